@@ -1,0 +1,21 @@
+/** What this client runs on. Tests replace single facts; whoever needs one reads it when needed. */
+export const env = {
+  browser: typeof document !== 'undefined',
+  /** Inside a frame of another page. */
+  framed: typeof window !== 'undefined' && window.parent !== window,
+  /** Inside the native shell of phones and desktops. */
+  native: false,
+  miniGame: false,
+  os: operatingSystem(globalThis.navigator?.userAgent ?? ''),
+  /** A build for development and tests: test cashier, console access, developer switches. */
+  testBuild: import.meta.env?.MODE !== 'production',
+};
+
+export type OperatingSystem = 'ios' | 'android' | 'windows' | 'mac' | 'other';
+
+export function operatingSystem(agent: string): OperatingSystem {
+  if (/iPhone|iPad|iPod/.test(agent)) return 'ios';
+  if (/Android/.test(agent)) return 'android';
+  if (/Windows/.test(agent)) return 'windows';
+  return /Mac OS/.test(agent) ? 'mac' : 'other';
+}

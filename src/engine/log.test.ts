@@ -1,0 +1,18 @@
+import { expect, test } from 'vitest';
+import { withoutSecrets } from './log.ts';
+
+test.each([
+  [
+    { uid: 5, token: 'abc', list: [{ password: 'x', gold: 3 }] },
+    { uid: 5, token: '***', list: [{ password: '***', gold: 3 }] },
+  ],
+  ['{"access_token":"abc","sms_code":1234,"gold":3}', '{"access_token":"***","sms_code":"***","gold":3}'],
+  ['{"data":"{\\"token\\":\\"abc\\",\\"a\\":1}"}', '{"data":"{\\"token\\":\\"***\\",\\"a\\":1}"}'],
+  ['https://hall/login?uid=5&token=abc&x=1', 'https://hall/login?uid=5&token=***&x=1'],
+  [
+    { realName: '张三', idcard: '110' },
+    { realName: '***', idcard: '***' },
+  ],
+])('secrets stay out of log lines: %j', (given, shown) => {
+  expect(withoutSecrets(given)).toEqual(shown);
+});

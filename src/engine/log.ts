@@ -1,0 +1,46 @@
+type Level = 'debug' | 'info' | 'warn' | 'error';
+
+/** Field names whose values never reach a log line: credentials, one-time codes, identity numbers and real names. */
+const NAMES =
+  '\\w*token|\\w*passw(?:or)?d|pwd|\\w*secret|sign|\\w*(?:verify|sms|auth|login)_?code|id_?(?:card|number|num|no)(?:_?no)?|(?:real|true|id)_?name';
+const SECRET = new RegExp(`^(?:${NAMES})$`, 'i');
+/** `"token":"abc"` in JSON text, also when that text stands inside another, and `token=abc` in addresses. */
+const IN_JSON = new RegExp(`(\\\\*")(${NAMES})(\\\\*"\\s*:\\s*)(?:\\\\*"[^"\\\\]*\\\\*"|-?[\\d.]+)`, 'gi');
+const IN_QUERY = new RegExp(`(^|[?&\\s])(${NAMES})=[^&\\s#"]+`, 'gi');
+const HIDDEN = '***';
+
+/** The one logger. `level` hides what is less important; warnings and errors always show. */
+export const log = {
+  level: 'warn' as 'debug' | 'info' | 'warn',
+  /** Where the lines go; tests put an own function here. */
+  write: (level: Level, parts: unknown[]): void => console[level](...parts),
+  debug: (...parts: unknown[]) => say('debug', parts),
+  info: (...parts: unknown[]) => say('info', parts),
+  warn: (...parts: unknown[]) => say('warn', parts),
+  error: (...parts: unknown[]) => say('error', parts),
+};
+
+const RANK: Record<Level, number> = { debug: 0, info: 1, warn: 2, error: 3 };
+
+function say(level: Level, parts: unknown[]): void {
+  if (RANK[level] >= RANK[log.level])
+    log.write(
+      level,
+      parts.map((part) => withoutSecrets(part)),
+    );
+}
+
+export function withoutSecrets(value: unknown, depth = 0): unknown {
+  if (typeof value === 'string') {
+    return value.replace(IN_JSON, `$1$2$3$1${HIDDEN}$1`).replace(IN_QUERY, `$1$2=${HIDDEN}`);
+  }
+  if (typeof value !== 'object' || value === null || value instanceof Error) return value;
+  if (Array.isArray(value)) return depth > 4 ? value.length : value.map((item) => withoutSecrets(item, depth + 1));
+  const type = Object.getPrototypeOf(value);
+  // Nodes, sockets and other living objects are shown as they are.
+  if (type !== Object.prototype && type !== null) return value;
+  if (depth > 4) return '{...}';
+  return Object.fromEntries(
+    Object.entries(value).map(([key, item]) => [key, SECRET.test(key) ? HIDDEN : withoutSecrets(item, depth + 1)]),
+  );
+}

@@ -1,0 +1,19 @@
+// Runs a TypeScript file of this project under Node: installs the packages that are missing, then lets the bundler load it.
+import { execSync } from 'node:child_process';
+import { existsSync, statSync } from 'node:fs';
+import { dirname, resolve } from 'node:path';
+import { fileURLToPath } from 'node:url';
+
+const root = dirname(dirname(fileURLToPath(import.meta.url)));
+process.chdir(root);
+
+const installed = 'node_modules/.package-lock.json';
+if (!existsSync(installed) || statSync(installed).mtimeMs < statSync('package-lock.json').mtimeMs) {
+  console.log('Installing packages ...');
+  execSync('npm ci --no-audit --no-fund', { stdio: ['ignore', 'ignore', 'inherit'] });
+}
+
+const [file, ...args] = process.argv.slice(2);
+const { runnerImport } = await import('vite');
+const { module } = await runnerImport(resolve(root, file), { configFile: resolve(root, 'vite.config.ts') });
+await module.main(args);
