@@ -1,0 +1,159 @@
+import { afterEach, expect, test } from 'vitest';
+import { app } from './app.ts';
+import { Component } from './Component.ts';
+import { Node } from './Node.ts';
+import { named } from './registry.ts';
+import { scheduler } from './scheduler.ts';
+
+afterEach(() => app.scene.canvas.removeChildren());
+
+const near = (value: object) =>
+  expect.objectContaining(Object.fromEntries(Object.entries(value).map(([k, v]) => [k, expect.closeTo(v, 6)])));
+
+test('children are found by name, path and index', () => {
+  const root = new Node('root');
+  for (const name of ['a', 'b', 'txt_cost@Label']) root.add(new Node(name));
+  const leaf = root.find('b')!.add(new Node('leaf'));
+  expect(root.find('b/leaf')).toBe(leaf);
+  expect(root.find('b/none/leaf')).toBeNull();
+  expect(root.childAt(9)!.name).toBe('txt_cost@Label');
+  root.childAt(0)!.index = 9;
+  expect(root.children.map((node) => node.name)).toEqual(['b', 'txt_cost@Label', 'a']);
+});
+
+test.each([
+  // a turn about z first, then about y: the x axis points up either way
+  { rotation: [0, 90, 90], point: [1, 0, 0], seen: [0, 1, 0] },
+  { rotation: [90, 0, 0], point: [0, 1, 0], seen: [0, 0, 1] },
+  { rotation: [0, 90, 0], point: [1, 0, 0], seen: [0, 0, -1] },
+  { rotation: [90, 90, 0], point: [0, 1, 0], seen: [1, 0, 0] },
+  { rotation: [90, 0, 90], point: [0, 0, 1], seen: [1, 0, 0] },
+])('turns by $rotation move $point to $seen', ({ rotation, point, seen }) => {
+  const node = new Node();
+  node.setRotation(...(rotation as [number, number, number]));
+  const [x, y, z] = point as [number, number, number];
+  expect(node.toWorld({ x, y, z })).toEqual(near({ x: seen[0], y: seen[1], z: seen[2] }));
+  expect(node.toLocal(node.toWorld({ x, y, z }))).toEqual(near({ x, y, z }));
+});
+
+test('places in the world are right in the same frame and can be written', () => {
+  const parent = new Node('parent').setPosition(100, 0, 0).setScale(2).setRotation(0, 0, 90);
+  const child = parent.add(new Node('child').setPosition(10, 0));
+  expect(child.worldPosition).toEqual(near({ x: 100, y: 20, z: 0 }));
+  parent.x = 50;
+  expect(child.worldPosition).toEqual(near({ x: 50, y: 20 }));
+  child.worldPosition = { x: 50, y: 40, z: 0 };
+  expect(child.position).toEqual(near({ x: 20, y: 0 }));
+  child.worldRotation = { x: 0, y: 0, z: 0 };
+  expect(child.angle).toBeCloseTo(-90);
+  expect(child.worldScale).toEqual(near({ x: 2, y: 2, z: 2 }));
+});
+
+test('a new parent keeps the local place, or the seen one on request', () => {
+  const [from, to] = [
+    new Node().setPosition(10, 20).setRotation(20, 30, 40),
+    new Node().setPosition(-5, 0).setScale(0.5),
+  ];
+  const node = from.add(new Node().setPosition(1, 2, 3).setRotation(5, 6, 7));
+  const seen = node.worldMatrix.slice();
+  node.setParent(to, true);
+  expect([...node.worldMatrix].map((value) => value.toFixed(9))).toEqual([...seen].map((value) => value.toFixed(9)));
+  const place = node.position;
+  node.setParent(from);
+  expect(node.position).toEqual(place);
+});
+
+@named('Witness')
+class Witness extends Component {
+  static seen: string[] = [];
+  note = '';
+  private tell(what: string) {
+    Witness.seen.push(`${this.node.name} ${what}`);
+  }
+  override onLoad() {
+    this.tell(`load${this.note}`);
+  }
+  override onEnable() {
+    this.tell('enable');
+  }
+  override start() {
+    this.tell('start');
+  }
+  override update() {
+    this.tell('update');
+  }
+  override lateUpdate() {
+    this.tell('late');
+  }
+  override onDisable() {
+    this.tell('disable');
+  }
+  override onDestroy() {
+    this.tell(`destroy ${this.isValid || this.node.isValid}`);
+  }
+}
+const seen = () => Witness.seen.splice(0);
+
+test('a component lives from load to destroy in a fixed order', () => {
+  const node = new Node('a');
+  node.active = false;
+  node.addComponent('Witness', { note: ' noted' } as Partial<Witness>);
+  app.scene.canvas.add(node);
+  expect(seen()).toEqual([]);
+  node.active = true;
+  expect(seen()).toEqual(['a load noted', 'a enable']);
+  scheduler.frame(0.1);
+  scheduler.frame(0.1);
+  expect(seen()).toEqual(['a start', 'a update', 'a late', 'a update', 'a late']);
+  node.active = false;
+  node.active = true;
+  scheduler.frame(0.1);
+  expect(seen()).toEqual(['a disable', 'a enable', 'a update', 'a late']);
+  const below = node.add(new Node('b'));
+  below.addComponent(Witness);
+  node.destroy();
+  expect(below.isValid).toBe(false);
+  expect(below.name).toBe('b');
+  expect(seen()).toEqual(['b load', 'b enable', 'a disable', 'a destroy false', 'b disable', 'b destroy false']);
+  scheduler.frame(0.1);
+  expect(seen()).toEqual([]);
+});
+
+test('timers count from the frame, pause while hidden and end with their owner', () => {
+  const node = app.scene.canvas.add(new Node('timed'));
+  const owner = node.addComponent(Witness);
+  const runs: string[] = [];
+  const twice = () => runs.push('twice');
+  owner.schedule(twice, 1, 5);
+  owner.schedule(twice, 1, 2);
+  owner.schedule(() => runs.push('often'), 0.01, 3);
+  scheduler.frame(1);
+  expect(runs).toEqual(['twice', 'often']);
+  node.active = false;
+  // set on something hidden: it runs all the same
+  owner.scheduleOnce(() => runs.push('hidden'), 0.5);
+  scheduler.frame(1);
+  expect(runs.splice(0)).toEqual(['twice', 'often', 'hidden']);
+  node.active = true;
+  scheduler.frame(1);
+  scheduler.frame(1);
+  expect(runs.splice(0)).toEqual(['twice', 'often', 'often']);
+  owner.scheduleOnce(() => runs.push('never'), 1);
+  node.destroy();
+  scheduler.frame(5);
+  expect(runs).toEqual([]);
+});
+
+test('a copy has its own fields and points into itself', () => {
+  class Holder extends Component {
+    target: Node | null = null;
+  }
+  const node = new Node('cell').setPosition(3, 4);
+  const part = node.add(new Node('part'));
+  part.active = false;
+  node.addComponent(Holder, { target: part });
+  const copy = node.copy();
+  expect(copy.position).toEqual(node.position);
+  expect(copy.child('part')!.active).toBe(false);
+  expect(copy.component(Holder)!.target).toBe(copy.child('part'));
+});

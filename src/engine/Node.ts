@@ -1,0 +1,449 @@
+import type { Component, ComponentClass } from './Component.ts';
+import { Change, changes } from './changes.ts';
+import { log } from './log.ts';
+import {
+  composeInto,
+  decompose,
+  invert,
+  type Matrix,
+  multiplyInto,
+  type Transform,
+  transformPoint,
+  type Vec3,
+} from './math.ts';
+import { classByName } from './registry.ts';
+
+/** Place of each number in `local`. */
+const X = 0;
+const ROTATION = 3;
+const SCALE = 6;
+
+let lastId = 0;
+
+/**
+ * One place in the tree of everything that is shown, flat or in space. Right-handed, y up, degrees.
+ * A destroyed node is invalid at once, with all below it; only its name stays readable.
+ */
+export class Node {
+  readonly id = ++lastId;
+  name: string;
+  isValid = true;
+  /** Cameras draw a node only when all bits of its layer are in their mask. */
+  layer = 1;
+  /** Changes that no painter has seen yet; kept by `changes`. */
+  changed = 0;
+  /** A root shows its subtree without a parent (a scene, the persistent nodes). */
+  readonly isRoot: boolean;
+
+  private up: Node | null = null;
+  private readonly kids: Node[] = [];
+  private readonly parts: Component[] = [];
+  private shown = true;
+  private live = false;
+  private alpha = 255;
+  private readonly local = Float64Array.of(0, 0, 0, 0, 0, 0, 1, 1, 1);
+  private readonly world: Matrix = new Float64Array(16);
+  /** A node that is stale has only stale nodes below it. */
+  private stale = true;
+
+  constructor(name = '', options: { root?: boolean } = {}) {
+    this.name = name;
+    this.isRoot = options.root ?? false;
+    this.live = this.isRoot;
+  }
+
+  // ---- the tree
+
+  get parent(): Node | null {
+    return this.up;
+  }
+
+  get children(): readonly Node[] {
+    return this.kids;
+  }
+
+  /** Place among its siblings; an index past the end means last. */
+  get index(): number {
+    return this.up ? this.up.kids.indexOf(this) : 0;
+  }
+
+  set index(index: number) {
+    this.up?.add(this, index);
+  }
+
+  /** Takes the node in (from its old parent, if any), last or at an index. Its place in the new parent stays as it was in the old. */
+  add<N extends Node>(node: N, index = this.kids.length): N {
+    if (!this.isValid || !node.isValid) return node;
+    for (let up: Node | null = this; up; up = up.up)
+      if (up === (node as Node)) throw new Error(`"${node.name}" can't be put into itself`);
+    if (node.up) node.up.take(node);
+    node.up = this;
+    this.kids.splice(Math.max(index, 0), 0, node);
+    node.spoil();
+    changes.mark(this, Change.Children);
+    node.sync();
+    return node;
+  }
+
+  /** Moves to another parent; with `keepWorld` it stays where it is seen. */
+  setParent(parent: Node | null, keepWorld = false): void {
+    const seen = keepWorld ? this.worldMatrix.slice() : null;
+    if (parent) parent.add(this);
+    else this.remove();
+    if (seen) this.moveTo(seen);
+  }
+
+  /** Takes the node out of its parent; it stays usable. */
+  remove(): void {
+    if (!this.up) return;
+    this.up.take(this);
+    this.up = null;
+    this.spoil();
+    this.sync();
+  }
+
+  child(name: string): Node | null {
+    return this.kids.find((kid) => kid.name === name) ?? null;
+  }
+
+  /** The child at an index; past the end it is the last. */
+  childAt(index: number): Node | null {
+    return this.kids[Math.min(index, this.kids.length - 1)] ?? null;
+  }
+
+  /** The node at a path of names: "a/b/c". */
+  find(path: string): Node | null {
+    let node: Node | null = this;
+    for (const name of path.split('/')) node = node?.child(name) ?? null;
+    return node;
+  }
+
+  /** Visits this node and all below it, parents first. */
+  walk(visit: (node: Node) => void): void {
+    visit(this);
+    for (const kid of [...this.kids]) kid.walk(visit);
+  }
+
+  removeChildren(): void {
+    for (const kid of [...this.kids]) kid.destroy();
+  }
+
+  destroy(): void {
+    if (!this.isValid) return;
+    this.walk((node) => {
+      node.isValid = false;
+    });
+    const parent = this.up;
+    this.end();
+    parent?.take(this);
+    this.up = null;
+  }
+
+  // ---- shown or hidden
+
+  get active(): boolean {
+    return this.shown;
+  }
+
+  set active(active: boolean) {
+    if (this.shown === active) return;
+    this.shown = active;
+    changes.mark(this, Change.Shown);
+    this.sync();
+  }
+
+  /** Active with all its parents, in a tree that is shown. */
+  get activeInTree(): boolean {
+    return this.live;
+  }
+
+  /** 0 to 255, for the whole subtree. A node that can't be seen still gets touches. */
+  get opacity(): number {
+    return this.alpha;
+  }
+
+  set opacity(opacity: number) {
+    if (this.alpha === opacity) return;
+    this.alpha = opacity;
+    changes.mark(this, Change.Shown);
+  }
+
+  // ---- components
+
+  get components(): readonly Component[] {
+    return this.parts;
+  }
+
+  /** Adds a component by class or registered name. `fields` are set before its first hook runs. */
+  addComponent<C extends Component>(type: ComponentClass<C> | string, fields?: Partial<C>): C {
+    const Type = typeof type === 'string' ? (classByName(type) as ComponentClass<C> | undefined) : type;
+    if (!Type) throw new Error(`no component is called "${type}"`);
+    const component = new Type();
+    component.node = this;
+    if (fields) {
+      component.given = Object.keys(fields);
+      Object.assign(component, fields);
+    }
+    this.parts.push(component);
+    changes.mark(this, Change.Look);
+    component.sync();
+    return component;
+  }
+
+  component<C extends Component>(type: (abstract new () => C) | string): C | null {
+    const Type = typeof type === 'string' ? classByName(type) : type;
+    if (!Type) return null;
+    for (const part of this.parts) if (part instanceof Type) return part as C;
+    return null;
+  }
+
+  /** The component, made if there is none. */
+  need<C extends Component>(type: ComponentClass<C>): C {
+    return this.component(type) ?? this.addComponent(type);
+  }
+
+  /** The first component of a kind on this node or below it. */
+  componentBelow<C extends Component>(type: abstract new () => C): C | null {
+    const own = this.component(type);
+    if (own) return own;
+    for (const kid of this.kids) {
+      const found = kid.componentBelow(type);
+      if (found) return found;
+    }
+    return null;
+  }
+
+  componentsBelow<C extends Component>(type: abstract new () => C): C[] {
+    const found: C[] = [];
+    this.walk((node) => found.push(...(node.parts.filter((part) => part instanceof type) as C[])));
+    return found;
+  }
+
+  /** Called by a component that was destroyed. */
+  forget(component: Component): void {
+    const at = this.parts.indexOf(component);
+    if (at >= 0) this.parts.splice(at, 1);
+    changes.mark(this, Change.Look);
+  }
+
+  // ---- place in the parent
+
+  get x(): number {
+    return this.local[X]!;
+  }
+  set x(value: number) {
+    this.put(X, value);
+  }
+  get y(): number {
+    return this.local[X + 1]!;
+  }
+  set y(value: number) {
+    this.put(X + 1, value);
+  }
+  get z(): number {
+    return this.local[X + 2]!;
+  }
+  set z(value: number) {
+    this.put(X + 2, value);
+  }
+  get rotationX(): number {
+    return this.local[ROTATION]!;
+  }
+  set rotationX(degrees: number) {
+    this.put(ROTATION, degrees);
+  }
+  get rotationY(): number {
+    return this.local[ROTATION + 1]!;
+  }
+  set rotationY(degrees: number) {
+    this.put(ROTATION + 1, degrees);
+  }
+  /** The turn of a flat picture, against the clock. */
+  get angle(): number {
+    return this.local[ROTATION + 2]!;
+  }
+  set angle(degrees: number) {
+    this.put(ROTATION + 2, degrees);
+  }
+  get scaleX(): number {
+    return this.local[SCALE]!;
+  }
+  set scaleX(value: number) {
+    this.put(SCALE, value);
+  }
+  get scaleY(): number {
+    return this.local[SCALE + 1]!;
+  }
+  set scaleY(value: number) {
+    this.put(SCALE + 1, value);
+  }
+  get scaleZ(): number {
+    return this.local[SCALE + 2]!;
+  }
+  set scaleZ(value: number) {
+    this.put(SCALE + 2, value);
+  }
+
+  get position(): Vec3 {
+    return { x: this.x, y: this.y, z: this.z };
+  }
+
+  get rotation(): Vec3 {
+    return { x: this.rotationX, y: this.rotationY, z: this.angle };
+  }
+
+  get scale(): Vec3 {
+    return { x: this.scaleX, y: this.scaleY, z: this.scaleZ };
+  }
+
+  setPosition(x: number, y: number, z = this.z): this {
+    return this.putThree(X, x, y, z);
+  }
+
+  setRotation(x: number, y: number, z: number): this {
+    return this.putThree(ROTATION, x, y, z);
+  }
+
+  /** One number scales all three axes. */
+  setScale(x: number, y = x, z = y): this {
+    return this.putThree(SCALE, x, y, z);
+  }
+
+  // ---- place in the world
+
+  /** Owned by the node; copy it to keep it. */
+  get worldMatrix(): Matrix {
+    if (this.stale) {
+      composeInto(this.world, this.local);
+      if (this.up) multiplyInto(this.world, this.up.worldMatrix, this.world);
+      this.stale = false;
+    }
+    return this.world;
+  }
+
+  get worldPosition(): Vec3 {
+    const m = this.worldMatrix;
+    return { x: m[12]!, y: m[13]!, z: m[14]! };
+  }
+
+  set worldPosition(p: Vec3) {
+    const { x, y, z } = this.up ? transformPoint(invert(this.up.worldMatrix), p) : p;
+    this.setPosition(x, y, z);
+  }
+
+  get worldRotation(): Vec3 {
+    return decompose(this.worldMatrix).rotation;
+  }
+
+  set worldRotation(rotation: Vec3) {
+    this.moveTo(matrixOf({ ...decompose(this.worldMatrix), rotation }));
+  }
+
+  get worldScale(): Vec3 {
+    return decompose(this.worldMatrix).scale;
+  }
+
+  set worldScale(scale: Vec3) {
+    this.moveTo(matrixOf({ ...decompose(this.worldMatrix), scale }));
+  }
+
+  toWorld(point: Vec3): Vec3 {
+    return transformPoint(this.worldMatrix, point);
+  }
+
+  toLocal(point: Vec3): Vec3 {
+    return transformPoint(invert(this.worldMatrix), point);
+  }
+
+  // ---- copies
+
+  /** A copy of the subtree: names, places, active flags and what the layout set; no listeners, no parent. */
+  copy(): Node {
+    const twins = new Map<unknown, unknown>();
+    const root = this.copyNodes(twins);
+    this.walk((node) => {
+      for (const part of node.parts) {
+        const twin = twins.get(part) as Component;
+        const fields = part.settings();
+        for (const key in fields) fields[key] = twins.get(fields[key]) ?? fields[key];
+        twin.given = [...part.given];
+        Object.assign(twin, fields);
+      }
+    });
+    return root;
+  }
+
+  private copyNodes(twins: Map<unknown, unknown>): Node {
+    const twin = new Node(this.name);
+    twins.set(this, twin);
+    twin.layer = this.layer;
+    twin.shown = this.shown;
+    twin.alpha = this.alpha;
+    twin.local.set(this.local);
+    for (const part of this.parts) twins.set(part, twin.addComponent(part.constructor as ComponentClass));
+    for (const kid of this.kids) twin.add(kid.copyNodes(twins));
+    return twin;
+  }
+
+  // ---- inside
+
+  private put(at: number, value: number): void {
+    if (this.local[at] === value) return;
+    if (Number.isNaN(value)) return void log.error(`"${this.name}" was given a place that is no number`);
+    this.local[at] = value;
+    this.moved();
+  }
+
+  private putThree(at: number, x: number, y: number, z: number): this {
+    this.put(at, x);
+    this.put(at + 1, y);
+    this.put(at + 2, z);
+    return this;
+  }
+
+  private moved(): void {
+    this.spoil();
+    changes.mark(this, Change.Place);
+  }
+
+  private spoil(): void {
+    if (this.stale) return;
+    this.stale = true;
+    for (const kid of this.kids) kid.spoil();
+  }
+
+  private moveTo(world: Matrix): void {
+    if (this.up) multiplyInto(world, invert(this.up.worldMatrix), world);
+    const { position: p, rotation: r, scale: s } = decompose(world);
+    this.local.set([p.x, p.y, p.z, r.x, r.y, r.z, s.x, s.y, s.z]);
+    this.moved();
+  }
+
+  private take(node: Node): void {
+    const at = this.kids.indexOf(node);
+    if (at < 0) return;
+    this.kids.splice(at, 1);
+    changes.mark(this, Change.Children);
+  }
+
+  /** Brings components and subtree in line with what is shown; a hook may change the tree while this runs. */
+  private sync(): void {
+    const live = this.isValid && this.shown && (this.isRoot || (this.up?.live ?? false));
+    if (live === this.live) return;
+    this.live = live;
+    for (const part of [...this.parts]) part.sync();
+    for (const kid of [...this.kids]) if (kid.up === this) kid.sync();
+  }
+
+  private end(): void {
+    this.live = false;
+    for (const part of [...this.parts]) part.destroy();
+    for (const kid of [...this.kids]) kid.end();
+  }
+}
+
+function matrixOf({ position: p, rotation: r, scale: s }: Transform): Matrix {
+  const matrix = new Float64Array(16);
+  composeInto(matrix, [p.x, p.y, p.z, r.x, r.y, r.z, s.x, s.y, s.z]);
+  return matrix;
+}

@@ -1,0 +1,21 @@
+/**
+ * Something flat that can be shown, named by its address. How it is drawn is the painters' business; sizes are those
+ * of the design, so that layouts are the same without drawing.
+ */
+export interface Picture {
+  readonly address: string;
+  readonly width: number;
+  readonly height: number;
+  /** Left, top, right and bottom edge that keep their size when it is stretched. */
+  readonly border?: readonly [number, number, number, number];
+  /** The family it was taken from, so that a sprite can show another frame of its own. */
+  readonly atlas?: Atlas;
+  /** A file of the server, or a painter for a canvas of that size (y down). */
+  readonly source: string | ((canvas: CanvasRenderingContext2D, width: number, height: number) => void);
+}
+
+/** Pictures by frame name. */
+export interface Atlas {
+  readonly name: string;
+  frame(name: string): Picture | null;
+}

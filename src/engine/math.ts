@@ -1,0 +1,116 @@
+export interface Vec2 {
+  x: number;
+  y: number;
+}
+
+export interface Vec3 extends Vec2 {
+  z: number;
+}
+
+/** Sixteen numbers, column by column. */
+export type Matrix = Float64Array;
+
+export interface Transform {
+  position: Vec3;
+  /** Degrees about each axis, applied x first, then z, then y. */
+  rotation: Vec3;
+  scale: Vec3;
+}
+
+const RAD = Math.PI / 180;
+
+export const lerp = (from: number, to: number, part: number): number => from + (to - from) * part;
+export const clamp = (value: number, low: number, high: number): number => Math.min(Math.max(value, low), high);
+
+/** `local` holds position, rotation in degrees and scale, three numbers each. */
+export function composeInto(out: Matrix, local: ArrayLike<number>): void {
+  const [x, y, z] = [local[3]! * RAD, local[4]! * RAD, local[5]! * RAD];
+  const [sx, sy, sz] = [local[6]!, local[7]!, local[8]!];
+  const [cosX, sinX, cosY, sinY, cosZ, sinZ] = [
+    Math.cos(x),
+    Math.sin(x),
+    Math.cos(y),
+    Math.sin(y),
+    Math.cos(z),
+    Math.sin(z),
+  ];
+  out[0] = cosY * cosZ * sx;
+  out[1] = sinZ * sx;
+  out[2] = -sinY * cosZ * sx;
+  out[3] = 0;
+  out[4] = (sinY * sinX - cosY * sinZ * cosX) * sy;
+  out[5] = cosZ * cosX * sy;
+  out[6] = (sinY * sinZ * cosX + cosY * sinX) * sy;
+  out[7] = 0;
+  out[8] = (cosY * sinZ * sinX + sinY * cosX) * sz;
+  out[9] = -cosZ * sinX * sz;
+  out[10] = (cosY * cosX - sinY * sinZ * sinX) * sz;
+  out[11] = 0;
+  out[12] = local[0]!;
+  out[13] = local[1]!;
+  out[14] = local[2]!;
+  out[15] = 1;
+}
+
+/** out = a · b; `out` may be `b`. */
+export function multiplyInto(out: Matrix, a: Matrix, b: Matrix): void {
+  for (let column = 0; column < 16; column += 4) {
+    const [x, y, z, w] = [b[column]!, b[column + 1]!, b[column + 2]!, b[column + 3]!];
+    for (let row = 0; row < 4; row++) {
+      out[column + row] = a[row]! * x + a[row + 4]! * y + a[row + 8]! * z + a[row + 12]! * w;
+    }
+  }
+}
+
+export function transformPoint(m: Matrix, p: Vec3): Vec3 {
+  return {
+    x: m[0]! * p.x + m[4]! * p.y + m[8]! * p.z + m[12]!,
+    y: m[1]! * p.x + m[5]! * p.y + m[9]! * p.z + m[13]!,
+    z: m[2]! * p.x + m[6]! * p.y + m[10]! * p.z + m[14]!,
+  };
+}
+
+/** The inverse of a matrix without perspective; one that flattens space gives zeros, never NaN. */
+export function invert(m: Matrix): Matrix {
+  const [a, b, c, d, e, f, g, h, i] = [m[0]!, m[4]!, m[8]!, m[1]!, m[5]!, m[9]!, m[2]!, m[6]!, m[10]!];
+  const det = a * (e * i - f * h) - b * (d * i - f * g) + c * (d * h - e * g);
+  const k = det === 0 ? 0 : 1 / det;
+  const out = new Float64Array(16);
+  out[0] = (e * i - f * h) * k;
+  out[4] = (c * h - b * i) * k;
+  out[8] = (b * f - c * e) * k;
+  out[1] = (f * g - d * i) * k;
+  out[5] = (a * i - c * g) * k;
+  out[9] = (c * d - a * f) * k;
+  out[2] = (d * h - e * g) * k;
+  out[6] = (b * g - a * h) * k;
+  out[10] = (a * e - b * d) * k;
+  out[12] = -(out[0] * m[12]! + out[4] * m[13]! + out[8] * m[14]!);
+  out[13] = -(out[1] * m[12]! + out[5] * m[13]! + out[9] * m[14]!);
+  out[14] = -(out[2] * m[12]! + out[6] * m[13]! + out[10] * m[14]!);
+  out[15] = 1;
+  return out;
+}
+
+export function decompose(m: Matrix): Transform {
+  const flipped =
+    m[0]! * (m[5]! * m[10]! - m[9]! * m[6]!) -
+      m[4]! * (m[1]! * m[10]! - m[9]! * m[2]!) +
+      m[8]! * (m[1]! * m[6]! - m[5]! * m[2]!) <
+    0;
+  const sx = Math.hypot(m[0]!, m[1]!, m[2]!) * (flipped ? -1 : 1);
+  const sy = Math.hypot(m[4]!, m[5]!, m[6]!);
+  const sz = Math.hypot(m[8]!, m[9]!, m[10]!);
+  const sinZ = clamp(m[1]! / (sx || 1), -1, 1);
+  // Looking straight along y, x and y turn about the same axis: all of it goes to y.
+  const straight = Math.abs(sinZ) > 1 - 1e-9;
+  return {
+    position: { x: m[12]!, y: m[13]!, z: m[14]! },
+    rotation: {
+      x: straight ? 0 : Math.atan2(-m[9]! / (sz || 1), m[5]! / (sy || 1)) / RAD,
+      y: (straight ? Math.atan2(m[8]!, m[10]!) : Math.atan2(-m[2]! / (sx || 1), m[0]! / (sx || 1))) / RAD,
+      z: Math.asin(sinZ) / RAD,
+    },
+    scale: { x: sx, y: sy, z: sz },
+  };
+}

@@ -1,0 +1,89 @@
+import type { Component } from './Component.ts';
+import { log } from './log.ts';
+
+interface Timer {
+  run: () => void;
+  period: number;
+  left: number;
+  times: number;
+  paused: boolean;
+}
+
+/** What happens in a frame: starts, timers, updates, tweens and other steps, late updates. */
+class Scheduler {
+  /** Run between updates and late updates, in this order (tweens, animations). */
+  readonly steps: ((seconds: number) => void)[] = [];
+  private fresh: Component[] = [];
+  private readonly running = new Set<Component>();
+  private readonly timers = new Map<Component, Timer[]>();
+
+  frame(seconds: number): void {
+    const fresh = this.fresh;
+    this.fresh = [];
+    for (const component of fresh) if (component.isRunning) component.call('start');
+    this.runTimers(seconds);
+    for (const component of [...this.running]) if (component.isRunning) component.call('update', seconds);
+    for (const step of this.steps) step(seconds);
+    for (const component of [...this.running]) if (component.isRunning) component.call('lateUpdate', seconds);
+  }
+
+  resume(component: Component): void {
+    if (component.start && !this.started.has(component)) {
+      this.started.add(component);
+      this.fresh.push(component);
+    }
+    if (component.update || component.lateUpdate) this.running.add(component);
+    for (const timer of this.timers.get(component) ?? []) timer.paused = false;
+  }
+
+  pause(component: Component): void {
+    this.running.delete(component);
+    for (const timer of this.timers.get(component) ?? []) timer.paused = true;
+  }
+
+  add(owner: Component, run: () => void, period: number, times: number, delay: number): void {
+    if (!owner.isValid) return;
+    this.remove(owner, run);
+    const list = this.timers.get(owner);
+    const timer: Timer = { run, period, left: delay, times, paused: false };
+    if (list) list.push(timer);
+    else this.timers.set(owner, [timer]);
+  }
+
+  remove(owner: Component, run: () => void): void {
+    const left = this.timers.get(owner)?.filter((timer) => timer.run !== run || this.end(timer));
+    if (left?.length) this.timers.set(owner, left);
+    else this.timers.delete(owner);
+  }
+
+  removeAll(owner: Component): void {
+    this.timers.get(owner)?.forEach((timer) => void this.end(timer));
+    this.timers.delete(owner);
+  }
+
+  private readonly started = new WeakSet<Component>();
+
+  private end(timer: Timer): false {
+    timer.times = 0;
+    return false;
+  }
+
+  private runTimers(seconds: number): void {
+    for (const [owner, list] of [...this.timers]) {
+      for (const timer of [...list]) {
+        if (timer.paused || timer.times <= 0) continue;
+        timer.left -= seconds;
+        if (timer.left > 1e-9) continue;
+        timer.left = Math.max(0, timer.left + timer.period);
+        if (--timer.times <= 0) this.remove(owner, timer.run);
+        try {
+          timer.run();
+        } catch (error) {
+          log.error('timer', error);
+        }
+      }
+    }
+  }
+}
+
+export const scheduler = new Scheduler();

@@ -1,0 +1,57 @@
+import type { Vec2, Vec3 } from '../math.ts';
+import type { Node } from '../Node.ts';
+import { named } from '../registry.ts';
+import { visual } from './visual.ts';
+
+export interface Rect {
+  /** Lower left corner. */
+  x: number;
+  y: number;
+  width: number;
+  height: number;
+}
+
+/** Size of a flat node, and the point of it that lies at the node's position (0 0 lower left, 1 1 upper right). */
+@named('UITransform')
+export class UITransform extends visual({ width: 100, height: 100, anchorX: 0.5, anchorY: 0.5 }) {
+  setSize(width: number, height: number): void {
+    this.width = width;
+    this.height = height;
+  }
+
+  /** The rectangle in the node's own space. */
+  get box(): Rect {
+    const { width, height, anchorX, anchorY } = this.look;
+    return { x: -width * anchorX, y: -height * anchorY, width, height };
+  }
+
+  /** The smallest upright rectangle in the world that holds it. */
+  get worldBox(): Rect {
+    const { x, y, width, height } = this.box;
+    const corners = [0, 1, 2, 3].map((i) =>
+      this.node.toWorld({ x: x + (i & 1) * width, y: y + (i >> 1) * height, z: 0 }),
+    );
+    const xs = corners.map((p) => p.x);
+    const ys = corners.map((p) => p.y);
+    const [left, low] = [Math.min(...xs), Math.min(...ys)];
+    return { x: left, y: low, width: Math.max(...xs) - left, height: Math.max(...ys) - low };
+  }
+
+  holds(point: Vec2): boolean {
+    const { x, y, width, height } = this.box;
+    return point.x >= x && point.y >= y && point.x <= x + width && point.y <= y + height;
+  }
+
+  toLocal(world: Vec3): Vec3 {
+    return this.node.toLocal(world);
+  }
+
+  toWorld(local: Vec3): Vec3 {
+    return this.node.toWorld(local);
+  }
+}
+
+/** The size of a node, made when it has none. */
+export function sizeOf(node: Node): UITransform {
+  return node.need(UITransform);
+}
