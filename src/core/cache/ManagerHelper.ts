@@ -1,0 +1,140 @@
+import { clock, type Stop } from '../../engine/clock.ts';
+import { log } from '../../engine/log.ts';
+import { CallBackHelper } from '../events/CallBackHelper.ts';
+import { EventHelper } from '../events/EventHelper.ts';
+import { eventMananger } from '../events/EventMananger.ts';
+import { EventName } from '../events/EventName.ts';
+
+type Answer<Reply> = (reply?: Reply | null) => void;
+/** Sends the request and hands on its reply, once. */
+export type Fetch<Reply> = (done: Answer<Reply>) => void;
+
+/**
+ * Base of the managers: keeps the server's replies by request type and id, so that screens may ask as often as they
+ * like. Calls for the same data in the same millisecond share one request.
+ */
+export class ManagerHelper {
+  protected callBack = new CallBackHelper();
+  protected dataMap = new Map<string, any>();
+  protected timeMap = new Map<string, number>();
+  private readonly promised = new Set<Answer<any>>();
+
+  /** Also binds the marked methods of the subclass. */
+  wake(): Stop {
+    // Marks of a base don't reach a subclass that has its own.
+    const own = [
+      [EventName.on_net_disconnect, this.on_net_disconnect],
+      [EventName.on_account_change, this.on_account_change],
+    ] as const;
+    for (const [name, method] of own) eventMananger.AddListener(name, method, this);
+    EventHelper.listen(this);
+    return () => {
+      for (const [name, method] of own) eventMananger.RemoveListener(name, method, this);
+      EventHelper.unlisten(this);
+    };
+  }
+
+  /** What was stored counts as outdated; who accepts any age still gets it. */
+  on_net_disconnect(): void {
+    this.timeMap.clear();
+    this.callBack.clearCallback();
+    this.endPromises();
+  }
+
+  on_account_change(): void {
+    this.clearMapData();
+  }
+
+  getMapData(key: string): any {
+    return this.dataMap.get(key);
+  }
+
+  setMapData(key: string, value: unknown): void {
+    this.dataMap.set(key, value);
+    this.timeMap.set(key, clock.now());
+  }
+
+  deleteMapData(key: string): void {
+    this.dataMap.delete(key);
+    this.timeMap.delete(key);
+  }
+
+  clearMapData(): void {
+    this.callBack = new CallBackHelper();
+    this.dataMap = new Map();
+    this.timeMap = new Map();
+    this.endPromises();
+  }
+
+  /**
+   * Hands over the reply, at once when a stored one is not older than `maxAgeSeconds` (negative: of any age).
+   * A disconnect drops the callback; whoever must have an answer takes `getDataPromise`.
+   */
+  getData<Reply = any>(
+    type: string,
+    id: string | number,
+    fetch: Fetch<Reply>,
+    callback?: Answer<Reply> | null,
+    maxAgeSeconds = -1,
+  ): void {
+    const now = clock.now();
+    const key = `${type}_${id}`;
+    const request = `${key}_${now}`;
+    const mark = `__${type}`;
+    const { callBack, dataMap } = this;
+    const pending = callBack.containKey(request);
+    if (callback) callBack.saveCallback(request, guarded(callback));
+    if (pending) return;
+
+    const stored = this.getMapData(key);
+    const age = (now - (this.timeMap.get(key) ?? 0)) / 1000;
+    if (stored?.[mark] && (maxAgeSeconds < 0 || age <= maxAgeSeconds)) {
+      callBack.dealCallback(request, stored);
+      return;
+    }
+    fetch((reply: any) => {
+      // After a change of account a late reply belongs to nobody.
+      if (dataMap === this.dataMap && isReply(reply)) {
+        this.setMapData(key, reply);
+        reply[mark] = true;
+      }
+      callBack.dealCallback(request, reply);
+    });
+  }
+
+  /** As `getData`; null when the connection breaks or the account changes before the reply is there. */
+  getDataPromise<Reply = any>(
+    type: string,
+    id: string | number,
+    fetch: Fetch<Reply>,
+    maxAgeSeconds = -1,
+  ): Promise<Reply | null> {
+    return new Promise((resolve) => {
+      const settle: Answer<Reply> = (reply) => {
+        this.promised.delete(settle);
+        resolve(reply ?? null);
+      };
+      this.promised.add(settle);
+      this.getData(type, id, fetch, settle, maxAgeSeconds);
+    });
+  }
+
+  private endPromises(): void {
+    for (const settle of [...this.promised]) settle(null);
+  }
+}
+
+/** False for nothing and for the errors that the client makes itself (time-out, empty body). */
+function isReply(reply: any): boolean {
+  return typeof reply === 'object' && reply !== null && !reply.__retErr;
+}
+
+function guarded<Reply>(callback: Answer<Reply>): Answer<Reply> {
+  return (reply) => {
+    try {
+      callback(reply);
+    } catch (error) {
+      log.error('a callback of a reply failed', error);
+    }
+  };
+}

@@ -1,0 +1,32 @@
+import { eventMananger, type Listener } from './EventMananger.ts';
+
+const MARKS = '__listenMethods__';
+type Marked = { [MARKS]?: Map<string, string> };
+
+/**
+ * Marks the method that handles an event, or several. The marks belong to the class alone: a subclass that marks a
+ * method of its own no longer has those of its base.
+ */
+export function listen_method(names: string | readonly string[]) {
+  return (prototype: object, method: string): void => {
+    const owner = prototype.constructor as Marked;
+    if (!Object.hasOwn(owner, MARKS)) owner[MARKS] = new Map();
+    for (const name of [names].flat()) owner[MARKS]!.set(name, method);
+  };
+}
+
+/** Binds and unbinds all marked methods of an object. */
+export const EventHelper = {
+  listen(object: object): void {
+    for (const [name, method] of marked(object)) eventMananger.AddListener(name, method, object);
+  },
+
+  unlisten(object: object): void {
+    for (const [name, method] of marked(object)) eventMananger.RemoveListener(name, method, object);
+  },
+};
+
+function marked(object: object): [string, Listener][] {
+  const marks = (object.constructor as Marked)[MARKS] ?? [];
+  return Array.from(marks, ([name, method]) => [name, (object as Record<string, Listener>)[method]]);
+}

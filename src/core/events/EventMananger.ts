@@ -1,0 +1,56 @@
+import { log } from '../../engine/log.ts';
+
+export type Listener = (...args: any[]) => unknown;
+
+interface Entry {
+  callback: Listener;
+  target: object | null;
+}
+
+/** The bus on which the parts of the client announce changes. Listeners run at once, in the order they came. */
+export class EventMananger {
+  /** The lists are replaced, never changed, so a dispatch under way keeps its own. */
+  readonly eventList = new Map<string, readonly Entry[]>();
+
+  AddListener(name: string, callback: Listener, target: object | null = null): void {
+    const entries = this.eventList.get(name) ?? [];
+    if (holds(entries, callback, target)) {
+      log.error('same event listener type = ', name, ' listener= ', callback, ' this = ', target);
+      return;
+    }
+    this.eventList.set(name, [...entries, { callback, target }]);
+  }
+
+  RemoveListener(name: string, callback: Listener, target: object | null = null): void {
+    const entries = this.eventList.get(name);
+    if (!entries) return;
+    const left = entries.filter((entry) => entry.callback !== callback || entry.target !== target);
+    if (left.length) this.eventList.set(name, left);
+    else this.eventList.delete(name);
+  }
+
+  sendEvent(name: string, ...args: unknown[]): void {
+    const entries = this.eventList.get(name);
+    if (!entries) return;
+    for (const { callback, target } of entries) {
+      // A window that was closed by an earlier listener must not hear of it any more.
+      const current = this.eventList.get(name);
+      if (current !== entries && !holds(current, callback, target)) continue;
+      try {
+        callback.apply(target, args);
+      } catch (error) {
+        log.error('eventmanager 检测到事件出了问题', name, error, typeof target, target);
+      }
+    }
+  }
+
+  getEventListLength(name: string): number {
+    return this.eventList.get(name)?.length ?? 0;
+  }
+}
+
+function holds(entries: readonly Entry[] | undefined, callback: Listener, target: object | null): boolean {
+  return !!entries?.some((entry) => entry.callback === callback && entry.target === target);
+}
+
+export const eventMananger = new EventMananger();

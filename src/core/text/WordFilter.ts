@@ -1,0 +1,59 @@
+class Letter {
+  /** A banned word ends here. */
+  end = false;
+  readonly next = new Map<string, Letter>();
+}
+
+/** Web addresses: in names and messages they are advertising. */
+const REGEX = /(?:https?:\/\/|www\.)[\w\-.~:/?#@!$&'()*+,;=%]+/gi;
+const REPLACE = '*';
+
+/** Masks banned words in what players see or type. Case and width of the letters count. */
+export class WordFilter {
+  private readonly wordsMap: Letter = new Letter();
+
+  /** Words add up over several calls. */
+  initMap(words: readonly string[]): void {
+    for (const word of words) {
+      let letter = this.wordsMap;
+      for (const char of word.split('')) {
+        const next = letter.next.get(char) ?? new Letter();
+        letter.next.set(char, next);
+        letter = next;
+      }
+      letter.end = true;
+    }
+  }
+
+  /** Length of the longest banned word that begins at `start`, or 0. */
+  getBadString(text: string, start: number): number {
+    let length = 0;
+    let letter = this.wordsMap.next.get(text[start]);
+    for (let at = start + 1; letter; at++) {
+      if (letter.end) length = at - start;
+      letter = letter.next.get(text[at]);
+    }
+    return length;
+  }
+
+  doStringRex(text: string): string {
+    return text.replace(REGEX, '*****');
+  }
+
+  doString(text: string): string {
+    const source = this.doStringRex(text);
+    let masked = '';
+    for (let at = 0; at < source.length; ) {
+      const length = this.getBadString(source, at);
+      masked += length ? REPLACE.repeat(length) : source[at];
+      at += length || 1;
+    }
+    return masked;
+  }
+
+  checkString(text: string): boolean {
+    return this.doString(text) !== text;
+  }
+}
+
+export const wordFilter = new WordFilter();

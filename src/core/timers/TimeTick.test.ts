@@ -1,0 +1,87 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { type Stop, useClock, VirtualClock } from '../../engine/clock.ts';
+import { log } from '../../engine/log.ts';
+import { TimeTick } from './TimeTick.ts';
+
+const console = log.write;
+let time: VirtualClock;
+let timers: TimeTick;
+let stop: Stop;
+let errors: unknown[][];
+let runs: string[];
+const note = (name: string) => (run: number) => runs.push(`${name}${run}`);
+
+beforeEach(() => {
+  errors = [];
+  runs = [];
+  log.write = (_, parts) => errors.push(parts);
+  time = useClock(new VirtualClock());
+  timers = new TimeTick();
+  stop = timers.wake();
+});
+afterEach(() => {
+  stop();
+  log.write = console;
+});
+
+test('a countdown runs its count; meanwhile its key refuses another, afterwards it is free', () => {
+  expect(timers.Add({}, note('a'), 1, 3, 'k')).toBe('k');
+  time.advance(999);
+  expect(runs).toEqual([]);
+  expect(timers.Add({}, note('b'), 0, 1, 'k')).toBe('k');
+  expect(errors).toEqual([['key存在', 'k']]);
+  time.advance(10_000);
+  expect(runs).toEqual(['a1', 'a2', 'a3']);
+  timers.Add({}, note('c'), 0, 2, 'k');
+  time.advance(100);
+  expect(runs.slice(3)).toEqual(['c1', 'c2']);
+});
+
+test('whole numbers run before texts; automatic keys go round those in use', () => {
+  timers.Add({}, note('text'), 0, 1, 'a');
+  timers.Add({}, note('five'), 0, 1, 5);
+  timers.Add({}, note('one'), 0, 1, '1');
+  expect([timers.Add({}, note('auto'), 0, 1), timers.Add({}, note('auto'), 0, 1)]).toEqual([0, 2]);
+  time.advance(50);
+  expect(runs).toEqual(['auto1', 'one1', 'auto1', 'five1', 'text1']);
+  expect(timers.Add({}, note('auto'), 0, 1)).toBe(3);
+});
+
+test('a timer ends with its owner, or when it is removed', () => {
+  const node = { isValid: true };
+  timers.Add(node, note('node'), 0, 1);
+  timers.Add(null, note('nobody'), 0, 1);
+  timers.Add({}, note('removed'), 0, 1, 'k');
+  node.isValid = false;
+  timers.Remove('k');
+  timers.Remove('never used');
+  time.advance(1000);
+  timers.Add({}, note('all'), 0, 1);
+  timers.RemoveAll();
+  time.advance(1000);
+  expect(runs).toEqual([]);
+});
+
+test('a callback that throws neither runs twice nor stops the others', () => {
+  const broken = (run: number) => {
+    runs.push(`broken${run}`);
+    throw new Error('broken');
+  };
+  timers.Add({}, broken, 0, 1, 'a');
+  timers.Add({}, note('b'), 0, 1, 'b');
+  time.advance(50);
+  expect(runs).toEqual(['broken1', 'b1']);
+  time.advance(1000);
+  expect(runs).toHaveLength(2);
+  expect(errors).toHaveLength(1);
+});
+
+test('the last run may start the next countdown under its key', () => {
+  const again = () => {
+    timers.Remove('k');
+    timers.Add({}, note('next'), 1, 2, 'k');
+  };
+  timers.Add({}, again, 1, 1, 'k');
+  time.advance(5000);
+  expect(runs).toEqual(['next1', 'next2']);
+});

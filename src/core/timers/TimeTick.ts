@@ -1,0 +1,90 @@
+import { clock, type Stop } from '../../engine/clock.ts';
+import { log } from '../../engine/log.ts';
+
+const TICK = 50;
+
+/** One registered timer. Each run is measured from the one before, so countdowns show runs, not the clock. */
+export class Timeitem {
+  private callback: ((run: number) => void) | null;
+  private readonly rateTime: number;
+  private readonly repeatTime: number;
+  private readonly tickself: object | null;
+  private excuteTime = 0;
+  private lasttime = clock.now();
+
+  constructor(callback: (run: number) => void, seconds: number, repeat: number, owner: object | null) {
+    this.callback = callback;
+    this.rateTime = seconds * 1000;
+    this.repeatTime = repeat;
+    this.tickself = owner;
+  }
+
+  /** False once the timer is at its end. */
+  update(): boolean {
+    if (!lives(this.tickself)) return false;
+    if (clock.now() - this.lasttime < this.rateTime) return true;
+    this.excuteTime++;
+    this.lasttime = clock.now();
+    try {
+      this.callback?.(this.excuteTime);
+    } catch (error) {
+      log.error('a timer failed', error);
+    }
+    if (this.excuteTime < this.repeatTime) return true;
+    this.callback = null;
+    return false;
+  }
+}
+
+/** Nodes and components tell whether they are destroyed; any other owner lives on. */
+function lives(owner: object | null): boolean {
+  return !!owner && (owner as { isValid?: boolean }).isValid !== false;
+}
+
+/** Timers that belong to an owner and end with it, all on one interval. */
+export class TimeTick {
+  /** Run in the order of the keys: whole numbers first, then texts as they came. A key keeps its place when empty. */
+  private readonly listTimer: Record<string, Timeitem | null> = Object.create(null);
+  private timercount = 0;
+
+  wake(): Stop {
+    return clock.every(TICK, () => this.tick());
+  }
+
+  /** Calls back with the number of the run, from 1. A key in use keeps its timer: remove it before starting anew. */
+  Add(
+    owner: object | null,
+    callback: (run: number) => void,
+    seconds: number,
+    repeat: number,
+    key?: string | number | null,
+  ): string | number {
+    const name = key || this.freeNumber();
+    if (this.listTimer[name]) log.error('key存在', name);
+    else this.listTimer[name] = new Timeitem(callback, seconds, repeat, owner);
+    return name;
+  }
+
+  Remove(key: string | number): void {
+    if (this.listTimer[key]) this.listTimer[key] = null;
+  }
+
+  RemoveAll(): void {
+    for (const key in this.listTimer) this.listTimer[key] = null;
+  }
+
+  private freeNumber(): number {
+    while (this.listTimer[this.timercount]) this.timercount++;
+    return this.timercount++;
+  }
+
+  private tick(): void {
+    for (const key of Object.keys(this.listTimer)) {
+      const item = this.listTimer[key];
+      // The last run may have started the next timer under the same key.
+      if (item && !item.update() && this.listTimer[key] === item) this.listTimer[key] = null;
+    }
+  }
+}
+
+export const timeTick = new TimeTick();

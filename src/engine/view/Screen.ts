@@ -1,0 +1,72 @@
+import { Container, WebGLRenderer } from 'pixi.js';
+import { app } from '../app.ts';
+import { changes } from '../changes.ts';
+import { FlatPainter } from './flat/FlatPainter.ts';
+import './flat/SpriteView.ts';
+import { textures } from './flat/textures.ts';
+
+/** Draws what lies in space, below the interface and into the same context. Comes only with the first table. */
+export interface SpacePainter {
+  draw(width: number, height: number): void;
+}
+
+/** The canvas of the page: sizes, and a new picture whenever something has changed. */
+export class Screen {
+  readonly flat = new FlatPainter();
+  space: SpacePainter | null = null;
+  private readonly root = new Container();
+  private readonly renderer = new WebGLRenderer();
+  private drawn = -1;
+
+  constructor(readonly canvas: HTMLCanvasElement) {
+    this.root.addChild(this.flat.stage);
+  }
+
+  async open(): Promise<void> {
+    const context = this.canvas.getContext('webgl2', { alpha: false, antialias: true, depth: true, stencil: true });
+    if (!context) throw new Error('no WebGL 2');
+    await this.renderer.init({
+      canvas: this.canvas,
+      context,
+      antialias: true,
+      clearBeforeRender: false,
+      backgroundColor: '#12071f',
+      skipExtensionImports: true,
+    });
+    this.showScene();
+    this.fit();
+    app.sceneChanged.on(() => this.showScene());
+    app.frameEnd.on(() => this.draw());
+    window.addEventListener('resize', () => this.fit());
+  }
+
+  get context(): WebGL2RenderingContext {
+    return this.renderer.gl as WebGL2RenderingContext;
+  }
+
+  private showScene(): void {
+    this.flat.setRoots([app.scene.canvas, app.persistent]);
+  }
+
+  private fit(): void {
+    const { clientWidth, clientHeight } = this.canvas;
+    app.resize(clientWidth || app.design.width, clientHeight || app.design.height);
+    const ratio = Math.min(window.devicePixelRatio || 1, 3);
+    this.renderer.resize(app.screen.width * ratio, app.screen.height * ratio);
+    textures.setDensity(app.scale * ratio);
+    this.root.position.set((app.screen.width * ratio) / 2, (app.screen.height * ratio) / 2);
+    this.root.scale.set(app.scale * ratio);
+    changes.version++;
+  }
+
+  private draw(): void {
+    if (changes.version === this.drawn) return;
+    this.flat.sync();
+    this.drawn = changes.version;
+    if (this.space) {
+      this.space.draw(this.canvas.width, this.canvas.height);
+      this.renderer.resetState();
+    }
+    this.renderer.render({ container: this.root, clear: !this.space });
+  }
+}

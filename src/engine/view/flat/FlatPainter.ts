@@ -1,0 +1,123 @@
+import { Container } from 'pixi.js';
+import type { Component } from '../../Component.ts';
+import { Change, changes } from '../../changes.ts';
+import type { Node } from '../../Node.ts';
+import { sizeOf, UITransform } from '../../widgets/UITransform.ts';
+import { type View, viewOf } from './views.ts';
+
+interface Mirror {
+  container: Container;
+  views: Map<Component, View>;
+}
+
+/**
+ * Keeps a display tree like the flat part of the node tree. It looks only at nodes that changed, and builds a node's
+ * picture when it is first shown.
+ */
+export class FlatPainter {
+  readonly stage = new Container();
+  private readonly mirrors = new WeakMap<Node, Mirror>();
+
+  constructor() {
+    changes.gathering = true;
+  }
+
+  /** Shows these nodes, the last on top. */
+  setRoots(roots: Node[]): void {
+    this.stage.removeChildren();
+    for (const root of roots) this.stage.addChild(this.mirror(root).container);
+  }
+
+  /** Takes over what has changed since the last call. */
+  sync(): void {
+    for (const node of changes.take()) {
+      const what = node.changed;
+      node.changed = 0;
+      const mirror = this.mirrors.get(node);
+      if (!node.isValid) {
+        if (mirror) this.drop(node, mirror);
+      } else if (mirror) {
+        this.update(node, mirror, what);
+      } else if (what & Change.Shown && node.parent) {
+        // Shown for the first time: its parent takes it in.
+        const parent = this.mirrors.get(node.parent);
+        if (parent) this.update(node.parent, parent, Change.Children);
+      }
+    }
+  }
+
+  /** Draws all looks anew, after fonts arrived or the density changed. */
+  refresh(node: Node): void {
+    const mirror = this.mirrors.get(node);
+    if (!mirror) return;
+    this.update(node, mirror, Change.Look);
+    for (const kid of node.children) this.refresh(kid);
+  }
+
+  private mirror(node: Node): Mirror {
+    const known = this.mirrors.get(node);
+    if (known) return known;
+    const mirror: Mirror = { container: new Container({ label: node.name }), views: new Map() };
+    this.mirrors.set(node, mirror);
+    this.update(node, mirror, Change.Place | Change.Shown | Change.Look | Change.Children);
+    return mirror;
+  }
+
+  private update(node: Node, { container, views }: Mirror, what: number): void {
+    if (what & Change.Place) {
+      container.position.set(node.x, -node.y);
+      container.scale.set(node.scaleX, node.scaleY);
+      container.angle = -node.angle;
+    }
+    if (what & Change.Shown) {
+      container.visible = node.active;
+      container.alpha = node.opacity / 255;
+    }
+    if (what & Change.Look) this.updateViews(node, container, views);
+    if (what & Change.Children) this.arrange(node, container, views);
+  }
+
+  private updateViews(node: Node, container: Container, views: Map<Component, View>): void {
+    for (const [component, view] of views) {
+      if (component.isValid) continue;
+      view.destroy();
+      views.delete(component);
+    }
+    for (const component of node.components) {
+      if (views.has(component) || component instanceof UITransform) continue;
+      const view = viewOf(component, container);
+      if (!view) continue;
+      views.set(component, view);
+      if (view.picture) container.addChildAt(view.picture, Math.min(views.size - 1, container.children.length));
+    }
+    if (!views.size) return;
+    const size = sizeOf(node);
+    for (const [component, view] of views) {
+      if (view.picture) view.picture.visible = component.enabled;
+      view.update(size);
+    }
+  }
+
+  /** Own pictures first, then the children in their order; those never shown stay out. */
+  private arrange(node: Node, container: Container, views: Map<Component, View>): void {
+    const wanted: Container[] = [];
+    for (const view of views.values()) if (view.picture) wanted.push(view.picture);
+    for (const kid of node.children) {
+      if (kid.active || this.mirrors.has(kid)) wanted.push(this.mirror(kid).container);
+    }
+    const now = container.children;
+    if (now.length === wanted.length && now.every((child, i) => child === wanted[i])) return;
+    const keep = new Set(wanted);
+    for (const child of [...now]) if (!keep.has(child)) container.removeChild(child);
+    wanted.forEach((child, i) => {
+      if (container.children[i] !== child) container.addChildAt(child, i);
+    });
+  }
+
+  private drop(node: Node, { container, views }: Mirror): void {
+    for (const view of views.values()) view.destroy();
+    this.mirrors.delete(node);
+    container.removeFromParent();
+    container.destroy();
+  }
+}

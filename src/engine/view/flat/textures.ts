@@ -1,0 +1,129 @@
+import { ImageSource, Texture, TextureSource } from 'pixi.js';
+import { changes } from '../../changes.ts';
+import { log } from '../../log.ts';
+import type { Picture } from '../../Picture.ts';
+
+export type Tone = 'full' | 'grey';
+
+interface Entry {
+  texture: Texture;
+  picture: Picture;
+  tone: Tone;
+}
+
+/**
+ * One texture for each picture, painted when first shown at the screen's own density. A picture that comes from a
+ * file is empty until the file is there.
+ */
+class Textures {
+  /** Screen pixels to one design unit. */
+  density = 1;
+  private readonly entries = new Map<string, Entry>();
+
+  get(picture: Picture, tone: Tone = 'full'): Texture {
+    const key = `${tone} ${picture.address}`;
+    const known = this.entries.get(key);
+    if (known) return known.texture;
+    const entry: Entry = {
+      texture: new Texture({
+        source: new TextureSource({ width: picture.width, height: picture.height }),
+        dynamic: true,
+      }),
+      picture,
+      tone,
+    };
+    this.entries.set(key, entry);
+    this.paint(entry);
+    return entry.texture;
+  }
+
+  /** Paints everything again for another density. */
+  setDensity(density: number): void {
+    if (Math.abs(density / this.density - 1) < 0.1) return;
+    this.density = density;
+    for (const entry of this.entries.values()) this.paint(entry);
+  }
+
+  private paint(entry: Entry): void {
+    const { source, address } = entry.picture;
+    if (typeof source === 'function') {
+      this.fill(entry, source);
+      return;
+    }
+    loadImage(source).then(
+      (image) => {
+        this.fill(entry, (canvas, width, height) => {
+          canvas.drawImage(image, 0, 0, width, height);
+        });
+      },
+      () => log.warn('picture', address, 'could not be loaded'),
+    );
+  }
+
+  private fill({ texture, picture, tone }: Entry, draw: Exclude<Picture['source'], string>): void {
+    const canvas = paintCanvas(picture.width, picture.height, this.density, draw);
+    if (tone === 'grey') takeColour(canvas);
+    const old = texture.source;
+    texture.source = new ImageSource({
+      resource: canvas,
+      resolution: this.density,
+      alphaMode: 'premultiply-alpha-on-upload',
+    });
+    texture.update();
+    old.unload();
+    changes.version++;
+  }
+}
+
+export const textures = new Textures();
+
+/** A canvas of that many design units at a density, painted in design units. */
+export function paintCanvas(
+  width: number,
+  height: number,
+  density: number,
+  draw: (canvas: CanvasRenderingContext2D, width: number, height: number) => void,
+): HTMLCanvasElement {
+  const canvas = document.createElement('canvas');
+  canvas.width = Math.max(1, Math.ceil(width * density));
+  canvas.height = Math.max(1, Math.ceil(height * density));
+  const context = canvas.getContext('2d')!;
+  context.scale(density, density);
+  draw(context, width, height);
+  return canvas;
+}
+
+/** Closed and finished things: nearly without colour and a little darker. */
+function takeColour(canvas: HTMLCanvasElement): void {
+  const context = canvas.getContext('2d')!;
+  const image = context.getImageData(0, 0, canvas.width, canvas.height);
+  const data = image.data;
+  for (let i = 0; i < data.length; i += 4) {
+    const [red, green, blue] = [data[i]!, data[i + 1]!, data[i + 2]!];
+    const light = 0.2 * red + 0.72 * green + 0.07 * blue;
+    data[i] = 0.62 * (light + 0.06 * (red - light)) + 18;
+    data[i + 1] = 0.61 * (light + 0.06 * (green - light)) + 18;
+    data[i + 2] = 0.66 * (light + 0.06 * (blue - light)) + 25;
+  }
+  context.putImageData(image, 0, 0);
+}
+
+const images = new Map<string, Promise<HTMLImageElement>>();
+
+function loadImage(url: string): Promise<HTMLImageElement> {
+  let load = images.get(url);
+  if (!load) {
+    load = new Promise((done, fail) => {
+      const image = new Image();
+      image.crossOrigin = 'anonymous';
+      image.onload = () => done(image);
+      image.onerror = () => {
+        images.delete(url);
+        fail(new Error(url));
+      };
+      image.src = url;
+    });
+    images.set(url, load);
+  }
+  return load;
+}
