@@ -1,6 +1,7 @@
 /**
  * Something flat that can be shown, named by its address. How it is drawn is the painters' business; sizes are those
- * of the design, so that layouts are the same without drawing.
+ * of the design, so that layouts are the same without drawing. Width and
+ * height count the outset, if there is one.
  */
 export interface Picture {
   readonly address: string;
@@ -8,9 +9,11 @@ export interface Picture {
   readonly height: number;
   /** Left, top, right and bottom edge that keep their size when it is stretched. */
   readonly border?: readonly [number, number, number, number];
+  /** How far it reaches beyond the node's size on each side (left, top, right, bottom): shadows and glows. */
+  readonly outset?: readonly [number, number, number, number];
   /** The family it was taken from, so that a sprite can show another frame of its own. */
   readonly atlas?: Atlas;
-  /** A file of the server, or a painter for a canvas of that size (y down). */
+  /** A file of the server, or a painter for a canvas of that size (y down, outset included). */
   readonly source: string | ((canvas: CanvasRenderingContext2D, width: number, height: number) => void);
 }
 

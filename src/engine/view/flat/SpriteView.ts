@@ -6,6 +6,8 @@ import type { UITransform } from '../../widgets/UITransform.ts';
 import { textures } from './textures.ts';
 import { drawWith, type View } from './views.ts';
 
+const FLUSH = [0, 0, 0, 0] as const;
+
 class SpriteView implements View {
   readonly picture = new Container();
   private shape: Quad | NineSliceSprite | null = null;
@@ -23,8 +25,10 @@ class SpriteView implements View {
     const texture = textures.get(look.picture, look.grey ? 'grey' : 'full');
     const shape = this.shapeFor(look.kind === 'nine' ? look.picture.border : undefined, texture);
     const { x, y, width, height } = size.box;
+    const [left, top, right, bottom] = look.picture.outset ?? FLUSH;
     this.picture.position.set(x, -y - height);
-    shape.setSize(width, height);
+    shape.position.set(-left, -top);
+    shape.setSize(width + left + right, height + top + bottom);
     shape.visible = true;
     shape.tint = look.color;
     shape.blendMode = look.glow ? 'add' : 'normal';

@@ -1,0 +1,121 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { log } from '../../engine/log.ts';
+import { hub } from '../../hub.ts';
+import { ConfigHelper } from './ConfigHelper.ts';
+import { D, rowsOf } from './D.ts';
+
+const helper = new ConfigHelper();
+const lines: unknown[][] = [];
+
+beforeEach(() => {
+  lines.length = 0;
+  log.write = (_level, parts) => lines.push(parts);
+});
+afterEach(() => void vi.restoreAllMocks());
+
+describe('a table file', () => {
+  const file = (more: object) =>
+    JSON.stringify({
+      id: 'roomid',
+      key: ['roomid', 'name'],
+      value: [
+        [2, 'b'],
+        [1, 'a'],
+      ],
+      ...more,
+    });
+  const first = { roomid: 2, name: 'b' };
+
+  it.each([
+    ['rows by id', file({}), { 1: { roomid: 1, name: 'a' }, 2: first }],
+    [
+      'the later of two rows',
+      file({
+        value: [
+          [1, 'a'],
+          [1, 'b'],
+        ],
+      }),
+      { 1: { roomid: 1, name: 'b' } },
+    ],
+    ['no id column', file({ id: undefined }), first],
+    ['an unknown id column', file({ id: 'room' }), first],
+    ['no rows', file({ value: [], id: '' }), {}],
+    ['a plain list', '[3,{"a":1}]', [3, { a: 1 }]],
+    ['a plain record', '{"key":"a","value":2}', { key: 'a', value: 2 }],
+    ['no table', 'null', {}],
+    [
+      'keys that all objects share',
+      file({ key: ['roomid', '__proto__'], value: [[1, { a: 1 }]] }),
+      { 1: { roomid: 1 } },
+    ],
+    ['ids that all objects share', file({ value: [['constructor', 'a']] }), {}],
+  ])('%s', (_name, text, table) => {
+    expect(helper.parse_json(text)).toEqual(table);
+    expect(lines).toEqual([]);
+  });
+
+  it('has no rows but its own', () => {
+    expect(helper.parse_json(file({})).constructor).toBeUndefined();
+    expect(helper.parse_json('{}').toString).toBeUndefined();
+  });
+
+  it.each(['<html>', '{"key":["a"],"value":[null]}'])('is empty when it reads %s', (text) => {
+    expect(helper.parse_json(text)).toEqual({});
+    expect(lines).toEqual([['parse config error! :', expect.any(Error), text]]);
+  });
+});
+
+describe('loading', () => {
+  it('asks for all tables at once and counts those that did not come', async () => {
+    expect(Object.keys(D)).toHaveLength(165);
+    const asked: string[] = [];
+    const files: Record<string, string> = {
+      'ab_config://roomRule_401': '{"id":"id","key":["id","mincoins"],"value":[[9,50],[8,20]]}',
+      'ab_config://vipGrowTAvo': '{"1":{"vipValue":10}}',
+      'ab_config://videoConfig_401': 'no table',
+    };
+    hub.remoteAssetsHelper = {
+      load_res: async (address) => {
+        asked.push(address);
+        return files[address] ?? null;
+      },
+    };
+    const steps: number[] = [];
+    const done = vi.fn();
+    const loading = helper.load_bundle_config(401, (finished, total) => steps.push(finished / total), done);
+    expect(new Set(asked).size).toBe(93);
+    expect(await loading).toBe(true);
+
+    expect([steps.length, steps.at(-1)]).toEqual([93, 1]);
+    expect(done.mock.calls).toEqual([[90]]);
+    expect(rowsOf(D.roomRule).map((row) => row.mincoins)).toEqual([20, 50]);
+    expect([D.vipGrow[1].vipValue, D.vipGrowTAvo, D.adConfig, D.gameList]).toEqual([10, {}, {}, undefined]);
+  });
+});
+
+describe('rows of a scene', () => {
+  it('finds the advertisement by package and scene', () => {
+    D.adConfig = { 201015: { adId: 'x' } };
+    expect(helper.getAdConfig(15)).toEqual({ adId: 'x' });
+    expect(helper.getAdConfig(16)).toBeNull();
+    expect(lines).toEqual([['ad config is null, id:', 201016]]);
+  });
+
+  it.each([
+    [0.05, 'a'],
+    [0.25, 'c'],
+    [0.95, 'a'],
+    [0.45, null],
+  ])('draws a picture for sharing (%d)', (chance, url) => {
+    vi.spyOn(Math, 'random').mockReturnValue(chance);
+    D.wxImgScene = { 201003: { ids: [1, 2, 3] } };
+    D.wxImg = { 1: { url: 'a' }, 3: { url: 'c' } };
+    expect(helper.getWxImgConfig(3)?.url ?? null).toBe(url);
+  });
+
+  it('gives nothing for a scene without pictures', () => {
+    D.wxImgScene = { 201004: { ids: [] } };
+    expect([4, 5].map((scene) => helper.getWxImgConfig(scene))).toEqual([null, null]);
+  });
+});

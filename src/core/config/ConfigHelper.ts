@@ -1,0 +1,94 @@
+import { log } from '../../engine/log.ts';
+import { hub } from '../../hub.ts';
+import { isUnsafeKey, parseRemoteJson } from '../tools/remoteJson.ts';
+import { AppConfig } from './AppConfig.ts';
+import { D, type RowOf, type Table } from './D.ts';
+import { PACKAGE_TABLES, SHARED_TABLES, type TableName } from './tableNames.ts';
+
+/** Tables whose file has another name. */
+const FILES: Partial<Record<TableName, string>> = { vipGrow: 'vipGrowTAvo', adConfig: 'videoConfig' };
+const address = (name: TableName) => `ab_config://${FILES[name] ?? name}`;
+
+/** Loads the configuration tables into `D`. */
+export class ConfigHelper {
+  /** Each table with its address; one that ends in "_" goes on with the package id. */
+  readonly needInitLoadConfigArr: readonly (readonly [TableName, string])[] = [
+    ...SHARED_TABLES.map((name) => [name, address(name)] as const),
+    ...PACKAGE_TABLES.map((name) => [name, `${address(name)}_`] as const),
+  ];
+
+  /** All tables at once. `done` gets the number of those that didn't come. */
+  async load_bundle_config(
+    apkId: number,
+    progress: (finished: number, total: number) => void,
+    done: (failed: number) => void,
+  ): Promise<true> {
+    const total = this.needInitLoadConfigArr.length;
+    let finished = 0;
+    let failed = 0;
+    const load = async ([name, file]: readonly [TableName, string]) => {
+      const url = file.endsWith('_') ? file + apkId : file;
+      const text = await hub.remoteAssetsHelper.load_res(url, '.txt');
+      if (text) {
+        D[name] = this.parse_json(text);
+      } else {
+        failed++;
+        log.debug('load config err,url:', url);
+      }
+      progress(++finished, total);
+    };
+    await Promise.all(this.needInitLoadConfigArr.map(load));
+    done(failed);
+    return true;
+  }
+
+  /** The table that a file's text holds: rows by id, or plain JSON as it stands. */
+  parse_json(text: string): Table<any> {
+    try {
+      return tableOf(parseRemoteJson(text));
+    } catch (error) {
+      log.error('parse config error! :', error, text);
+      return record([]);
+    }
+  }
+
+  getAdConfig(sceneId: number): RowOf<'adConfig'> | null {
+    const id = 1000 * AppConfig.ApkID + sceneId;
+    return D.adConfig?.[id] ?? missing('ad config is null, id:', id);
+  }
+
+  /** One of the scene's pictures for sharing, by chance. */
+  getWxImgConfig(sceneId: number): RowOf<'wxImg'> | null {
+    const scene = 1000 * AppConfig.ApkID + sceneId;
+    const row = D.wxImgScene?.[scene];
+    if (!row) return missing('img scene config is null, id:', scene);
+    // Only the first ten pictures take part.
+    const id = row.ids[Math.floor(Math.random() * 10) % row.ids.length];
+    return D.wxImg?.[id] ?? missing('img config is null, id:', id);
+  }
+}
+
+function missing(text: string, id: number): null {
+  log.warn(text, id);
+  return null;
+}
+
+function tableOf(file: any): any {
+  if (!Array.isArray(file?.key) || !Array.isArray(file.value)) {
+    return Array.isArray(file) ? file : record(Object.entries(file ?? {}));
+  }
+  const rows = file.value.map((cells: unknown[]) =>
+    record(file.key.map((name: string, at: number) => [name, cells[at]])),
+  );
+  if (!file.key.includes(file.id)) return rows[0] ?? record([]);
+  return record(rows.map((row: any) => [row[file.id], row]));
+}
+
+/** Without a prototype no id from outside finds anything but a row. */
+function record(entries: [string, unknown][]): Record<string, any> {
+  const made = Object.create(null);
+  for (const [key, value] of entries) if (!isUnsafeKey(String(key))) made[key] = value;
+  return made;
+}
+
+export const configHelper = new ConfigHelper();

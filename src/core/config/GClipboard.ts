@@ -1,0 +1,50 @@
+import { env, type OperatingSystem } from '../../engine/env.ts';
+import { log } from '../../engine/log.ts';
+
+/** Keys of the developer switches. The name of a module in capitals is one too, and that name followed by "URL". */
+export const kPassphrase = {
+  Log: 'SHOWLOG',
+  Update: 'UPDATE',
+  Hall: 'HALL',
+  HallUrl: 'HALLURL',
+  Cdn: 'CDN',
+  Fps: 'FPS',
+  GreatWall: 'GREATWALL',
+  Env: 'ENV',
+  StaticVer: 'STATICVER',
+} as const;
+
+/** How a text with switches begins, so that nothing else that was copied counts as one. */
+export const clipboardMarkers: Record<OperatingSystem, string> = {
+  ios: '#hall-ios#',
+  android: '#hall-android#',
+  windows: '#hall-windows#',
+  mac: '#hall-other#',
+  other: '#hall-other#',
+};
+
+/** Developer switches from the clipboard: a marker, then `KEY|value` joined by "&". */
+export class Clipboard {
+  readonly _table: Record<string, string | undefined> = Object.create(null);
+
+  parse(text?: string | null): object | undefined {
+    if (!text) return {};
+    const marker = clipboardMarkers[env.os];
+    if (text.startsWith(marker)) {
+      for (const piece of text.slice(marker.length).split('&')) {
+        const [key, value] = piece.split('|');
+        this._table[key] = value;
+      }
+    }
+    log.info('[Clipboard] table:', JSON.stringify(this._table));
+  }
+
+  /** The value, which may be empty; undefined when the switch is absent. */
+  passphrase(key: string): string | undefined {
+    // Where updates are downloaded from is nothing that a copied text may decide for a player.
+    if (key.endsWith('URL') && !env.testBuild) return undefined;
+    return this._table[key];
+  }
+}
+
+export const GClipboard = new Clipboard();

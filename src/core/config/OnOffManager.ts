@@ -1,0 +1,63 @@
+import type { Stop } from '../../engine/clock.ts';
+import { named } from '../../engine/registry.ts';
+import { hub } from '../../hub.ts';
+import { EventHelper, listen_method } from '../events/EventHelper.ts';
+import { EventName } from '../events/EventName.ts';
+import { DataHelper } from '../records/DataHelper.ts';
+import { cacheable, watchable, watchignore } from '../records/watchable.ts';
+import { type AccountLevelRow, D, type OnOffRow, rowsOf } from './D.ts';
+
+/** What the switches need of the session, and leave there. */
+interface Session {
+  myUid: number;
+  exchangeCodeActived: boolean;
+}
+
+/** Tells which features are switched on, and which functions the player's account level opens. */
+@named('OnOffManager')
+@watchable
+export class OnOffManager extends DataHelper {
+  /** The functions once opened, each id after a "|". */
+  @cacheable onOffRecord = '';
+  onoffConfig: OnOffRow[] | null = null;
+  @watchignore private session: Session = { myUid: 0, exchangeCodeActived: false };
+
+  wake(session: Session): Stop {
+    this.session = session;
+    EventHelper.listen(this);
+    return () => EventHelper.unlisten(this);
+  }
+
+  @listen_method(EventName.on_load_bundle_ok)
+  on_load_bundle_ok(): void {
+    this.onoffConfig = rowsOf(D.onoff);
+    this.session.exchangeCodeActived = this.getOnff('collage_cdk');
+  }
+
+  /** A feature without a row is off, and so is every one until the tables are loaded. */
+  getOnff(key: string): boolean {
+    const row = this.onoffConfig?.find((row) => row.key === key);
+    return !!row && row.ids !== 1 && !(row as unknown as Record<string, unknown>)[key];
+  }
+
+  checkFunctionOpen(id: number): boolean {
+    const level = hub.userManager.getLocalUserData(this.session.myUid).account_level;
+    return !!D.accountLevel[level]?.funcUnlock?.includes(id);
+  }
+
+  /** The level that first opens the function, or -1. */
+  findUnlockLevel(id: number): AccountLevelRow | -1 {
+    return rowsOf(D.accountLevel).find((row) => row.funcUnlock?.includes(id)) ?? -1;
+  }
+
+  /** Remembers that the player has opened the function. */
+  setRecord(id: number): void {
+    if (!this.getRecord(id)) this.onOffRecord += `|${id}`;
+  }
+
+  getRecord(id: number): boolean {
+    return this.onOffRecord.split('|').includes(String(id));
+  }
+}
+
+export const onOffManager = new OnOffManager();

@@ -1,0 +1,84 @@
+import { log } from '../../engine/log.ts';
+import { storage } from '../../engine/storage.ts';
+import { isUnsafeKey, parseRemoteJson } from '../tools/remoteJson.ts';
+import { AppConfig } from './AppConfig.ts';
+import { GClipboard, kPassphrase } from './GClipboard.ts';
+
+const FROM_SHELL: Record<string, keyof typeof AppConfig> = {
+  apk_id: 'channelId',
+  qdname: 'channelName',
+  uuid: 'deviceId',
+  machine: 'deviceName',
+  version: 'versionName',
+  versionCode: 'versionCode',
+  env: 'ENV',
+  sdkAppid: 'channelAppId',
+};
+
+/** A number, also one written as text; undefined for anything else. */
+export function numberIn(value: unknown): number | undefined {
+  const number = typeof value === 'string' && value.trim() ? Number(value) : value;
+  return Number.isFinite(number) ? (number as number) : undefined;
+}
+
+/** Outside values are often text or missing: a setting takes only what has its own type. */
+function take(field: keyof typeof AppConfig, value: unknown): void {
+  const fitting = typeof AppConfig[field] === 'number' ? numberIn(value) : textIn(value);
+  if (fitting !== undefined) Object.assign(AppConfig, { [field]: fitting });
+}
+
+function textIn(value: unknown): string | undefined {
+  return (typeof value === 'string' && value) || typeof value === 'number' ? String(value) : undefined;
+}
+
+/** What the native shell says of itself; without a shell there is no answer. */
+export function applyStartInfo(info: Record<string, unknown> | null): void {
+  if (info?.code !== '0') return;
+  for (const [name, field] of Object.entries(FROM_SHELL)) take(field, info[name]);
+  const versions = storage.get('MODULE_VERSION');
+  if (versions) AppConfig.VERSION = String(hotVersion(versions));
+}
+
+function hotVersion(versions: string): number {
+  try {
+    return numberIn(parseRemoteJson(versions)?.[AppConfig.module]) || 1;
+  } catch (error) {
+    log.warn('MODULE_VERSION', error);
+    return 1;
+  }
+}
+
+/** The record with which a mini-game build was launched. */
+export function applyLaunchRecord(record: { env?: unknown; conf_ver?: unknown }): void {
+  take('ENV', record.env);
+  take('VERSION', record.conf_ver);
+}
+
+/** Parameters of the page's address, and the developer switches that stand above them. */
+export function applyOverrides(query: { env: string; apkid: string }): void {
+  take('ENV', GClipboard.passphrase(kPassphrase.Env) ?? query.env);
+  take('channelId', query.apkid);
+  take('default_apkid', query.apkid);
+  if (GClipboard.passphrase(kPassphrase.Log) !== undefined) AppConfig.DEBUG = true;
+}
+
+/** The file of the environment: fields by name, also new ones. Computed fields stay as they are. */
+export function applyEnvironmentFile(fields: object): void {
+  for (const [name, value] of Object.entries(fields)) {
+    if (!isUnsafeKey(name)) Reflect.set(AppConfig, name, value);
+  }
+}
+
+export function applyVersionFile(file: Record<string, unknown> | null): void {
+  const version = Number(AppConfig.VERSION);
+  if (numberIn(file?.beta) === version) AppConfig.ENV = 1;
+  if ((numberIn(file?.ver) ?? 0) > version && AppConfig.DEBUG_ERROR) log.error('found new version ', file);
+  AppConfig.CONFIGVER = textIn(file?.[`cfg_${AppConfig.ENV}`]) ?? '';
+}
+
+/** After the update step: the mode of address translation that the server wants, and the version now in use. */
+export function applyUpdate(greatwall: number, version?: string | number): void {
+  const wanted = GClipboard.passphrase(kPassphrase.GreatWall);
+  AppConfig.USE_GREATWALL = numberIn(wanted === '' ? 0 : wanted) ?? greatwall;
+  if (numberIn(version)) AppConfig.VERSION = String(version);
+}

@@ -1,0 +1,49 @@
+import { beforeEach, expect, it } from 'vitest';
+import { env } from '../../engine/env.ts';
+import { log } from '../../engine/log.ts';
+import { MemoryStore, storage, useStorage } from '../../engine/storage.ts';
+import { settleSearchPaths } from './searchPaths.ts';
+
+const OLD = '["/updates/hall","/package"]';
+let folders: string[] | undefined;
+const shell = (description: string | null) => ({
+  exists: () => description !== null,
+  readText: () => description!,
+  setSearchPaths: (list: string[]) => {
+    folders = list;
+  },
+});
+
+beforeEach(() => {
+  useStorage(new MemoryStore());
+  env.native = true;
+  folders = undefined;
+  log.write = () => {};
+});
+
+const START_OVER = ['1700', null, '{}'];
+it.each([
+  // description, stored build time, stored paths → paths in use, what is stored afterwards
+  ['first start', '{"time":1700}', null, null, undefined, START_OVER],
+  ['another package', '{"time":1700}', '1600', OLD, undefined, START_OVER],
+  ['same package', '{"time":1700,"debug":true}', '1700 beta', OLD, JSON.parse(OLD), ['1700 beta', OLD, '{"hall":3}']],
+  ['no updates yet', '{"time":1700}', '1700', '[]', undefined, ['1700', '[]', '{"hall":3}']],
+  ['unreadable paths', '{"time":1700}', '1700', '["/upd', undefined, ['1700', '["/upd', '{"hall":3}']],
+  ['paths of another kind', '{"time":1700}', '1700', '[1]', undefined, ['1700', '[1]', '{"hall":3}']],
+  ['unreadable description', '{"time":', '1600', OLD, undefined, ['1600', OLD, '{"hall":3}']],
+  ['no description', null, '1600', OLD, undefined, ['1600', OLD, '{"hall":3}']],
+])('%s', (_name, description, buildTime, paths, used, stored) => {
+  storage.set('MODULE_VERSION', '{"hall":3}');
+  if (buildTime) storage.set('BUILD_TIME', buildTime);
+  if (paths) storage.set('SEARCH_PATH', paths);
+  settleSearchPaths(shell(description));
+  expect(folders).toEqual(used);
+  expect(['BUILD_TIME', 'SEARCH_PATH', 'MODULE_VERSION'].map((key) => storage.get(key))).toEqual(stored);
+});
+
+it('leaves everything alone outside the native shell', () => {
+  env.native = false;
+  storage.set('SEARCH_PATH', OLD);
+  settleSearchPaths(shell('{"time":1700}'));
+  expect(storage.keys()).toEqual(['SEARCH_PATH']);
+});
