@@ -1,6 +1,16 @@
 import { defineConfig } from 'vitest/config';
 
+const headless = ['src/**/*.test.ts', 'localhall/**/*.test.ts', 'tools/**/*.test.ts'];
+
 export default defineConfig({
   build: { target: 'es2022', chunkSizeWarningLimit: 1000 },
-  test: { include: ['src/**/*.test.ts', 'localhall/**/*.test.ts', 'tools/**/*.test.ts'] },
+  test: {
+    projects: [
+      { extends: true, test: { name: 'headless', include: headless } },
+      {
+        extends: true,
+        test: { name: 'browser', include: ['e2e/**/*.test.ts'], testTimeout: 60_000, hookTimeout: 60_000 },
+      },
+    ],
+  },
 });

@@ -1,0 +1,263 @@
+import { createHash } from 'node:crypto';
+import { mkdirSync, mkdtempSync, writeFileSync } from 'node:fs';
+import { request } from 'node:http';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
+import WebSocket from 'ws';
+import { configHelper } from '../src/core/config/ConfigHelper.ts';
+import { decodeText } from '../src/core/tools/encoded.ts';
+import { packFrame, xorBytes } from '../src/core/wire/frame.ts';
+import { BODY_MASK, textToSign } from '../src/core/wire/httpApi.ts';
+import { HEAD_SIZE, MessageHead } from '../src/core/wire/MessageHead.ts';
+import { utf8Api } from '../src/core/wire/UTF8Api.ts';
+import { log } from '../src/engine/log.ts';
+import { UNKNOWN_MESSAGE } from './errorIds.ts';
+import { HallServer } from './HallServer.ts';
+import { seconds } from './Players.ts';
+
+const folder = mkdtempSync(join(tmpdir(), 'hall-'));
+const playersFile = join(folder, 'players.json');
+let hall: HallServer;
+let config: any;
+
+const fetched = async (url: string, body?: string) =>
+  (await fetch(url, { method: body ? 'POST' : 'GET', body })).json();
+
+beforeAll(async () => {
+  for (const name of ['page', 'art']) mkdirSync(join(folder, name));
+  for (const name of ['secret.txt', 'page/index.html', 'art/cat.svg']) writeFileSync(join(folder, name), name);
+  hall = new HallServer({ root: folder, page: join(folder, 'page'), playersFile });
+  await hall.start();
+  config = decodeText(await (await fetch(`${hall.address}/resources/appconfig_0.txt`)).text());
+});
+afterAll(() => hall.stop());
+beforeEach(() => void vi.spyOn(log, 'write').mockReturnValue());
+
+async function api(com: number, task: number, fields: object = {}, key = config.HTTPKEY): Promise<any> {
+  const form: Record<string, unknown> = { com: String(com), task: String(task), ...fields };
+  form.sign = createHash('md5').update(textToSign(form, key)).digest('hex').toUpperCase();
+  const body = Array.from(xorBytes(utf8Api.encodeUtf8(JSON.stringify(form)), BODY_MASK));
+  const reply = await fetched(config.HTTPREGISTER, JSON.stringify(body));
+  return JSON.parse(utf8Api.decodeUtf8(xorBytes(Uint8Array.from(reply), BODY_MASK)));
+}
+
+const signIn = async (account: string) => (await api(1001, 1, { account, regType: 'guest' })).data;
+
+/** The other end of the line, as little as it takes. */
+class Client {
+  readonly socket = new WebSocket(config.Server_Ip[0]);
+  readonly open = new Promise((done) => this.socket.once('open', done));
+  readonly closed = new Promise<number>((done) => this.socket.once('close', done));
+  private readonly waiting: ((message: any) => void)[] = [];
+  private readonly messages: any[] = [];
+
+  constructor(readonly session: any) {
+    this.socket.on('message', (data) => {
+      const frame = new Uint8Array(data as Buffer);
+      const head = new MessageHead();
+      head.decode(frame);
+      const body = xorBytes(frame, head.Check, HEAD_SIZE).subarray(HEAD_SIZE, HEAD_SIZE + head.Size);
+      const message = { id: head.FuncId, callback: head.CallbackId, tm: head.TM, body };
+      const next = this.waiting.shift();
+      if (next) next(message);
+      else this.messages.push(message);
+    });
+  }
+
+  static async signedIn(account: string): Promise<Client> {
+    const client = new Client(await signIn(account));
+    await client.open;
+    expect(await client.ask(100001, { apk_id: 201 })).toMatchObject({ ret: 1 });
+    return client;
+  }
+
+  frame(id: number, body: Uint8Array, callback: number): Uint8Array {
+    const { user_id: Uid, qe_token: Token } = this.session;
+    return packFrame(
+      Object.assign(new MessageHead(), { TM: 1, RT: 1, Id: 1, Uid, Token, CallbackId: callback, FuncId: id }),
+      body,
+    );
+  }
+
+  next(): Promise<any> {
+    const message = this.messages.shift();
+    return message ? Promise.resolve(message) : new Promise((done) => this.waiting.push(done));
+  }
+
+  async nextJson(): Promise<any> {
+    const { id, callback, body } = await this.next();
+    return { ...JSON.parse(utf8Api.decodeUtf8(body)), message: id, callback };
+  }
+
+  async ask(id: number, fields?: object): Promise<any> {
+    this.socket.send(this.frame(id, utf8Api.encodeUtf8(fields ? JSON.stringify(fields) : ''), 7));
+    const reply = await this.nextJson();
+    expect(reply).toMatchObject({ message: id, callback: 7 });
+    return reply;
+  }
+}
+
+test('a player signs in and stands in the hall', async () => {
+  const client = new Client(await signIn('first'));
+  expect(client.session).toMatchObject({ reg_type: 'guest', user_name: 'first' });
+  expect(client.session.user_id).toBeGreaterThan(500000);
+  await client.open;
+  expect(await client.ask(117001)).toMatchObject({ ret: 0, err_id: 1002003 });
+  expect(await client.ask(100001, { apk_id: 201 })).toMatchObject({ ret: 1, server_time: seconds(), desk_id: 0 });
+  hall.firstLogin(client.session.user_id);
+  expect(await client.ask(100002)).toMatchObject({ ret: 1, is_first_login: 1 });
+  expect(await client.ask(100002)).toMatchObject({ ret: 1, is_first_login: 0 });
+  client.socket.send(client.frame(6, Uint8Array.of(15, 0, 0, 0), 8));
+  const { body } = await client.next();
+  expect(new DataView(body.slice().buffer).getInt32(0, true)).toBe(seconds());
+  expect(await client.ask(117017, { opt: 2, name: '%u5F20 %25' })).toMatchObject({ ret: 1 });
+  expect(await client.ask(117001)).toMatchObject({ ret: 1, err_id: 0, name: '%u5F20%20%25' });
+});
+
+test('a message that nobody answers says so with a text', async () => {
+  const client = await Client.signedIn('gaps');
+  expect(await client.ask(199999, {})).toMatchObject({ ret: 0, err_id: UNKNOWN_MESSAGE });
+  const table = configHelper.parse_json(hall.resources.ab_config.errorCode);
+  expect(table[UNKNOWN_MESSAGE].errorInfo).toContain('不认识');
+  hall.handlers[199998] = () => {
+    throw new Error('broken');
+  };
+  expect(await client.ask(199998, {})).toMatchObject({ ret: 0 });
+});
+
+test.each<[string, (frame: Uint8Array) => Uint8Array, number]>([
+  ['wrong check byte', (frame) => frame.fill(frame[50] ^ 1, 50, 51), 1002],
+  ['wrong size', (frame) => frame.subarray(0, frame.length - 1), 1002],
+  ['half a head', (frame) => frame.subarray(0, 20), 1002],
+  ['more than a frame may hold', () => new Uint8Array(1024 * 1024 + 1), 1009],
+])('%s ends the connection', async (_, spoil, code) => {
+  const client = await Client.signedIn('spoiled');
+  client.socket.send(spoil(client.frame(117001, utf8Api.encodeUtf8('{"a":1}'), 1)));
+  expect(await client.closed).toBe(code);
+});
+
+describe('steering', () => {
+  test('a second login tells the first', async () => {
+    const first = await Client.signedIn('twice');
+    const second = await Client.signedIn('twice');
+    expect(await first.nextJson()).toMatchObject({ message: 4, callback: 0, client_id: expect.any(Number), reason: 1 });
+    expect(await first.ask(117001)).toMatchObject({ ret: 0 });
+    expect(await second.ask(117001)).toMatchObject({ ret: 1 });
+  });
+
+  test('push, place and table message', async () => {
+    const client = await Client.signedIn('pushed');
+    const { user_id } = client.session;
+    hall.push(user_id, 12101, { nick: '你好', content: 'a b' });
+    expect(await client.nextJson()).toEqual({ message: 12101, callback: 0, nick: '%u4F60%u597D', content: 'a%20b' });
+    hall.setPlace(user_id, { desk_id: 5, game_id: 4041 });
+    expect(await client.ask(100001, {})).toMatchObject({ desk_id: 5, game_id: 4041, room_id: 0 });
+    hall.push(user_id, 4041503, Uint8Array.of(1, 2));
+    expect(await client.next()).toMatchObject({ tm: 2, body: Uint8Array.of(5, 0, 0, 0, 0, 0, 0, 0, 1, 2) });
+  });
+
+  test('mute, then drop', async () => {
+    const client = await Client.signedIn('silent');
+    const { user_id } = client.session;
+    hall.mute(user_id);
+    client.socket.send(client.frame(117001, new Uint8Array(0), 1));
+    hall.push(user_id, 17020, {});
+    await new Promise((done) => client.socket.ping(undefined, undefined, done));
+    await new Promise((done) => client.socket.once('pong', done));
+    hall.mute(user_id, false);
+    expect(await client.ask(117052)).toMatchObject({ value: 0 });
+    hall.drop(user_id);
+    expect(await client.closed).toBe(1006);
+    await vi.waitFor(() => expect(hall.isOnline(user_id)).toBe(false));
+  });
+
+  test('a ban ends the session and refuses the next', async () => {
+    const client = await Client.signedIn('banned');
+    const { user_id, user_name: account, reg_type: regType, user_pwd: userPwd } = client.session;
+    hall.ban(user_id, '作弊', seconds() + 60);
+    expect(await client.nextJson()).toMatchObject({ message: 4, reason: 2 });
+    const reply = await api(1001, 1, { account, regType, userPwd, loginType: '1' });
+    expect(reply.status).toBe(15);
+    expect(JSON.parse(reply.msg)).toEqual({ ban_info: '作弊', ban_time: seconds() + 60 });
+  });
+});
+
+describe('HTTP API', () => {
+  test('a refresh needs the password of the last login and gives new tokens', async () => {
+    const { user_id, qe_token, user_pwd: userPwd } = await signIn('again');
+    const form = { account: 'again', regType: 'guest', loginType: '1' };
+    expect(await api(1001, 1, { ...form, userPwd: 'other' })).toMatchObject({ status: 1002 });
+    const { data } = await api(1001, 1, { ...form, userPwd });
+    expect(data).toMatchObject({ user_id, user_pwd: userPwd });
+    expect(data.qe_token).not.toBe(qe_token);
+  });
+
+  test('a phone number signs in with its code, once', async () => {
+    const tel = '13800138000';
+    expect(await api(1001, 3, { tel })).toMatchObject({ status: 0 });
+    const form = { account: tel, regType: 'phone', telCode: hall.smsCodes.get(tel) };
+    expect(await api(1001, 1, { ...form, telCode: '0' })).toMatchObject({ status: 1011 });
+    expect(await api(1001, 1, form)).toMatchObject({ status: 0 });
+    expect(await api(1001, 1, form)).toMatchObject({ status: 1011 });
+  });
+
+  test('refusals', async () => {
+    expect(await api(1001, 1, { account: '', regType: 'guest' })).toMatchObject({ status: 1011 });
+    expect(await api(1001, 1, { account: 'a', regType: 'guest' }, 'another key')).toMatchObject({ status: 1011 });
+    expect(await api(1001, 5, { userId: 500001, token: 'x', card: '1', true_name: 'x' })).toMatchObject({
+      status: 1002,
+    });
+  });
+});
+
+test.each([201, 500])('package %i gets every table', async (apkId) => {
+  const version = (await fetched(`${config.CHECK_VER}?t=1`)).cfg_0;
+  const bundles = await fetched(`${config.REMOTE_RES}ver${version}.json`);
+  const hashes = await fetched(`${config.REMOTE_RES}ab_config/ab_config.${bundles.ab_config}`);
+  const files = configHelper.needInitLoadConfigArr.map(
+    ([, address]) => address.replace(/_$/, `_${apkId}`).split('//')[1],
+  );
+  expect(files.filter((file) => !hashes[file])).toEqual([]);
+  expect(await fetched(`${config.REMOTE_RES}ab_config/onoff_${apkId}.${hashes[`onoff_${apkId}`]}.txt`)).toBeTypeOf(
+    'object',
+  );
+  expect((await fetch(`${config.REMOTE_RES}ab_config/onoff_${apkId}.0123456789.txt`)).status).toBe(404);
+  expect(await fetched(`${config.CDN_PROJ}/test/apk_${apkId}/config.json?t=1`)).toMatchObject({ update: 0 });
+});
+
+/** `fetch` would tidy the path before sending it. */
+const statusOf = (path: string) =>
+  new Promise((done) => request(hall.address, { path }, (reply) => done(reply.resume().statusCode)).end());
+
+test.each([
+  ['/', 200],
+  ['/index.html?x=1', 200],
+  ['/none.js', 404],
+  ['/art/cat.svg', 200],
+  ['/art/', 404],
+  ['/../secret.txt', 404],
+  ['/art/../secret.txt', 404],
+  ['/art/..%2fsecret.txt', 404],
+  ['/%2e%2e/secret.txt', 404],
+  ['/%', 400],
+])('file %s: %i', async (path, status) => {
+  expect(await statusOf(path)).toBe(status);
+});
+
+test('an unchanged drawing is not sent again', async () => {
+  const { headers } = await fetch(`${hall.address}/art/cat.svg`);
+  expect(headers.get('Content-Type')).toBe('image/svg+xml');
+  const again = await fetch(`${hall.address}/art/cat.svg`, { headers: { 'If-None-Match': headers.get('ETag') ?? '' } });
+  expect(again.status).toBe(304);
+});
+
+test('a taken port gives way, and players outlast a restart', async () => {
+  const { user_id } = await signIn('lasting');
+  hall.players.save();
+  const other = new HallServer({ playersFile });
+  await other.start(Number(new URL(hall.address).port));
+  expect(other.address).not.toBe(hall.address);
+  expect(other.players.findAccount('guest', 'lasting')?.user_id).toBe(user_id);
+  await other.stop();
+});

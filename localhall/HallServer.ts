@@ -1,0 +1,166 @@
+import { createServer, type Server } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { resolve } from 'node:path';
+import { WebSocketServer } from 'ws';
+import { clock, type Stop } from '../src/engine/clock.ts';
+import type { ApiCalls } from './apiCall.ts';
+import { Connection } from './Connection.ts';
+import type { Handlers } from './handler.ts';
+import { HALL, type Place, Players, seconds } from './Players.ts';
+import { type Resources, resourceFiles } from './resources.ts';
+import { answerRequest } from './web.ts';
+
+const FRAME_LIMIT = 1024 * 1024;
+const KICK = 4;
+
+export interface HallOptions {
+  /** The checkout: its `art/` and `sound/` are served. */
+  root?: string;
+  /** Folder of the built page. */
+  page?: string;
+  /** Keeps the players over a restart. */
+  playersFile?: string;
+  /** Signs the HTTP requests; clients get it with their configuration. */
+  httpKey?: string;
+}
+
+/** Modules of `handlers/` and `api/` need no other registration than their file. */
+const handlerModules = import.meta.glob<{ handlers: Handlers }>(['./handlers/*.ts', '!**/*.test.ts'], { eager: true });
+const apiModules = import.meta.glob<{ calls: ApiCalls }>(['./api/*.ts', '!**/*.test.ts'], { eager: true });
+
+/**
+ * The peer of the client for development and tests: page, files, HTTP API and socket at one address.
+ * Tests start it in their own process and steer it through its fields and methods.
+ */
+export class HallServer {
+  readonly root: string;
+  readonly page: string;
+  readonly httpKey: string;
+  readonly players: Players;
+  /** Requests on the socket by message id; a test puts its own in. */
+  readonly handlers: Handlers = Object.assign({}, ...Object.values(handlerModules).map((module) => module.handlers));
+  /** Calls of the HTTP API by "com/task". */
+  readonly calls: ApiCalls = Object.assign({}, ...Object.values(apiModules).map((module) => module.calls));
+  /** Remote files by bundle and path. What a test changes or deletes counts from the next request on. */
+  readonly resources: Resources = resourceFiles();
+  /** What the client must do before it may log in: maintenance, updates. */
+  readonly control: Record<string, unknown> = { update: 0, h5_ser_err: 0, hall: 0, greatwall: 0 };
+  /** The codes sent to phone numbers. */
+  readonly smsCodes = new Map<string, string>();
+
+  private readonly connections = new Map<number, Connection>();
+  private readonly server: Server = createServer((request, response) => void answerRequest(this, request, response));
+  private sockets?: WebSocketServer;
+  private clients = 0;
+  private stopSaving: Stop = () => {};
+
+  constructor(options: HallOptions = {}) {
+    this.root = resolve(options.root ?? '.');
+    this.page = resolve(options.page ?? 'dist');
+    this.httpKey = options.httpKey ?? '0123456789abcdefghijklmnopqrstuv';
+    this.players = new Players(options.playersFile);
+  }
+
+  /** Takes a free port when the wanted one is taken. */
+  async start(port = 0): Promise<void> {
+    await this.listen(port).catch((error) => {
+      if (error.code !== 'EADDRINUSE') throw error;
+      return this.listen(0);
+    });
+    this.sockets = new WebSocketServer({ server: this.server, path: '/socket', maxPayload: FRAME_LIMIT });
+    this.sockets.on('connection', (socket) => {
+      const connection = new Connection(++this.clients, socket, this);
+      socket.on('close', () => this.leave(connection));
+    });
+    this.stopSaving = clock.every(5000, () => this.players.save());
+  }
+
+  async stop(): Promise<void> {
+    this.stopSaving();
+    this.players.save();
+    for (const socket of this.sockets?.clients ?? []) socket.terminate();
+    this.sockets?.close();
+    await new Promise((done) => {
+      this.server.close(done);
+      this.server.closeAllConnections();
+    });
+  }
+
+  /** Without a final slash. */
+  get address(): string {
+    return `http://127.0.0.1:${(this.server.address() as AddressInfo).port}`;
+  }
+
+  /** Signs the player in on this connection, and out on the one before. */
+  enter(userId: number, connection: Connection): void {
+    this.leave(connection);
+    const before = this.connections.get(userId);
+    this.connections.set(userId, connection);
+    connection.player = this.players.find(userId);
+    if (!before) return;
+    before.send(KICK, { client_id: before.clientId, reason: 1 });
+    before.player = undefined;
+  }
+
+  isOnline(userId: number): boolean {
+    return this.connections.has(userId);
+  }
+
+  /** Message `id` without a request; a table message goes to the player's own desk unless one is given. */
+  push(userId: number, id: number, content: object | Uint8Array, desk?: number): void {
+    const connection = this.connections.get(userId);
+    connection?.send(id, content, 0, desk ?? connection.player?.place.desk_id);
+  }
+
+  /** Tells the client that its session is over: 1 signed in elsewhere, 2 banned. It closes the line itself. */
+  kick(userId: number, reason = 1): void {
+    const connection = this.connections.get(userId);
+    connection?.send(KICK, { client_id: connection.clientId, reason });
+  }
+
+  /** Until `ban_time` (seconds), an hour from now unless given. */
+  ban(userId: number, ban_info = '账号存在违规行为', ban_time = seconds() + 3600): void {
+    const player = this.players.find(userId);
+    if (player) player.ban = { ban_info, ban_time };
+    this.players.close(userId);
+    this.kick(userId, 2);
+  }
+
+  /** Cuts the player's line without a goodbye. */
+  drop(userId: number): void {
+    this.connections.get(userId)?.drop();
+  }
+
+  /** Silence on a standing line, until the player connects anew or `on` is false. */
+  mute(userId: number, on = true): void {
+    const connection = this.connections.get(userId);
+    if (connection) connection.muted = on;
+  }
+
+  /** Where the player's next login leads; what is not given is 0. */
+  setPlace(userId: number, place: Partial<Place>): void {
+    const player = this.players.find(userId);
+    if (player) player.place = { ...HALL, ...place };
+  }
+
+  /** The player's next login counts as the account's first. */
+  firstLogin(userId: number): void {
+    const player = this.players.find(userId);
+    if (player) player.is_first_login = true;
+  }
+
+  private leave(connection: Connection): void {
+    const userId = connection.player?.user_id ?? 0;
+    if (this.connections.get(userId) === connection) this.connections.delete(userId);
+  }
+
+  private listen(port: number): Promise<void> {
+    return new Promise((done, fail) => {
+      this.server.once('error', fail);
+      this.server.listen(port, '127.0.0.1', () => {
+        this.server.off('error', fail);
+        done();
+      });
+    });
+  }
+}

@@ -1,0 +1,143 @@
+import { createHash, randomBytes, randomInt } from 'node:crypto';
+import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
+import { dirname } from 'node:path';
+import { clock } from '../src/engine/clock.ts';
+
+/** Ids below belong to computer players. */
+const FIRST_ID = 500001;
+const SESSION_SECONDS = 7 * 24 * 3600;
+
+/** Where a player belongs after the next login; all 0 is the hall. */
+export interface Place {
+  desk_id: number;
+  play_type: number;
+  room_id: number;
+  game_id: number;
+  match_entry_id: number;
+}
+
+export const HALL: Readonly<Place> = { desk_id: 0, play_type: 0, room_id: 0, game_id: 0, match_entry_id: 0 };
+
+/** What the server keeps of a player. Everything here is plain data, so that it can lie in a file. */
+export interface Player {
+  user_id: number;
+  account: string;
+  reg_type: string;
+  /** Digest of the password that the last login handed out. */
+  password: string;
+  /** Seconds, as all times here. */
+  register_time: number;
+  is_first_login: boolean;
+  ban?: { ban_info: string; ban_time: number };
+  place: Place;
+  /** The real-name record; the number's middle is never kept. */
+  identity: { id: string; name: string };
+  /** The record that players see of each other. */
+  user: { name: string; sex: number; gold_bean: number; holy_bean: number; [field: string]: unknown };
+  /** What the message families keep, see `own`. */
+  more: Record<string, unknown>;
+}
+
+export interface Session {
+  auth_token: string;
+  qe_token: number;
+  out_time: number;
+}
+
+export const seconds = () => Math.floor(clock.now() / 1000);
+
+/** A family's own data of a player, made at first use. */
+export function own<T>(player: Player, family: string, first: () => T): T {
+  player.more[family] ??= first();
+  return player.more[family] as T;
+}
+
+/** The accounts, and who is signed in. Sessions end with the process. */
+export class Players {
+  /** Accounts made from now on get the guides and gifts of a first login. */
+  firstLogin = false;
+  private readonly all = new Map<number, Player>();
+  private readonly sessions = new Map<number, Session>();
+  private saved = '';
+
+  constructor(private readonly file?: string) {
+    if (!file || !existsSync(file)) return;
+    for (const player of JSON.parse(readFileSync(file, 'utf8')) as Player[]) this.all.set(player.user_id, player);
+  }
+
+  find(userId: number): Player | undefined {
+    return this.all.get(Number(userId));
+  }
+
+  findAccount(regType: string, account: string): Player | undefined {
+    return [...this.all.values()].find((player) => player.reg_type === regType && player.account === account);
+  }
+
+  inRoom(roomId: number): Player[] {
+    return [...this.all.values()].filter((player) => player.place.room_id === roomId);
+  }
+
+  make(regType: string, account: string): Player {
+    const id = Math.max(FIRST_ID - 1, ...this.all.keys()) + 1;
+    const player: Player = {
+      user_id: id,
+      account,
+      reg_type: regType,
+      password: '',
+      register_time: seconds(),
+      is_first_login: this.firstLogin,
+      place: { ...HALL },
+      identity: { id: '1101**********0000', name: '张三' },
+      user: { name: `玩家${id}`, sex: 1, gold_bean: 100000, holy_bean: 1000 },
+      more: {},
+    };
+    this.all.set(id, player);
+    return player;
+  }
+
+  /** Gives new tokens; the ones before are worth nothing any more. */
+  open(player: Player): Session {
+    const session = {
+      auth_token: randomBytes(16).toString('hex'),
+      qe_token: randomInt(1, 2 ** 31),
+      out_time: seconds() + SESSION_SECONDS,
+    };
+    this.sessions.set(player.user_id, session);
+    return session;
+  }
+
+  close(userId: number): void {
+    this.sessions.delete(userId);
+  }
+
+  /** The player whose token this is: `auth_token` on HTTP, `qe_token` on the socket. */
+  signedIn(userId: number, token: string | number): Player | undefined {
+    const session = this.sessions.get(Number(userId));
+    if (!session || session.out_time <= seconds()) return undefined;
+    return token === session.auth_token || token === session.qe_token ? this.find(userId) : undefined;
+  }
+
+  newPassword(player: Player): string {
+    const password = randomBytes(16).toString('hex');
+    player.password = digest(password);
+    return password;
+  }
+
+  isPassword(player: Player, password: unknown): boolean {
+    return player.password === digest(String(password));
+  }
+
+  save(): void {
+    const text = JSON.stringify([...this.all.values()], null, 1);
+    if (!this.file || text === this.saved) return;
+    mkdirSync(dirname(this.file), { recursive: true });
+    // Through a second file, so that a crash never leaves half a list.
+    writeFileSync(`${this.file}.new`, text);
+    renameSync(`${this.file}.new`, this.file);
+    this.saved = text;
+  }
+}
+
+function digest(text: string): string {
+  return createHash('sha256').update(text).digest('hex');
+}

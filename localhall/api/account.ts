@@ -1,0 +1,35 @@
+import { type ApiCall, type ApiCalls, BANNED, deny, LOG_IN_AGAIN, SHOW_TEXT } from '../apiCall.ts';
+import { seconds } from '../Players.ts';
+import { sendCode, takeCode } from '../phone.ts';
+
+export const calls: ApiCalls = {
+  '1001/1': login,
+  '1001/3': ({ hall, fields }) => (sendCode(hall, fields.tel) ? {} : deny(SHOW_TEXT, '手机号输入错误')),
+  '1001/5': proveIdentity,
+};
+
+/** An account is made when it is first seen. */
+function login({ hall, fields }: ApiCall): object {
+  const account = String(fields.account ?? '');
+  const regType = String(fields.regType ?? '');
+  if (!account) return deny(SHOW_TEXT, '账号不能为空');
+  const known = hall.players.findAccount(regType, account);
+  if (known?.ban && known.ban.ban_time > seconds()) return deny(BANNED, JSON.stringify(known.ban));
+  const refresh = fields.loginType === '1';
+  if (refresh && known && !hall.players.isPassword(known, fields.userPwd)) return deny(LOG_IN_AGAIN, '请重新登录');
+  if (regType === 'phone' && !(refresh && known) && !takeCode(hall, account, fields.telCode)) {
+    return refresh ? deny(LOG_IN_AGAIN, '请重新登录') : deny(SHOW_TEXT, '验证码错误');
+  }
+  const player = known ?? hall.players.make(regType, account);
+  const user_pwd = refresh && known ? fields.userPwd : hall.players.newPassword(player);
+  const session = hall.players.open(player);
+  return { data: { user_id: player.user_id, ...session, reg_type: regType, user_name: account, user_pwd } };
+}
+
+function proveIdentity({ player, fields }: ApiCall): object {
+  if (!player) return deny(LOG_IN_AGAIN, '请重新登录');
+  const card = String(fields.card);
+  if (!/^\d{17}[\dXx]$/.test(card) || !fields.true_name) return deny(SHOW_TEXT, '身份信息有误');
+  player.identity = { id: `${card.slice(0, 4)}${'*'.repeat(10)}${card.slice(-4)}`, name: String(fields.true_name) };
+  return {};
+}

@@ -1,0 +1,59 @@
+import { createHash } from 'node:crypto';
+import { xorBytes } from '../src/core/wire/frame.ts';
+import { BODY_MASK, textToSign } from '../src/core/wire/httpApi.ts';
+import { utf8Api } from '../src/core/wire/UTF8Api.ts';
+import { log } from '../src/engine/log.ts';
+import type { HallServer } from './HallServer.ts';
+import type { Player } from './Players.ts';
+
+/** One request of the signed HTTP API. */
+export interface ApiCall {
+  fields: any;
+  /** Who asks, when `userId` and `token` of the request belong together. */
+  player?: Player;
+  hall: HallServer;
+  /** The address under which the client reached this server. */
+  origin: string;
+}
+
+/** `status` 0 is added to a record that doesn't say otherwise. */
+export type ApiCalls = Record<string, (call: ApiCall) => object>;
+
+/** Statuses with a meaning to the client; it shows the `msg` of 1011. */
+export const BANNED = 15;
+export const LOG_IN_AGAIN = 1002;
+export const SHOW_TEXT = 1011;
+
+export const deny = (status: number, msg: string) => ({ status, msg });
+
+/** These answer in plain JSON. */
+const PLAIN = new Set(['1050/5']);
+
+export function answerApi(hall: HallServer, origin: string, body: string): string {
+  const fields = readBody(body);
+  const name = `${fields.com}/${fields.task}`;
+  const reply = JSON.stringify({ status: 0, ...answer(hall, origin, name, fields) });
+  return PLAIN.has(name) ? reply : JSON.stringify(Array.from(masked(utf8Api.encodeUtf8(reply))));
+}
+
+function answer(hall: HallServer, origin: string, name: string, fields: any): object {
+  const sign = createHash('md5').update(textToSign(fields, hall.httpKey)).digest('hex').toUpperCase();
+  if (fields.sign !== sign) return deny(SHOW_TEXT, '签名错误');
+  const call = hall.calls[name];
+  if (!call) {
+    log.warn(`HTTP call ${name} has no handler`);
+    return deny(SHOW_TEXT, '本地服务器不认识该请求');
+  }
+  return call({ fields, player: hall.players.signedIn(fields.userId, fields.token), hall, origin });
+}
+
+function readBody(body: string): any {
+  try {
+    return JSON.parse(utf8Api.decodeUtf8(masked(Uint8Array.from(JSON.parse(body)))));
+  } catch {
+    // What can't be read isn't signed either.
+    return {};
+  }
+}
+
+const masked = (bytes: Uint8Array) => xorBytes(bytes, BODY_MASK);

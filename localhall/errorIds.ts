@@ -1,0 +1,5 @@
+/** The client asks for new tokens over HTTP and connects anew. */
+export const NOT_SIGNED_IN = 1002003;
+export const NO_SUCH_PLAYER = 1017001;
+export const UNKNOWN_MESSAGE = 1999001;
+export const BROKEN_HANDLER = 1999002;

@@ -1,0 +1,5 @@
+import type { Handlers } from '../handler.ts';
+
+export const handlers: Handlers = {
+  116005: () => ({ room_list: [] }),
+};

@@ -1,0 +1,60 @@
+import { createHash } from 'node:crypto';
+import { configHelper } from '../src/core/config/ConfigHelper.ts';
+import type { RowOf } from '../src/core/config/D.ts';
+
+/** Texts by bundle and path. */
+export type Resources = Record<string, Record<string, string>>;
+
+/** Rows of a table, keyed by the column `id`. A column that a row leaves out is null there. */
+export interface TableRows<Name extends string> {
+  id: string;
+  rows: (RowOf<Name> & Record<string, unknown>)[];
+}
+
+/** Packages that a browser can be: alone, and in the frame of another page. */
+const PACKAGES = [201, 500];
+const BAD_WORDS = ['外挂', '代练', '刷分'];
+
+/** Each file of `tables/` exports one table under its own name: rows, or any plain JSON. */
+const tableModules = import.meta.glob<Record<string, unknown>>(['./tables/*.ts', '!**/*.test.ts'], { eager: true });
+
+/** All tables that the client loads, the unwritten ones empty, and its list of bad words. */
+export function resourceFiles(): Resources {
+  const tables = configHelper.needInitLoadConfigArr.flatMap(([name, address]) => {
+    const [, file] = address.split('://');
+    const text = tableText(tableModules[`./tables/${name}.ts`]?.[name] ?? {});
+    const files = file.endsWith('_') ? PACKAGES.map((id) => file + id) : [file];
+    return files.map((path) => [path, text]);
+  });
+  return { ab_config: Object.fromEntries(tables), ab_rule: { word: BAD_WORDS.join(',') } };
+}
+
+function tableText(table: object): string {
+  if (!('rows' in table)) return JSON.stringify(table);
+  const { id, rows } = table as TableRows<string>;
+  const key = [...new Set(rows.flatMap((row) => Object.keys(row)))];
+  return JSON.stringify({ id, key, value: rows.map((row) => key.map((name) => row[name] ?? null)) });
+}
+
+/**
+ * The file of the resource server at `path`: the map of bundle versions, a bundle's list of hashes, or a text.
+ * All versions come from the content, so that a browser's cache never holds on to old rows.
+ */
+export function remoteFile(resources: Resources, path: string): string | undefined {
+  if (/^ver\w*\.json$/.test(path)) {
+    return JSON.stringify(mapValues(resources, (texts) => hash(hashes(texts))));
+  }
+  const [, bundle, name, version] = path.match(/^(\w+)\/(.+?)\.(\w+)(?:\.\w+)?$/) ?? [];
+  if (!Object.hasOwn(resources, bundle ?? '')) return undefined;
+  const texts = resources[bundle];
+  const text = name === bundle ? hashes(texts) : Object.hasOwn(texts, name) ? texts[name] : undefined;
+  return text !== undefined && hash(text) === version ? text : undefined;
+}
+
+const hashes = (texts: Record<string, string>) => JSON.stringify(mapValues(texts, hash));
+
+const hash = (text: string) => createHash('sha1').update(text).digest('hex').slice(0, 10);
+
+function mapValues<T>(record: Record<string, T>, change: (value: T) => string): Record<string, string> {
+  return Object.fromEntries(Object.entries(record).map(([key, value]) => [key, change(value)]));
+}

@@ -1,0 +1,125 @@
+import type { IncomingMessage, ServerResponse } from 'node:http';
+import { join } from 'node:path';
+import { scramble } from '../src/core/tools/scramble.ts';
+import { log } from '../src/engine/log.ts';
+import { answerApi } from './apiCall.ts';
+import { sendFile } from './files.ts';
+import type { HallServer } from './HallServer.ts';
+import { answerAccount } from './phone.ts';
+import { remoteFile } from './resources.ts';
+
+const BODY_LIMIT = 4 * 1024 * 1024;
+/** Names that change with the content; everything else may change while somebody draws. */
+const HASHED = /^\/(?:assets|remote\/\w+)\//;
+
+interface Visit {
+  hall: HallServer;
+  /** The address under which the client reached this server, so that all it is told stays on one origin. */
+  origin: string;
+  /** The part of the path that the route's pattern caught. */
+  rest: string;
+  body: string;
+}
+
+/** Text and records are sent as they are, an empty text as "no content"; nothing means "not found". */
+type Route = [method: string, path: RegExp, answer: (visit: Visit) => string | object | undefined];
+
+const ROUTES: Route[] = [
+  ['GET', /^\/resources\/appconfig_\d+\.txt$/, ({ hall, origin }) => scramble(appConfig(hall, origin))],
+  ['GET', /^\/version$/, () => ({ ver: '28', beta: '', cfg_0: '1', cfg_1: '1', cfg_2: '1' })],
+  ['GET', /^\/project\/(?:test|online)\/apk_\d+\/config\.json$/, ({ hall }) => hall.control],
+  ['GET', /^\/remote\/(.+)$/, ({ hall, rest }) => remoteFile(hall.resources, rest)],
+  ['GET', /^\/json$/, () => ({ province: '湖北省', city: '武汉市', area: '武昌区' })],
+  ['GET', /^\/unregister$/, () => '本地服务器不办理账号注销。'],
+  ['POST', /^\/api$/, ({ hall, origin, body }) => answerApi(hall, origin, body)],
+  ['POST', /^\/account\/v1\/(.+)$/, ({ hall, rest, body }) => answerAccount(hall, rest, new URLSearchParams(body))],
+  ['POST', /^\/report/, () => ''],
+  ['GET', /^\/report/, () => ''],
+];
+
+/** The addresses that a client has to know. */
+function appConfig(hall: HallServer, origin: string): object {
+  return {
+    HTTPKEY: hall.httpKey,
+    HTTPREGISTER: `${origin}/api`,
+    HTTPOTHER: `${origin}/api`,
+    HTTPIP: `${origin}/api`,
+    HTTPDOT: `${origin}/report`,
+    Server_Ip: [`${origin.replace('http', 'ws')}/socket`],
+    REMOTE_RES: `${origin}/remote/`,
+    CHECK_VER: `${origin}/version`,
+    CDN_PROJ: `${origin}/project`,
+    REPLAY_URL: `${origin}/replay/`,
+    UNREGISTER_URL: `${origin}/unregister`,
+  };
+}
+
+export async function answerRequest(
+  hall: HallServer,
+  request: IncomingMessage,
+  response: ServerResponse,
+): Promise<void> {
+  try {
+    await answer(hall, request, response);
+  } catch (error) {
+    log.error(request.method, request.url, error);
+    if (!response.headersSent) response.writeHead(500);
+    response.end();
+  }
+}
+
+async function answer(hall: HallServer, request: IncomingMessage, response: ServerResponse): Promise<void> {
+  const path = pathOf(request.url ?? '/');
+  if (path === undefined) return void response.writeHead(400).end();
+  response.setHeader('Cache-Control', HASHED.test(path) ? 'max-age=31536000, immutable' : 'no-cache');
+  const route = ROUTES.find(([method, pattern]) => method === request.method && pattern.test(path));
+  if (route) return answerRoute(route, path, hall, request, response);
+  const [, drawn, inside] = path.match(/^\/(art|sound)(\/.*)$/) ?? [];
+  const sent = drawn
+    ? sendFile(join(hall.root, drawn), inside, request, response)
+    : sendFile(hall.page, path, request, response);
+  if (!(await sent)) notFound(response);
+}
+
+function notFound(response: ServerResponse): void {
+  response.writeHead(404, { 'Cache-Control': 'no-cache' }).end();
+}
+
+async function answerRoute(
+  [method, pattern, act]: Route,
+  path: string,
+  hall: HallServer,
+  request: IncomingMessage,
+  response: ServerResponse,
+): Promise<void> {
+  const body = method === 'POST' ? await bodyOf(request) : '';
+  if (body === undefined) return void response.writeHead(413, { Connection: 'close' }).end();
+  const origin = `http://${request.headers.host}`;
+  const reply = act({ hall, origin, rest: path.match(pattern)?.[1] ?? '', body });
+  if (reply === undefined) return notFound(response);
+  if (reply === '') return void response.writeHead(204).end();
+  const text = typeof reply === 'string' ? reply : JSON.stringify(reply);
+  const type = typeof reply === 'string' ? 'text/plain' : 'application/json';
+  response.writeHead(200, { 'Content-Type': `${type}; charset=utf-8` }).end(text);
+}
+
+function pathOf(url: string): string | undefined {
+  try {
+    return decodeURIComponent(url.split('?')[0]);
+  } catch {
+    return undefined;
+  }
+}
+
+/** Nothing for a body that is too long. */
+async function bodyOf(request: IncomingMessage): Promise<string | undefined> {
+  if (Number(request.headers['content-length']) > BODY_LIMIT) return undefined;
+  const chunks: Buffer[] = [];
+  let length = 0;
+  for await (const chunk of request) {
+    length += chunk.length;
+    if (length > BODY_LIMIT) return undefined;
+    chunks.push(chunk);
+  }
+  return Buffer.concat(chunks).toString('utf8');
+}

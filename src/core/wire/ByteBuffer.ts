@@ -1,0 +1,152 @@
+import { log } from '../../engine/log.ts';
+import { AppConfig } from '../config/AppConfig.ts';
+import { utf8Api } from './UTF8Api.ts';
+
+const VAL32 = 4294967296;
+const LONGEST_TEXT = 32767;
+
+/** A cursor over a fixed block of bytes, little-endian. What does not fit fails with a range error. */
+export class ByteBuffer {
+  tPos = 0;
+  private readonly bytes: Uint8Array;
+  private readonly view: DataView;
+
+  constructor(bytes?: Uint8Array, capacity = 12288) {
+    this.bytes = bytes ?? new Uint8Array(capacity);
+    this.view = new DataView(this.bytes.buffer, this.bytes.byteOffset, this.bytes.length);
+  }
+
+  readInt8(): number {
+    return this.view.getInt8(this.take(1));
+  }
+
+  writeInt8(value: number): void {
+    this.view.setInt8(this.take(1), value);
+  }
+
+  readUInt8(): number {
+    return this.view.getUint8(this.take(1));
+  }
+
+  writeUInt8(value: number): void {
+    this.view.setUint8(this.take(1), value);
+  }
+
+  readInt16(): number {
+    return this.view.getInt16(this.take(2), true);
+  }
+
+  writeInt16(value: number): void {
+    this.view.setInt16(this.take(2), value, true);
+  }
+
+  readUInt16(): number {
+    return this.view.getUint16(this.take(2), true);
+  }
+
+  writeUInt16(value: number): void {
+    this.view.setUint16(this.take(2), value, true);
+  }
+
+  readInt32(): number {
+    return this.view.getInt32(this.take(4), true);
+  }
+
+  writeInt32(value: number): void {
+    this.view.setInt32(this.take(4), value, true);
+  }
+
+  readUInt32(): number {
+    return this.view.getUint32(this.take(4), true);
+  }
+
+  writeUInt32(value: number): void {
+    this.view.setUint32(this.take(4), value, true);
+  }
+
+  /** Exact within ±2^53, beyond that the nearest number. */
+  readInt64(): number {
+    const at = this.take(8);
+    return this.view.getInt32(at + 4, true) * VAL32 + this.view.getUint32(at, true);
+  }
+
+  writeInt64(value: number): void {
+    const at = this.take(8);
+    const whole = Math.trunc(value);
+    this.view.setUint32(at, whole, true);
+    this.view.setUint32(at + 4, Math.floor(whole / VAL32), true);
+  }
+
+  static long2Bytes(value: number): Uint8Array {
+    const buffer = new ByteBuffer(undefined, 8);
+    buffer.writeInt64(value);
+    return buffer.getData();
+  }
+
+  static bytes2Long(bytes: ArrayLike<number>): number {
+    return new ByteBuffer(Uint8Array.from(bytes)).readInt64();
+  }
+
+  /** The one read that does not fail: past the end it uses up what is left and returns nothing. */
+  readArray(count: number): number[] | undefined {
+    const left = this.bytes.length - this.tPos;
+    if (count >= 0 && count <= left) {
+      const at = this.take(count);
+      return Array.from(this.bytes.subarray(at, at + count));
+    }
+    if (count > left) this.tPos = this.bytes.length;
+    if (AppConfig.DEBUG_ERROR) log.error('readArray error');
+    return undefined;
+  }
+
+  writeArray(list: ArrayLike<number>): void {
+    this.bytes.set(list, this.take(list.length));
+  }
+
+  /** Without a count, or with 0, the text's own 16-bit byte count comes first. */
+  readString(count = 0): string {
+    const length = count || this.readInt16();
+    const at = this.take(length);
+    return utf8Api.decodeUtf8(this.bytes.subarray(at, at + length));
+  }
+
+  writeString(text: string, withCount = true): void {
+    const bytes = utf8Api.encodeUtf8(text);
+    if (withCount) {
+      if (bytes.length > LONGEST_TEXT) throw new RangeError(`text of ${bytes.length} bytes`);
+      this.need(2 + bytes.length);
+      this.writeInt16(bytes.length);
+    }
+    this.writeArray(bytes);
+  }
+
+  setPos(position: number): void {
+    this.tPos = position;
+  }
+
+  getPos(): number {
+    return this.tPos;
+  }
+
+  getData(): Uint8Array {
+    return this.bytes.slice(0, this.tPos);
+  }
+
+  getAlllen(): number {
+    return this.bytes.length;
+  }
+
+  /** Moves the cursor over `width` bytes and returns where they begin. */
+  private take(width: number): number {
+    this.need(width);
+    const at = this.tPos;
+    this.tPos += width;
+    return at;
+  }
+
+  private need(width: number): void {
+    if (width < 0 || this.tPos + width > this.bytes.length) {
+      throw new RangeError(`${width} bytes at ${this.tPos} of ${this.bytes.length}`);
+    }
+  }
+}

@@ -1,0 +1,91 @@
+import { ByteBuffer } from './ByteBuffer.ts';
+
+export const HEAD_SIZE = 52;
+const PAD = 36;
+
+/** The head of every frame on the socket. */
+export class MessageHead {
+  readonly headSize = HEAD_SIZE;
+  HeadPad = PAD;
+  /** 1 hall message, 2 table message. */
+  TM = 0;
+  RT = 0;
+  Free1 = 0;
+  Id = 0;
+  Uid = 0;
+  Token = 0;
+  /** Ties a reply to its request; 0 on a frame that the server sends by itself. */
+  CallbackId = 0;
+  Key = 0;
+  SendTime = 0;
+  FuncId = 0;
+  Size = 0;
+  Free2 = 0;
+  Check = 0;
+  EndPad = PAD;
+
+  /** `Size` must be set before, since the check byte covers it. */
+  encode(): Uint8Array {
+    return this.encodeInto(new Uint8Array(HEAD_SIZE));
+  }
+
+  /** Writes the head at the beginning of a frame. */
+  encodeInto(frame: Uint8Array): Uint8Array {
+    const buffer = new ByteBuffer(frame);
+    this.Check = this.sum();
+    buffer.writeInt8(PAD);
+    buffer.writeInt8(this.TM);
+    buffer.writeInt8(this.RT);
+    buffer.writeInt8(this.Free1);
+    buffer.writeInt64(this.Id);
+    buffer.writeInt32(this.Uid);
+    buffer.writeInt32(this.Token);
+    buffer.writeInt32(this.CallbackId);
+    buffer.writeInt64(this.Key);
+    buffer.writeInt64(this.SendTime);
+    buffer.writeInt32(this.FuncId);
+    buffer.writeInt32(this.Size);
+    buffer.writeInt16(this.Free2);
+    buffer.writeUInt8(this.Check);
+    buffer.writeInt8(PAD);
+    return frame;
+  }
+
+  decode(bytes: Uint8Array): void {
+    const buffer = new ByteBuffer(bytes);
+    buffer.readInt8();
+    this.TM = buffer.readInt8();
+    this.RT = buffer.readInt8();
+    this.Free1 = buffer.readInt8();
+    this.Id = buffer.readInt64();
+    this.Uid = buffer.readInt32();
+    this.Token = buffer.readInt32();
+    this.CallbackId = buffer.readInt32();
+    this.Key = buffer.readInt64();
+    this.SendTime = buffer.readInt64();
+    this.FuncId = buffer.readInt32();
+    this.Size = buffer.readInt32();
+    this.Free2 = buffer.readInt16();
+    this.Check = buffer.readInt8();
+    buffer.readInt8();
+  }
+
+  private sum(): number {
+    const fields = [
+      this.TM,
+      this.RT,
+      this.Free1,
+      this.Id,
+      this.Uid,
+      this.Token,
+      this.CallbackId,
+      this.Key,
+      this.SendTime,
+      this.FuncId,
+      this.Size,
+      this.Free2,
+    ];
+    // Each is cut first: the plain sum of the large ones would no longer be exact.
+    return fields.reduce((sum, field) => sum + Math.trunc(field % 256), 0) & 255;
+  }
+}

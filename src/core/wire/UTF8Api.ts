@@ -1,0 +1,73 @@
+/** Some platforms overflow their stack when a call has more arguments than this. */
+const UNITS_AT_ONCE = 4096;
+const REPLACEMENT = 0xfffd;
+
+/**
+ * The text codec of the protocol. It works on 16-bit units: a character outside the basic plane travels as two
+ * three-byte sequences, which the platform's own codec refuses.
+ */
+export class UTF8Api {
+  encodeUtf8(text: string): Uint8Array {
+    const bytes = new Uint8Array(encodedLength(text));
+    let at = 0;
+    for (let i = 0; i < text.length; i++) {
+      const unit = text.charCodeAt(i);
+      if (unit < 0x80) {
+        bytes[at++] = unit;
+      } else if (unit < 0x800) {
+        bytes[at++] = 0xc0 | (unit >> 6);
+        bytes[at++] = 0x80 | (unit & 0x3f);
+      } else {
+        bytes[at++] = 0xe0 | (unit >> 12);
+        bytes[at++] = 0x80 | ((unit >> 6) & 0x3f);
+        bytes[at++] = 0x80 | (unit & 0x3f);
+      }
+    }
+    return bytes;
+  }
+
+  /** Never fails: stray bytes are skipped, and the bytes that a cut sequence lacks count as 0. */
+  decodeUtf8(bytes: ArrayLike<number>): string {
+    let text = '';
+    let units: number[] = [];
+    for (let at = 0; at < bytes.length; ) {
+      const lead = bytes[at];
+      const length = sequenceLength(lead);
+      if (length === 1) units.push(lead);
+      else if (length > 1) pushCharacter(units, bytes, at, length);
+      at += length || 1;
+      if (units.length >= UNITS_AT_ONCE) {
+        text += String.fromCharCode.apply(null, units);
+        units = [];
+      }
+    }
+    return text + String.fromCharCode.apply(null, units);
+  }
+}
+
+export const utf8Api = new UTF8Api();
+
+function encodedLength(text: string): number {
+  let length = text.length;
+  for (let i = 0; i < text.length; i++) {
+    const unit = text.charCodeAt(i);
+    if (unit >= 0x80) length += unit < 0x800 ? 1 : 2;
+  }
+  return length;
+}
+
+/** 0 for a byte that begins nothing. */
+function sequenceLength(lead: number): number {
+  if (lead < 0x80) return 1;
+  if (lead < 0xc0 || lead >= 0xf8) return 0;
+  if (lead < 0xe0) return 2;
+  return lead < 0xf0 ? 3 : 4;
+}
+
+function pushCharacter(units: number[], bytes: ArrayLike<number>, at: number, length: number): void {
+  let point = bytes[at] & (0x7f >> length);
+  for (let i = 1; i < length; i++) point = (point << 6) | ((bytes[at + i] ?? 0) & 0x3f);
+  if (point < 0x10000) units.push(point);
+  else if (point > 0x10ffff) units.push(REPLACEMENT);
+  else units.push(0xd7c0 + (point >> 10), 0xdc00 | (point & 0x3ff));
+}

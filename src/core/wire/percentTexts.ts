@@ -1,0 +1,78 @@
+type Change = (text: string) => string;
+
+/** Player names and chat travel inside the JSON in this old percent form, one sign for each 16-bit unit. */
+export function escapeText(text: string): string {
+  return text.replace(/[^A-Za-z0-9@*_+\-./]/g, (unit) => {
+    const code = unit.charCodeAt(0);
+    const digits = code.toString(16).toUpperCase();
+    return code < 256 ? `%${digits.padStart(2, '0')}` : `%u${digits.padStart(4, '0')}`;
+  });
+}
+
+export function unescapeText(text: string): string {
+  return text.replace(/%u([\da-f]{4})|%([\da-f]{2})/gi, (_, four, two) =>
+    String.fromCharCode(Number.parseInt(four ?? two, 16)),
+  );
+}
+
+/** The texts in percent form of each message to the client; "[]" stands for every element of a list. */
+export const PERCENT_TEXTS: Record<number, string[]> = {
+  12101: ['nick', 'content'],
+  12201: ['attr.[]'],
+  27040: ['nick_name1', 'nick_name2'],
+  48222: ['list.[].user_infos.[].userName'],
+  104001: ['friend_list.[].name'],
+  104004: ['apply_list.[].name'],
+  104005: ['apply_list.[].name'],
+  104015: ['user_list.[].name'],
+  104016: ['user_list.[].name'],
+  104019: ['list.[].name'],
+  117001: ['name'],
+  117003: ['name'],
+  117018: ['name'],
+  117036: ['user_list.[].name'],
+  117075: ['rank_list.[].nickname'],
+  117099: ['name'],
+  117112: ['simple_info.[].name'],
+  134007: ['list.[].name'],
+  134008: ['target_name'],
+  134009: ['list.[].op_name'],
+  134022: ['target_name'],
+  134031: ['target_name'],
+  134032: ['list.[].name'],
+  134033: ['list.[].name'],
+  148129: ['list.[].user_infos.[].userName'],
+  148136: ['list.[].user_name'],
+  148137: ['update_info.userName'],
+  148138: ['list.[].userName'],
+  148142: ['list.user_infos.[].userName'],
+  148144: ['list.[].userName'],
+  151001: ['name'],
+  151033: ['rank_list.[].nick', 'user_self_data.nick'],
+  155001: ['name'],
+  155011: ['rank_list.[].user_name'],
+  155019: ['rank_list.[].user_name', 'user_rank.user_name'],
+};
+
+/** The same for requests to the server. */
+export const PERCENT_REQUEST_TEXTS: Record<number, string[]> = {
+  112003: ['nick', 'content'],
+  117017: ['name'],
+};
+
+/**
+ * Changes the texts at `paths` within the record. A text or list may be missing; a missing record on the way fails,
+ * as the message is then not what its id says.
+ */
+export function changeTexts<T extends object>(record: T, paths: string[] | undefined, change: Change): T {
+  for (const path of paths ?? []) changed(record, path.split('.'), change);
+  return record;
+}
+
+function changed(value: any, [step, ...rest]: string[], change: Change): any {
+  if (step === undefined) return typeof value === 'string' ? change(value) : value;
+  if (step === '[]') return value.map((item: any) => changed(item, rest, change));
+  const mayMiss = rest.length === 0 || rest[0] === '[]';
+  if (!mayMiss || value[step] != null) value[step] = changed(value[step], rest, change);
+  return value;
+}

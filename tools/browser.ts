@@ -1,0 +1,66 @@
+import { execFileSync } from 'node:child_process';
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { type Browser, chromium, type Page } from 'playwright-core';
+import { build } from 'vite';
+import { HallServer } from '../localhall/HallServer.ts';
+import { RealClock, useClock } from '../src/engine/clock.ts';
+
+/** Where a browser stands on this machine; the setting BROWSER wins. Undefined when there is none. */
+export function findBrowser(): string | undefined {
+  if (process.env.BROWSER) return process.env.BROWSER;
+  for (const name of ['chromium', 'chromium-browser', 'google-chrome', 'chrome']) {
+    try {
+      return execFileSync('which', [name], { encoding: 'utf8', stdio: ['ignore', 'pipe', 'ignore'] }).trim();
+    } catch {
+      // not this one
+    }
+  }
+  return undefined;
+}
+
+/** The built client on a local hall of its own, in a browser without a window. */
+export class Bench {
+  private constructor(
+    readonly hall: HallServer,
+    readonly browser: Browser,
+    private readonly folder: string,
+  ) {}
+
+  /** Builds into a folder of its own, so that several can run at once. */
+  static async open(): Promise<Bench> {
+    const executablePath = findBrowser();
+    if (!executablePath) throw new Error('No browser found: install Chromium, or name one in BROWSER.');
+    useClock(new RealClock());
+    const folder = mkdtempSync(join(tmpdir(), 'hall-'));
+    await build({ mode: 'development', logLevel: 'warn', build: { outDir: folder, emptyOutDir: true } });
+    const hall = new HallServer({ page: folder });
+    await hall.start();
+    const args = ['--use-angle=swiftshader', '--enable-unsafe-swiftshader', '--ignore-gpu-blocklist'];
+    const browser = await chromium.launch({ executablePath, args });
+    return new Bench(hall, browser, folder);
+  }
+
+  /** A fresh browser profile at the client's page; `problem` is told of every error line. */
+  async page(
+    size = { width: 1280, height: 720 },
+    query = '',
+    problem: (text: string) => void = console.error,
+  ): Promise<Page> {
+    const context = await this.browser.newContext({ viewport: size, locale: 'zh-CN' });
+    const page = await context.newPage();
+    page.on('console', (line) => {
+      if (line.type() === 'error') problem(line.text());
+    });
+    page.on('pageerror', (error) => problem(error.stack ?? error.message));
+    await page.goto(`${this.hall.address}/${query}`);
+    return page;
+  }
+
+  async close(): Promise<void> {
+    await this.browser.close();
+    await this.hall.stop();
+    rmSync(this.folder, { recursive: true, force: true });
+  }
+}

@@ -1,0 +1,23 @@
+import { Bench } from './browser.ts';
+
+const USAGE = 'npm run shot -- NAME out.png [WIDTHxHEIGHT] [seconds to wait]';
+
+/** Brings up what NAME says in the running client and writes a picture of it. Without a known NAME it lists them. */
+export async function main([name = '', file, size = '1280x720', seconds = '1']: string[]): Promise<void> {
+  if (!file) {
+    console.log(USAGE);
+    process.exit(2);
+  }
+  const [width, height] = size.split('x').map(Number) as [number, number];
+  const bench = await Bench.open();
+  try {
+    const page = await bench.page({ width, height }, `?show=${encodeURIComponent(name)}`);
+    const problem = await page.evaluate(() => (globalThis as any).shown as Promise<string>);
+    if (problem) console.error(problem);
+    await page.waitForTimeout(Number(seconds) * 1000);
+    await page.screenshot({ path: file });
+  } finally {
+    await bench.close();
+  }
+  process.exit();
+}
