@@ -1,0 +1,8 @@
+/** Kinds of A/B test group: places in `group_id` of the session state. */
+export const ABTESTTYPE = {
+  GROUP_GOLD: 0, // coin rooms
+  GROUP_ACTIVITY: 1, // activities
+  GROUP_SUIBEI: 2, // rooms of the second currency
+  GROUP_VIP: 3, // VIP table
+} as const;
+export type ABTESTTYPE = (typeof ABTESTTYPE)[keyof typeof ABTESTTYPE];

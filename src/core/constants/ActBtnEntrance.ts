@@ -1,0 +1,87 @@
+import { ActiveType } from './ActiveType.ts';
+
+type ActivityName = keyof typeof ActiveType;
+export type EntranceVariant = 'small' | 'big' | 'user_back' | 'c10ttlTaskCenter';
+export type EntrancePrefabs = Readonly<{ normal: string } & Partial<Record<EntranceVariant, string>>>;
+
+/** Activities with an entry button, and what it has beyond the normal one. */
+const variants: Partial<Record<ActivityName, EntranceVariant[]>> = {
+  ActTypeSign: [],
+  ActTypeLottery: [],
+  ActTypeTask: ['big', 'user_back'],
+  ActTypePullNew: [],
+  ActTypeFirstPay: ['small'],
+  ActTypeFirstPayGift: ['small'],
+  ActTypeSequenceBuy: [],
+  ActTypeCheapGift: ['small', 'big', 'user_back'],
+  ActTypeQuickToRoom: [],
+  ActTypeMonthSign: [],
+  ActTypePayBackDouble: [],
+  ActTypeAirddropGift: [],
+  ActTypeCollection: [],
+  ActTypeDragonBoat: [],
+  ActTypeRevengeGift: [],
+  ActTypeBounty: [],
+  ActTypePaiJuHongbao: [],
+  ActTypeFreeHongbao: [],
+  ActTypePaiJuHongbaoNew: [],
+  ActTypeSevenSignIn: [],
+  ActTreasuryCome: [],
+  ActKingComeBack: [],
+  ActTypeTimeLogin: [],
+  ActTypeCheapbean: [],
+  ActTypeSevenSignInGQ: ['user_back', 'c10ttlTaskCenter'],
+  ActTypeHongyunfudai: [],
+  ActTypeSurpriseGift: [],
+  ActTypeMonthCard: [],
+  ActTypeSequenceGift: [],
+  ActTypeSnipeZB: [],
+  ActTypeTofraGift: [],
+  ActTypeHaiLao: [],
+  ActTypeQsl: [],
+  ActTypeGoldGod: [],
+  ActTypeDigReward: [],
+  ActTypeDressExperience: [],
+  ActTypeBoat: ['big'],
+  ActTypeSecretReward: [],
+  ActTypeHotSale: [],
+  ActTypeMonopoly: [],
+  ActTypeThreeDaysGift: [],
+  ActTypeLimitlessGift: [],
+  ActTypeJigsawEncounter: ['big'],
+  ActTypeHolidayCollection: [],
+  ActTypeMaiPai: [],
+  ActTypeC10WeekCard: [],
+  ActTypeChristmas: [],
+  ActTypeC10NewGift: [],
+  ActTypeC10Wheel: [],
+  ActTypeC10Airdrop: [],
+  ActTypeGameRward: ['big'],
+  ActTypeVipSignin: ['big'],
+  ActTypeDigBox: ['big'],
+  ActTypeOptionalGift: [],
+  ActTypePayBackDouble_New: [],
+  ActTypeSuperMonthCard: [],
+  ActTypeInfinitePlay: [],
+  ActTypeKingBack_New: [],
+  ActTypeStagecomebackGift: [],
+  ActKingComeBack_AB: [],
+};
+
+/** Buttons whose prefab bears another number than their activity type. */
+const numbers: Partial<Record<ActivityName, number>> = { ActTypeLottery: 7, ActKingComeBack_AB: 149 };
+
+/** Prefab addresses of the entry buttons by activity type. */
+export const ActBtnEntrance: Readonly<Record<number, EntrancePrefabs | undefined>> = Object.fromEntries(
+  (Object.keys(variants) as ActivityName[]).map((name) => {
+    const normal = `ui_act://prefab/btnEntarce/act_${numbers[name] ?? ActiveType[name]}`;
+    const others = variants[name]!.map((variant) => [variant, `${normal}_${variant}`]);
+    return [ActiveType[name], { normal, ...Object.fromEntries(others) }];
+  }),
+);
+
+/** The button for a bar that prefers a variant; undefined for activities without a button. */
+export function entrancePrefab(type: number, variant: EntranceVariant): string | undefined {
+  const prefabs = ActBtnEntrance[type];
+  return prefabs?.[variant] ?? prefabs?.normal;
+}

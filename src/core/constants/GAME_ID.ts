@@ -1,0 +1,27 @@
+/** Games that code names; the others go by their number. */
+export const GAME_ID = {
+  majiang_none: 0,
+  xue_zhan_dao_di: 1,
+  wu_han_ma_jiang: 2,
+  tian_jin_ma_jiang: 1066,
+  tian_jin_bfma_jiang: 4010,
+  tian_jin_GDF_ma_jiang: 1079,
+  tian_jin_GDF_bfma_jiang: 4023,
+  tian_jin_tdh_bfmj: 4035,
+  tian_jin_tg_ma_jiang: 1080,
+  tian_jin_tg_bfma_jiang: 4024,
+  erren_ma_jiang: 4040,
+  xuezdd_ma_jiang: 4041,
+  shiykwx_ma_jiang: 4066,
+  xiangykwx_ma_jiang: 4067,
+  xiaogkwx_ma_jiang: 4068,
+  fengkkwx_ma_jiang: 4099,
+  dbxl_ma_jiang: 4123,
+  kkf_fengk_ma_jiang: 4120,
+  xskwx_ma_jiang: 4144,
+  c10ttl: 6001,
+  mjxxl: 6002,
+  _12sx_ma_jiang: 4146,
+  hunancs_ma_jiang: 4136,
+} as const;
+export type GAME_ID = (typeof GAME_ID)[keyof typeof GAME_ID];

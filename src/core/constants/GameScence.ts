@@ -1,0 +1,58 @@
+/** Game id to the scene that plays it. */
+export const GameScence: Readonly<Record<number, string | undefined>> = {
+  0: 'gamemain_cjwfkwx_guide',
+  1001: 'gamepoker',
+  1066: 'gamemain',
+  1079: 'gamemain_gdf',
+  1080: 'gamemain_tianjtg',
+  4003: 'gamemain_chinaxq',
+  4010: 'gamemaintj',
+  4023: 'gamemain_gdf',
+  4024: 'gamemain_tianjtg',
+  4035: 'gamemain',
+  4040: 'gamemain_errenmj',
+  4041: 'gamemain_xzdd',
+  4064: 'gamemain_hzxl',
+  4098: 'gamemain_tianjfk',
+  4099: 'gamemain_fengkkwx',
+  4113: 'gamemain_flhs',
+  4115: 'gamemain_shennbz',
+  4117: 'gamemain_fengkkwx',
+  4118: 'gamemain_kkf',
+  4119: 'gamemain_zzq',
+  4120: 'gamemain_fkkkf',
+  4121: 'gamemain_hzxl',
+  4122: 'gamemain_hzxl',
+  4123: 'gamemain_dbxl',
+  4124: 'gamepoker_gdan',
+  4126: 'gamemain_fengkkwx',
+  4127: 'gamemain_hzmj',
+  4128: 'gamemain_shanxkdd',
+  4131: 'gamemain_cjwfkwx',
+  4132: 'gamemain_datonggsj',
+  4133: 'gamemain_gyzj',
+  4134: 'gamemain_fkkdd',
+  4135: 'gamemain_hangzmj',
+  4136: 'gamemain_csmj',
+  4137: 'gamemain_lymj',
+  4142: 'gamemain_fkhzmj',
+  4143: 'gamemain_mjddz',
+  4144: 'gamemain_xskwx',
+  4145: 'gamemain_maipaimj',
+  4146: 'gamemain_12xz',
+  4147: 'gamemain_fengkkwx',
+  4148: 'gamemain_bgbjg',
+  4149: 'gamemain_csmj',
+  6001: 'gamemain_c10ttl',
+  6002: 'gamemain_mjxxl',
+};
+
+export function isGameScene(scene: string): boolean {
+  return Object.values(GameScence).includes(scene);
+}
+
+/** Of several games that share a scene, the one with the highest id. */
+export function gameOfScene(scene: string): number | undefined {
+  const games = Object.keys(GameScence).map(Number);
+  return games.findLast((game) => GameScence[game] === scene);
+}

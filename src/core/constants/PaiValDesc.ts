@@ -1,0 +1,21 @@
+const suit = (first: number, name: string) =>
+  Object.fromEntries([...'一二三四五六七八九'].map((digit, i) => [first + i, digit + name]));
+
+/** Tile value to its name in texts. */
+export const PaiValDesc: Readonly<Record<number, string | undefined>> = {
+  1: '东风',
+  2: '南风',
+  3: '西风',
+  4: '北风',
+  5: '红中',
+  6: '发财',
+  7: '白板',
+  ...suit(10, '条'),
+  ...suit(21, '万'),
+  ...suit(32, '筒'),
+};
+
+/** Flowers and special tiles have no name: texts show their number. */
+export function paiText(value: number): string {
+  return PaiValDesc[value] ?? String(value);
+}

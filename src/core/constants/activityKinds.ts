@@ -1,0 +1,23 @@
+/** How an activity is grouped. */
+export const ActiveSubType = {
+  None: 0,
+  Independent: 0,
+  Active: 1,
+  Welfare: 2,
+} as const;
+export type ActiveSubType = (typeof ActiveSubType)[keyof typeof ActiveSubType];
+
+/** Tabs of the activity centre. */
+export const ActMainTagType = {
+  Act: 1,
+  Welfare: 2,
+  Notice: 3,
+} as const;
+export type ActMainTagType = (typeof ActMainTagType)[keyof typeof ActMainTagType];
+
+/** Where an activity window stands, which decides what closing it hides. */
+export const ActUiShowType = {
+  fullScene: 0, // alone
+  inActMain: 1, // inside the activity centre
+} as const;
+export type ActUiShowType = (typeof ActUiShowType)[keyof typeof ActUiShowType];

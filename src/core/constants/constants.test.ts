@@ -1,0 +1,50 @@
+import { expect, test } from 'vitest';
+import { entrancePrefab } from './ActBtnEntrance.ts';
+import { backpackPreview, kOrnamentType, kPreviewType } from './dress.ts';
+import { gameOfScene, isGameScene } from './GameScence.ts';
+import { paiText } from './PaiValDesc.ts';
+
+test.each([
+  ['gamemain_hzxl', 4122],
+  ['gamemain_cjwfkwx_guide', 0],
+  ['hall', undefined],
+  ['', undefined],
+])('the game of the scene "%s" is %s', (scene, game) => {
+  expect(gameOfScene(scene)).toBe(game);
+  expect(isGameScene(scene)).toBe(game !== undefined);
+});
+
+test.each([
+  [30, 'small', 'act_30_small'],
+  [6, 'small', 'act_6'],
+  [8, 'user_back', 'act_8_user_back'],
+  [63, 'user_back', 'act_63'],
+  [72, 'big', 'act_7'],
+  [148, 'big', 'act_149'],
+] as const)('the entry button of activity type %i, if possible %s, is %s', (type, variant, prefab) => {
+  expect(entrancePrefab(type, variant)).toBe(`ui_act://prefab/btnEntarce/${prefab}`);
+});
+
+test('an activity without an entry button has no prefab', () => {
+  expect(entrancePrefab(1, 'small')).toBeUndefined();
+});
+
+test.each([
+  [4, '北风'],
+  [8, '8'],
+  [10, '一条'],
+  [18, '九条'],
+  [19, '19'],
+  [29, '九万'],
+  [32, '一筒'],
+  [46, '46'],
+])('tile %i reads %s', (value, text) => {
+  expect(paiText(value)).toBe(text);
+});
+
+test.each([
+  [kOrnamentType.USER_TITLE, kPreviewType.USER_TITLE],
+  [kOrnamentType.CARD_BACK, kPreviewType.WINDOW],
+])('the backpack previews dress type %i as kind %i', (type, kind) => {
+  expect(backpackPreview(type)).toBe(kind);
+});

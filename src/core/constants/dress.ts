@@ -1,0 +1,61 @@
+/** Types of dress items. */
+export const kOrnamentType = {
+  NONE: 0,
+  HOMEPAGE: 1,
+  HEAD_FRAME: 2,
+  ALARM_CLOCK: 3,
+  CHAT_BUBBLE: 4,
+  EMOJI: 5,
+  DESKTOP: 6,
+  CARD_BACK: 7,
+  EFFECT_HU: 8,
+  EFFECT_OPERATE: 9,
+  EFFECT_FALL: 10,
+  EFFECT_ENTER: 11,
+  EFFECT_EASTER: 12,
+  EFFECT_OUT_CARD: 13,
+  EFFECT_VOICE: 14,
+  HALL_SCENE: 16,
+  USER_TITLE: 17,
+  EFFECT_GO_CARD: 18,
+  EFFECT_HAND: 19,
+  C10_DRESS: 20, // make-ten game
+} as const;
+export type kOrnamentType = (typeof kOrnamentType)[keyof typeof kOrnamentType];
+
+/** Kinds of goods preview. */
+export const kPreviewType = {
+  WINDOW: 0,
+  REALTIME: 1,
+  FULL_SCREEN: 2,
+  VOICE: 3,
+  SPINE: 4,
+  HALL_SCENE: 5,
+  USER_TITLE: 6,
+} as const;
+export type kPreviewType = (typeof kPreviewType)[keyof typeof kPreviewType];
+
+/** Kinds of makeup goods. */
+export const MakeupType = {
+  MainPage: 1,
+  HeadFrame: 2,
+  Clock: 3,
+  ChatBubble: 4,
+  Expression: 5,
+  DeskBg: 6,
+  PaiBg: 7,
+} as const;
+export type MakeupType = (typeof MakeupType)[keyof typeof MakeupType];
+
+const previews: Partial<Record<number, kPreviewType>> = {
+  [kOrnamentType.DESKTOP]: kPreviewType.FULL_SCREEN,
+  [kOrnamentType.EFFECT_VOICE]: kPreviewType.VOICE,
+  [kOrnamentType.HEAD_FRAME]: kPreviewType.SPINE,
+  [kOrnamentType.HALL_SCENE]: kPreviewType.HALL_SCENE,
+  [kOrnamentType.USER_TITLE]: kPreviewType.USER_TITLE,
+};
+
+/** How the backpack previews a dress; the shop shows titles in a window. */
+export function backpackPreview(type: number): kPreviewType {
+  return previews[type] ?? kPreviewType.WINDOW;
+}

@@ -1,0 +1,16 @@
+/** Guide steps of the mini-game platform. */
+export const WxGuideStep = {
+  favorite: 1,
+  addToDesktop: 6,
+} as const;
+export type WxGuideStep = (typeof WxGuideStep)[keyof typeof WxGuideStep];
+
+/** Tasks that the client itself reports as done. */
+export const TaskType = {
+  done_favorite: 88,
+  done_subscribe: 89,
+  done_addToDesktop: 90,
+  done_serviceGetReward: 91,
+  done_TofraGift: 94,
+} as const;
+export type TaskType = (typeof TaskType)[keyof typeof TaskType];

@@ -1,0 +1,43 @@
+/** Shop ids, by which shop lists are asked for. */
+export const ShopType = {
+  HotSell: 1,
+  Role: 2,
+  Makeup: 3,
+  Goldbean: 4,
+  Xianbean: 5,
+  Item: 6,
+  Vip: 7,
+  Gift: 11,
+  Expression: 10,
+  QuickBuy: 14,
+  Zhuli: 15,
+  Guizu: 16,
+  SuiBei: 13,
+  VQItem: 20,
+  QSLItem: 21,
+  EJDiamond: 22,
+  MonopolyItem: 23,
+  c10Shop: 25,
+  TaskShop: 31,
+} as const;
+export type ShopType = (typeof ShopType)[keyof typeof ShopType];
+
+/** What a goods row is paid with; the large numbers are other ways to get it. */
+export const ShopCurrency = {
+  free: 0,
+  diamond: 1,
+  coin: 2,
+  activity: 99995,
+  share: 99997,
+  ad: 99998,
+  money: 99999, // in hundredths of a yuan
+} as const;
+export type ShopCurrency = (typeof ShopCurrency)[keyof typeof ShopCurrency];
+
+/** Answer of a can-buy test. */
+export const BuyGoodsTestType = {
+  OK: 1,
+  Xianbean_Reject: 2, // too few diamonds
+  Other_Reject: 3,
+} as const;
+export type BuyGoodsTestType = (typeof BuyGoodsTestType)[keyof typeof BuyGoodsTestType];
