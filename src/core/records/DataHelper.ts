@@ -1,0 +1,37 @@
+import { log } from '../../engine/log.ts';
+import { storage } from '../../engine/storage.ts';
+import { watchignore } from './watchable.ts';
+
+/**
+ * Base of the records whose fields outlive the process: one text entry for each field, under the record's name
+ * followed by the field's.
+ */
+export class DataHelper {
+  /** The record's name, set by `watchable`. */
+  @watchignore __preflg__ = '';
+
+  setItem(field: string, value: unknown): void {
+    storage.set(this.__preflg__ + field, JSON.stringify({ data: value }));
+  }
+
+  /** `def` when there is no entry, or none that can be read. */
+  getItem<T>(field: string, def: T): T {
+    const text = storage.get(this.__preflg__ + field);
+    if (!text) return def;
+    try {
+      return JSON.parse(text).data;
+    } catch (error) {
+      log.warn('unreadable entry', this.__preflg__ + field, error);
+      return def;
+    }
+  }
+
+  __dataChanged__(field: string, old: unknown, value: unknown, cacheable: boolean): void {
+    this.dataChanged(field, old, value);
+    // The hook may have assigned the field again: its newest value is the one to keep.
+    if (cacheable) this.setItem(field, Reflect.get(this, field));
+  }
+
+  /** Told of every change, before it is stored. */
+  dataChanged(_field: string, _old: unknown, _value: unknown): void {}
+}

@@ -1,0 +1,50 @@
+import { serverTime } from '../tools/serverTime.ts';
+import { isSameDay } from '../tools/times.ts';
+import { DataHelper } from './DataHelper.ts';
+import { cacheable, watchable } from './watchable.ts';
+
+/** When this device last showed a once-a-day tip or accepted a subscription; all accounts share it. Server times. */
+@watchable
+export class UserHelper extends DataHelper {
+  static customName = 'UserHelper';
+
+  /** JSON map from a guide's id to its state; 1 is completed. */
+  @cacheable assistant_guide_new = '{}';
+  @cacheable lasttime_assistant_tips = 0;
+  @cacheable lasttime_subscribe_bounty = 0;
+  @cacheable last_wheel_time = 0;
+  @cacheable last_sevensignin_time = 0;
+  /** On leaving a coin room: with enough coins, and (`_1`) with too few. */
+  @cacheable lasttime_secondcoin_tips = 0;
+  @cacheable lasttime_secondcoin_tips_1 = 0;
+
+  isSubScribeBounty(): boolean {
+    return isToday(this.lasttime_subscribe_bounty);
+  }
+
+  isSubScribeWheel(): boolean {
+    return isToday(this.last_wheel_time);
+  }
+
+  isSubScribeSevenSignIn(): boolean {
+    return isToday(this.last_sevensignin_time);
+  }
+
+  checkCanShowAssistantTips(): boolean {
+    return !isToday(this.lasttime_assistant_tips);
+  }
+
+  checkCanShowSecondCoinTips(): boolean {
+    return !isToday(this.lasttime_secondcoin_tips);
+  }
+
+  checkCanShowSecondCoinTips_1(): boolean {
+    return !isToday(this.lasttime_secondcoin_tips_1);
+  }
+}
+
+function isToday(ms: number): boolean {
+  return isSameDay(ms, serverTime.now());
+}
+
+export const userHelper = new UserHelper();

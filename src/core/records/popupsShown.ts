@@ -1,0 +1,24 @@
+import { log } from '../../engine/log.ts';
+import { settingHelper } from './SettingHelper.ts';
+
+/** The settings that hold the keys of popups which are shown only once. */
+export type PopupList = 'goldPopUi' | 'clickRoomPopUi' | 'gamePopUi';
+
+/** Whether a popup is still to be shown. One with an empty key (a game without rule pictures) never is. */
+export function isPopupDue(list: PopupList, key: string | number): boolean {
+  return key !== '' && !keysOf(list).map(String).includes(String(key));
+}
+
+export function markPopupShown(list: PopupList, key: string | number): void {
+  if (isPopupDue(list, key)) settingHelper[list] = JSON.stringify([...keysOf(list), key]);
+}
+
+function keysOf(list: PopupList): unknown[] {
+  try {
+    const keys = JSON.parse(settingHelper[list]);
+    return Array.isArray(keys) ? keys : [];
+  } catch (error) {
+    log.warn('unreadable list', list, error);
+    return [];
+  }
+}

@@ -1,0 +1,84 @@
+import { type Class, nameOfClass } from '../../engine/registry.ts';
+
+type Mark = 'cacheable' | 'watchignore';
+
+interface Watched {
+  [field: string]: unknown;
+  __preflg__?: string;
+  __dataChanged__?(field: string, old: unknown, value: unknown, cacheable: boolean): void;
+  getItem?<T>(field: string, def: T): T;
+}
+
+/** The marks of each class, by its prototype. */
+const marks = new WeakMap<object, Map<string, Mark>>();
+
+/** The field is stored on every change and read again at its first use. */
+export const cacheable = marker('cacheable');
+
+/** The field stays a plain value that nobody is told about. */
+export const watchignore = marker('watchignore');
+
+/**
+ * Turns the fields that an object has once it is constructed into accessors, which report every change to its
+ * `__dataChanged__`. Fields added later stay plain.
+ */
+export function watchable<C extends Class<any>>(type: C): C {
+  const watched = class extends (type as Class<Watched>) {
+    constructor(...args: any[]) {
+      super(...args);
+      if ('__preflg__' in this) this.__preflg__ = (type as { customName?: string }).customName || nameOfClass(watched);
+      for (const [field, { get }] of Object.entries(Object.getOwnPropertyDescriptors(this))) {
+        // A watched base class has already turned its own.
+        if (!get) watch(this, field, markOf(this, field));
+      }
+    }
+  };
+  Object.defineProperty(watched, 'name', { value: nameOfClass(type) });
+  return watched as unknown as C;
+}
+
+function marker(mark: Mark) {
+  return (prototype: object, field: string): void => {
+    const own = marks.get(prototype) ?? new Map<string, Mark>();
+    marks.set(prototype, own.set(field, mark));
+  };
+}
+
+function markOf(object: object, field: string): Mark | undefined {
+  for (let type = Object.getPrototypeOf(object); type; type = Object.getPrototypeOf(type)) {
+    const mark = marks.get(type)?.get(field);
+    if (mark) return mark;
+  }
+  return undefined;
+}
+
+function watch(record: Watched, field: string, mark: Mark | undefined): void {
+  if (mark === 'watchignore') {
+    Object.defineProperty(record, field, { enumerable: false });
+    return;
+  }
+  let current = record[field];
+  let loaded = mark !== 'cacheable';
+  const read = () => {
+    if (!loaded) {
+      loaded = true;
+      current = record.getItem!(field, current);
+    }
+    return current;
+  };
+  Object.defineProperty(record, field, {
+    get: read,
+    set(value: unknown) {
+      const old = read();
+      current = value;
+      if (isCompound(old) || isCompound(value) || old !== value) {
+        record.__dataChanged__?.(field, old, value, mark === 'cacheable');
+      }
+    },
+  });
+}
+
+/** Lists and maps are changed in place and assigned again, so the same one still counts as a change. */
+function isCompound(value: unknown): boolean {
+  return typeof value === 'object';
+}

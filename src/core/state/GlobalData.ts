@@ -1,0 +1,43 @@
+import type { Stop } from '../../engine/clock.ts';
+import { eventMananger } from '../events/EventMananger.ts';
+import { EventName } from '../events/EventName.ts';
+import { session } from '../tools/session.ts';
+import * as computerPlayers from './computerPlayers.ts';
+import * as currentTable from './currentTable.ts';
+import * as dress from './dress.ts';
+import * as exchangeCode from './exchangeCode.ts';
+import * as rooms from './rooms.ts';
+import * as serverClock from './serverClock.ts';
+import { state } from './state.ts';
+
+/** The one record of session and table that everything reads, with its operations. */
+export const globalData = Object.assign(state, {
+  ...serverClock,
+  ...currentTable,
+  ...rooms,
+  ...computerPlayers,
+  ...dress,
+  ...exchangeCode,
+
+  /** A value that the native shell gave at start. */
+  getStartParamString(key: string): string {
+    return state.START_INFO[key] ?? '1';
+  },
+
+  wake(): Stop {
+    eventMananger.AddListener(EventName.on_account_change, forgetAccount);
+    return () => eventMananger.RemoveListener(EventName.on_account_change, forgetAccount);
+  },
+});
+
+export type GlobalData = typeof globalData;
+
+/** What login doesn't write anew. */
+function forgetAccount(): void {
+  exchangeCode.resetExchangeData();
+  currentTable.clearProfitData();
+  state.maxInfiniteExpire = 0;
+}
+
+session.secondCurrencyItem = () => state.secondGoldID;
+session.secondCurrencyRatio = () => state.ratio;

@@ -1,0 +1,60 @@
+import { hub } from '../../hub.ts';
+import { D, rowsOf } from '../config/D.ts';
+import { state } from './state.ts';
+
+declare module '../config/D.ts' {
+  interface Tables {
+    roomRule: RoomRuleRow;
+    godBeastItem: GodBeastItemRow;
+    godBeastRoom: GodBeastRoomRow;
+  }
+}
+
+export interface RoomRuleRow {
+  /** 1: played for the second currency. */
+  ruletype: number;
+  roomlve: number;
+  /** Coins that a player must hold to enter. */
+  mincoins: number;
+}
+
+/** What a coin room drops on the way to its divine-beast room. */
+export interface GodBeastItemRow {
+  lootItemId: number;
+}
+
+export interface GodBeastRoomRow {
+  roomid: number;
+  keyItemId: number;
+}
+
+/** Played for the second currency instead of coins. */
+export function isSuibeiRule(roomId = state.goldSiteID): boolean {
+  return D.roomRule?.[roomId]?.ruletype === 1;
+}
+
+/** The one game that has a currency of its own. */
+export function isSongJingGame(): boolean {
+  return state.entergame?.game_id === 4148;
+}
+
+export function isTimeLlimitRoom(hours?: readonly (number | null | undefined)[] | null): boolean {
+  return hours?.length === 2 && hours.every((hour) => hour != null && hour >= 0);
+}
+
+export function isLevel9Room(room: { roomlve?: number } | null | undefined): boolean {
+  return room?.roomlve === 9;
+}
+
+/** Whether the divine-beast room that belongs to the coin room is open; the table remembers it. */
+export async function get_shenshou_active(): Promise<boolean> {
+  const item = D.godBeastItem[state.goldSiteID];
+  if (!item) return false;
+  // The player may be at another table when the answer comes.
+  const table = state.gameData;
+  const room = rowsOf(D.godBeastRoom).findLast((row) => row.keyItemId === item.lootItemId);
+  const reply = await hub.shenshouService.getShenshouRoomList();
+  const active = !!room && reply?.ret === 1 && reply.data?.[room.roomid]?.active === 1;
+  if (table) table.start_currgod_active = active;
+  return active;
+}

@@ -1,0 +1,36 @@
+import { clock } from '../../engine/clock.ts';
+import { log } from '../../engine/log.ts';
+import { hub } from '../../hub.ts';
+
+const KEPT = 12;
+
+/** Saves a picture of the screen for sharing; its path, or a rejection with null. Only the native shell has files. */
+export async function captureScreen(..._ignored: unknown[]): Promise<string> {
+  // What the caller has just changed must have been drawn.
+  await new Promise<void>((done) => clock.after(100, done));
+  const path = await save().catch((error) => log.warn('Fail to save image data', error));
+  return path || Promise.reject(null);
+}
+
+async function save(): Promise<string | null> {
+  const shell = hub.shellPictures;
+  const screen = shell.readScreen();
+  if (!screen) return null;
+  const folder = `${shell.writablePath}ShareImg/`;
+  const path = `${folder}${clock.now()}_shareImg.jpg`;
+  shell.makeFolder(folder);
+  const files = shell.listFiles(folder);
+  log.debug('imgFilePath:', path);
+  log.debug('allFiles:', files);
+  if (files.length > KEPT) shell.removeFile(files[2]);
+  const saved = await shell.saveJpeg(path, flipped(screen.pixels, screen.width * 4), screen.width, screen.height);
+  log.debug(saved ? 'Save image data success' : 'Fail to save image data');
+  return saved ? path : null;
+}
+
+/** The rows in the opposite order. */
+function flipped(pixels: Uint8Array, row: number): Uint8Array {
+  const turned = new Uint8Array(pixels.length);
+  for (let at = 0; at < pixels.length; at += row) turned.set(pixels.subarray(at, at + row), pixels.length - at - row);
+  return turned;
+}

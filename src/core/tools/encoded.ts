@@ -1,0 +1,16 @@
+import { utf8Api } from '../wire/UTF8Api.ts';
+import { parseRemoteJson } from './remoteJson.ts';
+import { masked } from './scramble.ts';
+
+export function readJson(bytes: ArrayLike<number>): any {
+  return parseRemoteJson(utf8Api.decodeUtf8(bytes));
+}
+
+/** The content of a scrambled configuration file. */
+export function decodeText(text: string): any {
+  return readJson(masked(text));
+}
+
+export function fromHexString(hex: string): Uint8Array {
+  return Uint8Array.from(hex.match(/..?/g) ?? [], (pair) => Number.parseInt(pair, 16));
+}

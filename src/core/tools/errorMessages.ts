@@ -1,0 +1,42 @@
+import { log } from '../../engine/log.ts';
+import { hub } from '../../hub.ts';
+import { D } from '../config/D.ts';
+
+declare module '../config/D.ts' {
+  interface Tables {
+    errorCode: ErrorCodeRow;
+  }
+}
+
+export interface ErrorCodeRow {
+  /** 1 shows as a toast, everything else as a dialog. */
+  type: number;
+  errorInfo: string;
+}
+
+const UNKNOWN: ErrorCodeRow = { type: 1, errorInfo: '您的数据迷路了，赶快重新试试吧~' };
+
+/** Tells the player what a server's error id means. `done` runs after the toast, or when the dialog is confirmed. */
+export function showErrorCode(errorId: number | string | null | undefined, done: (() => void) | null = null): void {
+  const { type, errorInfo } = rowOf(errorId) ?? UNKNOWN;
+  if (type === 1) return hub.UiToast.showToast(errorInfo, 1.5, done);
+  hub.uiManager.getUiFrm('UiHallTip', (dialog) => {
+    dialog.show();
+    dialog.setMessage(errorInfo);
+    dialog.setTitle('温馨提示');
+    dialog.setBtnText('确定');
+    dialog.setCloseBtnShow(false);
+    dialog.setOkClickListener(() => {
+      // First, because `done` may bring up the next question in the same dialog.
+      dialog.hide();
+      done?.();
+    });
+  });
+}
+
+function rowOf(errorId: number | string | null | undefined): ErrorCodeRow | undefined {
+  const row = errorId ? D.errorCode[errorId] : undefined;
+  if (!errorId) log.error("can't find the errorid null");
+  else if (!row) log.error("can't find the errorid in table:", errorId);
+  return row;
+}

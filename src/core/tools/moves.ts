@@ -1,0 +1,48 @@
+import { lerp, type Vec2, type Vec3 } from '../../engine/math.ts';
+import type { Node } from '../../engine/Node.ts';
+import { bezier, type Tween, type TweenOptions, tween } from '../../engine/tween.ts';
+
+/** Counts from one number to another; each step tells the number and the part of the time that has passed. */
+export function jumpNumberAction(
+  seconds: number,
+  from: number,
+  to: number,
+  onUpdate: (value: number, part: number) => void,
+): Tween {
+  const show = (part: number) => onUpdate(part === 1 ? to : lerp(from, to, part), part);
+  return tween({}).count(seconds, 0, 1, show).start();
+}
+
+/** Moves a node along a curve that leaves towards `control`. */
+export function bezierTo(
+  node: Node,
+  seconds: number,
+  start: Vec3,
+  control: Vec3,
+  end: Vec3,
+  done?: (() => void) | null,
+  options?: TweenOptions,
+): Tween<Node> {
+  return tween(node)
+    .path(seconds, bezier(start, control, end), { ease: options?.ease })
+    .call(() => done?.())
+    .start();
+}
+
+/** Hops from start to end, each `height` above its higher end. The caller starts it. */
+export function jumpTo(node: Node, seconds: number, start: Vec2, end: Vec2, height: number, hops = 1): Tween<Node> {
+  const count = Math.round(Math.max(hops, 1));
+  const point = (at: number): Vec3 => ({
+    x: lerp(start.x, end.x, at / count),
+    y: lerp(start.y, end.y, at / count),
+    z: node.z,
+  });
+  const jumps = tween(node).set({ x: start.x, y: start.y });
+  for (let i = 0; i < count; i++) {
+    const [from, to] = [point(i), point(i + 1)];
+    // A curve comes half as high as its control point.
+    const control = { ...point(i + 0.5), y: Math.max(from.y, to.y) + 2 * height };
+    jumps.path(seconds / count, bezier(from, control, to), { ease: 'sineInOut' });
+  }
+  return jumps;
+}

@@ -1,0 +1,97 @@
+import { log } from '../../engine/log.ts';
+import { hub } from '../../hub.ts';
+import { D } from '../config/D.ts';
+import { eventMananger } from '../events/EventMananger.ts';
+import { EventName } from '../events/EventName.ts';
+import { state } from '../state/state.ts';
+import { randomInt } from './random.ts';
+import { getNumParms } from './texts.ts';
+
+declare module '../config/D.ts' {
+  interface Tables {
+    systemUI: SystemUIRow;
+    btnEntry: BtnEntryRow;
+  }
+}
+
+/** A place to go to. */
+export interface SystemUIRow {
+  /** One of the keywords below, or the name of a window, which is shown with `args`. */
+  uiName: string;
+  args?: any;
+}
+
+/** A button that is set up from outside. */
+export interface BtnEntryRow {
+  /** Id of a `systemUI` row. */
+  goto: number;
+  icon?: string;
+  effurl?: string;
+  effpos?: number[];
+  effscale?: number[];
+}
+
+const C10_SHARE = 21;
+
+const places: Record<string, (args: any) => void> = {
+  '': () => {},
+  jump: ({ appid, path }) =>
+    hub.miniGame.jump(
+      appid,
+      path,
+      () => {},
+      () => {},
+    ),
+  toAct: (args) => eventMananger.sendEvent(EventName.on_navToAct, args),
+  toTown: () => hub.townBaseManager.enterSelfTown(),
+  toGoldGame: ({ room_id }) => hub.deskManager.checkAndEnterGameByRoomId(room_id),
+  toFastGoldGame: () => eventMananger.sendEvent(EventName.on_fastgame),
+  toThirdGame: ([game]) => {
+    if (!game) return log.warn('navTo: toThirdGame without a game');
+    state.gameID = Number(game.gameid);
+    hub.scenceManager.enter_thirdGame(game.scenceName);
+  },
+  toc10game: (rooms) => {
+    if (!rooms.length) return log.warn('navTo: toc10game without a room');
+    hub.deskManager.checkAndEnterGameC10ttlByRoomId(rooms[randomInt(0, rooms.length)], () => {});
+  },
+  toc10share: () =>
+    share(C10_SHARE, () => {
+      hub.GC10ttlService.req_share_result(C10_SHARE);
+      hub.UiToast.showToast('分享成功');
+      eventMananger.sendEvent(EventName.on_share_success);
+    }),
+  toShare: ({ share_type }) => share(share_type, () => hub.UiToast.showToast('分享成功')),
+};
+
+/** Goes where a row of `systemUI` leads. False only when there is no such row. */
+export function navTo(systemUIId: number | string): boolean {
+  const row = D.systemUI[systemUIId];
+  if (!row) {
+    log.debug('未发现UI导航:', systemUIId);
+    hub.UiToast.showToast(`未配置导航UI:${systemUIId}`);
+    return false;
+  }
+  log.debug('navTo:', row);
+  const { uiName } = row;
+  const args = row.args ?? [];
+  if (Object.hasOwn(places, uiName)) places[uiName](args);
+  else hub.uiManager.getUiFrm(uiName, (form) => form.preShow(...args));
+  return true;
+}
+
+/** Goes where the entry button leads whose number stands in the node's name. */
+export function navTo_ByNodeName(nodeName: string): boolean {
+  const id = getNumParms(nodeName);
+  const row = D.btnEntry[id];
+  if (!row) log.debug('not find btnEntry id:', id);
+  else if (navTo(row.goto)) return true;
+  else log.debug('navTo error node_name:', nodeName);
+  return false;
+}
+
+function share(type: number, done: () => void): void {
+  hub.shareHelper.tryShare(type, (result) => {
+    if (result === 0) done();
+  });
+}

@@ -1,0 +1,115 @@
+import { session } from './session.ts';
+
+const STEP = 10_000;
+const UNITS = ['', '万', '亿', '万亿', '万兆'];
+const PLAIN_UNITS = ['', '万', '亿', '万亿', '兆'];
+/** Where a step has two names, the second is for amounts of 10,000 and more of it. */
+const PAIRED_UNITS = [[''], ['万'], ['亿'], ['万亿', '兆'], ['万兆', '京']];
+
+export const numStr = '零一二三四五六七八九十';
+
+/** The text for labels of coins, diamonds and scores. Kind 2 is an amount of the second currency. */
+export function format(value: number | string | null | undefined, decimals = 2, kind = 1, ladder = 1): string {
+  const amount = shownAmount(value, kind);
+  if (amount >= 1e6 && amount < 1e7) return inUnits(amount, 1, ladder);
+  return inUnits(amount, amount >= 1e7 && amount < 1e8 ? 0 : decimals, ladder);
+}
+
+export function format_new(value: number | string | null | undefined, decimals = 2, kind = 1, ladder = 1): string {
+  return inUnits(shownAmount(value, kind), decimals, ladder);
+}
+
+export function toformat(value: number | string | null | undefined, decimals = 2, kind = 1): string {
+  return format(value, decimals, kind);
+}
+
+export function formatItemNum(itemId: number, count: number | string, decimals = 2, ladder = 1): string {
+  return format(count, decimals, Number(itemId) === session.secondCurrencyItem() ? 2 : 1, ladder);
+}
+
+export function numberFormat(value: number, decimals = 2): string {
+  if (value < STEP) return String(value);
+  const step = stepOf(value);
+  return cut(value / STEP ** step, decimals) + UNITS[step];
+}
+
+/** Rounded, where the others cut. Below 10,000 `num` is the value itself. */
+export function numberFormat2(value: number, decimals = 2): { num: number | string; unit: string } {
+  const limitToFour = decimals === -1;
+  if (value < STEP) return { num: limitToFour ? cutZero(String(value), true) : value, unit: '' };
+  const step = stepOf(value);
+  const text = (value / STEP ** step).toFixed(limitToFour ? 4 : decimals);
+  return { num: cutZero(text, limitToFour), unit: PLAIN_UNITS[step] };
+}
+
+export function numberFormat3(value: number, decimals = 2): string {
+  const short = shorten(value, decimals);
+  return short.value + short.unit;
+}
+
+export function numberFormat4(value: number, decimals?: number, asRecord?: 0): string;
+export function numberFormat4(value: number, decimals: number, asRecord: number): { value: number; unit: string };
+export function numberFormat4(value: number, decimals = 2, asRecord = 0) {
+  return asRecord ? shorten(value, decimals) : numberFormat3(value, decimals);
+}
+
+/** Drops zeros at the end of a decimal text, on demand also digits behind the fourth. */
+export function cutZero<T>(text: T, limitToFour = false): T {
+  if (typeof text !== 'string') return text;
+  const point = text.indexOf('.');
+  if (limitToFour && (point < 0 ? text.length : point) >= 4) return text.slice(0, 4) as T;
+  if (point < 0) return text;
+  const short = withoutZeros(text);
+  return (limitToFour && short.length > 5 ? withoutZeros(short.slice(0, 5)) : short) as T;
+}
+
+export function toDecimal(x: number, decimals = 2): number {
+  return Number(x.toFixed(decimals + 1).slice(0, -1));
+}
+
+/** A share of 1 as a percentage of at most four characters, without the sign. */
+export function setPrent(ratio: number): string {
+  // 100 × 0.29 is a hair below 29, which cut would read 28.9.
+  const percent = Math.abs(Number((100 * Number(ratio.toFixed(5))).toFixed(3)));
+  return String(percent).slice(0, 4).replace(/\.$/, '');
+}
+
+export function numToStr(n: number | string): string {
+  return numStr[Number(n)] ?? '';
+}
+
+export function getBigRewardText(kind: number): string {
+  return ['鸿福小奖', '鸿福中奖', '鸿福大奖', '鸿福巨奖'][kind - 1] ?? '';
+}
+
+function shownAmount(value: number | string | null | undefined, kind: number): number {
+  return (Number(value) || 0) * (kind === 2 ? session.secondCurrencyRatio() : 1);
+}
+
+function inUnits(amount: number, decimals: number, ladder: number): string {
+  return ladder === 1 ? numberFormat3(amount, decimals) : numberFormat(amount, decimals);
+}
+
+/** Amounts of less than ten units are written in the next smaller one: 23457万, not 2.34亿. */
+function shorten(value: number, decimals: number): { value: number; unit: string } {
+  if (value < 10 * STEP) return { value, unit: '' };
+  const step = stepOf(value);
+  const scaled = value / STEP ** step;
+  if (scaled < 10) return { value: Math.round(scaled * STEP), unit: PAIRED_UNITS[step - 1].at(-1)! };
+  const units = PAIRED_UNITS[step];
+  return { value: cut(scaled, decimals), unit: scaled < STEP ? units[0] : units.at(-1)! };
+}
+
+/** Players know the result in double precision, in which 10^12 still belongs to 亿. */
+function stepOf(value: number): number {
+  return Math.min(Math.floor(Math.log(value) / Math.log(STEP)), 4);
+}
+
+function cut(value: number, decimals: number): number {
+  const places = 10 ** (decimals === -1 ? 4 : decimals);
+  return Math.floor(value * places) / places;
+}
+
+function withoutZeros(text: string): string {
+  return text.replace(/\.?0*$/, '');
+}

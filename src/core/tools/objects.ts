@@ -1,0 +1,47 @@
+import { log } from '../../engine/log.ts';
+import type { Vec3 } from '../../engine/math.ts';
+import { isUnsafeKey } from './remoteJson.ts';
+
+type Data = Record<string, any>;
+
+export function DeepCopy<T>(value: T): T {
+  if (typeof value !== 'object' || value === null) return value;
+  if (Array.isArray(value)) return value.map(DeepCopy) as T;
+  const copy: Data = {};
+  for (const key in value) if (!isUnsafeKey(key)) copy[key] = DeepCopy(value[key]);
+  return copy as T;
+}
+
+/** Merges into the target: numbers are added, texts and lists appended, booleans replaced. Empty values change nothing. */
+export function combineData(target: Data, source: Data): void {
+  for (const key in source) {
+    const value = source[key];
+    if (!value || isUnsafeKey(key)) continue;
+    const old = target[key];
+    if (old && typeof old !== typeof value) log.error('combineData:类型无法合并方法 键值：', key);
+    else if (typeof value === 'boolean') target[key] = value;
+    else if (typeof value === 'number') target[key] = (old || 0) + value;
+    else if (typeof value === 'string') target[key] = (old || '') + value;
+    else if (Array.isArray(value)) target[key] = Array.isArray(old) ? [...old, ...value] : [...value];
+    else if (typeof value === 'object') {
+      if (!isRecord(old)) target[key] = {};
+      combineData(target[key], value);
+    } else log.warn('combineData:无法合并类型', value);
+  }
+}
+
+/** Consecutive slices of a size; the last may be shorter. */
+export function groupNumbers<T>(list: readonly T[], size: number): T[][] {
+  const groups: T[][] = [];
+  const step = Math.max(size, 1);
+  for (let i = 0; i < list.length; i += step) groups.push(list.slice(i, i + step));
+  return groups;
+}
+
+export function getDistance(a: Vec3, b: Vec3): number {
+  return Math.hypot(a.x - b.x, a.y - b.y, a.z - b.z);
+}
+
+function isRecord(value: unknown): value is Data {
+  return typeof value === 'object' && value !== null && !Array.isArray(value);
+}

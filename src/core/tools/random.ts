@@ -1,0 +1,17 @@
+/** A whole number from `min` up to, but not including, `max`. */
+export function randomInt(min = 0, max = 2 ** 58): number {
+  return min < max ? min + Math.floor(Math.random() * (max - min)) : min;
+}
+
+export function randomIntInclusive(min: number, max: number): number {
+  return randomInt(Math.ceil(min), Math.floor(max) + 1);
+}
+
+export function shuffleArray<T>(list: readonly T[]): T[] {
+  const shuffled = [...list];
+  for (let i = shuffled.length - 1; i > 0; i--) {
+    const other = randomInt(0, i + 1);
+    [shuffled[i], shuffled[other]] = [shuffled[other], shuffled[i]];
+  }
+  return shuffled;
+}

@@ -1,0 +1,17 @@
+import { utf8Api } from '../wire/UTF8Api.ts';
+
+const MASK = 0x15;
+
+/** The text of a configuration file that `decodeText` reads. */
+export function scramble(content: unknown): string {
+  // Only ASCII stays valid text under the mask.
+  const plain = JSON.stringify(content).replace(
+    /[\u0080-\uffff]/g,
+    (unit) => `\\u${unit.charCodeAt(0).toString(16).padStart(4, '0')}`,
+  );
+  return utf8Api.decodeUtf8(masked(plain));
+}
+
+export function masked(text: string): Uint8Array {
+  return utf8Api.encodeUtf8(text).map((byte) => byte ^ MASK);
+}

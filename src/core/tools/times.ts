@@ -1,0 +1,135 @@
+import dayjs from 'dayjs';
+import 'dayjs/locale/zh-cn.js';
+import { clock } from '../../engine/clock.ts';
+import { serverTime } from './serverTime.ts';
+import { session } from './session.ts';
+
+const DAY = 86_400_000;
+
+const twoDigits = (n: number): string => String(n).padStart(2, '0');
+
+/** Days since 1970 in UTC. */
+export function getDay(ms: number): number {
+  return Math.floor(ms / DAY);
+}
+
+/** Weeks begin on Friday, 0:00 UTC. */
+export function getWeek(ms: number): number {
+  return Math.ceil(getDay(ms) / 7);
+}
+
+export function isSameDay(a: number, b: number): boolean {
+  return new Date(a).toDateString() === new Date(b).toDateString();
+}
+
+export function isSameWeek(a: number, b: number): boolean {
+  return getWeek(a) === getWeek(b);
+}
+
+/** Monday is 1, Sunday 7. */
+export function getDayxOfWeek(ms: number): number {
+  return new Date(ms).getDay() || 7;
+}
+
+/** Week of the month; below 1 the date still belongs to the last week of the month before. */
+export function getWeekFromDate(date: Date): number {
+  return Math.ceil((date.getDate() + 6 - getDayxOfWeek(date.getTime())) / 7) - 1;
+}
+
+export function getWeekStr(dateText: string): number {
+  const week = getWeekFromDate(new Date(parseDate(dateText)));
+  if (week > 0) return week;
+  const now = new Date(clock.now());
+  return getWeekFromDate(new Date(now.getFullYear(), now.getMonth(), 0));
+}
+
+export function getTimeHour(ms: number): number {
+  return new Date(ms).getHours();
+}
+
+export function getTimeMinute(ms: number): number {
+  return new Date(ms).getMinutes();
+}
+
+/** Whether it is open now; a window may run over midnight, and equal hours mean all day. */
+export function inHours(hours: readonly (number | null | undefined)[] | null | undefined): boolean {
+  const [start, end] = hours ?? [];
+  if (start == null || end == null) return false;
+  if (start === end) return true;
+  const hour = getTimeHour(session.environment() < 2 ? clock.now() : serverTime.now());
+  return start < end ? start <= hour && hour < end : hour >= start || hour < end;
+}
+
+const PARTS: [RegExp, (date: Date) => number][] = [
+  [/M+/, (date) => date.getMonth() + 1],
+  [/d+/, (date) => date.getDate()],
+  [/h+/, (date) => date.getHours()],
+  [/m+/, (date) => date.getMinutes()],
+  [/s+/, (date) => date.getSeconds()],
+  [/q+/, (date) => Math.floor(date.getMonth() / 3) + 1],
+  [/S/, (date) => date.getMilliseconds()],
+];
+
+/** Replaces the first run of each letter, as in "yyyy-MM-dd hh:mm:ss"; a single letter is not padded. */
+export function formatDate(pattern: string, ms: number): string {
+  const date = new Date(ms);
+  let text = pattern.replace(/y+/, (run) => String(date.getFullYear()).slice(-run.length));
+  for (const [letters, value] of PARTS) {
+    text = text.replace(letters, (run) => (run.length > 1 ? twoDigits(value(date)) : String(value(date))));
+  }
+  return text;
+}
+
+/** Patterns as in "YYYY-MM-DD HH:mm:ss". */
+export function formatDateNew(pattern: string, ms: number): string {
+  return dayjs(ms).locale('zh-cn').format(pattern);
+}
+
+export function parseDate(text: string): number {
+  return dayjs(text).valueOf();
+}
+
+export function formatDateDay(ms: number): string {
+  return formatDate('yyyyMMdd', ms);
+}
+
+export function formatDateDay_obj(ms: number): { y: number; m: string; d: string } {
+  return { y: new Date(ms).getFullYear(), m: formatDate('MM', ms), d: formatDate('dd', ms) };
+}
+
+export function getDateString(ms = clock.now()): string {
+  return formatDate('yyyy/M/d', ms);
+}
+
+/** Minutes and seconds: 125 gives 02:05. */
+export function fortmatSecond(seconds: number): string {
+  return `${twoDigits(Math.floor(seconds / 60))}:${twoDigits(Math.floor(seconds % 60))}`;
+}
+
+export function formatTime(n: number): string {
+  return twoDigits(n);
+}
+
+export function formatTime_obj(seconds: number) {
+  const d = Math.floor(seconds / 86_400);
+  const h = Math.floor((seconds % 86_400) / 3600);
+  const m = Math.floor((seconds % 3600) / 60);
+  const s = Math.floor(seconds % 60);
+  return { d, h, m, s, dd: twoDigits(d), hh: twoDigits(h), mm: twoDigits(m), ss: twoDigits(s) };
+}
+
+/** Hours, minutes and seconds in words, without those that are 0. */
+export function timeDuration(seconds: number): string {
+  const { d, h, m, s } = formatTime_obj(seconds);
+  return inWords([d * 24 + h, '小时'], [m, '分'], [s, '秒']);
+}
+
+/** Days, hours and minutes in words, without those that are 0. */
+export function timeDurationDay(seconds: number): string {
+  const { d, h, m } = formatTime_obj(seconds);
+  return inWords([d, '天'], [h, '小时'], [m, '分']);
+}
+
+function inWords(...parts: [number, string][]): string {
+  return parts.map(([n, word]) => (n ? n + word : '')).join('');
+}

@@ -1,0 +1,47 @@
+/** Turns the part of the time that has passed, 0 to 1, into the part of the way that is done. */
+export type Easing = (part: number) => number;
+
+const BACK = 1.70158;
+
+/** How each kind begins; its end and its both ends follow from that. */
+const beginnings = {
+  sine: (t: number) => 1 - Math.cos((t * Math.PI) / 2),
+  quad: (t: number) => t ** 2,
+  cubic: (t: number) => t ** 3,
+  quart: (t: number) => t ** 4,
+  quint: (t: number) => t ** 5,
+  back: (t: number) => t * t * ((BACK + 1) * t - BACK),
+  elastic: (t: number) => -(2 ** (10 * (t - 1))) * Math.sin(((t - 1.075) * 2 * Math.PI) / 0.3),
+  bounce: (t: number) => 1 - bounce(1 - t),
+};
+
+type Kind = keyof typeof beginnings;
+export type EaseName = 'linear' | 'easeOut' | `${Kind}${'In' | 'Out' | 'InOut'}`;
+export type Ease = EaseName | Easing;
+
+const easings = { linear: (t: number) => t, easeOut: (t: number) => 1 - (1 - t) ** 2 } as Record<EaseName, Easing>;
+for (const kind of Object.keys(beginnings) as Kind[]) {
+  const begin = beginnings[kind];
+  const end: Easing = (t) => 1 - begin(1 - t);
+  easings[`${kind}In`] = begin;
+  easings[`${kind}Out`] = end;
+  easings[`${kind}InOut`] = (t) => (t < 0.5 ? begin(t * 2) / 2 : (1 + end(t * 2 - 1)) / 2);
+}
+
+export function easingOf(ease: Ease = 'linear'): Easing {
+  const curve = typeof ease === 'function' ? ease : easings[ease];
+  // Some curves miss their ends by a hair, and a thing must arrive where it was sent.
+  return (part) => (part <= 0 ? 0 : part >= 1 ? 1 : curve(part));
+}
+
+/** A ball dropped from the top: four ever lower arcs. */
+function bounce(t: number): number {
+  for (const [until, middle, low] of [
+    [1, 0, 0],
+    [2, 1.5, 0.75],
+    [2.5, 2.25, 0.9375],
+  ] as const) {
+    if (t < until / 2.75) return 7.5625 * (t - middle / 2.75) ** 2 + low;
+  }
+  return 7.5625 * (t - 2.625 / 2.75) ** 2 + 0.984375;
+}

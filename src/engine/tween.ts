@@ -1,0 +1,268 @@
+import { type Ease, easingOf } from './easing.ts';
+import { log } from './log.ts';
+import { lerp, type Vec3 } from './math.ts';
+import { Node } from './Node.ts';
+import { scheduler } from './scheduler.ts';
+
+/** The number fields of the target; of a node also `scale`, all three axes in one. */
+export type Goals<T> = { [Field in keyof T as T[Field] extends number ? Field : never]?: number } & (T extends Node
+  ? { scale?: number }
+  : unknown);
+
+export interface TweenOptions {
+  /** "linear" when left out. */
+  ease?: Ease;
+  /** Called after each change with the eased part of the way. */
+  step?: (part: number) => void;
+}
+
+/** Takes the seconds that passed and gives back those it did not need; less than 0 while it still goes on. */
+type Advance = (seconds: number) => number;
+type Step = (run: Run) => Advance;
+
+interface Run {
+  target: object;
+  /** Set when another tween plays this one. */
+  within: Run | null;
+  stopped: boolean;
+  advance: Advance;
+}
+
+const runs = new Set<Run>();
+
+/**
+ * A chain of changes to one target: `tween(node).to(0.3, { x: 10 }, { ease: 'backOut' }).call(done).start()`.
+ * It runs while the target is hidden and ends, without its later steps, as soon as the target is destroyed.
+ */
+export class Tween<T extends object = object> {
+  private steps: Step[] = [];
+  private run: Run | null = null;
+
+  constructor(readonly target: T) {}
+
+  to(seconds: number, goals: Goals<T>, options?: TweenOptions): this {
+    return this.change(seconds, goals, options, (_from, goal) => goal);
+  }
+
+  /** Like `to`, with distances in place of goals. */
+  by(seconds: number, distances: Goals<T>, options?: TweenOptions): this {
+    return this.change(seconds, distances, options, (from, distance) => from + distance);
+  }
+
+  set(values: Goals<T>): this {
+    return this.to(0, values);
+  }
+
+  delay(seconds: number): this {
+    return this.along(seconds, () => {});
+  }
+
+  call(run: () => void): this {
+    return this.add(() => (left) => {
+      guarded(run);
+      return left;
+    });
+  }
+
+  /** Hands a number on its way between two others to `show`. */
+  count(seconds: number, from: number, to: number, show: (value: number) => void, options?: TweenOptions): this {
+    return this.along(seconds, (part) => show(between(from, to, part)), options);
+  }
+
+  /** Moves a node along a path such as `bezier`. */
+  path(seconds: number, path: (part: number) => Vec3, options?: TweenOptions): this {
+    return this.along(seconds, (part) => Object.assign(this.target, path(part)), options);
+  }
+
+  /** Plays other tweens, of any targets, side by side and goes on when all have ended. */
+  play(...others: Tween<any>[]): this {
+    return this.add((run) => {
+      const inner = others.map((other) => begin(other, run));
+      return (seconds) => {
+        let left = seconds;
+        for (const one of inner) if (!isOver(one)) left = Math.min(left, advance(one, seconds));
+        return left;
+      };
+    });
+  }
+
+  /** Plays all of the chain so far this many times in place of once. */
+  repeat(times: number): this {
+    const chain = inTurn(this.steps);
+    this.steps = [repeated(chain, times)];
+    return this;
+  }
+
+  forever(): this {
+    return this.repeat(Number.POSITIVE_INFINITY);
+  }
+
+  /** From the first step, also when it runs already. */
+  start(): this {
+    this.stop();
+    this.run = begin(this, null);
+    return this;
+  }
+
+  /** Leaves everything as it is now. */
+  stop(): void {
+    if (this.run) this.run.stopped = true;
+  }
+
+  /** Starts it and goes on when it has ended; never, when it is stopped or the target goes before. */
+  ended(): Promise<void> {
+    return new Promise((done) => this.call(done).start());
+  }
+
+  /** The whole chain as a step; only for tweens themselves. */
+  get chain(): Step {
+    return inTurn(this.steps);
+  }
+
+  private add(step: Step): this {
+    this.steps.push(step);
+    return this;
+  }
+
+  private along(seconds: number, show: (part: number) => void, options?: TweenOptions): this {
+    return this.add(() => during(seconds, show, options));
+  }
+
+  private change(
+    seconds: number,
+    goals: Goals<T>,
+    options: TweenOptions | undefined,
+    goalOf: (from: number, value: number) => number,
+  ): this {
+    const values = Object.entries(fieldsOf(this.target, goals));
+    const target = this.target as Record<string, number>;
+    return this.add(() => {
+      const ways = values.map(([field, value]) => {
+        const from = target[field]!;
+        return { field, from, to: goalOf(from, value) };
+      });
+      return during(
+        seconds,
+        (part) => {
+          for (const { field, from, to } of ways) target[field] = between(from, to, part);
+        },
+        options,
+      );
+    });
+  }
+}
+
+export function tween<T extends object>(target: T): Tween<T> {
+  return new Tween(target);
+}
+
+/** Stops all that runs on a target, also as part of another tween, which then goes on with its next step. */
+export function stopTweens(target: object): void {
+  for (const run of runs) if (run.target === target) run.stopped = true;
+}
+
+/** A curved path that leaves towards `control` and arrives from there. */
+export function bezier(from: Vec3, control: Vec3, to: Vec3): (part: number) => Vec3 {
+  const axis = (name: keyof Vec3, t: number) =>
+    (1 - t) ** 2 * from[name] + 2 * t * (1 - t) * control[name] + t ** 2 * to[name];
+  return (part) => ({ x: axis('x', part), y: axis('y', part), z: axis('z', part) });
+}
+
+function begin(tween: Tween<any>, within: Run | null): Run {
+  const run: Run = { target: tween.target, within, stopped: false, advance: () => 0 };
+  run.advance = tween.chain(run);
+  runs.add(run);
+  return run;
+}
+
+function isOver(run: Run): boolean {
+  return run.stopped || (run.target as { isValid?: boolean }).isValid === false || (!!run.within && isOver(run.within));
+}
+
+function advance(run: Run, seconds: number): number {
+  const left = run.advance(seconds);
+  if (left >= 0) run.stopped = true;
+  return left;
+}
+
+scheduler.steps.push((seconds) => {
+  for (const run of [...runs]) {
+    if (!run.within && !isOver(run)) advance(run, seconds);
+  }
+  for (const run of runs) if (isOver(run)) runs.delete(run);
+});
+
+function inTurn(steps: readonly Step[]): Step {
+  return (run) => {
+    let at = 0;
+    let current: Advance | null = null;
+    return (seconds) => {
+      let left = seconds;
+      for (; at < steps.length; at++) {
+        // The step before may have stopped the tween or destroyed its target.
+        if (isOver(run)) return -1;
+        current ??= steps[at]!(run);
+        left = current(left);
+        if (left < 0) return left;
+        current = null;
+      }
+      return left;
+    };
+  };
+}
+
+function repeated(step: Step, times: number): Step {
+  return (run) => {
+    let current = step(run);
+    let played = 0;
+    return (seconds) => {
+      let left = seconds;
+      while (played < times) {
+        const before = left;
+        left = current(left);
+        if (left < 0) return left;
+        played++;
+        current = step(run);
+        // A round that takes no time comes once a frame, or it would never let go.
+        if (left >= before && played < times) return -1;
+      }
+      return left;
+    };
+  };
+}
+
+function during(seconds: number, show: (part: number) => void, { ease, step }: TweenOptions = {}): Advance {
+  const curve = easingOf(ease);
+  let time = 0;
+  return (passed) => {
+    time += passed;
+    const left = time - seconds;
+    // Sixty sixtieths of a second are a second.
+    const over = left > -1e-9;
+    const part = over ? 1 : curve(time / seconds);
+    guarded(() => {
+      show(part);
+      step?.(part);
+    });
+    return over ? Math.max(left, 0) : left;
+  };
+}
+
+function between(from: number, to: number, part: number): number {
+  return part === 1 ? to : lerp(from, to, part);
+}
+
+function fieldsOf(target: object, goals: object): Record<string, number> {
+  const { scale, ...fields } = goals as Record<string, number>;
+  if (scale === undefined) return fields;
+  return target instanceof Node ? { ...fields, scaleX: scale, scaleY: scale, scaleZ: scale } : { ...fields, scale };
+}
+
+/** A callback that fails must not stop the tweens of others. */
+function guarded(run: () => void): void {
+  try {
+    run();
+  } catch (error) {
+    log.error('tween', error);
+  }
+}
