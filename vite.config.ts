@@ -1,8 +1,10 @@
 import { defineConfig } from 'vitest/config';
+import { fonts } from './tools/fonts.ts';
 
 const headless = ['src/**/*.test.ts', 'localhall/**/*.test.ts', 'tools/**/*.test.ts'];
 
 export default defineConfig({
+  plugins: [fonts()],
   build: { target: 'es2022', chunkSizeWarningLimit: 1000 },
   test: {
     projects: [

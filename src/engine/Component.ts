@@ -17,9 +17,10 @@ export abstract class Component {
   isValid = true;
   /** Names of the fields that were given when it was made; a copy of the node gets them too. */
   given: string[] = [];
-  private on = true;
-  private loaded = false;
-  private running = false;
+  // Truly private, so that every subclass may use these names.
+  #on = true;
+  #loaded = false;
+  #running = false;
 
   onLoad?(): void;
   onEnable?(): void;
@@ -28,19 +29,21 @@ export abstract class Component {
   lateUpdate?(seconds: number): void;
   onDisable?(): void;
   onDestroy?(): void;
+  /** The node's size has changed. */
+  onResize?(): void;
 
   get enabled(): boolean {
-    return this.on;
+    return this.#on;
   }
 
   set enabled(on: boolean) {
-    this.on = on;
+    this.#on = on;
     this.sync();
   }
 
   /** Enabled on a node that is active with all its parents. */
   get isRunning(): boolean {
-    return this.running;
+    return this.#running;
   }
 
   /**
@@ -68,6 +71,11 @@ export abstract class Component {
     return new Promise((done) => this.scheduleOnce(() => done(), seconds));
   }
 
+  /** Takes several fields in one go, as layouts give them. */
+  assign(fields: object): void {
+    Object.assign(this, fields);
+  }
+
   /** The fields a copy takes over. */
   settings(): Record<string, unknown> {
     return Object.fromEntries(this.given.map((key) => [key, (this as Record<string, unknown>)[key]]));
@@ -76,14 +84,14 @@ export abstract class Component {
   /** Brings the running state in line with the node's; called by the node. */
   sync(): void {
     const live = this.isValid && this.node.activeInTree;
-    if (live && !this.loaded) {
-      this.loaded = true;
+    if (live && !this.#loaded) {
+      this.#loaded = true;
       this.call('onLoad');
     }
     // The hook may have hidden or destroyed the node.
-    const run = this.isValid && this.on && this.node.activeInTree;
-    if (run === this.running) return;
-    this.running = run;
+    const run = this.isValid && this.#on && this.node.activeInTree;
+    if (run === this.#running) return;
+    this.#running = run;
     if (run) {
       scheduler.resume(this);
       this.call('onEnable');
@@ -98,7 +106,7 @@ export abstract class Component {
     this.isValid = false;
     this.sync();
     scheduler.removeAll(this);
-    if (this.loaded) this.call('onDestroy');
+    if (this.#loaded) this.call('onDestroy');
     this.node.forget(this);
   }
 

@@ -41,6 +41,7 @@ export class Node {
   private shown = true;
   private live = false;
   private alpha = 255;
+  private colour = '#ffffff';
   private readonly local = Float64Array.of(0, 0, 0, 0, 0, 0, 1, 1, 1);
   private readonly world: Matrix = new Float64Array(16);
   /** A node that is stale has only stale nodes below it. */
@@ -168,6 +169,17 @@ export class Node {
     changes.mark(this, Change.Shown);
   }
 
+  /** Multiplied with the colours of the whole subtree: "#rrggbb". */
+  get tint(): string {
+    return this.colour;
+  }
+
+  set tint(colour: string) {
+    if (this.colour === colour) return;
+    this.colour = colour;
+    changes.mark(this, Change.Shown);
+  }
+
   // ---- components
 
   get components(): readonly Component[] {
@@ -182,7 +194,7 @@ export class Node {
     component.node = this;
     if (fields) {
       component.given = Object.keys(fields);
-      Object.assign(component, fields);
+      component.assign(fields);
     }
     this.parts.push(component);
     changes.mark(this, Change.Look);
@@ -367,7 +379,7 @@ export class Node {
         const fields = part.settings();
         for (const key in fields) fields[key] = twins.get(fields[key]) ?? fields[key];
         twin.given = [...part.given];
-        Object.assign(twin, fields);
+        twin.assign(fields);
       }
     });
     return root;
@@ -379,6 +391,7 @@ export class Node {
     twin.layer = this.layer;
     twin.shown = this.shown;
     twin.alpha = this.alpha;
+    twin.colour = this.colour;
     twin.local.set(this.local);
     for (const part of this.parts) twins.set(part, twin.addComponent(part.constructor as ComponentClass));
     for (const kid of this.kids) twin.add(kid.copyNodes(twins));

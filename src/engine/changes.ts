@@ -6,7 +6,7 @@ export const Change = {
   Place: 1,
   /** which children, or their order */
   Children: 2,
-  /** active flag or opacity */
+  /** active flag, opacity or tint */
   Shown: 4,
   /** what its components look like */
   Look: 8,

@@ -127,7 +127,7 @@ export class RealClock implements Clock {
       // Half a screen refresh of tolerance, else 60 a second on a 60 Hz screen drops every other picture.
       if (time - last < 1000 / this.frameRate - 8) return;
       // After a hidden tab or a long pause the game goes on where it was instead of jumping.
-      const seconds = Math.min((time - last) / 1000, 0.25);
+      const seconds = Math.min((time - last) / 1000, 0.1);
       last = time;
       run(seconds);
     };

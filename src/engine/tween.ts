@@ -1,6 +1,6 @@
 import { type Ease, easingOf } from './easing.ts';
 import { log } from './log.ts';
-import { lerp, type Vec3 } from './math.ts';
+import { lerp, type Vec2, type Vec3 } from './math.ts';
 import { Node } from './Node.ts';
 import { scheduler } from './scheduler.ts';
 
@@ -161,10 +161,12 @@ export function stopTweens(target: object): void {
   for (const run of runs) if (run.target === target) run.stopped = true;
 }
 
+type Point = Vec2 & Partial<Vec3>;
+
 /** A curved path that leaves towards `control` and arrives from there. */
-export function bezier(from: Vec3, control: Vec3, to: Vec3): (part: number) => Vec3 {
+export function bezier(from: Point, control: Point, to: Point): (part: number) => Vec3 {
   const axis = (name: keyof Vec3, t: number) =>
-    (1 - t) ** 2 * from[name] + 2 * t * (1 - t) * control[name] + t ** 2 * to[name];
+    (1 - t) ** 2 * (from[name] ?? 0) + 2 * t * (1 - t) * (control[name] ?? 0) + t ** 2 * (to[name] ?? 0);
   return (part) => ({ x: axis('x', part), y: axis('y', part), z: axis('z', part) });
 }
 

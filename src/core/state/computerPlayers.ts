@@ -11,7 +11,7 @@ export async function setAIInfo(maxAge = 0): Promise<void> {
   const computers = state.deskPlayers.filter((player) => getIsAIByUid(player.uid));
   await Promise.all(
     computers.map(async (player) => {
-      const reply = await hub.userManager.getAiRandomInfo?.(player.uid, maxAge);
+      const reply = await hub.userManager.getAiRandomInfo(player.uid, maxAge);
       if (reply?.ret === 1) player.nick = reply.name;
     }),
   );

@@ -1,5 +1,5 @@
-import { classByName } from '../../engine/registry.ts';
 import { log } from '../../engine/log.ts';
+import { classByName } from '../../engine/registry.ts';
 import { GAME_ID } from '../constants/GAME_ID.ts';
 import { state } from './state.ts';
 import type { DeskPlayer, GameConfig } from './tableRecords.ts';

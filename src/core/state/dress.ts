@@ -1,3 +1,4 @@
+import type { Figure } from '../../engine/animation/figures.ts';
 import type { Skeleton } from '../../engine/animation/Skeleton.ts';
 import type { Component } from '../../engine/Component.ts';
 import { env } from '../../engine/env.ts';
@@ -17,16 +18,84 @@ declare module '../config/D.ts' {
 }
 
 export interface ItemDressRow {
-  /** What to load for it. */
+  /** What to load for it: a name or a whole address, as the kind of dress wants it. */
   dressPrefab?: string;
   dresslv?: number;
 }
 
-/** A period in which dresses can be drawn, and after it bought. Seconds. */
+/** A time in which dresses can be drawn, and then only bought. Seconds. */
 export interface DressCallRow {
   starttime: number;
   endtime: number;
   shopendtime: number;
-  /** 1 while they are drawn, 2 while they are only bought; not part of the table. */
+  /** 1 while they are drawn, 2 while they are bought; not part of the file. */
   style?: 1 | 2;
+}
+
+type DressId = number | null | undefined;
+
+const rowOf = (dressId: DressId) => D.itemDress[dressId ?? 0];
+
+/** The desk model to load: old packages for iOS show some desks without animation. */
+export function adapt_desk(deskName: string): string {
+  const isOld = env.os === 'ios' && AppConfig.versionCode <= state.ios_not_skeleton_Code;
+  return isOld && state.skeleton_desk.includes(deskName) ? `${deskName}_ios` : deskName;
+}
+
+/** In a friends room everybody wears the plain frame. */
+export async function setUserHeadframe(dressId: DressId, skeleton: Skeleton): Promise<Figure | null> {
+  const isWanted = claim(skeleton);
+  const name = (state.bfID <= 0 && rowOf(dressId)?.dressPrefab) || 'headframe_default';
+  const figure = await hub.assetHelper.load_res(`ui_hall://static/headframe/${name}`, 'skeleton');
+  if (!figure || !isWanted()) return null;
+  skeleton.figure = figure;
+  skeleton.animation = 'animation';
+  return figure;
+}
+
+/** The title beside a player's name; without one its node is hidden. */
+export async function setUserDesignation(dressId: DressId, skeleton: Skeleton | null): Promise<Figure | null> {
+  if (!skeleton) return null;
+  const isWanted = claim(skeleton);
+  const row = rowOf(dressId);
+  skeleton.node.active = !!row;
+  if (!row) return null;
+  const name = row.dressPrefab || 'Ch_chuxuezhadao';
+  const figure = await hub.assetHelper.load_res(`ui_hall://static/designation/${name}`, 'skeleton');
+  if (!figure || !isWanted()) return null;
+  const { animations = [] } = figure as Figure & { animations?: readonly string[] };
+  skeleton.figure = figure;
+  skeleton.animation = animations[(row.dresslv || 1) - 1] ?? animations[0] ?? 'animation';
+  return figure;
+}
+
+export async function setUserChatframe(dressId: DressId, sprite: Sprite): Promise<Picture | null> {
+  const isWanted = claim(sprite);
+  const address = rowOf(dressId)?.dressPrefab || 'ui_hall://static/chatFrame/chatframe_2120001';
+  const picture = await hub.assetHelper.load_res(`${address}/spriteFrame`, 'picture');
+  if (!isWanted()) return null;
+  sprite.picture = picture;
+  return picture;
+}
+
+/** The period that runs now, the last one where several do; its `style` says what can be done. */
+export function dressSummon_IsOpen(): DressCallRow | null {
+  const now = serverTime.now() / 1000;
+  let open: DressCallRow | null = null;
+  for (const row of rowsOf(D.DressCall)) {
+    const isDrawn = row.starttime <= now && now <= row.endtime;
+    if (!isDrawn && !(row.endtime <= now && now <= row.shopendtime)) continue;
+    row.style = isDrawn ? 1 : 2;
+    open = row;
+  }
+  return open;
+}
+
+const claims = new WeakMap<Component, symbol>();
+
+/** What was asked for last wins, however long it takes: the result tells whether that is still this request. */
+function claim(target: Component): () => boolean {
+  const mark = Symbol();
+  claims.set(target, mark);
+  return () => target.isValid && claims.get(target) === mark;
 }

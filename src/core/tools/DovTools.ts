@@ -1,8 +1,11 @@
 import { clock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
+import * as bubbles from './bubbles.ts';
 import { captureScreen } from './captureScreen.ts';
 import * as encoded from './encoded.ts';
+import * as errorMessages from './errorMessages.ts';
 import * as moves from './moves.ts';
+import * as navigation from './navigation.ts';
 import * as numbers from './numbers.ts';
 import * as objects from './objects.ts';
 import * as random from './random.ts';
@@ -19,6 +22,9 @@ export const dovTools = {
   ...random,
   ...encoded,
   ...moves,
+  ...errorMessages,
+  ...bubbles,
+  ...navigation,
   captureScreen,
 
   lastLogTime: 0,

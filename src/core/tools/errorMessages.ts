@@ -19,7 +19,10 @@ const UNKNOWN: ErrorCodeRow = { type: 1, errorInfo: '您的数据迷路了，赶
 /** Tells the player what a server's error id means. `done` runs after the toast, or when the dialog is confirmed. */
 export function showErrorCode(errorId: number | string | null | undefined, done: (() => void) | null = null): void {
   const { type, errorInfo } = rowOf(errorId) ?? UNKNOWN;
-  if (type === 1) return hub.UiToast.showToast(errorInfo, 1.5, done);
+  if (type === 1) {
+    hub.UiToast.showToast(errorInfo, 1.5, done);
+    return;
+  }
   hub.uiManager.getUiFrm('UiHallTip', (dialog) => {
     dialog.show();
     dialog.setMessage(errorInfo);

@@ -1,4 +1,7 @@
+import { Skeleton } from '../../engine/animation/Skeleton.ts';
 import { log } from '../../engine/log.ts';
+import type { Node } from '../../engine/Node.ts';
+import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import { D } from '../config/D.ts';
 import { eventMananger } from '../events/EventMananger.ts';
@@ -26,6 +29,7 @@ export interface BtnEntryRow {
   /** Id of a `systemUI` row. */
   goto: number;
   icon?: string;
+  /** An effect over the button, with its place and scale on up to three axes. */
   effurl?: string;
   effpos?: number[];
   effscale?: number[];
@@ -88,6 +92,29 @@ export function navTo_ByNodeName(nodeName: string): boolean {
   else if (navTo(row.goto)) return true;
   else log.debug('navTo error node_name:', nodeName);
   return false;
+}
+
+/** Shows the icon of the entry button whose number stands in the node's name. */
+export async function initBtnRemoteIcon(button: Node): Promise<void> {
+  const icon = D.btnEntry[getNumParms(button.name)]?.icon;
+  const sprite = button.child('bg')?.component(Sprite);
+  if (!icon || !sprite) return;
+  const image = await hub.remoteAssetsHelper.load_res(icon, '.png');
+  if (image && sprite.isValid) sprite.picture = hub.dovImageCache.getSpriteFrame(image);
+}
+
+/** Plays its effect; one without a scale stays invisible. */
+export async function initBtnRemoteSpine(button: Node): Promise<void> {
+  const { effurl, effpos = [], effscale = [] } = D.btnEntry[getNumParms(button.name)] ?? {};
+  const effect = button.child('eff')?.component(Skeleton);
+  if (!effurl || !effect) return;
+  const figure = await hub.assetHelper.load_res(effurl, 'skeleton');
+  if (!figure || !effect.isValid) return;
+  effect.figure = figure;
+  effect.play('animation', true);
+  effect.node.active = true;
+  effect.node.setPosition(effpos[0] ?? 0, effpos[1] ?? 0, effpos[2] ?? 0);
+  effect.node.setScale(effscale[0] ?? 0, effscale[1] ?? 0, effscale[2] ?? 0);
 }
 
 function share(type: number, done: () => void): void {

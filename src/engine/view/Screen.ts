@@ -2,6 +2,8 @@ import { Container, WebGLRenderer } from 'pixi.js';
 import { app } from '../app.ts';
 import { changes } from '../changes.ts';
 import { FlatPainter } from './flat/FlatPainter.ts';
+import './flat/LabelView.ts';
+import './flat/MaskView.ts';
 import './flat/SpriteView.ts';
 import { textures } from './flat/textures.ts';
 

@@ -19,6 +19,11 @@ export class UITransform extends visual({ width: 100, height: 100, anchorX: 0.5,
     this.height = height;
   }
 
+  protected override changed(field: 'width' | 'height' | 'anchorX' | 'anchorY' | null): void {
+    super.changed(field);
+    for (const part of this.node.components) part.onResize?.();
+  }
+
   /** The rectangle in the node's own space. */
   get box(): Rect {
     const { width, height, anchorX, anchorY } = this.look;

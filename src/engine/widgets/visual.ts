@@ -6,9 +6,18 @@ export abstract class Visual<Look extends object> extends Component {
   /** Read by painters and tests; written through the fields of the same names. */
   declare readonly look: Readonly<Look>;
 
-  /** Called after a field of the look got another value. */
-  protected changed(_field: keyof Look): void {
+  /** Called after a field of the look got another value, or several at once (null). */
+  protected changed(_field: keyof Look | null): void {
     changes.mark(this.node, Change.Look);
+  }
+
+  /** All at once: a field may count only together with another. */
+  override assign(fields: object): void {
+    for (const [key, value] of Object.entries(fields)) {
+      const target = key in this.look ? this.look : this;
+      (target as Record<string, unknown>)[key] = value;
+    }
+    this.changed(null);
   }
 
   override settings(): Record<string, unknown> {

@@ -72,6 +72,7 @@ export class FlatPainter {
     if (what & Change.Shown) {
       container.visible = node.active;
       container.alpha = node.opacity / 255;
+      container.tint = node.tint;
     }
     if (what & Change.Look) this.updateViews(node, container, views);
     if (what & Change.Children) this.arrange(node, container, views);

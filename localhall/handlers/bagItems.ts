@@ -1,0 +1,137 @@
+import { kOrnamentType } from '../../src/core/constants/dress.ts';
+import type { HallServer } from '../HallServer.ts';
+import { type Handlers, refuse } from '../handler.ts';
+import { own, type Player } from '../Players.ts';
+import { itemDress } from '../tables/itemDress.ts';
+import { itemList } from '../tables/itemList.ts';
+import { PlayerError } from '../tables/playerErrors.ts';
+
+export interface Prop {
+  prop_id: number;
+  prop_num: number;
+}
+
+interface BagItem {
+  item_id: number;
+  item_name: string;
+  num: number;
+  expire_time: number;
+  new_flag: number;
+  user_prop_id: number;
+}
+
+interface Belongings {
+  bag: Record<number, BagItem>;
+  /** By dress id; 1 until the player has looked at it. */
+  dresses: Record<number, number>;
+}
+
+/** Balances that stand in the player's record, with their number in push 17020. */
+const BALANCES: Record<number, [field: 'holy_bean' | 'gold_bean', type: number] | undefined> = {
+  1: ['holy_bean', 1],
+  2: ['gold_bean', 2],
+};
+/** Where the record tells what the player wears. */
+const WORN: Record<number, string> = {
+  [kOrnamentType.HEAD_FRAME]: 'head_frame',
+  [kOrnamentType.HALL_SCENE]: 'eff_hall',
+  [kOrnamentType.USER_TITLE]: 'title',
+  [kOrnamentType.EFFECT_GO_CARD]: 'eff_gocard',
+  [kOrnamentType.EFFECT_HAND]: 'eff_hand',
+  [kOrnamentType.C10_DRESS]: 'eff_ten_room',
+};
+const FIRST_ITEMS = { 7: 5, 16: 500, 901: 3, 903: 2 };
+const FIRST_DRESSES = [800000, 2000001, 3000001, 4000001, 5000001];
+/** For a dress that the player owns already. */
+const INSTEAD: Prop = { prop_id: 2, prop_num: 1000 };
+
+const itemRow = (id: number) => itemList.rows.find((row) => row.itemId === id);
+
+function belongings(player: Player): Belongings {
+  return own(player, 'belongings', () => ({
+    bag: Object.fromEntries(Object.entries(FIRST_ITEMS).map(([id, num]) => [id, bagItem(Number(id), num, 0)])),
+    dresses: Object.fromEntries(FIRST_DRESSES.map((id) => [id, 0])),
+  }));
+}
+
+function bagItem(item_id: number, num: number, new_flag = 1): BagItem {
+  const item_name = itemRow(item_id)?.itemName ?? '';
+  return { item_id, item_name, num, expire_time: 0, new_flag, user_prop_id: item_id };
+}
+
+/** Puts items where they belong and tells the client of every balance. Gives what came in place of others. */
+export function give(hall: HallServer, player: Player, props: Prop[]): (Prop & { origin_prop_id: number })[] {
+  const { bag, dresses } = belongings(player);
+  const replaced: (Prop & { origin_prop_id: number })[] = [];
+  const changed: BagItem[] = [];
+  for (const { prop_id, prop_num } of props) {
+    const balance = BALANCES[prop_id];
+    const row = itemRow(prop_id);
+    const dress = row?.itemType === 7 ? row.effectParameter : undefined;
+    if (balance) {
+      const [field, change_type] = balance;
+      player.user[field] += prop_num;
+      hall.push(player.user_id, 17020, { change_type, cur_value: player.user[field] });
+    } else if (dress === undefined) {
+      bag[prop_id] = bagItem(prop_id, prop_num + (bag[prop_id]?.num ?? 0));
+      changed.push(bag[prop_id]);
+    } else if (dress in dresses) {
+      replaced.push({ origin_prop_id: prop_id, ...INSTEAD });
+      give(hall, player, [INSTEAD]);
+    } else {
+      dresses[dress] = 1;
+    }
+  }
+  if (changed.length) hall.push(player.user_id, 5008, { data: changed });
+  return replaced;
+}
+
+/** Gives items and has the client show them. */
+export function reward(hall: HallServer, player: Player, data: Prop[], window_type = 0): void {
+  const extra_compensate = give(hall, player, data);
+  hall.push(player.user_id, 5700, { window_type, data, extra_compensate });
+}
+
+/** The titles owned, and those of them not looked at yet. */
+export function titlesOf(player: Player): { all_title_id: number[]; new_title_id: number[] } {
+  const { dresses } = belongings(player);
+  const all_title_id = itemDress.rows
+    .filter((row) => row.dressType === kOrnamentType.USER_TITLE && Number(row.id) in dresses)
+    .map((row) => Number(row.id));
+  return { all_title_id, new_title_id: all_title_id.filter((id) => dresses[id]) };
+}
+
+export function lookAtDress(player: Player, dressId: number): void {
+  const { dresses } = belongings(player);
+  if (dressId in dresses) dresses[dressId] = 0;
+}
+
+export const handlers: Handlers = {
+  105002: ({ player, fields }) => {
+    const { dresses } = belongings(player);
+    const rows = itemDress.rows.filter((row) => fields.all_flag === 1 || Number(row.id) in dresses);
+    const data = rows.map(({ id, dressType = 0 }) => {
+      const dress_id = Number(id);
+      return {
+        dress_id,
+        dress_type: dressType,
+        own_flag: dress_id in dresses ? 1 : 0,
+        use_flag: player.user[WORN[dressType]] === dress_id ? 1 : 0,
+        forever_flag: 1,
+        expire_time: 0,
+        new_flag: dresses[dress_id] ?? 0,
+      };
+    });
+    return { data };
+  },
+
+  105003: ({ player }) => ({ data: Object.values(belongings(player).bag) }),
+
+  105004: ({ player, fields: { equip_id, equip_type } }) => {
+    const row = itemDress.rows.find(({ id, dressType }) => id === equip_id && dressType === equip_type);
+    if (!row) return refuse(PlayerError.NO_SUCH_DRESS);
+    if (!(equip_id in belongings(player).dresses)) return refuse(PlayerError.NOT_YOURS);
+    player.user[WORN[equip_type]] = equip_id;
+    return {};
+  },
+};

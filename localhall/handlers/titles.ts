@@ -1,0 +1,16 @@
+import { type Handlers, refuse } from '../handler.ts';
+import { PlayerError } from '../tables/playerErrors.ts';
+import { lookAtDress, titlesOf } from './bagItems.ts';
+
+export const handlers: Handlers = {
+  107024: ({ player, fields }) => {
+    lookAtDress(player, fields.title_id);
+    return titlesOf(player);
+  },
+
+  117029: ({ player, fields: { title_id } }) => {
+    if (!titlesOf(player).all_title_id.includes(title_id)) return refuse(PlayerError.NO_SUCH_TITLE);
+    player.user.title = title_id;
+    return {};
+  },
+};

@@ -1,0 +1,27 @@
+import { type Handlers, refuse } from '../handler.ts';
+import { own } from '../Players.ts';
+import { PlayerError } from '../tables/playerErrors.ts';
+
+const NAMES = ['清风', '老茶客', '小满', '阿福', '南山', '月牙儿', '三饼', '竹里馆'];
+
+/** A computer player has the same name every time. */
+const computerName = (uid: number) => `${NAMES[uid % NAMES.length]}${uid % 1000}`;
+
+export const handlers: Handlers = {
+  // Computer players at the player's table.
+  117099: ({ fields: { target_user_id: uid } }) => ({
+    name: computerName(uid),
+    head: `art://face-${String((uid % 16) + 1).padStart(2, '0')}`,
+    sex: (uid % 2) + 1,
+    gold_bean: 20_000 + (uid % 100) * 1000,
+  }),
+  117080: ({ fields: { uid } }) => ({ name: computerName(uid), rule_data: [] }),
+
+  // Nobody has finished a hand here yet.
+  117035: ({ fields }) => ({ data: fields.rule_ids.map((rule_id: number) => ({ rule_id, total_count: 0 })) }),
+
+  117046: ({ player }) => {
+    const record = own<object | null>(player, 'promotionCode', () => null);
+    return record ? { data: JSON.stringify(record) } : refuse(PlayerError.NO_PROMOTION_CODE);
+  },
+};

@@ -1,0 +1,79 @@
+import type { HallServer } from '../HallServer.ts';
+import { type Handlers, refuse } from '../handler.ts';
+import { own, type Player, seconds } from '../Players.ts';
+import { PlayerError } from '../tables/playerErrors.ts';
+import { rewardConfig } from '../tables/rewardConfig.ts';
+import { vipGrow } from '../tables/vipGrow.ts';
+import { give, type Prop, reward } from './bagItems.ts';
+
+const SKIPS = 3;
+const DAY = 86_400;
+
+interface Privileges {
+  day: number;
+  skips: number;
+  gift: boolean;
+  /** Levels whose reward was claimed. */
+  claimed: number[];
+}
+
+const levelOf = (player: Player) => Number(player.user.vip_level ?? 0);
+const today = () => Math.floor(seconds() / DAY);
+
+function privileges(player: Player): Privileges {
+  const state = own<Privileges>(player, 'vip', () => ({ day: 0, skips: 0, gift: false, claimed: [] }));
+  if (state.day !== today()) Object.assign(state, { day: today(), skips: SKIPS, gift: true });
+  return state;
+}
+
+/** What a payment of so many hundredths of a yuan does for the player's level. */
+export function addPayment(hall: HallServer, player: Player, amount: number): void {
+  const { user } = player;
+  user.vip_exp = Number(user.vip_exp ?? 0) + amount;
+  user.vip_level = vipGrow.rows.findLast((row) => row.vipValue <= Number(user.vip_exp))!.vipLevel;
+  hall.push(player.user_id, 17057, { vip_level: user.vip_level, vip_exp: user.vip_exp });
+}
+
+function claimable(player: Player): number[] {
+  const { claimed } = privileges(player);
+  return vipGrow.rows
+    .filter(({ vipLevel, levelReward }) => levelReward && vipLevel <= levelOf(player) && !claimed.includes(vipLevel))
+    .map((row) => row.vipLevel);
+}
+
+function propsOf(rewardId: number | undefined): Prop[] {
+  const row = rewardConfig.rows.find((row) => row.reward_id === rewardId);
+  return row?.prop_ids.map((prop_id, at) => ({ prop_id, prop_num: row.prop_nums[at] })) ?? [];
+}
+
+export const handlers: Handlers = {
+  117047: ({ player }) => {
+    const { skips, gift } = privileges(player);
+    return {
+      free_adv_left_times: skips,
+      day_free_reward: gift ? 1 : 0,
+      can_recv_vip_lv_reward: claimable(player),
+    };
+  },
+
+  117048: ({ hall, player, fields }) => {
+    const state = privileges(player);
+    const levels = [...new Set<number>(fields.recv_lv_reward)];
+    if (levels.some((level) => !claimable(player).includes(level))) return refuse(PlayerError.NO_LEVEL_REWARD);
+    if (fields.use_day_free_reward && !state.gift) return refuse(PlayerError.NO_GIFT_TODAY);
+    if (fields.use_free_adv && !state.skips) return refuse(PlayerError.NO_SKIPS_TODAY);
+    state.claimed.push(...levels);
+    if (fields.use_free_adv) state.skips--;
+    const props = levels.flatMap((level) => propsOf(vipGrow.rows[level].levelReward));
+    if (fields.use_day_free_reward) {
+      state.gift = false;
+      props.push(...propsOf(vipGrow.rows[levelOf(player)].freeReward));
+    }
+    if (fields.pushreward === 1) {
+      reward(hall, player, props);
+      return {};
+    }
+    give(hall, player, props);
+    return { reward: props };
+  },
+};

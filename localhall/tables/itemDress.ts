@@ -1,0 +1,21 @@
+import { kOrnamentType } from '../../src/core/constants/dress.ts';
+import type { TableRows } from '../resources.ts';
+
+const { HEAD_FRAME, HALL_SCENE, USER_TITLE, EFFECT_GO_CARD, EFFECT_HAND, C10_DRESS } = kOrnamentType;
+
+/** The first of each type is what every player wears at first. */
+// biome-ignore format: a table
+export const itemDress: TableRows<'itemDress'> = {
+  id: 'id',
+  rows: [
+    { id: 800000, dressType: HALL_SCENE, dressAlias: '湖畔', dressPrefab: 'hall-night,hall-day', show_role: 0 },
+    { id: 1700001, dressType: USER_TITLE, dressAlias: '雀坛新秀', dressPrefab: 'title_1' },
+    { id: 2000001, dressType: HEAD_FRAME, dressAlias: '朱漆', dressPrefab: 'headframe_default' },
+    { id: 2000002, dressType: HEAD_FRAME, dressAlias: '灯笼', dressPrefab: 'headframe_lantern' },
+    { id: 2000003, dressType: HEAD_FRAME, dressAlias: '翠竹', dressPrefab: 'headframe_bamboo' },
+    { id: 2000004, dressType: HEAD_FRAME, dressAlias: '金冠', dressPrefab: 'headframe_crown' },
+    { id: 3000001, dressType: EFFECT_GO_CARD, dressAlias: '行云', dressPrefab: 'chipengganghu' },
+    { id: 4000001, dressType: EFFECT_HAND, dressAlias: '素手', dressPrefab: 'hand' },
+    { id: 5000001, dressType: C10_DRESS, dressAlias: '书房', dressPrefab: 'room' },
+  ],
+};

@@ -1,0 +1,15 @@
+import type { TableRows } from '../resources.ts';
+
+/** 101 and up for VIP levels reached, 201 and up for VIP days. */
+// biome-ignore format: a table
+export const rewardConfig: TableRows<'rewardConfig'> = {
+  id: 'reward_id',
+  rows: [
+    { reward_id: 101, reward_name: '贵族2礼包', prop_ids: [2, 901], prop_nums: [20000, 2] },
+    { reward_id: 102, reward_name: '贵族3礼包', prop_ids: [2, 901, 20002], prop_nums: [60000, 5, 1] },
+    { reward_id: 103, reward_name: '贵族4礼包', prop_ids: [1, 2, 20003], prop_nums: [200, 100000, 1] },
+    { reward_id: 104, reward_name: '贵族5礼包', prop_ids: [1, 2, 20004], prop_nums: [500, 300000, 1] },
+    { reward_id: 201, reward_name: '每日礼包', prop_ids: [2], prop_nums: [1000] },
+    { reward_id: 202, reward_name: '每日礼包', prop_ids: [2, 901], prop_nums: [5000, 1] },
+  ],
+};

@@ -1,0 +1,95 @@
+import { WebSocket } from 'ws';
+import { AppConfig } from '../src/core/config/AppConfig.ts';
+import { configHelper } from '../src/core/config/ConfigHelper.ts';
+import { D } from '../src/core/config/D.ts';
+import type { TableName } from '../src/core/config/tableNames.ts';
+import { eventMananger } from '../src/core/events/EventMananger.ts';
+import { EventName } from '../src/core/events/EventName.ts';
+import { globalData } from '../src/core/state/GlobalData.ts';
+import { decodeText } from '../src/core/tools/encoded.ts';
+import { RealClock, type Stop, useClock } from '../src/engine/clock.ts';
+import { type Hub, hub } from '../src/hub.ts';
+import { LoginMethod } from '../src/net/login/channels.ts';
+import { createNetwork } from '../src/net/network.ts';
+import type { HallServer } from './HallServer.ts';
+
+const standins = import.meta.glob<object>('../src/standins/*.ts', { eager: true });
+
+/**
+ * The client's network in the process of a test, signed in to its hall server as a guest. What a test brings in
+ * `instances` stands in `hub`; windows don't open, but the dialog's questions can be read and answered.
+ */
+export class TestClient {
+  /** What the dialog asks at the moment. */
+  question: { message: string; ok(): void; cancel(): void } | null = null;
+  private stops: Stop[] = [];
+
+  static async start(hall: HallServer, instances: Partial<Hub> = {}): Promise<TestClient> {
+    const client = new TestClient();
+    useClock(new RealClock());
+    Object.assign(globalThis, { WebSocket });
+    Object.assign(AppConfig, decodeText(await (await fetch(`${hall.address}/resources/appconfig_0.txt`)).text()));
+    for (const [name, text] of Object.entries(hall.resources.ab_config)) {
+      D[name.replace(/_\d+$/, '') as TableName] = configHelper.parse_json(text);
+    }
+    const network = createNetwork();
+    Object.assign(hub, ...Object.values(standins), { uiManager: client.windows() }, network, instances);
+    client.stops = [network.msgHelper.wake(), network.loginService.wake()];
+    const enter = () => {
+      void hub.loginService.restoreScene();
+      eventMananger.sendEvent(EventName.on_sys_login);
+    };
+    eventMananger.AddListener(EventName.on_tcp_login_success, enter);
+    client.stops.push(() => eventMananger.RemoveListener(EventName.on_tcp_login_success, enter));
+    hub.loginService.initLoginStrategy();
+    await client.signIn();
+    return client;
+  }
+
+  async signIn(): Promise<void> {
+    const inside = this.heard(EventName.on_tcp_login_success);
+    hub.loginService.call_login({ loginMethod: LoginMethod.GUEST });
+    await inside;
+  }
+
+  get uid(): number {
+    return globalData.myUid;
+  }
+
+  /** The arguments with which the event is raised next. */
+  heard(name: string): Promise<any[]> {
+    return new Promise((done) => {
+      const hear = (...args: unknown[]) => {
+        eventMananger.RemoveListener(name, hear);
+        done(args);
+      };
+      eventMananger.AddListener(name, hear);
+    });
+  }
+
+  stop(): void {
+    hub.loginService.switchAccount();
+    for (const stop of this.stops) stop();
+  }
+
+  private windows(): Hub['uiManager'] {
+    const question = { message: '', ok: () => {}, cancel: () => {} };
+    const dialog = {
+      show: () => {
+        this.question = question;
+      },
+      hide: () => {
+        this.question = null;
+      },
+      setTitle: () => {},
+      setMessage: (message: string) => Object.assign(question, { message }),
+      setBtnText: () => {},
+      setCloseBtnShow: () => {},
+      setOkClickListener: (ok: () => void) => Object.assign(question, { ok }),
+      setCancelClickListener: (cancel: () => void) => Object.assign(question, { cancel }),
+    };
+    const getUiFrm = (name: string, callback?: (form: any) => void) => name === 'UiHallTip' && callback?.(dialog);
+    const nothing = () => null;
+    return { getUiFrm, getUiFrmPromise: async () => null, get_loaded_ui: nothing, getUIVisible: nothing } as any;
+  }
+}

@@ -1,0 +1,147 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { clock } from '../../engine/clock.ts';
+import { env } from '../../engine/env.ts';
+import { log } from '../../engine/log.ts';
+import { named } from '../../engine/registry.ts';
+import { hub } from '../../hub.ts';
+import { AppConfig } from '../config/AppConfig.ts';
+import { D } from '../config/D.ts';
+import { eventMananger } from '../events/EventMananger.ts';
+import { EventName } from '../events/EventName.ts';
+import { dovTools } from '../tools/DovTools.ts';
+import { globalData } from './GlobalData.ts';
+
+const lines: unknown[][] = [];
+
+beforeEach(() => {
+  Object.assign(globalData, { matchID: 0, mySite: -1, viewSite: 0, goldSiteID: 0, gameData: undefined });
+  vi.spyOn(log, 'write').mockImplementation((_, parts) => lines.push(parts));
+  lines.length = 0;
+  return () => vi.restoreAllMocks();
+});
+
+test('server time follows the last time told, and 0 tells nothing', () => {
+  globalData.setServerTime(clock.now() + 5000);
+  globalData.setServerTime(0);
+  expect([globalData.getServerTime() - clock.now(), globalData.deltatime]).toEqual([5000, 5000]);
+  globalData.setInBackground(true);
+  expect(globalData.startInBackgroundTime).toBe(clock.now() + 5000);
+  globalData.setInBackground(false);
+  expect([globalData.isInBackground, globalData.startInBackgroundTime]).toEqual([false, 0]);
+});
+
+test.each<[string, object, () => unknown, unknown]>([
+  ['think time in a coin room', {}, globalData.trusteeshipTime, 12],
+  ['in a tournament', { matchID: 3 }, globalData.trusteeshipTime, 8],
+  ["the table's own", { matchID: 3, gameData: { currThinkTime: 5 } }, globalData.trusteeshipTime, 5],
+  ['the own seat', { mySite: 2, viewSite: 1 }, () => globalData.ownerSite, 2],
+  ['a spectator', { viewSite: 1 }, () => globalData.ownerSite, 1],
+  ['nobody in particular', { viewSite: -1 }, () => globalData.ownerSite, 0],
+])('seen from the table: %s', (_, fields, read, value) => {
+  Object.assign(globalData, fields);
+  expect(read()).toBe(value);
+});
+
+test('computer players are known by their ids', () => {
+  expect([99_999, 100_000, 499_999, 500_000].map(globalData.getIsAIByUid)).toEqual([false, true, true, false]);
+});
+
+test('computer players get names, and keep theirs when none comes', async () => {
+  const names: Record<number, object | null> = { 100001: { ret: 1, name: '小明' }, 100002: null };
+  Object.assign(hub, { userManager: { getAiRandomInfo: async (uid: number) => names[uid] } });
+  globalData.deskPlayers = [500_001, 100_001, 100_002].map((uid, site) => ({ uid, site, score: 0, nick: 'old' }));
+  await globalData.setAIInfo();
+  expect(globalData.deskPlayers.map((player) => player.nick)).toEqual(['old', '小明', 'old']);
+});
+
+test('a game has one configuration, looked for again until it is there', () => {
+  expect(globalData.getMjconfig(6001)).toBeUndefined();
+  expect(lines).toEqual([['未获取到mjconfig_miniGame_Config_6001配置,返回默认sdk mjconfig']]);
+  class Config {}
+  named('miniGame_Config_6001')(Config);
+  const config = globalData.getMjconfig(6001);
+  globalData.init_game(6001);
+  expect(config).toBeInstanceOf(Config);
+  expect(globalData.getMjconfig()).toBe(config);
+});
+
+test('tables decide the second currency, and how its amounts read', () => {
+  D.Client_Config = {};
+  expect([globalData.secondGoldID, globalData.ratio, globalData.bgbjgGoldID]).toEqual([16, 1, 36]);
+  D.Client_Config = { 11: { globalInt32: 10 }, 12: { globalInt32: 18 } };
+  expect([dovTools.formatItemNum(18, 5), dovTools.formatItemNum(16, 5)]).toEqual(['50', '5']);
+});
+
+test.each([
+  [[8, 22], true],
+  [[0, 0], true],
+  [[-1, -1], false],
+  [[8, null], false],
+  [[8], false],
+  [undefined, false],
+])('a room open %j is limited in time: %s', (hours, limited) => {
+  expect(globalData.isTimeLlimitRoom(hours)).toBe(limited);
+});
+
+test.each([
+  ['open', { ret: 1, data: { 7: { active: 1 }, 6: { active: 0 } } }, true],
+  ['missing from the list', { ret: 1, data: { 6: { active: 1 } } }, false],
+  ['unknown, without an answer', null, false],
+])('the divine-beast room is %s', async (_, reply, active) => {
+  D.godBeastItem = { 1001: { lootItemId: 5 } };
+  D.godBeastRoom = { 1: { roomid: 6, keyItemId: 5 }, 2: { roomid: 7, keyItemId: 5 }, 3: { roomid: 8, keyItemId: 4 } };
+  Object.assign(hub, { shenshouService: { getShenshouRoomList: async () => reply } });
+  const [table, next]: any[] = [{ start_currgod_active: null }, {}];
+  globalData.gameData = table;
+  expect(await globalData.get_shenshou_active()).toBe(false);
+  expect(table.start_currgod_active).toBeNull();
+
+  globalData.goldSiteID = 1001;
+  const asked = globalData.get_shenshou_active();
+  globalData.gameData = next;
+  expect(await asked).toBe(active);
+  expect([table, next]).toEqual([{ start_currgod_active: active }, {}]);
+});
+
+test('the exchange record is announced, asked for when it has run out, and ends with the account', () => {
+  const heard = vi.fn();
+  eventMananger.AddListener(EventName.ExchangeData_Update, heard);
+  const stop = globalData.wake();
+  const helper = { initExchange: false, requestExchangeData: vi.fn() };
+  Object.assign(hub, { guidehelper: helper });
+  const asks = () => {
+    globalData.updateExchangeCode();
+    return helper.requestExchangeData.mock.calls.splice(0).length;
+  };
+  const now = globalData.getServerTime() / 1000;
+  const record = { exchange_code: 'A1', expired: now + 1 };
+
+  expect(asks()).toBe(0);
+  globalData.exchangeCodeActived = true;
+  expect(asks()).toBe(1);
+  helper.initExchange = true;
+  expect(asks()).toBe(0);
+  globalData.currExchangeData = record;
+  globalData.currExchangeData = { exchange_code: '', expired: 0 };
+  expect([globalData.currExchangeData, globalData.hasExchangeCode, asks()]).toEqual([record, true, 0]);
+  record.expired = now - 1;
+  expect(asks()).toBe(1);
+
+  eventMananger.sendEvent(EventName.on_account_change, 500_001, 500_002);
+  expect([globalData.currExchangeData, globalData.hasExchangeCode]).toEqual([null, false]);
+  globalData.currExchangeData = null;
+  expect(heard.mock.calls).toEqual([[[record]], [[null]]]);
+  stop();
+});
+
+test.each([
+  ['desk_Node_jijia', 'ios', 2002, 'desk_Node_jijia_ios'],
+  ['desk_Node_jijia', 'ios', 2003, 'desk_Node_jijia'],
+  ['desk_Node_jijia', 'android', 2002, 'desk_Node_jijia'],
+  ['desk_Node_default', 'ios', 2002, 'desk_Node_default'],
+] as const)('desk %s on %s %d: %s', (desk, os, version, model) => {
+  const before = [env.os, AppConfig.versionCode] as const;
+  [env.os, AppConfig.versionCode] = [os, version];
+  expect(globalData.adapt_desk(desk)).toBe(model);
+  [env.os, AppConfig.versionCode] = before;
+});

@@ -1,0 +1,25 @@
+import { noteMissing } from '../assets/missing.ts';
+import type { Node } from '../Node.ts';
+import { named } from '../registry.ts';
+import { Animated, type AnimationRow } from './Animated.ts';
+
+const rows = new Map<string, AnimationRow>();
+
+/** Adds clips by name. Their `parts` are paths of nodes below the one that plays. */
+export function registerClips(clips: Record<string, AnimationRow>): void {
+  for (const [name, row] of Object.entries(clips)) rows.set(name, row);
+}
+
+/** Moves its own node and those below it as a named clip says. A clip that ends leaves them where it brought them. */
+@named('Clip')
+export class Clip extends Animated {
+  protected override rowOf(name: string): AnimationRow {
+    const row = rows.get(name);
+    if (!row) noteMissing('clip', name);
+    return row ?? {};
+  }
+
+  protected override partNode(path: string): Node | null {
+    return path ? this.node.find(path) : this.node;
+  }
+}

@@ -1,0 +1,78 @@
+import { pictureAt } from '../assets/pictures.ts';
+import { Node } from '../Node.ts';
+import { named } from '../registry.ts';
+import { Sprite } from '../widgets/Sprite.ts';
+import { sizeOf } from '../widgets/UITransform.ts';
+import { Animated, type AnimationRow } from './Animated.ts';
+
+/** A cloud of small pictures; lengths in design units. */
+export interface CloudRow {
+  picture: string;
+  count: number;
+  size: number;
+  seconds: number;
+  /** How far they fly, and how far they have fallen at the end. */
+  reach: number;
+  fall?: number;
+  glow?: boolean;
+}
+
+const rows: Record<string, CloudRow> = {
+  sparks: { picture: 'art://light-spark', count: 14, size: 36, seconds: 0.9, reach: 130, glow: true },
+  coins: { picture: 'art://item-coin', count: 12, size: 34, seconds: 1.1, reach: 150, fall: 260 },
+  petals: { picture: 'art://scene-petal', count: 10, size: 26, seconds: 3, reach: 220, fall: 160 },
+};
+const PLACE = 'particles';
+
+/** Adds clouds by name. */
+export function registerParticles(clouds: Record<string, CloudRow>): void {
+  Object.assign(rows, clouds);
+}
+
+/** Throws a cloud of pictures from its node: `play('sparks')`, or in a loop. */
+@named('Particles')
+export class Particles extends Animated {
+  private cloud: CloudRow | null = null;
+  private flying: readonly Node[] = [];
+
+  protected override rowOf(name: string): AnimationRow {
+    const cloud = rows[name] ?? rows.sparks!;
+    if (this.cloud !== cloud) this.fill(cloud);
+    this.cloud = cloud;
+    return { seconds: cloud.seconds };
+  }
+
+  protected override partNode(): null {
+    return null;
+  }
+
+  protected override draw(part: number): void {
+    const { count, reach, fall = 0 } = this.cloud!;
+    this.flying.forEach((node, i) => {
+      // Spread about evenly, but never like a wheel.
+      const turn = ((i + scatter(i)) / count) * Math.PI * 2;
+      const way = reach * (0.3 + scatter(i + 7) * 0.7) * (1 - (1 - part) ** 2);
+      node.setPosition(Math.cos(turn) * way, Math.sin(turn) * way - fall * part ** 2);
+      node.angle = (scatter(i + 3) - 0.5) * 360 * part;
+      node.opacity = 255 * Math.min(1, (1 - part) * 2.5);
+      node.active = part < 1;
+    });
+  }
+
+  private fill({ picture, count, size, glow = false }: CloudRow): void {
+    this.node.child(PLACE)?.destroy();
+    const place = this.node.add(new Node(PLACE), 0);
+    this.flying = Array.from({ length: count }, () => {
+      const node = place.add(new Node());
+      node.addComponent(Sprite, { picture: pictureAt(picture), glow });
+      sizeOf(node).setSize(size, size);
+      return node;
+    });
+  }
+}
+
+/** 0 to 1, the same for the same number, so that every picture of a cloud keeps its way. */
+function scatter(seed: number): number {
+  const value = Math.sin(seed * 127.1 + 11.7) * 43758.5453;
+  return value - Math.floor(value);
+}

@@ -1,0 +1,75 @@
+import { pictureAt } from '../assets/pictures.ts';
+import { Node } from '../Node.ts';
+import { named } from '../registry.ts';
+import { Sprite } from '../widgets/Sprite.ts';
+import { sizeOf } from '../widgets/UITransform.ts';
+import { Animated, type AnimationRow } from './Animated.ts';
+import type { Figure, PartRow } from './figures.ts';
+
+/** Name of the child that holds the figure's parts, below all other children. */
+const BODY = 'figure';
+
+/**
+ * An animated figure: `skeleton.figure = figureAt('ab_effect://po')`, then `play`. Nodes that shall move with a part
+ * are added to `part(name).node`.
+ */
+@named('Skeleton')
+export class Skeleton extends Animated {
+  private shown: Figure | null = null;
+  private body: Node | null = null;
+
+  get figure(): Figure | null {
+    return this.shown;
+  }
+
+  /** What plays goes on with the new figure. */
+  set figure(figure: Figure | null) {
+    if (this.shown === figure) return;
+    this.shown = figure;
+    // Also the one that came with a copied node.
+    this.node.child(BODY)?.destroy();
+    this.body = figure && this.node.add(new Node(BODY), 0);
+    for (const name in figure?.parts) this.part(name);
+    this.renew();
+  }
+
+  /** A part of the figure, to colour it or to show another picture in it; empty when the figure has none of that name. */
+  part(name: string): Sprite {
+    const body = this.body ?? this.node.add(new Node(BODY), 0);
+    this.body = body;
+    const known = body.child(name)?.component(Sprite);
+    if (known) return known;
+    const row = this.shown?.parts[name] ?? {};
+    return dress(body.add(new Node(name)).addComponent(Sprite), row);
+  }
+
+  protected override rowOf(name: string, loop: boolean): AnimationRow {
+    return this.shown?.animation(name, loop) ?? {};
+  }
+
+  protected override partNode(part: string): Node | null {
+    return part ? (this.body?.child(part) ?? null) : this.body;
+  }
+
+  protected override rest(): void {
+    if (!this.body) return;
+    const parts = this.shown?.parts ?? {};
+    stand(this.body);
+    for (const node of this.body.children) stand(node, parts[node.name]?.at);
+  }
+}
+
+function stand(node: Node, [x, y]: readonly [number, number] = [0, 0]): void {
+  node.setPosition(x, y, 0).setRotation(0, 0, 0).setScale(1).opacity = 255;
+}
+
+function dress(sprite: Sprite, { picture, at, anchor, size, color, glow }: PartRow): Sprite {
+  stand(sprite.node, at);
+  if (picture) sprite.showFull(pictureAt(picture));
+  const box = sizeOf(sprite.node);
+  if (size) box.setSize(size[0], size[1]);
+  if (anchor) [box.anchorX, box.anchorY] = anchor;
+  if (color) sprite.color = color;
+  if (glow) sprite.glow = true;
+  return sprite;
+}

@@ -1,0 +1,140 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { app } from '../app.ts';
+import { missing } from '../assets/missing.ts';
+import { Node } from '../Node.ts';
+import { scheduler } from '../scheduler.ts';
+import { Sprite } from '../widgets/Sprite.ts';
+import { Clip, registerClips } from './Clip.ts';
+import { figureAt, registerAnimations } from './figures.ts';
+import { Particles } from './Particles.ts';
+import { Skeleton } from './Skeleton.ts';
+
+registerAnimations({
+  'ab_test://rider': {
+    parts: { horse: { picture: 'art://item-gift', at: [0, -20] }, hat: { picture: 'art://item-coin', at: [5, 40] } },
+    animations: {
+      throw: { seconds: 0.5, events: { let_go: 0.2 }, parts: { hat: 'rise' } },
+      ride: { seconds: 2, motion: 'float' },
+    },
+  },
+});
+registerClips({
+  test_lift: {
+    seconds: 0.4,
+    parts: {
+      'inner/tile': {
+        y: { 0: 0, 1: 40 },
+        ease: 'linear',
+      },
+    },
+  },
+});
+
+let node: Node;
+let skeleton: Skeleton;
+let told: string[];
+beforeEach(() => {
+  node = app.scene.canvas.add(new Node());
+  skeleton = node.addComponent(Skeleton, { figure: figureAt('ab_test://rider') });
+  told = [];
+  skeleton.completed.on((name) => told.push(`${name} over`));
+  skeleton.onEvent('let_go', () => told.push('let_go'));
+});
+afterEach(() => app.scene.canvas.removeChildren());
+
+test('once, then another in a loop: events and ends come in their time', () => {
+  skeleton.play('throw').follow('ride', true);
+  scheduler.frame(0.25);
+  expect([skeleton.animation, ...told]).toEqual(['throw', 'let_go']);
+  scheduler.frame(0.35);
+  expect([skeleton.animation, ...told]).toEqual(['ride', 'let_go', 'throw over']);
+  scheduler.frame(1.9);
+  // `ride` has no such event; who waits for it hears it at the end of the round.
+  expect(told.slice(2)).toEqual(['let_go', 'ride over']);
+  scheduler.frame(2);
+  expect(told.slice(4)).toEqual(['let_go', 'ride over']);
+});
+
+test.each<[string, () => void]>([
+  ['of a figure that nobody knows', () => (skeleton.figure = figureAt('ab_test://nobody'))],
+  ['on a hidden node', () => (node.active = false)],
+  ['without a figure', () => (skeleton.figure = null)],
+])('an animation %s ends too', async (_, prepare) => {
+  prepare();
+  const over = vi.fn();
+  skeleton.once('whatever').then(over);
+  scheduler.frame(1.01);
+  await Promise.resolve();
+  expect(over).toHaveBeenCalledOnce();
+  expect(told).toEqual(['let_go', 'whatever over']);
+});
+
+test('what waits for an animation that was replaced goes on with the end of the new one', async () => {
+  const over = vi.fn();
+  skeleton.once('ride').then(over);
+  skeleton.play('throw');
+  scheduler.frame(0.5);
+  await Promise.resolve();
+  expect(over).toHaveBeenCalledOnce();
+});
+
+test('another figure takes over in the middle, and no event comes twice', () => {
+  skeleton.play('throw');
+  scheduler.frame(0.25);
+  skeleton.figure = figureAt('ab_test://other');
+  scheduler.frame(0.8);
+  expect(told).toEqual(['let_go', 'throw over']);
+});
+
+test('pausing and slowing hold the time, and nothing comes after the node is gone', () => {
+  skeleton.play('throw');
+  skeleton.paused = true;
+  scheduler.frame(5);
+  skeleton.paused = false;
+  skeleton.speed = 0;
+  scheduler.frame(5);
+  skeleton.speed = 0.5;
+  scheduler.frame(0.5);
+  expect([skeleton.animation, ...told]).toEqual(['throw', 'let_go']);
+  node.destroy();
+  scheduler.frame(5);
+  expect(told).toEqual(['let_go']);
+});
+
+test('parts move, go back to their places, and can be coloured; a copy has them once', () => {
+  const hat = skeleton.part('hat');
+  hat.color = '#ff0000';
+  skeleton.play('throw');
+  scheduler.frame(0.4);
+  expect(hat.node.y).toBeGreaterThan(100);
+  skeleton.play('ride');
+  expect([hat.node.x, hat.node.y, hat.node.opacity]).toEqual([5, 40, 255]);
+  const copy = app.scene.canvas.add(node.copy());
+  expect(copy.componentsBelow(Sprite).map((sprite) => sprite.node.name)).toEqual(['horse', 'hat']);
+});
+
+test('a clip moves nodes from where they stand, also when they are moved meanwhile', () => {
+  const tile = node.add(new Node('inner')).add(new Node('tile').setPosition(0, 100));
+  const clip = node.addComponent(Clip);
+  clip.play('test_lift');
+  scheduler.frame(0.2);
+  expect(tile.y).toBeCloseTo(120);
+  clip.play('test_lift');
+  expect(tile.y).toBe(100);
+  scheduler.frame(0.2);
+  tile.y = 500;
+  scheduler.frame(0.3);
+  expect([tile.y, clip.animation]).toEqual([540, '']);
+  clip.play('test_unknown');
+  expect([...missing]).toContain('clip test_unknown');
+});
+
+test('particles fly and vanish', () => {
+  const particles = node.addComponent(Particles);
+  particles.play('sparks');
+  const one = node.child('particles')!.childAt(0)!;
+  scheduler.frame(0.5);
+  expect(Math.hypot(one.x, one.y)).toBeGreaterThan(30);
+  scheduler.frame(0.5);
+  expect([one.active, particles.animation]).toEqual([false, '']);
+});

@@ -1,0 +1,89 @@
+import { type Ease, easingOf } from '../easing.ts';
+import { lerp } from '../math.ts';
+import type { Node } from '../Node.ts';
+
+type Field = 'x' | 'y' | 'z' | 'rotationX' | 'rotationY' | 'angle' | 'scale' | 'scaleX' | 'scaleY' | 'opacity';
+/** Values by the part of the time, 0 to 1. */
+type Keys = Readonly<Record<number, number>>;
+
+const SCALES = ['scaleX', 'scaleY', 'scaleZ'] as const;
+const PLACES = new Set<string>(['x', 'y', 'z']);
+
+/** How a node moves. The values of x, y and z count from where the node stands when it begins. */
+export type Motion = { readonly [F in Field]?: Keys } & {
+  /** Between one value and the next; "sineInOut" when left out. */
+  readonly ease?: Ease;
+};
+
+/** The ones with names, for short tables. */
+export const MOTIONS = {
+  still: {},
+
+  // For loops: they end as they began.
+  breathe: { scale: { 0: 1, 0.5: 1.02, 1: 1 } },
+  pulse: { scale: { 0: 1, 0.5: 1.08, 1: 1 } },
+  float: { y: { 0: 0, 0.5: 8, 1: 0 } },
+  nod: { angle: { 0: 0, 0.5: 6, 1: 0 } },
+  sway: { angle: { 0: 0, 0.25: 3, 0.75: -3, 1: 0 } },
+  shake: { x: { 0: 0, 0.25: 8, 0.75: -8, 1: 0 } },
+  spin: { angle: { 0: 0, 1: -360 }, ease: 'linear' },
+
+  // Come and stay, or go.
+  pop: { scale: { 0: 0, 0.35: 1 }, ease: 'backOut' },
+  arrive: { scale: { 0: 0.6, 1: 1 }, opacity: { 0: 0, 0.4: 255 }, ease: 'backOut' },
+  leave: { scale: { 0: 1, 1: 0.6 }, opacity: { 0: 255, 1: 0 }, ease: 'quadIn' },
+  rise: { y: { 0: 0, 1: 90 }, opacity: { 0: 255, 0.6: 255, 1: 0 }, ease: 'quadOut' },
+
+  // Light that bursts, and lettering that is slammed on the table; both are gone at the end.
+  flash: { scale: { 0: 0.3, 0.3: 1, 1: 1.25 }, opacity: { 0: 0, 0.15: 255, 0.5: 255, 1: 0 } },
+  slam: { scale: { 0: 1.6, 0.15: 1 }, opacity: { 0: 0, 0.1: 255, 0.83: 255, 1: 0 }, ease: 'quadOut' },
+} satisfies Record<string, Motion>;
+export type MotionName = keyof typeof MOTIONS;
+
+type Own = Exclude<Field, 'scale'> | 'scaleZ';
+
+/** One field of one node on its way through a motion. */
+export interface Track {
+  node: Node;
+  field: Own;
+  keys: readonly (readonly [part: number, value: number])[];
+  ease: Ease;
+  /** The value before the motion, and the one it gave last. */
+  start: number;
+  put: number;
+}
+
+export function tracksOf(node: Node, motion: MotionName | Motion): Track[] {
+  const { ease = 'sineInOut', ...fields }: Motion = typeof motion === 'string' ? MOTIONS[motion] : motion;
+  return (Object.entries(fields) as [Field, Keys][]).flatMap(([name, values]) => {
+    const keys = Object.entries(values).map(([part, value]) => [Number(part), value] as const);
+    // Whole numbers come first among the keys of an object.
+    keys.sort(([a], [b]) => a - b);
+    return (name === 'scale' ? SCALES : ([name] as Own[])).map((field) => {
+      const start = node[field];
+      return { node, field, keys, ease, start, put: start };
+    });
+  });
+}
+
+export function follow(track: Track, part: number): void {
+  const { node, field, keys, ease } = track;
+  const value = valueAt(keys, part, ease);
+  // Who moved the node meanwhile has given it another place to start from.
+  if (node[field] !== track.put) track.start = node[field];
+  track.put = PLACES.has(field) ? track.start + value : value;
+  node[field] = track.put;
+}
+
+/** What was cut short must not stay half way, unless somebody else has taken it in hand. */
+export function putBack({ node, field, start, put }: Track): void {
+  if (node[field] === put) node[field] = start;
+}
+
+function valueAt(keys: Track['keys'], part: number, ease: Ease): number {
+  const next = keys.findIndex(([at]) => at > part);
+  if (next === 0) return keys[0]![1];
+  if (next < 0) return keys.at(-1)![1];
+  const [[from, a], [to, b]] = [keys[next - 1]!, keys[next]!];
+  return lerp(a, b, easingOf(ease)((part - from) / (to - from)));
+}

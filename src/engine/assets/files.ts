@@ -1,0 +1,41 @@
+import { clock } from '../clock.ts';
+import type { Picture } from '../Picture.ts';
+
+const PATIENCE = 30_000;
+
+/** Reads files by web address; rejects when one can't be had in time. A platform with files of its own replaces it. */
+export const files = {
+  text: (url: string): Promise<string> => read(url, (answer) => answer.text()),
+  bytes: (url: string): Promise<ArrayBuffer> => read(url, (answer) => answer.arrayBuffer()),
+  /** A picture in its own size. */
+  picture: async (url: string): Promise<Picture> => {
+    if (typeof Image === 'undefined') throw new Error('nothing draws here');
+    const image = new Image();
+    image.crossOrigin = 'anonymous';
+    image.src = url;
+    await inTime(image.decode(), () => {
+      image.src = '';
+    });
+    return { address: url, width: image.naturalWidth, height: image.naturalHeight, source: url };
+  },
+};
+
+function read<T>(url: string, body: (answer: Response) => Promise<T>): Promise<T> {
+  const abort = new AbortController();
+  const load = async () => {
+    const answer = await fetch(url, { signal: abort.signal });
+    if (!answer.ok) throw new Error(`${answer.status} ${url}`);
+    return body(answer);
+  };
+  return inTime(load(), () => abort.abort());
+}
+
+function inTime<T>(load: Promise<T>, giveUp: () => void): Promise<T> {
+  return new Promise((done, fail) => {
+    const stop = clock.after(PATIENCE, () => {
+      giveUp();
+      fail(new Error('took too long'));
+    });
+    load.then(done, fail).finally(stop);
+  });
+}

@@ -1,0 +1,25 @@
+import { app } from '../app.ts';
+import type { Stop } from '../clock.ts';
+import type { EditBox } from '../widgets/EditBox.ts';
+import { layOver } from './overlay.ts';
+
+/** The browser's own field over an edit box, with the focus. */
+export function openInput(box: EditBox): Stop {
+  const input = document.createElement(box.kind === 'lines' ? 'textarea' : 'input');
+  if (input instanceof HTMLInputElement) input.type = box.kind === 'password' ? 'password' : 'text';
+  if (box.kind === 'number') input.inputMode = 'numeric';
+  if (Number.isFinite(box.maxLength)) input.maxLength = box.maxLength;
+  input.value = box.text;
+  const size = (box.label?.size ?? 24) * app.scale;
+  input.style.cssText = `box-sizing:border-box;border:0;outline:0;background:none;resize:none;padding:0 ${size * 0.75}px;color:${box.color};font:500 ${size}px Text,sans-serif`;
+  input.addEventListener('input', () => box.write(input.value));
+  input.addEventListener('blur', () => box.blur());
+  input.addEventListener('keydown', (event) => {
+    // Enter also ends a word of the input method; that one is not meant for us.
+    const enter = (event as KeyboardEvent).key === 'Enter' && !(event as KeyboardEvent).isComposing;
+    if (enter && box.kind !== 'lines') box.blur();
+  });
+  const close = layOver(input, box.node);
+  input.focus();
+  return close;
+}

@@ -1,0 +1,107 @@
+import { app } from '../app.ts';
+import { files } from '../assets/files.ts';
+import { clock } from '../clock.ts';
+import { log } from '../log.ts';
+import { effectFiles, effectsAdded, MUSIC } from './sounds.ts';
+import type { PlayOptions, Speaker, Voice } from './speaker.ts';
+import { type Output, WebVoice } from './WebVoice.ts';
+
+/** An effect whose file comes later than this would sound out of nowhere. */
+const TOO_LATE = 300;
+const TOUCHES = ['pointerdown', 'pointerup', 'touchend', 'keydown'];
+
+/**
+ * Sound in the browser, which allows it only from the first touch on: music that was asked for before begins then,
+ * effects are dropped.
+ */
+export class WebSpeaker implements Speaker {
+  private output: Output | null = null;
+  private readonly waiting = new Set<() => void>();
+  private readonly buffers = new Map<string, Promise<AudioBuffer | null>>();
+  /** Decodes without being allowed to sound. */
+  private readonly decoder = new OfflineAudioContext(1, 1, 44_100);
+
+  constructor() {
+    for (const touch of TOUCHES) addEventListener(touch, () => this.wake(), { capture: true, passive: true });
+    app.hidden.on(() => void this.output?.context.suspend());
+    app.shown.on(() => void this.output?.context.resume());
+    effectsAdded.on(() => void this.decodeEffects());
+  }
+
+  play(file: string, options: PlayOptions, ended: () => void): Voice {
+    const music = MUSIC[file];
+    const lasts = !!music || options.loop;
+    const voice = new WebVoice(options, music);
+    const asked = clock.now();
+    const start = async () => {
+      const buffer = voice.stopped ? null : await this.buffer(file);
+      if (voice.stopped) return;
+      if (buffer && this.output && (lasts || clock.now() - asked < TOO_LATE)) voice.start(this.output, buffer, ended);
+      else ended();
+    };
+    if (lasts && !this.output) this.waiting.add(start);
+    else if (lasts || this.output?.context.state === 'running') void start();
+    else clock.after(0, ended);
+    return voice;
+  }
+
+  duck(file: string): void {
+    void this.buffers.get(file)?.then((buffer) => {
+      if (!this.output || !buffer) return;
+      const { gain, context } = this.output.music;
+      gain.cancelScheduledValues(context.currentTime);
+      gain.setTargetAtTime(0.5, context.currentTime, 0.1 / 3);
+      gain.setTargetAtTime(1, context.currentTime + buffer.duration, 0.8 / 3);
+    });
+  }
+
+  say(text: string, pitch: number): boolean {
+    const speech = globalThis.speechSynthesis as SpeechSynthesis | undefined;
+    const voice = speech?.getVoices().find(({ lang }) => /^(?:zh|cmn)/i.test(lang));
+    if (!speech || !voice) return false;
+    const words = new SpeechSynthesisUtterance(text);
+    Object.assign(words, { voice, lang: voice.lang, pitch, rate: 1.2 });
+    // The newest call counts; a queue of older ones would lag behind the game.
+    speech.cancel();
+    speech.speak(words);
+    return true;
+  }
+
+  private wake(): void {
+    if (this.output) {
+      if (this.output.context.state !== 'running') void this.output.context.resume();
+      return;
+    }
+    // A finger counts only when it is lifted.
+    if (navigator.userActivation && !navigator.userActivation.hasBeenActive) return;
+    const context = new AudioContext();
+    const music = new GainNode(context);
+    music.connect(context.destination);
+    this.output = { context, music };
+    for (const start of this.waiting) start();
+    this.waiting.clear();
+    void this.decodeEffects();
+  }
+
+  private async decodeEffects(): Promise<void> {
+    if (!this.output) return;
+    for (const file of effectFiles) await this.buffer(file);
+  }
+
+  private buffer(file: string): Promise<AudioBuffer | null> {
+    const known = this.buffers.get(file);
+    if (known) return known;
+    // A decoded piece of music is large: one is enough.
+    if (MUSIC[file]) for (const other of this.buffers.keys()) if (MUSIC[other]) this.buffers.delete(other);
+    const load = files
+      .bytes(`/sound/${file}.mp3`)
+      .then((bytes) => this.decoder.decodeAudioData(bytes))
+      .catch((error) => {
+        log.warn('sound', file, error);
+        this.buffers.delete(file);
+        return null;
+      });
+    this.buffers.set(file, load);
+    return load;
+  }
+}

@@ -1,0 +1,68 @@
+import type { Music } from './sounds.ts';
+import type { PlayOptions, Voice } from './speaker.ts';
+
+/** Where sound goes. */
+export interface Output {
+  context: AudioContext;
+  /** For the music, lowered now and then. */
+  music: GainNode;
+}
+
+const FADE = 0.8;
+/** Short enough for a cut, long enough not to crackle. */
+const CUT = 0.02;
+
+/** One playing sound. It may be turned down or stopped before its file is there. */
+export class WebVoice implements Voice {
+  stopped = false;
+  private readonly fade: number;
+  private gain: GainNode | null = null;
+  private source: AudioBufferSourceNode | null = null;
+
+  constructor(
+    private readonly options: PlayOptions,
+    private readonly music: Music | undefined,
+  ) {
+    this.fade = music ? FADE : CUT;
+  }
+
+  get volume(): number {
+    return this.options.volume;
+  }
+
+  set volume(volume: number) {
+    this.options.volume = volume;
+    this.glide(this.loudness, CUT);
+  }
+
+  start({ context, music }: Output, buffer: AudioBuffer, ended: () => void): void {
+    const { speed, loop } = this.options;
+    this.gain = new GainNode(context, { gain: this.music ? 0 : this.loudness });
+    this.gain.connect(this.music ? music : context.destination);
+    this.glide(this.loudness, this.fade);
+    const part = this.music && { loopStart: this.music.from, loopEnd: this.music.to };
+    this.source = new AudioBufferSourceNode(context, { buffer, playbackRate: speed, loop, ...part });
+    this.source.onended = () => {
+      this.gain?.disconnect();
+      if (!this.stopped) ended();
+    };
+    this.source.connect(this.gain);
+    this.source.start();
+  }
+
+  stop(): void {
+    if (this.stopped) return;
+    this.stopped = true;
+    this.glide(0, this.fade);
+    this.source?.stop(this.source.context.currentTime + this.fade * 1.5);
+  }
+
+  private get loudness(): number {
+    return this.options.volume * (this.music?.volume ?? 1);
+  }
+
+  private glide(volume: number, seconds: number): void {
+    // It comes as close as no ear can tell in three times this constant.
+    this.gain?.gain.setTargetAtTime(volume, this.gain.context.currentTime, seconds / 3);
+  }
+}

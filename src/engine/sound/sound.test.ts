@@ -1,0 +1,83 @@
+import { beforeEach, expect, test } from 'vitest';
+import { clock, useClock, VirtualClock } from '../clock.ts';
+import { Node } from '../Node.ts';
+import { AudioSource } from './AudioSource.ts';
+import { playEffect } from './effects.ts';
+import { registerSounds, soundAt, windUpOf } from './sounds.ts';
+import { type Speaker, speaker, useSpeaker } from './speaker.ts';
+
+const silent = speaker;
+let heard: string[] = [];
+
+/** Takes its time like the silent one, and notes what would be heard. */
+const recorder: Speaker = {
+  play(file, options, ended) {
+    heard.push(file);
+    const voice = silent.play(file, options, ended);
+    const stop = () => {
+      heard.push(`${file} stopped`);
+      voice.stop();
+    };
+    return { volume: options.volume, stop };
+  },
+  duck: (file) => heard.push(`lower for ${file}`),
+  say: (text) => text === '碰' && heard.push(text) > 0,
+};
+
+registerSounds({
+  'test_audio://lay': ['mj-tile-lay-1', 'mj-tile-lay-2', 'mj-tile-lay-3'],
+  'test_audio://win': 'mj-win-big',
+  'test_audio://back': 'bgm-hall',
+  'test_audio://voice/*': (name) => ({ say: name, file: 'mj-meld' }),
+  ...Object.fromEntries(Array.from({ length: 9 }, (_, i) => [`test_audio://${i}`, `effect-${i}`])),
+});
+const play = (name: string) => playEffect(soundAt(`test_audio://${name}`)!);
+
+beforeEach(() => {
+  const time = useClock(new VirtualClock(clock.now() + 10_000));
+  useSpeaker(recorder);
+  heard = [];
+  return () => time.advance(10_000);
+});
+
+test('an effect sounds once in 60 ms, and one of several never twice running', () => {
+  const time = clock as VirtualClock;
+  for (let i = 0; i < 60; i++) {
+    play('lay');
+    time.advance(30);
+  }
+  const laid = heard.filter((file) => !file.includes('stopped'));
+  expect(laid).toHaveLength(30);
+  expect(new Set(laid).size).toBe(3);
+  expect(laid.every((file, i) => file !== laid[i + 1])).toBe(true);
+});
+
+test('of more than eight effects the oldest gives way', () => {
+  for (let i = 0; i < 9; i++) play(String(i));
+  expect(heard.filter((line) => line.includes('stopped'))).toEqual(['effect-0 stopped']);
+});
+
+test('the music steps back for a great win; what can be spoken is', () => {
+  play('win');
+  play('voice/碰');
+  play('voice/杠');
+  expect(heard).toEqual(['lower for mj-win-big', 'mj-win-big', '碰', 'mj-meld']);
+  expect(windUpOf(soundAt('test_audio://win')!)).toBe(0.4);
+});
+
+test('a source plays on until it is stopped or its node goes; a single sound ends by itself', () => {
+  const time = clock as VirtualClock;
+  const node = new Node('', { root: true });
+  const source = node.addComponent(AudioSource, { clip: soundAt('test_audio://back'), loop: true });
+  source.play();
+  time.advance(100_000);
+  expect(source.playing).toBe(true);
+  source.loop = false;
+  source.play();
+  time.advance(5000);
+  expect(source.playing).toBe(false);
+  source.loop = true;
+  source.play();
+  node.destroy();
+  expect(heard.at(-1)).toBe('bgm-hall stopped');
+});

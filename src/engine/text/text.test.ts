@@ -1,0 +1,107 @@
+import { expect, test } from 'vitest';
+import { Node } from '../Node.ts';
+import { Label } from '../widgets/Label.ts';
+import { RichText } from '../widgets/RichText.ts';
+import { sizeOf } from '../widgets/UITransform.ts';
+import { layoutText } from './layout.ts';
+import { cutText, type Face, textWidth } from './measure.ts';
+import { escapeRich, parseRich } from './richText.ts';
+
+const face: Face = { font: 'text', weight: 500, size: 20, spacing: 0 };
+const linesOf = (text: string, width: number) =>
+  layoutText([{ text, face, color: null }], width).lines.map((line) => line.parts.map((part) => part.text).join(''));
+
+test.each([
+  ['金币', 40],
+  ['12', 22.8],
+  ['金币12', 62.8],
+  ['', 0],
+])('"%s" is %d wide everywhere', (text, width) => {
+  expect(textWidth(text, face)).toBeCloseTo(width);
+});
+
+test.each([
+  ['一二三四五', 60, ['一二三', '四五']],
+  ['一二三，四五', 60, ['一二', '三，四', '五']],
+  ['VIP 6 级玩家', 60, ['VIP 6 ', '级玩家']],
+  ['一\n\n二', 60, ['一', '', '二']],
+  ['abcdefghijkl', 60, ['abcde', 'fghijkl']],
+])('"%s" in a width of %d breaks into %j', (text, width, lines) => {
+  expect(linesOf(text, width)).toEqual(lines);
+});
+
+test.each([
+  ['清风明月', 80, '清风明月'],
+  ['清风明月夜', 80, '清风明…'],
+  ['abc', 10, '…'],
+])('"%s" cut to %d reads "%s"', (text, width, cut) => {
+  expect(cutText(text, width, face)).toBe(cut);
+});
+
+test.each([
+  [
+    '赢得<color=#FFD964>88</c>金币',
+    [
+      ['赢得', null],
+      ['88', '#FFD964'],
+      ['金币', null],
+    ],
+  ],
+  [
+    '<color=#f00>红<color=#0f0>绿</color>红</color>',
+    [
+      ['红', '#f00'],
+      ['绿', '#0f0'],
+      ['红', '#f00'],
+    ],
+  ],
+  ['<color=#f00>没关', [['没关', '#f00']]],
+  [
+    '多关</c>了',
+    [
+      ['多关', null],
+      ['了', null],
+    ],
+  ],
+  [
+    '<color=javascript>x</c> <img> 1<2',
+    [
+      ['x', null],
+      [' <img> 1<2', null],
+    ],
+  ],
+  [escapeRich('<color=#f00>假名</c>'), [['<color=#f00>假名</c>', null]]],
+])('rich text %j', (text, runs) => {
+  expect(parseRich(text, face).map((run) => [run.text, run.color])).toEqual(runs);
+});
+
+test('a node has the size of its text at once, and keeps its width when it wraps', () => {
+  const label = new Node().addComponent(Label, { text: '一二', size: 20 });
+  expect(sizeOf(label.node).width).toBe(40);
+  label.text = '一二三';
+  expect(sizeOf(label.node).width).toBe(60);
+
+  const node = new Node();
+  sizeOf(node).setSize(60, 10);
+  const wrapped = node.addComponent(Label, { text: '一二三四五六七', size: 20, fit: 'wrap', lineHeight: 1.5 });
+  expect([sizeOf(node).width, sizeOf(node).height]).toEqual([60, 90]);
+  sizeOf(node).width = 100;
+  expect(sizeOf(node).height).toBe(60);
+  const copy = node.copy();
+  expect([sizeOf(copy).width, copy.component(Label)!.text]).toEqual([100, wrapped.text]);
+});
+
+test('a text that shrinks fits its node', () => {
+  const node = new Node();
+  sizeOf(node).setSize(50, 100);
+  const label = node.addComponent(Label, { text: '一二三四五', size: 20, fit: 'shrink' });
+  expect(label.lines.width).toBeCloseTo(50);
+  label.text = '一';
+  expect(label.lines.width).toBe(20);
+});
+
+test('tags take no room', () => {
+  const rich = new Node().addComponent(RichText, { text: '<size=40>大</size><color=#ff0000>小</c>', size: 20 });
+  expect(sizeOf(rich.node).width).toBe(60);
+  expect(rich.lines.height).toBe(40 * 1.4);
+});

@@ -1,0 +1,61 @@
+import { ImageSource, Sprite as Quad, Texture } from 'pixi.js';
+import { Change, changes } from '../../changes.ts';
+import { cssFont, paintText, textMargin } from '../../text/paintText.ts';
+import { Label } from '../../widgets/Label.ts';
+import type { UITransform } from '../../widgets/UITransform.ts';
+import { paintCanvas, textures } from './textures.ts';
+import { drawWith, type View } from './views.ts';
+
+/** Each text has a texture of its own, painted anew when it changes. */
+class LabelView implements View {
+  readonly picture = new Quad(Texture.EMPTY);
+
+  constructor(private readonly label: Label) {}
+
+  update(size: UITransform): void {
+    this.clear();
+    const { look, lines } = this.label;
+    if (!lines.width) return;
+    this.askForFonts();
+    const { x, y, width, height } = size.box;
+    const margin = textMargin(look);
+    // A text wider than its box is shown whole.
+    const over = Math.max(0, (lines.width - width) / 2);
+    const canvas = paintCanvas(width + 2 * (margin + over), height + 2 * margin, textures.density, (canvas) => {
+      canvas.translate(margin + over, margin);
+      paintText(canvas, look, lines, width, height);
+    });
+    const source = new ImageSource({
+      resource: canvas,
+      resolution: textures.density,
+      alphaMode: 'premultiply-alpha-on-upload',
+    });
+    this.picture.texture = new Texture({ source });
+    this.picture.position.set(x - margin - over, -y - height - margin);
+  }
+
+  destroy(): void {
+    this.clear();
+    this.picture.destroy();
+  }
+
+  /** Characters that no font in memory has come from the server; then the text is painted once more. */
+  private askForFonts(): void {
+    const { label } = this;
+    const wanted = label.lines.lines.flatMap((line) => line.parts);
+    const missing = wanted.filter((part) => !document.fonts.check(cssFont(part.face), part.text));
+    if (!missing.length) return;
+    void Promise.allSettled(missing.map((part) => document.fonts.load(cssFont(part.face), part.text))).then(() => {
+      if (label.isValid) changes.mark(label.node, Change.Look);
+    });
+  }
+
+  private clear(): void {
+    const { texture } = this.picture;
+    if (texture === Texture.EMPTY) return;
+    this.picture.texture = Texture.EMPTY;
+    texture.destroy(true);
+  }
+}
+
+drawWith(Label, (label) => new LabelView(label));

@@ -1,0 +1,31 @@
+import { type Container, Graphics } from 'pixi.js';
+import { Mask } from '../../widgets/Mask.ts';
+import type { UITransform } from '../../widgets/UITransform.ts';
+import { drawWith, type View } from './views.ts';
+
+class MaskView implements View {
+  readonly picture = new Graphics();
+
+  constructor(
+    private readonly mask: Mask,
+    private readonly container: Container,
+  ) {}
+
+  update(size: UITransform): void {
+    const { shape, inverted } = this.mask.look;
+    const { x, y, width, height } = size.box;
+    this.picture.clear();
+    if (shape === 'box') this.picture.rect(x, -y - height, width, height);
+    else this.picture.ellipse(x + width / 2, -y - height / 2, width / 2, height / 2);
+    this.picture.fill('#fff');
+    if (this.mask.enabled) this.container.setMask({ mask: this.picture, inverse: inverted });
+    else this.container.mask = null;
+  }
+
+  destroy(): void {
+    this.container.mask = null;
+    this.picture.destroy();
+  }
+}
+
+drawWith(Mask, (mask, container) => new MaskView(mask, container));

@@ -1,0 +1,88 @@
+import { Component } from '../Component.ts';
+import type { Stop } from '../clock.ts';
+import { openInput } from '../dom/inputElement.ts';
+import { env } from '../env.ts';
+import { named } from '../registry.ts';
+import { Signal } from '../Signal.ts';
+import { listenTouch } from '../touch/listenTouch.ts';
+import type { Label } from './Label.ts';
+
+/**
+ * A field to write in. Its text stands in a label of the layout; while the player writes, the browser's own field
+ * lies over it, with its keyboard, selection and input method.
+ */
+@named('EditBox')
+export class EditBox extends Component {
+  readonly changed = new Signal<[text: string]>();
+  /** The player is done: left the field or pressed enter. */
+  readonly ended = new Signal<[text: string]>();
+  label: Label | null = null;
+  placeholder = '';
+  maxLength = Number.POSITIVE_INFINITY;
+  kind: 'text' | 'number' | 'password' | 'lines' = 'text';
+  color = '#43190F';
+  faded = '#8F6A4C';
+  private written = '';
+  private close: Stop | null = null;
+  private deaf: Stop = () => {};
+
+  get text(): string {
+    return this.written;
+  }
+
+  set text(text: string) {
+    this.written = [...`${text ?? ''}`].slice(0, this.maxLength).join('');
+    this.show();
+  }
+
+  get isFocused(): boolean {
+    return this.close !== null;
+  }
+
+  override settings(): Record<string, unknown> {
+    return { ...super.settings(), text: this.written };
+  }
+
+  override onLoad(): void {
+    this.show();
+  }
+
+  override onEnable(): void {
+    this.deaf = listenTouch(this.node, { end: () => this.focus() });
+  }
+
+  override onDisable(): void {
+    this.deaf();
+    this.blur();
+  }
+
+  focus(): void {
+    if (this.close) return;
+    this.close = env.browser ? openInput(this) : () => {};
+    this.show();
+  }
+
+  blur(): void {
+    if (!this.close) return;
+    const { close } = this;
+    this.close = null;
+    close();
+    this.show();
+    this.ended.emit(this.written);
+  }
+
+  /** What the player wrote. */
+  write(text: string): void {
+    this.text = text;
+    this.changed.emit(this.written);
+  }
+
+  private show(): void {
+    if (!this.label) return;
+    this.label.text =
+      this.kind === 'password' ? '•'.repeat([...this.written].length) : this.written || this.placeholder;
+    this.label.color = this.written ? this.color : this.faded;
+    // Under the browser's field the text would stand twice.
+    this.label.node.opacity = this.isFocused && env.browser ? 0 : 255;
+  }
+}

@@ -1,0 +1,83 @@
+import { Component } from '../Component.ts';
+import type { Node } from '../Node.ts';
+import { named } from '../registry.ts';
+import { sizeOf } from './UITransform.ts';
+
+export type LayoutKind = 'row' | 'column' | 'grid';
+
+/** Keeps its children in a row, column or grid, whatever is added, hidden or resized. Hidden ones take no room. */
+@named('Layout')
+export class Layout extends Component {
+  kind: LayoutKind = 'row';
+  spacingX = 0;
+  spacingY = 0;
+  /** Left, top, right, bottom. */
+  padding: readonly [number, number, number, number] = [0, 0, 0, 0];
+  /** Whether the node gets as large as its children need. */
+  fit = true;
+  align: 'start' | 'middle' | 'end' = 'middle';
+
+  override onEnable(): void {
+    this.arrange();
+  }
+
+  override lateUpdate(): void {
+    this.arrange();
+  }
+
+  /** Places the children now instead of with the next frame. */
+  arrange(): void {
+    const shown = this.node.children.filter((child) => child.active);
+    if (this.kind === 'grid') this.grid(shown);
+    else this.line(shown, this.kind === 'row');
+  }
+
+  private line(shown: readonly Node[], lying: boolean): void {
+    const [left, top, right, bottom] = this.padding;
+    const gap = lying ? this.spacingX : this.spacingY;
+    const sizes = shown.map((child) => outerSize(child));
+    const length = sizes.reduce((sum, size) => sum + (lying ? size.width : size.height) + gap, -gap);
+    const edges = lying ? left + right : top + bottom;
+    const own = sizeOf(this.node);
+    if (this.fit && lying) own.width = Math.max(0, length) + edges;
+    if (this.fit && !lying) own.height = Math.max(0, length) + edges;
+    const { x, y, width, height } = own.box;
+    const free = (lying ? width : height) - edges - length;
+    let at = { start: 0, middle: free / 2, end: free }[this.align] + (lying ? left : top);
+    shown.forEach((child, i) => {
+      const size = sizes[i]!;
+      if (lying) child.x = x + at + size.width * size.anchorX;
+      else child.y = y + height - at - size.height * (1 - size.anchorY);
+      at += (lying ? size.width : size.height) + gap;
+    });
+  }
+
+  /** Rows from the top; a row ends where the width does. */
+  private grid(shown: readonly Node[]): void {
+    const [left, top, right, bottom] = this.padding;
+    const own = sizeOf(this.node);
+    let [across, down, rowHeight] = [left, top, 0];
+    const places = shown.map((child) => {
+      const size = outerSize(child);
+      if (across > left && across + size.width > own.width - right + 0.01) {
+        across = left;
+        down += rowHeight + this.spacingY;
+        rowHeight = 0;
+      }
+      const place = { child, size, across, down };
+      across += size.width + this.spacingX;
+      rowHeight = Math.max(rowHeight, size.height);
+      return place;
+    });
+    if (this.fit) own.height = down + rowHeight + bottom;
+    const { x, y, height } = own.box;
+    for (const { child, size, across, down } of places) {
+      child.setPosition(x + across + size.width * size.anchorX, y + height - down - size.height * (1 - size.anchorY));
+    }
+  }
+}
+
+function outerSize(node: Node): { width: number; height: number; anchorX: number; anchorY: number } {
+  const { width, height, anchorX, anchorY } = sizeOf(node);
+  return { width: width * Math.abs(node.scaleX), height: height * Math.abs(node.scaleY), anchorX, anchorY };
+}

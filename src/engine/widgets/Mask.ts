@@ -1,0 +1,21 @@
+import type { Vec2 } from '../math.ts';
+import { named } from '../registry.ts';
+import { sizeOf } from './UITransform.ts';
+import { visual } from './visual.ts';
+
+/** Shows the node and all below it only within its box or ellipse, or only outside. */
+@named('Mask')
+export class Mask extends visual<{ shape: 'box' | 'ellipse'; inverted: boolean }>({ shape: 'box', inverted: false }) {
+  /** Whether a point of the interface is masked away. */
+  cuts(point: Vec2): boolean {
+    if (!this.enabled) return false;
+    const { x, y } = this.node.toLocal({ ...point, z: 0 });
+    const { x: left, y: low, width, height } = sizeOf(this.node).box;
+    const [fromMiddleX, fromMiddleY] = [(2 * (x - left)) / width - 1, (2 * (y - low)) / height - 1];
+    const inside =
+      this.look.shape === 'box'
+        ? Math.max(Math.abs(fromMiddleX), Math.abs(fromMiddleY)) <= 1
+        : Math.hypot(fromMiddleX, fromMiddleY) <= 1;
+    return inside === this.look.inverted;
+  }
+}

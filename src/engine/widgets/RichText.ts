@@ -1,0 +1,13 @@
+import { named } from '../registry.ts';
+import type { Run } from '../text/layout.ts';
+import type { Face } from '../text/measure.ts';
+import { parseRich } from '../text/richText.ts';
+import { Label } from './Label.ts';
+
+/** A text whose tags change colour, size and weight within it. Texts from outside go in through `escapeRich`. */
+@named('RichText')
+export class RichText extends Label {
+  protected override runs(face: Face): Run[] {
+    return parseRich(`${this.look.text ?? ''}`, face);
+  }
+}

@@ -1,0 +1,50 @@
+import { Component } from '../Component.ts';
+import type { Stop } from '../clock.ts';
+import { named } from '../registry.ts';
+import { Signal } from '../Signal.ts';
+import { Toggle } from './Toggle.ts';
+
+/** Lets one toggle among its children be on at a time, or several. */
+@named('ToggleContainer')
+export class ToggleContainer extends Component {
+  /** Told of every toggle that goes on. */
+  readonly chosen = new Signal<[toggle: Toggle, index: number]>();
+  /** Whether all may be off. */
+  allowNone = false;
+  several = false;
+  private readonly deaf = new Map<Toggle, Stop>();
+
+  get toggles(): Toggle[] {
+    return this.node.children.flatMap((child) => child.component(Toggle) ?? []);
+  }
+
+  get current(): number {
+    return this.toggles.findIndex((toggle) => toggle.isChecked);
+  }
+
+  override onLoad(): void {
+    this.refresh();
+  }
+
+  /** Takes in toggles that were added since. */
+  refresh(): void {
+    for (const toggle of this.toggles) {
+      if (this.deaf.has(toggle)) continue;
+      toggle.allows = (one, on) =>
+        on || this.allowNone || this.several || this.toggles.some((other) => other !== one && other.isChecked);
+      this.deaf.set(
+        toggle,
+        toggle.changed.on((on) => on && this.choose(toggle)),
+      );
+    }
+  }
+
+  override onDestroy(): void {
+    for (const stop of this.deaf.values()) stop();
+  }
+
+  private choose(toggle: Toggle): void {
+    if (!this.several) for (const other of this.toggles) if (other !== toggle) other.isChecked = false;
+    this.chosen.emit(toggle, this.toggles.indexOf(toggle));
+  }
+}

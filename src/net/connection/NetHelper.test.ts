@@ -1,0 +1,167 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { AppConfig } from '../../core/config/AppConfig.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { log } from '../../engine/log.ts';
+import { hub } from '../../hub.ts';
+import { NetHelper } from './NetHelper.ts';
+
+/** Does nothing by itself: the test says what becomes of it. */
+class HandSocket {
+  static all: HandSocket[] = [];
+  readyState = 0;
+  onopen = () => {};
+  onclose = () => {};
+  onerror = () => {};
+  onmessage = (_message: { data: ArrayBuffer }) => {};
+  close = vi.fn();
+  send = vi.fn();
+
+  constructor(readonly url: string) {
+    HandSocket.all.push(this);
+  }
+
+  open() {
+    this.readyState = 1;
+    this.onopen();
+  }
+}
+
+const EVENTS = [EventName.on_net_connect, EventName.on_net_disconnect, EventName.on_net_message];
+const hear = EVENTS.map((name) => [name, (value: unknown) => heard.push([name, value])] as const);
+let heard: unknown[];
+let time: VirtualClock;
+let net: NetHelper;
+let question: (() => void) | null;
+const socket = (at = -1) => HandSocket.all.at(at)!;
+
+beforeEach(() => {
+  vi.spyOn(log, 'write').mockReturnValue();
+  vi.stubGlobal('WebSocket', HandSocket);
+  for (const [name, listener] of hear) eventMananger.AddListener(name, listener);
+  heard = [];
+  question = null;
+  HandSocket.all = [];
+  time = useClock(new VirtualClock());
+  net = new NetHelper();
+  const dialog = { setOkClickListener: (ok: () => void) => (question = ok) };
+  const form = new Proxy(dialog, { get: (own: any, name) => own[name] ?? (() => {}) });
+  hub.uiManager = { getUiFrm: (_name: string, run: (form: any) => void) => run(form) } as any;
+  hub.UiWaiting = { showWaiting: () => {}, hideWaiting: () => {} };
+});
+afterEach(() => {
+  for (const [name, listener] of hear) eventMananger.RemoveListener(name, listener);
+  vi.unstubAllGlobals();
+  vi.restoreAllMocks();
+});
+
+function connected(): HandSocket {
+  net.connectServer('ws://a');
+  socket().open();
+  heard = [];
+  return socket();
+}
+
+test('an opening that succeeds lets the login speak first', () => {
+  const states: number[] = [];
+  net.connectServer('ws://a', 2, (result) => {
+    states.push(result, net.WsState);
+    net.send(Uint8Array.of(1));
+  });
+  socket().open();
+  expect(states).toEqual([1, 0]);
+  expect(socket().send).toHaveBeenCalledWith(Uint8Array.of(1));
+  expect([net.WsState, net.wantTo]).toEqual([1, 0]);
+  socket().onmessage({ data: Uint8Array.of(5).buffer });
+  expect(heard).toEqual([
+    [EventName.on_net_connect, 1],
+    [EventName.on_net_message, Uint8Array.of(5)],
+  ]);
+});
+
+const acts = {
+  end: () => socket().onclose(),
+  fail: () => socket().onerror(),
+  close: () => net.close(() => heard.push('done')),
+  wait: () => time.advance(2000),
+};
+
+test.each<[string, (keyof typeof acts)[], unknown[]]>([
+  ['the server closes', ['end'], [[EventName.on_net_disconnect, 1]]],
+  ['an error closes', ['fail', 'end'], [[EventName.on_net_disconnect, 1]]],
+  ['the client closes', ['close', 'end'], ['done', [EventName.on_net_disconnect, 2]]],
+  ['a dead peer never closes', ['close', 'wait'], ['done', [EventName.on_net_disconnect, 2]]],
+])('%s: one event', (_, steps, expected) => {
+  connected();
+  for (const step of steps) acts[step]();
+  expect(heard).toEqual(expected);
+  acts.end();
+  time.advance(5000);
+  expect(heard).toEqual(expected);
+  expect([net.WsState, net.wantTo]).toEqual([0, 0]);
+});
+
+test('a line that a newer one replaced is heard no more, and ends at its next word', () => {
+  const old = connected();
+  const dropped = vi.fn();
+  net.close(dropped);
+  net.connectServer('ws://b');
+  old.onmessage({ data: new ArrayBuffer(1) });
+  expect(old.close).toHaveBeenCalledTimes(2);
+  old.onclose();
+  time.advance(1000);
+  expect([heard, net.WsState, net.wantTo]).toEqual([[], 0, 1]);
+  socket().open();
+  time.advance(5000);
+  expect(heard).toEqual([[EventName.on_net_connect, 1]]);
+  expect(dropped).not.toHaveBeenCalled();
+});
+
+test('the addresses are tried in turn, from the first again after a success', () => {
+  AppConfig.Server_Ip = ['ws://a', 'ws://b'];
+  const done = vi.fn();
+  net.TryConnect(done);
+  time.advance(30_000);
+  expect(socket().close).toHaveBeenCalled();
+  socket().onclose();
+  time.advance(499);
+  expect(HandSocket.all).toHaveLength(1);
+  time.advance(1);
+  expect(socket().url).toBe('ws://b');
+  socket().open();
+  expect(done).toHaveBeenCalledOnce();
+  net.TryConnect(done);
+  expect(socket().url).toBe('ws://a');
+});
+
+test('when no address answers the player is asked', () => {
+  AppConfig.Server_Ip = ['ws://a'];
+  const done = vi.fn();
+  net.TryConnect(done);
+  socket().onclose();
+  time.advance(500);
+  expect(question).not.toBeNull();
+  question!();
+  socket().open();
+  expect(done).toHaveBeenCalledOnce();
+  AppConfig.Server_Ip = [];
+  question = null;
+  new NetHelper().TryConnect(done);
+  expect(question).not.toBeNull();
+});
+
+test('closing ends an attempt as well, and what was to follow it', () => {
+  AppConfig.Server_Ip = ['ws://a', 'ws://b'];
+  const [done, closed] = [vi.fn(), vi.fn()];
+  net.close(closed);
+  expect([closed.mock.calls.length, net.wantTo]).toEqual([1, 0]);
+  net.TryConnect(done);
+  net.close(closed);
+  expect(closed).toHaveBeenCalledTimes(2);
+  expect(socket().close).toHaveBeenCalled();
+  socket().onclose();
+  time.advance(60_000);
+  expect(HandSocket.all).toHaveLength(1);
+  expect([done.mock.calls, heard]).toEqual([[], []]);
+});

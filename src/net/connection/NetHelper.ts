@@ -1,0 +1,139 @@
+import { AppConfig } from '../../core/config/AppConfig.ts';
+import { CallBackHelper } from '../../core/events/CallBackHelper.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { clock, type Stop } from '../../engine/clock.ts';
+import { env } from '../../engine/env.ts';
+import { log } from '../../engine/log.ts';
+import { hub } from '../../hub.ts';
+import { ask } from '../ask.ts';
+import { reachableAddress } from '../reachableAddress.ts';
+import type { SocketAdapter, SocketEvents } from './SocketAdapter.ts';
+import { wsDefault } from './wsDefault.ts';
+import { wsWechat } from './wsWechat.ts';
+
+declare module '../../hub.ts' {
+  interface Hub {
+    netHelper: NetHelper;
+  }
+}
+
+const OPENED = 1;
+const CLOSED = 2;
+/** What `wantTo` waits for. */
+const OPENING = 1;
+const CLOSING = 2;
+/** Argument of `on_net_connect` and of the callbacks. */
+const FAILED = 2;
+/** Arguments of `on_net_disconnect`. */
+const LOST = 1;
+const ASKED_FOR = 2;
+
+const PATIENCE = 30;
+const PAUSE = 500;
+
+/** The one connection to the hall and table servers. */
+export class NetHelper {
+  /** 0 nothing, 1 an opening, 2 a closing that was asked for. */
+  wantTo = 0;
+  private wsState = 0;
+  private ws: SocketAdapter | null = null;
+  private readonly callbackMap = new CallBackHelper();
+  private currConnectInfoIdx = 0;
+  private delayClose: Stop = () => {};
+  private delayRetry: Stop = () => {};
+  private readonly wsEvents: SocketEvents = {
+    opened: () => this.setState(OPENED),
+    closed: () => this.setState(CLOSED),
+    message: (data) => eventMananger.sendEvent(EventName.on_net_message, data),
+    error: () => this.ws?.Close(),
+  };
+
+  /** 1 open, 0 not: a connection that is still opening counts as closed. */
+  get WsState(): number {
+    return this.wsState;
+  }
+
+  /** The callback gets 1 once it is open, 2 when it failed. */
+  connectServer(url: string, seconds = 2, callback?: (result: number) => void): void {
+    if (this.wsState === 1 || this.wantTo !== 0) this.callbackMap.clearCallback();
+    if (callback) this.callbackMap.saveCallback('connect', callback);
+    this.wantTo = OPENING;
+    this.wsState = 0;
+    const ws = env.miniGame ? new wsWechat() : new wsDefault();
+    this.ws = ws;
+    ws.Init(this.wsEvents);
+    ws.Open(url);
+    this.delayClose();
+    this.delayClose = clock.after(seconds * 1000, () => {
+      if (this.wantTo === OPENING && this.wsState === 0) ws.Close();
+    });
+  }
+
+  /** Connects to the first address that answers; when none does, the player is asked. */
+  TryConnect(done: () => void): void {
+    this.delayRetry();
+    const address = AppConfig.Server_Ip[this.currConnectInfoIdx];
+    if (!address) {
+      this.currConnectInfoIdx = 0;
+      hub.UiWaiting.hideWaiting();
+      ask({ message: '连接失败,请检查您的网络状态。', ok: '重试' }, () => {
+        hub.UiWaiting.showWaiting('连接中...', 8);
+        this.TryConnect(done);
+      });
+      return;
+    }
+    this.connectServer(reachableAddress(address), PATIENCE, (result) => {
+      if (result === OPENED) {
+        this.currConnectInfoIdx = 0;
+        done();
+        return;
+      }
+      this.delayRetry = clock.after(PAUSE, () => {
+        this.currConnectInfoIdx++;
+        this.TryConnect(done);
+      });
+    });
+  }
+
+  /** The callback runs once the connection is closed, at once when none was open. */
+  close(callback?: () => void): void {
+    this.delayClose();
+    this.delayRetry();
+    if (this.wsState !== 1 && callback) {
+      if (this.wantTo === OPENING) this.end();
+      callback();
+      return;
+    }
+    if (callback) this.callbackMap.saveCallback('disconnect', callback);
+    this.end();
+  }
+
+  send(bytes: Uint8Array): void {
+    this.ws?.Send(bytes);
+  }
+
+  /** 1 the socket has opened, 2 it has closed. */
+  setState(event: number): void {
+    const { wsState, wantTo } = this;
+    if (wsState === 0 && wantTo === OPENING) {
+      // The first login request goes out from within the callback.
+      this.callbackMap.dealCallback('connect', event);
+      this.wsState = event === OPENED ? 1 : 0;
+      this.wantTo = 0;
+      eventMananger.sendEvent(EventName.on_net_connect, event === OPENED ? OPENED : FAILED);
+    } else if (wsState === 1 && event === CLOSED && wantTo !== OPENING) {
+      this.wsState = 0;
+      this.wantTo = 0;
+      if (wantTo === CLOSING) this.callbackMap.dealCallback('disconnect', CLOSED);
+      eventMananger.sendEvent(EventName.on_net_disconnect, wantTo === CLOSING ? ASKED_FOR : LOST);
+    } else {
+      log.debug('socket', wsState, event, wantTo);
+    }
+  }
+
+  private end(): void {
+    this.wantTo = CLOSING;
+    this.ws?.Close();
+  }
+}

@@ -1,0 +1,35 @@
+import { clock } from '../../engine/clock.ts';
+import { log } from '../../engine/log.ts';
+import { SocketAdapter, type SocketEvents } from './SocketAdapter.ts';
+
+/** The socket of browsers and of the native shell. */
+export class wsDefault extends SocketAdapter {
+  private ws: WebSocket | null = null;
+
+  Send(bytes: Uint8Array): void {
+    if (this.ws?.readyState === 1) this.ws.send(bytes as Uint8Array<ArrayBuffer>);
+    else log.error('发送msg消息失败，ws已被关闭');
+  }
+
+  protected connect(url: string, events: SocketEvents): void {
+    log.debug('[wsDefault] open', url);
+    try {
+      this.ws = new WebSocket(url);
+    } catch (error) {
+      log.error('[wsDefault]', url, error);
+      clock.after(0, events.closed);
+      return;
+    }
+    this.ws.binaryType = 'arraybuffer';
+    this.ws.onopen = events.opened;
+    this.ws.onclose = events.closed;
+    this.ws.onerror = events.error;
+    this.ws.onmessage = ({ data }) => {
+      if (data instanceof ArrayBuffer) events.message(new Uint8Array(data));
+    };
+  }
+
+  protected disconnect(): void {
+    this.ws?.close();
+  }
+}

@@ -1,0 +1,39 @@
+import { log } from '../../engine/log.ts';
+import { miniGamePlatform, type PlatformSocket } from '../miniGamePlatform.ts';
+import { SocketAdapter, type SocketEvents } from './SocketAdapter.ts';
+
+/** How the platform says that a socket it should close is gone already. */
+const GONE = /code:-1|fail wcwss taskID not exist/;
+
+/** The socket of the mini-game platform. */
+export class wsWechat extends SocketAdapter {
+  private ws: PlatformSocket | null = null;
+  private events: SocketEvents | null = null;
+
+  Send(bytes: Uint8Array): void {
+    this.ws?.send({ data: bytes.slice().buffer });
+  }
+
+  protected connect(url: string, events: SocketEvents): void {
+    this.events = events;
+    this.ws = miniGamePlatform().connectSocket({ url, fail: events.error });
+    this.ws.onOpen(events.opened);
+    this.ws.onClose(events.closed);
+    this.ws.onError(events.error);
+    this.ws.onMessage(({ data }) => {
+      if (typeof data !== 'string') events.message(new Uint8Array(data));
+    });
+  }
+
+  protected disconnect(): void {
+    this.ws?.close({
+      fail: ({ errMsg = '' }) => {
+        log.debug('[wsWechat] close', errMsg);
+        if (GONE.test(errMsg)) return this.events?.closed();
+        miniGamePlatform().getNetworkType({
+          success: ({ networkType }) => networkType === 'none' && this.events?.closed(),
+        });
+      },
+    });
+  }
+}

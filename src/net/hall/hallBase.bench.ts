@@ -1,0 +1,22 @@
+import { hallBase, hallMessage } from './hallBase.ts';
+
+const fields = { apk_id: 201, ver: 1, acctype: 'guest', ipv4: '' };
+const encoder = new TextEncoder();
+const decoder = new TextDecoder();
+
+const own = () => hallBase.msgAutoCode.DecodeMsg(100001, hallMessage(100001, fields).Encode());
+const plain = () => JSON.parse(decoder.decode(encoder.encode(JSON.stringify({ __funcID: 0, ...fields }))));
+
+/** A request of 63 bytes there and back, as a multiple of what the platform's own means take. */
+export const measures = {
+  'hall message': () => {
+    const rounds = Array.from({ length: 20 }, () => [cost(own), cost(plain)]);
+    return Math.min(...rounds.map(([mine]) => mine)) / Math.min(...rounds.map(([, theirs]) => theirs));
+  },
+};
+
+function cost(run: () => unknown): number {
+  const start = performance.now();
+  for (let i = 0; i < 20_000; i++) run();
+  return performance.now() - start;
+}

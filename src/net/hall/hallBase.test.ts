@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest';
+import { hallBase, hallMessage } from './hallBase.ts';
+
+const text = (bytes: Uint8Array) => new TextDecoder().decode(bytes);
+
+test('a request travels with its fields in their order, as often as it is sent', () => {
+  const records = Object.assign(new hallBase.Msg_116060_C2S(), { desk_id: 7, count: 5 });
+  expect([records.GetTM(), records.GetFuncID(), text(records.Encode())]).toEqual([
+    1,
+    116060,
+    '{"__funcID":0,"count":5,"desk_id":7}',
+  ]);
+  const rename = hallMessage(117017, { opt: 2, name: '你 é' });
+  for (let i = 0; i < 2; i++) expect(text(rename.Encode())).toBe('{"__funcID":0,"opt":2,"name":"%u4F60%20%E9"}');
+  expect(hallMessage(117001).Encode()).toHaveLength(0);
+  expect([...hallMessage(6, { hbTime: 15 }).Encode()]).toEqual([15, 0, 0, 0]);
+});
+
+test.each([
+  [6, Uint8Array.of(0, 1, 0, 0), { serverTime: 256 }],
+  [117001, '{"ret":1,"name":"%u4F60%u597D"}', { ret: 1, name: '你好' }],
+  [104001, '{"ret":0}', { ret: 0 }],
+  [17020, '{"name":"%u4F60","__proto__":{"a":1}}', { name: '%u4F60' }],
+])('message %i is read', (id, body, message) => {
+  const bytes = typeof body === 'string' ? new TextEncoder().encode(body) : body;
+  expect(hallBase.msgAutoCode.DecodeMsg(id, bytes)).toStrictEqual(message);
+});

@@ -1,0 +1,50 @@
+import { MessageC2S, MessageEmpty } from '../../core/wire/messages.ts';
+import { KEEPALIVE, msgAutoCode } from './msgAutoCode.ts';
+import { REQUEST_FIELDS, REQUEST_IDS } from './requests.ts';
+
+const HALL = 1;
+
+/** Its fields are what the server gets; those without a value are left out. */
+export class HallRequest extends MessageC2S {
+  [field: string]: any;
+  /** Truly private, so that it stays out of the message. */
+  readonly #id: number;
+
+  constructor(id: number) {
+    super();
+    this.#id = id;
+    // So that they travel in their order, however they are set.
+    for (const name of REQUEST_FIELDS[id] ?? []) this[name] = undefined;
+  }
+
+  GetTM(): number {
+    return HALL;
+  }
+
+  GetFuncID(): number {
+    return this.#id;
+  }
+
+  Encode(): Uint8Array {
+    return this.#id === KEEPALIVE ? msgAutoCode.Encode_Msg_6_C2S(this.hbTime) : msgAutoCode.Encode_Msg_C2S(this);
+  }
+}
+
+type RequestClasses = Record<`Msg_${(typeof REQUEST_IDS)[number]}_C2S`, new () => HallRequest>;
+
+const classes = REQUEST_IDS.map((id) => [
+  `Msg_${id}_C2S`,
+  class extends HallRequest {
+    constructor() {
+      super(id);
+    }
+  },
+]);
+
+/** The requests to the hall, as in `new hallBase.Msg_117003_C2S()`, and their codec. */
+export const hallBase = { ...(Object.fromEntries(classes) as RequestClasses), msgAutoCode };
+
+/** Without fields the message has no body. */
+export function hallMessage(id: number, fields?: object): MessageC2S {
+  return fields ? Object.assign(new HallRequest(id), fields) : new MessageEmpty(HALL, id);
+}

@@ -1,0 +1,44 @@
+import { readJson } from '../../core/tools/encoded.ts';
+import { ByteBuffer } from '../../core/wire/ByteBuffer.ts';
+import { type MessageC2S, MsgDecoder } from '../../core/wire/messages.ts';
+import {
+  changeTexts,
+  escapeText,
+  PERCENT_REQUEST_TEXTS,
+  PERCENT_TEXTS,
+  unescapeText,
+} from '../../core/wire/percentTexts.ts';
+import { utf8Api } from '../../core/wire/UTF8Api.ts';
+
+/** The only message of the hall that is no JSON. */
+export const KEEPALIVE = 6;
+
+/** Turns hall messages into bytes and back. */
+class HallCodec extends MsgDecoder {
+  DecodeMsg(id: number, bytes: Uint8Array): any {
+    if (id === KEEPALIVE) return this.Decode_Msg_6_S2C(bytes);
+    return changeTexts(this.Decode_Msg(bytes), PERCENT_TEXTS[id], unescapeText);
+  }
+
+  Decode_Msg(bytes: Uint8Array): any {
+    return readJson(bytes);
+  }
+
+  Decode_Msg_6_S2C(bytes: Uint8Array): { serverTime: number } {
+    return { serverTime: new ByteBuffer(bytes).readInt32() };
+  }
+
+  Encode_Msg_C2S(request: MessageC2S): Uint8Array {
+    const texts = PERCENT_REQUEST_TEXTS[request.GetFuncID()];
+    // Into a copy: a request may be sent more than once.
+    return utf8Api.encodeUtf8(JSON.stringify(texts ? changeTexts({ ...request }, texts, escapeText) : request));
+  }
+
+  Encode_Msg_6_C2S(seconds: number): Uint8Array {
+    const body = new ByteBuffer(undefined, 4);
+    body.writeInt32(seconds);
+    return body.getData();
+  }
+}
+
+export const msgAutoCode = new HallCodec();

@@ -1,0 +1,82 @@
+import { createHash } from 'node:crypto';
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { RealClock, useClock } from '../../engine/clock.ts';
+import { log } from '../../engine/log.ts';
+import { hub } from '../../hub.ts';
+import { HttpHelper } from './HttpHelper.ts';
+import { http } from './http.ts';
+
+/** Tells what it was sent; the path says with which status, or with no answer at all. */
+const server = createServer(async (request, response) => {
+  let body = '';
+  for await (const chunk of request) body += chunk;
+  const path = request.url!.slice(1).split('?')[0];
+  if (path === 'silence') return;
+  const { method, headers } = request;
+  response.writeHead(Number(path) || 200);
+  response.end(path === 'text' ? 'secret' : JSON.stringify({ method, headers, body }));
+});
+let address: string;
+let lines: string;
+const api = new HttpHelper();
+
+beforeAll(async () => {
+  useClock(new RealClock());
+  await new Promise<void>((done) => server.listen(0, '127.0.0.1', done));
+  address = `http://127.0.0.1:${(server.address() as AddressInfo).port}/`;
+});
+afterAll(() => void server.close().closeAllConnections());
+beforeEach(() => {
+  lines = '';
+  vi.spyOn(log, 'write').mockImplementation((_, parts) => {
+    lines += parts.map(String).join(' ');
+  });
+});
+
+test.each([
+  ['201', { ok: 1, status: 201, statusText: 'Created', body: expect.any(String) }],
+  ['304', { ok: 1, status: 304, statusText: 'Not Modified', body: '' }],
+  ['404', { ok: 0, status: 404, statusText: 'Not Found', body: expect.any(String) }],
+  ['silence', { ok: 0, status: 0, statusText: 'http timeout' }],
+  ['/:none', { ok: 0, status: 0, statusText: expect.any(String) }],
+])('%s ends in a result', async (path, result) => {
+  const url = path === '/:none' ? path : address + path;
+  expect(await http.request('GET', url, { timeout: 100 })).toEqual(result);
+});
+
+test('a plain request reads JSON, and what it can not read is no answer', async () => {
+  expect(await api.request(address)).toMatchObject({ method: 'GET', body: '' });
+  expect(await api.request(`${address}404?token=secret`)).toBeNull();
+  expect(await api.request(`${address}text`)).toBeNull();
+  expect(lines).toContain('404');
+  expect(lines).not.toContain('secret');
+});
+
+test('no value of a form can add a field, and the signature leaves out what is empty', async () => {
+  const form = { tel: 'a&b=c 张', none: undefined, code: '(1)', empty: '' };
+  const plain = await api.requestToH5(address, form, true);
+  expect(plain.headers.authorization).toBeUndefined();
+  expect([...new URLSearchParams(plain.body)]).toEqual([
+    ['tel', 'a&b=c 张'],
+    ['code', '(1)'],
+    ['empty', ''],
+  ]);
+  const { headers, body } = await api.requestToH5(address, form, true, 'abc');
+  const signed = 'code=%281%29&tel=a%26b%3Dc%20%E5%BC%A0&token=abc';
+  expect(headers.authorization).toBe('Bearer abc');
+  expect(headers.sign).toBe(createHash('md5').update(signed).digest('hex').toUpperCase());
+  expect([...new URLSearchParams(body)]).toEqual([
+    ['code', '(1)'],
+    ['tel', 'a&b=c 张'],
+  ]);
+});
+
+test('a failure is reported without what the address and the answer hold', async () => {
+  const TRACKBACK = vi.fn();
+  hub.GExceptionReport = { TRACKBACK };
+  expect(await api.requestToH5(`${address}500?tel=138`, {})).toBeNull();
+  const record = { url: `${address}500`, status: 500, statusText: 'Internal Server Error', body: '' };
+  expect(TRACKBACK).toHaveBeenCalledExactlyOnceWith('ERROR_HTTP', record);
+});

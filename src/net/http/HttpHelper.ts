@@ -1,0 +1,158 @@
+import { md5 } from 'js-md5';
+import { AppConfig } from '../../core/config/AppConfig.ts';
+import { onOffManager } from '../../core/config/OnOffManager.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { readJson } from '../../core/tools/encoded.ts';
+import { parseRemoteJson } from '../../core/tools/remoteJson.ts';
+import { fixedEncodeURIComponent } from '../../core/tools/texts.ts';
+import { xorBytes } from '../../core/wire/frame.ts';
+import { BODY_MASK, textToSign } from '../../core/wire/httpApi.ts';
+import { utf8Api } from '../../core/wire/UTF8Api.ts';
+import { clock } from '../../engine/clock.ts';
+import { env } from '../../engine/env.ts';
+import { log } from '../../engine/log.ts';
+import { hub } from '../../hub.ts';
+import { miniGamePlatform } from '../miniGamePlatform.ts';
+import { reachableAddress } from '../reachableAddress.ts';
+import { formText, http } from './http.ts';
+
+declare module '../../hub.ts' {
+  interface Hub {
+    httpHelper: HttpHelper;
+  }
+}
+
+export type Form = Record<string, unknown>;
+
+const PATIENCE = 5000;
+
+/** The operator's HTTP API. Every call gives the parsed reply, or null when there is none. */
+export class HttpHelper {
+  /** Of the current login. */
+  http_token = '';
+  /** Where the player is, once that is known. */
+  ipData: { city: string } | null = null;
+
+  /** The fields that every call has; `com` and `task` name it. */
+  getForm(com: number, task: number): Form {
+    return {
+      com: String(com),
+      task: String(task),
+      projectId: 1,
+      requestTime: Math.floor(globalData.getServerTime() / 1000),
+      apkId: AppConfig.ApkID,
+      apkVer: AppConfig.versionCode,
+      spId: 0,
+      userId: globalData.myUid,
+      token: this.http_token,
+      appId: 0,
+    };
+  }
+
+  getHttpJson(url: string, params?: Form | null, seconds: number | null = 30, plain = false): Promise<any> {
+    return this.request(url, params, 1000 * (seconds ?? 0), plain);
+  }
+
+  /** With `params` a signed and masked POST, whose reply is masked too unless it is `plain`; without them a GET. */
+  async request(url: string, params?: Form | null, timeout = PATIENCE, plain = false): Promise<any> {
+    const method = params ? 'POST' : 'GET';
+    const body = params ? JSON.stringify(Array.from(this.getBytes_dov(JSON.stringify(signed(params))))) : undefined;
+    const read = (reply: any) => (params && !plain ? readJson(this.getBytes_XOR(Uint8Array.from(reply))) : reply);
+    log.debug('http', method, withoutQuery(url), params?.com, params?.task);
+    if (env.miniGame) return platformRequest(method, url, body, read);
+    const headers: Record<string, string> = params ? { 'Content-Type': 'application/json' } : {};
+    if (params && url === AppConfig.HTTPREGISTER && onOffManager.getOnff('login_use_sign'))
+      headers['use-sign'] = 'true';
+    const result = await http.request(method, reachableAddress(url), { timeout, headers, params: body });
+    if (result.ok) return parsed(url, () => read(parseRemoteJson(result.body ?? '')));
+    if (AppConfig.DEBUG_ERROR) log.error('http', withoutQuery(url), result.status, result.statusText);
+    return null;
+  }
+
+  /** A form for the account API; with a token it can be `signed`. */
+  async requestToH5(url: string, params?: Form | null, signed = false, token = ''): Promise<any> {
+    const { headers, body } = params ? accountForm(params, signed ? token : '') : {};
+    if (env.miniGame) return platformRequest('POST', url, body, (reply) => reply, headers);
+    const { ok, status, statusText, body: text = '' } = await http.request('POST', url, { headers, params: body });
+    if (ok) return parsed(url, () => parseRemoteJson(text));
+    log.error('http', withoutQuery(url), status, statusText);
+    hub.GExceptionReport.TRACKBACK('ERROR_HTTP', { url: withoutQuery(url), status, statusText, body: '' });
+    return null;
+  }
+
+  getBytes_dov(text: string): Uint8Array {
+    return this.getBytes_XOR(utf8Api.encodeUtf8(text));
+  }
+
+  getBytes_XOR(bytes: Uint8Array): Uint8Array {
+    return xorBytes(bytes, BODY_MASK);
+  }
+
+  getString_dov(bytes: Uint8Array): string {
+    return utf8Api.decodeUtf8(this.getBytes_XOR(bytes));
+  }
+
+  /** The address with the parameters as its query, as they are. */
+  getUrl(url: string, params: Form): string {
+    const pairs = Object.entries(params).map(([name, value]) => `${name}=${value}&`);
+    return `${url}${url.includes('?') ? '&' : '?'}${pairs.join('')}`;
+  }
+}
+
+/** The signature goes into the record itself. */
+function signed(params: Form): Form {
+  params.sign = md5(textToSign(params, AppConfig.HTTPKEY)).toUpperCase();
+  return params;
+}
+
+function accountForm(params: Form, token: string): { headers?: Record<string, string>; body?: string } {
+  const headers = {
+    'Content-Type': 'application/x-www-form-urlencoded; charset=utf-8',
+    time: String(Math.floor(clock.now() / 1000)),
+  };
+  if (!token) return { headers, body: formText(params) };
+  const filled = Object.entries(params).filter(([, value]) => value != null && value !== '');
+  filled.sort(([a], [b]) => (a < b ? -1 : 1));
+  const pairs = filled.map(([name, value]) => `${name}=${fixedEncodeURIComponent(String(value))}&`);
+  const sign = md5(`${pairs.join('')}token=${token}`).toUpperCase();
+  return {
+    headers: { ...headers, sign, Authorization: `Bearer ${token}` },
+    body: formText(Object.fromEntries(filled)),
+  };
+}
+
+/** A reply that can't be read counts as none. */
+function parsed(url: string, read: () => any): any {
+  try {
+    return read();
+  } catch {
+    // The error would quote the reply.
+    log.error('http', withoutQuery(url), 'unreadable reply');
+    return null;
+  }
+}
+
+/** What stands behind the "?" may be nobody else's business. */
+function withoutQuery(url: string): string {
+  return url.split('?')[0];
+}
+
+function platformRequest(
+  method: 'GET' | 'POST',
+  url: string,
+  data: string | undefined,
+  read: (reply: any) => any,
+  header?: Record<string, string>,
+): Promise<any> {
+  return new Promise((done) => {
+    miniGamePlatform().request({
+      url,
+      method,
+      data,
+      dataType: 'json',
+      header,
+      success: (reply) => done(reply.statusCode === 200 ? parsed(url, () => read(reply.data)) : null),
+      fail: done,
+    });
+  });
+}

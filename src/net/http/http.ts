@@ -1,0 +1,47 @@
+import { clock } from '../../engine/clock.ts';
+
+export interface HttpResult {
+  ok: 0 | 1;
+  /** 0 when no answer came. */
+  status: number;
+  statusText: string;
+  /** Only there when an answer was loaded. */
+  body?: string;
+}
+
+interface HttpOptions {
+  /** Milliseconds. */
+  timeout?: number;
+  headers?: Record<string, string>;
+  /** A record is sent as a form, a text as it is. */
+  params?: Record<string, unknown> | string | null;
+}
+
+const PATIENCE = 5000;
+const NOT_MODIFIED = 304;
+
+/** The platform's HTTP client. Every request ends in a result, it never fails. */
+export const http = {
+  async request(method: string, url: string, { timeout, headers, params }: HttpOptions = {}): Promise<HttpResult> {
+    const abort = new AbortController();
+    const stop = clock.after(timeout || PATIENCE, () => abort.abort());
+    const body = params ? (typeof params === 'string' ? params : formText(params)) : undefined;
+    let status = 0;
+    try {
+      const reply = await fetch(url, { method, headers, body, signal: abort.signal });
+      status = reply.status;
+      const text = await reply.text();
+      return { ok: reply.ok || status === NOT_MODIFIED ? 1 : 0, status, statusText: reply.statusText, body: text };
+    } catch (error) {
+      return { ok: 0, status, statusText: abort.signal.aborted ? 'http timeout' : String(error) };
+    } finally {
+      stop();
+    }
+  },
+};
+
+/** Names and values are encoded, so that none can add a field. */
+export function formText(fields: Record<string, unknown>): string {
+  const pairs = Object.entries(fields).filter(([, value]) => value !== undefined);
+  return pairs.map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(String(value))}`).join('&');
+}

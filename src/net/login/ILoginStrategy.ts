@@ -1,0 +1,147 @@
+import { AppConfig } from '../../core/config/AppConfig.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { randomInt } from '../../core/tools/random.ts';
+import { app } from '../../engine/app.ts';
+import { env } from '../../engine/env.ts';
+import { log } from '../../engine/log.ts';
+import { storage } from '../../engine/storage.ts';
+import { hub } from '../../hub.ts';
+import { ChannelType, LoginMethod } from './channels.ts';
+import { type Credentials, loginFields } from './loginFields.ts';
+import type { LoginRecord } from './loginRecord.ts';
+
+/** What the login screens pass on; an automatic login passes nothing. */
+export interface LoginParams {
+  /** Name of the channel. */
+  qdname?: string;
+  loginMethod?: LoginMethod;
+  hideLoading?: boolean;
+  tel?: string;
+  telCode?: string;
+}
+
+/** The step ended by itself, and the player knows why. */
+export const ABORT: Credentials = { abort: true };
+
+const METHOD_KEY = 'LOGIN_METHOD';
+/** Methods under whose name the server registers the player, in place of the channel's. */
+const REG_TYPES: Partial<Record<LoginMethod, string>> = {
+  [LoginMethod.GUEST]: 'guest',
+  [LoginMethod.PHONE]: 'phone',
+  [LoginMethod.PHONE_JIYAN]: 'phone',
+};
+
+/** How a channel proves who the player is. */
+export abstract class ILoginStrategy {
+  private loginMethod = (Number(storage.get(METHOD_KEY)) || LoginMethod.NONE) as LoginMethod;
+  private openId = '';
+  private unionId = '';
+  private sessionKey = '';
+
+  constructor(private readonly channel: ChannelType) {}
+
+  /** Asks the channel who the player is. Nothing when it doesn't say, `ABORT` when there is nothing more to do. */
+  protected abstract prepare(params: LoginParams): Promise<Credentials | null>;
+
+  async processLogin(params: LoginParams = {}): Promise<void> {
+    if (params.loginMethod) this.setLoginMethod(params.loginMethod);
+    const credentials = await this.prepare(params).catch((error) => void log.error('login', this.channel, error));
+    if (!credentials) eventMananger.sendEvent(EventName.on_login_prepare_error);
+    else if (!credentials.abort) await this.login(this.channel, credentials);
+  }
+
+  async login(channel: ChannelType, credentials: Credentials): Promise<void> {
+    const form = {
+      ...hub.httpHelper.getForm(1001, 1),
+      account: credentials.account,
+      regType: REG_TYPES[this.loginMethod] ?? channel,
+      devType: credentials.devType ?? env.os,
+      sex: String(randomInt(0, 2)),
+      distinct_id: hub.thinkingHelper.getShushuDistinctId() || undefined,
+      ...loginFields(channel, this.loginMethod, credentials),
+    };
+    // Everybody without an account would be the same player.
+    if (form.account) await this.post(form);
+    else eventMananger.sendEvent(EventName.on_login_prepare_error);
+  }
+
+  /** New tokens for the player of a stored login. */
+  async refreshToken(record: LoginRecord): Promise<void> {
+    const form: Record<string, unknown> = {
+      ...hub.httpHelper.getForm(1001, 1),
+      account: record.user_name,
+      userPwd: record.user_pwd,
+      regType: record.reg_type,
+      devType: env.os,
+      loginType: '1',
+    };
+    if (this.channel === ChannelType.HUAWEI) {
+      form.loginAppId = AppConfig.channelAppId;
+      form.authorization_code = (await this.prepare({}))?.authorizationcode;
+    }
+    await this.post(form);
+  }
+
+  async requestSMS(tel: string, onSent: (reply: any) => void, onFailed: (reply: any) => void): Promise<void> {
+    const form = { ...hub.httpHelper.getForm(1001, 3), tel };
+    const reply = await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form);
+    if (reply?.status === 0) onSent(reply);
+    else onFailed(reply);
+  }
+
+  switchAccount(): void {
+    storage.remove(METHOD_KEY);
+  }
+
+  onKickOffline(): void {
+    hub.dovImageCache.clear();
+    app.restart();
+  }
+
+  exitGame(): void {
+    app.end();
+  }
+
+  getChannel(): ChannelType {
+    return this.channel;
+  }
+
+  setLoginMethod(method: LoginMethod): void {
+    this.loginMethod = method;
+    storage.set(METHOD_KEY, String(method));
+  }
+
+  getLoginMethod(): LoginMethod {
+    return this.loginMethod;
+  }
+
+  setOpenId(id: string): void {
+    this.openId = id;
+  }
+
+  getOpenId(): string {
+    return this.openId;
+  }
+
+  setSessionKey(key: string): void {
+    this.sessionKey = key;
+  }
+
+  getSessionKey(): string {
+    return this.sessionKey;
+  }
+
+  setUnionId(id: string): void {
+    this.unionId = id;
+  }
+
+  getUnionId(): string {
+    return this.unionId;
+  }
+
+  private async post(form: Record<string, unknown>): Promise<void> {
+    const reply = await hub.httpHelper.request(AppConfig.HTTPREGISTER, form);
+    eventMananger.sendEvent(EventName.on_http_login_result, reply);
+  }
+}

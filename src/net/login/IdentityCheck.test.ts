@@ -1,0 +1,58 @@
+import { beforeEach, expect, test } from 'vitest';
+import { D } from '../../core/config/D.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { MemoryStore, useStorage } from '../../engine/storage.ts';
+import { hub } from '../../hub.ts';
+import { LoginMethod } from './channels.ts';
+import { IdentityCheck } from './IdentityCheck.ts';
+
+let opened: string[];
+let time: VirtualClock;
+let check: IdentityCheck;
+
+beforeEach(() => {
+  opened = [];
+  time = useClock(new VirtualClock());
+  useStorage(new MemoryStore());
+  Object.assign(globalData, { myUid: 500001, card_ID: '', card_Name: '' });
+  // Phones may play at once, guests for 12 seconds.
+  D.Client_Config = { 16: { globalArry: [0, 1] }, 17: { globalArry: [-1, 12], miniapk_id: [201] } };
+  D.globalConfig = {};
+  hub.uiManager = { getUiFrm: (name: string) => opened.push(name) } as any;
+  check = new IdentityCheck();
+});
+
+test('a guest plays for a while, also over a restart, and is then asked who he is', () => {
+  expect(check.run(LoginMethod.GUEST)).toBe(false);
+  time.advance(5000);
+  check.run(LoginMethod.GUEST);
+  time.advance(9999);
+  expect(opened).toEqual([]);
+  time.advance(1);
+  expect(opened).toEqual(['uiVerify']);
+  time.advance(60_000);
+  check.run(LoginMethod.GUEST);
+  expect(opened).toEqual(['uiVerify', 'uiVerify']);
+});
+
+test.each<[string, LoginMethod, () => void]>([
+  ['plays with a phone number', LoginMethod.PHONE, () => {}],
+  ['plays through his channel', LoginMethod.CHANNEL, () => {}],
+  ['has told it meanwhile', LoginMethod.GUEST, () => Object.assign(globalData, { card_ID: '1', card_Name: 'a' })],
+  ['is somebody else by now', LoginMethod.GUEST, () => Object.assign(globalData, { myUid: 500002 })],
+])('nobody asks a player who %s', (_, method, change) => {
+  check.run(method);
+  time.advance(5000);
+  change();
+  time.advance(60_000);
+  expect(opened).toEqual([]);
+});
+
+test('other packages ask at once or not at all', () => {
+  D.Client_Config = {};
+  expect(check.run(LoginMethod.GUEST)).toBe(true);
+  D.globalConfig = { 16: { globalArry: [201] } };
+  expect(check.run(LoginMethod.GUEST)).toBe(false);
+  expect(opened).toEqual(['uiVerify']);
+});

@@ -1,0 +1,142 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { AppConfig } from '../../core/config/AppConfig.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { type Stop, useClock, VirtualClock } from '../../engine/clock.ts';
+import { log } from '../../engine/log.ts';
+import { hub } from '../../hub.ts';
+import { LoginMethod } from './channels.ts';
+import { LoginService } from './LoginService.ts';
+import type { LoginRecord } from './loginRecord.ts';
+
+const EVENTS = [EventName.on_show_login_window, EventName.on_account_change];
+const hear = EVENTS.map((name) => [name, (...args: unknown[]) => heard.push([name, ...args])] as const);
+let heard: unknown[];
+let question: { message: string; ok(): void };
+let posted: any[];
+let connect: ReturnType<typeof vi.fn<(done: () => void) => void>>;
+let time: VirtualClock;
+let service: LoginService;
+let stop: Stop;
+
+const record = (user_id: number, fields: Partial<LoginRecord> = {}): LoginRecord => ({
+  user_id,
+  auth_token: 'a',
+  qe_token: 1,
+  out_time: time.now() / 1000 + 60,
+  reg_type: 'guest',
+  user_name: 'n',
+  user_pwd: 'p',
+  ...fields,
+});
+const result = (reply: object | null) => eventMananger.sendEvent(EventName.on_http_login_result, reply);
+
+beforeEach(() => {
+  vi.spyOn(log, 'write').mockReturnValue();
+  for (const [name, listener] of hear) eventMananger.AddListener(name, listener);
+  time = useClock(new VirtualClock());
+  heard = [];
+  posted = [];
+  question = { message: '', ok: () => {} };
+  connect = vi.fn();
+  Object.assign(globalData, { myUid: 0, loginState: false });
+  const anything = { get: (own: any, name: string) => own[name] ?? (() => {}) };
+  const dialog = {
+    setMessage: (message: string) => Object.assign(question, { message }),
+    setOkClickListener: (ok: () => void) => Object.assign(question, { ok }),
+  };
+  const nothing = new Proxy({}, anything);
+  Object.assign(hub, {
+    uiManager: { getUiFrm: (_name: string, run: (form: any) => void) => run(new Proxy(dialog, anything)) },
+    httpHelper: { getForm: () => ({}), request: async (_url: string, form: object) => void posted.push(form) },
+    netHelper: { TryConnect: connect, close: (done?: () => void) => done?.() },
+    SocketManager2: { inst: nothing },
+    ...Object.fromEntries(
+      ['msgHelper', 'thinkingHelper', 'activityManager', 'UiToast', 'UiWaiting', 'GSdkHelper'].map((n) => [n, nothing]),
+    ),
+  });
+  service = new LoginService();
+  service.clearAutoLoginData();
+  service.initLoginStrategy();
+  stop = service.wake();
+});
+afterEach(() => {
+  stop();
+  for (const [name, listener] of hear) eventMananger.RemoveListener(name, listener);
+  vi.restoreAllMocks();
+});
+
+test.each<[object | null, string]>([
+  [null, '您的数据迷路了，赶快重新试试吧!'],
+  [{ status: 7 }, '您的数据迷路了，赶快重新试试吧!'],
+  [{ status: 1002, msg: 'x' }, '登录失败,请重新登录'],
+  [{ status: 15, msg: '系统维护' }, '系统维护'],
+  [{ status: 15, msg: '{"ban_info":"作弊","ban_time":8683200}' }, '作弊\n解封时间为:1970年04月11日'],
+])('the refusal %j is explained, then the login screen comes back', (reply, text) => {
+  service.call_login();
+  service.setAutoLoginData(record(500001));
+  result(reply);
+  expect(question.message).toContain(text);
+  expect([service.getAutoLoginData(), heard]).toEqual([null, []]);
+  question.ok();
+  expect(heard).toEqual([[EventName.on_show_login_window, 'browser', undefined]]);
+});
+
+test('a refusal with a text of its own needs no question', () => {
+  service.call_login();
+  result({ status: 1011, msg: '验证码错误' });
+  expect(heard).toEqual([[EventName.on_show_login_window, 'browser', '验证码错误']]);
+  expect(question.message).toBe('');
+});
+
+test('another account is announced, the first login and a new one of the same are not', () => {
+  service.call_login();
+  for (const id of [500001, 500001, 500002]) result({ status: 0, data: record(id) });
+  expect(heard).toEqual([[EventName.on_account_change, 500001, 500002]]);
+  expect(connect).toHaveBeenCalledTimes(3);
+  expect(service.getAutoLoginData()?.user_id).toBe(500002);
+});
+
+test.each([
+  ['is taken', {}, {}, 'browser', true],
+  ['has run out', { out_time: 1 }, {}, 'browser', false],
+  ['is no answer to a code', {}, { loginMethod: LoginMethod.PHONE, tel: '138', telCode: '1' }, 'browser', false],
+  ['is worth nothing at the channel', {}, {}, 'vivo', false],
+])('a stored login %s', async (_, fields, params, channel, isTaken) => {
+  service.setAutoLoginData(record(500001, fields));
+  AppConfig.channelName = channel;
+  service.call_login(params);
+  await time.pass(0);
+  expect([connect.mock.calls.length, posted.length]).toEqual(isTaken ? [1, 0] : [0, 1]);
+});
+
+test('after an account switch nothing that was under way signs in', () => {
+  service.call_login();
+  service.switchAccount();
+  result({ status: 0, data: record(500001) });
+  service.TCPLogin();
+  expect(connect).not.toHaveBeenCalled();
+});
+
+test('the shell reports the network, asks for a login and ends the game of a minor', () => {
+  const CallSDK = vi.fn();
+  const call_login = vi.spyOn(service, 'call_login').mockReturnValue();
+  hub.GSdkHelper = { ...hub.GSdkHelper, CallSDK };
+  hub.loginService = service;
+  AppConfig.channelName = 'vivo';
+  for (const message of [
+    { type: '1005', code: '0', data: { networktype: '3' } },
+    { type: '1005', code: '0', data: {} },
+    { type: '2010', code: '0' },
+    { type: '2011', code: '0', data: { content: 'x' } },
+    { type: '9999', code: '0' },
+  ]) {
+    eventMananger.sendEvent(EventName.on_platform_msg, message);
+  }
+  expect(globalData.netType).toBe(3);
+  expect(call_login).toHaveBeenCalledExactlyOnceWith({ qdname: 'vivo', loginMethod: LoginMethod.CHANNEL });
+  expect(question.message).toContain('未满18周岁');
+  question.ok();
+  expect(CallSDK).toHaveBeenCalledExactlyOnceWith('1001');
+});

@@ -1,0 +1,347 @@
+import { AppConfig } from '../../core/config/AppConfig.ts';
+import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { DataHelper } from '../../core/records/DataHelper.ts';
+import { cacheable, watchable } from '../../core/records/watchable.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { isSameDay } from '../../core/tools/times.ts';
+import type { Stop } from '../../engine/clock.ts';
+import { env } from '../../engine/env.ts';
+import { log } from '../../engine/log.ts';
+import { storage } from '../../engine/storage.ts';
+import { hub } from '../../hub.ts';
+import { ask } from '../ask.ts';
+import { hallMessage } from '../hall/hallBase.ts';
+import { msgAutoCode } from '../hall/msgAutoCode.ts';
+import { ChannelType, LoginMethod } from './channels.ts';
+import { textOfError, textOfLogin } from './errorTexts.ts';
+import { IdentityCheck } from './IdentityCheck.ts';
+import type { ILoginStrategy, LoginParams } from './ILoginStrategy.ts';
+import { type LoginRecord, readLoginRecord, removeLoginRecord, writeLoginRecord } from './loginRecord.ts';
+import { welcomeNewPlayer } from './newPlayer.ts';
+import { type PlayerPlace, restoreScene } from './restoreScene.ts';
+import { dealShellMessage } from './shellMessages.ts';
+import { chooseStrategy } from './strategies.ts';
+
+declare module '../../hub.ts' {
+  interface Hub {
+    loginService: LoginService;
+  }
+}
+
+/** Reply to the first step of the socket login. */
+interface Entry extends PlayerPlace {
+  ret: number;
+  err_id?: number;
+  server_time: number;
+  client_id: number;
+  is_real: number;
+  /** Number of the identity card, and the name on it. */
+  id?: string;
+  name?: string;
+  register_time: number;
+}
+
+/** Reply to the second step. */
+interface Welcome {
+  ret: number;
+  err_id?: number;
+  char_id: number;
+  group_list: unknown[];
+  is_first_login: number;
+}
+
+const LOGGING_IN = '登录中，请稍后...';
+/** Their players are asked anew every time: a stored login is worth nothing there. */
+const ALWAYS_ASK: string[] = [
+  ChannelType.HUAWEI,
+  ChannelType.DOUYIN,
+  ChannelType.YYB,
+  ChannelType.VIVO,
+  ChannelType.QIHOO,
+  ChannelType.DOUYU,
+];
+/** Refusals of the HTTP login that come with a text for the player. */
+const WITH_TEXT = [1011, 1015, 1016, 1017];
+/** Refusals of the socket login that new tokens mend. After the last one the server wants a new line for them. */
+const OUTDATED = [1002003, 1002004, 1002007];
+const NEW_LINE = 1002007;
+/** So many refusals in a row are answered with new tokens; then the player is asked. */
+const REFRESHES = 2;
+
+const KICK = 4;
+const ELSEWHERE = 1;
+const KICKED: Record<number, string | undefined> = {
+  [ELSEWHERE]: '您的账号已在其他设备登录，如非本人操作，请尽快重新登录并修改密码',
+  2: '你的账号存在违规行为，已被系统封停!',
+};
+
+/** Signs the player in: over HTTP for the tokens, then on the socket; and again whenever the connection was lost. */
+@watchable
+export class LoginService extends DataHelper {
+  static customName = 'LoginService';
+
+  /** Server time. */
+  @cacheable last_login_time = 0;
+  /** The session; none before the first login and after the server or the player has ended it. */
+  last_login_data: LoginRecord | null = null;
+  private strategy: ILoginStrategy | null = null;
+  private entry: Entry | null = null;
+  /** The player wants to be signed in. */
+  private isWanted = false;
+  /** Counts the socket logins: what an earlier one still hears is out of date. */
+  private turn = 0;
+  private refreshes = 0;
+  private readonly identityCheck = new IdentityCheck();
+
+  wake(): Stop {
+    EventHelper.listen(this);
+    return () => EventHelper.unlisten(this);
+  }
+
+  /** From then on `channelName` is the channel that the player signs in with. */
+  initLoginStrategy(): void {
+    this.strategy = chooseStrategy();
+    if (this.strategy) AppConfig.channelName = this.strategy.getChannel();
+    else log.error('no login for the channel', AppConfig.channelName);
+  }
+
+  // ---- over HTTP
+
+  /** Takes the stored login, or asks the channel who the player is. */
+  call_login(params: LoginParams = {}): void {
+    this.isWanted = true;
+    if (!params.hideLoading) hub.UiWaiting.showWaiting(LOGGING_IN);
+    const record = this.getAutoLoginData();
+    const isFresh = record && globalData.getServerTime() <= record.out_time * 1000;
+    if (!isFresh || params.telCode || ALWAYS_ASK.includes(AppConfig.channelName)) {
+      void this.strategy?.processLogin(params);
+      return;
+    }
+    this.openSession(record);
+    this.TCPLogin();
+  }
+
+  @listen_method(EventName.on_http_login_result)
+  on_http_login_result(reply: any): void {
+    // The answer to a login that was given up meanwhile.
+    if (!this.isWanted) return;
+    if (reply?.status !== 0) return void this.refuse(reply?.status ?? -1, reply?.msg);
+    const record: LoginRecord = reply.data;
+    globalData.isMergeUser = !!record.is_dov_data1;
+    this.openSession(record);
+    this.setAutoLoginData(record);
+    hub.thinkingHelper.login();
+    eventMananger.sendEvent(EventName.on_custom_shushu, 'login_client', {});
+    this.TCPLogin();
+  }
+
+  @listen_method(EventName.on_login_prepare_error)
+  on_login_prepare_error(): void {
+    this.showLogin();
+  }
+
+  private openSession(record: LoginRecord): void {
+    const before = globalData.myUid;
+    const uid = Number(record.user_id);
+    hub.httpHelper.http_token = record.auth_token;
+    hub.msgHelper.setHeadToken(Number(record.qe_token));
+    hub.msgHelper.setHeadUid(uid);
+    globalData.myUid = uid;
+    this.last_login_data = record;
+    if (before && before !== uid) eventMananger.sendEvent(EventName.on_account_change, before, uid);
+  }
+
+  private endSession(): void {
+    this.clearAutoLoginData();
+    this.last_login_data = null;
+    this.isWanted = false;
+    this.turn++;
+    globalData.loginState = false;
+  }
+
+  private refuse(status: number, msg?: string): void {
+    this.endSession();
+    hub.UiWaiting.hideWaiting();
+    if (WITH_TEXT.includes(status)) {
+      hub.UiToast.showToast(msg ?? '');
+      this.showLogin(msg);
+    } else {
+      ask({ message: textOfLogin(status, msg), ok: '重试' }, () => this.showLogin());
+    }
+  }
+
+  private showLogin(text?: string): void {
+    eventMananger.sendEvent(EventName.on_show_login_window, this.strategy?.getChannel(), text);
+  }
+
+  // ---- on the socket
+
+  /** Connects anew and signs in with the session's tokens. Without a session nothing happens. */
+  TCPLogin(): void {
+    if (!this.last_login_data) {
+      log.info('there is no session to log in with');
+      return;
+    }
+    const turn = ++this.turn;
+    globalData.loginState = false;
+    hub.UiWaiting.showWaiting(LOGGING_IN);
+    hub.SocketManager2.inst.logout();
+    hub.netHelper.TryConnect(() => this.enter(turn));
+  }
+
+  private enter(turn: number): void {
+    if (turn !== this.turn) return;
+    hub.msgHelper.setHallDecoder(msgAutoCode);
+    const fields = {
+      apk_id: Number(AppConfig.ApkID),
+      ver: AppConfig.versionCode,
+      acctype: this.last_login_data?.reg_type,
+      ipv4: '',
+    };
+    this.step(turn, 100001, fields, (entry: Entry) => {
+      globalData.setServerTime(entry.server_time * 1000);
+      this.entry = entry;
+      this.step(turn, 100002, undefined, (welcome: Welcome) => {
+        this.arrive(entry, welcome);
+        hub.UiWaiting.hideWaiting();
+      });
+    });
+  }
+
+  private step(turn: number, id: number, fields: object | undefined, done: (reply: any) => void): void {
+    hub.msgHelper.sendMsg(globalData.myUid, 0, hallMessage(id, fields), (reply) => {
+      if (turn !== this.turn) return;
+      if (reply?.ret === 1) return done(reply);
+      hub.UiWaiting.hideWaiting();
+      this.mend(reply?.err_id);
+    });
+  }
+
+  private arrive(entry: Entry, welcome: Welcome): void {
+    const now = globalData.getServerTime();
+    const isFirst = welcome.is_first_login === 1;
+    eventMananger.sendEvent(EventName.on_dealabtable, welcome.char_id, welcome.group_list);
+    this.refreshes = 0;
+    globalData.isFirstLogin = isFirst;
+    globalData.isFirstGuide ||= isFirst;
+    globalData.loginState = true;
+    globalData.card_RealName = entry.is_real;
+    globalData.card_ID = entry.id || '';
+    globalData.card_Name = entry.name || '';
+    globalData.register_time = entry.register_time;
+    if (!isSameDay(now, this.last_login_time)) globalData.isFirstLogin_day = true;
+    this.last_login_time = now;
+    reportLogin(isFirst);
+    const mayWelcome = this.identityCheck.run(this.strategy?.getLoginMethod() ?? LoginMethod.NONE);
+    if (mayWelcome && isFirst) welcomeNewPlayer();
+    hub.userManager.funcList = [];
+    eventMananger.sendEvent(EventName.on_tcp_login_success);
+  }
+
+  /** After a refused socket login: new tokens where they help, else the player decides. */
+  private mend(errorId: number | undefined): void {
+    const record = this.last_login_data;
+    if (record && OUTDATED.includes(errorId ?? 0) && this.refreshes < REFRESHES) {
+      this.refreshes++;
+      if (errorId === NEW_LINE) hub.netHelper.close(() => this.strategy?.refreshToken(record));
+      else void this.strategy?.refreshToken(record);
+      return;
+    }
+    this.refreshes = 0;
+    hub.netHelper.close(() => ask({ message: textOfError(errorId), ok: '重试' }, () => this.TCPLogin()));
+  }
+
+  @listen_method(EventName.on_net_disconnect)
+  on_net_disconnect(reason: number): void {
+    // In the background nobody would see it; coming back to the foreground logs in.
+    if (reason === 1 && globalData.loginState && !globalData.isInBackground) this.TCPLogin();
+  }
+
+  @listen_method(EventName.on_net_tcptryconnect)
+  on_net_tcptryconnect(): void {
+    this.TCPLogin();
+  }
+
+  @listen_method(EventName.on_deal_hallmsg)
+  on_deal_hallmsg(id: number, message: any): void {
+    if (id !== KICK || message.client_id !== this.entry?.client_id) return;
+    this.clearAutoLoginData();
+    const text = KICKED[message.reason];
+    if (!text) throw new Error('未知的错误消息');
+    this.endSession();
+    hub.netHelper.close(() => {
+      ask({ message: text, ok: '确定' }, () => {
+        if (message.reason === ELSEWHERE) this.strategy?.onKickOffline();
+        else this.exitGame();
+      });
+    });
+  }
+
+  /** Back to where the player was, after `on_tcp_login_success`. */
+  restoreScene(): Promise<void> {
+    const { turn, entry } = this;
+    return entry ? restoreScene(entry, () => turn === this.turn) : Promise.resolve();
+  }
+
+  // ---- the player and his channel
+
+  /** Forgets who was signed in; `resetAgreement` also that he agreed to the terms. */
+  switchAccount(resetAgreement = true): void {
+    hub.netHelper.close();
+    this.endSession();
+    hub.activityManager.clearActDataMap();
+    if (resetAgreement) for (const key of ['toggle_gou', 'haveloggedin']) storage.set(key, 'false');
+    this.strategy?.switchAccount();
+  }
+
+  @listen_method(EventName.on_platform_msg)
+  on_platform_msg(message: { type: string; code: string }): void {
+    dealShellMessage(message);
+  }
+
+  exitGame(): void {
+    this.strategy?.exitGame();
+  }
+
+  getOpenId(): string {
+    return this.strategy?.getOpenId() ?? '';
+  }
+
+  getSessionKey(): string {
+    return this.strategy?.getSessionKey() ?? '';
+  }
+
+  getUnionId(): string {
+    return this.strategy?.getUnionId() ?? '';
+  }
+
+  requestSMS(tel: string, onSent: (reply: any) => void, onFailed: (reply: any) => void): void {
+    void this.strategy?.requestSMS(tel, onSent, onFailed);
+  }
+
+  getAutoLoginData(): LoginRecord | null {
+    return readLoginRecord();
+  }
+
+  setAutoLoginData(record: LoginRecord): void {
+    writeLoginRecord(record);
+  }
+
+  clearAutoLoginData(): void {
+    removeLoginRecord();
+  }
+}
+
+/** Tells where new players of the mini-game came from. */
+function reportLogin(isFirst: boolean): void {
+  hub.thinkingHelper.login();
+  if (!env.miniGame) return;
+  const { query } = hub.miniGame.getLaunchOptionsSync();
+  for (const name of isFirst ? ['channel', 'inviteUid', 'invitePosition'] : []) {
+    const value = String(query[name] ?? '0');
+    if (value !== '0') eventMananger.sendEvent(EventName.on_useronce_shushu, { [name]: value });
+  }
+  if (query.scanchannel) eventMananger.sendEvent(EventName.on_custom_shushu, 'scanlaunch', query);
+}

@@ -1,0 +1,26 @@
+import { D } from '../../core/config/D.ts';
+import { parseRemoteJson } from '../../core/tools/remoteJson.ts';
+import { formatDate } from '../../core/tools/times.ts';
+
+const LOST = '您的数据迷路了，赶快重新试试吧!';
+const BANNED = 15;
+const TEXTS: Record<number, string | undefined> = { 1002: '登录失败,请重新登录' };
+
+/** Why the HTTP login was refused. */
+export function textOfLogin(status: number, msg: string | undefined): string {
+  return (status === BANNED && textOfBan(msg ?? '')) || TEXTS[status] || LOST;
+}
+
+/** Why the socket login was refused. */
+export function textOfError(errorId: number | undefined): string {
+  return D.errorCode[errorId ?? 0]?.errorInfo || LOST;
+}
+
+function textOfBan(msg: string): string {
+  try {
+    const { ban_info, ban_time } = parseRemoteJson(msg);
+    return `${ban_info}\n${formatDate('解封时间为:yyyy年MM月dd日 hh时mm分ss秒', ban_time * 1000)}`;
+  } catch {
+    return msg;
+  }
+}

@@ -1,0 +1,128 @@
+import { AppConfig } from '../../core/config/AppConfig.ts';
+import { escapeText } from '../../core/wire/percentTexts.ts';
+import { env } from '../../engine/env.ts';
+import { hub } from '../../hub.ts';
+import { ChannelType, LoginMethod } from './channels.ts';
+
+/** What the channel said of the player; which fields there are depends on the channel. */
+export type Credentials = Record<string, any>;
+type Fields = Record<string, unknown>;
+type MakeFields = (credentials: Credentials) => Fields;
+
+const phone: MakeFields = ({ tel, telCode }) => ({ account: tel, telCode });
+
+const oneTap =
+  (jiyan: string): MakeFields =>
+  ({ token, process_id, id_2_sign, authcode }) => ({
+    account: id_2_sign,
+    loginjson: JSON.stringify({ token, process_id, id_2_sign, authcode }),
+    jiyan,
+  });
+
+/** The first row that fits the channel and the login method (any, when there is none) tells what the server wants. */
+const ROWS: [ChannelType, LoginMethod | null, MakeFields][] = [
+  [ChannelType.WECHAT, null, ({ unionid, openid }) => ({ ...thirdUser(unionid, openid), ...launchChannel() })],
+  [ChannelType.H5_OFFICIAL, null, ({ unionId, openId }) => thirdUser(unionId, openId)],
+  [ChannelType.VARNOK, LoginMethod.GUEST, () => ({})],
+  [ChannelType.VARNOK, LoginMethod.PHONE_JIYAN, oneTap('2')],
+  [ChannelType.VARNOK, null, phone],
+  [ChannelType.DOUYIN, null, douyin],
+  [
+    ChannelType.HUAWEI,
+    null,
+    (player) => ({
+      ...profile(player),
+      account: player.tuname,
+      unionid: player.unionid,
+      authorization_code: player.authorizationcode,
+      loginAppId: AppConfig.channelAppId,
+    }),
+  ],
+  [
+    ChannelType.VIVO,
+    null,
+    ({ openId, authToken, userName }) => ({ account: openId, authtoken: authToken ?? '', nick: nick(userName) }),
+  ],
+  [
+    ChannelType.OPPO,
+    null,
+    ({ tuname, tnick, token }) => ({ account: tuname, nick: nick(tnick), authtoken: token ?? '' }),
+  ],
+  [ChannelType.YYB, null, (player) => ({ ...profile(player), account: player.tuname })],
+  [ChannelType.QIHOO, null, ({ token }) => ({ account: ChannelType.QIHOO, access_token: token ?? '' })],
+  [ChannelType.APPLE, LoginMethod.PHONE, phone],
+  [ChannelType.APPLE, LoginMethod.PHONE_JIYAN, oneTap('1')],
+  [
+    ChannelType.APPLE,
+    LoginMethod.APPLE,
+    ({ user }) => ({ reg_operators: 'ios', model: AppConfig.deviceName, account: user }),
+  ],
+  [
+    ChannelType.APPLE,
+    LoginMethod.WECHAT,
+    (player) => ({
+      ...profile(player),
+      account: player.unionid,
+      unionid: player.unionid,
+      openid: player.openid,
+      regType: ChannelType.WECHAT,
+      sex: player.tsex === '男' ? '1' : '2',
+    }),
+  ],
+  [
+    ChannelType.DOUYU,
+    null,
+    ({ appid, sid }) => ({ account: sid, regType: ChannelType.DOUYU, loginjson: JSON.stringify({ appid, sid }) }),
+  ],
+];
+
+/** What the channel adds to the login request, or has otherwise there. */
+export function loginFields(channel: ChannelType, method: LoginMethod, credentials: Credentials): Fields {
+  const row = ROWS.find(([type, by]) => type === channel && (by === null || by === method));
+  return row?.[2](credentials) ?? {};
+}
+
+function thirdUser(unionid: string | undefined, openid: string): Fields {
+  return { account: unionid, openid, unionid: unionid ?? '', is_third_user: '1' };
+}
+
+/** Name, picture and sex that the player has at the channel. */
+function profile({ tsex, tnick, thead }: Credentials): Fields {
+  const sex = { 男: '1', 女: '2' }[tsex as string] ?? '0';
+  return { sex, nick: nick(tnick), head: thead?.replace('http://', 'https://'), is_third_user: '1' };
+}
+
+function nick(name: string | undefined): string {
+  return escapeText(name ?? '');
+}
+
+/** Where the link led from through which the game was opened. */
+function launchChannel(): Fields {
+  const channel = env.miniGame && hub.miniGame.getLaunchOptionsSync().query.channel;
+  return channel && channel !== '0' ? { channel: String(channel) } : {};
+}
+
+function douyin({ openId, userName, loginjson }: Credentials): Fields {
+  return {
+    account: 'qd',
+    openid: openId ?? '',
+    nick: nick(userName),
+    regType: AppConfig.channelName,
+    devType: env.os,
+    loginjson: shellLogin(loginjson),
+  };
+}
+
+/** The login as the shell gave it, with the name in the form that the server reads. */
+function shellLogin(text: string | undefined): string | undefined {
+  const report = (reason: string) =>
+    hub.GExceptionReport.TRACKBACK('ERROR_LOGIN', { channel: '抖音', reason, params: '' });
+  if (!text) report('壳子未返回抖音登录参数');
+  try {
+    const login = JSON.parse(text ?? '');
+    return JSON.stringify({ ...login, username: nick(login.username) });
+  } catch {
+    report('抖音参数解析异常');
+    return undefined;
+  }
+}

@@ -1,0 +1,22 @@
+import { D } from '../../core/config/D.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+
+/** Rows of `onoff` that are read by number. */
+const CHOOSE_GAME = 33;
+const FOUR_GAMES = 25;
+/** Row of `Client_Config`: what the choice of four games offers. */
+const FOUR = 20;
+
+const isOn = (id: number) => D.onoff[id]?.ids === 0;
+
+/** The first thing that a new account is shown. */
+export function welcomeNewPlayer(): void {
+  if (isOn(CHOOSE_GAME)) {
+    if (globalData.isFirstGuide) hub.uiManager.get_loaded_ui('UiHallMain')?.showSelGameGuide();
+    return;
+  }
+  const { globalArry, globalString } = D.Client_Config[FOUR] ?? {};
+  const form = isOn(FOUR_GAMES) && globalArry?.length && globalString ? 'UiHallGuideFour' : 'UiNewPlayerGift';
+  hub.uiManager.getUiFrm(form, (guide) => guide.show());
+}

@@ -1,0 +1,88 @@
+import { beforeEach, expect, test } from 'vitest';
+import { D } from '../../core/config/D.ts';
+import { onOffManager } from '../../core/config/OnOffManager.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { settle } from '../../engine/clock.ts';
+import { hub } from '../../hub.ts';
+import { type PlayerPlace, restoreScene } from './restoreScene.ts';
+
+const HALL: PlayerPlace = { desk_id: 0, play_type: 0, room_id: 0, game_id: 0, match_entry_id: 0 };
+
+/** What the player saw, in its order. */
+let called: string[];
+let scene: string;
+let shown: string[];
+let rooms: { owner_id: number; bf_id: number }[];
+let switches: string[];
+let fastEntry: boolean;
+
+const note = (name: string) => (): void => void called.push(name);
+
+beforeEach(() => {
+  called = [];
+  scene = 'hall';
+  shown = [];
+  rooms = [];
+  switches = [];
+  fastEntry = false;
+  Object.assign(globalData, { myUid: 500001, isInThirdGame: false, isMergeUser: false, entergame: undefined });
+  D.roomRule = { 12: { gameid: 4041, personnum: 3, roomrule: 'r' } } as any;
+  D.godBeastRoom = { 12: { gameid: 4115, player_count: 2, roomrule: 'g' } } as any;
+  onOffManager.getOnff = (key) => switches.includes(key);
+  const isShown = (name: string) => shown.includes(name);
+  Object.assign(hub, {
+    httpHelper: { ipData: null },
+    deskManager: { enter_game_scene: (game: number) => called.push(`table ${game}`) },
+    matchManager: { matchReConnected: note('match') },
+    stateRoomManger: { stateReConnected: ({ desk_id }: PlayerPlace) => called.push(`friends ${desk_id}`) },
+    stateRoomService: { getStateRoomList: async () => ({ room_list: rooms }) },
+    fastEnterHelper: { checkEnterBfGame: () => fastEntry },
+    storyGuideHelper: { canGuide: true, loginCheckGuide: note('story') },
+    newgiftMgr: { startGuideAward: note('gift') },
+    activityManager: {
+      checkStaticActive: async () => [],
+      checkLoginActShow: note('activities'),
+      checkFreeHongbao: (_activities: any[], done: () => void) => done(),
+    },
+    uiManager: { getUiFrm: (name: string) => called.push(name) },
+    UiToast: { showToast: (text: string, _seconds: number, done: () => void) => [called.push(text), done()] },
+    scenceManager: {
+      getCurScence: () => scene,
+      isInResult: () => isShown('result'),
+      isInDouble: () => false,
+      isInOfflineGame: () => scene === 'gamemain_maipaimj',
+      isInSpecificUi: isShown,
+      enter_hall: note('hall'),
+      enter_thirdGame: note('third'),
+    },
+  });
+});
+
+test.each<[string, Partial<PlayerPlace>, () => void, string[]]>([
+  ['the battle room', { play_type: 8, desk_id: 5 }, () => {}, ['table 4148']],
+  ['no battle room without a desk', { play_type: 8, match_entry_id: 3 }, () => {}, ['match']],
+  ['a coin room', { room_id: 12, game_id: 1 }, () => {}, ['table 4041']],
+  ['a divine-beast room', { room_id: 12, play_type: 6 }, () => {}, ['table 4115']],
+  ['a room without a row', { room_id: 13, game_id: 4064 }, () => {}, ['table 4064']],
+  ['a friends room', { play_type: 1, desk_id: 7 }, () => {}, ['friends 7']],
+  ['his own friends room', {}, () => (rooms = [{ owner_id: 500001, bf_id: 9 }]), ['friends 9']],
+  ['the hall', {}, () => (rooms = [{ owner_id: 5, bf_id: 9 }]), ['activities']],
+  ['the room of an invitation', {}, () => (fastEntry = true), []],
+  ['the story', {}, () => (switches = ['hall_cg', 'hall_third']), ['activities', 'story']],
+  ['the gift', {}, () => (switches = ['hall_third', 'hall_happy']), ['activities', 'gift']],
+  ['the notice', {}, () => (globalData.isMergeUser = true), ['activities', 'uiMergeNotice']],
+  ['a game that is over', {}, () => (scene = 'gamemain_hzxl'), ['游戏已结束', 'hall']],
+  ['a result', {}, () => ([scene, shown] = ['gamemain_hzxl', ['result']]), []],
+  ['a game on the device', {}, () => (scene = 'gamemain_maipaimj'), []],
+  ['a puzzle', {}, () => ([scene, globalData.isInThirdGame] = ['gamemain_c10ttl', true]), []],
+])('a login leads to %s', async (_, place, prepare, expected) => {
+  prepare();
+  await restoreScene({ ...HALL, ...place }, () => true);
+  await settle();
+  expect(called).toEqual(expected);
+});
+
+test('after the next login the earlier one leads nowhere', async () => {
+  await restoreScene(HALL, () => false);
+  expect(called).toEqual([]);
+});

@@ -1,0 +1,140 @@
+import { D } from '../../core/config/D.ts';
+import { onOffManager } from '../../core/config/OnOffManager.ts';
+import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { navTo } from '../../core/tools/navigation.ts';
+import { env } from '../../engine/env.ts';
+import { hub } from '../../hub.ts';
+import { request } from '../request.ts';
+
+declare module '../../core/state/tableRecords.ts' {
+  interface RoomToEnter {
+    /** As the room's row has it. */
+    rule?: any;
+  }
+}
+
+/** Where the player belongs, as the login's reply tells it; 0 for what doesn't apply. */
+export interface PlayerPlace {
+  desk_id: number;
+  play_type: number;
+  room_id: number;
+  game_id: number;
+  match_entry_id: number;
+}
+
+/** A row of `roomRule`, or of `godBeastRoom`. */
+interface Room {
+  gameid: number;
+  roomrule: unknown;
+  personnum?: number;
+  player_count?: number;
+}
+
+const FRIENDS_ROOM = 1;
+const DIVINE_BEASTS = 6;
+const BATTLE_ROOM = 8;
+const BATTLE_ROOM_GAME = 4148;
+const MAKE_TEN = 'gamemain_c10ttl';
+/** These bring their players back by themselves. */
+const OWN_WAY_BACK = ['gamemain_bgbjg', 'gamemain_mjxxl'];
+/** A make-ten game that is played against the server, not on the device. */
+const OVER_SERVER = 2;
+
+/** Leads the player back to where he was, or greets him in the hall. `isCurrent` tells whether his login still counts. */
+export async function restoreScene(place: PlayerPlace, isCurrent: () => boolean): Promise<void> {
+  const city = hub.httpHelper.ipData?.city;
+  if (city) void hub.userManager.setUserBaseInfo?.({ opt: 5, ip_address: city });
+  globalData.deskID = place.desk_id;
+  if (place.play_type === BATTLE_ROOM && place.desk_id > 0) return enterBattleRoom();
+  if (place.room_id > 0) return enterCoinRoom(place);
+  if (place.match_entry_id > 0) return void hub.matchManager.matchReConnected(place);
+  if (place.play_type === FRIENDS_ROOM) return void hub.stateRoomManger.stateReConnected(place);
+  globalData.deskID = 0;
+  globalData.bfID = 0;
+  const rooms = await hub.stateRoomService.getStateRoomList({ page: 0, page_num: 10 });
+  if (!isCurrent()) return;
+  const [room] = rooms?.room_list ?? [];
+  const scene = hub.scenceManager.getCurScence();
+  if (room?.owner_id === globalData.myUid) hub.stateRoomManger.stateReConnected({ desk_id: room.bf_id });
+  else if (OWN_WAY_BACK.includes(scene) || isStillBusy()) return;
+  else if (scene.startsWith('game')) leaveGame(scene);
+  else if (!hub.fastEnterHelper.checkEnterBfGame()) await greet(isCurrent);
+}
+
+function enterBattleRoom(): void {
+  globalData.entergame = { isNormal: true, room_id: 1, user_num: 4, game_id: BATTLE_ROOM_GAME, rule: '' };
+  enterTable(BATTLE_ROOM_GAME);
+}
+
+function enterCoinRoom({ room_id, play_type, game_id }: PlayerPlace): void {
+  const row = (play_type === DIVINE_BEASTS && D.godBeastRoom[room_id]) || D.roomRule[room_id];
+  const room = row as Room | undefined;
+  const game = room?.gameid ?? game_id;
+  globalData.entergame = {
+    isNormal: false,
+    room_id,
+    game_id: game,
+    user_num: room?.player_count ?? room?.personnum ?? 4,
+    rule: room?.roomrule ?? '',
+    play_type,
+  };
+  globalData.updateExchangeCode();
+  enterTable(game);
+}
+
+/** A table that is shown already only has to ask how things stand. */
+function enterTable(gameId: number): void {
+  if (!hub.deskManager.enter_game_scene(gameId)) eventMananger.sendEvent(EventName.on_game_re_coonected);
+}
+
+/** Reading a result, or in a game that needs no server. */
+function isStillBusy(): boolean {
+  const scenes = hub.scenceManager;
+  if (scenes.isInResult() || scenes.isInDouble() || scenes.isInOfflineGame()) return true;
+  const { isInThirdGame, c10_GameDesk, game_tools } = globalData;
+  if (isInThirdGame && c10_GameDesk?.game_Data.net_mode !== OVER_SERVER) return true;
+  const isMatching = scenes.isInSpecificUi('c10ttlMatching') || scenes.isInSpecificUi('c10ttlEndlessMatching');
+  return isMatching && !!game_tools?.is_Endless;
+}
+
+/** The game went on without the player and is over. */
+function leaveGame(scene: string): void {
+  const scenes = hub.scenceManager;
+  const isThird = globalData.isInThirdGame;
+  if (isThird && scene === MAKE_TEN) {
+    hub.UiToast.showToast('游戏已结束', 2);
+    hub.uiManager.getUiFrm('c10ttlStart', (form) => form.show());
+  } else {
+    hub.UiToast.showToast('游戏已结束', 2, () => (isThird ? scenes.enter_thirdGame(MAKE_TEN) : scenes.enter_hall()));
+  }
+}
+
+/** What waits for the player in the hall: activities, guides and gifts. */
+async function greet(isCurrent: () => boolean): Promise<void> {
+  const activities = await hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_30);
+  if (!isCurrent()) return;
+  hub.activityManager.checkLoginActShow();
+  const goto = env.miniGame && globalData.isFirstLogin && hub.miniGame.getLaunchOptionsSync().query.goto;
+  if (goto) navTo(goto);
+  else if (globalData.isMergeUser) hub.uiManager.getUiFrm('uiMergeNotice', (form) => form.show());
+  else hub.activityManager.checkFreeHongbao(activities ?? [], () => void guide());
+}
+
+async function guide(): Promise<void> {
+  if (onOffManager.getOnff('hall_cg')) {
+    hub.storyGuideHelper.loginCheckGuide();
+    if (hub.storyGuideHelper.canGuide) return;
+  }
+  if (onOffManager.getOnff('hall_third')) return hub.newgiftMgr.startGuideAward(2);
+  if (!onOffManager.getOnff('hall_happy')) return;
+  const gifts = await request(117059, {});
+  if (!gifts) return;
+  const { is_reward_0: first, is_reward_1: second, all_ju: hands } = gifts;
+  if (first === 1 && second === 1) return;
+  if (hands === 0 ? first !== 1 : first !== 0) {
+    hub.uiManager.getUiFrm('uiNewPlayerActivity', (form) => form.show(gifts));
+  }
+}

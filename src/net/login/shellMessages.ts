@@ -1,0 +1,43 @@
+import { AppConfig } from '../../core/config/AppConfig.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { app } from '../../engine/app.ts';
+import { hub } from '../../hub.ts';
+import { ask } from '../ask.ts';
+import { ChannelType, LoginMethod } from './channels.ts';
+import { removeLoginRecord } from './loginRecord.ts';
+
+interface ShellMessage {
+  type: string;
+  code: string;
+  data?: Record<string, any>;
+}
+
+const SUCCESS = '0';
+const QUIT = '1001';
+const UNDER_AGE = '根据国家法规，您尚未满18周岁无法进行游戏，游戏将在点击“确定”后关闭';
+/** Their shells don't take the command to quit. */
+const END_THEMSELVES: string[] = [ChannelType.VARNOK, ChannelType.HUAWEI, ChannelType.YYB, '1'];
+
+/** What the native shell says unasked about the login, by type. */
+const ACTIONS: Record<string, ((message: ShellMessage) => void) | undefined> = {
+  1005: ({ code, data }) => {
+    const type = Number.parseInt(data?.networktype, 10);
+    if (code === SUCCESS && !Number.isNaN(type)) globalData.netType = type;
+  },
+  2009: ({ code }) => {
+    if (code === SUCCESS && AppConfig.channelName === ChannelType.DOUYU) hub.scenceManager._enter_loginMain(false);
+  },
+  2010: () => hub.loginService.call_login({ qdname: AppConfig.channelName, loginMethod: LoginMethod.CHANNEL }),
+  2011: ({ code, data }) => {
+    const own = code === SUCCESS && AppConfig.channelName === ChannelType.YYB && data?.content;
+    ask({ message: own || UNDER_AGE, title: '防沉迷提示', ok: '确定', covered: true }, () => {
+      removeLoginRecord();
+      if (END_THEMSELVES.includes(AppConfig.channelName)) app.end();
+      else hub.GSdkHelper.CallSDK(QUIT);
+    });
+  },
+};
+
+export function dealShellMessage(message: ShellMessage): void {
+  ACTIONS[message.type]?.(message);
+}

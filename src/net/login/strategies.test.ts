@@ -1,0 +1,168 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { AppConfig } from '../../core/config/AppConfig.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { env } from '../../engine/env.ts';
+import { log } from '../../engine/log.ts';
+import { protectedStore } from '../../engine/protectedStore.ts';
+import { MemoryStore, storage, useStorage } from '../../engine/storage.ts';
+import { hub } from '../../hub.ts';
+import { ChannelType, LoginMethod } from './channels.ts';
+import type { LoginParams } from './ILoginStrategy.ts';
+import { chooseStrategy } from './strategies.ts';
+
+const plainEnv = { ...env };
+const EVENTS = [EventName.on_login_prepare_error, EventName.on_login_jiyan_error, EventName.on_http_login_result];
+const hear = EVENTS.map((name) => [name, () => heard.push(name)] as const);
+let heard: string[];
+let forms: Record<string, any>[];
+let toasts: string[];
+
+beforeEach(() => {
+  vi.spyOn(log, 'write').mockReturnValue();
+  useStorage(new MemoryStore());
+  for (const [name, listener] of hear) eventMananger.AddListener(name, listener);
+  heard = [];
+  forms = [];
+  toasts = [];
+  const request = async (_url: string, form: object) => void forms.push(JSON.parse(JSON.stringify(form)));
+  hub.httpHelper = { getForm: (com: number, task: number) => ({ com, task }), request } as any;
+  hub.thinkingHelper = { login: () => {}, getShushuDistinctId: () => '' };
+  hub.UiToast = { showToast: (text) => void toasts.push(text) };
+  hub.UiWaiting = { showWaiting: () => {}, hideWaiting: () => {} };
+});
+afterEach(() => {
+  for (const [name, listener] of hear) eventMananger.RemoveListener(name, listener);
+  Object.assign(env, plainEnv);
+  vi.restoreAllMocks();
+});
+
+/** A login in the native shell, which answers each command with a code and data. */
+async function login(channel: string, params: LoginParams, replies: Record<string, [string, object?]> = {}) {
+  Object.assign(env, { native: true, os: channel === ChannelType.APPLE ? 'ios' : 'android' });
+  Object.assign(AppConfig, { channelName: channel, deviceId: 'device', channelAppId: '77' });
+  const CallSDK = (command: string, _request?: object, done?: (reply: any) => void) => {
+    const [code, data] = replies[command] ?? ['1'];
+    done?.({ code, data });
+  };
+  hub.GSdkHelper = { ...hub.GSdkHelper, CallSDK };
+  await chooseStrategy()!.processLogin(params);
+  return forms[0];
+}
+
+const { GUEST, PHONE, PHONE_JIYAN, APPLE, WECHAT, CHANNEL, QQ } = LoginMethod;
+const player = { tuname: 'u', tnick: '张 a', tsex: '女', thead: 'http://h/http://i', unionid: 'un', openid: 'op' };
+const profile = { nick: '%u5F20%20a', sex: '2', head: 'https://h/http://i', is_third_user: '1' };
+const oneTap = { token: 't', process_id: 'p', id_2_sign: 's', authcode: 'a' };
+
+test.each<[string, LoginParams, Record<string, [string, object?]>, object]>([
+  ['varnok', { loginMethod: GUEST }, { 1018: ['0', { oaid: '' }] }, { account: 'device', regType: 'guest' }],
+  ['varnok', { loginMethod: GUEST }, { 1018: ['0', { oaid: 'oa' }] }, { account: 'oa', devType: 'android' }],
+  ['varnok', { loginMethod: PHONE, tel: '138', telCode: '1' }, {}, { account: '138', telCode: '1', regType: 'phone' }],
+  [
+    'varnok',
+    { loginMethod: PHONE_JIYAN },
+    { 2007: ['0', oneTap] },
+    { account: 's', regType: 'phone', jiyan: '2', loginjson: JSON.stringify(oneTap) },
+  ],
+  [
+    'huawei',
+    { loginMethod: CHANNEL },
+    { 2008: ['0', { ...player, authorizationcode: 'ac' }] },
+    { ...profile, account: 'u', regType: 'huawei', unionid: 'un', authorization_code: 'ac', loginAppId: '77' },
+  ],
+  ['vivo', {}, { 2008: ['0', { openId: 'o', authToken: 't' }] }, { account: 'o', authtoken: 't', nick: '' }],
+  ['oppo', {}, { 2008: ['0', { ...player, token: 't' }] }, { account: 'u', authtoken: 't', nick: '%u5F20%20a' }],
+  ['qihoo', {}, { 2008: ['0', { token: 't' }] }, { account: 'qihoo', access_token: 't' }],
+  ['yyb', { loginMethod: QQ }, { 2008: ['0', player] }, { ...profile, account: 'u', regType: 'yyb' }],
+  [
+    'douyin',
+    { loginMethod: GUEST },
+    { 2008: ['0', { username: '张', id: 5 }] },
+    { account: 'qd', regType: 'douyin', loginjson: '{"username":"%u5F20","id":5}' },
+  ],
+  [
+    'douyu',
+    { loginMethod: GUEST },
+    { 2008: ['0', { sid: 's', appid: 'a' }] },
+    { account: 's', regType: 'douyu', loginjson: '{"appid":"a","sid":"s"}' },
+  ],
+  ['apple', { loginMethod: APPLE }, { 2004: ['0', { user: 'us' }] }, { account: 'us', reg_operators: 'ios' }],
+  [
+    'apple',
+    { loginMethod: WECHAT },
+    { 2004: ['0', player] },
+    { ...profile, account: 'un', openid: 'op', regType: 'wechat' },
+  ],
+  ['apple', { loginMethod: GUEST }, {}, { account: 'device', regType: 'guest', devType: 'ios' }],
+])('%s with %j', async (channel, params, replies, fields) => {
+  expect(await login(channel, params, replies)).toMatchObject({ com: 1001, task: 1, ...fields });
+  expect(heard).toEqual([EventName.on_http_login_result]);
+});
+
+test.each<[string, LoginParams, string, string[], string?]>([
+  ['vivo', {}, '1', [EventName.on_login_prepare_error]],
+  ['huawei', {}, '1', [EventName.on_login_prepare_error]],
+  ['douyu', {}, '5', [EventName.on_login_prepare_error]],
+  ['douyu', {}, '-100', []],
+  ['douyin', {}, '1', []],
+  ['varnok', { loginMethod: PHONE }, '1', [EventName.on_login_prepare_error]],
+  ['varnok', { loginMethod: PHONE_JIYAN }, '5', [EventName.on_login_jiyan_error]],
+  ['apple', { loginMethod: PHONE_JIYAN }, '2', []],
+  ['yyb', { loginMethod: QQ }, '2', [], '您没有安装QQ,无法使用QQ登录!'],
+  ['yyb', { loginMethod: WECHAT }, '2', [], '您没有安装微信,无法使用微信登录!'],
+])('%s with %j, refused with %s, posts nothing', async (channel, params, code, events, toast) => {
+  await login(channel, params, { 2004: [code], 2007: [code], 2008: [code] });
+  expect([forms, heard, toasts]).toEqual([[], events, toast ? [toast] : []]);
+});
+
+test('a browser is one guest for ever, also after an account switch', async () => {
+  const strategy = chooseStrategy()!;
+  await strategy.processLogin();
+  strategy.switchAccount();
+  expect(storage.get('LOGIN_METHOD')).toBeNull();
+  await chooseStrategy()!.processLogin({ loginMethod: GUEST });
+  expect(forms[0]).toMatchObject({ account: expect.stringMatching(/^[\da-f]{32}$/), regType: 'guest' });
+  expect(forms[1].account).toBe(forms[0].account);
+  protectedStore.remove('GUEST_ACCOUNT');
+  await chooseStrategy()!.processLogin();
+  expect(forms[2].account).not.toBe(forms[0].account);
+});
+
+test('the page around this one knows the player, or nobody does', async () => {
+  env.framed = true;
+  let reply: any;
+  const login = (_app: number, _merchant: number, handlers: object) => {
+    reply = handlers;
+  };
+  hub.Gh5Sdk = { ...hub.Gh5Sdk, login };
+  const strategy = chooseStrategy()!;
+  const running = strategy.processLogin({ loginMethod: CHANNEL });
+  reply.success({ openId: 'o', token: 't', unionId: 'u' });
+  await running;
+  expect(forms[0]).toMatchObject({ account: 'u', openid: 'o', unionid: 'u', regType: 'h5_official' });
+  expect(strategy.getSessionKey()).toBe('t');
+  const failing = strategy.processLogin();
+  reply.fail('no');
+  await failing;
+  expect(heard).toEqual([EventName.on_http_login_result, EventName.on_login_prepare_error]);
+});
+
+test('the mini-game platform vouches with a code, which the server knows to read', async () => {
+  env.miniGame = true;
+  const stored = new Map<string, string>();
+  vi.stubGlobal('wx', {
+    login: ({ success }: any) => success({ code: 'c' }),
+    setStorageSync: (key: string, text: string) => stored.set(key, text),
+  });
+  hub.miniGame = { ...hub.miniGame, getLaunchOptionsSync: () => ({ query: { channel: '12' } }) };
+  const data = { openid: 'o', session_key: 'k', unionid: 'u' };
+  const asked = vi.fn(async (_url: string, form: any) => (form.com === 1060 ? { status: 0, data } : null));
+  hub.httpHelper.request = asked;
+  await chooseStrategy()!.processLogin();
+  vi.unstubAllGlobals();
+  const [[, question], [, form]] = asked.mock.calls;
+  expect(question).toMatchObject({ com: 1060, task: 1, jscode: 'c' });
+  expect(form).toMatchObject({ account: 'u', openid: 'o', unionid: 'u', regType: 'wechat', channel: '12' });
+  expect(stored.get('openId')).toBe('o');
+});

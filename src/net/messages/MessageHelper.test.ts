@@ -1,0 +1,194 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { packFrame, xorBytes } from '../../core/wire/frame.ts';
+import { HEAD_SIZE, MessageHead } from '../../core/wire/MessageHead.ts';
+import { type Stop, useClock, VirtualClock } from '../../engine/clock.ts';
+import { log } from '../../engine/log.ts';
+import { hub } from '../../hub.ts';
+import { hallMessage } from '../hall/hallBase.ts';
+import { msgAutoCode } from '../hall/msgAutoCode.ts';
+import { request } from '../request.ts';
+import { MessageHelper } from './MessageHelper.ts';
+
+const EVENTS = [EventName.on_deal_hallmsg, EventName.on_deal_gamemsg, EventName.on_net_tcptryconnect];
+const hear = EVENTS.map((name) => [name, (...args: unknown[]) => heard.push([name, ...args])] as const);
+let heard: unknown[];
+let sent: { head: MessageHead; body: Uint8Array }[];
+let time: VirtualClock;
+let messages: MessageHelper;
+let stop: Stop;
+
+beforeEach(() => {
+  vi.spyOn(log, 'write').mockReturnValue();
+  for (const [name, listener] of hear) eventMananger.AddListener(name, listener);
+  heard = [];
+  sent = [];
+  time = useClock(new VirtualClock());
+  Object.assign(globalData, { loginState: true, netState: true, deskID: 0, matchID: 0, myUid: 500001 });
+  globalData.setInBackground(false);
+  const send = (frame: Uint8Array) => {
+    const head = new MessageHead();
+    head.decode(frame);
+    sent.push({ head, body: xorBytes(frame, head.Check, HEAD_SIZE).subarray(HEAD_SIZE) });
+  };
+  hub.netHelper = { WsState: 1, send, close: (done: () => void) => done() } as any;
+  messages = new MessageHelper();
+  hub.msgHelper = messages;
+  messages.setHallDecoder(msgAutoCode);
+  stop = messages.wake();
+  eventMananger.sendEvent(EventName.on_net_connect, 1);
+});
+afterEach(() => {
+  stop();
+  for (const [name, listener] of hear) eventMananger.RemoveListener(name, listener);
+  vi.restoreAllMocks();
+});
+
+const requests = () => sent.filter(({ head }) => head.FuncId !== 6);
+const text = (content: string) => new TextEncoder().encode(content);
+const receive = (fields: Partial<MessageHead>, body: Uint8Array) =>
+  eventMananger.sendEvent(
+    EventName.on_net_message,
+    packFrame(Object.assign(new MessageHead(), { TM: 1 }, fields), body),
+  );
+const answer = (at: number, content = '{"ret":1}') => receive(requests()[at].head, text(content));
+
+test('each reply finds its callback, once and in time', () => {
+  const [first, second] = [vi.fn(), vi.fn()];
+  messages.sendMsg(500001, 0, hallMessage(117001), first);
+  messages.sendMsg(500001, 0, hallMessage(117003, { target_user_id: 7 }), second);
+  messages.sendMsg(7, 4041, hallMessage(100));
+  expect(requests().map(({ head }) => [head.Id, head.CallbackId, head.FuncId, head.RT, head.Key])).toEqual([
+    [1, 1, 117001, 1, 500001],
+    [2, 2, 117003, 1, 500001],
+    [3, 0, 4041100, 1, 7],
+  ]);
+  answer(1, '{"ret":1,"name":"%u4F60"}');
+  time.advance(5000);
+  answer(0);
+  answer(1);
+  expect(second.mock.calls).toEqual([[{ ret: 1, name: '你' }]]);
+  expect(first.mock.calls).toEqual([[{ __retErr: 1 }]]);
+});
+
+test('an empty reply is an error of its own', () => {
+  const callback = vi.fn();
+  messages.sendMsg(0, 0, hallMessage(117001), callback);
+  answer(0, '');
+  expect(callback).toHaveBeenCalledExactlyOnceWith({ __retErr: 2 });
+});
+
+test('while logged out only the login is sent', () => {
+  globalData.loginState = false;
+  const callback = vi.fn();
+  messages.sendMsg(0, 0, hallMessage(117003, {}), callback);
+  messages.sendMsg(0, 0, hallMessage(100001, {}), callback);
+  expect(requests().map(({ head }) => head.FuncId)).toEqual([100001]);
+  time.advance(5000);
+  expect(callback).toHaveBeenCalledOnce();
+});
+
+test('a kept request is sent after every login until it is answered', () => {
+  const callback = vi.fn();
+  const login = () => eventMananger.sendEvent(EventName.on_sys_login);
+  globalData.loginState = false;
+  messages.sendMsg(0, 0, hallMessage(108009, { act_id: 1 }), callback, 5, true);
+  messages.sendMsg(0, 0, hallMessage(108009, { act_id: 2 }), null, 5, true);
+  globalData.loginState = true;
+  login();
+  receive({ FuncId: 17020 }, text('{}'));
+  time.advance(10_000);
+  login();
+  expect(requests()).toHaveLength(4);
+  answer(2);
+  answer(3);
+  answer(0);
+  login();
+  expect(requests()).toHaveLength(4);
+  expect(callback).toHaveBeenCalledExactlyOnceWith({ ret: 1 });
+
+  messages.sendMsg(0, 0, hallMessage(108009, { act_id: 3 }), callback, 5, true);
+  eventMananger.sendEvent(EventName.on_account_change, 500001, 500002);
+  login();
+  expect(requests()).toHaveLength(5);
+});
+
+test.each([
+  ['own', 7, 503, 7, true],
+  ['another', 5, 503, 7, false],
+  ['another, asking for a new login', 5, 77, 7, true],
+  ['any, away from a table', 5, 503, 0, true],
+])('a table message of the desk: %s', (_, desk, operation, deskID, passes) => {
+  globalData.deskID = deskID;
+  messages.setGameDecoder({ DecodeMsg: (id, bytes) => ({ id, first: bytes[0], length: bytes.length }) });
+  receive({ TM: 2, FuncId: 4041000 + operation }, Uint8Array.of(desk, 0, 0, 0, 0, 0, 0, 0, 9, 8));
+  const message = { id: operation, first: 9, length: 2 };
+  expect(heard).toEqual(passes ? [[EventName.on_deal_gamemsg, operation, message]] : []);
+});
+
+test('what the table cannot read may be JSON, and a broken frame harms nobody', () => {
+  messages.setGameDecoder({ DecodeMsg: () => undefined });
+  receive({ FuncId: 4041503 }, Uint8Array.of(0, 0, 0, 0, 0, 0, 0, 0, ...text('{"a":1}')));
+  receive({ FuncId: 13008 }, text('{"a":'));
+  eventMananger.sendEvent(EventName.on_net_message, new Uint8Array(20));
+  receive({ FuncId: 13008 }, text('{"a":2}'));
+  expect(heard).toEqual([
+    [EventName.on_deal_gamemsg, 503, { a: 1 }],
+    [EventName.on_deal_hallmsg, 13008, { a: 2 }],
+  ]);
+});
+
+test.each([
+  [{}, 15],
+  [{ deskID: 5 }, 6],
+  [{ matchID: 5 }, 6],
+])('the keepalive with %j allows a silence of %i seconds', (place, seconds) => {
+  Object.assign(globalData, place);
+  time.advance(3000);
+  expect([...sent[0].body]).toEqual([seconds, 0, 0, 0]);
+  expect(messages.getMaxTime()).toBe(seconds * 1000);
+  time.advance(20);
+  receive(sent[0].head, Uint8Array.of(0, 0, 0, 100));
+  expect([globalData.netDelayTime, globalData.getServerTime()]).toEqual([10, 1677721600_000]);
+  receive({ FuncId: 17020 }, text('{}'));
+  time.advance(seconds * 1000);
+  expect(heard).not.toContainEqual([EventName.on_net_tcptryconnect]);
+  time.advance(1000);
+  expect(heard).toContainEqual([EventName.on_net_tcptryconnect]);
+});
+
+test('in the background there is no keepalive, and a dead line waits for the return', () => {
+  const close = vi.spyOn(hub.netHelper, 'close');
+  globalData.setInBackground(true);
+  time.advance(17_000);
+  expect(sent).toEqual([]);
+  expect(close).toHaveBeenCalled();
+  expect(heard).toEqual([]);
+});
+
+test('a longer silence can be agreed on, but not while logged out', async () => {
+  const agreed = messages.setKeepalive(60);
+  expect([...sent[0].body]).toEqual([60, 0, 0, 0]);
+  expect(messages.getMaxTime()).toBe(60_000);
+  receive(sent[0].head, Uint8Array.of(1, 0, 0, 0));
+  expect(await agreed).toEqual({ serverTime: 1 });
+  globalData.loginState = false;
+  expect(await messages.setKeepalive(60)).toEqual({ __retErr: 1 });
+});
+
+test('a request always ends', async () => {
+  const answered = request(117003, { target_user_id: 7 }, { key: 7 });
+  answer(0, '{"ret":0,"err_id":5}');
+  expect(await answered).toEqual({ ret: 0, err_id: 5 });
+  const cut = request(117001, undefined, { timeout: 20 });
+  eventMananger.sendEvent(EventName.on_net_disconnect, 1);
+  expect(await cut).toBeNull();
+  const late = request(117001);
+  time.advance(5000);
+  expect(await late).toBeNull();
+  globalData.loginState = false;
+  expect(await request(117001)).toBeNull();
+  expect(requests()).toHaveLength(3);
+});

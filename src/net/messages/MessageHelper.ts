@@ -1,0 +1,301 @@
+import { AppConfig } from '../../core/config/AppConfig.ts';
+import { CallBackHelper, type Callback } from '../../core/events/CallBackHelper.ts';
+import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { readJson } from '../../core/tools/encoded.ts';
+import { ByteBuffer } from '../../core/wire/ByteBuffer.ts';
+import { packFrame, xorBytes } from '../../core/wire/frame.ts';
+import { MessageHead } from '../../core/wire/MessageHead.ts';
+import { type MessageC2S, MessageError, type MsgDecoder } from '../../core/wire/messages.ts';
+import { clock, type Stop } from '../../engine/clock.ts';
+import { log } from '../../engine/log.ts';
+import { hub } from '../../hub.ts';
+import { hallMessage } from '../hall/hallBase.ts';
+import { KEEPALIVE } from '../hall/msgAutoCode.ts';
+
+declare module '../../hub.ts' {
+  interface Hub {
+    msgHelper: MessageHelper;
+  }
+}
+
+/** Ids above are table messages: 1000 × game id + operation. */
+const LAST_HALL_ID = 1_000_000;
+const TABLE = 2;
+const LOGIN = 100001;
+/** All that is sent before the login is complete. */
+const LOGIN_IDS = [LOGIN, 100002];
+const NEEDS_NO_REPLY = [112003, 3011];
+/** Comes every few seconds and would hide all else in the log. */
+const PLAYER_COUNTS = 113007;
+/** The table operation that asks for a new login, whatever the desk. */
+const LOG_IN_AGAIN = 77;
+
+const TIMED_OUT = 1;
+const EMPTY = 2;
+
+const PATIENCE = 5;
+const KEEPALIVE_PATIENCE = 3;
+/** Seconds of silence after which the connection counts as dead. */
+const WINDOW = { table: 6, hall: 15 };
+const DELAY_WHEN_CUT = 640;
+
+type Request = Parameters<MessageHelper['sendMsg']>;
+
+/** Sends every request, finds the callback of each reply and announces the rest. */
+export class MessageHelper {
+  private hallDecoder: MsgDecoder | null = null;
+  private gameDecoder: MsgDecoder | null = null;
+  private last_time = 0;
+  private max_time = WINDOW.hall * 1000;
+  private heart_time = WINDOW.hall;
+  /** Requests that are sent again after each login until they are answered. */
+  private readonly msgCache = new Map<number, Request>();
+  private msgAutoID = 0;
+  private msgHeadUid = 0;
+  private msgHeadToken = 0;
+  private readonly callBackHelper = new CallBackHelper();
+
+  wake(): Stop {
+    EventHelper.listen(this);
+    const stops = [clock.every(1000, () => this.checkAlive()), clock.every(3000, () => this.send_keepalive())];
+    return () => {
+      EventHelper.unlisten(this);
+      for (const stop of stops) stop();
+    };
+  }
+
+  // ---- sending
+
+  /**
+   * The callback gets the reply, or a `MessageError` when none comes within `timeout` seconds. While logged out
+   * nothing is sent and it is never called; with `keep` the request goes out after the next login.
+   */
+  sendMsg(
+    key: number,
+    module: number,
+    message: MessageC2S,
+    callback?: Callback | null,
+    timeout = PATIENCE,
+    keep = false,
+  ): void {
+    // A kept request must be found again by the reply, even if nobody waits for it.
+    const callbackId = this.getCallBackID(callback ?? (keep ? () => {} : null));
+    const funcId = 1000 * module + message.GetFuncID();
+    if (keep) {
+      this.msgCache.set(callbackId, [key, module, message, callback, timeout, keep]);
+      log.debug('cache msg:', funcId);
+    }
+    if (!globalData.loginState && !LOGIN_IDS.includes(funcId)) {
+      log.debug('sendMsg(连接未登陆):', funcId);
+      return;
+    }
+    const head = Object.assign(new MessageHead(), {
+      TM: message.GetTM(),
+      Id: this.getMsgAutoID(),
+      Uid: this.msgHeadUid,
+      Token: this.msgHeadToken,
+      CallbackId: callbackId,
+      Key: key,
+      SendTime: globalData.getServerTime(),
+      FuncId: funcId,
+    });
+    head.RT = this.getMsgRT(head);
+    note('send', funcId, message);
+    hub.netHelper.send(packFrame(head, message.Encode()));
+    if (callbackId && !keep)
+      clock.after((timeout > 0 ? timeout : PATIENCE) * 1000, () => this.giveUp(callbackId, funcId));
+  }
+
+  getMsgAutoID(): number {
+    return ++this.msgAutoID;
+  }
+
+  getCallBackID(callback?: Callback | null): number {
+    return callback ? this.callBackHelper.saveCallback(null, callback)! : 0;
+  }
+
+  /** Whether the server is to answer. */
+  getMsgRT(head: MessageHead): number {
+    return head.TM === TABLE || NEEDS_NO_REPLY.includes(head.FuncId) ? 0 : 1;
+  }
+
+  setHeadUid(uid: number): void {
+    this.msgHeadUid = uid;
+  }
+
+  setHeadToken(token: number): void {
+    this.msgHeadToken = token;
+  }
+
+  getHeadToken(): number {
+    return this.msgHeadToken;
+  }
+
+  private giveUp(callbackId: number, funcId: number): void {
+    if (!this.callBackHelper.containKey(callbackId)) return;
+    log.debug('msg out time funcid =', funcId);
+    this.callBackHelper.dealCallback(callbackId, new MessageError(TIMED_OUT));
+  }
+
+  // ---- receiving
+
+  setHallDecoder(decoder: MsgDecoder): void {
+    this.hallDecoder = decoder;
+  }
+
+  setGameDecoder(decoder: MsgDecoder): void {
+    this.gameDecoder = decoder;
+  }
+
+  @listen_method(EventName.on_net_message)
+  dealMsg(bytes: Uint8Array): void {
+    this.last_time = clock.now();
+    const head = new MessageHead();
+    head.decode(bytes);
+    this.DecodeBody(head.Check, bytes, head.headSize);
+    if (head.FuncId > LAST_HALL_ID) this.dealTableMessage(head, bytes);
+    else this.deliver(head, head.FuncId, this.hallDecoder, bytes.subarray(head.headSize, head.headSize + head.Size));
+  }
+
+  DecodeBody(key: number, bytes: Uint8Array, start = 0): void {
+    xorBytes(bytes, key, start);
+  }
+
+  readInt64(bytes: Uint8Array): number {
+    return ByteBuffer.bytes2Long(bytes);
+  }
+
+  private dealTableMessage(head: MessageHead, bytes: Uint8Array): void {
+    const operation = head.FuncId % 1000;
+    const body = head.headSize + 8;
+    head.Key = this.readInt64(bytes.subarray(head.headSize, body));
+    const { deskID } = globalData;
+    if (deskID !== 0 && head.Key !== deskID && operation !== LOG_IN_AGAIN) {
+      log.error('非当前牌桌消息  head.Key=', head.Key, 'globalData.deskID=', deskID, 'funcid=', operation);
+      return;
+    }
+    this.deliver(head, operation, this.gameDecoder, bytes.subarray(body, head.headSize + head.Size));
+  }
+
+  private deliver(head: MessageHead, id: number, decoder: MsgDecoder | null, body: Uint8Array): void {
+    if (!decoder) {
+      log.debug('dealMsg error decode is null');
+      return;
+    }
+    const message = head.Size > 0 ? decoded(head, id, decoder, body) : new MessageError(EMPTY);
+    if (message?.__retErr && AppConfig.DEBUG_ERROR) log.error('dealMsg error msgSize = 0 funid =', head.FuncId);
+    note('received', head.FuncId, message);
+    this.msgCache.delete(head.CallbackId);
+    if (head.CallbackId) this.callBackHelper.dealCallback(head.CallbackId, message);
+    else if (head.FuncId > LAST_HALL_ID) eventMananger.sendEvent(EventName.on_deal_gamemsg, id, message);
+    else eventMananger.sendEvent(EventName.on_deal_hallmsg, id, message);
+  }
+
+  // ---- keeping the connection alive
+
+  setMaxTime(ms: number): void {
+    this.max_time = ms;
+  }
+
+  getMaxTime(): number {
+    return this.max_time;
+  }
+
+  getMax_time(): number {
+    return this.max_time;
+  }
+
+  /** Announces a longer silence, as during an advertisement; the next ordinary keepalive ends it. */
+  setKeepalive(seconds = WINDOW.hall): Promise<any> {
+    this.heart_time = seconds;
+    this.max_time = 1000 * seconds;
+    if (!globalData.loginState) return Promise.resolve(new MessageError(TIMED_OUT));
+    return new Promise((done) => this.announce(this.heart_time, done));
+  }
+
+  send_keepalive(): void {
+    if (!globalData.loginState || !globalData.netState || isAsleep()) return;
+    const seconds = globalData.deskID > 0 || globalData.matchID > 0 ? WINDOW.table : WINDOW.hall;
+    const sent = clock.now();
+    this.max_time = 1000 * seconds;
+    this.announce(seconds, ({ serverTime }) => {
+      if (!(serverTime > 0)) return;
+      globalData.setServerTime(1000 * serverTime);
+      globalData.netDelayTime = Math.floor((clock.now() - sent) / 2);
+      eventMananger.sendEvent(EventName.on_net_delay_change);
+    });
+    globalData.updateExchangeCode();
+  }
+
+  checkAlive(): void {
+    if (hub.netHelper.WsState !== 1 || clock.now() - this.last_time <= this.max_time) return;
+    log.warn('心跳检测', this.max_time / 1000, '秒未收到消息');
+    log.warn('网络已经断开');
+    this.last_time = clock.now();
+    hub.netHelper.close(() => {
+      log.warn('断开连接');
+      // In the background nobody would see it; coming back to the foreground logs in.
+      if (!globalData.isInBackground) eventMananger.sendEvent(EventName.on_net_tcptryconnect);
+    });
+  }
+
+  private announce(hbTime: number, callback: Callback): void {
+    this.sendMsg(0, 0, hallMessage(KEEPALIVE, { hbTime }), callback, KEEPALIVE_PATIENCE);
+  }
+
+  // ---- the connection
+
+  @listen_method(EventName.on_net_connect)
+  on_net_connect(result: number): void {
+    if (result !== 1) return;
+    this.last_time = clock.now();
+    globalData.netState = true;
+  }
+
+  @listen_method(EventName.on_net_disconnect)
+  on_net_disconnect(): void {
+    globalData.netState = false;
+    globalData.netDelayTime = DELAY_WHEN_CUT;
+    eventMananger.sendEvent(EventName.on_net_delay_change);
+  }
+
+  @listen_method(EventName.on_sys_login)
+  on_sys_login(): void {
+    const kept = [...this.msgCache];
+    this.msgCache.clear();
+    for (const [callbackId, request] of kept) {
+      this.callBackHelper.clearCallback(callbackId);
+      this.sendMsg(...request);
+    }
+  }
+
+  /** What one account asked for must not be asked in the name of the next. */
+  @listen_method(EventName.on_account_change)
+  on_account_change(): void {
+    for (const callbackId of this.msgCache.keys()) this.callBackHelper.clearCallback(callbackId);
+    this.msgCache.clear();
+  }
+}
+
+/** In the background, and not only for a moment. */
+function isAsleep(): boolean {
+  const { isInBackground, startInBackgroundTime } = globalData;
+  return isInBackground && startInBackgroundTime > 0 && globalData.getServerTime() - startInBackgroundTime > 20;
+}
+
+function decoded(head: MessageHead, id: number, decoder: MsgDecoder, body: Uint8Array): any {
+  const message = decoder.DecodeMsg(id, body);
+  if (message || head.TM === TABLE) return message;
+  log.error('dealMsg error not found funcid =', id);
+  return readJson(body);
+}
+
+function note(what: string, funcId: number, message: any): void {
+  if (!AppConfig.DEBUG || funcId === KEEPALIVE || funcId === PLAYER_COUNTS) return;
+  const { id, name, ...rest } = message ?? {};
+  // The login's reply says who the player really is. The logger looks for secrets in plain records only.
+  log.debug(what, funcId, funcId === LOGIN ? rest : { ...message });
+}

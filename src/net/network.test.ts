@@ -1,0 +1,130 @@
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { HallServer } from '../../localhall/HallServer.ts';
+import { refuse } from '../../localhall/handler.ts';
+import { seconds } from '../../localhall/Players.ts';
+import { TestClient } from '../../localhall/testClient.ts';
+import { EventName } from '../core/events/EventName.ts';
+import { globalData } from '../core/state/GlobalData.ts';
+import { log } from '../engine/log.ts';
+import { hub } from '../hub.ts';
+import { LoginMethod } from './login/channels.ts';
+import { request } from './request.ts';
+
+let hall: HallServer;
+let client: TestClient;
+beforeEach(() => void vi.spyOn(log, 'write').mockReturnValue());
+
+beforeAll(async () => {
+  hall = new HallServer();
+  await hall.start();
+  client = await TestClient.start(hall);
+});
+afterAll(async () => {
+  client.stop();
+  await hall.stop();
+});
+
+test('a guest signs in, asks and is told', async () => {
+  expect(client.uid).toBeGreaterThan(500000);
+  expect(await request(117001)).toMatchObject({ ret: 1, name: `玩家${client.uid}` });
+  expect(await request(117003, { target_user_id: 1 })).toMatchObject({ ret: 0 });
+  const push = client.heard(EventName.on_deal_hallmsg);
+  hall.push(client.uid, 12101, { nick: '你好', content: 'a b' });
+  expect(await push).toEqual([12101, { nick: '你好', content: 'a b' }]);
+  const table = client.heard(EventName.on_deal_gamemsg);
+  hub.msgHelper.setGameDecoder({ DecodeMsg: (id, bytes) => [id, ...bytes] });
+  hall.push(client.uid, 4041503, Uint8Array.of(7, 8), 5);
+  expect(await table).toEqual([503, [503, 7, 8]]);
+});
+
+test('the keepalive tells time and delay', async () => {
+  globalData.setServerTime(1);
+  const measured = client.heard(EventName.on_net_delay_change);
+  hub.msgHelper.send_keepalive();
+  await measured;
+  expect(Math.abs(globalData.getServerTime() / 1000 - seconds())).toBeLessThan(3);
+  expect(globalData.netDelayTime).toBeLessThan(640);
+});
+
+test.each([
+  ['is cut', () => hall.drop(client.uid)],
+  [
+    'falls silent',
+    () => {
+      hall.mute(client.uid);
+      // Instead of 15 seconds, which the next keepalive would grant again.
+      hub.msgHelper.setMaxTime(1);
+      vi.spyOn(hub.msgHelper, 'send_keepalive').mockReturnValue();
+    },
+  ],
+])('a line that %s is replaced', async (_, spoil) => {
+  const back = client.heard(EventName.on_tcp_login_success);
+  spoil();
+  // Who waits for an answer gets none, but is not forgotten.
+  expect(await request(117001, undefined, { timeout: 60 })).toBeNull();
+  expect(await request(117001)).toBeNull();
+  await back;
+  expect(await request(117001)).toMatchObject({ ret: 1 });
+  expect(client.question).toBeNull();
+});
+
+test('with worthless tokens new ones are fetched', async () => {
+  hall.players.close(client.uid);
+  const back = client.heard(EventName.on_tcp_login_success);
+  hall.drop(client.uid);
+  await back;
+  expect(await request(117001)).toMatchObject({ ret: 1 });
+});
+
+test('a hall that refuses also new tokens leaves it to the player', async () => {
+  const enter = hall.handlers[100001];
+  const login = vi.spyOn(hall.calls, '1001/1');
+  hall.handlers[100001] = () => refuse(1002007);
+  hall.drop(client.uid);
+  await vi.waitFor(() => expect(client.question).not.toBeNull());
+  expect(login).toHaveBeenCalledTimes(2);
+  hall.handlers[100001] = enter;
+  const back = client.heard(EventName.on_tcp_login_success);
+  client.question!.ok();
+  await back;
+});
+
+test('a player comes back to his table', async () => {
+  const enter_game_scene = vi.fn(() => true);
+  hub.deskManager = { ...hub.deskManager, enter_game_scene };
+  hall.setPlace(client.uid, { room_id: 12, game_id: 4041, desk_id: 99 });
+  hall.drop(client.uid);
+  await client.heard(EventName.on_tcp_login_success);
+  expect(enter_game_scene).toHaveBeenCalledWith(4041);
+  expect(globalData.deskID).toBe(99);
+  hall.setPlace(client.uid, {});
+  hall.drop(client.uid);
+  await client.heard(EventName.on_tcp_login_success);
+  await vi.waitFor(() => expect(globalData.deskID).toBe(0));
+});
+
+test('in the background a lost line stays lost until the player comes back', async () => {
+  globalData.setInBackground(true);
+  const cut = client.heard(EventName.on_net_disconnect);
+  hall.drop(client.uid);
+  expect(await cut).toEqual([1]);
+  expect(hub.netHelper.wantTo).toBe(0);
+  globalData.setInBackground(false);
+  const back = client.heard(EventName.on_tcp_login_success);
+  hub.loginService.TCPLogin();
+  await back;
+});
+
+test.each([
+  ['signs in elsewhere', () => hall.enter(client.uid, { clientId: 0, send: () => {} } as any), '其他设备登录'],
+  ['is banned', () => hall.ban(client.uid, '作弊', seconds() + 300), '已被系统封停'],
+])('the session of a player who %s is over', async (_, end, text) => {
+  end();
+  await vi.waitFor(() => expect(client.question?.message).toContain(text));
+  hub.loginService.TCPLogin();
+  expect(hub.netHelper.wantTo).toBe(0);
+  expect(hub.loginService.getAutoLoginData()).toBeNull();
+  if (!hall.players.find(client.uid)?.ban) return client.signIn();
+  hub.loginService.call_login({ loginMethod: LoginMethod.GUEST });
+  await vi.waitFor(() => expect(client.question?.message).toMatch(/^作弊\n解封时间为:\d{4}年/));
+});

@@ -1,0 +1,184 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { D } from '../../core/config/D.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { app } from '../../engine/app.ts';
+import { type Stop, useClock, VirtualClock } from '../../engine/clock.ts';
+import { log } from '../../engine/log.ts';
+import { Node } from '../../engine/Node.ts';
+import { hub } from '../../hub.ts';
+import { ScenceManager } from './ScenceManager.ts';
+
+const EVENTS = [EventName.on_reJoin_hall, EventName.on_gold_to_hall];
+const hear = EVENTS.map((name) => [name, (...args: unknown[]) => seen.push([name, ...args].join(' '))] as const);
+/** Forms, sounds and events, in their order. */
+let seen: string[];
+let loaded: Set<string>;
+let visible: Set<string>;
+let question: (() => void) | null;
+let bundle: object | null;
+let time: VirtualClock;
+let scenes: ScenceManager;
+let stopFrames: Stop;
+
+/** A form that writes down what it is told. */
+function form(name: string): any {
+  return {
+    isValid: true,
+    show: (...args: unknown[]) => seen.push([name, ...args.map((arg) => JSON.stringify(arg))].join(' ')),
+    hide: () => seen.push(`${name} hidden`),
+    update_progress: (part: number) => seen.push(`${name} ${part}`),
+    scheduleOnce: (run: () => void) => time.after(1, run),
+    setOkClickListener: (ok: () => void) => (question = ok),
+  };
+}
+const complete = (name: string) =>
+  new Proxy(form(name), { get: (own, key) => own[key] ?? (key === 'then' ? null : () => {}) });
+
+beforeEach(async () => {
+  vi.spyOn(log, 'write').mockReturnValue();
+  for (const [name, listener] of hear) eventMananger.AddListener(name, listener);
+  seen = [];
+  loaded = new Set();
+  visible = new Set();
+  question = null;
+  bundle = {};
+  time = useClock(new VirtualClock());
+  stopFrames = app.run();
+  const fill = (_root: Node, canvas: Node) => {
+    for (const name of ['bgground', 'hallbg']) canvas.add(new Node(name));
+  };
+  app.registerScene('hall', { fill });
+  app.registerScene('gamemain_hzxl', { prepare: async (progress) => progress(1, 4), fill: () => {} });
+  app.registerScene('gamemain_c10ttl', { fill: () => {} });
+  Object.assign(globalData, { packLoaded: 0, enterGoldMainParms: null, bfID: 0, isInThirdGame: false });
+  const getUiFrm = (name: string, run?: (form: any) => void) => {
+    run?.(complete(name));
+    loaded.add(name);
+  };
+  Object.assign(hub, {
+    uiManager: {
+      getUiFrm,
+      getUiFrmPromise: async (name: string) => complete(name),
+      get_loaded_ui: (name: string) => (loaded.has(name) ? complete(name) : null),
+      getUIVisible: (name: string) => visible.has(name),
+      hideAllUiFrm: () => seen.push('all hidden'),
+    },
+    assetHelper: { getBundle: vi.fn(async () => bundle), load_res: vi.fn(async () => null) },
+    AudioHelper: {
+      Self: { setBGMVolume: (to: number) => seen.push(`music ${to}`), playBGM: (name: string) => seen.push(name) },
+    },
+    activityService: { reportActionDone: vi.fn() },
+    activityManager: { checkReturnRoomActList: () => seen.push('returned') },
+    miniGame: { hideBanner: () => {} },
+    loginService: { switchAccount: (reset: boolean) => seen.push(`signed out ${reset}`) },
+    userManager: { getLocalUserData: () => ({ eff_paizhuo: 800 }) },
+    UiToast: { showToast: (text: string) => seen.push(text) },
+  });
+  scenes = new ScenceManager();
+});
+afterEach(async () => {
+  stopFrames();
+  for (const [name, listener] of hear) eventMananger.RemoveListener(name, listener);
+  vi.restoreAllMocks();
+});
+
+test('the hall announces who comes back, and its cover goes', async () => {
+  void scenes.enter_hall();
+  await time.pass(0);
+  const { canvas } = app.scene;
+  expect([canvas.child('bgground')!.active, canvas.child('hallbg')!.active]).toEqual([false, true]);
+  await time.pass(1200);
+  expect(canvas.child('hallbg')!.active).toBe(false);
+  void scenes.enter_hall(() => seen.push('ready'), false);
+  await time.pass(10);
+  const rest = ['music 1', 'uiClickAnim'];
+  expect(seen).toEqual([
+    'UiHallMain',
+    ...rest,
+    'on_gold_to_hall',
+    'UiHallMain',
+    'ready',
+    ...rest,
+    'on_reJoin_hall false',
+  ]);
+});
+
+test.each([
+  [4148, ['UiGoldMain_other {"game_id":4148}']],
+  [4064, ['UiGoldMain {"game_id":4064}', 'returned']],
+])('who left the lobby of game %i for a table finds it again', async (game_id, expected) => {
+  globalData.enterGoldMainParms = { game_id };
+  void scenes.enter_hall();
+  await time.pass(10);
+  expect(seen.slice(0, expected.length)).toEqual(expected);
+});
+
+test('a table loads behind the loading form, its bundle once', async () => {
+  void scenes.enter_game(4064);
+  await time.pass(499);
+  expect(globalData.isLoadGameScence).toBe(true);
+  await time.pass(1);
+  expect([scenes.getCurScence(), scenes.isInGamesceen(), globalData.isLoadGameScence]).toEqual([
+    'gamemain_hzxl',
+    true,
+    false,
+  ]);
+  expect(seen).toEqual(['UiHallLoading "努力加载中，请等待..."', 'UiHallLoading 0.25', 'music 0.3']);
+  const preloaded = vi.fn();
+  void scenes.enter_game(4064, preloaded);
+  await time.pass(500);
+  expect(preloaded).toHaveBeenCalledOnce();
+  expect(hub.assetHelper.getBundle).toHaveBeenCalledOnce();
+});
+
+test('without its bundle a table asks, without its scene it says so', async () => {
+  bundle = null;
+  app.restart = vi.fn();
+  hub.dovImageCache = { clear: () => {} } as any;
+  await scenes.enter_game(4064);
+  question!();
+  expect(app.restart).toHaveBeenCalled();
+  expect(globalData.packLoaded).toBe(0);
+  bundle = {};
+  void scenes.enter_game(9999);
+  await time.pass(500);
+  expect(seen.slice(-2)).toEqual(['UiHallLoading hidden', '功能暂未开放,尽请期待!']);
+  expect(globalData.isLoadGameScence).toBe(false);
+});
+
+test.each([
+  [0, { 800: { dressPrefab: 'desk_a' } }, 'desk_a'],
+  [7, { 800: { dressPrefab: 'desk_a' } }, 'desk_Node_default'],
+  [0, {}, 'desk_Node_default'],
+])('the desk in friends room %i with the dresses %j', async (bfID, dresses, model) => {
+  globalData.bfID = bfID;
+  D.itemDress = dresses;
+  await scenes.load_desk_model();
+  expect(hub.assetHelper.load_res).toHaveBeenCalledWith(`ab_effect://desk_model/${model}`, 'prefab');
+});
+
+test('the login screen comes over the hall, also from a table', async () => {
+  await app.showScene('gamemain_hzxl');
+  loaded.add('uiLoginMain');
+  expect(scenes.isInLoginScene()).toBe(false);
+  scenes._enter_loginMain(false, () => seen.push('shown'));
+  await time.pass(10);
+  expect(scenes.isInHall()).toBe(true);
+  expect(seen[0]).toBe('signed out false');
+  expect(seen.slice(-3)).toEqual(['all hidden', 'uiLoginMain', 'shown']);
+  visible.add('uiLoginMain');
+  expect(scenes.isInLoginScene()).toBe(true);
+});
+
+test('a game with its own scene is left for the hall', async () => {
+  await scenes.enter_thirdGame('gamemain_c10ttl', () => seen.push('loaded'));
+  expect(seen.slice(-2)).toEqual(['loaded', 'c10_bgm']);
+  expect(globalData.isInThirdGame).toBe(true);
+  scenes.exit_thirdGGame();
+  await time.pass(10);
+  expect([scenes.isInHall(), globalData.isInThirdGame]).toEqual([true, false]);
+  await scenes.enter_thirdGame('gamemain_none');
+  expect([scenes.isInHall(), globalData.isInThirdGame]).toEqual([true, false]);
+});

@@ -1,0 +1,242 @@
+import { D } from '../../core/config/D.ts';
+import { GameScence, isGameScene } from '../../core/constants/GameScence.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { app } from '../../engine/app.ts';
+import { clock } from '../../engine/clock.ts';
+import { log } from '../../engine/log.ts';
+import { stopTweens, tween } from '../../engine/tween.ts';
+import { hub } from '../../hub.ts';
+import { make } from '../../ui/kit/layout.ts';
+import { ask } from '../ask.ts';
+
+declare module '../../hub.ts' {
+  interface Hub {
+    scenceManager: ScenceManager;
+  }
+}
+
+const HALL = 'hall';
+const MAKE_TEN = 'gamemain_c10ttl';
+const OFFLINE_GAME = 'gamemain_maipaimj';
+/** Has a lobby of its own. */
+const BATTLE_ROOM_GAME = 4148;
+/** What the activity service calls the return to the hall. */
+const BACK_IN_HALL = 14;
+const QUIET = 0.3;
+
+const RESULTS = [
+  'uiGamediss',
+  'uiGamedbxldiss',
+  'uigameBigHu',
+  'uigamexskwxdiss',
+  'c10ttlGoldDiss',
+  'uiGamemjddzdiss',
+  'uiGamebgbjgdiss',
+  'uiGame12xzdiss',
+];
+
+/** Moves the player between login, hall and tables, and knows where he is. */
+export class ScenceManager {
+  // ---- the hall
+
+  /** With `rejoin` the hall checks again what it has to show to somebody who comes back. */
+  async enter_hall(onReady?: (() => void) | null, rejoin = true): Promise<void> {
+    globalData.isguide = false;
+    globalData.isInThirdGame = false;
+    void hub.activityService.reportActionDone(0, BACK_IN_HALL);
+    if (!(await app.showScene(HALL))) return;
+    const ground = app.scene.canvas.child('bgground');
+    if (ground) ground.active = false;
+    this.setHallbgVisible(true);
+    if (globalData.enterGoldMainParms) showLobby(onReady);
+    else showHall(onReady, rejoin);
+    hub.AudioHelper.Self?.setBGMVolume(1);
+    hub.uiManager.getUiFrm('uiClickAnim', (form) => form.show());
+  }
+
+  async enterSelfTownFromGame(): Promise<void> {
+    if (!(await app.showScene(HALL))) return;
+    hub.townBaseManager.enterSelfTown();
+    hub.AudioHelper.Self?.setBGMVolume(1);
+  }
+
+  /** The cover behind the hall; it goes by itself. */
+  setHallbgVisible(visible: boolean): void {
+    const cover = app.scene.canvas.child('hallbg');
+    if (!cover) return;
+    cover.active = visible;
+    stopTweens(cover);
+    if (!visible) return;
+    const hide = () => {
+      cover.active = false;
+    };
+    tween(cover).delay(1).call(hide).start();
+  }
+
+  /** Signs the player out and shows the login screen. */
+  _enter_loginMain(resetAgreement = true, onShown?: () => void): void {
+    hub.uiManager.get_loaded_ui('UiMarquee')?.stop();
+    hub.loginService.switchAccount(resetAgreement);
+    const showLogin = () => {
+      hub.uiManager.hideAllUiFrm();
+      hub.uiManager.getUiFrm('uiLoginMain', (form) => {
+        form.show();
+        onShown?.();
+      });
+    };
+    if (this.isInGamesceen()) void this.enter_hall(showLogin);
+    else showLogin();
+  }
+
+  // ---- games
+
+  /** Loads the table of a game. With `onPreloaded` the caller shows the scene himself. */
+  async enter_game(gameId: number, onPreloaded?: () => void): Promise<void> {
+    hub.miniGame.hideBanner();
+    if (globalData.packLoaded <= 0) {
+      if (!(await hub.assetHelper.getBundle('game'))) return askToRestart();
+      globalData.packLoaded++;
+    }
+    const scene = GameScence[gameId];
+    if (!scene) log.debug('找不到游戏id加载场景的配置，请检查游戏场景配置！gameid:', gameId);
+    globalData.isLoadGameScence = true;
+    const isLoaded = await loadScene(scene, async () => {
+      await this.load_desk_model();
+      await new Promise<void>((done) => clock.after(500, done));
+    });
+    globalData.isLoadGameScence = false;
+    if (!isLoaded) return;
+    if (onPreloaded) return onPreloaded();
+    if (await app.showScene(scene!)) hub.AudioHelper.Self?.setBGMVolume(QUIET);
+  }
+
+  /** Loads a game that has a scene outside the flow of tables. */
+  async enter_thirdGame(sceneName: string, onLoaded?: () => void): Promise<void> {
+    globalData.entergame = { isNormal: true };
+    globalData.isInThirdGame = true;
+    const isLoaded = await loadScene(sceneName, async () => {
+      if (sceneName !== MAKE_TEN) return;
+      await hub.uiManager.getUiFrmPromise('c10ttlStart');
+      for (const name of ['c10ttlMatching', 'c10ttlEndlessMatching']) hub.uiManager.getUiFrm(name);
+    });
+    if (!isLoaded || !(await app.showScene(sceneName))) {
+      globalData.isInThirdGame = false;
+      return;
+    }
+    onLoaded?.();
+    hub.AudioHelper.Self?.playBGM('c10_bgm');
+  }
+
+  exit_thirdGGame(): void {
+    globalData.isInThirdGame = false;
+    void this.enter_hall();
+    hub.AudioHelper.Self?.playBGM('back');
+  }
+
+  async load_desk_model(): Promise<void> {
+    const { canvas } = app.scene;
+    const model = await hub.assetHelper.load_res(`ab_effect://desk_model/${deskModel()}`, 'prefab');
+    if (model && canvas.isValid) make(model, deskModel(), canvas);
+  }
+
+  // ---- where the player is
+
+  /** Empty before the first scene. */
+  getCurScence(): string {
+    return app.scene.name;
+  }
+
+  isInHall(): boolean {
+    return this.getCurScence() === HALL;
+  }
+
+  isInGamesceen(): boolean {
+    return isGameScene(this.getCurScence());
+  }
+
+  isInOfflineGame(): boolean {
+    return this.getCurScence() === OFFLINE_GAME;
+  }
+
+  /** The result of a hand is shown. */
+  isInResult(): boolean {
+    return RESULTS.some((name) => this.isInSpecificUi(name));
+  }
+
+  isInDouble(): boolean {
+    return this.isInSpecificUi('uigameDoubleStart');
+  }
+
+  isInSpecificUi(name: string): boolean {
+    return hub.uiManager.getUIVisible(name);
+  }
+
+  isInLoginScene(): boolean {
+    if (this.isInSpecificUi('uiLoginMain')) return true;
+    const isBeyond = ['uiLoginMain', 'UiHallMain', 'UiGoldMain'].some((name) => hub.uiManager.get_loaded_ui(name));
+    return !isBeyond && !this.isInGamesceen();
+  }
+}
+
+/** The coin-room lobby from which the player went to his table. */
+function showLobby(onReady?: (() => void) | null): void {
+  const parameters = globalData.enterGoldMainParms;
+  const isBattleRoom = parameters.game_id === BATTLE_ROOM_GAME;
+  hub.uiManager.getUiFrm(isBattleRoom ? 'UiGoldMain_other' : 'UiGoldMain', (form) => {
+    form.show(parameters);
+    if (!isBattleRoom) hub.activityManager.checkReturnRoomActList();
+    onReady?.();
+  });
+}
+
+function showHall(onReady: (() => void) | null | undefined, rejoin: boolean): void {
+  const wasLoaded = !!hub.uiManager.get_loaded_ui('UiHallMain');
+  const announce = () => eventMananger.sendEvent(EventName.on_reJoin_hall, rejoin);
+  hub.uiManager.getUiFrm('UiHallMain', (form) => {
+    form.show();
+    if (wasLoaded) {
+      onReady?.();
+      form.scheduleOnce(announce, 0);
+      return;
+    }
+    form.scheduleOnce(() => {
+      if (onReady) {
+        announce();
+        onReady();
+      } else {
+        eventMananger.sendEvent(EventName.on_gold_to_hall);
+      }
+      eventMananger.sendEvent(EventName.on_custom_shushu, 'c_home_back', {});
+    }, 0);
+  });
+}
+
+/** Prepares a scene behind the loading form. When it can't be had the player stays where he is. */
+async function loadScene(scene: string | undefined, before: () => Promise<void>): Promise<boolean> {
+  const loading = await hub.uiManager.getUiFrmPromise('UiHallLoading');
+  loading?.show('努力加载中，请等待...');
+  await before();
+  const progress = (done: number, total: number) => loading?.isValid && loading.update_progress(done / total);
+  if (scene && (await app.preloadScene(scene, progress))) return true;
+  if (loading?.isValid) loading.hide();
+  hub.UiToast.showToast('功能暂未开放,尽请期待!');
+  return false;
+}
+
+function askToRestart(): void {
+  const restart = () => {
+    hub.dovImageCache.clear();
+    app.restart();
+  };
+  const message = '当前网络不稳定,请点击重试';
+  ask({ message, title: '网络异常', ok: '重试', cancel: '退出' }, restart, () => app.end());
+}
+
+/** Friends play on the plain desk, everybody else on his own. */
+function deskModel(): string {
+  const dress = hub.userManager.getLocalUserData(globalData.myUid).eff_paizhuo;
+  const model = dress && globalData.bfID <= 0 && D.itemDress[dress]?.dressPrefab;
+  return model ? globalData.adapt_desk(model) : 'desk_Node_default';
+}

@@ -1,0 +1,94 @@
+import { D } from '../../core/config/D.ts';
+import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import type { Stop } from '../../engine/clock.ts';
+import { env } from '../../engine/env.ts';
+import { hub } from '../../hub.ts';
+import { request } from '../../net/request.ts';
+
+declare module '../../hub.ts' {
+  interface Hub {
+    accountManager: AccountManager;
+  }
+}
+
+/** Rows that are read by number. */
+const CLOSED_CITIES = 8;
+const EXCHANGE = 16;
+
+/** Rewards of the account levels, and what the account may do. */
+export class AccountManager {
+  /** Whose rewards the level window shows. */
+  currentLv = 0;
+  /** Levels whose free reward can be claimed. */
+  readonly canRecvObj = new Set<number>();
+  /** Top-ups on iOS: -1 not known yet, 0 forbidden, 1 allowed. */
+  canCharge = -1;
+  /** Not 0: the exchange shows. */
+  canDuihuan = 0;
+
+  wake(): Stop {
+    EventHelper.listen(this);
+    return () => EventHelper.unlisten(this);
+  }
+
+  @listen_method(EventName.on_account_change)
+  on_account_change(): void {
+    this.currentLv = 0;
+    this.canRecvObj.clear();
+    this.canCharge = -1;
+    this.canDuihuan = 0;
+  }
+
+  /** Null when it can't be had, as in the requests below. */
+  async getFreeCanGet(): Promise<any> {
+    const reply = good(await request(117054));
+    if (!reply) return null;
+    this.canRecvObj.clear();
+    for (const level of reply.can_recv_lv) this.canRecvObj.add(level);
+    return reply;
+  }
+
+  /** Claims the free rewards of levels and shows them. */
+  async getFreeReward(levels: number[]): Promise<any> {
+    const reply = good(await request(117055, { levels }));
+    if (!reply) return null;
+    for (const level of levels) this.canRecvObj.delete(level);
+    hub.UiPropRewards.showProp({ props: reply.reward });
+    return reply;
+  }
+
+  /** How to hint at unclaimed rewards: 1 big, 2 small, 3 not at all. */
+  canGetFreeRward(): 1 | 2 | 3 {
+    const rows = [...this.canRecvObj].flatMap((level) => D.accountLevel[level] ?? []);
+    if (rows.some(({ tips_type }) => (tips_type ?? 0) <= 1)) return 1;
+    return rows.length ? 2 : 3;
+  }
+
+  async getCanCharge(): Promise<void> {
+    if (env.os !== 'ios' || !(env.native || env.miniGame)) {
+      this.canCharge = 1;
+    } else if (isInClosedCity()) {
+      this.canCharge = 0;
+    } else {
+      this.canCharge = good(await request(117057))?.is_open ?? this.canCharge;
+    }
+    eventMananger.sendEvent(EventName.on_get_can_charge_done);
+  }
+
+  async getCanDuihuan(): Promise<any> {
+    const reply = D.onoff[EXCHANGE]?.ids === 0 ? good(await request(117065)) : null;
+    if (reply) this.canDuihuan = reply.is_open;
+    return reply;
+  }
+}
+
+function isInClosedCity(): boolean {
+  const cities = D.Client_Config[CLOSED_CITIES]?.globalString;
+  return !!cities && cities.split(',').includes(hub.httpHelper.ipData?.city ?? '');
+}
+
+function good(reply: any): any {
+  return reply?.ret === 1 && reply.err_id === 0 ? reply : null;
+}

@@ -1,0 +1,64 @@
+import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { ExchangeRecord } from '../../core/state/tableRecords.ts';
+import type { Stop } from '../../engine/clock.ts';
+import { log } from '../../engine/log.ts';
+import { hub } from '../../hub.ts';
+import { hallMessage } from '../../net/hall/hallBase.ts';
+import { request } from '../../net/request.ts';
+import { readJsonText } from '../shared/jsonText.ts';
+
+declare module '../../hub.ts' {
+  interface Hub {
+    guidehelper: GuideHelper;
+  }
+}
+
+const TIED_TO_NOBODY = 1021004;
+
+/** The promotion code that ties the player to a streamer. */
+export class GuideHelper {
+  /** It is known whether there is one. */
+  initExchange = false;
+  requestingExchange = false;
+
+  wake(): Stop {
+    EventHelper.listen(this);
+    return () => EventHelper.unlisten(this);
+  }
+
+  @listen_method(EventName.on_account_change)
+  on_account_change(): void {
+    this.initExchange = false;
+  }
+
+  /** Asked by every keepalive until it is known. */
+  async requestExchangeData(): Promise<void> {
+    if (this.requestingExchange) return;
+    this.requestingExchange = true;
+    const uid = globalData.myUid;
+    const reply = await request(117046, undefined, { timeout: 3 });
+    this.requestingExchange = false;
+    if (!reply || uid !== globalData.myUid) return;
+    const record = readJsonText<ExchangeRecord>(reply.data);
+    if (reply.err_id === TIED_TO_NOBODY) {
+      this.initExchange = true;
+      globalData.currExchangeData = null;
+    } else if (record) {
+      this.initExchange = true;
+      globalData.currExchangeData = record;
+      this.requestSupplies();
+      eventMananger.sendEvent('update_Teaching');
+    } else {
+      log.debug('117046 数据错误');
+    }
+  }
+
+  /** Asks for what the code grants. It comes as pushes. */
+  requestSupplies(): void {
+    if (!globalData.exchangeCodeActived || !globalData.hasExchangeCode) return;
+    hub.msgHelper.sendMsg(globalData.myUid, 0, hallMessage(139008));
+  }
+}

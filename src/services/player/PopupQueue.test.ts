@@ -1,0 +1,110 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { app } from '../../engine/app.ts';
+import { settle, type Stop } from '../../engine/clock.ts';
+import { log } from '../../engine/log.ts';
+import { hub } from '../../hub.ts';
+import { FakeHall } from '../shared/fakeHall.ts';
+import { ALL_OVER, PopupQueue, popup } from './PopupQueue.ts';
+
+const console = log.write;
+let hall: FakeHall;
+let queue: PopupQueue;
+let stop: Stop;
+/** What happened, in order. */
+let story: string[];
+const page = (form: string, text: string) => () =>
+  popup(form, (window) => {
+    story.push(text);
+    window.show();
+  });
+const over = () => story.push('over');
+
+beforeEach(() => {
+  hall = new FakeHall();
+  queue = new PopupQueue();
+  stop = queue.wake();
+  story = [];
+  eventMananger.AddListener(ALL_OVER, over);
+});
+afterEach(() => {
+  eventMananger.RemoveListener(ALL_OVER, over);
+  stop();
+  log.write = console;
+});
+
+test('popups come one after another, in windows of their own or the same', async () => {
+  queue.add(page('A', '1'), page('A', '2'));
+  queue.add(page('B', '3'));
+  await settle();
+  expect(story).toEqual(['1']);
+  hall.form('other').hide();
+  await settle();
+  expect(story).toEqual(['1']);
+  hall.form('A').hide();
+  await settle();
+  expect(story).toEqual(['1', '2']);
+  hall.form('A').hide();
+  await settle();
+  expect(hall.open).toEqual(['B']);
+  hall.form('B').hide();
+  expect(story).toEqual(['1', '2', '3', 'over']);
+});
+
+test('actions wait for the end of all popups, also of those that an action brings', async () => {
+  queue.showNextFun(() => story.push('at once'));
+  queue.add(page('A', '1'));
+  queue.showNextFun(() => queue.add(page('A', '2')));
+  queue.showNextFun(() => story.push('last'));
+  await settle();
+  hall.form('A').hide();
+  await settle();
+  expect(story).toEqual(['at once', 'over', '1', '2']);
+  hall.form('A').hide();
+  expect(story.slice(4)).toEqual(['last', 'over']);
+});
+
+test.each<[string, () => void]>([
+  ['can not be had', () => Object.assign(hub.uiManager, { getUiFrmPromise: async () => null })],
+  ['fails', () => Object.assign(hall.form('A'), { show: () => expect.fail() })],
+  ['has nothing left to show', () => queue.funcList.unshift(() => null)],
+])('a popup that %s lets the next one come', async (_, spoil) => {
+  log.write = () => {};
+  spoil();
+  queue.add(page('A', '1'));
+  await settle();
+  queue.showNextFun(() => story.push('after'));
+  hall.form('A').hide();
+  expect(story).toContain('after');
+});
+
+test('a change of scene takes a popup away, not those behind it', async () => {
+  queue.add(page('A', '1'), page('B', '2'));
+  await settle();
+  hall.form('A').isValid = false;
+  app.sceneChanged.emit('hall');
+  await settle();
+  expect(story).toEqual(['1', '2']);
+});
+
+test('emptied from outside, the one on the screen stays and new ones wait for it', async () => {
+  queue.add(page('A', '1'), page('A', 'never'));
+  await settle();
+  queue.funcList = [];
+  queue.add(page('B', '2'));
+  await settle();
+  expect(hall.open).toEqual(['A']);
+  hall.form('A').hide();
+  await settle();
+  expect(story).toEqual(['1', '2']);
+});
+
+test('nothing comes up over the login screen', async () => {
+  queue.add(page('A', '1'), page('B', '2'));
+  await settle();
+  hub.loginService.last_login_data = null;
+  hall.form('A').hide();
+  await settle();
+  expect(hall.open).toEqual([]);
+  expect(queue.funcList).toEqual([]);
+});

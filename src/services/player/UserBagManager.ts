@@ -1,0 +1,288 @@
+import { ManagerHelper } from '../../core/cache/ManagerHelper.ts';
+import { D } from '../../core/config/D.ts';
+import { kOrnamentType } from '../../core/constants/dress.ts';
+import { listen_method } from '../../core/events/EventHelper.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { log } from '../../engine/log.ts';
+import { hub } from '../../hub.ts';
+import { request } from '../../net/request.ts';
+import type { RedPointKey } from '../../ui/redDots/RedPointKey.ts';
+import { done, doneOrTold } from '../shared/replies.ts';
+import { ItemType, type Prop } from './items.ts';
+
+declare module '../../hub.ts' {
+  interface Hub {
+    userBagManager: UserBagManager;
+  }
+}
+
+declare module '../../core/state/tableRecords.ts' {
+  interface TableData {
+    /** Balls held when the hand began, on the way to a divine-beast room. */
+    start_ball_num?: number;
+  }
+}
+
+/** An item in the bag. */
+export interface BagItem {
+  item_id: number;
+  item_name?: string;
+  num: number;
+  /** Seconds; 0 for ever. */
+  expire_time: number;
+  /** 1 until the player has looked at it. */
+  new_flag?: number;
+  user_prop_id?: number;
+  /** JSON: how many of a coupon expire first, and when. */
+  coupon?: string;
+}
+
+export interface DressItem {
+  dress_id: number;
+  dress_type: number;
+  new_flag?: number;
+  own_flag?: number;
+  use_flag?: number;
+  forever_flag?: number;
+  expire_time?: number;
+}
+
+/** A dress to put on; the type is one of `kOrnamentType`. */
+export interface Dress {
+  equip_type: number;
+  equip_id: number;
+}
+
+interface BagReply {
+  ret: number;
+  data: BagItem[];
+}
+
+interface DressReply {
+  ret: number;
+  data: DressItem[];
+}
+
+/** Tabs of the backpack. */
+export const BagItemType = { Prop: 1, Coupon: 2, RoleMaterial: 3, ExperienceCard: 4 } as const;
+
+/** Item types that fill up a balance as often as it runs low: coins, and the second currency. */
+export const INFINITE_TYPE = { INFINITE_GOLD: 41, INFINITE_SUIBEI: 42 } as const;
+
+const BAG_DOT = 'backpack_prop_item';
+const BAG_CHANGED = 5008;
+const UNLIMITED_STAMINA = 3008;
+const MAX_AGE = 600;
+
+const DressTypeToRedPoint: Record<number, RedPointKey | undefined> = {
+  [kOrnamentType.HEAD_FRAME]: 'backpack_dressup_headframe_item',
+  [kOrnamentType.CHAT_BUBBLE]: 'backpack_dressup_chat_item',
+  [kOrnamentType.DESKTOP]: 'backpack_ornament_desk_item',
+  [kOrnamentType.CARD_BACK]: 'backpack_ornament_back_item',
+  [kOrnamentType.EFFECT_HU]: 'backpack_specialeffects_hu_item',
+  [kOrnamentType.EFFECT_OUT_CARD]: 'backpack_specialeffects_chu_item',
+  [kOrnamentType.HALL_SCENE]: 'backpack_hallscene_item',
+  [kOrnamentType.USER_TITLE]: 'backpack_title_title',
+  [kOrnamentType.EFFECT_GO_CARD]: 'backpack_specialeffects_go_item',
+  [kOrnamentType.EFFECT_HAND]: 'backpack_ornament_hand_item',
+  [kOrnamentType.C10_DRESS]: 'c10_dress_item',
+};
+
+/** The player's items and dresses. */
+export class UserBagManager extends ManagerHelper {
+  userBagMap = new Map<number, BagItem>();
+  userDressMap = new Map<number, DressItem>();
+  /** Chosen in the backpack. */
+  currentItemId = 0;
+  /** The styles that are items too: desks, and backs of tiles. */
+  readonly deskConfig: Record<number, number> = { 4101: 0, 4103: 1 };
+  readonly paibeiConfig: Record<number, number> = { 4102: 0, 4104: 1 };
+
+  override on_account_change(): void {
+    super.on_account_change();
+    this.userBagMap = new Map();
+    this.userDressMap = new Map();
+    this.currentItemId = 0;
+    for (const key of [BAG_DOT, ...Object.values(DressTypeToRedPoint)]) hub.GRedSystem.setNews(key!, 0);
+  }
+
+  // ---- what the player has
+
+  /** The one way to learn how many of an item the player can use. */
+  getValidItemCountById(itemId: number): number {
+    const item = this.userBagMap.get(Number(itemId));
+    return item && isValid(item) ? item.num : 0;
+  }
+
+  /** Seconds; 0 for ever, and for an item that the player hasn't. */
+  getItemExpireTime(itemId: number): number {
+    return this.userBagMap.get(Number(itemId))?.expire_time ?? 0;
+  }
+
+  /** Whether the player has an item of this `INFINITE_TYPE` that would fill up his balance now. */
+  getcountByItemtype_infinite(kind: number): boolean {
+    const items = [...this.userBagMap.values()].filter(
+      (item) => itemType(item) === kind && isValid(item) && item.num > 0,
+    );
+    const limits = items.map((item) => D.itemList[item.item_id]?.effectParameter ?? 0);
+    return this.balanceOf(kind) < Math.max(0, ...limits);
+  }
+
+  private balanceOf(kind: number): number {
+    if (kind === INFINITE_TYPE.INFINITE_SUIBEI) return this.getValidItemCountById(globalData.secondGoldID);
+    return hub.userManager.getLocalUserData(globalData.myUid).gold_bean;
+  }
+
+  getMySongJingCount(): number {
+    return hub.userManager.getLocalUserData(globalData.myUid).quenti_score;
+  }
+
+  /** Notes for the table how many balls its room has brought so far. */
+  get_BagBallCount(): void {
+    const row = D.godBeastItem[globalData.goldSiteID];
+    if (row && globalData.gameData) globalData.gameData.start_ball_num = this.getValidItemCountById(row.lootItemId);
+  }
+
+  // ---- asking for it
+
+  /** Null when it can't be had; a reply serves for so many seconds. */
+  getUserBag(maxAge = MAX_AGE): Promise<BagReply | null> {
+    const fetch = async (answer: (reply: BagReply | null) => void) => {
+      const reply = done<BagReply>(await request(105003));
+      if (reply) this.userBagMap = new Map(reply.data.map((item) => [item.item_id, item]));
+      answer(reply);
+    };
+    return this.getDataPromise('Bag', 'getUserBag', fetch, maxAge);
+  }
+
+  /** The dresses the player owns or, with `all_flag` 1, all there are. */
+  getUserDressUp(all_flag = 0, maxAge = MAX_AGE): Promise<DressReply | null> {
+    const fetch = async (answer: (reply: DressReply | null) => void) => {
+      answer(done<DressReply>(await request(105002, { all_flag })));
+    };
+    return this.getDataPromise('Dress', `getUserDressUp${all_flag}`, fetch, maxAge);
+  }
+
+  /** Also keeps them in `userDressMap`. */
+  async getUserDressUpMap(all_flag = 0): Promise<DressReply | null> {
+    const reply = await this.getUserDressUp(all_flag, 0);
+    for (const dress of reply?.data ?? []) this.userDressMap.set(dress.dress_id, dress);
+    return reply;
+  }
+
+  @listen_method(EventName.on_sys_login)
+  on_sys_login(): void {
+    void this.on_bag_prop_refresh();
+    void this.on_bag_dress_refresh();
+  }
+
+  @listen_method(EventName.on_bag_prop_refresh)
+  async on_bag_prop_refresh(): Promise<void> {
+    const reply = await this.getUserBag(0);
+    if (!reply) return;
+    const fresh = reply.data.filter(({ item_id, new_flag }) => new_flag === 1 && D.itemList[item_id]?.showType === 1);
+    hub.GRedSystem.setNews(BAG_DOT, fresh.length);
+    const isStamina = (item: BagItem) => itemType(item) === ItemType.FREE_STAMINA;
+    tellChange(reply.data, isStamina);
+  }
+
+  /** A type without new dresses keeps its count. */
+  @listen_method(EventName.on_bag_dress_refresh)
+  async on_bag_dress_refresh(): Promise<void> {
+    const reply = await this.getUserDressUpMap();
+    const counts = new Map<number, number>();
+    for (const { dress_id, dress_type, new_flag } of reply?.data ?? []) {
+      if (new_flag !== 1) continue;
+      if (D.itemDress[dress_id]) counts.set(dress_type, (counts.get(dress_type) ?? 0) + 1);
+      else log.warn('itemDress has no row', dress_id);
+    }
+    for (const [type, count] of counts) {
+      const key = DressTypeToRedPoint[type];
+      if (key) hub.GRedSystem.setNews(key, count);
+    }
+  }
+
+  @listen_method(EventName.on_deal_hallmsg)
+  on_deal_hallmsg(id: number, message: any): void {
+    if (id !== BAG_CHANGED) return;
+    const items: BagItem[] = message.data ?? [];
+    for (const item of items) this.userBagMap.set(item.item_id, item);
+    tellChange(items, ({ item_id }) => item_id === UNLIMITED_STAMINA);
+  }
+
+  // ---- using it
+
+  async useDress({ equip_id, equip_type }: Dress): Promise<any> {
+    return doneOrTold(await request(105004, { equip_id, equip_type }));
+  }
+
+  /** Puts all on at once; `onAnswer` runs for each. Gives those that could not be put on. */
+  async useDressBatch(dresses: Dress[], onAnswer?: () => void): Promise<Dress[]> {
+    const results = await Promise.all(
+      dresses.map(async (dress) => {
+        const isTitle = dress.equip_type === kOrnamentType.USER_TITLE;
+        const isOn = await (isTitle ? hub.userManager.changeTitle(dress.equip_id) : this.useDress(dress));
+        onAnswer?.();
+        return isOn;
+      }),
+    );
+    return dresses.filter((_, at) => !results[at]);
+  }
+
+  async propUse(prop_info: Prop[], tel?: string, ver_code?: string, extra?: object): Promise<any> {
+    return doneOrTold(await request(105006, { prop_info, tel, ver_code, ...extra }));
+  }
+
+  /** Type 1: bag entries by their `user_prop_id`; type 2: a dress. */
+  async cancelRedPoint({
+    type,
+    prop_id,
+    prop_ids,
+  }: {
+    type: number;
+    prop_id?: number;
+    prop_ids?: number[];
+  }): Promise<any> {
+    return doneOrTold(await request(105007, { type, prop_id, prop_ids }));
+  }
+
+  /** Refusals too are the caller's. */
+  combineProp(prop_info: Prop[]): Promise<any> {
+    return request(105009, { prop_info, window_flag: 1 });
+  }
+
+  async getUserVoice(): Promise<any> {
+    return doneOrTold(await request(105011));
+  }
+
+  async useVoice(game_id: number, voice_id: number): Promise<any> {
+    return doneOrTold(await request(105012, { game_id, voice_id }));
+  }
+
+  async getUserSummon(dress_id: number): Promise<any> {
+    return doneOrTold(await request(105013, { dress_id }));
+  }
+
+  async useSummon(num: number, dress_id: number): Promise<any> {
+    return doneOrTold(await request(105014, { num, dress_id }));
+  }
+}
+
+const itemType = ({ item_id }: BagItem) => D.itemList[item_id]?.itemType;
+
+function isValid({ expire_time }: BagItem): boolean {
+  return expire_time === 0 || expire_time > globalData.getServerTime() / 1000;
+}
+
+/** Tells which items changed, and first whether stamina is unlimited. */
+function tellChange(items: BagItem[], isStamina: (item: BagItem) => boolean): void {
+  const ends = items.filter(isStamina).map((item) => item.expire_time);
+  globalData.maxInfiniteExpire = Math.max(globalData.maxInfiniteExpire, ...ends);
+  if (items.length && globalData.maxInfiniteExpire) eventMananger.sendEvent(EventName.on_get_infinite_strength);
+  eventMananger.sendEvent(
+    EventName.on_bag_itemChange,
+    items.map((item) => item.item_id),
+  );
+}

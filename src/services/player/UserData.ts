@@ -1,0 +1,98 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { watchable, watchignore } from '../../core/records/watchable.ts';
+import { named } from '../../engine/registry.ts';
+
+/**
+ * What is known of one player. Every change is told as `on_user_change`. Features that read further fields of the
+ * server's replies declare them in a `declare module` for this file; those change silently.
+ */
+@named('UserData')
+@watchable
+export class UserData {
+  @watchignore readonly uid: number;
+  name = '';
+  /** Address of the portrait; empty until the server told of the player. */
+  head = '';
+  /** 1 male. */
+  sex = 1;
+  /** Coins, diamonds, and the currency of the battle rooms. */
+  gold_bean = 0;
+  holy_bean = 0;
+  quenti_score = 0;
+  my_name = '';
+  my_id = '';
+  cur_role_id = 0;
+  bind_code = '';
+  /** The portrait of the account with which the player signed in. */
+  third_head = '';
+  telephone = '';
+  ip_address = '';
+  /** Shares the location. */
+  open_location = 0;
+  account_level = 1;
+  account_exp = 0;
+  vip_level = 0;
+  /** Hundredths of a yuan paid. */
+  vip_exp = 0;
+  city_grade = 0;
+  user_star = 0;
+  /** Free doublings left today. */
+  double_num = 0;
+  double_num2: object = {};
+  /** Hands ever played. */
+  all_ju = 0;
+  charm = 0;
+  /** 1 for a streamer. */
+  is_anchor = 0;
+  a_star = 0;
+  assistant_id = 0;
+  a_id = 0;
+  master = 0;
+  assistant_status_4 = 0;
+
+  // What the player wears, as ids of `itemDress`.
+  head_frame = 2_000_001;
+  chat_pop = 0;
+  eff_hall = 800_000;
+  eff_paizhuo = 0;
+  eff_paibei = 0;
+  eff_hupai = 0;
+  eff_chupai = 0;
+  eff_daopai = 0;
+  eff_special_opt = 0;
+  eff_join_desk = 0;
+  eff_reborn = 0;
+  eff_gocard = 3_000_001;
+  eff_hand = 4_000_001;
+  eff_ten_room = 5_000_001;
+  voice_pack = 0;
+  /** By game id. */
+  voice_pack_v2: Record<number, number> = {};
+  title: number | undefined = undefined;
+
+  /** Ids of the titles owned, and of those not looked at yet. */
+  haveTitles: number[] = [];
+  newTitles: number[] = [];
+  char_id: number | undefined = undefined;
+  group_id: number | undefined = undefined;
+
+  constructor(uid: number) {
+    this.uid = uid;
+  }
+
+  __dataChanged__(prop: string, oldValue: unknown, newValue: unknown): void {
+    eventMananger.sendEvent(EventName.on_user_change, { uid: this.uid, prop, oldValue, newValue });
+  }
+}
+
+/** These tell of the reply, not of the player; the id of a record never changes. */
+const NOT_THE_PLAYERS = ['ret', 'err_id', 'uid'];
+
+/** Takes over what a reply tells of the player. */
+export function takeOver(record: UserData, reply: object): void {
+  for (const [field, value] of Object.entries(reply)) {
+    const isOperation = field in record && !Object.hasOwn(record, field);
+    if (!isOperation && !NOT_THE_PLAYERS.includes(field)) Reflect.set(record, field, value);
+  }
+}

@@ -1,0 +1,69 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { storage } from '../../engine/storage.ts';
+import { request } from '../../net/request.ts';
+import { done } from '../shared/replies.ts';
+
+declare module '../../hub.ts' {
+  interface Hub {
+    userService: typeof userService;
+  }
+}
+
+export interface UserQuestion {
+  target_user_id: number;
+  target_type?: number;
+  /** Seat. */
+  index?: number;
+}
+
+/** Which field of the own record changes. */
+export const ChangeOf = { HEAD: 1, NAME: 2, SEX: 3, ADDRESS: 5 } as const;
+
+export interface UserChange {
+  opt: number;
+  head?: string;
+  name?: string;
+  sex?: number;
+  Intro?: string;
+  ip_address?: string;
+}
+
+/** The requests about players. Where nothing else is said the reply comes as it is, null without one. */
+export const userService = {
+  /** Null when refused, as in the next two. */
+  getMyHallUserInfo: async () => done(await request(117001)),
+
+  async getUserBaseInfo({ target_user_id, target_type = 0, index }: UserQuestion) {
+    // Only the table knows the computer players that sit there.
+    const atTable = globalData.deskID > 0 && globalData.getIsAIByUid(target_user_id);
+    const fields = { target_user_id, target_type, index };
+    return done(await request(atTable ? 117099 : 117018, fields, { key: target_user_id }));
+  },
+
+  async getUserDetailedInfo(question: UserQuestion) {
+    return done(await request(117003, question, { key: question.target_user_id }));
+  },
+
+  setUserBaseInfo: ({ opt, head = '', name = '', sex = 0, Intro = '', ip_address = '' }: UserChange) =>
+    request(117017, { opt, head, name, sex, Intro, ip_address }),
+
+  /** Hands played, by rule. */
+  getGameHistorical: (uid: number, rule_ids: number[] = []) => request(117035, { rule_ids }, { key: uid }),
+
+  /** The players come in the order of the ids. */
+  getUserListInfo: (user_id_list: number[]) => request(117036, { user_id_list }),
+
+  getUserExpression: async () => done(await request(105005)),
+  getUserAdvertising: () => request(117096),
+  getLXNewHand: () => request(117077),
+
+  async getLXNewHandReward() {
+    const reply = await request(117078);
+    if (done(reply)) storage.set(`enter_cjwfkwx4131_NewHandGuide${globalData.myUid}`, 'true');
+    return reply;
+  },
+
+  getAiRandomInfo: async (uid: number) => done(await request(117080, { uid })),
+  changeTitle: (title_id: number) => request(117029, { title_id }),
+  getTitle: (title_id: number) => request(107024, { title_id }),
+};

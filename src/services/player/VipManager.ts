@@ -1,0 +1,135 @@
+import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { Stop } from '../../engine/clock.ts';
+import { hub } from '../../hub.ts';
+import { request } from '../../net/request.ts';
+import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
+import { ALL_OVER, type Popup, popup } from './PopupQueue.ts';
+import { levelAfter, promiseOf } from './vipLevels.ts';
+import { type LevelUp, type LevelUpView, levelUpView } from './vipLevelUp.ts';
+
+declare module '../../hub.ts' {
+  interface Hub {
+    vipManager: VipManager;
+  }
+}
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiVipLevelUpNew: UiFrmBase & { showAnim(view: LevelUpView): void };
+  }
+}
+
+/** What the player's level grants today. */
+export interface Privileges {
+  free_adv_left_times: number;
+  /** 1 while the daily gift can be claimed. */
+  day_free_reward: number;
+  /** Levels whose reward can be claimed. */
+  can_recv_vip_lv_reward: number[];
+}
+
+/** Privileges of the VIP levels, and the popups for levels reached. */
+export class VipManager {
+  /** Null until the server told. */
+  vipPriData: Privileges | null = null;
+  /** Levels still to be announced. */
+  taskList: LevelUp[] = [];
+
+  wake(): Stop {
+    EventHelper.listen(this);
+    return () => EventHelper.unlisten(this);
+  }
+
+  @listen_method(EventName.on_account_change)
+  on_account_change(): void {
+    this.vipPriData = null;
+    this.clearTaskList();
+  }
+
+  @listen_method(EventName.on_sys_login)
+  on_sys_login(): void {
+    void this.getVipPri();
+  }
+
+  async getVipPri(): Promise<Privileges | null> {
+    const reply = await request(117047);
+    if (!isGood(reply)) return null;
+    this.vipPriData = reply;
+    return reply;
+  }
+
+  /**
+   * Uses a free advertisement skip, claims the daily gift (1 for yes), claims the rewards of levels. Unless they are
+   * wanted in the reply the rewards come as a push.
+   */
+  async usePri(skip: number, gift: number, levels: number[], inReply = true): Promise<any> {
+    const reply = await request(117048, {
+      use_free_adv: skip,
+      use_day_free_reward: gift,
+      recv_lv_reward: levels,
+      pushreward: inReply ? undefined : 1,
+    });
+    if (!isGood(reply)) return null;
+    const data = this.vipPriData;
+    if (data) {
+      if (skip === 1) data.free_adv_left_times--;
+      if (gift === 1) data.day_free_reward = 0;
+      data.can_recv_vip_lv_reward = data.can_recv_vip_lv_reward.filter((level) => !levels.includes(level));
+    }
+    return reply;
+  }
+
+  /** The level that the player would have after paying so much. */
+  getRechargeToVipLevel(yuan: number): number {
+    return levelAfter(hub.userManager.getLocalUserData(globalData.myUid), yuan);
+  }
+
+  /** What the question before a purchase says of the level it leads to; empty when it leads to none. */
+  async getPromise(yuan: number): Promise<string> {
+    return promiseOf(await hub.userManager.getMyHallUserInfo(), yuan);
+  }
+
+  // ---- levels reached
+
+  setLevelUp(from: number, to: number): void {
+    this.taskList.push({ from, to });
+    this.doTask();
+  }
+
+  setTaskList(tasks: LevelUp[]): void {
+    this.taskList = tasks;
+  }
+
+  clearTaskList(): void {
+    this.taskList = [];
+  }
+
+  /** Announces the next level. At a table it waits for the hall, among other popups for their end. */
+  @listen_method([
+    ALL_OVER,
+    EventName.on_reJoin_hall,
+    EventName.on_gold_to_hall,
+    EventName.on_match_to_hall,
+    EventName.on_assistant_to_hall,
+  ])
+  doTask(): void {
+    if (!this.taskList.length || hub.scenceManager.isInGamesceen() || hub.userManager.funcList.length) return;
+    hub.userManager.queuePopups(() => this.announce());
+  }
+
+  private announce(): Popup | null {
+    if (!this.taskList.length) return null;
+    return popup('UiVipLevelUpNew', (form) => {
+      const task = this.taskList.shift();
+      if (!task) return;
+      form.show();
+      form.showAnim(levelUpView(task));
+    });
+  }
+}
+
+function isGood(reply: any): boolean {
+  return reply?.ret === 1 && reply.err_id === 0;
+}

@@ -1,0 +1,82 @@
+import { D, rowsOf } from '../../core/config/D.ts';
+
+declare module '../../core/config/D.ts' {
+  interface Tables {
+    itemList: ItemRow;
+    rewardConfig: RewardRow;
+  }
+  interface AccountLevelRow {
+    /** The free reward: item ids, and how many of each. */
+    items?: number[];
+    num?: number[];
+    /** How a free reward of the level is hinted at: 0 and 1 with the big hint. */
+    tips_type?: number;
+  }
+}
+
+declare module '../../core/state/dress.ts' {
+  interface ItemDressRow {
+    /** Of `kOrnamentType`. */
+    dressType?: number;
+    dressAlias?: string;
+  }
+}
+
+/** Items with a balance of their own in the player's record. */
+export const DIAMONDS = 1;
+export const COINS = 2;
+
+/** Values of `itemType`. */
+export const ItemType = {
+  DRESS: 7,
+  /** Unlimited stamina in the make-ten game. */
+  FREE_STAMINA: 39,
+} as const;
+
+export interface ItemRow {
+  itemId: number;
+  itemName: string;
+  itemUnit?: string;
+  itemDes?: string;
+  /** Address of the picture, without its ending. */
+  itemIcon?: string;
+  itemType: number;
+  /** What the type makes of it: the dress that the item grants, or the balance below which it helps. */
+  effectParameter?: number;
+  /** 1: listed in the backpack. */
+  showType?: number;
+  /** Of `BagItemType`. */
+  labelType?: number;
+  goodsId?: number;
+}
+
+/** Items that are given together. */
+export interface RewardRow {
+  reward_id: number;
+  reward_name?: string;
+  reward_info?: string;
+  reward_icon?: string;
+  prop_ids: number[];
+  prop_nums: number[];
+}
+
+/** So many of an item. Some features write the number as a text of their own. */
+export interface Prop {
+  prop_id: number;
+  prop_num: number | string;
+}
+
+/** The row of the dress that an item grants; nothing for other items. */
+export function dressOf(item: ItemRow | undefined) {
+  return item?.itemType === ItemType.DRESS ? D.itemDress[item.effectParameter ?? 0] : undefined;
+}
+
+export function propsOf({ prop_ids, prop_nums }: RewardRow): Prop[] {
+  return prop_ids.map((prop_id, at) => ({ prop_id, prop_num: prop_nums[at] }));
+}
+
+/** By which a player knows the dress. */
+export function dressName(dressId: number): string {
+  const item = rowsOf(D.itemList).find((row) => row.itemType === ItemType.DRESS && row.effectParameter === dressId);
+  return D.itemDress[dressId]?.dressAlias || item?.itemName || String(dressId);
+}

@@ -1,0 +1,124 @@
+import { configHelper } from '../../../core/config/ConfigHelper.ts';
+import { env } from '../../../engine/env.ts';
+import { hub } from '../../../hub.ts';
+import type { UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
+import { type Popup, popup } from '../PopupQueue.ts';
+import { closing, type PopupButton, wearing } from './buttons.ts';
+import { cellOf, effectOf, namedAmountOf, type Reward, type RewardCell, reaward_convert, takeIn } from './rewards.ts';
+
+declare module '../../../hub.ts' {
+  interface Hub {
+    UiPropRewards: typeof UiPropRewards;
+  }
+}
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiPropRewards: UiFrmBase & {
+      reload(view: RewardView): void;
+      /** Takes the place of the view's `okCallback`. */
+      setOkCallback(run: () => void): void;
+    };
+  }
+}
+
+export const PopType = {
+  normal: 'normal',
+  vipGold: 'vipGold',
+  accountLevelUp: 'accountLevelUp',
+  realReward: 'realReward',
+  shoucang: 'shoucang',
+  ad: 'ad',
+  share: 'share',
+} as const;
+export type PopType = (typeof PopType)[keyof typeof PopType];
+
+export interface PopupData {
+  props: Reward[];
+  /** Runs once, when the player closes the popup or it goes by itself; not after another of its buttons. */
+  okCallback?: () => void;
+  adCallback?: () => void;
+  shareCallback?: () => void;
+  gotoCallback?: () => void;
+}
+
+/** All that the general popup shows. */
+export interface RewardView {
+  popType: PopType;
+  cells: RewardCell[];
+  /** Something came in place of what the player owns. */
+  isReplaced: boolean;
+  effect: string;
+  /** Advertisement unit of a banner. */
+  banner?: string;
+  buttons: PopupButton[];
+  /** Seconds after which the window calls `close` by itself. */
+  lifetime?: number;
+  okCallback?: () => void;
+  close(): void;
+}
+
+export const FORM = 'UiPropRewards';
+const BANNER = 15;
+
+/** Reward popups, each in its turn. */
+export const UiPropRewards = {
+  showProp(data: PopupData, popType: PopType = PopType.normal, isReplaced = false, multiple = 0): void {
+    if (data.props?.length) hub.userManager.queuePopups(() => rewardPopup(data, popType, isReplaced, multiple));
+    else data.okCallback?.();
+  },
+
+  reaward_convert,
+};
+
+export function rewardPopup(
+  data: PopupData,
+  popType: PopType = PopType.normal,
+  isReplaced = false,
+  multiple = 0,
+): Popup {
+  const label = `额外${multiple}倍`;
+  const offers = {
+    [PopType.ad as string]: [closing(FORM, 'adConfirmBtn', data.adCallback, label)],
+    [PopType.share]: [closing(FORM, 'shareConfirmBtn', data.shareCallback, label)],
+  };
+  return popupWith(data, offers[popType] ?? [], isReplaced, popType);
+}
+
+/** The popup with offers besides its closing button. */
+export function popupWith(
+  data: PopupData,
+  offers: PopupButton[],
+  isReplaced: boolean,
+  popType: PopType = PopType.normal,
+): Popup {
+  return popup(FORM, (form) => form.show(viewOf(data, offers, isReplaced, popType)));
+}
+
+function viewOf(
+  { props, okCallback }: PopupData,
+  offers: PopupButton[],
+  isReplaced: boolean,
+  popType: PopType,
+): RewardView {
+  const rewards = reaward_convert(props);
+  const view: RewardView = {
+    popType,
+    cells: rewards.map((reward) => cellOf(reward, namedAmountOf)),
+    isReplaced: isReplaced || props.some((reward) => reward.replacement),
+    effect: effectOf(rewards),
+    banner: bannerUnit(),
+    buttons: [],
+    okCallback,
+    close: () => closing(FORM, 'cancelBtn', view.okCallback).tap(),
+  };
+  const wear = wearing(takeIn(props));
+  // A table goes on without waiting for the player.
+  if (hub.scenceManager.isInGamesceen()) view.lifetime = 2;
+  else view.buttons = [{ node: 'cancelBtn', after: 1, tap: view.close }, ...offers, ...wear];
+  return view;
+}
+
+function bannerUnit(): string | undefined {
+  return env.miniGame && !hub.storyGuideHelper.canGuide ? configHelper.getAdConfig(BANNER)?.ad_id : undefined;
+}

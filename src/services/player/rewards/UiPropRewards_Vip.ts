@@ -1,0 +1,66 @@
+import { D } from '../../../core/config/D.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { formatItemNum } from '../../../core/tools/numbers.ts';
+import { hub } from '../../../hub.ts';
+import type { UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
+import { COINS, DIAMONDS } from '../items.ts';
+import { type Popup, popup } from '../PopupQueue.ts';
+import { closing, type PopupButton } from './buttons.ts';
+import { amountOf, cellOf, effectOf, type Reward, type RewardCell, reaward_convert } from './rewards.ts';
+import type { PopupData } from './UiPropRewards.ts';
+
+declare module '../../../hub.ts' {
+  interface Hub {
+    UiPropRewards_Vip: typeof UiPropRewards_Vip;
+  }
+}
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiPropRewards_Vip: UiFrmBase & { reload(view: VipRewardView): void };
+  }
+}
+
+/** All that the popup of the daily top-up shows. */
+export interface VipRewardView {
+  cells: RewardCell[];
+  isReplaced: boolean;
+  effect: string;
+  /** Rich text. */
+  desc: string;
+  button: PopupButton;
+}
+
+const FORM = 'UiPropRewards_Vip';
+
+export const UiPropRewards_Vip = {
+  showProp(data: PopupData, isReplaced = false): void {
+    hub.userManager.queuePopups(() => vipPopup(data, isReplaced));
+  },
+};
+
+export function vipPopup(data: PopupData, isReplaced: boolean): Popup {
+  return popup(FORM, (form) => form.show(viewOf(data, isReplaced)), 0.2);
+}
+
+function viewOf({ props, okCallback }: PopupData, isReplaced: boolean): VipRewardView {
+  const rewards = reaward_convert(props);
+  return {
+    cells: rewards.map((reward) => cellOf(reward, amountOf)),
+    isReplaced,
+    effect: effectOf(rewards),
+    desc: rewards.flatMap(toppedUp).join('\n') || '每日登录补足已生效,请查收',
+    button: { ...closing(FORM, 'btn_ok', okCallback), after: 1 },
+  };
+}
+
+/** To what amount the level tops the item up, which is what the player has now. */
+function toppedUp({ prop_id }: Reward): string[] {
+  const item = D.itemList[prop_id];
+  if (!item) return [];
+  const { vip_level, holy_bean, gold_bean } = hub.userManager.getLocalUserData(globalData.myUid);
+  const balances: Record<number, number> = { [DIAMONDS]: holy_bean, [COINS]: gold_bean };
+  const amount = formatItemNum(prop_id, balances[prop_id] ?? hub.userBagManager.getValidItemCountById(prop_id));
+  const text = `贵族${vip_level + 1}每日登录补足${item.itemName}至`;
+  return [`<color=#ae5334>${text}</c> <color=#ef4528>${amount}</c>`];
+}

@@ -1,0 +1,41 @@
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { hub } from '../../../hub.ts';
+import { dressName } from '../items.ts';
+import type { Dress } from '../UserBagManager.ts';
+
+/** A button that a reward popup shows; those it doesn't name are hidden. */
+export interface PopupButton {
+  /** Its node in the layout. */
+  node: 'cancelBtn' | 'btn_ok' | 'adConfirmBtn' | 'shareConfirmBtn' | 'gotoBtn' | 'wearBtn';
+  label?: string;
+  /** Seconds until it answers. */
+  after?: number;
+  /** A tap hides it. */
+  isOnce?: boolean;
+  tap(): void;
+}
+
+/** Closes the form, then goes on with what the button is for. */
+export function closing(form: string, node: PopupButton['node'], run?: () => void, label?: string): PopupButton {
+  return {
+    node,
+    label,
+    tap: () => {
+      hub.uiManager.HideFrm(form, false);
+      run?.();
+    },
+  };
+}
+
+/** Puts on all new dresses. Nothing to wear, no button. */
+export function wearing(dresses: Dress[]): PopupButton[] {
+  return dresses.length ? [{ node: 'wearBtn', isOnce: true, tap: () => void wear(dresses) }] : [];
+}
+
+async function wear(dresses: Dress[]): Promise<void> {
+  const refused = await hub.userBagManager.useDressBatch(dresses);
+  eventMananger.sendEvent(EventName.on_user_dress_changed);
+  const names = refused.map(({ equip_id }) => dressName(equip_id)).join('、');
+  hub.UiToast.showToast(names ? `${names}装扮失败` : '装扮成功，快去游戏里试试看吧~', 2);
+}

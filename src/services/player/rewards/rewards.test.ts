@@ -1,0 +1,219 @@
+import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+import { D } from '../../../core/config/D.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { settle, useClock, VirtualClock } from '../../../engine/clock.ts';
+import { hub } from '../../../hub.ts';
+import { FakeHall } from '../../shared/fakeHall.ts';
+import { UserBagManager } from '../UserBagManager.ts';
+import { UserManager } from '../UserManager.ts';
+import { pagesOf, popupOf, type RewardPush } from './rewardPush.ts';
+import { reaward_convert } from './rewards.ts';
+import { placeOf } from './uiPanicReward.ts';
+import { type PopupData, type RewardView, UiPropRewards } from './UiPropRewards.ts';
+
+const FRAME = { itemId: 20002, itemName: '灯笼', itemType: 7, effectParameter: 2000002 };
+const VOICE = { itemId: 20009, itemName: '方言', itemType: 7, effectParameter: 1400001 };
+
+let time: VirtualClock;
+let hall: FakeHall;
+let stop: () => void;
+let heard: string[];
+const hear = (name: string) => () => heard.push(name);
+const props = (...list: [number, number | string][]) => list.map(([prop_id, prop_num]) => ({ prop_id, prop_num }));
+
+beforeEach(() => {
+  time = useClock(new VirtualClock());
+  D.itemList = {
+    2: { itemId: 2, itemName: '金币', itemType: 1 },
+    901: { itemId: 901, itemName: '加倍卡', itemUnit: '张', itemType: 9, itemIcon: 'card' },
+    20002: FRAME,
+    20009: VOICE,
+  };
+  D.itemDress = { 2000002: { dressType: 2, dressAlias: '灯笼框' }, 1400001: { dressType: 14 } };
+  D.card = { 70001: { star: 3 }, 70002: { star: 3 }, 70003: { star: 1 } };
+  hall = new FakeHall({ 105004: { ret: 1 } });
+  const userManager = new UserManager();
+  Object.assign(hub, { userManager, userBagManager: new UserBagManager(), UiPropRewards });
+  stop = userManager.wake();
+  heard = [];
+});
+afterEach(() => stop());
+
+/** The general popup as it opens with these data. */
+async function shown(data: PopupData, ...more: any[]): Promise<RewardView> {
+  UiPropRewards.showProp(data, ...more);
+  await settle();
+  return hall.form('UiPropRewards').view;
+}
+
+const tap = (view: { buttons: RewardView['buttons'] }, node: string) =>
+  view.buttons.find((button) => button.node === node)!.tap();
+
+describe('push 5700', () => {
+  const many = Array.from({ length: 25 }, (_, at): [number, number] => [40 - at, 1]);
+  test.each<[string, Partial<RewardPush>, unknown]>([
+    ['nothing', {}, []],
+    ['pages of ten, by item id', { data: props(...many) }, [[16, 25], [26, 35], [36, 40]]],
+    ['one item is summed up', { data: props([9, 2], [5, 1], [9, '3']) }, [[5, 9]]],
+    ['drawn rewards stay as they come', { window_type: 80, data: props([9, 2], [5, 1], [9, 3]) }, [[9, 9]]],
+  ])('%s', (_, push, ends) => {
+    const pages = pagesOf({ window_type: 1, ...push });
+    expect(pages.map((page) => [page[0].prop_id, page.at(-1)!.prop_id])).toEqual(ends);
+  });
+
+  test('what the player owned is replaced by the first compensation for it', () => {
+    const extra_compensate = [
+      { origin_prop_id: 5, prop_id: 2, prop_num: 100 },
+      { origin_prop_id: 5, prop_id: 2, prop_num: 200 },
+    ];
+    expect(pagesOf({ window_type: 1, data: props([5, 1], [6, 1]), extra_compensate })).toEqual([
+      [{ prop_id: 5, prop_num: 1, replacement: { prop_id: 2, prop_num: 100 } }, { prop_id: 6, prop_num: 1 }],
+    ]);
+  });
+
+  test.each<[string, Partial<RewardPush>]>([
+    ['UiPropRewards', { window_type: 1 }],
+    ['UiPropRewards_Vip', { window_type: 78 }],
+    ['uiPanicReward', { window_type: 80 }],
+    ['UiQslPropReward', { window_type: 81 }],
+    ['uiSnipeSubsidy', { window_type: 250 }],
+    ['UiPropRewards', { window_type: 81, reward_type: [0] }],
+  ])('%s shows %o', (form, push) => {
+    expect(popupOf(props([2, 1]), { window_type: 0, ...push }).form).toBe(form);
+    globalData.isSummonOpened = true;
+    expect(popupOf(props([2, 1]), { window_type: 0, ...push }).form).toBe('uiPanicReward');
+    globalData.isSummonOpened = false;
+  });
+
+  test('an advertisement watched to its end multiplies the reward', async () => {
+    let end: (result: number) => void = () => {};
+    const playAd = (_: number, done: typeof end) => {
+      end = done;
+    };
+    Object.assign(hub, { adHelper: { playAd }, UiWaiting: { showWaiting: () => {}, hideWaiting: () => {} } });
+    const offer = { reward_type: [1, 2], reward_multiple: [0, 3], act_id: 7, act_type: 8, reward_time: 9 };
+    hall.push(5700, { window_type: 1, data: props([2, 1]), ...offer });
+    await settle();
+    const { view } = hall.form('UiPropRewards');
+    expect(view.buttons.map((button: any) => button.label)).toEqual([undefined, '3倍领取']);
+    tap(view, 'adConfirmBtn');
+    end(1);
+    expect(hall.toasts).toEqual(['您已跳过广告，无法获得奖励']);
+    end(2);
+    const asked = { id: 108025, act_id: 7, act_type: 8, reward_time: 9, reward_type: 2, reward_multiple: 3 };
+    expect(hall.sent).toMatchObject([asked]);
+  });
+});
+
+test('town cards show as their stars', () => {
+  const rewards = [...props([70001, 1], [2, 5], [70003, 1], [70002, 2], [70009, 1])];
+  expect(reaward_convert(rewards)).toEqual(props([11996, 3], [2, 5], [11994, 1], [70009, 1]));
+  expect(rewards[0].prop_num).toBe(1);
+});
+
+test('cells tell what and how much', async () => {
+  const extra = { Offset: { x: 0, y: 9, z: 0 } };
+  const replacement = { prop_id: 2, prop_num: 1000 };
+  D.itemList[901]!.itemDes = '加倍';
+  const rewards = [...props([2, 100000], [901, 3], [2, '很多'], [5, 1]), { ...props([20002, 1])[0], replacement, extra }];
+  const view = await shown({ props: [...rewards, { ...rewards[1], extra }] });
+  expect(view.isReplaced).toBe(true);
+  expect(view.cells.map(({ name, count }) => [name, count])).toEqual([
+    ['金币', '金币*10万'],
+    ['加倍卡', '3张加倍卡'],
+    ['金币', '金币*很多'],
+    ['', '1'],
+    ['已拥有,替换为', '已拥有,替换为'],
+    ['加倍卡', '3张加倍卡'],
+  ]);
+  expect(view.cells[4].replacement).toMatchObject({ name: '金币', count: '金币*1000' });
+  expect(view.cells.map((cell) => cell.tip?.desc)).toEqual([...Array(5), '加倍']);
+});
+
+test.each([
+  ['diamond', [[1, 5]]],
+  ['gold', [[2, 5]]],
+  ['suibei', [[16, 5]]],
+  ['libao', [[901, 5]]],
+  ['libao', [[2, 5], [901, 5]]],
+] as [string, [number, number][]][])('the effect is %s for %o', async (effect, list) => {
+  expect((await shown({ props: props(...list) })).effect).toBe(`ab_effect://effect_${effect}`);
+});
+
+describe('how it is closed', () => {
+  let ok: number;
+  const okCallback = () => ok++;
+  beforeEach(() => {
+    ok = 0;
+  });
+
+  test.each<[string, (view: RewardView) => void, number]>([
+    ['the closing button', (view) => tap(view, 'cancelBtn'), 1],
+    ['the offer', (view) => tap(view, 'adConfirmBtn'), 0],
+    ['hiding all windows', () => hall.form('UiPropRewards').hide(), 0],
+  ])('%s', async (_, close, calls) => {
+    close(await shown({ props: props([2, 1]), okCallback }, 'ad', false, 2));
+    expect([ok, hall.open]).toEqual([calls, []]);
+  });
+
+  test('at a table by itself, without buttons', async () => {
+    hub.scenceManager.isInGamesceen = () => true;
+    const view = await shown({ props: props([2, 1]), okCallback });
+    expect([view.buttons, view.lifetime]).toEqual([[], 2]);
+    view.close();
+    expect([ok, hall.open]).toEqual([1, []]);
+  });
+
+  test('without rewards there is nothing to close', () => {
+    UiPropRewards.showProp({ props: [], okCallback });
+    expect([ok, hall.open]).toEqual([1, []]);
+  });
+});
+
+describe('new dresses', () => {
+  const events = [EventName.on_bag_prop_refresh, EventName.on_bag_dress_refresh, EventName.on_user_dress_changed];
+  const ears = events.map(hear);
+  beforeEach(() => events.forEach((name, at) => void eventMananger.AddListener(name, ears[at])));
+  afterEach(() => events.forEach((name, at) => void eventMananger.RemoveListener(name, ears[at])));
+
+  test.each([
+    ['plain items', [901], ['on_bag_prop_refresh'], false],
+    ['a voice', [20009], ['on_bag_dress_refresh'], false],
+    ['a head frame and an item', [20002, 2], ['on_bag_prop_refresh', 'on_bag_dress_refresh'], true],
+  ])('%s', async (_, ids, told, wearable) => {
+    const view = await shown({ props: ids.map((prop_id) => ({ prop_id, prop_num: 1 })) });
+    expect(heard).toEqual(told);
+    expect(view.buttons.some((button) => button.node === 'wearBtn')).toBe(wearable);
+  });
+
+  test.each([
+    ['are worn', { ret: 1 }, '装扮成功，快去游戏里试试看吧~'],
+    ['are refused', { ret: 0, err_id: 3 }, '灯笼框装扮失败'],
+  ])('that %s: told once the server has answered', async (_, reply, text) => {
+    D.errorCode = { 3: { type: 1, errorInfo: '没有' } };
+    hall.replies[105004] = reply;
+    tap(await shown({ props: props([20002, 1]) }), 'wearBtn');
+    expect(hall.toasts).toEqual([]);
+    await settle();
+    expect(hall.toasts.at(-1)).toBe(text);
+    expect(heard.at(-1)).toBe('on_user_dress_changed');
+    expect(hall.open).toEqual(['UiPropRewards']);
+  });
+});
+
+test('the daily top-up tells the amount that the player has now', async () => {
+  hub.userManager.getLocalUserData(500001).gold_bean = 30000;
+  hall.push(5700, { window_type: 78, data: props([2, 500], [5, 1]) });
+  await time.pass(200);
+  const { view } = hall.form('UiPropRewards_Vip');
+  expect(view.desc).toBe('<color=#ae5334>贵族1每日登录补足金币至</c> <color=#ef4528>30000</c>');
+});
+
+test.each([
+  [3, [[-150, 0], [0, 0], [150, 0]]],
+  [7, [[-300, 80], [-150, 80], [0, 80], [150, 80], [300, 80], [-300, -80], [-150, -80]]],
+])('%d drawn rewards lie in rows of five', (count, places) => {
+  expect(places.map((_, at) => placeOf(at, count)).map(({ x, y }) => [x, y])).toEqual(places);
+});

@@ -1,0 +1,72 @@
+import { D } from '../../../core/config/D.ts';
+import { shuffleArray } from '../../../core/tools/random.ts';
+import { hub } from '../../../hub.ts';
+import type { UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
+import { dressOf } from '../items.ts';
+import { type Popup, popup } from '../PopupQueue.ts';
+import { closing, type PopupButton, wearing } from './buttons.ts';
+import { cellOf, effectOf, type Reward, type RewardCell, takeIn } from './rewards.ts';
+import type { PopupData } from './UiPropRewards.ts';
+
+declare module '../../../hub.ts' {
+  interface Hub {
+    uiPanicReward: typeof uiPanicReward;
+  }
+}
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiPanicReward: UiFrmBase & { reload(view: PanicView): void };
+  }
+}
+
+/** All that the popup of drawn rewards shows. */
+export interface PanicView {
+  /** With their places around the middle of the list. */
+  cells: (RewardCell & { x: number; y: number })[];
+  effect: string;
+  /** How the tile-moving effect is used. */
+  tip: boolean;
+  buttons: PopupButton[];
+}
+
+const FORM = 'uiPanicReward';
+const MAX_LINE = 5;
+const SPACE_X = 150;
+const SPACE_Y = 160;
+const EXPLAINED_DRESS = 3_000_002;
+
+export const uiPanicReward = {
+  showProp(data: PopupData): void {
+    hub.userManager.queuePopups(() => panicPopup(data));
+  },
+};
+
+export function panicPopup({ props }: PopupData): Popup {
+  return popup(FORM, (form) => form.show(viewOf(props)));
+}
+
+function viewOf(props: Reward[]): PanicView {
+  const dresses = takeIn(props);
+  return {
+    cells: shuffleArray(props).map((reward, at) => ({ ...drawnCell(reward), ...placeOf(at, props.length) })),
+    effect: effectOf(props),
+    tip: dresses.at(-1)?.equip_id === EXPLAINED_DRESS,
+    buttons: [closing(FORM, 'cancelBtn'), ...wearing(dresses)],
+  };
+}
+
+function drawnCell(reward: Reward): RewardCell {
+  const cell = cellOf({ ...reward, replacement: undefined }, ({ prop_num }) => `x${prop_num}`);
+  return { ...cell, name: dressOf(D.itemList[reward.prop_id])?.dressAlias || cell.name };
+}
+
+/** A second row begins under the first cell of the first. */
+export function placeOf(at: number, count: number): { x: number; y: number } {
+  const columns = Math.min(count, MAX_LINE);
+  const rows = Math.ceil(count / MAX_LINE);
+  return {
+    x: ((at % MAX_LINE) - (columns - 1) / 2) * SPACE_X,
+    y: ((rows - 1) / 2 - Math.floor(at / MAX_LINE)) * SPACE_Y,
+  };
+}

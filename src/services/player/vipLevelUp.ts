@@ -1,0 +1,64 @@
+import { D } from '../../core/config/D.ts';
+import { hub } from '../../hub.ts';
+import { type Prop, propsOf } from './items.ts';
+import { amountOf, cellOf, type RewardCell } from './rewards/rewards.ts';
+import type { VipLevelRow } from './vipLevels.ts';
+
+/** A rise to announce, from -1 for the reward of level 0. */
+export interface LevelUp {
+  from: number;
+  to: number;
+}
+
+/** All that the popup for a reached level shows. */
+export interface LevelUpView extends LevelUp {
+  lines: PrivilegeLine[];
+  rewards: RewardCell[];
+  /** Claims what the rise brings. The popup closes afterwards, whatever came of it. */
+  claim(): Promise<void>;
+}
+
+export interface PrivilegeLine {
+  caption: string;
+  text: string;
+  mark?: 'flag_new' | 'flag_up';
+}
+
+/** What the lines tell, each with the position of its text. Two more privileges are not told. */
+const LINES: ([caption: string, text: number] | null)[] = [
+  ['每日登录金币补足至', 1],
+  ['每日登录穗贝补足至', 2],
+  ['购买指定金币礼包', 3],
+  ['商城购买金币', 5],
+  null,
+  ['商城购买穗贝礼包', 6],
+  null,
+];
+const MARKS: Record<number, PrivilegeLine['mark']> = { 1: 'flag_new', 2: 'flag_up' };
+
+export function levelUpView({ from, to }: LevelUp): LevelUpView {
+  const level = D.vipGrow[to];
+  const reward = D.rewardConfig[level?.levelReward ?? 0];
+  const levels = Array.from({ length: to - from }, (_, at) => from + 1 + at);
+  const isKnown = ({ prop_id }: Prop) => !!D.itemList[prop_id];
+  return {
+    from,
+    to,
+    lines: level ? linesOf(level) : [],
+    rewards: reward
+      ? propsOf(reward)
+          .filter(isKnown)
+          .map((prop) => cellOf(prop, amountOf))
+      : [],
+    claim: async () => {
+      if (reward) await hub.vipManager.usePri(0, 0, levels, false);
+    },
+  };
+}
+
+function linesOf({ vipPowerInfo, PowerMark }: VipLevelRow): PrivilegeLine[] {
+  return LINES.flatMap((line, at) => {
+    const text = line && vipPowerInfo[line[1]];
+    return text ? [{ caption: line[0], text, mark: MARKS[PowerMark?.[at] ?? 0] }] : [];
+  });
+}

@@ -1,0 +1,45 @@
+import { D, rowsOf } from '../../core/config/D.ts';
+import type { UserData } from './UserData.ts';
+
+declare module '../../core/config/D.ts' {
+  interface Tables {
+    vipGrow: VipLevelRow;
+  }
+}
+
+/** A VIP level, by its number from 0; players read one more. */
+export interface VipLevelRow {
+  vipLevel: number;
+  /** Hundredths of a yuan that must have been paid in all. */
+  vipValue: number;
+  bigIcon?: string;
+  smallIcon?: string;
+  /** What the level brings, as texts: 1 and 2 daily coins and second currency, 3 to 6 bonuses on purchases. */
+  vipPowerInfo: string[];
+  /** For each text: 1 new at this level, 2 more than before. */
+  PowerMark?: number[];
+  /** The same in numbers. */
+  vipPower?: number[];
+  /** `rewardConfig` ids: once for reaching the level, and every day. */
+  levelReward?: number;
+  freeReward?: number;
+  /** Goods ids of gifts for this level. */
+  rewardBuy?: number;
+  rewardBuy1?: number;
+  rewardBuy2?: number;
+  /** A higher level with a bonus in activities. */
+  ActivityAdd?: number;
+}
+
+/** The level that the player has after paying so many yuan more. */
+export function levelAfter({ vip_level, vip_exp }: UserData, yuan: number): number {
+  const reached = rowsOf(D.vipGrow).filter(({ vipValue }) => vipValue <= vip_exp + 100 * yuan);
+  return Math.max(vip_level, ...reached.map((row) => row.vipLevel));
+}
+
+/** What a purchase promises a player whom it lifts to a higher level; empty when it doesn't. */
+export function promiseOf(player: UserData, yuan: number): string {
+  const level = levelAfter(player, yuan);
+  const bonus = D.vipGrow[level]?.vipPowerInfo[3] ?? '';
+  return level > player.vip_level ? `本次消费可升级至贵族${level + 1}，购买礼包加送${bonus}` : '';
+}

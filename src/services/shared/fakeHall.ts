@@ -1,0 +1,86 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName, EventUIBase } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { MessageC2S } from '../../core/wire/messages.ts';
+import { hub } from '../../hub.ts';
+
+interface Sent {
+  id: number;
+  /** Of the frame's head. */
+  key: number;
+  [field: string]: unknown;
+}
+
+/** For tests of services: a signed-in player, a server that answers by message id, and windows that only remember. */
+export class FakeHall {
+  readonly sent: Sent[] = [];
+  /** Texts of toasts. */
+  readonly toasts: string[] = [];
+  readonly dots: Record<string, number> = {};
+  private readonly forms = new Map<string, FakeForm>();
+
+  /** A request without an entry is never answered. */
+  constructor(readonly replies: Record<number, object | ((fields: any) => object) | undefined> = {}) {
+    globalData.myUid = 500001;
+    globalData.loginState = true;
+    Object.assign(hub, {
+      msgHelper: { sendMsg: this.receive.bind(this) },
+      loginService: { last_login_data: {} },
+      scenceManager: { isInGamesceen: () => false },
+      uiManager: {
+        getUiFrmPromise: async (name: string) => this.form(name),
+        HideFrm: (name: string) => this.form(name).hide(),
+      },
+      UiToast: { showToast: (text: string) => this.toasts.push(text) },
+      GRedSystem: { setNews: (name: string, count: number) => Object.assign(this.dots, { [name]: count }) },
+    });
+  }
+
+  form(name: string): FakeForm {
+    const form = this.forms.get(name) ?? new FakeForm(name);
+    this.forms.set(name, form);
+    return form;
+  }
+
+  /** Names of the windows on the screen. */
+  get open(): string[] {
+    return [...this.forms.values()].filter((form) => form.node.active).map((form) => form.node.name);
+  }
+
+  push(id: number, message: object): void {
+    eventMananger.sendEvent(EventName.on_deal_hallmsg, id, message);
+  }
+
+  private receive(key: number, _module: number, message: MessageC2S, callback?: (reply: object) => void): void {
+    const id = message.GetFuncID();
+    const fields = JSON.parse(JSON.stringify(message));
+    this.sent.push({ id, key, ...fields });
+    const reply = this.replies[id];
+    if (reply) queueMicrotask(() => callback?.(typeof reply === 'function' ? reply(fields) : structuredClone(reply)));
+  }
+}
+
+export class FakeForm {
+  isValid = true;
+  readonly node: { name: string; active: boolean };
+  /** What it was last shown with. */
+  view: any;
+
+  constructor(name: string) {
+    this.node = { name, active: false };
+  }
+
+  show(view?: unknown): void {
+    this.node.active = true;
+    this.view = view;
+  }
+
+  showAnim(view: unknown): void {
+    this.view = view;
+  }
+
+  hide(): void {
+    this.node.active = false;
+    eventMananger.sendEvent(EventName.on_uibase_event, EventUIBase.on_ui_close, this.node.name);
+  }
+}

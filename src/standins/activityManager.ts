@@ -1,0 +1,25 @@
+declare module '../hub.ts' {
+  interface Hub {
+    activityManager: {
+      /** Forgets what belongs to the signed-in account. */
+      clearActDataMap(): void;
+      /** The activities of a scene. */
+      checkStaticActive(scene: number): Promise<any[] | null>;
+      /** Popups after a login, once a day. */
+      checkLoginActShow(): void;
+      /** `done` runs at once when there is no free red envelope, else once it is closed. */
+      checkFreeHongbao(activities: any[], done: () => void): void;
+      /** Activities for who comes back to the coin-room lobby. */
+      checkReturnRoomActList(): void;
+    };
+  }
+}
+
+/** There are no activities. */
+export const activityManager = {
+  clearActDataMap: () => {},
+  checkStaticActive: async () => null,
+  checkLoginActShow: () => {},
+  checkFreeHongbao: (_activities: any[], done: () => void) => done(),
+  checkReturnRoomActList: () => {},
+};

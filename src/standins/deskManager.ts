@@ -1,0 +1,18 @@
+import { notOpenYet } from './notOpenYet.ts';
+
+declare module '../hub.ts' {
+  interface Hub {
+    deskManager: {
+      /** Enters the table of the room in `entergame`; false when it can't, or when the table is already shown. */
+      enter_game_scene(gameId: number): boolean;
+      checkAndEnterGameByRoomId(roomId: number): void;
+      checkAndEnterGameC10ttlByRoomId(roomId: number, callback?: () => void): void;
+    };
+  }
+}
+
+export const deskManager = {
+  enter_game_scene: () => false,
+  checkAndEnterGameByRoomId: notOpenYet,
+  checkAndEnterGameC10ttlByRoomId: notOpenYet,
+};

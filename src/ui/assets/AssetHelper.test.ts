@@ -1,0 +1,86 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { figureAt } from '../../engine/animation/figures.ts';
+import { registerAssets } from '../../engine/assets/assets.ts';
+import { bundle } from '../../engine/assets/bundles.ts';
+import { files } from '../../engine/assets/files.ts';
+import { missing } from '../../engine/assets/missing.ts';
+import { log } from '../../engine/log.ts';
+import { Node } from '../../engine/Node.ts';
+import type { Picture } from '../../engine/Picture.ts';
+import { hub } from '../../hub.ts';
+import { AssetHelper } from './AssetHelper.ts';
+import { DovImageCache } from './DovImageCache.ts';
+
+const picture = (url: string): Picture => ({ address: url, width: 1, height: 1, source: url });
+const layout = { place: {}, build: () => {} };
+
+let helper: AssetHelper;
+let lines: unknown[][];
+beforeEach(() => {
+  helper = new AssetHelper();
+  hub.dovImageCache = new DovImageCache();
+  lines = [];
+  vi.spyOn(log, 'write').mockImplementation((_level, parts) => void lines.push(parts));
+  return () => vi.restoreAllMocks();
+});
+
+test('a bundle is loaded once, by the first who asks, and only the parts that are needed', async () => {
+  const hall = vi.fn(async () =>
+    registerAssets('prefab', { 'test_ui://prefab/a': layout, 'test_ui://prefab/b': layout }),
+  );
+  const table = vi.fn(async () => registerAssets('prefab', { 'test_ui://sichuan/prefab/c': layout }));
+  bundle('test_ui', hall);
+  bundle('test_ui://sichuan', table);
+  let inside = true;
+  const loads = ['a', 'b', 'none'].map((name) => helper.load_res(`test_ui://prefab/${name}`, 'prefab'));
+  loads[0]!.then(() => expect(inside).toBe(false));
+  inside = false;
+  expect(await Promise.all(loads)).toEqual([layout, layout, null]);
+  expect([hall.mock.calls.length, table.mock.calls.length]).toEqual([1, 0]);
+  expect(await helper.load_res('test_ui://sichuan/prefab/c', 'prefab')).toBe(layout);
+  expect([...missing]).toContain('prefab test_ui://prefab/none');
+});
+
+test('a bundle that failed is tried again by the next who asks', async () => {
+  const load = vi.fn().mockRejectedValueOnce(new Error('offline')).mockResolvedValue(undefined);
+  bundle('test_later', load);
+  expect(await helper.getBundle('test_later')).toBeNull();
+  expect(lines[0]!.slice(0, 2)).toEqual(['[AssetHelper] getBundle() - name: ', 'test_later']);
+  expect(await helper.getBundle('test_later')).toEqual({ name: 'test_later' });
+});
+
+test.each<[string, string, unknown, unknown]>([
+  ['resources://notes', 'text', '{"a":1}', ['/resources/notes.txt']],
+  ['resources://notes', 'json', { a: 1 }, ['/resources/notes.txt']],
+  ['resources://none', 'text', null, ['/resources/none.txt']],
+  ['word', 'text', null, []],
+  ['test_nobody://figure', 'skeleton', figureAt('test_nobody://figure'), []],
+])('%s as %s', async (address, kind, asset, asked) => {
+  const read = vi.spyOn(files, 'text').mockImplementation(async (url) => {
+    if (url.includes('none')) throw new Error('404');
+    return '{"a":1}';
+  });
+  expect(await helper.load_res(address, kind)).toEqual(asset);
+  expect(read.mock.calls.flat()).toEqual(asked);
+});
+
+test('of several web pictures for one node only the newest comes, whatever their order', async () => {
+  const answers: Record<string, (picture: Picture) => void> = {};
+  vi.spyOn(files, 'picture').mockImplementation((url) => new Promise((done) => (answers[url] = done)));
+  const [node, other] = [new Node(), new Node()];
+  const came: string[] = [];
+  const ask = (url: string, to: Node) =>
+    helper.load_remote_img(url, { ext: '.png' }, to).then((image) => came.push(image?.address ?? 'nothing'));
+  ask('A', node);
+  ask('B', node);
+  ask('C', other);
+  ask('', other);
+  for (const url of ['B', 'A', 'C']) answers[url]!(picture(url));
+  await new Promise((done) => setTimeout(done));
+  expect(came).toEqual(['nothing', 'B']);
+});
+
+test('a web picture that can not be had rejects with null', async () => {
+  vi.spyOn(files, 'picture').mockRejectedValue(new Error('404'));
+  await expect(helper.load_remote_img('http://x/a.png')).rejects.toBeNull();
+});

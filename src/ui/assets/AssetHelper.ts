@@ -1,0 +1,100 @@
+import { type AssetKind, type AssetKinds, assetInPlace, findAsset } from '../../engine/assets/assets.ts';
+import { openBundle } from '../../engine/assets/bundles.ts';
+import { files } from '../../engine/assets/files.ts';
+import { noteMissing } from '../../engine/assets/missing.ts';
+import { findPicture } from '../../engine/assets/pictures.ts';
+import { log } from '../../engine/log.ts';
+import type { Node } from '../../engine/Node.ts';
+import type { Picture } from '../../engine/Picture.ts';
+import { hub } from '../../hub.ts';
+import { type Element, make } from '../kit/layout.ts';
+
+declare module '../../hub.ts' {
+  interface Hub {
+    assetHelper: AssetHelper;
+  }
+}
+
+declare module '../../engine/assets/assets.ts' {
+  interface AssetKinds {
+    /** The layout of a window, a cell or an effect. */
+    prefab: Element<any, any>;
+  }
+}
+
+type AssetOf<Kind extends string> = Kind extends AssetKind ? AssetKinds[Kind] : any;
+
+const FILES = 'resources://';
+
+/** Assets by address: bundle, "://" and path. What can't be had is null. */
+export class AssetHelper {
+  /** The web picture that each node asked for last. */
+  readonly bindingMap = new WeakMap<Node, string>();
+  readonly hand_tab: Node[] = [];
+
+  /** Without a name the bundle that is always there. */
+  async getBundle(name: string): Promise<{ name: string } | null> {
+    return (await open(name || 'resources')) ? { name } : null;
+  }
+
+  async load_res<Kind extends string>(address: string, kind: Kind): Promise<AssetOf<Kind> | null> {
+    if (address.indexOf('://') < 1) {
+      log.warn('bundle err path', address);
+      return null;
+    }
+    return (await load(address, kind as AssetKind)) as AssetOf<Kind> | null;
+  }
+
+  /**
+   * A picture of the web. Rejects when it can't be had. For a node that has asked for another picture meanwhile it
+   * never comes, so that a late answer can't replace the newer one.
+   */
+  async load_remote_img(url: string, _options?: { ext: string }, node?: Node | null): Promise<Picture | null> {
+    // Asking for nothing also takes back what the node asked for before.
+    if (node) this.bindingMap.set(node, url);
+    if (!url) {
+      log.info('url为空');
+      return null;
+    }
+    const image = findPicture(url) ?? (await files.picture(url).catch(() => Promise.reject(null)));
+    if (node?.isValid && this.bindingMap.get(node) !== url) return new Promise(() => {});
+    return hub.dovImageCache.getSpriteFrame(image);
+  }
+
+  /** A hand that throws or points, made once. */
+  async load_hand(hand: number): Promise<Node | null> {
+    const ready = () => (this.hand_tab[hand]?.isValid ? this.hand_tab[hand] : null);
+    const layout = ready() ? null : await this.load_res(`ab_hand${hand}://hand${hand}`, 'prefab');
+    if (layout && !ready()) this.hand_tab[hand] = make(layout, `hand${hand}`);
+    return ready();
+  }
+}
+
+async function load(address: string, kind: AssetKind): Promise<AssetKinds[AssetKind] | null> {
+  const known = findAsset(kind, address);
+  if (known) return known;
+  if (!(await open(address))) return assetInPlace(kind, address);
+  try {
+    return findAsset(kind, address) ?? assetInPlace(kind, address) ?? (await readFile(address, kind));
+  } catch (error) {
+    log.warn('[AssetHelper] load_res() - bundle.load error. path: ', address, error);
+    noteMissing(kind, address);
+    return null;
+  }
+}
+
+async function open(address: string): Promise<boolean> {
+  try {
+    await openBundle(address);
+    return true;
+  } catch (error) {
+    log.warn('[AssetHelper] getBundle() - name: ', address.split('://')[0], error);
+    return false;
+  }
+}
+
+async function readFile(address: string, kind: AssetKind): Promise<any> {
+  if (!address.startsWith(FILES) || (kind !== 'text' && kind !== 'json')) throw new Error(`no ${kind} stands there`);
+  const text = await files.text(`/resources/${address.slice(FILES.length)}.txt`);
+  return kind === 'json' ? JSON.parse(text) : text;
+}

@@ -1,0 +1,24 @@
+import type { Picture } from '../../engine/Picture.ts';
+
+declare module '../../hub.ts' {
+  interface Hub {
+    dovImageCache: DovImageCache;
+  }
+}
+
+/** One picture for each image that was loaded. */
+export class DovImageCache {
+  readonly imgMap = new Map<string, Picture>();
+
+  getSpriteFrame(image: Picture | null | undefined): Picture | null {
+    if (!image) return null;
+    const known = this.imgMap.get(image.address);
+    if (known) return known;
+    this.imgMap.set(image.address, image);
+    return image;
+  }
+
+  clear(): void {
+    this.imgMap.clear();
+  }
+}

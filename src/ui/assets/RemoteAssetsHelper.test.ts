@@ -1,0 +1,91 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { AppConfig } from '../../core/config/AppConfig.ts';
+import { GClipboard } from '../../core/config/GClipboard.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { files } from '../../engine/assets/files.ts';
+import { clock, settle, useClock, VirtualClock } from '../../engine/clock.ts';
+import { log } from '../../engine/log.ts';
+import { RemoteAssetsHelper } from './RemoteAssetsHelper.ts';
+
+let served: Record<string, unknown>;
+let asked: string[];
+let helper: RemoteAssetsHelper;
+
+const serve = async (url: string) => {
+  asked.push(url);
+  await Promise.resolve();
+  const found = served[url];
+  if (found === undefined) throw new Error('404');
+  return found as any;
+};
+
+beforeEach(() => {
+  useClock(new VirtualClock(60_000 * 5));
+  Object.assign(AppConfig, { CHECK_VER: 'check', REMOTE_RES: 'res/', ENV: 0, VERSION: '28' });
+  vi.spyOn(log, 'write').mockImplementation(() => {});
+  vi.spyOn(files, 'text').mockImplementation(serve);
+  vi.spyOn(files, 'picture').mockImplementation(serve);
+  served = {
+    'check?t=5': '{"ver":"28","beta":"","cfg_0":"4"}',
+    'res/ver4.json': '{"test_vip":12,"test_rule":1}',
+    'res/test_vip/test_vip.12': '{"3":"a1b2","rows":"ff"}',
+    'res/test_vip/3.a1b2.png': { address: 'picture of level 3' },
+    'res/test_vip/rows.ff.json': '[1,2]',
+  };
+  asked = [];
+  helper = new RemoteAssetsHelper();
+  return () => {
+    vi.restoreAllMocks();
+    GClipboard._table.STATICVER = undefined;
+  };
+});
+
+test('an asset is found by version map and hash, and loaded once for all who ask', async () => {
+  const both = await Promise.all([helper.load_res('test_vip://3', '.png'), helper.load_res('test_vip://3', '.png')]);
+  expect(both).toEqual([served['res/test_vip/3.a1b2.png'], served['res/test_vip/3.a1b2.png']]);
+  expect(asked.filter((url) => url.endsWith('.png'))).toHaveLength(1);
+  expect(await helper.load_res('test_vip://rows', '.json')).toEqual([1, 2]);
+  expect(await helper.load_url('test_vip://3', '.png')).toBe('res/test_vip/3.a1b2.png');
+});
+
+test.each([['word'], ['test_vip://4'], ['test_none://3'], ['test_rule://word']])(
+  '%s can not be had',
+  async (address) => {
+    expect(await helper.load_res(address, '.txt')).toBeNull();
+    expect(await helper.load_url(address, '.txt')).toBe('');
+  },
+);
+
+test('the version map is read again after ten minutes, and kept when that fails', async () => {
+  const first = await helper.getConfig();
+  await (clock as VirtualClock).pass(9 * 60_000);
+  expect(await helper.getConfig()).toBe(first);
+  await (clock as VirtualClock).pass(2 * 60_000);
+  served['res/ver4.json'] = '{"test_vip":13}';
+  expect(await helper.getConfig()).toEqual({ test_vip: 13 });
+  await (clock as VirtualClock).pass(11 * 60_000);
+  served['res/ver4.json'] = undefined;
+  expect(await helper.getConfig()).toBeNull();
+  expect(helper.cfg_main).toEqual({ test_vip: 13 });
+});
+
+test.each([
+  ['a developer may choose it', () => (GClipboard._table.STATICVER = '7'), 'res/ver7.json'],
+  ['without a version file it is the newest', () => (served['check?t=5'] = undefined), 'res/ver.json?t=5'],
+])('the version map: %s', async (_, prepare, url) => {
+  prepare();
+  await helper.getConfig();
+  expect(asked.at(-1)).toBe(url);
+});
+
+test('two version files read at once that differ announce the newer', async () => {
+  const told = vi.fn();
+  eventMananger.AddListener(EventName.on_new_version, told);
+  const first = helper.getConfigVer();
+  vi.mocked(files.text).mockReturnValueOnce(settle().then(() => '{"ver":"29","beta":"","cfg_0":"5"}'));
+  await Promise.all([first, helper.getConfigVer()]);
+  await helper.getConfigVer();
+  eventMananger.RemoveListener(EventName.on_new_version, told);
+  expect(told.mock.calls).toEqual([[{ new_version: true, new_config: true }]]);
+});

@@ -1,0 +1,132 @@
+import { AppConfig } from '../../core/config/AppConfig.ts';
+import { GClipboard, kPassphrase } from '../../core/config/GClipboard.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { parseRemoteJson } from '../../core/tools/remoteJson.ts';
+import { files } from '../../engine/assets/files.ts';
+import { findPicture } from '../../engine/assets/pictures.ts';
+import { clock } from '../../engine/clock.ts';
+import { log } from '../../engine/log.ts';
+
+declare module '../../hub.ts' {
+  interface Hub {
+    remoteAssetsHelper: RemoteAssetsHelper;
+  }
+}
+
+/** Newest application version, and by "cfg_" with the environment the version of the version map. */
+export interface VersionFile {
+  ver: string;
+  beta: string;
+  [cfg: `cfg_${number}`]: string | undefined;
+}
+type Versions = Record<string, string | number | undefined>;
+
+const MAP_LIFE = 600_000;
+const PICTURE = /\.(?:png|jpe?g|webp)$/;
+
+/** Files of the resource server. Their names carry their version, so a changed file is always a new address. */
+export class RemoteAssetsHelper {
+  check_ver: VersionFile | null = null;
+  cfg_main: Versions | null = null;
+  cfg_out_time = 0;
+  readonly cfg_bundles = new Map<string, Versions>();
+  readonly loadingCache = new Map<string, Promise<any>>();
+
+  /** Read once; kept from then on. */
+  async getConfigVer(): Promise<VersionFile | null> {
+    if (this.check_ver) return this.check_ver;
+    const file: VersionFile | null = await readJson(`${AppConfig.CHECK_VER}?t=${minute()}`);
+    if (!file) return null;
+    if (this.check_ver) tellChanges(this.check_ver, file);
+    this.check_ver = file;
+    return file;
+  }
+
+  /** The version of each bundle. */
+  async getConfig(): Promise<Versions | null> {
+    if (this.cfg_main && this.cfg_out_time > clock.now()) return this.cfg_main;
+    const newest = (await this.getConfigVer())?.[`cfg_${AppConfig.ENV}`];
+    const version = GClipboard.passphrase(kPassphrase.StaticVer) || newest;
+    const map = await readJson(`${AppConfig.REMOTE_RES}ver${version ? `${version}.json` : `.json?t=${minute()}`}`);
+    if (!map) return null;
+    this.cfg_main = map;
+    this.cfg_out_time = clock.now() + MAP_LIFE;
+    return map;
+  }
+
+  /** The hash of each file in a bundle. */
+  async getBundle(name: string, version: string | number | undefined): Promise<Versions | null> {
+    const key = `${name}.${version}`;
+    const known = this.cfg_bundles.get(key);
+    if (known) return known;
+    const hashes = await readJson(`${AppConfig.REMOTE_RES}${name}/${key}`, log.error);
+    if (hashes) this.cfg_bundles.set(key, hashes);
+    return hashes;
+  }
+
+  /** A picture, parsed JSON or text, as the extension says; null when it can't be had. */
+  async load_res(address: string, ext = '', _asker?: unknown): Promise<any> {
+    const drawn = PICTURE.test(ext) && findPicture(address);
+    if (drawn) return drawn;
+    const url = await this.load_url(address, ext);
+    if (!url) return null;
+    const running = this.loadingCache.get(url);
+    if (running) {
+      log.debug(`load ${url} from cache.`);
+      return running;
+    }
+    const load = read(url, ext)
+      .catch((error) => {
+        log.debug('load', url, error);
+        return null;
+      })
+      .finally(() => this.loadingCache.delete(url));
+    this.loadingCache.set(url, load);
+    return load;
+  }
+
+  /** Where a file stands now; empty when the version data don't know it. */
+  async load_url(address: string, ext = ''): Promise<string> {
+    const versions = await this.getConfig();
+    const at = address.indexOf('://');
+    if (!versions || at < 0) return '';
+    const [bundle, path] = [address.slice(0, at), address.slice(at + 3)];
+    const version = versions[bundle];
+    const hashes = version === undefined ? null : await this.getBundle(bundle, version);
+    if (!hashes) {
+      log.debug(`bundlecfg path = ${address} not found`);
+      return '';
+    }
+    const hash = hashes[path];
+    if (hash === undefined) {
+      log.debug(`remote file path = ${address} bname: ${bundle} bver: ${version} rname: ${path} ver not found`);
+      return '';
+    }
+    return `${AppConfig.REMOTE_RES}${bundle}/${path}.${hash}${ext}`;
+  }
+}
+
+const minute = () => Math.floor(clock.now() / 60_000);
+
+function read(url: string, ext: string): Promise<unknown> {
+  if (PICTURE.test(ext)) return files.picture(url);
+  return ext === '.json' ? files.text(url).then(parseRemoteJson) : files.text(url);
+}
+
+async function readJson(url: string, tell = log.debug): Promise<any> {
+  try {
+    return parseRemoteJson(await files.text(url));
+  } catch (error) {
+    tell('load', url, error);
+    return null;
+  }
+}
+
+/** Two reads that overlapped at start and differ: the client became old meanwhile. */
+function tellChanges(before: VersionFile, now: VersionFile): void {
+  const config = `cfg_${AppConfig.ENV}` as const;
+  const new_version = Number(now.ver) > Number(AppConfig.VERSION);
+  const new_config = !!now[config] && now[config] !== before[config];
+  if (new_version || new_config) eventMananger.sendEvent(EventName.on_new_version, { new_version, new_config });
+}

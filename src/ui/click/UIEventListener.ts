@@ -1,0 +1,109 @@
+import { AppConfig } from '../../core/config/AppConfig.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName, EventUIBase } from '../../core/events/EventName.ts';
+import { Component } from '../../engine/Component.ts';
+import { clock } from '../../engine/clock.ts';
+import { log } from '../../engine/log.ts';
+import type { Node } from '../../engine/Node.ts';
+import { named } from '../../engine/registry.ts';
+import { clearTouch, listenTouch } from '../../engine/touch/listenTouch.ts';
+import type { Touch } from '../../engine/touch/Touch.ts';
+import { hub } from '../../hub.ts';
+import { AudioName } from '../audio/AudioName.ts';
+import { UiFrmBase } from '../forms/UiFrmBase.ts';
+
+/**
+ * What makes a node a button: a click with its sound, its report and a cooldown against double taps, or a press that
+ * is told when it begins and ends. `UIEventListener.Get(node).Click(() => ...)`.
+ */
+@named('UIEventListener')
+export class UIEventListener extends Component {
+  /** Of the last accepted click of any button. */
+  static publicTime = 0;
+  static readonly publicCD = 300;
+
+  onClick: ((touch: Touch) => void) | null = null;
+  onPress: ((pressed: boolean) => void) | null = null;
+  soundurl = '';
+  /** The form it belongs to. */
+  uifrmName = '';
+  ui: UiFrmBase | null = null;
+  readonly privateCD = 500;
+  priveateTime = 0;
+  privateCLickCD = true;
+  publicClickCD = false;
+
+  /** The listener of a node, made on first use; the flags say which cooldowns it obeys. */
+  static Get(node: Node, privateCD = true, publicCD = false): UIEventListener {
+    const listener = node.component(UIEventListener) ?? node.addComponent(UIEventListener).findForm();
+    listener.privateCLickCD = privateCD;
+    listener.publicClickCD = publicCD;
+    return listener;
+  }
+
+  static Clear(node: Node): void {
+    node.component(UIEventListener)?.destroy();
+    clearTouch(node);
+  }
+
+  Click(fn: (touch: Touch) => void, sound: string = AudioName.btnclick): this {
+    this.onClick = fn;
+    this.soundurl = sound;
+    return this;
+  }
+
+  Press(fn: (pressed: boolean) => void): this {
+    this.onPress = fn;
+    return this;
+  }
+
+  override start(): void {
+    listenTouch(this.node, {
+      start: () => this.press(true),
+      end: (touch) => {
+        this.onPress?.(false);
+        this.click(touch);
+      },
+      cancel: () => this.press(false),
+    });
+  }
+
+  private press(pressed: boolean): void {
+    if (!this.onPress) return;
+    this.onPress(pressed);
+    hub.AudioHelper.Self?.playClip(AudioName.btnclick);
+  }
+
+  private click(touch: Touch): void {
+    const now = clock.now();
+    if (this.publicClickCD && cooling(UIEventListener.publicTime, UIEventListener.publicCD, now)) {
+      log.debug('public CD ');
+      return;
+    }
+    if (this.privateCLickCD && cooling(this.priveateTime, this.privateCD, now)) {
+      log.debug('private click cd');
+      return;
+    }
+    UIEventListener.publicTime = this.priveateTime = now;
+    if (!this.onClick) return;
+    const { name } = this.node;
+    this.onClick(touch);
+    const context = this.ui?.ShushuData ?? null;
+    eventMananger.sendEvent(EventName.on_uibase_event, EventUIBase.on_ui_click, this.uifrmName, name, context);
+    if (AppConfig.DEBUG) log.debug(`@@@@@@ on_ui_click_${this.uifrmName}_${name}`);
+    if (this.soundurl) hub.AudioHelper.Self?.playClip(this.soundurl);
+  }
+
+  private findForm(): this {
+    for (let node = this.node.parent; node && !this.ui; node = node.parent) {
+      this.ui = node.component(UiFrmBase);
+      if (this.ui) this.uifrmName = node.name;
+    }
+    return this;
+  }
+}
+
+/** A click in the future comes from a clock that was set back; it cools nothing. */
+function cooling(last: number, cooldown: number, now: number): boolean {
+  return last <= now && now < last + cooldown;
+}

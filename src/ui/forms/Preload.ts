@@ -1,0 +1,52 @@
+import { log } from '../../engine/log.ts';
+import { hub } from '../../hub.ts';
+import type { UiFrmBase } from './UiFrmBase.ts';
+
+/** An asset of a bundle, one of the resource server, or a picture at a full address. */
+export const downType = { loadBundle: 0, remoteBundle: 1, remoteImage: 2 } as const;
+
+const PATIENCE = 10;
+
+/** What a form wants loaded before it opens. The loads only fill the caches. */
+export class Preload {
+  private readonly records = new Map<string, { type: number; resType: string }>();
+
+  add(url: string, type: number, resType: string): void {
+    this.records.set(url, { type, resType });
+  }
+
+  /** Calls `ready` once: when every load has ended, however, or when the patience has. */
+  run(form: UiFrmBase, ready: () => void): void {
+    let open = this.records.size;
+    const end = () => {
+      form.unschedule(end);
+      if (open < 0) return;
+      open = -1;
+      ready();
+    };
+    if (!open) {
+      ready();
+      return;
+    }
+    form.scheduleOnce(end, PATIENCE);
+    for (const [url, { type, resType }] of this.records) {
+      const load = start(url, type, resType);
+      if (!load) {
+        log.debug('preShow error', type, url);
+        continue;
+      }
+      const count = (asset: unknown) => {
+        if (!asset) log.info('资源获取失败', url);
+        if (--open === 0) end();
+      };
+      load.then(count, () => count(null));
+    }
+  }
+}
+
+function start(url: string, type: number, resType: string): Promise<unknown> | null {
+  if (type === downType.loadBundle) return hub.assetHelper.load_res(url, resType);
+  if (type === downType.remoteBundle) return hub.remoteAssetsHelper.load_res(url, resType);
+  if (type === downType.remoteImage) return hub.assetHelper.load_remote_img(url, { ext: '.png' });
+  return null;
+}

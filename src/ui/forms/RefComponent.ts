@@ -1,0 +1,34 @@
+import { Component } from '../../engine/Component.ts';
+
+/** Something loaded that counts who uses it. */
+export interface Counted {
+  addRef(): void;
+  decRef(): void;
+}
+
+/** Keeps the assets it uses from being thrown away until it is destroyed. */
+export class RefComponent extends Component {
+  private readonly retained = new Set<Counted>();
+
+  retain(asset: Counted): void {
+    if (this.retained.has(asset)) return;
+    this.retained.add(asset);
+    asset.addRef();
+  }
+
+  release(asset: Counted): void {
+    if (this.retained.delete(asset)) asset.decRef();
+  }
+
+  hasCacheAsset(asset: Counted): boolean {
+    return this.retained.has(asset);
+  }
+
+  releaseAll(): void {
+    for (const asset of [...this.retained].reverse()) this.release(asset);
+  }
+
+  override onDestroy(): void {
+    this.releaseAll();
+  }
+}

@@ -1,0 +1,289 @@
+import { AppConfig } from '../../core/config/AppConfig.ts';
+import { EventHelper } from '../../core/events/EventHelper.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName, EventUIBase } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { autoBind } from '../../core/tools/bubbles.ts';
+import type { Component } from '../../engine/Component.ts';
+import type { Ease } from '../../engine/easing.ts';
+import { log } from '../../engine/log.ts';
+import type { Vec3 } from '../../engine/math.ts';
+import type { Node } from '../../engine/Node.ts';
+import { named } from '../../engine/registry.ts';
+import { bezier, stopTweens, tween } from '../../engine/tween.ts';
+import { type Rect, sizeOf } from '../../engine/widgets/UITransform.ts';
+import { hub } from '../../hub.ts';
+import type { Element } from '../kit/layout.ts';
+import { frameRate } from './frameRate.ts';
+import { Preload } from './Preload.ts';
+import { RefComponent } from './RefComponent.ts';
+import type { FormRow } from './UI_CONFIG.ts';
+
+export const UI_ANI_TYPE = {
+  ani_none: 0,
+  ani_from_mini: 1,
+  ani_from_max: 2,
+  ani_from_up: 3,
+  ani_from_right: 4,
+} as const;
+export type UI_ANI_TYPE = (typeof UI_ANI_TYPE)[keyof typeof UI_ANI_TYPE];
+
+/** Why a popup came up, told with its opening. */
+export interface PopupContext {
+  act_id?: number;
+  act_type?: number;
+  curr_pos_id?: number;
+  ops_receipt_properties?: object;
+}
+
+type Done = () => void;
+
+const OPENING = 0.3;
+
+/**
+ * The base of every window. Its layout's bound nodes are its fields; `show` fills it through `reload` and plays the
+ * opening animation of `root`, `hide` puts it away for the next time.
+ */
+@named('UiFrmBase')
+export class UiFrmBase extends RefComponent {
+  objSelf!: Node;
+  aniType: UI_ANI_TYPE = UI_ANI_TYPE.ani_none;
+  /** A hide that may be special flies the form into this node. */
+  hideTarget: Node | null = null;
+  ShushuData: PopupContext | null = null;
+  /** Bound by the layouts of windows that move. */
+  declare root: Node;
+  protected _uiConf: Partial<FormRow> = {};
+  private _uiFrom: string | null = null;
+  private readonly origPosition = new Map<number, Vec3>();
+  private readonly preload = new Preload();
+  /** Counts openings and closings: what belongs to an earlier one is out of date. */
+  private turn = 0;
+
+  /** Sets up the form once, before it is first shown. */
+  init(node: Node): void {
+    this.objSelf = node;
+    autoBind(node, this);
+    EventHelper.listen(this);
+  }
+
+  setUiConfig(row: FormRow): void {
+    this._uiConf = row;
+  }
+
+  // ---- for windows to fill
+
+  /** Names what has to be loaded before the form opens, with `setPreLoadUrl`. */
+  initPreLoad(..._args: any[]): void {}
+  /** Fills the form with what it is shown with. */
+  reload(..._args: any[]): void {}
+  onPlayShowEnd(..._args: any[]): void {}
+  onPlayHideEnd(): void {}
+
+  // ---- opening
+
+  setPreLoadUrl(url: string, loadType: number, resType = ''): void {
+    this.preload.add(url, loadType, resType);
+  }
+
+  /** Shows the form when its resources are there, or after 10 s. */
+  preShow(...args: Parameters<this['reload']>): void {
+    this.initPreLoad(...args);
+    const turn = ++this.turn;
+    this.preload.run(this, () => {
+      if (turn === this.turn) this.show(...args);
+    });
+  }
+
+  show(...args: Parameters<this['reload']>): void {
+    const turn = ++this.turn;
+    this.node.active = true;
+    if (this._uiConf.fps) frameRate.set(this._uiConf.fps);
+    this.reload(...args);
+    if (turn !== this.turn) return;
+    this.play_show(() => {
+      if (turn !== this.turn || !this.isValid) return;
+      this.onPlayShowEnd(...args);
+      if (AppConfig.DEBUG_ERROR) log.info(`@@@@@@ on_ui_open_${this.node.name} time = ${globalData.getServerTime()}`);
+      eventMananger.sendEvent(EventName.on_uibase_event, EventUIBase.on_ui_open, this.node.name);
+      this.shushureport();
+    });
+  }
+
+  /** The form that comes back when this one hides. */
+  setFrom(name: string): void {
+    this._uiFrom = name;
+  }
+
+  shushureport(): void {
+    const context = this.ShushuData;
+    if (!context) return;
+    eventMananger.sendEvent(EventName.on_custom_shushu, 'package_pop_show', {
+      act_id: context.act_id || 0,
+      act_type: context.act_type || 0,
+      act_scene_id: context.curr_pos_id || 0,
+      '#ops_receipt_properties': context.ops_receipt_properties || {},
+    });
+  }
+
+  // ---- closing
+
+  hide(special = false): void {
+    if (!this.isValid) return;
+    this.endTurn();
+    if (special && this.hideTarget) this.specialHide(() => this.hideAction());
+    else this.hideAction();
+  }
+
+  hideAction(): void {
+    if (!this.isValid) return;
+    this.putAway();
+    eventMananger.sendEvent(EventName.on_uibase_event, EventUIBase.on_ui_close, this.node.name);
+    const opener = this._uiFrom && hub.uiManager.get_loaded_ui(this._uiFrom);
+    if (opener) opener.node.active = true;
+    this._uiFrom = null;
+    this.ShushuData = null;
+  }
+
+  close(): void {
+    if (!this.isValid) return;
+    this.endTurn();
+    this.putAway();
+    const { name } = this.node;
+    if (this._uiConf.release) {
+      log.info('销毁:', name);
+      this.node.destroy();
+    }
+    eventMananger.sendEvent(EventName.on_uibase_event, EventUIBase.on_ui_close, name);
+    this.ShushuData = null;
+  }
+
+  unload(): void {
+    EventHelper.unlisten(this);
+  }
+
+  override onDestroy(): void {
+    super.onDestroy();
+    this.endTurn();
+    this.unload();
+  }
+
+  private endTurn(): void {
+    this.turn++;
+    this.unscheduleAll();
+  }
+
+  private putAway(): void {
+    this.node.active = false;
+    this.onPlayHideEnd();
+    if (AppConfig.DEBUG_ERROR) log.info(`@@@@@@ on_ui_close_${this.node.name}`);
+    if (this._uiConf.fps) frameRate.restore();
+  }
+
+  // ---- animations of `root`
+
+  play_show(done: Done): void {
+    this.animate(true, done);
+  }
+
+  play_hide(flag: boolean, done: Done): void {
+    if (!flag) done();
+    else if (this.node.active) this.animate(false, done);
+  }
+
+  play_scale(node: Node, scale: number, easing: Ease, seconds: number, opening = true, done: Done = () => {}): void {
+    const [from, to] = opening ? [scale, 1] : [1, scale];
+    stopTweens(node);
+    node.setScale(from, from, 1);
+    tween(node).to(seconds, { scaleX: to, scaleY: to }, { ease: easing }).call(done).start();
+  }
+
+  play_move(node: Node, offset: Vec3, easing: Ease, seconds: number, opening = true, done: Done = () => {}): void {
+    if (!this.origPosition.has(node.id)) this.origPosition.set(node.id, node.position);
+    const home = this.origPosition.get(node.id)!;
+    const away = { x: home.x + offset.x, y: home.y + offset.y, z: home.z + offset.z };
+    const [from, to] = opening ? [away, home] : [home, away];
+    stopTweens(node);
+    node.setPosition(from.x, from.y, from.z);
+    tween(node).to(seconds, to, { ease: easing }).call(done).start();
+  }
+
+  private animate(opening: boolean, done: Done): void {
+    const easing = opening ? 'backOut' : 'backIn';
+    const scale = { [UI_ANI_TYPE.ani_from_mini]: 0, [UI_ANI_TYPE.ani_from_max]: 1.2 }[this.aniType as number];
+    const offset = {
+      [UI_ANI_TYPE.ani_from_up]: { x: 0, y: 500, z: 0 },
+      [UI_ANI_TYPE.ani_from_right]: { x: 500, y: 0, z: 0 },
+    }[this.aniType as number];
+    if (scale !== undefined) this.play_scale(this.root, scale, easing, OPENING, opening, done);
+    else if (offset) this.play_move(this.root, offset, easing, OPENING, opening, done);
+    else done();
+  }
+
+  /** Flies `root` in a bow into the target. */
+  specialHide(done: Done): void {
+    const target = this.hideTarget;
+    if (!this.node.active || !this.root || !target?.isValid || !target.activeInTree) {
+      done();
+      return;
+    }
+    const root = this.root;
+    stopTweens(root);
+    root.setPosition(0, 0, 0).setScale(1);
+    const end = root.parent!.toLocal(target.worldPosition);
+    const path = bezier({ x: 0, y: 0, z: 0 }, { x: 0.6 * end.x, y: 0.1 * end.y, z: 0 }, end);
+    const part = { done: 0 };
+    const step = () => {
+      const { x, y } = path(part.done);
+      root.setPosition(x, y).setScale(1 - part.done);
+    };
+    const turn = this.turn;
+    tween(part)
+      .to(OPENING, { done: 1 }, { ease: 'easeOut', step })
+      .call(() => {
+        // Opened anew meanwhile: it stays.
+        if (!this.isValid) return;
+        if (turn === this.turn) done();
+        root.setPosition(0, 0, 0).setScale(1);
+      })
+      .start();
+  }
+
+  // ---- for lists that hide what lies outside
+
+  waitForSeconds(seconds = 0): Promise<void> {
+    return this.wait(seconds);
+  }
+
+  getScrollViewCollisonBox(node: Node): Rect {
+    const { width, height, anchorX, anchorY } = sizeOf(node);
+    const corner = { x: node.x - anchorX * width, y: node.y - anchorY * height, z: 0 };
+    const { x, y } = node.parent?.toWorld(corner) ?? corner;
+    return { x, y, width, height };
+  }
+
+  isInCollisonBox(node: Node, rect: Rect): boolean {
+    const box = sizeOf(node).worldBox;
+    return (
+      box.x <= rect.x + rect.width &&
+      rect.x <= box.x + box.width &&
+      box.y <= rect.y + rect.height &&
+      rect.y <= box.y + box.height
+    );
+  }
+
+  checkScrollViewVisible(rect: Rect | null, parent: Node, fn?: (child: Node, visible: boolean) => void): void {
+    if (!rect) return;
+    for (const child of parent.children) {
+      const visible = this.isInCollisonBox(child, rect);
+      const content = child.child('root');
+      if (fn) fn(child, visible);
+      else if (content) content.active = visible;
+    }
+  }
+}
+
+/** The base of a window with this layout: its bound names are typed fields. */
+export function formOf<Binds>(_layout: Element<any, Binds>): new () => UiFrmBase & Omit<Binds, keyof Component> {
+  return UiFrmBase as never;
+}

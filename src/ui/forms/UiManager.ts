@@ -1,0 +1,177 @@
+import { AppConfig } from '../../core/config/AppConfig.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName, EventUIBase } from '../../core/events/EventName.ts';
+import { app } from '../../engine/app.ts';
+import type { ComponentClass } from '../../engine/Component.ts';
+import { log } from '../../engine/log.ts';
+import type { Node } from '../../engine/Node.ts';
+import { classByName } from '../../engine/registry.ts';
+import { hub } from '../../hub.ts';
+import { make } from '../kit/layout.ts';
+import type { FormOf } from './Forms.ts';
+import { UI_CONFIG } from './UI_CONFIG.ts';
+import type { UiFrmBase } from './UiFrmBase.ts';
+
+declare module '../../hub.ts' {
+  interface Hub {
+    uiManager: UiManager;
+  }
+}
+
+interface Created {
+  node: Node;
+  script: UiFrmBase;
+}
+
+interface Waiting {
+  run(form: UiFrmBase): void;
+  /** The form will not come to this one. */
+  dropped?(): void;
+}
+
+/** The only way to a window: makes each form once, keeps it hidden between uses and hands it to whoever asks. */
+export class UiManager {
+  private readonly allNode = new Map<string, Created>();
+  private readonly layerArr = new Map<number, number>();
+  private readonly waiting = new Map<string, Waiting[]>();
+  private readonly loading = new Set<string>();
+  private root: Node | null = null;
+
+  /** The callback runs at once for a form that is there, else when it has loaded; never when it can't be had. */
+  getUiFrm<Name extends string>(name: Name, callback?: (form: FormOf<Name>) => void): void {
+    this.request(name, callback && { run: callback as (form: UiFrmBase) => void });
+  }
+
+  /** Null when the form can't be had, or ended itself while it opened. */
+  getUiFrmPromise<Name extends string>(name: Name): Promise<FormOf<Name> | null> {
+    return new Promise((done) =>
+      this.request(name, { run: (form) => done(form as FormOf<Name>), dropped: () => done(null) }),
+    );
+  }
+
+  /** A form still loading ends hidden, after those who wait for it have shown it. */
+  HideFrm(name: string, special = true): void {
+    const form = this.get_loaded_ui(name);
+    if (form) form.hide(special);
+    else if (this.waiting.get(name)?.length) this.getUiFrm(name, () => this.HideFrm(name, special));
+  }
+
+  closeFrm(name: string): void {
+    const form = this.get_loaded_ui(name);
+    if (form) form.close();
+    else log.info('关闭异常. 没有打开过界面:', name);
+    this.drop(name);
+  }
+
+  get_loaded_ui<Name extends string>(name: Name): FormOf<Name> | null {
+    const created = this.allNode.get(name);
+    return created?.node.isValid ? (created.script as FormOf<Name>) : null;
+  }
+
+  getUIVisible(name: string): boolean {
+    return this.get_loaded_ui(name)?.node.active ?? false;
+  }
+
+  hideAllUiFrm(): void {
+    for (const name of this.allNode.keys()) if (this.getUIVisible(name)) this.HideFrm(name);
+  }
+
+  getLoadedUi(): ReadonlyMap<string, Created> {
+    return this.allNode;
+  }
+
+  /** Puts a form's node above all lower layers, beneath those of its own that stand already. */
+  setUiLayer(node: Node, layer: number): void {
+    this.layerArr.set(node.id, layer);
+    const above = this.uiRoot.children.find(
+      (child) => (this.layerArr.get(child.id) ?? Number.NEGATIVE_INFINITY) >= layer,
+    );
+    this.uiRoot.add(node, above?.index);
+  }
+
+  resetUiLayer(node: Node | null | undefined, layer: number): void {
+    if (!node) return;
+    node.remove();
+    this.setUiLayer(node, layer);
+  }
+
+  get uiRoot(): Node {
+    if (!this.root?.isValid) {
+      this.root = app.scene.canvas;
+      // So that it stands ready for later loads.
+      this.getUiFrm('UiMask');
+    }
+    return this.root;
+  }
+
+  private request(name: string, waiting?: Waiting): void {
+    const row = UI_CONFIG[name];
+    if (!row) {
+      log.error('no form is called', name);
+      waiting?.dropped?.();
+      return;
+    }
+    if (waiting) this.waiting.set(name, [...(this.waiting.get(name) ?? []), waiting]);
+    if (this.get_loaded_ui(name)) this.handOut(name);
+    else if (!this.loading.has(name)) void this.load(name);
+  }
+
+  private async load(name: string): Promise<void> {
+    const row = UI_CONFIG[name]!;
+    const scene = app.scene;
+    this.loading.add(name);
+    const mask = row.showMask === false ? null : this.get_loaded_ui('UiMask');
+    mask?.show();
+    const layout = await hub.assetHelper.load_res(row.bundle, 'prefab');
+    this.loading.delete(name);
+    if (mask?.isValid) mask.hide();
+    const type = classByName<UiFrmBase>(name) as ComponentClass<UiFrmBase> | undefined;
+    if (!layout || !type) {
+      if (layout) log.error('no class is registered for the form', name);
+      this.drop(name);
+      eventMananger.sendEvent(EventName.on_load_bundle_err, name);
+      if (AppConfig.DEBUG) log.debug('on_load_bundle_err bundle name =', name);
+      return;
+    }
+    const node = make(layout, layout.place.name ?? name);
+    this.setUiLayer(node, row.layer);
+    const form = node.addComponent(type);
+    form.setUiConfig(row);
+    form.init(node);
+    node.active = false;
+    this.allNode.set(name, { node, script: form });
+    if (app.scene !== scene) {
+      this.drop(name);
+      log.debug(`${name} 激活场景:${scene.name} 当前场景:${app.scene.name}`);
+      return;
+    }
+    this.handOut(name);
+    eventMananger.sendEvent(EventName.on_uibase_event, EventUIBase.on_ui_create, name, form);
+  }
+
+  private handOut(name: string): void {
+    for (let next = this.next(name); next; next = this.next(name)) {
+      const form = this.get_loaded_ui(name);
+      if (!form) {
+        // It closed itself while it opened.
+        next.dropped?.();
+        continue;
+      }
+      try {
+        next.run(form);
+      } catch (error) {
+        log.error('form', name, error);
+      }
+    }
+  }
+
+  private next(name: string): Waiting | undefined {
+    return this.waiting.get(name)?.shift();
+  }
+
+  private drop(name: string): void {
+    const dropped = this.waiting.get(name) ?? [];
+    this.waiting.delete(name);
+    for (const waiting of dropped) waiting.dropped?.();
+  }
+}

@@ -1,0 +1,15 @@
+import { clock } from '../../engine/clock.ts';
+
+/** Frames a second: a form may ask for its own while it is shown. */
+export const frameRate = {
+  /** The player's setting: 60 instead of 30. */
+  dovHighFPS: true,
+
+  set(rate: number): void {
+    clock.frameRate = rate;
+  },
+
+  restore(): void {
+    frameRate.set(frameRate.dovHighFPS ? 60 : 30);
+  },
+};

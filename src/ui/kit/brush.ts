@@ -1,0 +1,118 @@
+export type Canvas = CanvasRenderingContext2D;
+
+/** A colour, or colours spread over the shape: from top to bottom unless `across`; each may say where it stands. */
+export type Paint = string | Spread;
+export interface Spread {
+  stops: readonly Stop[];
+  way: 'down' | 'across' | 'slanted' | 'out';
+  /** For `out`: middle and reach as parts of the shape. */
+  at?: readonly [x: number, y: number, reach: number];
+}
+type Stop = string | readonly [at: number, color: string];
+
+export const down = (...stops: Stop[]): Spread => ({ stops, way: 'down' });
+export const across = (...stops: Stop[]): Spread => ({ stops, way: 'across' });
+export const slanted = (...stops: Stop[]): Spread => ({ stops, way: 'slanted' });
+export const out = (at: readonly [number, number, number], ...stops: Stop[]): Spread => ({ stops, way: 'out', at });
+
+/** "#rrggbb" with an opacity of 0 to 1. */
+export const clear = (color: string, part: number): string =>
+  color +
+  Math.round(part * 255)
+    .toString(16)
+    .padStart(2, '0');
+
+interface Options {
+  /** 0 to 1. */
+  alpha?: number;
+  /** Line width; without it the shape is filled. */
+  line?: number;
+  /** Soft edges, for shadows. */
+  blur?: number;
+}
+
+export function box(
+  canvas: Canvas,
+  x: number,
+  y: number,
+  w: number,
+  h: number,
+  r: number,
+  paint: Paint,
+  options: Options = {},
+): void {
+  const path = new Path2D();
+  path.roundRect(x, y, Math.max(w, 0), Math.max(h, 0), Math.max(0, Math.min(r, w / 2, h / 2)));
+  shape(canvas, path, [x, y, w, h], paint, options);
+}
+
+export function disc(
+  canvas: Canvas,
+  x: number,
+  y: number,
+  rx: number,
+  paint: Paint,
+  options: Options & { ry?: number } = {},
+): void {
+  const ry = options.ry ?? rx;
+  const path = new Path2D();
+  path.ellipse(x, y, rx, ry, 0, 0, Math.PI * 2);
+  shape(canvas, path, [x - rx, y - ry, rx * 2, ry * 2], paint, options);
+}
+
+/** Any path; `area` is what a spread of colours covers. */
+export function shape(
+  canvas: Canvas,
+  path: Path2D | string,
+  area: readonly [x: number, y: number, w: number, h: number],
+  paint: Paint,
+  { alpha = 1, line, blur }: Options = {},
+): void {
+  canvas.save();
+  canvas.globalAlpha *= alpha;
+  if (blur) canvas.filter = `blur(${blur * canvas.getTransform().a}px)`;
+  const style = typeof paint === 'string' ? paint : gradient(canvas, area, paint);
+  const outline = typeof path === 'string' ? new Path2D(path) : path;
+  if (line) {
+    canvas.lineWidth = line;
+    canvas.lineCap = canvas.lineJoin = 'round';
+    canvas.strokeStyle = style;
+    canvas.stroke(outline);
+  } else {
+    canvas.fillStyle = style;
+    canvas.fill(outline);
+  }
+  canvas.restore();
+}
+
+function gradient(
+  canvas: Canvas,
+  [x, y, w, h]: readonly [number, number, number, number],
+  { stops, way, at }: Spread,
+): CanvasGradient {
+  let fill: CanvasGradient;
+  if (at) {
+    const [cx, cy] = [x + w * at[0], y + h * at[1]];
+    fill = canvas.createRadialGradient(cx, cy, 0, cx, cy, Math.max(w, h) * at[2]);
+  } else {
+    fill = canvas.createLinearGradient(x, y, way === 'down' ? x : x + w, way === 'across' ? y : y + h);
+  }
+  stops.forEach((stop, i) => {
+    if (typeof stop === 'string') fill.addColorStop(stops.length > 1 ? i / (stops.length - 1) : 0, stop);
+    else fill.addColorStop(stop[0], stop[1]);
+  });
+  return fill;
+}
+
+/** Our mark: four round petals about a point. */
+export function begonia(x: number, y: number, r: number): string {
+  const q = r / 2;
+  const arc = `A${q} ${q} 0 1 1`;
+  return `M${x - q} ${y - q}${arc} ${x + q} ${y - q}${arc} ${x + q} ${y + q}${arc} ${x - q} ${y + q}${arc} ${x - q} ${y - q}Z`;
+}
+
+/** A rectangle whose corners are cut inwards by a quarter circle, as thin inner lines end. */
+export function scoop(x: number, y: number, w: number, h: number, r: number): string {
+  const arc = `A${r} ${r} 0 0 0`;
+  return `M${x + r} ${y}H${x + w - r}${arc} ${x + w} ${y + r}V${y + h - r}${arc} ${x + w - r} ${y + h}H${x + r}${arc} ${x} ${y + h - r}V${y + r}${arc} ${x + r} ${y}Z`;
+}

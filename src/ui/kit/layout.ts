@@ -1,0 +1,124 @@
+import { autoBind } from '../../core/tools/bubbles.ts';
+import { Node } from '../../engine/Node.ts';
+import type { Button } from '../../engine/widgets/Button.ts';
+import type { EditBox } from '../../engine/widgets/EditBox.ts';
+import type { Label } from '../../engine/widgets/Label.ts';
+import type { Layout } from '../../engine/widgets/Layout.ts';
+import type { ProgressBar } from '../../engine/widgets/ProgressBar.ts';
+import type { RichText } from '../../engine/widgets/RichText.ts';
+import type { ScrollView } from '../../engine/widgets/ScrollView.ts';
+import type { Slider } from '../../engine/widgets/Slider.ts';
+import type { Sprite } from '../../engine/widgets/Sprite.ts';
+import type { Toggle } from '../../engine/widgets/Toggle.ts';
+import type { ToggleContainer } from '../../engine/widgets/ToggleContainer.ts';
+import { sizeOf, type UITransform } from '../../engine/widgets/UITransform.ts';
+import type { WebView } from '../../engine/widgets/WebView.ts';
+import { Widget } from '../../engine/widgets/Widget.ts';
+
+/**
+ * Layouts are plain objects: the keys are node names, the values elements. A name "txt_cost@Label" makes
+ * `this.txt_cost` of the window a Label, "root@" makes `this.root` the node; the compiler refuses a kind that the
+ * element doesn't carry.
+ */
+
+/** Component kinds by the name that stands after the "@". Features add theirs by declaration merging. */
+export interface Kinds {
+  UITransform: UITransform;
+  Sprite: Sprite;
+  Label: Label;
+  RichText: RichText;
+  Button: Button;
+  Toggle: Toggle;
+  ToggleContainer: ToggleContainer;
+  ProgressBar: ProgressBar;
+  Slider: Slider;
+  ScrollView: ScrollView;
+  EditBox: EditBox;
+  Layout: Layout;
+  Widget: Widget;
+  WebView: WebView;
+}
+
+export interface Place {
+  /** Of the root node, where it is not the form's own. */
+  name?: string;
+  /** Of the node's anchor in its parent, from the parent's own anchor. */
+  at?: readonly [x: number, y: number];
+  size?: readonly [width: number, height: number];
+  anchor?: readonly [x: number, y: number];
+  /** Distance to edges of the parent, kept when the parent's size changes. */
+  edge?: { left?: number; right?: number; top?: number; bottom?: number };
+  angle?: number;
+  scale?: number;
+  hidden?: boolean;
+  opacity?: number;
+}
+
+/** A blueprint: `Has` are the kinds its node carries, `Binds` the fields bound on it and below. */
+export interface Element<Has extends keyof Kinds = never, Binds = unknown> {
+  readonly place: Place;
+  /** Adds components and children to its node, which already has its place and size. */
+  build(node: Node): void;
+  /** Only for the compiler. */
+  readonly has?: Has;
+  readonly binds?: Binds;
+}
+
+type AnyElement = Element<any, any>;
+export type Kids = Record<string, AnyElement>;
+
+/** The kids, with a compile error at each name whose kind its element doesn't carry. */
+export type Checked<K> = {
+  [N in keyof K]: N extends `${string}@${infer Kind}`
+    ? Kind extends ''
+      ? K[N]
+      : K[N] extends Element<infer Has, any>
+        ? Kind extends Has
+          ? K[N]
+          : Element<Kind & keyof Kinds>
+        : never
+    : K[N];
+};
+
+type OwnFields<K> = {
+  [N in keyof K as N extends `${infer Field}@${string}` ? Field : never]: N extends `${string}@${infer Kind}`
+    ? Kind extends keyof Kinds
+      ? Kinds[Kind]
+      : Node
+    : never;
+};
+type Merged<U> = (U extends unknown ? (u: U) => void : never) extends (all: infer I) => void ? I : never;
+type FieldsBelow<K> = Merged<{ [N in keyof K]: K[N] extends Element<any, infer B> ? B : never }[keyof K]>;
+export type Fields<K> = OwnFields<K> & FieldsBelow<K>;
+
+/** What a layout binds: `FieldsOf<typeof layout>`. */
+export type FieldsOf<E> = E extends Element<any, infer B> ? B : never;
+
+/** Makes the node of an element, with everything below it. */
+export function make(element: AnyElement, name = '', parent?: Node): Node {
+  const node = new Node(name);
+  parent?.add(node);
+  setPlace(node, element.place);
+  element.build(node);
+  if (element.place.edge) node.addComponent(Widget, element.place.edge).align();
+  if (element.place.hidden) node.active = false;
+  return node;
+}
+
+export function addKids(parent: Node, kids: Kids): Node[] {
+  return Object.entries(kids).map(([name, element]) => make(element, name, parent));
+}
+
+function setPlace(node: Node, { at, size, anchor, angle, scale, opacity }: Place): void {
+  if (at) node.setPosition(at[0], at[1]);
+  if (size) sizeOf(node).setSize(size[0], size[1]);
+  if (anchor) [sizeOf(node).anchorX, sizeOf(node).anchorY] = anchor;
+  if (angle) node.angle = angle;
+  if (scale !== undefined) node.setScale(scale);
+  if (opacity !== undefined) node.opacity = opacity;
+}
+
+/** The typed fields of a copied or freshly made part of a layout. */
+export function fieldsOf<B>(node: Node, _layout: Element<any, B>): B {
+  return autoBind(node, Object.create(null)) as B;
+}

@@ -1,0 +1,82 @@
+import type { Picture } from '../../../engine/Picture.ts';
+import { box, type Canvas, clear, disc, down, shape } from '../brush.ts';
+import { GOLD, JADE, PLATES, PLUM, type PlateColor } from '../palette.ts';
+import { skin } from '../skin.ts';
+
+/** The raised lower edge. */
+export const lipOf = (height: number): number => Math.round(Math.min(8, height * 0.1));
+export const radiusOf = (height: number): number => Math.round(Math.min(26, height * 0.4));
+
+/** A button's body of any width. */
+export function buttonPlate(color: PlateColor, height: number, radius = radiusOf(height)): Picture {
+  return skin(`button/${color}/${height}/${radius}`, () => ({
+    width: radius * 2 + 12,
+    height,
+    shadow: [8, 4, 14],
+    border: [radius + 5, 0, radius + 5, 0],
+    paint: (canvas, w, h) => paintPlate(canvas, w, h, radius, color),
+  }));
+}
+
+function paintPlate(canvas: Canvas, w: number, h: number, r: number, color: PlateColor): void {
+  const { face, lip: lipColor, rim } = PLATES[color];
+  const lip = lipOf(h);
+  box(canvas, 2, 7, w - 4, h - 2, r, PLUM, { alpha: 0.42, blur: 3 });
+  box(canvas, 0, 0, w, h, r, rim);
+  box(canvas, 2.5, 2.5, w - 5, h - 5, r - 2.5, lipColor);
+  box(canvas, 2.5, 2.5, w - 5, h - 5 - lip, r - 2.5, down([0, face[0]], [0.22, face[1]], [1, face[2]]));
+  box(canvas, 5, 4.5, w - 10, (h - lip) * 0.42, r - 5, down(clear('#ffffff', 0.62), clear('#ffffff', 0.1)));
+  box(canvas, 3.7, 3.7, w - 7.4, h - 7.4 - lip, r - 3.7, '#ffffff', { alpha: 0.38, line: 1.6 });
+}
+
+/** The red disc with a cross, on a window's corner. */
+export function closeDisc(): Picture {
+  return skin('close', () => ({ width: 60, height: 60, shadow: [6, 2, 12], paint: paintClose }));
+}
+
+function paintClose(canvas: Canvas): void {
+  const r = 30;
+  const cross = `M${r - 8} ${r - 8}L${r + 8} ${r + 8}M${r + 8} ${r - 8}L${r - 8} ${r + 8}`;
+  const area = [r - 8, r - 8, 16, 16] as const;
+  disc(canvas, r, r + 4, r, PLUM, { alpha: 0.45, blur: 3 });
+  disc(canvas, r, r, r, GOLD[4]);
+  disc(canvas, r, r, r - 2.5, down(...GOLD.slice(0, 4)));
+  disc(canvas, r, r, r - 7, down('#FF7C62', '#D42F2D', '#A81A24'));
+  disc(canvas, r, r * 0.62, r * 0.5, '#ffffff', { ry: r * 0.22, alpha: 0.35 });
+  shape(canvas, cross, area, '#7C0F18', { line: r * 0.36 });
+  shape(canvas, cross, area, '#ffffff', { line: r * 0.2 });
+}
+
+/** A dark red disc in a gold ring, for a glyph or small picture on top. */
+export function roundPlate(size: number): Picture {
+  return skin(`round/${size}`, () => ({
+    width: size,
+    height: size,
+    shadow: [5, 2, 9],
+    paint: (canvas) => {
+      const r = size / 2;
+      disc(canvas, r, r + 4, r, PLUM, { alpha: 0.5, blur: 3 });
+      disc(canvas, r, r, r, GOLD[4]);
+      disc(canvas, r, r, r - 1.8, down(GOLD[0], GOLD[1], GOLD[3]));
+      disc(canvas, r, r, r - 4.6, down('#8E1B2C', '#4E0B20'));
+      disc(canvas, r, r * 0.6, r * 0.52, '#ffffff', { ry: r * 0.24, alpha: 0.16 });
+    },
+  }));
+}
+
+/** The jade plus at the end of a capsule. */
+export function plusDisc(size: number): Picture {
+  return skin(`plus/${size}`, () => ({
+    width: size,
+    height: size + 3,
+    paint: (canvas) => {
+      const r = size / 2;
+      const plus = `M${r * 0.55} ${r}h${r * 0.9}M${r} ${r * 0.55}v${r * 0.9}`;
+      const area = [0, 0, size, size] as const;
+      disc(canvas, r, r + 1.5, r, JADE[3]);
+      disc(canvas, r, r, r - 1, down(...PLATES.jade.face));
+      shape(canvas, plus, area, JADE[3], { line: r * 0.41, alpha: 0.5 });
+      shape(canvas, plus, area, '#ffffff', { line: r * 0.26 });
+    },
+  }));
+}

@@ -1,0 +1,69 @@
+import type { Node } from '../../engine/Node.ts';
+import { UIEventListener } from '../click/UIEventListener.ts';
+import type { ListView } from './ListView.ts';
+
+export interface ItemClick {
+  index: number;
+  curNode: Node;
+}
+
+type ItemClicked = (adapter: AbsAdapter, info: ItemClick) => void;
+
+/** The data of a list and how a cell is filled with it. */
+export abstract class AbsAdapter<Item = any> {
+  dataSet: Item[] = [];
+  /** Set by the list it is given to. */
+  _view: ListView | null = null;
+  private onItemClickListener: ItemClicked | null = null;
+
+  abstract updateView(node: Node, index: number, item: Item): void;
+
+  setDataSet(list?: Item[] | null): void {
+    this.dataSet = list ?? [];
+    this._view?.notifyUpdate();
+  }
+
+  appendData(list?: Item[] | null): void {
+    if (list) this.dataSet = [...this.dataSet, ...list];
+    this._view?.notifyUpdate();
+  }
+
+  getCount(): number {
+    return this.dataSet.length;
+  }
+
+  getListView(): ListView | null {
+    return this._view;
+  }
+
+  getItem(index: number): Item {
+    return this.dataSet[index]!;
+  }
+
+  _getView(node: Node, index: number): Node {
+    this.updateView(node, index, this.getItem(index));
+    if (this.onItemClickListener) {
+      UIEventListener.Get(node).Click(() => this.onItemClicked({ index, curNode: node }));
+    }
+    return node;
+  }
+
+  setOnItemClickListener(fn: ItemClicked, target?: object): void {
+    this.onItemClickListener = target ? fn.bind(target) : fn;
+  }
+
+  onItemClicked(info: ItemClick): void {
+    this.onItemClickListener?.(this, info);
+    this._view?.notifyUpdate();
+  }
+}
+
+export class SimpleAdapter<Item = any> extends AbsAdapter<Item> {
+  constructor(readonly callback: (node: Node, index: number, item: Item) => void) {
+    super();
+  }
+
+  updateView(node: Node, index: number, item: Item): void {
+    this.callback(node, index, item);
+  }
+}

@@ -1,0 +1,242 @@
+import { Component } from '../../engine/Component.ts';
+import { log } from '../../engine/log.ts';
+import type { Vec2 } from '../../engine/math.ts';
+import type { Node } from '../../engine/Node.ts';
+import { named } from '../../engine/registry.ts';
+import type { ScrollView } from '../../engine/widgets/ScrollView.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { type AbsAdapter, SimpleAdapter } from './AbsAdapter.ts';
+import type { LoadingState } from './LoadingState.ts';
+import { Pager } from './Pager.ts';
+import { cellPlace, contentLength, type Plan, rangeAt, visibleLines } from './placing.ts';
+
+declare module '../kit/layout.ts' {
+  interface Kinds {
+    ListView: ListView;
+  }
+}
+
+const NOTHING: [number, number] = [-1, -1];
+
+/**
+ * A long list or grid that has only as many cells as can be seen, plus a few. Cells that leave the view are filled
+ * with the data of those that come in.
+ */
+@named('ListView')
+export class ListView extends Component {
+  /** Makes a new cell; without it `itemNode` is copied. */
+  itemTemplate: (() => Node) | null = null;
+  itemNode: Node | null = null;
+  spacing: Vec2 = { x: 0, y: 0 };
+  margin = { left: 0, top: 0, right: 0, bottom: 0 };
+  /** Spare lines beyond those that can be seen. */
+  spawnCount = 2;
+  /** Cells in a line. */
+  column = 1;
+  scrollView: ScrollView | null = null;
+  emptyView: Node | null = null;
+  loadingView: Node | null = null;
+
+  adapter: AbsAdapter | null = null;
+  pager: Pager | null = null;
+  visibleRange = NOTHING;
+  lastvisibleRange = NOTHING;
+  dataChanged = false;
+  private _loadingState: LoadingState | null = null;
+  private readonly _items: Node[] = [];
+  private readonly _filledIds = new Map<number, Node>();
+  private plan: Plan | null = null;
+  private _itemsVisible = 0;
+
+  override onLoad(): void {
+    this.setUp();
+    this.pager = new Pager(this);
+  }
+
+  override onDestroy(): void {
+    for (const node of this._items) node.destroy();
+  }
+
+  setAdapter(adapter: AbsAdapter | null, toTop = true): void {
+    if (adapter && adapter === this.adapter) {
+      this.notifyUpdate();
+      return;
+    }
+    this.adapter = adapter;
+    if (!adapter) {
+      log.warn('adapter 为空.');
+      return;
+    }
+    adapter._view = this;
+    if (!this.itemTemplate && !this.itemNode) {
+      log.warn('Listview 未设置待显示的Item模板.');
+      return;
+    }
+    this.visibleRange = NOTHING;
+    this.recycleAll();
+    this.notifyUpdate();
+    if (toTop) this.scrollView?.scrollTo({ x: 0, y: 0 });
+  }
+
+  setAdapterV2<Item>(dataSet: Item[], callback: (node: Node, index: number, item: Item) => void): void {
+    const adapter = new SimpleAdapter(callback);
+    adapter.dataSet = dataSet;
+    this.setAdapter(adapter);
+  }
+
+  getAdapter(): AbsAdapter | null {
+    return this.adapter;
+  }
+
+  getScrollView(): ScrollView | null {
+    return this.scrollView;
+  }
+
+  getAllItems(): readonly Node[] {
+    return this._items;
+  }
+
+  setItemNode(node: Node): void {
+    this.itemNode = node;
+  }
+
+  get itemWidth(): number {
+    return this.plan?.item.width ?? 0;
+  }
+
+  get itemHeight(): number {
+    return this.plan?.item.height ?? 0;
+  }
+
+  get horizontal(): boolean {
+    return this.scrollView?.horizontal ?? false;
+  }
+
+  /** The visible length along the scrolling direction. */
+  get viewLength(): number {
+    const size = sizeOf(this.scrollView!.content!.parent!);
+    return this.horizontal ? size.width : size.height;
+  }
+
+  get contentLength(): number {
+    const size = sizeOf(this.scrollView!.content!);
+    return this.horizontal ? size.width : size.height;
+  }
+
+  /** Takes over changed data: sizes at once, cells with the next frame. */
+  notifyUpdate(): void {
+    if (!this.adapter) return;
+    const count = this.adapter.getCount();
+    if (this.emptyView) this.emptyView.active = count === 0;
+    const plan = this.setUp();
+    if (!plan) return;
+    this.lastvisibleRange = this.visibleRange;
+    this.visibleRange = NOTHING;
+    const length = contentLength(plan, count);
+    const content = sizeOf(this.scrollView!.content!);
+    if (plan.horizontal) content.width = length;
+    else content.height = length;
+    this.dataChanged = true;
+  }
+
+  setLoadingState(state: LoadingState): void {
+    this._loadingState = state;
+    state.setStateView(this, this.loadingView);
+  }
+
+  enableScroll(flag: boolean): void {
+    this.scheduleOnce(() => {
+      if (this.scrollView) this.scrollView.enabled = flag;
+    });
+  }
+
+  /** True when that page reaches the end. */
+  scrollToPage(page: number, linesPerPage = 0, seconds = 0): boolean {
+    if (!this.adapter || !this.scrollView) return false;
+    const line = this.lineLength;
+    const length = linesPerPage ? line * linesPerPage : this.getVisibleElements() * line;
+    const offset = length * page;
+    this.scrollView.scrollTo(this.horizontal ? { x: offset, y: 0 } : { x: 0, y: offset }, seconds);
+    return length * (page + 1) >= this.contentLength;
+  }
+
+  /** Whole lines that can be seen at once. */
+  getVisibleElements(): number {
+    return this.adapter && this.scrollView ? Math.floor(this.viewLength / this.lineLength) : 0;
+  }
+
+  override lateUpdate(): void {
+    this._loadingState?.checkState();
+    const { plan, adapter, scrollView } = this;
+    if (!plan || !adapter || !scrollView) return;
+    const { x, y } = scrollView.offset;
+    const lines = this._itemsVisible + this.spawnCount;
+    const range = rangeAt(plan, this.horizontal ? x : y, lines, adapter.getCount());
+    if (!this.dataChanged && range[0] === this.visibleRange[0] && range[1] === this.visibleRange[1]) return;
+    this.visibleRange = range;
+    this.fill(plan, adapter, range);
+    this.dataChanged = false;
+  }
+
+  private get lineLength(): number {
+    return this.contentLength / ((this.adapter!.getCount() || 1) / (this.column || 1));
+  }
+
+  private fill(plan: Plan, adapter: AbsAdapter, [first, last]: [number, number]): void {
+    for (const [index, node] of this._filledIds) if (index < first || index > last) this.recycle(index, node);
+    for (let index = first; index <= last; index++) {
+      const filled = this._filledIds.get(index);
+      if (filled && !this.dataChanged) continue;
+      const node = filled ?? this._items.pop() ?? this.makeItem();
+      const { x, y } = cellPlace(plan, index);
+      if (!filled) {
+        this.scrollView!.content!.add(node);
+        this._filledIds.set(index, node);
+      }
+      node.setPosition(x, y);
+      node.active = true;
+      adapter._getView(node, index);
+    }
+  }
+
+  private recycle(index: number, node: Node): void {
+    this._filledIds.delete(index);
+    node.remove();
+    this._items.push(node);
+  }
+
+  private recycleAll(): void {
+    for (const [index, node] of this._filledIds) this.recycle(index, node);
+  }
+
+  private makeItem(): Node {
+    return this.itemTemplate?.() ?? this.itemNode!.copy();
+  }
+
+  /** Measures a cell and hangs the content on the edge where the list begins. */
+  private setUp(): Plan | null {
+    if (this.plan) return this.plan;
+    const content = this.scrollView?.content;
+    if (!this.scrollView || !content) {
+      log.warn('ListView need a scrollView for showing.');
+      return null;
+    }
+    if (!this.itemTemplate && !this.itemNode) return null;
+    const { horizontal } = this;
+    this.scrollView.vertical = !horizontal;
+    const view = sizeOf(content.parent!);
+    const size = sizeOf(content);
+    size.anchorX = horizontal ? 0 : view.anchorX;
+    size.anchorY = horizontal ? view.anchorY : 1;
+    if (horizontal) content.setPosition(-view.width * view.anchorX, 0);
+    else content.setPosition(0, view.height * (1 - view.anchorY));
+    const cell = this._items[0] ?? this.makeItem();
+    if (!this._items.length) this._items.push(cell);
+    const { width, height, anchorX, anchorY } = sizeOf(cell);
+    const item = { width: width || 10, height: height || 10, anchorX, anchorY };
+    const { column, spacing, margin } = this;
+    this.plan = { horizontal, column: column || 1, item, spacing, margin, content: size };
+    this._itemsVisible = visibleLines(this.plan, this.viewLength);
+    return this.plan;
+  }
+}

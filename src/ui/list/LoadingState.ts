@@ -1,0 +1,63 @@
+import { clock } from '../../engine/clock.ts';
+import { log } from '../../engine/log.ts';
+import type { Node } from '../../engine/Node.ts';
+import type { AbsAdapter } from './AbsAdapter.ts';
+import type { ListView } from './ListView.ts';
+
+type LoadingMore = (state: LoadingState, adapter: AbsAdapter | null) => void;
+
+/** Asks for more data when a list is scrolled towards its end; whoever loads calls `finish`. */
+export class LoadingState {
+  private loadingSince: number | null = null;
+  private loadingMoreFun: LoadingMore | null = null;
+  private _listView: ListView | null = null;
+  private _stateView: Node | null = null;
+  /** In the frame before. */
+  private toEnd = 0;
+
+  constructor(
+    /** Distance to the end that starts loading. */
+    readonly extraOffset = 100,
+    /** Milliseconds after which a load counts as finished. */
+    readonly defaultTimeOut = 5000,
+  ) {}
+
+  get isIdle(): boolean {
+    if (this.loadingSince !== null && clock.now() - this.loadingSince > this.defaultTimeOut) this.loadingSince = null;
+    return this.loadingSince === null;
+  }
+
+  setStateView(listView: ListView, view: Node | null): void {
+    this._listView = listView;
+    this._stateView = view;
+    if (view) view.active = false;
+  }
+
+  setLoadingMore(fn: LoadingMore): void {
+    this.loadingMoreFun = fn;
+  }
+
+  loading(): void {
+    log.debug('触发加载更多.');
+    this.loadingSince = clock.now();
+    if (this._stateView) this._stateView.active = true;
+    this.loadingMoreFun?.(this, this._listView?.getAdapter() ?? null);
+  }
+
+  finish(): void {
+    log.debug('加载完成,耗时(ms):', clock.now() - (this.loadingSince ?? clock.now()));
+    this.loadingSince = null;
+    if (this._stateView) this._stateView.active = false;
+  }
+
+  /** Called by the list in every frame. */
+  checkState(): void {
+    const scroll = this._listView?.getScrollView();
+    if (!scroll) return;
+    const { maxOffset, offset } = scroll;
+    const toEnd = this._listView!.horizontal ? maxOffset.x - offset.x : maxOffset.y - offset.y;
+    const nearer = toEnd < this.toEnd && this.toEnd <= this.extraOffset;
+    if (nearer && scroll.isScrolling && this.isIdle) this.loading();
+    this.toEnd = toEnd;
+  }
+}

@@ -1,0 +1,51 @@
+import { clamp } from '../../engine/math.ts';
+import type { ListView } from './ListView.ts';
+
+/** Scrolls a list page by page. */
+export class Pager {
+  currentPageIndex = 0;
+  private onPageChangeListener: ((list: ListView, page: number) => void) | null = null;
+
+  constructor(
+    readonly listView: ListView,
+    /** Lines of a page; 0 takes as many as can be seen. */
+    public pageOfItems = 0,
+  ) {}
+
+  getPageCount(): number {
+    const adapter = this.listView.getAdapter();
+    if (!adapter) return 1;
+    this.pageOfItems ||= Math.max(1, this.listView.getVisibleElements());
+    return Math.ceil(adapter.getCount() / this.pageOfItems);
+  }
+
+  getCurrentPage(): number {
+    return this.currentPageIndex;
+  }
+
+  prePage(): void {
+    this.goTo(this.currentPageIndex - 1);
+  }
+
+  nextPage(): void {
+    this.goTo(this.currentPageIndex + 1);
+  }
+
+  canPrePage(): boolean {
+    return this.currentPageIndex > 0;
+  }
+
+  canNextPage(): boolean {
+    return this.currentPageIndex < this.getPageCount() - 1;
+  }
+
+  setOnPageChangeListener(fn: (list: ListView, page: number) => void): void {
+    this.onPageChangeListener = fn;
+  }
+
+  private goTo(page: number): void {
+    this.currentPageIndex = clamp(page, 0, Math.max(0, this.getPageCount() - 1));
+    this.listView.scrollToPage(this.currentPageIndex, this.pageOfItems, 0.2);
+    this.onPageChangeListener?.(this.listView, this.currentPageIndex);
+  }
+}

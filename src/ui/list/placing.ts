@@ -1,0 +1,55 @@
+import type { Vec2 } from '../../engine/math.ts';
+import { clamp } from '../../engine/math.ts';
+
+/** How a list lays out its cells. Lines run across the scrolling direction and hold `column` cells each. */
+export interface Plan {
+  horizontal: boolean;
+  column: number;
+  /** Size and anchor of a cell. */
+  item: { width: number; height: number; anchorX: number; anchorY: number };
+  spacing: Vec2;
+  margin: { left: number; top: number; right: number; bottom: number };
+  content: { width: number; height: number; anchorX: number; anchorY: number };
+}
+
+/** From the start of one line to the start of the next. */
+export function lineStep({ horizontal, item, spacing }: Plan): number {
+  return horizontal ? item.width + spacing.x : item.height + spacing.y;
+}
+
+export function contentLength(plan: Plan, count: number): number {
+  const { horizontal, margin, spacing } = plan;
+  const lines = Math.ceil(count / plan.column);
+  const edges = horizontal ? margin.left + margin.right : margin.top + margin.bottom;
+  return lines * lineStep(plan) - (horizontal ? spacing.x : spacing.y) + edges;
+}
+
+/** Lines that fit the visible length. */
+export function visibleLines(plan: Plan, length: number): number {
+  const { horizontal, margin } = plan;
+  const edges = horizontal ? margin.left + margin.right : margin.top + margin.bottom;
+  return Math.max(0, Math.ceil((length - edges) / lineStep(plan)));
+}
+
+/** First and last index to show at a scroll offset; the last is below the first when there is none. */
+export function rangeAt(plan: Plan, offset: number, lines: number, count: number): [first: number, last: number] {
+  const line = Math.max(0, Math.floor(offset / lineStep(plan)) - 1);
+  return [line * plan.column, clamp(plan.column * (line + lines), 0, count - 1)];
+}
+
+/** Where the cell of an index lies in the content. */
+export function cellPlace(plan: Plan, index: number): Vec2 {
+  const { horizontal, column, item, spacing, margin, content } = plan;
+  const inLine = index % column;
+  const line = Math.floor(index / column);
+  if (horizontal) {
+    const x = item.width * (item.anchorX + line) + spacing.x * line + margin.left;
+    if (column === 1) return { x, y: 0 };
+    const down = margin.top + item.height * item.anchorY + (item.height + spacing.y) * inLine;
+    return { x, y: content.height * content.anchorY - down };
+  }
+  const y = -margin.top - item.height * (item.anchorY + line) - spacing.y * line;
+  if (column === 1) return { x: 0, y };
+  const across = margin.left + item.width * item.anchorX + (item.width + spacing.x) * inLine;
+  return { x: across - content.width * content.anchorX, y };
+}

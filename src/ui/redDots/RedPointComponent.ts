@@ -1,0 +1,71 @@
+import { Component } from '../../engine/Component.ts';
+import { log } from '../../engine/log.ts';
+import { named } from '../../engine/registry.ts';
+import type { Label } from '../../engine/widgets/Label.ts';
+import type { Sprite } from '../../engine/widgets/Sprite.ts';
+import { hub } from '../../hub.ts';
+import { redDot } from '../kit/skins/parts.ts';
+
+export const RedType = { Circle: 0, Digit: 1, Character: 2 } as const;
+export type RedType = (typeof RedType)[keyof typeof RedType];
+
+declare module '../kit/layout.ts' {
+  interface Kinds {
+    RedPointComponent: RedPointComponent;
+  }
+}
+
+/** The badge that shows one counter of the tree: a dot, or a dot with a number. */
+@named('RedPointComponent')
+export class RedPointComponent extends Component {
+  /** Binds `redname` as soon as it loads. */
+  playOnLoad = false;
+  redname = '';
+  redtype: RedType = RedType.Circle;
+  point: Sprite | null = null;
+  num: Label | null = null;
+  /** Every counter it is bound to: a new one does not end the earlier. */
+  private readonly bound: string[] = [];
+
+  override onLoad(): void {
+    if (!this.playOnLoad) return;
+    if (this.redname) this.activate(this.redname);
+    else log.warn('自动激活节点,必须填写红点名称');
+  }
+
+  activate(name: string): void {
+    if (!name) return;
+    this.redname = name;
+    this.bound.push(name);
+    hub.GRedSystem.bindUI(name, this);
+    if (this.point) this.point.picture = redDot(this.redtype === RedType.Digit);
+    this.onRedPointUpdate(hub.GRedSystem.getNews(name));
+  }
+
+  deactivate(): void {
+    this.unbind();
+    this.checkVisible(0);
+  }
+
+  onRedPointUpdate(count: number): void {
+    this.checkVisible(count);
+    this.updateNum(count);
+  }
+
+  checkVisible(count: number): void {
+    if (this.point) this.point.node.active = count > 0;
+    if (this.num) this.num.node.active = this.redtype === RedType.Digit && count > 0;
+  }
+
+  updateNum(count: number): void {
+    if (count && this.num) this.num.text = count >= 100 ? '99+' : `${count}`;
+  }
+
+  override onDestroy(): void {
+    this.unbind();
+  }
+
+  private unbind(): void {
+    for (const name of this.bound.splice(0)) hub.GRedSystem.unbindUI(name, this);
+  }
+}

@@ -1,0 +1,260 @@
+import { D, rowsOf } from '../../core/config/D.ts';
+import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName, EventUIBase } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { Stop } from '../../engine/clock.ts';
+import { log } from '../../engine/log.ts';
+import { Node } from '../../engine/Node.ts';
+import { storage } from '../../engine/storage.ts';
+import { hub } from '../../hub.ts';
+import { RedPointData, type RedPointRow } from './RedPointData.ts';
+
+declare module '../../hub.ts' {
+  interface Hub {
+    redPointHelper: RedPointHelper;
+  }
+}
+
+/** Modules of the push whose activities are counted apart. */
+export const RedPointModule = {
+  Act_Notice: 1,
+  Act_Pic: 2,
+  Ui_Welfare: 3,
+  Ui_ActCenter_ActTag: 4,
+  Ui_ActCenter_WelfareTag: 5,
+  Ui_ActCenter_NoticeTag: 6,
+  Ui_ActCenter_FreeAct: 7,
+} as const;
+
+const WITHOUT_ACTIVITIES: number[] = [RedPointModule.Act_Notice, RedPointModule.Act_Pic, RedPointModule.Ui_Welfare];
+/** The tab or button that sums the activities of a module. */
+const SUMS: Record<number, number[]> = {
+  [RedPointModule.Ui_ActCenter_ActTag]: [21],
+  [RedPointModule.Ui_ActCenter_WelfareTag]: [22],
+  [RedPointModule.Ui_ActCenter_NoticeTag]: [23],
+  [RedPointModule.Ui_ActCenter_FreeAct]: [10],
+};
+
+const RED_POINT_PUSH = 11;
+const RED_POINT_REQUEST = 108007;
+
+/** The red dots that the table `redPoint` describes, counted by pushes, events and the activity screens. */
+export class RedPointHelper {
+  readonly redPointMap = new Map<string, RedPointData>();
+  private readonly redPointMapIdx = new Map<number, RedPointData[]>();
+  /** Nodes that wait, hidden, for a point that isn't there yet. */
+  private readonly waitBindNode = new Map<string, Set<Node>>();
+  /** The login whose counts were asked for; a reply to an earlier one counts for nothing. */
+  private asked: 'no' | 'running' | 'yes' = 'no';
+  private login = 0;
+
+  wake(): Stop {
+    EventHelper.listen(this);
+    return () => EventHelper.unlisten(this);
+  }
+
+  // ---- dots
+
+  setRedPointNode(key: string | number, node: Node): void {
+    const point = this.redPointMap.get(`${key}`);
+    if (point) {
+      point.setNode(node);
+      return;
+    }
+    node.active = false;
+    const waiting = this.waitBindNode.get(`${key}`);
+    if (waiting) waiting.add(node);
+    else this.waitBindNode.set(`${key}`, new Set([node]));
+  }
+
+  removeRedPointNode(key: string | number, node: Node): void {
+    this.redPointMap.get(`${key}`)?.removeNode(node);
+    const waiting = this.waitBindNode.get(`${key}`);
+    for (const one of waiting ?? []) if (one === node || !one.isValid) waiting!.delete(one);
+  }
+
+  setActRedPointNode(actId: number, node: Node): void {
+    this.setRedPointNode(`act_${actId}`, node);
+  }
+
+  setRemoveActRedPointNode(actId: number, node: Node): void {
+    this.removeRedPointNode(`act_${actId}`, node);
+  }
+
+  // ---- counts
+
+  /** 0 clears the point. */
+  setModuleValChange(key: string | number, change: number): void {
+    const point = this.redPointMap.get(`${key}`);
+    if (point) this.change(point, change === 0 ? -point.num : change);
+  }
+
+  setActValChange(actId: number, change: number): void {
+    this.setModuleValChange(`act_${actId}`, change);
+  }
+
+  setFreeCoinRedPoint(actId: number, change: number): void {
+    this.pointOnDemand(`free_${actId}`, { id: 100_000 + actId, redPointIds: [28, 29] });
+    this.setModuleValChange(`free_${actId}`, change);
+  }
+
+  /** Passes on what was really applied, so that a parent keeps its dot while another child has one. */
+  private change(point: RedPointData, change: number): void {
+    const applied = point.setChangeNum(change);
+    if (!applied) return;
+    for (const id of point.redPointIds) {
+      const parent = this.redPointMap.get(`${id}`);
+      if (parent) this.change(parent, applied);
+    }
+  }
+
+  private pointOnDemand(key: string, row: RedPointRow): RedPointData {
+    const known = this.redPointMap.get(key);
+    if (known) return known;
+    const point = new RedPointData(row);
+    this.redPointMap.set(key, point);
+    for (const node of this.waitBindNode.get(key) ?? []) if (node.isValid) point.setNode(node);
+    this.waitBindNode.delete(key);
+    return point;
+  }
+
+  // ---- the configured points
+
+  @listen_method(EventName.on_load_bundle_ok)
+  build(): void {
+    for (const row of rowsOf(D.redPoint)) {
+      const point = new RedPointData(row);
+      this.redPointMap.set(`${row.id}`, point);
+      if (row.moduleId)
+        this.redPointMapIdx.set(row.moduleId, [...(this.redPointMapIdx.get(row.moduleId) ?? []), point]);
+    }
+  }
+
+  @listen_method(EventName.on_uibase_event)
+  bindForm(kind: string, name: string, form: Record<string, unknown>): void {
+    if (kind !== EventUIBase.on_ui_create) return;
+    for (const point of this.redPointMap.values()) {
+      const { uiName, nodeName } = point.info;
+      if (uiName !== name || !nodeName) continue;
+      const node = form[nodeName];
+      if (node instanceof Node) point.setNode(node);
+    }
+  }
+
+  private onEvent(key: string): void {
+    for (const point of this.redPointMap.values()) {
+      const change = point.info.events?.[key];
+      if (change !== undefined) this.change(point, change);
+    }
+  }
+
+  @listen_method(EventName.on_task_change)
+  on_task_change(a: unknown, b: unknown): void {
+    this.onEvent(`on_task_change_${a}_${b}`);
+  }
+
+  @listen_method(EventName.on_mail_change)
+  on_mail_change(a: unknown): void {
+    this.onEvent(`on_mail_change_${a}`);
+  }
+
+  @listen_method(EventName.on_bounty_rewardchange)
+  on_bounty_rewardchange(a: unknown, b: unknown): void {
+    this.onEvent(`on_bounty_rewardchange_${a}_${b}`);
+  }
+
+  @listen_method(EventName.on_bounty_taskchange)
+  on_bounty_taskchange(a: unknown, b: unknown): void {
+    this.onEvent(`on_bounty_taskchange_${a}_${b}`);
+  }
+
+  @listen_method(EventName.on_LotteryWheel_get_reward)
+  on_LotteryWheel_get_reward(a: unknown): void {
+    this.onEvent(`on_LotteryWheel_get_reward_${a}`);
+  }
+
+  @listen_method(EventName.on_hall_vipchange)
+  on_hall_vipchange(): void {
+    this.onEvent('on_hall_vipchange');
+  }
+
+  @listen_method(EventName.on_hall_vipchange_level)
+  on_hall_vipchange_level(): void {
+    this.onEvent('on_hall_vipchange_level');
+  }
+
+  @listen_method(EventName.on_c10_task_change)
+  on_c10_task_change(): void {
+    this.onEvent('on_c10_task_change');
+  }
+
+  @listen_method(EventName.on_c10_achieve_change)
+  on_c10_achieve_change(): void {
+    this.onEvent('on_c10_achieve_change');
+  }
+
+  // ---- the server's counts
+
+  @listen_method(EventName.on_deal_hallmsg)
+  onPush(id: number, push: { module_id: number; data: string }): void {
+    if (id !== RED_POINT_PUSH) return;
+    const data = readRecord(push.data);
+    for (const point of this.redPointMapIdx.get(push.module_id) ?? []) {
+      const { protoName } = point.info;
+      if (protoName && Object.hasOwn(data, protoName)) this.change(point, Number(data[protoName]));
+    }
+    if (WITHOUT_ACTIVITIES.includes(push.module_id) || !Array.isArray(data.act_list)) return;
+    for (const [i, actId] of data.act_list.entries()) {
+      this.countActivity(actId, Number(data.red_num?.[i]), push.module_id);
+    }
+  }
+
+  private countActivity(actId: number, count: number, module: number): void {
+    const point = this.pointOnDemand(`act_${actId}`, { id: 10_000 + actId });
+    point.redPointIds = SUMS[module] ?? point.redPointIds;
+    this.change(point, count);
+    eventMananger.sendEvent(EventName.on_act_redpoint_refresh, actId, count);
+  }
+
+  @listen_method(EventName.on_act_show)
+  onActivityShown(actId: number): void {
+    this.setActValChange(actId, -1);
+    storage.set(`act_show_${actId}`, `${globalData.getServerTime()}`);
+  }
+
+  @listen_method(EventName.on_sys_login)
+  onLogin(): void {
+    this.resetRequestRedPoint();
+    void this.requestRedPoint();
+  }
+
+  @listen_method(EventName.on_net_disconnect)
+  onDisconnect(): void {
+    for (const point of this.redPointMap.values()) point.resetNum();
+  }
+
+  resetRequestRedPoint(): void {
+    this.asked = 'no';
+    this.login++;
+  }
+
+  async requestRedPoint(): Promise<void> {
+    if (this.asked !== 'no') return;
+    this.asked = 'running';
+    const { login } = this;
+    const reply = await hub.request(RED_POINT_REQUEST, undefined, { timeout: 3 });
+    if (login === this.login) this.asked = reply?.ret === 1 ? 'yes' : 'no';
+  }
+}
+
+function readRecord(text: string): Record<string, any> {
+  try {
+    const data = JSON.parse(text);
+    if (typeof data === 'object' && data) return data;
+  } catch {
+    // told below
+  }
+  log.warn('red points that are no record', text);
+  return {};
+}

@@ -1,0 +1,120 @@
+import { log } from '../../engine/log.ts';
+import { type Relation, relation } from './RedPointKey.ts';
+
+declare module '../../hub.ts' {
+  interface Hub {
+    GRedSystem: RedSystem;
+  }
+}
+
+export interface RedView {
+  onRedPointUpdate(count: number): void;
+}
+
+const ROOT = '#root';
+
+/** One counter. What changes it also changes its parents, so that a parent shows what is new below it. */
+export class RedNode {
+  news = 0;
+  readonly parent = new Map<string, RedNode>();
+  readonly children = new Map<string, RedNode>();
+
+  constructor(
+    readonly name: string,
+    private readonly changed: (node: RedNode) => void,
+  ) {}
+
+  setParent(name: string, node: RedNode): void {
+    if (this.parent.has(name)) return;
+    this.parent.set(name, node);
+    node.children.set(this.name, this);
+  }
+
+  propagate(delta: number): void {
+    this.news += delta;
+    if (this.news < 0) {
+      log.warn('异常负数');
+      this.news = 0;
+      return;
+    }
+    this.changed(this);
+    for (const parent of this.parent.values()) if (parent.name !== ROOT) parent.propagate(delta);
+  }
+
+  incrementNews(n: number): void {
+    if (n > 0) this.propagate(n);
+  }
+
+  /** `n` is the change, below 0. */
+  decrementNews(n: number): void {
+    if (n < 0) this.propagate(n);
+  }
+
+  differNews(target: number): void {
+    if (target !== this.news) this.propagate(target - this.news);
+  }
+}
+
+/** Named red-dot counters in a tree, and the badges that show them. */
+export class RedSystem {
+  private readonly _searchMap = new Map<string, RedNode>();
+  private readonly _uiMap = new Map<string, RedView[]>();
+
+  init(): void {
+    this.createNode(ROOT);
+    this.createRelation(relation);
+  }
+
+  createRelation(table: Record<string, Relation | undefined>): void {
+    for (const [name, entry] of Object.entries(table)) {
+      const node = this.createNode(name);
+      for (const parent of entry?.parent ?? [ROOT]) node.setParent(parent, this.createNode(parent));
+      for (const child of entry?.children ?? []) this.createNode(child).setParent(name, node);
+    }
+  }
+
+  createNode(name: string): RedNode {
+    const known = this._searchMap.get(name);
+    if (known) return known;
+    const node = new RedNode(name, ({ news }) => this.updateUI(name, news));
+    this._searchMap.set(name, node);
+    return node;
+  }
+
+  isExist(name: string): boolean {
+    return this._searchMap.has(name);
+  }
+
+  getNews(name: string): number {
+    return this._searchMap.get(name)?.news ?? 0;
+  }
+
+  incrementNews(name: string): void {
+    this._searchMap.get(name)?.incrementNews(1);
+  }
+
+  decrementNews(name: string): void {
+    this._searchMap.get(name)?.decrementNews(-1);
+  }
+
+  setNews(name: string, count: number): void {
+    if (count >= 0) this._searchMap.get(name)?.differNews(count);
+  }
+
+  bindUI(name: string, view: RedView): void {
+    log.debug(`RedSystem::bindUI() - ${name}`);
+    const views = this._uiMap.get(name);
+    if (views) views.push(view);
+    else this._uiMap.set(name, [view]);
+  }
+
+  unbindUI(name: string, view: RedView): void {
+    const views = this._uiMap.get(name);
+    const at = views?.indexOf(view) ?? -1;
+    if (at >= 0) views!.splice(at, 1);
+  }
+
+  updateUI(name: string, count: number): void {
+    for (const view of [...(this._uiMap.get(name) ?? [])]) view.onRedPointUpdate(count);
+  }
+}
