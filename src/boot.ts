@@ -1,27 +1,46 @@
+import { globalData } from './core/state/GlobalData.ts';
+import { timeTick } from './core/timers/TimeTick.ts';
 import { app } from './engine/app.ts';
 import { Node } from './engine/Node.ts';
-import { Label } from './engine/widgets/Label.ts';
-import { Sprite } from './engine/widgets/Sprite.ts';
-import { sizeOf } from './engine/widgets/UITransform.ts';
-import { buttonPlate, closeDisc } from './ui/kit/skins/buttons.ts';
-import { windowFrame, titleBar } from './ui/kit/skins/panels.ts';
+import { hub } from './hub.ts';
+import { AssetHelper } from './ui/assets/AssetHelper.ts';
+import { AudioHelper } from './ui/audio/AudioHelper.ts';
+import './ui/assets/commonSounds.ts';
+import { DovImageCache } from './ui/assets/DovImageCache.ts';
+import { RemoteAssetsHelper } from './ui/assets/RemoteAssetsHelper.ts';
+import './ui/common/forms.ts';
+import { UiToast } from './ui/common/UiToast.ts';
+import { UiWaiting } from './ui/common/UiWaiting.ts';
+import { UiManager } from './ui/forms/UiManager.ts';
+import { RedPointHelper } from './ui/redDots/RedPointHelper.ts';
+import { RedSystem } from './ui/redDots/RedSystem.ts';
 
+/** Neighbours that are not built yet, each under the name of its instance. */
+const standIns = import.meta.glob<Record<string, object>>('./standins/*.ts', { eager: true });
+
+/** Creates every single instance in a fixed order, then wakes those that listen or tick in the same order. */
 export function boot(): void {
-  const c = app.scene.canvas;
-  const w = c.add(new Node('w'));
-  sizeOf(w).setSize(900, 560);
-  w.addComponent(Sprite, { kind: 'nine', picture: windowFrame() });
-  const t = w.add(new Node('t')).setPosition(0, 280 - 37);
-  t.addComponent(Sprite).showFull(titleBar(900, 84));
-  t.add(new Node('x')).addComponent(Label, { text: '邮件', font: 'title', size: 42, colors: ['#FFFDE8', '#FFE27A', '#FFB92E', '#F08A1A'], outline: '#5E0B18', outlineWidth: 8, shadow: '#4a0612', spacing: 4 });
-  w.add(new Node('c')).setPosition(430, 260).addComponent(Sprite).showFull(closeDisc());
-  ['gold', 'jade', 'red', 'blue', 'paper', 'off'].forEach((k, i) => {
-    const b = w.add(new Node('b')).setPosition(-300 + (i % 3) * 220, 100 - Math.floor(i / 3) * 100);
-    sizeOf(b).setSize(200, 66);
-    b.addComponent(Sprite, { kind: 'nine', picture: buttonPlate(k as 'gold', 66) });
-    b.add(new Node('l')).setPosition(0, 4).addComponent(Label, { text: '领取附件', font: 'title', size: 29, outline: '#8E3C06', outlineWidth: 6, shadow: '#8E3C06' });
+  Object.assign(hub, ...Object.values(standIns));
+  Object.assign(hub, {
+    AudioHelper,
+    UiToast,
+    UiWaiting,
+    dovImageCache: new DovImageCache(),
+    assetHelper: new AssetHelper(),
+    remoteAssetsHelper: new RemoteAssetsHelper(),
+    uiManager: new UiManager(),
+    GRedSystem: new RedSystem(),
+    redPointHelper: new RedPointHelper(),
   });
-  const p = w.add(new Node('p')).setPosition(0, -140);
-  sizeOf(p).setSize(700, 10);
-  p.addComponent(Label, { text: '花灯初上，好友满座。感谢您一路相伴，今晚特为您备下一份登录礼，请在有效期内领取。VIP 6 级 1234', fit: 'wrap', align: 'left', color: '#43190F' });
+  timeTick.wake();
+  globalData.wake();
+  for (const instance of Object.values(hub) as { wake?(): void }[]) instance.wake?.();
+  hub.GRedSystem.init();
+  addAudio();
+}
+
+function addAudio(): void {
+  const node = app.persistent.add(new Node('audio'));
+  for (const name of ['music', 'effects', 'assistant']) node.add(new Node(name));
+  node.addComponent(AudioHelper);
 }

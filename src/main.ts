@@ -1,7 +1,11 @@
 import { boot } from './boot.ts';
 import { app } from './engine/app.ts';
 import { RealClock, useClock } from './engine/clock.ts';
+import { followPointers } from './engine/dom/pointers.ts';
 import { env } from './engine/env.ts';
+import { protectedStore } from './engine/protectedStore.ts';
+import { useSpeaker } from './engine/sound/speaker.ts';
+import { WebSpeaker } from './engine/sound/WebSpeaker.ts';
 import { BrowserStore, useStorage } from './engine/storage.ts';
 import { useFonts, useMoreFonts } from './engine/text/fonts.ts';
 import { Screen } from './engine/view/Screen.ts';
@@ -9,14 +13,22 @@ import { hub } from './hub.ts';
 
 useClock(new RealClock());
 useStorage(new BrowserStore(localStorage));
+useSpeaker(new WebSpeaker());
 app.restart = () => location.reload();
 app.end = () => window.close();
+document.addEventListener('visibilitychange', () => (document.hidden ? app.hidden : app.shown).emit());
 
 useFonts();
-const screen = new Screen(document.querySelector('canvas')!);
-await screen.open();
-if (env.testBuild) Object.assign(globalThis, { hub });
+const canvas = document.querySelector('canvas')!;
+const screen = new Screen(canvas);
+await Promise.all([screen.open(), protectedStore.open()]);
+followPointers(canvas);
 boot();
 app.run();
-screen.flat.refresh;
 void useMoreFonts();
+
+if (env.testBuild) {
+  Object.assign(globalThis, { hub, app });
+  const wanted = new URLSearchParams(location.search).get('show');
+  if (wanted !== null) Object.assign(globalThis, { shown: import('./demo/shots.ts').then(({ show }) => show(wanted)) });
+}

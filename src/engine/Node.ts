@@ -187,7 +187,7 @@ export class Node {
   }
 
   /** Adds a component by class or registered name. `fields` are set before its first hook runs. */
-  addComponent<C extends Component>(type: ComponentClass<C> | string, fields?: Partial<C>): C {
+  addComponent<C extends Component>(type: ComponentClass<C> | string, fields?: Partial<NoInfer<C>>): C {
     const Type = typeof type === 'string' ? (classByName(type) as ComponentClass<C> | undefined) : type;
     if (!Type) throw new Error(`no component is called "${type}"`);
     const component = new Type();

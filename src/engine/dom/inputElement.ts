@@ -10,7 +10,7 @@ export function openInput(box: EditBox): Stop {
   if (box.kind === 'number') input.inputMode = 'numeric';
   if (Number.isFinite(box.maxLength)) input.maxLength = box.maxLength;
   input.value = box.text;
-  const size = (box.label?.size ?? 24) * app.scale;
+  const size = (box.label?.fontSize ?? 24) * app.scale;
   input.style.cssText = `box-sizing:border-box;border:0;outline:0;background:none;resize:none;padding:0 ${size * 0.75}px;color:${box.color};font:500 ${size}px Text,sans-serif`;
   input.addEventListener('input', () => box.write(input.value));
   input.addEventListener('blur', () => box.blur());

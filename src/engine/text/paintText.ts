@@ -17,7 +17,7 @@ export function cssFont({ font, weight, size }: Face): string {
 /** Room that outlines and the hard copy take around a text. */
 export function textMargin(look: LabelLook): number {
   const lines = look.outline ? look.outlineWidth / 2 : 0;
-  return Math.ceil(lines + (look.shadow ? look.size * SHADOW : 0) + look.size * 0.2);
+  return Math.ceil(lines + (look.shadow ? look.fontSize * SHADOW : 0) + look.fontSize * 0.2);
 }
 
 /** Paints a laid-out text into a box of that size, y down; a text that doesn't fit reaches over its edges. */

@@ -76,14 +76,14 @@ test.each([
 });
 
 test('a node has the size of its text at once, and keeps its width when it wraps', () => {
-  const label = new Node().addComponent(Label, { text: '一二', size: 20 });
+  const label = new Node().addComponent(Label, { text: '一二', fontSize: 20 });
   expect(sizeOf(label.node).width).toBe(40);
   label.text = '一二三';
   expect(sizeOf(label.node).width).toBe(60);
 
   const node = new Node();
   sizeOf(node).setSize(60, 10);
-  const wrapped = node.addComponent(Label, { text: '一二三四五六七', size: 20, fit: 'wrap', lineHeight: 1.5 });
+  const wrapped = node.addComponent(Label, { text: '一二三四五六七', fontSize: 20, fit: 'wrap', lineHeight: 1.5 });
   expect([sizeOf(node).width, sizeOf(node).height]).toEqual([60, 90]);
   sizeOf(node).width = 100;
   expect(sizeOf(node).height).toBe(60);
@@ -94,14 +94,14 @@ test('a node has the size of its text at once, and keeps its width when it wraps
 test('a text that shrinks fits its node', () => {
   const node = new Node();
   sizeOf(node).setSize(50, 100);
-  const label = node.addComponent(Label, { text: '一二三四五', size: 20, fit: 'shrink' });
+  const label = node.addComponent(Label, { text: '一二三四五', fontSize: 20, fit: 'shrink' });
   expect(label.lines.width).toBeCloseTo(50);
   label.text = '一';
   expect(label.lines.width).toBe(20);
 });
 
 test('tags take no room', () => {
-  const rich = new Node().addComponent(RichText, { text: '<size=40>大</size><color=#ff0000>小</c>', size: 20 });
+  const rich = new Node().addComponent(RichText, { text: '<size=40>大</size><color=#ff0000>小</c>', fontSize: 20 });
   expect(sizeOf(rich.node).width).toBe(60);
   expect(rich.lines.height).toBe(40 * 1.4);
 });

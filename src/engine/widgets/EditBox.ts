@@ -14,6 +14,7 @@ import type { Label } from './Label.ts';
 @named('EditBox')
 export class EditBox extends Component {
   readonly changed = new Signal<[text: string]>();
+  readonly focused = new Signal<[on: boolean]>();
   /** The player is done: left the field or pressed enter. */
   readonly ended = new Signal<[text: string]>();
   label: Label | null = null;
@@ -60,6 +61,7 @@ export class EditBox extends Component {
     if (this.close) return;
     this.close = env.browser ? openInput(this) : () => {};
     this.show();
+    this.focused.emit(true);
   }
 
   blur(): void {
@@ -68,6 +70,7 @@ export class EditBox extends Component {
     this.close = null;
     close();
     this.show();
+    this.focused.emit(false);
     this.ended.emit(this.written);
   }
 

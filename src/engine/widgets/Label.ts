@@ -8,7 +8,7 @@ export interface LabelLook {
   text: string;
   font: Font;
   weight: Weight;
-  size: number;
+  fontSize: number;
   color: string;
   /** From top to bottom in place of one colour. */
   colors: readonly string[] | null;
@@ -26,7 +26,7 @@ export interface LabelLook {
   lineHeight: number;
 }
 
-const LAYOUT_FIELDS = new Set<keyof LabelLook>(['text', 'font', 'weight', 'size', 'spacing', 'fit', 'lineHeight']);
+const LAYOUT_FIELDS = new Set<keyof LabelLook>(['text', 'font', 'weight', 'fontSize', 'spacing', 'fit', 'lineHeight']);
 
 /** A text. Its node has the right size as soon as something was changed. */
 @named('Label')
@@ -34,7 +34,7 @@ export class Label extends visual<LabelLook>({
   text: '',
   font: 'text',
   weight: 500,
-  size: 24,
+  fontSize: 24,
   color: '#ffffff',
   colors: null,
   outline: null,
@@ -74,8 +74,8 @@ export class Label extends visual<LabelLook>({
   }
 
   private get face(): Face {
-    const { font, weight, size, spacing } = this.look;
-    return { font, weight, size, spacing };
+    const { font, weight, fontSize, spacing } = this.look;
+    return { font, weight, size: fontSize, spacing };
   }
 
   private fitNode(): void {

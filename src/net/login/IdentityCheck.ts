@@ -25,11 +25,12 @@ const STEP = 5;
 
 /** Asks players without a proven identity for it, at once or after a time of grace. */
 export class IdentityCheck {
-  private stopCountdown: Stop = () => {};
+  /** Ends the time of grace; what is left of it is kept. */
+  stop: Stop = () => {};
 
   /** After every login. Whether a new player may be welcomed: not where identities are asked for. */
   run(method: LoginMethod): boolean {
-    this.stopCountdown();
+    this.stop();
     if (D.Client_Config[GRACE]?.miniapk_id?.includes(AppConfig.ApkID) && isIdentityMissing()) {
       this.startCountdown(method);
       return false;
@@ -48,12 +49,12 @@ export class IdentityCheck {
     const key = `${uid}ios_verifyTime`;
     if (!storage.get(key)) storage.set(key, String(grace));
     if (Number(storage.get(key)) <= 0) return void askForIdentity();
-    this.stopCountdown = clock.every(STEP * 1000, () => {
-      if (!isIdentityMissing() || globalData.myUid !== uid) return void this.stopCountdown();
+    this.stop = clock.every(STEP * 1000, () => {
+      if (!isIdentityMissing() || globalData.myUid !== uid) return void this.stop();
       const left = Number(storage.get(key)) - STEP;
       storage.set(key, String(Math.max(left, 0)));
       if (left > 0) return;
-      this.stopCountdown();
+      this.stop();
       askForIdentity();
     });
   }

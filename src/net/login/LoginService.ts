@@ -158,6 +158,7 @@ export class LoginService extends DataHelper {
     this.last_login_data = null;
     this.isWanted = false;
     this.turn++;
+    this.identityCheck.stop();
     globalData.loginState = false;
   }
 

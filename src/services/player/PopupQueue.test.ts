@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { app } from '../../engine/app.ts';
-import { settle, type Stop } from '../../engine/clock.ts';
+import { type Stop, settle } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { FakeHall } from '../shared/fakeHall.ts';

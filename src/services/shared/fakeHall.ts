@@ -2,6 +2,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, EventUIBase } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { MessageC2S } from '../../core/wire/messages.ts';
+import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 
 interface Sent {
@@ -21,6 +22,7 @@ export class FakeHall {
 
   /** A request without an entry is never answered. */
   constructor(readonly replies: Record<number, object | ((fields: any) => object) | undefined> = {}) {
+    log.write = (level, parts) => level === 'error' && console.error(...parts);
     globalData.myUid = 500001;
     globalData.loginState = true;
     Object.assign(hub, {

@@ -1,3 +1,7 @@
+import { registerAssets } from '../../engine/assets/assets.ts';
+import { named } from '../../engine/registry.ts';
+import type { Element } from '../kit/layout.ts';
+
 /** How a form is loaded and shown. */
 export interface FormRow {
   /** Address of the layout: bundle, "://" and path. */
@@ -12,9 +16,28 @@ export interface FormRow {
   release?: boolean;
 }
 
+export const LAYER = {
+  hall: 0,
+  table: 5,
+  window: 10,
+  popup: 20,
+  dialog: 40,
+  guide: 50,
+  loading: 60,
+  notice: 70,
+  touch: 80,
+};
+
 /** Rows by form name; every feature adds its own. */
 export const UI_CONFIG: Record<string, FormRow> = Object.create(null);
 
-export function registerForms(rows: Record<string, FormRow>): void {
-  Object.assign(UI_CONFIG, rows);
+/** The forms whose layouts stand in a bundle, each under its own name. */
+export function registerForms(bundle: string, rows: Record<string, Omit<FormRow, 'bundle'>>): void {
+  for (const [name, row] of Object.entries(rows)) UI_CONFIG[name] = { bundle: `${bundle}://${name}`, ...row };
+}
+
+/** Makes a class the form that stands at an address, with its layout: `@window('ui_common://UiToast', layout)`. */
+export function window(address: string, layout: Element<any, any>): (type: new () => object) => void {
+  registerAssets('prefab', { [address]: layout });
+  return named(address.slice(address.indexOf('://') + 3));
 }

@@ -54,8 +54,11 @@ export interface Place {
   opacity?: number;
 }
 
+/** Binds no field. */
+export type Nothing = Record<never, never>;
+
 /** A blueprint: `Has` are the kinds its node carries, `Binds` the fields bound on it and below. */
-export interface Element<Has extends keyof Kinds = never, Binds = unknown> {
+export interface Element<Has extends keyof Kinds = never, Binds = Nothing> {
   readonly place: Place;
   /** Adds components and children to its node, which already has its place and size. */
   build(node: Node): void;

@@ -10,8 +10,8 @@ import { UserBagManager } from '../UserBagManager.ts';
 import { UserManager } from '../UserManager.ts';
 import { pagesOf, popupOf, type RewardPush } from './rewardPush.ts';
 import { reaward_convert } from './rewards.ts';
-import { placeOf } from './uiPanicReward.ts';
 import { type PopupData, type RewardView, UiPropRewards } from './UiPropRewards.ts';
+import { placeOf } from './uiPanicReward.ts';
 
 const FRAME = { itemId: 20002, itemName: '灯笼', itemType: 7, effectParameter: 2000002 };
 const VOICE = { itemId: 20009, itemName: '方言', itemType: 7, effectParameter: 1400001 };
@@ -55,7 +55,15 @@ describe('push 5700', () => {
   const many = Array.from({ length: 25 }, (_, at): [number, number] => [40 - at, 1]);
   test.each<[string, Partial<RewardPush>, unknown]>([
     ['nothing', {}, []],
-    ['pages of ten, by item id', { data: props(...many) }, [[16, 25], [26, 35], [36, 40]]],
+    [
+      'pages of ten, by item id',
+      { data: props(...many) },
+      [
+        [16, 25],
+        [26, 35],
+        [36, 40],
+      ],
+    ],
     ['one item is summed up', { data: props([9, 2], [5, 1], [9, '3']) }, [[5, 9]]],
     ['drawn rewards stay as they come', { window_type: 80, data: props([9, 2], [5, 1], [9, 3]) }, [[9, 9]]],
   ])('%s', (_, push, ends) => {
@@ -69,7 +77,10 @@ describe('push 5700', () => {
       { origin_prop_id: 5, prop_id: 2, prop_num: 200 },
     ];
     expect(pagesOf({ window_type: 1, data: props([5, 1], [6, 1]), extra_compensate })).toEqual([
-      [{ prop_id: 5, prop_num: 1, replacement: { prop_id: 2, prop_num: 100 } }, { prop_id: 6, prop_num: 1 }],
+      [
+        { prop_id: 5, prop_num: 1, replacement: { prop_id: 2, prop_num: 100 } },
+        { prop_id: 6, prop_num: 1 },
+      ],
     ]);
   });
 
@@ -117,7 +128,10 @@ test('cells tell what and how much', async () => {
   const extra = { Offset: { x: 0, y: 9, z: 0 } };
   const replacement = { prop_id: 2, prop_num: 1000 };
   D.itemList[901]!.itemDes = '加倍';
-  const rewards = [...props([2, 100000], [901, 3], [2, '很多'], [5, 1]), { ...props([20002, 1])[0], replacement, extra }];
+  const rewards = [
+    ...props([2, 100000], [901, 3], [2, '很多'], [5, 1]),
+    { ...props([20002, 1])[0], replacement, extra },
+  ];
   const view = await shown({ props: [...rewards, { ...rewards[1], extra }] });
   expect(view.isReplaced).toBe(true);
   expect(view.cells.map(({ name, count }) => [name, count])).toEqual([
@@ -137,7 +151,13 @@ test.each([
   ['gold', [[2, 5]]],
   ['suibei', [[16, 5]]],
   ['libao', [[901, 5]]],
-  ['libao', [[2, 5], [901, 5]]],
+  [
+    'libao',
+    [
+      [2, 5],
+      [901, 5],
+    ],
+  ],
 ] as [string, [number, number][]][])('the effect is %s for %o', async (effect, list) => {
   expect((await shown({ props: props(...list) })).effect).toBe(`ab_effect://effect_${effect}`);
 });
@@ -212,8 +232,26 @@ test('the daily top-up tells the amount that the player has now', async () => {
 });
 
 test.each([
-  [3, [[-150, 0], [0, 0], [150, 0]]],
-  [7, [[-300, 80], [-150, 80], [0, 80], [150, 80], [300, 80], [-300, -80], [-150, -80]]],
+  [
+    3,
+    [
+      [-150, 0],
+      [0, 0],
+      [150, 0],
+    ],
+  ],
+  [
+    7,
+    [
+      [-300, 80],
+      [-150, 80],
+      [0, 80],
+      [150, 80],
+      [300, 80],
+      [-300, -80],
+      [-150, -80],
+    ],
+  ],
 ])('%d drawn rewards lie in rows of five', (count, places) => {
   expect(places.map((_, at) => placeOf(at, count)).map(({ x, y }) => [x, y])).toEqual(places);
 });

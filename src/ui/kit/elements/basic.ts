@@ -1,5 +1,5 @@
-import type { Component, ComponentClass } from '../../../engine/Component.ts';
 import { pictureAt } from '../../../engine/assets/pictures.ts';
+import type { ComponentClass } from '../../../engine/Component.ts';
 import type { Node } from '../../../engine/Node.ts';
 import type { Picture } from '../../../engine/Picture.ts';
 import { BlockInput } from '../../../engine/widgets/BlockInput.ts';
@@ -7,12 +7,21 @@ import { Label, type LabelLook } from '../../../engine/widgets/Label.ts';
 import { RichText } from '../../../engine/widgets/RichText.ts';
 import { Sprite, type SpriteLook } from '../../../engine/widgets/Sprite.ts';
 import { sizeOf } from '../../../engine/widgets/UITransform.ts';
-import { addKids, type Checked, type Element, type Fields, type Kids, type Kinds, type Place } from '../layout.ts';
+import {
+  addKids,
+  type Checked,
+  type Element,
+  type Fields,
+  type Kids,
+  type Kinds,
+  type Nothing,
+  type Place,
+} from '../layout.ts';
 import { INK } from '../palette.ts';
 import { plain } from '../skins/parts.ts';
 
-/** An element from what it does to its node; most others are made of it. */
-export function element<Has extends keyof Kinds = 'UITransform', Binds = unknown>(
+/** An element from what it does to its node; all others are made of it. */
+export function element<Has extends keyof Kinds = never, Binds = Nothing>(
   place: Place,
   build: (node: Node) => void,
 ): Element<Has | 'UITransform', Binds> {
@@ -28,39 +37,102 @@ export function group<K extends Kids>(place: Place, kids: K & Checked<K>): Eleme
 }
 
 /** The root of a window: as large as the screen. */
-export function screen<K extends Kids>(kids: K & Checked<K>, place: Place = {}): Element<'UITransform' | 'Widget', Fields<K>> {
-  return group({ ...place, size: [1280, 720], edge: { left: 0, right: 0, top: 0, bottom: 0 } }, kids) as Element<
-    'UITransform' | 'Widget',
-    Fields<K>
-  >;
+export function screen<K extends Kids>(kids: K & Checked<K>, place: Place = {}): Element<'UITransform', Fields<K>> {
+  const edge = { left: 0, right: 0, top: 0, bottom: 0 };
+  return element({ size: [1280, 720], edge, ...place }, (node) => void addKids(node, kids));
 }
 
-/** The element with a component of the system's own: `withPart(image(...), RedPointComponent, { redname: 'mail' })`. */
+/** The element with a component of the system's own: `withPart(image(...), 'RedPointComponent', RedPointComponent, {...})`. */
 export function withPart<Has extends keyof Kinds, Binds, Kind extends keyof Kinds>(
   base: Element<Has, Binds>,
-  kind: Kind,
-  type: ComponentClass<Kinds[Kind] & Component>,
-  fields?: Partial<Kinds[Kind]> | ((node: Node) => Partial<Kinds[Kind]>),
+  _kind: Kind,
+  type: ComponentClass,
+  fields: (node: Node) => Partial<Kinds[Kind]> = () => ({}),
 ): Element<Has | Kind, Binds> {
-  return {
-    place: base.place,
-    build: (node) => {
-      base.build(node);
-      node.addComponent(type, (typeof fields === 'function' ? (fields as (node: Node) => object)(node) : fields) as never);
-    },
-  };
+  return element<Has | Kind, Binds>(base.place, (node) => {
+    base.build(node);
+    node.addComponent(type, fields(node));
+  }) as Element<Has | Kind, Binds>;
 }
 
+/** Place and look of an element in one record; what belongs to the place is taken out. */
+export type With<Look> = Place & Partial<Look>;
+
+const PLACE = new Set(['name', 'at', 'size', 'anchor', 'edge', 'angle', 'scale', 'hidden', 'opacity']);
+
+export function lookOf<Look extends object>(options: With<Look>): Partial<Look> {
+  return Object.fromEntries(Object.entries(options).filter(([key]) => !PLACE.has(key))) as Partial<Look>;
+}
+
+type TextElement<Kind extends 'Label' | 'RichText'> = Element<Kind | 'UITransform'>;
+
 /** A text; dark, as it stands on paper. */
-export function text(content = '', { ...options }: Place & Partial<LabelLook & { size: never }> & { z?: number } = {}): Element<'Label' | 'UITransform'> {
+export function text(content = '', options: With<LabelLook> = {}): TextElement<'Label'> {
   return element<'Label'>(options, (node) => {
-    node.addComponent(Label, textLook(content, options));
+    node.addComponent(Label, { color: INK.main, text: content, ...lookOf(options) });
   });
 }
 
-/** A text with tags for colour and size. */
-export function rich(content = '', options: TextOptions = {}): Element<'RichText' | 'Label' | 'UITransform'> {
-  return element<'RichText' | 'Label'>(options, (node) => {
-    node.addComponent(RichText, textLook(content, options));
+/** A text whose tags change colour and size. */
+export function rich(content = '', options: With<LabelLook> = {}): TextElement<'RichText'> {
+  return element<'RichText'>(options, (node) => {
+    node.addComponent(RichText, { color: INK.main, text: content, ...lookOf(options) });
+  });
+}
+
+const GOLD_FILL = ['#FFFDE8', '#FFE27A', '#FFB92E', '#F08A1A'] as const;
+
+/** Golden lettering with a dark outline, for titles. */
+export function title(content = '', options: With<LabelLook> = {}): TextElement<'Label'> {
+  const { fontSize = 42, outline = '#5E0B18' } = options;
+  return text(content, {
+    font: 'title',
+    fontSize,
+    colors: GOLD_FILL,
+    outline,
+    outlineWidth: Math.round(fontSize * 0.19),
+    shadow: outline,
+    ...options,
+  });
+}
+
+/** A heading on paper. */
+export function heading(content = '', options: With<LabelLook> = {}): TextElement<'Label'> {
+  return text(content, { font: 'title', fontSize: 28, color: '#7C0F18', align: 'left', ...options });
+}
+
+/** A picture by address, in its own size unless one is given. */
+export function image(
+  picture: string | Picture | null = null,
+  options: With<SpriteLook> = {},
+): Element<'Sprite' | 'UITransform'> {
+  return element<'Sprite'>(options, (node) => {
+    const found = typeof picture === 'string' ? pictureAt(picture) : picture;
+    const sprite = node.addComponent(Sprite, { kind: found?.border ? 'nine' : 'simple', ...lookOf(options) });
+    if (options.size) sprite.picture = found;
+    else sprite.showFull(found);
+  });
+}
+
+/** A painted surface that carries other things; for the elements of the kit, which check the kids themselves. */
+export function surface(
+  picture: Picture,
+  options: With<SpriteLook>,
+  kids: Kids,
+): Element<'Sprite' | 'UITransform', any> {
+  const back = image(picture, options);
+  return element<'Sprite', any>(options, (node) => {
+    back.build(node);
+    addKids(node, kids);
+  });
+}
+
+/** Darkens what lies below a window and keeps touches from it. */
+export function dim(part = 0.65): Element<'Sprite' | 'UITransform'> {
+  const edge = { left: 0, right: 0, top: 0, bottom: 0 };
+  const layer = image(plain('#12071F', part), { size: [1280, 720], edge });
+  return element<'Sprite'>(layer.place, (node) => {
+    layer.build(node);
+    node.addComponent(BlockInput);
   });
 }

@@ -1,0 +1,125 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { D } from '../../core/config/D.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { settle, useClock, VirtualClock } from '../../engine/clock.ts';
+import { hub } from '../../hub.ts';
+import { FakeHall } from '../shared/fakeHall.ts';
+import { type BagItem, INFINITE_TYPE, UserBagManager } from './UserBagManager.ts';
+import { UserManager } from './UserManager.ts';
+
+let time: VirtualClock;
+let hall: FakeHall;
+let bag: UserBagManager;
+let stop: () => void;
+let heard: unknown[];
+const hearItems = (ids: number[]) => heard.push(ids);
+const hearStamina = () => heard.push('stamina');
+const now = () => globalData.getServerTime() / 1000;
+const item = (item_id: number, more: Partial<BagItem> = {}): BagItem => ({ item_id, num: 1, expire_time: 0, ...more });
+
+beforeEach(() => {
+  time = useClock(new VirtualClock());
+  const coins = { itemType: INFINITE_TYPE.INFINITE_GOLD, itemName: '' };
+  D.itemList = {
+    5: { itemId: 5, itemName: '', itemType: 1, showType: 1 },
+    6: { itemId: 6, ...coins, effectParameter: 100 },
+    7: { itemId: 7, ...coins, effectParameter: 300 },
+    3008: { itemId: 3008, itemName: '', itemType: 39 },
+  };
+  D.itemDress = { 21: { dressType: 2 }, 41: { dressType: 4 } };
+  hall = new FakeHall();
+  bag = new UserBagManager();
+  Object.assign(hub, { userManager: new UserManager(), userBagManager: bag });
+  stop = bag.wake();
+  heard = [];
+  eventMananger.AddListener(EventName.on_bag_itemChange, hearItems);
+  eventMananger.AddListener(EventName.on_get_infinite_strength, hearStamina);
+});
+afterEach(() => {
+  stop();
+  globalData.maxInfiniteExpire = 0;
+  eventMananger.RemoveListener(EventName.on_bag_itemChange, hearItems);
+  eventMananger.RemoveListener(EventName.on_get_infinite_strength, hearStamina);
+});
+
+test.each([
+  ['for ever', 0, 3],
+  ['until later', 1, 3],
+  ['until now', -0.0001, 0],
+])('an item that is there %s', (_, left, count) => {
+  const expire_time = left && now() + left;
+  hall.push(5008, { data: [item(5, { num: 3, expire_time })] });
+  expect(bag.getValidItemCountById(5)).toBe(count);
+  expect(bag.getValidItemCountById(6)).toBe(0);
+});
+
+test('after a login bag, dots and stamina are up to date', async () => {
+  const end = now() + 100;
+  hall.replies[105003] = {
+    ret: 1,
+    data: [item(5, { new_flag: 1 }), item(6, { new_flag: 1 }), item(3008, { expire_time: end })],
+  };
+  hall.replies[105002] = {
+    ret: 1,
+    data: [21, 21, 99].map((dress_id) => ({ dress_id, dress_type: 2, new_flag: 1 })),
+  };
+  hall.dots.backpack_dressup_chat_item = 4;
+  eventMananger.sendEvent(EventName.on_sys_login);
+  await settle();
+  const dots = { backpack_prop_item: 1, backpack_dressup_headframe_item: 2, backpack_dressup_chat_item: 4 };
+  expect(hall.dots).toEqual(dots);
+  expect(globalData.maxInfiniteExpire).toBe(end);
+  expect(heard).toEqual(['stamina', [5, 6, 3008]]);
+  hall.push(5008, { data: [item(3008, { expire_time: end - 1 })] });
+  expect(globalData.maxInfiniteExpire).toBe(end);
+  hall.push(5008, {});
+  expect(heard.slice(2)).toEqual(['stamina', [3008], []]);
+});
+
+test('a refused request is no answer, neither for the bag nor for the dresses', async () => {
+  hall.replies[105003] = { ret: 1, data: [item(5)] };
+  await bag.getUserBag();
+  time.advance(1);
+  hall.replies[105003] = { ret: 0 };
+  hall.replies[105002] = ({ all_flag }) => ({ ret: all_flag, data: [] });
+  expect([await bag.getUserBag(0), await bag.getUserDressUp(0), (await bag.getUserDressUp(1))?.ret]).toEqual([
+    null,
+    null,
+    1,
+  ]);
+  expect(bag.getValidItemCountById(5)).toBe(1);
+  time.advance(1000);
+  const before = hall.sent.length;
+  await Promise.all([bag.getUserBag(), bag.getUserDressUp(0), bag.getUserDressUp(1)]);
+  expect(hall.sent.slice(before)).toMatchObject([{ id: 105002, all_flag: 0 }]);
+});
+
+test.each([
+  ['low', 299, [7, 6], true],
+  ['high enough', 300, [7, 6], false],
+  ['above what is held', 150, [6], false],
+  ['empty and nothing held', 0, [], false],
+])('coins are filled up: balance %s', (_, coins, ids, fills) => {
+  hall.push(5008, { data: ids.map((id) => item(id)) });
+  hub.userManager.getLocalUserData(500001).gold_bean = coins;
+  expect(bag.getcountByItemtype_infinite(INFINITE_TYPE.INFINITE_GOLD)).toBe(fills);
+});
+
+test('putting on many names those that failed', async () => {
+  D.errorCode = { 5: { type: 1, errorInfo: '没有' } };
+  hall.replies[105004] = ({ equip_id }) => (equip_id === 21 ? { ret: 1 } : { ret: 0, err_id: 5 });
+  hall.replies[117029] = { ret: 1 };
+  const [frame, bubble, title] = [2, 4, 17].map((equip_type) => ({ equip_type, equip_id: 10 * equip_type + 1 }));
+  let answers = 0;
+  expect(await bag.useDressBatch([frame, bubble, title], () => answers++)).toEqual([bubble]);
+  expect([answers, hall.toasts, hub.userManager.getLocalUserData(500001).title]).toEqual([3, ['没有'], 171]);
+});
+
+test('another account has a bag of its own', () => {
+  hall.push(5008, { data: [item(5)] });
+  eventMananger.sendEvent(EventName.on_account_change, 1, 2);
+  expect(bag.getValidItemCountById(5)).toBe(0);
+  expect(hall.dots).toMatchObject({ backpack_prop_item: 0, c10_dress_item: 0 });
+});

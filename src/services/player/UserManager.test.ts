@@ -1,0 +1,166 @@
+import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+import { D } from '../../core/config/D.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { settle, useClock, VirtualClock } from '../../engine/clock.ts';
+import { env } from '../../engine/env.ts';
+import { hub } from '../../hub.ts';
+import { FakeHall } from '../shared/fakeHall.ts';
+import { popup } from './PopupQueue.ts';
+import { UserManager } from './UserManager.ts';
+
+let time: VirtualClock;
+let hall: FakeHall;
+let users: UserManager;
+let stop: () => void;
+let changes: string[];
+const note = (change: { uid: number; prop: string }) => changes.push(`${change.uid} ${change.prop}`);
+
+beforeEach(() => {
+  time = useClock(new VirtualClock());
+  hall = new FakeHall();
+  users = new UserManager();
+  hub.userManager = users;
+  stop = users.wake();
+  changes = [];
+  eventMananger.AddListener(EventName.on_user_change, note);
+});
+afterEach(() => {
+  eventMananger.RemoveListener(EventName.on_user_change, note);
+  stop();
+  globalData.deskID = 0;
+});
+
+describe('records', () => {
+  test('one for each player, whose changes are told', () => {
+    const record = users.getLocalUserData('500002');
+    expect(record).toMatchObject({ uid: 500002, head: '', gold_bean: 0, account_level: 1, head_frame: 2000001 });
+    users.getLocalUserData(500002).gold_bean = 5;
+    record.gold_bean = 5;
+    record.haveTitles = [];
+    expect(changes).toEqual(['500002 gold_bean', '500002 haveTitles']);
+  });
+
+  test('a reply fills the record; a failed request leaves it and is made again', async () => {
+    hall.replies[117003] = { ret: 0, err_id: 1 };
+    const ask = () => users.getUserDetailedInfo({ target_user_id: 500002 });
+    expect((await ask()).head).toBe('');
+    time.advance(1);
+    hall.replies[117003] = { ret: 1, err_id: 0, uid: 7, head: 'a', is_online: 1, __dataChanged__: 1 };
+    const record = await ask();
+    expect(record).toMatchObject({ uid: 500002, head: 'a', is_online: 1 });
+    expect(record).not.toHaveProperty('ret');
+    record.name = 'b';
+    time.advance(1000);
+    await ask();
+    expect(hall.sent).toHaveLength(2);
+    expect(hall.sent[0]).toMatchObject({ id: 117003, key: 500002 });
+    expect(changes).toEqual(['500002 head', '500002 name']);
+  });
+
+  test.each([
+    [123456, 0, 117018],
+    [123456, 5, 117099],
+    [500002, 5, 117018],
+  ])('of player %d at desk %d are asked for with %d', async (target_user_id, desk, id) => {
+    globalData.deskID = desk;
+    hall.replies[id] = { ret: 1 };
+    await users.getUserBaseInfo({ target_user_id, index: 2 }, 0);
+    expect(hall.sent).toMatchObject([{ id, key: target_user_id, target_user_id, target_type: 0, index: 2 }]);
+  });
+
+  test('a long list is asked for in parts, and not at all when everybody is known', async () => {
+    const uids = Array.from({ length: 250 }, (_, at) => 500100 + at);
+    for (const uid of uids.slice(1)) users.getLocalUserData(uid).head = 'known';
+    hall.replies[117036] = ({ user_id_list: [first] }) =>
+      first === uids[0] ? { ret: 1, user_list: [{ name: 'new', head: 'h', head_frame: 1 }] } : { ret: 0 };
+    expect(Object.keys(await users.getUserListInfo(uids))).toHaveLength(250);
+    expect(hall.sent.map((request) => (request.user_id_list as number[]).length)).toEqual([100, 100, 50]);
+    expect(users.getLocalUserData(uids[0])).toMatchObject({ name: 'new', head: 'h', head_frame: 1 });
+    await users.getUserListInfo(uids);
+    expect(hall.sent).toHaveLength(3);
+  });
+});
+
+describe('pushes', () => {
+  const own = () => users.getLocalUserData(globalData.myUid);
+
+  test.each<[string, number, object, object]>([
+    ['coins', 17020, { change_type: 2, cur_value: 9 }, { gold_bean: 9, holy_bean: 0 }],
+    ['diamonds', 17020, { change_type: 1, cur_value: 9 }, { gold_bean: 0, holy_bean: 9 }],
+    ['another balance', 17020, { change_type: 3, cur_value: 9 }, { gold_bean: 0, holy_bean: 0 }],
+    ['battle-room currency', 17254, { ret: 1, score: 4 }, { quenti_score: 4 }],
+    ['charm', 17261, { target_user_id: 500001, charm: 3 }, { charm: 3 }],
+    ['titles', 7800, { all_title_id: [1, 2], new_title_id: [2] }, { haveTitles: [1, 2], newTitles: [2] }],
+    ['coins at the table', 13050, { players: [{ user_id: 500001, gold: 7 }] }, { gold_bean: 7 }],
+  ])('%s', (_, id, message, record) => {
+    hall.push(id, message);
+    expect(own()).toMatchObject(record);
+  });
+
+  test('a table for the second currency changes no coins', () => {
+    D.roomRule = { 3: { ruletype: 1, roomlve: 1, mincoins: 0 } };
+    globalData.goldSiteID = 3;
+    hall.push(13050, { players: [{ user_id: 500001, gold: 7 }] });
+    globalData.goldSiteID = 0;
+    expect(own().gold_bean).toBe(0);
+  });
+
+  test('only a higher VIP level is announced, when the record has it', () => {
+    const levels: unknown[] = [];
+    const hear = () => levels.push(own().vip_level);
+    const vipManager = { getVipPri: () => {}, setLevelUp: (from: number, to: number) => levels.push([from, to]) };
+    Object.assign(hub, { vipManager });
+    eventMananger.AddListener(EventName.on_vip_levelup, hear);
+    hall.push(17057, { vip_level: 2, vip_exp: 100 });
+    hall.push(17057, { vip_level: 2, vip_exp: 150 });
+    eventMananger.RemoveListener(EventName.on_vip_levelup, hear);
+    expect(levels).toEqual([2, [0, 2]]);
+    expect(own().vip_exp).toBe(150);
+  });
+
+  test('a page around this one is told the balances', () => {
+    const told: unknown[] = [];
+    Object.assign(hub, { Gh5Sdk: { reportUserInfo: (...report: unknown[]) => told.push(report.slice(0, 3)) } });
+    env.framed = true;
+    hall.push(17020, { change_type: 2, cur_value: 9 });
+    env.framed = false;
+    expect(told).toEqual([[500001, '', '{"gold_bean":9,"holy_bean":0}']]);
+  });
+});
+
+test.each([
+  ['worn', { ret: 1 }, 8, true],
+  ['refused', { ret: 0, err_id: 1 }, undefined, false],
+  ['unanswered', undefined, undefined, false],
+])('a title that is %s', async (_, reply, title, isWorn) => {
+  hall.replies[117029] = reply;
+  let calls = 0;
+  const change = users.changeTitle(8, () => calls++);
+  await time.pass(1);
+  // Without an answer the connection breaks in the end.
+  eventMananger.sendEvent(EventName.on_net_disconnect, 1);
+  expect([await change, users.getLocalUserData(500001).title, calls]).toEqual([isWorn, title, Number(isWorn)]);
+});
+
+test('only what the server accepted changes in the own record', async () => {
+  hall.replies[117017] = ({ opt }) => ({ ret: opt === 2 ? 0 : 1 });
+  await users.updateWxInfo({ userInfo: { avatarUrl: 'a', nickName: 'b', gender: 2 } });
+  expect(users.getLocalUserData(500001)).toMatchObject({ head: 'a', name: '', sex: 2 });
+  expect(hall.toasts).toEqual(['已同步']);
+});
+
+test('another account finds nothing of the one before', async () => {
+  hall.replies[117001] = { ret: 1, telephone: '1' };
+  await users.getMyHallUserInfo();
+  users.setTitleInfo([1], [1]);
+  users.queuePopups(() => popup('A', (form) => form.show()));
+  users.showNextFun(() => expect.fail());
+  await settle();
+  globalData.myUid = 500009;
+  eventMananger.sendEvent(EventName.on_account_change, 500001, 500009);
+  await settle();
+  expect(users.getLocalUserData(500001).telephone).toBe('');
+  expect([hall.open, users.funcList, hall.dots]).toEqual([[], [], { backpack_title_title: 0 }]);
+});

@@ -1,0 +1,120 @@
+import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+import { D } from '../../core/config/D.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { settle, useClock, VirtualClock } from '../../engine/clock.ts';
+import { hub } from '../../hub.ts';
+import { FakeHall } from '../shared/fakeHall.ts';
+import { popup } from './PopupQueue.ts';
+import { UserManager } from './UserManager.ts';
+import { VipManager } from './VipManager.ts';
+import { levelUpView } from './vipLevelUp.ts';
+
+const LEVEL_UP = 'UiVipLevelUpNew';
+let hall: FakeHall;
+let vip: VipManager;
+let stops: (() => void)[];
+const own = () => hub.userManager.getLocalUserData(500001);
+
+beforeEach(() => {
+  useClock(new VirtualClock());
+  const level = (vipLevel: number, vipValue: number, ...more: string[]) => ({
+    vipLevel,
+    vipValue,
+    levelReward: vipLevel,
+    vipPowerInfo: ['-', '1000', '50', `${vipLevel}%`, '1次', '5%', ...more],
+    PowerMark: [2, 0, 1],
+  });
+  D.vipGrow = { 0: level(0, 0), 1: level(1, 600), 2: level(2, 3000, '9%') };
+  D.rewardConfig = { 2: { reward_id: 2, prop_ids: [2, 99], prop_nums: [5000, 1] } };
+  D.itemList = { 2: { itemId: 2, itemName: '金币', itemType: 1 } };
+  hall = new FakeHall();
+  vip = new VipManager();
+  Object.assign(hub, { userManager: new UserManager(), vipManager: vip });
+  stops = [hub.userManager.wake(), vip.wake()];
+});
+afterEach(() => {
+  for (const stop of stops) stop();
+});
+
+describe('levels reached', () => {
+  const announced = () => hall.form(LEVEL_UP).view && [hall.form(LEVEL_UP).view.from, hall.form(LEVEL_UP).view.to];
+
+  test('come after the rewards, one after another, and none replaces one that waits', async () => {
+    hub.userManager.queuePopups(() => popup('UiPropRewards', (form) => form.show({} as any)));
+    vip.setLevelUp(0, 1);
+    vip.setLevelUp(1, 2);
+    await settle();
+    expect(hall.open).toEqual(['UiPropRewards']);
+    hall.form('UiPropRewards').hide();
+    await settle();
+    expect(announced()).toEqual([0, 1]);
+    hall.form(LEVEL_UP).hide();
+    await settle();
+    expect(announced()).toEqual([1, 2]);
+    hall.form(LEVEL_UP).hide();
+    await settle();
+    expect(hall.open).toEqual([]);
+  });
+
+  test('at a table they wait for the hall, which empties the list of popups as it comes back', async () => {
+    hub.scenceManager.isInGamesceen = () => true;
+    vip.setLevelUp(0, 1);
+    await settle();
+    expect(hall.open).toEqual([]);
+    hub.scenceManager.isInGamesceen = () => false;
+    eventMananger.sendEvent(EventName.on_reJoin_hall);
+    hub.userManager.funcList = [];
+    await settle();
+    expect(announced()).toEqual([0, 1]);
+  });
+
+  test('their popup tells what the level brings and claims every level passed', async () => {
+    const view = levelUpView({ from: 0, to: 2 });
+    expect(view.lines.map(({ caption, text, mark }) => [caption, text, mark])).toEqual([
+      ['每日登录金币补足至', '1000', 'flag_up'],
+      ['每日登录穗贝补足至', '50', undefined],
+      ['购买指定金币礼包', '2%', 'flag_new'],
+      ['商城购买金币', '5%', undefined],
+      ['商城购买穗贝礼包', '9%', undefined],
+    ]);
+    expect(view.rewards).toMatchObject([{ name: '金币', count: '5000' }]);
+    hall.replies[117048] = { ret: 1, err_id: 0 };
+    await view.claim();
+    await levelUpView({ from: 0, to: 1 }).claim();
+    expect(hall.sent).toMatchObject([{ id: 117048, recv_lv_reward: [1, 2], pushreward: 1 }]);
+  });
+});
+
+test.each([
+  [0, 0, 0, 0, ''],
+  [0, 500, 0, 0, ''],
+  [0, 500, 1, 1, '本次消费可升级至贵族2，购买礼包加送1%'],
+  [1, 600, 24, 2, '本次消费可升级至贵族3，购买礼包加送2%'],
+])('level %d with %d, %d yuan later: %d', async (vip_level, vip_exp, yuan, level, promise) => {
+  hall.replies[117001] = { ret: 1, vip_level, vip_exp };
+  expect(await vip.getPromise(yuan)).toBe(promise);
+  expect(vip.getRechargeToVipLevel(yuan)).toBe(level);
+});
+
+test('what was used or claimed is gone at once, unless the server refused', async () => {
+  hall.replies[117047] = {
+    ret: 1,
+    err_id: 0,
+    free_adv_left_times: 2,
+    day_free_reward: 1,
+    can_recv_vip_lv_reward: [1, 2, 3],
+  };
+  eventMananger.sendEvent(EventName.on_sys_login);
+  await settle();
+  hall.replies[117048] = { ret: 0, err_id: 5 };
+  expect(await vip.usePri(1, 1, [2])).toBeNull();
+  expect(vip.vipPriData).toMatchObject({ free_adv_left_times: 2, day_free_reward: 1 });
+  hall.replies[117048] = { ret: 1, err_id: 0 };
+  await vip.usePri(1, 1, [2]);
+  const left = { free_adv_left_times: 1, day_free_reward: 0, can_recv_vip_lv_reward: [1, 3] };
+  expect(vip.vipPriData).toMatchObject(left);
+  eventMananger.sendEvent(EventName.on_account_change, 1, 2);
+  expect(vip.vipPriData).toBeNull();
+  expect(own().vip_level).toBe(0);
+});

@@ -1,0 +1,125 @@
+import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+import { D } from '../../core/config/D.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { settle, useClock, VirtualClock } from '../../engine/clock.ts';
+import { env } from '../../engine/env.ts';
+import { hub } from '../../hub.ts';
+import { FakeHall } from '../shared/fakeHall.ts';
+import { AccountManager } from './AccountManager.ts';
+import { GuideHelper } from './GuideHelper.ts';
+
+let time: VirtualClock;
+let hall: FakeHall;
+beforeEach(() => {
+  time = useClock(new VirtualClock());
+  hall = new FakeHall();
+});
+
+describe('account level', () => {
+  let account: AccountManager;
+  const tips = (level: number, tips_type?: number) => ({ level, tips_type });
+  beforeEach(() => {
+    D.accountLevel = { 2: tips(2, 2), 3: tips(3, 1), 4: tips(4) };
+    account = new AccountManager();
+  });
+
+  test.each([
+    [[], 3],
+    [[9], 3],
+    [[2], 2],
+    [[2, 3], 1],
+    [[4], 1],
+  ])('claimable levels %o are hinted at in way %d', async (can_recv_lv, hint) => {
+    hall.replies[117054] = { ret: 1, err_id: 0, can_recv_lv };
+    await account.getFreeCanGet();
+    expect(account.canGetFreeRward()).toBe(hint);
+  });
+
+  test('a claimed level is gone at once; a refused request changes nothing', async () => {
+    const shown: unknown[] = [];
+    Object.assign(hub, { UiPropRewards: { showProp: (data: object) => shown.push(data) } });
+    hall.replies[117054] = { ret: 1, err_id: 0, can_recv_lv: [2, 3] };
+    await account.getFreeCanGet();
+    hall.replies[117054] = { ret: 0, err_id: 1 };
+    hall.replies[117055] = ({ levels }) => ({ ret: 1, err_id: 0, reward: levels });
+    expect(await account.getFreeCanGet()).toBeNull();
+    await account.getFreeReward([3]);
+    expect([...account.canRecvObj]).toEqual([2]);
+    expect(shown).toEqual([{ props: [3] }]);
+  });
+
+  test.each([
+    ['in a browser', { native: false }, '', undefined, 1, 0],
+    ['in a closed city', { native: true }, '成都', undefined, 0, 0],
+    ['elsewhere', { native: true }, '武汉', { ret: 1, err_id: 0, is_open: 1 }, 1, 1],
+    ['without an answer', { native: true }, '武汉', { ret: 0 }, -1, 1],
+  ])('paying on iOS %s', async (_, platform, city, reply, canCharge, requests) => {
+    const before = { ...env };
+    Object.assign(env, { os: 'ios', ...platform });
+    Object.assign(hub, { httpHelper: { ipData: { city } } });
+    D.Client_Config = { 8: { globalString: '重庆,成都' } };
+    hall.replies[117057] = reply;
+    let events = 0;
+    const hear = () => events++;
+    eventMananger.AddListener(EventName.on_get_can_charge_done, hear);
+    await account.getCanCharge();
+    eventMananger.RemoveListener(EventName.on_get_can_charge_done, hear);
+    Object.assign(env, before);
+    expect([account.canCharge, hall.sent.length, events]).toEqual([canCharge, requests, 1]);
+  });
+});
+
+describe('promotion code', () => {
+  const CODE = { exchange_code: 'abc', expired: 2_000_000_000 };
+  let guide: GuideHelper;
+  let stop: () => void;
+  /** As the keepalive does. */
+  const tick = async () => {
+    globalData.updateExchangeCode();
+    await settle();
+    time.advance(1000);
+  };
+  beforeEach(() => {
+    globalData.exchangeCodeActived = true;
+    guide = new GuideHelper();
+    hub.guidehelper = guide;
+    stop = guide.wake();
+  });
+  afterEach(() => {
+    stop();
+    Object.assign(globalData, { exchangeCodeActived: false, currExchangeData: null });
+  });
+
+  test.each<[string, object, boolean, number[]]>([
+    ['none', { ret: 0, err_id: 1021004 }, false, [117046]],
+    ['one', { ret: 1, data: JSON.stringify(CODE) }, true, [117046, 139008]],
+    [
+      'one that has run out',
+      { ret: 1, data: JSON.stringify({ ...CODE, expired: 1 }) },
+      true,
+      [117046, 139008, 117046, 139008],
+    ],
+    ['nonsense', { ret: 1, data: '{' }, false, [117046, 117046]],
+  ])('two ticks: %s', async (_, reply, isKnown, requests) => {
+    hall.replies[117046] = reply;
+    await tick();
+    await tick();
+    expect(globalData.hasExchangeCode).toBe(isKnown);
+    expect(hall.sent.map((request) => request.id)).toEqual(requests);
+  });
+
+  test('is asked for once at a time, and anew for another account', async () => {
+    await tick();
+    await tick();
+    expect(hall.sent).toHaveLength(1);
+    eventMananger.sendEvent(EventName.on_net_disconnect, 1);
+    await settle();
+    hall.replies[117046] = { ret: 0, err_id: 1021004 };
+    await tick();
+    eventMananger.sendEvent(EventName.on_account_change, 1, 2);
+    await tick();
+    expect(hall.sent).toHaveLength(3);
+  });
+});

@@ -1,0 +1,96 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { HallServer } from '../../../localhall/HallServer.ts';
+import { reward } from '../../../localhall/handlers/bagItems.ts';
+import { addExperience } from '../../../localhall/handlers/userLevels.ts';
+import { addPayment } from '../../../localhall/handlers/userVip.ts';
+import { TestClient } from '../../../localhall/testClient.ts';
+import { configHelper } from '../../core/config/ConfigHelper.ts';
+import type { Stop } from '../../engine/clock.ts';
+import { hub } from '../../hub.ts';
+import { RedSystem } from '../../ui/redDots/RedSystem.ts';
+import { FakeForm } from '../shared/fakeHall.ts';
+import { createPlayer } from './player.ts';
+
+/** The one popup on the screen, whatever its name. */
+const popup = new FakeForm('popup');
+const hall = new HallServer();
+let client: TestClient;
+let stops: Stop[];
+
+beforeAll(async () => {
+  await hall.start();
+  const player = createPlayer();
+  const GRedSystem = new RedSystem();
+  GRedSystem.init();
+  const overlay: any = { showToast: () => {}, showWaiting: () => {}, hideWaiting: () => {} };
+  client = await TestClient.start(hall, { ...player, GRedSystem, UiToast: overlay, UiWaiting: overlay });
+  const tables = hall.resources.ab_config;
+  Object.assign(hub, { remoteAssetsHelper: { load_res: async (address: string) => tables[address.split('://')[1]] } });
+  await configHelper.load_bundle_config(
+    201,
+    () => {},
+    () => {},
+  );
+  Object.assign(hub.uiManager, { getUiFrmPromise: async () => popup, HideFrm: () => popup.hide() });
+  const { userManager, userBagManager, vipManager, accountManager, guidehelper } = player;
+  stops = [userManager, userBagManager, vipManager, accountManager, guidehelper].map((manager) => manager.wake());
+});
+afterAll(async () => {
+  for (const stop of stops) stop();
+  client.stop();
+  await hall.stop();
+});
+
+const player = () => hall.players.find(client.uid)!;
+const own = () => hub.userManager.getLocalUserData(client.uid);
+const count = (item: number) => hub.userBagManager.getValidItemCountById(item);
+
+/** The next popup, once it is there. */
+async function next(): Promise<any> {
+  await vi.waitFor(() => expect(popup.node.active).toBe(true));
+  return popup.view;
+}
+
+test('the record follows the server', async () => {
+  await hub.userManager.getMyHallUserInfo();
+  expect(own()).toMatchObject({ name: `玩家${client.uid}`, gold_bean: 100000, vip_level: 0 });
+  await hub.userBagManager.getUserBag();
+  expect(count(901)).toBe(3);
+  const computer = await hub.userManager.getAiRandomInfo(100007);
+  expect(computer.name).toBeTruthy();
+});
+
+test('many rewards come in pages, then the VIP level that was reached', async () => {
+  const props = Array.from({ length: 23 }, (_, at) => ({ prop_id: 1000 + at, prop_num: 1 }));
+  reward(hall, player(), [{ prop_id: 2, prop_num: 500 }, { prop_id: 901, prop_num: 2 }, ...props]);
+  addPayment(hall, player(), 3000);
+  const pages: number[] = [];
+  for (let view = await next(); view.cells; view = await next()) {
+    pages.push(view.cells.length);
+    popup.hide();
+  }
+  expect(pages).toEqual([10, 10, 5]);
+  expect([own().gold_bean, count(901)]).toEqual([100500, 5]);
+  expect(popup.view).toMatchObject({ from: 0, to: 2 });
+  expect(own()).toMatchObject({ vip_level: 2, vip_exp: 3000 });
+
+  await popup.view.claim();
+  popup.hide();
+  // Both levels' rewards, with a head frame to wear.
+  const view = await next();
+  expect(view.cells.map((cell: any) => cell.count)).toEqual(['金币*80000', '7张加倍卡', '灯笼头像框']);
+  view.buttons.find((button: any) => button.node === 'wearBtn').tap();
+  await vi.waitFor(() => expect(own().head_frame).toBe(2000002));
+  popup.hide();
+  expect((await hub.vipManager.getVipPri())?.can_recv_vip_lv_reward).toEqual([]);
+});
+
+test('an account level brings a reward, once', async () => {
+  addExperience(hall, player(), 150);
+  await vi.waitFor(() => expect(hub.accountManager.canGetFreeRward()).toBe(2));
+  expect(own()).toMatchObject({ account_level: 2, account_exp: 150 });
+  await hub.accountManager.getFreeReward([2]);
+  expect((await next()).cells).toMatchObject([{ name: '金币' }]);
+  popup.hide();
+  expect(await hub.accountManager.getFreeReward([2])).toBeNull();
+});

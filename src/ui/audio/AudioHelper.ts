@@ -1,0 +1,121 @@
+import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { settingHelper } from '../../core/records/SettingHelper.ts';
+import { Component } from '../../engine/Component.ts';
+import { log } from '../../engine/log.ts';
+import { named } from '../../engine/registry.ts';
+import { AudioSource } from '../../engine/sound/AudioSource.ts';
+import type { Sound } from '../../engine/sound/sounds.ts';
+import { stopTweens, tween } from '../../engine/tween.ts';
+import { hub } from '../../hub.ts';
+
+declare module '../../hub.ts' {
+  interface Hub {
+    AudioHelper: typeof AudioHelper;
+  }
+}
+
+/** All that is heard: music, effects and the assistant's voice, each from a source of its own, as the settings allow. */
+@named('AudioHelper')
+export class AudioHelper extends Component {
+  /** Absent until the start-up component's node has started. */
+  static Self: AudioHelper | null = null;
+
+  audioBGM!: AudioSource;
+  audioOther!: AudioSource;
+  audioAssistant!: AudioSource;
+  private _curr_bgm = '';
+  /** Counts music requests: the clip asked for last plays, not the one that loads last. */
+  private wanted = 0;
+
+  override start(): void {
+    AudioHelper.Self = this;
+    const [music, other, assistant] = this.node.children.map((child) => child.need(AudioSource));
+    this.audioBGM = music!;
+    this.audioOther = other!;
+    this.audioAssistant = assistant!;
+    this.audioBGM.loop = true;
+    EventHelper.listen(this);
+  }
+
+  override onDestroy(): void {
+    EventHelper.unlisten(this);
+    if (AudioHelper.Self === this) AudioHelper.Self = null;
+  }
+
+  playBGM(name?: string): void {
+    this._curr_bgm = name || this._curr_bgm || 'back';
+    void this.playBGMByName(this._curr_bgm);
+  }
+
+  async playBGMByName(name: string): Promise<void> {
+    if (!settingHelper.game_music) return;
+    const turn = ++this.wanted;
+    const { audioBGM } = this;
+    if (audioBGM.playing && audioBGM.clip?.name === name) return;
+    const clip = await load(`audio_bg://${name}`);
+    if (!this.isValid || turn !== this.wanted || !settingHelper.game_music) return;
+    audioBGM.stop();
+    if (!clip) return;
+    audioBGM.clip = clip;
+    audioBGM.play();
+  }
+
+  /** Over 2 s. */
+  setBGMVolume(volume: number): void {
+    stopTweens(this.audioBGM);
+    tween(this.audioBGM).to(2, { volume }).start();
+  }
+
+  /** Once, over whatever else plays. */
+  playClip(address: string): void {
+    void this.withClip(address, (clip) => this.audioOther.playOneShot(clip));
+  }
+
+  playClip_Loop(address: string, loop = false): void {
+    void this.withClip(address, (clip) => replace(this.audioOther, clip, loop));
+  }
+
+  stopAudioOtherClip(): void {
+    if (settingHelper.game_sound) this.audioOther.stop();
+  }
+
+  playAssistantClip(address: string): void {
+    void this.withClip(address, (clip) => replace(this.audioAssistant, clip, false));
+  }
+
+  stopAssistantClip(): void {
+    if (settingHelper.game_sound) this.audioAssistant.stop();
+  }
+
+  @listen_method(EventName.on_setting_change)
+  on_setting_change(key: string, _old: unknown, on: unknown): void {
+    if (key !== 'game_music') return;
+    if (on) this.playBGM();
+    else this.audioBGM.stop();
+  }
+
+  @listen_method(EventName.on_update_bgmusic)
+  on_update_bgmusic(): void {
+    this.playBGM();
+  }
+
+  private async withClip(address: string, play: (clip: Sound) => void): Promise<void> {
+    if (!settingHelper.game_sound || !address) return;
+    const clip = await load(address);
+    if (!this.isValid) return;
+    if (clip) play(clip);
+    else log.info('没有该声音', address);
+  }
+}
+
+function load(address: string): Promise<Sound | null> {
+  return hub.assetHelper.load_res(address, 'sound');
+}
+
+function replace(source: AudioSource, clip: Sound, loop: boolean): void {
+  source.stop();
+  source.clip = clip;
+  source.loop = loop;
+  source.play();
+}

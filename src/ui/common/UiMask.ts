@@ -1,0 +1,55 @@
+import { clock } from '../../engine/clock.ts';
+import type { Node } from '../../engine/Node.ts';
+import { BlockInput } from '../../engine/widgets/BlockInput.ts';
+import { window } from '../forms/UI_CONFIG.ts';
+import { formOf } from '../forms/UiFrmBase.ts';
+import { screen } from '../kit/elements/basic.ts';
+import { spinner } from '../kit/elements/spinner.ts';
+
+const layout = screen({ 'ico_wait@': spinner() });
+
+declare module '../forms/Forms.ts' {
+  interface Forms {
+    UiMask: UiMask;
+  }
+}
+
+const PATIENCE = 3000;
+
+/** Keeps touches off while forms load; the spinner comes only when that takes a while. */
+@window('ui_common://UiMask', layout)
+export class UiMask extends formOf(layout) {
+  private num = 0;
+  private hidetime = 0;
+  private readonly spin = () => {
+    this.ico_wait.active = true;
+  };
+
+  override init(node: Node): void {
+    super.init(node);
+    node.addComponent(BlockInput);
+    this.ico_wait.active = false;
+  }
+
+  override show(): void {
+    this.node.active = true;
+    this.num++;
+    this.hidetime = clock.now() + PATIENCE;
+    if (!this.ico_wait.active && this.num === 1) this.scheduleOnce(this.spin, 0.3);
+  }
+
+  override hide(): void {
+    if (--this.num <= 0) this.putDown();
+  }
+
+  override update(): void {
+    if (clock.now() > this.hidetime) this.putDown();
+  }
+
+  private putDown(): void {
+    this.num = 0;
+    this.unschedule(this.spin);
+    this.ico_wait.active = false;
+    this.node.active = false;
+  }
+}

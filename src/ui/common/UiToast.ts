@@ -1,0 +1,74 @@
+import type { Node } from '../../engine/Node.ts';
+import { stopTweens, tween } from '../../engine/tween.ts';
+import { BlockInput } from '../../engine/widgets/BlockInput.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { hub } from '../../hub.ts';
+import { window } from '../forms/UI_CONFIG.ts';
+import { formOf } from '../forms/UiFrmBase.ts';
+import { group, screen, text } from '../kit/elements/basic.ts';
+import { night } from '../kit/elements/surfaces.ts';
+import { INK } from '../kit/palette.ts';
+
+const layout = screen({
+  'mask@': group({ size: [1280, 720], edge: { left: 0, right: 0, top: 0, bottom: 0 }, hidden: true }, {}),
+  'root@': night(
+    { size: [400, 58], radius: 28 },
+    {
+      'desc@Label': text('', { color: INK.cream }),
+    },
+  ),
+});
+
+declare module '../forms/Forms.ts' {
+  interface Forms {
+    UiToast: UiToast;
+  }
+}
+declare module '../../hub.ts' {
+  interface Hub {
+    UiToast: typeof UiToast;
+  }
+}
+
+/** One short text in the middle of the screen that drifts up and fades. */
+@window('ui_common://UiToast', layout)
+export class UiToast extends formOf(layout) {
+  /** `done` runs only when the toast stayed to its end. */
+  static showToast(text: string, seconds = 1, done: (() => void) | null = null): void {
+    hub.uiManager.getUiFrm('UiToast', (toast) => toast.show(text, seconds, done));
+  }
+
+  static hideToast(): void {
+    hub.uiManager.HideFrm('UiToast');
+  }
+
+  override init(node: Node): void {
+    super.init(node);
+    this.mask.addComponent(BlockInput);
+  }
+
+  override reload(text: string, seconds = 1, done: (() => void) | null = null): void {
+    stopTweens(this.root);
+    this.unscheduleAll();
+    this.desc.text = text;
+    sizeOf(this.root).setSize(Math.max(240, sizeOf(this.desc.node).width + 72), sizeOf(this.desc.node).height + 24);
+    this.root.setPosition(0, 0, 0);
+    this.root.opacity = 1;
+    this.mask.active = false;
+    void this.run(seconds, done);
+  }
+
+  showMask(flag = false): void {
+    this.mask.active = flag;
+  }
+
+  private async run(seconds: number, done: (() => void) | null): Promise<void> {
+    tween(this.root).to(0.2, { opacity: 255 }).start();
+    await this.waitForSeconds(0.2);
+    await this.waitForSeconds(seconds);
+    tween(this.root).to(0.4, { y: 100, opacity: 0 }).start();
+    await this.waitForSeconds(0.4);
+    done?.();
+    this.hide();
+  }
+}

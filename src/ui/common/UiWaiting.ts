@@ -1,0 +1,66 @@
+import type { Node } from '../../engine/Node.ts';
+import { BlockInput } from '../../engine/widgets/BlockInput.ts';
+import { Label } from '../../engine/widgets/Label.ts';
+import { hub } from '../../hub.ts';
+import { window } from '../forms/UI_CONFIG.ts';
+import { formOf } from '../forms/UiFrmBase.ts';
+import { screen, text } from '../kit/elements/basic.ts';
+import { numbered } from '../kit/elements/rows.ts';
+import { spinner } from '../kit/elements/spinner.ts';
+import { night } from '../kit/elements/surfaces.ts';
+import { INK } from '../kit/palette.ts';
+
+const CHARACTERS = 10;
+
+const layout = screen({
+  'root@': night(
+    { size: [340, 210], radius: 22 },
+    {
+      spinner: { ...spinner(), place: { at: [0, 26] } },
+      'desc@': numbered(CHARACTERS, () => text('', { color: INK.cream, fontSize: 26 }), {
+        at: [0, -74],
+        layout: { kind: 'row' },
+      }),
+    },
+  ),
+});
+
+declare module '../forms/Forms.ts' {
+  interface Forms {
+    UiWaiting: UiWaiting;
+  }
+}
+declare module '../../hub.ts' {
+  interface Hub {
+    UiWaiting: typeof UiWaiting;
+  }
+}
+
+/** Covers the screen while something runs, with a word on what, and goes by itself after a time. */
+@window('ui_common://UiWaiting', layout)
+export class UiWaiting extends formOf(layout) {
+  private txtArr: Label[] = [];
+
+  static showWaiting(text: string, seconds = 5): void {
+    hub.uiManager.getUiFrm('UiWaiting', (waiting) => waiting.show(text, seconds));
+  }
+
+  static hideWaiting(): void {
+    hub.uiManager.HideFrm('UiWaiting');
+  }
+
+  override init(node: Node): void {
+    super.init(node);
+    node.addComponent(BlockInput);
+    this.txtArr = this.desc.children.map((child) => child.componentBelow(Label)!);
+  }
+
+  /** One label for each character, up to ten. */
+  override reload(text = '', seconds = 5): void {
+    this.txtArr.forEach((label, i) => {
+      label.text = text.charAt(i);
+      label.node.active = !!label.text;
+    });
+    this.scheduleOnce(() => this.hide(), seconds);
+  }
+}

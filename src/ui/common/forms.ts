@@ -1,0 +1,12 @@
+import { bundle } from '../../engine/assets/bundles.ts';
+import { LAYER, registerForms } from '../forms/UI_CONFIG.ts';
+
+/** The forms that every part of the client uses; they come with the first screen. */
+registerForms('ui_common', {
+  UiMask: { layer: LAYER.loading, showMask: false },
+  UiWaiting: { layer: LAYER.loading, showMask: false },
+  UiToast: { layer: LAYER.notice, showMask: false },
+  UiHallTip: { layer: LAYER.dialog },
+});
+
+bundle('ui_common', () => import('./windows.ts'));

@@ -1,0 +1,4 @@
+import './UiHallTip.ts';
+import './UiMask.ts';
+import './UiToast.ts';
+import './UiWaiting.ts';

@@ -1,0 +1,102 @@
+import type { Node } from '../../../engine/Node.ts';
+import { Button } from '../../../engine/widgets/Button.ts';
+import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import {
+  addKids,
+  type Checked,
+  type Element,
+  type Fields,
+  type Kids,
+  make,
+  type Nothing,
+  type Place,
+} from '../layout.ts';
+import { INK, PLATES, type PlateColor } from '../palette.ts';
+import { buttonPlate, closeDisc, lipOf, plusDisc, roundPlate } from '../skins/buttons.ts';
+import { element, image, text } from './basic.ts';
+
+type ButtonElement<Binds = Nothing> = Element<'Button' | 'Sprite' | 'UITransform', Binds>;
+
+export interface ButtonOptions extends Place {
+  color?: PlateColor;
+  fontSize?: number;
+  /** Address of a picture left of the text. */
+  icon?: string;
+  /** A smaller second line. */
+  sub?: string;
+}
+
+/** A button with its text, which stands in the child "text". Gold is the one main action of a view. */
+export function btn<K extends Kids>(
+  label: string,
+  options: ButtonOptions = {},
+  kids: K & Checked<K> = {} as never,
+): ButtonElement<Fields<K>> {
+  const { color = 'gold', size = [180, 66], icon, sub } = options;
+  const [, height] = size;
+  const lip = lipOf(height);
+  const fontSize = options.fontSize ?? Math.min(42, Math.max(20, Math.round(height * 0.44)));
+  const look = lettering(color, fontSize);
+  return element<'Button' | 'Sprite', Fields<K>>({ ...options, size }, (node) => {
+    image(buttonPlate(color, height), { size }).build(node);
+    const middle = lip / 2 - 1;
+    const label_ = make(text(label, { ...look, at: [0, middle + (sub ? height * 0.13 : 0)] }), 'text', node);
+    if (sub)
+      make(
+        text(sub, {
+          fontSize: 22,
+          color: '#FFF6D8',
+          outline: look.outline,
+          outlineWidth: 4,
+          at: [0, middle - height * 0.24],
+        }),
+        'sub',
+        node,
+      );
+    if (icon) putIcon(node, label_, icon, fontSize * 1.25);
+    addKids(node, kids);
+    node.addComponent(Button);
+  });
+}
+
+function putIcon(node: Node, label: Node, address: string, size: number): void {
+  const icon = make(image(address, { size: [size, size] }), 'icon', node);
+  const width = sizeOf(label).width;
+  icon.setPosition(-(width + 8) / 2, label.y);
+  label.x = (size + 8) / 2;
+}
+
+/** How text stands on a plate of that colour. */
+export function lettering(color: PlateColor, fontSize: number) {
+  const { text: ink, outline } = PLATES[color];
+  return { font: 'title', fontSize, color: ink, outline, outlineWidth: fontSize * 0.2, shadow: outline } as const;
+}
+
+/** The red disc on a window's upper right corner. */
+export function closeBtn(place: Place = {}): ButtonElement {
+  return pictureBtn(closeDisc(), { size: [60, 60], edge: { right: -10, top: -10 }, ...place });
+}
+
+/** A picture that is a button; small ones get a touch area of their own size or 48, whichever is larger. */
+export function pictureBtn(picture: Parameters<typeof image>[0], place: Place = {}): ButtonElement {
+  return element<'Button' | 'Sprite'>(place, (node) => {
+    image(picture, place).build(node);
+    node.addComponent(Button);
+  });
+}
+
+/** A dark red disc in a gold ring with a glyph or small picture. */
+export function roundBtn(icon: string, place: Place & { iconSize?: number } = {}): ButtonElement {
+  const size = place.size ?? ([56, 56] as const);
+  const inner = place.iconSize ?? size[0] * 0.56;
+  return element<'Button' | 'Sprite'>({ ...place, size }, (node) => {
+    image(roundPlate(size[0]), { size }).build(node);
+    make(image(icon, { size: [inner, inner], color: icon.includes('glyph-') ? INK.cream : '#ffffff' }), 'icon', node);
+    node.addComponent(Button);
+  });
+}
+
+/** The jade plus that leads to the shop. */
+export function plusBtn(place: Place = {}): ButtonElement {
+  return pictureBtn(plusDisc(32), { size: [32, 35], ...place });
+}

@@ -1,0 +1,137 @@
+import type { Node } from '../../../engine/Node.ts';
+import { EditBox } from '../../../engine/widgets/EditBox.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { ProgressBar } from '../../../engine/widgets/ProgressBar.ts';
+import { Slider } from '../../../engine/widgets/Slider.ts';
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
+import { Toggle } from '../../../engine/widgets/Toggle.ts';
+import { ToggleContainer } from '../../../engine/widgets/ToggleContainer.ts';
+import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { type Element, make, type Place } from '../layout.ts';
+import {
+  barFilling,
+  barGroove,
+  checkBox,
+  inputField,
+  sliderKnob,
+  switchKnob,
+  switchTrack,
+  tabPlate,
+} from '../skins/parts.ts';
+import { element, image, text } from './basic.ts';
+
+type ToggleElement = Element<'Toggle' | 'UITransform'>;
+
+/** A switch that slides between "关" and "开". */
+export function toggle(place: Place & { on?: boolean } = {}): ToggleElement {
+  return marked({ size: [92, 46], ...place }, (on) => {
+    const knob = on ? 23 : -23;
+    const word = {
+      font: 'title',
+      fontSize: 22,
+      color: '#ffffff',
+      outline: on ? '#0B5A43' : '#6B5548',
+      outlineWidth: 4,
+    } as const;
+    return (node) => {
+      image(switchTrack(on)).build(node);
+      make(text(on ? '开' : '关', { ...word, at: [on ? -16 : 16, 0] }), 'word', node);
+      make(image(switchKnob(), { at: [knob, 0] }), 'knob', node);
+    };
+  });
+}
+
+/** A box with a tick. */
+export function check(place: Place & { on?: boolean } = {}): ToggleElement {
+  return marked({ size: [48, 48], ...place }, (on) => image(checkBox(on)).build);
+}
+
+/** A toggle with one picture for on and one for off. */
+function marked(place: Place & { on?: boolean }, face: (on: boolean) => (node: Node) => void): ToggleElement {
+  return element<'Toggle'>(place, (node) => {
+    const offMark = make(element({}, face(false)), 'off', node);
+    const mark = make(element({}, face(true)), 'on', node);
+    node.addComponent(Toggle, { mark, offMark, isChecked: place.on ?? false });
+  });
+}
+
+export interface TabsOptions extends Place {
+  /** Of one tab. */
+  tab?: readonly [width: number, height: number];
+  gap?: number;
+  upright?: boolean;
+  chosen?: number;
+}
+
+/** Tabs of which one is chosen; each is a child with its number as name and its text in "on/text" and "off/text". */
+export function tabs(labels: readonly string[], options: TabsOptions = {}): Element<'ToggleContainer' | 'UITransform'> {
+  const { tab: [width, height] = [128, 50], gap = 10, upright = false, chosen = 0 } = options;
+  const step = upright ? height + gap : width + gap;
+  return element<'ToggleContainer'>(options, (node) => {
+    labels.forEach((label, i) => {
+      const at = (i - (labels.length - 1) / 2) * step;
+      make(tab(label, width, height, i === chosen, upright ? [0, -at] : [at, 0]), `${i}`, node);
+    });
+    const length = labels.length * step - gap;
+    if (!options.size) sizeOf(node).setSize(upright ? width : length, upright ? length : height);
+    node.addComponent(ToggleContainer);
+  });
+}
+
+function tab(label: string, width: number, height: number, on: boolean, at: readonly [number, number]): ToggleElement {
+  return marked({ at, size: [width, height], on }, (chosen) => (node) => {
+    image(tabPlate(chosen, height), { size: [width, height] }).build(node);
+    sizeOf(node).setSize(width, height);
+    const ink = chosen ? { color: '#FFF1C2', outline: '#7C0F18', outlineWidth: 4 } : { color: '#6E3A20' };
+    make(text(label, { font: 'title', fontSize: 26, ...ink }), 'text', node);
+  });
+}
+
+export function progress(
+  place: Place & { light?: boolean; progress?: number } = {},
+): Element<'ProgressBar' | 'UITransform'> {
+  const [width, height] = place.size ?? [240, 22];
+  return element<'ProgressBar'>({ ...place, size: [width, height] }, (node) => {
+    image(barGroove(height, place.light), { size: [width, height] }).build(node);
+    const bar = make(
+      image(barFilling(height), { size: [width, height], anchor: [0, 0.5], at: [-width / 2, 0] }),
+      'bar',
+      node,
+    );
+    node.addComponent(ProgressBar, { bar, progress: place.progress ?? 0 });
+  });
+}
+
+export function slider(place: Place & { progress?: number } = {}): Element<'Slider' | 'UITransform'> {
+  const [width, height] = place.size ?? [240, 48];
+  return element<'Slider'>({ ...place, size: [width, height] }, (node) => {
+    make(image(barGroove(16, true), { size: [width, 16] }), 'groove', node);
+    const bar = make(image(barFilling(16), { size: [width, 16], anchor: [0, 0.5], at: [-width / 2, 0] }), 'bar', node);
+    const handle = make(image(sliderKnob()), 'handle', node);
+    node.addComponent(ProgressBar, { bar });
+    node.addComponent(Slider, { handle, progress: place.progress ?? 0 });
+  });
+}
+
+export interface InputOptions extends Place {
+  placeholder?: string;
+  maxLength?: number;
+  kind?: EditBox['kind'];
+}
+
+/** A field to write in. */
+export function input(options: InputOptions = {}): Element<'EditBox' | 'UITransform'> {
+  const [width, height] = options.size ?? [320, 54];
+  const { placeholder = '', maxLength = Number.POSITIVE_INFINITY, kind = 'text' } = options;
+  const lines = kind === 'lines';
+  return element<'EditBox'>({ ...options, size: [width, height] }, (node) => {
+    image(inputField(false), { size: [width, height] }).build(node);
+    const look = { size: [width - 36, height - (lines ? 24 : 0)], align: 'left', fit: lines ? 'wrap' : 'cut' } as const;
+    const label = make(text('', { ...look, upright: lines ? 'top' : 'middle' }), 'text', node).component(Label);
+    const box = node.addComponent(EditBox, { label, placeholder, maxLength, kind });
+    const sprite = node.component(Sprite)!;
+    box.focused.on((on) => {
+      sprite.picture = inputField(on);
+    });
+  });
+}

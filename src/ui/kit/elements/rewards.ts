@@ -1,0 +1,98 @@
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
+import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { type Element, make, type Place } from '../layout.ts';
+import { INK, QUALITIES, type Quality } from '../palette.ts';
+import {
+  BADGES,
+  type BadgeColor,
+  badgePlate,
+  capsulePlate,
+  type FlagColor,
+  flagRibbon,
+  redDot,
+  rewardSquare,
+} from '../skins/parts.ts';
+import { element, image, text } from './basic.ts';
+import { plusBtn } from './buttons.ts';
+
+/** A reward: its picture is the child "icon", its number the child "num", both filled by the window. */
+export function rewardCell(
+  options: Place & { quality?: Quality; icon?: string; num?: string; side?: number } = {},
+): Element<'Sprite' | 'UITransform'> {
+  const { quality = 'plain', icon = null, num = '', side = 104 } = options;
+  return element<'Sprite'>({ ...options, size: [side, side] }, (node) => {
+    image(rewardSquare(quality, side), { size: [side, side] }).build(node);
+    make(image(icon, { size: [side * 0.6, side * 0.6], at: [0, side * 0.06] }), 'icon', node);
+    const look = {
+      fontSize: 22,
+      weight: 900,
+      color: '#ffffff',
+      outline: QUALITIES[quality][3],
+      outlineWidth: 5,
+    } as const;
+    make(text(num, { ...look, anchor: [1, 0.5], at: [side / 2 - 9, 17 - side / 2] }), 'num', node);
+  });
+}
+
+/** An amount on the night sky: icon, number in "num", and a plus unless `plus` is false. */
+export function capsule(
+  icon: string,
+  options: Place & { num?: string; plus?: boolean } = {},
+): Element<'Sprite' | 'UITransform'> {
+  const [width, height] = options.size ?? [168, 42];
+  return element<'Sprite'>({ ...options, size: [width, height] }, (node) => {
+    image(capsulePlate(height), { size: [width, height] }).build(node);
+    make(image(icon, { size: [height, height], at: [height * 0.44 - width / 2, 0] }), 'icon', node);
+    make(
+      text(options.num, {
+        fontSize: 22,
+        weight: 700,
+        color: INK.cream,
+        at: [options.plus === false ? height * 0.42 : 0, 0],
+      }),
+      'num',
+      node,
+    );
+    if (options.plus !== false) make(plusBtn({ at: [(width - height) / 2, -1] }), 'plus', node);
+  });
+}
+
+/** A red dot, at the upper right corner unless placed; with a number, its text is the child "number". */
+export function dot(options: Place & { number?: string } = {}): Element<'Sprite' | 'UITransform'> {
+  const counted = options.number !== undefined;
+  const size = counted ? 28 : 18;
+  return element<'Sprite'>(
+    { edge: options.at ? undefined : { right: -size / 4, top: -size / 4 }, ...options, size: [size, size] },
+    (node) => {
+      image(redDot(counted), { size: [size, size] }).build(node);
+      if (counted) make(text(options.number, { fontSize: 20, weight: 900, color: '#ffffff' }), 'number', node);
+    },
+  );
+}
+
+/** A small ribbon such as "热门" that sticks out over a card's left edge. */
+export function flag(label: string, color: FlagColor = 'red', place: Place = {}): Element<'Sprite' | 'UITransform'> {
+  return element<'Sprite'>(place, (node) => {
+    const words = make(
+      text(label, { fontSize: 20, weight: 700, color: '#ffffff', outline: '#3a0410', outlineWidth: 4, at: [-3, 3] }),
+      'text',
+      node,
+    );
+    sizeOf(node).setSize(sizeOf(words).width + 26, 36);
+    node.addComponent(Sprite, { kind: 'nine', picture: flagRibbon(color) });
+  });
+}
+
+/** A small coloured plate with a text, such as a rank or "VIP6". */
+export function badge(
+  label: string,
+  color: BadgeColor = 'gold',
+  place: Place & { round?: boolean } = {},
+): Element<'Sprite' | 'UITransform'> {
+  const height = place.size?.[1] ?? 30;
+  return element<'Sprite'>(place, (node) => {
+    const words = make(text(label, { fontSize: 20, weight: 700, color: BADGES[color].text }), 'text', node);
+    if (!place.size) sizeOf(node).setSize(sizeOf(words).width + 24, height);
+    node.addComponent(Sprite, { kind: 'nine', picture: badgePlate(color, height, place.round ?? false) });
+  });
+}

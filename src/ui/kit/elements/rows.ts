@@ -1,0 +1,67 @@
+import type { Node } from '../../../engine/Node.ts';
+import { Layout } from '../../../engine/widgets/Layout.ts';
+import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { addKids, type Checked, type Element, type Fields, type Kids, make, type Place } from '../layout.ts';
+import { element } from './basic.ts';
+
+export interface LineOptions extends Place {
+  gap?: number;
+  align?: 'start' | 'middle' | 'end';
+}
+
+type Holder<K> = Element<'UITransform', Fields<K>>;
+
+/** Places its kids side by side, once: windows move them later as they like. */
+export function row<K extends Kids>(options: LineOptions, kids: K & Checked<K>): Holder<K> {
+  return placed(options, { kind: 'row', spacingX: options.gap ?? 12, align: options.align ?? 'middle' }, kids);
+}
+
+/** Places its kids one below the other, once. */
+export function col<K extends Kids>(options: LineOptions, kids: K & Checked<K>): Holder<K> {
+  return placed(options, { kind: 'column', spacingY: options.gap ?? 12, align: options.align ?? 'middle' }, kids);
+}
+
+/** Places its kids in rows as wide as the element, once. */
+export function grid<K extends Kids>(options: LineOptions, kids: K & Checked<K>): Holder<K> {
+  const gap = options.gap ?? 12;
+  return placed(options, { kind: 'grid', spacingX: gap, spacingY: gap }, kids);
+}
+
+function placed(options: LineOptions, fields: Partial<Layout>, kids: Kids): Element<'UITransform', any> {
+  return element(options, (node) => {
+    addKids(node, kids);
+    const layout = node.addComponent(Layout, { ...fields, fit: !options.size || fields.kind === 'grid' });
+    layout.arrange();
+    layout.destroy();
+  });
+}
+
+type LiveOptions = Partial<Pick<Layout, 'kind' | 'spacingX' | 'spacingY' | 'padding' | 'fit' | 'align'>>;
+
+/** A row, column or grid that stays in order when kids come, go, hide or grow. */
+export function live<K extends Kids>(
+  options: Place & { layout: LiveOptions },
+  kids: K & Checked<K>,
+): Element<'Layout' | 'UITransform', Fields<K>> {
+  return element<'Layout', Fields<K>>(options, (node) => {
+    addKids(node, kids);
+    node.addComponent(Layout, options.layout).arrange();
+  });
+}
+
+/** Kids named "0", "1", ...: an object can't hold them in their order beside other names. */
+export function numbered(
+  count: number,
+  each: (index: number) => Element<any, any>,
+  options: Place & { step?: readonly [x: number, y: number]; from?: number; layout?: LiveOptions } = {},
+): Element<'UITransform'> {
+  const { step = [0, 0], from = 0 } = options;
+  return element(options, (node: Node) => {
+    sizeOf(node);
+    for (let i = 0; i < count; i++) {
+      const kid = make(each(i), `${from + i}`, node);
+      kid.setPosition(kid.x + step[0] * i, kid.y + step[1] * i);
+    }
+    if (options.layout) node.addComponent(Layout, options.layout).arrange();
+  });
+}

@@ -1,0 +1,37 @@
+import { Component } from '../../../engine/Component.ts';
+import { named } from '../../../engine/registry.ts';
+import { type Element, make } from '../layout.ts';
+import { nightPanel } from '../skins/parts.ts';
+import { element, image } from './basic.ts';
+
+const DOTS = 12;
+const ROUND = 1.2;
+
+@named('Spinner')
+class Spinner extends Component {
+  private time = 0;
+
+  override update(seconds: number): void {
+    this.time = (this.time + seconds) % ROUND;
+    const first = Math.floor((this.time / ROUND) * DOTS);
+    this.node.children.slice(0, DOTS).forEach((dot, i) => {
+      dot.opacity = 255 - 17 * ((first - i + DOTS) % DOTS);
+    });
+  }
+}
+
+/** A lantern in a ring of dots that go round. */
+export function spinner(radius = 46): Element<'UITransform'> {
+  return element({ size: [2 * radius, 2 * radius] }, (node) => {
+    for (let i = 0; i < DOTS; i++) {
+      const turn = (Math.PI * 2 * i) / DOTS;
+      const at = [Math.sin(turn) * radius, Math.cos(turn) * radius] as const;
+      make(image('art://light-spark', { size: [22, 22], at }), `${i}`, node);
+    }
+    make(image('art://scene-lantern-round', { size: [38, 59] }), 'lantern', node);
+    node.addComponent(Spinner);
+  });
+}
+
+/** The dark box that waiting messages stand in. */
+export const waitingBox = () => nightPanel(22, 0.9);

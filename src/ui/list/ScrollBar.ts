@@ -1,0 +1,28 @@
+import { Component } from '../../engine/Component.ts';
+import type { Node } from '../../engine/Node.ts';
+import { named } from '../../engine/registry.ts';
+import type { ScrollView } from '../../engine/widgets/ScrollView.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
+
+const SHORTEST = 40;
+
+/** Shows which part of the content is in view; hidden while all of it is. */
+@named('ScrollBar')
+export class ScrollBar extends Component {
+  scrollView: ScrollView | null = null;
+  groove: Node | null = null;
+  handle: Node | null = null;
+
+  override lateUpdate(): void {
+    const { scrollView, groove, handle } = this;
+    if (!scrollView?.content || !groove || !handle) return;
+    const way = scrollView.maxOffset.y;
+    groove.active = way > 0;
+    if (!way) return;
+    const room = sizeOf(groove).height;
+    const size = sizeOf(handle);
+    size.height = Math.max(SHORTEST, (room * room) / (room + way));
+    const part = Math.min(Math.max(scrollView.offset.y / way, 0), 1);
+    handle.y = (room - size.height) * (0.5 - part);
+  }
+}
