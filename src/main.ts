@@ -28,7 +28,10 @@ app.run();
 void useMoreFonts();
 
 if (env.testBuild) {
-  Object.assign(globalThis, { hub, app });
-  const wanted = new URLSearchParams(location.search).get('show');
+  Object.assign(globalThis, { hub, app, view: screen });
+  const query = new URLSearchParams(location.search);
+  const wanted = query.get('show');
   if (wanted !== null) Object.assign(globalThis, { shown: import('./demo/shots.ts').then(({ show }) => show(wanted)) });
+  if (query.has('bench'))
+    Object.assign(globalThis, { measured: import('./demo/bench.ts').then(({ bench }) => bench(screen)) });
 }

@@ -12,6 +12,7 @@ export async function main([name = '', file, size = '1280x720', seconds = '1']: 
   const bench = await Bench.open();
   try {
     const page = await bench.page({ width, height }, `?show=${encodeURIComponent(name)}`);
+    await page.waitForFunction(() => 'shown' in globalThis);
     const problem = await page.evaluate(() => (globalThis as any).shown as Promise<string>);
     if (problem) console.error(problem);
     await page.waitForTimeout(Number(seconds) * 1000);

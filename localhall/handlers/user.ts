@@ -15,9 +15,7 @@ export const handlers: Handlers = {
     return {};
   },
 
-  117047: () => ({ free_adv_left_times: 0, day_free_reward: 0, can_recv_vip_lv_reward: [] }),
   117052: () => ({ value: 0 }),
-  117054: () => ({ can_recv_lv: [] }),
 };
 
 function recordOf({ hall, fields }: Call): object {

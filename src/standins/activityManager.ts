@@ -11,6 +11,10 @@ declare module '../hub.ts' {
       checkFreeHongbao(activities: any[], done: () => void): void;
       /** Activities for who comes back to the coin-room lobby. */
       checkReturnRoomActList(): void;
+      /** The activity of a type (`ActiveType`) among those of a scene. */
+      getActiveInfoByScence(scene: number, type: number): Promise<{ act_id: number; act_type: number } | null>;
+      /** What the activity centre lists. */
+      getActivityCenterList(): Promise<Record<'acitve_list' | 'welfare_list' | 'notice_list', any[]> | null>;
     };
   }
 }
@@ -22,4 +26,6 @@ export const activityManager = {
   checkLoginActShow: () => {},
   checkFreeHongbao: (_activities: any[], done: () => void) => done(),
   checkReturnRoomActList: () => {},
+  getActiveInfoByScence: async () => null,
+  getActivityCenterList: async () => null,
 };

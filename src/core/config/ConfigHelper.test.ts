@@ -75,12 +75,14 @@ describe('loading', () => {
       'ab_config://vipGrowTAvo': '{"1":{"vipValue":10}}',
       'ab_config://videoConfig_401': 'no table',
     };
-    hub.remoteAssetsHelper = {
-      load_res: async (address) => {
-        asked.push(address);
-        return files[address] ?? null;
+    Object.assign(hub, {
+      remoteAssetsHelper: {
+        load_res: async (address) => {
+          asked.push(address);
+          return files[address] ?? null;
+        },
       },
-    };
+    });
     const steps: number[] = [];
     const done = vi.fn();
     const loading = helper.load_bundle_config(401, (finished, total) => steps.push(finished / total), done);
@@ -90,7 +92,7 @@ describe('loading', () => {
     expect([steps.length, steps.at(-1)]).toEqual([93, 1]);
     expect(done.mock.calls).toEqual([[90]]);
     expect(rowsOf(D.roomRule).map((row) => row.mincoins)).toEqual([20, 50]);
-    expect([D.vipGrow[1].vipValue, D.vipGrowTAvo, D.adConfig, D.gameList]).toEqual([10, {}, {}, undefined]);
+    expect([D.vipGrow[1]?.vipValue, D.vipGrowTAvo, D.adConfig, D.gameList]).toEqual([10, {}, {}, undefined]);
   });
 });
 

@@ -40,7 +40,8 @@ it('switches follow the table each time it is loaded', () => {
 it('functions open at the account level that lists them', () => {
   D.accountLevel = { 8: { level: 8, funcUnlock: [1, 2] }, 5: { level: 5, funcUnlock: [1] }, 6: { level: 6 } };
   let level = 5;
-  hub.userManager = { getLocalUserData: (uid) => ({ account_level: uid === session.myUid ? level : 0 }) };
+  const getLocalUserData = (uid: number) => ({ account_level: uid === session.myUid ? level : 0 });
+  Object.assign(hub, { userManager: { getLocalUserData } });
   manager.wake(session)();
   const open = () =>
     [FunctionType.town, FunctionType.msxy, FunctionType.match].map((id) => manager.checkFunctionOpen(id));

@@ -61,7 +61,8 @@ export class Screen {
     changes.version++;
   }
 
-  private draw(): void {
+  /** A new picture, if there is anything new to show. */
+  draw(): void {
     if (changes.version === this.drawn) return;
     this.flat.sync();
     this.drawn = changes.version;
@@ -70,5 +71,18 @@ export class Screen {
       this.renderer.resetState();
     }
     this.renderer.render({ container: this.root, clear: !this.space });
+  }
+
+  /** Just that, for measuring. */
+  drawOnly(container: Container): void {
+    container.position.copyFrom(this.root.position);
+    container.scale.copyFrom(this.root.scale);
+    this.renderer.render({ container, clear: true });
+    this.drawn = -1;
+  }
+
+  /** Waits until the graphics card is done, so that a frame can be timed. */
+  finish(): void {
+    this.context.readPixels(0, 0, 1, 1, this.context.RGBA, this.context.UNSIGNED_BYTE, new Uint8Array(4));
   }
 }

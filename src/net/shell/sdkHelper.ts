@@ -1,44 +1,215 @@
-import { CallBackHelper } from '../../core/events/CallBackHelper.ts';
-import { eventMananger } from '../../core/events/EventMananger.ts';
-import { EventName } from '../../core/events/EventName.ts';
-import { parseRemoteJson } from '../../core/tools/remoteJson.ts';
 import { copyText } from '../../engine/clipboard.ts';
-import type { Stop } from '../../engine/clock.ts';
-import { env, type OperatingSystem } from '../../engine/env.ts';
+import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
+import { clamp } from '../../engine/math.ts';
 import { getHost, getPort, getUrlMeta, USUAL_PORTS } from './addresses.ts';
-import { nativeShell } from './nativeShell.ts';
+import { type Reply, type ret_msg, ShellCalls, SUCCESS } from './ShellCalls.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
-    /** Without its private members, so that a test can replace single operations. */
+    /** Without its hidden members, so that a test can replace single operations. */
     GSdkHelper: Pick<sdkHelper, keyof sdkHelper>;
   }
 }
 
-/** What the shell sends, as an answer or unasked. */
-export interface ret_msg {
-  /** The command that it is about. */
-  type: string;
-  /** "0" is success. */
-  code: string;
-  /** What the request was marked with. */
-  info?: Record<string, any>;
-  data?: Record<string, any>;
-}
+type SafeArea = 'orientation safeinsetbutton safeinsetleft safeinsetright safeinsettop';
+type Device = 'apk_id sdkAppid qdname uuid version env versionCode machine';
+type Account = 'thead tsex tnick openid unionid loginType';
+type AppleAccount = 'user familyName givenName email identityTokenStr authorizationCodeStr realUserStatus loginType';
+type Page = 'urlStr type userScalable enableBounces showTitle allowsInline allowsMedia showProgress';
+type Share = 'shareType contentType title text url imageUrl userName roomStr miniType';
+type WeChatOrder = 'appid timestamp partnerid prepayid noncestr package sign';
+type YybPlayer =
+  'appid openkey sessionId sessionType loginType accessToken deviceid openId pf pfkey refreshToken debug';
+type Place = 'longitude latitude country province city cityCode district adCode time';
 
-/** The shell speaks in texts; only what is called a list is one. */
-type Fields<Name extends string> = { [Field in Name]?: Field extends `${string}List` ? string[] : string };
-/** The fields are there when the code is "0". */
-export type Reply<Name extends string = never> = { code: string } & Fields<Name>;
-
-const SUCCESS = '0';
-const FAILURE = '1';
-const QQ_OR_WECHAT = 'thead tsex tnick openid unionid loginType';
-/** Where the shell takes commands. Other systems have none. */
-const ENTRIES: Partial<Record<OperatingSystem, string>> = {
-  ios: 'callSDKMethod:withJsonString:',
-  android: 'doAndroidMessage',
+const CLIPBOARD = { toApp: '999', toWeixin: '999' };
+const ROLE = { role_id: '', role_name: '', server_id: '', server_name: '' };
+// biome-ignore format: names fill the lines
+const WF_ROLE = {
+  DataType: '', MoneyNum: '', RoleCreateTime: '', RoleID: '', RoleName: '', RoleLevel: '', RoleLevelUpTime: '',
+  ServerID: '', ServerName: '',
 };
-/** Global functions through which the shell answers. */
-const CALLED_BY_SHELL = ['nativeCallBackIOS', 'nativeCallBackAndroid'];
+
+/** All that the native shell can do. The types name what a command tells, and after it what it is sent. */
+export class sdkHelper extends ShellCalls {
+  // ---- the device
+
+  readonly quitGame = this.tells('1001');
+  private readonly startInfo = this.asks<`${Device} ${SafeArea}`>('1002');
+  readonly openUrl = this.tells<Page>('1003');
+  /** This app's page in the system settings. */
+  readonly openSetting = this.tells('1004');
+  readonly getNetType = this.asks<'networktype'>('1005');
+  readonly getBattery = this.asks<'ischarging power'>('1006');
+  readonly openVibration = this.tells('1007');
+  readonly getImgByCamera = this.asks<'imageData'>('1008');
+  readonly getImgByAlbum = this.asks<'imageData'>('1009');
+  readonly getClipStr = this.asks<'clipStr'>('1010', { action: '1', info: '', ...CLIPBOARD });
+  readonly getSpeakPermissions = this.asks('1013');
+  /** What came with the notification that opened the app. */
+  readonly getPushData = this.reads<'pushMsg'>('1015');
+  readonly getRegistID = this.reads<'regId'>('1017');
+  readonly getAndroidInfo = this.asks<'oaid imei mac android_id systemUser_agent webUser_agent'>('1018');
+  readonly sendDouYinEvent = this.tells('1020');
+
+  // ---- login, share and channels
+
+  /** With a "1" in the list, WeChat is there. */
+  readonly getLoginList = this.reads<'loginList'>('2001');
+  readonly getShareList = this.reads<'shareList'>('2002');
+  readonly thirdSdkInit = this.tells<'action configID'>('2003');
+  readonly sdkWeChatLogin = this.asks<Account, 'loginType'>('2004', { loginType: '1' });
+  readonly sdkAppleLogin = this.asks<AppleAccount, 'loginType'>('2004', { loginType: '2' });
+  readonly sdkQQLogin = this.asks<Account, 'loginType'>('2004');
+  readonly sdkShare = this.asks<never, Share>('2005');
+  /** One tap for the number of this phone. */
+  readonly sdkJiYanLogin = this.asks<'token process_id id_2_sign authcode', 'authType phoneNumber'>('2007', {
+    authType: '',
+    phoneNumber: '',
+  });
+  readonly sdkVivoLogin = this.asks<'userName openID authToken'>('2008');
+  readonly sdkQihooLogin = this.asks<'token'>('2008');
+  readonly sdkHuanweiLogin = this.asks<'thead tsex tnick tuname unionid authorizationcode'>('2008');
+  readonly sdkOppoLogin = this.asks<'tnick tuname token channel adid bundleID iMei oaid'>('2008');
+  readonly sdkYybLogin = this.asks<'thead tsex tnick tuname type', 'type'>('2008');
+  readonly sdkLenovoLogin = this.asks<'loginST'>('2008');
+  private readonly channelLogin = this.hears('2008');
+  readonly changeYybLogin = this.tells('2009');
+  /** What the player has become, for channels that want to know. */
+  readonly wf_submitData = this.tells('2013', WF_ROLE);
+  readonly bilibili_submitData = this.tells('2013', ROLE);
+  readonly quitSDK = this.tells('2022');
+
+  // ---- payment
+
+  /** Purchases that were paid but never ended come again, as messages of their own. */
+  readonly getIOSBuDan = this.tells('3000');
+  readonly getPaymentList = this.asks<'payList'>('3001');
+  readonly callApplePay = this.asks<
+    'orderId transactionIdentifierStr transactionReceiptStr dovExtra',
+    'price type orderId dovExtra'
+  >('3002');
+  readonly endApplePay = this.asks<never, 'orderId'>('3003');
+  readonly callWechatPay = this.asks<never, WeChatOrder>('3004');
+  readonly callAliPayPay = this.asks<never, 'jsonstr'>('3005');
+  /** Each channel has an order of its own. */
+  readonly callQDPay = this.asks('3006');
+  readonly callQDHuaweiPay = this.asks<'apppurchasedata purchasedatasign', 'orderid productid'>('3006');
+  readonly endHuaweiPay = this.asks<never, 'purchaseToken'>('3007');
+  readonly gethuaweiBuDan = this.tells('3008');
+  readonly getYybPayData = this.reads<YybPlayer>('3009');
+
+  // ---- places and the shell's map
+
+  readonly haveOpenLocation = this.asks('5000');
+  readonly openLocation = this.asks('5001');
+  readonly getLocation = this.asks<Place>('5002');
+  private readonly distance = this.reads<'distance', 'latitude_A latitude_B longitude_A longitude_B'>('5003');
+  readonly showMap = this.tells('5004');
+  readonly updatePosition = this.tells('5005');
+  readonly hideMap = this.tells('5006');
+  readonly showNearBy = this.tells<'nearBy learMark'>('5007');
+  readonly locationCity = this.tells<'lat lon'>('5008');
+  readonly showMe = this.tells<'uid gender avatar lon lat acs acf isFriend'>('5009');
+  readonly showBox = this.tells<'list'>('5010');
+  readonly removeBox = this.tells<'id'>('5011');
+  readonly clickMap = this.tells<'clickMap'>('5015');
+
+  // ---- advertisements, packages, address translation
+
+  readonly getIDFA = this.asks<'idfa'>('6000');
+  readonly advertLoad = this.asks<never, 'slotId'>('6001');
+  private readonly splash = this.reads<never, 'slotId sceneId'>('6004');
+  readonly setGreatWall = this.asks<never, 'gw_1 gw_2'>('7001');
+  readonly getGreatWallTrans = this.reads<'host port status', 'host port'>('7002');
+  private readonly download = this.tells<'url upstate md5code des title autoInstall'>('8001');
+  readonly gotoAppStore = this.tells('8003');
+
+  // ---- voice
+
+  readonly GC_InitVoive = this.agrees<'appID appKey uid'>('9001');
+  readonly GC_getVoiveKey = this.agrees<'timeoutVal'>('9002', { timeoutVal: '5000' });
+  readonly GC_StartRecord = this.hears<'filePath'>('9003');
+  readonly GC_EndRecord = this.hears('9004');
+  readonly GC_UploadRecordedFile = this.hears<'filePath'>('9005');
+  readonly GC_RequestDownloadRecordedFile = this.hears<'fileID downloadFilePath'>('9006');
+  readonly GC_PlayRecordFile = this.hears<'downloadFilePath'>('9007');
+  readonly GC_StopPlayRecordFile = this.hears('9008');
+  readonly GC_SetVoiceMode = this.agrees('9009', { mode: '1' });
+
+  // ---- what needs more than its number
+
+  /** Null on Windows, where the shell has no such command. */
+  async askStartInfo(): Promise<Reply<`${Device} ${SafeArea}`> | null> {
+    return env.os === 'windows' ? null : this.startInfo();
+  }
+
+  setClipStr(text: string): void {
+    this.CallSDK('1010', { action: '2', info: text, ...CLIPBOARD });
+  }
+
+  /** The player's data as JSON, whatever the code. */
+  async sdkQdCommonLogin(): Promise<Reply<'loginjson'>> {
+    const { code, data } = await this.channelLogin();
+    return { code, loginjson: JSON.stringify(data) };
+  }
+
+  closeSplash(): void {
+    log.info('通知壳子 关闭启动页');
+    this.CallSDK('2030');
+  }
+
+  getCommonPayjson(): { code: string; payjson: unknown } {
+    const { code, data } = this.CallSDK('3010') as ret_msg;
+    return { code, payjson: data };
+  }
+
+  async getDistance(places: Parameters<sdkHelper['distance']>[0]): Promise<Reply<'distance'>> {
+    return this.distance(places);
+  }
+
+  /** What happens to it comes as messages with the call id. */
+  advertPlay(request: { slotId: string; sceneId: string }, advertcallid: string): void {
+    this.CallSDK('6002', request, null, advertcallid);
+  }
+
+  splashAdvertPlay(request: { slotId: string; sceneId: string }): boolean {
+    return this.splash(request).code === SUCCESS;
+  }
+
+  /** A new package; on iOS only the store has one. */
+  downloadGame(request: Parameters<sdkHelper['download']>[0]): void {
+    if (env.os === 'ios') this.gotoAppStore();
+    if (env.os === 'android') this.download(request);
+  }
+
+  /** From 0 to 1; the shell counts from 1 to 100. */
+  GC_SetspeakVolume({ speakVolume }: { speakVolume: number }): void {
+    this.CallSDK('9011', { speakVolume: clamp(Math.floor(100 * speakVolume), 1, 100) });
+  }
+
+  webCopyString(text: unknown): Promise<boolean> {
+    return copyText(String(text));
+  }
+
+  // ---- addresses
+
+  readonly getUrlMeta = getUrlMeta;
+  readonly getHost = getHost;
+  readonly getPort = getPort;
+
+  /** The address under which the shell reaches the server. */
+  getGreatWallUrl(scheme: string, domain: string, port: string, path: string): string {
+    const reply = this.getGreatWallTrans({ host: domain, port: port || USUAL_PORTS[scheme] || '' });
+    const [host, at] = reply.status === '1' ? [reply.host, reply.port] : [domain, port];
+    return `${scheme}://${host}${at ? `:${at}` : ''}/${path}`;
+  }
+
+  /** An empty port stays empty. */
+  getNewHost(host: string, port = ''): Reply<'host port status'> {
+    const reply = this.getGreatWallTrans({ host, port: port || '443' });
+    const target = reply.status === '1' ? reply : { host, port };
+    return { ...reply, host: target.host, port: port && target.port };
+  }
+}

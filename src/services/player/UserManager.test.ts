@@ -135,6 +135,7 @@ test.each([
   ['refused', { ret: 0, err_id: 1 }, undefined, false],
   ['unanswered', undefined, undefined, false],
 ])('a title that is %s', async (_, reply, title, isWorn) => {
+  D.errorCode = { 1: { type: 1, errorInfo: '没有' } };
   hall.replies[117029] = reply;
   let calls = 0;
   const change = users.changeTitle(8, () => calls++);

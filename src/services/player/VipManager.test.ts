@@ -91,9 +91,9 @@ test.each([
   [0, 500, 0, 0, ''],
   [0, 500, 1, 1, '本次消费可升级至贵族2，购买礼包加送1%'],
   [1, 600, 24, 2, '本次消费可升级至贵族3，购买礼包加送2%'],
-])('level %d with %d, %d yuan later: %d', async (vip_level, vip_exp, yuan, level, promise) => {
+])('level %d with %d, %d yuan later: %d', async (vip_level, vip_exp, yuan, level, text) => {
   hall.replies[117001] = { ret: 1, vip_level, vip_exp };
-  expect(await vip.getPromise(yuan)).toBe(promise);
+  expect(await vip.getUpgradeText(yuan)).toBe(text);
   expect(vip.getRechargeToVipLevel(yuan)).toBe(level);
 });
 

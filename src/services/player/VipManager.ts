@@ -6,7 +6,7 @@ import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 import { ALL_OVER, type Popup, popup } from './PopupQueue.ts';
-import { levelAfter, promiseOf } from './vipLevels.ts';
+import { levelAfter, upgradeTextOf } from './vipLevels.ts';
 import { type LevelUp, type LevelUpView, levelUpView } from './vipLevelUp.ts';
 
 declare module '../../hub.ts' {
@@ -87,8 +87,8 @@ export class VipManager {
   }
 
   /** What the question before a purchase says of the level it leads to; empty when it leads to none. */
-  async getPromise(yuan: number): Promise<string> {
-    return promiseOf(await hub.userManager.getMyHallUserInfo(), yuan);
+  async getUpgradeText(yuan: number): Promise<string> {
+    return upgradeTextOf(await hub.userManager.getMyHallUserInfo(), yuan);
   }
 
   // ---- levels reached

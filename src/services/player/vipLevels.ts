@@ -37,8 +37,8 @@ export function levelAfter({ vip_level, vip_exp }: UserData, yuan: number): numb
   return Math.max(vip_level, ...reached.map((row) => row.vipLevel));
 }
 
-/** What a purchase promises a player whom it lifts to a higher level; empty when it doesn't. */
-export function promiseOf(player: UserData, yuan: number): string {
+/** What a player is told of a purchase that lifts him to a higher level; empty when it does not. */
+export function upgradeTextOf(player: UserData, yuan: number): string {
   const level = levelAfter(player, yuan);
   const bonus = D.vipGrow[level]?.vipPowerInfo[3] ?? '';
   return level > player.vip_level ? `本次消费可升级至贵族${level + 1}，购买礼包加送${bonus}` : '';

@@ -89,14 +89,17 @@ export class FlatPainter {
       const view = viewOf(component, container);
       if (!view) continue;
       views.set(component, view);
-      if (view.picture) container.addChildAt(view.picture, Math.min(views.size - 1, container.children.length));
     }
     if (!views.size) return;
     const size = sizeOf(node);
+    let moved = false;
     for (const [component, view] of views) {
-      if (view.picture) view.picture.visible = component.enabled;
       view.update(size);
+      if (!view.picture) continue;
+      view.picture.visible = component.enabled;
+      moved ||= view.picture.parent !== container;
     }
+    if (moved) this.arrange(node, container, views);
   }
 
   /** Own pictures first, then the children in their order; those never shown stay out. */

@@ -1,6 +1,5 @@
-import { Container, Graphics, NineSliceSprite, Sprite as Quad, type Texture } from 'pixi.js';
+import { Container, Graphics, NineSliceSprite, Sprite as Quad, Texture } from 'pixi.js';
 import { clamp } from '../../math.ts';
-import type { Picture } from '../../Picture.ts';
 import { Sprite, type SpriteLook } from '../../widgets/Sprite.ts';
 import type { UITransform } from '../../widgets/UITransform.ts';
 import { textures } from './textures.ts';
@@ -9,58 +8,63 @@ import { drawWith, type View } from './views.ts';
 const FLUSH = [0, 0, 0, 0] as const;
 
 class SpriteView implements View {
-  readonly picture = new Container();
-  private shape: Quad | NineSliceSprite | null = null;
-  /** Cuts the picture down to the filled part. */
-  private part: Graphics | null = null;
+  private shape: Quad | NineSliceSprite = new Quad(Texture.EMPTY);
+  /** Only pictures of which a part shows need a frame that cuts it out. */
+  private frame: { holder: Container; part: Graphics } | null = null;
 
   constructor(private readonly sprite: Sprite) {}
 
+  get picture(): Container {
+    return this.frame?.holder ?? this.shape;
+  }
+
   update(size: UITransform): void {
-    const look = this.sprite.look;
-    if (!look.picture) {
-      if (this.shape) this.shape.visible = false;
-      return;
-    }
-    const texture = textures.get(look.picture, look.grey ? 'grey' : 'full');
-    const shape = this.shapeFor(look.kind === 'nine' ? look.picture.border : undefined, texture);
+    const { look } = this.sprite;
+    this.setShape(look);
     const { x, y, width, height } = size.box;
-    const [left, top, right, bottom] = look.picture.outset ?? FLUSH;
-    this.picture.position.set(x, -y - height);
-    shape.position.set(-left, -top);
-    shape.setSize(width + left + right, height + top + bottom);
-    shape.visible = true;
-    shape.tint = look.color;
-    shape.blendMode = look.glow ? 'add' : 'normal';
-    this.showPart(look, width, height);
+    const [left, top, right, bottom] = look.picture?.outset ?? FLUSH;
+    this.shape.position.set(x - left, -y - height - top);
+    this.shape.setSize(width + left + right, height + top + bottom);
+    this.shape.tint = look.color;
+    this.shape.blendMode = look.glow ? 'add' : 'normal';
+    this.cut(look, size);
   }
 
   destroy(): void {
     this.picture.destroy({ children: true });
   }
 
-  private shapeFor(border: Picture['border'], texture: Texture): Quad | NineSliceSprite {
-    if (!this.shape || this.shape instanceof NineSliceSprite !== !!border) {
-      this.shape?.destroy();
+  private setShape({ picture, kind, grey }: SpriteLook): void {
+    const texture = picture ? textures.get(picture, grey ? 'grey' : 'full') : Texture.EMPTY;
+    const border = kind === 'nine' ? picture?.border : undefined;
+    if (this.shape instanceof NineSliceSprite !== !!border) {
+      const { parent } = this.shape;
+      this.shape.destroy();
       this.shape = border ? new NineSliceSprite({ texture }) : new Quad(texture);
-      this.picture.addChildAt(this.shape, 0);
+      if (parent === this.frame?.holder) this.frame?.holder.addChildAt(this.shape, 0);
     }
     this.shape.texture = texture;
     if (border && this.shape instanceof NineSliceSprite) {
       [this.shape.leftWidth, this.shape.topHeight, this.shape.rightWidth, this.shape.bottomHeight] = border;
     }
-    return this.shape;
   }
 
-  private showPart(look: SpriteLook, width: number, height: number): void {
+  private cut(look: SpriteLook, size: UITransform): void {
     const whole = look.kind === 'simple' || look.kind === 'nine';
-    if (whole && !this.part) return;
-    this.part ??= this.picture.addChild(new Graphics());
-    this.picture.mask = whole ? null : this.part;
-    this.part.visible = !whole;
-    this.part.clear();
-    if (look.kind === 'bar') drawBar(this.part, look, width, height);
-    if (look.kind === 'round') drawPie(this.part, look, width, height);
+    if (whole && !this.frame) return;
+    if (!this.frame) {
+      const [holder, part] = [new Container(), new Graphics()];
+      holder.addChild(this.shape, part);
+      this.frame = { holder, part };
+    }
+    const { holder, part } = this.frame;
+    holder.mask = whole ? null : part;
+    part.visible = !whole;
+    part.clear();
+    const { x, y, width, height } = size.box;
+    part.position.set(x, -y - height);
+    if (look.kind === 'bar') drawBar(part, look, width, height);
+    if (look.kind === 'round') drawPie(part, look, width, height);
   }
 }
 
@@ -74,12 +78,13 @@ function drawBar(part: Graphics, { fill, fillFrom }: SpriteLook, width: number, 
 function drawPie(part: Graphics, { fill, fillBack }: SpriteLook, width: number, height: number): void {
   const turn = Math.PI * 2 * clamp(fill, 0, 1) * (fillBack ? -1 : 1);
   const [x, y, top] = [width / 2, height / 2, -Math.PI / 2];
-  if (turn)
+  if (turn) {
     part
       .moveTo(x, y)
       .arc(x, y, Math.hypot(x, y), top, top + turn, fillBack)
       .closePath()
       .fill('#fff');
+  }
 }
 
 drawWith(Sprite, (sprite) => new SpriteView(sprite));

@@ -4,7 +4,7 @@ import type { UITransform } from '../../widgets/UITransform.ts';
 
 /** Draws one component of a node. It reads the component and owns nothing but its own display objects. */
 export interface View {
-  /** What it adds to the node's picture, below the node's children. */
+  /** What it adds to the node's picture, below the node's children; an update may put another in its place. */
   readonly picture: Container | null;
   /** Brings the picture in line with the component and the node's size; called after every change of either. */
   update(size: UITransform): void;

@@ -71,8 +71,8 @@ export function stepsOf(push: RewardPush): PopupStep[] {
   return pagesOf(push).map((props) => () => popupOf(props, push));
 }
 
-export function pagesOf({ window_type, data = [], extra_compensate }: RewardPush): Reward[][] {
-  const rewards: Reward[] = window_type === DRAWN ? data : summed(data);
+export function pagesOf({ window_type, data, extra_compensate }: RewardPush): Reward[][] {
+  const rewards: Reward[] = window_type === DRAWN ? (data ?? []) : summed(data ?? []);
   return groupNumbers(
     rewards.map((reward) => replaced(reward, extra_compensate ?? [])),
     PAGE,

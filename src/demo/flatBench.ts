@@ -1,0 +1,65 @@
+import { Container, Sprite as Quad } from 'pixi.js';
+import { app } from '../engine/app.ts';
+import { pictureAt } from '../engine/assets/pictures.ts';
+import { Change, changes } from '../engine/changes.ts';
+import { Node } from '../engine/Node.ts';
+import { textures } from '../engine/view/flat/textures.ts';
+import type { Screen } from '../engine/view/Screen.ts';
+import { Sprite } from '../engine/widgets/Sprite.ts';
+
+const COUNT = 2000;
+const MOVING = 200;
+const FRAMES = 40;
+
+const place = (i: number) => [(i % 50) * 24 - 600, Math.floor(i / 50) * 16 - 320] as const;
+
+/** Compares the interface's frames with each other and with the same scene drawn directly. */
+export function flatBench(view: Screen): Record<string, number> {
+  const picture = pictureAt('art://item-coin')!;
+  const holder = app.scene.canvas.add(new Node('bench'));
+  const nodes = Array.from({ length: COUNT }, (_, i) => {
+    const node = holder.add(new Node().setPosition(...place(i)));
+    node.addComponent(Sprite).showFull(picture);
+    return node.setScale(0.15);
+  });
+  const frame = (change: (turn: number) => void) =>
+    timed(view, (turn) => {
+      change(turn);
+      view.draw();
+    });
+  const still = frame(() => {});
+  const anew = frame(() => {
+    for (const node of nodes) changes.mark(node, Change.Look | Change.Place);
+  });
+  const moving = frame((turn) => {
+    for (let i = 0; i < MOVING; i++) nodes[i * 10]!.x += turn % 2 ? 1 : -1;
+  });
+  holder.destroy();
+  view.draw();
+
+  const plain = new Container();
+  const quads = Array.from({ length: COUNT }, (_, i) => {
+    const quad = plain.addChild(new Quad(textures.get(picture)));
+    quad.position.set(...place(i));
+    quad.scale.set(0.15);
+    return quad;
+  });
+  const direct = timed(view, (turn) => {
+    for (let i = 0; i < MOVING; i++) quads[i * 10]!.x += turn % 2 ? 1 : -1;
+    view.drawOnly(plain);
+  });
+  plain.destroy({ children: true });
+  return { 'still interface to drawn anew': still / anew, '200 of 2000 moving to plain drawing': moving / direct };
+}
+
+/** Milliseconds a frame, the picture included; the middle one of several, after some to warm up. */
+export function timed(view: Screen, frame: (turn: number) => void): number {
+  const times: number[] = [];
+  for (let turn = 0; turn < FRAMES + 10; turn++) {
+    const start = performance.now();
+    frame(turn);
+    view.finish();
+    if (turn >= 10) times.push(performance.now() - start);
+  }
+  return times.sort((a, b) => a - b)[FRAMES / 2]!;
+}

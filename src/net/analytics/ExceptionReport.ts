@@ -1,0 +1,53 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+
+declare module '../../hub.ts' {
+  interface Hub {
+    GExceptionReport: Pick<ExceptionReport, 'TRACKBACK'>;
+  }
+}
+
+export interface ErrorHttp {
+  url: string;
+  status: number;
+  statusText: string;
+  body: string;
+}
+
+export interface ErrorLogin {
+  channel: string;
+  reason: string;
+  params: string;
+}
+
+export interface IosPayResult {
+  channel: string;
+  result: string;
+  reason: string;
+  code: string;
+  uid: string;
+  orderId: string;
+}
+
+interface Records {
+  ERROR_HTTP: ErrorHttp;
+  ERROR_WEBSOCKET: object;
+  ERROR_LOGIN: ErrorLogin;
+  IOS_PAY_RESULT: IosPayResult;
+  MATCH_ESCALAION: object;
+}
+
+/** Reports errors as events of their own. */
+export class ExceptionReport {
+  /** Addresses that failed: one report of each is enough. */
+  private readonly failed = new Set<string>();
+
+  TRACKBACK<Module extends keyof Records>(module: Module, record: Records[Module]): void {
+    if (module === 'ERROR_HTTP') {
+      const { url } = record as ErrorHttp;
+      if (this.failed.has(url)) return;
+      this.failed.add(url);
+    }
+    eventMananger.sendEvent(EventName.on_custom_shushu, module, { errorMsg: record });
+  }
+}

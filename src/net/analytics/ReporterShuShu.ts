@@ -1,0 +1,70 @@
+import { AppConfig } from '../../core/config/AppConfig.ts';
+import { clock } from '../../engine/clock.ts';
+import { env } from '../../engine/env.ts';
+import { storage } from '../../engine/storage.ts';
+import { http } from '../http/http.ts';
+import { miniGamePlatform } from '../miniGamePlatform.ts';
+import { Outbox } from './Outbox.ts';
+
+export type Properties = Record<string, unknown>;
+
+const DEVICE = 'ANALYTICS_DEVICE';
+const JSON_TYPE = { 'Content-Type': 'application/json' };
+
+/** Tells the analytics server what the player does, under an id of this device and, once known, his account. */
+export class ReporterShuShu {
+  private readonly outbox = new Outbox(post);
+  private readonly device = deviceId();
+  private account = '';
+  private common: Properties = {};
+
+  track(name: string, properties: Properties = {}): void {
+    this.add({ type: 'track', name, properties: { ...this.common, ...properties } });
+  }
+
+  /** Counts once for each device, however often it is sent. */
+  setTrackFirstEvent(name: string, properties: Properties = {}): void {
+    const own = { ...this.common, device_id: this.device, apk_id: AppConfig.ApkID, ...properties };
+    this.add({ type: 'track_first', name, first_check_id: this.device, properties: own });
+  }
+
+  /** Properties that are set already stay as they are. */
+  userSetOnce(properties: Properties): void {
+    this.add({ type: 'user_set_once', properties });
+  }
+
+  /** Go with every event. */
+  setSuperProperties(properties: Properties): void {
+    this.common = { ...this.common, ...properties };
+  }
+
+  login(accountId: string): void {
+    this.account = accountId;
+  }
+
+  getDistinctId(): string {
+    return this.device;
+  }
+
+  private add(report: object): void {
+    this.outbox.add({ ...report, time: clock.now(), distinct_id: this.device, account_id: this.account });
+  }
+}
+
+async function post(events: object[]): Promise<boolean> {
+  const url = AppConfig.HTTPDOT;
+  const data = JSON.stringify({ app_id: AppConfig.DOTAPPID, events });
+  if (!env.miniGame) return (await http.request('POST', url, { params: data, headers: JSON_TYPE })).ok === 1;
+  return new Promise((done) => {
+    const success = ({ statusCode }: { statusCode: number }) => done(statusCode < 300);
+    miniGamePlatform().request({ url, method: 'POST', data, header: JSON_TYPE, success, fail: () => done(false) });
+  });
+}
+
+function deviceId(): string {
+  const known = storage.get(DEVICE);
+  if (known) return known;
+  const made = [clock.now(), Math.random(), Math.random()].map((part) => part.toString(36).replace('0.', '')).join('-');
+  storage.set(DEVICE, made);
+  return made;
+}

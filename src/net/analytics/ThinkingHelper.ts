@@ -1,0 +1,123 @@
+import { AppConfig } from '../../core/config/AppConfig.ts';
+import { D, rowsOf } from '../../core/config/D.ts';
+import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
+import { EventName, EventUIBase } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { Stop } from '../../engine/clock.ts';
+import { env } from '../../engine/env.ts';
+import { hub } from '../../hub.ts';
+import { type Properties, ReporterShuShu } from './ReporterShuShu.ts';
+
+declare module '../../hub.ts' {
+  interface Hub {
+    thinkingHelper: Pick<ThinkingHelper, 'init' | 'login' | 'getShushuDistinctId'>;
+  }
+}
+declare module '../../core/config/D.ts' {
+  interface Tables {
+    shushu: ShushuRow;
+  }
+}
+
+/** Which event of a window is reported, and as what. */
+interface ShushuRow {
+  id: number;
+  clientevent: string;
+  eventname: string;
+  data?: object | null;
+}
+
+/** What a window tells of a click, when it belongs to an activity. */
+interface ClickInfo {
+  act_id?: number;
+  act_type?: number;
+  curr_pos_id?: number;
+  ops_receipt_properties?: object;
+}
+
+/** Reports what the player does: what any part announces, and what windows tell as far as the table wants it. */
+export class ThinkingHelper {
+  /** Until it is there nothing is reported. */
+  private reporter: ReporterShuShu | null = null;
+  private readonly rows = new Map<string, ShushuRow>();
+
+  wake(): Stop {
+    EventHelper.listen(this);
+    return () => EventHelper.unlisten(this);
+  }
+
+  /** Once the addresses are known. */
+  init(): void {
+    if (!AppConfig.HTTPDOT) return;
+    this.reporter = new ReporterShuShu();
+    this.setProperties();
+    this.reporter.track('device_launch', { deviceName: AppConfig.deviceName });
+    this.reporter.setTrackFirstEvent('device_first');
+  }
+
+  /** From then on the reports belong to the player. */
+  login(): void {
+    this.reporter?.login(String(globalData.myUid));
+    this.checkReport('on_sys_login');
+  }
+
+  getShushuDistinctId(): string {
+    return this.reporter?.getDistinctId() ?? '';
+  }
+
+  checkReport(clientEvent: string, properties: Properties = {}): void {
+    const row = this.rows.get(clientEvent);
+    if (row) this.reporter?.track(row.eventname, { ...properties, data: row.data ?? {}, id: row.id });
+  }
+
+  private setProperties(): void {
+    const { ApkID, versionCode, VERSION } = AppConfig;
+    const { scanchannel } = env.miniGame ? hub.miniGame.getLaunchOptionsSync().query : {};
+    this.reporter?.setSuperProperties({
+      apk_id: ApkID,
+      shell_version: versionCode,
+      apk_version: VERSION,
+      ...(scanchannel && { scanchannel }),
+    });
+  }
+
+  @listen_method(EventName.on_load_bundle_ok)
+  on_load_bundle_ok(): void {
+    this.rows.clear();
+    for (const row of rowsOf(D.shushu)) this.rows.set(row.clientevent, row);
+    if (!env.miniGame) return;
+    const launch = (properties?: Properties) => this.reporter?.track('minigame_launch', properties);
+    hub.miniGame.getSystemInfo({
+      success: ({ benchmarkLevel }) => launch({ benchmarkLevel }),
+      fail: () => launch(),
+    });
+  }
+
+  @listen_method(EventName.on_custom_shushu)
+  on_custom_shushu(name: string, properties?: Properties): void {
+    this.reporter?.track(name, properties);
+  }
+
+  @listen_method(EventName.on_useronce_shushu)
+  on_useronce_shushu(properties: Properties): void {
+    this.reporter?.userSetOnce(properties);
+  }
+
+  @listen_method(EventName.on_uibase_event)
+  on_uibase_event(kind: string, formName: string, clickName?: string, info?: ClickInfo): void {
+    const isClick = kind === EventUIBase.on_ui_click;
+    this.checkReport(
+      [kind, formName, ...(isClick ? [clickName] : [])].join('_'),
+      isClick && info ? aboutActivity(info) : {},
+    );
+  }
+}
+
+function aboutActivity({
+  act_id = 0,
+  act_type = 0,
+  curr_pos_id = 0,
+  ops_receipt_properties = {},
+}: ClickInfo): Properties {
+  return { act_id, act_type, act_scene_id: curr_pos_id, '#ops_receipt_properties': ops_receipt_properties };
+}

@@ -1,0 +1,46 @@
+import { log } from '../../engine/log.ts';
+import { hostPage } from './hostPage.ts';
+
+const SHAKE_HANDS_MSG = '---young-rpc-shake-hands-message-request---';
+
+export interface ReplyHandler {
+  success?(data: any): void;
+  fail?(error: unknown): void;
+}
+
+/** Commands to the host page, and its replies. */
+export class YoungRPCSlave {
+  private port: MessagePort | null = null;
+  /** The last handler of each command, which also gets the replies to earlier requests. */
+  private readonly handlersMap = new Map<string, ReplyHandler>();
+
+  /** Hands the other end of the channel to the host page, and only to it. */
+  init(): void {
+    const master = hostPage.window;
+    if (!master) throw new Error('YoungRPCSlave can only be used in sub window');
+    const { port1, port2 } = new MessageChannel();
+    port1.onmessage = (event) => this.hear(event);
+    port1.onmessageerror = (error) => log.error('host page', error);
+    this.port = port1;
+    master.postMessage(SHAKE_HANDS_MSG, hostPage.origin, [port2]);
+  }
+
+  /** Replaces the handler of the command; what comes back sends it. */
+  setHandler(cmd: string, handler: ReplyHandler): (params?: object) => void {
+    this.handlersMap.set(cmd, handler);
+    return (params) => this.trigger(cmd, params);
+  }
+
+  trigger(cmd: string, params: object = {}): void {
+    if (this.port) this.port.postMessage({ cmd, params });
+    else log.warn('找不到port');
+  }
+
+  private hear({ isTrusted, data }: MessageEvent): void {
+    if (!isTrusted || !data) return;
+    const handler = typeof data.cmd === 'string' && this.handlersMap.get(data.cmd);
+    if (!handler) log.warn('🚀unknown msg', data);
+    else if (data.ok === true) handler.success?.(data.data);
+    else handler.fail?.(data.data);
+  }
+}

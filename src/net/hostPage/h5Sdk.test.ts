@@ -1,0 +1,84 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { env } from '../../engine/env.ts';
+import { log } from '../../engine/log.ts';
+import { h5Sdk } from './h5Sdk.ts';
+import { hostPage } from './hostPage.ts';
+
+const plainEnv = { ...env };
+const player = { openId: 'o', token: 't', unionId: 'u' };
+const port: any = { postMessage: (message: unknown) => asked.push(message) };
+let time: VirtualClock;
+let asked: unknown[];
+let told: unknown[];
+const reply = {
+  success: (data: unknown) => void told.push(['yes', data]),
+  fail: (data: unknown) => void told.push(['no', data]),
+};
+const answer = (data: unknown, isTrusted = true) => port.onmessage({ isTrusted, data });
+const page = (name: string) => ({ postMessage: (...message: unknown[]) => asked.push([name, ...message]) });
+
+beforeEach(() => {
+  vi.spyOn(log, 'write').mockReturnValue();
+  time = useClock(new VirtualClock());
+  [asked, told] = [[], []];
+  env.framed = true;
+  hostPage.origin = 'https://host.cn';
+  vi.stubGlobal('window', { opener: null, parent: page('parent') });
+  vi.stubGlobal(
+    'MessageChannel',
+    class {
+      port1 = port;
+      port2 = 'other end';
+    },
+  );
+});
+afterEach(() => {
+  Object.assign(env, plainEnv);
+  vi.unstubAllGlobals();
+  vi.restoreAllMocks();
+});
+
+test('the host page answers each command', () => {
+  const sdk = new h5Sdk();
+  sdk.init();
+  sdk.login(1, 2, reply);
+  sdk.exitGame();
+  expect(asked).toEqual([
+    ['parent', '---young-rpc-shake-hands-message-request---', 'https://host.cn', ['other end']],
+    { cmd: 'login', params: { appId: 1, mchId: 2 } },
+    { cmd: 'goHome', params: {} },
+  ]);
+  for (const strange of [{ cmd: 'buy', ok: true }, { cmd: 7 }, 'text', null]) answer(strange);
+  answer({ cmd: 'login', ok: false }, false);
+  answer({ cmd: 'goHome', ok: true });
+  expect(told).toEqual([]);
+  answer({ cmd: 'login', ok: true, data: player });
+  time.advance(60_000);
+  sdk.login(1, 2, reply);
+  answer({ cmd: 'login', ok: false, data: 'closed' });
+  expect(told).toEqual([
+    ['yes', player],
+    ['no', 'closed'],
+  ]);
+});
+
+test('who opened the page comes before who frames it', () => {
+  vi.stubGlobal('window', { opener: page('opener'), parent: page('parent') });
+  new h5Sdk().init();
+  expect(asked[0]).toContain('opener');
+});
+
+test('a login ends though nobody hears of it', () => {
+  new h5Sdk().login(1, 2, reply);
+  expect(log.write).toHaveBeenCalledWith('warn', ['找不到port']);
+  time.advance(60_000);
+  expect(told).toEqual([['no', 'no answer']]);
+});
+
+test('a page of its own has no host', () => {
+  env.framed = false;
+  const sdk = new h5Sdk();
+  sdk.init();
+  expect(() => sdk.exitGame()).toThrow('Method not implemented.');
+});

@@ -1,0 +1,152 @@
+import { ActiveType } from '../../core/constants/ActiveType.ts';
+import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
+import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { clock, type Stop } from '../../engine/clock.ts';
+import { log } from '../../engine/log.ts';
+import { hub } from '../../hub.ts';
+import { ask } from '../ask.ts';
+
+declare module '../../hub.ts' {
+  interface Hub {
+    liveHelper: LiveHelper;
+  }
+}
+
+/** What the live-reward activity counts. */
+const Action = { START: 10, MINUTE: 11, TABLE: 12 } as const;
+const MINUTE = 60;
+/** Milliseconds after which the report counts as unanswered, not as refused. */
+const PATIENCE = 5000;
+
+/** Follows the player's live stream on the platform's video channel, for the activity that rewards streaming. */
+export class LiveHelper {
+  /** The platform lets the player stream. */
+  isEnabled = false;
+  isLiveing = false;
+  private actId: number | null = null;
+  private isNotFindLiveActInfo = false;
+  private needRetryReportLiveStart = false;
+  /** Seconds of the running minute. */
+  private loopReportTime = 0;
+  private stopLoop: Stop = () => {};
+
+  wake(): Stop {
+    hub.miniGame.checkGameLiveEnabled({
+      success: ({ isEnabled }) => {
+        this.isEnabled = isEnabled;
+        if (isEnabled) this.watch();
+      },
+    });
+    return () => {
+      this.stopLoop();
+      hub.miniGame.offGameLiveStateChange();
+      EventHelper.unlisten(this);
+    };
+  }
+
+  startLive(): void {
+    const message = '当前无直播权限或直播设备异常,详情请咨询客服';
+    if (this.isEnabled) hub.miniGame.startGameLive({ fail: (error) => log.info('startGameLive', error) });
+    else ask({ message, ok: '确定' }, () => {});
+  }
+
+  @listen_method(EventName.on_game_desk_init)
+  async on_game_desk_init(): Promise<void> {
+    if (globalData.mySite < 0 || !this.isLiveing) return;
+    const { gameID } = globalData;
+    await this.checkTryReportLiveStart();
+    await this.report(Action.TABLE, { game_id: gameID });
+  }
+
+  private watch(): void {
+    hub.miniGame.onGameLiveStateChange(({ state }) => {
+      if (state.startsWith('start')) this.onWxLiveStart();
+      else if (state.startsWith('end')) this.onWxLiveEnd();
+    });
+    // The game may have been opened in the middle of a stream.
+    if (hub.miniGame.getGameLiveState()?.isLive) this.onWxLiveStart();
+    EventHelper.listen(this);
+  }
+
+  private onWxLiveStart(): void {
+    this.isLiveing = true;
+    this.isNotFindLiveActInfo = false;
+    this.needRetryReportLiveStart = false;
+    this.stopLoop();
+    this.stopLoop = clock.every(1000, () => this.countSecond());
+    void this.reportLiveStart();
+    eventMananger.sendEvent(EventName.on_live_start);
+  }
+
+  private onWxLiveEnd(): void {
+    this.isLiveing = false;
+    this.needRetryReportLiveStart = false;
+    this.stopLoop();
+    eventMananger.sendEvent(EventName.on_live_end);
+  }
+
+  private countSecond(): void {
+    if (!isConnected()) return;
+    if (++this.loopReportTime >= MINUTE) {
+      this.loopReportTime = 0;
+      void this.reportLiveTime();
+    } else if (this.needRetryReportLiveStart) {
+      // Minutes count from the start that the server knows of.
+      this.loopReportTime = 0;
+      void this.checkTryReportLiveStart();
+    }
+  }
+
+  private async reportLiveStart(): Promise<void> {
+    if (!this.isLiveing) return;
+    if (!isConnected() || (await this.getLiveRewardActId()) === null) {
+      this.needRetryReportLiveStart = !this.isNotFindLiveActInfo;
+      if (this.isNotFindLiveActInfo) this.stopLoop();
+      return;
+    }
+    const sent = clock.now();
+    const reply = await this.report(Action.START);
+    this.needRetryReportLiveStart = !reply && clock.now() - sent >= PATIENCE;
+  }
+
+  private async checkTryReportLiveStart(): Promise<void> {
+    if (!this.needRetryReportLiveStart) return;
+    this.needRetryReportLiveStart = false;
+    await this.reportLiveStart();
+  }
+
+  private async reportLiveTime(): Promise<void> {
+    await this.checkTryReportLiveStart();
+    await this.report(Action.MINUTE);
+  }
+
+  private async report(action: number, more?: object): Promise<unknown> {
+    const id = await this.getLiveRewardActId();
+    return id === null ? null : hub.activityService.reportActionDone(id, action, more);
+  }
+
+  /** Null as long as the activity isn't known. */
+  private async getLiveRewardActId(): Promise<number | null> {
+    this.actId ??= (await this.findActivity())?.act_id ?? null;
+    return this.actId;
+  }
+
+  private async findActivity(): Promise<{ act_id: number } | undefined> {
+    const { ActTypeLiveReward } = ActiveType;
+    const shown = await hub.activityManager.getActiveInfoByScence(SCENE_TYPE.TYPE_5, ActTypeLiveReward);
+    if (shown) return shown;
+    const lists = await hub.activityManager.getActivityCenterList();
+    if (!lists) return undefined;
+    const all = [lists.acitve_list, lists.welfare_list, lists.notice_list].flat();
+    const found = all.find((activity) => activity?.act_type === ActTypeLiveReward);
+    this.isNotFindLiveActInfo = !found;
+    return found;
+  }
+}
+
+function isConnected(): boolean {
+  return globalData.loginState && globalData.netState;
+}

@@ -1,0 +1,322 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { app } from '../../engine/app.ts';
+import type { Stop } from '../../engine/clock.ts';
+import { env } from '../../engine/env.ts';
+import { log } from '../../engine/log.ts';
+import { NativeButtons, type Tapped } from './NativeButtons.ts';
+import {
+  type Banner,
+  type LaunchOptions,
+  type Options,
+  type Place,
+  type PlainCalls,
+  platform,
+  type ShareContent,
+} from './platform.ts';
+import { getGPS } from './position.ts';
+import { RewardedVideo } from './RewardedVideo.ts';
+
+declare module '../../hub.ts' {
+  interface Hub {
+    /** Without its hidden members, so that a test can replace single operations. */
+    miniGame: Pick<MiniGame, keyof MiniGame>;
+  }
+}
+
+type Query = Record<string, unknown>;
+
+export interface Share extends Omit<ShareContent, 'query'> {
+  query?: Query;
+  toCurrentGroup?: boolean;
+}
+
+interface ServiceChat {
+  /** The player finds a card in the chat that he can send at once. */
+  is_fast_send_card?: boolean;
+  title?: string;
+  query?: Query;
+  img_url?: string;
+  callback?(result: unknown): void;
+}
+
+/** Seconds after which the platform shows the next banner. */
+const BANNER_TURN = 30;
+
+/** What the mini-game platform offers beyond the engine. Everywhere else its operations do nothing. */
+export class MiniGame {
+  /** How the game was opened, then how it was shown last. */
+  startQuery: LaunchOptions = { query: {} };
+  /** They wait for the player's return: from a share, and from a page of the video channel. */
+  private shareCallbacks: (() => void)[] = [];
+  private collageCallback: ((options: LaunchOptions) => void) | null = null;
+  private readonly buttons = new NativeButtons();
+  private readonly video = new RewardedVideo();
+  private remoteVideo: { destroy(): void } | null = null;
+  private bannerAd: Banner | null = null;
+  private gameLiveStateChange: ((change: { state: string }) => void) | null = null;
+  private isInitGameLiveStateChange = false;
+
+  wake(): Stop {
+    const here = platform();
+    if (!here) return () => {};
+    const show = (options: LaunchOptions) => this.show(options);
+    const hide = () => eventMananger.sendEvent(EventName.on_sys_hide);
+    this.startQuery = here.getLaunchOptionsSync();
+    here.onShow(show);
+    here.onHide(hide);
+    here.setKeepScreenOn({ keepScreenOn: true });
+    here.showShareMenu({ withShareTicket: true, menus: ['shareAppMessage', 'shareTimeline'] });
+    const updates = here.getUpdateManager();
+    updates.onUpdateReady(() => {
+      here.showModal({
+        title: '更新提示',
+        content: '新版本已经准备好，是否重启应用？',
+        success: ({ confirm }) => confirm && updates.applyUpdate(),
+      });
+    });
+    return () => {
+      here.offShow(show);
+      here.offHide(hide);
+    };
+  }
+
+  /** Who hears of the return finds the new query, and the rewards of shares already asked for. */
+  private show(options: LaunchOptions): void {
+    this.startQuery = options;
+    log.debug('shown', options);
+    const { shareCallbacks, collageCallback } = this;
+    this.shareCallbacks = [];
+    this.collageCallback = null;
+    for (const callback of shareCallbacks.reverse()) guarded(callback);
+    guarded(() => collageCallback?.(options));
+    this.updateShareMenu({ isUpdatableMessage: false, activityId: '' });
+    eventMananger.sendEvent(EventName.on_sys_show);
+  }
+
+  get isMiniGame(): boolean {
+    return env.miniGame;
+  }
+
+  getLaunchOptionsSync(): LaunchOptions {
+    return platform()?.getLaunchOptionsSync() ?? { query: {} };
+  }
+
+  getStartQuery(): LaunchOptions {
+    return this.startQuery;
+  }
+
+  // ---- what takes any options of the platform
+
+  readonly updateShareMenu = passOn('updateShareMenu');
+  readonly getSystemInfo = passOn('getSystemInfo');
+  readonly chooseMedia = passOn('chooseMedia');
+  readonly openChannelsUserProfile = passOn('openChannelsUserProfile');
+  readonly openChannelsActivity = passOn('openChannelsActivity');
+  readonly openChannelsLive = passOn('openChannelsLive');
+  readonly openChannelsLiveCollection = passOn('openChannelsLiveCollection');
+  readonly startGameLive = passOn('startGameLive');
+  readonly checkGameLiveEnabled = passOn('checkGameLiveEnabled');
+  readonly getUserGameLiveDetails = passOn('getUserGameLiveDetails');
+  readonly getUserCurrentGameliveInfo = passOn('getUserCurrentGameliveInfo');
+
+  // ---- sharing
+
+  share({ toCurrentGroup = false, ...share }: Share): void {
+    platform()?.shareAppMessage({ ...contentOf(share), toCurrentGroup });
+  }
+
+  /** Runs when the player comes back, whether he has shared or not: the platform doesn't tell. */
+  addShareEvent(callback: () => void): void {
+    if (env.miniGame) this.shareCallbacks.push(callback);
+  }
+
+  /** Runs when the player comes back from a page of the video channel; the last one counts. */
+  addCollageEvent(callback: (options: LaunchOptions) => void): void {
+    this.collageCallback = callback;
+  }
+
+  /** What the platform's own menu shares. */
+  onShareAppMessage(content: () => Share): void {
+    platform()?.onShareAppMessage(() => contentOf(content()));
+  }
+
+  onShareTimeline(content: () => Share): void {
+    platform()?.onShareTimeline(() => contentOf(content()));
+  }
+
+  // ---- advertisements
+
+  playRewardVideoAd(scene: number, unit: string, callback: (result: number) => void): void {
+    void this.video.play(scene, unit, callback);
+  }
+
+  async preLoadRewardVideoAd(options: { adUnitId: string }): Promise<void> {
+    const ad = platform()?.createRewardedVideoAd(options);
+    await ad?.load().catch((error) => log.debug('rewarded video', error));
+  }
+
+  /** At the bottom of the screen; whoever wants it shows it on `on_banner_loaded`. */
+  addBanner({ adUnitId, width, height }: { adUnitId: string; width: number; height: number }): void {
+    const { screen } = app;
+    const style = { left: (screen.width - width) / 2, top: screen.height - height, width, height };
+    this.bannerAd?.destroy();
+    const banner = platform()?.createBannerAd({ adUnitId, adIntervals: BANNER_TURN, style }) ?? null;
+    this.bannerAd = banner;
+    banner?.onLoad(() => eventMananger.sendEvent(EventName.on_banner_loaded, [banner]));
+    banner?.onError((error) => log.debug('banner', error));
+  }
+
+  hideBanner(): void {
+    this.bannerAd?.hide();
+  }
+
+  // ---- buttons of the platform
+
+  initUserInfoBtn_wechat(tapped: Tapped, style: Place): void {
+    this.buttons.make('createUserInfoButton', style)?.onTap(tapped);
+  }
+
+  showUserinfoBtn_wechat(): void {
+    this.buttons.get('createUserInfoButton')?.show();
+  }
+
+  hideUserInfoBtn_wechat(): void {
+    this.buttons.get('createUserInfoButton')?.hide();
+  }
+
+  initFeedBackBtn_wechat(tapped: Tapped, style: Place): void {
+    this.buttons.make('createFeedbackButton', style)?.onTap(tapped);
+  }
+
+  showFeedBackBtn_wechat(): void {
+    this.buttons.get('createFeedbackButton')?.show();
+  }
+
+  hideFeedBackBtn_wechat(): void {
+    this.buttons.get('createFeedbackButton')?.hide();
+  }
+
+  /** Opens the settings, where the player can allow his position; every call adds a listener. */
+  createOpenSettingButton(tapped: Tapped, style: Place): void {
+    this.buttons.make('createOpenSettingButton', style);
+    const button = this.buttons.get('createOpenSettingButton');
+    button?.onTap(tapped);
+    button?.show();
+  }
+
+  hidegpssetting(): void {
+    this.buttons.get('createOpenSettingButton')?.hide();
+  }
+
+  // ---- the player and his device
+
+  getClipboardData(success: (result: { data: string }) => void): void {
+    platform()?.getClipboardData({ success });
+  }
+
+  setClipboardData(data: string, success?: () => void, fail?: () => void): void {
+    platform()?.setClipboardData({ data, success, fail });
+  }
+
+  readonly getGps = getGPS;
+
+  /** What the player has allowed; null when the platform doesn't tell. */
+  getSetting(): Promise<{ authSetting: Record<string, boolean | undefined> } | null> {
+    return new Promise((done) => {
+      const here = platform();
+      if (here) here.getSetting({ success: done, fail: () => done(null) });
+      else done(null);
+    });
+  }
+
+  /** Only there on the platform. */
+  getFileSystemManager() {
+    return platform()!.getFileSystemManager();
+  }
+
+  /** Says for each template id whether the player accepts its messages; null when he wasn't asked. */
+  requestSubscribeMessage(
+    options: { tmplIds: string[] },
+    callback: (result: Record<string, string> | null) => void,
+  ): void {
+    const fail = (error: unknown) => {
+      log.debug('requestSubscribeMessage', error);
+      callback(null);
+    };
+    platform()?.requestSubscribeMessage({ ...options, success: callback, fail });
+  }
+
+  openCustomerServiceConversation({ is_fast_send_card, title, query, img_url, callback }: ServiceChat): void {
+    const card = is_fast_send_card && {
+      sendMessageTitle: title ?? '',
+      sendMessagePath: queryText(query),
+      sendMessageImg: img_url ?? '',
+    };
+    platform()?.openCustomerServiceConversation({
+      showMessageCard: is_fast_send_card,
+      ...card,
+      success: (result) => callback?.(result),
+      fail: () => callback?.(null),
+    });
+  }
+
+  /** Opens another mini program. */
+  jump(appId: string, path: string, success: () => void, fail: () => void): void {
+    platform()?.navigateToMiniProgram({ appId, path, success, fail });
+  }
+
+  // ---- video and live
+
+  /** There is one video of the platform; later calls get the same. */
+  createRemoteVideo(options: object): unknown {
+    this.remoteVideo ??= platform()?.createVideo(options) ?? null;
+    return this.remoteVideo;
+  }
+
+  destroyRemoteVideo(): void {
+    this.remoteVideo?.destroy();
+    this.remoteVideo = null;
+  }
+
+  getGameLiveState(): { isLive: boolean } | undefined {
+    return platform()?.getGameLiveState();
+  }
+
+  /** The last handler counts. */
+  onGameLiveStateChange(handler: (change: { state: string }) => void): void {
+    this.gameLiveStateChange = handler;
+    if (this.isInitGameLiveStateChange) return;
+    this.isInitGameLiveStateChange = true;
+    platform()?.onGameLiveStateChange((change) => this.gameLiveStateChange?.(change));
+  }
+
+  offGameLiveStateChange(): void {
+    this.gameLiveStateChange = null;
+  }
+}
+
+function passOn(name: keyof PlainCalls) {
+  return (options: Options): void => {
+    platform()?.[name]?.(options);
+  };
+}
+
+function contentOf({ title, imageUrl, imageUrlId = '', query }: Share): ShareContent {
+  return { title, imageUrl, imageUrlId, query: queryText(query) };
+}
+
+/** As it is: who reads it doesn't unescape. */
+function queryText(query: Query = {}): string {
+  return Object.entries(query)
+    .map(([name, value]) => `${name}=${value}`)
+    .join('&');
+}
+
+function guarded(run: () => void): void {
+  try {
+    run();
+  } catch (error) {
+    log.error('back in the game', error);
+  }
+}

@@ -1,0 +1,25 @@
+import { AppConfig } from '../../core/config/AppConfig.ts';
+import { type NativeButton, type Place, type Platform, platform } from './platform.ts';
+
+export type ButtonKind = keyof Platform & `create${string}Button`;
+export type Tapped = (result: any) => void;
+
+/**
+ * Unseen buttons of the platform over those of the game: only a tap on them gives the game what they are for. There
+ * is one of each kind, made at its first use.
+ */
+export class NativeButtons {
+  private readonly made = new Map<ButtonKind, NativeButton>();
+
+  get(kind: ButtonKind): NativeButton | undefined {
+    return this.made.get(kind);
+  }
+
+  /** Undefined when there is one already. */
+  make(kind: ButtonKind, style: Place): NativeButton | undefined {
+    if (this.made.has(kind)) return undefined;
+    const button = platform()?.[kind]({ type: 'image', image: AppConfig.TRANSPARENT_BTN_URL, style });
+    if (button) this.made.set(kind, button);
+    return button;
+  }
+}

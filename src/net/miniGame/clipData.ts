@@ -1,0 +1,54 @@
+import { Base64Util } from '../../core/text/Base64Util.ts';
+import { parseRemoteJson } from '../../core/tools/remoteJson.ts';
+import { log } from '../../engine/log.ts';
+import { hub } from '../../hub.ts';
+
+declare module '../../hub.ts' {
+  interface Hub {
+    clipData: typeof clipData;
+  }
+}
+
+type Parameters = Record<string, unknown>;
+
+/** How the pages that invite players begin what they leave in the clipboard. */
+export const INVITATION = '(复制此消息打开app)|';
+
+/** The parameters that a link leaves in the clipboard before the app is opened. */
+export const clipData = {
+  /** The callback gets nothing to see for a text that can't be read, and isn't called without a text. */
+  async getClipData(callback: (parameters: Parameters) => void): Promise<void> {
+    const { code, clipStr } = await hub.GSdkHelper.getClipStr();
+    if (code === '0' && clipStr) callback(readable(clipStr));
+  },
+
+  /** Throws when a part of it can't be read. */
+  decodeClipStr(text: string): Parameters {
+    const at = text.indexOf(INVITATION);
+    const pairs = at < 0 ? {} : pairsIn(text.slice(at + INVITATION.length), '&');
+    const parameters = { ...pairs, ...(pairs.extra && furtherIn(pairs.extra)) };
+    log.debug('clipData', parameters);
+    return parameters;
+  },
+};
+
+function readable(text: string): Parameters {
+  try {
+    return clipData.decodeClipStr(text);
+  } catch (error) {
+    log.info('clipData', error);
+    return {};
+  }
+}
+
+/** `key=value` with neither of them empty. */
+function pairsIn(text: string, separator: string): Record<string, string> {
+  const pairs = text.split(separator).map((piece) => /^([^=]+)=(.+)$/s.exec(piece) ?? []);
+  return Object.fromEntries(pairs.filter(([, key]) => key).map(([, key, value]) => [key, value]));
+}
+
+/** Old pages write pairs between quotes, new ones JSON in Base64. */
+function furtherIn(extra: string): object {
+  const quoted = /"(.*?)"/s.exec(extra)?.[1];
+  return quoted === undefined ? parseRemoteJson(Base64Util.base64_decode(extra)) : pairsIn(quoted, ',');
+}

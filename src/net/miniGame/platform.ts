@@ -1,0 +1,120 @@
+import { env } from '../../engine/env.ts';
+import { type MiniGamePlatform, miniGamePlatform } from '../miniGamePlatform.ts';
+
+/** What a call is given, and how it tells its result. */
+export interface Options<Result = any> {
+  success?(result: Result): void;
+  fail?(error: unknown): void;
+  complete?(): void;
+  [field: string]: unknown;
+}
+
+/** How the game was opened. */
+export interface LaunchOptions {
+  query: Record<string, string | undefined>;
+  /** The platform's number for the way. */
+  scene?: number;
+}
+
+/** In the screen's own pixels from the upper left. */
+export interface Place {
+  left: number;
+  top: number;
+  width: number;
+  height: number;
+}
+
+export interface NativeButton {
+  onTap(tapped: (result: any) => void): void;
+  show(): void;
+  hide(): void;
+}
+
+export interface VideoAd {
+  load(): Promise<unknown>;
+  show(): Promise<unknown>;
+  onClose(closed: (result?: { isEnded: boolean }) => void): void;
+}
+
+export interface Banner {
+  onLoad(loaded: () => void): void;
+  onError(failed: (error: unknown) => void): void;
+  show(): unknown;
+  hide(): void;
+  destroy(): void;
+}
+
+export interface ShareContent {
+  title?: string;
+  imageUrl?: string;
+  imageUrlId?: string;
+  query?: string;
+}
+
+export interface PlatformTouch {
+  timeStamp: number;
+  changedTouches: readonly { clientX: number; clientY: number }[];
+}
+
+type Call<Result = any> = (options: Options<Result>) => unknown;
+type ButtonMaker = (look: { type: 'image'; image: string; style: Place }) => NativeButton;
+type TouchHearer = (heard: (event: PlatformTouch) => void) => void;
+
+/** Calls that take what the caller gives. */
+export interface PlainCalls {
+  updateShareMenu: Call;
+  getSystemInfo: Call<{ benchmarkLevel?: number }>;
+  chooseMedia: Call;
+  openChannelsUserProfile: Call;
+  openChannelsActivity: Call;
+  openChannelsLive: Call;
+  openChannelsLiveCollection: Call;
+  startGameLive: Call;
+  /** Older versions of the platform lack it. */
+  checkGameLiveEnabled?: Call<{ isEnabled: boolean }>;
+  getUserGameLiveDetails: Call;
+  getUserCurrentGameliveInfo: Call;
+}
+
+/** What the bridge uses of the platform, beside what the network does. */
+export interface Platform extends MiniGamePlatform, PlainCalls {
+  getLaunchOptionsSync(): LaunchOptions;
+  onShow(heard: (options: LaunchOptions) => void): void;
+  onHide(heard: () => void): void;
+  offShow(heard: (options: LaunchOptions) => void): void;
+  offHide(heard: () => void): void;
+  getUpdateManager(): { onUpdateReady(heard: () => void): void; applyUpdate(): void };
+  showModal: Call<{ confirm: boolean }>;
+  setKeepScreenOn: Call;
+
+  showShareMenu: Call;
+  onShareAppMessage(content: () => ShareContent): void;
+  onShareTimeline(content: () => ShareContent): void;
+  shareAppMessage(content: ShareContent & { toCurrentGroup: boolean }): void;
+
+  createRewardedVideoAd(options: { adUnitId: string }): VideoAd;
+  createBannerAd(options: { adUnitId: string; adIntervals: number; style: Place }): Banner;
+  createUserInfoButton: ButtonMaker;
+  createFeedbackButton: ButtonMaker;
+  createOpenSettingButton: ButtonMaker;
+  createVideo(options: object): { destroy(): void };
+
+  getClipboardData: Call<{ data: string }>;
+  setClipboardData: Call;
+  getLocation: Call<{ longitude: number; latitude: number }>;
+  getSetting: Call<{ authSetting: Record<string, boolean | undefined> }>;
+  getFileSystemManager(): { readFile: Call<{ data: string | ArrayBuffer }> };
+  openCustomerServiceConversation: Call;
+  requestSubscribeMessage: Call<Record<string, string>>;
+  navigateToMiniProgram: Call;
+
+  getGameLiveState(): { isLive: boolean } | undefined;
+  onGameLiveStateChange(heard: (change: { state: string }) => void): void;
+
+  onTouchStart: TouchHearer;
+  onTouchEnd: TouchHearer;
+  onTouchCancel: TouchHearer;
+}
+
+/** Undefined everywhere but on the mini-game platform. */
+export const platform = () => (env.miniGame ? (miniGamePlatform() as Platform) : undefined);

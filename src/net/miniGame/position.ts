@@ -1,0 +1,56 @@
+import { clock } from '../../engine/clock.ts';
+import { log } from '../../engine/log.ts';
+import { hub } from '../../hub.ts';
+import { formText } from '../http/http.ts';
+import { platform } from './platform.ts';
+
+/** Where the player is. */
+export interface GPSType {
+  longitude: string;
+  latitude: string;
+  country: string;
+  province: string;
+  city: string;
+  cityCode: string;
+  district: string;
+  adCode: string;
+  /** When it was read, in milliseconds. */
+  time: string;
+}
+
+/** The web service that knows the address of a position; settings of the deployment. */
+export const addressService = {
+  url: import.meta.env?.VITE_ADDRESS_SERVICE ?? '',
+  key: import.meta.env?.VITE_ADDRESS_KEY ?? '',
+};
+
+/** Null when the player doesn't allow it, or nobody knows the address. */
+export async function getGPS(): Promise<GPSType | null> {
+  const here = platform();
+  if (!here) return null;
+  try {
+    const { longitude, latitude } = await new Promise<{ longitude: number; latitude: number }>((success, fail) => {
+      here.getLocation({ type: 'gcj02', success, fail });
+    });
+    const { addressComponent: address } = (await getAdCode(longitude, latitude)).regeocode;
+    return {
+      longitude: String(longitude),
+      latitude: String(latitude),
+      country: address.country,
+      province: address.province,
+      city: address.city,
+      cityCode: String(address.citycode),
+      district: address.district,
+      adCode: address.adcode,
+      time: String(clock.now()),
+    };
+  } catch (error) {
+    log.warn('gps返回结果=', error);
+    return null;
+  }
+}
+
+function getAdCode(longitude: number, latitude: number): Promise<any> {
+  const { url, key } = addressService;
+  return hub.httpHelper.request(`${url}?${formText({ key, location: `${longitude},${latitude}` })}`);
+}

@@ -1,0 +1,115 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import type { Stop } from '../../engine/clock.ts';
+import { env } from '../../engine/env.ts';
+import { log } from '../../engine/log.ts';
+import { nativeShell } from './nativeShell.ts';
+import { sdkHelper } from './sdkHelper.ts';
+
+const plainEnv = { ...env };
+const plainShell = { ...nativeShell };
+const raise = (message: unknown) => unasked.push(message);
+let sdk: sdkHelper;
+let stop: Stop;
+let sent: [entry: string, command: string, request: any][];
+let unasked: unknown[];
+/** What the shell says at once. */
+let answers: Record<string, object>;
+
+beforeEach(() => {
+  vi.spyOn(log, 'write').mockReturnValue();
+  Object.assign(env, { native: true, os: 'android' });
+  [sent, unasked, answers] = [[], [], {}];
+  nativeShell.call = (entry, command, request) => {
+    sent.push([entry, command, request && JSON.parse(request)]);
+    return answers[command] ? JSON.stringify(answers[command]) : '';
+  };
+  eventMananger.AddListener(EventName.on_platform_msg, raise);
+  sdk = new sdkHelper();
+  stop = sdk.wake();
+});
+afterEach(() => {
+  stop();
+  eventMananger.RemoveListener(EventName.on_platform_msg, raise);
+  Object.assign(env, plainEnv);
+  Object.assign(nativeShell, plainShell);
+  vi.restoreAllMocks();
+});
+
+function say(message: object | string): void {
+  const name = env.os === 'ios' ? 'nativeCallBackIOS' : 'nativeCallBackAndroid';
+  (globalThis as any)[name](typeof message === 'string' ? message : JSON.stringify(message));
+}
+
+test('each answer finds its question, once', async () => {
+  const battery = sdk.getBattery();
+  const net = sdk.getNetType();
+  expect(sent).toEqual([
+    ['doAndroidMessage', '1006', { callbackid: 1 }],
+    ['doAndroidMessage', '1005', { callbackid: 2 }],
+  ]);
+  say({ type: '1005', code: '0', info: { callbackid: '2' }, data: { networktype: '1' } });
+  say({ type: '1006', code: '3', info: { callbackid: 1 }, data: { power: '50' } });
+  expect(await net).toEqual({ code: '0', networktype: '1' });
+  expect(await battery).toEqual({ code: '3' });
+  say({ type: '1005', code: '0', info: { callbackid: 2 }, data: {} });
+  expect(unasked).toEqual([]);
+});
+
+test('what nobody asked for is announced; what is no message is dropped', () => {
+  sdk.getIOSBuDan();
+  expect(sent).toEqual([['doAndroidMessage', '3000', '']]);
+  say({ type: '3002', code: '0', data: { orderId: '7' } });
+  for (const broken of ['{', '', '"text"', 'null']) say(broken);
+  expect(unasked).toEqual([{ type: '3002', code: '0', data: { orderId: '7' } }]);
+});
+
+test('a callback that fails does not reach the shell', () => {
+  sdk.CallSDK('2008', {}, () => {
+    throw new Error('broken');
+  });
+  say({ type: '2008', code: '0', info: { callbackid: 1 } });
+  expect(log.write).toHaveBeenCalledWith('error', expect.arrayContaining([new Error('broken')]));
+});
+
+test('answers at once; an empty one is a failure', () => {
+  env.os = 'ios';
+  answers[2001] = { type: '2001', code: '0', data: { loginList: ['1', '2'] } };
+  expect(sdk.getLoginList()).toEqual({ code: '0', loginList: ['1', '2'] });
+  expect(sdk.getRegistID()).toEqual({ code: '1' });
+  expect(sdk.splashAdvertPlay({ slotId: '1', sceneId: '2' })).toBe(false);
+  expect(sent[0]).toEqual(['callSDKMethod:withJsonString:', '2001', '']);
+});
+
+test('without a shell everything succeeds at once and tells nothing', async () => {
+  Object.assign(env, { native: false, os: 'mac' });
+  expect(await sdk.askStartInfo()).toEqual({ code: '0' });
+  expect(sdk.getYybPayData()).toEqual({ code: '0' });
+  expect(await sdk.GC_SetVoiceMode()).toBe(true);
+  env.os = 'windows';
+  expect(await sdk.askStartInfo()).toBeNull();
+  expect(sent).toEqual([]);
+});
+
+test.each([
+  [0, 1],
+  [0.555, 55],
+  [1.5, 100],
+])('speaker volume %d is %d for the shell', (speakVolume, level) => {
+  sdk.GC_SetspeakVolume({ speakVolume });
+  expect(sent).toEqual([['doAndroidMessage', '9011', { speakVolume: level }]]);
+});
+
+test.each([
+  ['https://a.b.cn/x/y?z=1', '443', 'https://10.0.0.1:8080/x/y?z=1'],
+  ['wss://a.b.cn:9001/ws', '9001', 'wss://10.0.0.1:8080/ws'],
+])('the shell leads %s elsewhere', (url, port, target) => {
+  const { scheme, domain, port: own, path } = sdk.getUrlMeta(url)!;
+  expect(sdk.getGreatWallUrl(scheme, domain, own, path)).toBe(url);
+  expect(sent[0]![2]).toEqual({ host: 'a.b.cn', port });
+  answers[7002] = { type: '7002', code: '0', data: { status: '1', host: '10.0.0.1', port: '8080' } };
+  expect(sdk.getGreatWallUrl(scheme, domain, own, path)).toBe(target);
+  expect(sdk.getNewHost('a.b.cn')).toMatchObject({ host: '10.0.0.1', port: '' });
+  expect(sdk.getUrlMeta('https://a.b.cn')).toBeNull();
+});
