@@ -13,7 +13,8 @@ import { LoginMethod } from '../src/net/login/channels.ts';
 import { createNetwork } from '../src/net/network.ts';
 import type { HallServer } from './HallServer.ts';
 
-const standins = import.meta.glob<object>('../src/standins/*.ts', { eager: true });
+/** Stands for every instance that a test doesn't bring: all its operations are there and do nothing. */
+const nothing: any = new Proxy(() => {}, { get: (_, name) => (name === 'then' ? undefined : nothing) });
 
 /**
  * The client's network in the process of a test, signed in to its hall server as a guest. What a test brings in
@@ -33,7 +34,8 @@ export class TestClient {
       D[name.replace(/_\d+$/, '') as TableName] = configHelper.parse_json(text);
     }
     const network = createNetwork();
-    Object.assign(hub, ...Object.values(standins), { uiManager: client.windows() }, network, instances);
+    Object.setPrototypeOf(hub, new Proxy({}, { get: () => nothing }));
+    Object.assign(hub, { uiManager: client.windows() }, network, instances);
     client.stops = [network.msgHelper.wake(), network.loginService.wake()];
     const enter = () => {
       void hub.loginService.restoreScene();
@@ -72,6 +74,7 @@ export class TestClient {
     for (const stop of this.stops) stop();
   }
 
+  /** Only the dialog is there. */
   private windows(): Hub['uiManager'] {
     const question = { message: '', ok: () => {}, cancel: () => {} };
     const dialog = {
@@ -81,15 +84,13 @@ export class TestClient {
       hide: () => {
         this.question = null;
       },
-      setTitle: () => {},
       setMessage: (message: string) => Object.assign(question, { message }),
-      setBtnText: () => {},
-      setCloseBtnShow: () => {},
       setOkClickListener: (ok: () => void) => Object.assign(question, { ok }),
       setCancelClickListener: (cancel: () => void) => Object.assign(question, { cancel }),
     };
-    const getUiFrm = (name: string, callback?: (form: any) => void) => name === 'UiHallTip' && callback?.(dialog);
-    const nothing = () => null;
-    return { getUiFrm, getUiFrmPromise: async () => null, get_loaded_ui: nothing, getUIVisible: nothing } as any;
+    const form = new Proxy(dialog, { get: (own: any, name) => own[name] ?? nothing });
+    const getUiFrm = (name: string, callback?: (form: any) => void) => name === 'UiHallTip' && callback?.(form);
+    const missing = () => null;
+    return { getUiFrm, getUiFrmPromise: async () => null, get_loaded_ui: missing, getUIVisible: missing } as any;
   }
 }

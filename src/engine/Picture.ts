@@ -14,7 +14,22 @@ export interface Picture {
   /** The family it was taken from, so that a sprite can show another frame of its own. */
   readonly atlas?: Atlas;
   /** A file of the server, or a painter for a canvas of that size (y down, outset included). */
-  readonly source: string | ((canvas: CanvasRenderingContext2D, width: number, height: number) => void);
+  readonly source: string | Paint | Composed;
+  /** Its first row is the lowest, as cameras draw. */
+  readonly fromBelow?: boolean;
+}
+
+/** Stays empty until a camera draws into it. */
+export function cameraPicture(address: string, width: number, height: number): Picture {
+  return { address, width, height, fromBelow: true, source: () => {} };
+}
+
+export type Paint = (canvas: CanvasRenderingContext2D, width: number, height: number) => void;
+
+/** Painted from files of the server, once all are there. */
+export interface Composed {
+  files: readonly string[];
+  paint(canvas: CanvasRenderingContext2D, images: readonly CanvasImageSource[]): void;
 }
 
 /** Pictures by frame name. */

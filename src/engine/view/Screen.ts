@@ -1,6 +1,8 @@
 import { Container, WebGLRenderer } from 'pixi.js';
 import { app } from '../app.ts';
 import { changes } from '../changes.ts';
+import type { Picture } from '../Picture.ts';
+import { shownCameras } from '../space/Camera.ts';
 import { FlatPainter } from './flat/FlatPainter.ts';
 import './flat/LabelView.ts';
 import './flat/MaskView.ts';
@@ -15,7 +17,8 @@ export interface SpacePainter {
 /** The canvas of the page: sizes, and a new picture whenever something has changed. */
 export class Screen {
   readonly flat = new FlatPainter();
-  space: SpacePainter | null = null;
+  private space: SpacePainter | null = null;
+  private spaceAsked = false;
   private readonly root = new Container();
   private readonly renderer = new WebGLRenderer();
   private drawn = -1;
@@ -63,14 +66,32 @@ export class Screen {
 
   /** A new picture, if there is anything new to show. */
   draw(): void {
+    if (shownCameras.size) this.askForSpace();
     if (changes.version === this.drawn) return;
     this.flat.sync();
     this.drawn = changes.version;
-    if (this.space) {
+    const deep = this.space && shownCameras.size > 0;
+    if (this.space && deep) {
       this.space.draw(this.canvas.width, this.canvas.height);
       this.renderer.resetState();
     }
-    this.renderer.render({ container: this.root, clear: !this.space });
+    this.renderer.render({ container: this.root, clear: !deep });
+  }
+
+  /** The painter of tables is large and comes only when a scene has a camera. */
+  private askForSpace(): void {
+    if (this.spaceAsked) return;
+    this.spaceAsked = true;
+    void import('./space/SpacePainter.ts').then(({ SpacePainter }) => {
+      this.space = new SpacePainter(this.canvas, this.context, (picture) => this.textureOf(picture));
+      changes.version++;
+    });
+  }
+
+  private textureOf(picture: Picture): { texture: WebGLTexture; width: number; height: number } {
+    const shown = textures.get(picture);
+    const { texture } = this.renderer.texture.getGlSource(shown.source);
+    return { texture, width: shown.source.pixelWidth, height: shown.source.pixelHeight };
   }
 
   /** Just that, for measuring. */

@@ -54,11 +54,16 @@ export class ReporterShuShu {
 async function post(events: object[]): Promise<boolean> {
   const url = AppConfig.HTTPDOT;
   const data = JSON.stringify({ app_id: AppConfig.DOTAPPID, events });
-  if (!env.miniGame) return (await http.request('POST', url, { params: data, headers: JSON_TYPE })).ok === 1;
+  if (!env.miniGame) return isOver((await http.request('POST', url, { params: data, headers: JSON_TYPE })).status);
   return new Promise((done) => {
-    const success = ({ statusCode }: { statusCode: number }) => done(statusCode < 300);
+    const success = ({ statusCode }: { statusCode: number }) => done(isOver(statusCode));
     miniGamePlatform().request({ url, method: 'POST', data, header: JSON_TYPE, success, fail: () => done(false) });
   });
+}
+
+/** What the server refuses it would refuse again. */
+function isOver(status: number): boolean {
+  return status > 0 && status < 500;
 }
 
 function deviceId(): string {

@@ -10,7 +10,7 @@ import { type Properties, ReporterShuShu } from './ReporterShuShu.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
-    thinkingHelper: Pick<ThinkingHelper, 'init' | 'login' | 'getShushuDistinctId'>;
+    thinkingHelper: ThinkingHelper;
   }
 }
 declare module '../../core/config/D.ts' {

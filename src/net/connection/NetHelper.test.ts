@@ -47,8 +47,10 @@ beforeEach(() => {
   net = new NetHelper();
   const dialog = { setOkClickListener: (ok: () => void) => (question = ok) };
   const form = new Proxy(dialog, { get: (own: any, name) => own[name] ?? (() => {}) });
-  hub.uiManager = { getUiFrm: (_name: string, run: (form: any) => void) => run(form) } as any;
-  hub.UiWaiting = { showWaiting: () => {}, hideWaiting: () => {} };
+  Object.assign(hub, {
+    uiManager: { getUiFrm: (_name: string, run: (form: any) => void) => run(form) },
+    UiWaiting: { showWaiting: () => {}, hideWaiting: () => {} },
+  });
 });
 afterEach(() => {
   for (const [name, listener] of hear) eventMananger.RemoveListener(name, listener);

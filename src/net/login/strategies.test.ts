@@ -26,10 +26,12 @@ beforeEach(() => {
   forms = [];
   toasts = [];
   const request = async (_url: string, form: object) => void forms.push(JSON.parse(JSON.stringify(form)));
-  hub.httpHelper = { getForm: (com: number, task: number) => ({ com, task }), request } as any;
-  hub.thinkingHelper = { login: () => {}, getShushuDistinctId: () => '' };
-  hub.UiToast = { showToast: (text) => void toasts.push(text) };
-  hub.UiWaiting = { showWaiting: () => {}, hideWaiting: () => {} };
+  Object.assign(hub, {
+    httpHelper: { getForm: (com: number, task: number) => ({ com, task }), request },
+    thinkingHelper: { getShushuDistinctId: () => '' },
+    UiToast: { showToast: (text: string) => toasts.push(text) },
+    UiWaiting: { hideWaiting: () => {} },
+  });
 });
 afterEach(() => {
   for (const [name, listener] of hear) eventMananger.RemoveListener(name, listener);

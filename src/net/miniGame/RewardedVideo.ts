@@ -1,10 +1,8 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { log } from '../../engine/log.ts';
+import { AdResult } from '../adverts/AdSceneType.ts';
 import { platform, type VideoAd } from './platform.ts';
-
-/** Results of an advertisement. */
-export const AdResult = { NONE: 0, CLOSED: 1, WATCHED: 2 } as const;
 
 /** The platform's advertisements that earn something when they are watched to the end. */
 export class RewardedVideo {

@@ -50,5 +50,6 @@ function pairsIn(text: string, separator: string): Record<string, string> {
 /** Old pages write pairs between quotes, new ones JSON in Base64. */
 function furtherIn(extra: string): object {
   const quoted = /"(.*?)"/s.exec(extra)?.[1];
-  return quoted === undefined ? parseRemoteJson(Base64Util.base64_decode(extra)) : pairsIn(quoted, ',');
+  if (quoted !== undefined) return pairsIn(quoted, ',');
+  return parseRemoteJson(Base64Util.base64_decode(extra) || '{}');
 }

@@ -3,7 +3,8 @@ import { Change, changes } from '../../changes.ts';
 import { cssFont, paintText, textMargin } from '../../text/paintText.ts';
 import { Label } from '../../widgets/Label.ts';
 import type { UITransform } from '../../widgets/UITransform.ts';
-import { paintCanvas, textures } from './textures.ts';
+import { paintCanvas } from '../canvas.ts';
+import { textures } from './textures.ts';
 import { drawWith, type View } from './views.ts';
 
 /** Each text has a texture of its own, painted anew when it changes. */

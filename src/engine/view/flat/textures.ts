@@ -1,7 +1,8 @@
-import { ImageSource, Texture, TextureSource } from 'pixi.js';
+import { groupD8, ImageSource, Texture, TextureSource } from 'pixi.js';
 import { changes } from '../../changes.ts';
 import { log } from '../../log.ts';
-import type { Picture } from '../../Picture.ts';
+import type { Paint, Picture } from '../../Picture.ts';
+import { paintCanvas, paintOf } from '../canvas.ts';
 
 export type Tone = 'full' | 'grey';
 
@@ -28,6 +29,7 @@ class Textures {
       texture: new Texture({
         source: new TextureSource({ width: picture.width, height: picture.height }),
         dynamic: true,
+        rotate: picture.fromBelow ? groupD8.MIRROR_VERTICAL : groupD8.E,
       }),
       picture,
       tone,
@@ -45,22 +47,18 @@ class Textures {
   }
 
   private paint(entry: Entry): void {
-    const { source, address } = entry.picture;
-    if (typeof source === 'function') {
-      this.fill(entry, source);
+    const paint = paintOf(entry.picture);
+    if (typeof paint === 'function') {
+      this.fill(entry, paint);
       return;
     }
-    loadImage(source).then(
-      (image) => {
-        this.fill(entry, (canvas, width, height) => {
-          canvas.drawImage(image, 0, 0, width, height);
-        });
-      },
-      () => log.warn('picture', address, 'could not be loaded'),
+    paint.then(
+      (arrived) => this.fill(entry, arrived),
+      () => log.warn('picture', entry.picture.address, 'could not be loaded'),
     );
   }
 
-  private fill({ texture, picture, tone }: Entry, draw: Exclude<Picture['source'], string>): void {
+  private fill({ texture, picture, tone }: Entry, draw: Paint): void {
     const canvas = paintCanvas(picture.width, picture.height, this.density, draw);
     if (tone === 'grey') takeColour(canvas);
     const old = texture.source;
@@ -77,22 +75,6 @@ class Textures {
 
 export const textures = new Textures();
 
-/** A canvas of that many design units at a density, painted in design units. */
-export function paintCanvas(
-  width: number,
-  height: number,
-  density: number,
-  draw: (canvas: CanvasRenderingContext2D, width: number, height: number) => void,
-): HTMLCanvasElement {
-  const canvas = document.createElement('canvas');
-  canvas.width = Math.max(1, Math.ceil(width * density));
-  canvas.height = Math.max(1, Math.ceil(height * density));
-  const context = canvas.getContext('2d')!;
-  context.scale(density, density);
-  draw(context, width, height);
-  return canvas;
-}
-
 /** Closed and finished things: nearly without colour and a little darker. */
 function takeColour(canvas: HTMLCanvasElement): void {
   const context = canvas.getContext('2d')!;
@@ -106,24 +88,4 @@ function takeColour(canvas: HTMLCanvasElement): void {
     data[i + 2] = 0.66 * (light + 0.06 * (blue - light)) + 25;
   }
   context.putImageData(image, 0, 0);
-}
-
-const images = new Map<string, Promise<HTMLImageElement>>();
-
-function loadImage(url: string): Promise<HTMLImageElement> {
-  let load = images.get(url);
-  if (!load) {
-    load = new Promise((done, fail) => {
-      const image = new Image();
-      image.crossOrigin = 'anonymous';
-      image.onload = () => done(image);
-      image.onerror = () => {
-        images.delete(url);
-        fail(new Error(url));
-      };
-      image.src = url;
-    });
-    images.set(url, load);
-  }
-  return load;
 }

@@ -8,12 +8,11 @@ const own = () => hallBase.msgAutoCode.DecodeMsg(100001, hallMessage(100001, fie
 const plain = () => JSON.parse(decoder.decode(encoder.encode(JSON.stringify({ __funcID: 0, ...fields }))));
 
 /** A request of 63 bytes there and back, as a multiple of what the platform's own means take. */
-export const measures = {
-  'hall message': () => {
-    const rounds = Array.from({ length: 20 }, () => [cost(own), cost(plain)]);
-    return Math.min(...rounds.map(([mine]) => mine)) / Math.min(...rounds.map(([, theirs]) => theirs));
-  },
-};
+export function hallBench(): Record<string, number> {
+  const rounds = Array.from({ length: 20 }, () => [cost(own), cost(plain)]);
+  const [mine, theirs] = [0, 1].map((which) => Math.min(...rounds.map((round) => round[which])));
+  return { 'hall message': mine / theirs };
+}
 
 function cost(run: () => unknown): number {
   const start = performance.now();

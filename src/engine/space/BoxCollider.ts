@@ -1,0 +1,61 @@
+import { Component } from '../Component.ts';
+import { invert, transformPoint, type Vec3 } from '../math.ts';
+import { named } from '../registry.ts';
+import type { Camera, Ray } from './Camera.ts';
+
+const colliders = new Set<BoxCollider>();
+
+/** A box around a node that rays can hit. */
+@named('BoxCollider')
+export class BoxCollider extends Component {
+  size: Vec3 = { x: 1, y: 1, z: 1 };
+  center: Vec3 = { x: 0, y: 0, z: 0 };
+
+  override onEnable(): void {
+    colliders.add(this);
+  }
+
+  override onDisable(): void {
+    colliders.delete(this);
+  }
+
+  /** How far along the ray it is hit, in the world's measure; null when it is missed. */
+  distance(ray: Ray): number | null {
+    const toLocal = invert(this.node.worldMatrix);
+    const from = transformPoint(toLocal, ray.from);
+    const ahead = transformPoint(toLocal, {
+      x: ray.from.x + ray.way.x,
+      y: ray.from.y + ray.way.y,
+      z: ray.from.z + ray.way.z,
+    });
+    let [enter, leave] = [0, Number.POSITIVE_INFINITY];
+    for (const axis of ['x', 'y', 'z'] as const) {
+      const way = ahead[axis] - from[axis];
+      const start = from[axis] - this.center[axis];
+      const half = this.size[axis] / 2;
+      if (Math.abs(way) < 1e-12) {
+        if (Math.abs(start) > half) return null;
+        continue;
+      }
+      const [a, b] = [(-half - start) / way, (half - start) / way];
+      enter = Math.max(enter, Math.min(a, b));
+      leave = Math.min(leave, Math.max(a, b));
+    }
+    return enter <= leave ? enter : null;
+  }
+}
+
+/** The nearest box that a camera sees under a point of the interface. */
+export function boxAt(camera: Camera, point: { x: number; y: number }): BoxCollider | null {
+  const ray = camera.rayAt(point);
+  let nearest: BoxCollider | null = null;
+  let distance = Number.POSITIVE_INFINITY;
+  for (const box of colliders) {
+    if (!camera.sees(box.node)) continue;
+    const hit = box.distance(ray);
+    if (hit === null || hit >= distance) continue;
+    nearest = box;
+    distance = hit;
+  }
+  return nearest;
+}

@@ -1,0 +1,118 @@
+import { app } from '../app.ts';
+import { invert, type Matrix, multiplyInto, type Vec2, type Vec3 } from '../math.ts';
+import type { Node } from '../Node.ts';
+import type { Picture } from '../Picture.ts';
+import { named } from '../registry.ts';
+import { visual } from '../widgets/visual.ts';
+
+export interface CameraLook {
+  kind: 'perspective' | 'orthographic';
+  /** Degrees from the upper to the lower edge. */
+  fov: number;
+  /** Half of what an orthographic camera sees from the upper to the lower edge. */
+  orthoHeight: number;
+  near: number;
+  far: number;
+  /** Draws a node only when all bits of the node's layer are in here. */
+  mask: number;
+  /** Cameras draw in this order, the interface after all of them. */
+  order: number;
+  /** What it wipes before it draws: everything, or only the depth of those before it. */
+  clear: 'color' | 'depth';
+  color: string;
+  /** Draws into this picture, for a sprite to show, instead of the screen. */
+  target: Picture | null;
+}
+
+/** All that are shown, for the painter; the first one asks for it. */
+export const shownCameras = new Set<Camera>();
+
+export interface Ray {
+  from: Vec3;
+  /** Of length 1. */
+  way: Vec3;
+}
+
+/** Looks along its node's own -z, with y up. */
+@named('Camera')
+export class Camera extends visual<CameraLook>({
+  kind: 'perspective',
+  fov: 45,
+  orthoHeight: 1,
+  near: 0.1,
+  far: 100,
+  mask: 1,
+  order: 0,
+  clear: 'color',
+  color: '#12071f',
+  target: null,
+}) {
+  override onEnable(): void {
+    shownCameras.add(this);
+  }
+
+  override onDisable(): void {
+    shownCameras.delete(this);
+  }
+
+  sees(node: Node): boolean {
+    return (node.layer & this.look.mask) === node.layer;
+  }
+
+  /** Width to height of what it draws on. */
+  get aspect(): number {
+    const { width, height } = this.look.target ?? app.screen;
+    return width / height;
+  }
+
+  /** From the camera's space to the picture, where x, y and z go from -1 to 1. */
+  get projection(): Matrix {
+    const { kind, fov, orthoHeight, near, far } = this.look;
+    const m = new Float64Array(16);
+    const depth = far - near;
+    if (kind === 'orthographic') {
+      m[0] = 1 / (orthoHeight * this.aspect);
+      m[5] = 1 / orthoHeight;
+      m[10] = -2 / depth;
+      m[14] = -(far + near) / depth;
+      m[15] = 1;
+    } else {
+      const scale = 1 / Math.tan((fov * Math.PI) / 360);
+      m[0] = scale / this.aspect;
+      m[5] = scale;
+      m[10] = -(far + near) / depth;
+      m[11] = -1;
+      m[14] = (-2 * far * near) / depth;
+    }
+    return m;
+  }
+
+  /** Where a point of the world lies in design units of the interface; null behind the camera. */
+  toInterface(world: Vec3): Vec2 | null {
+    const m = new Float64Array(16);
+    multiplyInto(m, this.projection, invert(this.node.worldMatrix));
+    const w = m[3]! * world.x + m[7]! * world.y + m[11]! * world.z + m[15]!;
+    if (w <= 0) return null;
+    const x = (m[0]! * world.x + m[4]! * world.y + m[8]! * world.z + m[12]!) / w;
+    const y = (m[1]! * world.x + m[5]! * world.y + m[9]! * world.z + m[13]!) / w;
+    return { x: (x * app.size.width) / 2, y: (y * app.size.height) / 2 };
+  }
+
+  /** The world's point under a point of the interface, at a part of the way from the near to the far plane. */
+  toWorld(point: Vec2, depth: number): Vec3 {
+    const { kind, fov, orthoHeight, near, far } = this.look;
+    const distance = near + (far - near) * depth;
+    const half = kind === 'orthographic' ? orthoHeight : distance * Math.tan((fov * Math.PI) / 360);
+    const x = ((2 * point.x) / app.size.width) * half * this.aspect;
+    const y = ((2 * point.y) / app.size.height) * half;
+    return this.node.toWorld({ x, y, z: -distance });
+  }
+
+  /** From the near plane through a point of the interface. */
+  rayAt(point: Vec2): Ray {
+    const from = this.toWorld(point, 0);
+    const to = this.toWorld(point, 1);
+    const length = Math.hypot(to.x - from.x, to.y - from.y, to.z - from.z);
+    return { from, way: { x: (to.x - from.x) / length, y: (to.y - from.y) / length, z: (to.z - from.z) / length } };
+  }
+}

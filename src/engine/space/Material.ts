@@ -1,0 +1,69 @@
+import { changes } from '../changes.ts';
+import { log } from '../log.ts';
+import type { Vec2 } from '../math.ts';
+import type { Picture } from '../Picture.ts';
+
+export interface MaterialLook {
+  /** Name of the painted light that falls on it; null shows its colours as they are. */
+  light: string | null;
+  picture: Picture | null;
+  /** Multiplied with the picture: "#rrggbb". */
+  color: string;
+  /** 0 to 1; below 1 what lies behind shines through. */
+  alpha: number;
+  /** How often the picture fits along each side, and where it begins. */
+  tiling: Vec2;
+  offset: Vec2;
+  /** The picture is a sheet of that many columns and rows; each mesh says which cell it shows. */
+  cells: readonly [columns: number, rows: number];
+  /** Drawn over what stands in the same place, and hides nothing behind it. */
+  flat: boolean;
+}
+
+const PLAIN: MaterialLook = {
+  light: null,
+  picture: null,
+  color: '#ffffff',
+  alpha: 1,
+  tiling: { x: 1, y: 1 },
+  offset: { x: 0, y: 0 },
+  cells: [1, 1],
+  flat: false,
+};
+
+/** The surface of a mesh. All meshes with the same material change together; `copy` gives one of its own. */
+export class Material {
+  /** Counts its changes, for painters. */
+  version = 0;
+
+  constructor(
+    readonly name: string,
+    readonly look: Readonly<MaterialLook>,
+  ) {}
+
+  set(look: Partial<MaterialLook>): void {
+    Object.assign(this.look, look);
+    this.version++;
+    changes.version++;
+  }
+
+  copy(): Material {
+    return new Material(this.name, { ...this.look });
+  }
+}
+
+const materials = new Map<string, Material>();
+
+export function registerMaterial(name: string, look: Partial<MaterialLook>): Material {
+  const material = new Material(name, { ...PLAIN, ...look });
+  materials.set(name, material);
+  return material;
+}
+
+/** The shared material of that name; an unknown one is plain white and told in the log. */
+export function materialOf(name: string): Material {
+  const known = materials.get(name);
+  if (known) return known;
+  log.warn('no material is called', name);
+  return registerMaterial(name, {});
+}

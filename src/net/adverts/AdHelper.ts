@@ -1,0 +1,59 @@
+import { configHelper } from '../../core/config/ConfigHelper.ts';
+import { D, rowsOf } from '../../core/config/D.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { env } from '../../engine/env.ts';
+import { hub } from '../../hub.ts';
+import { AdResult } from './AdSceneType.ts';
+
+declare module '../../hub.ts' {
+  interface Hub {
+    adHelper: AdHelper;
+  }
+}
+
+/** `itemType` of what lets its owner skip advertisements. */
+const SKIPS_ADS = 40;
+
+/** Advertisements that earn something, wherever the game runs. */
+export class AdHelper {
+  /** For a place in the game (`AdSceneType`); told an `AdResult`. */
+  playAd(scene: number, onResult: (result: number) => void): void {
+    if (this.checkcanJump(scene)) {
+      hub.UiToast.showToast('免广告道具生效中，已帮您跳过广告');
+      onResult(AdResult.WATCHED);
+      return;
+    }
+    eventMananger.sendEvent(EventName.on_custom_shushu, 'c_ad_request', { scene_type: scene, act_id: 0 });
+    const row = configHelper.getAdConfig(scene);
+    if (row && hasShell()) {
+      hub.thirdAdvertHelper.getActiveByAdvert(
+        scene,
+        () => onResult(AdResult.WATCHED),
+        (result) => {
+          hub.UiToast.showToast('广告观看失败');
+          onResult(result);
+        },
+      );
+    } else if (row && env.miniGame) {
+      const unit = String(row.ad_id);
+      hub.miniGame.playRewardVideoAd(scene, unit.startsWith('adunit-') ? unit : `adunit-${unit}`, onResult);
+    } else if (row && env.testBuild) {
+      onResult(AdResult.WATCHED);
+    } else {
+      hub.UiToast.showToast('当前暂无可用的广告');
+      onResult(AdResult.NONE);
+    }
+  }
+
+  /** The place allows it, and the player owns what it takes. */
+  checkcanJump(scene: number): boolean {
+    const allows = rowsOf<any>(D.adConfig).some((row) => row.minigameadv_off === 1 && row.scene_type === scene);
+    const skips = rowsOf(D.itemList).filter((item) => item.itemType === SKIPS_ADS);
+    return allows && skips.some((item) => hub.userBagManager.getValidItemCountById(item.itemId) > 0);
+  }
+}
+
+function hasShell(): boolean {
+  return env.native && (env.os === 'ios' || env.os === 'android');
+}

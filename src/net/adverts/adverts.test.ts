@@ -1,0 +1,139 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { AppConfig } from '../../core/config/AppConfig.ts';
+import { D } from '../../core/config/D.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { type Stop, useClock, VirtualClock } from '../../engine/clock.ts';
+import { env } from '../../engine/env.ts';
+import { log } from '../../engine/log.ts';
+import { hub } from '../../hub.ts';
+import { AdHelper } from './AdHelper.ts';
+import { AdResult, AdSceneType } from './AdSceneType.ts';
+import { ThirdAdvertHelper } from './ThirdAdvertHelper.ts';
+
+const plainEnv = { ...env };
+const { ad_9 } = AdSceneType;
+const { NONE, CLOSED, WATCHED } = AdResult;
+const report = (name: string) => reported.push(name);
+let time: VirtualClock;
+let stop: Stop;
+let results: number[];
+let toasts: string[];
+let reported: string[];
+/** What the shell answers when an advertisement is to be loaded; nothing for no answer. */
+let loads: string | undefined;
+let played: string[];
+let volumes: number[];
+let owned: number;
+
+beforeEach(() => {
+  time = useClock(new VirtualClock());
+  vi.spyOn(log, 'write').mockReturnValue();
+  Object.assign(env, { native: true, os: 'android' });
+  AppConfig.channelId = 201;
+  D.adConfig = { 201009: { ad_id: 77, ad_scene: 5, scene_type: ad_9, minigameadv_off: 1 } };
+  D.Client_Config = { 25: { globalArry: [300, 3] } };
+  D.itemList = { 40: { itemId: 40, itemType: 40, itemName: '免广告卡' } };
+  [results, toasts, reported, played, volumes, loads, owned] = [[], [], [], [], [], '0', 0];
+  const thirdAdvertHelper = new ThirdAdvertHelper();
+  Object.assign(hub, {
+    thirdAdvertHelper,
+    userBagManager: { getValidItemCountById: () => owned },
+    UiToast: { showToast: (text: string) => toasts.push(text) },
+    UiWaiting: { hideWaiting: () => {} },
+    AudioHelper: { Self: { setBGMVolume: (volume: number) => volumes.push(volume) } },
+    msgHelper: { setKeepalive: async () => {}, send_keepalive: () => {} },
+    GSdkHelper: {
+      advertLoad: () => new Promise((done) => loads && done({ code: loads })),
+      advertPlay: (_request: object, id: string) => played.push(id),
+    },
+  });
+  stop = thirdAdvertHelper.wake();
+  eventMananger.AddListener(EventName.on_custom_shushu, report);
+});
+afterEach(() => {
+  stop();
+  eventMananger.RemoveListener(EventName.on_custom_shushu, report);
+  Object.assign(env, plainEnv);
+  vi.restoreAllMocks();
+});
+
+/** Asks for an advertisement, of which the shell then says the codes. */
+async function watch(...codes: string[]): Promise<void> {
+  new AdHelper().playAd(ad_9, (result) => results.push(result));
+  await time.pass(0);
+  for (const code of codes) say(code);
+}
+
+function say(code: string): void {
+  eventMananger.sendEvent(EventName.on_platform_msg, { type: '6002', code, info: { advertcallid: played.at(-1) } });
+}
+
+test.each<[string, string[], number, string[]]>([
+  ['seen to its end', ['0', '7', '9'], WATCHED, []],
+  ['closed early', ['0', '9'], CLOSED, ['广告观看失败']],
+  ['that fails', ['1'], NONE, ['当前暂无可用的广告，请稍后再试!!!', '广告观看失败']],
+])('an advertisement %s', async (_, codes, result, texts) => {
+  await watch(...codes);
+  say('9');
+  expect([results, toasts]).toEqual([[result], texts]);
+  expect(volumes.at(-1)).toBe(1);
+  expect(reported[0]).toBe('c_ad_request');
+});
+
+test.each<[string, string | undefined, string[], number]>([
+  ['instead of loading', undefined, [], NONE],
+  ['instead of playing', '0', [], NONE],
+  ['while it plays', '0', ['0'], CLOSED],
+  ['after the reward', '0', ['0', '7'], WATCHED],
+])('a shell that falls silent %s blocks nobody for ever', async (_, answer, codes, result) => {
+  loads = answer;
+  await watch(...codes);
+  await watch();
+  expect(results).toEqual([]);
+  await time.pass(300_000);
+  expect(results).toEqual([result]);
+  loads = '0';
+  await watch('0', '7', '9');
+  expect(results).toEqual([result, WATCHED]);
+});
+
+test('the third time within the window that there is none earns the reward', async () => {
+  loads = '1';
+  await watch();
+  await time.pass(299_000);
+  await watch();
+  await time.pass(1000);
+  for (let i = 0; i < 3; i++) await watch();
+  expect(results).toEqual([NONE, NONE, NONE, NONE, WATCHED]);
+  expect(reported.at(-1)).toBe('c_ad_frocesuccess');
+});
+
+test('who owns the item skips it where that is allowed', async () => {
+  owned = 1;
+  await watch();
+  expect([results, played]).toEqual([[WATCHED], []]);
+  D.adConfig[201009].minigameadv_off = 0;
+  await watch('9');
+  expect(results).toEqual([WATCHED, CLOSED]);
+});
+
+test.each<[string, object, number]>([
+  ['a browser has none', { native: false, testBuild: false }, NONE],
+  ['a build for tests grants the reward', { native: false, testBuild: true }, WATCHED],
+])('%s', async (_, platform, result) => {
+  Object.assign(env, platform);
+  await watch();
+  expect(results).toEqual([result]);
+});
+
+test('the mini-game platform plays its own', async () => {
+  Object.assign(env, { native: false, miniGame: true });
+  AppConfig.default_apkid = 201;
+  const playRewardVideoAd = vi.fn();
+  hub.miniGame = { playRewardVideoAd } as any;
+  await watch();
+  D.adConfig[201009].ad_id = 'adunit-8';
+  await watch();
+  expect(playRewardVideoAd.mock.calls.map(([, unit]) => unit)).toEqual(['adunit-77', 'adunit-8']);
+});

@@ -1,0 +1,100 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ActiveType } from '../../core/constants/ActiveType.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { type Stop, useClock, VirtualClock } from '../../engine/clock.ts';
+import { hub } from '../../hub.ts';
+import { LiveHelper } from './LiveHelper.ts';
+
+const START = 10;
+const MINUTE = 11;
+const TABLE = 12;
+const activity = { act_id: 5, act_type: ActiveType.ActTypeLiveReward };
+let time: VirtualClock;
+let live: LiveHelper;
+let stop: Stop;
+let change: (change: { state: string }) => void;
+let isLive: boolean;
+let listed: object[];
+let actions: unknown[][];
+/** Answers to the reports; when there are none left the server accepts. */
+let answers: (() => Promise<unknown>)[];
+
+beforeEach(() => {
+  time = useClock(new VirtualClock());
+  Object.assign(globalData, { loginState: true, netState: true, mySite: 0, gameID: 4041 });
+  [isLive, listed, actions, answers] = [false, [activity], [], []];
+  Object.assign(hub, {
+    miniGame: {
+      checkGameLiveEnabled: ({ success }: any) => success({ isEnabled: true }),
+      onGameLiveStateChange: (handler: typeof change) => {
+        change = handler;
+      },
+      offGameLiveStateChange: () => {},
+      getGameLiveState: () => ({ isLive }),
+    },
+    activityManager: {
+      getActiveInfoByScence: async () => null,
+      getActivityCenterList: async () => ({ acitve_list: [], welfare_list: listed, notice_list: [] }),
+    },
+    activityService: {
+      reportActionDone: (_id: number, action: number, more?: object) => {
+        actions.push(more ? [action, more] : [action]);
+        return answers.shift()?.() ?? Promise.resolve({ ret: 1 });
+      },
+    },
+  });
+  live = new LiveHelper();
+});
+afterEach(() => stop());
+
+test('start, full minutes and tables of a stream are counted', async () => {
+  stop = live.wake();
+  change({ state: 'start' });
+  await time.pass(90_000);
+  eventMananger.sendEvent(EventName.on_game_desk_init);
+  globalData.mySite = -1;
+  eventMananger.sendEvent(EventName.on_game_desk_init);
+  await time.pass(35_000);
+  expect(live.isLiveing).toBe(true);
+  change({ state: 'end' });
+  await time.pass(120_000);
+  expect(live.isLiveing).toBe(false);
+  expect(actions).toEqual([[START], [MINUTE], [TABLE, { game_id: 4041 }], [MINUTE]]);
+});
+
+test('a stream that runs already counts once the player is signed in', async () => {
+  isLive = true;
+  globalData.loginState = false;
+  stop = live.wake();
+  await time.pass(5000);
+  expect([live.isLiveing, actions]).toEqual([true, []]);
+  globalData.loginState = true;
+  await time.pass(5000);
+  expect(actions).toEqual([[START]]);
+});
+
+const late = () => new Promise((done) => void time.after(5000, () => done(null)));
+const refused = async () => null;
+
+test.each([
+  ['that got no answer is sent again', late, 2],
+  ['that was refused is not', refused, 1],
+])('a start %s', async (_, answer, count) => {
+  answers = [answer];
+  stop = live.wake();
+  change({ state: 'start' });
+  await time.pass(20_000);
+  expect(actions).toEqual(Array(count).fill([START]));
+});
+
+test('without the activity nothing is counted', async () => {
+  listed = [];
+  const lists = vi.spyOn(hub.activityManager, 'getActivityCenterList');
+  stop = live.wake();
+  change({ state: 'start' });
+  await time.pass(300_000);
+  expect(actions).toEqual([]);
+  expect(lists).toHaveBeenCalledTimes(1);
+});

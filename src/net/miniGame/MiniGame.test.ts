@@ -1,0 +1,162 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { app } from '../../engine/app.ts';
+import { type Stop, settle } from '../../engine/clock.ts';
+import { env } from '../../engine/env.ts';
+import { log } from '../../engine/log.ts';
+import { hub } from '../../hub.ts';
+import { MiniGame } from './MiniGame.ts';
+
+const plainEnv = { ...env };
+const HEARD = ['on_sys_show', 'on_sys_hide', 'on_banner_loaded', 'on_update_bgmusic', 'on_custom_shushu'] as const;
+const listeners = HEARD.map((name) => [name, (...args: unknown[]) => heard.push([name, ...args])] as const);
+const place = { left: 1, top: 2, width: 3, height: 4 };
+/** Calls of the platform by name, with what they were given. */
+let calls: Record<string, any[]>;
+let heard: unknown[][];
+let wx: any;
+let game: MiniGame;
+let stop: Stop;
+
+/** Something of the platform, whose functions note their arguments; `own` says what they give. */
+function object(own: object = {}): any {
+  return new Proxy(own as Record<string, any>, {
+    get: (known, name: string) => (options: unknown) => {
+      calls[name] = [...(calls[name] ?? []), options];
+      return known[name]?.(options);
+    },
+  });
+}
+
+beforeEach(() => {
+  vi.spyOn(log, 'write').mockReturnValue();
+  [calls, heard] = [{}, []];
+  env.miniGame = true;
+  const button = object();
+  wx = {
+    getLaunchOptionsSync: () => ({ query: { a: '1' } }),
+    getUpdateManager: () => object(),
+    createOpenSettingButton: () => button,
+    createUserInfoButton: () => button,
+  };
+  vi.stubGlobal('wx', object(wx));
+  for (const [name, listener] of listeners) eventMananger.AddListener(name, listener);
+  game = new MiniGame();
+  stop = game.wake();
+});
+afterEach(() => {
+  stop();
+  for (const [name, listener] of listeners) eventMananger.RemoveListener(name, listener);
+  Object.assign(env, plainEnv);
+  vi.unstubAllGlobals();
+  vi.restoreAllMocks();
+});
+
+const show = (query = {}) => calls.onShow![0]({ query });
+
+test('who comes back is known first, then rewarded, then announced', () => {
+  expect(game.getStartQuery().query.a).toBe('1');
+  const seen: string[] = [];
+  for (const name of ['one', 'two']) game.addShareEvent(() => seen.push(`${name} ${game.getStartQuery().query.b}`));
+  game.addShareEvent(() => {
+    throw new Error('broken');
+  });
+  game.addCollageEvent(() => seen.push('replaced'));
+  game.addCollageEvent(({ query }) => seen.push(`page ${query.b}`));
+  show({ b: '2' });
+  show({ b: '3' });
+  expect(seen).toEqual(['two 2', 'one 2', 'page 2']);
+  expect(heard).toEqual([['on_sys_show'], ['on_sys_show']]);
+  expect(calls.updateShareMenu).toHaveLength(2);
+});
+
+test('the query of a share is plain text', () => {
+  game.share({ title: 't', imageUrl: 'u', query: { a: 1, b: 'x y' } });
+  expect(calls.shareAppMessage).toEqual([
+    { title: 't', imageUrl: 'u', imageUrlId: '', query: 'a=1&b=x y', toCurrentGroup: false },
+  ]);
+  game.onShareAppMessage(() => ({ query: { c: 3 } }));
+  expect(calls.onShareAppMessage![0]()).toMatchObject({ query: 'c=3' });
+});
+
+test.each<[string, (boolean | 'fail')[], boolean | undefined, number]>([
+  ['seen to its end', [true], true, 2],
+  ['closed early', ['fail', true], false, 1],
+  ['that fails twice', ['fail', 'fail'], undefined, 0],
+])('a video %s', async (_, shows, isEnded, expected) => {
+  const video = object({
+    show: async () => shows.shift() === 'fail' && Promise.reject('no video'),
+    load: async () => {},
+  });
+  wx.createRewardedVideoAd = () => video;
+  const results: number[] = [];
+  // The platform has one object for all videos.
+  for (const round of [1, 2]) {
+    const left = [...shows];
+    game.playRewardVideoAd(9, 'adunit-1', (result) => results.push(result));
+    await settle();
+    if (isEnded !== undefined) calls.onClose![0]({ isEnded });
+    expect(results).toHaveLength(round);
+    shows = left;
+  }
+  expect(results).toEqual([expected, expected]);
+  expect(heard.at(-1)).toEqual(['on_custom_shushu', 'c_ad_end', { scene_type: 9, isend: expected }]);
+});
+
+test('a banner lies at the bottom, and there is one', () => {
+  app.screen = { width: 800, height: 400 };
+  wx.createBannerAd = () => object();
+  for (const adUnitId of ['a', 'b']) game.addBanner({ adUnitId, width: 300, height: 100 });
+  expect(calls.createBannerAd![1].style).toEqual({ left: 250, top: 300, width: 300, height: 100 });
+  expect(calls.destroy).toHaveLength(1);
+  expect(heard).toEqual([]);
+  calls.onLoad![1]();
+  expect(heard).toMatchObject([['on_banner_loaded', [expect.anything()]]]);
+});
+
+test('there is one button of each kind', () => {
+  for (const _ of [1, 2]) {
+    game.initUserInfoBtn_wechat(() => {}, place);
+    game.createOpenSettingButton(() => {}, place);
+  }
+  expect(calls.createUserInfoButton).toHaveLength(1);
+  expect(calls.createOpenSettingButton).toHaveLength(1);
+  expect(calls.onTap).toHaveLength(3);
+});
+
+test.each<[string, object | null, object | null]>([
+  [
+    'with its address',
+    { regeocode: { addressComponent: { city: '武汉市', citycode: 27, adcode: '420111' } } },
+    { longitude: '114.3', latitude: '30.5', city: '武汉市', cityCode: '27', adCode: '420111' },
+  ],
+  ['only if the address is known', null, null],
+])('tells a position %s', async (_, reply, expected) => {
+  wx.getLocation = ({ success }: any) => success({ longitude: 114.3, latitude: 30.5 });
+  hub.httpHelper = { request: async () => reply } as any;
+  const position = await game.getGps();
+  if (expected) expect(position).toMatchObject(expected);
+  else expect(position).toBeNull();
+});
+
+test('a refused question is answered with nothing', () => {
+  const answers: unknown[] = [];
+  const fail = (options: any) => options.fail('no');
+  Object.assign(wx, { requestSubscribeMessage: fail, openCustomerServiceConversation: fail });
+  game.requestSubscribeMessage({ tmplIds: ['x'] }, (answer) => answers.push(answer));
+  game.openCustomerServiceConversation({ callback: (answer) => answers.push(answer) });
+  expect(answers).toEqual([null, null]);
+});
+
+test('elsewhere nothing happens', async () => {
+  env.miniGame = false;
+  const elsewhere = new MiniGame();
+  elsewhere.wake();
+  elsewhere.addShareEvent(() => {});
+  elsewhere.hideBanner();
+  elsewhere.openChannelsLive({});
+  expect(elsewhere.isMiniGame).toBe(false);
+  expect(elsewhere.getStartQuery()).toEqual({ query: {} });
+  expect(await elsewhere.getGps()).toBeNull();
+  expect(calls.openChannelsLive).toBeUndefined();
+});

@@ -1,0 +1,71 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { app } from '../../engine/app.ts';
+import { env } from '../../engine/env.ts';
+import { Node } from '../../engine/Node.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { WechatClickManager } from './WechatClickManager.ts';
+
+const plainEnv = { ...env };
+let wx: Record<string, ReturnType<typeof vi.fn>>;
+let clicks: WechatClickManager;
+let hit: string[];
+
+beforeEach(() => {
+  app.resize(1600, 720);
+  env.miniGame = true;
+  wx = { onTouchStart: vi.fn(), onTouchEnd: vi.fn(), onTouchCancel: vi.fn() };
+  vi.stubGlobal('wx', wx);
+  clicks = new WechatClickManager();
+  hit = [];
+});
+afterEach(() => {
+  app.scene.canvas.removeChildren();
+  app.resize(1280, 720);
+  Object.assign(env, plainEnv);
+  vi.unstubAllGlobals();
+});
+
+function box(name: string, x: number, mask?: Node): Node {
+  const node = (mask ?? app.scene.canvas).add(new Node(name).setPosition(x, 0));
+  sizeOf(node).setSize(100, 100);
+  clicks.addEvent(node, () => hit.push(name), mask);
+  return node;
+}
+
+/** A touch at a point of the screen that moves and lasts. */
+function touch(x: number, moved = 0, lasted = 0): string[] {
+  const tell = (name: string, clientX: number, timeStamp: number) =>
+    wx[name]!.mock.calls[0]![0]({ timeStamp, changedTouches: [{ clientX, clientY: 360 }] });
+  tell('onTouchStart', x - moved, 1000);
+  tell('onTouchEnd', x, 1000 + lasted);
+  return hit.splice(0);
+}
+
+test.each([
+  [10, 500, ['a']],
+  [11, 500, []],
+  [10, 501, []],
+])('a touch that moves %d px and lasts %d ms', (moved, lasted, expected) => {
+  box('a', 0);
+  expect(touch(800, moved, lasted)).toEqual(expected);
+});
+
+test('all nodes under the finger are told, once each, as long as they are shown', () => {
+  const a = box('a', 0);
+  const b = box('b', 40);
+  clicks.addEvent(a, () => hit.push('again'));
+  expect(touch(820)).toEqual(['a', 'b']);
+  expect(touch(880)).toEqual(['b']);
+  a.active = false;
+  expect(touch(820)).toEqual(['b']);
+  clicks.removeEvent(b);
+  expect(touch(820)).toEqual([]);
+  expect(wx.onTouchEnd).toHaveBeenCalledTimes(1);
+});
+
+test('a row is not hit where its list has scrolled it out', () => {
+  const list = box('list', 0);
+  box('row', 60, list);
+  expect(touch(840)).toEqual(['list', 'row']);
+  expect(touch(880)).toEqual([]);
+});

@@ -1,0 +1,112 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { D } from '../../core/config/D.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { Base64Util } from '../../core/text/Base64Util.ts';
+import { app } from '../../engine/app.ts';
+import { clipboard } from '../../engine/clipboard.ts';
+import { type Stop, settle, useClock, VirtualClock } from '../../engine/clock.ts';
+import { env } from '../../engine/env.ts';
+import { log } from '../../engine/log.ts';
+import { hub } from '../../hub.ts';
+import { ShareHelper } from './ShareHelper.ts';
+import { share_result } from './SharePointType.ts';
+
+const plainEnv = { ...env };
+const link = { url: 'https://a.cn/s', title: '来打牌吧', type2: 1, icon: 'https://a.cn/i.png', content: '三缺一' };
+let time: VirtualClock;
+let helper: ShareHelper;
+let stop: Stop;
+let toasts: string[];
+/** What the platforms were given, in order. */
+let done: unknown[];
+let results: number[];
+let loginList: string[] | undefined;
+let reply: object | null;
+
+beforeEach(() => {
+  time = useClock(new VirtualClock());
+  vi.spyOn(log, 'write').mockReturnValue();
+  Object.assign(globalData, { myUid: 500001, loginState: false });
+  [toasts, done, results, loginList] = [[], [], [], undefined];
+  reply = { status: 0, data: { ...link } };
+  D.SharePoint = { 3: { image_id: [1, 2], title_id: [7] } };
+  D.image = { 1: { image_url: 'u1', image_number: 'n1' } };
+  D.title = { 7: { title: '来玩' } };
+  Object.assign(hub, {
+    UiToast: { showToast: (text: string) => toasts.push(text) },
+    httpHelper: { getForm: () => ({ apkId: 201 }), request: async () => reply },
+    GSdkHelper: {
+      getLoginList: () => ({ code: '0', loginList }),
+      sdkShare: async (share: object) => done.push(share),
+    },
+    miniGame: {
+      onShareAppMessage: () => {},
+      onShareTimeline: () => {},
+      addShareEvent: (callback: () => void) => done.push(callback),
+      share: (share: object) => done.push(share),
+    },
+    shellPictures: { readScreen: () => null, writablePath: '' },
+  });
+  vi.spyOn(clipboard, 'write').mockImplementation(async (text) => void done.push(await text));
+  helper = new ShareHelper();
+  stop = helper.wake();
+});
+afterEach(() => {
+  stop();
+  Object.assign(env, plainEnv);
+  vi.restoreAllMocks();
+});
+
+async function share(platform: Partial<typeof env>): Promise<void> {
+  Object.assign(env, platform);
+  void helper.tryShare(7, (result) => results.push(result));
+  await time.pass(1000);
+}
+
+test('a card in the chat says who invites, and from where', () => {
+  env.miniGame = true;
+  const back = () => {};
+  const query = { bf_pwd: '123456' };
+  helper.doShare(3, query, back);
+  expect(query).toEqual({ bf_pwd: '123456', inviteUid: '500001', invitePosition: '3' });
+  expect(done).toEqual([back, { imageUrl: 'u1', imageUrlId: 'n1', title: '来玩', query, shareScene: 0 }]);
+  helper.doShare(4, {}, back);
+  expect(done).toHaveLength(2);
+  expect(helper.getShareConfig(3, {}, '冠军')?.title).toBe('冠军');
+});
+
+const extra = Base64Util.base64_encode('{"t":"7"}');
+const own = `apkId=201&userId=500001&extra=${extra}&t=1`;
+
+test('the shell shares the player’s own link; coming back is success', async () => {
+  await share({ native: true });
+  const { title, content: text, icon: imageUrl } = link;
+  const url = `https://a.cn/s?${own}`;
+  expect(done).toEqual([{ title, text, imageUrl, url, contentType: '1', shareType: '1' }]);
+  expect(results).toEqual([]);
+  app.shown.emit();
+  app.shown.emit();
+  expect(results).toEqual([share_result.success]);
+});
+
+test('in a browser the link is copied', async () => {
+  reply = { status: 0, data: { ...link, url: 'https://a.cn/s?a=1' } };
+  await share({ native: false });
+  expect(done).toEqual([`https://a.cn/s?a=1&${own}`]);
+  expect(toasts).toEqual(['链接已复制，快去分享给好友吧！']);
+  app.shown.emit();
+  expect(results).toEqual([share_result.success]);
+});
+
+test.each<[string, () => void, string, number[]]>([
+  ['WeChat', () => (loginList = ['2', '3']), '请安装微信应用后，再次分享', []],
+  ['an answer', () => (reply = null), '分享失败!', [share_result.not_config]],
+  ['a link', () => (reply = { status: 3 }), '获取分享配置失败!', [share_result.not_config]],
+  ['a picture', () => (reply = { status: 0, data: { ...link, type2: 4 } }), '分享失败!', [share_result.not_config]],
+])('without %s nothing is shared', async (_, lack, toast, expected) => {
+  lack();
+  await share({ native: true });
+  await settle();
+  app.shown.emit();
+  expect([done, toasts, results]).toEqual([[], [toast], expected]);
+});

@@ -1,0 +1,175 @@
+import { AppConfig } from '../../core/config/AppConfig.ts';
+import { D, type Table } from '../../core/config/D.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { Base64Util } from '../../core/text/Base64Util.ts';
+import { captureScreen } from '../../core/tools/captureScreen.ts';
+import { app } from '../../engine/app.ts';
+import { copyText } from '../../engine/clipboard.ts';
+import type { Stop } from '../../engine/clock.ts';
+import { env } from '../../engine/env.ts';
+import { log } from '../../engine/log.ts';
+import { hub } from '../../hub.ts';
+import type { Share } from '../miniGame/MiniGame.ts';
+import { request } from '../request.ts';
+import { SharePointType, share_result } from './SharePointType.ts';
+
+declare module '../../hub.ts' {
+  interface Hub {
+    shareHelper: ShareHelper;
+  }
+}
+declare module '../../core/config/D.ts' {
+  interface Tables {
+    SharePoint: { image_id: number[]; title_id: number[] };
+    image: { image_url: string; image_number: string };
+    title: { title: string };
+  }
+}
+
+type Query = Record<string, unknown>;
+type Result = (result: number) => void;
+
+/** What the server shares the game with. */
+interface LinkReply {
+  status: number;
+  data: { url: string; title: string; type2: number | string; icon: string; content: string };
+}
+
+const REPORT_SHARE = 107007;
+/** Contents of which the picture is the screen itself. */
+const SCREEN = ['2', '4'];
+
+/** Invites friends: by a card in the chat of the mini-game platform, by the native shell, or by a link to pass on. */
+export class ShareHelper {
+  /** Waits for the player's return. */
+  private call: Result | null = null;
+
+  wake(): Stop {
+    const content = () => {
+      reportShare(SharePointType.type_14);
+      return this.getShareConfig(SharePointType.type_14) ?? {};
+    };
+    hub.miniGame.onShareAppMessage(content);
+    hub.miniGame.onShareTimeline(content);
+    return app.shown.on(() => {
+      log.debug('切到前台');
+      const { call } = this;
+      this.call = null;
+      call?.(share_result.success);
+    });
+  }
+
+  // ---- the mini-game platform
+
+  /** The callback runs when the player comes back. */
+  doShare(point: number, query?: Query, callback?: (() => void) | null, title?: string): void {
+    if (!env.miniGame) return void log.debug('非小游戏，暂无分享方法');
+    const share = this.getShareConfig(point, query, title);
+    if (!share) return void log.debug('配置有误，分享取消');
+    reportShare(point);
+    if (callback) hub.miniGame.addShareEvent(callback);
+    hub.miniGame.share(share);
+  }
+
+  /** Picture and title by chance; the query also gets who invites, and from where. Null when the tables lack them. */
+  getShareConfig(point: number, query: Query = {}, title?: string): (Share & { shareScene: 0 }) | null {
+    const row = D.SharePoint[point];
+    if (!row) {
+      log.error('参数错误，未找到对应配置', point);
+      return null;
+    }
+    const image = this.getRandomData(D.image, row.image_id);
+    const text = this.getRandomData(D.title, row.title_id);
+    if (!image || !text) return null;
+    Object.assign(query, { inviteUid: String(globalData.myUid), invitePosition: String(point) });
+    return {
+      imageUrl: image.image_url,
+      imageUrlId: image.image_number,
+      title: title ?? text.title,
+      query,
+      shareScene: 0,
+    };
+  }
+
+  /** One of the rows; only the first ten take part. */
+  getRandomData<Row>(table: Table<Row>, ids: readonly number[]): Row | undefined {
+    return table[ids[this.getRandomIndex(ids.length)]!] ?? table[ids[0]!];
+  }
+
+  getRandomIndex(count: number): number {
+    return Math.floor(10 * Math.random()) % count;
+  }
+
+  // ---- the native app and the browser
+
+  /** Of the kinds in `share_type`. Without WeChat on the device the callback isn't called. */
+  async tryShare(type: number, callback?: Result | null, taskType = 1): Promise<void> {
+    const { code, loginList } = hub.GSdkHelper.getLoginList();
+    if (code === '0' && loginList && !loginList.includes('1')) {
+      hub.UiToast.showToast('请安装微信应用后，再次分享');
+      return;
+    }
+    await request(REPORT_SHARE, { share_type: type, task_type: taskType });
+    await this.getLinkStr(String(type), {}, (reply) => {
+      if (!reply) return callback?.(share_result.not_config);
+      const { title, type2, url, icon, content } = reply.data;
+      void this.startShare(title, String(type2), 1, url, icon, content, callback);
+    });
+  }
+
+  /** The callback gets the server's reply with the player's own link in it, or null once he was told. */
+  async getLinkStr(type: string, params: Query, callback: (reply: LinkReply | null) => void): Promise<void> {
+    const form = hub.httpHelper.getForm(1001, 10);
+    const reply = await hub.httpHelper.request(AppConfig.HTTPREGISTER, { ...form, apk_id: form.apkId, type });
+    if (reply?.status === 0 && reply.data) {
+      const extra = Base64Util.base64_encode(JSON.stringify({ ...params, t: type }));
+      const { url } = reply.data;
+      const own = `apkId=${form.apkId}&userId=${globalData.myUid}&extra=${extra}&t=1`;
+      reply.data.url = `${url}${url.includes('?') ? '&' : '?'}${own}`;
+      return callback(reply);
+    }
+    hub.UiToast.showToast(reply ? '获取分享配置失败!' : '分享失败!');
+    callback(null);
+  }
+
+  /** Coming back to the game counts as shared. */
+  async startShare(
+    title: string,
+    contentType: string,
+    shareType: number,
+    url: string,
+    imageUrl: string,
+    text = '',
+    callback?: Result | null,
+  ): Promise<void> {
+    const share = { title, contentType, shareType: String(shareType), url, imageUrl, text };
+    if (await (env.native ? toShell(share) : toClipboard(url))) {
+      this.call = callback ?? null;
+      return;
+    }
+    hub.UiToast.showToast('分享失败!');
+    callback?.(share_result.not_config);
+  }
+}
+
+function reportShare(point: number): void {
+  eventMananger.sendEvent(EventName.on_custom_shushu, 'minigame_share', { share_scene: point });
+}
+
+/** False when there is no picture to send. */
+async function toShell(share: { contentType: string; imageUrl: string }): Promise<boolean> {
+  const isScreen = SCREEN.includes(share.contentType);
+  const imageUrl = isScreen ? await captureScreen().catch(() => null) : share.imageUrl;
+  if (imageUrl === null) return false;
+  void hub.GSdkHelper.sdkShare({ ...share, contentType: isScreen ? SCREEN[0] : share.contentType, imageUrl });
+  return true;
+}
+
+/** In a browser the player passes the link on himself. */
+async function toClipboard(url: string): Promise<boolean> {
+  const isCopied = await copyText(url);
+  if (isCopied) hub.UiToast.showToast('链接已复制，快去分享给好友吧！');
+  return isCopied;
+}

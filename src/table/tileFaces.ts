@@ -1,0 +1,69 @@
+import type { Picture } from '../engine/Picture.ts';
+import { registerMaterial } from '../engine/space/Material.ts';
+
+const run = (from: number, length: number): number[] => Array.from({ length }, (_, i) => from + i);
+
+/** Every tile value that has a face of its own, in the order of the sheet; the cell behind them is blank. */
+export const FACE_VALUES: readonly number[] = [
+  ...run(1, 7),
+  ...run(10, 9),
+  ...run(21, 9),
+  ...run(32, 9),
+  ...run(46, 10),
+];
+
+const COLUMNS = 8;
+const ROWS = Math.ceil((FACE_VALUES.length + 1) / COLUMNS);
+const [WIDTH, HEIGHT] = [192, 262];
+
+/** The sheet's cell of a tile value; unknown ones are blank. */
+export function faceCell(value: number): number {
+  const cell = FACE_VALUES.indexOf(value);
+  return cell < 0 ? FACE_VALUES.length : cell;
+}
+
+/** All faces on their ivory ground, in one picture. */
+const sheet: Picture = {
+  address: 'tile faces',
+  width: COLUMNS * WIDTH,
+  height: ROWS * HEIGHT,
+  source: {
+    files: FACE_VALUES.map((value) => `/art/tiles/tile-${value}.svg`),
+    paint: (canvas, images) => {
+      for (let cell = 0; cell < COLUMNS * ROWS; cell++) {
+        canvas.save();
+        canvas.translate((cell % COLUMNS) * WIDTH, Math.floor(cell / COLUMNS) * HEIGHT);
+        paintGround(canvas);
+        const image = images[cell];
+        if (image) canvas.drawImage(image, 0, 0, WIDTH, HEIGHT);
+        canvas.restore();
+      }
+    },
+  },
+};
+
+function paintGround(canvas: CanvasRenderingContext2D): void {
+  const ivory = canvas.createLinearGradient(0, 0, 0, HEIGHT);
+  ivory.addColorStop(0, '#FFFFFF');
+  ivory.addColorStop(0.6, '#FFFDF8');
+  ivory.addColorStop(1, '#F6EBD6');
+  canvas.fillStyle = ivory;
+  canvas.fillRect(0, 0, WIDTH, HEIGHT);
+  canvas.strokeStyle = 'rgba(150, 75, 50, 0.05)';
+  for (const width of [22, 17, 12]) {
+    canvas.lineWidth = width;
+    canvas.strokeRect(0, 0, WIDTH, HEIGHT);
+  }
+  // The tile's sides take this point.
+  canvas.fillStyle = '#FFFFFF';
+  canvas.fillRect(0, 0, 7, 7);
+}
+
+/** Faces as they look on the table, and in the own hand, which stands upright in another light. */
+export const tableFace = registerMaterial('tile face', { light: 'ivory', picture: sheet, cells: [COLUMNS, ROWS] });
+export const handFace = registerMaterial('tile face in hand', {
+  light: 'hand',
+  picture: sheet,
+  cells: [COLUMNS, ROWS],
+});
+export const jadeBack = registerMaterial('tile back', { light: 'jade' });
