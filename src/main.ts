@@ -27,11 +27,14 @@ boot();
 app.run();
 void useMoreFonts();
 
-if (env.testBuild) {
-  Object.assign(globalThis, { hub, app, view: screen });
-  const query = new URLSearchParams(location.search);
-  const wanted = query.get('show');
-  if (wanted !== null) Object.assign(globalThis, { shown: import('./demo/shots.ts').then(({ show }) => show(wanted)) });
-  if (query.has('bench'))
-    Object.assign(globalThis, { measured: import('./demo/bench.ts').then(({ bench }) => bench(screen)) });
+const query = new URLSearchParams(location.search);
+const wanted = env.testBuild ? query.get('show') : null;
+if (env.testBuild) Object.assign(globalThis, { hub, app, view: screen });
+if (wanted !== null) {
+  // Just one thing for a picture, without the way there.
+  Object.assign(globalThis, { shown: import('./demo/shots.ts').then(({ show }) => show(wanted)) });
+} else if (env.testBuild && query.has('bench')) {
+  Object.assign(globalThis, { measured: import('./demo/bench.ts').then(({ bench }) => bench(screen)) });
+} else {
+  void hub.myApp.start();
 }

@@ -2,11 +2,18 @@ declare module '../hub.ts' {
   interface Hub {
     storyGuideHelper: {
       canGuide: boolean;
-      /** Goes on with the story guide where the player left it. */
+      isGuideIng: boolean;
+      /** Asks how far the player came; true while the guide goes on. */
+      checkCurGuideState(): Promise<boolean>;
       loginCheckGuide(): void;
     };
   }
 }
 
-/** Every player has seen the story. */
-export const storyGuideHelper = { canGuide: false, loginCheckGuide: () => {} };
+/** No guide runs. */
+export const storyGuideHelper = {
+  canGuide: false,
+  isGuideIng: false,
+  checkCurGuideState: async () => false,
+  loginCheckGuide: () => {},
+};

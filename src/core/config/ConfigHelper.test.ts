@@ -77,7 +77,7 @@ describe('loading', () => {
     };
     Object.assign(hub, {
       remoteAssetsHelper: {
-        load_res: async (address) => {
+        load_res: async (address: string) => {
           asked.push(address);
           return files[address] ?? null;
         },

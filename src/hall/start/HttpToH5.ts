@@ -1,0 +1,31 @@
+import { AppConfig } from '../../core/config/AppConfig.ts';
+import { hub } from '../../hub.ts';
+
+declare module '../../hub.ts' {
+  interface Hub {
+    httpToH5: HttpToH5;
+  }
+}
+
+/** The account service: binds a phone number to a player who is signed in already. */
+export class HttpToH5 {
+  readonly accountPrefix = 'account';
+  /** Only the first test environment has a server of its own for it; elsewhere it is the page's. */
+  url = '';
+
+  get_sms(tel: string): Promise<any> {
+    return this.post('get_sms', { tel });
+  }
+
+  tel_login2(tel: string, telCode: string, mchId: number, appId: number): Promise<any> {
+    return this.post('app/tel_login', { tel, telCode, mchId: `${mchId}`, appId: `${appId}` });
+  }
+
+  getUrl(version: string, prefix: string, path: string): string {
+    return `${AppConfig.ENV === 0 ? this.url : ''}/${prefix}/v${version}/${path}`;
+  }
+
+  private post(path: string, form: Record<string, string>): Promise<any> {
+    return hub.httpHelper.requestToH5(this.getUrl('1', this.accountPrefix, path), form);
+  }
+}

@@ -1,0 +1,232 @@
+import { AppConfig } from '../../core/config/AppConfig.ts';
+import {
+  applyEnvironmentFile,
+  applyLaunchRecord,
+  applyOverrides,
+  applyStartInfo,
+  applyUpdate,
+  applyVersionFile,
+} from '../../core/config/configLayers.ts';
+import { GClipboard } from '../../core/config/GClipboard.ts';
+import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { settingHelper } from '../../core/records/SettingHelper.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { dovTools } from '../../core/tools/DovTools.ts';
+import { app } from '../../engine/app.ts';
+import { clock, type Stop } from '../../engine/clock.ts';
+import { env } from '../../engine/env.ts';
+import { log } from '../../engine/log.ts';
+import { hub } from '../../hub.ts';
+import { ask } from '../../net/ask.ts';
+import { ChannelType, LoginMethod } from '../../net/login/channels.ts';
+import { frameRate } from '../../ui/forms/frameRate.ts';
+import { afterTables } from './afterTables.ts';
+import { HotConfigCheck } from './HotConfigCheck.ts';
+import { restart } from './UiUpdater.ts';
+
+declare module '../../hub.ts' {
+  interface Hub {
+    myApp: MyApp;
+  }
+}
+
+const NOTICE = 1500;
+/** Channels that want the player's tap for every login. */
+const ALWAYS_ASK: string[] = [
+  ChannelType.HUAWEI,
+  ChannelType.DOUYIN,
+  ChannelType.YYB,
+  ChannelType.VIVO,
+  ChannelType.DOUYU,
+];
+
+/** Leads from the page to the hall, and back to the login when a session ends. It outlives all scenes. */
+export class MyApp {
+  private readonly hotConfig = new HotConfigCheck();
+
+  wake(): Stop {
+    EventHelper.listen(this);
+    const deaf = [app.hidden.on(() => this.onEventHide()), app.shown.on(() => this.onEventShow())];
+    return () => {
+      EventHelper.unlisten(this);
+      for (const stop of deaf) stop();
+    };
+  }
+
+  /** From the empty page to the update screen, which takes over. */
+  async start(): Promise<void> {
+    await app.showScene('hall');
+    hub.Gh5Sdk.init();
+    this.setFrameRate();
+    hub.GRedSystem.init();
+    hub.AudioHelper.Self?.playBGM('back');
+    if (!(env.native && env.os === 'ios')) await showHealthNotice();
+    void readClipboard();
+    await this.initNativeSdk();
+    hub.loginService.initLoginStrategy();
+    if (env.miniGame) applyLaunchRecord((globalThis as { dovConf?: object }).dovConf ?? {});
+    applyOverrides({ env: dovTools.getQuery('env'), apkid: dovTools.getQuery('apkid') });
+    if (!(await this.initAppConfig())) return;
+    hub.thinkingHelper.init();
+    hub.uiManager.getUiFrm('UiUpdater', (updater) => updater.show());
+    log.info(
+      'start',
+      AppConfig.channelId,
+      AppConfig.channelName,
+      AppConfig.versionCode,
+      AppConfig.ENV,
+      AppConfig.VERSION,
+    );
+  }
+
+  private async initNativeSdk(): Promise<void> {
+    const info = await hub.GSdkHelper.askStartInfo();
+    globalData.START_INFO = info ?? {};
+    applyStartInfo(info);
+    if (!env.native) return;
+    if (env.os !== 'windows')
+      globalData.netType = Number.parseInt(`${(await hub.GSdkHelper.getNetType())?.networktype}`, 10) || 0;
+    if (env.os === 'ios') hub.GSdkHelper.thirdSdkInit({ action: '1', configID: `${AppConfig.ApkID}` });
+  }
+
+  /** Nothing works without the addresses in the environment's file: the player may try again. */
+  private async initAppConfig(): Promise<boolean> {
+    const text = await hub.assetHelper.load_res(`resources://appconfig_${AppConfig.ENV}`, 'text');
+    const fields = text && dovTools.decodeText(text);
+    if (!fields) {
+      ask({ title: '网络异常', message: '当前网络不稳定,请点击重试', ok: '重试', cancel: '退出' }, restart, () =>
+        hub.loginService.exitGame(),
+      );
+      return false;
+    }
+    applyEnvironmentFile(fields);
+    applyVersionFile((await hub.remoteAssetsHelper.getConfigVer()) as Record<string, unknown> | null);
+    return true;
+  }
+
+  // ---- the steps after the update screen
+
+  @listen_method(EventName.on_update_over)
+  on_update_over(version?: string): void {
+    applyUpdate(Number(hub.GControl.greatwall) || 0, version);
+    if (env.native) {
+      const mode = AppConfig.USE_GREATWALL;
+      void hub.GSdkHelper.setGreatWall({ gw_1: mode === 1 ? '1' : '0', gw_2: mode === 2 ? '1' : '0' });
+    }
+    hub.uiManager.HideFrm('UiUpdater');
+    void this.loadBundles();
+  }
+
+  private async loadBundles(): Promise<void> {
+    if (await hub.assetHelper.getBundle('game')) globalData.packLoaded++;
+    const bundles = ['ab_effect', 'plist_res', 'spine_ui'].map((name) => hub.assetHelper.getBundle(name));
+    await bundles.at(-1);
+    hub.uiManager.getUiFrm('UiPreload', (preload) => preload.show());
+  }
+
+  @listen_method(EventName.on_load_remote_config_over)
+  async on_load_remote_config_over(failed: number): Promise<void> {
+    if (failed > 0) {
+      ask({ title: '网络异常', message: '当前网络不稳定,请点击重试', ok: '重试', cancel: '退出' }, restart, () =>
+        hub.loginService.exitGame(),
+      );
+      return;
+    }
+    await afterTables();
+    hub.uiManager.HideFrm('UiPreload');
+    hub.uiManager.getUiFrm('uiLoginMain', (login) => {
+      login.show();
+      const stored = hub.loginService.getAutoLoginData();
+      if (login.getToggleIsCheck() && stored && !ALWAYS_ASK.includes(AppConfig.channelName)) {
+        hub.loginService.call_login({ loginMethod: env.native ? undefined : LoginMethod.GUEST });
+      }
+    });
+  }
+
+  // ---- what happens later
+
+  @listen_method(EventName.on_tcp_login_success)
+  async on_tcp_login_success(): Promise<void> {
+    for (const name of ['uiTablePreview', 'uipanicpreview'])
+      if (hub.uiManager.get_loaded_ui(name)) hub.uiManager.HideFrm(name);
+    const { name: scene } = app.scene;
+    await hub.storyGuideHelper.checkCurGuideState();
+    void hub.userManager.updateTitle(0);
+    if (scene === 'hall') await this.showHall();
+    void hub.loginService.restoreScene();
+    eventMananger.sendEvent(EventName.on_sys_login);
+    this.hotConfig.start();
+  }
+
+  private async showHall(): Promise<void> {
+    const main = await hub.uiManager.getUiFrmPromise('UiHallMain');
+    main?.show();
+    hub.uiManager.HideFrm('UiPreload');
+    hub.uiManager.getUiFrm('uiClickAnim', (form) => form.show());
+  }
+
+  @listen_method(EventName.on_show_login_window)
+  on_show_login_window(_channel: string, message?: string): void {
+    hub.UiWaiting.hideWaiting();
+    hub.scenceManager._enter_loginMain(true, () => hub.UiToast.showToast(message || '登录超时,请您重新登录', 1.5));
+  }
+
+  @listen_method(EventName.on_load_bundle_err)
+  on_load_bundle_err(name: string): void {
+    if (hub.netHelper.WsState !== 1) return;
+    const reconnect = () => {
+      hub.netHelper.close();
+      hub.loginService.TCPLogin();
+    };
+    // The dialog can't tell of its own failure.
+    if (name === 'UiHallTip') reconnect();
+    else ask({ message: '当前网络较差,请尝试重新连接', ok: '重新连接' }, reconnect);
+  }
+
+  @listen_method(EventName.on_new_version)
+  on_new_version(message: unknown): void {
+    if (hub.scenceManager.isInGamesceen() || hub.uiManager.getUIVisible('UiHallTip')) return;
+    ask({ message: typeof message === 'string' && message ? message : '检测到新版本', ok: '更新' }, restart);
+  }
+
+  @listen_method(EventName.on_setting_change)
+  on_setting_change(key: string): void {
+    if (key === 'frame_rate' && !settingHelper.frame_rate) this.setFrameRate();
+  }
+
+  private setFrameRate(): void {
+    settingHelper.frame_rate = true;
+    frameRate.dovHighFPS = true;
+    frameRate.set(60);
+  }
+
+  private onEventHide(): void {
+    globalData.setInBackground(true);
+  }
+
+  private onEventShow(): void {
+    globalData.setInBackground(false);
+    const music = globalData.isInThirdGame && !hub.scenceManager.isInLoginScene() ? 'c10_bgm' : 'back';
+    hub.AudioHelper.Self?.playBGM(music);
+    if (hub.scenceManager.isInLoginScene()) return;
+    const { WsState, wantTo } = hub.netHelper;
+    if (WsState === 0 || wantTo === 2) hub.loginService.TCPLogin();
+  }
+}
+
+async function showHealthNotice(): Promise<void> {
+  const notice = app.scene.canvas.child('jkgg');
+  if (!notice) return;
+  notice.active = true;
+  hub.GSdkHelper.closeSplash();
+  await new Promise<void>((done) => clock.after(NOTICE, done));
+  if (notice.isValid) notice.active = false;
+}
+
+/** Developer switches; the start does not wait for them. */
+async function readClipboard(): Promise<void> {
+  const reply = await hub.GSdkHelper.getClipStr();
+  if (reply?.code === '0' && reply.clipStr) GClipboard.parse(reply.clipStr);
+}

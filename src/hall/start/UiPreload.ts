@@ -1,0 +1,56 @@
+import { AppConfig } from '../../core/config/AppConfig.ts';
+import { configHelper } from '../../core/config/ConfigHelper.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { screen, text, title } from '../../ui/kit/elements/basic.ts';
+import { progress } from '../../ui/kit/elements/inputs.ts';
+import { INK } from '../../ui/kit/palette.ts';
+
+const layout = screen({
+  name: title('游戏大厅', { fontSize: 110, at: [0, 80], spacing: 6 }),
+  'jump_label@Label': text('', { color: INK.cream, outline: '#1C0D2B', outlineWidth: 4, at: [0, -196] }),
+  'progressbar@ProgressBar': progress({ at: [0, -240], size: [620, 24] }),
+  'percent@Label': text('', { color: INK.cream, outline: '#1C0D2B', outlineWidth: 4, at: [0, -276], fontSize: 20 }),
+});
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiPreload: UiPreload;
+  }
+}
+
+const DOTS = ['', '.', '..', '...'];
+
+/** Loads the configuration tables and shows how far it is. */
+@window('hall_start://UiPreload', layout)
+export class UiPreload extends formOf(layout) {
+  private loading = false;
+
+  override reload(): void {
+    let turn = 0;
+    const say = () => {
+      this.jump_label.text = `正在加载资源${DOTS[turn++ % DOTS.length]}`;
+    };
+    say();
+    this.schedule(say, 0.3);
+    if (this.loading) return;
+    this.loading = true;
+    this.on_load_config_progress(0, 1);
+    void configHelper.load_bundle_config(
+      AppConfig.ApkID,
+      (done, total) => this.on_load_config_progress(done, total),
+      (failed) => this.on_load_config_complete(failed),
+    );
+  }
+
+  on_load_config_progress(done: number, total: number): void {
+    this.progressbar.progress = done / total;
+    this.percent.text = `${((100 * done) / total).toFixed(2)}%`;
+  }
+
+  on_load_config_complete(failed: number): void {
+    eventMananger.sendEvent(EventName.on_load_remote_config_over, failed);
+  }
+}

@@ -1,0 +1,200 @@
+import { listen_method } from '../../core/events/EventHelper.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { app } from '../../engine/app.ts';
+import { clock } from '../../engine/clock.ts';
+import { env } from '../../engine/env.ts';
+import { hub } from '../../hub.ts';
+import { ask } from '../../net/ask.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { group, image, screen, text, title } from '../../ui/kit/elements/basic.ts';
+import { btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
+import { progress } from '../../ui/kit/elements/inputs.ts';
+import { card, panel } from '../../ui/kit/elements/surfaces.ts';
+import { web } from '../../ui/kit/elements/web.ts';
+import { INK } from '../../ui/kit/palette.ts';
+import { plain } from '../../ui/kit/skins/parts.ts';
+import type { Record_ } from './ControlData.ts';
+import { openPage } from './openPage.ts';
+import type { UpdateProgress } from './Updater.ts';
+import { UpdaterHelper, type UpdateScreen } from './UpdaterHelper.ts';
+
+const figure = { color: INK.cream, outline: '#1C0D2B', outlineWidth: 4, fontSize: 22 } as const;
+
+const layout = screen({
+  name: title('游戏大厅', { fontSize: 110, at: [0, 80], spacing: 6 }),
+  'bg_hotRoot@': card(
+    { at: [0, -70], size: [620, 190], hidden: true },
+    {
+      'hot_title@Label': text('', { at: [0, 66], weight: 700 }),
+      'hot_desc@Label': text('', { at: [0, -14], size: [570, 110], fit: 'wrap', align: 'left', fontSize: 20 }),
+    },
+  ),
+  'jump_label@Label': text('正在检查更新', { ...figure, at: [0, -196] }),
+  'progressbar@ProgressBar': progress({ at: [0, -240], size: [620, 24], hidden: true }),
+  'speed@Label': text('', { ...figure, at: [-230, -276], hidden: true }),
+  'downloaded@Label': text('', { ...figure, at: [-20, -276], anchor: [1, 0.5], hidden: true }),
+  'total@Label': text('', { ...figure, at: [-20, -276], anchor: [0, 0.5], hidden: true }),
+  'percent@Label': text('', { ...figure, at: [250, -276], hidden: true }),
+  'bg_forceRoot@': panel(
+    { size: [700, 460], title: '', hidden: true },
+    {
+      'force_title@Label': title('', { at: [0, 192], fontSize: 38 }),
+      'force_desc@Label': text('', { at: [0, 30], size: [600, 200], fit: 'wrap', align: 'left' }),
+      'btnForceNo@': btn('退出', { color: 'jade', at: [-120, -160], size: [200, 68] }),
+      'btnForceOk@': btn('更新', { at: [120, -160], size: [200, 68] }),
+    },
+  ),
+  'bg_root@': group(
+    { size: [1280, 720], hidden: true },
+    {
+      ground: image(plain('#120A26'), { size: [2600, 1500] }),
+      'webView@WebView': web({ size: [1100, 620] }),
+    },
+  ),
+  'btnClose@': roundBtn('art://glyph-exit', { edge: { right: 24, top: 24 } }),
+});
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiUpdater: UiUpdater;
+  }
+}
+
+const MEGABYTE = 1024 * 1024;
+const megabytes = (bytes: number): string => (bytes / MEGABYTE).toFixed(2);
+
+export function restart(): void {
+  hub.dovImageCache.clear();
+  app.restart();
+}
+
+/** The first screen of every start: says what an update check found, and shows a download. */
+@window('hall_start://UiUpdater', layout)
+export class UiUpdater extends formOf(layout) implements UpdateScreen {
+  private _startTime = 0;
+  private _forceUpdateInfo: Record_ = {};
+  private checked = false;
+
+  override reload(): void {
+    if (this.checked) return;
+    this.checked = true;
+    UIEventListener.Get(this.btnClose).Click(() => hub.loginService.exitGame());
+    const preset = (globalThis as { dovControl?: Record_ }).dovControl;
+    void new UpdaterHelper('hall', this).start(preset);
+  }
+
+  onGetConfigFailed(suffix: string): void {
+    report('hotupdate_fail1');
+    ask(
+      { title: '更新失败', message: `当前网络不稳定,请稍后再试${suffix}`, ok: '确定', cancel: '取消' },
+      restart,
+      exit,
+    );
+  }
+
+  onServerMaintain(page: string): void {
+    this.bg_root.active = true;
+    this.webView.url = page;
+  }
+
+  onForceUpdate(description: Record_): void {
+    this._forceUpdateInfo = description;
+    if (env.os === 'ios') this.showIosForceDesc(description);
+    else this.showForceUpdate();
+  }
+
+  private showIosForceDesc({ title: head, des, type, url }: Record_): void {
+    this.bg_forceRoot.active = true;
+    this.force_title.text = `${head ?? ''}`;
+    this.force_desc.text = linesOf(des);
+    UIEventListener.Get(this.btnForceOk).Click(() => (type === '1' ? openPage(url) : hub.GSdkHelper.gotoAppStore()));
+    UIEventListener.Get(this.btnForceNo).Click(exit);
+  }
+
+  private showForceUpdate(): void {
+    ask(
+      { title: '发现新版本', message: '检测到新版本', ok: '更新', cancel: '退出' },
+      () => this.downloadPackage(),
+      exit,
+    );
+  }
+
+  private downloadPackage(): void {
+    const { type, url, md5 } = this._forceUpdateInfo;
+    this.showDownload();
+    if (type === '1') openPage(url);
+    else hub.GSdkHelper.downloadGame({ url: `${url}`, md5code: `${md5}` });
+  }
+
+  /** The shell tells how the download of a package goes. */
+  @listen_method(EventName.on_platform_msg)
+  onPlatformMsg({ type, code, data }: { type: string; code: string; data?: Record_ }): void {
+    if (type !== '8001') return;
+    if (code === '0') {
+      const percent = Number(data?.downporgress) / 100 || 0;
+      const totalBytes = (Number(data?.size) || 0) * MEGABYTE;
+      this.updateProgress({
+        percent,
+        downloadedBytes: totalBytes * percent,
+        totalBytes,
+        downloadedFiles: 0,
+        totalFiles: 1,
+      });
+    }
+    if (code === '1') {
+      const settings = () => {
+        hub.GSdkHelper.openSetting();
+        this.showForceUpdate();
+      };
+      ask({ title: '更新失败', message: '下载失败，请打开应用存储权限后重试', ok: '确认' }, settings);
+    }
+    if (code === '2')
+      ask({ title: '更新失败', message: '网络异常,请确认开启网络后重试', ok: '确定' }, () => this.downloadPackage());
+  }
+
+  onStartUpdate(description: Record_ | null): void {
+    this.showDownload();
+    this.bg_hotRoot.active = true;
+    this.hot_title.text = `${description?.title ?? ''}`;
+    this.hot_desc.text = linesOf(description?.des);
+    report('hotupdate_start1');
+  }
+
+  updateProgress({ percent, downloadedBytes, totalBytes }: UpdateProgress): void {
+    const seconds = (clock.now() - this._startTime) / 1000;
+    this.progressbar.progress = percent;
+    this.speed.text = `${megabytes(seconds > 0 ? downloadedBytes / seconds : 0)} 兆/秒`;
+    this.downloaded.text = `${megabytes(downloadedBytes)}兆`;
+    this.total.text = `/${megabytes(totalBytes)}兆`;
+    this.percent.text = `${(100 * percent).toFixed(2)}%`;
+  }
+
+  onUpdateFailed(): void {
+    report('hotupdate_fail1');
+    ask({ title: '更新失败', message: '网络异常,请确认开启网络后重试', ok: '重试', cancel: '退出' }, restart, exit);
+  }
+
+  onUpdateSuccess(): void {
+    this.progressbar.progress = 1;
+    report('hotupdate_suc1');
+  }
+
+  onUpdateOver(updated: boolean): void {
+    if (updated) this.scheduleOnce(restart);
+    else eventMananger.sendEvent(EventName.on_update_over);
+  }
+
+  private showDownload(): void {
+    this._startTime = clock.now();
+    this.jump_label.text = '正在下载资源...';
+    for (const part of [this.progressbar, this.speed, this.downloaded, this.total, this.percent])
+      part.node.active = true;
+  }
+}
+
+const exit = () => hub.loginService.exitGame();
+const linesOf = (lines: unknown): string => (Array.isArray(lines) ? lines.join('\n') : '');
+const report = (event: string) => eventMananger.sendEvent(EventName.on_custom_shushu, event, {});

@@ -1,0 +1,179 @@
+import { log } from '../../engine/log.ts';
+import { storage } from '../../engine/storage.ts';
+import {
+  type AssetsManager,
+  isFileName,
+  isNewer,
+  type Manifest,
+  type ShellUpdates,
+  type UpdateEvent,
+} from './shellUpdates.ts';
+
+const VERSIONS = 'MODULE_VERSION';
+const PATHS = 'SEARCH_PATH';
+/** Literal text that stands until the manifest is pointed at a real address. */
+const HOLD = `\${placeholder}`;
+const RETRIES = 3;
+
+const heldAddresses = {
+  packageUrl: `${HOLD}/`,
+  remoteManifestUrl: `${HOLD}/project.manifest`,
+  remoteVersionUrl: `${HOLD}/version.manifest`,
+};
+const UNPACKED: Manifest = { ...heldAddresses, version: '0', assets: {}, searchPaths: [], md5: '' };
+
+export interface UpdateProgress {
+  /** 0 to 1. */
+  percent: number;
+  downloadedFiles: number;
+  downloadedBytes: number;
+  totalFiles: number;
+  totalBytes: number;
+}
+
+export interface UpdaterListener {
+  start(): void;
+  progress(progress: UpdateProgress): void;
+  failed(version: number, percent: number): void;
+  success(): void;
+  over(updated: boolean, version: number): void;
+}
+
+/** Brings a newer version of a module's files into the shell's storage and lets them be found first from then on. */
+export class Updater {
+  private remoteVersion = -1;
+  private failCount = 0;
+  private percent = -1;
+  private total = { totalFiles: 0, totalBytes: 0 };
+  private readonly manager: AssetsManager;
+
+  constructor(
+    private readonly module: string,
+    private readonly shell: ShellUpdates,
+    private readonly listener: UpdaterListener,
+    private readonly packaged: Manifest = UNPACKED,
+  ) {
+    this.manager = shell.manager(this.folder, isNewer, isFileName);
+  }
+
+  /** Where the module's downloads live. */
+  get folder(): string {
+    return `${this.shell.writablePath}remote-${this.module}`;
+  }
+
+  private get manifestFile(): string {
+    return `${this.shell.writablePath}${this.module}.manifest`;
+  }
+
+  getHotVersion(): number {
+    return readVersions()[this.module] ?? 0;
+  }
+
+  setHotVersion(version: number): void {
+    storage.set(VERSIONS, JSON.stringify({ ...readVersions(), [this.module]: version }));
+  }
+
+  setRemoteVersion(version: number): void {
+    this.remoteVersion = version;
+  }
+
+  /** Once for each installed package: a manifest of its own that can be pointed at any address. */
+  createLocalDynamicManifest(): void {
+    if (this.module in readVersions()) return;
+    this.shell.writeText(this.manifestFile, JSON.stringify({ ...this.packaged, ...heldAddresses }));
+    this.setHotVersion(Number(this.packaged.version) || 0);
+  }
+
+  /** Looks at the package below `root`, which ends in "/", and takes over what is newer there. */
+  prepareRemoteUrlAndCheckUpdate(root: string): void {
+    let manifest: Manifest;
+    try {
+      manifest = JSON.parse(this.shell.readText(this.manifestFile));
+    } catch (error) {
+      log.warn('update', this.module, error);
+      this.fail();
+      return;
+    }
+    const addresses = {
+      packageUrl: root,
+      remoteManifestUrl: `${root}project.manifest`,
+      remoteVersionUrl: `${root}version.manifest`,
+    };
+    this.manager.loadLocal({ ...manifest, ...addresses }, this.folder);
+    this.manager.check((event) => this.checked(event, manifest));
+  }
+
+  private checked(event: UpdateEvent, local: Manifest): void {
+    if (event.kind === 'noLocalManifest' || event.kind === 'manifestFailed') this.fail();
+    if (event.kind === 'upToDate') {
+      this.manager.release();
+      this.storePaths(false);
+      this.setHotVersion(Number.parseInt(local.version, 10) || 0);
+      this.listener.over(true, this.remoteVersion);
+    }
+    if (event.kind === 'newVersion') {
+      this.total = { totalFiles: event.totalFiles, totalBytes: event.totalBytes };
+      this.failCount = 0;
+      this.listener.start();
+      this.manager.update((next) => this.updated(next, local));
+    }
+    if (event.kind === 'finished') this.succeed(local);
+  }
+
+  private updated(event: UpdateEvent, local: Manifest): void {
+    switch (event.kind) {
+      case 'noLocalManifest':
+      case 'manifestFailed':
+        this.fail();
+        break;
+      case 'progress':
+        this.percent = event.percent;
+        this.listener.progress({ ...event, percent: event.percent || 0, ...this.total });
+        break;
+      case 'fileFailed':
+        log.warn('update', event.file, event.message);
+        break;
+      case 'upToDate':
+        this.end();
+        break;
+      case 'finished':
+        this.succeed(local);
+        break;
+      case 'passFailed':
+        if (this.failCount++ < RETRIES) this.manager.retry();
+        else this.fail();
+    }
+  }
+
+  private succeed(local: Manifest): void {
+    this.listener.success();
+    this.setHotVersion(this.remoteVersion === -1 ? Number.parseInt(local.version, 10) || 0 : this.remoteVersion);
+    this.end();
+  }
+
+  private end(): void {
+    this.manager.release();
+    this.storePaths(true);
+    this.listener.over(true, this.remoteVersion);
+  }
+
+  private fail(): void {
+    this.manager.release();
+    this.listener.failed(this.remoteVersion, this.percent);
+  }
+
+  private storePaths(apply: boolean): void {
+    const paths = this.shell.searchPaths();
+    storage.set(PATHS, JSON.stringify(paths));
+    if (apply) this.shell.setSearchPaths(paths);
+  }
+}
+
+function readVersions(): Record<string, number> {
+  try {
+    return JSON.parse(storage.get(VERSIONS) ?? '{}');
+  } catch (error) {
+    log.warn(VERSIONS, error);
+    return {};
+  }
+}

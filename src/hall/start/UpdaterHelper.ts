@@ -1,0 +1,119 @@
+import { AppConfig } from '../../core/config/AppConfig.ts';
+import { GClipboard, kPassphrase } from '../../core/config/GClipboard.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { env } from '../../engine/env.ts';
+import { storage } from '../../engine/storage.ts';
+import { hub } from '../../hub.ts';
+import { controlFile, fetchRecord, type Record_ } from './ControlData.ts';
+import { isWebAddress } from './openPage.ts';
+import { type Manifest, shellUpdates } from './shellUpdates.ts';
+import { type UpdateProgress, Updater } from './Updater.ts';
+import { maintenancePage, wantedOf } from './updateCheck.ts';
+
+/** What the update screen is told. */
+export interface UpdateScreen {
+  /** The check can't go on; the text ends the message. */
+  onGetConfigFailed(suffix: string): void;
+  onServerMaintain(page: string): void;
+  onForceUpdate(description: Record_): void;
+  onStartUpdate(description: Record_ | null): void;
+  updateProgress(progress: UpdateProgress): void;
+  onUpdateFailed(): void;
+  onUpdateSuccess(): void;
+  onUpdateOver(updated: boolean): void;
+}
+
+/** Restarts for a version that turned out to be there already happen once for each announced version. */
+const RESTARTED = 'HOT_RESTARTED';
+
+/** Decides at start what has to happen to a module before the player may sign in. */
+export class UpdaterHelper {
+  private description: Record_ | null = null;
+  private readonly updater: Updater | null;
+
+  constructor(
+    private readonly module: string,
+    private readonly screen: UpdateScreen,
+  ) {
+    const shell = shellUpdates.current;
+    const packaged = shell && readManifest(`src/hot-update/${module}.json`);
+    const listener = {
+      start: () => screen.onStartUpdate(this.description),
+      progress: (progress: UpdateProgress) => screen.updateProgress(progress),
+      failed: () => screen.onUpdateFailed(),
+      success: () => screen.onUpdateSuccess(),
+      over: (_updated: boolean, version: number) => this.over(version),
+    };
+    this.updater = shell && new Updater(module, shell, listener, packaged ?? undefined);
+  }
+
+  /** `preset` is a master-control record that the host gave before the start. */
+  async start(preset?: Record_ | null): Promise<void> {
+    this.updater?.createLocalDynamicManifest();
+    if (env.native && env.os !== 'windows') {
+      const reply = await hub.GSdkHelper.getNetType();
+      if (!reply || `${reply.networktype}` === '0') {
+        this.screen.onGetConfigFailed('');
+        return;
+      }
+    }
+    const control = hub.GControl;
+    if (!(await control.init(preset))) {
+      this.screen.onGetConfigFailed('');
+      return;
+    }
+    const wanted = wantedOf(control, this.module, AppConfig.versionCode, {
+      update: GClipboard.passphrase(kPassphrase.Update),
+      hot: GClipboard.passphrase(this.module.toUpperCase()),
+    });
+    if (wanted.hot === null) this.screen.onUpdateOver(false);
+    else if (wanted.maintenance > 0) this.screen.onServerMaintain(maintenancePage(wanted.maintenance));
+    else if (!(await this.mustReplacePackage(wanted.forced)) && !(await this.updatesTo(wanted.hot)))
+      this.screen.onUpdateOver(false);
+  }
+
+  private async mustReplacePackage(forced: number): Promise<boolean> {
+    // A page is always the newest package.
+    if (!env.native || AppConfig.versionCode >= forced) return false;
+    const description = await fetchRecord(controlFile(`update_${forced}.json`));
+    if (description) this.screen.onForceUpdate({ ...description, ver: forced });
+    else this.screen.onGetConfigFailed('!');
+    return !!description;
+  }
+
+  private async updatesTo(hot: number): Promise<boolean> {
+    const { updater } = this;
+    const shell = shellUpdates.current;
+    if (!updater || !shell) return false;
+    if (!shell.exists(`${updater.folder}/project.manifest`)) {
+      updater.setHotVersion(Number(readManifest(`src/hot-update/${this.module}.json`)?.version) || 0);
+    }
+    if (updater.getHotVersion() >= hot || storage.get(RESTARTED) === `${hot}`) return false;
+    this.description = await fetchRecord(controlFile(`${this.module}_${hot}.json`));
+    updater.setRemoteVersion(hot);
+    updater.prepareRemoteUrlAndCheckUpdate(this.packageRoot(hot));
+    return true;
+  }
+
+  private packageRoot(hot: number): string {
+    const testing = [0, 1].includes(Number(globalData.START_INFO?.env ?? -1));
+    const ordered = testing ? GClipboard.passphrase(`${this.module.toUpperCase()}URL`) : undefined;
+    const described = this.description?.url;
+    const root = [ordered, described].find(isWebAddress);
+    return root ?? `${AppConfig.CDN_PROJ}/${env.os === 'ios' ? 'res-ios' : 'res'}/${this.module}/${hot}/`;
+  }
+
+  private over(version: number): void {
+    storage.set(RESTARTED, `${version}`);
+    this.screen.onUpdateOver(true);
+  }
+}
+
+function readManifest(path: string): Manifest | null {
+  const shell = shellUpdates.current;
+  try {
+    return shell?.exists(path) ? JSON.parse(shell.readText(path)) : null;
+  } catch {
+    return null;
+  }
+}

@@ -1,0 +1,32 @@
+import { AppConfig } from '../../core/config/AppConfig.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { wordFilter } from '../../core/text/WordFilter.ts';
+import { dovTools } from '../../core/tools/DovTools.ts';
+import { hub } from '../../hub.ts';
+
+const UNKNOWN = '未知';
+
+/** What has to be there beside the tables before the login screen opens. None of it can fail the start. */
+export async function afterTables(): Promise<void> {
+  const tasks = [loadWords(), findPlace(), hub.uiManager.getUiFrmPromise('UiHallMain')];
+  eventMananger.sendEvent(EventName.on_load_bundle_ok);
+  await Promise.all(tasks);
+}
+
+async function loadWords(): Promise<void> {
+  const text = await hub.remoteAssetsHelper.load_res('ab_rule://word', '.txt');
+  if (typeof text === 'string') wordFilter.initMap(text.split(','));
+}
+
+/** The player's city by his address on the net, at most 2 s. */
+async function findPlace(): Promise<void> {
+  const ip = dovTools.getQuery('ip');
+  const place = AppConfig.HTTPIP
+    ? await hub.httpHelper.getHttpJson(`${AppConfig.HTTPIP}/json${ip && `?ip=${encodeURIComponent(ip)}`}`, null, 2)
+    : null;
+  const { province = '', city = '', area = '' } = typeof place === 'object' && place ? place : {};
+  globalData.ip_info = { province, city, area };
+  hub.httpHelper.ipData = { city: city || province || UNKNOWN };
+}

@@ -1,0 +1,40 @@
+import { app } from '../../engine/app.ts';
+import type { Node } from '../../engine/Node.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { image, screen, text } from '../../ui/kit/elements/basic.ts';
+import { make } from '../../ui/kit/layout.ts';
+import { INK } from '../../ui/kit/palette.ts';
+import { plain } from '../../ui/kit/skins/parts.ts';
+import { evening } from './scenery.ts';
+
+const HEALTH = [
+  '健康游戏忠告',
+  '抵制不良游戏，拒绝盗版游戏。注意自我保护，谨防受骗上当。',
+  '适度游戏益脑，沉迷游戏伤身。合理安排时间，享受健康生活。',
+];
+
+const healthNotice = screen(
+  {
+    night: image(plain('#120A26'), { size: [2600, 1500] }),
+    head: text(HEALTH[0], { font: 'title', fontSize: 44, color: INK.sum, at: [0, 90] }),
+    first: text(HEALTH[1], { fontSize: 26, color: INK.cream, at: [0, 0] }),
+    second: text(HEALTH[2], { fontSize: 26, color: INK.cream, at: [0, -50] }),
+  },
+  { hidden: true },
+);
+
+/** The scene of everything outside the tables: backdrop and health notice; forms come on top. */
+app.registerScene('hall', {
+  fill(_root, canvas) {
+    make(evening(), 'background', canvas);
+    make(screen({}, { hidden: true }), 'hallbg', canvas);
+    make(screen({}, { hidden: true }), 'bgground', canvas);
+    make(healthNotice, 'jkgg', canvas);
+  },
+});
+
+/** Lets a background cover screens that are wider than it is. */
+export function coverWidth(node: Node): void {
+  const { width, height } = sizeOf(node);
+  node.setScale(Math.max(1, app.size.width / width, app.size.height / height));
+}

@@ -1,0 +1,13 @@
+/** First three digits of the mobile numbers of the mainland. */
+const PREFIXES = /^(13\d|14[014-9]|15[0-35-9]|16[2567]|17[0-8]|18\d|19[0-35-9])\d{8}$/;
+
+/** What is wrong with a number, as the player is told; empty when nothing is. */
+export function phoneFault(tel: string): string {
+  if (!tel) return '手机号不能为空';
+  return PREFIXES.test(tel) ? '' : '请输入正确的手机号';
+}
+
+export function codeFault(code: string): string {
+  if (code.length !== 6) return '验证码位数错误';
+  return /^\d{6}$/.test(code) ? '' : '验证码格式错误';
+}

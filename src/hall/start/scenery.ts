@@ -1,0 +1,77 @@
+import type { Node } from '../../engine/Node.ts';
+import { tween } from '../../engine/tween.ts';
+import { element, image } from '../../ui/kit/elements/basic.ts';
+import { type Element, make } from '../../ui/kit/layout.ts';
+
+/** A drawing, where its lower edge stands, and its scale. */
+type Piece = readonly [name: string, x: number, y: number, scale: number];
+
+const SHORE = -172;
+
+const TOWN: Piece[] = [
+  ['house-small-night', -188, SHORE, 0.62],
+  ['house-small-night', 182, SHORE, 0.6],
+  ['house-medium-night', -290, SHORE, 0.9],
+  ['house-medium-night', 310, SHORE, 0.86],
+  ['house-large-night', -444, SHORE, 0.95],
+  ['house-large-night', 470, SHORE, 1.06],
+  ['house-medium-night', -610, SHORE, 1.1],
+  ['house-small-night', 622, SHORE, 1],
+  ['tree-blossom', -368, SHORE, 0.85],
+  ['tree-green', -528, SHORE, 0.7],
+  ['tree-blossom', -240, SHORE, 0.5],
+  ['tree-blossom', 376, SHORE, 0.8],
+  ['tree-blossom', 248, SHORE, 0.5],
+  ['tree-green', 556, SHORE, 0.75],
+  ['bush', -580, SHORE, 0.7],
+  ['bush', -310, SHORE, 0.5],
+  ['bush', 420, SHORE, 0.6],
+];
+const LOTUS: Piece[] = [
+  ['lotus', -372, -258, 0.75],
+  ['lotus', -450, -316, 0.95],
+  ['lotus', -324, -326, 0.85],
+  ['lotus', 312, -308, 0.8],
+];
+/** Hang from the upper edge; the last number is how long one swing takes. */
+const LANTERNS = [
+  ['scene-lantern-round', -548, 84 / 119, 3.1],
+  ['scene-lantern-round', -422, 62 / 119, 2.7],
+  ['scene-lantern-round', 422, 62 / 119, 2.9],
+  ['scene-lantern-round', 548, 84 / 119, 3.3],
+] as const;
+
+/**
+ * The evening behind the first screens, put together from single drawings: together they weigh a tenth of the
+ * painted background.
+ */
+export function evening(): Element<'UITransform'> {
+  return element({ size: [1600, 960] }, (node) => {
+    make(image('art://scene-sky-plain-night'), 'sky', node);
+    make(image('art://scene-moon', { at: [0, 124], scale: 1.06 }), 'moon', node);
+    for (const [x, y, scale] of [
+      [-330, 190, 1.1],
+      [370, 210, 1.2],
+      [-520, 60, 1],
+      [560, 70, 1],
+    ] as const) {
+      make(image('art://scene-cloud', { at: [x, y], scale, opacity: 40 }), 'cloud', node);
+    }
+    make(image('art://scene-hills-night', { at: [0, SHORE + 100] }), 'hills', node);
+    stand(node, TOWN);
+    make(image('art://scene-water-night', { at: [0, SHORE - 158] }), 'water', node);
+    stand(node, LOTUS);
+    for (const [name, x, scale, seconds] of LANTERNS) hang(node, name, x, scale, seconds);
+  });
+}
+
+function stand(node: Node, pieces: readonly Piece[]): void {
+  for (const [name, x, y, scale] of pieces)
+    make(image(`art://scene-${name}`, { at: [x, y], scale, anchor: [0.5, 0] }), name, node);
+}
+
+function hang(node: Node, name: string, x: number, scale: number, seconds: number): void {
+  const lantern = make(image(`art://${name}`, { at: [x, 300], scale, anchor: [0.5, 1], angle: -3 }), 'lantern', node);
+  const swing = { ease: 'sineInOut' } as const;
+  tween(lantern).to(seconds, { angle: 3 }, swing).to(seconds, { angle: -3 }, swing).forever().start();
+}

@@ -1,0 +1,175 @@
+import { AppConfig } from '../../core/config/AppConfig.ts';
+import { D } from '../../core/config/D.ts';
+import { listen_method } from '../../core/events/EventHelper.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { env } from '../../engine/env.ts';
+import type { Node } from '../../engine/Node.ts';
+import { storage } from '../../engine/storage.ts';
+import { hub } from '../../hub.ts';
+import { ChannelType, LoginMethod } from '../../net/login/channels.ts';
+import type { LoginParams } from '../../net/login/ILoginStrategy.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { group, image, screen, text } from '../../ui/kit/elements/basic.ts';
+import { btn } from '../../ui/kit/elements/buttons.ts';
+import { skeleton } from '../../ui/kit/elements/figures.ts';
+import { check } from '../../ui/kit/elements/inputs.ts';
+import { live } from '../../ui/kit/elements/rows.ts';
+import type { Place } from '../../ui/kit/layout.ts';
+import { INK } from '../../ui/kit/palette.ts';
+import { ageMark } from './ageMark.ts';
+
+const start = { size: [340, 102], fontSize: 54 } as const;
+const other = { size: [250, 84], fontSize: 34 } as const;
+const link = { color: INK.sum, fontSize: 22, weight: 700 } as const;
+const small = { color: '#EBD9D2', fontSize: 20, outline: '#1C0D2B', outlineWidth: 3 } as const;
+
+/** A text that can be tapped, with a touch area that a finger hits. */
+const linkTo = (words: string, place: Place) =>
+  group({ size: [words.length * 22, 48], ...place }, { text: text(words, link) });
+
+const layout = screen({
+  stage: image('art://stage-drum', { at: [480, -278], scale: 0.66 }),
+  'spine_mid@Skeleton': skeleton('art://cat-happy', { at: [480, -118], scale: 0.67 }),
+  'logo@': image('art://word-title', { at: [0, 88], scale: 0.98 }),
+  emblem: image('art://mark-emblem', { at: [0, 238], scale: 0.86 }),
+  'logo_dov@': image('art://mark-emblem', { hidden: true }),
+  'btn_layout@': live(
+    { at: [0, -130], layout: { kind: 'row', spacingX: 24 } },
+    {
+      'btn_start@': btn('开始游戏', start),
+      'btn_account@': btn('一键登录', other),
+      'btn_phone@': btn('手机登录', other),
+      'btn_wechat@': btn('微信登录', { ...other, color: 'jade' }),
+      'btn_qq@': btn('QQ登录', { ...other, color: 'blue' }),
+      'btn_guest@': btn('游客登录', { ...other, color: 'paper' }),
+      'btn_apple@': btn('Apple登录', { ...other, color: 'paper' }),
+    },
+  ),
+  'Toggle_gou@Toggle': check({ at: [-268, -222] }),
+  agree: text('我已阅读并同意', { color: INK.cream, fontSize: 22, at: [-163, -222] }),
+  'btn_yonghu@': linkTo('《用户协议》', { at: [-18, -222] }),
+  'btn_yinsi@': linkTo('《隐私政策》', { at: [110, -222] }),
+  'btn_mianze@': linkTo('《免责条款》', { at: [238, -222] }),
+  'ver@Label': text('', { ...small, at: [0, -298] }),
+  'vivoTips@': text('请使用渠道账号登录', { ...small, at: [0, -258] }),
+  '_16old@': ageMark({ edge: { left: 24, bottom: 24 } }),
+});
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiLoginMain: uiLoginMain;
+  }
+}
+
+const { VARNOK, DOUYIN, HUAWEI, VIVO, OPPO, QIHOO, DOUYU, YYB, APPLE } = ChannelType;
+const OWN_LOGIN: string[] = [DOUYIN, HUAWEI, VIVO, OPPO, QIHOO, DOUYU];
+const FOOTER = '适度娱乐，合理安排时间；注意自我保护，谨防受骗上当\n本游戏仅供休闲娱乐，禁止任何形式的赌博';
+const REMINDER = '请先勾选同意下方的用户协议、隐私政策和免责条款！';
+
+/** Rows of `helpInfo`, by the package where that makes a difference. */
+const USER_AGREEMENT = 2005;
+const DISCLAIMER = 2004;
+const privacyOf = (channel: number) => ({ 201: 2003, 202: 2003, 207: 2008, 203: 2007, 209: 2007 })[channel] ?? 2006;
+const ageNoticeOf = (channel: number) => ({ 203: 3013, 209: 3013 })[channel] ?? 3007;
+
+/** The screen before the hall: how to sign in, and what the player agrees to. */
+@window('hall_start://uiLoginMain', layout)
+export class uiLoginMain extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    this.logo.active = true;
+    this.logo_dov.active = false;
+    const ways: [Node, () => void][] = [
+      [this.btn_start, () => this.login({ loginMethod: LoginMethod.CHANNEL })],
+      [this.btn_wechat, () => this.login({ loginMethod: LoginMethod.WECHAT })],
+      [this.btn_qq, () => this.login({ loginMethod: LoginMethod.QQ })],
+      [this.btn_apple, () => this.login({ loginMethod: LoginMethod.APPLE })],
+      [this.btn_guest, () => this.login({ loginMethod: LoginMethod.GUEST })],
+      [this.btn_account, () => this.login({ loginMethod: LoginMethod.PHONE_JIYAN, hideLoading: true })],
+      [this.btn_phone, openPhoneLogin],
+    ];
+    for (const [button, act] of ways) UIEventListener.Get(button).Click(() => this.ifAgreed(act));
+    const documents: [Node, () => number][] = [
+      [this.btn_yonghu, () => USER_AGREEMENT],
+      [this.btn_yinsi, () => privacyOf(AppConfig.channelId)],
+      [this.btn_mianze, () => DISCLAIMER],
+      [this._16old, () => ageNoticeOf(AppConfig.channelId)],
+    ];
+    for (const [button, row] of documents) UIEventListener.Get(button).Click(() => openDocument(row()));
+    this.vivoTips.active = AppConfig.channelName === VIVO;
+    this.ver.text = FOOTER;
+    this.Toggle_gou.changed.on((on: boolean) => {
+      if (storage.get('haveloggedin') === 'true') storage.set('toggle_gou', `${on}`);
+      if (on) eventMananger.sendEvent(EventName.on_custom_shushu, 'c_privacy_check', {});
+    });
+  }
+
+  override reload(): void {
+    const shown = this.channelButtons();
+    for (const button of this.btn_layout.children) button.active = shown.includes(button.name.replace('@', ''));
+    hub.AudioHelper.Self?.playBGM('jijia_bgm');
+    this.spine_mid.play('animation', true);
+    this.Toggle_gou.isChecked = storage.get('toggle_gou') === 'true';
+  }
+
+  getToggleIsCheck(): boolean {
+    return this.Toggle_gou.isChecked;
+  }
+
+  @listen_method(EventName.on_tcp_login_success)
+  on_tcp_login_success(): void {
+    storage.set('toggle_gou', 'true');
+    storage.set('haveloggedin', 'true');
+  }
+
+  @listen_method(EventName.on_sys_login)
+  on_sys_login(): void {
+    this.hide();
+  }
+
+  /** The shell of the Apple channel lets the player choose there; the choice is not bound to the box. */
+  @listen_method(EventName.on_platform_msg)
+  on_platform_msg({ type, code, data }: { type: string; code: string; data?: { login?: string } }): void {
+    if (type !== '2014' || code !== '0') return;
+    if (data?.login === '0') openPhoneLogin();
+    if (data?.login === '1') this.login({ loginMethod: LoginMethod.APPLE, hideLoading: true });
+    if (data?.login === '2') this.login({ loginMethod: LoginMethod.GUEST });
+  }
+
+  @listen_method(EventName.on_login_jiyan_error)
+  on_login_jiyan_error(): void {
+    this.ifAgreed(openPhoneLogin);
+  }
+
+  private channelButtons(): string[] {
+    const channel = AppConfig.channelName;
+    // Outside the shell the platform vouches for the player, so one button does.
+    if (!env.native || OWN_LOGIN.includes(channel)) return ['btn_start'];
+    if (channel === VARNOK) return [AppConfig.ApkID === 202 ? 'btn_account' : 'btn_phone'];
+    if (channel === APPLE) return ['btn_account'];
+    if (channel !== YYB) return [];
+    hub.GSdkHelper.changeYybLogin();
+    return ['btn_wechat', 'btn_qq'];
+  }
+
+  private ifAgreed(act: () => void): void {
+    if (this.getToggleIsCheck()) act();
+    else hub.UiToast.showToast(REMINDER);
+  }
+
+  private login(params: LoginParams): void {
+    hub.loginService.call_login({ qdname: AppConfig.channelName, ...params });
+  }
+}
+
+function openPhoneLogin(): void {
+  hub.uiManager.getUiFrm('uiPhoneLogin', (form) => form.show());
+}
+
+function openDocument(row: number): void {
+  const { title, content } = D.helpInfo[row] ?? {};
+  hub.uiManager.getUiFrm('UiActRule', (form) => form.show({ title, url: content }));
+}

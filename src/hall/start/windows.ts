@@ -1,0 +1,4 @@
+import './UiPreload.ts';
+import './UiUpdater.ts';
+import './uiLoginMain.ts';
+import './uiPhoneLogin.ts';

@@ -1,0 +1,26 @@
+import { AdHelper } from './adverts/AdHelper.ts';
+import { ThirdAdvertHelper } from './adverts/ThirdAdvertHelper.ts';
+import { ExceptionReport } from './analytics/ExceptionReport.ts';
+import { ThinkingHelper } from './analytics/ThinkingHelper.ts';
+import { h5Sdk } from './hostPage/h5Sdk.ts';
+import { clipData } from './miniGame/clipData.ts';
+import { LiveHelper } from './miniGame/LiveHelper.ts';
+import { MiniGame } from './miniGame/MiniGame.ts';
+import { WechatClickManager } from './miniGame/WechatClickManager.ts';
+import { ShareHelper } from './share/ShareHelper.ts';
+import { sdkHelper } from './shell/sdkHelper.ts';
+
+/** The single instances that speak with platforms, in the order in which those that listen are to be woken. */
+export const createBridges = () => ({
+  GSdkHelper: new sdkHelper(),
+  Gh5Sdk: new h5Sdk(),
+  miniGame: new MiniGame(),
+  thinkingHelper: new ThinkingHelper(),
+  GExceptionReport: new ExceptionReport(),
+  thirdAdvertHelper: new ThirdAdvertHelper(),
+  adHelper: new AdHelper(),
+  shareHelper: new ShareHelper(),
+  liveHelper: new LiveHelper(),
+  clipData,
+  wechatClickManager: new WechatClickManager(),
+});

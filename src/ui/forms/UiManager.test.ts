@@ -1,0 +1,244 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { app } from '../../engine/app.ts';
+import { settle } from '../../engine/clock.ts';
+import { log } from '../../engine/log.ts';
+import type { Node } from '../../engine/Node.ts';
+import { named } from '../../engine/registry.ts';
+import { hub } from '../../hub.ts';
+import { screen } from '../kit/elements/basic.ts';
+import { UI_CONFIG } from './UI_CONFIG.ts';
+import { UiFrmBase } from './UiFrmBase.ts';
+import { UiManager } from './UiManager.ts';
+
+@named('Demo')
+class Demo extends UiFrmBase {
+  override init(node: Node): void {
+    super.init(node);
+    if (broken) throw new Error('broken layout');
+  }
+  override reload(word?: string): void {
+    if (word) heard.push(word);
+    if (word === 'ends itself') this.node.destroy();
+  }
+}
+
+@named('UiMask')
+class Mask extends UiFrmBase {
+  override show(): void {
+    heard.push('mask on');
+  }
+  override hide(): void {
+    heard.push('mask off');
+  }
+}
+
+for (const name of ['hall', 'table']) app.registerScene(name, { fill: () => {} });
+
+let manager: UiManager;
+let heard: unknown[];
+let broken: boolean;
+/** Ends the oldest load that is still running. */
+let arrive: (found?: boolean) => Promise<void>;
+let loads: string[];
+
+beforeEach(async () => {
+  heard = [];
+  loads = [];
+  broken = false;
+  const running: ((found: boolean) => void)[] = [];
+  arrive = async (found = true) => {
+    running.shift()!(found);
+    await settle();
+  };
+  hub.assetHelper = {
+    load_res: (address: string) => {
+      loads.push(address);
+      return new Promise((done) => running.push((found) => done(found ? screen({}, { name: 'uidemo' }) : null)));
+    },
+  } as never;
+  for (const name of Object.keys(UI_CONFIG)) delete UI_CONFIG[name];
+  UI_CONFIG.Demo = { bundle: 'x://Demo', layer: 5, showMask: false };
+  manager = hub.uiManager = new UiManager();
+  vi.spyOn(log, 'write').mockImplementation(() => {});
+  const names = [EventName.on_uibase_event, EventName.on_load_bundle_err];
+  const listeners = names.map((name) => [name, (...args: unknown[]) => heard.push(args.slice(0, 2).join(' '))] as const);
+  for (const [name, listener] of listeners) eventMananger.AddListener(name, listener);
+  await app.showScene('hall');
+  return () => {
+    for (const [name, listener] of listeners) eventMananger.RemoveListener(name, listener);
+    vi.restoreAllMocks();
+  };
+});
+
+const ask = (word: string) => manager.getUiFrm('Demo', () => heard.push(word));
+const show = (word?: string) => manager.getUiFrm('Demo', (form) => form.show(word));
+/** Says what became of a promised form. */
+const promised = () => void manager.getUiFrmPromise('Demo').then((form) => heard.push(form ? 'given' : 'none'));
+
+test.each<[string, () => unknown, unknown[]]>([
+  [
+    'all who ask while it loads get the one form, in their order',
+    async () => {
+      manager.getUiFrm('Demo');
+      ask('a');
+      ask('b');
+      await arrive();
+      ask('c');
+    },
+    ['a', 'b', 'on_ui_create Demo', 'c'],
+  ],
+  [
+    'hidden while it loads, it ends hidden',
+    async () => {
+      show('shown');
+      manager.HideFrm('Demo');
+      await arrive();
+      heard.push(manager.getUIVisible('Demo'));
+    },
+    ['shown', 'on_ui_open uidemo', 'on_ui_close uidemo', 'on_ui_create Demo', false],
+  ],
+  [
+    'closed while it loads, it drops who waited; who asks later joins the load',
+    async () => {
+      ask('early');
+      promised();
+      manager.closeFrm('Demo');
+      ask('late');
+      await arrive();
+    },
+    ['none', 'late', 'on_ui_create Demo'],
+  ],
+  [
+    'a callback that throws keeps nothing from the others',
+    async () => {
+      manager.getUiFrm('Demo', () => {
+        throw new Error('window');
+      });
+      ask('next');
+      await arrive();
+    },
+    ['next', 'on_ui_create Demo'],
+  ],
+  [
+    'a form that ended itself as it opened is not handed out',
+    async () => {
+      show('ends itself');
+      ask('never');
+      promised();
+      await arrive();
+    },
+    ['ends itself', 'none'],
+  ],
+  [
+    'a form closed by a later caller is not given to an earlier promise',
+    async () => {
+      promised();
+      manager.getUiFrm('Demo', (form) => form.node.destroy());
+      await arrive();
+    },
+    ['none'],
+  ],
+  [
+    'a layout that can not be had is told, and asked for again by the next',
+    async () => {
+      promised();
+      await arrive(false);
+      ask('again');
+      await arrive();
+    },
+    ['on_load_bundle_err Demo', 'none', 'again', 'on_ui_create Demo'],
+  ],
+  [
+    'a form that can not be set up leaves nobody waiting and nothing behind',
+    async () => {
+      broken = true;
+      promised();
+      await arrive();
+      heard.push(manager.get_loaded_ui('Demo'), app.scene.canvas.children.length);
+      broken = false;
+      ask('again');
+      await arrive();
+    },
+    ['none', null, 0, 'again', 'on_ui_create Demo'],
+  ],
+  [
+    'a name without a row is dropped at once, however it is called',
+    async () => {
+      for (const name of ['Nothing', 'constructor']) {
+        manager.getUiFrmPromise(name).then((form) => heard.push(form));
+      }
+      await settle();
+      UI_CONFIG.Nothing = UI_CONFIG.Demo!;
+      manager.getUiFrm('Nothing');
+      heard.push(loads.length);
+    },
+    [null, null, 1],
+  ],
+  [
+    'a load of the old scene drops also who asked in the new one; the form stays',
+    async () => {
+      promised();
+      await app.showScene('table');
+      promised();
+      await arrive();
+      ask('third');
+    },
+    ['none', 'none', 'third'],
+  ],
+])('%s', async (_, run, told) => {
+  await run();
+  await settle();
+  expect(heard).toEqual(told);
+});
+
+test('a form of the old scene is gone and loads anew', async () => {
+  ask('a');
+  await arrive();
+  await app.showScene('table');
+  expect(manager.get_loaded_ui('Demo')).toBeNull();
+  ask('b');
+  await arrive();
+  expect(heard).toEqual(['a', 'on_ui_create Demo', 'b', 'on_ui_create Demo']);
+});
+
+test('forms lie by layer, new ones beneath those of their own', async () => {
+  const layers = { a: 5, b: 5, c: 9, d: 5, e: 20, f: 1 };
+  for (const [name, layer] of Object.entries(layers)) {
+    named(name)(class extends UiFrmBase {});
+    UI_CONFIG[name] = { bundle: name, layer, showMask: false };
+    manager.getUiFrm(name);
+    await arrive();
+  }
+  const order = () =>
+    app.scene.canvas.children.map((node) => [...manager.getLoadedUi()].find(([, one]) => one.node === node)![0]).join('');
+  expect(order()).toBe('fdbace');
+  manager.resetUiLayer(manager.get_loaded_ui('a')!.node, 10);
+  expect(order()).toBe('fdbcae');
+});
+
+test('the mask shows for each load that wants it, once it stands itself', async () => {
+  UI_CONFIG.UiMask = { bundle: 'x://UiMask', layer: 60, showMask: false };
+  UI_CONFIG.Other = { bundle: 'x://Other', layer: 5 };
+  named('Other')(class extends UiFrmBase {});
+  manager.getUiFrm('Demo');
+  await arrive();
+  expect(loads).toEqual(['x://Demo', 'x://UiMask']);
+  await arrive();
+  heard = [];
+  manager.getUiFrm('Other');
+  expect(heard).toEqual(['mask on']);
+  await arrive(false);
+  expect(heard).toEqual(['mask on', 'mask off', 'on_load_bundle_err Other']);
+  expect(manager.get_loaded_ui('UiMask')).toBeInstanceOf(Mask);
+});
+
+test('hiding all leaves nothing on the screen', async () => {
+  show();
+  await arrive();
+  expect(manager.getUIVisible('Demo')).toBe(true);
+  manager.hideAllUiFrm();
+  expect(manager.getUIVisible('Demo')).toBe(false);
+  expect(manager.get_loaded_ui('Demo')).toBeInstanceOf(Demo);
+});

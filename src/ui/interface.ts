@@ -1,0 +1,32 @@
+import { app } from '../engine/app.ts';
+import { Node } from '../engine/Node.ts';
+import { AssetHelper } from './assets/AssetHelper.ts';
+import './assets/commonSounds.ts';
+import { DovImageCache } from './assets/DovImageCache.ts';
+import { RemoteAssetsHelper } from './assets/RemoteAssetsHelper.ts';
+import { AudioHelper } from './audio/AudioHelper.ts';
+import { UiToast } from './common/UiToast.ts';
+import { UiWaiting } from './common/UiWaiting.ts';
+import { UiManager } from './forms/UiManager.ts';
+import { RedPointHelper } from './redDots/RedPointHelper.ts';
+import { RedSystem } from './redDots/RedSystem.ts';
+
+/** The single instances of the interface, in the order in which those that listen are to be woken. */
+export const createInterface = () => ({
+  AudioHelper,
+  UiToast,
+  UiWaiting,
+  dovImageCache: new DovImageCache(),
+  assetHelper: new AssetHelper(),
+  remoteAssetsHelper: new RemoteAssetsHelper(),
+  uiManager: new UiManager(),
+  GRedSystem: new RedSystem(),
+  redPointHelper: new RedPointHelper(),
+});
+
+/** The node that plays everything; it outlives the scenes. */
+export function addAudio(): void {
+  const node = app.persistent.add(new Node('audio'));
+  for (const name of ['music', 'effects', 'assistant']) node.add(new Node(name));
+  node.addComponent(AudioHelper);
+}

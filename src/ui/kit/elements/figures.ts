@@ -1,0 +1,21 @@
+import { figureAt } from '../../../engine/animation/figures.ts';
+import { Skeleton } from '../../../engine/animation/Skeleton.ts';
+import type { Element, Place } from '../layout.ts';
+import { element } from './basic.ts';
+
+declare module '../layout.ts' {
+  interface Kinds {
+    Skeleton: Skeleton;
+  }
+}
+
+/** An animated figure by address; `loop` names what it plays from the start. */
+export function skeleton(
+  address: string | null,
+  options: Place & { loop?: string } = {},
+): Element<'Skeleton' | 'UITransform'> {
+  return element<'Skeleton'>(options, (node) => {
+    const figure = node.addComponent(Skeleton, { figure: address ? figureAt(address) : null });
+    if (options.loop) figure.play(options.loop, true);
+  });
+}
