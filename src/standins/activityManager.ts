@@ -1,3 +1,5 @@
+import { notOpenYet } from './notOpenYet.ts';
+
 declare module '../hub.ts' {
   interface Hub {
     activityManager: {
@@ -13,6 +15,7 @@ declare module '../hub.ts' {
       checkReturnRoomActList(): void;
       /** The activity of a type (`ActiveType`) among those of a scene. */
       getActiveInfoByScence(scene: number, type: number): Promise<{ act_id: number; act_type: number } | null>;
+      showActivityCenter(): void;
       /** What the activity centre lists. */
       getActivityCenterList(): Promise<Record<'acitve_list' | 'welfare_list' | 'notice_list', any[]> | null>;
     };
@@ -27,5 +30,6 @@ export const activityManager = {
   checkFreeHongbao: (_activities: any[], done: () => void) => done(),
   checkReturnRoomActList: () => {},
   getActiveInfoByScence: async () => null,
+  showActivityCenter: notOpenYet,
   getActivityCenterList: async () => null,
 };

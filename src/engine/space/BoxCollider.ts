@@ -20,24 +20,22 @@ export class BoxCollider extends Component {
   }
 
   /** How far along the ray it is hit, in the world's measure; null when it is missed. */
-  distance(ray: Ray): number | null {
+  distance({ from, way }: Ray): number | null {
     const toLocal = invert(this.node.worldMatrix);
-    const from = transformPoint(toLocal, ray.from);
-    const ahead = transformPoint(toLocal, {
-      x: ray.from.x + ray.way.x,
-      y: ray.from.y + ray.way.y,
-      z: ray.from.z + ray.way.z,
-    });
+    const start = transformPoint(toLocal, from);
+    const ahead = transformPoint(toLocal, { x: from.x + way.x, y: from.y + way.y, z: from.z + way.z });
+    // A box that is scaled to nothing has no inside to hit.
+    if (start.x === ahead.x && start.y === ahead.y && start.z === ahead.z) return null;
     let [enter, leave] = [0, Number.POSITIVE_INFINITY];
     for (const axis of ['x', 'y', 'z'] as const) {
-      const way = ahead[axis] - from[axis];
-      const start = from[axis] - this.center[axis];
+      const step = ahead[axis] - start[axis];
+      const place = start[axis] - this.center[axis];
       const half = this.size[axis] / 2;
-      if (Math.abs(way) < 1e-12) {
-        if (Math.abs(start) > half) return null;
+      if (Math.abs(step) < 1e-12) {
+        if (Math.abs(place) > half) return null;
         continue;
       }
-      const [a, b] = [(-half - start) / way, (half - start) / way];
+      const [a, b] = [(-half - place) / step, (half - place) / step];
       enter = Math.max(enter, Math.min(a, b));
       leave = Math.min(leave, Math.max(a, b));
     }
@@ -45,13 +43,12 @@ export class BoxCollider extends Component {
   }
 }
 
-/** The nearest box that a camera sees under a point of the interface. */
+/** The nearest box that a camera has under a point of the interface. Layers only say what is drawn, not what is hit. */
 export function boxAt(camera: Camera, point: { x: number; y: number }): BoxCollider | null {
   const ray = camera.rayAt(point);
   let nearest: BoxCollider | null = null;
   let distance = Number.POSITIVE_INFINITY;
   for (const box of colliders) {
-    if (!camera.sees(box.node)) continue;
     const hit = box.distance(ray);
     if (hit === null || hit >= distance) continue;
     nearest = box;

@@ -1,4 +1,5 @@
 import { app } from '../app.ts';
+import { changes } from '../changes.ts';
 import { invert, type Matrix, multiplyInto, type Vec2, type Vec3 } from '../math.ts';
 import type { Node } from '../Node.ts';
 import type { Picture } from '../Picture.ts';
@@ -11,6 +12,8 @@ export interface CameraLook {
   fov: number;
   /** Half of what an orthographic camera sees from the upper to the lower edge. */
   orthoHeight: number;
+  /** How far an orthographic one sees below its axis, if not half. A higher picture then grows upwards only. */
+  below: number | null;
   near: number;
   far: number;
   /** Draws a node only when all bits of the node's layer are in here. */
@@ -39,6 +42,7 @@ export class Camera extends visual<CameraLook>({
   kind: 'perspective',
   fov: 45,
   orthoHeight: 1,
+  below: null,
   near: 0.1,
   far: 100,
   mask: 1,
@@ -49,10 +53,12 @@ export class Camera extends visual<CameraLook>({
 }) {
   override onEnable(): void {
     shownCameras.add(this);
+    changes.version++;
   }
 
   override onDisable(): void {
     shownCameras.delete(this);
+    changes.version++;
   }
 
   sees(node: Node): boolean {
@@ -74,6 +80,7 @@ export class Camera extends visual<CameraLook>({
       m[0] = 1 / (orthoHeight * this.aspect);
       m[5] = 1 / orthoHeight;
       m[10] = -2 / depth;
+      m[13] = -this.rise / orthoHeight;
       m[14] = -(far + near) / depth;
       m[15] = 1;
     } else {
@@ -85,6 +92,12 @@ export class Camera extends visual<CameraLook>({
       m[14] = (-2 * far * near) / depth;
     }
     return m;
+  }
+
+  /** The middle of the picture above the camera's axis. */
+  private get rise(): number {
+    const { kind, orthoHeight, below } = this.look;
+    return kind === 'orthographic' && below !== null ? orthoHeight - below : 0;
   }
 
   /** Where a point of the world lies in design units of the interface; null behind the camera. */
@@ -104,7 +117,7 @@ export class Camera extends visual<CameraLook>({
     const distance = near + (far - near) * depth;
     const half = kind === 'orthographic' ? orthoHeight : distance * Math.tan((fov * Math.PI) / 360);
     const x = ((2 * point.x) / app.size.width) * half * this.aspect;
-    const y = ((2 * point.y) / app.size.height) * half;
+    const y = ((2 * point.y) / app.size.height) * half + this.rise;
     return this.node.toWorld({ x, y, z: -distance });
   }
 

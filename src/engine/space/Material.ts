@@ -3,21 +3,29 @@ import { log } from '../log.ts';
 import type { Vec2 } from '../math.ts';
 import type { Picture } from '../Picture.ts';
 
+/** Painted lights; there are no others in space. `hand` is ivory that stands upright before the eye. */
+export type Light = 'ivory' | 'hand' | 'jade' | 'lacquer' | 'gold' | 'night';
+
 export interface MaterialLook {
-  /** Name of the painted light that falls on it; null shows its colours as they are. */
-  light: string | null;
+  /** Null shows its colours as they are. */
+  light: Light | null;
+  /** May be one that a camera draws. */
   picture: Picture | null;
   /** Multiplied with the picture: "#rrggbb". */
   color: string;
   /** 0 to 1; below 1 what lies behind shines through. */
   alpha: number;
-  /** How often the picture fits along each side, and where it begins. */
+  /** How often the picture fits along each side (below 0 it is mirrored), and where it begins. */
   tiling: Vec2;
   offset: Vec2;
   /** The picture is a sheet of that many columns and rows; each mesh says which cell it shows. */
   cells: readonly [columns: number, rows: number];
-  /** Drawn over what stands in the same place, and hides nothing behind it. */
+  /** Lies on something: shows what its picture leaves clear, and hides nothing behind it. */
   flat: boolean;
+  /** Among those that lie flat or let something shine through, the higher are drawn later. */
+  order: number;
+  /** Only the inner sides show: an outline around what stands inside. */
+  inside: boolean;
 }
 
 const PLAIN: MaterialLook = {
@@ -29,6 +37,8 @@ const PLAIN: MaterialLook = {
   offset: { x: 0, y: 0 },
   cells: [1, 1],
   flat: false,
+  order: 0,
+  inside: false,
 };
 
 /** The surface of a mesh. All meshes with the same material change together; `copy` gives one of its own. */
@@ -59,6 +69,9 @@ export function registerMaterial(name: string, look: Partial<MaterialLook>): Mat
   materials.set(name, material);
   return material;
 }
+
+/** What a mesh without a material shows. */
+export const white = registerMaterial('white', {});
 
 /** The shared material of that name; an unknown one is plain white and told in the log. */
 export function materialOf(name: string): Material {

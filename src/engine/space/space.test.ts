@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { app } from '../app.ts';
+import { changes } from '../changes.ts';
 import { Node } from '../Node.ts';
 import { BoxCollider, boxAt } from './BoxCollider.ts';
 import { Camera } from './Camera.ts';
@@ -20,17 +21,24 @@ function above(look: Partial<Camera>): Camera {
     .addComponent(Camera, look);
 }
 
+function box(name: string, x: number, height: number): BoxCollider {
+  const node = space().add(new Node(name).setPosition(x, height, 0).setRotation(0, 45, 0).setScale(2));
+  return node.addComponent(BoxCollider);
+}
+
 test.each([
   { look: { kind: 'orthographic', orthoHeight: 2 }, point: [0, 360], world: [0, -2] },
   { look: { kind: 'orthographic', orthoHeight: 2 }, point: [640, 0], world: [2 * (16 / 9), 0] },
+  { look: { kind: 'orthographic', orthoHeight: 3, below: 2 }, point: [0, -360], world: [0, 2] },
+  { look: { kind: 'orthographic', orthoHeight: 3, below: 2 }, point: [0, 360], world: [0, -4] },
   { look: { kind: 'perspective', fov: 90 }, point: [0, -360], world: [0, 10] },
   { look: { kind: 'perspective', fov: 90 }, point: [320, 180], world: [5 * (16 / 9), -5] },
 ] as const)('$look sees the ground point $world at $point', ({ look, point: [x, y], world }) => {
   const camera = above({ ...look, near: 0, far: 20 });
   const onGround = camera.toWorld({ x, y }, 0.5);
-  expect([onGround.x, onGround.y, onGround.z].map((v) => v.toFixed(6).replace('-0.000000', '0.000000'))).toEqual(
-    [world[0], 0, world[1]].map((v) => v.toFixed(6)),
-  );
+  expect(onGround.x).toBeCloseTo(world[0], 6);
+  expect(onGround.y).toBeCloseTo(0, 6);
+  expect(onGround.z).toBeCloseTo(world[1], 6);
   const seen = camera.toInterface(onGround)!;
   expect(seen.x).toBeCloseTo(x, 3);
   expect(seen.y).toBeCloseTo(y, 3);
@@ -40,28 +48,49 @@ test('what lies behind a camera has no place on the screen', () => {
   expect(above({ kind: 'perspective' }).toInterface({ x: 0, y: 20, z: 0 })).toBeNull();
 });
 
-test('a ray finds the nearest enabled box that its camera sees', () => {
-  const camera = above({ kind: 'perspective', fov: 90, mask: 0b101 });
-  const box = (name: string, height: number, layer: number) => {
-    const node = space().add(new Node(name).setPosition(2, height, 0).setRotation(0, 45, 0).setScale(2));
-    node.layer = layer;
-    return node.addComponent(BoxCollider);
-  };
-  const [low, high, other] = [box('low', 0, 1), box('high', 3, 5), box('other', 6, 2)];
-  const point = camera.toInterface({ x: 2, y: 3, z: 0 })!;
-  expect(boxAt(camera, point)).toBe(high);
-  high.node.layer = 7;
-  expect(boxAt(camera, point)).toBe(low);
-  other.node.layer = 4;
-  expect(boxAt(camera, camera.toInterface({ x: 2, y: 6, z: 0 })!)).toBe(other);
-  other.enabled = false;
-  expect(boxAt(camera, { x: -600, y: 0 })).toBeNull();
+test.each([
+  { layer: 1, mask: 1, drawn: true },
+  { layer: 4, mask: 1, drawn: false },
+  { layer: 5, mask: 1, drawn: false },
+  { layer: 5, mask: 4, drawn: false },
+  { layer: 5, mask: 7, drawn: true },
+  { layer: 128, mask: 129, drawn: true },
+])('layer $layer under mask $mask: $drawn', ({ layer, mask, drawn }) => {
+  const node = space().add(new Node());
+  node.layer = layer;
+  expect(above({ mask }).sees(node)).toBe(drawn);
 });
 
-test('a mesh gets a material of its own only when it asks', () => {
+test('a ray finds the nearest enabled box, whatever the layer of its node', () => {
+  const camera = above({ kind: 'perspective', fov: 90, mask: 4 });
+  const [low, high, flat] = [box('low', 2, 0), box('high', 2, 3), box('flat', 2, 6)];
+  flat.node.setScale(1, 0, 1);
+  const point = camera.toInterface({ x: 2, y: 3, z: 0 })!;
+  expect(boxAt(camera, point)).toBe(high);
+  high.enabled = false;
+  expect(boxAt(camera, point)).toBe(low);
+  low.node.active = false;
+  expect(boxAt(camera, point)).toBeNull();
+});
+
+test('a mesh gets a material of its own only when it asks, and a copy of it one more', () => {
   const ivory = registerMaterial('test ivory', { color: '#ffffff' });
   const [a, b] = [0, 1].map(() => space().add(new Node()).addComponent(MeshRenderer, { mesh: 'tile', face: ivory }));
   a!.ownMaterial('face').set({ color: '#ff0000' });
   a!.ownMaterial('face').set({ alpha: 0.5 });
-  expect([a!.face!.look.color, a!.face!.look.alpha, b!.face!.look.color]).toEqual(['#ff0000', 0.5, '#ffffff']);
+  const twin = space().add(a!.node.copy()).component(MeshRenderer)!;
+  twin.ownMaterial('face').set({ color: '#00ff00' });
+  expect([a, b, twin].map((mesh) => mesh!.face!.look.color)).toEqual(['#ff0000', '#ffffff', '#00ff00']);
+  expect(a!.face!.look.alpha).toBe(0.5);
+  a!.setMaterial('face', 'test ivory');
+  expect(a!.ownMaterial('face')).not.toBe(ivory);
+});
+
+test('switching a mesh or a camera off asks for a new picture', () => {
+  const parts = [above({}), space().add(new Node()).addComponent(MeshRenderer)];
+  for (const part of parts) {
+    const before = changes.version;
+    part.enabled = false;
+    expect(changes.version).toBeGreaterThan(before);
+  }
 });

@@ -1,4 +1,5 @@
 import { ControlData } from './ControlData.ts';
+import '../main/forms.ts';
 import './forms.ts';
 import './hallScene.ts';
 import { HttpToH5 } from './HttpToH5.ts';

@@ -35,7 +35,9 @@ export class UIEventListener extends Component {
 
   /** The listener of a node, made on first use; the flags say which cooldowns it obeys. */
   static Get(node: Node, privateCD = true, publicCD = false): UIEventListener {
-    const listener = node.component(UIEventListener) ?? node.addComponent(UIEventListener).findForm();
+    const listener = node.need(UIEventListener);
+    // A copied cell is put into its form after its listener was made.
+    if (!listener.ui) listener.findForm();
     listener.privateCLickCD = privateCD;
     listener.publicClickCD = publicCD;
     return listener;
@@ -94,12 +96,11 @@ export class UIEventListener extends Component {
     if (this.soundurl) hub.AudioHelper.Self?.playClip(this.soundurl);
   }
 
-  private findForm(): this {
+  private findForm(): void {
     for (let node = this.node.parent; node && !this.ui; node = node.parent) {
       this.ui = node.component(UiFrmBase);
       if (this.ui) this.uifrmName = node.name;
     }
-    return this;
   }
 }
 

@@ -59,6 +59,8 @@ export class UiFrmBase extends RefComponent {
   private readonly preload = new Preload();
   /** Counts openings and closings: what belongs to an earlier one is out of date. */
   private turn = 0;
+  /** On the way into the target. */
+  private flight: { done: number } | null = null;
 
   /** Sets up the form once, before it is first shown. */
   init(node: Node): void {
@@ -89,14 +91,15 @@ export class UiFrmBase extends RefComponent {
   /** Shows the form when its resources are there, or after 10 s. */
   preShow(...args: Parameters<this['reload']>): void {
     this.initPreLoad(...args);
-    const turn = ++this.turn;
+    const turn = this.nextTurn();
     this.preload.run(this, () => {
       if (turn === this.turn) this.show(...args);
     });
   }
 
   show(...args: Parameters<this['reload']>): void {
-    const turn = ++this.turn;
+    if (!this.isValid) return;
+    const turn = this.nextTurn();
     this.node.active = true;
     if (this._uiConf.fps) frameRate.set(this._uiConf.fps);
     this.reload(...args);
@@ -130,7 +133,8 @@ export class UiFrmBase extends RefComponent {
 
   hide(special = false): void {
     if (!this.isValid) return;
-    this.endTurn();
+    this.nextTurn();
+    this.unscheduleAll();
     if (special && this.hideTarget) this.specialHide(() => this.hideAction());
     else this.hideAction();
   }
@@ -147,7 +151,7 @@ export class UiFrmBase extends RefComponent {
 
   close(): void {
     if (!this.isValid) return;
-    this.endTurn();
+    this.unscheduleAll();
     this.putAway();
     const { name } = this.node;
     if (this._uiConf.release) {
@@ -164,16 +168,17 @@ export class UiFrmBase extends RefComponent {
 
   override onDestroy(): void {
     super.onDestroy();
-    this.endTurn();
+    this.nextTurn();
     this.unload();
   }
 
-  private endTurn(): void {
-    this.turn++;
-    this.unscheduleAll();
+  private nextTurn(): number {
+    if (this.flight) this.land(this.flight);
+    return ++this.turn;
   }
 
   private putAway(): void {
+    this.nextTurn();
     this.node.active = false;
     this.onPlayHideEnd();
     if (AppConfig.DEBUG_ERROR) log.info(`@@@@@@ on_ui_close_${this.node.name}`);
@@ -232,21 +237,27 @@ export class UiFrmBase extends RefComponent {
     root.setPosition(0, 0, 0).setScale(1);
     const end = root.parent!.toLocal(target.worldPosition);
     const path = bezier({ x: 0, y: 0, z: 0 }, { x: 0.6 * end.x, y: 0.1 * end.y, z: 0 }, end);
-    const part = { done: 0 };
+    const flight = { done: 0 };
     const step = () => {
-      const { x, y } = path(part.done);
-      root.setPosition(x, y).setScale(1 - part.done);
+      const { x, y } = path(flight.done);
+      root.setPosition(x, y).setScale(1 - flight.done);
     };
-    const turn = this.turn;
-    tween(part)
+    this.flight = flight;
+    tween(flight)
       .to(OPENING, { done: 1 }, { ease: 'easeOut', step })
       .call(() => {
-        // Opened anew meanwhile: it stays.
-        if (!this.isValid) return;
-        if (turn === this.turn) done();
-        root.setPosition(0, 0, 0).setScale(1);
+        this.flight = null;
+        if (this.isValid) done();
+        this.land(flight);
       })
       .start();
+  }
+
+  /** Puts `root` back where it flew from. */
+  private land(flight: object): void {
+    stopTweens(flight);
+    this.flight = null;
+    this.root.setPosition(0, 0, 0).setScale(1);
   }
 
   // ---- for lists that hide what lies outside

@@ -62,8 +62,10 @@ beforeEach(async () => {
   UI_CONFIG.Demo = { bundle: 'x://Demo', layer: 5, showMask: false };
   manager = hub.uiManager = new UiManager();
   vi.spyOn(log, 'write').mockImplementation(() => {});
-  const names = [EventName.on_uibase_event, EventName.on_load_bundle_err];
-  const listeners = names.map((name) => [name, (...args: unknown[]) => heard.push(args.slice(0, 2).join(' '))] as const);
+  const listeners = [
+    [EventName.on_uibase_event, (kind: string, name: string) => heard.push(`${kind} ${name}`)],
+    [EventName.on_load_bundle_err, (name: string) => heard.push(`no ${name}`)],
+  ] as const;
   for (const [name, listener] of listeners) eventMananger.AddListener(name, listener);
   await app.showScene('hall');
   return () => {
@@ -105,6 +107,7 @@ test.each<[string, () => unknown, unknown[]]>([
       ask('early');
       promised();
       manager.closeFrm('Demo');
+      await settle();
       ask('late');
       await arrive();
     },
@@ -148,7 +151,7 @@ test.each<[string, () => unknown, unknown[]]>([
       ask('again');
       await arrive();
     },
-    ['on_load_bundle_err Demo', 'none', 'again', 'on_ui_create Demo'],
+    ['no Demo', 'none', 'again', 'on_ui_create Demo'],
   ],
   [
     'a form that can not be set up leaves nobody waiting and nothing behind',
@@ -212,7 +215,9 @@ test('forms lie by layer, new ones beneath those of their own', async () => {
     await arrive();
   }
   const order = () =>
-    app.scene.canvas.children.map((node) => [...manager.getLoadedUi()].find(([, one]) => one.node === node)![0]).join('');
+    app.scene.canvas.children
+      .map((node) => [...manager.getLoadedUi()].find(([, one]) => one.node === node)![0])
+      .join('');
   expect(order()).toBe('fdbace');
   manager.resetUiLayer(manager.get_loaded_ui('a')!.node, 10);
   expect(order()).toBe('fdbcae');
@@ -230,7 +235,7 @@ test('the mask shows for each load that wants it, once it stands itself', async 
   manager.getUiFrm('Other');
   expect(heard).toEqual(['mask on']);
   await arrive(false);
-  expect(heard).toEqual(['mask on', 'mask off', 'on_load_bundle_err Other']);
+  expect(heard).toEqual(['mask on', 'mask off', 'no Other']);
   expect(manager.get_loaded_ui('UiMask')).toBeInstanceOf(Mask);
 });
 

@@ -7,9 +7,9 @@ import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
 import { classByName } from '../../engine/registry.ts';
 import { hub } from '../../hub.ts';
-import { make } from '../kit/layout.ts';
+import { type Element, make } from '../kit/layout.ts';
 import type { FormOf } from './Forms.ts';
-import { UI_CONFIG } from './UI_CONFIG.ts';
+import { type FormRow, UI_CONFIG } from './UI_CONFIG.ts';
 import type { UiFrmBase } from './UiFrmBase.ts';
 
 declare module '../../hub.ts' {
@@ -43,10 +43,12 @@ export class UiManager {
   }
 
   /** Null when the form can't be had, or ended itself while it opened. */
-  getUiFrmPromise<Name extends string>(name: Name): Promise<FormOf<Name> | null> {
-    return new Promise((done) =>
-      this.request(name, { run: (form) => done(form as FormOf<Name>), dropped: () => done(null) }),
+  async getUiFrmPromise<Name extends string>(name: Name): Promise<FormOf<Name> | null> {
+    const form = await new Promise<UiFrmBase | null>((done) =>
+      this.request(name, { run: done, dropped: () => done(null) }),
     );
+    // Another who waited may have closed it since.
+    return form?.isValid ? (form as FormOf<Name>) : null;
   }
 
   /** A form still loading ends hidden, after those who wait for it have shown it. */
@@ -118,35 +120,50 @@ export class UiManager {
 
   private async load(name: string): Promise<void> {
     const row = UI_CONFIG[name]!;
-    const scene = app.scene;
+    const scene = app.scene.name;
     this.loading.add(name);
     const mask = row.showMask === false ? null : this.get_loaded_ui('UiMask');
     mask?.show();
     const layout = await hub.assetHelper.load_res(row.bundle, 'prefab');
     this.loading.delete(name);
     if (mask?.isValid) mask.hide();
-    const type = classByName<UiFrmBase>(name) as ComponentClass<UiFrmBase> | undefined;
-    if (!layout || !type) {
-      if (layout) log.error('no class is registered for the form', name);
+    if (!layout) {
       this.drop(name);
       eventMananger.sendEvent(EventName.on_load_bundle_err, name);
       if (AppConfig.DEBUG) log.debug('on_load_bundle_err bundle name =', name);
       return;
     }
-    const node = make(layout, layout.place.name ?? name);
-    this.setUiLayer(node, row.layer);
-    const form = node.addComponent(type);
-    form.setUiConfig(row);
-    form.init(node);
-    node.active = false;
-    this.allNode.set(name, { node, script: form });
-    if (app.scene !== scene) {
+    const form = this.create(name, row, layout);
+    if (!form || app.scene.name !== scene) {
       this.drop(name);
-      log.debug(`${name} 激活场景:${scene.name} 当前场景:${app.scene.name}`);
+      if (form) log.debug(`${name} 激活场景:${scene} 当前场景:${app.scene.name}`);
       return;
     }
     this.handOut(name);
-    eventMananger.sendEvent(EventName.on_uibase_event, EventUIBase.on_ui_create, name, form);
+    if (form.isValid) eventMananger.sendEvent(EventName.on_uibase_event, EventUIBase.on_ui_create, name, form);
+  }
+
+  /** Null when the form can't be set up; nothing of it stays then. */
+  private create(name: string, row: FormRow, layout: Element<any, any>): UiFrmBase | null {
+    const type = classByName<UiFrmBase>(name) as ComponentClass<UiFrmBase> | undefined;
+    if (!type) {
+      log.error('no class is registered for the form', name);
+      return null;
+    }
+    const node = make(layout, layout.place.name ?? name);
+    try {
+      this.setUiLayer(node, row.layer);
+      const form = node.addComponent(type);
+      form.setUiConfig(row);
+      form.init(node);
+      node.active = false;
+      this.allNode.set(name, { node, script: form });
+      return form;
+    } catch (error) {
+      log.error('form', name, error);
+      node.destroy();
+      return null;
+    }
   }
 
   private handOut(name: string): void {

@@ -46,7 +46,6 @@ export class ListView extends Component {
   private readonly _items: Node[] = [];
   private readonly _filledIds = new Map<number, Node>();
   private plan: Plan | null = null;
-  private _itemsVisible = 0;
 
   override onLoad(): void {
     this.setUp();
@@ -54,7 +53,7 @@ export class ListView extends Component {
   }
 
   override onDestroy(): void {
-    for (const node of this._items) node.destroy();
+    for (const node of [...this._items, ...this._filledIds.values()]) node.destroy();
   }
 
   setAdapter(adapter: AbsAdapter | null, toTop = true): void {
@@ -170,23 +169,26 @@ export class ListView extends Component {
     const { plan, adapter, scrollView } = this;
     if (!plan || !adapter || !scrollView) return;
     const { x, y } = scrollView.offset;
-    const lines = this._itemsVisible + this.spawnCount;
+    // Measured anew each time: a wider or higher screen may have made room for more.
+    const lines = visibleLines(plan, this.viewLength) + this.spawnCount;
     const range = rangeAt(plan, this.horizontal ? x : y, lines, adapter.getCount());
-    if (!this.dataChanged && range[0] === this.visibleRange[0] && range[1] === this.visibleRange[1]) return;
+    const { dataChanged, visibleRange } = this;
+    if (!dataChanged && range[0] === visibleRange[0] && range[1] === visibleRange[1]) return;
     this.visibleRange = range;
-    this.fill(plan, adapter, range);
+    // Taken back first: filling a cell may change the data again.
     this.dataChanged = false;
+    this.fill(plan, adapter, range, dataChanged);
   }
 
   private get lineLength(): number {
     return this.contentLength / ((this.adapter!.getCount() || 1) / (this.column || 1));
   }
 
-  private fill(plan: Plan, adapter: AbsAdapter, [first, last]: [number, number]): void {
+  private fill(plan: Plan, adapter: AbsAdapter, [first, last]: [number, number], anew: boolean): void {
     for (const [index, node] of this._filledIds) if (index < first || index > last) this.recycle(index, node);
-    for (let index = first; index <= last; index++) {
+    for (let index = first; index <= last && this.adapter === adapter; index++) {
       const filled = this._filledIds.get(index);
-      if (filled && !this.dataChanged) continue;
+      if (filled && !anew) continue;
       const node = filled ?? this._items.pop() ?? this.makeItem();
       const { x, y } = cellPlace(plan, index);
       if (!filled) {
@@ -195,7 +197,11 @@ export class ListView extends Component {
       }
       node.setPosition(x, y);
       node.active = true;
-      adapter._getView(node, index);
+      try {
+        adapter._getView(node, index);
+      } catch (error) {
+        log.error(`cell ${index} of "${this.node.name}"`, error);
+      }
     }
   }
 
@@ -236,7 +242,6 @@ export class ListView extends Component {
     const item = { width: width || 10, height: height || 10, anchorX, anchorY };
     const { column, spacing, margin } = this;
     this.plan = { horizontal, column: column || 1, item, spacing, margin, content: size };
-    this._itemsVisible = visibleLines(this.plan, this.viewLength);
     return this.plan;
   }
 }

@@ -23,7 +23,7 @@ export class LoadingState {
   ) {}
 
   get isIdle(): boolean {
-    if (this.loadingSince !== null && clock.now() - this.loadingSince > this.defaultTimeOut) this.loadingSince = null;
+    if (this.loadingSince !== null && clock.now() - this.loadingSince > this.defaultTimeOut) this.rest();
     return this.loadingSince === null;
   }
 
@@ -46,8 +46,7 @@ export class LoadingState {
 
   finish(): void {
     log.debug('加载完成,耗时(ms):', clock.now() - (this.loadingSince ?? clock.now()));
-    this.loadingSince = null;
-    if (this._stateView) this._stateView.active = false;
+    this.rest();
   }
 
   /** Called by the list in every frame. */
@@ -57,7 +56,12 @@ export class LoadingState {
     const { maxOffset, offset } = scroll;
     const toEnd = this._listView!.horizontal ? maxOffset.x - offset.x : maxOffset.y - offset.y;
     const nearer = toEnd < this.toEnd && this.toEnd <= this.extraOffset;
-    if (nearer && scroll.isScrolling && this.isIdle) this.loading();
+    if (this.isIdle && nearer && scroll.isScrolling) this.loading();
     this.toEnd = toEnd;
+  }
+
+  private rest(): void {
+    this.loadingSince = null;
+    if (this._stateView) this._stateView.active = false;
   }
 }

@@ -5,6 +5,7 @@ import type { Label } from '../../engine/widgets/Label.ts';
 import type { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import { redDot } from '../kit/skins/parts.ts';
+import { showCount } from './showCount.ts';
 
 export const RedType = { Circle: 0, Digit: 1, Character: 2 } as const;
 export type RedType = (typeof RedType)[keyof typeof RedType];
@@ -58,7 +59,7 @@ export class RedPointComponent extends Component {
   }
 
   updateNum(count: number): void {
-    if (count && this.num) this.num.text = count >= 100 ? '99+' : `${count}`;
+    if (count && this.point && this.num) showCount(this.point.node, this.num, count >= 100 ? '99+' : `${count}`);
   }
 
   override onDestroy(): void {

@@ -1,5 +1,6 @@
 import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
+import { showCount } from './showCount.ts';
 
 declare module '../../core/config/D.ts' {
   interface Tables {
@@ -64,7 +65,7 @@ export class RedPointData {
       }
       dot.active = this.num > 0;
       const text = this.info.nodeType === 'number' && dot.child('number')?.component(Label);
-      if (text) text.text = `${this.num}`;
+      if (text) showCount(dot, text, `${this.num}`);
     }
   }
 }

@@ -123,9 +123,9 @@ export class RedPointHelper {
 
   @listen_method(EventName.on_load_bundle_ok)
   build(): void {
+    this.redPointMapIdx.clear();
     for (const row of rowsOf(D.redPoint)) {
-      const point = new RedPointData(row);
-      this.redPointMap.set(`${row.id}`, point);
+      const point = this.pointOnDemand(`${row.id}`, row);
       if (row.moduleId)
         this.redPointMapIdx.set(row.moduleId, [...(this.redPointMapIdx.get(row.moduleId) ?? []), point]);
     }
@@ -206,7 +206,7 @@ export class RedPointHelper {
     }
     if (WITHOUT_ACTIVITIES.includes(push.module_id) || !Array.isArray(data.act_list)) return;
     for (const [i, actId] of data.act_list.entries()) {
-      this.countActivity(actId, Number(data.red_num?.[i]), push.module_id);
+      this.countActivity(actId, Number(data.red_num?.[i]) || 0, push.module_id);
     }
   }
 

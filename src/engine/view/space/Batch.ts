@@ -1,92 +1,78 @@
-import { Color, DynamicDrawUsage, Group, InstancedBufferAttribute, InstancedMesh, Matrix4 } from 'three';
-import { type Material, materialOf } from '../../space/Material.ts';
-import type { MeshRenderer } from '../../space/MeshRenderer.ts';
+import {
+  type BufferAttribute,
+  type BufferGeometry,
+  Color,
+  DynamicDrawUsage,
+  InstancedBufferAttribute,
+  InstancedMesh,
+  type Scene,
+} from 'three';
+import { white } from '../../space/Material.ts';
+import type { MeshLook, MeshRenderer } from '../../space/MeshRenderer.ts';
 import { meshOf } from './meshes.ts';
-import { surfaceOf } from './surfaces.ts';
+import type { Surface, Surfaces } from './surfaces.ts';
 
-const matrix = new Matrix4();
+type Drawn = InstancedMesh<BufferGeometry, Surface[]>;
+
 const color = new Color();
 
 /** All solids with one mesh and the same materials, drawn in one go. */
 export class Batch {
-  readonly group = new Group();
-  private parts: InstancedMesh[] = [];
-  private room = 0;
-  private count = 0;
+  /** Gathered anew for each picture. */
+  readonly solids: MeshRenderer[] = [];
+  private drawn: Drawn | null = null;
+  /** What is in each place now, to leave out what stays. */
+  private colors: string[] = [];
 
   constructor(
-    private readonly mesh: string,
-    private readonly face: Material,
-    private readonly back: Material,
+    private readonly scene: Scene,
+    private readonly look: MeshLook,
   ) {}
 
-  begin(): void {
-    this.count = 0;
+  takes({ mesh, face, back }: MeshLook): boolean {
+    return mesh === this.look.mesh && face === this.look.face && back === this.look.back;
   }
 
-  add(solid: MeshRenderer): void {
-    if (this.count === this.room) this.grow();
-    const i = this.count++;
-    const [columns, rows] = this.face.look.cells;
-    const { cell } = solid.look;
-    matrix.fromArray(solid.node.worldMatrix);
-    color.set(solid.look.color);
-    for (const part of this.parts) {
-      part.setMatrixAt(i, matrix);
-      part.setColorAt(i, color);
-      // Sheets count their cells from the upper left, pictures their height from below.
-      const shift =
-        part === this.parts[0] ? [(cell % columns) / columns, 1 - (1 + Math.floor(cell / columns)) / rows] : [0, 0];
-      (part.geometry.getAttribute('cell') as InstancedBufferAttribute).setXY(i, shift[0]!, shift[1]!);
-    }
-  }
-
-  end(): void {
-    this.group.visible = this.count > 0;
-    this.parts.forEach((part, i) => {
-      part.count = this.count;
-      part.material = surfaceOf(i ? this.back : this.face);
-      part.instanceMatrix.needsUpdate = true;
-      if (part.instanceColor) part.instanceColor.needsUpdate = true;
-      part.geometry.getAttribute('cell').needsUpdate = true;
+  update(surfaces: Surfaces): void {
+    const { solids } = this;
+    if (!this.drawn || this.drawn.instanceMatrix.count < solids.length) this.grow();
+    const { geometry, instanceMatrix, instanceColor } = this.drawn!;
+    const cells = geometry.getAttribute('cell') as BufferAttribute;
+    solids.forEach(({ node, look }, i) => {
+      instanceMatrix.array.set(node.worldMatrix, i * 16);
+      cells.array[i] = look.cell;
+      if (this.colors[i] === look.color) return;
+      this.colors[i] = look.color;
+      color.set(look.color).toArray(instanceColor!.array, i * 3);
+      instanceColor!.needsUpdate = true;
     });
+    instanceMatrix.needsUpdate = cells.needsUpdate = true;
+    const face = this.look.face ?? white;
+    this.drawn!.count = solids.length;
+    this.drawn!.renderOrder = face.look.order;
+    this.drawn!.material = [surfaces.get(face), surfaces.get(this.look.back ?? face)];
   }
 
   dispose(): void {
-    for (const part of this.parts) part.dispose();
+    if (!this.drawn) return;
+    this.scene.remove(this.drawn);
+    this.drawn.geometry.dispose();
+    this.drawn.dispose();
+    this.drawn = null;
   }
 
   private grow(): void {
-    const before = this.parts;
-    this.room = Math.max(16, this.room * 2);
-    const { face, back } = meshOf(this.mesh);
-    this.parts = [face, ...(back ? [back] : [])].map((shape, i) => {
-      const geometry = shape.clone();
-      geometry.setAttribute(
-        'cell',
-        new InstancedBufferAttribute(new Float32Array(this.room * 2), 2).setUsage(DynamicDrawUsage),
-      );
-      const part = new InstancedMesh(geometry, surfaceOf(i ? this.back : this.face), this.room);
-      part.instanceMatrix.setUsage(DynamicDrawUsage);
-      part.frustumCulled = false;
-      copyInstances(before[i], part, this.count);
-      return part;
-    });
-    this.group.clear();
-    this.group.add(...this.parts);
-    for (const part of before) part.dispose();
+    this.dispose();
+    const room = 2 ** Math.ceil(Math.log2(Math.max(8, this.solids.length)));
+    const numbers = (each: number) =>
+      new InstancedBufferAttribute(new Float32Array(room * each), each).setUsage(DynamicDrawUsage);
+    const geometry = meshOf(this.look.mesh).clone().setAttribute('cell', numbers(1));
+    const drawn: Drawn = new InstancedMesh(geometry, [] as Surface[], room);
+    drawn.instanceMatrix.setUsage(DynamicDrawUsage);
+    drawn.instanceColor = numbers(3) as InstancedBufferAttribute;
+    drawn.frustumCulled = false;
+    this.colors = [];
+    this.drawn = drawn;
+    this.scene.add(drawn);
   }
 }
-
-function copyInstances(from: InstancedMesh | undefined, to: InstancedMesh, count: number): void {
-  for (let i = 0; from && i < count; i++) {
-    from.getMatrixAt(i, matrix);
-    to.setMatrixAt(i, matrix);
-    from.getColorAt(i, color);
-    to.setColorAt(i, color);
-    const cell = from.geometry.getAttribute('cell');
-    (to.geometry.getAttribute('cell') as InstancedBufferAttribute).setXY(i, cell.getX(i), cell.getY(i));
-  }
-}
-
-export const WHITE = materialOf('white');

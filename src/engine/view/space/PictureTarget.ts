@@ -1,40 +1,57 @@
 import { SRGBColorSpace, type WebGLRenderer, WebGLRenderTarget } from 'three';
 
-/** Lets a camera draw into a texture that belongs to the interface. */
+/** Lets a camera draw, with smooth edges, into a texture that belongs to the interface. */
 export class PictureTarget {
   private readonly target: WebGLRenderTarget;
-  private readonly frame: WebGLFramebuffer;
-  private readonly depth: WebGLRenderbuffer;
+  /** The picture is drawn into the first, with several samples a pixel, and then put together in the second. */
+  private readonly frames: readonly [drawn: WebGLFramebuffer, shown: WebGLFramebuffer];
+  private readonly buffers: readonly [color: WebGLRenderbuffer, depth: WebGLRenderbuffer];
 
   constructor(
     private readonly renderer: WebGLRenderer,
     private readonly context: WebGL2RenderingContext,
     readonly texture: WebGLTexture,
-    width: number,
-    height: number,
+    private readonly width: number,
+    private readonly height: number,
   ) {
+    const gl = context;
+    this.frames = [gl.createFramebuffer(), gl.createFramebuffer()];
+    gl.bindFramebuffer(gl.FRAMEBUFFER, this.frames[1]);
+    gl.framebufferTexture2D(gl.FRAMEBUFFER, gl.COLOR_ATTACHMENT0, gl.TEXTURE_2D, texture, 0);
+    gl.bindFramebuffer(gl.FRAMEBUFFER, this.frames[0]);
+    this.buffers = [
+      this.attach(gl.COLOR_ATTACHMENT0, gl.RGBA8),
+      this.attach(gl.DEPTH_ATTACHMENT, gl.DEPTH_COMPONENT24),
+    ];
     this.target = new WebGLRenderTarget(width, height);
-    this.frame = context.createFramebuffer();
-    this.depth = context.createRenderbuffer();
-    context.bindFramebuffer(context.FRAMEBUFFER, this.frame);
-    context.framebufferTexture2D(context.FRAMEBUFFER, context.COLOR_ATTACHMENT0, context.TEXTURE_2D, texture, 0);
-    context.bindRenderbuffer(context.RENDERBUFFER, this.depth);
-    context.renderbufferStorage(context.RENDERBUFFER, context.DEPTH_COMPONENT24, width, height);
-    context.framebufferRenderbuffer(context.FRAMEBUFFER, context.DEPTH_ATTACHMENT, context.RENDERBUFFER, this.depth);
     // Colours as on the screen; the library does that only for this kind of target, and types neither.
     this.target.texture.colorSpace = SRGBColorSpace;
     Object.assign(this.target, { isXRRenderTarget: true });
-    (renderer as any).setRenderTargetFramebuffer(this.target, this.frame);
+    (renderer as any).setRenderTargetFramebuffer(this.target, this.frames[0]);
   }
 
   draw(scene: () => void): void {
+    const { context: gl, width, height } = this;
     this.renderer.setRenderTarget(this.target);
     scene();
     this.renderer.setRenderTarget(null);
+    gl.bindFramebuffer(gl.READ_FRAMEBUFFER, this.frames[0]);
+    gl.bindFramebuffer(gl.DRAW_FRAMEBUFFER, this.frames[1]);
+    gl.blitFramebuffer(0, 0, width, height, 0, 0, width, height, gl.COLOR_BUFFER_BIT, gl.NEAREST);
+    this.renderer.resetState();
   }
 
   dispose(): void {
-    this.context.deleteFramebuffer(this.frame);
-    this.context.deleteRenderbuffer(this.depth);
+    for (const frame of this.frames) this.context.deleteFramebuffer(frame);
+    for (const buffer of this.buffers) this.context.deleteRenderbuffer(buffer);
+  }
+
+  private attach(place: GLenum, format: GLenum): WebGLRenderbuffer {
+    const gl = this.context;
+    const buffer = gl.createRenderbuffer();
+    gl.bindRenderbuffer(gl.RENDERBUFFER, buffer);
+    gl.renderbufferStorageMultisample(gl.RENDERBUFFER, 4, format, this.width, this.height);
+    gl.framebufferRenderbuffer(gl.FRAMEBUFFER, place, gl.RENDERBUFFER, buffer);
+    return buffer;
   }
 }

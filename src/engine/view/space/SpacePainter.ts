@@ -1,99 +1,51 @@
 import { Color, Matrix4, Scene, Camera as ThreeCamera, WebGLRenderer } from 'three';
-import type { Picture } from '../../Picture.ts';
 import { type Camera, shownCameras } from '../../space/Camera.ts';
 import { type MeshRenderer, shownMeshes } from '../../space/MeshRenderer.ts';
 import type { SpacePainter as Painter } from '../Screen.ts';
-import { Batch, WHITE } from './Batch.ts';
+import { Batch } from './Batch.ts';
 import { PictureTarget } from './PictureTarget.ts';
-
-/** The interface's own texture of a picture, in its pixels. */
-export type PictureTextures = (picture: Picture) => { texture: WebGLTexture; width: number; height: number };
+import { type PictureTextures, Surfaces } from './surfaces.ts';
 
 interface View {
   scene: Scene;
   eye: ThreeCamera;
-  batches: Map<string, Batch>;
+  batches: Batch[];
+  target: PictureTarget | null;
 }
+
+/** An eye this far behind an orthographic camera sees the same picture, but light falls evenly across it. */
+const STEP_BACK = 20;
 
 /** Draws what the cameras see, each in its turn, below the interface and into the same context. */
 export class SpacePainter implements Painter {
   private readonly renderer: WebGLRenderer;
-  private readonly views = new WeakMap<Camera, View>();
-  private readonly targets = new WeakMap<Camera, PictureTarget>();
-  private readonly ids = new WeakMap<object, number>();
-  private lastId = 0;
+  private readonly surfaces: Surfaces;
+  private readonly views = new Map<Camera, View>();
 
   constructor(
     canvas: HTMLCanvasElement,
     private readonly context: WebGL2RenderingContext,
     private readonly pictures: PictureTextures,
   ) {
+    // The interface may have left it on, and the library makes textures that don't allow it.
+    context.pixelStorei(context.UNPACK_PREMULTIPLY_ALPHA_WEBGL, false);
     this.renderer = new WebGLRenderer({ canvas, context, antialias: true });
     this.renderer.autoClear = false;
+    this.surfaces = new Surfaces(pictures);
   }
 
   draw(width: number, height: number): void {
+    for (const [camera, view] of this.views) if (!shownCameras.has(camera)) this.drop(camera, view);
     const cameras = [...shownCameras].sort((a, b) => a.look.order - b.look.order);
-    const targets = new Map(cameras.map((camera) => [camera, this.targetOf(camera)]));
+    const views = cameras.map((camera) => this.viewOf(camera));
     this.renderer.resetState();
-    for (const [camera, target] of targets) target?.draw(() => this.drawCamera(camera));
+    // Pictures first: the others may show them.
+    views.forEach((view, i) => void view.target?.draw(() => this.drawView(cameras[i]!, view)));
     this.renderer.setViewport(0, 0, width, height);
-    for (const [camera, target] of targets) if (!target) this.drawCamera(camera);
+    this.renderer.setClearColor(0, 1);
+    this.renderer.clear();
+    views.forEach((view, i) => void (view.target || this.drawView(cameras[i]!, view)));
     this.renderer.resetState();
-  }
-
-  private targetOf(camera: Camera): PictureTarget | null {
-    const { target: picture } = camera.look;
-    if (!picture) return null;
-    const { texture, width, height } = this.pictures(picture);
-    const known = this.targets.get(camera);
-    if (known?.texture === texture) return known;
-    known?.dispose();
-    const target = new PictureTarget(this.renderer, this.context, texture, width, height);
-    this.targets.set(camera, target);
-    return target;
-  }
-
-  private drawCamera(camera: Camera): void {
-    const view = this.viewOf(camera);
-    this.gather(camera, view);
-    const { eye } = view;
-    eye.matrixWorld.fromArray(camera.node.worldMatrix);
-    eye.matrixWorldInverse.copy(eye.matrixWorld).invert();
-    eye.projectionMatrix.fromArray(camera.projection);
-    eye.projectionMatrixInverse.copy(new Matrix4().copy(eye.projectionMatrix).invert());
-    const wipe = camera.look.clear === 'color';
-    // A picture shows what lies behind it where nothing was drawn.
-    if (wipe) this.renderer.setClearColor(new Color(camera.look.color), camera.look.target ? 0 : 1);
-    this.renderer.clear(wipe, true, true);
-    this.renderer.render(view.scene, eye);
-  }
-
-  /** Sorts the solids it sees into batches. */
-  private gather(camera: Camera, { batches, scene }: View): void {
-    for (const batch of batches.values()) batch.begin();
-    for (const solid of shownMeshes) {
-      if (!camera.sees(solid.node)) continue;
-      const key = this.keyOf(solid);
-      let batch = batches.get(key);
-      if (!batch) {
-        batch = new Batch(solid.look.mesh, solid.look.face ?? WHITE, solid.look.back ?? solid.look.face ?? WHITE);
-        batches.set(key, batch);
-        scene.add(batch.group);
-      }
-      batch.add(solid);
-    }
-    for (const batch of batches.values()) batch.end();
-  }
-
-  private keyOf({ look }: MeshRenderer): string {
-    return `${look.mesh} ${this.idOf(look.face ?? WHITE)} ${this.idOf(look.back ?? WHITE)}`;
-  }
-
-  private idOf(material: object): number {
-    const id = this.ids.get(material) ?? ++this.lastId;
-    this.ids.set(material, id);
-    return id;
   }
 
   private viewOf(camera: Camera): View {
@@ -101,9 +53,63 @@ export class SpacePainter implements Painter {
     if (!view) {
       const eye = new ThreeCamera();
       eye.matrixAutoUpdate = eye.matrixWorldAutoUpdate = false;
-      view = { scene: new Scene(), eye, batches: new Map() };
+      view = { scene: new Scene(), eye, batches: [], target: null };
       this.views.set(camera, view);
+    }
+    const { target: picture } = camera.look;
+    const wanted = picture && this.pictures(picture);
+    if (view.target?.texture !== wanted?.texture) {
+      view.target?.dispose();
+      view.target =
+        wanted && new PictureTarget(this.renderer, this.context, wanted.texture, wanted.width, wanted.height);
     }
     return view;
   }
+
+  private drop(camera: Camera, { batches, target }: View): void {
+    for (const batch of batches) batch.dispose();
+    target?.dispose();
+    this.views.delete(camera);
+  }
+
+  private drawView(camera: Camera, view: View): void {
+    this.gather(camera, view);
+    place(view.eye, camera);
+    const { clear, color, target } = camera.look;
+    const wipe = clear === 'color';
+    // A picture shows what lies behind it where nothing was drawn.
+    if (wipe) this.renderer.setClearColor(new Color(color), target ? 0 : 1);
+    this.renderer.clear(wipe, true, true);
+    this.renderer.render(view.scene, view.eye);
+  }
+
+  /** Sorts the solids it sees into batches, and forgets those that have become empty. */
+  private gather(camera: Camera, view: View): void {
+    for (const batch of view.batches) batch.solids.length = 0;
+    for (const solid of shownMeshes) if (camera.sees(solid.node)) batchOf(solid, view).solids.push(solid);
+    view.batches = view.batches.filter((batch) => {
+      if (batch.solids.length) batch.update(this.surfaces);
+      else batch.dispose();
+      return batch.solids.length > 0;
+    });
+  }
+}
+
+function batchOf({ look }: MeshRenderer, { scene, batches }: View): Batch {
+  const known = batches.find((batch) => batch.takes(look));
+  if (known) return known;
+  const batch = new Batch(scene, { ...look });
+  batches.push(batch);
+  return batch;
+}
+
+function place(eye: ThreeCamera, camera: Camera): void {
+  eye.matrixWorld.fromArray(camera.node.worldMatrix);
+  eye.projectionMatrix.fromArray(camera.projection);
+  if (camera.look.kind === 'orthographic') {
+    eye.matrixWorld.multiply(new Matrix4().makeTranslation(0, 0, STEP_BACK));
+    eye.projectionMatrix.multiply(new Matrix4().makeTranslation(0, 0, STEP_BACK));
+  }
+  eye.matrixWorldInverse.copy(eye.matrixWorld).invert();
+  eye.projectionMatrixInverse.copy(eye.projectionMatrix).invert();
 }

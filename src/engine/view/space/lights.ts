@@ -1,148 +1,138 @@
 import { CanvasTexture, SRGBColorSpace } from 'three';
+import type { Light } from '../../space/Material.ts';
 
-type Rgb = readonly [number, number, number];
+type Three = readonly [number, number, number];
 
 /** A soft window of light on the ball, at a place of the surface's normal. */
-interface Spot {
-  x: number;
-  y: number;
-  width: number;
-  height: number;
-  strength: number;
-  color: string;
-}
+type Spot = readonly [x: number, y: number, width: number, height: number, strength: number, color: string];
 
-/** How a material looks from every side, lit from one direction. There are no lights in space, only these balls. */
-interface Light {
-  light: string;
-  middle: string;
-  dark: string;
-  /** Below this part the colour goes from dark to middle, above it to light. */
+/** How a material looks from every side, lit from one direction. */
+interface Ball {
+  /** From the side away from the light to the one towards it; the middle one at `split`. */
+  colors: readonly [dark: string, middle: string, light: string];
   split: number;
-  from: Rgb;
-  spots: Spot[];
+  from: Three;
+  spots: readonly Spot[];
   rim?: readonly [strength: number, color: string];
 }
 
-const spot = (x: number, y: number, width: number, height: number, strength: number, color: string): Spot => ({
-  x,
-  y,
-  width,
-  height,
-  strength,
-  color,
-});
-
-const LIGHTS: Record<string, Light> = {
+/** A level surface on a table shows the place 0, 0.69 of its ball, an upright own tile 0, -0.5: no spots there. */
+const BALLS: Record<Light, Ball> = {
   ivory: {
-    light: '#FFFBF0',
-    middle: '#F6E9CF',
-    dark: '#BE9C72',
+    colors: ['#BE9C72', '#F6E9CF', '#FFFBF0'],
     split: 0.6,
     from: [-0.12, 0.72, 0.68],
-    spots: [spot(-0.15, 0.3, 0.7, 0.07, 0.5, '#FFFFFF')],
+    spots: [[-0.15, 0.3, 0.7, 0.07, 0.5, '#FFFFFF']],
     rim: [0.05, '#FFC890'],
   },
   hand: {
-    light: '#FFFDF5',
-    middle: '#F6E8CC',
-    dark: '#CBA878',
+    colors: ['#CBA878', '#F6E8CC', '#FFFDF5'],
     split: 0.62,
     from: [-0.1, -0.25, 0.96],
-    spots: [spot(0, 0.12, 0.9, 0.1, 0.75, '#FFFFFF')],
+    spots: [[0, 0.12, 0.9, 0.1, 0.75, '#FFFFFF']],
   },
   jade: {
-    light: '#3CCB96',
-    middle: '#17946C',
-    dark: '#064236',
+    colors: ['#064236', '#17946C', '#3CCB96'],
     split: 0.66,
     from: [-0.2, 0.6, 0.75],
-    spots: [spot(-0.1, 0.36, 0.8, 0.06, 0.6, '#D8FFEA')],
+    spots: [
+      [-0.1, 0.36, 0.8, 0.06, 0.6, '#D8FFEA'],
+      [-0.62, 0.3, 0.06, 0.5, 0.35, '#B8FFE0'],
+    ],
     rim: [0.12, '#7CE8C0'],
   },
   lacquer: {
-    light: '#B3262A',
-    middle: '#8A1820',
-    dark: '#2A0510',
+    colors: ['#2A0510', '#8A1820', '#B3262A'],
     split: 0.72,
     from: [-0.25, 0.7, 0.66],
-    spots: [spot(-0.1, 0.38, 0.9, 0.05, 0.6, '#FFB088')],
+    spots: [
+      [-0.1, 0.38, 0.9, 0.05, 0.6, '#FFB088'],
+      [0.5, 0.42, 0.06, 0.4, 0.3, '#FF9A70'],
+    ],
     rim: [0.12, '#FF8A5C'],
   },
   gold: {
-    light: '#FFDF7A',
-    middle: '#EFA02A',
-    dark: '#5E2606',
+    colors: ['#5E2606', '#EFA02A', '#FFDF7A'],
     split: 0.72,
     from: [-0.25, 0.7, 0.66],
-    spots: [spot(-0.1, 0.4, 0.9, 0.07, 0.9, '#FFFBE0')],
+    spots: [
+      [-0.1, 0.4, 0.9, 0.07, 0.9, '#FFFBE0'],
+      [0.5, 0.42, 0.08, 0.4, 0.5, '#FFF0B0'],
+      [-0.55, 0.42, 0.08, 0.4, 0.6, '#FFF8D0'],
+    ],
     rim: [0.2, '#FFD98A'],
   },
   night: {
-    light: '#34326E',
-    middle: '#232150',
-    dark: '#080618',
+    colors: ['#080618', '#232150', '#34326E'],
     split: 0.66,
     from: [-0.3, 0.7, 0.65],
-    spots: [spot(-0.1, 0.4, 0.9, 0.06, 0.35, '#B8B8F0')],
+    spots: [[-0.1, 0.4, 0.9, 0.06, 0.35, '#B8B8F0']],
     rim: [0.1, '#8A90E0'],
   },
 };
 
 const SIZE = 256;
-const balls = new Map<string, CanvasTexture>();
+const balls = new Map<Light, CanvasTexture>();
 
 /** The ball picture of a light, painted once. */
-export function ballOf(name: string): CanvasTexture {
-  let ball = balls.get(name);
+export function ballOf(light: Light): CanvasTexture {
+  let ball = balls.get(light);
   if (!ball) {
-    ball = new CanvasTexture(paintBall(LIGHTS[name] ?? LIGHTS.ivory!));
+    ball = new CanvasTexture(paintBall(BALLS[light]));
     ball.colorSpace = SRGBColorSpace;
-    balls.set(name, ball);
+    balls.set(light, ball);
   }
   return ball;
 }
 
-function paintBall(light: Light): HTMLCanvasElement {
+function paintBall(ball: Ball): HTMLCanvasElement {
   const canvas = document.createElement('canvas');
   canvas.width = canvas.height = SIZE;
   const context = canvas.getContext('2d')!;
   const image = context.createImageData(SIZE, SIZE);
-  for (let row = 0; row < SIZE; row++) {
-    for (let column = 0; column < SIZE; column++) {
-      const normal = normalAt(((column + 0.5) / SIZE) * 2 - 1, 1 - ((row + 0.5) / SIZE) * 2);
-      image.data.set([...shade(light, normal), 255], (row * SIZE + column) * 4);
+  const shade = shader(ball);
+  for (let row = 0, at = 0; row < SIZE; row++) {
+    for (let column = 0; column < SIZE; column++, at += 4) {
+      const [x, y] = [((column + 0.5) / SIZE) * 2 - 1, 1 - ((row + 0.5) / SIZE) * 2];
+      const reach = Math.min(1, 0.999 / Math.hypot(x, y));
+      shade(x * reach, y * reach, image.data, at);
     }
   }
   context.putImageData(image, 0, 0);
   return canvas;
 }
 
-function normalAt(x: number, y: number): Rgb {
-  const reach = Math.min(1, 0.999 / Math.hypot(x, y));
-  const [nx, ny] = [x * reach, y * reach];
-  return [nx, ny, Math.sqrt(1 - nx * nx - ny * ny)];
+/** Writes the colour at a normal into an image; all that is the same for the whole ball is worked out before. */
+function shader({ colors, split, from, spots, rim }: Ball) {
+  const [dark, middle, light] = colors.map(rgb) as [Three, Three, Three];
+  const length = Math.hypot(...from);
+  const lamps = spots.map((spot) => ({ spot, color: rgb(spot[5]) }));
+  const glow = rim ? rgb(rim[1]) : null;
+  return (x: number, y: number, data: Uint8ClampedArray, at: number): void => {
+    const z = Math.sqrt(1 - x * x - y * y);
+    const towards = (x * from[0] + y * from[1] + z * from[2]) / length / 2 + 0.5;
+    const lit = towards >= split;
+    const part = lit ? (towards - split) / (1 - split) : towards / split;
+    for (let i = 0; i < 3; i++) {
+      data[at + i] = lit ? middle[i]! + (light[i]! - middle[i]!) * part : dark[i]! + (middle[i]! - dark[i]!) * part;
+    }
+    for (const { spot, color } of lamps) add(data, at, color, strengthAt(spot, x, y), 0.6);
+    if (rim && glow) add(data, at, glow, (1 - z) ** 3 * rim[0], 0.5);
+    data[at + 3] = 255;
+  };
 }
 
-function shade(light: Light, [x, y, z]: Rgb): Rgb {
-  const length = Math.hypot(...light.from);
-  const towards = ((x * light.from[0] + y * light.from[1] + z * light.from[2]) / length) * 0.5 + 0.5;
-  const { split } = light;
-  let color =
-    towards < split
-      ? mix(rgb(light.dark), rgb(light.middle), towards / split)
-      : mix(rgb(light.middle), rgb(light.light), (towards - split) / (1 - split));
-  for (const each of light.spots) {
-    const away = Math.max(Math.abs(x - each.x) / each.width, Math.abs(y - each.y) / each.height);
-    const near = Math.min(Math.max((1.15 - away) / 0.65, 0), 1);
-    color = glow(color, each.color, near * near * (3 - 2 * near) * each.strength, 0.6);
-  }
-  if (light.rim) color = glow(color, light.rim[1], (1 - z) ** 3 * light.rim[0], 0.5);
-  return color;
+function strengthAt([spotX, spotY, width, height, strength]: Spot, x: number, y: number): number {
+  const away = Math.max(Math.abs(x - spotX) / width, Math.abs(y - spotY) / height);
+  const near = Math.min(Math.max((1.15 - away) / 0.65, 0), 1);
+  return near * near * (3 - 2 * near) * strength;
 }
 
-const rgb = (hex: string): Rgb => [1, 3, 5].map((at) => Number.parseInt(hex.slice(at, at + 2), 16)) as unknown as Rgb;
-const mix = (a: Rgb, b: Rgb, part: number): Rgb =>
-  a.map((value, i) => value + (b[i]! - value) * part) as unknown as Rgb;
-const glow = (color: Rgb, hex: string, strength: number, cover: number): Rgb =>
-  rgb(hex).map((value, i) => Math.min(255, color[i]! + (value - color[i]! * cover) * strength)) as unknown as Rgb;
+/** Light that covers only a part of what is below it. */
+function add(data: Uint8ClampedArray, at: number, color: Three, strength: number, cover: number): void {
+  if (!strength) return;
+  for (let i = 0; i < 3; i++) data[at + i]! += (color[i]! - data[at + i]! * cover) * strength;
+}
+
+const rgb = (hex: string): Three =>
+  [1, 3, 5].map((at) => Number.parseInt(hex.slice(at, at + 2), 16)) as unknown as Three;

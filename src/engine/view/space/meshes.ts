@@ -1,33 +1,43 @@
-import { BoxGeometry, type BufferGeometry, PlaneGeometry } from 'three';
+import { BoxGeometry, type BufferGeometry, Float32BufferAttribute, PlaneGeometry } from 'three';
 import { log } from '../../log.ts';
 import { tileBody } from './tileBody.ts';
 
-/** A solid in up to two parts, each with a material of its own. */
-export interface Mesh {
-  face: BufferGeometry;
-  back?: BufferGeometry;
-}
+const makers = new Map<string, () => BufferGeometry>();
+const made = new Map<string, BufferGeometry>();
 
-const makers = new Map<string, () => Mesh>();
-const made = new Map<string, Mesh>();
-
-export function registerMesh(name: string, make: () => Mesh): void {
+/** Its group 0 gets the face material, group 1 the back; without groups all of it is face. */
+export function registerMesh(name: string, make: () => BufferGeometry): void {
   makers.set(name, make);
 }
 
-export function meshOf(name: string): Mesh {
-  const known = made.get(name);
-  if (known) return known;
-  const make = makers.get(name);
-  if (!make) log.warn('no mesh is called', name);
-  const mesh = make?.() ?? { face: new BoxGeometry(1, 1, 1) };
-  made.set(name, mesh);
+export function meshOf(name: string): BufferGeometry {
+  let mesh = made.get(name);
+  if (!mesh) {
+    const make = makers.get(name);
+    if (!make) log.warn('no mesh is called', name);
+    mesh = make?.() ?? box();
+    if (!mesh.groups.length) mesh.addGroup(0, Number.POSITIVE_INFINITY, 0);
+    // Painted light is multiplied with the colours of the corners.
+    if (!mesh.hasAttribute('color')) {
+      const corners = mesh.getAttribute('position').count;
+      mesh.setAttribute('color', new Float32BufferAttribute(new Float32Array(corners * 3).fill(1), 3));
+    }
+    made.set(name, mesh);
+  }
   return mesh;
 }
 
-registerMesh('box', () => ({ face: new BoxGeometry(1, 1, 1) }));
+function box(): BufferGeometry {
+  const geometry = new BoxGeometry(1, 1, 1);
+  geometry.clearGroups();
+  return geometry;
+}
+
+registerMesh('box', box);
 /** Lies on the ground, its upper edge towards -z. */
-registerMesh('ground', () => ({ face: new PlaneGeometry(1, 1).rotateX(-Math.PI / 2) }));
-/** A mahjong tile of ivory and jade: close to the eye, and smaller on the table. */
+registerMesh('ground', () => new PlaneGeometry(1, 1).rotateX(-Math.PI / 2));
+/** A mahjong tile with a face of ivory and a back of jade: close to the eye, and smaller on the table. */
 registerMesh('tile', () => tileBody(4));
 registerMesh('tile-small', () => tileBody(2));
+/** Goes around a tile that is chosen. */
+registerMesh('tile-outline', () => tileBody(2, 0.016));

@@ -1,85 +1,146 @@
 import {
+  BackSide,
   CanvasTexture,
-  Color,
+  type Color,
+  ExternalTexture,
+  FrontSide,
   MeshBasicMaterial,
   MeshMatcapMaterial,
   RepeatWrapping,
   SRGBColorSpace,
   type Texture,
-  type Material as ThreeMaterial,
+  Vector2,
+  Vector4,
 } from 'three';
 import { changes } from '../../changes.ts';
 import { log } from '../../log.ts';
+import { clamp } from '../../math.ts';
 import type { Picture } from '../../Picture.ts';
-import type { Material } from '../../space/Material.ts';
+import type { Light, Material, MaterialLook } from '../../space/Material.ts';
 import { paintCanvas, paintOf } from '../canvas.ts';
+import { textures } from '../flat/textures.ts';
 import { ballOf } from './lights.ts';
 
-interface Surface {
-  material: MeshBasicMaterial | MeshMatcapMaterial;
+/** The interface's own texture of a picture, in its pixels. */
+export type PictureTextures = (picture: Picture) => { texture: WebGLTexture; width: number; height: number };
+
+export type Surface = MeshBasicMaterial | MeshMatcapMaterial;
+
+interface Twin {
+  surface: Surface;
+  light: Light | null;
   version: number;
+  /** Tiling and offset; the pictures are shared, so each surface has its own. */
+  frame: Vector4;
+  cells: Vector2;
 }
 
-const surfaces = new WeakMap<Material, Surface>();
-const pictures = new Map<string, Texture>();
+/** The drawing library's twins of the materials and of their pictures. */
+export class Surfaces {
+  private readonly twins = new WeakMap<Material, Twin>();
+  private readonly pictures = new Map<string, Texture>();
 
-/** The drawing library's twin of a material, brought up to date. */
-export function surfaceOf(material: Material): ThreeMaterial {
-  let surface = surfaces.get(material);
-  if (!surface) {
-    const made = material.look.light
-      ? new MeshMatcapMaterial({ matcap: ballOf(material.look.light), vertexColors: true })
-      : new MeshBasicMaterial();
-    surface = { material: made, version: -1 };
-    showCells(made);
-    surfaces.set(material, surface);
+  constructor(private readonly cameraPictures: PictureTextures) {}
+
+  /** The twin of a material, brought up to date. */
+  get(material: Material): Surface {
+    const { look, version } = material;
+    let twin = this.twins.get(material);
+    if (!twin || twin.light !== look.light) {
+      twin?.surface.dispose();
+      twin = makeTwin(look.light);
+      this.twins.set(material, twin);
+    }
+    if (twin.version !== version) {
+      twin.version = version;
+      this.update(twin, look);
+    }
+    return twin.surface;
   }
-  if (surface.version !== material.version) update(surface, material);
-  return surface.material;
-}
 
-function update(surface: Surface, { look, version }: Material): void {
-  const { material } = surface;
-  surface.version = version;
-  material.color = new Color(look.color);
-  material.transparent = look.alpha < 1 || look.flat;
-  material.opacity = look.alpha;
-  material.depthWrite = !look.flat;
-  const map = look.picture ? textureOf(look.picture) : null;
-  if (map) {
-    map.repeat.set(look.tiling.x / look.cells[0], look.tiling.y / look.cells[1]);
-    map.offset.set(look.offset.x, look.offset.y);
+  private update({ surface, frame, cells }: Twin, look: MaterialLook): void {
+    const { tiling, offset } = look;
+    // Mirrored pictures end where they would begin.
+    frame.set(tiling.x, tiling.y, offset.x + (tiling.x < 0 ? 1 : 0), offset.y + (tiling.y < 0 ? 1 : 0));
+    cells.set(...look.cells);
+    const kind = kindOf(surface);
+    (surface.color as Color).set(look.color);
+    surface.opacity = look.alpha;
+    surface.transparent = look.alpha < 1 || look.flat || look.order !== 0;
+    surface.depthWrite = !look.flat;
+    surface.side = look.inside ? BackSide : FrontSide;
+    surface.map = look.picture ? this.textureOf(look.picture) : null;
+    surface.needsUpdate = kindOf(surface) !== kind;
   }
-  if (!material.map !== !map) material.needsUpdate = true;
-  material.map = map;
-  material.userData.cells = look.cells;
+
+  private textureOf(picture: Picture): Texture {
+    let texture = this.pictures.get(picture.address);
+    if (!texture) {
+      texture = picture.fromBelow ? new CameraTexture(() => this.cameraPictures(picture).texture) : painted(picture);
+      texture.colorSpace = SRGBColorSpace;
+      this.pictures.set(picture.address, texture);
+    }
+    return texture;
+  }
 }
 
-/** Each mesh of a batch shows its own cell of the sheet. */
-function showCells(material: MeshBasicMaterial | MeshMatcapMaterial): void {
-  material.onBeforeCompile = (shader) => {
+/** What the program of a surface depends on. */
+const kindOf = ({ transparent, side, map }: Surface) => `${transparent} ${side} ${map?.constructor.name}`;
+
+function makeTwin(light: Light | null): Twin {
+  const surface = light
+    ? new MeshMatcapMaterial({ matcap: ballOf(light), vertexColors: true })
+    : new MeshBasicMaterial({ vertexColors: true });
+  const [frame, cells] = [new Vector4(), new Vector2()];
+  surface.onBeforeCompile = (shader) => {
+    shader.uniforms.frame = { value: frame };
+    shader.uniforms.cells = { value: cells };
     shader.vertexShader = shader.vertexShader
-      .replace('#include <common>', '#include <common>\nattribute vec2 cell;')
-      .replace('#include <uv_vertex>', '#include <uv_vertex>\n#ifdef USE_MAP\nvMapUv += cell;\n#endif');
+      .replace('#include <common>', `#include <common>\n${FRAME}`)
+      .replace('#include <uv_vertex>', '#include <uv_vertex>\n#ifdef USE_MAP\nvMapUv = framed(vMapUv);\n#endif');
   };
+  return { surface, light, version: -1, frame, cells };
 }
 
-function textureOf(picture: Picture): Texture {
-  const known = pictures.get(picture.address);
-  if (known) return known;
-  const texture = new CanvasTexture(paintCanvas(picture.width, picture.height, 1, () => {}));
-  texture.colorSpace = SRGBColorSpace;
+/** Sheets count their cells from the upper left, pictures their height from below. */
+const FRAME = `
+attribute float cell;
+uniform vec4 frame;
+uniform vec2 cells;
+vec2 framed(vec2 point) {
+  float row = floor((cell + 0.5) / cells.x);
+  vec2 corner = vec2(cell - row * cells.x, cells.y - 1.0 - mod(row, cells.y));
+  return (point * frame.xy + frame.zw + corner) / cells;
+}`;
+
+/** Stays the interface's; its colours are those of the screen, which the library undoes only for films. */
+class CameraTexture extends ExternalTexture {
+  readonly isVideoTexture = true;
+
+  constructor(private readonly find: () => WebGLTexture) {
+    super();
+  }
+
+  /** Called once in each picture that shows it. */
+  update(): void {
+    this.sourceTexture = this.find();
+  }
+}
+
+function painted(picture: Picture): Texture {
+  const density = clamp(textures.density, 1, 1.5);
+  const canvas = paintCanvas(picture.width, picture.height, density, () => {});
+  const texture = new CanvasTexture(canvas);
   texture.anisotropy = 16;
   texture.wrapS = texture.wrapT = RepeatWrapping;
-  pictures.set(picture.address, texture);
-  void fill(texture, picture);
+  void fill(texture, canvas, picture);
   return texture;
 }
 
-async function fill(texture: Texture, picture: Picture): Promise<void> {
+async function fill(texture: Texture, canvas: HTMLCanvasElement, picture: Picture): Promise<void> {
   try {
     const paint = await paintOf(picture);
-    paint((texture.image as HTMLCanvasElement).getContext('2d')!, picture.width, picture.height);
+    paint(canvas.getContext('2d')!, picture.width, picture.height);
     texture.needsUpdate = true;
     changes.version++;
   } catch {

@@ -1,95 +1,100 @@
 import { BufferGeometry, Float32BufferAttribute } from 'three';
-import type { Mesh } from './meshes.ts';
 
 /** Depth, width and height: the face looks towards +x, its top towards +z. */
 const SIZE = [0.22, 0.3, 0.41] as const;
 const EDGE = 0.028;
 /** Ivory in front of this plane, jade behind it. */
 const JOINT = -0.035;
-/** Sides show a plain white point of the face's cell. */
+/** The ivory is darker this close to the joint. */
+const SHADE = { reach: 0.02, color: [0.28, 0.3, 0.34] } as const;
+/** Sides show this plain white point of the face's picture. */
 const BLANK = [0.016, 0.988] as const;
 
-/** Both parts of the tile's rounded body, cut by a plain plane. */
-export function tileBody(steps: number): Mesh {
-  return { face: slice(JOINT, SIZE[0], steps), back: slice(-SIZE[0], JOINT, steps) };
+type Axis = 0 | 1 | 2;
+interface Corners {
+  position: number[];
+  normal: number[];
+  uv: number[];
+  color: number[];
 }
 
-function slice(from: number, to: number, steps: number): BufferGeometry {
-  const half = SIZE.map((size) => size / 2) as [number, number, number];
-  const lines = half.map((h, axis) =>
-    gridLine(h, steps, axis === 0 ? [from, to].filter((x) => Math.abs(x) < h - EDGE) : []),
-  );
-  const positions: number[] = [];
-  const normals: number[] = [];
-  const uvs: number[] = [];
-  const colors: number[] = [];
+/**
+ * A box with rounded edges, each of them in so many steps, cut by a plain plane into an ivory and a jade part.
+ * A grown one reaches that much further on all sides.
+ */
+export function tileBody(steps: number, grown = 0): BufferGeometry {
+  const corners: Corners = { position: [], normal: [], uv: [], color: [] };
   const index: number[] = [];
-  for (const [axis, u, v] of [
-    [0, 1, 2],
-    [1, 2, 0],
-    [2, 0, 1],
-  ] as const) {
-    for (const side of [1, -1]) {
-      const first = positions.length / 3;
-      const [across, along] = [lines[u]!, lines[v]!];
-      for (const b of along) {
-        for (const a of across) {
-          const { point, normal } = rounded(half, axis, side, u, a, v, b);
-          positions.push(...point);
-          normals.push(...normal);
-          uvs.push(...(axis === 0 ? [(side * point[1]!) / SIZE[1] + 0.5, point[2]! / SIZE[2] + 0.5] : BLANK));
-          const near = 1 - Math.min(1, Math.abs(point[0]! - JOINT) / 0.02);
-          const dark = 1 - 0.28 * near * near;
-          colors.push(dark, dark * 0.97, dark * 0.92);
-        }
+  const geometry = new BufferGeometry();
+  for (const part of [0, 1]) {
+    const first = index.length;
+    const lines = SIZE.map((size) => gridLine(size / 2, steps));
+    lines[0] = [JOINT, ...lines[0]!.filter((x) => x > JOINT === !part)].sort((a, b) => a - b);
+    for (const axis of [0, 1, 2] as const) {
+      for (const side of [1, -1]) {
+        // The front has no jade, the back no ivory.
+        if (axis === 0 && side > 0 === !!part) continue;
+        addSide(corners, index, lines, axis, side, part === 0, grown);
       }
-      addFaces(index, positions, first, across.length, along.length, side, from, to);
+    }
+    geometry.addGroup(first, index.length - first, part);
+  }
+  for (const [name, values] of Object.entries(corners)) {
+    geometry.setAttribute(name, new Float32BufferAttribute(values, name === 'uv' ? 2 : 3));
+  }
+  return geometry.setIndex(index);
+}
+
+/** Dense where the edge is round, one step in between. */
+function gridLine(half: number, steps: number): number[] {
+  const round = Array.from({ length: steps + 1 }, (_, i) => half - EDGE + EDGE * Math.tan(((i / steps) * Math.PI) / 4));
+  return [...round.map((x) => -x).reverse(), ...round];
+}
+
+function addSide(
+  corners: Corners,
+  index: number[],
+  lines: number[][],
+  axis: Axis,
+  side: number,
+  ivory: boolean,
+  grown: number,
+): void {
+  const [u, v] = [(axis + 1) % 3, (axis + 2) % 3];
+  const [across, along] = [lines[u]!, lines[v]!];
+  const first = corners.position.length / 3;
+  for (const b of along) {
+    for (const a of across) {
+      const outside = [0, 0, 0];
+      outside[axis] = (side * SIZE[axis]) / 2;
+      outside[u] = a;
+      outside[v] = b;
+      const [x, y, z] = addCorner(corners, outside, grown);
+      corners.uv.push(...(axis === 0 ? [(side * y) / SIZE[1] + 0.5, z / SIZE[2] + 0.5] : BLANK));
+      const near = ivory ? Math.max(0, 1 - Math.abs(x - JOINT) / SHADE.reach) ** 2 : 0;
+      corners.color.push(...SHADE.color.map((dark) => 1 - dark * near));
     }
   }
-  const geometry = new BufferGeometry();
-  geometry.setAttribute('position', new Float32BufferAttribute(positions, 3));
-  geometry.setAttribute('normal', new Float32BufferAttribute(normals, 3));
-  geometry.setAttribute('uv', new Float32BufferAttribute(uvs, 2));
-  geometry.setAttribute('color', new Float32BufferAttribute(colors, 3));
-  geometry.setIndex(index);
-  return geometry;
-}
-
-/** Dense where the edge is round, one step in between; `cuts` are extra lines. */
-function gridLine(half: number, steps: number, cuts: number[]): number[] {
-  const round = Array.from({ length: steps + 1 }, (_, i) => half - EDGE + EDGE * Math.tan(((i / steps) * Math.PI) / 4));
-  return [...round.map((x) => -x), ...cuts, ...round].sort((a, b) => a - b);
-}
-
-function rounded(half: readonly number[], axis: number, side: number, u: number, a: number, v: number, b: number) {
-  const outside = [0, 0, 0];
-  outside[axis] = side * half[axis]!;
-  outside[u] = a;
-  outside[v] = b;
-  const inside = outside.map((x, i) => Math.max(EDGE - half[i]!, Math.min(half[i]! - EDGE, x)));
-  const way = outside.map((x, i) => x - inside[i]!);
-  const length = Math.hypot(...way);
-  const normal = way.map((x) => x / length);
-  return { point: inside.map((x, i) => x + normal[i]! * EDGE), normal };
-}
-
-function addFaces(
-  index: number[],
-  positions: number[],
-  first: number,
-  columns: number,
-  rows: number,
-  side: number,
-  from: number,
-  to: number,
-): void {
-  for (let row = 0; row < rows - 1; row++) {
-    for (let column = 0; column < columns - 1; column++) {
-      const a = first + row * columns + column;
-      const [b, c, d] = [a + 1, a + columns, a + columns + 1];
-      const middle = (positions[a * 3]! + positions[b * 3]! + positions[c * 3]! + positions[d * 3]!) / 4;
-      if (middle < from || middle > to) continue;
+  for (let row = 0; row < along.length - 1; row++) {
+    for (let column = 0; column < across.length - 1; column++) {
+      const a = first + row * across.length + column;
+      const [b, c, d] = [a + 1, a + across.length, a + across.length + 1];
       index.push(...(side > 0 ? [a, b, d, a, d, c] : [a, d, b, a, c, d]));
     }
   }
+}
+
+/** Draws a point of the plain box in to the rounded one. */
+function addCorner({ position, normal }: Corners, outside: number[], grown: number): [number, number, number] {
+  const inside = outside.map((x, i) => {
+    const flat = SIZE[i]! / 2 - EDGE;
+    return Math.max(-flat, Math.min(flat, x));
+  });
+  const way = outside.map((x, i) => x - inside[i]!);
+  const length = Math.hypot(...way);
+  const unit = way.map((x) => x / length);
+  const point = inside.map((x, i) => x + unit[i]! * (EDGE + grown)) as [number, number, number];
+  position.push(...point);
+  normal.push(...unit);
+  return point;
 }

@@ -1,0 +1,26 @@
+import type { TableRows } from '../resources.ts';
+
+const entry = (id: number, icon: string, more: object = {}) => ({
+  id,
+  goto: id,
+  icon: `hall_icon://game-${icon}`,
+  lastruleid: [],
+  systemid: 0,
+  tipsname: '',
+  ...more,
+});
+
+/** The games of the hall's main screen. */
+export const btnEntry: TableRows<'btnEntry'> = {
+  id: 'id',
+  rows: [
+    entry(1, 'mahjong', { tipsname: '热门' }),
+    entry(2, 'kawuxing', { tipsname: '新区' }),
+    entry(3, 'doudizhu'),
+    entry(4, 'guandan'),
+    entry(5, 'ten'),
+    entry(6, 'chess'),
+    entry(7, 'friends'),
+    entry(8, 'trophy'),
+  ],
+};

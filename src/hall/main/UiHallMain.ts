@@ -1,0 +1,291 @@
+import { D } from '../../core/config/D.ts';
+import { onOffManager } from '../../core/config/OnOffManager.ts';
+import { listen_method } from '../../core/events/EventHelper.ts';
+import { EventName, EventUIBase } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { dovTools } from '../../core/tools/DovTools.ts';
+import type { Node } from '../../engine/Node.ts';
+import { tween } from '../../engine/tween.ts';
+import { hub } from '../../hub.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { FEATURES, type Feature, type FeatureName } from './features.ts';
+import { enterGame, GameButton } from './GameButton.ts';
+import { levelProgress, newlyUnlocked } from './gameEntries.ts';
+import { mainLayout } from './layout.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiHallMain: UiHallMain;
+  }
+}
+
+/** Features that cover the whole screen; the hall's edges slide in again when they close. */
+const FULL_SCREEN = [
+  'uigoldmain',
+  'uibfmain',
+  'MatchMainWindow',
+  'uitownmain',
+  'uiGuide',
+  'uigoldcollection',
+  'uiassistantmain',
+  'uigoldmain_other',
+];
+/** Where each edge group comes from. */
+const AWAY = { top: [0, 300], left: [-300, 0], right: [900, 0], down: [0, -300] } as const;
+
+type Refresh = 'player' | 'level' | 'vip' | 'fast' | 'features' | 'shop';
+/** What changes with a field of the player's record. */
+const BY_FIELD: Record<string, Refresh[]> = {
+  gold_bean: ['fast'],
+  name: ['player'],
+  head: ['player'],
+  head_frame: ['player'],
+  title: ['player'],
+  vip_level: ['vip'],
+  account_exp: ['level', 'features'],
+};
+
+/** The hall's home: the player, the games, the features and the way into a game with one tap. */
+@window('hall_main://UiHallMain', mainLayout)
+export class UiHallMain extends formOf(mainLayout) {
+  changci_id = 0;
+  private canClickFast = false;
+  private isLockCoinReFresh = false;
+  private games: GameButton[] = [];
+  private readonly rest = new Map<Node, readonly [number, number]>();
+
+  override init(node: Node): void {
+    super.init(node);
+    hub.scenceManager.setHallbgVisible(false);
+    this.games = this.btns_right.children.map((button) => new GameButton(button, this));
+    for (const [name, feature] of this.features()) {
+      UIEventListener.Get(this[name]).Click(() => this.open(feature));
+    }
+    UIEventListener.Get(this.btn_fast).Click(() => this.canClickFast && this.onFastGame());
+    this.scheduleOnce(() => {
+      for (const group of this.edges()) this.rest.set(group, [group.x, group.y]);
+    }, 0.2);
+  }
+
+  override reload(): void {
+    if (!hub.scenceManager.isInHall()) {
+      this.hide();
+      return;
+    }
+    this.isLockCoinReFresh = false;
+    this.canClickFast = false;
+    this.scheduleOnce(() => {
+      this.canClickFast = true;
+    }, 1);
+    hub.AudioHelper.Self?.playBGM('back');
+    this.refresh('player', 'level', 'vip', 'fast', 'features', 'shop');
+    for (const game of this.games) game.showLastRule();
+    this.startAnimFiger();
+  }
+
+  // ---- what is shown
+
+  private readonly refreshes: Record<Refresh, () => void> = {
+    player: () => {
+      const { name, head } = this.me;
+      this.lbname.text = name;
+      if (head) void this.showHead(head);
+    },
+    level: () => {
+      const { account_level: level, account_exp: exp } = this.me;
+      const part = levelProgress(level, exp);
+      this.lb_level.text = `${level}级`;
+      this.lvBar.progress = part;
+      this.lvBarLabel.text = part >= 1 ? '100%' : `${dovTools.setPrent(part)}%`;
+    },
+    vip: () => {
+      this.vipLB.text = `VIP${this.me.vip_level}`;
+    },
+    fast: () => {
+      this.changci_id = hub.deskManager.gethallFastGame();
+      const room = D.roomRule?.[this.changci_id];
+      if (room) this.lb_fast.text = `${room.rulename} · ${room.roomname}`;
+    },
+    features: () => {
+      const fresh = newlyUnlocked(this.me.account_level);
+      for (const game of this.games) game.showLock(fresh);
+      for (const [name, feature] of this.features()) this[name].active = this.isShown(name, feature);
+    },
+    shop: () => void this.setShop(),
+  };
+
+  private refresh(...parts: Refresh[]): void {
+    for (const part of parts) this.refreshes[part]();
+  }
+
+  private get me() {
+    return hub.userManager.getLocalUserData(globalData.myUid);
+  }
+
+  private async showHead(address: string): Promise<void> {
+    const picture = await hub.assetHelper
+      .load_remote_img(address, { ext: '.png' }, this.imghead.node)
+      .catch(() => null);
+    if (picture && this.isValid) this.imghead.picture = picture;
+  }
+
+  private features(): [FeatureName, Feature][] {
+    return (Object.entries(FEATURES) as [FeatureName, Feature][]).filter(([name]) => this[name]);
+  }
+
+  private isShown(name: FeatureName, { switch: gate }: Feature): boolean {
+    if (name === 'btn_teaching') return globalData.hasExchangeCode;
+    if (name === 'btn_dress_call' && !globalData.dressSummon_IsOpen()) return false;
+    return !gate || onOffManager.getOnff(gate);
+  }
+
+  private open(feature: Feature): void {
+    if (!feature.unlock) feature.act();
+    else this.ifUnlocked(feature.unlock, feature.act);
+  }
+
+  /** Runs `act` when the account's level has opened a feature; else says which level will. */
+  ifUnlocked(id: number, act: () => void): void {
+    if (onOffManager.checkFunctionOpen(id)) {
+      onOffManager.setRecord(id);
+      act();
+      return;
+    }
+    const row = onOffManager.findUnlockLevel(id);
+    hub.uiManager.getUiFrm('UiHallTip', (tip) => {
+      tip.show();
+      tip.setTitle('提示');
+      tip.setMessage(typeof row === 'number' ? '账号未达到开启等级' : `该功能将在${row.level}级解锁`);
+      tip.setBtnText('确定');
+      tip.setCloseBtnShow(false);
+    });
+  }
+
+  /** Shop or exchange, as paying is allowed. */
+  @listen_method(EventName.on_get_can_charge_done)
+  async setShop(): Promise<void> {
+    await hub.accountManager.getCanCharge();
+    if (!this.isValid) return;
+    const allowed = !!hub.accountManager.canCharge;
+    this.btn_shop.active = allowed;
+    this.btn_exchange.active = !allowed;
+  }
+
+  // ---- into a game
+
+  @listen_method(EventName.on_fastgame)
+  onFastGame(): void {
+    hub.deskManager.checkAndEnterGameByRoomId(this.changci_id);
+  }
+
+  enterGame(button: Node): void {
+    enterGame(button.name, this);
+    this.hideSelGameGuide();
+  }
+
+  /** A hand that points at the fast start: 2 s away, 3 s there. */
+  startAnimFiger(): void {
+    const show = (on: boolean) => () => {
+      this.anim_node.active = on;
+    };
+    show(false)();
+    tween(this.anim_node).delay(2).call(show(true)).delay(3).call(show(false)).forever().start();
+  }
+
+  // ---- the choice of the first game
+
+  showSelGameGuide(): void {
+    this.newplayerGuideRoot.active = true;
+    let left = 10;
+    const say = () => {
+      this.auto_game.text = `${left}S后自动关闭...`;
+    };
+    say();
+    this.auto_game.unscheduleAll();
+    this.auto_game.schedule(() => {
+      left--;
+      if (left > 0) say();
+      else this.hideSelGameGuide();
+    }, 1);
+  }
+
+  hideSelGameGuide(): void {
+    this.auto_game.unscheduleAll();
+    this.newplayerGuideRoot.active = false;
+    globalData.isFirstGuide = false;
+  }
+
+  setGuideBgMask(on: boolean): void {
+    this.guide_bg.active = on;
+  }
+
+  set_role_active(on: boolean): void {
+    this.rolespine.node.active = on;
+  }
+
+  // ---- what happens around the hall
+
+  @listen_method(EventName.on_sys_login)
+  async on_sys_login(): Promise<void> {
+    this.isLockCoinReFresh = false;
+    void hub.activityManager.checkStaticActive(5);
+    void hub.activityManager.checkStaticActive(34);
+    await hub.userManager.getUserDetailedInfo({ target_user_id: globalData.myUid }, 0);
+    if (this.isValid) this.refresh('player', 'level', 'vip', 'fast', 'features', 'shop');
+  }
+
+  @listen_method(EventName.on_reJoin_hall)
+  on_reJoin_hall(popups = true): void {
+    this.refresh('shop', 'vip', 'fast');
+    if (popups) hub.activityManager.checkLoginActShow();
+    hub.miniGame.hideBanner();
+  }
+
+  @listen_method([EventName.on_gold_to_hall, EventName.on_match_to_hall, EventName.on_assistant_to_hall])
+  on_back_to_hall(): void {
+    this.refresh('shop', 'vip');
+    void hub.activityManager.checkStaticActive(5);
+    void hub.activityManager.checkStaticActive(34);
+  }
+
+  @listen_method(EventName.on_user_change)
+  on_user_change({ uid, prop }: { uid: number; prop: string }): void {
+    if (uid !== globalData.myUid || (!this.node.active && prop !== 'vip_level')) return;
+    if (prop === 'gold_bean' && this.isLockCoinReFresh) this.isLockCoinReFresh = false;
+    else this.refresh(...(BY_FIELD[prop] ?? []));
+  }
+
+  @listen_method(EventName.on_lock_coin_refresh)
+  on_lock_coin_refresh(lock: boolean): void {
+    this.isLockCoinReFresh = lock;
+  }
+
+  @listen_method(EventName.on_uibase_event)
+  on_uibase_event(kind: string, name: string): void {
+    if (name === this.node.name || kind !== EventUIBase.on_ui_close || !FULL_SCREEN.includes(name)) return;
+    this.refresh('features');
+    this.playUIAnim();
+  }
+
+  private edges(): Node[] {
+    return [this.top, this.left, this.right, this.down];
+  }
+
+  /** The edges slide in from outside. */
+  playUIAnim(): void {
+    if (!this.rest.size) return;
+    for (const group of this.edges()) {
+      const [x, y] = this.rest.get(group)!;
+      const [dx, dy] = AWAY[group.name.replace('@', '') as keyof typeof AWAY];
+      group.setPosition(x + dx, y + dy);
+      tween(group).to(0.2, { x, y }).start();
+    }
+  }
+
+  override onResize(): void {
+    // Where the edges rest has changed with the screen.
+    for (const group of this.edges()) if (group) this.rest.set(group, [group.x, group.y]);
+  }
+}

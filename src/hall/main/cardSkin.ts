@@ -1,0 +1,66 @@
+import type { Picture } from '../../engine/Picture.ts';
+import { begonia, box, clear, disc, down, out, shape, slanted } from '../../ui/kit/brush.ts';
+import { GOLD, PLUM } from '../../ui/kit/palette.ts';
+import { skin } from '../../ui/kit/skin.ts';
+
+/** Top, middle and bottom of a game's card, and its name plate. */
+export type CardColors = readonly [top: string, middle: string, bottom: string, plate: string];
+
+/** Where petals stand on a card, as parts of its sides, and how large. */
+const PETALS = [
+  [0.1, 0.12, 26],
+  [0.93, 0.2, 34],
+  [0.02, 0.6, 30],
+  [0.98, 0.66, 22],
+] as const;
+
+/** A game's card: gold rim, soft light behind the picture, a dark plate for the name. */
+export function cardSkin(colors: CardColors, width: number, height: number, plate: number): Picture {
+  return skin(`card/${colors[1]}/${width}/${height}`, () => ({
+    width,
+    height,
+    shadow: [12, 4, 20],
+    paint: (canvas) => {
+      const r = 18;
+      box(canvas, 3, 11, width - 6, height - 6, r, PLUM, { alpha: 0.5, blur: 5 });
+      box(canvas, 0, 0, width, height, r, '#5A2208');
+      box(canvas, 1.8, 1.8, width - 3.6, height - 3.6, r - 1.8, slanted(GOLD[0], GOLD[1], GOLD[3], GOLD[1]));
+      const [x, y, w, h] = [5, 5, width - 10, height - 10];
+      canvas.save();
+      canvas.beginPath();
+      canvas.roundRect(x, y, w, h, r - 5);
+      canvas.clip();
+      box(canvas, x, y, w, h, 0, down(colors[0], colors[1], colors[2]));
+      const light = out(
+        [0.5, 0.5, 0.5],
+        [0, clear('#FFF6D0', 0.75)],
+        [0.45, clear('#FFF0B8', 0.25)],
+        [1, clear('#FFF0B8', 0)],
+      );
+      disc(canvas, width / 2, (height - plate) / 2, Math.max(width, height * 0.8) * 0.62, light);
+      for (const [across, along, size] of PETALS) {
+        shape(canvas, begonia(width * across, height * along, size), [x, y, w, h], '#ffffff', { line: 3, alpha: 0.16 });
+      }
+      if (plate) {
+        const dark = down([0, clear(colors[3], 0)], [0.3, clear(colors[3], 0.82)], [1, colors[3]]);
+        box(canvas, 0, height - plate, width, plate, 0, dark);
+      }
+      canvas.restore();
+      box(canvas, 6, 6, width - 12, height - 12, r - 6, '#ffffff', { alpha: 0.4, line: 1.6 });
+    },
+  }));
+}
+
+/** The lacquer strip along the lower edge of the screen. */
+export function barSkin(): Picture {
+  return skin('hall bar', () => ({
+    width: 44,
+    height: 112,
+    paint: (canvas) => {
+      box(canvas, 0, 0, 44, 112, 0, down('#8E1A24', '#4E0A18', '#2C0612'));
+      shape(canvas, begonia(22, 50, 19), [0, 0, 44, 112], '#FFD98A', { line: 2.4, alpha: 0.09 });
+      box(canvas, 0, 0, 44, 5, 0, down(GOLD[0], GOLD[2], GOLD[3]));
+      box(canvas, 0, 8, 44, 1.5, 0, '#FFD98A', { alpha: 0.35 });
+    },
+  }));
+}

@@ -1,0 +1,81 @@
+import { Button } from '../../engine/widgets/Button.ts';
+import { element, image, text } from '../../ui/kit/elements/basic.ts';
+import { flag } from '../../ui/kit/elements/rewards.ts';
+import { type Element, make } from '../../ui/kit/layout.ts';
+import { GOLD } from '../../ui/kit/palette.ts';
+import { type CardColors, cardSkin } from './cardSkin.ts';
+
+interface Card {
+  name: string;
+  colors: CardColors;
+  at: readonly [x: number, y: number];
+  size: readonly [width: number, height: number];
+  /** The picture stands lower, or is smaller, where the card is no upright one. */
+  shift?: number;
+}
+
+const BIG = [246, 300] as const;
+const SMALL = [178, 221] as const;
+const FLAT = [246, 142] as const;
+
+/** The entries by their row in the table of hall buttons. */
+const CARDS: Record<number, Card> = {
+  1: { name: '血战到底', colors: ['#FF9A62', '#DE3B30', '#9C1722', '#5E0B18'], at: [-77, 80], size: BIG },
+  2: { name: '卡五星', colors: ['#A8E4FF', '#3E9BEA', '#1B5FB8', '#0C2F6B'], at: [147, 119], size: SMALL },
+  3: { name: '斗地主', colors: ['#FFE08A', '#F59B2A', '#C9590F', '#6E2A04'], at: [337, 119], size: SMALL },
+  4: { name: '掼蛋', colors: ['#E9C2FF', '#A35BE0', '#6A2BB0', '#37105F'], at: [527, 119], size: SMALL },
+  5: { name: '凑十', colors: ['#FFC6DA', '#F0628F', '#B92A62', '#5E0C32'], at: [147, -114], size: SMALL },
+  6: { name: '象棋', colors: ['#BFE6DA', '#4FA08C', '#2B6E60', '#123B33'], at: [337, -114], size: SMALL },
+  7: { name: '好友房', colors: ['#A6F2C8', '#2BB583', '#0F7A5A', '#064534'], at: [-77, -153], size: FLAT, shift: 10 },
+  8: { name: '比赛', colors: ['#F7DFA8', '#D9A452', '#A06A22', '#4A2A08'], at: [527, -114], size: SMALL },
+};
+
+/** All game entries; each is named after its row, with the children that the hall fills from the table. */
+export function gameCards(): Record<string, Element<'Button' | 'Sprite' | 'UITransform'>> {
+  return Object.fromEntries(Object.entries(CARDS).map(([id, card]) => [`btn_game_${id}`, gameCard(card)]));
+}
+
+function gameCard({ name, colors, at, size, shift = 0 }: Card): Element<'Button' | 'Sprite' | 'UITransform'> {
+  const [width, height] = size;
+  const big = size === BIG;
+  const plate = size === FLAT ? 58 : big ? 82 : 70;
+  return element<'Button' | 'Sprite'>({ at, size }, (node) => {
+    image(cardSkin(colors, width, height, plate), { size }).build(node);
+    const scale = size === FLAT ? 0.62 : big ? 1.14 : 0.84;
+    make(image(null, { at: [0, plate / 2 + 4 - shift], size: [200 * scale, 170 * scale] }), 'bg', node);
+    make(
+      element({ at: [0, plate / 2], hidden: true }, () => {}),
+      'eff',
+      node,
+    );
+    const fontSize = big ? 46 : 32;
+    const letters = {
+      font: 'title',
+      fontSize,
+      outline: colors[3],
+      outlineWidth: fontSize * 0.19,
+      shadow: colors[3],
+    } as const;
+    make(
+      text(name, { ...letters, colors: ['#FFFFFF', '#FFF3C0', '#FFCF5C'], at: [0, (big ? 55 : 46) - height / 2] }),
+      'name',
+      node,
+    );
+    const count = make(
+      element({ at: [0, 19 - height / 2], hidden: true }, () => {}),
+      'playerCountBg',
+      node,
+    );
+    make(image('art://light-spark', { size: [26, 26], color: '#6BF0A8', at: [-34, 0] }), 'light', count);
+    make(text('', { fontSize: 20, color: '#FFF6DE', at: [6, 0] }), 'playerCount', count);
+    const fresh = make(flag('新', 'red', { at: [26 - width / 2, height / 2 - 25], hidden: true }), 'newNode', node);
+    fresh.child('text')!.name = 'Label';
+    const tips = make(
+      element({ at: [0, 0], hidden: true }, () => {}),
+      'tips',
+      node,
+    );
+    make(text('', { fontSize: 20, color: GOLD[0], outline: colors[3], outlineWidth: 5 }), 'label', tips);
+    node.addComponent(Button);
+  });
+}

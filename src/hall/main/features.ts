@@ -1,0 +1,85 @@
+import { D, rowsOf } from '../../core/config/D.ts';
+import { FunctionType } from '../../core/config/FunctionType.ts';
+import type { OnOffType } from '../../core/config/OnOffType.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { env } from '../../engine/env.ts';
+import { hub } from '../../hub.ts';
+import { showForm } from '../windows.ts';
+
+/** A button of the hall that leads to a feature. */
+export interface Feature {
+  label: string;
+  /** Drawing in art/. */
+  icon: string;
+  /** The switch that shows it; without one it always shows. */
+  switch?: keyof typeof OnOffType;
+  /** What the account level has to open first. */
+  unlock?: number;
+  act(): void;
+}
+
+const form =
+  (name: string, ...args: unknown[]) =>
+  () =>
+    showForm(name, ...args);
+
+/** By node name without its binding. */
+export const FEATURES = {
+  btn_mail: { label: '邮件', icon: 'menu-mail', switch: 'hall_mail', act: form('UiHallMail') },
+  btn_setting: { label: '设置', icon: 'menu-settings', switch: 'hall_setting', act: form('UiHallSetting') },
+  btn_shop: { label: '商城', icon: 'menu-shop', act: form('uiShoppingMallEx') },
+  btn_exchange: { label: '兑换', icon: 'menu-shop', act: form('uiShoppingMallEx') },
+  btn_dressup: { label: '装扮', icon: 'menu-wardrobe', act: form('uiBackpack_new') },
+  btn_bag: { label: '背包', icon: 'menu-backpack', switch: 'hall_package', act: openBag },
+  btn_act: {
+    label: '活动',
+    icon: 'menu-events',
+    switch: 'hall_actentrance',
+    act: () => hub.activityManager.showActivityCenter(),
+  },
+  btn_qa: { label: '客服', icon: 'menu-service', switch: 'hall_kefu', act: openService },
+  btn_dan: { label: '段位', icon: 'menu-ranks', switch: 'hall_rank', act: form('uiDan') },
+  btn_town: {
+    label: '小镇',
+    icon: 'menu-town',
+    switch: 'hall_city',
+    unlock: FunctionType.town,
+    act: () => hub.townBaseManager.enterSelfTown(),
+  },
+  btn_exchange_new: { label: '兑奖', icon: 'menu-gift', act: form('UiDuiHuanLayer') },
+  btn_msxy: { label: '学院', icon: 'menu-records', switch: 'hall_school', act: form('uiGuide') },
+  btn_teaching: { label: '残局', icon: 'menu-records', act: form('endgameLevelPanel') },
+  btn_achieve: { label: '成就', icon: 'menu-ranking', switch: 'hall_achieve', act: form('UiAchieveMain') },
+  btn_bounty: { label: '赏金令', icon: 'menu-vip', switch: 'hall_bounty', act: form('UiBountyMain') },
+  btn_freecoin: { label: '免费金币', icon: 'menu-lucky-bag', act: form('uiActBtnCollectNew') },
+  btn_dress_call: { label: '召唤', icon: 'menu-wheel', switch: 'dress_call', act: openSummon },
+  btn_goldrecord: { label: '记录', icon: 'menu-records', act: form('UiGoldRecord') },
+  btn_vip: { label: '贵族', icon: 'menu-vip', act: form('UiHallGuiZuVip') },
+  btn_userinfo: {
+    label: '',
+    icon: '',
+    switch: 'hall_userinfo',
+    act: () => showForm('UiUserHome', { uid: globalData.myUid }),
+  },
+} satisfies Record<string, Feature>;
+export type FeatureName = keyof typeof FEATURES;
+
+function openBag(): void {
+  // Only the menu of props.
+  void showForm('uiBackpack').then((bag) =>
+    (bag as { showAndHideByMenu?(menus: number[]): void } | null)?.showAndHideByMenu?.([1]),
+  );
+}
+
+function openService(): void {
+  if (env.miniGame) hub.miniGame.openCustomerServiceConversation({ is_fast_send_card: false });
+  else void showForm('UiHtml');
+}
+
+function openSummon(): void {
+  const summon = globalData.dressSummon_IsOpen() as { style: number; page_id: number } | null;
+  if (summon?.style === 1) void showForm('uipanicsummon', summon);
+  if (summon?.style !== 2) return;
+  const rewards = rowsOf(D.awardList).filter((row: any) => row.page_id === summon.page_id);
+  if (rewards.length) void showForm('uipanicexchange', rewards, summon);
+}

@@ -1,0 +1,12 @@
+import { bundle } from '../../engine/assets/bundles.ts';
+import { registerPictures } from '../../engine/assets/pictures.ts';
+import { LAYER, registerForms } from '../../ui/forms/UI_CONFIG.ts';
+
+registerForms('hall_main', { UiHallMain: { layer: LAYER.hall, showMask: false } });
+bundle('hall_main', () => import('./UiHallMain.ts'));
+
+/** Pictures that tables name. */
+registerPictures({
+  'resources://bigImg/*': (name) => (name.startsWith('day') ? 'art://hall-day' : 'art://hall-night'),
+  'hall_icon://*': (name) => `art://${name}`,
+});

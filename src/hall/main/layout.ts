@@ -1,0 +1,147 @@
+import { Button } from '../../engine/widgets/Button.ts';
+import { element, group, image, screen, text } from '../../ui/kit/elements/basic.ts';
+import { btn, lettering, roundBtn } from '../../ui/kit/elements/buttons.ts';
+import { skeleton } from '../../ui/kit/elements/figures.ts';
+import { progress } from '../../ui/kit/elements/inputs.ts';
+import { badge, capsule } from '../../ui/kit/elements/rewards.ts';
+import { live } from '../../ui/kit/elements/rows.ts';
+import { bubble, night } from '../../ui/kit/elements/surfaces.ts';
+import { type Element, make, type Place } from '../../ui/kit/layout.ts';
+import { INK, NIGHT } from '../../ui/kit/palette.ts';
+import { UserBeanComp } from '../widgets/UserBeanComp.ts';
+import { barSkin } from './cardSkin.ts';
+import { gameCards } from './cards.ts';
+import { FEATURES, type FeatureName } from './features.ts';
+
+/** An entry of the bar at the bottom: picture above its word. */
+function menuEntry(name: FeatureName): Element<'Button' | 'UITransform'> {
+  const { label, icon } = FEATURES[name];
+  return element<'Button'>({ size: [112, 100] }, (node) => {
+    make(image(`art://${icon}`, { at: [0, 16], size: [62, 62] }), 'icon', node);
+    make(
+      text(label, { font: 'title', fontSize: 26, color: '#FFEFC6', outline: '#3A0610', outlineWidth: 5, at: [0, -30] }),
+      'text',
+      node,
+    );
+    node.addComponent(Button);
+  });
+}
+
+/** An entry at the left edge, smaller, its word on a red plate. */
+function sideEntry(name: FeatureName): Element<'Button' | 'UITransform'> {
+  const { label, icon } = FEATURES[name];
+  return element<'Button'>({ size: [92, 84] }, (node) => {
+    make(image(`art://${icon}`, { at: [0, 8], size: [60, 60] }), 'icon', node);
+    make(badge(label, 'red', { at: [0, -28], round: true, size: [92, 28] }), 'text', node);
+    node.addComponent(Button);
+  });
+}
+
+const purse = { size: [168, 42] } as const;
+const counters: Element<'UITransform'> = element({ at: [91, -49] }, (node) => {
+  const icons = [
+    ['gold', 'coin'],
+    ['diamond', 'diamond'],
+    ['hammer', 'hammer'],
+    ['suibei', 'ticket'],
+  ] as const;
+  icons.forEach(([name, icon], i) => {
+    make(capsule(`art://item-${icon}`, { ...purse, at: [(i - 1.5) * 179, 0] }), name, node);
+  });
+  node.addComponent(UserBeanComp);
+});
+
+const strong = { color: '#ffffff', outline: NIGHT, outlineWidth: 4, fontSize: 26, weight: 700 } as const;
+const edge = (place: Place): Place => ({ size: [0, 0], ...place });
+
+export const mainLayout = screen({
+  'guide_bg@': group({ hidden: true }, {}),
+  'rolespine@Skeleton': skeleton('art://cat-greeting', { at: [-366, -21], scale: 0.76, loop: 'animation' }),
+  'role_tips@': bubble('今晚手气旺，来一局？', { at: [-366, 204], size: [288, 60] }),
+  'top@': group(edge({ edge: { top: 0 } }), {
+    'btn_userinfo@': element<'Button'>({ at: [-574, -66], size: [100, 100] }, (node) => void node.addComponent(Button)),
+    'imghead@Sprite': image('art://face-01', { at: [-574, -64], size: [78, 78] }),
+    'icon_Frame@': image('art://frame-lacquer', { at: [-574, -64], size: [122, 122] }),
+    'lb_level@Label': text('1级', {
+      at: [-574, -112],
+      fontSize: 20,
+      weight: 900,
+      color: INK.cream,
+      outline: '#6E3206',
+      outlineWidth: 6,
+    }),
+    'lbname@Label': text('', {
+      ...strong,
+      at: [-512, -36],
+      anchor: [0, 0.5],
+      align: 'left',
+      size: [150, 36],
+      fit: 'cut',
+    }),
+    'btn_vip@': badge('', 'gold', { at: [-322, -36], round: true, size: [72, 28] }),
+    'vipLB@Label': text('VIP0', { at: [-322, -36], fontSize: 20, weight: 900, color: '#6E2C06' }),
+    'lvBar@ProgressBar': progress({ at: [-402, -76], size: [220, 18] }),
+    'lvBarLabel@Label': text('0%', {
+      at: [-402, -76],
+      fontSize: 20,
+      color: '#ffffff',
+      outline: '#3A1424',
+      outlineWidth: 5,
+    }),
+    counters,
+    'btn_mail@': roundBtn('art://menu-mail', { at: [512, -48], iconSize: 38 }),
+    'btn_setting@': roundBtn('art://glyph-settings', { at: [586, -48] }),
+  }),
+  'left@': live(
+    {
+      edge: { left: 22 },
+      at: [0, 20],
+      size: [92, 440],
+      layout: { kind: 'column', spacingY: 8, align: 'start', fit: false },
+    },
+    {
+      'btn_freecoin@': sideEntry('btn_freecoin'),
+      'btn_bounty@': sideEntry('btn_bounty'),
+      'btn_achieve@': sideEntry('btn_achieve'),
+      'btn_dress_call@': sideEntry('btn_dress_call'),
+      'btn_goldrecord@': sideEntry('btn_goldrecord'),
+    },
+  ),
+  'right@': group(edge({ edge: { right: 640 } }), {
+    'btns_right@': group({}, gameCards()),
+    'newplayerGuideRoot@': night(
+      { at: [-300, 250], size: [260, 52], hidden: true },
+      {
+        'auto_game@Label': text('', { color: INK.cream }),
+      },
+    ),
+  }),
+  'down@': group(edge({ edge: { bottom: 0 } }), {
+    bar: image(barSkin(), { at: [0, 54], size: [2600, 112], kind: 'simple' }),
+    'btns_bl_1@': live(
+      { at: [-616, 52], anchor: [0, 0.5], layout: { kind: 'row', spacingX: 6 } },
+      {
+        'btn_shop@': menuEntry('btn_shop'),
+        'btn_exchange@': menuEntry('btn_exchange'),
+        'btn_dressup@': menuEntry('btn_dressup'),
+        'btn_bag@': menuEntry('btn_bag'),
+        'btn_act@': menuEntry('btn_act'),
+        'btn_qa@': menuEntry('btn_qa'),
+        'btn_dan@': menuEntry('btn_dan'),
+        'btn_town@': menuEntry('btn_town'),
+        'btn_exchange_new@': menuEntry('btn_exchange_new'),
+        'btn_msxy@': menuEntry('btn_msxy'),
+        'btn_teaching@': menuEntry('btn_teaching'),
+      },
+    ),
+    'btn_fast@': btn(
+      '',
+      { at: [444, 74], size: [344, 100] },
+      {
+        words: text('快速开始', { ...lettering('gold', 44), at: [0, 20] }),
+        'lb_fast@Label': text('', { at: [0, -16], fontSize: 22, weight: 900, color: '#5A1E02' }),
+        'anim_node@': image('art://light-spark', { at: [150, 34], size: [72, 72], hidden: true, glow: true }),
+      },
+    ),
+  }),
+});

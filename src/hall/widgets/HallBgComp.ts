@@ -1,0 +1,81 @@
+import { D } from '../../core/config/D.ts';
+import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { settingHelper } from '../../core/records/SettingHelper.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { app } from '../../engine/app.ts';
+import { Component } from '../../engine/Component.ts';
+import type { Stop } from '../../engine/clock.ts';
+import { named } from '../../engine/registry.ts';
+import { Sprite } from '../../engine/widgets/Sprite.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { hub } from '../../hub.ts';
+
+declare module '../../ui/kit/layout.ts' {
+  interface Kinds {
+    HallBgComp: HallBgComp;
+  }
+}
+
+export const DEFAULT_SCENE = 800000;
+
+/** By the clock of the device: 18 to 5 is night. */
+export function isNight(hour: number): boolean {
+  return hour >= 18 || hour <= 5;
+}
+
+/** What lies behind the hall: the player's scene, by day or by night. */
+@named('HallBgComp')
+export class HallBgComp extends Component {
+  enabledChange = true;
+  private deaf: Stop = () => {};
+
+  override onLoad(): void {
+    this.schedule(() => void this.changeBg(), 60);
+    EventHelper.listen(this);
+    this.deaf = app.resized.on(() => this.cover());
+  }
+
+  override onEnable(): void {
+    void this.changeBg();
+  }
+
+  override onDestroy(): void {
+    EventHelper.unlisten(this);
+    this.deaf();
+  }
+
+  @listen_method(EventName.on_user_change)
+  on_user_change({ uid, prop, newValue }: { uid: number; prop: string; newValue: number }): void {
+    if (uid === globalData.myUid && prop === 'eff_hall') void this.changeBg(newValue);
+  }
+
+  /** An id of 0 or more becomes the setting. */
+  async changeBg(id = -1): Promise<void> {
+    if (id >= 0 && id !== settingHelper.eff_hall) settingHelper.eff_hall = id;
+    if (!this.enabledChange) return;
+    const row = D.itemDress[settingHelper.eff_hall] ?? this.fallBack();
+    if (!row) {
+      hub.UiToast.showToast('切换日夜背景异常');
+      return;
+    }
+    const [night, day = night] = `${row.dressPrefab}`.split(',');
+    const name = isNight(globalData.getNowTimeHours()) ? night : day;
+    const picture = await hub.assetHelper.load_res(`resources://bigImg/${name}/spriteFrame`, 'picture');
+    if (!this.isValid) return;
+    if (picture) this.node.need(Sprite).showFull(picture);
+    this.cover();
+    hub.uiManager.get_loaded_ui('UiHallMain')?.set_role_active(!row.show_role);
+  }
+
+  private fallBack(): any {
+    if (settingHelper.eff_hall === DEFAULT_SCENE) return null;
+    settingHelper.eff_hall = DEFAULT_SCENE;
+    return D.itemDress[DEFAULT_SCENE];
+  }
+
+  private cover(): void {
+    const { width, height } = sizeOf(this.node);
+    this.node.setScale(Math.max(app.size.width / width, app.size.height / height, 1));
+  }
+}

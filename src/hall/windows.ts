@@ -1,0 +1,14 @@
+import { hub } from '../hub.ts';
+import { UI_CONFIG } from '../ui/forms/UI_CONFIG.ts';
+import type { UiFrmBase } from '../ui/forms/UiFrmBase.ts';
+
+/** Opens a window of another feature. One that isn't built yet is told to the player, not to the log alone. */
+export async function showForm(name: string, ...args: unknown[]): Promise<UiFrmBase | null> {
+  if (!UI_CONFIG[name]) {
+    hub.UiToast.showToast('功能暂未开放,尽请期待!');
+    return null;
+  }
+  const form = (await hub.uiManager.getUiFrmPromise(name)) as UiFrmBase | null;
+  (form as { show(...args: unknown[]): void } | null)?.show(...args);
+  return form;
+}

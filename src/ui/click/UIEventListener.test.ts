@@ -1,0 +1,150 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { app } from '../../engine/app.ts';
+import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { log } from '../../engine/log.ts';
+import { Node } from '../../engine/Node.ts';
+import { scheduler } from '../../engine/scheduler.ts';
+import { touches } from '../../engine/touch/touches.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { hub } from '../../hub.ts';
+import { UiFrmBase } from '../forms/UiFrmBase.ts';
+import { UIEventListener } from './UIEventListener.ts';
+
+let time: VirtualClock;
+let heard: unknown[];
+
+beforeEach(() => {
+  time = useClock(new VirtualClock());
+  heard = [];
+  hub.AudioHelper = { Self: { playClip: (clip: string) => heard.push(clip.split('//')[1]) } } as never;
+  vi.spyOn(log, 'write').mockImplementation(() => {});
+  UIEventListener.publicTime = 0;
+  return () => {
+    vi.restoreAllMocks();
+    app.scene.canvas.removeChildren();
+  };
+});
+
+function button(name: string, x = 0, parent = app.scene.canvas): Node {
+  const node = parent.add(new Node(name).setPosition(x, 0));
+  sizeOf(node).setSize(100, 100);
+  return node;
+}
+
+function tap(x = 0, lift = x): void {
+  touches.start(1, 640 + x, 360);
+  touches.end(1, 640 + lift, 360);
+}
+
+/** Taps on two buttons, each at a time and with the cooldowns it obeys: its own, the shared one. */
+test.each<[string, [number, 'a' | 'b'][], Record<string, [boolean, boolean]>, string]>([
+  [
+    'twice within half a second counts once',
+    [
+      [0, 'a'],
+      [300, 'a'],
+      [600, 'a'],
+    ],
+    { a: [true, false] },
+    'a0 a600',
+  ],
+  [
+    'a refused tap does not begin the wait anew',
+    [
+      [0, 'a'],
+      [400, 'a'],
+      [550, 'a'],
+    ],
+    { a: [true, false] },
+    'a0 a550',
+  ],
+  [
+    'two buttons do not wait for each other',
+    [
+      [0, 'a'],
+      [100, 'b'],
+    ],
+    { a: [true, false], b: [true, false] },
+    'a0 b100',
+  ],
+  [
+    'unless one obeys the shared wait',
+    [
+      [0, 'a'],
+      [100, 'b'],
+      [310, 'b'],
+      [350, 'a'],
+      [360, 'b'],
+    ],
+    { a: [false, false], b: [false, true] },
+    'a0 b310 a350',
+  ],
+  [
+    'no wait at all',
+    [
+      [0, 'a'],
+      [1, 'a'],
+    ],
+    { a: [false, false] },
+    'a0 a1',
+  ],
+  [
+    'a clock set back locks nothing',
+    [
+      [0, 'a'],
+      [-86_400_000, 'a'],
+    ],
+    { a: [true, true] },
+    'a0 a-86400000',
+  ],
+])('%s', (_, taps, flags, accepted) => {
+  const places = { a: 0, b: 200 };
+  const clicks: string[] = [];
+  const start = time.now();
+  let now = 0;
+  for (const name of ['a', 'b'] as const) {
+    UIEventListener.Get(button(name, places[name]), ...(flags[name] ?? [true, false])).Click(() => {
+      clicks.push(name + now);
+    });
+  }
+  scheduler.frame(0);
+  for (const [at, name] of taps) {
+    now = at;
+    useClock(new VirtualClock(start + at));
+    tap(places[name]);
+  }
+  expect(clicks.join(' ')).toBe(accepted);
+});
+
+test('a click is done first, then reported with its form, then heard', () => {
+  const form = app.scene.canvas.add(new Node('uishop'));
+  form.addComponent(UiFrmBase).ShushuData = { act_id: 3 };
+  const report = (...args: unknown[]) => heard.push(args);
+  eventMananger.AddListener(EventName.on_uibase_event, report);
+  const template = button('buy');
+  UIEventListener.Get(template);
+  const cell = form.add(template.copy());
+  template.destroy();
+  UIEventListener.Get(cell).Click(() => {
+    heard.push('bought');
+    form.active = false;
+  });
+  scheduler.frame(0);
+  tap();
+  eventMananger.RemoveListener(EventName.on_uibase_event, report);
+  expect(heard).toEqual(['bought', ['on_ui_click', 'uishop', 'buy', { act_id: 3 }], 'btn3']);
+});
+
+test('a press is told when it begins and however it ends', () => {
+  const node = button('talk');
+  UIEventListener.Get(node).Press((pressed) => heard.push(pressed));
+  scheduler.frame(0);
+  tap();
+  tap(0, 300);
+  expect(heard).toEqual([true, 'btn3', false, true, 'btn3', false, 'btn3']);
+  UIEventListener.Clear(node);
+  tap();
+  expect(heard).toHaveLength(7);
+});

@@ -1,0 +1,242 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { app } from '../../engine/app.ts';
+import { clock, settle, useClock, VirtualClock } from '../../engine/clock.ts';
+import { log } from '../../engine/log.ts';
+import { Node } from '../../engine/Node.ts';
+import { hub } from '../../hub.ts';
+import { downType } from './Preload.ts';
+import { UI_ANI_TYPE, UiFrmBase } from './UiFrmBase.ts';
+
+let time: VirtualClock;
+let heard: string[];
+let form: Demo;
+/** Ends a preload by address. */
+let answer: Record<string, (asset: unknown) => void>;
+
+class Demo extends UiFrmBase {
+  urls: string[] = [];
+  override initPreLoad(): void {
+    for (const url of this.urls) this.setPreLoadUrl(url, downType.loadBundle, 'picture');
+  }
+  override reload(word = 'reload'): void {
+    heard.push(word);
+    if (word === 'refused') this.hide();
+  }
+}
+
+beforeEach(() => {
+  time = useClock(new VirtualClock());
+  heard = [];
+  answer = {};
+  hub.assetHelper = {
+    load_res: (url: string) => new Promise((done) => Object.assign(answer, { [url]: done })),
+  } as never;
+  hub.uiManager = { get_loaded_ui: (name: string) => (name === 'Opener' ? form : null) } as never;
+  vi.spyOn(log, 'write').mockImplementation(() => {});
+  const hear = (kind: string, name: string) => heard.push(`${kind.slice(6)} ${name}`);
+  eventMananger.AddListener(EventName.on_uibase_event, hear);
+  const stop = app.run();
+  form = make('a');
+  return () => {
+    stop();
+    app.scene.canvas.removeChildren();
+    eventMananger.RemoveListener(EventName.on_uibase_event, hear);
+    vi.restoreAllMocks();
+  };
+});
+
+function make(name: string, aniType: UI_ANI_TYPE = UI_ANI_TYPE.ani_none): Demo {
+  const node = app.scene.canvas.add(new Node(name));
+  node.add(new Node('root@')).setPosition(7, 20);
+  const one = node.addComponent(Demo);
+  one.init(node);
+  one.aniType = aniType;
+  node.active = false;
+  return one;
+}
+
+const target = (active: boolean) => {
+  const node = app.scene.canvas.add(new Node('target').setPosition(400, 300));
+  node.active = active;
+  return node;
+};
+
+test.each<[string, () => unknown, string[]]>([
+  ['shown twice, it opens twice', () => [form.show(), form.show('b')], ['reload', 'open a', 'b', 'open a']],
+  [
+    'an animated form has opened when it stands',
+    () => {
+      form = make('b', UI_ANI_TYPE.ani_from_mini);
+      form.show();
+      time.advance(250);
+      heard.push('...');
+      time.advance(100);
+    },
+    ['reload', '...', 'open b'],
+  ],
+  [
+    'hidden before it stands, it never opened',
+    () => {
+      form = make('b', UI_ANI_TYPE.ani_from_mini);
+      form.show();
+      time.advance(100);
+      form.hide();
+    },
+    ['reload', 'close b'],
+  ],
+  ['hidden by its own data, it never opened', () => form.show('refused'), ['refused', 'close a']],
+  ['nothing to load', () => form.preShow(), ['reload', 'open a']],
+  [
+    'all loads ended, one of them badly',
+    async () => {
+      form.urls = ['1', '2'];
+      form.preShow('b');
+      answer['1']!('asset');
+      await settle();
+      heard.push('...');
+      answer['2']!(null);
+    },
+    ['...', 'b', 'open a'],
+  ],
+  [
+    'a load that never ends holds it up for 10 seconds',
+    async () => {
+      form.urls = ['1'];
+      form.preShow();
+      time.advance(9900);
+      heard.push('...');
+      time.advance(200);
+      answer['1']!('late');
+    },
+    ['...', 'reload', 'open a'],
+  ],
+  [
+    'hidden while it loads, it stays away',
+    async () => {
+      form.urls = ['1'];
+      form.preShow();
+      form.hide();
+      answer['1']!('late');
+      await time.pass(11_000);
+    },
+    ['close a'],
+  ],
+  [
+    'of two openings the newer counts',
+    async () => {
+      form.urls = ['1'];
+      form.preShow('old');
+      const old = answer['1']!;
+      form.preShow('new');
+      old('asset');
+      await settle();
+      answer['1']!('asset');
+      await time.pass(11_000);
+    },
+    ['new', 'open a'],
+  ],
+  [
+    'a form brings back the one it was opened from, once',
+    () => {
+      const next = make('b');
+      next.setFrom('Opener');
+      next.show();
+      next.hide();
+      heard.push(`${form.node.active}`);
+      form.hide();
+      next.hide();
+      heard.push(`${form.node.active}`);
+    },
+    ['reload', 'open b', 'close b', 'true', 'close a', 'close b', 'false'],
+  ],
+  [
+    'without a target to see it hides at once',
+    () => {
+      form.show();
+      form.hideTarget = target(false);
+      form.hide(true);
+    },
+    ['reload', 'open a', 'close a'],
+  ],
+  [
+    'it flies into its target, unless it is shown again on the way',
+    () => {
+      form.hideTarget = target(true);
+      form.show();
+      form.hide(true);
+      time.advance(150);
+      heard.push(form.root.x > 10 && form.root.scaleX < 1 ? 'flies' : 'stands');
+      form.show();
+      time.advance(400);
+      heard.push(`${form.root.x} ${form.root.scaleX} ${form.node.active}`);
+      form.hide(true);
+      time.advance(400);
+      heard.push(`${form.root.x} ${form.root.scaleX} ${form.node.active}`);
+    },
+    ['reload', 'open a', 'flies', 'reload', 'open a', '0 1 true', 'close a', '0 1 false'],
+  ],
+])('%s', async (_, run, told) => {
+  await run();
+  await settle();
+  expect(heard).toEqual(told);
+});
+
+test('a form that drops in comes from the same place every time', () => {
+  form = make('b', UI_ANI_TYPE.ani_from_up);
+  form.show();
+  time.advance(400);
+  expect(form.root.y).toBe(20);
+  form.root.y = 90;
+  form.show();
+  expect(form.root.y).toBe(520);
+  time.advance(400);
+  expect(form.root.y).toBe(20);
+});
+
+test('a form with a frame rate of its own gives it back', () => {
+  form.setUiConfig({ bundle: '', layer: 0, fps: 20 });
+  form.show();
+  expect(clock.frameRate).toBe(20);
+  form.hide();
+  expect(clock.frameRate).toBe(60);
+});
+
+test('closing ends its timers, and the form when its row says so', async () => {
+  form.show();
+  form.waitForSeconds(1).then(() => heard.push('waited'));
+  form.close();
+  await time.pass(2000);
+  expect(form.isValid).toBe(true);
+  form.setUiConfig({ bundle: '', layer: 0, release: true });
+  form.close();
+  form.show();
+  expect([form.isValid, ...heard]).toEqual([false, 'reload', 'open a', 'close a', 'close a']);
+});
+
+test('what brought a popup up is reported when it stands, and forgotten with it', () => {
+  const reports: unknown[] = [];
+  const report = (...args: unknown[]) => reports.push(args);
+  eventMananger.AddListener(EventName.on_custom_shushu, report);
+  form.ShushuData = { act_id: 7 };
+  form.show();
+  form.hide();
+  form.show();
+  eventMananger.RemoveListener(EventName.on_custom_shushu, report);
+  const properties = { act_id: 7, act_type: 0, act_scene_id: 0, '#ops_receipt_properties': {} };
+  expect(reports).toEqual([['package_pop_show', properties]]);
+});
+
+test('an asset is kept once for as long as the form needs it', () => {
+  const counts: Record<string, number> = { a: 0, b: 0 };
+  const asset = (name: string) => ({ addRef: () => counts[name]!++, decRef: () => counts[name]!-- });
+  const [a, b] = [asset('a'), asset('b')];
+  form.retain(a);
+  form.retain(a);
+  form.retain(b);
+  form.release(b);
+  expect(counts).toEqual({ a: 1, b: 0 });
+  form.node.destroy();
+  expect(counts).toEqual({ a: 0, b: 0 });
+});

@@ -1,0 +1,131 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { D } from '../../core/config/D.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName, EventUIBase } from '../../core/events/EventName.ts';
+import { log } from '../../engine/log.ts';
+import { Node } from '../../engine/Node.ts';
+import { storage } from '../../engine/storage.ts';
+import { Label } from '../../engine/widgets/Label.ts';
+import { hub } from '../../hub.ts';
+import { RedPointHelper, RedPointModule } from './RedPointHelper.ts';
+
+let helper: RedPointHelper;
+beforeEach(() => {
+  D.redPoint = {
+    10: { id: 10 },
+    21: { id: 21, redPointIds: [50] },
+    28: { id: 28 },
+    50: { id: 50, uiName: 'UiHallMain', nodeName: 'act_redPoint', nodeType: 'number' },
+    60: { id: 60, redPointIds: [50], moduleId: 700, protoName: 'mails', events: { on_mail_change_2: -1 } },
+  };
+  vi.spyOn(log, 'write').mockImplementation(() => {});
+  helper = new RedPointHelper();
+  const stop = helper.wake();
+  send(EventName.on_load_bundle_ok);
+  return () => {
+    stop();
+    vi.restoreAllMocks();
+  };
+});
+
+const send = (name: string, ...args: unknown[]) => eventMananger.sendEvent(name, ...args);
+const push = (module_id: number, data: object) =>
+  send(EventName.on_deal_hallmsg, 11, { module_id, data: JSON.stringify(data) });
+const act = (id: number, count: unknown, module: number = RedPointModule.Ui_ActCenter_ActTag) =>
+  push(module, { act_list: [id], red_num: [count] });
+const counts = () => Object.fromEntries([...helper.redPointMap].flatMap(([key, { num }]) => (num ? [[key, num]] : [])));
+
+test.each<[string, () => void, Record<string, number>]>([
+  [
+    'two activities sum up in their tab and its button',
+    () => {
+      act(1, 2);
+      act(2, 1);
+      act(1, 1);
+    },
+    { act_1: 3, act_2: 1, 21: 4, 50: 4 },
+  ],
+  [
+    'a tab keeps its dot while an activity below has one, however often the other is cleared',
+    () => {
+      act(1, 1);
+      act(2, 1);
+      for (let i = 0; i < 3; i++) helper.setActValChange(1, -1);
+    },
+    { act_2: 1, 21: 1, 50: 1 },
+  ],
+  [
+    'a change of 0 clears',
+    () => {
+      act(1, 3);
+      act(2, 1);
+      helper.setActValChange(1, 0);
+    },
+    { act_2: 1, 21: 1, 50: 1 },
+  ],
+  ['a count that is no number is none', () => act(1, 'many'), {}],
+  ['the activities of pictures are not counted', () => act(1, 2, RedPointModule.Act_Pic), {}],
+  [
+    'a configured count and the event that lowers it',
+    () => {
+      push(700, { mails: 2 });
+      push(700, {});
+      push(701, { mails: 5 });
+      send(EventName.on_mail_change, 2);
+      send(EventName.on_mail_change, 3);
+    },
+    { 60: 1, 50: 1 },
+  ],
+  ['data that can not be read', () => send(EventName.on_deal_hallmsg, 11, { module_id: 700, data: '{' }), {}],
+  [
+    'free coins',
+    () => {
+      helper.setFreeCoinRedPoint(8, 1);
+      helper.setFreeCoinRedPoint(9, 1);
+      helper.setFreeCoinRedPoint(9, 0);
+    },
+    { free_8: 1, 28: 1 },
+  ],
+  [
+    'a lost connection takes all back',
+    () => {
+      act(1, 2);
+      send(EventName.on_net_disconnect);
+      act(2, 1);
+    },
+    { act_2: 1, 21: 1, 50: 1 },
+  ],
+])('%s', (_, run, expected) => {
+  run();
+  expect(counts()).toEqual(expected);
+});
+
+test('a dot that waits for its point shows with it, and goes when the activity was seen', () => {
+  const [waiting, gone] = [new Node(), new Node()];
+  for (const node of [waiting, gone]) helper.setActRedPointNode(7, node);
+  helper.setRemoveActRedPointNode(7, gone);
+  expect([waiting.active, gone.active]).toEqual([false, false]);
+  act(7, 1);
+  expect([waiting.active, gone.active]).toEqual([true, false]);
+  send(EventName.on_act_show, 7);
+  expect(waiting.active).toBe(false);
+  expect(Number(storage.get('act_show_7'))).toBeGreaterThan(0);
+});
+
+test('a window that opens gets its dot with the count', () => {
+  const dot = new Node();
+  dot.add(new Node('number')).addComponent(Label);
+  act(1, 12);
+  send(EventName.on_uibase_event, EventUIBase.on_ui_create, 'UiHallMain', { act_redPoint: dot });
+  expect([dot.active, dot.child('number')!.component(Label)!.text]).toEqual([true, '12']);
+});
+
+test('every login asks for the counts, once', async () => {
+  const request = vi.fn(async () => ({ ret: 1 }));
+  hub.request = request as never;
+  send(EventName.on_sys_login);
+  await helper.requestRedPoint();
+  expect(request.mock.calls).toEqual([[108007, undefined, { timeout: 3 }]]);
+  send(EventName.on_sys_login);
+  expect(request).toHaveBeenCalledTimes(2);
+});

@@ -1,0 +1,12 @@
+import type { Node } from '../../engine/Node.ts';
+import type { Label } from '../../engine/widgets/Label.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
+
+const EDGES = 14;
+
+/** Writes a count onto a dot, which grows with it. */
+export function showCount(dot: Node, label: Label, text: string): void {
+  label.text = text;
+  const size = sizeOf(dot);
+  size.width = Math.max(size.height, sizeOf(label.node).width + EDGES);
+}
