@@ -43,7 +43,7 @@ function appConfig(hall: HallServer, origin: string): object {
     HTTPKEY: hall.httpKey,
     HTTPREGISTER: `${origin}/api`,
     HTTPOTHER: `${origin}/api`,
-    HTTPIP: `${origin}/api`,
+    HTTPIP: origin,
     HTTPDOT: `${origin}/report`,
     Server_Ip: [`${origin.replace('http', 'ws')}/socket`],
     REMOTE_RES: `${origin}/remote/`,

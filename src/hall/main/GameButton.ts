@@ -7,6 +7,7 @@ import type { Node } from '../../engine/Node.ts';
 import { Button } from '../../engine/widgets/Button.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -60,6 +61,7 @@ export class GameButton {
     if (!flag || !label) return;
     flag.active = !!words;
     label.text = words;
+    sizeOf(flag).width = sizeOf(label.node).width + 26;
   }
 
   private countPlayers(rules: number[]): void {

@@ -113,7 +113,8 @@ export class UiHallMain extends formOf(mainLayout) {
       for (const game of this.games) game.showLock(fresh);
       for (const [name, feature] of this.features()) this[name].active = this.isShown(name, feature);
     },
-    shop: () => void this.setShop(),
+    // The answer comes as an event.
+    shop: () => void hub.accountManager.getCanCharge(),
   };
 
   private refresh(...parts: Refresh[]): void {
@@ -165,9 +166,7 @@ export class UiHallMain extends formOf(mainLayout) {
 
   /** Shop or exchange, as paying is allowed. */
   @listen_method(EventName.on_get_can_charge_done)
-  async setShop(): Promise<void> {
-    await hub.accountManager.getCanCharge();
-    if (!this.isValid) return;
+  setShop(): void {
     const allowed = !!hub.accountManager.canCharge;
     this.btn_shop.active = allowed;
     this.btn_exchange.active = !allowed;

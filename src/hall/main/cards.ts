@@ -10,7 +10,7 @@ interface Card {
   colors: CardColors;
   at: readonly [x: number, y: number];
   size: readonly [width: number, height: number];
-  /** The picture stands lower, or is smaller, where the card is no upright one. */
+  /** On a flat card the picture stands this far left and the name as far right. */
   shift?: number;
 }
 
@@ -26,7 +26,7 @@ const CARDS: Record<number, Card> = {
   4: { name: '掼蛋', colors: ['#E9C2FF', '#A35BE0', '#6A2BB0', '#37105F'], at: [527, 119], size: SMALL },
   5: { name: '凑十', colors: ['#FFC6DA', '#F0628F', '#B92A62', '#5E0C32'], at: [147, -114], size: SMALL },
   6: { name: '象棋', colors: ['#BFE6DA', '#4FA08C', '#2B6E60', '#123B33'], at: [337, -114], size: SMALL },
-  7: { name: '好友房', colors: ['#A6F2C8', '#2BB583', '#0F7A5A', '#064534'], at: [-77, -153], size: FLAT, shift: 10 },
+  7: { name: '好友房', colors: ['#A6F2C8', '#2BB583', '#0F7A5A', '#064534'], at: [-77, -153], size: FLAT, shift: 56 },
   8: { name: '比赛', colors: ['#F7DFA8', '#D9A452', '#A06A22', '#4A2A08'], at: [527, -114], size: SMALL },
 };
 
@@ -38,11 +38,11 @@ export function gameCards(): Record<string, Element<'Button' | 'Sprite' | 'UITra
 function gameCard({ name, colors, at, size, shift = 0 }: Card): Element<'Button' | 'Sprite' | 'UITransform'> {
   const [width, height] = size;
   const big = size === BIG;
-  const plate = size === FLAT ? 58 : big ? 82 : 70;
+  const plate = size === FLAT ? 0 : big ? 82 : 70;
   return element<'Button' | 'Sprite'>({ at, size }, (node) => {
     image(cardSkin(colors, width, height, plate), { size }).build(node);
-    const scale = size === FLAT ? 0.62 : big ? 1.14 : 0.84;
-    make(image(null, { at: [0, plate / 2 + 4 - shift], size: [200 * scale, 170 * scale] }), 'bg', node);
+    const scale = size === FLAT ? 0.66 : big ? 1.14 : 0.84;
+    make(image(null, { at: [-shift, plate / 2 + 4], size: [200 * scale, 170 * scale] }), 'bg', node);
     make(
       element({ at: [0, plate / 2], hidden: true }, () => {}),
       'eff',
@@ -57,7 +57,11 @@ function gameCard({ name, colors, at, size, shift = 0 }: Card): Element<'Button'
       shadow: colors[3],
     } as const;
     make(
-      text(name, { ...letters, colors: ['#FFFFFF', '#FFF3C0', '#FFCF5C'], at: [0, (big ? 55 : 46) - height / 2] }),
+      text(name, {
+        ...letters,
+        colors: ['#FFFFFF', '#FFF3C0', '#FFCF5C'],
+        at: shift ? [shift, 0] : [0, (big ? 55 : 46) - height / 2],
+      }),
       'name',
       node,
     );

@@ -1,5 +1,5 @@
 import { Button } from '../../engine/widgets/Button.ts';
-import { element, group, image, screen, text } from '../../ui/kit/elements/basic.ts';
+import { element, group, image, screen, text, withPart } from '../../ui/kit/elements/basic.ts';
 import { btn, lettering, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { skeleton } from '../../ui/kit/elements/figures.ts';
 import { progress } from '../../ui/kit/elements/inputs.ts';
@@ -8,6 +8,7 @@ import { live } from '../../ui/kit/elements/rows.ts';
 import { bubble, night } from '../../ui/kit/elements/surfaces.ts';
 import { type Element, make, type Place } from '../../ui/kit/layout.ts';
 import { INK, NIGHT } from '../../ui/kit/palette.ts';
+import { HallBgComp } from '../widgets/HallBgComp.ts';
 import { UserBeanComp } from '../widgets/UserBeanComp.ts';
 import { barSkin } from './cardSkin.ts';
 import { gameCards } from './cards.ts';
@@ -56,6 +57,8 @@ const edge = (place: Place): Place => ({ size: [0, 0], ...place });
 
 export const mainLayout = screen({
   'guide_bg@': group({ hidden: true }, {}),
+  'bg_spine@HallBgComp': withPart(image('art://hall-night'), 'HallBgComp', HallBgComp),
+  stage: image('art://stage-drum', { at: [-366, -215], scale: 0.82 }),
   'rolespine@Skeleton': skeleton('art://cat-greeting', { at: [-366, -21], scale: 0.76, loop: 'animation' }),
   'role_tips@': bubble('今晚手气旺，来一局？', { at: [-366, 204], size: [288, 60] }),
   'top@': group(edge({ edge: { top: 0 } }), {

@@ -6,6 +6,7 @@ import { Node } from '../../engine/Node.ts';
 import { scheduler } from '../../engine/scheduler.ts';
 import { touches } from '../../engine/touch/touches.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { hub } from '../../hub.ts';
 import { group } from '../kit/elements/basic.ts';
 import { list } from '../kit/elements/lists.ts';
 import { make } from '../kit/layout.ts';
@@ -19,6 +20,7 @@ let made: number;
 beforeEach(() => {
   time = useClock(new VirtualClock());
   made = 0;
+  hub.AudioHelper = { Self: null } as never;
   const stop = app.run();
   return () => {
     stop();
@@ -37,8 +39,13 @@ const frames = (count = 1) => time.advance((count * 1000) / 60 + 0.1);
 /** Cells of 100 by 100 with a gap of 10, in a view of 500 by 500. */
 function view(options: Partial<Parameters<typeof list>[0]> = {}): ListView {
   const cell = group({ size: [100, 100] }, {});
-  const item = { ...cell, build: (node: Node) => (made++, cell.build(node)) };
-  return make(list({ size: [500, 500], item, ...options }), 'list', app.scene.canvas).component(ListView)!;
+  const build = (node: Node) => {
+    made++;
+    cell.build(node);
+  };
+  return make(list({ size: [500, 500], item: { ...cell, build }, ...options }), 'list', app.scene.canvas).component(
+    ListView,
+  )!;
 }
 
 /** Names of the cells, by the data they show. */
@@ -91,26 +98,19 @@ test('ten thousand rows need no more cells than a hundred, however they are scro
 test.each<[string, (one: ListView, data: SimpleAdapter<string>) => void, unknown[]]>([
   ['fewer rows', (_, data) => data.setDataSet(rows(3, 'new')), ['new 0', 'new 2', 3]],
   ['none at all', (_, data) => data.setDataSet(null), [undefined, undefined, 0]],
-  ['more rows', (_, data) => data.appendData(rows(2, 'more')), ['row 94', 'more 1', 8]],
+  ['more rows', (_, data) => data.appendData(rows(102).slice(100)), ['row 94', 'row 101', 8]],
   ['another adapter begins at the top', (one) => one.setAdapterV2(rows(50, 'other'), write), ['other 0', 'other 7', 8]],
 ])('scrolled to the end, then %s: no old cell stays', (_, change, expected) => {
   const one = view({ empty: '暂无记录' });
-  const data = new SimpleAdapter<string>((node, index) => {
-    node.name = data.getItem(index);
-  });
+  const data = new SimpleAdapter<string>(write);
   data.dataSet = rows(100);
   one.setAdapter(data);
   one.scrollView!.scrollToBottom();
   frames();
   change(one, data);
   frames(2);
-  const names = one.scrollView!.content!.children.map((cell) => cell.name);
-  expect([
-    names.includes(`${expected[0]}`) || !names.length,
-    names.includes(`${expected[1]}`) || !names.length,
-    names.length,
-  ]).toEqual([true, true, expected[2]]);
-  expect(one.emptyView!.active).toBe(!names.length);
+  expect(ends(one)).toEqual(expected);
+  expect(one.emptyView!.active).toBe(!expected[2]);
 });
 
 test('data that change while a cell is filled are shown with the next frame', () => {

@@ -34,7 +34,7 @@ export function tileBody(steps: number, grown = 0): BufferGeometry {
       for (const side of [1, -1]) {
         // The front has no jade, the back no ivory.
         if (axis === 0 && side > 0 === !!part) continue;
-        addSide(corners, index, lines, axis, side, part === 0, grown);
+        addSide(corners, index, lines, axis, side, part === 0 && !grown, grown);
       }
     }
     geometry.addGroup(first, index.length - first, part);
@@ -57,7 +57,7 @@ function addSide(
   lines: number[][],
   axis: Axis,
   side: number,
-  ivory: boolean,
+  shaded: boolean,
   grown: number,
 ): void {
   const [u, v] = [(axis + 1) % 3, (axis + 2) % 3];
@@ -71,7 +71,7 @@ function addSide(
       outside[v] = b;
       const [x, y, z] = addCorner(corners, outside, grown);
       corners.uv.push(...(axis === 0 ? [(side * y) / SIZE[1] + 0.5, z / SIZE[2] + 0.5] : BLANK));
-      const near = ivory ? Math.max(0, 1 - Math.abs(x - JOINT) / SHADE.reach) ** 2 : 0;
+      const near = shaded ? Math.max(0, 1 - Math.abs(x - JOINT) / SHADE.reach) ** 2 : 0;
       corners.color.push(...SHADE.color.map((dark) => 1 - dark * near));
     }
   }

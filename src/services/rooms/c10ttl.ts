@@ -1,0 +1,20 @@
+/** Ways to play the make-ten game: at once its levels and the ids of its rooms. */
+export const C10TTL_MODE = {
+  NONE: 0,
+  SIMPLENESS: 1,
+  COMMON: 2,
+  DIFFICULTY: 3,
+  RANK_TIME: 4,
+  RANK_SCORE: 5,
+  FIGHT: 6,
+  ENDLESS: 7,
+} as const;
+export type C10TTL_MODE = (typeof C10TTL_MODE)[keyof typeof C10TTL_MODE];
+
+/** Where the game runs: on the device alone or against others. */
+export const C10TTL_NETWORK = { NONE: 0, SINGLE: 1, NETWORK: 2 } as const;
+export type C10TTL_NETWORK = (typeof C10TTL_NETWORK)[keyof typeof C10TTL_NETWORK];
+
+export const C10TTL_EVENT = {
+  game_start: 'c10_game_start', // room to enter, 3
+} as const;

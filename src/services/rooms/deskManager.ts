@@ -1,0 +1,57 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import type { Stop } from '../../engine/clock.ts';
+import { deskRecord } from './deskRecord.ts';
+import { checkAndEnterGameByRoomId, enter_game_scene } from './entry.ts';
+import { checkSession, checkShowSession, getLastSession, setLastSession } from './higherRoom.ts';
+import { checkGoldLeave } from './leaveOffer.ts';
+import { canEnter_c10ttl, checkAndEnterGameC10ttlByRoomId, enter_c10game_scene } from './makeTen.ts';
+import { matchGame, onDeskFound, showChangeDeskTips } from './matching.ts';
+import * as otherEntries from './otherEntries.ts';
+import * as prizePools from './prizePools.ts';
+import * as roomChoice from './roomChoice.ts';
+import * as sessions from './sessions.ts';
+
+declare module '../../hub.ts' {
+  interface Hub {
+    deskManager: typeof deskManager;
+  }
+}
+
+/** What the hall pushes about coin rooms. */
+const pushes: Record<number, ((message: any) => void) | undefined> = {
+  13007: onDeskFound,
+  13008: sessions.onHandOver,
+  113012: sessions.onChangeDesk,
+};
+
+const hear = (id: number, message: unknown) => pushes[id]?.(message);
+
+/** The way into coin rooms, from one to the next and out again. */
+export const deskManager = Object.assign(deskRecord, {
+  checkAndEnterGameByRoomId,
+  enter_game_scene,
+  ...otherEntries,
+  checkAndEnterGameC10ttlByRoomId,
+  canEnter_c10ttl,
+  enter_c10game_scene,
+  matchGame,
+  showChangeDeskTips,
+  ...roomChoice,
+  ...sessions,
+  checkSession,
+  setLastSession,
+  getLastSession,
+  checkShowSession,
+  checkGoldLeave,
+  ...prizePools,
+
+  wake(): Stop {
+    eventMananger.AddListener(EventName.on_deal_hallmsg, hear);
+    eventMananger.AddListener(EventName.on_fastgame, sessions.on_fastGame);
+    return () => {
+      eventMananger.RemoveListener(EventName.on_deal_hallmsg, hear);
+      eventMananger.RemoveListener(EventName.on_fastgame, sessions.on_fastGame);
+    };
+  },
+});

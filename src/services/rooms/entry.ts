@@ -1,0 +1,104 @@
+import { D } from '../../core/config/D.ts';
+import { onOffManager } from '../../core/config/OnOffManager.ts';
+import { OnOffType } from '../../core/config/OnOffType.ts';
+import { GAME_TYPE } from '../../core/constants/GAME_TYPE.ts';
+import { GameScence } from '../../core/constants/GameScence.ts';
+import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { RoomToEnter } from '../../core/state/tableRecords.ts';
+import { hub } from '../../hub.ts';
+import { ask } from '../../net/ask.ts';
+import { type Currency, currencyOf, type RoomRow, roomRow, toEnter } from './roomRows.ts';
+
+/** What the activity service calls the way into a coin room. */
+const TO_A_TABLE = 14;
+
+/** Enters the room, or offers the player what he needs for it. */
+export async function checkAndEnterGameByRoomId(room: number): Promise<void> {
+  const row = findRoom(room);
+  if (!row) return;
+  const gift = await hub.doubleCardHelper.getInfiniteReward(row.ruletype ?? 0);
+  if (gift?.reward?.length) hub.uiManager.getUiFrm('uiActLimitlessGift_Get', (form) => form.show(gift));
+  const currency = currencyOf(room);
+  if (currency.balance < row.mincoins) await offerMore(row, currency);
+  else enterRoom(row);
+}
+
+/** The player hears of a room that isn't there. */
+export function findRoom(room: number): RoomRow | undefined {
+  const row = roomRow(room);
+  if (!row) hub.UiToast.showToast('该场次暂未开放');
+  return row;
+}
+
+/** Enters without a look at the balance. */
+export function enterRoom(row: RoomRow, more: Partial<RoomToEnter> = {}): void {
+  globalData.entergame = { ...toEnter(row), ...more };
+  void hub.activityService.reportActionDone(0, TO_A_TABLE);
+  if (!enter_game_scene(row.gameid) && !isShown(row.gameid)) hub.UiToast.showToast('功能暂未开放,尽请期待!');
+}
+
+async function offerMore(row: RoomRow, currency: Currency): Promise<void> {
+  const { mincoins, roomlve, roomid, ruletype } = row;
+  const isOffered = await hub.activityManager.checkActiveShow(SCENE_TYPE.TYPE_1, {
+    enter_limit: String(mincoins),
+    hall: '1',
+    prop_id: String(currency.item),
+    prop_num: String(mincoins - currency.balance),
+    room_lv: String(roomlve),
+    room_id: String(roomid),
+    ruletype: String(ruletype || 0),
+    current_room_level: String(roomlve || 0),
+  });
+  if (isOffered) return;
+  const isExchanged = onOffManager.getOnff(OnOffType.exchange_suibei) && D.suibeishop[globalData.selectedGameID];
+  if (globalData.isSuibeiRule(roomid) && isExchanged) {
+    globalData.selectedLevel = roomlve - 1;
+    hub.uiManager.getUiFrm('uiSecondary_new', (form) => form.show(globalData.selectedLevel));
+  } else {
+    offerShop(currency);
+  }
+}
+
+/** Asks whether the player wants to buy what he lacks. */
+export function offerShop({ name, shopPage }: Currency, onCancel?: () => void): void {
+  const toShop = () => hub.uiManager.getUiFrm('uiShoppingMallEx', (shop) => shop.show(shopPage));
+  ask({ message: `您的${name}不足,请前往商城购买`, ok: '确定', cancel: '取消' }, toShop, onCancel);
+}
+
+/**
+ * Goes to the table of the room in `entergame`. False when the game isn't there, or when its table is already shown.
+ * The scripted tutorial needs no room.
+ */
+export function enter_game_scene(gameId: number, guide = false): boolean {
+  if (guide) {
+    globalData.isguide = true;
+    void hub.scenceManager.enter_game(gameId);
+    return true;
+  }
+  const room = globalData.entergame;
+  if (!room || !globalData.getMjconfig(gameId)) return false;
+  prepareTable(room);
+  if (isShown(gameId)) return false;
+  void hub.scenceManager.enter_game(gameId);
+  return true;
+}
+
+/** Until the server seats him the player has the table to himself. */
+export function prepareTable({ room_id = 0, user_num = 4, game_id = 0, bfID = 0, replayInfo }: RoomToEnter): void {
+  const { head } = hub.userManager.getLocalUserData(globalData.myUid);
+  const score = currencyOf(room_id).balance;
+  Object.assign(globalData, {
+    isguide: false,
+    goldSiteID: room_id,
+    pNumMax: user_num,
+    bfID,
+    gameID: game_id,
+    deskPlayers: [{ score, site: 0, uid: globalData.myUid, head }],
+    gameType: GAME_TYPE.NET_GAME,
+    IsReplaying: !!replayInfo,
+  });
+  if (bfID) globalData.deskID = bfID;
+}
+
+export const isShown = (gameId: number): boolean => hub.scenceManager.getCurScence() === GameScence[gameId];

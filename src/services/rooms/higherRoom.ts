@@ -1,0 +1,68 @@
+import { AppConfig } from '../../core/config/AppConfig.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { getDay } from '../../core/tools/times.ts';
+import { storage } from '../../engine/storage.ts';
+import { hub } from '../../hub.ts';
+import { readJsonText } from '../shared/jsonText.ts';
+import { isCanJoinByRoomId, mayBeChosen } from './roomChoice.ts';
+import { roomRow, ruleRow } from './roomRows.ts';
+
+/** When an offer was last made. */
+interface Offer {
+  time: number;
+}
+
+/**
+ * Offers the highest room of the rule that the player may enter, each room once a day for each `place` that asks.
+ * True when there is something to offer; unless `show`, that is all that happens.
+ */
+export function checkSession(
+  ruleId: number,
+  room: number,
+  place: string,
+  go?: ((room: number) => void) | null,
+  stay?: ((room: number) => void) | null,
+  show = true,
+): boolean {
+  const rooms = ruleRow(ruleId)?.roomid ?? [];
+  const from = Math.max(0, rooms.lastIndexOf(room));
+  const higher = rooms.slice(from + 1).findLast(mayBeChosen) ?? room;
+  const key = place + higher;
+  if (higher <= room || !isCanJoinByRoomId(room) || !checkShowSession(key)) return false;
+  if (!show) return true;
+  const name = roomRow(higher)?.roomname ?? '';
+  hub.uiManager.getUiFrm('uihalldoubletip', (tip) => {
+    const answer = (act: ((room: number) => void) | null | undefined, chosen: number) => () => {
+      tip.hide();
+      act?.(chosen);
+    };
+    tip.show();
+    tip.setTitle('温馨提示', 1);
+    tip.setMessage(
+      `<color=#0F148B>你现在可以前往</color><color=#A74E03>【${name}】</color><color=#0F148B>和更高水平\n的玩家一较高下了！\n</color><color=#0F148B>希望你能把握这个机会，取得更高的\n成就！</color>`,
+    );
+    tip.setBtnText(`征战${name}`, '留在本房间');
+    tip.setCloseBtnShow(true);
+    tip.setOkClickListener(answer(go, higher));
+    tip.setCancelClickListener(answer(stay, room));
+  });
+  setLastSession({ time: globalData.getServerTime() }, key);
+  return true;
+}
+
+const storageKey = (key: string) => `Session_${AppConfig.ENV}_${key}`;
+
+export function setLastSession(offer: Offer, key: string): void {
+  storage.set(storageKey(key), JSON.stringify(offer));
+}
+
+export function getLastSession(key: string): Offer | null {
+  return readJsonText(storage.get(storageKey(key)));
+}
+
+/** Days begin at midnight UTC here. */
+export function checkShowSession(key: string): boolean {
+  const last = getLastSession(key);
+  const now = globalData.getServerTime();
+  return !last || (last.time < now && getDay(last.time) !== getDay(now));
+}

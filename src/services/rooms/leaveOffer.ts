@@ -1,0 +1,94 @@
+import { D } from '../../core/config/D.ts';
+import { onOffManager } from '../../core/config/OnOffManager.ts';
+import { OnOffType } from '../../core/config/OnOffType.ts';
+import { ActiveType } from '../../core/constants/ActiveType.ts';
+import { ActiveSubType } from '../../core/constants/activityKinds.ts';
+import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { userHelper } from '../../core/records/UserHelper.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { parseRemoteJson } from '../../core/tools/remoteJson.ts';
+import { log } from '../../engine/log.ts';
+import { hub } from '../../hub.ts';
+import { request } from '../../net/request.ts';
+import { currentRoom, type RuleRow, roomRow, ruleRow } from './roomRows.ts';
+
+declare module '../../core/state/tableRecords.ts' {
+  interface TableData {
+    /** The player is out of the running hand. */
+    is_GoldFly?: boolean;
+  }
+}
+
+/** How the player leaves: with enough coins for his rule, or with too few. */
+const RICH = 1;
+const WATCHING = 5;
+
+/** Offers another rule to somebody who leaves, once a day for each `mode`; `done` runs when there is nothing to offer. */
+export async function checkGoldLeave(done: (() => void) | null | undefined, mode: number): Promise<void> {
+  const rule = isDue(mode) ? await findOffer(mode) : null;
+  if (rule) offer(rule, mode);
+  else done?.();
+}
+
+function isDue(mode: number): boolean {
+  const { bfID, matchID, entergame } = globalData;
+  if (!onOffManager.getOnff(OnOffType.secondcoin_tips)) return false;
+  if (bfID > 0 || matchID > 0 || entergame?.play_type === WATCHING) return false;
+  return mode === RICH ? userHelper.checkCanShowSecondCoinTips() : userHelper.checkCanShowSecondCoinTips_1();
+}
+
+async function findOffer(mode: number): Promise<RuleRow | null> {
+  const { TYPE_42 } = SCENE_TYPE;
+  const detail = await hub.activityManager.getActivityDetailInfo(TYPE_42, ActiveType.ActTypeSecondCoin, ActiveSubType.None);
+  if (!detail) return null;
+  try {
+    return recommended(parseRemoteJson(detail.act_data).trigger_room_list, mode);
+  } catch (error) {
+    log.error('活动配置有问题,执行默认处理', error);
+    return null;
+  }
+}
+
+/** Throws when a row is missing. */
+function recommended(list: { room_id: number; recommend_room_id: number }[], mode: number): RuleRow | null {
+  const ruleOf = (room: number) => ruleRow(roomRow(room)!.playId)!;
+  const { ruleid, roomid } = ruleOf(currentRoom());
+  // Coins count, whatever the room is played for.
+  const isRich = ownCoins() >= roomRow(roomid[0])!.mincoins;
+  const entry = list.find(({ room_id }) => roomRow(room_id)?.playId === ruleid);
+  if (isRich !== (mode === RICH) || !entry) return null;
+  const other = ruleOf(entry.recommend_room_id);
+  return other.goto ? other : null;
+}
+
+const ownCoins = () => hub.userManager.getLocalUserData(globalData.myUid).gold_bean;
+
+function offer({ rulename, goto }: RuleRow, mode: number): void {
+  const name = `<color=#2ECA47>【${rulename}】</c>`;
+  hub.uiManager.getUiFrm('uiSecondCoinTips', (tip) => {
+    if (mode === RICH) userHelper.lasttime_secondcoin_tips = globalData.getServerTime();
+    else userHelper.lasttime_secondcoin_tips_1 = globalData.getServerTime();
+    tip.show();
+    tip.setTitle('温馨提示');
+    tip.setMessage(mode === RICH ? `玩累了？要不来试试${name}\n会有全新体验哦` : `运气不好？换个玩法转转运吧\n来${name}试试`);
+    tip.setBtnText('立即前往', '确认退出');
+    tip.setCoinVisible(false);
+    const leave = () => {
+      tip.hide();
+      leaveTable();
+    };
+    tip.setOkClickListener(() => {
+      globalData.enterGoldMainParms = D.systemUI[goto!]?.args?.[0] ?? null;
+      leave();
+    });
+    tip.setCancelClickListener(leave);
+  });
+}
+
+/** Who is out of the running hand tells the server, else he would still sit there. */
+function leaveTable(): void {
+  if (globalData.gameData?.is_GoldFly) void request(113014, {}, { key: globalData.deskID });
+  eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+}

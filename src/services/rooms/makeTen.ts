@@ -1,0 +1,71 @@
+import { D, rowsOf } from '../../core/config/D.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import { ItemType } from '../player/items.ts';
+import { C10TTL_EVENT, C10TTL_MODE, C10TTL_NETWORK } from './c10ttl.ts';
+import { findRoom, isShown, prepareTable } from './entry.ts';
+import { toEnter } from './roomRows.ts';
+
+/** Begins a make-ten game, on the device or against others; `before` runs before the latter. */
+export function checkAndEnterGameC10ttlByRoomId(mode: number, before?: () => void): void {
+  const service = hub.GC10ttlService;
+  service.refreshStrength();
+  const level = service.getLevelConfig(globalData.gameID, mode);
+  if (!level) return hub.UiToast.showToast('关卡配置表异常');
+  const isLocal = level.netMode === C10TTL_NETWORK.SINGLE;
+  const row = isLocal ? undefined : findRoom(mode);
+  if (!isLocal && !row) return;
+  if (!canEnter_c10ttl(row?.mincoins ?? level.costNum, true) && mode !== C10TTL_MODE.ENDLESS) {
+    void hub.activityManager.checkC10EnterActList(true);
+  } else if (!row) {
+    service.checkEnter(mode, () => startLocal(mode));
+  } else if (level.netMode === C10TTL_NETWORK.NETWORK) {
+    globalData.entergame = toEnter(row);
+    before?.();
+    prepareBoard(mode);
+    enter_c10game_scene(row.gameid);
+  }
+}
+
+function startLocal(mode: number): void {
+  const board = globalData.c10_GameDesk;
+  board.init();
+  board.game_Data.game_mode = mode;
+  board.game_start();
+  hide('c10ttlStart', 'c10ttlEveryDayTask', 'c10ttlAchieve');
+}
+
+function prepareBoard(mode: number): void {
+  const board = globalData.c10_GameDesk;
+  board.game_Data.fight_mode = mode;
+  board.game_Data.game_mode = mode;
+  globalData.game_tools.netMode = C10TTL_NETWORK.NETWORK;
+  board.topLayer.init();
+  hide('c10ttlEveryDayTask', 'c10ttlAchieve');
+}
+
+function hide(...forms: string[]): void {
+  for (const name of forms) hub.uiManager.HideFrm(name);
+}
+
+/** Whether the player has the strength for it, or an item that makes it free. */
+export function canEnter_c10ttl(cost: number, toast = false): boolean {
+  const isFree = rowsOf(D.itemList).some(
+    ({ itemId, itemType }) => itemType === ItemType.FREE_STAMINA && hub.userBagManager.getValidItemCountById(itemId) > 0,
+  );
+  if (isFree && toast) hub.UiToast.showToast('您拥有免体力道具，本局游戏不消耗体力', 2);
+  return isFree || hub.GC10ttlService.strength >= cost;
+}
+
+/** As `enter_game_scene`; a board that is already shown begins the game in place. */
+export function enter_c10game_scene(gameId: number): boolean {
+  const room = globalData.entergame ?? {};
+  prepareTable(room);
+  if (globalData.getMjconfig(gameId) && !isShown(gameId)) {
+    void hub.scenceManager.enter_game(gameId);
+    return true;
+  }
+  eventMananger.sendEvent(C10TTL_EVENT.game_start, room, 3);
+  return false;
+}

@@ -1,0 +1,143 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { DeskPlayer, RoomToEnter } from '../../core/state/tableRecords.ts';
+import { showErrorCode } from '../../core/tools/errorMessages.ts';
+import { clock } from '../../engine/clock.ts';
+import { hub } from '../../hub.ts';
+import type { FormOf } from '../../ui/forms/Forms.ts';
+import { done } from '../shared/replies.ts';
+import { rememberRoom } from './deskRecord.ts';
+import { DeskError, deskService } from './deskService.ts';
+import { currencyOf } from './roomRows.ts';
+import { learnOf, seat } from './seats.ts';
+
+/** Push 13007. */
+export interface FoundDesk {
+  desk_id: number;
+  room_id: number;
+  /** Shown in its place when above 0. */
+  show_room_id: number;
+  /** By seat. */
+  players: number[];
+  /** 1: players of several rooms, who appear to each other under other ids. */
+  is_mix?: number;
+  shadow_players?: number[];
+}
+
+/** From here cancelling leads back to the hall. */
+const AT_TABLE = 3;
+const SUCCESS_SHOWN = 1500;
+/** The story has its own players. */
+const IN_STORY = 2;
+
+/** Counts the wishes for a desk: the answer to one that was given up meanwhile is out of date. */
+let wish = 0;
+
+/** Asks for a desk, which then comes as a push. Whatever goes wrong ends in the hall or, if there is one, at the desk. */
+export async function matchGame({ room_id = 0, anchorId }: RoomToEnter): Promise<void> {
+  const own = ++wish;
+  const reply = await new Promise<any>((answer) => {
+    void showChangeDeskTips(AT_TABLE, () => {
+      eventMananger.sendEvent(EventName.gold_match_game);
+      void deskService.beginGold({ room_id, target_anchor: anchorId }).then(answer);
+    });
+  });
+  if (own !== wish) return;
+  if (done(reply)) globalData.deskStateType = -1;
+  else if (reply) backToHall(reply.err_id, room_id);
+  else await giveUp(room_id);
+}
+
+function backToHall(errorId: number | undefined, room: number): void {
+  if (errorId === DeskError.AT_A_DESK) return void hub.scenceManager.enter_hall(restoreDesk);
+  if (errorId === DeskError.NOT_ENOUGH) hub.UiToast.showToast(`${currencyOf(room).name}不足`, 2);
+  else showErrorCode(errorId);
+  void hub.scenceManager.enter_hall();
+}
+
+/** Without an answer nobody knows whether the server still looks for a desk, or has found one. */
+async function giveUp(room: number): Promise<void> {
+  const reply = isOnline() ? await deskService.exitGold() : null;
+  // The login that follows leads to where the player belongs.
+  if (!isOnline()) return;
+  if (reply?.err_id === DeskError.DESK_FOUND) restoreDesk();
+  else backToHall(undefined, room);
+}
+
+const isOnline = () => globalData.netState && globalData.loginState;
+
+/** The login's reply tells at which desk the player sits. */
+function restoreDesk(): void {
+  hub.netHelper.close(() => hub.loginService.TCPLogin());
+}
+
+/** Shows the waiting form; `before` runs first, so that its request is on the way by then. */
+export async function showChangeDeskTips(showType = 1, before?: () => void): Promise<void> {
+  const form = await hub.uiManager.getUiFrmPromise('UiGameMatching');
+  before?.();
+  form?.show({ uids: [globalData.myUid], showType });
+  form?.setBackFun(() => void cancel(form, showType));
+}
+
+async function cancel(form: FormOf<'UiGameMatching'>, showType: number): Promise<void> {
+  const reply = await deskService.exitGold();
+  if (done(reply)) {
+    wish++;
+    if (form.isValid) form.hide();
+    if (showType === AT_TABLE) void hub.scenceManager.enter_hall();
+  } else if (reply?.err_id === DeskError.DESK_FOUND) {
+    hub.UiToast.showToast('匹配已成功，请等待游戏进行');
+  } else {
+    showErrorCode(reply?.err_id);
+  }
+}
+
+// ---- a desk was found
+
+export async function onDeskFound(message: FoundDesk): Promise<void> {
+  const { desk_id, room_id, show_room_id, players } = message;
+  globalData.deskID = desk_id;
+  globalData.goldSiteID = room_id;
+  globalData.goldShowSiteID = show_room_id > 0 ? show_room_id : room_id;
+  nameMixedPlayers(message);
+  rememberRoom(globalData.goldShowSiteID);
+  if (isAway()) return restoreDesk();
+  if (!players.length) return;
+  const seats = seat(players);
+  await Promise.all(seats.map(fill));
+  // Meanwhile the player may sit elsewhere.
+  if (globalData.deskPlayers !== seats) return;
+  if (isAway()) return restoreDesk();
+  if (!globalData.gameClient?.gameDesk && !globalData.c10_GameDesk) return;
+  hub.uiManager.get_loaded_ui('UiGameMatching')?.on_match_suss();
+  for (const name of ['c10ttlMatching', 'c10ttlEndlessMatching'] as const) {
+    hub.uiManager.get_loaded_ui(name)?.on_match_suss({ uids: players, showType: AT_TABLE });
+  }
+  clock.after(SUCCESS_SHOWN, () => {
+    if (globalData.deskPlayers !== seats) return;
+    eventMananger.sendEvent(EventName.GOLD_MATE_SUSS, [message]);
+    void globalData.setAIInfo();
+  });
+}
+
+/** The player gave up waiting, but the server had found a desk. In the story the desk comes before its scene. */
+function isAway(): boolean {
+  return !hub.scenceManager.isInGamesceen() && !hub.storyGuideHelper.isGuideIng;
+}
+
+function nameMixedPlayers({ is_mix, shadow_players = [], players }: FoundDesk): void {
+  globalData.clearMixDeskPlayers();
+  if (is_mix !== 1) return;
+  shadow_players.forEach((shadow, at) => {
+    globalData.mixDeskPlayers[shadow] = players[at];
+  });
+}
+
+async function fill(seat: DeskPlayer): Promise<void> {
+  const room = globalData.goldShowSiteID;
+  const isSecondCurrency = globalData.isSuibeiRule();
+  await learnOf(seat, { target_type: hub.storyGuideHelper.isGuideIng ? IN_STORY : 0, index: seat.site });
+  const reply = isSecondCurrency ? done(await deskService.getGoldDeskFC(room, seat.uid)) : null;
+  if (reply) seat.score = reply.number;
+}

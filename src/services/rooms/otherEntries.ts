@@ -1,0 +1,32 @@
+import { AppConfig } from '../../core/config/AppConfig.ts';
+import { D } from '../../core/config/D.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import { enter_game_scene } from './entry.ts';
+
+/** Whether the player may send his assistant into the room. */
+export function getAssistantDelegete(room: number): boolean {
+  if (!room || !D.assistant || !hub.assistantManager.isOpen) return false;
+  return !!D.assisSwich[AppConfig.ApkID]?.roomId?.includes(room);
+}
+
+/** A room of the battle-room games; `need_max` 0 is no limit. */
+export interface BattleRoom {
+  need_min: number;
+  need_max: number;
+  room_id: number;
+  playerCount: number;
+  game_id: number;
+}
+
+/** The first battle room that suits the player's balance, or null. */
+export function getFastRoomInfo_bgbjg(): BattleRoom | null {
+  const balance = hub.userBagManager.getMySongJingCount();
+  const suits = ({ need_min, need_max }: BattleRoom) => balance >= need_min && (need_max <= 0 || balance <= need_max);
+  return hub.BattleRoomConfig.battleRoomInfo.find(suits) ?? null;
+}
+
+export function enter_bgbjgGame({ room_id, playerCount, game_id }: BattleRoom): void {
+  globalData.entergame = { isNormal: true, room_id, user_num: playerCount, game_id, rule: '' };
+  enter_game_scene(game_id);
+}

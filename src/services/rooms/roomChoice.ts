@@ -1,0 +1,97 @@
+import { D, rowsOf } from '../../core/config/D.ts';
+import { GameScence } from '../../core/constants/GameScence.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { inHours } from '../../core/tools/times.ts';
+import { hub } from '../../hub.ts';
+import { deskRecord } from './deskRecord.ts';
+import { currencyOf, currentRoom, playableRules, type RoomRow, roomRow, ruleRow } from './roomRows.ts';
+
+/** Where the player goes on: 0 where he is, 3 higher, 2 lower; with -1 no room fits, and the room is the lowest. */
+export type NextRoom = [code: 0 | 2 | 3 | -1, room: number];
+
+export const isCanJoinByRoomId = (room: number): boolean => fits(room, ({ mincoins }) => mincoins);
+
+/** After a hand less is enough to stay. */
+export const isCanAgainJoinByRoomId = (room: number): boolean =>
+  fits(room, ({ leavecoins, mincoins }) => leavecoins || mincoins);
+
+function fits(room: number, least: (row: RoomRow) => number): boolean {
+  const row = roomRow(room);
+  if (!row) return false;
+  const { balance } = currencyOf(room);
+  const isOpen = !row.Opentime?.length || inHours(row.Opentime);
+  return isOpen && balance >= least(row) && (row.maxcoins === -1 || balance <= row.maxcoins);
+}
+
+/** Rooms that are not always there, and those of level 9, the player chooses himself. */
+export function mayBeChosen(room: number): boolean {
+  const row = roomRow(room);
+  return isCanJoinByRoomId(room) && !globalData.isTimeLlimitRoom(row?.Showduration) && !globalData.isLevel9Room(row);
+}
+
+// ---- after a hand
+
+export function againCheckNextSessions(room = currentRoom()): NextRoom {
+  if (isCanAgainJoinByRoomId(room)) return [0, room];
+  return move(room, roomsBeside(room), (rooms) => rooms.findLast(mayBeChosen));
+}
+
+/** As if the player came anew: the lowest room that he may enter. */
+export function againCheckNextSessions_noLeavecoins(room = currentRoom()): NextRoom {
+  const next = move(room, roomsBeside(room), (rooms) => rooms.find(isCanJoinByRoomId));
+  return next[0] === 2 && next[1] === room ? [0, room] : next;
+}
+
+const roomsBeside = (room: number): number[] => ruleRow(roomRow(room)?.playId ?? 0)?.roomid ?? [];
+
+function move(from: number, rooms: number[], choose: (rooms: number[]) => number | undefined): NextRoom {
+  const to = choose(rooms);
+  if (to === undefined) return [-1, rooms[0] ?? from];
+  return [to > from ? 3 : 2, to];
+}
+
+// ---- fast start
+
+/** The lowest room of the rule that fits, else its first; -1 without such a rule. */
+export function getFastEnterRoomIdByRuleId(ruleId: number): number {
+  return chooseInRule(ruleId, (rooms) => rooms.find(mayBeChosen));
+}
+
+/** The highest that fits. */
+export function getFastEnterRoomByFlashback(ruleId: number): number {
+  return chooseInRule(ruleId, (rooms) => rooms.findLast(mayBeChosen));
+}
+
+function chooseInRule(ruleId: number, choose: (rooms: number[]) => number | undefined): number {
+  const rooms = playableRules().find(({ ruleid }) => ruleid === Number(ruleId))?.roomid;
+  return rooms ? (choose(rooms) ?? rooms[0]) : -1;
+}
+
+export const FastGameisCanAgainJoinByRoomId = isCanJoinByRoomId;
+
+export function FastGameAgainCheckNextSessions(room = currentRoom()): NextRoom {
+  if (FastGameisCanAgainJoinByRoomId(room)) return [0, room];
+  const rooms = playableRules().find(({ roomid }) => roomid.includes(room))?.roomid ?? [];
+  return move(room, rooms, (rooms) => rooms.findLast(mayBeChosen));
+}
+
+/** The room that the hall's fast start leads to. */
+export function gethallFastGame(): number {
+  const start = startRoom();
+  const [code, room] = FastGameAgainCheckNextSessions(start);
+  return code === -1 ? getFastEnterRoomIdByRuleId(roomRow(start)?.playId ?? 0) : room;
+}
+
+/** The last one played, what is played where the player lives, what the operator wants, or any. */
+function startRoom(): number {
+  const wanted = [deskRecord.last_roomid, roomOfCity(), D.Client_Config[1]?.globalInt32 ?? 0];
+  const first = () => rowsOf(D.roomRule as Record<number, RoomRow>).find(({ gameid }) => GameScence[gameid])?.roomid;
+  return wanted.find(roomRow) ?? first() ?? 0;
+}
+
+function roomOfCity(): number {
+  const { globalString, globalArry } = D.Client_Config[5] ?? {};
+  const city = hub.httpHelper.ipData?.city;
+  const at = city ? (globalString?.split(',').indexOf(city) ?? -1) : -1;
+  return globalArry?.[at] ?? 0;
+}

@@ -1,0 +1,17 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { DeskPlayer } from '../../core/state/tableRecords.ts';
+import { hub } from '../../hub.ts';
+
+/** Seats the players as the server did. What is known of them is filled in later, see `learnOf`. */
+export function seat(players: number[]): DeskPlayer[] {
+  const seats = players.map((uid, site) => ({ score: 0, site, uid }));
+  globalData.deskPlayers = seats;
+  globalData.mySite = players.indexOf(globalData.myUid);
+  return seats;
+}
+
+/** Fills the seat with what is known of its player, whether the server answers or not. */
+export async function learnOf(seat: DeskPlayer, question: { target_type?: number; index?: number } = {}): Promise<void> {
+  const { head, gold_bean, name } = await hub.userManager.getUserBaseInfo({ target_user_id: seat.uid, ...question });
+  Object.assign(seat, { head, score: gold_bean, nick: name });
+}

@@ -1,0 +1,135 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName, GmeventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { log } from '../../engine/log.ts';
+import { storage } from '../../engine/storage.ts';
+import { hub } from '../../hub.ts';
+import { hallMessage } from '../../net/hall/hallBase.ts';
+import { done } from '../shared/replies.ts';
+import { rememberRoom } from './deskRecord.ts';
+import { DeskError, deskService } from './deskService.ts';
+import { checkAndEnterGameByRoomId, enter_game_scene, enterRoom, findRoom, offerShop } from './entry.ts';
+import { matchGame, showChangeDeskTips } from './matching.ts';
+import { againCheckNextSessions, gethallFastGame } from './roomChoice.ts';
+import { currencyOf, currentRoom, roomRow, toEnter } from './roomRows.ts';
+
+declare module '../../core/state/tableRecords.ts' {
+  interface RoomToEnter {
+    /** The hand to replay. */
+    replayInfo?: ReplayInfo;
+    a_id?: number;
+  }
+}
+
+export interface ReplayInfo {
+  gid: number;
+  deskID: number;
+  /** Hand, from 1. */
+  juidx: number;
+  /** Milliseconds. */
+  endTime: number;
+  playerNum: number;
+  bf_pwd: number;
+}
+
+const SAME_PLAYERS = 2;
+/** Two against two: nobody can be joined there. */
+const PAIRS_GAME = 1002;
+
+/** The hall's quick way to a table. */
+export function on_fastGame(): void {
+  void checkAndEnterGameByRoomId(gethallFastGame());
+}
+
+// ---- after a hand
+
+/** The fast start follows the player to the room that suits him now. */
+export function onHandOver(): void {
+  const [code, room] = againCheckNextSessions();
+  if (code > 0) rememberRoom(room);
+}
+
+/** Plays the next hand: in the given room, or where the player belongs; with `sameDesk` against the same players. */
+export function goldAgainPlayGame(room = 0, sameDesk = false): void {
+  const [code, next] = againCheckNextSessions();
+  if (code === -1) return offerCoinsOrLeave();
+  if (sameDesk) {
+    const { goldSiteID: room_id, deskID: desk_id } = globalData;
+    return void deskService.readyGold({ room_id, desk_id, type: SAME_PLAYERS });
+  }
+  const row = findRoom(room > 0 ? room : next);
+  if (!row) return;
+  globalData.entergame = toEnter(row);
+  void matchGame(globalData.entergame);
+  clearTable(row.roomid);
+}
+
+function offerCoinsOrLeave(): void {
+  const sayWhy = () => hub.UiToast.showToast('没有合适的场次可进入');
+  const leave = () => eventMananger.sendEvent(EventName.on_gamebf__closeroom, sayWhy);
+  offerShop(currencyOf(currentRoom()), leave);
+}
+
+function clearTable(nextRoom: number): void {
+  eventMananger.sendEvent(EventName.gold_re_start_match);
+  eventMananger.sendEvent(GmeventName.refresh_gold_deskinfo, [nextRoom]);
+  eventMananger.sendEvent(GmeventName.g_againInit, 0);
+}
+
+/** The room to show while the server looks for another desk. */
+let roomToShow = 0;
+
+export function goldchangedeskGame(room = 0): void {
+  const [code] = againCheckNextSessions();
+  if (code === -1) return offerCoinsOrLeave();
+  roomToShow = room;
+  const { deskID: desk_id, goldSiteID: room_id } = globalData;
+  // Without a callback, so that the answer comes as a push, which the tables hear too.
+  hub.msgHelper.sendMsg(globalData.myUid, 0, hallMessage(113012, { desk_id, room_id }));
+}
+
+export function onChangeDesk(answer: { ret: number; err_id?: number }): void {
+  if (answer.ret === 1) {
+    const [, room] = againCheckNextSessions();
+    const row = roomRow(room);
+    if (row) globalData.entergame = toEnter(row);
+    clearTable(roomToShow || room);
+    void showChangeDeskTips(3);
+  } else if (answer.err_id === DeskError.NOT_ENOUGH_TO_CHANGE) {
+    hub.UiToast.showToast(`${currencyOf(currentRoom()).name}不足请前往购买`);
+  }
+}
+
+// ---- other ways to a table
+
+/** Into the room of a live streamer, or into another that suits the player better. */
+export function snipeAnchor(room: number, streamer: number): void {
+  if (globalData.deskID > 0) return log.error('already at a desk', globalData.deskID);
+  const row = roomRow(room);
+  if (!row) return on_fastGame();
+  if (row.gameid === PAIRS_GAME) return;
+  const { balance } = currencyOf(room);
+  if (balance < row.mincoins) void checkAndEnterGameByRoomId(room);
+  else if (row.maxcoins > 0 && balance > row.maxcoins) on_fastGame();
+  else enterRoom(row, { anchorId: streamer });
+}
+
+/** Shows a hand of a coin room again. */
+export function toGlodGameReplay(record: { room_id: number; desk_id: number; end_time: number }): void {
+  const row = findRoom(record.room_id);
+  if (!row) return;
+  const { gameid: gid, personnum: playerNum, roomid: room_id } = row;
+  const endTime = record.end_time * 1000;
+  const replayInfo = { gid, deskID: record.desk_id, juidx: 1, endTime, playerNum, bf_pwd: 0 };
+  globalData.entergame = { isNormal: true, game_id: gid, user_num: playerNum, replayInfo, play_type: 0, a_id: 0, room_id };
+  enter_game_scene(gid);
+}
+
+/** Whether the player still has to see how the game is played. Game 0 asks for nothing. */
+export async function checkGameCount(gameId: number): Promise<boolean> {
+  const key = `enter_cjwfkwx4131_NewHandGuide${globalData.myUid}`;
+  if (!gameId || storage.get(key)) return false;
+  const reply = done(await hub.userService.getLXNewHand());
+  if (reply && reply.is_received !== 0) storage.set(key, 'true');
+  return reply?.is_received === 0;
+}

@@ -1,0 +1,47 @@
+import { D } from '../../core/config/D.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { request } from '../../net/request.ts';
+import { done } from '../shared/replies.ts';
+import { learnOf, seat } from './seats.ts';
+
+declare module '../../hub.ts' {
+  interface Hub {
+    shenshouService: typeof shenshouService;
+  }
+}
+declare module '../../core/state/rooms.ts' {
+  interface GodBeastRoomRow {
+    gameid: number;
+  }
+}
+
+/** The requests about the rooms of the divine beasts. */
+export const shenshouService = {
+  /** Null when refused. */
+  getShenshouRoomList: async () => done(await request(145001)),
+
+  /** Joins the room and seats everybody. The reply comes as it is. */
+  async shensCreate(room_id: number) {
+    const reply = await request(145002, { room_id });
+    if (done(reply)) join(room_id, reply);
+    return reply;
+  },
+
+  /** `multi` 1 is the plain reward; the room's table may offer more. */
+  getShenshouReward: (room_id: number, multi: number) => request(145004, { room_id, multi }),
+
+  /** Null when refused. */
+  getShenshouRecordList: async () => done(await request(145006)),
+};
+
+function join(room: number, reply: { room_id: number; players: number[] }): void {
+  globalData.gameID = D.godBeastRoom[room]?.gameid ?? globalData.gameID;
+  globalData.goldSiteID = reply.room_id;
+  if (!reply.players.length) return;
+  globalData.pNumMax = reply.players.length;
+  for (const place of seat(reply.players)) void learnOf(place);
+  // The table doesn't wait for names and portraits.
+  eventMananger.sendEvent(EventName.GOLD_MATE_SUSS, [reply]);
+}
