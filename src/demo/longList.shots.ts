@@ -15,9 +15,9 @@ const COUNT = 10_000;
 const cell = rowCard(
   { size: [860, 70] },
   {
-    'face@Sprite': image('art://face-01', { at: [-330, 0], size: [54, 54] }),
-    'place@Label': text('', { at: [-392, 0], weight: 700 }),
-    'name@Label': text('', { at: [-150, 0], size: [280, 34], align: 'left', fit: 'cut', weight: 700 }),
+    'face@Sprite': image('art://face-01', { at: [-314, 0], size: [54, 54] }),
+    'place@Label': text('', { at: [-386, 0], weight: 700 }),
+    'name@Label': text('', { at: [-128, 0], size: [280, 34], align: 'left', fit: 'cut', weight: 700 }),
     'coins@Label': text('', { at: [320, 0], size: [180, 34], align: 'right', fit: 'cut', color: INK.second }),
   },
 );
@@ -64,9 +64,8 @@ function open(count: number): { window: Node; all: ListView } {
 export const shots = {
   longList: () => {
     const { all } = open(COUNT);
-    all.scrollView!.scrollTo({ x: 0, y: 6006 * 78 });
+    all.scrollView!.scrollTo({ x: 0, y: 6005 * 78 });
   },
-  tmpBench: () => { for (let i=0;i<3;i++) console.error(JSON.stringify(listBench((globalThis as any).view))); },
   emptyList: () => void open(0),
 };
 

@@ -35,7 +35,7 @@ export function parseRich(text: string, face: Face): Run[] {
     const tag = match[2]!.toLowerCase().replace(/^c$/, 'color');
     if (tag === 'br') runs.push({ text: '\n', face: open.at(-1)!.face, color: null });
     else if (match[1]) close(open, tag);
-    else open.push({ ...applied(open.at(-1)!, tag, match[3] ?? ''), tag });
+    else open.push({ ...applied(open.at(-1)!, tag, (match[3] ?? '').trim()), tag });
   }
   flush(text.length);
   return runs.length ? runs : [{ text: '', face, color: null }];

@@ -2,8 +2,11 @@ import { bundle } from '../../engine/assets/bundles.ts';
 import { registerPictures } from '../../engine/assets/pictures.ts';
 import { LAYER, registerForms } from '../../ui/forms/UI_CONFIG.ts';
 
-registerForms('hall_main', { UiHallMain: { layer: LAYER.hall, showMask: false } });
-bundle('hall_main', () => import('./UiHallMain.ts'));
+registerForms('hall_main', {
+  UiHallMain: { layer: LAYER.hall, showMask: false },
+  UiMarquee: { layer: LAYER.table, showMask: false },
+});
+bundle('hall_main', () => import('./windows.ts'));
 
 /** Pictures that tables name. */
 registerPictures({

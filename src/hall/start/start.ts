@@ -2,6 +2,7 @@ import { ControlData } from './ControlData.ts';
 import '../main/forms.ts';
 import './forms.ts';
 import './hallScene.ts';
+import { MarqueeManager } from '../marquee/MarqueeManager.ts';
 import { HttpToH5 } from './HttpToH5.ts';
 import { MyApp } from './MyApp.ts';
 
@@ -9,5 +10,6 @@ import { MyApp } from './MyApp.ts';
 export const createStart = () => ({
   GControl: new ControlData(),
   httpToH5: new HttpToH5(),
+  marqueeManager: new MarqueeManager(),
   myApp: new MyApp(),
 });

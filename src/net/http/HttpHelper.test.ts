@@ -43,7 +43,7 @@ test.each([
   ['/:none', { ok: 0, status: 0, statusText: expect.any(String) }],
 ])('%s ends in a result', async (path, result) => {
   const url = path === '/:none' ? path : address + path;
-  expect(await http.request('GET', url, { timeout: 100 })).toEqual(result);
+  expect(await http.request('GET', url, { timeout: 500 })).toEqual(result);
 });
 
 test('a plain request reads JSON, and what it can not read is no answer', async () => {

@@ -4,6 +4,7 @@ import type { Node } from '../../../engine/Node.ts';
 import type { Picture } from '../../../engine/Picture.ts';
 import { BlockInput } from '../../../engine/widgets/BlockInput.ts';
 import { Label, type LabelLook } from '../../../engine/widgets/Label.ts';
+import { Mask } from '../../../engine/widgets/Mask.ts';
 import { RichText } from '../../../engine/widgets/RichText.ts';
 import { Sprite, type SpriteLook } from '../../../engine/widgets/Sprite.ts';
 import { sizeOf } from '../../../engine/widgets/UITransform.ts';
@@ -32,6 +33,14 @@ export function element<Has extends keyof Kinds = never, Binds = Nothing>(
 export function group<K extends Kids>(place: Place, kids: K & Checked<K>): Element<'UITransform', Fields<K>> {
   return element(place, (node) => {
     sizeOf(node);
+    addKids(node, kids);
+  });
+}
+
+/** Cuts off what its kids show beyond its edges. */
+export function cutOff<K extends Kids>(place: Place, kids: K & Checked<K>): Element<'UITransform', Fields<K>> {
+  return element(place, (node) => {
+    node.addComponent(Mask);
     addKids(node, kids);
   });
 }

@@ -1,0 +1,2 @@
+import '../marquee/UiMarquee.ts';
+import './UiHallMain.ts';
