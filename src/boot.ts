@@ -6,11 +6,13 @@ import { hub } from './hub.ts';
 import { createBridges } from './net/bridges.ts';
 import { createNetwork } from './net/network.ts';
 import { createPlayer } from './services/player/player.ts';
-import './ui/common/forms.ts';
 import { addAudio, createInterface } from './ui/interface.ts';
 
 /** Neighbours that are not built yet, each under the name of its instance. */
 const standIns = import.meta.glob<Record<string, object>>('./standins/*.ts', { eager: true });
+
+/** Every feature's forms and where their code comes from. */
+import.meta.glob(['./ui/**/forms.ts', './services/**/forms.ts', './hall/**/forms.ts'], { eager: true });
 
 /** Creates every single instance in a fixed order, then wakes those that listen or tick in the same order. */
 export function boot(): void {

@@ -1,6 +1,10 @@
 import { BROKEN_HANDLER, NO_SUCH_PLAYER, UNKNOWN_MESSAGE } from '../errorIds.ts';
 import type { TableRows } from '../resources.ts';
-import { playerErrors } from './playerErrors.ts';
+
+type Rows = TableRows<'errorCode'>['rows'];
+
+/** Each family of requests has its refusals in a file of its own. */
+const families = import.meta.glob<Record<string, unknown>>('./*Errors.ts', { eager: true });
 
 export const errorCode: TableRows<'errorCode'> = {
   id: 'id',
@@ -8,6 +12,6 @@ export const errorCode: TableRows<'errorCode'> = {
     { id: NO_SUCH_PLAYER, type: 1, errorInfo: '该玩家不存在' },
     { id: UNKNOWN_MESSAGE, type: 1, errorInfo: '本地服务器不认识该消息' },
     { id: BROKEN_HANDLER, type: 1, errorInfo: '本地服务器处理消息时出错' },
-    ...playerErrors,
+    ...Object.values(families).flatMap((family) => Object.values(family).filter(Array.isArray).flat() as Rows),
   ],
 };

@@ -1,7 +1,7 @@
 import { ControlData } from './ControlData.ts';
-import '../main/forms.ts';
-import './forms.ts';
 import './hallScene.ts';
+import { MailManager } from '../mail/MailManager.ts';
+import { mailService } from '../mail/MailService.ts';
 import { MarqueeManager } from '../marquee/MarqueeManager.ts';
 import { HttpToH5 } from './HttpToH5.ts';
 import { MyApp } from './MyApp.ts';
@@ -10,6 +10,8 @@ import { MyApp } from './MyApp.ts';
 export const createStart = () => ({
   GControl: new ControlData(),
   httpToH5: new HttpToH5(),
+  mailService,
+  mailManager: new MailManager(),
   marqueeManager: new MarqueeManager(),
   myApp: new MyApp(),
 });

@@ -31,9 +31,11 @@ export const LAYER = {
 /** Rows by form name; every feature adds its own. */
 export const UI_CONFIG: Record<string, FormRow> = Object.create(null);
 
-/** The forms whose layouts stand in a bundle, each under its own name. */
-export function registerForms(bundle: string, rows: Record<string, Omit<FormRow, 'bundle'>>): void {
-  for (const [name, row] of Object.entries(rows)) UI_CONFIG[name] = { bundle: `${bundle}://${name}`, ...row };
+/** The forms whose layouts stand in a bundle, each under its own name; they are windows unless they say otherwise. */
+export function registerForms(bundle: string, rows: Record<string, Partial<Omit<FormRow, 'bundle'>>>): void {
+  for (const [name, row] of Object.entries(rows)) {
+    UI_CONFIG[name] = { bundle: `${bundle}://${name}`, layer: LAYER.window, ...row };
+  }
 }
 
 /** Makes a class the form that stands at an address, with its layout: `@window('ui_common://UiToast', layout)`. */

@@ -1,4 +1,5 @@
 import { Node } from '../../../engine/Node.ts';
+import { Layout } from '../../../engine/widgets/Layout.ts';
 import { Mask } from '../../../engine/widgets/Mask.ts';
 import { ScrollView } from '../../../engine/widgets/ScrollView.ts';
 import { sizeOf } from '../../../engine/widgets/UITransform.ts';
@@ -12,6 +13,8 @@ import { element, image, text } from './basic.ts';
 interface ScrollOptions extends Place {
   size: readonly [width: number, height: number];
   horizontal?: boolean;
+  /** Keeps the kids one below the other with that gap, and the content as high as they need. */
+  flow?: number;
   /** A thin bar at the right edge that shows where one is; yes, unless false or horizontal. */
   bar?: boolean;
 }
@@ -21,7 +24,12 @@ export function scroll<K extends Kids>(
   options: ScrollOptions,
   kids: K & Checked<K>,
 ): Element<'ScrollView' | 'UITransform', Fields<K>> {
-  return element<'ScrollView', Fields<K>>(options, (node) => void addKids(scrolling(node, options).content!, kids));
+  return element<'ScrollView', Fields<K>>(options, (node) => {
+    const content = scrolling(node, options).content!;
+    addKids(content, kids);
+    if (options.flow !== undefined)
+      content.addComponent(Layout, { kind: 'column', align: 'start', spacingY: options.flow }).arrange();
+  });
 }
 
 interface ListOptions extends ScrollOptions {

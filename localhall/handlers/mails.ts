@@ -1,0 +1,75 @@
+import type { MailBody } from '../../src/hall/mail/MailService.ts';
+import { type Handlers, refuse } from '../handler.ts';
+import { own, type Player, seconds } from '../Players.ts';
+import { firstMails } from '../tables/firstMails.ts';
+import { MailError } from '../tables/mailErrors.ts';
+import { reward } from './bagItems.ts';
+
+interface Mail extends MailBody {
+  user_mail_id: number;
+  send_time: number;
+}
+
+const DONE = 2;
+const DAY = 86400;
+
+/** Newest first. */
+const mailsOf = (player: Player) =>
+  own(player, 'mails', () =>
+    firstMails.map((mail, i): Mail => {
+      const send_time = seconds() - i * 0.6 * DAY;
+      return { ...mail, user_mail_id: 1000 - i, send_time, valid_time: seconds() + (30 - i) * DAY + 90, state: 0 };
+    }),
+  );
+
+const waits = (mail: Mail) => mail.prop_info.length > 0 && mail.state !== DONE;
+
+const entryOf = ({ user_mail_id, title, title_replace, send_time, state, ...mail }: Mail) => ({
+  user_mail_id,
+  title,
+  title_replace,
+  send_time,
+  state,
+  prop_state: waits({ ...mail, state } as Mail) ? 1 : 0,
+});
+
+export const handlers: Handlers = {
+  106001: ({ player, hall, fields: { user_mail_id: ids } }) => {
+    const claimed = mailsOf(player).filter((mail) => waits(mail) && (!ids.length || ids.includes(mail.user_mail_id)));
+    if (!claimed.length) return refuse(MailError.NOTHING_TO_CLAIM);
+    for (const mail of claimed) mail.state = DONE;
+    reward(hall, player, joined(claimed.flatMap((mail) => mail.prop_info)));
+    return { data: { reward_count: claimed.length, del_mail_ids: [] } };
+  },
+
+  106002: ({ player, fields: { page_info } }) => {
+    const older = mailsOf(player).filter((mail) => !page_info.id || mail.user_mail_id < page_info.id);
+    return { data: older.slice(0, page_info.limit).map(entryOf) };
+  },
+
+  106003: ({ player, fields: { user_mail_id } }) => {
+    const mail = mailsOf(player).find((each) => each.user_mail_id === user_mail_id);
+    return mail ? { data: mail } : refuse(MailError.NO_SUCH_MAIL);
+  },
+
+  106004: ({ player, fields: { user_mail_id: ids, state } }) => {
+    // Attachments are claimed by 106001 alone.
+    for (const mail of mailsOf(player)) if (ids.includes(mail.user_mail_id)) mail.state = waits(mail) ? 1 : state;
+    return {};
+  },
+
+  106005: ({ player, fields: { user_mail_id: ids } }) => {
+    const mails = mailsOf(player);
+    const left = mails.filter((mail) => !ids.includes(mail.user_mail_id));
+    if (left.length === mails.length) return refuse(MailError.NO_SUCH_MAIL);
+    mails.splice(0, mails.length, ...left);
+    return {};
+  },
+};
+
+/** One entry for each item. */
+function joined(props: MailBody['prop_info']): MailBody['prop_info'] {
+  const sums = new Map<number, number>();
+  for (const { prop_id, prop_num } of props) sums.set(prop_id, (sums.get(prop_id) ?? 0) + prop_num);
+  return [...sums].map(([prop_id, prop_num]) => ({ prop_id, prop_num }));
+}

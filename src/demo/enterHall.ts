@@ -1,0 +1,25 @@
+import { clock } from '../engine/clock.ts';
+import { hub } from '../hub.ts';
+import { LoginMethod } from '../net/login/channels.ts';
+import { openForm, type Shot } from './shots.ts';
+
+async function until(ready: () => unknown): Promise<void> {
+  while (!ready()) await new Promise<void>((done) => clock.after(50, done));
+}
+
+/** Signs in as a guest and waits for the hall. */
+export async function enterHall(): Promise<void> {
+  const seen = (name: string) => hub.uiManager.getUIVisible(name);
+  void hub.myApp.start();
+  await until(() => seen('uiLoginMain'));
+  hub.loginService.call_login({ loginMethod: LoginMethod.GUEST });
+  await until(() => seen('UiHallMain') && !seen('uiLoginMain'));
+}
+
+/** A window over the living hall. */
+export const overHall =
+  (name: string, ...args: unknown[]): Shot =>
+  async () => {
+    await enterHall();
+    return openForm(name, ...args);
+  };

@@ -1,0 +1,129 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { showErrorCode } from '../../core/tools/errorMessages.ts';
+import type { Stop } from '../../engine/clock.ts';
+import { hub } from '../../hub.ts';
+import { type MailBody, type MailEntry, MailState, mailService } from './MailService.ts';
+
+declare module '../../hub.ts' {
+  interface Hub {
+    mailManager: MailManager;
+  }
+}
+
+type Reply = Awaited<ReturnType<typeof mailService.deleteMail>>;
+type Done = (reply: Reply) => void;
+
+const wasDone = (reply: Reply): boolean => reply?.ret === 1;
+
+/** One mail less that wants the player's attention. */
+const tellRedDots = () => eventMananger.sendEvent(EventName.on_mail_change, 2);
+
+/** The mails listed so far, newest first, and the bodies read. */
+export class MailManager {
+  mails: MailEntry[] = [];
+  readonly mailsDetails = new Map<number, MailBody>();
+  /** Shown in the window. */
+  currentMailId = 0;
+
+  wake(): Stop {
+    const forget = () => this.forget();
+    eventMananger.AddListener(EventName.on_account_change, forget);
+    return () => eventMananger.RemoveListener(EventName.on_account_change, forget);
+  }
+
+  getMails(lastId: number, done: (page: MailEntry[]) => void): void {
+    const { mails } = this;
+    void mailService.getMails(lastId).then((reply) => {
+      // A page of a list that is gone.
+      if (mails !== this.mails) return;
+      if (!wasDone(reply)) {
+        showErrorCode(reply?.err_id);
+        done([]);
+        return;
+      }
+      const listed = new Set(mails.map((mail) => mail.user_mail_id));
+      const page = ((reply.data ?? []) as MailEntry[]).filter((mail) => !listed.has(mail.user_mail_id));
+      mails.push(...page);
+      done(page);
+    });
+  }
+
+  /** Brings the body in, and marks the mail as read. */
+  async getMailDetail(id: number, done: () => void): Promise<void> {
+    if (!this.mailsDetails.has(id)) {
+      const reply = await mailService.getMailDetail(id);
+      if (!wasDone(reply) || !reply.data) {
+        hub.UiToast.showToast('获取信息失败！');
+        return;
+      }
+      const body = reply.data as MailBody;
+      this.mailsDetails.set(id, body);
+      if (body.state === MailState.UNREAD) {
+        const state = body.prop_info.length ? MailState.READ : MailState.DONE;
+        await new Promise((marked) => this.changeMailState([id], state, marked));
+      }
+    }
+    done();
+  }
+
+  getMailReward(ids: number[], done: Done): void {
+    void mailService.getMailReward(ids).then((reply) => {
+      if (wasDone(reply)) this.claimed(ids, reply.data ?? {});
+      done(reply);
+    });
+  }
+
+  deleteMail(ids: number[], done: Done): void {
+    void mailService.deleteMail(ids).then((reply) => {
+      if (wasDone(reply)) {
+        this.mails = this.mails.filter((mail) => !ids.includes(mail.user_mail_id));
+        for (const id of ids) this.mailsDetails.delete(id);
+      }
+      done(reply);
+    });
+  }
+
+  changeMailState(ids: number[], state: number, done: Done): void {
+    void mailService.changeMailState(ids, state).then((reply) => {
+      if (wasDone(reply)) for (const id of ids) this.markRead(id);
+      else showErrorCode(reply?.err_id);
+      done(reply);
+    });
+  }
+
+  private markRead(id: number): void {
+    const body = this.mailsDetails.get(id);
+    if (!body) return;
+    body.state = body.prop_info.length ? MailState.READ : MailState.DONE;
+    this.setState(id, body.state);
+    if (body.state === MailState.DONE) tellRedDots();
+  }
+
+  private claimed(ids: number[], { reward_count = 0, del_mail_ids = [] }): void {
+    for (const id of ids) {
+      const body = this.mailsDetails.get(id);
+      if (body) body.state = MailState.DONE;
+      if (this.setState(id, MailState.DONE)) tellRedDots();
+    }
+    if (!ids.length) {
+      for (const body of this.mailsDetails.values()) body.state = MailState.DONE;
+      for (let i = 0; i < reward_count; i++) tellRedDots();
+    }
+    for (const id of del_mail_ids) this.mailsDetails.delete(id);
+  }
+
+  private setState(id: number, state: number): boolean {
+    const mail = this.mails.find((each) => each.user_mail_id === id);
+    if (!mail) return false;
+    mail.state = state;
+    if (state === MailState.DONE) mail.prop_state = 0;
+    return true;
+  }
+
+  private forget(): void {
+    this.mails = [];
+    this.mailsDetails.clear();
+    this.currentMailId = 0;
+  }
+}

@@ -1,0 +1,157 @@
+import { listen_method } from '../../core/events/EventHelper.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { showErrorCode } from '../../core/tools/errorMessages.ts';
+import type { Node } from '../../engine/Node.ts';
+import { hub } from '../../hub.ts';
+import { ask } from '../../net/ask.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
+import { LoadingState } from '../../ui/list/LoadingState.ts';
+import { showRewards } from '../widgets/rewardCells.ts';
+import { mailLayout } from './layout.ts';
+import { MailListAdapter } from './MailItem.ts';
+import { type MailEntry, MailState } from './MailService.ts';
+import { filledIn, timeLeft } from './mailTexts.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiHallMail: UiHallMail;
+  }
+}
+
+const TITLE_LENGTH = 11;
+/** Heights of the sender's line below a text with attachments and below one without. */
+const SENDER = { gifts: -70.5, plain: -148 };
+
+/** The mailbox: the list on the left, the chosen mail on the right. */
+@window('hall_mail://UiHallMail', mailLayout)
+export class UiHallMail extends formOf(mailLayout) {
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    const close = () => this.hide();
+    UIEventListener.Get(this.btnClose).Click(close, AudioName.btnclose);
+    UIEventListener.Get(this.background).Click(close, AudioName.btnclose);
+    UIEventListener.Get(this.btn_get).Click(() => this.claim());
+    UIEventListener.Get(this.btn_getAll).Click(() => this.claimAll());
+    UIEventListener.Get(this.btn_delete).Click(() => this.askToDelete());
+    UIEventListener.Get(this.btn_fast).Click(() => {
+      void hub.deskManager.checkAndEnterGameByRoomId(hub.deskManager.gethallFastGame());
+      this.hide();
+    });
+    const loading = new LoadingState(5, 3000);
+    loading.setLoadingMore(() => this.loadMore(loading));
+    this.leftList.setLoadingState(loading);
+  }
+
+  /** `from` names the window it was opened from, when that isn't the hall. */
+  override reload(from?: string): void {
+    this.btn_fast.active = from !== 'MatchMainWindow';
+    this.showList();
+  }
+
+  @listen_method(EventName.on_mail_selectChange)
+  on_mail_selectChange(entry: MailEntry): void {
+    this.showMail(entry);
+  }
+
+  private showList(): void {
+    const { mailManager } = hub;
+    mailManager.mails = [];
+    this.showDetail(false);
+    this.leftList.setAdapter(new MailListAdapter());
+    mailManager.getMails(0, () => {
+      const [first] = mailManager.mails;
+      if (!first || !this.isValid) return;
+      mailManager.currentMailId = first.user_mail_id;
+      this.leftList.getAdapter()!.setDataSet([...mailManager.mails]);
+      this.showMail(first);
+    });
+  }
+
+  private loadMore(loading: LoadingState): void {
+    const last = hub.mailManager.mails.at(-1);
+    if (!last) {
+      loading.finish();
+      return;
+    }
+    hub.mailManager.getMails(last.user_mail_id, (page) => {
+      this.leftList.getAdapter()?.appendData(page);
+      loading.finish();
+    });
+  }
+
+  private showDetail(on: boolean): void {
+    this.mailDetailNode.active = on;
+    this.empty.active = !on;
+  }
+
+  private showMail({ user_mail_id: id }: MailEntry): void {
+    hub.mailManager.currentMailId = id;
+    this.leftList.notifyUpdate();
+    void hub.mailManager.getMailDetail(id, () => {
+      // Another one may have been chosen meanwhile.
+      if (id === hub.mailManager.currentMailId && this.isValid) this.fill();
+    });
+  }
+
+  private fill(): void {
+    const body = hub.mailManager.mailsDetails.get(hub.mailManager.currentMailId)!;
+    this.showDetail(true);
+    this.title.text = filledIn(body.title, body.title_replace).slice(0, TITLE_LENGTH);
+    const gifts = body.prop_info.length > 0;
+    this.leftLayout1.node.active = gifts;
+    this.leftLayout2.node.active = !gifts;
+    const [view, content] = gifts ? [this.leftLayout1, this.leftContent1] : [this.leftLayout2, this.leftContent2];
+    content.text = filledIn(body.info, body.info_replace);
+    view.scrollToTop();
+    this.sendNode.y = gifts ? SENDER.gifts : SENDER.plain;
+    this.valid_time.text = timeLeft(body.valid_time - Math.floor(globalData.getServerTime() / 1000));
+    this.sender.text = body.sender || '游戏大厅';
+    this.refreshMail();
+  }
+
+  /** What a claim changes. */
+  private refreshMail(): void {
+    const body = hub.mailManager.mailsDetails.get(hub.mailManager.currentMailId);
+    if (body) {
+      this.lineNode.active = body.prop_info.length > 0;
+      showRewards(this.giftsLayout, body.prop_info, 80);
+      const waiting = body.prop_info.length > 0 && body.state !== MailState.DONE;
+      this.btn_get.active = waiting;
+      this.btn_delete.active = !waiting;
+    }
+    this.leftList.notifyUpdate();
+  }
+
+  private claim(): void {
+    const id = hub.mailManager.currentMailId;
+    hub.mailManager.getMailReward([id], (reply) => {
+      if (reply?.ret !== 1) showErrorCode(reply?.err_id);
+      else if (this.tog_delete.isChecked) this.delete(id);
+      else this.refreshMail();
+    });
+  }
+
+  private claimAll(): void {
+    hub.mailManager.getMailReward([], (reply) => {
+      if (reply?.ret === 1) this.showList();
+      else hub.UiToast.showToast('当前邮件中没有可领取附件的邮件');
+    });
+  }
+
+  private askToDelete(): void {
+    const id = hub.mailManager.currentMailId;
+    ask({ message: '确定要删除该邮件吗？', ok: '确定', cancel: '取消' }, () => this.delete(id));
+  }
+
+  private delete(id: number): void {
+    hub.mailManager.deleteMail([id], (reply) => {
+      if (reply?.ret === 1) this.showList();
+      else showErrorCode(reply?.err_id);
+    });
+  }
+}

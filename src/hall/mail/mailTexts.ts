@@ -1,0 +1,15 @@
+/** Puts the texts into the placeholders "{$}", one after the other; those without a text stay. */
+export function filledIn(template: string, texts: readonly string[] = []): string {
+  let next = 0;
+  return template.replaceAll('{$}', (placeholder) => texts[next++] ?? placeholder);
+}
+
+/** Two digits each; parts of 0 are left out, and so is the whole text in the last minute. */
+export function timeLeft(seconds: number): string {
+  const parts = [
+    [Math.floor(seconds / 86400), '天'],
+    [Math.floor(seconds / 3600) % 24, '小时'],
+    [Math.floor(seconds / 60) % 60, '分钟'],
+  ] as const;
+  return parts.map(([count, unit]) => (count > 0 ? `${`${count}`.padStart(2, '0')}${unit}` : '')).join('');
+}

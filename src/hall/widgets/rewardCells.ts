@@ -1,0 +1,26 @@
+import { D } from '../../core/config/D.ts';
+import type { Node } from '../../engine/Node.ts';
+import { Label } from '../../engine/widgets/Label.ts';
+import { Sprite } from '../../engine/widgets/Sprite.ts';
+import { hub } from '../../hub.ts';
+import type { Prop } from '../../services/player/items.ts';
+import { amountOf } from '../../services/player/rewards/rewards.ts';
+import { rewardCell } from '../../ui/kit/elements/rewards.ts';
+import { make } from '../../ui/kit/layout.ts';
+
+/** Picture and amount of an item in a cell of the kit. */
+export function showReward(cell: Node, prop: Prop): void {
+  const url = D.itemList[prop.prop_id]?.itemIcon;
+  if (url) void hub.util_ui.setStatic(cell.child('icon')!.component(Sprite)!, { url });
+  cell.child('num')!.component(Label)!.text = amountOf(prop);
+}
+
+/** One cell for each reward in a layout that orders them; cells are made as needed and used again. */
+export function showRewards(row: Node, props: readonly Prop[], side = 88): void {
+  while (row.children.length < props.length) make(rewardCell({ side }), 'reward', row);
+  row.children.forEach((cell, i) => {
+    const prop = props[i];
+    cell.active = !!prop;
+    if (prop) showReward(cell, prop);
+  });
+}
