@@ -3,6 +3,7 @@ import './hallScene.ts';
 import { MailManager } from '../mail/MailManager.ts';
 import { mailService } from '../mail/MailService.ts';
 import { MarqueeManager } from '../marquee/MarqueeManager.ts';
+import { taskService } from '../tasks/TaskService.ts';
 import { HttpToH5 } from './HttpToH5.ts';
 import { MyApp } from './MyApp.ts';
 
@@ -12,6 +13,7 @@ export const createStart = () => ({
   httpToH5: new HttpToH5(),
   mailService,
   mailManager: new MailManager(),
+  taskService,
   marqueeManager: new MarqueeManager(),
   myApp: new MyApp(),
 });

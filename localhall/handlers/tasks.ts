@@ -1,0 +1,39 @@
+import { type Handlers, refuse } from '../handler.ts';
+import { own, type Player } from '../Players.ts';
+import { MailError } from '../tables/mailErrors.ts';
+import { taskList } from '../tables/taskList.ts';
+import { reward } from './bagItems.ts';
+
+interface Tasks {
+  claimed: number[];
+  progress: Record<number, number>;
+}
+
+const FIRST = { 101: 1, 102: 2, 103: 1, 105: 12000, 201: 1, 202: 6, 301: 2, 304: 17 };
+
+const tasksOf = (player: Player) => own<Tasks>(player, 'tasks', () => ({ claimed: [], progress: { ...FIRST } }));
+
+function stateOf(player: Player, { id, Parameter1 }: { id: number; Parameter1: number }) {
+  const { claimed, progress } = tasksOf(player);
+  const reached = Math.min(progress[id] ?? 0, Parameter1);
+  return { id, progress: reached, status: claimed.includes(id) ? 2 : Number(reached >= Parameter1) };
+}
+
+export const handlers: Handlers = {
+  107001: ({ player, fields: { task_type } }) => ({
+    task_list: taskList.rows.filter(({ id }) => Math.floor(id / 100) === task_type).map((row) => stateOf(player, row)),
+  }),
+
+  107003: ({ player, hall, fields: { task_id } }) => {
+    const row = taskList.rows.find(({ id }) => id === task_id);
+    if (!row || stateOf(player, row).status !== 1) return refuse(MailError.NOTHING_TO_CLAIM);
+    tasksOf(player).claimed.push(task_id);
+    const { itemId = [], itemCount = [] } = row;
+    reward(
+      hall,
+      player,
+      itemId.map((prop_id, i) => ({ prop_id, prop_num: itemCount[i]! })),
+    );
+    return {};
+  },
+};

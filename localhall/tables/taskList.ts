@@ -1,0 +1,31 @@
+import type { TableRows } from '../resources.ts';
+
+const COINS = 2;
+
+const task = (id: number, taskDes: string, Parameter1: number, coins: number, more: object = {}) => ({
+  id,
+  taskDes,
+  Parameter1,
+  itemId: [COINS],
+  itemCount: [coins],
+  ...more,
+});
+
+/** The hundreds of an id say whether the task is of the day, of the week or for growing. */
+export const taskList: TableRows<'taskList'> = {
+  id: 'id',
+  rows: [
+    task(101, '今日登录游戏大厅', 1, 1000),
+    task(102, '在任意金币场完成3局对局', 3, 3000, { goto: 1 }),
+    task(103, '在血战到底中胡牌2次', 2, 5000, { goto: 1 }),
+    task(104, '在好友房完成1局对局', 1, 2000, { goto: 7 }),
+    task(105, '累计赢得50000金币', 50000, 8000, { itemId: [7], itemCount: [2] }),
+    task(201, '本周累计登录5天', 5, 20000),
+    task(202, '本周完成30局对局', 30, 30000, { goto: 1 }),
+    task(203, '本周参加3场比赛', 3, 0, { goto: 8, itemId: [904], itemCount: [5] }),
+    task(301, '账号等级达到2级', 2, 5000),
+    task(302, '账号等级达到5级', 5, 10000, { Fid: 301 }),
+    task(303, '账号等级达到10级', 10, 30000, { Fid: 302 }),
+    task(304, '累计完成100局对局', 100, 0, { goto: 1, itemId: [1], itemCount: [60] }),
+  ],
+};

@@ -1,0 +1,31 @@
+import { request } from '../../net/request.ts';
+import { done } from '../../services/shared/replies.ts';
+
+declare module '../../hub.ts' {
+  interface Hub {
+    taskService: typeof taskService;
+  }
+}
+
+export const TaskStatus = { RUNNING: 0, FINISHED: 1, CLAIMED: 2 } as const;
+
+export interface Task {
+  id: number;
+  status: number;
+  progress: number;
+}
+
+interface TaskStates {
+  ret: number;
+  err_id: number;
+  task_list: Task[];
+}
+
+/** Null when refused or unanswered. */
+export const taskService = {
+  async getTaskStates(question: { task_type: number }): Promise<TaskStates | null> {
+    const reply = done(await request<TaskStates>(107001, question));
+    return reply?.err_id ? null : reply;
+  },
+  getTaskReward: async (question: { task_id: number }) => done(await request(107003, question)),
+};

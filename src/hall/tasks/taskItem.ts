@@ -1,0 +1,57 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { navTo } from '../../core/tools/navigation.ts';
+import type { Node } from '../../engine/Node.ts';
+import { hub } from '../../hub.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { text } from '../../ui/kit/elements/basic.ts';
+import { btn } from '../../ui/kit/elements/buttons.ts';
+import { progress } from '../../ui/kit/elements/inputs.ts';
+import { badge, rewardCell } from '../../ui/kit/elements/rewards.ts';
+import { rowCard } from '../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../ui/kit/layout.ts';
+import { INK } from '../../ui/kit/palette.ts';
+import { showReward } from '../widgets/rewardCells.ts';
+import { TaskStatus, taskService } from './TaskService.ts';
+import { type ListedTask, ratioOf } from './taskOrder.ts';
+
+const mark = { at: [404, 0], fontSize: 24, weight: 700 } as const;
+
+export const taskItem = rowCard(
+  { size: [1010, 92] },
+  {
+    'iconBg@': rewardCell({ side: 76, at: [-450, 0] }),
+    'conditionLabel@Label': text('', { at: [-112, 18], size: [560, 34], align: 'left', fit: 'cut', weight: 700 }),
+    'barBack@ProgressBar': progress({ at: [-202, -19], size: [380, 22], light: true }),
+    'progressLabel@Label': text('', { at: [8, -19], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
+    'getBtn@': btn('领取', { at: [404, 0], size: [148, 58] }),
+    'goTo@': btn('前往', { at: [404, 0], size: [148, 58], color: 'jade' }),
+    'cannotGet@': text('未完成', { ...mark, color: INK.faded }),
+    'haveGot@': badge('已领取', 'bronze', { at: [404, 0] }),
+  },
+);
+
+/** Puts a task into a row; `type` counts from 1. */
+export function showTask(node: Node, task: ListedTask, type: number): void {
+  const { row } = task;
+  const parts = fieldsOf(node, taskItem);
+  parts.barBack.progress = Math.min(1, ratioOf(task));
+  parts.progressLabel.text = `${task.progress} / ${row.Parameter1}`;
+  parts.conditionLabel.text = row.taskDes;
+  showReward(parts.iconBg, { prop_id: row.itemId?.[0] ?? 0, prop_num: row.itemCount?.[0] ?? 0 });
+  parts.getBtn.active = task.status === TaskStatus.FINISHED;
+  parts.haveGot.active = task.status === TaskStatus.CLAIMED;
+  parts.goTo.active = task.status === TaskStatus.RUNNING && !!row.goto;
+  parts.cannotGet.active = task.status === TaskStatus.RUNNING && !row.goto;
+  UIEventListener.Get(parts.getBtn).Click(() => void claim(task.id, type));
+  UIEventListener.Get(parts.goTo).Click(() => {
+    navTo(row.goto!);
+    hub.uiManager.HideFrm('UiHallTask');
+  });
+}
+
+async function claim(task_id: number, type: number): Promise<void> {
+  if (!(await taskService.getTaskReward({ task_id }))) return;
+  eventMananger.sendEvent(EventName.on_task_change, type, 2);
+  eventMananger.sendEvent(EventName.on_refresh_taskItemList);
+}
