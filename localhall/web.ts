@@ -5,6 +5,7 @@ import { log } from '../src/engine/log.ts';
 import { answerApi } from './apiCall.ts';
 import { sendFile } from './files.ts';
 import type { HallServer } from './HallServer.ts';
+import { pages } from './pages.ts';
 import { answerAccount } from './phone.ts';
 import { remoteFile } from './resources.ts';
 
@@ -30,7 +31,8 @@ const ROUTES: Route[] = [
   ['GET', /^\/project\/(?:test|online)\/apk_\d+\/config\.json$/, ({ hall }) => hall.control],
   ['GET', /^\/remote\/(.+)$/, ({ hall, rest }) => remoteFile(hall.resources, rest)],
   ['GET', /^\/json$/, () => ({ province: '湖北省', city: '武汉市', area: '武昌区' })],
-  ['GET', /^\/unregister$/, () => '本地服务器不办理账号注销。'],
+  ['GET', /^\/unregister$/, () => pages.unregister],
+  ['GET', /^\/live800\/qy$/, () => pages.service],
   ['POST', /^\/api$/, ({ hall, origin, body }) => answerApi(hall, origin, body)],
   ['POST', /^\/account\/v1\/(.+)$/, ({ hall, rest, body }) => answerAccount(hall, rest, new URLSearchParams(body))],
   ['POST', /^\/report/, () => ''],
@@ -51,6 +53,7 @@ function appConfig(hall: HallServer, origin: string): object {
     CDN_PROJ: `${origin}/project`,
     REPLAY_URL: `${origin}/replay/`,
     UNREGISTER_URL: `${origin}/unregister`,
+    KEFU_URL: origin,
   };
 }
 
@@ -99,7 +102,7 @@ async function answerRoute(
   if (reply === undefined) return notFound(response);
   if (reply === '') return void response.writeHead(204).end();
   const text = typeof reply === 'string' ? reply : JSON.stringify(reply);
-  const type = typeof reply === 'string' ? 'text/plain' : 'application/json';
+  const type = text !== reply ? 'application/json' : text.startsWith('<!doctype') ? 'text/html' : 'text/plain';
   response.writeHead(200, { 'Content-Type': `${type}; charset=utf-8` }).end(text);
 }
 

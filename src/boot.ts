@@ -6,6 +6,7 @@ import { hub } from './hub.ts';
 import { createBridges } from './net/bridges.ts';
 import { createNetwork } from './net/network.ts';
 import { createPlayer } from './services/player/player.ts';
+import { createRooms } from './services/rooms/rooms.ts';
 import { addAudio, createInterface } from './ui/interface.ts';
 
 /** Neighbours that are not built yet, each under the name of its instance. */
@@ -17,7 +18,14 @@ import.meta.glob(['./ui/**/forms.ts', './services/**/forms.ts', './hall/**/forms
 /** Creates every single instance in a fixed order, then wakes those that listen or tick in the same order. */
 export function boot(): void {
   Object.assign(hub, ...Object.values(standIns));
-  const made = { ...createInterface(), ...createNetwork(), ...createBridges(), ...createPlayer(), ...createStart() };
+  const made = {
+    ...createInterface(),
+    ...createNetwork(),
+    ...createBridges(),
+    ...createPlayer(),
+    ...createRooms(),
+    ...createStart(),
+  };
   Object.assign(hub, made);
   timeTick.wake();
   globalData.wake();

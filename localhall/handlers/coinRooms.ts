@@ -1,7 +1,82 @@
-import type { Handlers } from '../handler.ts';
+import { clock } from '../../src/engine/clock.ts';
+import type { HallServer } from '../HallServer.ts';
+import { type Call, type Handlers, refuse } from '../handler.ts';
+import type { Player } from '../Players.ts';
+import { gameRule } from '../tables/gameRule.ts';
+import { RoomError } from '../tables/roomErrors.ts';
+import { balanceIn, deskOf, openDesk, rowOf, stayOf } from './coinDesks.ts';
+
+/** Who waits for a desk, by room. */
+const queues = new WeakMap<HallServer, Map<number, Player[]>>();
+
+/** Milliseconds until computer players take the seats that are left. */
+export const patience = { matching: 2000 };
+
+function queueOf(hall: HallServer, room: number): Player[] {
+  if (!queues.has(hall)) queues.set(hall, new Map());
+  const rooms = queues.get(hall)!;
+  if (!rooms.has(room)) rooms.set(room, []);
+  return rooms.get(room)!;
+}
+
+function unqueue(hall: HallServer, player: Player): void {
+  for (const queue of queues.get(hall)?.values() ?? []) {
+    if (queue.includes(player)) queue.splice(queue.indexOf(player), 1);
+  }
+}
+
+function queue(hall: HallServer, room: number, player: Player): void {
+  unqueue(hall, player);
+  const queue = queueOf(hall, room);
+  queue.push(player);
+  const match = () => {
+    const users = queue.splice(0).filter(({ user_id }) => hall.isOnline(user_id));
+    if (users.length) openDesk(hall, room, users);
+  };
+  if (queue.length === rowOf(room).personnum) match();
+  else if (queue.length === 1) clock.after(patience.matching, match);
+}
+
+function begin({ hall, player, fields: { room_id } }: Call): object {
+  const row = rowOf(room_id);
+  if (!row) return refuse(RoomError.NO_SUCH_ROOM);
+  if (deskOf(hall, player)) return refuse(RoomError.AT_A_DESK);
+  const least = stayOf(player).lastRoom === room_id ? row.leavecoins : row.mincoins;
+  if (balanceIn(player, room_id) < least) return refuse(RoomError.NOT_ENOUGH);
+  queue(hall, room_id, player);
+  return {};
+}
+
+function cancel({ hall, player }: Call): object {
+  if (deskOf(hall, player)) return refuse(RoomError.DESK_FOUND);
+  unqueue(hall, player);
+  return {};
+}
+
+/** The same room, or the highest of the rule that the player can still pay for. */
+function roomAfter(player: Player, room: number): number | undefined {
+  const row = rowOf(room);
+  if (!row || balanceIn(player, room) >= row.leavecoins) return row?.roomid;
+  const rooms: number[] = gameRule.rows.find(({ ruleid }) => ruleid === row.playId)?.roomid ?? [];
+  return rooms.findLast((other) => balanceIn(player, other) >= rowOf(other).mincoins);
+}
 
 export const handlers: Handlers = {
+  113001: begin,
+  113002: cancel,
   113007: ({ hall, fields }) => ({
     player_count: fields.room_list.map((room: number) => hall.players.inRoom(room).length),
   }),
+
+  // Answers with a push.
+  113012: ({ hall, player, fields }) => {
+    const room = deskOf(hall, player) ? undefined : roomAfter(player, fields.room_id);
+    if (room) queue(hall, room, player);
+    hall.push(player.user_id, 113012, room ? { ret: 1, err_id: 0 } : refuse(RoomError.NOT_ENOUGH_TO_CHANGE));
+    return undefined;
+  },
+
+  // For the make-ten game.
+  113027: begin,
+  113028: cancel,
 };

@@ -37,6 +37,8 @@ export const AppConfig = {
   REPLAY_URL: '',
   CANJU_URL: '',
   UNREGISTER_URL: '',
+  /** Of customer service; without it there is no chat. */
+  KEFU_URL: '',
   TRANSPARENT_BTN_URL: '',
   VADIDUVU_RUL: '',
   CDN_ROOT: '',

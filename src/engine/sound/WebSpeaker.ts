@@ -16,6 +16,7 @@ const TOUCHES = ['pointerdown', 'pointerup', 'touchend', 'keydown'];
  */
 export class WebSpeaker implements Speaker {
   private output: Output | null = null;
+  private held = false;
   private readonly waiting = new Set<() => void>();
   private readonly buffers = new Map<string, Promise<AudioBuffer | null>>();
   /** Decodes without being allowed to sound. */
@@ -24,8 +25,18 @@ export class WebSpeaker implements Speaker {
   constructor() {
     for (const touch of TOUCHES) addEventListener(touch, () => this.wake(), { capture: true, passive: true });
     app.hidden.on(() => void this.output?.context.suspend());
-    app.shown.on(() => void this.output?.context.resume());
+    app.shown.on(() => this.resume());
     effectsAdded.on(() => void this.decodeEffects());
+  }
+
+  get quiet(): boolean {
+    return this.held;
+  }
+
+  set quiet(on: boolean) {
+    this.held = on;
+    if (on) void this.output?.context.suspend();
+    else this.resume();
   }
 
   play(file: string, options: PlayOptions, ended: () => void): Voice {
@@ -69,7 +80,7 @@ export class WebSpeaker implements Speaker {
 
   private wake(): void {
     if (this.output) {
-      if (this.output.context.state !== 'running') void this.output.context.resume();
+      this.resume();
       return;
     }
     // A finger counts only when it is lifted.
@@ -81,6 +92,10 @@ export class WebSpeaker implements Speaker {
     for (const start of this.waiting) start();
     this.waiting.clear();
     void this.decodeEffects();
+  }
+
+  private resume(): void {
+    if (!this.held && this.output?.context.state === 'suspended') void this.output.context.resume();
   }
 
   private async decodeEffects(): Promise<void> {

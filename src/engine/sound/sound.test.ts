@@ -11,6 +11,7 @@ let heard: string[] = [];
 
 /** Takes its time like the silent one, and notes what would be heard. */
 const recorder: Speaker = {
+  quiet: false,
   play(file, options, ended) {
     heard.push(file);
     const voice = silent.play(file, options, ended);

@@ -17,6 +17,8 @@ export interface PlayOptions {
 
 /** What makes the sound of this platform. */
 export interface Speaker {
+  /** Holds back every sound, while a page in a frame makes its own. */
+  quiet: boolean;
   /** `ended` is called once, when the sound ends by itself. */
   play(file: string, options: PlayOptions, ended: () => void): Voice;
   /** Lowers the music while an effect of that file sounds. */
@@ -27,6 +29,7 @@ export interface Speaker {
 
 /** Without ears everything takes its time all the same. */
 const silent: Speaker = {
+  quiet: false,
   play(_file, { volume, loop }, ended) {
     const stop = loop ? () => {} : clock.after(1000, ended);
     return { volume, stop };

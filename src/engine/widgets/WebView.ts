@@ -9,6 +9,8 @@ import { Signal } from '../Signal.ts';
 @named('WebView')
 export class WebView extends Component {
   readonly loaded = new Signal();
+  /** No page came. */
+  readonly failed = new Signal();
   /** What the page itself sent. */
   readonly commands = new Signal<[data: unknown]>();
   private address = '';

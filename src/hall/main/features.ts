@@ -4,6 +4,8 @@ import type { OnOffType } from '../../core/config/OnOffType.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
+import { openPage } from '../start/openPage.ts';
+import { serviceLink } from '../web/serviceLink.ts';
 import { showForm } from '../windows.ts';
 
 /** A button of the hall that leads to a feature. */
@@ -73,6 +75,7 @@ function openBag(): void {
 
 function openService(): void {
   if (env.miniGame) hub.miniGame.openCustomerServiceConversation({ is_fast_send_card: false });
+  else if (env.os === 'android' && env.native) openPage(serviceLink());
   else void showForm('UiHtml');
 }
 

@@ -100,7 +100,7 @@ export class HttpHelper {
 }
 
 /** The signature goes into the record itself. */
-function signed(params: Form): Form {
+export function signed(params: Form): Form {
   params.sign = md5(textToSign(params, AppConfig.HTTPKEY)).toUpperCase();
   return params;
 }

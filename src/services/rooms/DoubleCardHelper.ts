@@ -124,7 +124,8 @@ export class DoubleCardHelper {
     hub.adHelper.playAd(AdSceneType.ad_3, (result) => {
       hub.UiWaiting.hideWaiting();
       if (result === AdResult.WATCHED) void this.useProp(BY_ADVERT);
-      else hub.UiToast.showToast(result === AdResult.CLOSED ? '您已跳过广告，无法获得' : '当前暂无可用的广告，请稍后再试');
+      else
+        hub.UiToast.showToast(result === AdResult.CLOSED ? '您已跳过广告，无法获得' : '当前暂无可用的广告，请稍后再试');
     });
   }
 
@@ -133,7 +134,7 @@ export class DoubleCardHelper {
     const missing = need - hub.userBagManager.getValidItemCountById(card);
     if (missing <= 0) return this.useProp(BY_CARD);
     const goods = D.shopGoods[D.itemList[card]?.goodsId ?? 0];
-    if (!goods) return hub.UiToast.showToast('所需道具不足');
+    if (!goods) return void hub.UiToast.showToast('所需道具不足');
     const { holy_bean } = await hub.userManager.getMyHallUserInfo();
     const isOffered = await hub.activityManager.checkActiveShow(SCENE_TYPE.TYPE_27, {
       hall: '1',
@@ -157,7 +158,7 @@ export class DoubleCardHelper {
   /** The cards are bought once the diamonds are there. */
   private offerTopUp(cost: number, gain: string, buy: () => void): void {
     const topUp = topUpFor(cost);
-    if (!topUp) return hub.UiToast.showToast('所需道具不足');
+    if (!topUp) return void hub.UiToast.showToast('所需道具不足');
     const diamonds = nameOf(topUp.goods_reward);
     const price = `${topUp.goods_price / 100}元`;
     const amount = format(topUp.goods_nums, 0) + diamonds;
@@ -191,7 +192,12 @@ export class DoubleCardHelper {
   }
 
   /** Paid later, it must not buy cards for a hand that began without them. */
-  @listen_method([EventName.gold_match_game, EventName.on_reJoin_hall, EventName.on_gold_to_hall, EventName.on_account_change])
+  @listen_method([
+    EventName.gold_match_game,
+    EventName.on_reJoin_hall,
+    EventName.on_gold_to_hall,
+    EventName.on_account_change,
+  ])
   forgetTopUp(): void {
     this.onPaid = null;
     this.mark = '';

@@ -1,5 +1,6 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import type { DataHelper } from '../../core/records/DataHelper.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { deskRecord } from './deskRecord.ts';
 import { checkAndEnterGameByRoomId, enter_game_scene } from './entry.ts';
@@ -14,7 +15,7 @@ import * as sessions from './sessions.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
-    deskManager: typeof deskManager;
+    deskManager: Omit<typeof deskManager, keyof DataHelper>;
   }
 }
 

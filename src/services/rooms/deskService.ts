@@ -80,7 +80,8 @@ export const deskService = {
 
 async function begin(id: number, { room_id, is_new = 0, target_anchor = 0, use_item_id = [] }: Wish) {
   const room = roomRow(room_id)?.BackRoomid || room_id;
-  const reply = await request(id, { room_id: room, is_new, target_anchor, use_item_id });
+  const wish = { room_id: room, is_new, target_anchor, use_item_id };
+  const reply = await request(id, wish, { timeout: PATIENCE });
   if (done(reply)) globalData.gameID = roomRow(room)?.gameid ?? globalData.gameID;
   return reply;
 }

@@ -12,6 +12,7 @@ import { parseRemoteJson } from '../../core/tools/remoteJson.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
+import type { FormOf } from '../../ui/forms/Forms.ts';
 import { currentRoom, type RuleRow, roomRow, ruleRow } from './roomRows.ts';
 
 declare module '../../core/state/tableRecords.ts' {
@@ -28,7 +29,8 @@ const WATCHING = 5;
 /** Offers another rule to somebody who leaves, once a day for each `mode`; `done` runs when there is nothing to offer. */
 export async function checkGoldLeave(done: (() => void) | null | undefined, mode: number): Promise<void> {
   const rule = isDue(mode) ? await findOffer(mode) : null;
-  if (rule) offer(rule, mode);
+  const tip = rule && (await hub.uiManager.getUiFrmPromise('uiSecondCoinTips'));
+  if (tip) offer(tip, rule, mode);
   else done?.();
 }
 
@@ -41,7 +43,11 @@ function isDue(mode: number): boolean {
 
 async function findOffer(mode: number): Promise<RuleRow | null> {
   const { TYPE_42 } = SCENE_TYPE;
-  const detail = await hub.activityManager.getActivityDetailInfo(TYPE_42, ActiveType.ActTypeSecondCoin, ActiveSubType.None);
+  const detail = await hub.activityManager.getActivityDetailInfo(
+    TYPE_42,
+    ActiveType.ActTypeSecondCoin,
+    ActiveSubType.None,
+  );
   if (!detail) return null;
   try {
     return recommended(parseRemoteJson(detail.act_data).trigger_room_list, mode);
@@ -65,26 +71,27 @@ function recommended(list: { room_id: number; recommend_room_id: number }[], mod
 
 const ownCoins = () => hub.userManager.getLocalUserData(globalData.myUid).gold_bean;
 
-function offer({ rulename, goto }: RuleRow, mode: number): void {
+function offer(tip: FormOf<'uiSecondCoinTips'>, { rulename, goto }: RuleRow, mode: number): void {
   const name = `<color=#2ECA47>【${rulename}】</c>`;
-  hub.uiManager.getUiFrm('uiSecondCoinTips', (tip) => {
-    if (mode === RICH) userHelper.lasttime_secondcoin_tips = globalData.getServerTime();
-    else userHelper.lasttime_secondcoin_tips_1 = globalData.getServerTime();
-    tip.show();
-    tip.setTitle('温馨提示');
-    tip.setMessage(mode === RICH ? `玩累了？要不来试试${name}\n会有全新体验哦` : `运气不好？换个玩法转转运吧\n来${name}试试`);
-    tip.setBtnText('立即前往', '确认退出');
-    tip.setCoinVisible(false);
-    const leave = () => {
-      tip.hide();
-      leaveTable();
-    };
-    tip.setOkClickListener(() => {
-      globalData.enterGoldMainParms = D.systemUI[goto!]?.args?.[0] ?? null;
-      leave();
-    });
-    tip.setCancelClickListener(leave);
+  const now = globalData.getServerTime();
+  if (mode === RICH) userHelper.lasttime_secondcoin_tips = now;
+  else userHelper.lasttime_secondcoin_tips_1 = now;
+  const leave = () => {
+    tip.hide();
+    leaveTable();
+  };
+  tip.show();
+  tip.setTitle('温馨提示');
+  tip.setMessage(
+    mode === RICH ? `玩累了？要不来试试${name}\n会有全新体验哦` : `运气不好？换个玩法转转运吧\n来${name}试试`,
+  );
+  tip.setBtnText('立即前往', '确认退出');
+  tip.setCoinVisible(false);
+  tip.setOkClickListener(() => {
+    globalData.enterGoldMainParms = D.systemUI[goto!]?.args?.[0] ?? null;
+    leave();
   });
+  tip.setCancelClickListener(leave);
 }
 
 /** Who is out of the running hand tells the server, else he would still sit there. */

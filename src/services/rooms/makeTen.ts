@@ -12,7 +12,7 @@ export function checkAndEnterGameC10ttlByRoomId(mode: number, before?: () => voi
   const service = hub.GC10ttlService;
   service.refreshStrength();
   const level = service.getLevelConfig(globalData.gameID, mode);
-  if (!level) return hub.UiToast.showToast('关卡配置表异常');
+  if (!level) return void hub.UiToast.showToast('关卡配置表异常');
   const isLocal = level.netMode === C10TTL_NETWORK.SINGLE;
   const row = isLocal ? undefined : findRoom(mode);
   if (!isLocal && !row) return;
@@ -52,7 +52,8 @@ function hide(...forms: string[]): void {
 /** Whether the player has the strength for it, or an item that makes it free. */
 export function canEnter_c10ttl(cost: number, toast = false): boolean {
   const isFree = rowsOf(D.itemList).some(
-    ({ itemId, itemType }) => itemType === ItemType.FREE_STAMINA && hub.userBagManager.getValidItemCountById(itemId) > 0,
+    ({ itemId, itemType }) =>
+      itemType === ItemType.FREE_STAMINA && hub.userBagManager.getValidItemCountById(itemId) > 0,
   );
   if (isFree && toast) hub.UiToast.showToast('您拥有免体力道具，本局游戏不消耗体力', 2);
   return isFree || hub.GC10ttlService.strength >= cost;

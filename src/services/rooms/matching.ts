@@ -19,7 +19,7 @@ export interface FoundDesk {
   /** Shown in its place when above 0. */
   show_room_id: number;
   /** By seat. */
-  players: number[];
+  players?: number[];
   /** 1: players of several rooms, who appear to each other under other ids. */
   is_mix?: number;
   shadow_players?: number[];
@@ -31,19 +31,20 @@ const SUCCESS_SHOWN = 1500;
 /** The story has its own players. */
 const IN_STORY = 2;
 
-/** Counts the wishes for a desk: the answer to one that was given up meanwhile is out of date. */
-let wish = 0;
+/** Counts what the player asked for: the answer to a wish that was taken back is out of date. */
+let wishes = 0;
 
 /** Asks for a desk, which then comes as a push. Whatever goes wrong ends in the hall or, if there is one, at the desk. */
 export async function matchGame({ room_id = 0, anchorId }: RoomToEnter): Promise<void> {
-  const own = ++wish;
+  const { entergame } = globalData;
+  const wish = ++wishes;
   const reply = await new Promise<any>((answer) => {
     void showChangeDeskTips(AT_TABLE, () => {
       eventMananger.sendEvent(EventName.gold_match_game);
       void deskService.beginGold({ room_id, target_anchor: anchorId }).then(answer);
     });
   });
-  if (own !== wish) return;
+  if (wish !== wishes || entergame !== globalData.entergame) return;
   if (done(reply)) globalData.deskStateType = -1;
   else if (reply) backToHall(reply.err_id, room_id);
   else await giveUp(room_id);
@@ -62,7 +63,7 @@ async function giveUp(room: number): Promise<void> {
   // The login that follows leads to where the player belongs.
   if (!isOnline()) return;
   if (reply?.err_id === DeskError.DESK_FOUND) restoreDesk();
-  else backToHall(undefined, room);
+  else if (!isAway()) backToHall(undefined, room);
 }
 
 const isOnline = () => globalData.netState && globalData.loginState;
@@ -83,7 +84,7 @@ export async function showChangeDeskTips(showType = 1, before?: () => void): Pro
 async function cancel(form: FormOf<'UiGameMatching'>, showType: number): Promise<void> {
   const reply = await deskService.exitGold();
   if (done(reply)) {
-    wish++;
+    wishes++;
     if (form.isValid) form.hide();
     if (showType === AT_TABLE) void hub.scenceManager.enter_hall();
   } else if (reply?.err_id === DeskError.DESK_FOUND) {
@@ -96,7 +97,9 @@ async function cancel(form: FormOf<'UiGameMatching'>, showType: number): Promise
 // ---- a desk was found
 
 export async function onDeskFound(message: FoundDesk): Promise<void> {
-  const { desk_id, room_id, show_room_id, players } = message;
+  const { desk_id, room_id, show_room_id, players = [] } = message;
+  // Better than any answer.
+  wishes++;
   globalData.deskID = desk_id;
   globalData.goldSiteID = room_id;
   globalData.goldShowSiteID = show_room_id > 0 ? show_room_id : room_id;
@@ -121,12 +124,12 @@ export async function onDeskFound(message: FoundDesk): Promise<void> {
   });
 }
 
-/** The player gave up waiting, but the server had found a desk. In the story the desk comes before its scene. */
+/** Not at a table, though the server may have found one. In the story the desk comes before its scene. */
 function isAway(): boolean {
   return !hub.scenceManager.isInGamesceen() && !hub.storyGuideHelper.isGuideIng;
 }
 
-function nameMixedPlayers({ is_mix, shadow_players = [], players }: FoundDesk): void {
+function nameMixedPlayers({ is_mix, shadow_players = [], players = [] }: FoundDesk): void {
   globalData.clearMixDeskPlayers();
   if (is_mix !== 1) return;
   shadow_players.forEach((shadow, at) => {

@@ -33,19 +33,20 @@ export function mayBeChosen(room: number): boolean {
 
 export function againCheckNextSessions(room = currentRoom()): NextRoom {
   if (isCanAgainJoinByRoomId(room)) return [0, room];
-  return move(room, roomsBeside(room), (rooms) => rooms.findLast(mayBeChosen));
+  const rooms = roomsBeside(room);
+  return move(room, rooms, rooms.findLast(mayBeChosen));
 }
 
 /** As if the player came anew: the lowest room that he may enter. */
 export function againCheckNextSessions_noLeavecoins(room = currentRoom()): NextRoom {
-  const next = move(room, roomsBeside(room), (rooms) => rooms.find(isCanJoinByRoomId));
-  return next[0] === 2 && next[1] === room ? [0, room] : next;
+  const rooms = roomsBeside(room);
+  const to = rooms.find(isCanJoinByRoomId);
+  return to === room ? [0, room] : move(room, rooms, to);
 }
 
 const roomsBeside = (room: number): number[] => ruleRow(roomRow(room)?.playId ?? 0)?.roomid ?? [];
 
-function move(from: number, rooms: number[], choose: (rooms: number[]) => number | undefined): NextRoom {
-  const to = choose(rooms);
+function move(from: number, rooms: number[], to: number | undefined): NextRoom {
   if (to === undefined) return [-1, rooms[0] ?? from];
   return [to > from ? 3 : 2, to];
 }
@@ -72,7 +73,7 @@ export const FastGameisCanAgainJoinByRoomId = isCanJoinByRoomId;
 export function FastGameAgainCheckNextSessions(room = currentRoom()): NextRoom {
   if (FastGameisCanAgainJoinByRoomId(room)) return [0, room];
   const rooms = playableRules().find(({ roomid }) => roomid.includes(room))?.roomid ?? [];
-  return move(room, rooms, (rooms) => rooms.findLast(mayBeChosen));
+  return move(room, rooms, rooms.findLast(mayBeChosen));
 }
 
 /** The room that the hall's fast start leads to. */

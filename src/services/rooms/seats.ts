@@ -11,7 +11,10 @@ export function seat(players: number[]): DeskPlayer[] {
 }
 
 /** Fills the seat with what is known of its player, whether the server answers or not. */
-export async function learnOf(seat: DeskPlayer, question: { target_type?: number; index?: number } = {}): Promise<void> {
+export async function learnOf(
+  seat: DeskPlayer,
+  question: { target_type?: number; index?: number } = {},
+): Promise<void> {
   const { head, gold_bean, name } = await hub.userManager.getUserBaseInfo({ target_user_id: seat.uid, ...question });
   Object.assign(seat, { head, score: gold_bean, nick: name });
 }

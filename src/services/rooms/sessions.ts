@@ -52,7 +52,7 @@ export function onHandOver(): void {
 /** Plays the next hand: in the given room, or where the player belongs; with `sameDesk` against the same players. */
 export function goldAgainPlayGame(room = 0, sameDesk = false): void {
   const [code, next] = againCheckNextSessions();
-  if (code === -1) return offerCoinsOrLeave();
+  if (code === -1) return void offerCoinsOrLeave();
   if (sameDesk) {
     const { goldSiteID: room_id, deskID: desk_id } = globalData;
     return void deskService.readyGold({ room_id, desk_id, type: SAME_PLAYERS });
@@ -81,7 +81,7 @@ let roomToShow = 0;
 
 export function goldchangedeskGame(room = 0): void {
   const [code] = againCheckNextSessions();
-  if (code === -1) return offerCoinsOrLeave();
+  if (code === -1) return void offerCoinsOrLeave();
   roomToShow = room;
   const { deskID: desk_id, goldSiteID: room_id } = globalData;
   // Without a callback, so that the answer comes as a push, which the tables hear too.
@@ -94,6 +94,7 @@ export function onChangeDesk(answer: { ret: number; err_id?: number }): void {
     const row = roomRow(room);
     if (row) globalData.entergame = toEnter(row);
     clearTable(roomToShow || room);
+    roomToShow = 0;
     void showChangeDeskTips(3);
   } else if (answer.err_id === DeskError.NOT_ENOUGH_TO_CHANGE) {
     hub.UiToast.showToast(`${currencyOf(currentRoom()).name}不足请前往购买`);
@@ -104,9 +105,9 @@ export function onChangeDesk(answer: { ret: number; err_id?: number }): void {
 
 /** Into the room of a live streamer, or into another that suits the player better. */
 export function snipeAnchor(room: number, streamer: number): void {
-  if (globalData.deskID > 0) return log.error('already at a desk', globalData.deskID);
+  if (globalData.deskID > 0) return void log.error('already at a desk', globalData.deskID);
   const row = roomRow(room);
-  if (!row) return on_fastGame();
+  if (!row) return void on_fastGame();
   if (row.gameid === PAIRS_GAME) return;
   const { balance } = currencyOf(room);
   if (balance < row.mincoins) void checkAndEnterGameByRoomId(room);
@@ -121,7 +122,15 @@ export function toGlodGameReplay(record: { room_id: number; desk_id: number; end
   const { gameid: gid, personnum: playerNum, roomid: room_id } = row;
   const endTime = record.end_time * 1000;
   const replayInfo = { gid, deskID: record.desk_id, juidx: 1, endTime, playerNum, bf_pwd: 0 };
-  globalData.entergame = { isNormal: true, game_id: gid, user_num: playerNum, replayInfo, play_type: 0, a_id: 0, room_id };
+  globalData.entergame = {
+    isNormal: true,
+    game_id: gid,
+    user_num: playerNum,
+    replayInfo,
+    play_type: 0,
+    a_id: 0,
+    room_id,
+  };
   enter_game_scene(gid);
 }
 

@@ -27,7 +27,7 @@ export interface ButtonOptions extends Place {
 }
 
 /** A button with its text, which stands in the child "text". Gold is the one main action of a view. */
-export function btn<K extends Kids>(
+export function btn<K extends Kids = Nothing>(
   label: string,
   options: ButtonOptions = {},
   kids: K & Checked<K> = {} as never,

@@ -1,0 +1,150 @@
+import { randomInt } from 'node:crypto';
+import type { HallServer } from '../HallServer.ts';
+import { type Call, type Handlers, refuse } from '../handler.ts';
+import { own, type Player } from '../Players.ts';
+import { RoomError } from '../tables/roomErrors.ts';
+import { roomRule } from '../tables/roomRule.ts';
+import { handlers as bag, give } from './bagItems.ts';
+
+interface Desk {
+  id: number;
+  room: number;
+  /** By seat. */
+  players: number[];
+  /** Who doubled his score. */
+  doubled: number[];
+  /** The hand is over and the players are free; they may go on together. */
+  isOver: boolean;
+  /** Of each hand, by seat. */
+  scores: number[][];
+}
+
+const FIRST_COMPUTER = 100_000;
+const LAST_COMPUTER = 499_000;
+/** What every computer player has. */
+const COMPUTER_BALANCE = 50_000;
+const COINS = 2;
+const SECOND_CURRENCY = 16;
+const FIRST_CARD = 9;
+
+const halls = new WeakMap<HallServer, Map<number, Desk>>();
+
+function desksOf(hall: HallServer): Map<number, Desk> {
+  if (!halls.has(hall)) halls.set(hall, new Map());
+  return halls.get(hall)!;
+}
+
+export const rowOf = (room: number) => roomRule.rows.find(({ roomid }) => roomid === room) as any;
+
+/** The player's stay in coin rooms. */
+export const stayOf = (player: Player) => own(player, 'coinRooms', () => ({ lastRoom: 0, isDoubled: false }));
+
+/** How many of an item the player has. */
+export function countOf(player: Player, item: number): number {
+  if (item === COINS) return player.user.gold_bean;
+  const { data } = bag[105003]({ player } as Call) as { data: { item_id: number; num: number }[] };
+  return data.find(({ item_id }) => item_id === item)?.num ?? 0;
+}
+
+/** What the player has of the room's currency. */
+export function balanceIn(player: Player | undefined, room: number): number {
+  return player ? countOf(player, currencyOf(room)) : COMPUTER_BALANCE;
+}
+
+const currencyOf = (room: number) => (rowOf(room)?.ruletype === 1 ? SECOND_CURRENCY : COINS);
+
+export function computers(count: number): number[] {
+  const first = randomInt(FIRST_COMPUTER, LAST_COMPUTER);
+  return Array.from({ length: count }, (_, at) => first + at);
+}
+
+/** The desk at which the player sits; none once its hand is over. */
+export function deskOf(hall: HallServer, player: Player): Desk | undefined {
+  const desk = desksOf(hall).get(player.place.desk_id);
+  return desk?.players.includes(player.user_id) ? desk : undefined;
+}
+
+/** Seats the players, with computers on the empty chairs. */
+export function openDesk(hall: HallServer, room: number, users: Player[]): void {
+  const desks = desksOf(hall);
+  const players = users.map(({ user_id }) => user_id);
+  players.push(...computers(rowOf(room).personnum - players.length));
+  // Nobody always has the first seat.
+  players.push(...players.splice(0, randomInt(players.length)));
+  const desk = { id: Math.max(0, ...desks.keys()) + 1, room, players, doubled: [], isOver: false, scores: [] };
+  desks.set(desk.id, desk);
+  start(hall, desk);
+}
+
+function start(hall: HallServer, desk: Desk): void {
+  const { id: desk_id, room: room_id, players } = desk;
+  desk.isOver = false;
+  desk.doubled = [];
+  const found = { desk_id, room_id, show_room_id: 0, is_mix: 0, shadow_players: [], players };
+  for (const player of playersAt(hall, desk)) {
+    const stay = stayOf(player);
+    if (stay.isDoubled) desk.doubled.push(player.user_id);
+    Object.assign(stay, { lastRoom: room_id, isDoubled: false });
+    hall.setPlace(player.user_id, { desk_id, room_id, game_id: rowOf(room_id).gameid });
+    hall.push(player.user_id, 13007, found);
+  }
+}
+
+const playersAt = (hall: HallServer, { players }: Desk) => players.flatMap((uid) => hall.players.find(uid) ?? []);
+
+/** Pays out a hand, tells the result and frees the players. Nobody loses more than he has. */
+export function endHand(hall: HallServer, deskId: number, scores: number[]): void {
+  const desk = desksOf(hall).get(deskId)!;
+  const { room, players, doubled } = desk;
+  const results = players.map((user_id, seat) => {
+    const player = hall.players.find(user_id);
+    const init_score = balanceIn(player, room);
+    const real_score = Math.max(scores[seat], -init_score);
+    if (player) give(hall, player, [{ prop_id: currencyOf(room), prop_num: real_score }]);
+    return { user_id, init_score, real_score, is_double: doubled.includes(user_id) ? 1 : 0 };
+  });
+  desk.isOver = true;
+  desk.scores.push(results.map(({ real_score }) => real_score));
+  for (const { user_id } of playersAt(hall, desk)) {
+    const is_win = results.some((result) => result.user_id === user_id && result.real_score > 0) ? 1 : 0;
+    hall.setPlace(user_id, {});
+    hall.push(user_id, 13008, { players: results, is_last_ju: 1, is_win });
+  }
+}
+
+function leave({ hall, player }: Call): object {
+  if (deskOf(hall, player)) hall.setPlace(player.user_id, {});
+  return {};
+}
+
+export const handlers: Handlers = {
+  // Doubles the next hand: 8 for an advertisement, 9 with the room's cards.
+  113003: ({ hall, player, fields: { room_id, item_type } }) => {
+    const [card, need] = rowOf(room_id)?.itemuse ?? [];
+    if (item_type === FIRST_CARD) {
+      if (!card || countOf(player, card) < need) return refuse(RoomError.NO_CARDS);
+      give(hall, player, [{ prop_id: card, prop_num: -need }]);
+    }
+    stayOf(player).isDoubled = true;
+    return {};
+  },
+
+  // Once more with the same players, as long as nobody else has to agree.
+  113010: ({ hall, player, fields: { desk_id } }) => {
+    const desk = desksOf(hall).get(desk_id);
+    const isAlone = desk?.isOver && playersAt(hall, desk).every((other) => other === player);
+    if (!isAlone || player.place.desk_id) return refuse(RoomError.NO_SUCH_DESK);
+    start(hall, desk);
+    return {};
+  },
+
+  113011: leave,
+  113014: leave,
+  113017: ({ hall, fields: { room_id, user_id } }) => ({ number: balanceIn(hall.players.find(user_id), room_id) }),
+
+  113023: ({ hall, fields: { desk_id } }) => {
+    const desk = desksOf(hall).get(desk_id);
+    if (!desk) return refuse(RoomError.NO_SUCH_DESK);
+    return { user_list: desk.players, score_list: desk.scores.map((hand) => hand.map((score) => ({ score }))) };
+  },
+};

@@ -1,0 +1,48 @@
+import { type Handlers, refuse } from '../handler.ts';
+import { own, type Player, seconds } from '../Players.ts';
+import { itemList } from '../tables/itemList.ts';
+import { RoomError } from '../tables/roomErrors.ts';
+import { give } from './bagItems.ts';
+import { countOf, stayOf } from './coinDesks.ts';
+
+const DAY = 24 * 3600;
+const TIMES = 3;
+/** By `ruletype`: the item type that fills up the balance, and the item it is paid in. */
+const REFILLS: Record<number, [itemType: number, item: number]> = { 0: [41, 2], 1: [42, 16] };
+const LOCKED = { ex_tm: 0, tm: 0, total_tm: 0 };
+
+const freeDoublings = (player: Player) => own(player, 'freeDoublings', () => ({ ...LOCKED }));
+
+export const handlers: Handlers = {
+  117083: ({ player }) => ({ free_jiabei_info: freeDoublings(player) }),
+
+  117082: ({ player }) => {
+    const free = freeDoublings(player);
+    if (!free.ex_tm) Object.assign(free, { ex_tm: seconds() + DAY, tm: TIMES, total_tm: TIMES });
+    return {};
+  },
+
+  117084: ({ player }) => {
+    const free = freeDoublings(player);
+    if (free.tm <= 0 || free.ex_tm <= seconds()) return refuse(RoomError.NO_FREE_DOUBLINGS);
+    free.tm--;
+    stayOf(player).isDoubled = true;
+    return {};
+  },
+
+  // Nobody has doublings without end.
+  117102: () => ({ free_jiabei_info: LOCKED }),
+
+  // Fills up the balance; with `type` 1 only tells how often that is still possible.
+  117103: ({ hall, player, fields: { ruletype, type } }) => {
+    const [kind, prop_id] = REFILLS[ruletype] ?? REFILLS[1];
+    const item = itemList.rows.find(({ itemId, itemType }) => itemType === kind && countOf(player, itemId) > 0);
+    const count = item ? countOf(player, item.itemId) : 0;
+    const missing = (item?.effectParameter ?? 0) - countOf(player, prop_id);
+    const answer = { type, end_time: 0, count, reward: [] };
+    if (!item || type === 1 || missing <= 0) return answer;
+    const reward = [{ prop_id, prop_num: missing }];
+    give(hall, player, [{ prop_id: item.itemId, prop_num: -1 }, ...reward]);
+    return { ...answer, count: count - 1, reward };
+  },
+};

@@ -1,0 +1,18 @@
+import { type Handlers, refuse } from '../handler.ts';
+import { own, type Player } from '../Players.ts';
+import { RoomError } from '../tables/roomErrors.ts';
+import { reward } from './bagItems.ts';
+
+const lesson = (player: Player) => own(player, 'newHand', () => ({ is_received: 0 }));
+
+/** The lesson that a new player gets before his first hand, with a reward at its end. */
+export const handlers: Handlers = {
+  117077: ({ player }) => lesson(player),
+
+  117078: ({ hall, player }) => {
+    if (lesson(player).is_received) return refuse(RoomError.LESSON_DONE);
+    lesson(player).is_received = 1;
+    reward(hall, player, [{ prop_id: 2, prop_num: 1000 }]);
+    return {};
+  },
+};

@@ -1,0 +1,19 @@
+import { expect, test } from 'vitest';
+import { commandsOf, gameCommand, paymentPage } from './pageCommands.ts';
+
+test.each([
+  [{ cmd: 'close', params: {} }, ['close']],
+  ['ccgame://a=1&cmd = changeSuccess&junk&cmd=onKefuClose', ['changeSuccess', 'onKefuClose']],
+  ['https://x/?cmd=close', []],
+  [null, []],
+  [{ cmd: 5 }, []],
+])('%o asks for %o', (data, names) => expect(commandsOf(data)).toEqual(names));
+
+test.each([
+  ['uniwebview://close_webview?x=1', 'close_webview', 'x=1'],
+  ['uniwebview://pay?url=https://pay/?a=1&b=2', 'pay', 'https://pay/?a=1&b=2'],
+  ['uniwebview://pay', 'pay', ''],
+])('%s', (address, name, page) => {
+  const command = gameCommand(address)!;
+  expect([command.name, paymentPage(command.query)]).toEqual([name, page]);
+});

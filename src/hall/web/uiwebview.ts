@@ -1,0 +1,66 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { env } from '../../engine/env.ts';
+import { log } from '../../engine/log.ts';
+import type { Node } from '../../engine/Node.ts';
+import { hub } from '../../hub.ts';
+import { type Form, signed } from '../../net/http/HttpHelper.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { screen } from '../../ui/kit/elements/basic.ts';
+import { roundBtn } from '../../ui/kit/elements/buttons.ts';
+import { commandsOf } from './pageCommands.ts';
+import { ground, LOAD_FAILED, page } from './pageParts.ts';
+
+const layout = screen({
+  ground: ground(),
+  'webview@WebView': page(),
+  'btnClose@': roundBtn('art://glyph-close', { edge: { right: 24, top: 8 }, size: [48, 48] }),
+});
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiwebview: uiwebview;
+  }
+}
+
+/** The address of a page of the account service, signed with who asks. */
+export function signedAddress(address: string, fields: Form = {}): string {
+  const asked: Form = { ...fields, user_id: `${globalData.myUid}`, platform: env.browser ? '1' : '2' };
+  const sorted = Object.fromEntries(
+    Object.keys(asked)
+      .sort()
+      .map((name) => [name, asked[name]]),
+  );
+  return hub.httpHelper.getUrl(address, signed(sorted));
+}
+
+/** A page of the account service, which may ask to be closed or tell that the account is being cancelled. */
+@window('hall_web://uiwebview', layout)
+export class uiwebview extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btnClose).Click(() => this.hide(), AudioName.btnclose);
+    this.webview.failed.on(() => {
+      this.webview.url = '';
+      hub.UiToast.showToast(LOAD_FAILED);
+    });
+    this.webview.commands.on((data) => {
+      for (const name of commandsOf(data)) this.run(name);
+    });
+  }
+
+  override reload(address?: string, fields?: Form): void {
+    if (address) this.webview.url = signedAddress(address, fields);
+    else this.hide();
+  }
+
+  private run(command: string): void {
+    if (command === 'closeUnregister') eventMananger.sendEvent(EventName.closeUnregister);
+    if (command === 'close' || command === 'closeUnregister') this.hide();
+    else log.debug('unknown command of a page', command);
+  }
+}

@@ -1,0 +1,3 @@
+import './UiHtml.ts';
+import './uiThirdH5Game.ts';
+import './uiwebview.ts';

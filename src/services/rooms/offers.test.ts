@@ -1,0 +1,370 @@
+import { beforeEach, describe, expect, test } from 'vitest';
+import { D } from '../../core/config/D.ts';
+import { onOffManager } from '../../core/config/OnOffManager.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName, GmeventName } from '../../core/events/EventName.ts';
+import { userHelper } from '../../core/records/UserHelper.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { settle, useClock, VirtualClock } from '../../engine/clock.ts';
+import { log } from '../../engine/log.ts';
+import { hub } from '../../hub.ts';
+import { UserManager } from '../player/UserManager.ts';
+import { userService } from '../player/UserService.ts';
+import { FakeHall } from '../shared/fakeHall.ts';
+import { DoubleCardHelper } from './DoubleCardHelper.ts';
+import { deskManager } from './deskManager.ts';
+import { deskService } from './deskService.ts';
+import { shenshouService } from './shenshouService.ts';
+
+const CARD = 901;
+const TOP_UPS = { shop_id: 5, currency: 99999, goods_reward: 1 };
+
+let hall: FakeHall;
+let time: VirtualClock;
+/** The window on the screen: its name, what it was shown with, what it says, and its two buttons. */
+let shown: { name: string; args: unknown[]; message: string; ok(): void; cancel(): void } | null;
+let bag: Record<number, number>;
+let switches: string[];
+let stops: (() => void)[] = [];
+const called: unknown[][] = [];
+const note =
+  (name: string, answer?: any) =>
+  (...args: unknown[]) => {
+    called.push([name, ...args]);
+    return answer;
+  };
+
+function form(name: string): any {
+  const set = (field: string) => (value: unknown) => Object.assign(shown!, { [field]: value });
+  const own: Record<string, unknown> = {
+    isValid: true,
+    show: (...args: unknown[]) => {
+      shown = { name, args, message: '', ok: () => {}, cancel: () => {} };
+    },
+    hide: () => {
+      if (shown?.name === name) shown = null;
+    },
+    setMessage: set('message'),
+    setOkClickListener: set('ok'),
+    setCancelClickListener: set('cancel'),
+  };
+  return new Proxy(own, { get: (_, field) => (field === 'then' ? undefined : (own[field as string] ?? (() => {}))) });
+}
+
+beforeEach(() => {
+  for (const stop of stops) stop();
+  time = useClock(new VirtualClock());
+  hall = new FakeHall();
+  shown = null;
+  bag = { 16: 50 };
+  switches = [];
+  called.length = 0;
+  const room = { gameid: 4041, personnum: 4, roomrule: 'r', playId: 1, roomlve: 1, maxcoins: -1 };
+  D.roomRule = {
+    1001: { ...room, roomid: 1001, mincoins: 1000, itemuse: [CARD, 2, 1] },
+    1002: { ...room, roomid: 1002, mincoins: 5000, itemuse: [CARD, 2] },
+    1101: { ...room, roomid: 1101, mincoins: 100, playId: 2, ruletype: 1 },
+  } as any;
+  D.gameRule = {
+    1: { ruleid: 1, gameid: 4041, roomid: [1001, 1002], rulename: '血战' },
+    2: { ruleid: 2, gameid: 4041, roomid: [1101], rulename: '穗贝', goto: 7 },
+  };
+  D.systemUI = { 7: { uiName: 'UiGoldMain', args: [{ rule_ids: [2] }] } };
+  D.itemList = {
+    1: { itemId: 1, itemName: '钻石', itemType: 1 },
+    [CARD]: { itemId: CARD, itemName: '加倍卡', itemType: 9, goodsId: 31 },
+  };
+  D.shopGoods = {
+    31: { goods_id: 31, goods_price: 10 },
+    41: { goods_id: 41, goods_price: 600, goods_nums: 60, ...TOP_UPS },
+    42: { goods_id: 42, goods_price: 100, goods_nums: 10, ...TOP_UPS },
+    43: { goods_id: 43, goods_price: 200, goods_nums: 20, ...TOP_UPS },
+  } as any;
+  onOffManager.getOnff = (key) => switches.includes(key);
+  const doubleCardHelper = new DoubleCardHelper();
+  Object.assign(hub.uiManager, {
+    getUiFrm: (name: string, use: (form: any) => void) => use(form(name)),
+    getUiFrmPromise: async (name: string) => form(name),
+    get_loaded_ui: () => null,
+  });
+  Object.assign(hub.scenceManager, {
+    getCurScence: () => 'hall',
+    isInGamesceen: () => true,
+    enter_game: note('table'),
+    enter_hall: note('hall'),
+  });
+  Object.assign(hub, {
+    userManager: new UserManager(),
+    userService,
+    userBagManager: {
+      getValidItemCountById: (item: number) => bag[item] ?? 0,
+      getcountByItemtype_infinite: (kind: number) => !!bag[kind],
+    },
+    deskManager,
+    doubleCardHelper,
+    storyGuideHelper: { isGuideIng: false },
+    activityService: { reportActionDone: note('report') },
+    activityManager: { checkActiveShow: async () => false, getActivityDetailInfo: async () => null },
+    shopService: { useProp: note('use', Promise.resolve()), buyItems: note('buy', Promise.resolve({ ret: 1 })) },
+    shopPayHelper: { callPay: note('pay') },
+  });
+  Object.assign(globalData, { goldSiteID: 1001, goldShowSiteID: 0, deskID: 0, gameData: undefined, mjconfigall: [] });
+  globalData.mjconfigall[4041] = {} as any;
+  userHelper.lasttime_secondcoin_tips = userHelper.lasttime_secondcoin_tips_1 = 0;
+  own().gold_bean = 3000;
+  stops = [deskManager.wake(), doubleCardHelper.wake()];
+});
+
+const own = () => hub.userManager.getLocalUserData(globalData.myUid);
+/** Puts events among what was called. */
+function follow(...events: string[]): void {
+  for (const event of events) {
+    const hear = note(event);
+    eventMananger.AddListener(event, hear);
+    stops.push(() => eventMananger.RemoveListener(event, hear));
+  }
+}
+
+describe('into a room', () => {
+  test('from its row', async () => {
+    await deskManager.checkAndEnterGameByRoomId(1001);
+    expect(globalData.entergame).toEqual({ isNormal: true, room_id: 1001, user_num: 4, game_id: 4041, rule: 'r' });
+    expect(called).toEqual([
+      ['report', 0, 14],
+      ['table', 4041],
+    ]);
+    expect(globalData.deskPlayers).toMatchObject([{ uid: 500001, site: 0, score: 3000 }]);
+  });
+
+  test.each<[string, number, () => void, unknown[]]>([
+    ['too few coins', 1002, () => {}, ['UiHallTip', '您的金币不足,请前往商城购买', 'uiShoppingMallEx', [2]]],
+    [
+      'too little of the second currency',
+      1101,
+      () => {},
+      ['UiHallTip', '您的穗贝不足,请前往商城购买', 'uiShoppingMallEx', [7]],
+    ],
+    [
+      'an exchange for it',
+      1101,
+      () => {
+        switches = ['exchange_suibei'];
+        globalData.selectedGameID = 4041;
+        D.suibeishop = { 4041: {} };
+      },
+      ['uiSecondary_new', '', 'uiSecondary_new', [0]],
+    ],
+    [
+      'an activity instead',
+      1002,
+      () => {
+        hub.activityManager.checkActiveShow = async () => true;
+      },
+      [],
+    ],
+  ])('%s', async (_, room, prepare, [name, message, next, args]) => {
+    prepare();
+    await deskManager.checkAndEnterGameByRoomId(room);
+    expect([shown?.name, shown?.message]).toEqual([name, message]);
+    shown?.ok();
+    expect([shown?.name, shown?.args]).toEqual([next, args]);
+    expect(called).toEqual([]);
+  });
+
+  test('after the balance was filled up', async () => {
+    bag[41] = 1;
+    hall.replies[117103] = () => {
+      own().gold_bean = 5000;
+      return { err_id: 0, reward: [{ prop_id: 2, prop_num: 2000 }] };
+    };
+    await deskManager.checkAndEnterGameByRoomId(1002);
+    expect(shown?.name).toBe('uiActLimitlessGift_Get');
+    expect(called.at(-1)).toEqual(['table', 4041]);
+  });
+
+  test('that is not there, or has no table', async () => {
+    await deskManager.checkAndEnterGameByRoomId(7);
+    log.write = () => {};
+    globalData.mjconfigall.length = 0;
+    await deskManager.checkAndEnterGameByRoomId(1001);
+    expect(hall.toasts).toEqual(['该场次暂未开放', '功能暂未开放,尽请期待!']);
+    expect(called).toEqual([['report', 0, 14]]);
+  });
+});
+
+describe('after a hand', () => {
+  const RESET = [EventName.gold_re_start_match, GmeventName.refresh_gold_deskinfo, GmeventName.g_againInit];
+
+  test('without coins the player may leave, and hears why', () => {
+    follow(EventName.on_gamebf__closeroom);
+    globalData.goldSiteID = 1101;
+    deskManager.goldAgainPlayGame();
+    expect(shown?.message).toContain('穗贝');
+    shown?.cancel();
+    const [[, inHall]] = called as [[string, () => void]];
+    inHall();
+    expect(hall.toasts).toEqual(['没有合适的场次可进入']);
+  });
+
+  test('the table is cleared for another desk once the server agrees', () => {
+    follow(...RESET);
+    deskManager.goldchangedeskGame(1002);
+    expect(hall.sent).toMatchObject([{ id: 113012, desk_id: 0, room_id: 1001 }]);
+    hall.push(113012, { ret: 0, err_id: 1013000 });
+    expect([called, hall.toasts]).toEqual([[], ['金币不足请前往购买']]);
+    hall.push(113012, { ret: 1 });
+    expect(called).toEqual([[RESET[0]], [RESET[1], [1002]], [RESET[2], 0]]);
+  });
+
+  test('the same players go on, or the desk is over', async () => {
+    globalData.gameClient = { desk_destroy: note('over') } as any;
+    globalData.deskID = 5;
+    hall.replies[113010] = { ret: 0, err_id: 1 };
+    deskManager.goldAgainPlayGame(0, true);
+    await settle();
+    expect(called).toEqual([['over', { room_id: 1001, desk_id: 5, type: 2 }]]);
+  });
+
+  const OFFER = { trigger_room_list: [{ room_id: 1002, recommend_room_id: 1101 }] };
+
+  test.each<[string, number, number, object | string, boolean]>([
+    ['with coins', 1, 3000, OFFER, true],
+    ['with too few, but as if he had them', 1, 500, OFFER, false],
+    ['with too few', 2, 500, OFFER, true],
+    ['a rule without recommendation', 1, 3000, { trigger_room_list: [] }, false],
+    [
+      'a recommendation that is not there',
+      1,
+      3000,
+      { trigger_room_list: [{ room_id: 1001, recommend_room_id: 7 }] },
+      false,
+    ],
+    ['an unreadable activity', 1, 3000, '{', false],
+  ])('another rule is offered to who leaves %s', async (_, mode, coins, data, isOffered) => {
+    log.write = () => {};
+    switches = ['secondcoin_tips'];
+    own().gold_bean = coins;
+    const act_data = typeof data === 'string' ? data : JSON.stringify(data);
+    hub.activityManager.getActivityDetailInfo = async () => ({ act_data });
+    await deskManager.checkGoldLeave(note('left'), mode);
+    expect([shown?.name, called.length]).toEqual(isOffered ? ['uiSecondCoinTips', 0] : [undefined, 1]);
+    if (!isOffered) return;
+    follow(EventName.on_gamebf__closeroom);
+    shown?.ok();
+    expect([globalData.enterGoldMainParms, called.length, shown]).toEqual([{ rule_ids: [2] }, 1, null]);
+    // Once a day.
+    await deskManager.checkGoldLeave(note('left'), mode);
+    expect(called.at(-1)).toEqual(['left']);
+  });
+});
+
+describe('a found desk', () => {
+  const found = {
+    desk_id: 9,
+    room_id: 1101,
+    show_room_id: 0,
+    players: [100001, 500001],
+    is_mix: 1,
+    shadow_players: [7, 8],
+  };
+
+  test('is complete when all seats have their answers, whatever they are', async () => {
+    follow(EventName.GOLD_MATE_SUSS);
+    Object.assign(hub, { deskService });
+    globalData.gameClient = { gameDesk: {} } as any;
+    hall.replies[117018] = { ret: 1, name: '我', gold_bean: 3000 };
+    hall.replies[117099] = { ret: 0 };
+    hall.replies[113017] = ({ user_id }) => (user_id === 500001 ? { ret: 1, number: 70 } : { ret: 0 });
+    hall.push(13007, found);
+    expect(globalData).toMatchObject({
+      deskID: 9,
+      goldSiteID: 1101,
+      mySite: 1,
+      mixDeskPlayers: { 7: 100001, 8: 500001 },
+    });
+    expect(deskManager.last_roomid).toBe(1101);
+    await time.pass(1400);
+    expect(called).toEqual([]);
+    await time.pass(100);
+    expect(called).toEqual([[EventName.GOLD_MATE_SUSS, [found]]]);
+    expect(globalData.deskPlayers).toMatchObject([{ uid: 100001 }, { uid: 500001, nick: '我', score: 70 }]);
+  });
+
+  test('of the divine beasts starts at once', async () => {
+    follow(EventName.GOLD_MATE_SUSS);
+    D.godBeastRoom = { 2001: { gameid: 4115 } } as any;
+    hall.replies[145002] = { ret: 0 };
+    await shenshouService.shensCreate(2001);
+    expect([called, globalData.goldSiteID]).toEqual([[], 1001]);
+    const reply = { ret: 1, room_id: 2001, players: [500001, 100001] };
+    hall.replies[145002] = reply;
+    await shenshouService.shensCreate(2001);
+    expect(called).toEqual([[EventName.GOLD_MATE_SUSS, [reply]]]);
+    expect(globalData).toMatchObject({ gameID: 4115, goldSiteID: 2001, pNumMax: 2, mySite: 0 });
+  });
+});
+
+describe('doubling', () => {
+  const paid = (mark?: string) => hall.push(19013, { goods_id: 43, other_data: JSON.stringify({ mark }) });
+
+  test.each<[string, number, object, [boolean, number]]>([
+    ['with a card', 1001, { ret: 1, data: [{ total_count: 2 }, { total_count: 3 }] }, [true, 5]],
+    ['without', 1002, { ret: 1, data: [] }, [false, 0]],
+    ['nobody knows', 1001, { ret: 0 }, [false, -1]],
+    ['no such room', 7, { ret: 1, data: [] }, [false, -1]],
+  ])('is possible in a room: %s', async (_, room, reply, answer) => {
+    globalData.goldSiteID = room;
+    hall.replies[117035] = reply;
+    await hub.doubleCardHelper.canshowDoubleCard(note('told'));
+    expect(called).toEqual([['told', ...answer]]);
+  });
+
+  test('takes the cards that are there, or buys them', async () => {
+    follow(EventName.on_start_game);
+    bag[CARD] = 2;
+    hub.doubleCardHelper.setCallback(note('done'));
+    await hub.doubleCardHelper.toDoubleByProp(2, CARD);
+    expect(called).toEqual([['use', 9], ['done'], [EventName.on_start_game]]);
+
+    called.length = 0;
+    bag[CARD] = 0;
+    hall.replies[117001] = { ret: 1, holy_bean: 20 };
+    await hub.doubleCardHelper.toDoubleByProp(2, CARD);
+    expect(shown?.message).toBe('你的加倍卡不够了,本局是否消耗20钻石，获得2张加倍卡并立即使用。');
+    shown?.ok();
+    await settle();
+    expect(called).toEqual([['buy', 31, 2], ['use', 9], [EventName.on_start_game]]);
+  });
+
+  test.each<[string, () => void, number]>([
+    ['once', () => {}, 1],
+    ['not for another order', () => paid('another'), 1],
+    ['not when the hand began without them', () => eventMananger.sendEvent(EventName.gold_match_game), 0],
+    ['not for another account', () => eventMananger.sendEvent(EventName.on_account_change), 0],
+  ])('buys the cards when the diamonds are paid: %s', async (_, happen, times) => {
+    hall.replies[117001] = { ret: 1, holy_bean: 19 };
+    await hub.doubleCardHelper.toDoubleByProp(2, CARD);
+    expect(shown?.message).toContain('是否花费2元充值20钻石？');
+    shown?.ok();
+    expect(shown?.name).toBe('UiHallTip');
+    shown?.ok();
+    const [[, order]] = called as [[string, any]];
+    expect(order).toMatchObject({ goods_id: 43, other_data: { real_price: 200 } });
+    called.length = 0;
+    happen();
+    paid(order.param.mark);
+    paid(order.param.mark);
+    await settle();
+    expect(called.filter(([name]) => name === 'buy')).toHaveLength(times);
+  });
+
+  test('that fails keeps what was to follow', async () => {
+    hub.shopService.useProp = () => Promise.reject(1);
+    hub.doubleCardHelper.setCallback(note('done'));
+    await hub.doubleCardHelper.useProp(9);
+    expect([shown?.message, called]).toEqual(['使用道具失败', []]);
+    hub.shopService.useProp = async () => {};
+    await hub.doubleCardHelper.useProp(9);
+    expect(called).toEqual([['done']]);
+  });
+});

@@ -1,0 +1,299 @@
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { HallServer } from '../../../localhall/HallServer.ts';
+import { give } from '../../../localhall/handlers/bagItems.ts';
+import { openBeastRoom } from '../../../localhall/handlers/beastRooms.ts';
+import { deskOf, endHand, openDesk } from '../../../localhall/handlers/coinDesks.ts';
+import { patience } from '../../../localhall/handlers/coinRooms.ts';
+import { TestClient } from '../../../localhall/testClient.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { app } from '../../engine/app.ts';
+import { RealClock, type Stop, useClock } from '../../engine/clock.ts';
+import { log } from '../../engine/log.ts';
+import { named } from '../../engine/registry.ts';
+import { hub } from '../../hub.ts';
+import { createPlayer } from '../player/player.ts';
+import { FakeForm } from '../shared/fakeHall.ts';
+import { createRooms } from './rooms.ts';
+
+vi.setConfig({ testTimeout: 15_000 });
+
+const TABLE = 'gamemain_xzdd';
+const standIns = import.meta.glob<Record<string, object>>('../../standins/*.ts', { eager: true });
+
+/** Waits are short, but no answer of the server is late. */
+class HurriedClock extends RealClock {
+  override after(ms: number, run: () => void): Stop {
+    return super.after(Math.min(ms / 5, 1000), run);
+  }
+}
+
+class MatchingForm extends FakeForm {
+  cancel = () => {};
+  setBackFun(cancel: () => void): void {
+    this.cancel = cancel;
+  }
+  on_match_suss(): void {
+    this.hide();
+  }
+}
+
+const hall = new HallServer();
+const matching = new MatchingForm('UiGameMatching');
+const toasts: string[] = [];
+let client: TestClient;
+let stops: Stop[];
+
+beforeAll(async () => {
+  await hall.start();
+  const player = createPlayer();
+  const rooms = createRooms();
+  const UiToast: any = {
+    showToast: (text: string, _seconds: number, done?: () => void) => {
+      toasts.push(text);
+      done?.();
+    },
+  };
+  const assetHelper: any = { getBundle: async () => true, load_res: async () => null };
+  client = await TestClient.start(hall, {
+    ...Object.assign({}, ...Object.values(standIns)),
+    ...player,
+    ...rooms,
+    UiToast,
+    assetHelper,
+  });
+  const windows = hub.uiManager;
+  const main = { show: () => {}, scheduleOnce: (run: () => void) => run() };
+  hub.uiManager = Object.assign({}, windows, {
+    getUiFrm: (name: string, use?: (form: any) => void) =>
+      name === 'UiHallMain' ? use?.(main) : windows.getUiFrm(name, use),
+    getUiFrmPromise: async (name: string) => (name === matching.node.name ? matching : null),
+    get_loaded_ui: (name: string) => (name === matching.node.name ? matching : null),
+  });
+  useClock(new HurriedClock());
+  named('mjConfig_4041')(class {});
+  app.registerScene('hall', { fill: () => {} });
+  app.registerScene(TABLE, { fill: openTable });
+  stops = [player.userManager, player.userBagManager, rooms.deskManager, rooms.doubleCardHelper].map((one) =>
+    one.wake(),
+  );
+  await hub.userManager.getMyHallUserInfo();
+});
+afterAll(async () => {
+  for (const stop of stops) stop();
+  client.stop();
+  await hall.stop();
+});
+beforeEach(async () => {
+  vi.spyOn(log, 'write').mockReturnValue();
+  await hub.scenceManager.enter_hall();
+  matching.hide();
+  patience.matching = 500;
+  toasts.length = 0;
+});
+
+/** As much of a table as it takes to come to a desk. */
+function openTable(): void {
+  globalData.gameClient = { gameDesk: {} } as any;
+  if (globalData.entergame!.isNormal) void hub.deskManager.matchGame(globalData.entergame!);
+}
+
+const me = () => hall.players.find(client.uid)!;
+const desk = () => deskOf(hall, me());
+const soon = (check: () => void) => vi.waitFor(check, 5000);
+const scene = (name: string) => soon(() => expect(app.scene.name).toBe(name));
+const waiting = () => soon(() => expect(matching.node.active).toBe(true));
+const seated = () => client.heard(EventName.GOLD_MATE_SUSS);
+
+test('from the hall to a desk, through two hands', async () => {
+  const first = seated();
+  eventMananger.sendEvent(EventName.on_fastgame);
+  await scene(TABLE);
+  await waiting();
+  const [[found]] = await first;
+  expect(matching.node.active).toBe(false);
+  expect(found).toMatchObject({ room_id: 1001, desk_id: desk()?.id });
+  expect(globalData).toMatchObject({ gameID: 4041, goldSiteID: 1001, deskID: desk()?.id });
+  expect(globalData.deskPlayers[globalData.mySite]).toMatchObject({ uid: client.uid, nick: `玩家${client.uid}` });
+  await soon(() => expect(globalData.deskPlayers.every((player) => player.nick && player.score)).toBe(true));
+
+  // He has won too much for the room.
+  const over = client.heard(EventName.on_deal_hallmsg);
+  endHand(
+    hall,
+    globalData.deskID,
+    found.players.map((uid: number) => (uid === client.uid ? 90_000 : -30_000)),
+  );
+  await over;
+  await soon(() => expect(hub.deskManager.last_roomid).toBe(1002));
+  const second = seated();
+  hub.deskManager.goldAgainPlayGame();
+  await second;
+  expect([globalData.goldSiteID, desk()?.room]).toEqual([1002, 1002]);
+  endHand(hall, globalData.deskID, [0, 0, 0, 0]);
+});
+
+test('who cancels is back in the hall; with a desk found it is too late', async () => {
+  globalData.entergame = { isNormal: true, room_id: 1001, game_id: 4041 };
+  hub.deskManager.enter_game_scene(4041);
+  await scene(TABLE);
+  await waiting();
+  matching.cancel();
+  await scene('hall');
+  expect([matching.node.active, desk()]).toEqual([false, undefined]);
+
+  const success = seated();
+  hub.deskManager.enter_game_scene(4041);
+  await scene(TABLE);
+  await waiting();
+  await client.heard(EventName.on_deal_hallmsg);
+  matching.cancel();
+  await soon(() => expect(toasts).toEqual(['匹配已成功，请等待游戏进行']));
+  await success;
+  expect(app.scene.name).toBe(TABLE);
+  endHand(hall, globalData.deskID, [0, 0, 0, 0]);
+});
+
+test('a refusal ends in the hall, with its reason', async () => {
+  me().user.gold_bean = 10;
+  await app.showScene(TABLE);
+  await scene('hall');
+  expect(toasts).toEqual(['金币不足']);
+  me().user.gold_bean = 100_000;
+});
+
+/** The player's next way to a desk is the one of somebody who was there before. */
+const returned = async () => {
+  await client.heard(EventName.on_tcp_login_success);
+  await scene(TABLE);
+  await soon(() => expect(globalData.entergame).toMatchObject({ isNormal: false, room_id: 1001 }));
+  expect(globalData.deskID).toBe(desk()?.id);
+  endHand(hall, globalData.deskID, [0, 0, 0, 0]);
+};
+
+/** Seats the player without a word to him. */
+const seatInSilence = () => {
+  hall.mute(client.uid);
+  openDesk(hall, 1001, [me()]);
+  hall.mute(client.uid, false);
+};
+
+test.each<[string, () => unknown]>([
+  ['whose desk came after he gave up', () => openDesk(hall, 1001, [me()])],
+  [
+    'who asks for a second desk',
+    () => {
+      seatInSilence();
+      return app.showScene(TABLE);
+    },
+  ],
+  [
+    'who never got an answer',
+    () => {
+      const begin = hall.handlers[113001];
+      hall.handlers[113001] = () => {
+        hall.handlers[113001] = begin;
+        seatInSilence();
+        return undefined;
+      };
+      return app.showScene(TABLE);
+    },
+  ],
+  [
+    'whose line is cut while he waits',
+    async () => {
+      patience.matching = 4000;
+      globalData.deskStateType = 0;
+      await app.showScene(TABLE);
+      await soon(() => expect(globalData.deskStateType).toBe(-1));
+      hall.drop(client.uid);
+    },
+  ],
+  [
+    'whose line is cut at the desk',
+    async () => {
+      await app.showScene(TABLE);
+      await seated();
+      hall.drop(client.uid);
+    },
+  ],
+])('a player %s comes to his desk', async (_, lose) => {
+  globalData.entergame = { isNormal: true, room_id: 1001, game_id: 4041 };
+  const back = returned();
+  await lose();
+  await back;
+});
+
+test.each([
+  ['no answer', () => {}],
+  ['the line is cut', () => hall.drop(client.uid)],
+])('without a desk the way ends in the hall: %s', async (_, happen) => {
+  const begin = hall.handlers[113001];
+  hall.handlers[113001] = () => {
+    happen();
+    return undefined;
+  };
+  globalData.entergame = { isNormal: true, room_id: 1001, game_id: 4041 };
+  await app.showScene(TABLE);
+  await scene('hall');
+  expect(toasts).toHaveLength(1);
+  hall.handlers[113001] = begin;
+});
+
+test('the same players, another desk, the second currency', async () => {
+  const room = { isNormal: true, room_id: 1101, game_id: 4041 };
+  globalData.entergame = room;
+  const begun = seated();
+  await app.showScene(TABLE);
+  await begun;
+  const first = desk()!;
+  expect(globalData.deskPlayers[globalData.mySite].score).toBe(500);
+  const lost = first.players.map((uid) => (uid === client.uid ? -100 : 0));
+  endHand(hall, first.id, lost);
+  await soon(() => expect(hub.userBagManager.getValidItemCountById(16)).toBe(400));
+  const record = await hub.deskService.get_desk_record({ desk_id: first.id });
+  expect(record).toMatchObject({
+    user_list: first.players,
+    score_list: [lost.map((score) => ({ score }))],
+  });
+
+  const again = seated();
+  hub.deskManager.goldAgainPlayGame(0, true);
+  await again;
+  expect(desk()?.id).toBe(first.id);
+  endHand(hall, first.id, lost);
+  const other = seated();
+  hub.deskManager.goldchangedeskGame();
+  await other;
+  expect(desk()).toMatchObject({ room: 1101, id: globalData.deskID });
+  expect(desk()?.id).not.toBe(first.id);
+  endHand(hall, globalData.deskID, lost);
+});
+
+test('a room of the divine beasts gives its reward once', async () => {
+  const { shenshouService } = hub;
+  expect(await shenshouService.shensCreate(2001)).toMatchObject({ ret: 0 });
+  openBeastRoom(me(), 2001);
+  expect((await shenshouService.getShenshouRoomList())?.data[2001]?.active).toBe(1);
+  expect(await shenshouService.shensCreate(2001)).toMatchObject({ ret: 1, players: { length: 2 } });
+  expect(globalData).toMatchObject({ gameID: 4115, goldSiteID: 2001 });
+  const rewards = [await shenshouService.getShenshouReward(2001, 1), await shenshouService.getShenshouReward(2001, 1)];
+  expect(rewards.map(({ ret }) => ret)).toEqual([1, 0]);
+  expect(await shenshouService.getShenshouRecordList()).toMatchObject({ data: [{ room_id: 2001, recv: 1 }] });
+});
+
+test('an item fills up the coins before the player goes in; doublings may be free', async () => {
+  give(hall, me(), [
+    { prop_id: 905, prop_num: 1 },
+    { prop_id: 2, prop_num: 10 - me().user.gold_bean },
+  ]);
+  const { doubleCardHelper: cards } = hub;
+  await soon(() => expect(hub.userBagManager.getcountByItemtype_infinite(41)).toBe(true));
+  expect(await cards.getInfiniteReward()).toMatchObject({ count: 0, reward: [{ prop_id: 2, prop_num: 4990 }] });
+  expect([await cards.getInfiniteReward(), me().user.gold_bean]).toEqual([null, 5000]);
+  expect(await cards.useFreeDoubleCard()).toBe(false);
+  await cards.unLockDouleCard();
+  expect(await cards.useFreeDoubleCard()).toBe(true);
+  expect(await cards.getDoubleUnLockInfo()).toMatchObject({ tm: 2, total_tm: 3 });
+});

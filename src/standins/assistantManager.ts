@@ -1,0 +1,7 @@
+declare module '../hub.ts' {
+  interface Hub {
+    assistantManager: { isOpen: boolean };
+  }
+}
+
+export const assistantManager = { isOpen: false };
