@@ -33,7 +33,8 @@ const ROUTES: Route[] = [
   ['GET', /^\/json$/, () => ({ province: '湖北省', city: '武汉市', area: '武昌区' })],
   ['GET', /^\/unregister$/, () => pages.unregister],
   ['GET', /^\/live800\/qy$/, () => pages.service],
-  ['POST', /^\/api$/, ({ hall, origin, body }) => answerApi(hall, origin, body)],
+  // The root answers the call for the client's own address.
+  ['POST', /^\/(?:api)?$/, ({ hall, origin, body }) => answerApi(hall, origin, body)],
   ['POST', /^\/account\/v1\/(.+)$/, ({ hall, rest, body }) => answerAccount(hall, rest, new URLSearchParams(body))],
   ['POST', /^\/report/, () => ''],
   ['GET', /^\/report/, () => ''],

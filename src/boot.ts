@@ -5,6 +5,9 @@ import { createStart } from './hall/start/start.ts';
 import { hub } from './hub.ts';
 import { createBridges } from './net/bridges.ts';
 import { createNetwork } from './net/network.ts';
+import { createDan } from './services/dan/dan.ts';
+import { createFriends } from './services/friends/friends.ts';
+import { createMatches } from './services/match/matches.ts';
 import { createPlayer } from './services/player/player.ts';
 import { createRooms } from './services/rooms/rooms.ts';
 import { addAudio, createInterface } from './ui/interface.ts';
@@ -24,6 +27,9 @@ export function boot(): void {
     ...createBridges(),
     ...createPlayer(),
     ...createRooms(),
+    ...createFriends(),
+    ...createMatches(),
+    ...createDan(),
     ...createStart(),
   };
   Object.assign(hub, made);

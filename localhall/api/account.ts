@@ -1,6 +1,8 @@
 import { type ApiCall, type ApiCalls, BANNED, deny, LOG_IN_AGAIN, SHOW_TEXT } from '../apiCall.ts';
+import { reward } from '../handlers/bagItems.ts';
 import { seconds } from '../Players.ts';
 import { sendCode, takeCode } from '../phone.ts';
+import { rewardOf } from '../rewards.ts';
 
 export const calls: ApiCalls = {
   '1001/1': login,
@@ -26,10 +28,13 @@ function login({ hall, fields }: ApiCall): object {
   return { data: { user_id: player.user_id, ...session, reg_type: regType, user_name: account, user_pwd } };
 }
 
-function proveIdentity({ player, fields }: ApiCall): object {
+/** The first proof is rewarded. */
+function proveIdentity({ player, hall, fields }: ApiCall): object {
   if (!player) return deny(LOG_IN_AGAIN, '请重新登录');
   const card = String(fields.card);
   if (!/^\d{17}[\dXx]$/.test(card) || !fields.true_name) return deny(SHOW_TEXT, '身份信息有误');
+  const isFirst = !player.identity.id;
   player.identity = { id: `${card.slice(0, 4)}${'*'.repeat(10)}${card.slice(-4)}`, name: String(fields.true_name) };
+  if (isFirst) reward(hall, player, rewardOf(301));
   return {};
 }

@@ -1,5 +1,129 @@
-import type { Handlers } from '../handler.ts';
+import { clock } from '../../src/engine/clock.ts';
+import type { EntryCost } from '../../src/services/match/matchTypes.ts';
+import type { HallServer } from '../HallServer.ts';
+import { type Handlers, refuse } from '../handler.ts';
+import type { Player } from '../Players.ts';
+import { MatchError } from '../tables/matchErrors.ts';
+import { type Tournament, tags, tournaments } from '../tables/tournaments.ts';
+import { give } from './bagItems.ts';
+import { computers, countOf } from './coinDesks.ts';
+import { beginMatch, playedBy } from './runningMatches.ts';
+
+/** Milliseconds from one computer player who enrols to the next. */
+export const crowd = { pace: 600 };
+
+/** Who is enrolled, by entry id. */
+const halls = new WeakMap<HallServer, Map<number, number[]>>();
+
+function enrolledIn(hall: HallServer, { entry }: Tournament): number[] {
+  if (!halls.has(hall)) halls.set(hall, new Map());
+  const lists = halls.get(hall)!;
+  if (!lists.has(entry.match_entry_id)) lists.set(entry.match_entry_id, []);
+  return lists.get(entry.match_entry_id)!;
+}
+
+const findEntry = (id: number) => tournaments.find(({ entry }) => entry.match_entry_id === id);
+
+function recordOf(hall: HallServer, tournament: Tournament): object {
+  const { entry, template } = tournament;
+  const signed_num = enrolledIn(hall, tournament).length;
+  return { is_free: 0, match_entry_conf: entry, match_template_conf: { template: { ...template, signed_num } } };
+}
+
+const costOf = ({ entry }: Tournament) => (JSON.parse(entry.join_deduct_id) as EntryCost).cost;
+
+/** The cost times `sign`: -1 pays it, 1 gives it back. */
+function pay(hall: HallServer, player: Player, tournament: Tournament, sign: 1 | -1): void {
+  give(
+    hall,
+    player,
+    costOf(tournament).map(({ prop_id, num }) => ({ prop_id, prop_num: sign * num })),
+  );
+}
+
+/** Begins when it is full, else tells who is there. */
+function update(hall: HallServer, tournament: Tournament): void {
+  const uids = enrolledIn(hall, tournament);
+  for (const uid of uids) hall.push(uid, 48201, { app_user_list: uids.map((app_user_id) => ({ app_user_id })) });
+  if (uids.length === tournament.template.min) beginMatch(hall, tournament, uids.splice(0));
+}
+
+/** Computer players come as long as a player waits. */
+function attract(hall: HallServer, tournament: Tournament): void {
+  clock.after(crowd.pace, () => {
+    const uids = enrolledIn(hall, tournament);
+    if (!uids.some((uid) => hall.players.find(uid))) {
+      uids.length = 0;
+      return;
+    }
+    uids.push(...computers(1));
+    update(hall, tournament);
+    if (uids.length) attract(hall, tournament);
+  });
+}
 
 export const handlers: Handlers = {
-  148107: () => ({ signed_template_list: [], entered_template: 0 }),
+  148101: () => ({
+    match_tag_list: tags.map(({ tag_id }) => ({
+      tag_id,
+      match_entry_list: tournaments
+        .filter(({ entry }) => entry.tag_id === tag_id)
+        .map(({ entry }) => entry.match_entry_id),
+    })),
+  }),
+
+  148102: ({ fields }) => {
+    const tag = tags.find(({ tag_id }) => tag_id === fields.tag_id);
+    return tag ? { tag } : refuse(MatchError.NO_SUCH_MATCH);
+  },
+
+  148103: ({ hall, fields: { entry_id, template_id } }) => {
+    const tournament = tournaments.find(({ entry }) =>
+      entry_id ? entry.match_entry_id === entry_id : entry.match_temp_id === template_id,
+    );
+    return tournament ? recordOf(hall, tournament) : refuse(MatchError.NO_SUCH_MATCH);
+  },
+
+  148104: ({ hall, player, fields }) => {
+    const tournament = findEntry(fields.entry_id);
+    if (!tournament) return refuse(MatchError.NO_SUCH_MATCH);
+    const uids = enrolledIn(hall, tournament);
+    if (uids.includes(player.user_id) || playedBy(hall, player)) return refuse(MatchError.ENROLLED);
+    if (costOf(tournament).some(({ prop_id, num }) => countOf(player, prop_id) < num)) {
+      return refuse(MatchError.TOO_EXPENSIVE);
+    }
+    pay(hall, player, tournament, -1);
+    uids.push(player.user_id);
+    if (uids.length === 1) attract(hall, tournament);
+    update(hall, tournament);
+    return {};
+  },
+
+  // Who is enrolled is taken to his table by himself.
+  148105: ({ hall, player, fields }) => {
+    const tournament = findEntry(fields.entry_id);
+    const isIn = tournament && enrolledIn(hall, tournament).includes(player.user_id);
+    return isIn ? {} : refuse(MatchError.NOT_ENROLLED);
+  },
+
+  148106: ({ hall, player, fields }) => {
+    const tournament = findEntry(fields.entry_id);
+    if (!tournament) return refuse(MatchError.NO_SUCH_MATCH);
+    if (playedBy(hall, player)) return refuse(MatchError.BEGINS);
+    const uids = enrolledIn(hall, tournament);
+    if (!uids.includes(player.user_id)) return refuse(MatchError.NOT_ENROLLED);
+    uids.splice(uids.indexOf(player.user_id), 1);
+    pay(hall, player, tournament, 1);
+    update(hall, tournament);
+    return {};
+  },
+
+  148107: ({ hall, player }) => {
+    const enrolled = tournaments.filter((tournament) => enrolledIn(hall, tournament).includes(player.user_id));
+    const entered_template = playedBy(hall, player)?.entry.match_temp_id ?? 0;
+    return { signed_template_list: enrolled.map(({ entry }) => entry.match_temp_id), entered_template };
+  },
+
+  // No streamer has a tournament here.
+  148122: () => refuse(MatchError.NO_SUCH_MATCH),
 };

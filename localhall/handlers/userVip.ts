@@ -1,8 +1,8 @@
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { own, type Player, seconds } from '../Players.ts';
+import { rewardOf } from '../rewards.ts';
 import { PlayerError } from '../tables/playerErrors.ts';
-import { rewardConfig } from '../tables/rewardConfig.ts';
 import { vipGrow } from '../tables/vipGrow.ts';
 import { give, type Prop, reward } from './bagItems.ts';
 
@@ -41,11 +41,6 @@ function claimable(player: Player): number[] {
     .map((row) => row.vipLevel);
 }
 
-function propsOf(rewardId: number | undefined): Prop[] {
-  const row = rewardConfig.rows.find((row) => row.reward_id === rewardId);
-  return row?.prop_ids.map((prop_id, at) => ({ prop_id, prop_num: row.prop_nums[at] })) ?? [];
-}
-
 export const handlers: Handlers = {
   117047: ({ player }) => {
     const { skips, gift } = privileges(player);
@@ -64,10 +59,10 @@ export const handlers: Handlers = {
     if (fields.use_free_adv && !state.skips) return refuse(PlayerError.NO_SKIPS_TODAY);
     state.claimed.push(...levels);
     if (fields.use_free_adv) state.skips--;
-    const props = levels.flatMap((level) => propsOf(vipGrow.rows[level].levelReward));
+    const props = levels.flatMap((level) => rewardOf(vipGrow.rows[level].levelReward));
     if (fields.use_day_free_reward) {
       state.gift = false;
-      props.push(...propsOf(vipGrow.rows[levelOf(player)].freeReward));
+      props.push(...rewardOf(vipGrow.rows[levelOf(player)].freeReward));
     }
     if (fields.pushreward === 1) {
       reward(hall, player, props);

@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-/** 101 and up for VIP levels reached, 201 and up for VIP days. */
+/** 101 and up for VIP levels reached, 201 and up for VIP days, 301 and up for what `globalConfig` names. */
 // biome-ignore format: a table
 export const rewardConfig: TableRows<'rewardConfig'> = {
   id: 'reward_id',
@@ -11,5 +11,10 @@ export const rewardConfig: TableRows<'rewardConfig'> = {
     { reward_id: 104, reward_name: '贵族5礼包', prop_ids: [1, 2, 20004], prop_nums: [500, 300000, 1] },
     { reward_id: 201, reward_name: '每日礼包', prop_ids: [2], prop_nums: [1000] },
     { reward_id: 202, reward_name: '每日礼包', prop_ids: [2, 901], prop_nums: [5000, 1] },
+    { reward_id: 301, reward_name: '认证礼包', prop_ids: [2, 1, 901], prop_nums: [10000, 20, 2] },
+    { reward_id: 302, reward_name: '合并礼包', prop_ids: [2, 1], prop_nums: [50000, 100] },
+    { reward_id: 303, reward_name: '新手礼包', prop_ids: [2, 901], prop_nums: [8000, 3] },
+    { reward_id: 304, reward_name: '首局礼包', prop_ids: [2, 1], prop_nums: [20000, 30] },
+    { reward_id: 305, reward_name: '神秘宝箱', reward_icon: 'art://item-box-closed', prop_ids: [2], prop_nums: [20000] },
   ],
 };

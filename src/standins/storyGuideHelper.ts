@@ -6,6 +6,9 @@ declare module '../hub.ts' {
       /** Asks how far the player came; true while the guide goes on. */
       checkCurGuideState(): Promise<boolean>;
       loginCheckGuide(): void;
+      /** Goes on to the next step, and shows the current one. */
+      setGuide(): void;
+      checkStoryGuide(): void;
     };
   }
 }
@@ -16,4 +19,6 @@ export const storyGuideHelper = {
   isGuideIng: false,
   checkCurGuideState: async () => false,
   loginCheckGuide: () => {},
+  setGuide: () => {},
+  checkStoryGuide: () => {},
 };

@@ -1,0 +1,230 @@
+import { clock } from '../../src/engine/clock.ts';
+import {
+  type Competitor,
+  E_MATCH_STATE_TYPE as Stage,
+  E_MATCH_USER_STATE as State,
+} from '../../src/services/match/matchTypes.ts';
+import type { HallServer } from '../HallServer.ts';
+import { type Handlers, refuse } from '../handler.ts';
+import { own, type Player, seconds } from '../Players.ts';
+import { rewardOf } from '../rewards.ts';
+import { MatchError } from '../tables/matchErrors.ts';
+import type { Tournament } from '../tables/tournaments.ts';
+import { give } from './bagItems.ts';
+
+interface Contestant extends Competitor {
+  /** Of the last table. */
+  cur_score: number;
+  win_count: number;
+  lose_count: number;
+  /** The turn that he plays or played last. */
+  turn: number;
+  /** 0 without a table. */
+  desk_id: number;
+}
+
+interface Match {
+  id: number;
+  tournament: Tournament;
+  stage: number;
+  /** From 1. */
+  turn: number;
+  /** Seconds. */
+  turnStart: number;
+  /** The first is ahead. */
+  users: Contestant[];
+  /** Tables that still play, by desk id. */
+  desks: Map<number, Contestant[]>;
+  /** Who goes on to the next turn. */
+  promoted: Contestant[];
+}
+
+interface Result {
+  match_name: string;
+  create_time: number;
+  rank: number;
+}
+
+/**
+ * Milliseconds until the first turn, from there to its tables (clients still show how the last one ended), until a
+ * table ends by lot, from the last result to the end of the turn, and to the next.
+ */
+export const pace = { start: 3000, seating: 3000, desk: 60_000, result: 2000, next: 4000 };
+
+/** Apart from coin desks and friends rooms. */
+const FIRST_DESK = 900_001;
+const HIGHEST_SCORE = 1000;
+
+const halls = new WeakMap<HallServer, Match[]>();
+let openedDesks = 0;
+
+function matchesOf(hall: HallServer): Match[] {
+  if (!halls.has(hall)) halls.set(hall, []);
+  return halls.get(hall)!;
+}
+
+const isOut = ({ state }: Contestant) => state === State.USER_STATE_KICK_OUT;
+
+/** How the player stands in the tournament that he is in. */
+function findPlayer(hall: HallServer, { user_id }: Player) {
+  for (const match of matchesOf(hall)) {
+    const user = match.users.find((one) => one.app_user_id === user_id && !isOut(one));
+    if (user) return { match, user };
+  }
+  return undefined;
+}
+
+/** The tournament that the player is in. */
+export const playedBy = (hall: HallServer, player: Player) => findPlayer(hall, player)?.match.tournament;
+
+function tell(hall: HallServer, users: Contestant[], id: number, message: object): void {
+  for (const { app_user_id } of users) hall.push(app_user_id, id, message);
+}
+
+/** The player's next login leads there. */
+function place(hall: HallServer, { tournament }: Match, user: Contestant, desk_id: number): void {
+  const { match_entry_id, game_id } = tournament.entry;
+  user.desk_id = desk_id;
+  hall.setPlace(user.app_user_id, { match_entry_id, game_id, desk_id });
+}
+
+export function beginMatch(hall: HallServer, tournament: Tournament, uids: number[]): void {
+  const first = { score: 0, cur_score: 0, win_count: 0, lose_count: 0, turn: 1, desk_id: 0 };
+  const users = uids.map((uid, at) => ({
+    ...first,
+    app_user_id: uid,
+    rank: at + 1,
+    state: State.USER_STATE_WAIT_START,
+  }));
+  const id = matchesOf(hall).length + 1;
+  const stage = Stage.MATCH_STATE_WAIT_START;
+  const match = { id, tournament, stage, turn: 0, turnStart: 0, users, desks: new Map(), promoted: [] };
+  matchesOf(hall).push(match);
+  for (const user of users) place(hall, match, user, 0);
+  tell(hall, users, 48202, { template_id: tournament.entry.match_temp_id, match_id: id });
+  clock.after(pace.start, () => beginTurn(hall, match));
+}
+
+function beginTurn(hall: HallServer, match: Match): void {
+  const turn = match.turn + 1;
+  Object.assign(match, { turn, turnStart: seconds(), stage: Stage.MATCH_STATE_TURN_RUN, promoted: [] });
+  const players = match.users.filter((user) => user.turn === turn);
+  for (const user of players) user.state = State.USER_STATE_WAIT_COMBINE;
+  tell(hall, players, 48204, { match_id: match.id, cur_turn: turn });
+  clock.after(pace.seating, () => {
+    while (players.length) openDesk(hall, match, players.splice(0, match.tournament.entry.player_max));
+  });
+}
+
+function openDesk(hall: HallServer, match: Match, users: Contestant[]): void {
+  const desk_id = FIRST_DESK + openedDesks++;
+  match.desks.set(desk_id, users);
+  for (const user of users) {
+    user.state = State.USER_STATE_PLAYING;
+    place(hall, match, user, desk_id);
+  }
+  tell(hall, users, 48212, { match_id: match.id, desk_id });
+  const draw = () => Math.floor(Math.random() * HIGHEST_SCORE);
+  clock.after(pace.desk, () => endMatchDesk(hall, desk_id, users.map(draw)));
+}
+
+/** Takes a table's scores by seat and frees it. */
+export function endMatchDesk(hall: HallServer, desk_id: number, scores: number[]): void {
+  const match = matchesOf(hall).find(({ desks }) => desks.has(desk_id));
+  // It had its result already.
+  if (!match) return;
+  const users = match.desks.get(desk_id)!;
+  match.desks.delete(desk_id);
+  users.forEach((user, seat) => {
+    user.cur_score = scores[seat];
+    user.score += scores[seat];
+    if (scores[seat] === Math.max(...scores)) user.win_count++;
+    else user.lose_count++;
+    user.state = State.USER_STATE_WAIT_NEXT_TURN;
+    place(hall, match, user, 0);
+  });
+  const best = users.toSorted((one, other) => other.cur_score - one.cur_score);
+  match.promoted.push(...best.slice(0, match.tournament.turns[match.turn - 1].desk_promote_num));
+  rank(match);
+  tell(hall, users, 48206, { match_id: match.id, app_user_list: users });
+  if (!match.desks.size) clock.after(pace.result, () => endTurn(hall, match));
+}
+
+/** Who got further is ahead, then the score counts. */
+function rank({ users }: Match): void {
+  users.sort((one, other) => other.turn - one.turn || other.score - one.score);
+  users.forEach((user, at) => {
+    user.rank = at + 1;
+  });
+}
+
+function endTurn(hall: HallServer, match: Match): void {
+  const { id: match_id, turn, promoted, users } = match;
+  const isOver = !promoted.length;
+  match.stage = isOver ? Stage.MATCH_STATE_WAIT_END : Stage.MATCH_STATE_WAIT_NEXT_TURN;
+  const players = users.filter((user) => user.turn === turn);
+  for (const user of promoted) Object.assign(user, { turn: turn + 1, state: State.USER_STATE_PROMOTED });
+  rank(match);
+  tell(hall, players, 48205, { match_id, cur_turn: turn });
+  for (const user of players) if (!promoted.includes(user)) release(hall, match, user);
+  if (!isOver) clock.after(pace.next, () => beginTurn(hall, match));
+}
+
+/** Tells the player his place and gives him what he won. */
+function release(hall: HallServer, match: Match, user: Contestant): void {
+  const { match_temp_id: template_id, match_name, reward_id: ranges } = match.tournament.entry;
+  const { rank, app_user_id } = user;
+  user.state = State.USER_STATE_KICK_OUT;
+  const player = hall.players.find(app_user_id);
+  if (!player) return;
+  const reward_id = JSON.parse(ranges).find((range: any) => range.start <= rank && rank <= range.end)?.id ?? 0;
+  give(hall, player, rewardOf(reward_id));
+  resultsOf(player).unshift({ match_name, create_time: seconds(), rank });
+  hall.setPlace(app_user_id, {});
+  hall.push(app_user_id, 48207, { match_id: match.id, template_id, reward_id, app_user_list: match.users });
+}
+
+const resultsOf = (player: Player) => own<Result[]>(player, 'matchResults', () => []);
+
+export const handlers: Handlers = {
+  148108: ({ hall, fields }) => {
+    const match = matchesOf(hall)[fields.match_id - 1];
+    if (!match) return refuse(MatchError.NO_SUCH_MATCH);
+    const { stage: type, turn: cur_turn, users: app_user_list, desks, tournament } = match;
+    return {
+      match: {
+        type,
+        cur_turn,
+        TurnConf: tournament.turns,
+        playing_desk_num: desks.size,
+        promotion_arr: tournament.players,
+        app_user_list,
+      },
+    };
+  },
+
+  102048: ({ hall, player }) => {
+    const found = findPlayer(hall, player);
+    // Else every login would lead to a tournament that is gone.
+    if (!found && player.place.match_entry_id) hall.setPlace(player.user_id, {});
+    if (!found) return { match_id: 0, desk_id: 0, game_id: 0 };
+    const { match, user } = found;
+    return { match_id: match.id, desk_id: user.desk_id, game_id: match.tournament.entry.game_id };
+  },
+
+  // 2: the player may still come back.
+  148123: ({ hall, player }) => ({ can_conn: playedBy(hall, player) ? 2 : 1 }),
+
+  148109: ({ player }) => ({ record: resultsOf(player) }),
+  117051: ({ player }) => ({ data: { num: resultsOf(player).filter(({ rank }) => rank === 1).length } }),
+
+  27038: ({ hall, head }) => {
+    const match = matchesOf(hall)[head.Key - 1];
+    if (!match) return refuse(MatchError.NO_SUCH_MATCH);
+    return { match_info_dynamic_detail: { turn: match.turn, turn_start: match.turnStart } };
+  },
+
+  // Who has his result doesn't play on.
+  27044: () => refuse(MatchError.NO_TABLE),
+  27045: () => ({ num: 0 }),
+};

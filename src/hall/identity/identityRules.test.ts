@@ -1,0 +1,17 @@
+import { expect, test } from 'vitest';
+import { faultOf, maskedCard, maskedName } from './identityRules.ts';
+
+test.each([
+  ['张三', '110101199001011234', ''],
+  ['张三', '11010119900101123x', ''],
+  ['张三', '110101900101123', ''],
+  ['', '110101199001011234', '姓名或证件号不能为空'],
+  ['张三', '', '姓名或证件号不能为空'],
+  ['张三', '1101011990010112', '您输入身份信息有误'],
+  ['张三', '11010119900101123a', '您输入身份信息有误'],
+])('%s %s', (name, card, fault) => expect(faultOf(name, card)).toBe(fault));
+
+test('what is shown of a proven identity', () => {
+  expect(maskedName('欧阳𠮷')).toBe('***');
+  expect(['110101199001011234', '110101900101123'].map(maskedCard)).toEqual(['1101**********1234', '1101**********3']);
+});

@@ -1,0 +1,82 @@
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { D } from '../../core/config/D.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { type Stop, useClock, VirtualClock } from '../../engine/clock.ts';
+import { hub } from '../../hub.ts';
+import { FakeHall } from '../shared/fakeHall.ts';
+import { createDan } from './dan.ts';
+
+const { danManager } = createDan();
+let time: VirtualClock;
+let hall: FakeHall;
+let stop: Stop;
+let isInHall: boolean;
+
+beforeAll(() => {
+  stop = danManager.wake();
+});
+afterAll(() => stop());
+
+beforeEach(() => {
+  time = useClock(new VirtualClock());
+  const cur_season = { season_id: 4, dan_id: 7, sort: 0, score: 90 };
+  hall = new FakeHall({
+    117073: { ret: 1, cur_season: 4, grade_list: [{ game_id: 4041, cur_season }, { game_id: 1 }] },
+  });
+  isInHall = true;
+  Object.assign(hub, { scenceManager: { isInHall: () => isInHall } });
+  Object.assign(hub.uiManager, { getUiFrm: (name: string, use: (form: object) => void) => use(hall.form(name)) });
+  D.VQrankgame = { 4064: {}, 4041: {} };
+  D.VQrankConfig = { 1: { danLV: 1 }, 36: { danLV: 8 } };
+  danManager.clearMapData();
+});
+
+test.each([
+  [0, 0, 1],
+  [7, 0, 2],
+  [10, 0, 5],
+  [36, 0, 1],
+  [36, 13_499, 1],
+  [36, 13_500, 2],
+  [36, 13_473_000, 999],
+  [36, 99_999_999, 999],
+])('dan %i with %i points has %i stars', (danId, score, stars) => {
+  expect(danManager.danIdToStarNum(danId, score)).toBe(stars);
+});
+
+test('every ranked game has a standing, played or not', async () => {
+  const first = { season_id: 4, dan_id: 1, sort: 0, score: 0 };
+  const grades = await danManager.getMyDanDetail();
+  expect(grades?.map(({ game_id, cur_season }) => [game_id, cur_season.dan_id])).toEqual([
+    [4041, 7],
+    [4064, 1],
+  ]);
+  expect(grades?.[1]).toEqual({ game_id: 4064, cur_season: first, history_season: first });
+  expect(globalData.curSeason).toBe(4);
+});
+
+test('replies serve for their time, for each player his own', async () => {
+  await danManager.getMyDanDetail();
+  time.advance(30_000);
+  await danManager.getMyDanDetail();
+  await danManager.getMyDanDetail(30, 500002);
+  time.advance(1);
+  await danManager.getMyDanDetail(0);
+  expect(hall.sent.map(({ uid }) => uid)).toEqual([0, 500002, 0]);
+  hall.replies[117075] = { ret: 0, err_id: 1 };
+  D.errorCode = { 1: { type: 1, errorInfo: '稍后再试' } };
+  for (let i = 0; i < 2; i++) expect(await danManager.getDanRankByGameId(4041)).toBeNull();
+  expect(hall.toasts).toEqual(['稍后再试', '稍后再试']);
+});
+
+test.each<[string, boolean, boolean, string[]]>([
+  ['off', false, true, []],
+  ['on, at a table', true, false, ['uiNewSeason']],
+  ['on, in the hall', true, true, ['uiNewDan', 'uiNewSeason']],
+])('news of dan tiers while they are %s', (_, isOn, inHall, open) => {
+  danManager.danOnOff = isOn;
+  isInHall = inHall;
+  hall.push(17229, {});
+  hall.push(17233, {});
+  expect(hall.open).toEqual(open);
+});

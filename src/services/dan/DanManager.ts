@@ -1,0 +1,113 @@
+import { ManagerHelper } from '../../core/cache/ManagerHelper.ts';
+import { D } from '../../core/config/D.ts';
+import { listen_method } from '../../core/events/EventHelper.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { log } from '../../engine/log.ts';
+import { hub } from '../../hub.ts';
+import { request } from '../../net/request.ts';
+import { done, doneOrTold } from '../shared/replies.ts';
+
+declare module '../../hub.ts' {
+  interface Hub {
+    danManager: DanManager;
+  }
+}
+declare module '../../core/config/D.ts' {
+  interface Tables {
+    VQrankConfig: { danLV: number };
+  }
+}
+
+interface Standing {
+  season_id: number;
+  dan_id: number;
+  /** Place in the ranking, 0 for none. */
+  sort: number;
+  score: number;
+}
+
+/** How a player stands in one game. */
+export interface Grade {
+  game_id: number;
+  cur_season: Standing;
+  history_season: Standing;
+}
+
+const TOP_LEVEL = 8;
+const STARS = 5;
+const MOST_STARS = 999;
+const FIRST_PAGE = 0;
+
+/** Dan tiers of the ranked games, season by season. Without an answer everything here is null. */
+export class DanManager extends ManagerHelper {
+  /** While it is off nobody sees anything of dan tiers. */
+  danOnOff = false;
+  /** The score of one star on the top level. */
+  readonly maxNeedScore = 13500;
+
+  /** How the player, or another, stands in every ranked game. The list is the stored one: who sorts it copies it. */
+  getMyDanDetail(maxAge = 30, uid = 0): Promise<Grade[] | null> {
+    return this.cached('[module:dan]', `getMyDanDetail:${uid || globalData.myUid}`, maxAge, async () => {
+      const reply = doneOrTold(await request<any>(117073, { uid }));
+      if (!reply) return null;
+      globalData.curSeason = reply.cur_season;
+      return gradesOf(reply);
+    });
+  }
+
+  getDanRankByGameId(game_id: number, maxAge = 60): Promise<any[] | null> {
+    const ask = async () => doneOrTold(await request<any>(117075, { game_id }))?.rank_list;
+    return this.cached(`[module:dan:${game_id}]`, `getDanRankByGameId(${game_id})`, maxAge, ask);
+  }
+
+  getMySeasonDetail(maxAge = 30): Promise<any[] | null> {
+    const ask = async () => doneOrTold(await request<any>(117076))?.season_list;
+    return this.cached('[module:dan]', 'getMySeasonDetail', maxAge, ask);
+  }
+
+  getDeskPlayerDanInfo(game_id: number, deskId: number, uids: number[], maxAge = 60): Promise<any[] | null> {
+    const ask = async () => done(await request<any>(117079, { game_id, uids }))?.grade_list;
+    return this.cached('[module:dan]', `getDeskPlayerDanInfo:${deskId}`, maxAge, ask);
+  }
+
+  async getMyMaxDanRewardId(game_id: number): Promise<any> {
+    return doneOrTold(await request<any>(117081, { game_id }));
+  }
+
+  private cached<Reply>(type: string, id: string, maxAge: number, ask: () => Promise<Reply | null>) {
+    return this.getDataPromise<Reply>(type, id, async (answer) => answer(await ask()), maxAge);
+  }
+
+  danIdToStarNum(danId: number, score: number): number {
+    if (this.isMaxDan(danId)) return Math.min(Math.floor(score / this.maxNeedScore) + 1, MOST_STARS);
+    return (danId || 1) % STARS || STARS;
+  }
+
+  isMaxDan(danId: number): boolean {
+    return D.VQrankConfig[danId || 1]?.danLV === TOP_LEVEL;
+  }
+
+  private readonly pushes: Record<number, ((push: object) => void) | undefined> = {
+    17229: (push) => {
+      if (hub.scenceManager.isInHall()) hub.uiManager.getUiFrm('uiNewDan', (form) => form.show(push));
+      else log.debug('收到升段通知 游戏场景不弹出');
+    },
+    17233: (push) => hub.uiManager.getUiFrm('uiNewSeason', (form) => form.show(FIRST_PAGE, push)),
+  };
+
+  @listen_method(EventName.on_deal_hallmsg)
+  on_deal_hallmsg(id: number, push: object): void {
+    if (this.danOnOff) this.pushes[id]?.(push);
+  }
+}
+
+/** Who hasn't played a game yet is at its first dan. */
+function gradesOf({ cur_season, grade_list = [] }: { cur_season: number; grade_list?: Partial<Grade>[] }): Grade[] {
+  return Object.keys(D.VQrankgame).map((key) => {
+    const game_id = Number(key);
+    const standing = () => ({ season_id: cur_season, dan_id: 1, sort: 0, score: 0 });
+    const own = grade_list.find((grade) => grade.game_id === game_id);
+    return { game_id, cur_season: standing(), history_season: standing(), ...own };
+  });
+}

@@ -1,0 +1,3 @@
+import { DanManager } from './DanManager.ts';
+
+export const createDan = () => ({ danManager: new DanManager() });

@@ -1,0 +1,12 @@
+import { hub } from '../../hub.ts';
+
+const COMMAND = 1011;
+
+/** What the HTTP API answers in `data`; null once the player was told that there is nothing. */
+export async function callApi(address: string, task: number, fields: Record<string, string> = {}): Promise<any> {
+  const { httpHelper } = hub;
+  const reply = await httpHelper.request(address, { ...httpHelper.getForm(COMMAND, task), ...fields });
+  if (reply?.status === 0 && reply.data) return reply.data;
+  hub.UiToast.showToast('获取失败!');
+  return null;
+}

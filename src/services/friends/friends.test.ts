@@ -1,0 +1,228 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { D } from '../../core/config/D.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { DeskPlayer } from '../../core/state/tableRecords.ts';
+import { type Stop, settle } from '../../engine/clock.ts';
+import { env } from '../../engine/env.ts';
+import { hub } from '../../hub.ts';
+import { FakeHall } from '../shared/fakeHall.ts';
+import { createFriends } from './friends.ts';
+
+const ROOM = { ret: 1, bf_id: 70, bf_pwd: 123450, game_id: 4010, rule: [1], user_num: 4, state: 0, owner_id: 3 };
+const GONE = { ret: 0, err_id: 1160250 };
+const INVITATION = 3;
+const REPLAY = 13;
+
+let hall: FakeHall;
+let stops: Stop[];
+let scene: string;
+/** The table is there, and can be entered. */
+let enters: boolean;
+let query: object;
+let shared: any[];
+let { stateRoomManger: manager, stateRoomService: service, fastEnterHelper } = createFriends();
+
+const asked = (id: number) => hall.sent.filter((request) => request.id === id);
+
+beforeEach(() => {
+  hall = new FakeHall({
+    116002: { ret: 1, bf_id: 70, game_id: 4010, rule: [1], user_state: 0 },
+    116004: { ...ROOM },
+  });
+  D.errorCode = { [GONE.err_id]: { type: 1, errorInfo: '房间不存在' } };
+  [scene, enters, query, shared] = ['hall', true, {}, []];
+  ({ stateRoomManger: manager, stateRoomService: service, fastEnterHelper } = createFriends());
+  manager.clearbfData();
+  Object.assign(env, { miniGame: true });
+  Object.assign(hub, {
+    stateRoomManger: manager,
+    deskManager: { enter_game_scene: () => enters },
+    scenceManager: {
+      getCurScence: () => scene,
+      isInHall: () => scene === 'hall',
+      isInGamesceen: () => scene !== 'hall',
+    },
+    miniGame: {
+      getStartQuery: () => ({ query }),
+      updateShareMenu: (options: any) => [shared.push(options), options.complete()],
+      share: (card: object) => shared.push(card),
+    },
+    shareHelper: {
+      getShareConfig: (point: number, fields: object, title: string) => ({ title, query: { ...fields, point } }),
+      doShare: (...share: unknown[]) => shared.push(share),
+    },
+    httpHelper: { getForm: (com: number, task: number) => ({ com, task }), request: async () => null },
+  });
+  Object.assign(hub.uiManager, { getUiFrm: (name: string, use: (form: object) => void) => use(hall.form(name)) });
+  stops = [manager.wake(), fastEnterHelper.wake()];
+});
+afterEach(() => {
+  for (const stop of stops) stop();
+  env.miniGame = false;
+});
+
+describe('the current room', () => {
+  test.each([
+    [0, 1],
+    [10, 2],
+    [90, 3],
+  ])('state %i gives the status %i', async (state, status) => {
+    hall.replies[116004] = { ...ROOM, state };
+    await manager.joinRoom('123450');
+    expect(globalData).toMatchObject({ bfID: 70, bfStatus: status });
+    expect(manager.returnBFdata()).toMatchObject({ state });
+  });
+
+  test('answers about other rooms change nothing', async () => {
+    await manager.joinRoom('123450');
+    hall.replies[116004] = { ...ROOM, bf_id: 71 };
+    await service.getStateRoomInfo({ bf_id: 71 });
+    hall.replies[116004] = GONE;
+    await service.getStateRoomInfo({ bf_id: 72 });
+    expect(manager.returnBFdata()).toMatchObject({ bf_id: 70 });
+    await service.getStateRoomInfo({ bf_id: 70 });
+    expect([manager.returnBFdata(), globalData.bfID]).toEqual([null, 0]);
+  });
+});
+
+describe('entering', () => {
+  test.each([
+    [0, true],
+    [1, false],
+  ])('user_state %i', async (user_state, isNormal) => {
+    hall.replies[116002] = { ret: 1, bf_id: 70, game_id: 4010, rule: [1], user_state };
+    expect(await manager.joinRoom('123450')).toBe(true);
+    expect(asked(116002)).toMatchObject([{ bf_id: 0, bf_pwd: 123450, enter: 0 }]);
+    expect(globalData.entergame).toEqual({
+      isNormal,
+      bfID: 70,
+      game_id: 4010,
+      rule: [1],
+      user_state,
+      user_num: 4,
+    });
+  });
+
+  test.each<[string, () => void]>([
+    ['the room is gone', () => (hall.replies[116004] = GONE)],
+    ['there is no such game', () => (enters = false)],
+  ])('who can not enter because %s stays in the hall', async (_, fail) => {
+    fail();
+    // As the login leaves it.
+    globalData.deskID = 70;
+    await manager.stateReConnected({ desk_id: 70 });
+    expect(globalData).toMatchObject({ bfID: 0, deskID: 0, bfStatus: 0 });
+    expect(await manager.joinRoom('123450')).toBeFalsy();
+    expect(globalData).toMatchObject({ bfID: 0, deskID: 0, bfStatus: 0 });
+  });
+
+  test.each([
+    ['asks how it stands', ROOM, EventName.on_game_re_coonected],
+    ['is left when its room is gone', GONE, EventName.on_gamebf__closeroom],
+  ])('a table that is still shown %s', async (_, reply, event) => {
+    hall.replies[116004] = reply;
+    [scene, enters] = ['gamemaintj', false];
+    const heard = vi.fn();
+    eventMananger.AddListener(event, heard);
+    await manager.stateReConnected({ desk_id: 70 });
+    eventMananger.RemoveListener(event, heard);
+    expect(heard).toHaveBeenCalledOnce();
+  });
+});
+
+describe('opened with an invitation', () => {
+  test.each<[string, object, number | null]>([
+    ['a room', { bf_pwd: '123450' }, 123450],
+    ['a friend', { bf_pwd: '0', shareMessageToFriendScene: '1.12345' }, 123450],
+    ['another kind', { shareMessageToFriendScene: '2.123456' }, null],
+    ['nonsense', { shareMessageToFriendScene: 'x' }, null],
+    ['nothing', {}, null],
+  ])('by %s', async (_, opened, room) => {
+    query = opened;
+    expect(fastEnterHelper.checkEnterBfGame()).toBe(room !== null);
+    await settle();
+    expect(asked(116002).map(({ bf_pwd }) => bf_pwd)).toEqual(room ? [room] : []);
+  });
+
+  test('it is followed once, and again only when the connection broke', async () => {
+    query = { bf_pwd: '123450' };
+    enters = false;
+    eventMananger.sendEvent(EventName.on_sys_show);
+    await settle();
+    eventMananger.sendEvent(EventName.on_sys_show);
+    expect(asked(116002)).toHaveLength(1);
+    query = { bf_pwd: '123450' };
+    hall.replies[116002] = undefined;
+    eventMananger.sendEvent(EventName.on_sys_show);
+    globalData.loginState = false;
+    eventMananger.sendEvent(EventName.on_net_disconnect, 1);
+    await settle();
+    expect(fastEnterHelper.checkEnterBfGame()).toBe(false);
+    globalData.loginState = true;
+    expect(fastEnterHelper.checkEnterBfGame()).toBe(true);
+  });
+
+  test.each<[string, () => void]>([
+    ['at a table', () => (scene = 'gamemaintj')],
+    ['during a replay', () => (globalData.IsReplaying = true)],
+    ['in a tournament', () => (globalData.matchID = 1)],
+    ['in a room', () => (globalData.bfID = 1)],
+  ])('%s nobody is taken away', (_, prepare) => {
+    query = { bf_pwd: '123450' };
+    prepare();
+    expect(fastEnterHelper.checkEnterBfGame()).toBe(false);
+  });
+
+  test('a replay code opens the friends hall', () => {
+    query = { code: '654321' };
+    expect(fastEnterHelper.checkEnterBfGame()).toBe(false);
+    expect(hall.open).toEqual(['UiBfMain']);
+  });
+});
+
+test('an invitation tells who is still missing', async () => {
+  await manager.joinRoom('123450');
+  globalData.deskPlayers = [5, 0, 0, 0].map((uid, site): DeskPlayer => ({ uid, site, score: 0 }));
+  await manager.shareStateRoom();
+  const [menu, card] = shared;
+  expect(menu).toMatchObject({ activityId: '', isUpdatableMessage: false });
+  expect(menu.templateInfo.parameterList.map(({ value }: { value: string }) => value)).toEqual(['1', '4']);
+  expect(card).toEqual({ title: '《天津麻将》4人，1缺3', query: { bf_pwd: '123450', point: INVITATION } });
+  manager.clearbfData();
+  await manager.shareStateRoom('a');
+  expect(shared).toHaveLength(2);
+});
+
+test('rules in words', () => {
+  const row = (txts: string[]) => ({ gameRule: [0, 1], txts });
+  D.gameRoomRule = { 401000: row(['a', 'b']), 401010: row(['c', 'd']), 401011: row(['e', 'f']) };
+  const rule = [1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1];
+  expect(manager.getRuleTxt(rule, 4010)).toEqual(['b', 'c', 'f']);
+  expect(manager.getRuleTxt(null, 4010)).toEqual(['']);
+});
+
+test('a hand goes under a code, and is shown again', async () => {
+  const hand = { game_id: 4010, playerNum: 4, bf_pwd: 123450, desk_id: 70, index: 2, end_time: 9, max_jushu: 8 };
+  const sent: any[] = [];
+  const request = async (_: string, form: object) => {
+    sent.push(form);
+    return { status: 0, data: { playback_info: JSON.stringify(hand) } };
+  };
+  Object.assign(hub.httpHelper, { request });
+  await manager.setReplayDataCode(hand, () => {});
+  expect(sent[0].game_info).toBe(
+    '{"end_time":9,"index":2,"desk_id":70,"game_id":4010,"max_jushu":8,"playerNum":4,"bf_pwd":123450}',
+  );
+  expect(await manager.getRecordBfInfoByReplayCode('1')).toEqual(hand);
+  manager.enter_replay_by_bfInfo(hand);
+  expect(globalData.entergame).toMatchObject({ bfID: 70, replayInfo: { juidx: 2, endTime: 9000 } });
+  expect(globalData.IsReplaying).toBe(true);
+  Object.assign(hub.httpHelper, { request: async () => null });
+  expect(await manager.getRecordBfInfoByReplayCode('1')).toBeNull();
+  expect(await service.getIP()).toBe('');
+  expect(hall.toasts).toEqual(['获取失败!', '获取失败!']);
+  manager.shareRecordCode('654321', 'title');
+  expect(shared).toEqual([[REPLAY, { code: '654321' }, null, 'title']]);
+});

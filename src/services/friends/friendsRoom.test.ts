@@ -1,0 +1,93 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { HallServer } from '../../../localhall/HallServer.ts';
+import { finish } from '../../../localhall/handlers/friendsRooms.ts';
+
+/** A client with all that it stands on loaded for itself alone, so that two of them live in one test. */
+async function start(hall: HallServer) {
+  vi.resetModules();
+  const { TestClient } = await import('../../../localhall/testClient.ts');
+  const { AppConfig } = await import('../../core/config/AppConfig.ts');
+  const { globalData } = await import('../../core/state/GlobalData.ts');
+  const { app } = await import('../../engine/app.ts');
+  const { log } = await import('../../engine/log.ts');
+  const { named } = await import('../../engine/registry.ts');
+  const { createFriends } = await import('./friends.ts');
+  const { createRooms } = await import('../rooms/rooms.ts');
+  const { createPlayer } = await import('../player/player.ts');
+  log.write = () => {};
+  const friends = createFriends();
+  const stop = friends.stateRoomManger.wake();
+  const assetHelper: any = { getBundle: async () => ({}), load_res: async () => null };
+  const client = await TestClient.start(hall, { ...createPlayer(), ...createRooms(), ...friends, assetHelper });
+  AppConfig.HTTPIP = AppConfig.HTTPOTHER;
+  const addGame = (game: number, scene: string) => {
+    named(`mjConfig_${game}`)(class {});
+    app.registerScene(scene, { fill: () => {} });
+  };
+  return { ...friends, client, globalData, app, addGame, stop: () => [stop(), client.stop()] };
+}
+
+const hall = new HallServer();
+let owner: Awaited<ReturnType<typeof start>>;
+let guest: Awaited<ReturnType<typeof start>>;
+
+beforeAll(async () => {
+  await hall.start();
+  owner = await start(hall);
+  guest = await start(hall);
+});
+afterAll(async () => {
+  owner.stop();
+  guest.stop();
+  await hall.stop();
+});
+
+const GAME = 4041;
+const TABLE = 'gamemain_xzdd';
+const wish = { game_id: GAME, user_num: 2, ju_shu: 3, rule: [3, 1], flg_ready: 1 };
+
+async function createRoom() {
+  const { bf_id } = await owner.stateRoomService.createStateRoom(wish);
+  return (await owner.stateRoomService.getStateRoomInfo({ bf_id }))!;
+}
+
+test('a game without a table leaves the guest in the hall', async () => {
+  const { bf_pwd, bf_id } = await createRoom();
+  expect(await guest.stateRoomManger.joinRoom(String(bf_pwd))).toBe(false);
+  expect(guest.globalData).toMatchObject({ bfID: 0, deskID: 0, bfStatus: 0 });
+  expect(await guest.stateRoomManger.joinRoom('1')).toBeNull();
+  await owner.stateRoomService.dismissStateRoom({ bf_id, opt: 0 });
+});
+
+test('two players find each other by the number of the room', async () => {
+  for (const player of [owner, guest]) player.addGame(GAME, TABLE);
+  const { bf_id, bf_pwd } = await createRoom();
+  for (const player of [owner, guest]) {
+    expect(await player.stateRoomManger.joinRoom(String(bf_pwd))).toBe(true);
+    await vi.waitFor(() => expect(player.app.scene.name).toBe(TABLE));
+    expect(player.globalData).toMatchObject({ bfID: bf_id, bfStatus: 1 });
+  }
+  await owner.stateRoomService.takeSit({ bf_id, bf_site: 0 });
+  expect(await guest.stateRoomService.takeSit({ bf_id, bf_site: 0 })).toBeNull();
+  const seen = owner.client.heard('on_deal_hallmsg');
+  await guest.stateRoomService.takeSit({ bf_id, bf_site: 1 });
+  const seated = [{ uid: owner.client.uid }, { uid: guest.client.uid }];
+  expect(await seen).toMatchObject([16013, { room_user: seated }]);
+  for (const player of [owner, guest]) await player.stateRoomService.operateReadyState({ bf_id, opt: 1 });
+  expect(await guest.stateRoomService.getPlayerInfo({ bf_id })).toMatchObject({ state: 10, room_user: seated });
+
+  const asked = owner.client.heard('on_deal_hallmsg');
+  await guest.stateRoomService.dismissStateRoom({ bf_id, opt: 0 });
+  expect(await asked).toMatchObject([16014, { apply_uid: guest.client.uid, room_user: [{ state: 0 }, { state: 1 }] }]);
+  await owner.stateRoomService.dismissStateRoom({ bf_id, opt: 2 });
+
+  const back = guest.client.heard('on_game_re_coonected');
+  hall.drop(guest.client.uid);
+  await back;
+  expect(guest.globalData).toMatchObject({ bfID: bf_id, deskID: bf_id, bfStatus: 2 });
+
+  const result = guest.client.heard('on_deal_hallmsg');
+  finish(hall, bf_id, [500, -500]);
+  expect(await result).toMatchObject([16045, { bf_pwd, players: [{ score: 500 }, { score: -500 }] }]);
+  expect(hall.players.find(guest.client.uid)?.place).toMatchObject({ desk_id: 0 });
+});

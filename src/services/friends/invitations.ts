@@ -1,0 +1,69 @@
+import { D } from '../../core/config/D.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import type { Options } from '../../net/miniGame/platform.ts';
+import { platform } from '../../net/miniGame/platform.ts';
+import { SharePointType } from '../../net/share/SharePointType.ts';
+import { getbfData } from './currentRoom.ts';
+
+declare module '../../core/config/D.ts' {
+  interface Tables {
+    gameInfo: GameInfoRow;
+  }
+}
+declare module '../../net/miniGame/platform.ts' {
+  interface Platform {
+    setUserCloudStorage(options: Options & { KVDataList: { key: string; value: string }[] }): void;
+  }
+}
+
+export interface GameInfoRow {
+  name: string;
+}
+
+const { type_3: INVITATION } = SharePointType;
+
+/** Null without a room, and when nothing is set up to share it with. */
+async function invite() {
+  const room = await getbfData();
+  if (!room) return null;
+  const { game_id, bf_pwd, user_num } = room;
+  const seated = globalData.deskPlayers.filter(({ uid }) => uid !== 0).length;
+  const empty = globalData.deskPlayers.length - seated;
+  const game = D.gameInfo[game_id]?.name ?? '天津麻将';
+  const title = `《${game}》${user_num}人，${seated}缺${empty}`;
+  const card = hub.shareHelper.getShareConfig(INVITATION, { bf_pwd: String(bf_pwd) }, title);
+  return card && { card, seated, user_num };
+}
+
+export async function getshareConfig() {
+  const invitation = await invite();
+  return invitation && { ...invitation.card, openid: hub.loginService.getOpenId() };
+}
+
+/** With an activity id the card in the chat goes on telling how many are seated. */
+export async function shareStateRoom(activityId = ''): Promise<void> {
+  const invitation = await invite();
+  if (!invitation) return;
+  const { card, seated, user_num } = invitation;
+  const parameterList = [
+    { name: 'member_count', value: String(seated) },
+    { name: 'room_limit', value: String(user_num) },
+  ];
+  hub.miniGame.updateShareMenu({
+    activityId,
+    isUpdatableMessage: activityId !== '',
+    templateInfo: { parameterList },
+    complete: () => {
+      eventMananger.sendEvent(EventName.on_custom_shushu, 'minigame_share', { share_scene: INVITATION });
+      hub.miniGame.share(card);
+    },
+  });
+}
+
+/** Marks the player for the platform's list of friends. */
+export function initOpendata(): void {
+  platform()?.setUserCloudStorage({ KVDataList: [{ key: 'qe_bf', value: 'v' }] });
+}

@@ -1,0 +1,38 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import type { Stop } from '../../engine/clock.ts';
+import { clearbfData, clearData, getbfData, onRoomInfo, returnBFdata } from './currentRoom.ts';
+import { getshareConfig, initOpendata, shareStateRoom } from './invitations.ts';
+import { joinRoom, stateReConnected } from './joining.ts';
+import * as replays from './replays.ts';
+import { getRuleTxt } from './ruleTexts.ts';
+
+declare module '../../hub.ts' {
+  interface Hub {
+    stateRoomManger: typeof stateRoomManger;
+  }
+}
+
+/** The friends room that the player is in, the ways into one, and its hands to see again. */
+export const stateRoomManger = {
+  getbfData,
+  returnBFdata,
+  clearbfData,
+  clearData,
+  getRuleTxt,
+  joinRoom,
+  stateReConnected,
+  shareStateRoom,
+  getshareConfig,
+  initOpendata,
+  ...replays,
+
+  wake(): Stop {
+    eventMananger.AddListener(EventName.on_desk_info_change, onRoomInfo);
+    eventMananger.AddListener(EventName.on_account_change, clearbfData);
+    return () => {
+      eventMananger.RemoveListener(EventName.on_desk_info_change, onRoomInfo);
+      eventMananger.RemoveListener(EventName.on_account_change, clearbfData);
+    };
+  },
+};

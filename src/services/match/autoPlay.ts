@@ -1,0 +1,29 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import { DESK_OVER } from './leaving.ts';
+
+declare module '../../core/state/tableRecords.ts' {
+  interface TableClient {
+    /** 1 lets the table play for the player. */
+    cmd_506(on: number): void;
+  }
+  interface TableData {
+    /** The table plays for the player. */
+    trusteeshipState?: boolean;
+  }
+}
+
+/** The kind of panel that the player can't leave. */
+const FORCED = 1;
+
+export function forceAutoPlay(): void {
+  const { deskStateType, gameData, gameClient } = globalData;
+  if (deskStateType === DESK_OVER) return void hub.UiToast.showToast('牌局已结束，不能托管！');
+  if (!gameData || gameData.trusteeshipState) return;
+  gameData.trusteeshipState = true;
+  eventMananger.sendEvent(EventName.CLICK_TUOGUAN);
+  gameClient?.cmd_506(1);
+  hub.uiManager.getUiFrm('UiGameMain', (main) => main.set_tuoguanPanel(true, FORCED));
+}

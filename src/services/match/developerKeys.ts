@@ -1,0 +1,40 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { Stop } from '../../engine/clock.ts';
+import { env } from '../../engine/env.ts';
+import { hub } from '../../hub.ts';
+import { share_type } from '../../net/share/SharePointType.ts';
+import { show } from './windows.ts';
+
+const WAITING = 'ui_match://static/image/MatchGameWaitingDialog/Bsc_dengdaijinji';
+
+const animation = (name: string) => () =>
+  hub.uiManager.getUiFrm('MatchStartWindow', (form) => form.show(WAITING, name));
+
+const keys: Record<string, (() => void) | undefined> = {
+  P: animation('1lun'),
+  O: animation('2lun'),
+  I: animation('3lun'),
+  U: animation('texiao'),
+  W: () => show('MatchMainWindow'),
+  Q: () => hub.netHelper.close(() => hub.loginService.TCPLogin()),
+  N: () => void hub.shareHelper.tryShare(share_type.type_19),
+  R: () => show('MatchMyRewardWindow_new', sampleResult()),
+};
+
+const sampleResult = () => ({
+  template_id: 0,
+  match_id: globalData.matchID,
+  reward_id: 200033,
+  app_user_list: [{ app_user_id: globalData.myUid, rank: 2, score: 0, state: 0 }],
+});
+
+/** Shows single windows of the tournaments by key. */
+export function listenForKeys(): Stop {
+  if (!env.browser) return () => {};
+  const press = ({ key, target }: KeyboardEvent) => {
+    // Not while somebody writes.
+    if (!(target instanceof HTMLInputElement)) keys[key.toUpperCase()]?.();
+  };
+  addEventListener('keydown', press);
+  return () => removeEventListener('keydown', press);
+}

@@ -1,0 +1,79 @@
+import { AppConfig } from '../../core/config/AppConfig.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import { COINS, DIAMONDS } from '../player/items.ts';
+import { done } from '../shared/replies.ts';
+import { matchService } from './matchService.ts';
+import { invitations, matchState } from './matchState.ts';
+import type { EnrolList, EntryCost, MatchRecord } from './matchTypes.ts';
+import { getEntryID, getMatchTempID } from './records.ts';
+import { startsWithin } from './schedule.ts';
+
+/** How long before its start a tournament lets its players in. */
+const ENTRY_TIME = 60_000;
+
+export async function updateEnrollMatchList(): Promise<void> {
+  matchState.enrollMatchlist = await matchService.getEnrollMatchListMyself();
+}
+
+/** The player is in a tournament. */
+export const isEnteredMatch = (): boolean => !!matchState.enrollMatchlist?.entered_template;
+
+export function isMatchCanEnroll(record: MatchRecord): boolean {
+  const { signed_template_list = [] } = matchState.enrollMatchlist ?? {};
+  return !isEnteredMatch() && !signed_template_list.includes(getMatchTempID(record));
+}
+
+const isInvited = (record: MatchRecord) => invitations.open === getMatchTempID(record);
+
+export function isCanEnterMatch(record: MatchRecord): boolean {
+  return isInvited(record) || (!isMatchCanEnroll(record) && startsWithin(record, ENTRY_TIME));
+}
+
+/** The server's reply; null when it isn't time to enter. */
+export async function enterMatch(record: MatchRecord) {
+  if (!isCanEnterMatch(record)) return null;
+  // One invitation is one attempt.
+  if (isInvited(record)) invitations.open = 0;
+  // The template may have got a new entry meanwhile.
+  const current = done(await matchService.getMatchInfoByMatchID_new(null, getMatchTempID(record)));
+  return current && matchService.enterMatch(getEntryID(current));
+}
+
+/** What to pay: all of it, or where one thing is enough, the first that the player has. */
+export function getEnrollCost({ type, cost }: EntryCost): EntryCost['cost'] {
+  if (type !== 1) return cost;
+  const payable = cost.find(({ prop_id, num }) => num <= countOf(prop_id));
+  return payable ? [payable] : [];
+}
+
+function countOf(item: number): number {
+  const { holy_bean, gold_bean } = hub.userManager.getLocalUserData(globalData.myUid);
+  if (item === DIAMONDS) return holy_bean;
+  return item === COINS ? gold_bean : hub.userBagManager.getValidItemCountById(item);
+}
+
+interface ListedMatch {
+  matchlist: EnrolList | null;
+  templateinfo: MatchRecord;
+}
+
+/** The tournaments of a tag, in its order. */
+export async function getAllMatchListInfo(tag: { match_entry_list: number[] } | null): Promise<ListedMatch[]> {
+  if (!tag) return [];
+  await updateEnrollMatchList();
+  const found: ListedMatch[] = [];
+  for (const entry of tag.match_entry_list) {
+    const templateinfo = done(await matchService.getMatchInfoByMatchID_new(entry));
+    if (templateinfo) found.push({ matchlist: matchState.enrollMatchlist, templateinfo });
+  }
+  return found;
+}
+
+/** Sends a code to the phone on which a winner can be reached. */
+export async function requestSMS(tel: string, onSent: (reply: any) => void, onFailed: () => void): Promise<void> {
+  const { httpHelper } = hub;
+  const reply = await httpHelper.request(AppConfig.HTTPREGISTER, { ...httpHelper.getForm(1011, 14), tel });
+  if (reply?.status === 0) onSent(reply);
+  else onFailed();
+}

@@ -1,0 +1,172 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { clock } from '../../engine/clock.ts';
+import { hub } from '../../hub.ts';
+import { ask } from '../../net/ask.ts';
+import { done } from '../shared/replies.ts';
+import { getExampleMathcInfo, getMyUserInfo } from './instance.ts';
+import { letGo } from './leaving.ts';
+import { matchLog } from './matchLog.ts';
+import { matchService } from './matchService.ts';
+import { invitations } from './matchState.ts';
+import { type Competitor, E_MATCH_STATE_TYPE, E_MATCH_USER_STATE, type RunningMatch } from './matchTypes.ts';
+import { startMatch } from './tableScene.ts';
+import { hide, show } from './windows.ts';
+
+/** Waits for the next turn. */
+const PROMOTED = 3;
+const VICTORY_SHOWN = 2000;
+const PODIUM = 3;
+
+interface Standing {
+  match_id: number;
+  app_user_list?: Competitor[];
+}
+
+interface TurnPush {
+  match_id: number;
+  cur_turn: number;
+}
+
+const raise = (event: string, ...args: unknown[]) => eventMananger.sendEvent(event, ...args);
+
+const isPlayed = (matchId: number) => globalData.matchID === matchId;
+
+// ---- turns
+
+async function startTurn({ match_id, cur_turn }: TurnPush): Promise<void> {
+  const instance = await getExampleMathcInfo(match_id);
+  if (!instance) return matchLog('没有比赛实例, 比赛id : ', match_id);
+  if (!isPlayed(match_id)) return;
+  globalData.cur_lunci = cur_turn;
+  if (cur_turn > 1) {
+    raise(EventName.MATCH_SHOWVICTORY, [true]);
+    await new Promise<void>((done) => clock.after(VICTORY_SHOWN, done));
+    if (!isPlayed(match_id)) return;
+  }
+  hide('MatchGameWaitingDialog');
+  follow(instance.match);
+  raise(EventName.gold_re_start_match);
+  raise(EventName.MATCH_CLEARDATA);
+  raise(EventName.MATCH_LUNCI_START);
+  // Whoever has his table already doesn't wait for it.
+  if (!globalData.deskID) show('MatchGameRoundInfoDialog', { type: 5 });
+}
+
+async function endTurn({ match_id, cur_turn }: TurnPush): Promise<void> {
+  hide('MatchInfoDialog');
+  globalData.cur_lunci = cur_turn;
+  const instance = await getExampleMathcInfo(match_id);
+  if (instance && isPlayed(match_id)) follow(instance.match);
+}
+
+/** The player's table has its result; others may still play. */
+async function settleDesk({ match_id, app_user_list }: Standing): Promise<void> {
+  const match = (await getExampleMathcInfo(match_id))?.match;
+  if (!match || !isPlayed(match_id)) return;
+  follow(match);
+  const own = getMyUserInfo(app_user_list);
+  if (!own) return;
+  const playerNum = match.app_user_list.length;
+  raise(EventName.MATCH_SIMPLERANKINFO, [
+    { matchId: match_id, myRank: own.rank, playerNum, match, myscore: own.score },
+  ]);
+}
+
+/** Does what the player's state asks for. */
+function follow(match: RunningMatch): void {
+  // Between two turns nobody has a table.
+  if (match.type === E_MATCH_STATE_TYPE.MATCH_STATE_WAIT_NEXT_TURN) globalData.deskID = 0;
+  const own = getMyUserInfo(match.app_user_list);
+  if (own) userStates[own.state]?.(match);
+}
+
+const isLast = ({ cur_turn, TurnConf }: RunningMatch) => cur_turn >= TurnConf.length;
+
+const awaitTurn = (matchInfo: RunningMatch) => raise(EventName.MATCH_WAIT_SHOW, { action_type: PROMOTED, matchInfo });
+
+const userStates: Record<number, ((match: RunningMatch) => void) | undefined> = {
+  [E_MATCH_USER_STATE.USER_STATE_WAIT_NEXT_TURN]: (match) => {
+    hide('MatchInfoDialog');
+    if (isLast(match)) raise(EventName.MATCH_LAST_ROUND);
+    else awaitTurn(match);
+  },
+  [E_MATCH_USER_STATE.USER_STATE_WAIT_COMBINE]: () => {
+    globalData.deskID = 0;
+    raise(EventName.MATCH_AGAIN_JU_START);
+    raise(EventName.MATCH_JU_START);
+  },
+  [E_MATCH_USER_STATE.USER_STATE_KICK_OUT]: () => hide('MatchInfoDialog'),
+  [E_MATCH_USER_STATE.USER_STATE_PROMOTED]: (match) => {
+    if (!isLast(match)) awaitTurn(match);
+  },
+};
+
+// ---- the end
+
+function endMatch(): void {
+  hide('MatchInfoDialog');
+  raise(EventName.MATCH_OVER, []);
+}
+
+function showResult(push: Standing): void {
+  raise(EventName.MATCH_SHOW_REWARD);
+  const own = getMyUserInfo(push.app_user_list);
+  show(own && own.rank <= PODIUM ? 'MatchMyRewardWindow_new' : 'MatchMyRewardWindow', push);
+  endMatch();
+}
+
+function cancelMatch(): void {
+  letGo();
+  ask({ message: '定时赛玩家不够开赛,比赛无法开始，请返回！', ok: '我已知晓' }, () => {
+    hide('MatchRewardAndDetailWindow');
+    raise(EventName.MATCH_TO_MATCHMAIN);
+    raise(EventName.MATCH_REFRESH_MATCHMAIN);
+  });
+}
+
+// ---- pushes
+
+const pushes: Record<number, ((push: any) => unknown) | undefined> = {
+  48201: (push) => raise(EventName.MATCH_UPDATE_JOINUSERS, [push]),
+  48202: startMatch,
+  48208: cancelMatch,
+  48209: ({ template_id }) => invitations.queue.push(template_id),
+  48212: ({ desk_id }) => {
+    globalData.deskID = desk_id;
+    globalData.matchCanExit = false;
+    raise(EventName.MATCH_MATE_SUSS);
+    hide('MatchRewardAndDetailWindow', 'MatchGameRoundInfoDialog');
+  },
+  48213: () => raise(EventName.MATCH_TO_MATCHMAIN),
+  48214: (msg) => show('MatchGameRoundInfoDialog', { type: 6, msg }),
+  // Something is thrown at a player.
+  27135: (push) => (globalData.gameClient?.gameDesk as { run_13017?(push: object): void })?.run_13017?.(push),
+};
+
+/** These count only for the tournament that the player is in. */
+const ownPushes: Record<number, ((push: any) => unknown) | undefined> = {
+  48203: endMatch,
+  48204: startTurn,
+  48205: endTurn,
+  48206: settleDesk,
+  48207: showResult,
+  48211: () => show('MatchGameRoundInfoDialog', { type: 2, delay: 3 }),
+};
+
+export function hear(id: number, push: any): void {
+  pushes[id]?.(push);
+  if (ownPushes[id] && isPlayed(push.match_id)) ownPushes[id](push);
+}
+
+/** Shows the player a tournament that he may enter now, once he is in the hall; the others have waited too long. */
+export async function openInvitation(): Promise<void> {
+  if (!invitations.queue.length || !hub.scenceManager.isInHall()) return;
+  const { matchID } = globalData;
+  const [template] = invitations.queue.splice(0);
+  const templateinfo = done(await matchService.getMatchInfoByMatchID_new(null, template));
+  if (!templateinfo || !isPlayed(matchID) || !hub.scenceManager.isInHall()) return;
+  invitations.open = template;
+  show('MatchRewardAndDetailWindow', { templateinfo });
+}

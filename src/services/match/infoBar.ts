@@ -1,0 +1,27 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import type { FormOf } from '../../ui/forms/Forms.ts';
+import { getTurnInfo } from './instance.ts';
+import { getGameID } from './records.ts';
+import { hide } from './windows.ts';
+
+/** The bar over a tournament's table. */
+function showBar(fill: (bar: FormOf<'MatchGameInfoDialog'>) => void): void {
+  const record = globalData.CurMatchConfig;
+  if (!record) return;
+  hub.uiManager.getUiFrm('MatchGameInfoDialog', (bar) => {
+    bar.show(getGameID(record));
+    fill(bar);
+  });
+}
+
+export function onDeskStart(): void {
+  hide('MatchGameWaitingDialog', 'MatchStartAndEndDialog');
+  showBar((bar) => bar.setThinkTime(0));
+}
+
+/** Counts the hands of the turn. */
+export function onHandStart({ curJuShu }: { curJuShu: number }): void {
+  const turn = getTurnInfo();
+  if (turn) showBar((bar) => bar.showJuShu(curJuShu, turn.target1));
+}

@@ -1,0 +1,40 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { matchService } from './matchService.ts';
+import { played } from './matchState.ts';
+import { type Competitor, E_MATCH_TURN_TYPE, type MatchInstance, type Turn } from './matchTypes.ts';
+
+/** How the tournament stands, null when it can't be learned. The queries below go by the last answer. */
+export async function getExampleMathcInfo(matchId: number, maxAgeSeconds = 0): Promise<MatchInstance | null> {
+  played.instance = await matchService.getMatchExampleInfoByMatchID(matchId, maxAgeSeconds);
+  return played.instance;
+}
+
+export const getAllTurnInfo = (): Turn[] | undefined => played.instance?.match.TurnConf;
+
+export function getTurnInfo(): Turn | undefined {
+  const match = played.instance?.match;
+  return match?.TurnConf[match.cur_turn - 1];
+}
+
+export const isLastTurn = (): boolean => getAllTurnInfo()?.length === globalData.cur_lunci;
+
+const isTurn = (wanted: number) => (type: number) => type === wanted;
+
+export const isDLTurnType = isTurn(E_MATCH_TURN_TYPE.TURN_TYPE_DL);
+export const isRSTurnType = isTurn(E_MATCH_TURN_TYPE.TURN_TYPE_RS);
+export const isDJTurnType = isTurn(E_MATCH_TURN_TYPE.TURN_TYPE_DJ);
+
+/** The name of the tournament that the player is in. */
+export const getMyMatchName = (): string => played.record?.match_entry_conf.match_name ?? '';
+
+export function getMyUserInfo<User extends Pick<Competitor, 'app_user_id'>>(users: User[] = []): User | null {
+  return users.find(({ app_user_id }) => app_user_id === globalData.myUid) ?? null;
+}
+
+export async function getMatchUserFen(matchId: number, uid: number): Promise<number> {
+  const users = (await getExampleMathcInfo(matchId))?.match.app_user_list ?? [];
+  return users.find(({ app_user_id }) => app_user_id === uid)?.score ?? 0;
+}
+
+/** Every seat has called. */
+export const IsAllcall = (calls: (number | boolean)[]): boolean => !calls.some((call) => call === 0 || call === false);

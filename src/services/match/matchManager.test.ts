@@ -1,0 +1,250 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { type Stop, useClock, VirtualClock } from '../../engine/clock.ts';
+import { hub } from '../../hub.ts';
+import { FakeHall } from '../shared/fakeHall.ts';
+import { createMatches } from './matches.ts';
+import { type MatchRecord, E_MATCH_USER_STATE as State } from './matchTypes.ts';
+
+const ME = 500001;
+const MATCH = 7;
+const { matchManager, matchService } = createMatches();
+
+/** Each test is a day after the one before, so that no stored reply is left. */
+let today = Date.UTC(2026, 0, 5, 4);
+let time: VirtualClock;
+let hall: FakeHall;
+let stop: Stop;
+let scene: string;
+/** Tournament events in their order, with what they told. */
+let raised: [name: string, ...told: any[]][];
+let match: { type: number; cur_turn: number; TurnConf: object[]; app_user_list: object[] };
+
+const entry = { match_entry_id: 1, match_temp_id: 11, match_type: 1, game_id: 4041, player_max: 4, rule: '0,1' };
+const record = { match_entry_conf: entry, match_template_conf: { template: { min: 8, max: 8 } } };
+const names = () => raised.map(([name]) => name);
+
+beforeEach(() => {
+  today += 86_400_000;
+  time = useClock(new VirtualClock(today));
+  match = {
+    type: 3,
+    cur_turn: 1,
+    TurnConf: [{}, {}],
+    app_user_list: [{ app_user_id: ME, state: 4, rank: 1, score: 9 }],
+  };
+  hall = new FakeHall({
+    148103: { ret: 1, ...record },
+    148107: { ret: 1, signed_template_list: [11] },
+    148108: () => ({ ret: 1, match: structuredClone(match) }),
+  });
+  scene = 'gamemain_xzdd';
+  Object.assign(hub, {
+    scenceManager: { getCurScence: () => scene, isInHall: () => scene === 'hall' },
+    stateRoomManger: { clearData: () => Object.assign(globalData, { matchID: 0 }) },
+  });
+  Object.assign(hub.uiManager, { getUiFrm: (name: string, use: (form: object) => void) => use(hall.form(name)) });
+  Object.assign(globalData, { matchID: MATCH, deskID: 5, cur_lunci: 1, deskStateType: 1 });
+  stop = matchManager.wake();
+  raised = [];
+  const send = eventMananger.sendEvent.bind(eventMananger);
+  vi.spyOn(eventMananger, 'sendEvent').mockImplementation((name, ...told) => {
+    if (/MATCH|gold_re_match/.test(name)) raised.push([name, ...told]);
+    send(name, ...told);
+  });
+});
+afterEach(() => {
+  eventMananger.sendEvent(EventName.on_account_change);
+  stop();
+  vi.restoreAllMocks();
+});
+
+async function push(id: number, message: object): Promise<void> {
+  hall.push(id, { match_id: MATCH, ...message });
+  await time.pass(0);
+}
+
+describe('turns', () => {
+  const begun = ['gold_re_match', 'MATCH_CLEARDATA', 'MATCH_LUNCI_START'];
+
+  test('the first begins at once, the next after the victory was shown', async () => {
+    await push(48204, { cur_turn: 1 });
+    expect(names()).toEqual(begun);
+    expect(hall.open).toEqual([]);
+    raised = [];
+    globalData.deskID = 0;
+    await push(48204, { cur_turn: 2 });
+    expect(raised).toEqual([['MATCH_SHOWVICTORY', [true]]]);
+    expect(globalData.cur_lunci).toBe(2);
+    await time.pass(2000);
+    expect(names().slice(1)).toEqual(begun);
+    expect(hall.form('MatchGameRoundInfoDialog').view).toEqual({ type: 5 });
+  });
+
+  test('another tournament, and one that was left meanwhile, begin nothing', async () => {
+    await push(48204, { match_id: 8, cur_turn: 1 });
+    expect(raised).toEqual([]);
+    await push(48204, { cur_turn: 2 });
+    globalData.matchID = 0;
+    await time.pass(2000);
+    expect(names()).toEqual(['MATCH_SHOWVICTORY']);
+  });
+
+  test.each<[string, number, number, string[]]>([
+    ['waits for the next turn', State.USER_STATE_WAIT_NEXT_TURN, 1, ['MATCH_WAIT_SHOW']],
+    ['waits after the last turn', State.USER_STATE_WAIT_NEXT_TURN, 2, ['MATCH_LAST_ROUND']],
+    ['waits for others to play with', State.USER_STATE_WAIT_COMBINE, 1, ['MATCH_AGAIN_JU_START', 'MATCH_JU_START']],
+    ['is promoted', State.USER_STATE_PROMOTED, 1, ['MATCH_WAIT_SHOW']],
+    ['has won', State.USER_STATE_PROMOTED, 2, []],
+    ['is out', State.USER_STATE_KICK_OUT, 1, []],
+  ])('the player %s', async (_, state, cur_turn, expected) => {
+    Object.assign(match, { type: 2, cur_turn, app_user_list: [{ app_user_id: ME, state }] });
+    await push(48205, { cur_turn });
+    expect(names()).toEqual(expected);
+    // Nobody has a table between two turns.
+    expect(globalData.deskID).toBe(0);
+  });
+
+  test('a settled desk tells the rank of who sat there', async () => {
+    await push(48206, { app_user_list: [{ app_user_id: 3, rank: 1, score: 1 }] });
+    expect(raised).toEqual([]);
+    await push(48206, { app_user_list: [{ app_user_id: ME, rank: 2, score: 40 }] });
+    const notice = { matchId: MATCH, myRank: 2, playerNum: 1, match, myscore: 40 };
+    expect(raised).toEqual([['MATCH_SIMPLERANKINFO', [notice]]]);
+  });
+});
+
+describe('the end', () => {
+  test.each([
+    ['third', [{ app_user_id: ME, rank: 3 }], 'MatchMyRewardWindow_new'],
+    ['fourth', [{ app_user_id: ME, rank: 4 }], 'MatchMyRewardWindow'],
+    ['not listed', [{ app_user_id: 3, rank: 1 }], 'MatchMyRewardWindow'],
+  ])('the result of the %s', async (_, app_user_list, window) => {
+    await push(48207, { app_user_list });
+    expect(names()).toEqual(['MATCH_SHOW_REWARD', 'MATCH_OVER']);
+    expect(hall.open).toEqual([window]);
+    expect(globalData).toMatchObject({ deskStateType: 2, matchCanExit: true });
+  });
+
+  test('who is in the hall already is there without a tournament', () => {
+    const then = vi.fn();
+    eventMananger.sendEvent(EventName.MATCH_TO_MATCHMAIN, then);
+    expect([globalData.matchID, then.mock.calls.length]).toEqual([MATCH, 0]);
+    scene = 'hall';
+    eventMananger.sendEvent(EventName.MATCH_TO_MATCHMAIN, then);
+    expect([globalData.matchID, then.mock.calls.length]).toEqual([0, 1]);
+  });
+});
+
+describe('the way in', () => {
+  test('an invitation waits for the hall, the later ones are dropped; it is good for one entry', async () => {
+    const offered = { ...record, match_entry_conf: { ...entry, match_temp_id: 12 } } as unknown as MatchRecord;
+    hall.replies[148103] = ({ template_id }) => ({ ...offered, ret: template_id === 12 ? 1 : 0 });
+    hall.replies[148105] = { ret: 1 };
+    eventMananger.sendEvent(EventName.on_sys_login);
+    await push(48209, { template_id: 12 });
+    await push(48209, { template_id: 13 });
+    await time.pass(1000);
+    expect(hall.open).toEqual([]);
+    scene = 'hall';
+    await time.pass(1000);
+    expect(hall.form('MatchRewardAndDetailWindow').view.templateinfo).toMatchObject(offered);
+    expect(hall.sent.filter(({ template_id }) => template_id === 13)).toEqual([]);
+    expect(await matchManager.enterMatch(offered)).toMatchObject({ ret: 1 });
+    expect(await matchManager.enterMatch(offered)).toBeNull();
+  });
+
+  test('an enrolled player may enter in the last minute', async () => {
+    const cron_conf = { type: 1, apply_end: [1200] };
+    const regular = { ...record, match_template_conf: { template: { max: 8, cron_conf } } } as unknown as MatchRecord;
+    const noon = new Date(2026, 0, 5, 12).getTime();
+    time = useClock(new VirtualClock(noon - 61_000));
+    expect(matchManager.isMatchCanEnroll(regular)).toBe(true);
+    await matchManager.updateEnrollMatchList();
+    expect(matchManager.isMatchCanEnroll(regular)).toBe(false);
+    expect(matchManager.isCanEnterMatch(regular)).toBe(false);
+    time.advance(1000);
+    expect(matchManager.isCanEnterMatch(regular)).toBe(true);
+  });
+
+  test.each([
+    [1, []],
+    [2, ['MatchRewardAndDetailWindow']],
+  ])('after a login without a running tournament, can_conn %i', async (can_conn, open) => {
+    Object.assign(hall.replies, { 102048: { ret: 1, match_id: 0 }, 148123: { ret: 1, can_conn } });
+    await matchManager.matchReConnected({ match_entry_id: 1 });
+    expect(hall.open).toEqual(open);
+  });
+
+  test('back at a table that is still shown', async () => {
+    Object.assign(hall.replies, { 102048: { ret: 1, match_id: 9, desk_id: 3 } });
+    Object.assign(hub, { UiWaiting: { showWaiting: () => {}, hideWaiting: () => {} } });
+    const asked = vi.fn();
+    eventMananger.AddListener(EventName.on_game_re_coonected, asked);
+    await matchManager.matchReConnected({ match_entry_id: 1 });
+    await time.pass(500);
+    eventMananger.RemoveListener(EventName.on_game_re_coonected, asked);
+    expect(asked).toHaveBeenCalledOnce();
+    expect(globalData).toMatchObject({ matchID: 9, entergame: { matchID: 9, rule: [0, 1], user_num: 4 } });
+  });
+});
+
+describe('before a tournament', () => {
+  test.each([
+    [0, [1, 2]],
+    [1, [2]],
+    [2, [1, 2]],
+  ])('cost of type %i', (type, items) => {
+    const user = { holy_bean: 50, gold_bean: 6000 };
+    Object.assign(hub, { userManager: { getLocalUserData: () => user } });
+    const cost = [
+      { prop_id: 1, num: 100 },
+      { prop_id: 2, num: 5000 },
+    ];
+    expect(matchManager.getEnrollCost({ type, cost }).map(({ prop_id }) => prop_id)).toEqual(items);
+  });
+
+  test('rewards by rank', () => {
+    const reward_id = '[{"start":1,"end":3,"id":31},{"start":4,"end":10,"id":32}]';
+    const offered = { ...record, match_entry_conf: { ...entry, reward_id } } as unknown as MatchRecord;
+    expect([3, 5, 11].map((rank) => matchManager.getRewardIdByRank(rank, offered))).toEqual([31, 32, 0]);
+  });
+
+  test('a good reply serves for 3 s, by entry, template and tournament', async () => {
+    const asked = () => hall.sent.filter(({ id }) => id === 148103).length;
+    const ask = matchService.getMatchInfoByMatchID_new;
+    await ask(21);
+    time.advance(3000);
+    await ask(21);
+    expect(asked()).toBe(1);
+    await ask(null, 21);
+    await ask(null, 22);
+    expect(asked()).toBe(3);
+    time.advance(1);
+    await ask(21);
+    time.advance(1);
+    await ask(21, null, 0);
+    expect(asked()).toBe(5);
+    globalData.matchID = 0;
+    await ask(21);
+    expect(asked()).toBe(6);
+    hall.replies[148103] = { ret: 0 };
+    await ask(23);
+    await ask(23);
+    expect(asked()).toBe(8);
+  });
+});
+
+test('forced auto-play begins once, and not after the hand', () => {
+  const cmd_506 = vi.fn();
+  Object.assign(globalData, { gameData: {}, gameClient: { cmd_506 } });
+  Object.assign(hall.form('UiGameMain'), { set_tuoguanPanel: () => {} });
+  for (let i = 0; i < 2; i++) eventMananger.sendEvent(EventName.FORCE_TUOGUAN);
+  expect(cmd_506.mock.calls).toEqual([[1]]);
+  globalData.deskStateType = 2;
+  eventMananger.sendEvent(EventName.FORCE_TUOGUAN);
+  expect(hall.toasts).toEqual(['牌局已结束，不能托管！']);
+  Object.assign(globalData, { gameData: undefined, gameClient: undefined });
+});

@@ -1,0 +1,73 @@
+import { AppConfig } from '../../core/config/AppConfig.ts';
+import { eventMananger, type Listener } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { clock, type Stop } from '../../engine/clock.ts';
+import { forceAutoPlay } from './autoPlay.ts';
+import { listenForKeys } from './developerKeys.ts';
+import * as enrolment from './enrolment.ts';
+import { hear, openInvitation } from './flow.ts';
+import { onDeskStart, onHandStart } from './infoBar.ts';
+import * as instance from './instance.ts';
+import { onCloseRoom, onReward, toHall } from './leaving.ts';
+import { matchLog } from './matchLog.ts';
+import { forgetMatches, matchState } from './matchState.ts';
+import * as records from './records.ts';
+import * as schedule from './schedule.ts';
+import { matchReConnected } from './tableScene.ts';
+import { hide, show } from './windows.ts';
+
+declare module '../../hub.ts' {
+  interface Hub {
+    matchManager: typeof matchManager;
+  }
+}
+
+const INVITATION_TICK = 300;
+
+/** They run from the first login on. */
+let running: Stop[] = [];
+
+function onLogin(): void {
+  void enrolment.updateEnrollMatchList();
+  if (running.length) return;
+  running = [clock.every(INVITATION_TICK, () => void openInvitation())];
+  if (AppConfig.DEBUG) running.push(listenForKeys());
+}
+
+const listeners: [event: string, listener: Listener][] = [
+  [EventName.on_deal_hallmsg, hear],
+  [EventName.on_sys_login, onLogin],
+  [EventName.on_account_change, forgetMatches],
+  [EventName.MATCH_DESK_START, onDeskStart],
+  [EventName.on_match_game_start, onHandStart],
+  [EventName.MATCH_WAIT_SHOW, onWait],
+  [EventName.MATCH_SHOWVICTORY, () => hide('MatchStartAndEndDialog')],
+  [EventName.MATCH_SHOW_REWARD, onReward],
+  [EventName.MATCH_TO_MATCHMAIN, toHall],
+  [EventName.on_gamebf__closeroom, onCloseRoom],
+  [EventName.FORCE_TUOGUAN, forceAutoPlay],
+];
+
+function onWait(view: object): void {
+  hide('MatchGameRoundInfoDialog', 'MatchStartAndEndDialog');
+  show('MatchGameWaitingDialog', view);
+}
+
+/** Follows the player through a tournament, and knows what its windows show before one. */
+export const matchManager = Object.assign(matchState, {
+  ...records,
+  ...schedule,
+  ...enrolment,
+  ...instance,
+  matchReConnected,
+  matchLog,
+
+  wake(): Stop {
+    for (const [event, listener] of listeners) eventMananger.AddListener(event, listener);
+    return () => {
+      for (const [event, listener] of listeners) eventMananger.RemoveListener(event, listener);
+      for (const stop of running) stop();
+      running = [];
+    };
+  },
+});

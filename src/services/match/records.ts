@@ -1,0 +1,41 @@
+import { readJsonText } from '../shared/jsonText.ts';
+import { E_MATCH_TYPE, type EntryCost, type MatchRecord } from './matchTypes.ts';
+
+const TYPE_NAMES: Record<number, string | undefined> = {
+  [E_MATCH_TYPE.TYPE_1]: '满人赛',
+  [E_MATCH_TYPE.TYPE_2]: '定时赛',
+  [E_MATCH_TYPE.TYPE_3]: '转轮赛',
+};
+const FREE = 2;
+
+const is = (type: number) => (record: MatchRecord) => record.match_entry_conf.match_type === type;
+
+export const isMatchMaxPeople = is(E_MATCH_TYPE.TYPE_1);
+export const isMatchRegularTime = is(E_MATCH_TYPE.TYPE_2);
+export const isMatchRunner = is(E_MATCH_TYPE.TYPE_3);
+export const getMatchTypeString = (record: MatchRecord) => TYPE_NAMES[record.match_entry_conf.match_type];
+/** A streamer runs it. */
+export const isMatchAnchor = (record: MatchRecord) => (record.match_entry_conf.anchor_uid ?? 0) > 0;
+
+export const getEntryID = (record: MatchRecord) => record.match_entry_conf.match_entry_id;
+export const getMatchTempID = (record: MatchRecord) => record.match_entry_conf.match_temp_id;
+export const getGameID = (record: MatchRecord) => record.match_entry_conf.game_id;
+export const getDes = (record: MatchRecord) => record.match_entry_conf.des_info;
+export const getMinPeople = (record: MatchRecord) => record.match_template_conf.template.min ?? 0;
+export const getMaxPeople = (record: MatchRecord) => record.match_template_conf.template.max;
+
+export const geFreeNum = (record: MatchRecord) => record.match_entry_conf.free_num;
+export const getJoinDeductInfo = (record: MatchRecord) =>
+  readJsonText<EntryCost>(record.match_entry_conf.join_deduct_id);
+export const isFree = (record: MatchRecord) => getJoinDeductInfo(record)?.type === FREE;
+/** Who may enrol. */
+export const getSignUp = (record: MatchRecord) => readJsonText(record.match_entry_conf.sign_up);
+
+/** As JSON. */
+export const getRewardIDs = (record: MatchRecord) => record.match_entry_conf.reward_id;
+
+/** 0 for a place without a reward. */
+export function getRewardIdByRank(rank: number, record: MatchRecord): number {
+  const rewards = readJsonText<{ start: number; end: number; id: number }[]>(getRewardIDs(record)) ?? [];
+  return rewards.find(({ start, end }) => start <= rank && rank <= end)?.id ?? 0;
+}

@@ -1,0 +1,84 @@
+import { serverTime } from '../../core/tools/serverTime.ts';
+import { formatDateNew } from '../../core/tools/times.ts';
+import type { MatchRecord, Schedule } from './matchTypes.ts';
+
+const DAY = 86_400_000;
+/** A rule of the calendar may fit no day at all. */
+const DAYS_SEARCHED = 400;
+
+/** Days are those of the player's calendar. */
+export function getTodayStartTimeStamp(): number {
+  return dayAfter(serverTime.now(), 0).getTime();
+}
+
+/** When the tournament starts next; 0 when it doesn't. */
+export function getNextStartTime(record: MatchRecord): number {
+  const schedule = record.match_template_conf.template.cron_conf;
+  if (!schedule) return 0;
+  const { type = 0 } = schedule;
+  const now = serverTime.now();
+  if (type === 0) return nextOfDates(schedule, now);
+  return type === 1 ? nextByCalendar(schedule, now) : 0;
+}
+
+function nextOfDates({ date: dates = [], apply_end = [] }: Schedule, now: number): number {
+  const today = dates.findIndex((date) => Number(date) === numberOf(new Date(now)));
+  if (today < 0) return 0;
+  const next = dates[today + 1];
+  const [first] = next ? startsOn(dateOf(Number(next)), apply_end) : [];
+  return startsOn(new Date(now), apply_end).find((start) => start > now) ?? first ?? 0;
+}
+
+function nextByCalendar(schedule: Schedule, now: number): number {
+  const { year, month, day, except = [], apply_end = [] } = schedule;
+  for (let ahead = 0; ahead < DAYS_SEARCHED; ahead++) {
+    const date = dayAfter(now, ahead);
+    if (except.includes(numberOf(date))) continue;
+    if (!allows(year, date.getFullYear())) return 0;
+    if (!allows(month, date.getMonth() + 1) || !allows(day, date.getDate())) continue;
+    const next = startsOn(date, apply_end).find((start) => start > now);
+    if (next) return next;
+  }
+  return 0;
+}
+
+const allows = (list: number[] | undefined, value: number) => !list?.length || list.includes(value);
+
+function dayAfter(ms: number, days: number): Date {
+  const date = new Date(ms);
+  return new Date(date.getFullYear(), date.getMonth(), date.getDate() + days);
+}
+
+/** Year, month and day in eight digits. */
+const numberOf = (date: Date) => date.getFullYear() * 10_000 + (date.getMonth() + 1) * 100 + date.getDate();
+
+const dateOf = (number: number) =>
+  new Date(Math.floor(number / 10_000), (Math.floor(number / 100) % 100) - 1, number % 100);
+
+function startsOn(date: Date, times: number[]): number[] {
+  return times.map((time) => new Date(date).setHours(Math.floor((time % 10_000) / 100), time % 100, 0, 0));
+}
+
+/** Now and the next start; empty when there is none. */
+export function GetMatchStartCountDown(record?: MatchRecord | null): [now: number, start: number] | [] {
+  const next = record ? getNextStartTime(record) : 0;
+  return next ? [serverTime.now(), next] : [];
+}
+
+/** The next start in words, with its date unless that is today. */
+export function GetMatchStartTime(record: MatchRecord): string {
+  const next = getNextStartTime(record);
+  if (!next) return '';
+  return formatDateNew(next > getTodayStartTimeStamp() + DAY ? 'MM月DD日 HH:mm' : 'HH:mm', next);
+}
+
+/** Enrolment is open. */
+export function isMatchRegularCanEnroll(record: MatchRecord): boolean {
+  const { apply = 0 } = record.match_template_conf.template.cron_conf ?? {};
+  return startsWithin(record, apply * 1000);
+}
+
+export function startsWithin(record: MatchRecord, ms: number): boolean {
+  const next = getNextStartTime(record);
+  return next > 0 && serverTime.now() + ms >= next;
+}

@@ -1,0 +1,98 @@
+import { GAME_TYPE } from '../../core/constants/GAME_TYPE.ts';
+import { GameScence } from '../../core/constants/GameScence.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { app } from '../../engine/app.ts';
+import { clock } from '../../engine/clock.ts';
+import { hub } from '../../hub.ts';
+import { isShown } from '../rooms/entry.ts';
+import { done } from '../shared/replies.ts';
+import { matchLog } from './matchLog.ts';
+import { matchService } from './matchService.ts';
+import { invitations, played } from './matchState.ts';
+import type { MatchEntry, MatchRecord } from './matchTypes.ts';
+import { getGameID } from './records.ts';
+import { show } from './windows.ts';
+
+declare module '../../core/state/tableRecords.ts' {
+  interface RoomToEnter {
+    matchID?: number;
+  }
+}
+
+/** `can_conn` of a tournament to which the player may come back. */
+const OPEN_AGAIN = 2;
+const QUIET = 0.3;
+
+/** Push 48202: leads the player to his first table. */
+export async function startMatch(push: { template_id: number; match_id: number }): Promise<void> {
+  const { template_id, match_id } = push;
+  const record = done(await matchService.getMatchInfoByMatchID_new(null, template_id));
+  if (!record) return matchLog('没有比赛模板, 模板id : ', template_id);
+  play(record, match_id);
+  invitations.queue = [];
+  match_preloadScene(record.match_entry_conf, async () => {
+    if (globalData.matchID !== match_id || !(await showTable(record))) return;
+    show('MatchGameRoundInfoDialog', { type: 0, delay: 7 });
+  });
+}
+
+function play(record: MatchRecord, matchId: number): void {
+  played.record = record;
+  globalData.CurMatchConfig = record;
+  globalData.matchID = matchId;
+}
+
+/** Prepares the table's scene, which `onReady` then shows. */
+function match_preloadScene({ game_id, player_max, rule }: MatchEntry, onReady: () => void): void {
+  globalData.entergame = {
+    isNormal: false,
+    bfID: 0,
+    game_id,
+    user_num: player_max,
+    matchID: globalData.matchID,
+    rule: rule ? rule.split(',').map(Number) : [],
+  };
+  Object.assign(globalData, { pNumMax: player_max, gameID: game_id, gameType: GAME_TYPE.NET_GAME });
+  if (isShown(game_id)) onReady();
+  else void hub.scenceManager.enter_game(game_id, onReady);
+}
+
+async function showTable(record: MatchRecord): Promise<boolean> {
+  const isThere = await app.showScene(GameScence[getGameID(record)]!);
+  if (isThere) hub.AudioHelper.Self?.setBGMVolume(QUIET);
+  return isThere;
+}
+
+/** Leads back into a tournament after a login, or offers the way back where the player has to choose. */
+export async function matchReConnected({ match_entry_id }: { match_entry_id: number }): Promise<void> {
+  const record = done(await matchService.getMatchInfoByMatchID_new(match_entry_id));
+  const place = record && (await matchService.reconnectGetMatchState());
+  if (!place) return;
+  if (place.match_id > 0) {
+    match_preloadScene(record.match_entry_conf, () => {
+      hub.uiManager.HideFrm('UiHallLoading');
+      hub.UiWaiting.showWaiting('等待进入比赛', 15);
+      void backMatch(record, place);
+    });
+    return;
+  }
+  const state = await matchService.reconnectionGetMatchState(match_entry_id);
+  if (state?.can_conn === OPEN_AGAIN) show('MatchRewardAndDetailWindow', { templateinfo: record });
+}
+
+/** The table finds out by itself how the tournament stands. */
+async function backMatch(record: MatchRecord, place: { match_id: number; desk_id: number }): Promise<void> {
+  play(record, place.match_id);
+  globalData.entergame!.matchID = place.match_id;
+  if (isShown(getGameID(record))) {
+    await new Promise<void>((done) => clock.after(500, done));
+    if (globalData.matchID === place.match_id && place.desk_id > 0) {
+      eventMananger.sendEvent(EventName.on_game_re_coonected);
+    }
+  } else {
+    await showTable(record);
+  }
+  hub.UiWaiting.hideWaiting();
+}

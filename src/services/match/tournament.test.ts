@@ -1,0 +1,101 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { HallServer } from '../../../localhall/HallServer.ts';
+import { endMatchDesk, pace } from '../../../localhall/handlers/runningMatches.ts';
+import { crowd } from '../../../localhall/handlers/tournaments.ts';
+import { TestClient } from '../../../localhall/testClient.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { app } from '../../engine/app.ts';
+import type { Stop } from '../../engine/clock.ts';
+import { log } from '../../engine/log.ts';
+import { hub } from '../../hub.ts';
+import { createFriends } from '../friends/friends.ts';
+import { createPlayer } from '../player/player.ts';
+import { createRooms } from '../rooms/rooms.ts';
+import { createMatches } from './matches.ts';
+
+const TOURNAMENT = 1;
+const TABLE = 'gamemain_xzdd';
+const scene = { fill: () => {} };
+
+const hall = new HallServer();
+const { matchService, matchManager } = createMatches();
+let client: TestClient;
+let stops: Stop[];
+
+beforeAll(async () => {
+  vi.spyOn(log, 'write').mockReturnValue();
+  Object.assign(pace, { start: 100, seating: 100, result: 100, next: 100 });
+  crowd.pace = 10;
+  await hall.start();
+  app.registerScene('hall', scene);
+  await app.showScene('hall');
+  const player = createPlayer();
+  const assetHelper: any = { getBundle: async () => ({}), load_res: async () => null };
+  const others = { ...createFriends(), ...createRooms(), ...player, assetHelper };
+  stops = [player.userManager.wake(), matchManager.wake()];
+  client = await TestClient.start(hall, { ...others, matchService, matchManager });
+  Object.assign(hub.uiManager, { HideFrm: () => {} });
+});
+afterAll(async () => {
+  for (const stop of stops) stop();
+  client.stop();
+  await hall.stop();
+});
+
+const place = () => hall.players.find(client.uid)!.place;
+
+/** The player wins at his table; at the other one of the first turn it doesn't matter who does. */
+function win(): void {
+  endMatchDesk(hall, globalData.deskID, [900, 30, 20, 10]);
+  endMatchDesk(hall, globalData.deskID + 1, [40, 30, 20, 10]);
+}
+
+test('from enrolment through two turns to the result', async () => {
+  const [tag] = (await matchService.getMatchList_new()).match_tag_list;
+  const [{ templateinfo }] = await matchManager.getAllMatchListInfo(tag);
+  expect(matchManager.isMatchCanEnroll(templateinfo)).toBe(true);
+  const joined = client.heard(EventName.MATCH_UPDATE_JOINUSERS);
+  const seated = client.heard(EventName.MATCH_MATE_SUSS);
+  expect(await matchService.enrollMatchByMatchID(TOURNAMENT)).toMatchObject({ ret: 1 });
+  expect(hub.userManager.getLocalUserData(client.uid).gold_bean).toBe(99_000);
+  expect((await joined)[0][0].app_user_list).toEqual([{ app_user_id: client.uid }]);
+  await seated;
+  expect(matchManager.getMyMatchName()).toBe(templateinfo.match_entry_conf.match_name);
+
+  const ranked = client.heard(EventName.MATCH_SIMPLERANKINFO);
+  const promoted = client.heard(EventName.MATCH_WAIT_SHOW);
+  const victory = client.heard(EventName.MATCH_SHOWVICTORY);
+  const begun = client.heard(EventName.MATCH_LUNCI_START);
+  const seatedAgain = client.heard(EventName.MATCH_MATE_SUSS);
+  // After the victory, which is shown for 2 s.
+  pace.seating = 2200;
+  win();
+  expect((await ranked)[0][0]).toMatchObject({ myRank: 1, playerNum: 8, myscore: 900 });
+  await Promise.all([promoted, victory, begun, seatedAgain]);
+  expect(matchManager.isLastTurn()).toBe(true);
+
+  const last = client.heard(EventName.MATCH_LAST_ROUND);
+  const over = client.heard(EventName.MATCH_OVER);
+  win();
+  await Promise.all([last, over]);
+  expect((await matchService.getMatchRecord())?.record).toMatchObject([{ rank: 1 }]);
+  expect(hub.userManager.getLocalUserData(client.uid).gold_bean).toBe(119_000);
+  // There was no table to show, so the player never left the hall.
+  eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+  expect([app.scene.name, globalData.matchID, place().match_entry_id]).toEqual(['hall', 0, 0]);
+});
+
+test('a cut connection leads back to the table', async () => {
+  app.registerScene(TABLE, scene);
+  pace.seating = 100;
+  await matchService.enrollMatchByMatchID(TOURNAMENT);
+  await client.heard(EventName.MATCH_MATE_SUSS);
+  await vi.waitFor(() => expect(app.scene.name).toBe(TABLE));
+  const { matchID } = globalData;
+  const back = client.heard(EventName.on_game_re_coonected);
+  hall.drop(client.uid);
+  await back;
+  expect([globalData.matchID, globalData.deskID]).toEqual([matchID, place().desk_id]);
+});
