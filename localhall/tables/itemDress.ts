@@ -1,7 +1,8 @@
 import { kOrnamentType } from '../../src/core/constants/dress.ts';
 import type { TableRows } from '../resources.ts';
 
-const { HEAD_FRAME, HALL_SCENE, USER_TITLE, EFFECT_GO_CARD, EFFECT_HAND, C10_DRESS } = kOrnamentType;
+const { HEAD_FRAME, HALL_SCENE, USER_TITLE, EFFECT_GO_CARD, EFFECT_HAND, C10_DRESS, DESKTOP, CARD_BACK } =
+  kOrnamentType;
 
 /** The first of each type is what every player wears at first. */
 // biome-ignore format: a table
@@ -17,5 +18,11 @@ export const itemDress: TableRows<'itemDress'> = {
     { id: 3000001, dressType: EFFECT_GO_CARD, dressAlias: '行云', dressPrefab: 'chipengganghu' },
     { id: 4000001, dressType: EFFECT_HAND, dressAlias: '素手', dressPrefab: 'hand' },
     { id: 5000001, dressType: C10_DRESS, dressAlias: '书房', dressPrefab: 'room' },
+    { id: 6000002, dressType: DESKTOP, dressAlias: '青竹桌布' },
+    { id: 6000003, dressType: DESKTOP, dressAlias: '胭脂桌布' },
+    { id: 6000004, dressType: DESKTOP, dressAlias: '紫藤桌布' },
+    { id: 7000002, dressType: CARD_BACK, dressAlias: '青花牌背' },
+    { id: 7000003, dressType: CARD_BACK, dressAlias: '朱砂牌背' },
+    { id: 7000004, dressType: CARD_BACK, dressAlias: '鎏金牌背' },
   ],
 };

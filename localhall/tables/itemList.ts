@@ -19,5 +19,11 @@ export const itemList: TableRows<'itemList'> = {
     { itemId: 20003, itemName: '翠竹头像框', itemIcon: 'art://frame-bamboo', itemType: 7, effectParameter: 2000003, itemDes: '竹报平安' },
     { itemId: 20004, itemName: '金冠头像框', itemIcon: 'art://frame-crown', itemType: 7, effectParameter: 2000004, itemDes: '王者风范' },
     { itemId: 20101, itemName: '雀坛新秀', itemIcon: 'art://item-medal-bronze', itemType: 7, effectParameter: 1700001, itemDes: '初入牌坛的称号' },
+    { itemId: 20201, itemName: '青竹桌布', itemIcon: 'style://desk-green', itemType: 7, effectParameter: 6000002, itemDes: '换一种心情打牌' },
+    { itemId: 20202, itemName: '胭脂桌布', itemIcon: 'style://desk-red', itemType: 7, effectParameter: 6000003, itemDes: '换一种心情打牌' },
+    { itemId: 20203, itemName: '紫藤桌布', itemIcon: 'style://desk-violet', itemType: 7, effectParameter: 6000004, itemDes: '换一种心情打牌' },
+    { itemId: 20204, itemName: '青花牌背', itemIcon: 'style://back-blue', itemType: 7, effectParameter: 7000002, itemDes: '换一种心情打牌' },
+    { itemId: 20205, itemName: '朱砂牌背', itemIcon: 'style://back-red', itemType: 7, effectParameter: 7000003, itemDes: '换一种心情打牌' },
+    { itemId: 20206, itemName: '鎏金牌背', itemIcon: 'style://back-gold', itemType: 7, effectParameter: 7000004, itemDes: '换一种心情打牌' },
   ],
 };

@@ -2,10 +2,8 @@ import { D, rowsOf } from '../../core/config/D.ts';
 import { FunctionType } from '../../core/config/FunctionType.ts';
 import type { OnOffType } from '../../core/config/OnOffType.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
-import { openPage } from '../start/openPage.ts';
-import { serviceLink } from '../web/serviceLink.ts';
+import { openService } from '../web/service.ts';
 import { showForm } from '../windows.ts';
 
 /** A button of the hall that leads to a feature. */
@@ -71,12 +69,6 @@ function openBag(): void {
   void showForm('uiBackpack').then((bag) =>
     (bag as { showAndHideByMenu?(menus: number[]): void } | null)?.showAndHideByMenu?.([1]),
   );
-}
-
-function openService(): void {
-  if (env.miniGame) hub.miniGame.openCustomerServiceConversation({ is_fast_send_card: false });
-  else if (env.os === 'android' && env.native) openPage(serviceLink());
-  else void showForm('UiHtml');
 }
 
 function openSummon(): void {

@@ -8,7 +8,7 @@ import { screen, title } from '../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { commandsOf } from './pageCommands.ts';
 import { ground, LOAD_FAILED, page } from './pageParts.ts';
-import { serviceLink } from './serviceLink.ts';
+import { serviceLink } from './service.ts';
 
 const layout = screen({
   ground: ground(),

@@ -1,0 +1,90 @@
+import { D } from '../../core/config/D.ts';
+import { MakeupType } from '../../core/constants/dress.ts';
+import { ShopCurrency, ShopType } from '../../core/constants/shopGoods.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { env } from '../../engine/env.ts';
+import type { Node } from '../../engine/Node.ts';
+import { hub } from '../../hub.ts';
+import { ask } from '../../net/ask.ts';
+import { group, heading } from '../../ui/kit/elements/basic.ts';
+import { live } from '../../ui/kit/elements/rows.ts';
+import { type Style, StyleRow } from './StyleRow.ts';
+
+const MAX_AGE = 600;
+const styles = { size: [820, 92], anchor: [0, 1], layout: { kind: 'grid', spacingX: 18, spacingY: 12 } } as const;
+
+export const equipPage = () =>
+  group(
+    { hidden: true },
+    {
+      deskHead: heading('桌布', { at: [-410, 180], anchor: [0, 0.5] }),
+      deskSelect: live({ ...styles, at: [-410, 152] }, {}),
+      paiHead: heading('牌背', { at: [-410, -60], anchor: [0, 0.5] }),
+      paiSelect: live({ ...styles, at: [-410, -88] }, {}),
+    },
+  );
+
+/** Cloth and tile backs: what the player owns can be chosen, the rest bought. */
+export class MjEquipPage {
+  private readonly rows: [StyleRow, MakeupType][];
+
+  constructor(readonly node: Node) {
+    const desks = new StyleRow(node.child('deskSelect')!, 'desk_select', 'style://desk-blue', offer);
+    const backs = new StyleRow(node.child('paiSelect')!, 'pai_select', 'style://back-jade', offer);
+    this.rows = [
+      [desks, MakeupType.DeskBg],
+      [backs, MakeupType.PaiBg],
+    ];
+  }
+
+  show(): void {
+    eventMananger.AddListener(EventName.on_showstate_ref, this.reload, this);
+    void this.load(MAX_AGE);
+    this.node.active = true;
+  }
+
+  hide(): void {
+    eventMananger.RemoveListener(EventName.on_showstate_ref, this.reload, this);
+    this.node.active = false;
+  }
+
+  private reload(): void {
+    void this.load(0);
+  }
+
+  private async load(maxAge: number): Promise<void> {
+    const [dresses, shop] = await Promise.all([
+      hub.userBagManager.getUserDressUp(0, maxAge),
+      hub.shopService.getShopList({ shop_id: ShopType.Item }),
+    ]);
+    if (!this.node.isValid || !shop) return;
+    for (const [row, type] of this.rows) {
+      row.fill(hub.shopHelper.getMyshopShow(shop.goods_list, dresses?.data ?? [], type).map(withIcon));
+    }
+  }
+}
+
+const withIcon = (style: Style): Style => ({ ...style, goods_icon: D.shopGoods[style.goods_id]?.goods_icon });
+
+/** Goods for diamonds can be bought here. */
+function offer({ goods_id }: Style): void {
+  const goods = D.shopGoods[goods_id];
+  if (goods?.currency !== ShopCurrency.diamond) return;
+  if (hub.userManager.getLocalUserData(globalData.myUid).holy_bean < goods.goods_price) {
+    hub.UiToast.showToast(env.os === 'ios' ? '钻石不足' : '钻石不足，请充值');
+    return;
+  }
+  const price = `<color=#C8AE76>${goods.goods_price}钻石</c>`;
+  const message = `是否消耗${price}兑换<color=#94B668>${goods.goods_name}</c>？`;
+  ask({ message, ok: '确定', cancel: '取消' }, () => void buy(goods_id));
+}
+
+async function buy(goods_id: number): Promise<void> {
+  // The window for the reward comes from here, not from the server.
+  const bought = await hub.shopService.buyItem({ goods_id, window_flag: 0 });
+  if (!bought) return;
+  eventMananger.sendEvent(EventName.on_showstate_ref);
+  hub.UiPropRewards.showProp({ props: bought.reward });
+}

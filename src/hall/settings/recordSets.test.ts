@@ -1,0 +1,40 @@
+import { expect, test } from 'vitest';
+import { addNewest, addOlder, emptySet, type RecordReply, type RecordSet } from './recordSets.ts';
+
+const set = (...times: number[]): RecordSet => ({ keys: ['时间'], values: times.map((time, i) => [time, i]) });
+
+test.each<[string, RecordSet, RecordReply, unknown[]]>([
+  ['the first rows', emptySet(), { keys: ['时间'], values: [[5, 'a']] }, [[5, 'a']]],
+  [
+    'rows of the newest second are replaced',
+    set(5, 5, 4),
+    {
+      values: [
+        [6, 'a'],
+        [5, 'b'],
+        [5, 'c'],
+      ],
+    },
+    [
+      [6, 'a'],
+      [5, 'b'],
+      [5, 'c'],
+      [4, 2],
+    ],
+  ],
+  ['all rows of one second', set(5, 5), { values: [[5, 'a']] }, [[5, 'a']]],
+  ['a reply without rows changes none', set(5), {}, [[5, 0]]],
+])('newest: %s', (_name, stored, reply, values) => {
+  addNewest(stored, reply);
+  expect(stored.values).toEqual(values);
+  expect(stored.keys).toEqual(['时间']);
+});
+
+test('older rows go to the end', () => {
+  const stored = set(5);
+  expect([addOlder(stored, { values: [[4, 'a']] }), addOlder(stored, {})]).toEqual([1, 0]);
+  expect(stored.values).toEqual([
+    [5, 0],
+    [4, 'a'],
+  ]);
+});

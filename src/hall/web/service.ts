@@ -1,0 +1,18 @@
+import { AppConfig } from '../../core/config/AppConfig.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { env } from '../../engine/env.ts';
+import { hub } from '../../hub.ts';
+import { openPage } from '../start/openPage.ts';
+import { showForm } from '../windows.ts';
+
+/** The chat with customer service; empty where the operator has none. */
+export function serviceLink(): string {
+  const { KEFU_URL } = AppConfig;
+  return KEFU_URL && `${KEFU_URL}/live800/qy?show_close_btn=1&extra=tavo.${globalData.myUid}`;
+}
+
+export function openService(): void {
+  if (env.miniGame) hub.miniGame.openCustomerServiceConversation({ is_fast_send_card: false });
+  else if (env.os === 'android') openPage(serviceLink());
+  else void showForm('UiHtml');
+}
