@@ -6,7 +6,8 @@ const PATIENCE = 30_000;
 /** Reads files by web address; rejects when one can't be had in time. A platform with files of its own replaces it. */
 export const files = {
   text: (url: string): Promise<string> => read(url, (answer) => answer.text()),
-  bytes: (url: string): Promise<ArrayBuffer> => read(url, (answer) => answer.arrayBuffer()),
+  bytes: (url: string, patience?: number): Promise<ArrayBuffer> =>
+    read(url, (answer) => answer.arrayBuffer(), patience),
   /** A picture in its own size. */
   picture: async (url: string): Promise<Picture> => {
     if (typeof Image === 'undefined') throw new Error('nothing draws here');
@@ -20,19 +21,19 @@ export const files = {
   },
 };
 
-function read<T>(url: string, body: (answer: Response) => Promise<T>): Promise<T> {
+function read<T>(url: string, body: (answer: Response) => Promise<T>, patience?: number): Promise<T> {
   const abort = new AbortController();
   const load = async () => {
     const answer = await fetch(url, { signal: abort.signal });
     if (!answer.ok) throw new Error(`${answer.status} ${url}`);
     return body(answer);
   };
-  return inTime(load(), () => abort.abort());
+  return inTime(load(), () => abort.abort(), patience);
 }
 
-function inTime<T>(load: Promise<T>, giveUp: () => void): Promise<T> {
+function inTime<T>(load: Promise<T>, giveUp: () => void, patience = PATIENCE): Promise<T> {
   return new Promise((done, fail) => {
-    const stop = clock.after(PATIENCE, () => {
+    const stop = clock.after(patience, () => {
       giveUp();
       fail(new Error('took too long'));
     });

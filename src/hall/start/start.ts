@@ -3,6 +3,7 @@ import './hallScene.ts';
 import { MailManager } from '../mail/MailManager.ts';
 import { mailService } from '../mail/MailService.ts';
 import { MarqueeManager } from '../marquee/MarqueeManager.ts';
+import { recordDetailsManager } from '../records/RecordDetailsManager.ts';
 import { SettingService } from '../settings/SettingService.ts';
 import { taskService } from '../tasks/TaskService.ts';
 import { HttpToH5 } from './HttpToH5.ts';
@@ -15,6 +16,7 @@ export const createStart = () => ({
   mailService,
   mailManager: new MailManager(),
   taskService,
+  recordDetailsManager,
   settingService: new SettingService(),
   marqueeManager: new MarqueeManager(),
   myApp: new MyApp(),
