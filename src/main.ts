@@ -1,4 +1,7 @@
 import { boot } from './boot.ts';
+import { type ShellFiles, settleSearchPaths } from './core/config/searchPaths.ts';
+import { eventMananger } from './core/events/EventMananger.ts';
+import { EventName } from './core/events/EventName.ts';
 import { app } from './engine/app.ts';
 import { RealClock, useClock } from './engine/clock.ts';
 import { followPointers } from './engine/dom/pointers.ts';
@@ -23,9 +26,16 @@ const canvas = document.querySelector('canvas')!;
 const screen = new Screen(canvas);
 await Promise.all([screen.open(), protectedStore.open()]);
 followPointers(canvas);
+settleSearchPaths((globalThis as { fsUtils?: ShellFiles }).fsUtils);
 boot();
 app.run();
-void useMoreFonts();
+// Names and chat, for which they are, begin in the hall.
+eventMananger.AddListener(EventName.on_tcp_login_success, moreFonts);
+
+function moreFonts(): void {
+  eventMananger.RemoveListener(EventName.on_tcp_login_success, moreFonts);
+  void useMoreFonts();
+}
 
 const query = new URLSearchParams(location.search);
 const wanted = env.testBuild ? query.get('show') : null;

@@ -1,9 +1,12 @@
 import type { Screen } from '../engine/view/Screen.ts';
+import { hallBench } from '../net/hall/hallBench.ts';
 import { flatBench } from './flatBench.ts';
+import { listBench } from './longList.shots.ts';
+import { spaceBench } from './spaceBench.ts';
 
 /** The measures of `npm run bench` that need the running client. */
 export async function bench(view: Screen): Promise<Record<string, number>> {
   // Textures that are still loading would be measured too.
   await new Promise((done) => setTimeout(done, 1000));
-  return { ...flatBench(view) };
+  return { ...flatBench(view), ...listBench(view), ...hallBench(), ...(await spaceBench(view)) };
 }
