@@ -10,6 +10,7 @@ import { UiWaiting } from './common/UiWaiting.ts';
 import { UiManager } from './forms/UiManager.ts';
 import { RedPointHelper } from './redDots/RedPointHelper.ts';
 import { RedSystem } from './redDots/RedSystem.ts';
+import { Util_UI } from './util/Util_UI.ts';
 
 /** The single instances of the interface, in the order in which those that listen are to be woken. */
 export const createInterface = () => ({
@@ -22,6 +23,7 @@ export const createInterface = () => ({
   uiManager: new UiManager(),
   GRedSystem: new RedSystem(),
   redPointHelper: new RedPointHelper(),
+  util_ui: new Util_UI(),
 });
 
 /** The node that plays everything; it outlives the scenes. */

@@ -63,7 +63,7 @@ export async function setUserDesignation(dressId: DressId, skeleton: Skeleton | 
   const name = row.dressPrefab || 'Ch_chuxuezhadao';
   const figure = await hub.assetHelper.load_res(`ui_hall://static/designation/${name}`, 'skeleton');
   if (!figure || !isWanted()) return null;
-  const { animations = [] } = figure as Figure & { animations?: readonly string[] };
+  const { animations } = figure;
   skeleton.figure = figure;
   skeleton.animation = animations[(row.dresslv || 1) - 1] ?? animations[0] ?? 'animation';
   return figure;

@@ -1,18 +1,21 @@
 import { D, rowsOf } from '../../core/config/D.ts';
 import type { Node } from '../../engine/Node.ts';
 import type { RichText } from '../../engine/widgets/RichText.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../audio/AudioName.ts';
 import { UIEventListener } from '../click/UIEventListener.ts';
 import { window } from '../forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../forms/UiFrmBase.ts';
-import { dim, group, rich, screen, text, title } from '../kit/elements/basic.ts';
+import { dim, rich, screen, text, title } from '../kit/elements/basic.ts';
 import { btn, closeBtn, lettering } from '../kit/elements/buttons.ts';
+import { scroll } from '../kit/elements/lists.ts';
 import { live } from '../kit/elements/rows.ts';
 import { panel } from '../kit/elements/surfaces.ts';
 import { INK } from '../kit/palette.ts';
 
-const message = { size: [540, 190], fit: 'wrap', fontSize: 26 } as const;
+const ROOM = [540, 190] as const;
+const message = { size: ROOM, fit: 'wrap', fontSize: 26 } as const;
 
 const layout = screen({
   'background@Sprite': dim(),
@@ -20,8 +23,8 @@ const layout = screen({
     { size: [640, 420], title: '' },
     {
       'title@Label': title('温馨提示', { at: [0, 172], spacing: 4 }),
-      message: group(
-        { at: [0, 30], size: [540, 190] },
+      'message@ScrollView': scroll(
+        { at: [0, 30], size: ROOM },
         {
           'lbmsg@RichText': rich('', message),
           'matchlbmsg@RichText': rich('', { ...message, align: 'left' }),
@@ -74,6 +77,7 @@ export class UiHallTip extends formOf(layout) {
   }
 
   override reload(): void {
+    this.forget();
     this.initUi();
   }
 
@@ -95,6 +99,10 @@ export class UiHallTip extends formOf(layout) {
     const field = align === 'center' ? this.lbmsg : this.matchlbmsg;
     field.align = align;
     field.text = raw ? text : `<color=#3e5692>${text}</c>`;
+    const height = Math.max(ROOM[1], sizeOf(field.node).height);
+    sizeOf(this.message.content!).height = height;
+    field.node.y = -height / 2;
+    this.message.scrollToTop();
   }
 
   /** A button without text is hidden; the seconds count down to the confirm button. */
@@ -161,7 +169,7 @@ export class UiHallTip extends formOf(layout) {
 
   override hide(): void {
     super.hide(false);
-    this.okcallback = this.nocallback = this.closecallback = null;
+    this.forget();
     this.showTimeLabel(0);
   }
 
@@ -171,6 +179,11 @@ export class UiHallTip extends formOf(layout) {
 
   getcanclebtn(): Node {
     return this.btnno;
+  }
+
+  /** Who asked before gets no answer to a newer question. */
+  private forget(): void {
+    this.okcallback = this.nocallback = this.closecallback = null;
   }
 
   private answer(listener: Answer, button: number): void {

@@ -9,6 +9,9 @@ import { group, screen, text } from '../kit/elements/basic.ts';
 import { night } from '../kit/elements/surfaces.ts';
 import { INK } from '../kit/palette.ts';
 
+/** A longer text goes on in a second line. */
+const WIDEST = 840;
+
 const layout = screen({
   'mask@': group({ size: [1280, 720], edge: { left: 0, right: 0, top: 0, bottom: 0 }, hidden: true }, {}),
   'root@': night(
@@ -50,8 +53,13 @@ export class UiToast extends formOf(layout) {
   override reload(text: string, seconds = 1, done: (() => void) | null = null): void {
     stopTweens(this.root);
     this.unscheduleAll();
-    this.desc.text = text;
-    sizeOf(this.root).setSize(Math.max(240, sizeOf(this.desc.node).width + 72), sizeOf(this.desc.node).height + 24);
+    const size = sizeOf(this.desc.node);
+    this.desc.assign({ text, fit: 'free' });
+    if (size.width > WIDEST) {
+      size.width = WIDEST;
+      this.desc.fit = 'wrap';
+    }
+    sizeOf(this.root).setSize(Math.max(240, size.width + 72), size.height + 24);
     this.root.setPosition(0, 0, 0);
     this.root.opacity = 1;
     this.mask.active = false;

@@ -7,6 +7,9 @@ registerForms('ui_common', {
   UiWaiting: { layer: LAYER.loading, showMask: false },
   UiToast: { layer: LAYER.notice, showMask: false },
   UiHallTip: { layer: LAYER.dialog },
+  UiCommonToast: { layer: LAYER.notice, showMask: false },
+  uiGameShare: { layer: LAYER.dialog },
+  uiClickAnim: { layer: LAYER.touch, showMask: false },
 });
 
 bundle('ui_common', () => import('./windows.ts'));

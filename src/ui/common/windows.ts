@@ -1,4 +1,11 @@
+import './UiCommonToast.ts';
 import './UiHallTip.ts';
 import './UiMask.ts';
+import './UiPropToast.ts';
+import './UiPropToast_New.ts';
 import './UiToast.ts';
 import './UiWaiting.ts';
+import './uiClickAnim.ts';
+import './uiGameShare.ts';
+import './uiSmallTip.ts';
+import './uisubmenu.ts';

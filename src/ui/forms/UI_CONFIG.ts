@@ -38,8 +38,15 @@ export function registerForms(bundle: string, rows: Record<string, Partial<Omit<
   }
 }
 
-/** Makes a class the form that stands at an address, with its layout: `@window('ui_common://UiToast', layout)`. */
-export function window(address: string, layout: Element<any, any>): (type: new () => object) => void {
+/**
+ * Makes a class the form that stands at an address, with its layout: `@window('ui_common://UiToast', layout)`. What
+ * others create in windows of their own may have a name that its address doesn't tell.
+ */
+export function window(
+  address: string,
+  layout: Element<any, any>,
+  name = address.slice(address.indexOf('://') + 3),
+): (type: new () => object) => void {
   registerAssets('prefab', { [address]: layout });
-  return named(address.slice(address.indexOf('://') + 3));
+  return named(name);
 }

@@ -239,6 +239,13 @@ test('the mask shows for each load that wants it, once it stands itself', async 
   expect(manager.get_loaded_ui('UiMask')).toBeInstanceOf(Mask);
 });
 
+test('the mask itself is made once, also when it is the first that is asked for', async () => {
+  UI_CONFIG.UiMask = { bundle: 'x://UiMask', layer: 60, showMask: false };
+  manager.getUiFrm('UiMask');
+  await arrive();
+  expect(loads).toEqual(['x://UiMask']);
+});
+
 test('hiding all leaves nothing on the screen', async () => {
   show();
   await arrive();

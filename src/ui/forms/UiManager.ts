@@ -125,15 +125,16 @@ export class UiManager {
     const mask = row.showMask === false ? null : this.get_loaded_ui('UiMask');
     mask?.show();
     const layout = await hub.assetHelper.load_res(row.bundle, 'prefab');
-    this.loading.delete(name);
     if (mask?.isValid) mask.hide();
+    // Placing it may ask for the mask: until it stands it counts as loading.
+    const form = layout && this.create(name, row, layout);
+    this.loading.delete(name);
     if (!layout) {
       this.drop(name);
       eventMananger.sendEvent(EventName.on_load_bundle_err, name);
       if (AppConfig.DEBUG) log.debug('on_load_bundle_err bundle name =', name);
       return;
     }
-    const form = this.create(name, row, layout);
     if (!form || app.scene.name !== scene) {
       this.drop(name);
       if (form) log.debug(`${name} 激活场景:${scene} 当前场景:${app.scene.name}`);

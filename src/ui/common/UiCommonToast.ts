@@ -1,0 +1,163 @@
+import { app } from '../../engine/app.ts';
+import type { Stop } from '../../engine/clock.ts';
+import { log } from '../../engine/log.ts';
+import { clamp, type Vec3 } from '../../engine/math.ts';
+import type { Node } from '../../engine/Node.ts';
+import { covers } from '../../engine/touch/hits.ts';
+import { listenTouch } from '../../engine/touch/listenTouch.ts';
+import type { Touch } from '../../engine/touch/Touch.ts';
+import { BlockInput } from '../../engine/widgets/BlockInput.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { hub } from '../../hub.ts';
+import { window } from '../forms/UI_CONFIG.ts';
+import { formOf, type UiFrmBase } from '../forms/UiFrmBase.ts';
+import { group, image, screen } from '../kit/elements/basic.ts';
+import { make } from '../kit/layout.ts';
+import { plain } from '../kit/skins/parts.ts';
+
+const whole = { size: [1280, 720], edge: { left: 0, right: 0, top: 0, bottom: 0 } } as const;
+const layout = screen({
+  'bgNode@': image(plain('#12071F'), { ...whole, opacity: 0 }),
+  'content@': group(whole, {}),
+});
+
+declare module '../forms/Forms.ts' {
+  interface Forms {
+    UiCommonToast: UiCommonToast;
+  }
+}
+
+/** Kept free between a bubble and the edges of the screen. */
+const EDGE = 10;
+
+/** How far from the followed node's anchor a bubble stands on each of its sides: left, above, right, below. */
+const SIDES: readonly ((node: Node, view: Node) => readonly [x: number, y: number])[] = [
+  (node, view) => [-(part(node, 'left') + part(view, 'right')), 0],
+  (node, view) => [0, part(node, 'top') + part(view, 'bottom')],
+  (node, view) => [part(node, 'right') + part(view, 'left'), 0],
+  (node, view) => [0, -(part(node, 'bottom') + part(view, 'top'))],
+];
+
+/** A bubble beside a node that shows any content for a while; one at a time. */
+@window('ui_common://UiCommonToast', layout)
+export class UiCommonToast extends formOf(layout) {
+  private _followNode: Node | null = null;
+  private _alignMode = 0;
+  private offset: Vec3 = { x: 0, y: 0, z: 0 };
+  private _contentView: Node | null = null;
+  private _clickOutside = false;
+  /** Counts contents: one that loads longer than the next is not shown. */
+  private asked = 0;
+  private deaf: Stop = () => {};
+  private seen = '';
+
+  override init(node: Node): void {
+    super.init(node);
+    // What lies below gets the touch as well.
+    listenTouch(this.content, { start: (touch) => this.touched(touch) });
+  }
+
+  /** The content's component; null when it can't be had, and when another came or the bubble closed meanwhile. */
+  async setViewUri(
+    prefab: string,
+    component: string,
+    follow: Node | null = null,
+    alignMode = 0,
+    offset: Vec3 = { x: 0, y: 0, z: 0 },
+  ): Promise<UiFrmBase | null> {
+    this.drop();
+    this.unschedule(this.timeIsUp);
+    const { asked } = this;
+    const layout = await hub.assetHelper.load_res(prefab, 'prefab');
+    if (!layout || !this.isValid || asked !== this.asked) return null;
+    const view = make(layout, layout.place.name ?? component, this.content);
+    try {
+      const content = view.addComponent<UiFrmBase>(component);
+      content.init(view);
+      view.need(BlockInput);
+      Object.assign(this, { _followNode: follow, _alignMode: alignMode, offset, _contentView: view });
+      this.place();
+      return content;
+    } catch (error) {
+      log.error('content', component, error);
+      view.destroy();
+      return null;
+    }
+  }
+
+  /** 0 or less keeps it until something hides it. The time runs from this call. */
+  setDelayClose(seconds = 2): void {
+    if (seconds > 0) this.scheduleOnce(this.timeIsUp, seconds);
+  }
+
+  /** Whether a touch beside the content closes it. */
+  setClickableOutside(flag: boolean): void {
+    this._clickOutside = flag;
+  }
+
+  /** Whether a touch that ends on the background closes it, which then keeps the touch to itself. */
+  setClickBubble(on: boolean): void {
+    this.deaf();
+    this.deaf = on ? listenTouch(this.bgNode, { end: () => this.onClose() }) : () => {};
+  }
+
+  /** 0 to 255. */
+  setBgMask(opacity: number): void {
+    this.bgNode.opacity = opacity;
+  }
+
+  onClose(): void {
+    this.hide();
+  }
+
+  override onPlayHideEnd(): void {
+    this.releaseAll();
+    this.drop();
+  }
+
+  override lateUpdate(): void {
+    const view = this._contentView;
+    if (!view?.isValid) return;
+    const { width, height } = sizeOf(view);
+    if (this.seen !== `${width} ${height}`) this.place();
+  }
+
+  private readonly timeIsUp = () => this.onClose();
+
+  private touched(touch: Touch): void {
+    touch.passOn();
+    if (this._clickOutside && this._contentView && !covers(this._contentView, touch.point)) this.onClose();
+  }
+
+  private drop(): void {
+    this.asked++;
+    this._contentView?.destroy();
+    this._contentView = null;
+  }
+
+  private place(): void {
+    const { _contentView: view, _followNode: follow, offset } = this;
+    if (!view) return;
+    const size = sizeOf(view);
+    this.seen = `${size.width} ${size.height}`;
+    if (!follow?.isValid) return;
+    const anchor = this.content.toLocal(follow.worldPosition);
+    const [across, up] = SIDES[this._alignMode]?.(follow, view) ?? [0, 0];
+    const { width, height } = app.size;
+    view.setPosition(
+      clamp(
+        anchor.x + across + offset.x,
+        part(view, 'left') + EDGE - width / 2,
+        width / 2 - part(view, 'right') - EDGE,
+      ),
+      clamp(anchor.y + up + offset.y, part(view, 'bottom') + EDGE - height / 2, height / 2 - part(view, 'top') - EDGE),
+    );
+  }
+}
+
+/** From a node's anchor to one of its edges, as large as it is drawn in its parent. */
+function part(node: Node, side: 'left' | 'right' | 'top' | 'bottom'): number {
+  const { width, height, anchorX, anchorY } = sizeOf(node);
+  const [across, up] = [width * Math.abs(node.scaleX), height * Math.abs(node.scaleY)];
+  return { left: across * anchorX, right: across * (1 - anchorX), bottom: up * anchorY, top: up * (1 - anchorY) }[side];
+}

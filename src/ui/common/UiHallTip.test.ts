@@ -1,0 +1,91 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { D } from '../../core/config/D.ts';
+import { app } from '../../engine/app.ts';
+import { settle, useClock, VirtualClock } from '../../engine/clock.ts';
+import { log } from '../../engine/log.ts';
+import type { Node } from '../../engine/Node.ts';
+import { touches } from '../../engine/touch/touches.ts';
+import { hub } from '../../hub.ts';
+import { createInterface } from '../interface.ts';
+import './forms.ts';
+import type { UiHallTip } from './UiHallTip.ts';
+
+let time: VirtualClock;
+let tip: UiHallTip;
+let heard: unknown[];
+
+beforeEach(async () => {
+  time = useClock(new VirtualClock());
+  heard = [];
+  vi.spyOn(log, 'write').mockImplementation(() => {});
+  Object.assign(hub, createInterface());
+  tip = (await hub.uiManager.getUiFrmPromise('UiHallTip'))!;
+  const stop = app.run();
+  tip.show();
+  time.advance(500);
+  return () => {
+    stop();
+    app.scene.canvas.removeChildren();
+    vi.restoreAllMocks();
+  };
+});
+
+const told = (name: string) => (button: number) => heard.push(`${name} ${button}`);
+
+function tap(node: Node): void {
+  const { x, y } = node.worldPosition;
+  time.advance(400);
+  touches.start(1, 640 + x, 360 - y);
+  touches.end(1, 640 + x, 360 - y);
+}
+
+test('whoever asked is told the button and hides the dialog; without him it hides itself', () => {
+  tip.setOkClickListener(told('ok'));
+  tip.setCancelClickListener(told('no'));
+  tip.setCloseBtnFunc(told('close'));
+  for (const button of [tip.btnok, tip.btnno, tip.btnClose]) tap(button);
+  expect([heard, tip.node.active]).toEqual([['ok 0', 'no 1', 'close 2'], true]);
+  tip.show();
+  tap(tip.btnno);
+  expect([heard.length, tip.node.active]).toEqual([3, false]);
+});
+
+test('the seconds count down to the confirm button, and end with the dialog', () => {
+  const seen = () => (tip.timesLabel.node.active ? tip.timesLabel.text : '');
+  tip.setOkClickListener(told('ok'));
+  tip.setBtnText('确定', '', 3);
+  expect([seen(), tip.btnok.active, tip.btnno.active]).toEqual(['倒计时：3', true, false]);
+  time.advance(2050);
+  expect([seen(), heard]).toEqual(['倒计时：1', []]);
+  time.advance(5000);
+  expect([heard, tip.node.active]).toEqual([['ok 0'], true]);
+  tip.setBtnText('确定', '', 3);
+  tip.hide();
+  tip.show();
+  time.advance(5000);
+  expect([seen(), heard]).toEqual(['', ['ok 0']]);
+});
+
+test('a message takes the place of the one before, wherever that stood', () => {
+  tip.setMessage('一');
+  tip.setMessage('二', true, 'left');
+  tip.setMessage('');
+  expect([tip.lbmsg.text, tip.matchlbmsg.text]).toEqual(['', '二']);
+  tip.setMessage('三');
+  expect([tip.lbmsg.text, tip.matchlbmsg.text]).toEqual(['<color=#3e5692>三</c>', '']);
+});
+
+test.each([
+  [6, '本次消费可升级至贵族2，购买礼包加送8'],
+  [1, null],
+])('a purchase of %d yuan', async (yuan, text) => {
+  D.vipGrow = [0, 500, 9000].map((vipValue, vipLevel) => ({
+    vipValue,
+    vipLevel,
+    vipPowerInfo: [0, 0, 0, vipLevel * 8],
+  })) as never;
+  hub.userManager = { getMyHallUserInfo: async () => ({ vip_level: 0, vip_exp: 100 }) } as never;
+  void tip.showVipLabel(yuan);
+  await settle();
+  expect(tip.vipLabel.node.active ? tip.vipLabel.text : null).toBe(text);
+});

@@ -1,0 +1,47 @@
+import { listen_method } from '../../core/events/EventHelper.ts';
+import { EventName, EventUIBase } from '../../core/events/EventName.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { hub } from '../../hub.ts';
+import { window } from '../forms/UI_CONFIG.ts';
+import { formOf } from '../forms/UiFrmBase.ts';
+import { image, rich } from '../kit/elements/basic.ts';
+import { live } from '../kit/elements/rows.ts';
+import { night } from '../kit/elements/surfaces.ts';
+import { INK } from '../kit/palette.ts';
+import { type PropTip, withBreak } from './UiPropToast.ts';
+
+const NAME = 'uiproptoast_new';
+const PICTURE = 96;
+
+const layout = night(
+  { name: NAME, size: [400, 130], radius: 16 },
+  {
+    'sp_img@Sprite': image(null, { at: [-134, 0], size: [PICTURE, PICTURE] }),
+    'texts@Layout': live(
+      { at: [54, 0], layout: { kind: 'column', spacingY: 6 } },
+      {
+        'lb_name@RichText': rich('', { size: [252, 30], fit: 'wrap', weight: 700, color: INK.sum, align: 'left' }),
+        'lb_desc@RichText': rich('', { size: [252, 30], fit: 'wrap', fontSize: 22, color: INK.cream, align: 'left' }),
+      },
+    ),
+  },
+);
+
+/** What an item is, with its picture; it goes as soon as the player does anything else. */
+@window(`ui_common://prefab/${NAME}`, layout, 'UiPropToast_New')
+export class UiPropToast_New extends formOf(layout) {
+  override reload({ title = '', desc = '', url }: PropTip & { url?: string }): void {
+    this.lb_name.node.active = !!title;
+    this.lb_name.text = withBreak(title);
+    this.lb_desc.text = withBreak(desc);
+    this.texts.arrange();
+    sizeOf(this.node).height = Math.max(PICTURE, sizeOf(this.texts.node).height) + 34;
+    this.sp_img.picture = null;
+    if (url) void hub.util_ui.setStatic(this.sp_img, { url });
+  }
+
+  @listen_method(EventName.on_uibase_event)
+  on_uibase_event(kind: string, form: string): void {
+    if (kind !== EventUIBase.on_ui_create && form !== NAME && this.node.active) this.hide();
+  }
+}

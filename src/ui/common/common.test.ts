@@ -1,0 +1,200 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName, EventUIBase } from '../../core/events/EventName.ts';
+import { commonPropToast } from '../../core/tools/bubbles.ts';
+import { app } from '../../engine/app.ts';
+import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { env } from '../../engine/env.ts';
+import { log } from '../../engine/log.ts';
+import { Node } from '../../engine/Node.ts';
+import { touches } from '../../engine/touch/touches.ts';
+import { Label } from '../../engine/widgets/Label.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { hub } from '../../hub.ts';
+import { UIEventListener } from '../click/UIEventListener.ts';
+import { createInterface } from '../interface.ts';
+import { make } from '../kit/layout.ts';
+import './forms.ts';
+import type { uiSmallTip } from './uiSmallTip.ts';
+
+let time: VirtualClock;
+
+beforeEach(async () => {
+  time = useClock(new VirtualClock());
+  Object.assign(hub, createInterface());
+  vi.spyOn(log, 'write').mockImplementation((level, parts) => void (level === 'error' && console.error(...parts)));
+  app.registerScene('hall', { fill: () => {} });
+  await app.showScene('hall');
+  const stop = app.run();
+  return () => {
+    stop();
+    env.miniGame = false;
+    vi.restoreAllMocks();
+  };
+});
+
+const visible = (name: string) => hub.uiManager.getUIVisible(name);
+/** Seconds until a form goes, from now. */
+async function goesAfter(name: string): Promise<number> {
+  for (let passed = 0; passed < 100; passed++) {
+    if (!visible(name)) return passed / 10;
+    await time.pass(100);
+  }
+  return Number.POSITIVE_INFINITY;
+}
+const words = (name: string) =>
+  hub.uiManager
+    .get_loaded_ui(name)!
+    .node.componentsBelow(Label)
+    .filter((label) => label.node.activeInTree)
+    .map((label) => label.text);
+
+test('a newer toast takes the place of the older, whose end is not told', async () => {
+  const [first, second] = [vi.fn(), vi.fn()];
+  hub.UiToast.showToast('a', 1, first);
+  await time.pass(500);
+  hub.UiToast.showToast('b', 2, second);
+  await time.pass(0);
+  expect(words('UiToast')).toEqual(['b']);
+  expect(await goesAfter('UiToast')).toBeCloseTo(2.6, 1);
+  expect([first.mock.calls.length, second.mock.calls.length]).toEqual([0, 1]);
+});
+
+test('the waiting overlay says ten characters and goes at the earliest of its ends', async () => {
+  hub.UiWaiting.showWaiting('登录中，请稍后...啊', 5);
+  await time.pass(3000);
+  expect(words('UiWaiting').join('')).toBe('登录中，请稍后...');
+  hub.UiWaiting.showWaiting('y', 5);
+  expect(words('UiWaiting')).toEqual(['y']);
+  expect(await goesAfter('UiWaiting')).toBeCloseTo(2.1, 1);
+});
+
+test('the mask stays for as many as asked for it, but no longer than three seconds', async () => {
+  const mask = (await hub.uiManager.getUiFrmPromise('UiMask'))!;
+  mask.show();
+  mask.show();
+  await time.pass(200);
+  expect(mask.ico_wait.active).toBe(false);
+  mask.hide();
+  await time.pass(200);
+  expect([visible('UiMask'), mask.ico_wait.active]).toEqual([true, true]);
+  mask.hide();
+  expect(visible('UiMask')).toBe(false);
+  mask.show();
+  expect(await goesAfter('UiMask')).toBeCloseTo(3.1, 1);
+});
+
+function cell(x: number, y: number): Node {
+  const node = app.scene.canvas.add(new Node('cell').setPosition(x, y));
+  sizeOf(node).setSize(100, 100);
+  return node;
+}
+const PLAIN = 'ui_common://prefab/uiproptoast';
+const tip = (title: string, at: Node | null, seconds = 2, outside = false, side = 3) =>
+  commonPropToast(PLAIN, 'UiPropToast', { title, desc: '说明' }, at, side, seconds, outside);
+const bubble = () => hub.uiManager.get_loaded_ui('UiCommonToast')!.content.children[0];
+
+test('of two bubbles the second stays, for its own time', async () => {
+  tip('一', cell(0, 0));
+  await time.pass(1500);
+  tip('二\\n三', cell(0, 0));
+  await time.pass(1000);
+  expect(words('UiCommonToast')).toEqual(['二\n三', '说明']);
+  tip('', null);
+  await time.pass(100);
+  expect([words('UiCommonToast'), bubble()!.position]).toEqual([['说明'], { x: 0, y: 0, z: 0 }]);
+  expect(await goesAfter('UiCommonToast')).toBeCloseTo(1.9, 1);
+  expect(bubble()).toBeUndefined();
+});
+
+test.each<[string, number, [number, number], object]>([
+  ['below', 3, [0, 0], { x: 0, top: -50 }],
+  ['to the right', 2, [0, 0], { x: 200, y: 0 }],
+  ['kept inside the right edge', 2, [600, 0], { x: 480, y: 0 }],
+  ['kept inside the lower left corner', 3, [-600, -340], { x: -480, bottom: -350 }],
+])('a bubble %s', async (_, side, [x, y], place) => {
+  tip('金币', cell(x, y), -1, false, side);
+  await time.pass(100);
+  const view = bubble()!;
+  const half = sizeOf(view).height / 2;
+  const seen = { x: view.x, y: view.y, top: Math.round(view.y + half), bottom: Math.round(view.y - half) };
+  expect(seen).toMatchObject(place);
+  time.advance(60_000);
+  expect(visible('UiCommonToast')).toBe(true);
+});
+
+test('a touch beside a bubble closes it when asked to, and reaches what lies there', async () => {
+  const below = vi.fn();
+  const button = cell(0, 0);
+  UIEventListener.Get(button).Click(below);
+  for (const [outside, x, stays] of [
+    [true, 0, false],
+    [false, 0, true],
+    [true, 400, true],
+  ] as const) {
+    tip('金币', cell(400, 200), -1, outside);
+    await time.pass(600);
+    const { y } = x ? bubble()! : { y: 0 };
+    touches.start(1, 640 + x, 360 - y);
+    touches.end(1, 640 + x, 360 - y);
+    expect([outside, x, visible('UiCommonToast')]).toEqual([outside, x, stays]);
+  }
+  expect(below).toHaveBeenCalledTimes(2);
+});
+
+test('an item with its picture goes when the player does anything else', async () => {
+  const data = { title: '小铁锤', desc: '', url: 'art://item-hammer' };
+  commonPropToast('ui_common://prefab/uiproptoast_new', 'UiPropToast_New', data, null, 2, -1);
+  await time.pass(100);
+  const view = bubble()!;
+  expect(view.active).toBe(true);
+  eventMananger.sendEvent(EventName.on_uibase_event, EventUIBase.on_ui_click, 'uishop', 'buy', null);
+  expect(view.active).toBe(false);
+});
+
+test.each([
+  [false, ['back']],
+  [true, ['share 7 {} 来看', 'back']],
+])('sharing a picture, on the mini-game platform: %s', async (miniGame, expected) => {
+  const heard: string[] = [];
+  env.miniGame = miniGame;
+  hub.shareHelper = {
+    doShare: (point: number, query: object, done: () => void, title: string) => {
+      heard.push(`share ${point} ${JSON.stringify(query)} ${title}`);
+      done();
+    },
+  } as never;
+  const form = (await hub.uiManager.getUiFrmPromise('uiGameShare'))!;
+  form.show({ url: 'art://hall-day', st: 7, cb: () => heard.push('back'), title: '来看' });
+  await time.pass(400);
+  touches.start(1, 640, 600);
+  touches.end(1, 640, 600);
+  expect([heard, visible('uiGameShare')]).toEqual([expected, false]);
+});
+
+test('a tap sparkles and still reaches the button', async () => {
+  const clicked = vi.fn();
+  UIEventListener.Get(cell(100, 0)).Click(clicked);
+  const form = (await hub.uiManager.getUiFrmPromise('uiClickAnim'))!;
+  form.show();
+  await time.pass(100);
+  touches.start(1, 740, 360);
+  touches.end(1, 740, 360);
+  expect([clicked.mock.calls.length, form.particle.active, form.particle.x]).toEqual([1, true, 100]);
+  time.advance(500);
+  expect(form.particle.active).toBe(false);
+});
+
+test.each([
+  [1, 'bgtype1', 'height'],
+  [2, 'bgtype2', 'width'],
+] as const)('the small tip %d is as long as its text and removes itself', async (id, shown, side) => {
+  const layout = await hub.assetHelper.load_res('ui_common://prefab/uismalltip', 'prefab');
+  const node = make(layout!, 'tip', app.scene.canvas);
+  node.component<uiSmallTip>('uiSmallTip')!.init({ id, des: '五个字的话', stay_time: 2, trigger_num: 1 });
+  await time.pass(200);
+  expect(node.children.filter((child) => child.active).map((child) => child.name)).toEqual([shown]);
+  expect(sizeOf(node.child(shown)!)[side]).toBe(150);
+  time.advance(2000);
+  expect(node.isValid).toBe(false);
+});

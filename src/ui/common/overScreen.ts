@@ -1,0 +1,15 @@
+import { app } from '../../engine/app.ts';
+import type { Node } from '../../engine/Node.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
+
+/** Where a node stands in the screen's own pixels from the upper left, for what the platform lays over it. */
+export function overScreen(node: Node): { left: number; top: number; width: number; height: number } {
+  const { x, y, width, height } = sizeOf(node).worldBox;
+  const { size, scale } = app;
+  return {
+    left: (x + size.width / 2) * scale,
+    top: (size.height / 2 - y - height) * scale,
+    width: width * scale,
+    height: height * scale,
+  };
+}

@@ -1,0 +1,76 @@
+import { env } from '../../engine/env.ts';
+import type { Node } from '../../engine/Node.ts';
+import { hub } from '../../hub.ts';
+import { AudioName } from '../audio/AudioName.ts';
+import { UIEventListener } from '../click/UIEventListener.ts';
+import { window } from '../forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../forms/UiFrmBase.ts';
+import { dim, image, screen } from '../kit/elements/basic.ts';
+import { btn, closeBtn } from '../kit/elements/buttons.ts';
+import { panel, tray } from '../kit/elements/surfaces.ts';
+import { fitPicture } from '../util/fitPicture.ts';
+
+const PICTURE = [680, 390] as const;
+
+const layout = screen({
+  background: dim(),
+  'root@': panel(
+    { size: [760, 620], title: '分享给好友' },
+    {
+      tray: tray({ at: [0, 18], size: [700, 410] }, { 'sprBg@Sprite': image(null, { size: [680, 390] }) }),
+      'shareBtn@': btn('分享', { at: [0, -240], size: [240, 72], icon: 'art://glyph-share' }),
+      'closeBtn@': closeBtn(),
+    },
+  ),
+});
+
+declare module '../forms/Forms.ts' {
+  interface Forms {
+    uiGameShare: uiGameShare;
+  }
+}
+
+export interface SharedPicture {
+  /** Address of the picture. */
+  url: string;
+  /** Of `SharePointType`. */
+  st: number;
+  /** Runs when the player comes back from sharing, or closes the dialog. */
+  cb?: (() => void) | null;
+  title?: string;
+}
+
+/** Shows a picture and offers to share it. */
+@window('ui_common://uiGameShare', layout)
+export class uiGameShare extends formOf(layout) {
+  private showType = 0;
+  private callback: (() => void) | null = null;
+  private title: string | undefined;
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_max;
+    UIEventListener.Get(this.closeBtn).Click(() => this.end(), AudioName.btnclose);
+    UIEventListener.Get(this.shareBtn).Click(() => this.share());
+  }
+
+  override reload({ url, st, cb = null, title }: SharedPicture): void {
+    this.showType = st;
+    this.callback = cb;
+    this.title = title;
+    this.sprBg.picture = null;
+    void hub.util_ui.setStatic(this.sprBg, { url }).then(() => fitPicture(this.sprBg, PICTURE));
+  }
+
+  private share(): void {
+    if (env.miniGame) hub.shareHelper.doShare(this.showType, {}, () => this.end(), this.title);
+    else this.end();
+  }
+
+  private end(): void {
+    const { callback } = this;
+    this.callback = null;
+    callback?.();
+    this.hide();
+  }
+}

@@ -1,0 +1,128 @@
+import { registerAssets } from '../../engine/assets/assets.ts';
+import { Component } from '../../engine/Component.ts';
+import { env } from '../../engine/env.ts';
+import { log } from '../../engine/log.ts';
+import type { Node } from '../../engine/Node.ts';
+import { named } from '../../engine/registry.ts';
+import { Label } from '../../engine/widgets/Label.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { hub } from '../../hub.ts';
+import type { TipRow } from '../../services/account/StrengHelper.ts';
+import { UIEventListener } from '../click/UIEventListener.ts';
+import { group, text, withPart } from '../kit/elements/basic.ts';
+import { night } from '../kit/elements/surfaces.ts';
+import { INK } from '../kit/palette.ts';
+import { overScreen } from './overScreen.ts';
+
+declare module '../kit/layout.ts' {
+  interface Kinds {
+    uiSmallTip: uiSmallTip;
+  }
+}
+
+declare module '../../services/account/StrengHelper.ts' {
+  interface TipRow {
+    des?: string;
+    /** Seconds that it stays. */
+    stay_time?: number;
+    /** Seconds until it shows. */
+    parameterA?: number;
+  }
+}
+
+/** Lies over the player's portrait and asks for his name and picture. */
+const ASKS_WHO = 2;
+const CHARACTER = 22;
+const EDGES = 40;
+
+/** A bubble with a hint that a feature hangs under a node of its own; it removes itself. */
+@named('uiSmallTip')
+export class uiSmallTip extends Component {
+  bgtype1: Node | null = null;
+  bgtype2: Node | null = null;
+  btnShow: Node | null = null;
+  tipData: TipRow | null = null;
+
+  init(row: TipRow): void {
+    this.tipData = row;
+    this.scheduleOnce(() => this.show(row), row.parameterA || 0.1);
+  }
+
+  /** Its action: what the hint is about stands in the activity centre. */
+  doOper(): void {
+    hub.activityManager.showActivityCenter();
+    this.closeTip();
+  }
+
+  closeTip(): void {
+    if (this.tipData?.id === ASKS_WHO && env.miniGame) hub.miniGame.hideUserInfoBtn_wechat();
+    this.node.destroy();
+  }
+
+  private show({ id, des = '', stay_time = 0 }: TipRow): void {
+    const { bgtype1, bgtype2 } = this;
+    const length = CHARACTER * des.length + EDGES;
+    const lying = id === ASKS_WHO;
+    if (bgtype1) {
+      bgtype1.active = !lying;
+      bgtype1.setPosition(70, 100);
+      sizeOf(bgtype1).height = length;
+      write(bgtype1, 'con/des', des);
+      UIEventListener.Get(bgtype1).Click(() => this.doOper());
+    }
+    if (bgtype2) {
+      bgtype2.active = lying;
+      bgtype2.setPosition(-360, -130);
+      sizeOf(bgtype2).width = length;
+      write(bgtype2, 'des', des);
+    }
+    this.scheduleOnce(() => this.closeTip(), stay_time);
+    if (lying && env.miniGame) this.scheduleOnce(() => this.askWho(), 0.2);
+  }
+
+  private askWho(): void {
+    if (!this.btnShow) return;
+    hub.miniGame.initUserInfoBtn_wechat((info) => {
+      log.info('updateWxInfo!');
+      void hub.userManager.updateWxInfo(info);
+      if (this.isValid) this.closeTip();
+    }, overScreen(this.btnShow));
+    hub.miniGame.showUserinfoBtn_wechat();
+  }
+}
+
+function write(bubble: Node, path: string, words: string): void {
+  const label = bubble.find(path)?.component(Label);
+  if (label) label.text = words;
+}
+
+/** The first stands upright, a character in each line. */
+const layout = withPart(
+  group(
+    { name: 'uismalltip', size: [10, 10] },
+    {
+      bgtype1: night(
+        { size: [52, 150], radius: 16, hidden: true },
+        {
+          con: group(
+            {},
+            { des: text('', { size: [24, 10], fit: 'wrap', fontSize: 22, lineHeight: 1, color: INK.cream }) },
+          ),
+        },
+      ),
+      bgtype2: night(
+        { size: [150, 52], radius: 16, hidden: true },
+        { des: text('', { fontSize: 22, color: INK.cream }), btnShow: group({ size: [200, 60] }, {}) },
+      ),
+    },
+  ),
+  'uiSmallTip',
+  uiSmallTip,
+  (node) => ({
+    bgtype1: node.child('bgtype1'),
+    bgtype2: node.child('bgtype2'),
+    btnShow: node.find('bgtype2/btnShow'),
+  }),
+);
+
+registerAssets('prefab', { 'ui_common://prefab/uismalltip': layout });

@@ -1,0 +1,57 @@
+import { env } from '../../engine/env.ts';
+import { log } from '../../engine/log.ts';
+import type { Node } from '../../engine/Node.ts';
+import { hub } from '../../hub.ts';
+import { UIEventListener } from '../click/UIEventListener.ts';
+import { fadeBeforeClose } from '../delegate/fadeBeforeClose.ts';
+import { window } from '../forms/UI_CONFIG.ts';
+import { formOf } from '../forms/UiFrmBase.ts';
+import { btn } from '../kit/elements/buttons.ts';
+import { night } from '../kit/elements/surfaces.ts';
+import { overScreen } from './overScreen.ts';
+
+const button = { color: 'paper', size: [168, 54], fontSize: 24 } as const;
+
+const layout = night(
+  { name: 'uisubmenu', size: [200, 148], radius: 16 },
+  {
+    'btn_kf@': btn('联系客服', { ...button, at: [0, 33], icon: 'art://menu-service' }),
+    'btn_feedback@': btn('意见反馈', { ...button, at: [0, -33], icon: 'art://menu-mail' }),
+  },
+);
+
+/** The content of a bubble: customer service and feedback, for which the platform's own button lies over ours. */
+@window('ui_common://prefab/uisubmenu', layout, 'uisubmenu')
+export class uisubmenu extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btn_kf).Click(() => {
+      if (env.miniGame) hub.miniGame.openCustomerServiceConversation({ is_fast_send_card: false });
+    });
+  }
+
+  override onEnable(): void {
+    fadeBeforeClose(this);
+  }
+
+  override reload(): void {
+    this.setFeedbackBtnVisible(true);
+  }
+
+  setFeedbackBtnVisible(visible: boolean): void {
+    if (!env.miniGame) return;
+    if (!visible) return void hub.miniGame.hideFeedBackBtn_wechat();
+    hub.miniGame.initFeedBackBtn_wechat(() => log.info('FeedBack'), overScreen(this.btn_feedback));
+    hub.miniGame.showFeedBackBtn_wechat();
+  }
+
+  override hide(): void {
+    super.hide();
+    this.setFeedbackBtnVisible(false);
+  }
+
+  override onDestroy(): void {
+    super.onDestroy();
+    this.setFeedbackBtnVisible(false);
+  }
+}

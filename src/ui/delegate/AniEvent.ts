@@ -1,0 +1,49 @@
+import { AppConfig } from '../../core/config/AppConfig.ts';
+import { Animated } from '../../engine/animation/Animated.ts';
+import { Component } from '../../engine/Component.ts';
+import type { Stop } from '../../engine/clock.ts';
+import { log } from '../../engine/log.ts';
+import { named } from '../../engine/registry.ts';
+
+declare module '../kit/layout.ts' {
+  interface Kinds {
+    AniEvent: AniEvent;
+  }
+}
+
+/**
+ * Passes the named events of its node's animation on to whoever started it: `registerAniEvent({ onStart: () => ... })`
+ * just before the animation plays.
+ */
+@named('AniEvent')
+export class AniEvent extends Component {
+  events: Readonly<Record<string, () => unknown>> = {};
+  private deaf: Stop[] = [];
+
+  /** Takes the place of all that was registered before. */
+  registerAniEvent(table: Record<string, () => unknown>): void {
+    this.stop();
+    this.events = table;
+    const animation = this.node.component(Animated);
+    if (animation)
+      this.deaf = Object.keys(table).map((name) => animation.onEvent(name, () => this.onTriggerAniEvent(name)));
+  }
+
+  onTriggerAniEvent(name: string): void {
+    this.triggerEvent(name);
+  }
+
+  triggerEvent(name: string): void {
+    if (AppConfig.DEBUG) log.warn(`[trigger event]->${name}`);
+    if (Object.hasOwn(this.events, name)) this.events[name]!();
+    else if (AppConfig.DEBUG) log.warn('[trigger event]not bind function !', name);
+  }
+
+  override onDestroy(): void {
+    this.stop();
+  }
+
+  private stop(): void {
+    for (const stop of this.deaf.splice(0)) stop();
+  }
+}

@@ -1,0 +1,35 @@
+import { Component } from '../../engine/Component.ts';
+import type { Node } from '../../engine/Node.ts';
+
+type Hook = (...args: any[]) => unknown;
+
+const delegates = new WeakMap<Node, ViewDelegate>();
+
+/** Named hooks of a node, for code that doesn't know which component provides them. */
+export class ViewDelegate {
+  private readonly _methods = new Map<string, Hook>();
+
+  private constructor(readonly comp: Component) {}
+
+  /** Only a component gets one made for its node; whoever comes with the node finds it or nothing. */
+  static get(target: Component): ViewDelegate;
+  static get(target: Component | Node | null | undefined): ViewDelegate | null;
+  static get(target: Component | Node | null | undefined): ViewDelegate | null {
+    const node = target instanceof Component ? target.node : target;
+    if (!node?.isValid) return null;
+    const known = delegates.get(node);
+    if (known || !(target instanceof Component)) return known ?? null;
+    const delegate = new ViewDelegate(target);
+    delegates.set(node, delegate);
+    return delegate;
+  }
+
+  setDelegate(name: string, fn: Hook): void {
+    this._methods.set(name, fn);
+  }
+
+  /** Waits for the hook's own end. A name without a hook is no error. */
+  async call(name: string, ...args: unknown[]): Promise<unknown> {
+    return this._methods.get(name)?.apply(this.comp, args);
+  }
+}

@@ -1,0 +1,47 @@
+import { beforeAll, expect, test, vi } from 'vitest';
+import { boot } from '../../boot.ts';
+import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { log } from '../../engine/log.ts';
+import type { Node } from '../../engine/Node.ts';
+import { classByName } from '../../engine/registry.ts';
+import { hub } from '../../hub.ts';
+import { make } from '../kit/layout.ts';
+import { UI_NAME } from '../UI_NAME.ts';
+import { UI_CONFIG } from './UI_CONFIG.ts';
+import { UI_ANI_TYPE, type UiFrmBase } from './UiFrmBase.ts';
+
+beforeAll(() => {
+  useClock(new VirtualClock());
+  vi.spyOn(log, 'write').mockImplementation((level, parts) => void (level === 'error' && console.error(...parts)));
+  boot();
+});
+
+/** Names bound in a layout, with those that are bound more than once. */
+function boundIn(root: Node): string[] {
+  const names: string[] = [];
+  root.walk(({ name }) => void (name.indexOf('@') > 0 && names.push(name.split('@')[0]!)));
+  return names;
+}
+
+/** What the compiler doesn't see: names that meet only when a window opens. */
+async function faultsOf(name: string): Promise<string[]> {
+  const form = (await hub.uiManager.getUiFrmPromise(name)) as UiFrmBase | null;
+  if (!form) return ['has no class or layout, or can not be set up'];
+  const layout = (await hub.assetHelper.load_res(UI_CONFIG[name]!.bundle, 'prefab'))!;
+  const bare = new (classByName<UiFrmBase>(name)!)();
+  const bound = boundIn(make(layout));
+  return [
+    ...bound.filter((field, i) => bound.indexOf(field) !== i).map((field) => `binds ${field} twice`),
+    ...bound.filter((field) => field in bare).map((field) => `hides its member ${field}`),
+    ...(form.aniType !== UI_ANI_TYPE.ani_none && !form.root ? ['moves, but has no root'] : []),
+  ];
+}
+
+// Loads the code of every window.
+test('every registered form opens with what its class needs', { timeout: 120_000 }, async () => {
+  const names = Object.keys(UI_CONFIG);
+  const found = await Promise.all(names.map(async (name) => [name, await faultsOf(name)] as const));
+  expect(found.filter(([, faults]) => faults.length)).toEqual([]);
+  // The other way round: a class without a row is never found.
+  expect(Object.values(UI_NAME).filter((name) => classByName(name) && !UI_CONFIG[name])).toEqual([]);
+});

@@ -1,0 +1,117 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { D } from '../../core/config/D.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { app } from '../../engine/app.ts';
+import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { log } from '../../engine/log.ts';
+import { touches } from '../../engine/touch/touches.ts';
+import type { Sprite } from '../../engine/widgets/Sprite.ts';
+import { Toggle } from '../../engine/widgets/Toggle.ts';
+import { hub } from '../../hub.ts';
+import { make } from '../kit/layout.ts';
+import { banner } from './banner.ts';
+import { RollingPageView } from './RollingPageView.ts';
+
+let time: VirtualClock;
+let view: RollingPageView;
+
+beforeEach(() => {
+  time = useClock(new VirtualClock());
+  const stop = app.run();
+  hub.util_ui = {
+    setStatic: (sprite: Sprite, { url }: { url: string }) => {
+      sprite.node.name = url;
+    },
+  } as never;
+  vi.spyOn(log, 'write').mockImplementation(() => {});
+  view = make(banner({ size: [400, 200] }), 'banner', app.scene.canvas).component(RollingPageView)!;
+  return () => {
+    stop();
+    touches.cancel(1);
+    app.scene.canvas.removeChildren();
+    vi.restoreAllMocks();
+  };
+});
+
+const entries = (names: string) => [...names].map((icon, i) => ({ icon, goto: 7, act_id: i * 10 }));
+
+/** What is in the frame, from left to right with the places, and which mark is on. */
+function seen(): string {
+  const pages = view.root!.children.filter((page) => page.active && Math.abs(page.x) < 400);
+  const names = pages.sort((a, b) => a.x - b.x).map((page) => `${page.name}${Math.round(page.x) || ''}`);
+  const marks = view
+    .toggleRoot!.children.filter((mark) => mark.active)
+    .map((mark) => +mark.component(Toggle)!.isChecked);
+  return `${names.join(' ')} ${marks.join('')}`;
+}
+
+function drag(from: number, to: number): void {
+  touches.start(1, 640 + from, 360);
+  for (const part of [0.25, 0.5, 0.75, 1]) touches.move(1, 640 + from + (to - from) * part, 360);
+}
+const lift = (x: number) => touches.end(1, 640 + x, 360);
+
+test('the pages turn every 3 seconds, round and round', () => {
+  view.setItem(entries('abc'));
+  view.startMove(true);
+  const turns = [seen()];
+  time.advance(400);
+  for (let i = 0; i < 3; i++) {
+    time.advance(3000);
+    turns.push(seen());
+  }
+  expect(turns).toEqual(['a 100', 'b 010', 'c 001', 'a 100']);
+  view.startMove(false);
+  time.advance(4000);
+  expect(seen()).toBe('a 100');
+});
+
+test.each<[string, string, number, string, string]>([
+  ['to the left', 'abc', -160, 'a-160 b240 100', 'b 010'],
+  ['to the right, before the first', 'abc', 160, 'c-240 a160 100', 'c 001'],
+  ['over the middle', 'abc', -240, 'a-240 b160 010', 'b 010'],
+  ['of two pages, either way', 'ab', 160, 'b-240 a160 10', 'b 01'],
+  ['of one page', 'a', -160, 'a 1', 'a 1'],
+])('a drag %s', (_, names, way, during, after) => {
+  view.setItem(entries(names));
+  drag(0, way);
+  expect(seen()).toBe(during);
+  lift(way);
+  time.advance(200);
+  expect(seen()).toBe(after);
+});
+
+test('a shorter list takes its surplus pages out of the round', () => {
+  view.setItem(entries('abcd'));
+  drag(0, 160);
+  lift(160);
+  time.advance(200);
+  expect(seen()).toBe('d 0001');
+  view.setItem(entries('xy'));
+  expect(seen()).toBe('x 10');
+  drag(0, 160);
+  lift(160);
+  time.advance(200);
+  expect(seen()).toBe('y 01');
+});
+
+test('a tap leads where the front page does, and is counted', () => {
+  const [shown, tapped, counted] = [vi.fn(), vi.fn(), vi.fn()];
+  D.systemUI = { 7: { uiName: 'UiActMain' } };
+  hub.uiManager = { getUiFrm: shown } as never;
+  eventMananger.AddListener(EventName.on_custom_shushu, counted);
+  view.setItem([], tapped);
+  drag(0, 0);
+  lift(0);
+  expect(tapped).not.toHaveBeenCalled();
+  view.setItem(entries('ab'), tapped);
+  drag(0, -160);
+  lift(-160);
+  time.advance(200);
+  drag(0, 0);
+  lift(0);
+  eventMananger.RemoveListener(EventName.on_custom_shushu, counted);
+  expect([shown.mock.calls[0]![0], tapped.mock.calls.length]).toEqual(['UiActMain', 1]);
+  expect(counted.mock.calls).toEqual([['c_shop_banner_click', { act_id: 10 }]]);
+});

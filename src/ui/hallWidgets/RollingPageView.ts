@@ -1,0 +1,183 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { dovTools } from '../../core/tools/DovTools.ts';
+import { Component } from '../../engine/Component.ts';
+import type { Stop } from '../../engine/clock.ts';
+import { log } from '../../engine/log.ts';
+import type { Node } from '../../engine/Node.ts';
+import { named } from '../../engine/registry.ts';
+import { listenTouch } from '../../engine/touch/listenTouch.ts';
+import type { Touch } from '../../engine/touch/Touch.ts';
+import { stopTweens, tween } from '../../engine/tween.ts';
+import { Sprite } from '../../engine/widgets/Sprite.ts';
+import { Toggle } from '../../engine/widgets/Toggle.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { hub } from '../../hub.ts';
+
+declare module '../kit/layout.ts' {
+  interface Kinds {
+    RollingPageView: RollingPageView;
+  }
+}
+
+export interface BannerEntry {
+  /** Address of the picture. */
+  icon: string;
+  /** Id of a `systemUI` row. */
+  goto?: number;
+  /** The activity that it belongs to. */
+  act_id?: number;
+}
+
+const TURN = 3;
+const DRAG = 4;
+/** A finger that went further did not tap. */
+const TAP = 10;
+
+/** Pictures that follow each other round and round, by themselves and under the finger; a tap leads somewhere. */
+@named('RollingPageView')
+export class RollingPageView extends Component {
+  /** Copied for each picture and for each mark that says which one is in front. */
+  item: Node | null = null;
+  toggle: Node | null = null;
+  /** As wide as a page. */
+  root: Node | null = null;
+  toggleRoot: Node | null = null;
+
+  index = 0;
+  isMove = false;
+  currRollingData: readonly BannerEntry[] = [];
+  callback: (() => void) | null = null;
+  private readonly pages: Node[] = [];
+  private readonly marks: Node[] = [];
+  /** How far all pages are moved, in pages. */
+  private readonly shift = { by: 0 };
+  private deaf: Stop = () => {};
+  private readonly turn = () => {
+    if (!this.isMove && this.count > 1) this.slide(-1, 0.3, () => this.step(1));
+  };
+
+  setItem(entries: readonly BannerEntry[], onTap: (() => void) | null = null): void {
+    this.currRollingData = entries;
+    this.callback = onTap;
+    const { item, toggle, root, toggleRoot } = this;
+    if (!item || !root) return;
+    entries.forEach((entry, i) => {
+      this.pages[i] ??= copyInto(root, item);
+      const sprite = this.pages[i]!.component(Sprite);
+      if (sprite) void hub.util_ui.setStatic(sprite, { url: entry.icon });
+      if (toggle && toggleRoot) this.marks[i] ??= copyInto(toggleRoot, toggle);
+    });
+    // A shorter list than before takes its surplus out of the round.
+    for (const nodes of [this.pages, this.marks]) {
+      nodes.forEach((node, i) => {
+        node.active = i < entries.length;
+      });
+    }
+    if (this.index >= entries.length) this.index = 0;
+    this.place();
+  }
+
+  startMove(on: boolean): void {
+    this.unschedule(this.turn);
+    stopTweens(this.shift);
+    this.shift.by = 0;
+    if (on) this.schedule(this.turn, TURN);
+    this.place();
+  }
+
+  override onEnable(): void {
+    if (!this.root) return;
+    this.deaf = listenTouch(this.root, {
+      move: (touch) => this.drag(touch),
+      end: (touch) => this.release(touch, true),
+      cancel: (touch) => this.release(touch, false),
+    });
+  }
+
+  override onDisable(): void {
+    this.deaf();
+    this.isMove = false;
+  }
+
+  private get count(): number {
+    return this.currRollingData.length;
+  }
+
+  /** The page nearest to the middle. */
+  private get front(): number {
+    return around(this.index - Math.round(this.shift.by), this.count);
+  }
+
+  private drag(touch: Touch): void {
+    if (this.count < 2) return void log.debug('onTouch_Move ->数量不足，不用移动');
+    if (!this.isMove) {
+      if (Math.abs(touch.point.x - touch.start.x) < DRAG) return void log.debug('onTouch_Move ->移动距离小于限制');
+      this.isMove = true;
+      this.unschedule(this.turn);
+      stopTweens(this.shift);
+      touch.claim(this.root!);
+    }
+    this.shift.by += touch.delta.x / sizeOf(this.root!).width;
+    this.place();
+  }
+
+  private release(touch: Touch, isTap: boolean): void {
+    const { start, point } = touch;
+    if (!this.isMove) {
+      if (isTap && Math.hypot(point.x - start.x, point.y - start.y) < TAP) this.tap();
+      return;
+    }
+    const isLeft = point.x < start.x;
+    log.debug(isLeft ? '往左滑动' : '往右滑动');
+    this.isMove = false;
+    this.step(isLeft ? 1 : -1);
+    this.slide(0, 0.15);
+    this.schedule(this.turn, TURN);
+  }
+
+  private tap(): void {
+    if (!this.count) return;
+    const { act_id = 0, goto } = this.currRollingData[this.front]!;
+    eventMananger.sendEvent(EventName.on_custom_shushu, 'c_shop_banner_click', { act_id });
+    this.startMove(false);
+    if (goto) dovTools.navTo(goto);
+    this.callback?.();
+  }
+
+  /** Takes the next page, or the one before, as the one in front, without moving any. */
+  private step(by: 1 | -1): void {
+    this.index = around(this.index + by, this.count);
+    this.shift.by += by;
+    this.place();
+  }
+
+  private slide(to: number, seconds: number, then: () => void = () => {}): void {
+    stopTweens(this.shift);
+    tween(this.shift)
+      .to(seconds, { by: to }, { step: () => this.place() })
+      .call(then)
+      .start();
+  }
+
+  /** In a ring: who leaves on one side comes in on the other. */
+  private place(): void {
+    if (!this.root?.isValid) return;
+    const { width } = sizeOf(this.root);
+    const { count, front } = this;
+    for (let i = 0; i < count; i++) {
+      const at = count > 1 ? around(i - this.index + this.shift.by + 1, count) - 1 : 0;
+      this.pages[i]?.setPosition(at * width, 0);
+      this.marks[i]?.component(Toggle)?.setSilently(i === front);
+    }
+  }
+}
+
+/** The place of a number on a ring. */
+const around = (value: number, length: number) => (length ? ((value % length) + length) % length : 0);
+
+function copyInto(parent: Node, template: Node): Node {
+  const node = parent.add(template.copy()).setPosition(0, 0);
+  node.active = true;
+  return node;
+}

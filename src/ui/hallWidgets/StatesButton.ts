@@ -1,0 +1,59 @@
+import { Component } from '../../engine/Component.ts';
+import type { Node } from '../../engine/Node.ts';
+import { named } from '../../engine/registry.ts';
+import { element } from '../kit/elements/basic.ts';
+import { addKids, type Checked, type Element, type Fields, type Kids, type Place } from '../kit/layout.ts';
+
+declare module '../kit/layout.ts' {
+  interface Kinds {
+    StatesButton: StatesButton;
+  }
+}
+
+/** A button with a child for each of its states, of which one shows. */
+@named('StatesButton')
+export class StatesButton extends Component {
+  grayState = false;
+  private currentStateIndex = 0;
+
+  get subStates(): readonly Node[] {
+    return this.node.children;
+  }
+
+  setState(index: number, gray = this.grayState): void {
+    if (!this.subStates.length) return;
+    this.currentStateIndex = index;
+    this.grayState = gray;
+    this.subStates.forEach((state, i) => {
+      state.active = i === index;
+    });
+  }
+
+  getState(index: number): Node | undefined {
+    return this.subStates[index];
+  }
+
+  getCurrentState(): Node | undefined {
+    return this.getState(this.currentStateIndex);
+  }
+
+  getCurrentStateIndex(): number {
+    return this.currentStateIndex;
+  }
+
+  /** Only remembered; the button looks the same. */
+  setGray(flag: boolean): void {
+    this.grayState = flag;
+  }
+}
+
+/** The kids are its states in their order; the first shows. */
+export function states<K extends Kids>(
+  place: Place,
+  kids: K & Checked<K>,
+): Element<'StatesButton' | 'UITransform', Fields<K>> {
+  return element<'StatesButton', Fields<K>>(place, (node) => {
+    for (const state of addKids(node, kids).slice(1)) state.active = false;
+    node.addComponent(StatesButton);
+  });
+}

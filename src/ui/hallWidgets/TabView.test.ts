@@ -1,0 +1,96 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { app } from '../../engine/app.ts';
+import { settle } from '../../engine/clock.ts';
+import { log } from '../../engine/log.ts';
+import { named } from '../../engine/registry.ts';
+import { scheduler } from '../../engine/scheduler.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { hub } from '../../hub.ts';
+import { element, group } from '../kit/elements/basic.ts';
+import { tabs } from '../kit/elements/inputs.ts';
+import { make } from '../kit/layout.ts';
+import { TabView, TabViewPage, tabView } from './TabView.ts';
+
+let heard: string[];
+let view: TabView;
+let answer: Record<string, (found: unknown) => void>;
+
+@named('TestPage')
+class Page extends TabViewPage {
+  private name = '';
+  override setCurIndex(index: number): void {
+    this.name = `page ${index}`;
+  }
+  override setArgs(args: { word?: string }): void {
+    if (args.word) heard.push(`${this.name} ${args.word}`);
+  }
+  override onResume(): void {
+    heard.push(this.name);
+  }
+  override onResumeNotSame(): void {
+    heard.push(`${this.name} is new`);
+  }
+}
+const page = element({}, (node) => void node.addComponent(Page));
+
+beforeEach(async () => {
+  heard = [];
+  answer = {};
+  hub.assetHelper = {
+    load_res: (address: string) => new Promise((done) => Object.assign(answer, { [address]: done })),
+  } as never;
+  vi.spyOn(log, 'write').mockImplementation((_, parts) => void heard.push(parts.join(' ')));
+  const pages = [page, page, 'test://far', 'test://farther'];
+  const layout = tabView({ size: [500, 300], tabs: tabs(['0', '1', '2', '3']), pages });
+  view = make(layout, 'view', app.scene.canvas).component(TabView)!;
+  view.setTabSelectCallback((index, again) => heard.push(`chosen ${index}${again ? ' again' : ''}`));
+  await settle();
+  return () => {
+    app.scene.canvas.removeChildren();
+    vi.restoreAllMocks();
+  };
+});
+
+const shown = () =>
+  view
+    .tabContainer!.children.filter((one) => one.active)
+    .map((one) => one.name)
+    .join();
+
+test('the first tab opens by itself, the others on demand, and each page is made once', async () => {
+  expect(heard.splice(0)).toEqual(['page 0', 'page 0 is new', 'chosen 0 again']);
+  view.setArgs({ word: 'hello' });
+  view.tabView!.toggles[1]!.isChecked = true;
+  await settle();
+  expect(heard.splice(0)).toEqual(['page 0 hello', 'page 1 hello', 'page 1', 'page 1 is new', 'chosen 1']);
+  const first = view.tabContainer!.children[0];
+  expect([view.setCurrent(0), shown(), view.currentIndex]).toEqual([first, '0', 0]);
+  scheduler.frame(0);
+  expect([sizeOf(first!).width, view.tabContainer!.children.length]).toEqual([500, 2]);
+});
+
+test('of two quick choices the last counts, whatever loads first', async () => {
+  view.setCurrent(2);
+  view.setCurrent(3);
+  view.setCurrent(1);
+  await settle();
+  heard = [];
+  answer['test://far']!(group({}, {}));
+  answer['test://farther']!(null);
+  await settle();
+  expect([shown(), view.currentIndex]).toEqual(['1', 1]);
+  expect(heard).toEqual(['>>>>Tabview 切换过快: 1 2', 'Tabview 未找到可用页面.']);
+  view.setCurrent(2);
+  expect(shown()).toBe('2');
+});
+
+test('a tab whose page was exchanged makes the new one when it is next chosen', async () => {
+  view.setCurrent(1);
+  await settle();
+  view.alterTabContentUrls(0, 'test://other');
+  expect(view.tabContainer!.children.map((one) => one.name)).toEqual(['1']);
+  view.setCurrent(0);
+  answer['test://other']!(group({ size: [1, 1] }, {}));
+  await settle();
+  expect(shown()).toBe('0');
+});

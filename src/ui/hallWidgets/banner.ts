@@ -1,0 +1,58 @@
+import type { Picture } from '../../engine/Picture.ts';
+import { Mask } from '../../engine/widgets/Mask.ts';
+import { Toggle } from '../../engine/widgets/Toggle.ts';
+import { box, disc, down } from '../kit/brush.ts';
+import { element, group, image } from '../kit/elements/basic.ts';
+import { live } from '../kit/elements/rows.ts';
+import { type Element, make, type Place } from '../kit/layout.ts';
+import { GOLD } from '../kit/palette.ts';
+import { skin } from '../kit/skin.ts';
+import { RollingPageView } from './RollingPageView.ts';
+
+/** Pictures that roll by in a golden frame; its `RollingPageView` fills it. */
+export function banner(
+  options: Place & { size: readonly [width: number, height: number] },
+): Element<'RollingPageView' | 'UITransform'> {
+  const { size } = options;
+  return element<'RollingPageView'>(options, (node) => {
+    const root = make(group({ size }, {}), 'root', node);
+    root.addComponent(Mask);
+    make(image(frame(), { size }), 'frame', node);
+    const toggleRoot = make(
+      live({ at: [0, 16 - size[1] / 2], size: [10, 16], layout: { spacingX: 8 } }, {}),
+      'marks',
+      node,
+    );
+    const item = make(image(null, { size, hidden: true }), 'item', node);
+    const toggle = make(mark, 'mark', node);
+    node.addComponent(RollingPageView, { root, toggleRoot, item, toggle });
+  });
+}
+
+const mark = element<'Toggle'>({ size: [16, 16], hidden: true }, (node) => {
+  const [on, off] = [true, false].map((lit) => make(image(markDisc(lit)), lit ? 'on' : 'off', node));
+  node.addComponent(Toggle, { mark: on, offMark: off, interactable: false });
+});
+
+function markDisc(lit: boolean): Picture {
+  return skin(`banner/mark/${lit}`, () => ({
+    width: 14,
+    height: 14,
+    paint: (canvas) => {
+      disc(canvas, 7, 7, 7, GOLD[4], { alpha: lit ? 1 : 0.6 });
+      disc(canvas, 7, 7, lit ? 5.5 : 4, lit ? down(GOLD[0], GOLD[2]) : '#FFF3CF', { alpha: lit ? 1 : 0.7 });
+    },
+  }));
+}
+
+function frame(): Picture {
+  return skin('banner/frame', () => ({
+    width: 40,
+    height: 40,
+    border: 12,
+    paint: (canvas, w, h) => {
+      box(canvas, 1.5, 1.5, w - 3, h - 3, 2, GOLD[4], { line: 5 });
+      box(canvas, 1.5, 1.5, w - 3, h - 3, 2, down(GOLD[1], GOLD[3]), { line: 3 });
+    },
+  }));
+}

@@ -1,0 +1,25 @@
+import { group, image, text, withPart } from '../kit/elements/basic.ts';
+import { live } from '../kit/elements/rows.ts';
+import type { Element, Place } from '../kit/layout.ts';
+import { flagRibbon } from '../kit/skins/parts.ts';
+import { DiscountComp } from './DiscountComp.ts';
+
+/** For windows that name no sizes. */
+const look = { fontSize: 26, weight: 700, color: '#ffffff', outline: '#3a0410', outlineWidth: 5 } as const;
+
+/** A ribbon such as "8折" over a card's left edge; its `DiscountComp` fills it. */
+export function discountBadge(place: Place = {}): Element<'DiscountComp' | 'UITransform'> {
+  const ribbon = { at: [0, -4], anchor: [0, 0.5], scale: 1.4 } as const;
+  const badge = group(
+    { size: [110, 48], anchor: [0, 0.5], ...place },
+    {
+      bg1: image(flagRibbon('red'), ribbon),
+      bg2: image(flagRibbon('gold'), ribbon),
+      Node: live(
+        { at: [13, 0], size: [80, 40], anchor: [0, 0.5], layout: { kind: 'row', spacingX: 1 } },
+        { discountNum: text('', look), discountDesc: text('', look) },
+      ),
+    },
+  );
+  return withPart(badge, 'DiscountComp', DiscountComp);
+}

@@ -1,0 +1,64 @@
+import { app } from '../../engine/app.ts';
+import { dim, image, screen, text } from '../kit/elements/basic.ts';
+import { btn } from '../kit/elements/buttons.ts';
+import { tabs } from '../kit/elements/inputs.ts';
+import { row } from '../kit/elements/rows.ts';
+import { card, panel } from '../kit/elements/surfaces.ts';
+import { fieldsOf, make } from '../kit/layout.ts';
+import { banner } from './banner.ts';
+import { DiscountComp } from './DiscountComp.ts';
+import { discountBadge } from './discountBadge.ts';
+import { states } from './StatesButton.ts';
+import { tabView } from './TabView.ts';
+
+const page = (word: string) => card({}, { word: text(word, { fontSize: 28 }) });
+const discounts = ['8折', '7.5折', '8.88折', '0', ''];
+
+const layout = screen({
+  background: dim(),
+  root: panel(
+    { size: [1120, 630], title: '大厅部件' },
+    {
+      'banner@RollingPageView': banner({ at: [-330, 110], size: [400, 200] }),
+      badges: card(
+        { at: [170, 110], size: [520, 200] },
+        {
+          upper: row(
+            { at: [0, 50], gap: 24 },
+            Object.fromEntries(discounts.map((_, i) => [`badge${i}`, discountBadge()])),
+          ),
+          lower: row({ at: [0, -50], gap: 24 }, { times: discountBadge(), number: discountBadge() }),
+        },
+      ),
+      'tabView@TabView': tabView({
+        at: [-60, -180],
+        size: [560, 180],
+        tabs: tabs(['签到', '任务', '商店'], { at: [0, 118] }),
+        pages: [page('签到页'), page('任务页'), page('商店页')],
+      }),
+      'states@StatesButton': states(
+        { at: [400, -180], size: [200, 66] },
+        { get: btn('领取'), got: btn('已领取', { color: 'off' }) },
+      ),
+      mark: image('art://cat-peek', { at: [430, -60], size: [110, 72] }),
+    },
+  ),
+});
+
+export const shots = {
+  hallWidgets: () => {
+    const window = make(layout, 'hall widgets', app.scene.canvas);
+    const { banner, tabView, states } = fieldsOf(window, layout);
+    banner.setItem(['art://hall-day', 'art://hall-night', 'art://login-night'].map((icon) => ({ icon })));
+    banner.startMove(true);
+    const sizes = { numsize: [32, 32, 30, 24], descsize: [26, 26, 24, 18] };
+    const badges = window.componentsBelow(DiscountComp);
+    discounts.forEach((discount, i) => {
+      badges[i]!.setData({ discount, desc_type: 0, desk_type: i % 2 ? 2 : 1 } as never, sizes);
+    });
+    badges[5]!.setData_v2({ discount: '10' }, true);
+    badges[6]!.setData_v3(null, true, 0.1, sizes);
+    tabView.setCurrent(1);
+    states.setState(1);
+  },
+};

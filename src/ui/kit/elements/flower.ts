@@ -1,0 +1,15 @@
+import { begonia, shape } from '../brush.ts';
+import type { Element, Place } from '../layout.ts';
+import { LACQUER } from '../palette.ts';
+import { skin } from '../skin.ts';
+import { image } from './basic.ts';
+
+/** The small red begonia before a heading. */
+export function flower(place: Place = {}): Element<'Sprite' | 'UITransform'> {
+  const picture = skin('flower', () => ({
+    width: 20,
+    height: 20,
+    paint: (canvas) => shape(canvas, begonia(10, 10, 9), [0, 0, 20, 20], LACQUER[1]),
+  }));
+  return image(picture, { size: [20, 20], ...place });
+}

@@ -1,0 +1,46 @@
+import { type Drawing, registerPictures } from '../../../engine/assets/pictures.ts';
+import { begonia, down, shape } from '../brush.ts';
+import type { Element, Place } from '../layout.ts';
+import { make } from '../layout.ts';
+import { GOLD, JADE } from '../palette.ts';
+import { element, image } from './basic.ts';
+
+/** The atlas of flat mahjong tiles: bodies, faces by tile value, and the marks of wild and pizi tiles. */
+export const FLAT_TILES = 'resources://pl_pai2d';
+
+registerPictures({
+  [`${FLAT_TILES}/bg`]: drawn('body'),
+  [`${FLAT_TILES}/bg_bk`]: drawn('back'),
+  [`${FLAT_TILES}/flg1`]: 'art://tiles/mark-lai',
+  [`${FLAT_TILES}/flg2`]: { width: 64, height: 64, source: paintPizi },
+  [`${FLAT_TILES}/*`]: (value) => (/^\d+$/.test(value) ? drawn(value) : null),
+});
+
+/** Painted in about the size in which it is shown: a drawing that is shrunk much looks ragged. */
+function drawn(name: string): Drawing {
+  return { width: 60, height: 82, source: `/art/tiles/tile-${name}.svg` };
+}
+
+/** As the wild tile's mark, in jade. */
+function paintPizi(canvas: CanvasRenderingContext2D): void {
+  const flower = begonia(32, 32, 22);
+  const area = [8, 8, 48, 48] as const;
+  shape(canvas, flower, area, JADE[3], { line: 7 });
+  shape(canvas, flower, area, GOLD[1], { line: 3 });
+  shape(canvas, flower, area, down(JADE[1], JADE[2]));
+  canvas.font = '700 30px Text, sans-serif';
+  canvas.textAlign = 'center';
+  canvas.textBaseline = 'middle';
+  canvas.fillStyle = '#ffffff';
+  canvas.fillText('皮', 32, 33);
+}
+
+/** A lying tile as wide as asked for: the sprite is its body, the children are its face and its mark. */
+export function flatTile(width: number, place: Place = {}): Element<'Sprite' | 'UITransform'> {
+  const size = [width, (width * 410) / 300] as const;
+  return element<'Sprite'>({ ...place, size }, (node) => {
+    image(`${FLAT_TILES}/bg`, { size }).build(node);
+    make(image(null, { size }), 'face', node);
+    make(image(null, { size: [width * 0.5, width * 0.5], at: [width * -0.24, size[1] * 0.34] }), 'mark', node);
+  });
+}

@@ -1,0 +1,42 @@
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { hub } from '../../hub.ts';
+import type { ActivityDetail } from '../../services/activity/activityTypes.ts';
+import { window } from '../forms/UI_CONFIG.ts';
+import { formOf } from '../forms/UiFrmBase.ts';
+import { heading, text } from '../kit/elements/basic.ts';
+import { scroll } from '../kit/elements/lists.ts';
+import { card } from '../kit/elements/surfaces.ts';
+import { detailOf, fieldsIn, PAGE_SIZE, type PageData } from './activityPage.ts';
+
+const [width, height] = PAGE_SIZE;
+const room = [width - 70, height - 110] as const;
+
+const layout = card(
+  { name: 'uiactnotice', size: PAGE_SIZE },
+  {
+    'lb_title@Label': heading('', { at: [0, height / 2 - 42], align: 'center', fit: 'cut', size: [room[0], 40] }),
+    'ScrollView@ScrollView': scroll(
+      { at: [0, -30], size: room },
+      { 'text@Label': text('', { anchor: [0.5, 1], size: [room[0], 30], fit: 'wrap', align: 'left' }) },
+    ),
+  },
+);
+
+/** The page of an activity that only tells something. */
+@window('ui_act://prefab/uiactnotice', layout, 'UiActNotice')
+export class UiActNotice extends formOf(layout) {
+  override async reload(page: PageData): Promise<void> {
+    const detail = await detailOf(page);
+    if (detail && this.isValid) await this.setUi(detail);
+  }
+
+  async setUi(detail: ActivityDetail): Promise<void> {
+    const { title = '', url } = fieldsIn<{ title: string; url: string }>(detail);
+    this.lb_title.text = title;
+    const words: string | null = url ? await hub.remoteAssetsHelper.load_res(url, '.txt') : null;
+    if (!words || !this.isValid) return;
+    this.text.text = words;
+    sizeOf(this.ScrollView.content!).height = sizeOf(this.text.node).height;
+    this.ScrollView.scrollToTop();
+  }
+}

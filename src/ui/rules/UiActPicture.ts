@@ -1,0 +1,97 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { dovTools } from '../../core/tools/DovTools.ts';
+import { env } from '../../engine/env.ts';
+import type { Node } from '../../engine/Node.ts';
+import { hub } from '../../hub.ts';
+import type { ActivityDetail } from '../../services/activity/activityTypes.ts';
+import { UIEventListener } from '../click/UIEventListener.ts';
+import { window } from '../forms/UI_CONFIG.ts';
+import { formOf } from '../forms/UiFrmBase.ts';
+import { group, image } from '../kit/elements/basic.ts';
+import { fitPicture } from '../util/fitPicture.ts';
+import { detailOf, fieldsIn, PAGE_SIZE, type PageData } from './activityPage.ts';
+
+const layout = group(
+  { name: 'uiactpicture', size: PAGE_SIZE },
+  { 'img@Sprite': image(null, { size: PAGE_SIZE, hidden: true }) },
+);
+
+interface PictureData {
+  /** The picture, by the activity's type. */
+  url: string;
+  lottery_url: string;
+  /** What a tap does: one of `taps` below. */
+  jump: number;
+  /** Id of a `systemUI` row. */
+  link: number;
+  share_id: number;
+  /** Not 0 once the reward for sharing was claimed. */
+  receive_reward_id: number;
+}
+
+const PICTURE = 1;
+const LOTTERY = 7;
+
+/** The page of an activity that is one picture; a tap leads somewhere, shares or brings a reward. */
+@window('ui_act://prefab/uiactpicture', layout, 'UiActPicture')
+export class UiActPicture extends formOf(layout) {
+  currDetailData: Partial<PictureData> = {};
+  private detail: ActivityDetail | null = null;
+
+  private readonly taps: Record<number, () => void> = {
+    1: () => this.goTo(this.currDetailData.link),
+    6: () => this.share(),
+    7: () => void this.claim(),
+  };
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.img.node).Click(() => this.onGotoClick());
+  }
+
+  override async reload(page: PageData): Promise<void> {
+    const detail = await detailOf(page);
+    if (detail && this.isValid) this.setUi(detail);
+  }
+
+  setUi(detail: ActivityDetail): void {
+    this.detail = detail;
+    this.currDetailData = fieldsIn<PictureData>(detail);
+    const { url, lottery_url } = this.currDetailData;
+    void this.showPicture({ [PICTURE]: url, [LOTTERY]: lottery_url }[detail.act_type]);
+    eventMananger.sendEvent(EventName.on_custom_shushu, 'c_img_show', { act_id: detail.act_id });
+  }
+
+  onGotoClick(): void {
+    if (this.detail?.act_type === PICTURE) this.taps[this.currDetailData.jump ?? 0]?.();
+  }
+
+  private async showPicture(url: string | undefined): Promise<void> {
+    if (!url) return;
+    await hub.util_ui.setStatic(this.img, { url });
+    if (this.isValid) fitPicture(this.img, PAGE_SIZE);
+  }
+
+  private goTo(link: number | undefined): void {
+    if (!link) return;
+    hub.activityManager.clearTaskShowList();
+    dovTools.navTo(link);
+    hub.uiManager.HideFrm('UiActMain');
+  }
+
+  private share(): void {
+    if (!env.native || !['ios', 'android'].includes(env.os)) return;
+    void hub.shareHelper.tryShare(this.currDetailData.share_id ?? 0, (result) => {
+      if (result !== 0) hub.UiToast.showToast('分享失败');
+      else if (!this.currDetailData.receive_reward_id) void this.claim();
+    });
+  }
+
+  private async claim(): Promise<void> {
+    const data = this.currDetailData;
+    const reply = await hub.activityService.getActiveReward({ act_id: this.detail!.act_id });
+    if (reply?.ret === 1) data.receive_reward_id = 1;
+    else if (reply) dovTools.showErrorCode(reply.err_id);
+  }
+}

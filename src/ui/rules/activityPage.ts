@@ -1,0 +1,29 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { parseRemoteJson } from '../../core/tools/remoteJson.ts';
+import { log } from '../../engine/log.ts';
+import { hub } from '../../hub.ts';
+import type { ActBtnData, ActivityDetail } from '../../services/activity/activityTypes.ts';
+
+/** Of the activity whose page is shown. */
+export type PageData = Pick<ActBtnData, 'act_id' | 'detail_data'>;
+
+/** Room that the activity centre has for a page. */
+export const PAGE_SIZE = [820, 500] as const;
+
+/** Tells that the player sees the activity, and gives what it is about; null when it has ended. */
+export async function detailOf(page: PageData): Promise<ActivityDetail | null> {
+  eventMananger.sendEvent(EventName.on_act_show, page.act_id);
+  page.detail_data ??= await hub.activityService.getActiveDetail(page.act_id);
+  return page.detail_data;
+}
+
+/** The activity's own fields; none when they can't be read. */
+export function fieldsIn<Fields extends object>({ act_data }: ActivityDetail): Partial<Fields> {
+  try {
+    return parseRemoteJson(act_data) ?? {};
+  } catch (error) {
+    log.warn('activity data', error);
+    return {};
+  }
+}

@@ -1,0 +1,11 @@
+import { bundle } from '../../engine/assets/bundles.ts';
+import { LAYER, registerForms } from '../forms/UI_CONFIG.ts';
+
+registerForms('ui_rules', {
+  UiActRule: { layer: LAYER.dialog },
+  UiActRule_CJ: { layer: LAYER.dialog },
+});
+
+// The last two are pages that the activity centre puts into itself.
+for (const address of ['ui_rules', 'ui_act://prefab/uiactnotice', 'ui_act://prefab/uiactpicture'])
+  bundle(address, () => import('./windows.ts'));

@@ -1,0 +1,36 @@
+import { openForm } from '../../demo/shots.ts';
+import { app } from '../../engine/app.ts';
+import { hub } from '../../hub.ts';
+import type { UiFrmBase } from '../forms/UiFrmBase.ts';
+import { dim, screen } from '../kit/elements/basic.ts';
+import { panel } from '../kit/elements/surfaces.ts';
+import { make } from '../kit/layout.ts';
+
+const line = '血战到底采用一百零八张牌，四人对局，缺一门才能胡牌。一家胡牌后牌局继续，直到三家胡牌或牌墙摸完为止。';
+const text = Array.from({ length: 9 }, (_, i) => `${i + 1}、${line.repeat((i % 3) + 1)}`).join('|O_o|');
+
+/** A page as the activity centre shows it. */
+async function page(name: string, act_type: number, act_data: object): Promise<void> {
+  const frame = make(
+    screen({ dim: dim(), root: panel({ size: [880, 620], title: '活动' }, {}) }),
+    '',
+    app.scene.canvas,
+  );
+  const layout = await hub.assetHelper.load_res(`ui_act://prefab/${name.toLowerCase()}`, 'prefab');
+  const node = make(layout!, name, frame.child('root')!);
+  node.y = -31;
+  const form = node.addComponent<UiFrmBase>(name);
+  form.init(node);
+  form.show({ act_id: 1, detail_data: { act_id: 1, act_type, act_data: JSON.stringify(act_data) } });
+}
+
+export const shots = {
+  UiActRule: () => openForm('UiActRule', { text }),
+  UiActRule_CJ: () => openForm('UiActRule_CJ', { title: '挖宝规则', text: line }),
+  emptyRule: () => openForm('UiActRule'),
+  UiActNotice: () => {
+    hub.remoteAssetsHelper.load_res = async () => text.replaceAll('|O_o|', '\n\n');
+    return page('UiActNotice', 2, { title: '灯会期间服务器维护公告', url: 'ab_text://notice' });
+  },
+  UiActPicture: () => page('UiActPicture', 1, { url: 'art://hall-day', jump: 1 }),
+};

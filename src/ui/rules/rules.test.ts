@@ -1,0 +1,154 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { AppConfig } from '../../core/config/AppConfig.ts';
+import { D } from '../../core/config/D.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { app } from '../../engine/app.ts';
+import { settle, useClock, VirtualClock } from '../../engine/clock.ts';
+import { env } from '../../engine/env.ts';
+import { log } from '../../engine/log.ts';
+import { Label } from '../../engine/widgets/Label.ts';
+import { hub } from '../../hub.ts';
+import type { UiFrmBase } from '../forms/UiFrmBase.ts';
+import { createInterface } from '../interface.ts';
+import { make } from '../kit/layout.ts';
+import './forms.ts';
+import type { UiActNotice } from './UiActNotice.ts';
+import type { UiActPicture } from './UiActPicture.ts';
+import type { Rule } from './UiActRule.ts';
+
+let time: VirtualClock;
+/** Texts of the resource server; a load ends with the next `settle`. */
+let texts: Record<string, string>;
+let asked: string[];
+let sent: unknown[];
+
+beforeEach(() => {
+  time = useClock(new VirtualClock());
+  Object.assign(hub, createInterface());
+  texts = {};
+  asked = [];
+  sent = [];
+  hub.remoteAssetsHelper.load_res = async (address) => {
+    asked.push(address);
+    return texts[address] ?? null;
+  };
+  vi.spyOn(log, 'write').mockImplementation(() => {});
+  const stop = app.run();
+  return () => {
+    stop();
+    app.scene.canvas.removeChildren();
+    vi.restoreAllMocks();
+  };
+});
+
+const seen = (form: UiFrmBase) =>
+  form.node
+    .componentsBelow(Label)
+    .filter((label) => label.text && label.node.activeInTree && label.node.opacity === 255)
+    .map((label) => label.text);
+
+async function rule(data?: Rule): Promise<string[]> {
+  const form = (await hub.uiManager.getUiFrmPromise('UiActRule'))!;
+  form.show(data);
+  await time.pass(100);
+  return seen(form);
+}
+
+test.each<[string, Rule | undefined, string[]]>([
+  ['nothing', undefined, ['规则说明']],
+  ['a text', { title: '排行', text: '一|O_o|二' }, ['排行', '一', '二']],
+  ['an address before a text', { url: 'ab_text://Rank_rule', text: '不' }, ['规则说明', '远方的规则']],
+  ['an address with the application in it, once', { url: 'ab_text://{$}_{$}' }, ['规则说明', '渠道']],
+  ['an address without a text', { url: 'ab_text://none', text: '不' }, ['规则说明']],
+])('the rule window shows %s', async (_, data, expected) => {
+  texts = { 'ab_text://Rank_rule': '远方的规则', [`ab_text://${AppConfig.ApkID}_{$}`]: '渠道' };
+  expect(await rule(data)).toEqual(expected);
+});
+
+test('the last text is kept; one that failed is asked for again; a late one is not shown', async () => {
+  texts = { a: '甲' };
+  for (const url of ['a', 'a', 'none', 'none']) await rule({ url });
+  expect(asked).toEqual(['a', 'none', 'none']);
+  let late = (_text: string) => {};
+  hub.remoteAssetsHelper.load_res = () =>
+    new Promise((done) => {
+      late = done;
+    });
+  await rule({ url: 'slow' });
+  expect(await rule({ text: '乙' })).toEqual(['规则说明', '乙']);
+  late('慢');
+  await time.pass(100);
+  expect(seen(hub.uiManager.get_loaded_ui('UiActRule')!)).toEqual(['规则说明', '乙']);
+});
+
+test('its paragraphs appear from top to bottom', async () => {
+  const form = (await hub.uiManager.getUiFrmPromise('UiActRule_CJ'))!;
+  form.show({ text: '一|O_o|二|O_o|三' });
+  await settle();
+  time.advance(17);
+  expect(seen(form)).toEqual(['规则说明', '一']);
+  time.advance(17);
+  expect(seen(form)).toEqual(['规则说明', '一', '二', '三']);
+});
+
+/** A page as the activity centre makes it. */
+async function page<Form extends UiFrmBase>(name: string, act_type: number, act_data: object): Promise<Form> {
+  hub.activityService = {
+    getActiveDetail: async (act_id: number) => ({ act_id, act_type, act_data: JSON.stringify(act_data) }),
+    getActiveReward: async (fields: object) => {
+      sent.push(['claim', fields]);
+      return { ret: 1 };
+    },
+  } as never;
+  const layout = await hub.assetHelper.load_res(`ui_act://prefab/${name.toLowerCase()}`, 'prefab');
+  const form = make(layout!, name, app.scene.canvas).addComponent<Form>(name);
+  form.init(form.node);
+  (form as UiFrmBase).show({ act_id: 5 });
+  await settle();
+  return form;
+}
+
+test('a notice is read, which its red dot hears', async () => {
+  const read = vi.fn();
+  eventMananger.AddListener(EventName.on_act_show, read);
+  texts = { 'ab_text://news': '停机维护' };
+  const form = await page<UiActNotice>('UiActNotice', 2, { title: '公告', url: 'ab_text://news' });
+  eventMananger.RemoveListener(EventName.on_act_show, read);
+  expect([seen(form), read.mock.calls]).toEqual([['公告', '停机维护'], [[5]]]);
+});
+
+const reward = ['claim', { act_id: 5 }];
+test.each<[string, number, object, unknown[]]>([
+  [
+    'leads to a window',
+    1,
+    { jump: 1, link: 7 },
+    ['clear', 'open UiShop', 'hide UiActMain', 'clear', 'open UiShop', 'hide UiActMain'],
+  ],
+  ['leads nowhere', 1, { jump: 1 }, []],
+  ['is shared for one reward', 1, { jump: 6, share_id: 3, receive_reward_id: 0 }, ['share 3', reward, 'share 3']],
+  ['brings what the server allows', 1, { jump: 7 }, [reward, reward]],
+  ['is a lottery', 7, { jump: 7, lottery_url: 'art://hall-day' }, []],
+])('a picture tapped twice %s', async (_, type, data, expected) => {
+  Object.assign(env, { native: true, os: 'ios' });
+  D.systemUI = { 7: { uiName: 'UiShop' } };
+  hub.activityManager = { clearTaskShowList: () => sent.push('clear') } as never;
+  hub.shareHelper = {
+    tryShare: async (id: number, done: (result: number) => void) => {
+      sent.push(`share ${id}`);
+      done(0);
+    },
+  } as never;
+  const form = await page<UiActPicture>('UiActPicture', type, data);
+  hub.uiManager = {
+    getUiFrm: (name: string) => sent.push(`open ${name}`),
+    HideFrm: (name: string) => sent.push(`hide ${name}`),
+  } as never;
+  for (const _time of [1, 2]) {
+    form.onGotoClick();
+    await settle();
+  }
+  Object.assign(env, { native: false });
+  expect(sent).toEqual(expected);
+});

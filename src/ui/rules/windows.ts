@@ -1,0 +1,3 @@
+import './UiActNotice.ts';
+import './UiActPicture.ts';
+import './UiActRule.ts';

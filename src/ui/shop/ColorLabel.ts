@@ -1,0 +1,31 @@
+import { named } from '../../engine/registry.ts';
+import { Label, type LabelLook } from '../../engine/widgets/Label.ts';
+import { element, lookOf, type With } from '../kit/elements/basic.ts';
+import type { Element } from '../kit/layout.ts';
+
+declare module '../kit/layout.ts' {
+  interface Kinds {
+    ColorLabel: ColorLabel;
+  }
+}
+
+/**
+ * A text with a colour for each corner, the upper two first; callers give each pair one colour. An empty list leaves
+ * the text its own colour.
+ */
+@named('ColorLabel')
+export class ColorLabel extends Label {
+  protected override changed(field: keyof LabelLook | null): void {
+    if (this.colors?.length === 0) this.colors = null;
+    else super.changed(field);
+  }
+}
+
+export function colorText(
+  content = '',
+  options: With<LabelLook> = {},
+): Element<'ColorLabel' | 'Label' | 'UITransform'> {
+  return element<'ColorLabel' | 'Label'>(options, (node) => {
+    node.addComponent(ColorLabel, { text: content, ...lookOf(options) });
+  });
+}

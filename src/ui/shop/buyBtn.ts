@@ -1,0 +1,66 @@
+import { Button } from '../../engine/widgets/Button.ts';
+import { element, group, image, rich, text } from '../kit/elements/basic.ts';
+import { lettering } from '../kit/elements/buttons.ts';
+import { live } from '../kit/elements/rows.ts';
+import { addKids, type Element, type Kids, make, type Place } from '../kit/layout.ts';
+import { INK } from '../kit/palette.ts';
+import { buttonPlate, lipOf } from '../kit/skins/buttons.ts';
+import { badgePlate, plain } from '../kit/skins/parts.ts';
+import { BtnBuyComp } from './BtnBuyComp.ts';
+
+/** The button that sells what its `BtnBuyComp` is told. */
+export function buyBtn(options: Place & { fontSize?: number } = {}): Element<'BtnBuyComp' | 'UITransform'> {
+  const { size = [200, 72] } = options;
+  const [, height] = size;
+  const fontSize = options.fontSize ?? Math.min(34, Math.max(22, Math.round(height * 0.42)));
+  const words = text('', lettering('gold', fontSize));
+  const glyph = (name: string) => image(`art://glyph-${name}`, { size: [fontSize, fontSize] });
+  const diamond = (side: number) => image('art://item-diamond', { size: [side, side] });
+  const parts: Kids = {
+    cost: group(
+      { hidden: true },
+      {
+        Node: live(
+          { layout: { kind: 'column', spacingY: -1 } },
+          {
+            now: line(fontSize, { icon: diamond(fontSize + 4), Label: digits(fontSize, '#ffffff') }),
+            orig: line(20, { icon: diamond(20), Label: struckOut() }),
+          },
+        ),
+      },
+    ),
+    ad: line(fontSize, { icon: glyph('play'), Label: words }, true),
+    share: line(fontSize, { icon: glyph('share'), Label: words }, true),
+    free: line(fontSize, { Label: words }, true),
+    tips: tip(height),
+  };
+  return element<'BtnBuyComp'>({ ...options, size }, (node) => {
+    const back = make(image(buttonPlate('gold', height), { size }), 'bg', node);
+    for (const part of addKids(back, parts)) if (part.name !== 'tips') part.y = lipOf(height) / 2 - 1;
+    node.addComponent(Button);
+    node.addComponent(BtnBuyComp);
+  });
+}
+
+const line = (height: number, kids: Kids, hidden = false) =>
+  live({ size: [10, height], hidden, layout: { kind: 'row', spacingX: 5 } }, kids as never);
+
+/** In the lettering of buttons a 0 looks like a character. */
+const digits = (fontSize: number, color: string) => text('', { fontSize, weight: 700, color });
+
+function struckOut(): Element<'Label' | 'UITransform'> {
+  const price = digits(20, '#FFF6D8');
+  return element<'Label'>({}, (node) => {
+    price.build(node);
+    make(image(plain('#FFF6D8'), { size: [10, 2] }), 'line', node);
+  });
+}
+
+/** A few words over the upper edge. */
+function tip(height: number): Element<'Sprite' | 'UITransform'> {
+  const place: Place = { at: [0, height / 2 + 12], size: [60, 30], hidden: true };
+  return element<'Sprite'>(place, (node) => {
+    image(badgePlate('red', 30, true), place).build(node);
+    make(rich('', { fontSize: 20, weight: 700, color: INK.cream }), 'Label', node);
+  });
+}

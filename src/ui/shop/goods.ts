@@ -1,0 +1,28 @@
+declare module '../../core/config/D.ts' {
+  interface Tables {
+    shopGoods: GoodsRow;
+  }
+}
+
+/** Something to be had in a shop or an activity. */
+export interface GoodsRow {
+  goods_id: number;
+  goods_name: string;
+  /** Said over its button. */
+  goods_info?: string;
+  /** Of `ShopCurrency`. */
+  currency: number;
+  /** Diamonds or coins, or hundredths of a yuan. */
+  goods_price: number;
+  /** What it cost before; 0 for nothing. */
+  dash_price?: number;
+  /** How many of which item it brings. */
+  goods_nums: number;
+  goods_reward: number;
+  /** Of `ShopType`. */
+  shop_id: number;
+  /** As in "8折"; empty or "0" for none. */
+  discount?: string;
+  /** Which of two badges says so. */
+  desk_type?: number;
+}

@@ -1,0 +1,92 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { D } from '../../core/config/D.ts';
+import { figureAt } from '../../engine/animation/figures.ts';
+import { Skeleton } from '../../engine/animation/Skeleton.ts';
+import { settle } from '../../engine/clock.ts';
+import { log } from '../../engine/log.ts';
+import { Node } from '../../engine/Node.ts';
+import type { Picture } from '../../engine/Picture.ts';
+import { Label } from '../../engine/widgets/Label.ts';
+import { Sprite } from '../../engine/widgets/Sprite.ts';
+import { hub } from '../../hub.ts';
+import { DovImageCache } from '../assets/DovImageCache.ts';
+import { type Display, Util_UI } from './Util_UI.ts';
+
+const util = new Util_UI();
+const picture = (address: string): Picture => ({ address, width: 10, height: 10, source: address });
+/** Ends a load by its address. */
+let answer: Record<string, (asset: unknown) => void>;
+let sprite: Sprite;
+
+beforeEach(() => {
+  answer = {};
+  const load = (kind: string) => (address: string) =>
+    new Promise((done, fail) => {
+      answer[`${kind} ${address}`] = (asset) => (asset === 'fails' ? fail(null) : done(asset));
+    });
+  Object.assign(hub, {
+    dovImageCache: new DovImageCache(),
+    assetHelper: { load_res: load('bundle'), load_remote_img: load('web') },
+    remoteAssetsHelper: { load_res: load('server') },
+  });
+  vi.spyOn(log, 'write').mockImplementation(() => {});
+  sprite = new Node().addComponent(Sprite, { picture: picture('old') });
+  return () => vi.restoreAllMocks();
+});
+
+test.each<[Display, string, unknown, string]>([
+  [{ url: 'item/5' }, 'server item/5', picture('5'), '5'],
+  [{ url: 'https://x/a.png' }, 'web https://x/a.png', picture('a'), 'a'],
+  [{ url: 'https://x/none' }, 'web https://x/none', 'fails', 'old'],
+  [{ url: 'item/none' }, 'server item/none', null, 'old'],
+  [{}, 'web ', null, 'old'],
+])('a single picture %o', async (config, asked, asset, shown) => {
+  void util.setStatic(sprite, { ...config, pos: [10], scale: [0.5, 0] });
+  answer[asked]!(asset);
+  await settle();
+  const { x, y, scaleX, scaleY } = sprite.node;
+  expect(sprite.picture!.address).toBe(shown);
+  expect([x, y, scaleX, scaleY]).toEqual(shown === 'old' ? [0, 0, 1, 1] : [10, 0, 0.5, 1]);
+});
+
+test('a cell that is used again shows what was asked for last, not what came last', async () => {
+  void util.setStatic(sprite, { url: 'slow' });
+  void util.setStatic(sprite, { url: 'https://fast' });
+  answer['web https://fast']!(picture('fast'));
+  await settle();
+  answer['server slow']!(picture('slow'));
+  await settle();
+  expect(sprite.picture!.address).toBe('fast');
+  void util.setStatic(sprite, { url: 'late' });
+  void util.setStatic(sprite, {});
+  answer['server late']!(picture('late'));
+  await settle();
+  expect(sprite.picture!.address).toBe('fast');
+});
+
+test('a frame of an atlas and an effect are hidden until they are there', async () => {
+  void util.setSpriteFromAtlas(sprite, { url: 'shop', name: 'ico' });
+  const skeleton = new Node().addComponent(Skeleton);
+  void util.setEff(skeleton, { url: 'fire', aninname: '' });
+  expect([sprite.node.active, skeleton.node.active]).toEqual([false, false]);
+  answer['bundle shop']!({ name: 'shop', frame: picture });
+  answer['bundle fire']!(figureAt('fire'));
+  await settle();
+  expect([sprite.node.active, sprite.picture!.address]).toEqual([true, 'ico']);
+  expect([skeleton.node.active, skeleton.animation]).toEqual([true, 'animation']);
+  void util.setEff(skeleton, {});
+  expect(skeleton.node.active).toBe(false);
+});
+
+test.each([
+  ['a dress for three days', { itemType: 7, duringType: 1, duringTime: 259_200 }, '3\n天'],
+  ['a dress for good', { itemType: 7, duringType: 0 }, '永\n久'],
+  ['a dress of another kind', { itemType: 7, duringType: 5 }, ''],
+  ['anything else', { itemType: 9, duringType: 0 }, ''],
+])('%s', (_, item, text) => {
+  D.itemList = { 5: { itemId: 5, itemName: '', ...item } };
+  const label = new Node().addComponent(Label, { text: 'old' });
+  util.setItemDressTimeStr(label.node, label, 5);
+  util.setItemDressTimeStr(label.node, label, 6);
+  expect([label.text, label.node.active]).toEqual([text, !!text]);
+});

@@ -1,0 +1,124 @@
+import { D } from '../../core/config/D.ts';
+import { formatTime_obj } from '../../core/tools/times.ts';
+import type { Skeleton } from '../../engine/animation/Skeleton.ts';
+import type { Component } from '../../engine/Component.ts';
+import { log } from '../../engine/log.ts';
+import type { Node } from '../../engine/Node.ts';
+import type { Picture } from '../../engine/Picture.ts';
+import type { Label } from '../../engine/widgets/Label.ts';
+import type { Sprite } from '../../engine/widgets/Sprite.ts';
+import { hub } from '../../hub.ts';
+
+declare module '../../hub.ts' {
+  interface Hub {
+    util_ui: Util_UI;
+  }
+}
+
+declare module '../../services/player/items.ts' {
+  interface ItemRow {
+    /** Of dresses: 0 for good, 1 and 2 for a time. */
+    duringType?: number;
+    /** Seconds. */
+    duringTime?: number;
+  }
+}
+
+/** What a table says about a picture or an effect. */
+export interface Display {
+  /** Address in a bundle or on the resource server, or of the web. */
+  url?: string;
+  /** Of the frame, in an atlas. */
+  name?: string;
+  aninname?: string;
+  pos?: readonly number[];
+  scale?: readonly number[];
+}
+
+const DRESS = 7;
+
+const newest = new WeakMap<Component, Map<string, object>>();
+
+/** Cells are used again while their pictures still load: only the last request for a component may change it. */
+function claim(target: Component, part = ''): () => boolean {
+  const ticket = {};
+  const tickets = newest.get(target) ?? new Map<string, object>();
+  newest.set(target, tickets.set(part, ticket));
+  return () => target.isValid && tickets.get(part) === ticket;
+}
+
+/** Fills cells from what configuration tables say. The loading operations return at once. */
+export class Util_UI {
+  /** Hidden until the atlas is there. */
+  async setSpriteFromAtlas(sprite: Sprite, { url = '', name = '' }: Display): Promise<void> {
+    const isNewest = claim(sprite);
+    sprite.node.active = false;
+    const atlas = await hub.assetHelper.load_res(url, 'atlas');
+    if (!atlas || !isNewest()) return;
+    sprite.node.active = true;
+    sprite.picture = atlas.frame(name);
+  }
+
+  /** Hidden until the effect is there, which then plays in a loop. */
+  async setEff(skeleton: Skeleton, config: Display): Promise<void> {
+    const isNewest = claim(skeleton);
+    skeleton.node.active = false;
+    const figure = config.url ? await hub.assetHelper.load_res(config.url, 'skeleton') : null;
+    if (!figure || !isNewest()) return;
+    skeleton.node.active = true;
+    skeleton.figure = figure;
+    skeleton.play(config.aninname || 'animation', true);
+    this.setStyle(skeleton.node, config);
+  }
+
+  /** Keeps what the sprite shows until the new picture is there. */
+  async setStatic(sprite: Sprite, config: Display): Promise<void> {
+    const isNewest = claim(sprite);
+    const picture = await loadPicture(config.url, sprite.node);
+    if (!picture || !isNewest()) return;
+    sprite.node.active = true;
+    sprite.picture = picture;
+    this.setStyle(sprite.node, config);
+  }
+
+  /** Shows a picture of the resource server in one part of a figure. */
+  async replaceSpine(skeleton: Skeleton, [part]: readonly [part: string, picture: string], url: string): Promise<void> {
+    const isNewest = claim(skeleton, part);
+    const picture = await fromServer(url);
+    if (picture && isNewest()) skeleton.part(part).picture = picture;
+  }
+
+  setStyle(node: Node, { pos, scale }: Display): void {
+    if (pos) node.setPosition(pos[0] || 0, pos[1] || 0, pos[2] || 0);
+    if (scale) node.setScale(scale[0] || 1, scale[1] || 1, scale[2] || 1);
+  }
+
+  /** The badge that says how long a dress lasts. */
+  setItemDressTimeStr(node: Node | null, label: Label | null, itemId: number): void {
+    const item = D.itemList[itemId];
+    if (!node || !label || !item) return;
+    const { itemType, duringType, duringTime = 0 } = item;
+    const times: Record<number, string> = {
+      0: '永\n久',
+      1: `${formatTime_obj(duringTime).d}\n天`,
+      2: `${formatTime_obj(duringTime).d}\n天`,
+    };
+    label.text = (itemType === DRESS && times[duringType ?? -1]) || '';
+    node.active = !!label.text;
+  }
+}
+
+/** Null when there is none. */
+async function loadPicture(url = '', node: Node): Promise<Picture | null> {
+  if (url && !url.includes('http')) return fromServer(url);
+  try {
+    return await hub.assetHelper.load_remote_img(url, { ext: '.png' }, node);
+  } catch {
+    log.info('no picture', url);
+    return null;
+  }
+}
+
+async function fromServer(address: string): Promise<Picture | null> {
+  return hub.dovImageCache.getSpriteFrame(await hub.remoteAssetsHelper.load_res(address, '.png'));
+}
