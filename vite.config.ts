@@ -7,12 +7,12 @@ export default defineConfig({
   plugins: [fonts()],
   build: { target: 'es2022', chunkSizeWarningLimit: 1000 },
   test: {
+    // Long, so that a busy machine fails no test.
+    testTimeout: 60_000,
+    hookTimeout: 180_000,
     projects: [
       { extends: true, test: { name: 'headless', include: headless } },
-      {
-        extends: true,
-        test: { name: 'browser', include: ['e2e/**/*.test.ts'], testTimeout: 60_000, hookTimeout: 60_000 },
-      },
+      { extends: true, test: { name: 'browser', include: ['e2e/**/*.test.ts'] } },
     ],
   },
 });

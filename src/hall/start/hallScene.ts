@@ -1,6 +1,4 @@
 import { app } from '../../engine/app.ts';
-import type { Node } from '../../engine/Node.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { image, screen, text } from '../../ui/kit/elements/basic.ts';
 import { make } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
@@ -32,9 +30,3 @@ app.registerScene('hall', {
     make(healthNotice, 'jkgg', canvas);
   },
 });
-
-/** Lets a background cover screens that are wider than it is. */
-export function coverWidth(node: Node): void {
-  const { width, height } = sizeOf(node);
-  node.setScale(Math.max(1, app.size.width / width, app.size.height / height));
-}
