@@ -1,7 +1,11 @@
 declare module '../hub.ts' {
   interface Hub {
-    assistantManager: { isOpen: boolean };
+    assistantManager: {
+      isOpen: boolean;
+      /** Somebody who was sent out has come back. */
+      canGetResult: boolean;
+    };
   }
 }
 
-export const assistantManager = { isOpen: false };
+export const assistantManager = { isOpen: false, canGetResult: false };

@@ -4,8 +4,16 @@ declare module '../hub.ts' {
   interface Hub {
     townBaseManager: {
       enterSelfTown(): void;
+      /** Null while the town is locked. */
+      getMyTownBaseInfo(maxAge?: number): Promise<object | null>;
+      checkGoldBox(): void;
     };
   }
 }
 
-export const townBaseManager = { enterSelfTown: notOpenYet };
+/** Nobody has a town yet. */
+export const townBaseManager = {
+  enterSelfTown: notOpenYet,
+  getMyTownBaseInfo: async () => null,
+  checkGoldBox: () => {},
+};

@@ -1,8 +1,9 @@
-import { D } from '../../core/config/D.ts';
+import { D, rowsOf } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
+import { GameScence } from '../../core/constants/GameScence.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
-import type { BtnEntryRow } from '../../core/tools/navigation.ts';
+import type { BtnEntryRow, SystemUIRow } from '../../core/tools/navigation.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Button } from '../../engine/widgets/Button.ts';
 import { Label } from '../../engine/widgets/Label.ts';
@@ -10,6 +11,7 @@ import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
+import type { RoomRow } from '../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { countedRules, lastRuleOf } from './gameEntries.ts';
 import type { UiHallMain } from './UiHallMain.ts';
@@ -84,9 +86,15 @@ export class GameButton {
 export function enterGame(nodeName: string, hall: UiHallMain): void {
   const row = D.btnEntry[dovTools.getNumParms(nodeName)];
   if (!row) return;
+  const target = D.systemUI[row.goto ?? 0];
   const navigate = () => void dovTools.navTo_ByNodeName(nodeName);
-  if (D.systemUI[row.goto ?? 0]?.uiName === SECOND_LOBBY) {
-    navigate();
+  const room = hall.isGuiding ? roomToBeginWith(target) : undefined;
+  if (target?.uiName === SECOND_LOBBY) {
+    const known = globalData.isFirstGuide && hub.deskManager.getFastRoomInfo_bgbjg();
+    if (known) hub.deskManager.enter_bgbjgGame(known);
+    else navigate();
+  } else if (room) {
+    void hub.deskManager.checkAndEnterGameByRoomId(room.roomid);
   } else if (row.systemid) {
     hall.ifUnlocked(row.systemid, navigate);
   } else if (row.lastruleid?.length) {
@@ -95,4 +103,13 @@ export function enterGame(nodeName: string, hall: UiHallMain): void {
   } else {
     navigate();
   }
+}
+
+/** A new player's first choice leads straight to a table, where the game has one rule. */
+function roomToBeginWith(target: SystemUIRow | undefined) {
+  const rules: number[] = (target?.args?.[0]?.rule_ids ?? []).filter(Boolean);
+  if (rules.length !== 1) return undefined;
+  const isOpen = ({ gameid, playId, roomid }: RoomRow) =>
+    playId === rules[0] && gameid in GameScence && hub.deskManager.isCanJoinByRoomId(roomid);
+  return (rowsOf(D.roomRule) as RoomRow[]).filter(isOpen).at(-1);
 }

@@ -1,17 +1,21 @@
 import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
-import { EventName, EventUIBase } from '../../core/events/EventName.ts';
+import { EventAssistant, EventName, EventUIBase } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import type { Node } from '../../engine/Node.ts';
 import { tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
+import { readJsonText } from '../../services/shared/jsonText.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { callPlayer } from './assistantTalk.ts';
+import { run } from './chores.ts';
 import { FEATURES, type Feature, type FeatureName } from './features.ts';
 import { enterGame, GameButton } from './GameButton.ts';
+import { GameGuide } from './GameGuide.ts';
 import { levelProgress, newlyUnlocked } from './gameEntries.ts';
 import { mainLayout } from './layout.ts';
 
@@ -35,10 +39,10 @@ const FULL_SCREEN = [
 /** Where each edge group comes from. */
 const AWAY = { top: [0, 300], left: [-300, 0], right: [900, 0], down: [0, -300] } as const;
 
-type Refresh = 'player' | 'level' | 'vip' | 'fast' | 'features' | 'shop';
+type Refresh = 'player' | 'level' | 'vip' | 'fast' | 'features' | 'shop' | 'secondCoin';
 /** What changes with a field of the player's record. */
 const BY_FIELD: Record<string, Refresh[]> = {
-  gold_bean: ['fast'],
+  gold_bean: ['fast', 'secondCoin'],
   name: ['player'],
   head: ['player'],
   head_frame: ['player'],
@@ -54,12 +58,17 @@ export class UiHallMain extends formOf(mainLayout) {
   private canClickFast = false;
   private isLockCoinReFresh = false;
   private games: GameButton[] = [];
+  private guide!: GameGuide;
+  /** Owed until the hall is shown. */
+  private tempGuide = false;
   private readonly rest = new Map<Node, readonly [number, number]>();
 
   override init(node: Node): void {
     super.init(node);
     hub.scenceManager.setHallbgVisible(false);
     this.games = this.btns_right.children.map((button) => new GameButton(button, this));
+    this.guide = new GameGuide(this.newplayerGuideRoot, this.guideLayer, this.btns_right, this.auto_game);
+    UIEventListener.Get(this.newplayerGuideRoot).Click(() => this.hideSelGameGuide());
     for (const [name, feature] of this.features()) {
       UIEventListener.Get(this[name]).Click(() => this.open(feature));
     }
@@ -81,6 +90,8 @@ export class UiHallMain extends formOf(mainLayout) {
     }, 1);
     hub.AudioHelper.Self?.playBGM('back');
     this.refresh('player', 'level', 'vip', 'fast', 'features', 'shop');
+    run('tables');
+    if (this.tempGuide) this.scheduleOnce(() => this.showSelGameGuide());
     for (const game of this.games) game.showLastRule();
     this.startAnimFiger();
   }
@@ -113,6 +124,7 @@ export class UiHallMain extends formOf(mainLayout) {
       for (const game of this.games) game.showLock(fresh);
       for (const [name, feature] of this.features()) this[name].active = this.isShown(name, feature);
     },
+    secondCoin: () => void this.refreshSecondCoinTips(),
     // The answer comes as an event.
     shop: () => void hub.accountManager.getCanCharge(),
   };
@@ -123,6 +135,17 @@ export class UiHallMain extends formOf(mainLayout) {
 
   private get me() {
     return hub.userManager.getLocalUserData(globalData.myUid);
+  }
+
+  /** Says what the first hand for the second currency brings. */
+  private async refreshSecondCoinTips(): Promise<void> {
+    this.extratips_6.active = false;
+    const detail = await hub.activityManager.getSecondCoinDetailInfo(0);
+    const { status, gift_id } = readJsonText(detail?.act_data) ?? {};
+    const reward = D.rewardConfig[gift_id];
+    if (!reward || status === 2 || !this.isValid) return;
+    this.lbextratips_6.text = `首玩送${reward.reward_name}`;
+    this.extratips_6.active = !globalData.isFirstGuide;
   }
 
   private async showHead(address: string): Promise<void> {
@@ -138,6 +161,8 @@ export class UiHallMain extends formOf(mainLayout) {
 
   private isShown(name: FeatureName, { switch: gate }: Feature): boolean {
     if (name === 'btn_teaching') return globalData.hasExchangeCode;
+    if (name === 'btn_shop') return !!hub.accountManager.canCharge;
+    if (name === 'btn_exchange') return !hub.accountManager.canCharge;
     if (name === 'btn_dress_call' && !globalData.dressSummon_IsOpen()) return false;
     return !gate || onOffManager.getOnff(gate);
   }
@@ -167,9 +192,7 @@ export class UiHallMain extends formOf(mainLayout) {
   /** Shop or exchange, as paying is allowed. */
   @listen_method(EventName.on_get_can_charge_done)
   setShop(): void {
-    const allowed = !!hub.accountManager.canCharge;
-    this.btn_shop.active = allowed;
-    this.btn_exchange.active = !allowed;
+    for (const name of ['btn_shop', 'btn_exchange'] as const) this[name].active = this.isShown(name, FEATURES[name]);
   }
 
   // ---- into a game
@@ -195,25 +218,18 @@ export class UiHallMain extends formOf(mainLayout) {
 
   // ---- the choice of the first game
 
+  /** Waits until the hall is shown. */
   showSelGameGuide(): void {
-    this.newplayerGuideRoot.active = true;
-    let left = 10;
-    const say = () => {
-      this.auto_game.text = `${left}S后自动关闭...`;
-    };
-    say();
-    this.auto_game.unscheduleAll();
-    this.auto_game.schedule(() => {
-      left--;
-      if (left > 0) say();
-      else this.hideSelGameGuide();
-    }, 1);
+    this.tempGuide = !this.node.active;
+    if (this.node.active) this.guide.show();
+  }
+
+  get isGuiding(): boolean {
+    return globalData.isFirstGuide && this.guide.isOpen;
   }
 
   hideSelGameGuide(): void {
-    this.auto_game.unscheduleAll();
-    this.newplayerGuideRoot.active = false;
-    globalData.isFirstGuide = false;
+    this.guide.hide();
   }
 
   setGuideBgMask(on: boolean): void {
@@ -228,25 +244,58 @@ export class UiHallMain extends formOf(mainLayout) {
 
   @listen_method(EventName.on_sys_login)
   async on_sys_login(): Promise<void> {
+    hub.userManager.endFun = [];
     this.isLockCoinReFresh = false;
-    void hub.activityManager.checkStaticActive(5);
-    void hub.activityManager.checkStaticActive(34);
+    run('activities', 'supplies');
+    this.refresh('shop');
     await hub.userManager.getUserDetailedInfo({ target_user_id: globalData.myUid }, 0);
-    if (this.isValid) this.refresh('player', 'level', 'vip', 'fast', 'features', 'shop');
+    if (!this.isValid) return;
+    this.refresh('player', 'level', 'vip', 'fast', 'features', 'secondCoin');
+    run('town', 'freeCoins');
+    callPlayer();
   }
 
   @listen_method(EventName.on_reJoin_hall)
   on_reJoin_hall(popups = true): void {
-    this.refresh('shop', 'vip', 'fast');
-    if (popups) hub.activityManager.checkLoginActShow();
-    hub.miniGame.hideBanner();
+    this.refresh('shop', 'vip', 'fast', 'secondCoin');
+    run('activities', 'town', 'supplies', 'quiet', 'results', 'achievements', 'tables');
+    if (popups) run('popups');
   }
 
-  @listen_method([EventName.on_gold_to_hall, EventName.on_match_to_hall, EventName.on_assistant_to_hall])
-  on_back_to_hall(): void {
-    this.refresh('shop', 'vip');
-    void hub.activityManager.checkStaticActive(5);
-    void hub.activityManager.checkStaticActive(34);
+  @listen_method(EventName.on_gold_to_hall)
+  on_gold_to_hall(): void {
+    this.refresh('shop', 'vip', 'secondCoin');
+    run('activities', 'afterGame', 'supplies', 'freeCoins');
+  }
+
+  @listen_method(EventName.on_match_to_hall)
+  on_match_to_hall(): void {
+    run('activities', 'popups', 'supplies', 'freeCoins');
+  }
+
+  @listen_method(EventName.on_assistant_to_hall)
+  on_assistant_to_hall(): void {
+    run('activities', 'supplies', 'freeCoins');
+  }
+
+  @listen_method('refresh_freeact_btnstate')
+  refresh_freeact_btnstate(): void {
+    run('freeCoins');
+  }
+
+  @listen_method(EventName.on_act_scene_all_close)
+  on_act_scene_all_close(): void {
+    callPlayer();
+  }
+
+  @listen_method(EventAssistant.on_GetResult)
+  on_GetResult(): void {
+    run('results');
+  }
+
+  @listen_method(EventName.on_bag_itemChange)
+  on_bag_itemChange(items: readonly number[]): void {
+    if (items.includes(globalData.secondGoldID)) this.refresh('fast', 'secondCoin');
   }
 
   @listen_method(EventName.on_user_change)

@@ -1,5 +1,5 @@
 import { Button } from '../../engine/widgets/Button.ts';
-import { element, group, image, screen, text, withPart } from '../../ui/kit/elements/basic.ts';
+import { dim, element, group, image, screen, text, title, withPart } from '../../ui/kit/elements/basic.ts';
 import { btn, lettering, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { skeleton } from '../../ui/kit/elements/figures.ts';
 import { progress } from '../../ui/kit/elements/inputs.ts';
@@ -112,12 +112,6 @@ export const mainLayout = screen({
   ),
   'right@': group(edge({ edge: { right: 640 } }), {
     'btns_right@': group({}, gameCards()),
-    'newplayerGuideRoot@': night(
-      { at: [-300, 250], size: [260, 52], hidden: true },
-      {
-        'auto_game@Label': text('', { color: INK.cream }),
-      },
-    ),
   }),
   'down@': group(edge({ edge: { bottom: 0 } }), {
     bar: image(barSkin(), { at: [0, 54], size: [2600, 112], kind: 'simple' }),
@@ -143,8 +137,21 @@ export const mainLayout = screen({
       {
         words: text('快速开始', { ...lettering('gold', 44), at: [0, 20] }),
         'lb_fast@Label': text('', { at: [0, -16], fontSize: 22, weight: 900, color: '#5A1E02' }),
+        'extratips_6@': night(
+          { at: [-40, 76], size: [250, 44], radius: 14, hidden: true },
+          { 'lbextratips_6@Label': text('', { fontSize: 20, color: INK.sum }) },
+        ),
         'anim_node@': image('art://light-spark', { at: [150, 34], size: [72, 72], hidden: true, glow: true }),
       },
     ),
   }),
+  'newplayerGuideRoot@': group(
+    { size: [1280, 720], hidden: true },
+    {
+      dim: dim(0.72),
+      'guideLayer@': group({}, {}),
+      hint: title('选一个游戏开始吧', { edge: { top: 24 }, fontSize: 38 }),
+      'auto_game@Label': text('', { edge: { bottom: 24 }, color: INK.cream }),
+    },
+  ),
 });

@@ -1,0 +1,31 @@
+import { OnOffType } from '../../src/core/config/OnOffType.ts';
+import type { TableRows } from '../resources.ts';
+
+const {
+  hall_mail,
+  hall_setting,
+  hall_kefu,
+  hall_market,
+  hall_actentrance,
+  hall_diamond_purchase,
+  hall_diamond_inshoprecharge,
+  hall_diamond_outsideshoprecharge,
+} = OnOffType;
+
+/** What is switched on. */
+const ON = [
+  hall_mail,
+  hall_setting,
+  hall_kefu,
+  hall_market,
+  hall_actentrance,
+  hall_diamond_purchase,
+  hall_diamond_inshoprecharge,
+  hall_diamond_outsideshoprecharge,
+];
+
+export const onoff: TableRows<'onoff'> = {
+  id: 'id',
+  // Some low ids have a meaning of their own.
+  rows: ON.map((key, at) => ({ id: 101 + at, key, ids: 0 })),
+};

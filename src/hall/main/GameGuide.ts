@@ -1,0 +1,44 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { Node } from '../../engine/Node.ts';
+import type { Label } from '../../engine/widgets/Label.ts';
+
+const SECONDS = 10;
+/** The first games are offered. */
+const OFFERED = 7;
+
+/** Has a new player choose his first game: the games come to the front of a darkened hall for some seconds. */
+export class GameGuide {
+  constructor(
+    private readonly root: Node,
+    private readonly layer: Node,
+    private readonly games: Node,
+    private readonly countdown: Label,
+  ) {}
+
+  get isOpen(): boolean {
+    return this.root.active;
+  }
+
+  show(): void {
+    if (this.isOpen) return;
+    this.root.active = true;
+    for (const game of this.games.children.slice(0, OFFERED)) game.setParent(this.layer, true);
+    let left = SECONDS;
+    this.countdown.text = `${left}S后自动关闭...`;
+    this.countdown.schedule(() => {
+      this.countdown.text = `${--left}S后自动关闭...`;
+      if (left <= 0) this.hide();
+    }, 1);
+  }
+
+  /** Also ends the first guide when it was never open. */
+  hide(): void {
+    this.countdown.unscheduleAll();
+    for (const [at, game] of [...this.layer.children].entries()) {
+      game.setParent(this.games, true);
+      game.index = at;
+    }
+    this.root.active = false;
+    globalData.isFirstGuide = false;
+  }
+}
