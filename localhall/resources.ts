@@ -1,6 +1,7 @@
 import { createHash } from 'node:crypto';
 import { configHelper } from '../src/core/config/ConfigHelper.ts';
 import type { RowOf } from '../src/core/config/D.ts';
+import { ruleFiles } from './tables/ruleFiles.ts';
 import { textFiles } from './texts.ts';
 
 /** Texts by bundle and path. */
@@ -27,7 +28,8 @@ export function resourceFiles(): Resources {
     const files = file.endsWith('_') ? PACKAGES.map((id) => file + id) : [file];
     return files.map((path) => [path, text]);
   });
-  return { ab_config: Object.fromEntries(tables), ab_rule: { word: BAD_WORDS.join(',') }, ab_text: textFiles };
+  const ruleTexts = mapValues(ruleFiles, (file) => JSON.stringify(file));
+  return { ab_config: Object.fromEntries(tables), ab_rule: { word: BAD_WORDS.join(','), ...ruleTexts }, ab_text: textFiles };
 }
 
 function tableText(table: object): string {

@@ -5,11 +5,13 @@ import { createStart } from './hall/start/start.ts';
 import { hub } from './hub.ts';
 import { createBridges } from './net/bridges.ts';
 import { createNetwork } from './net/network.ts';
+import { createActivities } from './services/activity/activities.ts';
 import { createDan } from './services/dan/dan.ts';
 import { createFriends } from './services/friends/friends.ts';
 import { createMatches } from './services/match/matches.ts';
 import { createPlayer } from './services/player/player.ts';
 import { createRooms } from './services/rooms/rooms.ts';
+import { createShop } from './services/shop/shop.ts';
 import { addAudio, createInterface } from './ui/interface.ts';
 
 /** Neighbours that are not built yet, each under the name of its instance. */
@@ -30,6 +32,8 @@ export function boot(): void {
     ...createFriends(),
     ...createMatches(),
     ...createDan(),
+    ...createShop(),
+    ...createActivities(),
     ...createStart(),
   };
   Object.assign(hub, made);

@@ -14,8 +14,6 @@ export const handlers: Handlers = {
     if (field) player.user[field] = fields[field];
     return {};
   },
-
-  117052: () => ({ value: 0 }),
 };
 
 function recordOf({ hall, fields }: Call): object {

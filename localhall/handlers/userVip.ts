@@ -4,7 +4,7 @@ import { own, type Player, seconds } from '../Players.ts';
 import { rewardOf } from '../rewards.ts';
 import { PlayerError } from '../tables/playerErrors.ts';
 import { vipGrow } from '../tables/vipGrow.ts';
-import { give, type Prop, reward } from './bagItems.ts';
+import { give, reward } from './bagItems.ts';
 
 const SKIPS = 3;
 const DAY = 86_400;

@@ -17,6 +17,8 @@ export interface Picture {
   readonly source: string | Paint | Composed;
   /** Its first row is the lowest, as cameras draw. */
   readonly fromBelow?: boolean;
+  /** Painted anew whenever a sprite is given it in a new record. */
+  readonly live?: boolean;
 }
 
 /** Stays empty until a camera draws into it. */

@@ -3,6 +3,8 @@ declare module '../hub.ts' {
     storyGuideHelper: {
       canGuide: boolean;
       isGuideIng: boolean;
+      /** The step the player is at. */
+      curGuide: number;
       /** Asks how far the player came; true while the guide goes on. */
       checkCurGuideState(): Promise<boolean>;
       loginCheckGuide(): void;
@@ -17,6 +19,7 @@ declare module '../hub.ts' {
 export const storyGuideHelper = {
   canGuide: false,
   isGuideIng: false,
+  curGuide: 0,
   checkCurGuideState: async () => false,
   loginCheckGuide: () => {},
   setGuide: () => {},

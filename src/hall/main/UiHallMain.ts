@@ -1,5 +1,6 @@
 import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
+import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { EventAssistant, EventName, EventUIBase } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
@@ -11,6 +12,7 @@ import { readJsonText } from '../../services/shared/jsonText.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { ActivityColumn } from './ActivityColumn.ts';
 import { callPlayer } from './assistantTalk.ts';
 import { run } from './chores.ts';
 import { FEATURES, type Feature, type FeatureName } from './features.ts';
@@ -59,6 +61,7 @@ export class UiHallMain extends formOf(mainLayout) {
   private isLockCoinReFresh = false;
   private games: GameButton[] = [];
   private guide!: GameGuide;
+  private activities!: ActivityColumn;
   /** Owed until the hall is shown. */
   private tempGuide = false;
   private readonly rest = new Map<Node, readonly [number, number]>();
@@ -68,6 +71,8 @@ export class UiHallMain extends formOf(mainLayout) {
     hub.scenceManager.setHallbgVisible(false);
     this.games = this.btns_right.children.map((button) => new GameButton(button, this));
     this.guide = new GameGuide(this.newplayerGuideRoot, this.guideLayer, this.btns_right, this.auto_game);
+    this.activities = new ActivityColumn(this.mask_activel, this.activeBtnArr, this.btn_moreact, this.activityBack);
+    UIEventListener.Get(this.btn_moreact).Click(() => this.activities.onClick_ShowMore());
     UIEventListener.Get(this.newplayerGuideRoot).Click(() => this.hideSelGameGuide());
     for (const [name, feature] of this.features()) {
       UIEventListener.Get(this[name]).Click(() => this.open(feature));
@@ -310,9 +315,16 @@ export class UiHallMain extends formOf(mainLayout) {
     this.isLockCoinReFresh = lock;
   }
 
+  @listen_method('Show_MoreAct')
+  Show_MoreAct(scene: number, more: boolean): void {
+    if (scene === SCENE_TYPE.TYPE_5) this.activities.setMore(more);
+  }
+
   @listen_method(EventName.on_uibase_event)
   on_uibase_event(kind: string, name: string): void {
-    if (name === this.node.name || kind !== EventUIBase.on_ui_close || !FULL_SCREEN.includes(name)) return;
+    if (name === this.node.name || !FULL_SCREEN.includes(name)) return;
+    if (kind === EventUIBase.on_ui_open) this.activities.onClick_ShowMore(false);
+    if (kind !== EventUIBase.on_ui_close) return;
     this.refresh('features');
     this.playUIAnim();
   }

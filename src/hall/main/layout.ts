@@ -1,5 +1,6 @@
+import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { Button } from '../../engine/widgets/Button.ts';
-import { dim, element, group, image, screen, text, title, withPart } from '../../ui/kit/elements/basic.ts';
+import { cutOff, dim, element, group, image, screen, text, title, withPart } from '../../ui/kit/elements/basic.ts';
 import { btn, lettering, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { skeleton } from '../../ui/kit/elements/figures.ts';
 import { progress } from '../../ui/kit/elements/inputs.ts';
@@ -8,8 +9,11 @@ import { live } from '../../ui/kit/elements/rows.ts';
 import { bubble, night } from '../../ui/kit/elements/surfaces.ts';
 import { type Element, make, type Place } from '../../ui/kit/layout.ts';
 import { INK, NIGHT } from '../../ui/kit/palette.ts';
+import { ActivityBtnEnter_Hall } from '../activity/ActivityBtnEnter_Hall.ts';
+import { activityStrip } from '../activity/strip.ts';
 import { HallBgComp } from '../widgets/HallBgComp.ts';
 import { UserBeanComp } from '../widgets/UserBeanComp.ts';
+import { COLUMN } from './ActivityColumn.ts';
 import { barSkin } from './cardSkin.ts';
 import { gameCards } from './cards.ts';
 import { FEATURES, type FeatureName } from './features.ts';
@@ -92,24 +96,42 @@ export const mainLayout = screen({
       outlineWidth: 5,
     }),
     counters,
+    'activeBtnArr_tr@': activityStrip({ scene: SCENE_TYPE.TYPE_34, at: [446, -50], anchor: [1, 0.5], size: [180, 76] }),
     'btn_mail@': roundBtn('art://menu-mail', { at: [512, -48], iconSize: 38 }),
     'btn_setting@': roundBtn('art://glyph-settings', { at: [586, -48] }),
   }),
-  'left@': live(
-    {
-      edge: { left: 22 },
-      at: [0, 20],
-      size: [92, 440],
-      layout: { kind: 'column', spacingY: 8, align: 'start', fit: false },
-    },
-    {
-      'btn_freecoin@': sideEntry('btn_freecoin'),
-      'btn_bounty@': sideEntry('btn_bounty'),
-      'btn_achieve@': sideEntry('btn_achieve'),
-      'btn_dress_call@': sideEntry('btn_dress_call'),
-      'btn_goldrecord@': sideEntry('btn_goldrecord'),
-    },
-  ),
+  'left@': group(edge({ edge: { left: 22 }, at: [0, 240] }), {
+    fixed: live(
+      { at: [46, 0], anchor: [0.5, 1], size: [92, 180], layout: { kind: 'column', spacingY: 8, align: 'start' } },
+      {
+        'btn_freecoin@': sideEntry('btn_freecoin'),
+        'btn_bounty@': sideEntry('btn_bounty'),
+        'btn_achieve@': sideEntry('btn_achieve'),
+        'btn_dress_call@': sideEntry('btn_dress_call'),
+        'btn_goldrecord@': sideEntry('btn_goldrecord'),
+      },
+    ),
+    'activityBack@': night({ at: [-8, -174], anchor: [0, 1], size: [112, 292], hidden: true }, {}),
+    'mask_activel@': cutOff(
+      { at: [0, -184], anchor: [0, 1], size: [COLUMN.width, COLUMN.rows * COLUMN.height] },
+      {
+        'activeBtnArr@': withPart(
+          live(
+            {
+              anchor: [0, 1],
+              size: [COLUMN.width, 276],
+              layout: { kind: 'grid', spacingX: 4, spacingY: 8, fit: false },
+            },
+            {},
+          ),
+          'ActivityBtnEnter_Hall',
+          ActivityBtnEnter_Hall,
+          () => ({ scene_type: SCENE_TYPE.TYPE_5, room: COLUMN.rows }),
+        ),
+      },
+    ),
+    'btn_moreact@': roundBtn('art://glyph-arrow-right', { at: [COLUMN.width + 16, -322], size: [40, 40], hidden: true }),
+  }),
   'right@': group(edge({ edge: { right: 640 } }), {
     'btns_right@': group({}, gameCards()),
   }),

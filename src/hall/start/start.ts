@@ -1,5 +1,6 @@
 import { ControlData } from './ControlData.ts';
 import './hallScene.ts';
+import { VConsole } from '../debug/VConsole.ts';
 import { MailManager } from '../mail/MailManager.ts';
 import { mailService } from '../mail/MailService.ts';
 import { MarqueeManager } from '../marquee/MarqueeManager.ts';
@@ -17,6 +18,7 @@ export const createStart = () => ({
   mailManager: new MailManager(),
   taskService,
   recordDetailsManager,
+  vConsole: new VConsole(),
   settingService: new SettingService(),
   marqueeManager: new MarqueeManager(),
   myApp: new MyApp(),

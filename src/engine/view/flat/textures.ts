@@ -24,7 +24,10 @@ class Textures {
   get(picture: Picture, tone: Tone = 'full'): Texture {
     const key = `${tone} ${picture.address}`;
     const known = this.entries.get(key);
-    if (known) return known.texture;
+    if (known) {
+      if (picture.live && picture !== known.picture) this.paint(Object.assign(known, { picture }));
+      return known.texture;
+    }
     const entry: Entry = {
       texture: new Texture({
         source: new TextureSource({ width: picture.width, height: picture.height }),

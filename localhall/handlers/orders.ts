@@ -1,0 +1,73 @@
+import { randomUUID } from 'node:crypto';
+import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
+import type { HallServer } from '../HallServer.ts';
+import { type Handlers, refuse } from '../handler.ts';
+import { own, type Player } from '../Players.ts';
+import { firstTopUps } from '../tables/activities.ts';
+import { ShopError } from '../tables/shopErrors.ts';
+import { give, reward } from './bagItems.ts';
+import { buy, contentOf, goodsOf, isSold, noteSale } from './shop.ts';
+import { addPayment } from './userVip.ts';
+
+interface Order {
+  goods_id: number;
+  act_type: number;
+  /** JSON text of the client's, which gets it back. */
+  other_data: string;
+  isPaid: boolean;
+}
+
+const ordersOf = (player: Player) => own<Record<string, Order>>(player, 'orders', () => ({}));
+
+/** Whether the player has this bonus still before him. */
+export const isFirstTopUp = (player: Player, goodsId: number) =>
+  !Object.values(ordersOf(player)).some(({ goods_id, isPaid }) => isPaid && goods_id === goodsId);
+
+/** The money has come. An order is delivered once, however often it is paid. False without such an order. */
+export function pay(hall: HallServer, player: Player, orderId: string): boolean {
+  const orders = ordersOf(player);
+  const order = Object.hasOwn(orders, orderId) ? orders[orderId] : undefined;
+  const goods = goodsOf(order?.goods_id);
+  if (!order || !goods) return false;
+  if (order.isPaid) return true;
+  const isBonus = order.act_type === ActiveType.ActTypeShopGift && isFirstTopUp(player, order.goods_id);
+  order.isPaid = true;
+  noteSale(player, goods);
+  const props = [...contentOf(goods), ...((isBonus && firstTopUps[order.goods_id]) || [])];
+  const { window_flag = 1, new_target_id = 0 } = wishOf(order);
+  (window_flag === 0 ? give : reward)(hall, player, props);
+  addPayment(hall, player, goods.goods_price);
+  hall.push(player.user_id, 19013, { goods_id: order.goods_id, other_data: order.other_data, reward: props });
+  // For this the diamonds were bought.
+  if (new_target_id) buy(hall, player, new_target_id, 1, window_flag !== 0);
+  return true;
+}
+
+function wishOf({ other_data }: Order): { window_flag?: number; new_target_id?: number } {
+  try {
+    return JSON.parse(other_data) ?? {};
+  } catch {
+    return {};
+  }
+}
+
+export const handlers: Handlers = {
+  119009: ({ player, fields: { goods_id, act_type, other_data } }) => {
+    const goods = goodsOf(goods_id);
+    if (goods?.currency !== ShopCurrency.money) return refuse(ShopError.NO_SUCH_GOODS);
+    if (!isSold(player, goods)) return refuse(ShopError.SOLD_OUT);
+    const order_id = randomUUID();
+    ordersOf(player)[order_id] = { goods_id, act_type, other_data: String(other_data ?? ''), isPaid: false };
+    return { data: JSON.stringify({ order_id }) };
+  },
+
+  // A store's receipt. Here every receipt is as good as money.
+  119010: ({ hall, player, fields }) => {
+    const { order_id, callback } = JSON.parse(fields.data);
+    const isKnown = pay(hall, player, String(order_id));
+    const result = isKnown ? { ret: 1, err_id: 0 } : refuse(ShopError.NO_SUCH_ORDER);
+    hall.push(player.user_id, 38005, { ...result, callback });
+    return {};
+  },
+};

@@ -1,0 +1,111 @@
+import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
+import type { ShopEntry } from '../../src/services/shop/shopTypes.ts';
+import type { HallServer } from '../HallServer.ts';
+import { type Answer, type Handlers, refuse } from '../handler.ts';
+import { own, type Player, seconds } from '../Players.ts';
+import { rewardOf } from '../rewards.ts';
+import { giftContents } from '../tables/giftContents.ts';
+import { ShopError } from '../tables/shopErrors.ts';
+import { shopGoods } from '../tables/shopGoods.ts';
+import { give, type Prop, reward } from './bagItems.ts';
+
+type Goods = (typeof shopGoods)['rows'][number];
+
+/** Bought of something since its period began. */
+interface Sale {
+  period: number;
+  count: number;
+}
+
+const DAY = 24 * 3600;
+/** The item that a currency is. */
+const PAID_IN: Record<number, number | undefined> = { [ShopCurrency.diamond]: 1, [ShopCurrency.coin]: 2 };
+/** Got for something that no server can see. */
+const EARNED: number[] = [ShopCurrency.free, ShopCurrency.ad, ShopCurrency.share];
+
+export const goodsOf = (goodsId: unknown) => shopGoods.rows.find(({ goods_id }) => goods_id === goodsId);
+const limitOf = ({ limit }: Goods) => (limit ?? [0, 0]) as [most: number, period: number];
+
+/** The number of the day, week or month. */
+function periodNow(kind: number): number {
+  const day = Math.floor(seconds() / DAY);
+  const date = new Date(seconds() * 1000);
+  return [0, day, Math.floor((day + 3) / 7), date.getUTCFullYear() * 12 + date.getUTCMonth()][kind] ?? 0;
+}
+
+function saleOf(player: Player, goods: Goods): Sale {
+  const sales = own<Record<number, Sale>>(player, 'sales', () => ({}));
+  const period = periodNow(limitOf(goods)[1]);
+  const known = sales[goods.goods_id];
+  if (known?.period !== period) sales[goods.goods_id] = { period, count: 0 };
+  return sales[goods.goods_id]!;
+}
+
+export function isSold(player: Player, goods: Goods, count = 1): boolean {
+  const [most] = limitOf(goods);
+  return !most || saleOf(player, goods).count + count <= most;
+}
+
+export function noteSale(player: Player, goods: Goods, count = 1): void {
+  saleOf(player, goods).count += count;
+}
+
+export function contentOf({ goods_type = 0, goods_reward, goods_nums, goods_favour = 0 }: Goods): Prop[] {
+  if (goods_type === 1) return rewardOf(goods_reward);
+  if (goods_type === 2) return giftContents[goods_reward] ?? [];
+  return [{ prop_id: goods_reward, prop_num: goods_nums + goods_favour }];
+}
+
+function entryOf(player: Player, goods: Goods): ShopEntry {
+  const { goods_id, currency, goods_reward: reward_id, goods_nums, goods_favour = 0 } = goods;
+  const [total_buy_count, limit_buy_type] = limitOf(goods);
+  return {
+    goods_id,
+    currency,
+    can_buy: 1,
+    total_buy_count,
+    limit_buy_type,
+    current_buy_count: saleOf(player, goods).count,
+    reward_id,
+    reward_num: goods_nums,
+    goods_all_nums: goods_nums + goods_favour,
+  };
+}
+
+/** Price, limit and content are the table's, whatever a request says. */
+export function buy(hall: HallServer, player: Player, goodsId: number, count: number, isShown: boolean): Answer {
+  const goods = goodsOf(goodsId);
+  if (!goods || !Number.isInteger(count) || count < 1) return refuse(ShopError.NO_SUCH_GOODS);
+  const item = PAID_IN[goods.currency];
+  if (!item && !EARNED.includes(goods.currency)) return refuse(ShopError.FOR_MONEY);
+  if (!isSold(player, goods, count)) return refuse(ShopError.SOLD_OUT);
+  const cost = goods.goods_price * count;
+  const balance = item === 1 ? player.user.holy_bean : player.user.gold_bean;
+  if (item && balance < cost) return refuse(ShopError.TOO_EXPENSIVE);
+  noteSale(player, goods, count);
+  if (item) give(hall, player, [{ prop_id: item, prop_num: -cost }]);
+  const props = contentOf(goods).map(({ prop_id, prop_num }) => ({ prop_id, prop_num: prop_num * count }));
+  (isShown ? reward : give)(hall, player, props);
+  return { reward: props };
+}
+
+export const handlers: Handlers = {
+  119001: ({ player, fields: { shop_id } }) => ({
+    goods_list: shopGoods.rows.filter((goods) => goods.shop_id === shop_id).map((goods) => entryOf(player, goods)),
+  }),
+
+  119003: ({ hall, player, fields }) => buy(hall, player, fields.goods_id, 1, fields.window_flag === 1),
+
+  119004: ({ fields }) => {
+    const goods = goodsOf(fields.goods_id);
+    return goods ? { reward: contentOf(goods) } : refuse(ShopError.NO_SUCH_GOODS);
+  },
+
+  119012: ({ hall, player, fields }) => buy(hall, player, fields.goods_id, fields.buy_nums, fields.window_flag === 1),
+
+  119014: ({ player, fields }) => ({
+    goods_info: fields.goods_list
+      .flatMap((id: number) => goodsOf(id) ?? [])
+      .map((goods: Goods) => entryOf(player, goods)),
+  }),
+};

@@ -1,0 +1,14 @@
+import type { Handlers } from '../handler.ts';
+import { own, type Player } from '../Players.ts';
+
+/** Kinds of messages that the player allows, as bits. */
+const allowed = (player: Player) => own(player, 'subscriptions', () => ({ value: 0 }));
+
+export const handlers: Handlers = {
+  117052: ({ player }) => allowed(player),
+
+  117053: ({ player, fields }) => {
+    allowed(player).value |= Number(fields.value) || 0;
+    return {};
+  },
+};

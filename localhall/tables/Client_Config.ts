@@ -1,0 +1,14 @@
+import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import type { TableRows } from '../resources.ts';
+
+const { ActTypeFirstPayGift, ActTypeCheapbean } = ActiveType;
+
+export const Client_Config: TableRows<'Client_Config'> = {
+  id: 'id',
+  rows: [
+    // Activities that are hidden where nothing may be sold for money.
+    { id: 6, globalArry: [ActTypeFirstPayGift, ActTypeCheapbean] },
+    // Quick top-ups that are offered to who lacks diamonds.
+    { id: 7, globalArry: [151, 152] },
+  ],
+};

@@ -1,0 +1,56 @@
+import type { RuleEntry, RuleFile } from '../../src/hall/rules/ruleFile.ts';
+
+/** Value of the first tile of each suit: 条, 万 and 筒. */
+const SUITS: Record<string, number> = { t: 10, w: 21, s: 32 };
+
+/** "123t55w" as tile values. */
+const tiles = (text: string) =>
+  [...text.matchAll(/(\d+)([tws])/g)].flatMap(([, digits = '', suit = '']) =>
+    [...digits].map((digit) => SUITS[suit]! + Number(digit) - 1),
+  );
+
+/** The last tile of the hand is the one it is won with. */
+function example(title: string, fanNum: number, des: string, hand: string, ...melds: string[]): RuleEntry {
+  const values = tiles(hand);
+  const lpaiVal = values.pop();
+  const cpqArr = melds.map((meld) => ({ cpg_paiArr: tiles(meld).map((paiVal) => ({ paiVal, paiFlag: 0 })) }));
+  const handFlag = values.map(() => 0).join(',');
+  return { title, fanNum, type: '1', des, handarr: values.join(','), handFlag, cpqArr, lpaiVal, lpaiFlag: 0 };
+}
+
+const text = (title: string, des: string): RuleEntry => ({ title, type: '0', des });
+
+const bloodBattle: RuleFile = {
+  name: '血战到底',
+  rule: {
+    info: [
+      text('牌数', '共一百零八张：条、万、筒各三十六张，没有风牌、箭牌和花牌。四人对局，庄家十四张，其余各十三张。'),
+      text('换三张', '开局前每人选出同一花色的三张牌，与其他玩家交换。'),
+      text('定缺', '换牌后各选一门花色作为缺门。手里还有缺门的牌时不能胡牌，也必须先打缺门的牌。'),
+      text(
+        '碰与杠',
+        '别人打出的牌可以碰和明杠，不能吃。杠牌当场结算，称为“刮风下雨”：暗杠每家付二倍底分，补杠每家付一倍，直杠由放杠者付二倍。',
+      ),
+      text('血战', '一家胡牌后牌局继续，胡牌的玩家不再摸牌，直到三家胡牌或牌墙摸完。'),
+      text('查叫', '牌墙摸完时，没有听牌的玩家按最大番数赔给听牌的玩家，并退回杠牌所得。'),
+      text('查花猪', '牌墙摸完时手里仍有三门花色的玩家为花猪，按封顶番数赔给其余未胡牌的玩家。'),
+      text('过手胡', '放弃一次点炮胡以后，到自己下次摸牌前不能再胡同样番数的牌。'),
+    ],
+  },
+  demo: {
+    info: [
+      example('平胡 1倍', 1, '四组顺子或刻子，加一对将牌。', '123t456t345w678w55t'),
+      example('对对胡 2倍', 2, '四组刻子或杠，加一对将牌。', '222888w44t', '555t', '3333w'),
+      example('清一色 4倍', 4, '整副牌只有一门花色。', '12345678999w', '222w'),
+      example('七对 4倍', 4, '七个对子，没有碰和杠。', '1133t5577t2244w99w'),
+      example('金钩钓 4倍', 4, '四组都已碰或杠，手里只剩一张牌单钓。', '77s', '222s', '555s', '888t', '333t'),
+      example('清对 8倍', 8, '清一色的对对胡。', '11133355599s', '666s'),
+      example('龙七对 8倍', 8, '七对里有四张相同的牌。', '2222w446688t5599w'),
+      example('清七对 16倍', 16, '清一色的七对。', '11223355667799s'),
+      example('十八罗汉 64倍', 64, '四组都是杠，单钓一张。', '66t', '1111t', '3333t', '5555w', '9999w'),
+    ],
+  },
+};
+
+/** Rule files of games by their path in "ab_rule". */
+export const ruleFiles: Record<string, RuleFile> = { rule_4041: bloodBattle };

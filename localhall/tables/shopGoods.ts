@@ -1,0 +1,42 @@
+import { ShopCurrency, ShopType } from '../../src/core/constants/shopGoods.ts';
+import type { TableRows } from '../resources.ts';
+
+const { free, diamond, coin, ad, money } = ShopCurrency;
+const { HotSell, Makeup, Goldbean, Xianbean, Item, Gift, SuiBei, QuickBuy } = ShopType;
+
+/**
+ * What is sold. `limit` is how often, and for which time: 0 for ever, 1 a day, 2 a week, 3 a month. A `goods_type` of 1
+ * gives a row of `rewardConfig`, one of 2 a row of `giftContents`.
+ */
+// biome-ignore format: a table
+export const shopGoods: TableRows<'shopGoods'> = {
+  id: 'goods_id',
+  rows: [
+    { goods_id: 101, shop_id: Xianbean, currency: money, goods_price: 600, goods_name: '60钻石', goods_reward: 1, goods_nums: 60, goods_icon: 'art://item-diamond-some', order_idx: 4 },
+    { goods_id: 102, shop_id: Xianbean, currency: money, goods_price: 3000, goods_name: '300钻石', goods_reward: 1, goods_nums: 300, goods_icon: 'art://item-diamond-some', order_idx: 3 },
+    { goods_id: 103, shop_id: Xianbean, currency: money, goods_price: 9800, goods_name: '980钻石', goods_reward: 1, goods_nums: 980, goods_icon: 'art://item-diamond-pile', order_idx: 2 },
+    { goods_id: 104, shop_id: Xianbean, currency: money, goods_price: 32800, goods_name: '3280钻石', goods_reward: 1, goods_nums: 3280, goods_icon: 'art://item-diamond-pile', order_idx: 1 },
+    { goods_id: 151, shop_id: QuickBuy, currency: money, goods_price: 100, goods_name: '10钻石', goods_reward: 1, goods_nums: 10, goods_icon: 'art://item-diamond' },
+    { goods_id: 152, shop_id: QuickBuy, currency: money, goods_price: 1800, goods_name: '180钻石', goods_reward: 1, goods_nums: 180, goods_icon: 'art://item-diamond-some' },
+    { goods_id: 201, shop_id: Goldbean, currency: diamond, goods_price: 60, goods_name: '6万金币', goods_reward: 2, goods_nums: 60000, goods_icon: 'art://item-coin-some', order_idx: 3 },
+    { goods_id: 202, shop_id: Goldbean, currency: diamond, goods_price: 300, goods_name: '32万金币', goods_reward: 2, goods_nums: 300000, goods_favour: 20000, goods_icon: 'art://item-coin-pile', order_idx: 2 },
+    { goods_id: 203, shop_id: Goldbean, currency: diamond, goods_price: 3000, goods_name: '360万金币', goods_reward: 2, goods_nums: 3000000, goods_favour: 600000, goods_icon: 'art://item-coin-pile', order_idx: 1 },
+    { goods_id: 301, shop_id: Item, currency: diamond, goods_price: 10, goods_name: '加倍卡', goods_reward: 901, goods_nums: 1, goods_icon: 'art://item-card-double', order_idx: 4 },
+    { goods_id: 302, shop_id: Item, currency: coin, goods_price: 5000, goods_name: '喇叭', goods_reward: 902, goods_nums: 1, goods_icon: 'art://item-megaphone', order_idx: 3 },
+    { goods_id: 303, shop_id: Item, currency: diamond, goods_price: 20, goods_name: '房卡', goods_reward: 903, goods_nums: 1, goods_icon: 'art://item-room-card', order_idx: 2 },
+    { goods_id: 304, shop_id: Item, currency: diamond, goods_price: 30, goods_name: '锤子', goods_reward: 7, goods_nums: 10, goods_icon: 'art://item-hammer', order_idx: 1 },
+    { goods_id: 311, shop_id: Item, currency: diamond, goods_price: 100, goods_name: '青竹桌布', goods_reward: 20201, goods_nums: 1, goods_icon: 'style://desk-green', limit: [1, 0] },
+    { goods_id: 312, shop_id: Item, currency: diamond, goods_price: 200, goods_name: '胭脂桌布', goods_reward: 20202, goods_nums: 1, goods_icon: 'style://desk-red', limit: [1, 0] },
+    { goods_id: 313, shop_id: Item, currency: diamond, goods_price: 3000, goods_name: '紫藤桌布', goods_reward: 20203, goods_nums: 1, goods_icon: 'style://desk-violet', limit: [1, 0] },
+    { goods_id: 314, shop_id: Item, currency: diamond, goods_price: 100, goods_name: '青花牌背', goods_reward: 20204, goods_nums: 1, goods_icon: 'style://back-blue', limit: [1, 0] },
+    { goods_id: 315, shop_id: Item, currency: diamond, goods_price: 200, goods_name: '朱砂牌背', goods_reward: 20205, goods_nums: 1, goods_icon: 'style://back-red', limit: [1, 0] },
+    { goods_id: 316, shop_id: Item, currency: diamond, goods_price: 3000, goods_name: '鎏金牌背', goods_reward: 20206, goods_nums: 1, goods_icon: 'style://back-gold', limit: [1, 0] },
+    { goods_id: 401, shop_id: Makeup, currency: diamond, goods_price: 680, goods_name: '灯笼头像框', goods_reward: 20002, goods_nums: 1, goods_icon: 'art://frame-lantern', limit: [1, 0] },
+    { goods_id: 402, shop_id: Makeup, currency: coin, goods_price: 88000, goods_name: '翠竹头像框', goods_reward: 20003, goods_nums: 1, goods_icon: 'art://frame-bamboo', limit: [1, 0] },
+    { goods_id: 501, shop_id: SuiBei, currency: diamond, goods_price: 100, goods_name: '100穗贝', goods_reward: 16, goods_nums: 100, goods_icon: 'art://item-crystal' },
+    { goods_id: 601, shop_id: HotSell, currency: free, goods_price: 0, goods_name: '每日礼包', goods_type: 1, goods_reward: 201, goods_nums: 1, goods_icon: 'art://item-gift', order_idx: 4, limit: [1, 1] },
+    { goods_id: 602, shop_id: HotSell, currency: ad, goods_price: 0, goods_name: '金币补给', goods_reward: 2, goods_nums: 3000, goods_icon: 'art://item-coin', order_idx: 3, limit: [5, 1] },
+    { goods_id: 603, shop_id: HotSell, currency: money, goods_price: 1200, goods_name: '超值礼包', goods_type: 1, goods_reward: 101, goods_nums: 1, goods_icon: 'art://item-gift', order_idx: 2, limit: [1, 2] },
+    { goods_id: 701, shop_id: Gift, currency: diamond, goods_price: 50, goods_name: '神秘礼包', goods_type: 2, goods_reward: 701, goods_nums: 1, goods_icon: 'art://item-box-closed', limit: [3, 1] },
+  ],
+};

@@ -1,0 +1,11 @@
+import { AppConfig } from '../../core/config/AppConfig.ts';
+import { GClipboard, kPassphrase } from '../../core/config/GClipboard.ts';
+import { env } from '../../engine/env.ts';
+import { hub } from '../../hub.ts';
+
+/** Turns on what the clipboard's switches ask for. Browsers have a console of their own. */
+export function applyDeveloperSwitches(): void {
+  if (GClipboard.passphrase(kPassphrase.Log) === undefined) return;
+  AppConfig.DEBUG = true;
+  if (!env.browser && env.os !== 'windows') hub.vConsole.show(true);
+}

@@ -1,0 +1,178 @@
+import { D } from '../../core/config/D.ts';
+import { listen_method } from '../../core/events/EventHelper.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { formatItemNum } from '../../core/tools/numbers.ts';
+import type { Node } from '../../engine/Node.ts';
+import { hub } from '../../hub.ts';
+import { AdResult, AdSceneType } from '../../net/adverts/AdSceneType.ts';
+import type { ActivityDetail } from '../../services/activity/activityTypes.ts';
+import { PAID } from '../../services/pay/order.ts';
+import { readJsonText } from '../../services/shared/jsonText.ts';
+import type { ActivityBonus } from '../../services/shop/bestTopUp.ts';
+import { GoodsType } from '../../services/shop/shopTypes.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
+import type { GoodsRow } from '../../ui/shop/goods.ts';
+import { multiBuyLayout } from './multiBuyLayout.ts';
+import { freeUnits, type Quantity, quantityOf, writtenQuantity } from './quantity.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiMulitBuy: UiMulitBuy;
+  }
+}
+
+const label = (name: string, value: string) => `<color=#456F57>${name}</c><color=#E2621B>${value}</c>`;
+
+/** Sells an activity's goods by the number, and gives single ones for advertisements. */
+@window('hall_popups://UiMulitBuy', multiBuyLayout)
+export class UiMulitBuy extends formOf(multiBuyLayout) {
+  currNum = 1;
+  currActID = 0;
+  currGoodsID = 0;
+  /** The top-up that is being paid for. */
+  currPayGoodsID = 0;
+  currGoodsName = '';
+  currSingleCost = 0;
+  currTotalCost = 0;
+  ad_have = 0;
+  ad_totle = 0;
+  currActiveData: ActivityDetail | null = null;
+  /** `ad_id`: goods id of the unit that an advertisement brings. */
+  currDetailData: { ad_id?: number } = {};
+  payCallback: (() => void) | null = null;
+  /** Counts openings: an answer for an earlier one is out of date. */
+  private opened = 0;
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    for (const button of [this.btnClose, this.mask])
+      UIEventListener.Get(button).Click(() => this.hide(), AudioName.btnclose);
+    const steps: [Node, number][] = [
+      [this.btn_up_1, 1],
+      [this.btn_down_1, -1],
+      [this.btn_up_10, 10],
+      [this.btn_down_10, -10],
+    ];
+    for (const [button, step] of steps)
+      UIEventListener.Get(button, false).Click(() => this.setQuantity(quantityOf(this.currNum + step)));
+    this.editbox.ended.on((text) => this.setQuantity(writtenQuantity(text)));
+    UIEventListener.Get(this.btn_buy).Click(() => this.buy());
+    UIEventListener.Get(this.digad).Click(() => this.watch());
+  }
+
+  override async reload({ goodsid = 0, act_id = 0 }: { goodsid?: number; act_id?: number } = {}): Promise<void> {
+    const opened = ++this.opened;
+    const goods = D.shopGoods[goodsid];
+    if (!goods) return this.hide();
+    this.currActID = act_id;
+    this.currGoodsID = goodsid;
+    this.currPayGoodsID = 0;
+    this.digad.active = false;
+    this.fill(goods);
+    this.setQuantity({ count: 1 });
+    const detail = await hub.activityService.getActiveDetail(act_id);
+    if (opened !== this.opened || !this.isValid) return;
+    if (!detail) return this.hide();
+    this.currActiveData = detail;
+    this.currDetailData = readJsonText(detail.act_data) ?? {};
+    await this.askFreeUnits(opened);
+  }
+
+  override onPlayHideEnd(): void {
+    this.opened++;
+    this.payCallback = null;
+    this.currGoodsID = this.currPayGoodsID = 0;
+  }
+
+  private fill(goods: GoodsRow): void {
+    const { goods_name, goods_price, goods_icon, goods_reward, goods_type } = goods;
+    // A column without a value is null.
+    const isItem = (goods_type ?? GoodsType.ITEM) === GoodsType.ITEM;
+    const owned = isItem ? hub.userBagManager.getValidItemCountById(goods_reward) : 0;
+    this.currGoodsName = goods_name;
+    this.currSingleCost = goods_price;
+    this.lb_name.text = label(isItem ? '道具名称：' : '商品名称：', goods_name);
+    this.lb_have.text = label('拥有数量：', formatItemNum(goods_reward, owned));
+    void hub.util_ui.setStatic(this.sp_item, { url: goods_icon });
+  }
+
+  private setQuantity({ count, fault }: Quantity): void {
+    if (fault) hub.UiToast.showToast(fault);
+    this.currNum = count;
+    this.currTotalCost = count * this.currSingleCost;
+    this.editbox.text = `${count}`;
+    this.lb_buy.text = `${this.currTotalCost}`;
+  }
+
+  // ---- for diamonds
+
+  private buy(): void {
+    const { currGoodsID: goodsId, currNum: count, currTotalCost: costNum } = this;
+    const spend = () => void this.buyItems(goodsId, count);
+    const topUp = (goods: GoodsRow, { act_id, act_type }: ActivityBonus) => {
+      this.currPayGoodsID = goods.goods_id;
+      this.payCallback = spend;
+      const other_data = { real_price: goods.goods_price };
+      const param = { act_id: this.currActID };
+      hub.shopPayHelper.callPay({ goods_id: goods.goods_id, other_data, param, act_id, act_type }, 1);
+    };
+    const desc = `购买${count}个${this.currGoodsName}`;
+    void hub.PropHelper.DiamondBuy_v2({ costNum, desc, desc2: '\n充值完成后，将自动帮你购买商品' }, topUp, spend);
+  }
+
+  private async buyItems(goodsId: number, count: number): Promise<void> {
+    const reply = await hub.shopService.buyItems(goodsId, count, 1);
+    if (reply?.ret === 1 && this.isValid && goodsId === this.currGoodsID) this.fill(D.shopGoods[goodsId]!);
+  }
+
+  @listen_method(EventName.on_deal_hallmsg)
+  on_deal_hallmsg(id: number, message: any): void {
+    if (id !== PAID || !this.node.active || !this.currPayGoodsID || message.goods_id !== this.currPayGoodsID) return;
+    const { payCallback } = this;
+    this.currPayGoodsID = 0;
+    this.payCallback = null;
+    payCallback?.();
+  }
+
+  // ---- for advertisements
+
+  private async askFreeUnits(opened: number): Promise<void> {
+    const { ad_id = 0 } = this.currDetailData;
+    const reply = ad_id > 0 ? await hub.shopService.getShopList_v2([ad_id]) : null;
+    if (opened !== this.opened || !this.isValid) return;
+    const entry = reply?.goods_info.find(({ goods_id }) => goods_id === ad_id);
+    this.digad.active = !!entry;
+    if (!entry) return;
+    this.ad_totle = entry.total_buy_count;
+    this.showFreeUnits(entry.total_buy_count - entry.current_buy_count);
+  }
+
+  private showFreeUnits(left: number): void {
+    this.ad_have = Math.max(0, left);
+    this.lb_ad.text = freeUnits(this.ad_have, this.ad_totle);
+  }
+
+  private watch(): void {
+    if (this.ad_have <= 0) return void hub.UiToast.showToast('次数不足，请明日继续');
+    hub.UiWaiting.showWaiting('加载中');
+    hub.adHelper.playAd(AdSceneType.ad_4, (result) => {
+      hub.UiWaiting.hideWaiting();
+      if (result === AdResult.WATCHED) void this.takeFreeUnit();
+      else if (result === AdResult.CLOSED) hub.UiToast.showToast('您已跳过广告，无法获得奖励');
+      else hub.UiToast.showToast('当前暂无可用的广告，请稍后再试');
+    });
+  }
+
+  private async takeFreeUnit(): Promise<void> {
+    const { opened, currActiveData, currDetailData } = this;
+    const { act_id, act_type } = currActiveData!;
+    eventMananger.sendEvent('uiActDigReward_digad');
+    const reply = await hub.shopService.buyItem({ goods_id: currDetailData.ad_id!, act_id, act_type });
+    if (reply?.ret === 1 && this.isValid && opened === this.opened) this.showFreeUnits(this.ad_have - 1);
+  }
+}

@@ -1,0 +1,157 @@
+import { D, rowsOf } from '../../core/config/D.ts';
+import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { DataHelper } from '../../core/records/DataHelper.ts';
+import { cacheable, watchable } from '../../core/records/watchable.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { formatStr } from '../../core/tools/texts.ts';
+import type { Stop } from '../../engine/clock.ts';
+import { log } from '../../engine/log.ts';
+import type { Node } from '../../engine/Node.ts';
+import { hub } from '../../hub.ts';
+import { request } from '../../net/request.ts';
+import { make } from '../../ui/kit/layout.ts';
+import { done } from '../shared/replies.ts';
+import { isToday } from '../shared/today.ts';
+import { reportSubscription } from './newgiftMgr.ts';
+
+declare module '../../hub.ts' {
+  interface Hub {
+    strenghelper: Omit<StrengHelper, keyof DataHelper>;
+  }
+}
+declare module '../../core/config/D.ts' {
+  interface Tables {
+    Tips: TipRow;
+    ShareCoins: ShareRow;
+  }
+}
+
+export interface TipRow {
+  id: number;
+  /** Times a day. */
+  trigger_num: number;
+  /** What it takes; for the tip about the name, hands played today. */
+  parameterB?: number;
+}
+
+/** A picture to share after a hand that was won so many times over. */
+interface ShareRow {
+  gameid: number;
+  multiple: number;
+  ImgDress: string;
+  /** Row of `SharePoint`. */
+  ShareNum: number;
+}
+
+interface Counter {
+  ret: number;
+  value: number;
+}
+
+const NAME_TIP = 2;
+
+/** The platform's messages to the player, small tips that show a few times a day, and sharing what went well. */
+@watchable
+export class StrengHelper extends DataHelper {
+  static customName = 'strengHelper';
+
+  /** How often each of the first four tips showed today. */
+  @cacheable wxtipRecordV1 = [0, 0, 0, 0];
+  /** What the player has allowed, as bits. */
+  subscribeNum = 0;
+  private emptied = 0;
+
+  wake(): Stop {
+    EventHelper.listen(this);
+    return () => EventHelper.unlisten(this);
+  }
+
+  @listen_method(EventName.on_sys_login)
+  on_sys_login(): void {
+    // The session keeps that mark; who only comes back to it has seen the day's tips.
+    if (globalData.isFirstLogin_day && !isToday(this.emptied)) {
+      this.wxtipRecordV1 = [0, 0, 0, 0];
+      this.emptied = globalData.getServerTime();
+    }
+    void this.getSubscribeNumTos();
+  }
+
+  // ---- messages
+
+  async getSubscribeNumTos(): Promise<Counter | null> {
+    const reply = done<Counter>(await request(117052));
+    if (reply) this.subscribeNum = reply.value;
+    return reply;
+  }
+
+  /** The player has allowed nothing yet. */
+  isFirstSubscribe(): boolean {
+    return this.subscribeNum <= 0;
+  }
+
+  async setSubscribeNumTos(value: number): Promise<{ ret: number } | null> {
+    this.subscribeNum |= value;
+    const reply = done(await request(117053, { value }));
+    if (reply) void this.getSubscribeNumTos();
+    return reply;
+  }
+
+  /** `source` says where he was asked. */
+  async sendHttp(source: number): Promise<void> {
+    const reply = await reportSubscription('2', { data: JSON.stringify({ source }) });
+    log.debug('sendHttp', reply?.status);
+  }
+
+  // ---- sharing
+
+  /** `then` runs when the dialog has closed, or at once without one. */
+  showGameShareDlg_ByMultiple(multiple: number, then: () => void): void {
+    const row = sharesOfGame().find((share) => share.multiple <= multiple);
+    if (row) showShare(row, then, (title) => formatStr(title, { bei: multiple }));
+    else then();
+  }
+
+  /** Only the first place is shared. */
+  showGameShareDlg_ByRank(place: number): void {
+    const [row] = sharesOfGame();
+    if (place === 1 && row) showShare(row, null);
+  }
+
+  // ---- tips
+
+  async wxGuideExShow(tipId: number, parent: Node): Promise<void> {
+    const row = D.Tips[tipId];
+    const counts = [...this.wxtipRecordV1];
+    if (!row || counts[tipId - 1]! >= row.trigger_num) return;
+    if (tipId <= counts.length) {
+      counts[tipId - 1]!++;
+      this.wxtipRecordV1 = counts;
+    }
+    const layout = await hub.assetHelper.load_res('ui_common://prefab/uismalltip', 'prefab');
+    if (!layout || !parent.isValid) return;
+    const tip = make(layout, 'uismalltip', parent).component('uiSmallTip');
+    (tip as { init?(row: TipRow): void } | null)?.init?.(row);
+  }
+
+  /** Reminds a player who has been around for a while that he still has no name of his own. */
+  async syncTip(parent: Node): Promise<void> {
+    const row = D.Tips[NAME_TIP];
+    const { myUid } = globalData;
+    const { name } = hub.userManager.getLocalUserData(myUid);
+    if (!row || ![`玩家${myUid}`, `guest${myUid}`].includes(name)) return;
+    const reply = done<{ ret: number; game_num: number }>(await request(117056, {}));
+    if (reply && reply.game_num >= (row.parameterB ?? 0)) await this.wxGuideExShow(NAME_TIP, parent);
+  }
+}
+
+const sharesOfGame = () => rowsOf(D.ShareCoins).filter(({ gameid }) => gameid === globalData.gameID);
+
+function showShare(
+  { ImgDress: url, ShareNum: st }: ShareRow,
+  cb: (() => void) | null,
+  fill: (title: string) => string = (title) => title,
+): void {
+  const title = fill(D.title[D.SharePoint[st]?.title_id[0] ?? 0]?.title ?? '');
+  hub.uiManager.getUiFrm('uiGameShare', (dialog) => dialog.show({ url, st, cb, title }));
+}

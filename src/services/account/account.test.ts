@@ -1,0 +1,176 @@
+import { beforeEach, expect, test } from 'vitest';
+import { D } from '../../core/config/D.ts';
+import { onOffManager } from '../../core/config/OnOffManager.ts';
+import { ActiveType } from '../../core/constants/ActiveType.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { type Stop, settle, useClock, VirtualClock } from '../../engine/clock.ts';
+import { env } from '../../engine/env.ts';
+import { Node } from '../../engine/Node.ts';
+import { MemoryStore, useStorage } from '../../engine/storage.ts';
+import { hub } from '../../hub.ts';
+import { createActivities } from '../activity/activities.ts';
+import { UserManager } from '../player/UserManager.ts';
+import { FakeHall } from '../shared/fakeHall.ts';
+
+const plain = { ...env };
+const HOUR = 3_600_000;
+let hall: FakeHall;
+let time: VirtualClock;
+let stops: Stop[] = [];
+/** How the mini-game was opened. */
+let launched: { scene?: number; query: Record<string, string> };
+const task = { task_id: 3, task_type: 88, status: [2, 0] };
+
+beforeEach(() => {
+  for (const stop of stops) stop();
+  time = useClock(new VirtualClock());
+  useStorage(new MemoryStore());
+  launched = { query: {} };
+  hall = new FakeHall({
+    108021: ({ scene_id }) => ({ ret: 1, act_list: scene_id === 5 ? [{ act_id: 1, act_type: 8 }] : [] }),
+    108002: {
+      ret: 1,
+      act_id: 1,
+      act_data: JSON.stringify({ task_list: [task, { ...task, task_type: 90, status: [2] }] }),
+    },
+    108003: { ret: 1, reward: [] },
+    108009: { ret: 1 },
+    108023: { ret: 1 },
+    117052: { ret: 1, value: 0 },
+    117062: () => ({ ret: 1, step: 2, package_status: 1 }),
+    117064: { ret: 1 },
+  });
+  const made = createActivities();
+  Object.assign(env, plain, { miniGame: true, os: 'android' });
+  Object.assign(globalData, { netState: true, isFirstGuide: false, isFirstLogin_day: true, isFirstLogin: false });
+  D.Client_Config = {};
+  D.Tips = { 1: { id: 1, trigger_num: 2 } };
+  onOffManager.getOnff = () => true;
+  const clipData: any = { getClipData: async () => {} };
+  Object.assign(hub, made, {
+    clipData,
+    userManager: new UserManager(),
+    miniGame: { getStartQuery: () => launched },
+    storyGuideHelper: { isGuideIng: false },
+    redPointHelper: {},
+  });
+  Object.assign(hub.scenceManager, { isInHall: () => true });
+  hub.uiManager.getUiFrm = ((name: string, use: any) => use(hall.form(name))) as any;
+  stops = [made.activityManager.wake(), made.strenghelper.wake()];
+  return () => Object.assign(env, plain);
+});
+
+const asked = (id: number) => hall.sent.filter((sent) => sent.id === id);
+async function later(hours: number): Promise<void> {
+  await time.pass(hours * HOUR);
+}
+
+test("the day's popups are asked for once a day, and never during the tutorial", async () => {
+  const scenes = () => asked(108021).map(({ scene_id }) => scene_id);
+  const check = async () => {
+    hub.activityManager.checkLoginActShow();
+    await settle();
+  };
+  await check();
+  await later(1);
+  await check();
+  expect(scenes()).toEqual([9]);
+  await later(24);
+  globalData.isFirstGuide = true;
+  await check();
+  globalData.isFirstGuide = false;
+  globalData.isFirstLogin_day = false;
+  await check();
+  expect(scenes()).toEqual([9, 8]);
+});
+
+test('a client that starts with the tutorial shows no popups that day', async () => {
+  globalData.isFirstGuide = true;
+  hub.activityManager.checkLoginActShow();
+  globalData.isFirstGuide = false;
+  hub.activityManager.checkLoginActShow();
+  await settle();
+  expect(asked(108021)).toEqual([]);
+});
+
+test.each<[number, object[]]>([
+  [1089, [{ act_id: 1, action_type: 1 }]],
+  [1001, [{ act_id: 1, action_type: 1 }]],
+  // All its grades are claimed.
+  [1023, []],
+  [1073, []],
+])('coming in by way %i reports %j', async (scene, reports) => {
+  await hub.activityManager.checkStaticActive(5);
+  launched = { scene, query: {} };
+  eventMananger.sendEvent(EventName.on_sys_show);
+  await settle();
+  expect(asked(108023)).toMatchObject(reports);
+  expect(asked(108003)).toMatchObject(reports.map(() => ({ act_id: 1, task_id: 3, grade: 1 })));
+});
+
+test.each<[number, string[], string[]]>([
+  [1044, ['UiActFreeHongbao'], []],
+  [1007, [], ['通过群链接进游戏才能领红包哦~', 'done']],
+  [1001, [], ['done']],
+])('a shared red envelope opened by way %i', async (scene, windows, told) => {
+  launched = { scene, query: { uid: '7' } };
+  Object.assign(hall.form('UiActFreeHongbao'), { setCloseCallBack: () => {} });
+  const list = [{ act_id: 2, act_type: ActiveType.ActTypeFreeHongbao }];
+  hub.activityManager.checkFreeHongbao(list, () => hall.toasts.push('done'));
+  await settle();
+  expect([hall.open, hall.toasts]).toEqual([windows, told]);
+});
+
+test('an invitation is told after the first login alone', () => {
+  launched = { query: { act_type: '25', act_id: '4', uid: '7' } };
+  eventMananger.sendEvent(EventName.on_sys_login);
+  expect(asked(108009)).toEqual([]);
+  globalData.isFirstLogin = true;
+  eventMananger.sendEvent(EventName.on_sys_login);
+  expect(asked(108009)).toMatchObject([{ act_id: 4, invite_uid: 7 }]);
+});
+
+test("a new player's gift comes when it is due, and goes when it is claimed", async () => {
+  await hub.newgiftMgr.startGuideAward(2);
+  expect([hall.open, hall.form('UiNewGift').view]).toEqual([['UiNewGift'], { count: 2, state: 1 }]);
+  hub.uiManager.closeFrm = (name) => hall.form(name).hide();
+  await hub.newgiftMgr.getAwardPack(2, 1, 1);
+  expect(hall.open).toEqual([]);
+  hall.replies[117062] = { ret: 1, step: 4 };
+  await hub.newgiftMgr.startGuideAward(2);
+  expect(hall.open).toEqual([]);
+});
+
+test('a small tip shows so many times a day, also over a reconnection', async () => {
+  const parent = new Node();
+  let shown = 0;
+  Object.assign(hub, { assetHelper: { load_res: async () => void shown++ } });
+  const tip = () => hub.strenghelper.wxGuideExShow(1, parent);
+  eventMananger.sendEvent(EventName.on_sys_login);
+  for (let i = 0; i < 3; i++) await tip();
+  eventMananger.sendEvent(EventName.on_sys_login);
+  await tip();
+  expect(shown).toBe(2);
+  await later(24);
+  eventMananger.sendEvent(EventName.on_sys_login);
+  await tip();
+  expect(shown).toBe(3);
+});
+
+test('the picture to share is the first that the win is large enough for', () => {
+  const row = { gameid: 4041, ImgDress: 'a', ShareNum: 6 };
+  D.ShareCoins = { 1: { ...row, multiple: 8 }, 2: { ...row, multiple: 16, ImgDress: 'b' } };
+  D.SharePoint = { 6: { image_id: [], title_id: [3] } };
+  // biome-ignore lint/suspicious/noTemplateCurlyInString: filled in by the code under test
+  D.title = { 3: { title: '赢了${ bei }倍' } };
+  globalData.gameID = 4041;
+  hub.strenghelper.showGameShareDlg_ByMultiple(20, () => {});
+  expect(hall.form('uiGameShare').view).toMatchObject({ url: 'a', st: 6, title: '赢了20倍' });
+  let isOver = false;
+  hub.strenghelper.showGameShareDlg_ByMultiple(4, () => {
+    isOver = true;
+  });
+  expect(isOver).toBe(true);
+});

@@ -1,0 +1,48 @@
+import { ActMainTagType } from '../../core/constants/activityKinds.ts';
+import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
+import { showErrorCode } from '../../core/tools/errorMessages.ts';
+import { hub } from '../../hub.ts';
+import { UI_CONFIG } from '../../ui/forms/UI_CONFIG.ts';
+import type { ActivityEntry } from '../activity/activityTypes.ts';
+
+/** What the activity centre shows, tab by tab. */
+export interface CentreLists {
+  acitve_list: ActivityEntry[];
+  welfare_list: ActivityEntry[];
+  notice_list: ActivityEntry[];
+  /** The activity with which it opens. */
+  default_actid?: number;
+}
+
+/** Asked for once; null when they can't be had. */
+export async function getActivityCenterList(): Promise<CentreLists | null> {
+  const manager = hub.activityManager;
+  if (manager.act_center_list) return manager.act_center_list;
+  const reply = await hub.activityService.getActivityCenterList();
+  if (!reply || reply.err_id) {
+    showErrorCode(reply?.err_id);
+    return null;
+  }
+  if (reply.ret !== 1) return null;
+  const page = (tag: number) => reply.lists.find((list) => list.page === tag)?.act_list ?? [];
+  const { Act, Welfare, Notice } = ActMainTagType;
+  const tabs = [Act, Welfare, Notice].map((tag) => [tag, page(tag)] as const);
+  const entries = manager.packageDatas(
+    tabs.flatMap(([, list]) => list),
+    SCENE_TYPE.TYPE_999,
+  );
+  for (const [main_tag, list] of tabs.toReversed()) {
+    for (const { act_id } of list) Object.assign(entries.get(act_id)!, { main_tag });
+  }
+  manager.act_center_list = { acitve_list: page(Act), welfare_list: page(Welfare), notice_list: page(Notice) };
+  return manager.act_center_list;
+}
+
+export async function showActivityCenter(): Promise<void> {
+  if (!UI_CONFIG.UiActMain) return void hub.UiToast.showToast('功能暂未开放,尽请期待!');
+  const lists = await getActivityCenterList();
+  if (!lists) return;
+  // A popup may have left its own there.
+  delete lists.default_actid;
+  hub.uiManager.getUiFrm('UiActMain', (centre) => centre.show(lists));
+}

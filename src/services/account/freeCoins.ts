@@ -1,0 +1,29 @@
+import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
+import { hub } from '../../hub.ts';
+
+/** What a button of the free coins says. */
+export const CollectState = { NONE: 0, WAITING: 1, CLAIMED: 2, OVER: 3 } as const;
+
+/** How far the player is with these activities. The server tells it with the list of the free coins. */
+export async function getActCollectBtnState(actIds: number[]) {
+  const reply = await hub.activityManager.getActiveTriggerList(SCENE_TYPE.TYPE_30);
+  const entries = reply?.act_list?.filter(({ act_id }) => actIds.includes(act_id)) ?? [];
+  const state_list = entries.map(({ act_id, state = CollectState.NONE }) => ({ act_id, state }));
+  return { ret: reply?.ret ?? 0, state_list };
+}
+
+/** Puts a red dot wherever free coins wait. */
+export async function checkSpecialRedPoint(): Promise<void> {
+  const reply = await hub.activityManager.getActiveTriggerList(SCENE_TYPE.TYPE_30);
+  if (reply?.ret !== 1) return;
+  const { ret, state_list } = await getActCollectBtnState(reply.act_list?.map(({ act_id }) => act_id) ?? []);
+  if (ret === 1) showFreeCoinDots(state_list);
+}
+
+export function showFreeCoinDots(states: { act_id: number; state: number }[]): void {
+  for (const { act_id, state } of states) {
+    // A change of 0 clears it; clearing first keeps a dot from counting up.
+    hub.redPointHelper.setFreeCoinRedPoint(act_id, 0);
+    if (state === CollectState.WAITING) hub.redPointHelper.setFreeCoinRedPoint(act_id, 1);
+  }
+}

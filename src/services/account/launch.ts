@@ -1,0 +1,77 @@
+import { AppConfig } from '../../core/config/AppConfig.ts';
+import { ActiveType } from '../../core/constants/ActiveType.ts';
+import { TaskType } from '../../core/constants/platformTasks.ts';
+import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { env } from '../../engine/env.ts';
+import { log } from '../../engine/log.ts';
+import { hub } from '../../hub.ts';
+import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
+import { requestUntilAnswered } from '../activity/activityService.ts';
+import type { ActivityEntry } from '../activity/activityTypes.ts';
+
+/** Ways into the game, by the mini-game platform's numbers. */
+const CARD_OF_A_FRIEND = 1007;
+const CARDS_IN_A_GROUP = [1008, 1044];
+/** Coming in this way shows that the player has done a task. */
+const DONE_BY: Record<number, number | undefined> = {
+  1001: TaskType.done_favorite,
+  1089: TaskType.done_favorite,
+  1023: TaskType.done_addToDesktop,
+};
+const SENT_FROM_ANOTHER_CHANNEL = 103;
+
+const isFor = (type: number) => hub.miniGame.getStartQuery().query.act_type === String(type);
+
+/** Back in the foreground, perhaps through a link or an icon that belongs to an activity. */
+export async function checkTaskOver(): Promise<void> {
+  const isReady = globalData.netState && globalData.loginState && hub.scenceManager.isInHall();
+  if (!isReady || !env.miniGame) return;
+  const task = DONE_BY[hub.miniGame.getStartQuery().scene ?? 0];
+  if (task) void hub.activityManager.taskReprotGetReward(task);
+  if (!isFor(ActiveType.ActTypeFreeHongbao)) return hub.uiManager.HideFrm('UiActFreeHongbao');
+  const { cacheSceneActMap, checkStaticActive } = hub.activityManager;
+  const { TYPE_30 } = SCENE_TYPE;
+  const list = cacheSceneActMap.get(TYPE_30) ?? (await checkStaticActive.call(hub.activityManager, TYPE_30));
+  checkFreeHongbao(list ?? []);
+}
+
+/** Tells the server who invited the new player. */
+export function checkPullNewOver(): void {
+  if (!globalData.isFirstLogin || !env.miniGame || !isFor(ActiveType.ActTypePullNew)) return;
+  const { act_id, uid } = hub.miniGame.getStartQuery().query;
+  void requestUntilAnswered(108009, { act_id: Number(act_id) || 0, invite_uid: Number(uid) || 0 });
+}
+
+/** The free red envelope that somebody shared; `done` runs once it is closed, or at once when there is none. */
+export function checkFreeHongbao(activities: ActivityEntry[], done: () => void = () => {}): void {
+  const entry = activities.findLast(({ act_type }) => act_type === ActiveType.ActTypeFreeHongbao);
+  const { scene = 0, query } = env.miniGame ? hub.miniGame.getStartQuery() : { query: {} as { uid?: string } };
+  const isShared = entry && query.uid;
+  if (isShared && CARDS_IN_A_GROUP.includes(scene)) return void openEnvelope(entry, done);
+  if (isShared && scene === CARD_OF_A_FRIEND) hub.UiToast.showToast('通过群链接进游戏才能领红包哦~');
+  done();
+}
+
+async function openEnvelope(entry: ActivityEntry, done: () => void): Promise<void> {
+  const form = (await hub.uiManager.getUiFrmPromise('UiActFreeHongbao')) as Envelope | null;
+  if (!form) return done();
+  form.show(entry, 1);
+  form.setCloseCallBack(done);
+}
+
+type Envelope = UiFrmBase & {
+  show(entry: ActivityEntry, type: number): void;
+  setCloseCallBack(done: () => void): void;
+};
+
+/** Tells the server of a player whom another channel has sent here. */
+export async function checkGetOldUser(): Promise<void> {
+  await hub.clipData.getClipData(async ({ t, channel }) => {
+    if (Number(t) !== SENT_FROM_ANOTHER_CHANNEL) return;
+    const form = { ...hub.httpHelper.getForm(1050, 5), user_id: String(globalData.myUid), channel };
+    // At once, for the next check may come before the answer.
+    hub.GSdkHelper.setClipStr('');
+    log.debug('checkGetOldUser', await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form));
+  });
+}

@@ -1,0 +1,16 @@
+import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import { isToday } from '../shared/today.ts';
+
+/** The day's popups: once a day, and after every start. The first tutorial is not disturbed. */
+export function checkLoginActShow(): void {
+  const manager = hub.activityManager;
+  const before = manager.lastCheckActShowTime;
+  const now = globalData.getServerTime();
+  // Who begins with the tutorial has had enough for that day.
+  if (!before) manager.lastCheckActShowTime = now;
+  if (globalData.isFirstGuide || (before && isToday(before))) return;
+  manager.lastCheckActShowTime = now;
+  void manager.checkActiveShow(globalData.isFirstLogin_day ? SCENE_TYPE.TYPE_9 : SCENE_TYPE.TYPE_8);
+}

@@ -1,0 +1,85 @@
+import { AppConfig } from '../../core/config/AppConfig.ts';
+import { onOffManager } from '../../core/config/OnOffManager.ts';
+import { WxGuideStep } from '../../core/constants/platformTasks.ts';
+import { env } from '../../engine/env.ts';
+import { log } from '../../engine/log.ts';
+import { hub } from '../../hub.ts';
+import { AdResult, AdSceneType } from '../../net/adverts/AdSceneType.ts';
+import { request } from '../../net/request.ts';
+import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
+import { doneOrTold } from '../shared/replies.ts';
+
+declare module '../../hub.ts' {
+  interface Hub {
+    newgiftMgr: typeof newgiftMgr;
+  }
+}
+
+/** How a step's gift is claimed; all but the plain way multiply it. */
+const ClaimKind = { PLAIN: 1, VIDEO: 2, FAVORITE: 3, SUBSCRIPTION: 4 } as const;
+/** The advertisement of each step. */
+const ADVERTS = [AdSceneType.ad_17, AdSceneType.ad_18, AdSceneType.ad_19];
+const SUBSCRIBED = '8';
+
+const giftWindow = () => hub.uiManager.get_loaded_ui('UiNewGift') as GiftWindow | null;
+
+type GiftWindow = UiFrmBase & { setVedioTip(on: boolean): void };
+
+/** The gifts of a new player's first three days. A step is a day. */
+export const newgiftMgr = {
+  /** Shows the gift when a step of it is due. */
+  async startGuideAward(is_init: number): Promise<void> {
+    if (!onOffManager.getOnff('hall_third')) return;
+    const reply = await request(117062, { is_init });
+    if (reply?.ret !== 1 || !(reply.step >= 1 && reply.step <= 3)) return;
+    hub.uiManager.getUiFrm('UiNewGift', (form) => form.show({ count: reply.step, state: reply.package_status }));
+  },
+
+  /** Opens the first day's box. */
+  changeState: () => request(117063, {}),
+
+  async getAwardPack(step: number, multiple: number, noob_reward_type: number, window_flag = 0): Promise<void> {
+    if (hub.storyGuideHelper.isGuideIng) {
+      hub.storyGuideHelper.setGuide();
+      hub.storyGuideHelper.checkStoryGuide();
+    }
+    const reply = await request(117064, { step, multiple, noob_reward_type, window_flag });
+    if (doneOrTold(reply)) hub.uiManager.closeFrm('UiNewGift');
+  },
+
+  videoGetAward(step: number, multiple: number): void {
+    if (!env.miniGame) return;
+    hub.UiWaiting.showWaiting('加载中');
+    hub.adHelper.playAd(ADVERTS[step - 1]!, (result) => {
+      hub.UiWaiting.hideWaiting();
+      if (result === AdResult.WATCHED) void newgiftMgr.getAwardPack(step, multiple, ClaimKind.VIDEO);
+      else if (result === AdResult.CLOSED) hub.UiToast.showToast('您已跳过广告，无法获得奖励');
+      else hub.UiToast.showToast('当前暂无可用的广告，请稍后再试');
+    });
+  },
+
+  /** For adding the game to the platform's favourites. */
+  collectGetAward(step: number, multiple: number): void {
+    const endCb = () => void newgiftMgr.getAwardPack(step, multiple, ClaimKind.FAVORITE);
+    const failedCb = () => {
+      giftWindow()?.setVedioTip(false);
+      hub.UiToast.showToast('您已跳过视频，无法获得奖励');
+    };
+    const guide = { step: WxGuideStep.favorite, autoRelease: true, endCb, failedCb };
+    hub.uiManager.getUiFrm('UiWxGuide', (form) => form.show(guide));
+  },
+
+  /** After the player has allowed the platform's messages. */
+  async subscribeGetAward(step: number, multiple: number): Promise<void> {
+    const reply = await reportSubscription(SUBSCRIBED);
+    if (reply?.status === 0) await newgiftMgr.getAwardPack(step, multiple, ClaimKind.SUBSCRIPTION);
+    else log.debug('subscribeGetAward', reply?.status);
+  },
+};
+
+/** Tells the server that it may send the player messages of a kind. */
+export function reportSubscription(type: string, more: object = {}): Promise<{ status: number } | null> {
+  const openid = hub.loginService.getOpenId();
+  const form = { ...hub.httpHelper.getForm(1011, 10), openid, apk_id: String(AppConfig.ApkID), type, ...more };
+  return hub.httpHelper.request(AppConfig.HTTPOTHER, form);
+}

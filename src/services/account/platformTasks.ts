@@ -1,0 +1,62 @@
+import { ActiveType } from '../../core/constants/ActiveType.ts';
+import { TaskType } from '../../core/constants/platformTasks.ts';
+import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { log } from '../../engine/log.ts';
+import { hub } from '../../hub.ts';
+import { PopType } from '../player/rewards/UiPropRewards.ts';
+import { readJsonText } from '../shared/jsonText.ts';
+
+interface Task {
+  task_id: number;
+  task_type: number;
+  /** Of each grade: 0 begun, 1 to be claimed, 2 claimed. */
+  status: number[];
+}
+
+const CLAIMED = 2;
+
+const hallTasks = () => hub.activityManager.getBtnDataByType(SCENE_TYPE.TYPE_5, ActiveType.ActTypeTask);
+
+/** The task of a platform's kind (`TaskType`), and the grade that it has reached; -1 when all is claimed. */
+export function getTaskByTaskType(data: { task_list?: Task[] }, type: number): { task?: Task; grade: number } {
+  const task = data.task_list?.findLast(({ task_type }) => task_type === type);
+  return { task, grade: task?.status.findIndex((status) => status !== CLAIMED) ?? -1 };
+}
+
+async function findTask(type: number) {
+  const entry = hallTasks();
+  if (!entry) return null;
+  entry.detail_data ??= await hub.activityService.getActiveDetail(entry.act_id);
+  const { task, grade } = getTaskByTaskType(readJsonText(entry.detail_data?.act_data) ?? {}, type);
+  return task && grade >= 0 ? { act_id: entry.act_id, task_id: task.task_id, grade } : null;
+}
+
+/** Tells that the player has done a platform's task, and claims its reward. */
+export async function taskReprotGetReward(type: number): Promise<void> {
+  try {
+    const found = await findTask(type);
+    if (!found || !(await hub.activityService.reportTaskDone(found.act_id, type))) return;
+    await getTaskReward(found.act_id, found.task_id, found.grade);
+  } catch (error) {
+    log.info('taskReprotGetReward', error);
+  }
+}
+
+export async function getTaskReward(act_id: number, task_id: number, grade: number): Promise<void> {
+  if (grade === -1) return;
+  const reply = await hub.activityService.getActiveReward({ act_id, task_id, grade });
+  const isFavorite = readJsonText(reply?.act_data)?.task_type === TaskType.done_favorite;
+  const style = isFavorite ? PopType.shoucang : PopType.normal;
+  if (reply?.reward?.length) hub.UiPropRewards.showProp({ props: reply.reward }, style);
+  const entry = hallTasks();
+  if (entry) entry.detail_data = null;
+  eventMananger.sendEvent(EventName.on_refresh_activity, act_id);
+}
+
+/** Whether the player can still earn something with a task. */
+export async function getTaskGrade(type: number): Promise<boolean> {
+  await hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_5);
+  return !!(await findTask(type));
+}

@@ -1,0 +1,177 @@
+import { ActBtnEntrance, entrancePrefab } from '../../core/constants/ActBtnEntrance.ts';
+import { ActiveType } from '../../core/constants/ActiveType.ts';
+import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { Component } from '../../engine/Component.ts';
+import { clock, type Stop } from '../../engine/clock.ts';
+import { log } from '../../engine/log.ts';
+import type { Node } from '../../engine/Node.ts';
+import { named } from '../../engine/registry.ts';
+import { hub } from '../../hub.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { type Element, make } from '../../ui/kit/layout.ts';
+import { readJsonText } from '../shared/jsonText.ts';
+import type { ActBtnData, ButtonsChange } from './activityTypes.ts';
+import { dress, showHands } from './buttonLook.ts';
+import { ACTIVITY_KINDS } from './kinds.ts';
+import { checkAndShowActUi, openActivity } from './opening.ts';
+
+declare module '../../ui/kit/layout.ts' {
+  interface Kinds {
+    ActivityBtnEnter: ActivityBtnEnter;
+  }
+}
+
+/** Milliseconds in which a bar changes at most once. */
+const CALM = 500;
+const SMALL_BUTTONS: number[] = [SCENE_TYPE.TYPE_34, SCENE_TYPE.TYPE_35];
+const HANDS_LEFT = 8715;
+
+/** A bar with a button for each activity of a scene, in the server's order. `checkStaticActive` fills it. */
+@named('ActivityBtnEnter')
+export class ActivityBtnEnter extends Component {
+  /** Set by the bar's owner. */
+  scene_type: number = SCENE_TYPE.TYPE_0;
+  /** Where `content` is; the bar itself when there is nothing. */
+  contentPath = 'content';
+  /** Holds the buttons, behind its own children, which stay as they are. */
+  declare content: Node;
+  staticChildCount = 0;
+  lastRefreshTime = 0;
+  /** What the buttons stand for. */
+  private entries: ReadonlyMap<number, ActBtnData> = new Map();
+  private next: ButtonsChange | null = null;
+  private stopWaiting: Stop = () => {};
+  /** Counts the lists: what an older one still loads is out of date. */
+  private turn = 0;
+
+  override onLoad(): void {
+    this.content = this.node.find(this.contentPath) ?? this.node;
+    this.staticChildCount = this.content.children.length;
+    eventMananger.AddListener(EventName.on_actbtn_visible_change, this.on_actbtn_visible_change, this);
+    eventMananger.AddListener(EventName.on_deal_hallmsg, this.on_deal_hallmsg, this);
+  }
+
+  override onDestroy(): void {
+    this.stopWaiting();
+    eventMananger.RemoveListener(EventName.on_actbtn_visible_change, this.on_actbtn_visible_change, this);
+    eventMananger.RemoveListener(EventName.on_deal_hallmsg, this.on_deal_hallmsg, this);
+  }
+
+  /** Lists that follow each other quickly wait, and only the newest is shown. */
+  on_actbtn_visible_change(change: ButtonsChange): void {
+    if (change.scene_id !== this.scene_type) return;
+    const rest = this.lastRefreshTime + CALM - clock.now();
+    const isWaiting = !!this.next;
+    this.next = change;
+    if (rest <= 0) this.showNext();
+    else if (!isWaiting) this.stopWaiting = clock.after(rest, () => this.showNext());
+  }
+
+  private showNext(): void {
+    this.stopWaiting();
+    const change = this.next;
+    this.next = null;
+    if (!change || !this.isValid) return;
+    this.lastRefreshTime = clock.now();
+    void this.refresh(change.dataMap);
+  }
+
+  /** Settles when every button is there that can be had. */
+  protected async refresh(entries: ReadonlyMap<number, ActBtnData>): Promise<void> {
+    const turn = ++this.turn;
+    this.entries = entries;
+    for (const button of this.buttons) button.active = false;
+    const places: (Node | undefined)[] = [];
+    const isWanted = () => turn === this.turn && this.isValid;
+    const put = async (entry: ActBtnData, at: number) => {
+      const button = await this.getActBtn(entry, isWanted);
+      if (!button || !isWanted()) return;
+      places[at] = button;
+      const before = places.slice(0, at).filter(Boolean).length;
+      button.index = this.staticChildCount + before;
+      this.place(button, at);
+      this.setActivityBtnShow(entry, button);
+    };
+    await Promise.all([...entries.values()].map((entry, at) => put(entry, at).catch((error) => log.error(error))));
+  }
+
+  protected get buttons(): Node[] {
+    return this.content.children.slice(this.staticChildCount);
+  }
+
+  /** For bars that place their buttons themselves. */
+  protected place(_button: Node, _at: number): void {}
+
+  private buttonOf(actId: number): Node | null {
+    return this.buttons.find(({ name }) => name === String(actId)) ?? null;
+  }
+
+  /** Null for a type without a button, and when it isn't wanted any more once it is loaded. */
+  async getActBtn(entry: ActBtnData, isWanted: () => boolean = () => true): Promise<Node | null> {
+    const known = this.buttonOf(entry.act_id);
+    const address = known ? undefined : this.getPrefabName(this.scene_type, entry.type);
+    const prefab = address && (await hub.assetHelper.load_res(address, 'prefab'));
+    if (!isWanted()) return null;
+    return known ?? this.buttonOf(entry.act_id) ?? (prefab ? this.createActBtn(entry, prefab) : null);
+  }
+
+  getPrefabName(scene: number, type: number): string | undefined {
+    return SMALL_BUTTONS.includes(scene) ? entrancePrefab(type, 'small') : ActBtnEntrance[type]?.normal;
+  }
+
+  createActBtn({ act_id }: ActBtnData, prefab: Element<any, any>): Node {
+    const button = make(prefab, String(act_id), this.content);
+    button.setPosition(0, 0);
+    UIEventListener.Get(button).Click(() => void this.onClickActivityBtn(button));
+    const dot = button.child('redPoint');
+    if (dot) hub.redPointHelper.setActRedPointNode(act_id, dot);
+    return button;
+  }
+
+  /** Shows the button or not, and what it says. */
+  setActivityBtnShow(entry: ActBtnData, button: Node): void {
+    const { type, canshow, canGet } = entry;
+    const isRevenge = type === ActiveType.ActTypeRevengeGift;
+    const isOffered = canshow && (canGet || !ACTIVITY_KINDS[type]?.needsClaim);
+    // Nothing else leads a new player away from the story's guide.
+    button.active = isRevenge || (isOffered && !hub.storyGuideHelper.isGuideIng);
+    if (type === ActiveType.ActTypeQsl) eventMananger.sendEvent(EventName.on_qsl_iconshow, button.active, entry);
+    void dress(entry, button);
+    if (isRevenge) void this.showFirstRevenge(entry);
+  }
+
+  /** The town's other gift comes up by itself when there is one for the first time. */
+  private async showFirstRevenge(entry: ActBtnData): Promise<void> {
+    const detail_data = await hub.activityService.getActiveDetail(entry.act_id);
+    if (readJsonText(detail_data?.act_data)?.is_first_trigger !== 1) return;
+    const known = hub.activityManager.getBtnData(SCENE_TYPE.TYPE_25, entry.act_id);
+    if (known) await checkAndShowActUi('uiActRevengeGift', Object.assign(known, { detail_data }));
+  }
+
+  /** What a table has played on the way to its red envelope. */
+  on_deal_hallmsg(id: number, message: { act_id: number; act_data: string }): void {
+    if (id !== HANDS_LEFT) return;
+    const button = this.buttonOf(message.act_id);
+    const count = readJsonText(message.act_data)?.remain_count;
+    if (button && count !== undefined) showHands(button, count, this.entries.get(message.act_id));
+  }
+
+  async onClickActivityBtn(button: Node): Promise<void> {
+    const entry = this.entries.get(Number(button.name));
+    if (!entry) return;
+    const isOpen = await openActivity(entry, (window, fields) => this.open(entry, window, fields));
+    if (!isOpen && entry.type === ActiveType.ActTypeQuickToRoom && button.isValid) button.active = false;
+  }
+
+  protected open(entry: ActBtnData, window: string, fields: object): Promise<boolean> {
+    return checkAndShowActUi(window, entry, fields);
+  }
+
+  /** The activity's button while it shows. */
+  getActBtnNode(type: number, actId: number): Node | null {
+    const button = this.entries.get(actId)?.type === type ? this.buttonOf(actId) : null;
+    return button?.active ? button : null;
+  }
+}

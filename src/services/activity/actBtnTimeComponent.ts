@@ -1,0 +1,77 @@
+import { ActiveType } from '../../core/constants/ActiveType.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { formatTime_obj } from '../../core/tools/times.ts';
+import { Component } from '../../engine/Component.ts';
+import { named } from '../../engine/registry.ts';
+import type { Label } from '../../engine/widgets/Label.ts';
+import { hub } from '../../hub.ts';
+import { readJsonText } from '../shared/jsonText.ts';
+import { ACTIVITY_KINDS } from './kinds.ts';
+
+declare module '../../ui/kit/layout.ts' {
+  interface Kinds {
+    actBtnTimeComponent: actBtnTimeComponent;
+  }
+}
+
+/** Their windows know the end better. */
+const OVERRIDDEN: number[] = [ActiveType.ActKingComeBack, ActiveType.ActTypeRebornPackage];
+
+type TimeParts = ReturnType<typeof formatTime_obj>;
+
+const secondsTo = (end: number) => Math.floor(end - globalData.getServerTime() / 1000);
+
+/** Counts down to the end of an activity's offer, on its button or in its window. */
+@named('actBtnTimeComponent')
+export class actBtnTimeComponent extends Component {
+  /** Hidden while nothing is counted. */
+  cutTime: Label | null = null;
+  /** What an earlier start still waits for is out of date. */
+  private turn = 0;
+
+  reset(): void {
+    this.turn++;
+    this.unscheduleAll();
+    if (this.cutTime) this.cutTime.node.active = false;
+  }
+
+  /** Hides the node when there is no offer. `onEnd` runs instead of that, and instead of the next offer's countdown. */
+  async startActTime(type: number, actId: number, onEnd: (() => void) | null = null, endOverride = 0): Promise<void> {
+    this.reset();
+    const { cutTime, turn } = this;
+    if (!cutTime) return;
+    const detail = await hub.activityService.getActiveDetail(actId);
+    if (turn !== this.turn || !this.isValid) return;
+    const data = readJsonText(detail?.act_data);
+    const kind = ACTIVITY_KINDS[type];
+    const end = (OVERRIDDEN.includes(type) && endOverride) || (data && kind?.ends?.(data)) || 0;
+    if (!data || secondsTo(end) <= 0) {
+      if (data && onEnd) onEnd();
+      else this.node.active = false;
+      return;
+    }
+    const write = type === ActiveType.ActTypeRevengeGift ? this.setFuChouTimeStr : this.setTimeStr;
+    const tick = () => {
+      if (secondsTo(end) > 0) return void write.call(this, end);
+      this.reset();
+      if (onEnd) onEnd();
+      else void this.startActTime(type, actId);
+    };
+    cutTime.node.active = true;
+    tick();
+    this.schedule(tick, 1);
+  }
+
+  /** Hours, minutes and seconds; days don't show. */
+  setTimeStr(end: number): TimeParts {
+    const time = formatTime_obj(secondsTo(end));
+    if (this.cutTime) this.cutTime.text = `${time.hh}:${time.mm}:${time.ss}`;
+    return time;
+  }
+
+  setFuChouTimeStr(end: number): TimeParts {
+    const time = formatTime_obj(secondsTo(end));
+    if (this.cutTime) this.cutTime.text = `剩${time.mm}分钟`;
+    return time;
+  }
+}

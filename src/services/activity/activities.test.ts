@@ -1,0 +1,104 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { HallServer } from '../../../localhall/HallServer.ts';
+import { TestClient } from '../../../localhall/testClient.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { Stop } from '../../engine/clock.ts';
+import { env } from '../../engine/env.ts';
+import { hub } from '../../hub.ts';
+import { RedPointHelper } from '../../ui/redDots/RedPointHelper.ts';
+import { createPlayer } from '../player/player.ts';
+import { deskService } from '../rooms/deskService.ts';
+import { createActivities } from './activities.ts';
+import type { ButtonsChange } from './activityTypes.ts';
+
+const hall = new HallServer();
+const redPointHelper = new RedPointHelper();
+let client: TestClient;
+let stops: Stop[];
+let change: ButtonsChange;
+
+beforeAll(async () => {
+  env.browser = true;
+  await hall.start();
+  const activities = createActivities();
+  const player = createPlayer();
+  const showProp = vi.fn();
+  const UiPropRewards: any = { showProp };
+  const instances = { ...player, ...activities, redPointHelper, deskService, UiPropRewards };
+  client = await TestClient.start(hall, instances);
+  stops = [player.userManager.wake(), redPointHelper.wake(), activities.activityManager.wake()];
+  await hub.userManager.getMyHallUserInfo();
+  eventMananger.AddListener(EventName.on_actbtn_visible_change, (next: ButtonsChange) => {
+    change = next;
+  });
+});
+afterAll(async () => {
+  env.browser = false;
+  for (const stop of stops) stop();
+  client.stop();
+  await hall.stop();
+});
+
+const coins = () => hub.userManager.getLocalUserData(client.uid).gold_bean;
+
+test('the hall lists its activities, with dots where something waits', async () => {
+  await hub.activityManager.checkStaticActive(5);
+  expect(change).toMatchObject({ scene_id: 5, sortArr: [6, 8, 50, 78] });
+  expect([...change.dataMap.keys()]).toEqual([1001, 1002, 1003, 1004]);
+  await redPointHelper.requestRedPoint();
+  await vi.waitFor(() => expect(redPointHelper.redPointMap.get('act_1001')?.num).toBe(1));
+  expect(redPointHelper.redPointMap.has('act_1002')).toBe(false);
+  await hub.activityManager.checkSpecialRedPoint();
+  expect(redPointHelper.redPointMap.get('free_1001')?.num).toBe(1);
+});
+
+test('rewards are given once', async () => {
+  const before = coins();
+  expect(await hub.activityService.getActiveReward({ act_id: 1001 })).toMatchObject({ ret: 1 });
+  expect(await hub.activityService.getActiveReward({ act_id: 1001 })).toMatchObject({ ret: 0 });
+  await vi.waitFor(() => expect(coins()).toBe(before + 1000));
+  for (let i = 0; i < 2; i++) await hub.activityManager.taskReprotGetReward(88);
+  await vi.waitFor(() => expect(coins()).toBe(before + 6000));
+  expect(hub.UiPropRewards.showProp).toHaveBeenCalledOnce();
+});
+
+test('the server hears of the table at which the player sits', async () => {
+  const asked: any[] = [];
+  const { 108021: list } = hall.handlers;
+  hall.handlers[108021] = (call) => {
+    asked.push(call.fields.parameters);
+    return list!(call);
+  };
+  Object.assign(globalData, { goldSiteID: 1002, goldShowSiteID: 0 });
+  await hub.activityManager.checkGoldResultActList('300');
+  Object.assign(globalData, { goldSiteID: 0 });
+  await hub.activityManager.checkActiveShow(1, { room_id: '1101', prop_num: 7 });
+  const room = { current_play_id: '401', current_room_level: '2', room_id: '1002', enter_limit: '50000' };
+  expect(asked).toMatchObject([
+    { ...room, hall: '1', golds_value: '300', game_state: '2', current_gold_num: String(coins()) },
+    { hall: '0', room_id: '1101', prop_num: '7', current_gold2_num: '0' },
+  ]);
+  expect(await hub.activityManager.checkGoldResultActList('300')).toBeNull();
+});
+
+test('an old answer never replaces newer buttons', async () => {
+  const { 108021: list } = hall.handlers;
+  let answerFirst = () => {};
+  const first = new Promise<void>((done) => {
+    answerFirst = done;
+  });
+  let count = 0;
+  hall.handlers[108021] = async (call) => {
+    if (count++ === 0) await first;
+    else return list!(call);
+    return { act_list: [] };
+  };
+  const slow = hub.activityManager.checkStaticActive(5);
+  await new Promise((done) => setTimeout(done, 20));
+  await hub.activityManager.checkStaticActive(5);
+  answerFirst();
+  await slow;
+  expect(change.sortArr).toHaveLength(4);
+});

@@ -1,0 +1,107 @@
+import { AppConfig } from '../../core/config/AppConfig.ts';
+import { D } from '../../core/config/D.ts';
+import { TaskType } from '../../core/constants/platformTasks.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { log } from '../../engine/log.ts';
+import { hub } from '../../hub.ts';
+import { hallMessage } from '../../net/hall/hallBase.ts';
+import { request } from '../../net/request.ts';
+import type { Prop } from '../player/items.ts';
+import { done } from '../shared/replies.ts';
+import type { ActivityDetail, ActivityEntry, TriggerList } from './activityTypes.ts';
+
+declare module '../../hub.ts' {
+  interface Hub {
+    activityService: typeof activityService;
+  }
+}
+
+interface Claimed {
+  ret: number;
+  err_id?: number;
+  reward?: Prop[];
+  act_data?: string;
+}
+
+interface CentreLists {
+  ret: number;
+  err_id?: number;
+  lists: { page: number; act_list: ActivityEntry[] }[];
+}
+
+/** What the server counts a platform's task as. */
+const ACTIONS: Record<number, number | undefined> = {
+  [TaskType.done_favorite]: 1,
+  [TaskType.done_subscribe]: 2,
+  [TaskType.done_addToDesktop]: 3,
+  [TaskType.done_serviceGetReward]: 4,
+  [TaskType.done_TofraGift]: 15,
+};
+/** Refuses an action that was counted already. */
+const COUNTED = 1008021;
+
+/** The requests about activities. Where nothing else is said the reply comes as it is, null without one. */
+export const activityService = {
+  /** Claims a reward or acts in the activity. With `keep` it is sent after every login until it is answered. */
+  getActiveReward(fields: object, timeout = 5, keep = false): Promise<Claimed | null> {
+    return keep ? requestUntilAnswered(108003, fields) : request(108003, fields, { timeout });
+  },
+
+  async getActiveTriggerList(message: object): Promise<TriggerList | null> {
+    const reply = await request<TriggerList>(108021, message);
+    if (reply?.err_id) log.debug('getActiveTriggerList', reply.err_id);
+    return reply;
+  },
+
+  /** Null when it has ended, or can't be had. */
+  async getActiveDetail(act_id: number, extra: object = {}, timeout = 5): Promise<ActivityDetail | null> {
+    const detail = done(await request<ActivityDetail>(108002, { act_id, ...extra }, { timeout }));
+    if (!detail) log.debug('getActiveDetail', act_id);
+    return detail;
+  },
+
+  /** For tasks that the platform knows of (`TaskType`). */
+  async reportTaskDone(actId: number, taskType: number) {
+    const action = ACTIONS[taskType];
+    if (action) return activityService.reportActionDone(actId, action);
+    log.debug('reportTaskDone', taskType);
+    return null;
+  },
+
+  /** Null when the server doesn't count it. */
+  async reportActionDone(act_id: number, action_type: number, extra: object = {}) {
+    const reply = await request(108023, { act_id, action_type, apk_id: AppConfig.ApkID, ...extra });
+    if (reply?.ret === 1 || reply?.err_id === COUNTED) return reply;
+    activityService.errTips(reply?.err_id);
+    return null;
+  },
+
+  getActivityCenterList: () => request<CentreLists>(108024, { apk_id: AppConfig.ApkID }),
+
+  errTips(errorId: number | undefined): void {
+    const text = errorId && D.errorCode[errorId]?.errorInfo;
+    if (text) hub.UiToast.showToast(text, 2);
+  },
+
+  /** Tells the table that its player is off to the shop, so that the others wait for him. */
+  goldFlyToShop: (desk_id: number) => request(113022, { desk_id }),
+
+  /** Relief in the battle room: 1 after an advertisement, 2 without. */
+  getSubsidyBgbjg: (watch_adv: number, window_flag = 1) => request(117104, { watch_adv, window_flag }),
+  getSubsidyBgbjgNum: () => request(117105),
+};
+
+/** Sent after every login until the server answers; null when another account signs in first. */
+export function requestUntilAnswered(id: number, fields: object): Promise<any> {
+  return new Promise((done) => {
+    const settle = (reply: any) => {
+      eventMananger.RemoveListener(EventName.on_account_change, forget);
+      done(reply);
+    };
+    const forget = () => settle(null);
+    eventMananger.AddListener(EventName.on_account_change, forget);
+    hub.msgHelper.sendMsg(globalData.myUid, 0, hallMessage(id, fields), settle, 0, true);
+  });
+}

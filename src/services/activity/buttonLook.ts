@@ -1,0 +1,61 @@
+import { ActiveType } from '../../core/constants/ActiveType.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import type { Node } from '../../engine/Node.ts';
+import { Label } from '../../engine/widgets/Label.ts';
+import { Sprite } from '../../engine/widgets/Sprite.ts';
+import { hub } from '../../hub.ts';
+import { readJsonText } from '../shared/jsonText.ts';
+import { actBtnTimeComponent } from './actBtnTimeComponent.ts';
+import type { ActBtnData } from './activityTypes.ts';
+import { ACTIVITY_KINDS } from './kinds.ts';
+
+/** Puts on a button what the activity's own data say. */
+export async function dress(entry: ActBtnData, button: Node): Promise<void> {
+  const { type, act_id } = entry;
+  const { marks, mark, countsHands, countsDown, detail } = ACTIVITY_KINDS[type] ?? {};
+  if (countsDown && button.active) void button.component(actBtnTimeComponent)?.startActTime(type, act_id);
+  if (!marks && !countsHands) return;
+  showMark(button, marks, undefined);
+  const reply = await hub.activityService.getActiveDetail(act_id, detail?.());
+  const data = readJsonText(reply?.act_data);
+  if (!data || !button.isValid) return;
+  showMark(button, marks, mark?.(data));
+  if (!countsHands) return;
+  if (type === ActiveType.ActTypePaiJuHongbaoNew && data.remain_count > 0) void showReward(button, data);
+  showHands(button, data.remain_count ?? 0, type === ActiveType.ActTypePaiJuHongbaoNew ? entry : undefined);
+}
+
+function showMark(button: Node, marks: object = {}, name: string | undefined): void {
+  for (const key of Object.keys(marks)) {
+    const node = button.child(key);
+    if (node) node.active = key === name;
+  }
+}
+
+/** How many hands there are still to play before the red envelope opens. Who shows it elsewhere hears of `entry`. */
+export function showHands(button: Node, count: number, entry?: ActBtnData): void {
+  const texts = { sprite1: `再玩${count}局`, sprite2: '可翻牌' };
+  for (const [name, text] of Object.entries(texts)) {
+    const part = button.child(name);
+    if (!part) continue;
+    part.active = (name === 'sprite1') === count > 0;
+    const tip = part.child('tip')?.component(Label);
+    if (tip) tip.text = text;
+  }
+  if (entry) eventMananger.sendEvent(EventName.on_game_hongbao_change, [count, entry]);
+}
+
+interface Envelope {
+  step?: number;
+  reward_list?: { url?: string }[];
+}
+
+/** What the envelope will hold. */
+async function showReward(button: Node, { step = 0, reward_list = [] }: Envelope): Promise<void> {
+  const sprite = button.child('sprite1')?.component(Sprite);
+  const url = reward_list[step]?.url;
+  const picture =
+    sprite && url && (await hub.assetHelper.load_remote_img(url, { ext: '.png' }, sprite.node).catch(() => null));
+  if (picture && sprite.isValid) sprite.picture = picture;
+}

@@ -1,0 +1,73 @@
+import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
+import { log } from '../../engine/log.ts';
+import { hub } from '../../hub.ts';
+import { UI_CONFIG } from '../../ui/forms/UI_CONFIG.ts';
+import { readJsonText } from '../shared/jsonText.ts';
+import type { ActBtnData } from './activityTypes.ts';
+import { ACTIVITY_KINDS, windowOf } from './kinds.ts';
+
+/** A window that shows activities as pages of its own. */
+interface Host {
+  showActPage(entry: ActBtnData): void;
+  showActContent(actId: number): void;
+}
+
+/** Opens the activity's window for a player who asks for it. True when it is open; an activity that is over has none. */
+export async function checkAndShowActUi(
+  name: string,
+  entry: ActBtnData | null | undefined,
+  extra: object = {},
+): Promise<boolean> {
+  if (!entry) {
+    log.debug('checkAndShowActUi without an activity', name);
+    return false;
+  }
+  entry.detail_data ||= await detailOf(entry, extra);
+  if (!entry.detail_data) {
+    log.debug('checkAndShowActUi error:', name);
+    return false;
+  }
+  if (!UI_CONFIG[name]) {
+    hub.UiToast.showToast('功能暂未开放,尽请期待!');
+    return false;
+  }
+  const form = await hub.uiManager.getUiFrmPromise(name);
+  if (!form) return false;
+  const host = form as unknown as Host;
+  if (entry.act_scene === SCENE_TYPE.TYPE_53) host.showActPage(entry);
+  else if (entry.act_scene) host.showActContent(entry.act_id);
+  else (form as { show(entry: ActBtnData): void }).show(entry);
+  return true;
+}
+
+async function detailOf(entry: ActBtnData, extra: object) {
+  const { act_id, scene_id, act_Type, act_subType } = entry;
+  const detail = act_id ? await hub.activityService.getActiveDetail(act_id, extra) : null;
+  if (detail || !scene_id || act_Type === undefined) return detail;
+  const found = await hub.activityManager.getActiveInfoByScence(scene_id, act_Type, act_subType);
+  if (!found) return null;
+  entry.act_id = found.act_id;
+  return hub.activityService.getActiveDetail(found.act_id, extra);
+}
+
+type Open = (window: string, fields: object) => Promise<boolean>;
+
+/** Opens whatever window the activity has. */
+export async function openActivity(
+  entry: ActBtnData,
+  open: Open = (window, fields) => checkAndShowActUi(window, entry, fields),
+): Promise<boolean> {
+  const kind = ACTIVITY_KINDS[entry.type];
+  if (!kind?.window) {
+    log.error('未配置 ActivityBtnEnter::onClickActivityBtn()', entry.type);
+    return false;
+  }
+  const fields = kind.detail?.() ?? {};
+  if (kind.parms) entry.parms = kind.parms();
+  // What it is now decides its window.
+  const isChosen = typeof kind.window === 'function';
+  if (isChosen) entry.detail_data = await hub.activityService.getActiveDetail(entry.act_id, fields);
+  if (isChosen && !entry.detail_data) return false;
+  const name = windowOf(entry.type, readJsonText(entry.detail_data?.act_data) ?? {});
+  return name ? open(name, fields) : false;
+}

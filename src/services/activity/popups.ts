@@ -1,0 +1,114 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName, EventUIBase } from '../../core/events/EventName.ts';
+import { app } from '../../engine/app.ts';
+import { log } from '../../engine/log.ts';
+import { hub } from '../../hub.ts';
+import { UI_CONFIG } from '../../ui/forms/UI_CONFIG.ts';
+import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
+import { readJsonText } from '../shared/jsonText.ts';
+import type { ActBtnData, ActivityWindow } from './activityTypes.ts';
+import { getSpecialHide } from './flyBack.ts';
+import { ACTIVITY_KINDS, windowOf } from './kinds.ts';
+
+/** Settles when the window has closed, with whether the player bought or claimed something in it. */
+type Shown = { closed: Promise<boolean> };
+
+/** Opens the window of one activity; null when there is nothing to open. */
+export type Popup = (entry: ActBtnData) => Promise<Shown | null>;
+
+export interface Task {
+  func: Popup;
+  data: ActBtnData;
+}
+
+/** Null for an activity that doesn't come up by itself. */
+export function getActiveTask(data: ActBtnData): Task | null {
+  const popup = ACTIVITY_KINDS[data.type]?.popup;
+  return popup ? { func: popup === 'centre' ? openActMainUiByTask : openWindow, data } : null;
+}
+
+/**
+ * Shows the popups one after another, as long as there are any in the list. True once the first is open, false when
+ * none could be opened. Who heard true then hears one event: that something was bought, or that all are closed.
+ */
+export function doTask(list: Task[], scene_id: number): Promise<boolean> {
+  return new Promise((tell) => {
+    let isShown = false;
+    let isBought = false;
+    const run = async () => {
+      for (let task = list.shift(); task; task = list.shift()) {
+        const { func, data } = task;
+        const shown = await func(data).catch((error) => {
+          log.error('popup of an activity', data.act_id, error);
+          return null;
+        });
+        if (shown) {
+          isShown = true;
+          tell(true);
+          const hasBought = await shown.closed;
+          isBought ||= hasBought;
+          if (hasBought && !data.doNext) break;
+        }
+        if (ACTIVITY_KINDS[data.type]?.popup !== 'window' && !data.doNext) break;
+      }
+      list.length = 0;
+      tell(false);
+      // One event alone: the other would give up the hand for which the player has just paid.
+      const end = isBought ? EventName.on_act_scene_buy : EventName.on_act_scene_all_close;
+      if (isShown) eventMananger.sendEvent(end, { scene_id });
+    };
+    void run();
+  });
+}
+
+async function openWindow(entry: ActBtnData): Promise<Shown | null> {
+  const fields = ACTIVITY_KINDS[entry.type]?.detail?.() ?? {};
+  const detail = await hub.activityService.getActiveDetail(entry.act_id, fields);
+  const data = readJsonText(detail?.act_data) ?? {};
+  // Before a red envelope can be opened there are hands to play.
+  if (!detail || (ACTIVITY_KINDS[entry.type]?.countsHands && data.remain_count > 0)) return null;
+  return showWindow(windowOf(entry.type, data), { ...entry, detail_data: detail });
+}
+
+/** For an activity that has more to say than its row: the popup with a certain window. */
+export async function openActUiByTask(name: string, entry: ActBtnData, extra: object = {}): Promise<Shown | null> {
+  const detail_data = await hub.activityService.getActiveDetail(entry.act_id, extra);
+  return detail_data && showWindow(name, { ...entry, detail_data });
+}
+
+/** For an activity that is a page of the centre. */
+export async function openActMainUiByTask(entry: ActBtnData): Promise<Shown | null> {
+  const lists = await hub.activityManager.getActivityCenterList();
+  if (!lists) return null;
+  lists.default_actid = entry.act_id;
+  const all = [lists.acitve_list, lists.welfare_list, lists.notice_list].flat();
+  return all.some(({ act_id }) => act_id === entry.act_id) ? showWindow('UiActMain', entry, lists) : null;
+}
+
+async function showWindow(name: string | undefined, entry: ActBtnData, view: object = entry): Promise<Shown | null> {
+  if (!name || !UI_CONFIG[name]) return null;
+  const form = (await hub.uiManager.getUiFrmPromise(name)) as (UiFrmBase & ActivityWindow) | null;
+  if (!form) return null;
+  form.isGotReward = false;
+  form.ShushuData = entry.shushuActData ?? null;
+  form.hideTarget = getSpecialHide(entry);
+  form.show(view);
+  return form.isValid && form.node.active ? { closed: whenClosed(form) } : null;
+}
+
+/** A window that is taken over by another popup, or goes with its scene, never says so itself. */
+function whenClosed(form: UiFrmBase & ActivityWindow): Promise<boolean> {
+  return new Promise((done) => {
+    const end = () => {
+      eventMananger.RemoveListener(EventName.on_uibase_event, hear);
+      stop();
+      done(!!form.isGotReward);
+    };
+    const hear = (kind: string, name: string) => {
+      if (kind === EventUIBase.on_ui_close && name === form.node.name) end();
+    };
+    const stop = app.sceneChanged.on(() => form.isValid || end());
+    eventMananger.AddListener(EventName.on_uibase_event, hear);
+    form.onHideCallBack = end;
+  });
+}

@@ -1,0 +1,90 @@
+import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import { ask } from '../../net/ask.ts';
+import { COINS } from '../player/items.ts';
+import { currentRoom, roomRow } from '../rooms/roomRows.ts';
+import type { Parms } from './situation.ts';
+
+const { TYPE_2, TYPE_3, TYPE_6, TYPE_18, TYPE_29, TYPE_54, TYPE_91, TYPE_93 } = SCENE_TYPE;
+const HAMMERS = 7;
+const HAND_OVER = 2;
+
+const coins = () => hub.userManager.getLocalUserData(globalData.myUid).gold_bean;
+const check = (scene: number, parms?: Parms) => hub.activityManager.checkActiveShow(scene, parms);
+
+/** What the player lacks for the next room. */
+function shortfall(room_lv: number, prop_num: number, prop_id: number) {
+  return { hall: 1, prop_id, prop_num, room_lv, ruletype: roomRow(currentRoom())?.ruletype ?? 0 };
+}
+
+/** After a hand that took the player's last coins. */
+function knockedOut() {
+  const site = roomRow(currentRoom());
+  const room = roomRow(globalData.goldSiteID);
+  return {
+    game_state: HAND_OVER,
+    game_id: site?.gameid ?? 0,
+    hall: 1,
+    enter_limit: room?.mincoins ?? 0,
+    current_play_id: room?.playId ?? 0,
+    current_room_level: room?.roomlve ?? 0,
+    current_gold_num: coins(),
+    ruletype: site?.ruletype ?? 0,
+    room_lv: room?.roomlve ?? 0,
+  };
+}
+
+/** Situations that say more of themselves than their number. True when a popup has opened. */
+export const sceneChecks = {
+  /** The result of a hand. */
+  async checkGoldResultActList(golds_value?: number | string): Promise<boolean | null> {
+    const site = currentRoom();
+    if (site <= 0) return null;
+    const room = roomRow(site);
+    return check(TYPE_3, {
+      hall: 1,
+      current_play_id: room?.playId ?? 0,
+      current_room_level: room?.roomlve ?? 0,
+      golds_value,
+      enter_limit: room?.mincoins ?? 0,
+      game_state: HAND_OVER,
+      game_id: room?.gameid ?? 0,
+      current_gold_num: coins(),
+      ruletype: room?.ruletype ?? 0,
+      room_lv: room?.roomlve ?? 0,
+    });
+  },
+
+  /** The player must go to another room. */
+  checkNextSessionsActList: (roomLv: number, propNum: number, propId = COINS) =>
+    check(TYPE_18, shortfall(roomLv, propNum, propId)),
+
+  /** As before, but only tells what the offer is. */
+  checkNextSessionsActList_airddropGift: (roomLv: number, propNum: number, propId = COINS, actType = 58) =>
+    hub.activityManager.getActivityDetailInfoByExtra(TYPE_18, actType, 0, shortfall(roomLv, propNum, propId)),
+
+  checkGameFlyActList: async () => globalData.bfID === 0 && check(TYPE_2, knockedOut()),
+  chekGameHitFlyAfterAct: async () => globalData.bfID === 0 && check(TYPE_29, knockedOut()),
+
+  /** Too little strength for the make-ten game; with `showTip` there is always something to do about it. */
+  async checkC10EnterActList(showTip = false, onExchange: (() => void) | null = null): Promise<boolean> {
+    const isShown = await check(TYPE_54, { hall: 0, prop_num: hub.GC10ttlService.strength || 0 });
+    if (isShown || !showTip) return isShown;
+    const message = '现在体力不足,请等待体力恢复或前往兑换体力';
+    ask({ message, ok: '兑换', cancel: '取消' }, () => {
+      hub.uiManager.getUiFrm('c10ttlBuyStrength', (form) => form.show());
+      onExchange?.();
+    });
+    return false;
+  },
+
+  /** Hammers for the town. */
+  checkDownBtnActList: (missing: number) => check(TYPE_93, { hall: 1, prop_id: HAMMERS, prop_num: missing }),
+  /** Coins for the buy-tiles game. */
+  checkMaiPaiActList: (missing: number) => check(TYPE_91, { hall: 1, prop_id: COINS, prop_num: missing }),
+
+  /** Back from a table, in the lobby or at the start of the make-ten game. */
+  checkReturnRoomActList: () => check(TYPE_6),
+  checkC10BackActList: () => check(TYPE_6),
+};

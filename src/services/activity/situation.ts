@@ -1,0 +1,43 @@
+import { AppConfig } from '../../core/config/AppConfig.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import { currentRoom, roomRow } from '../rooms/roomRows.ts';
+
+/** Fields; numbers travel as texts. */
+export type Parms = object;
+
+/** Rooms whose activities don't depend on the table. */
+const DIVINE_BEASTS = 6;
+const PLAYING = 1;
+
+/** What the server is told of the situation for which it lists activities. */
+export async function situation(scene_id: number, parms: Parms): Promise<object> {
+  const own = hub.userManager.getLocalUserData(globalData.myUid);
+  const parameters: Record<string, unknown> = { current_gold_num: own.gold_bean, hall: 0 };
+  const { room_id } = parms as { room_id?: unknown };
+  if (room_id !== undefined) Object.assign(parameters, await secondCoins(Number(room_id) || 0));
+  Object.assign(parameters, parms);
+  const room = currentRoom();
+  if (room > 0 && globalData.entergame?.play_type !== DIVINE_BEASTS) {
+    const row = roomRow(room);
+    const table = { current_play_id: row?.playId ?? 0, current_room_level: row?.roomlve ?? 0, room_id: room };
+    Object.assign(parameters, table, await secondCoins(room));
+  }
+  return { apk_id: AppConfig.ApkID, scene_id, parameters: inTexts(parameters) };
+}
+
+/** The server reads numbers as texts here. */
+export function inTexts(parms: Parms): object {
+  const texts = Object.entries(parms).map(([key, value]) => [key, typeof value === 'number' ? String(value) : value]);
+  return Object.fromEntries(texts);
+}
+
+/** Only for rooms that are played for them. During a hand the table counts. */
+async function secondCoins(room: number): Promise<{ current_gold2_num?: number }> {
+  if (!globalData.isSuibeiRule(room)) return {};
+  const count =
+    globalData.deskStateType === PLAYING
+      ? (await hub.deskService.getGoldDeskFC(room, globalData.myUid))?.number
+      : hub.userBagManager.getValidItemCountById(globalData.secondGoldID);
+  return { current_gold2_num: count ?? 0 };
+}

@@ -1,0 +1,89 @@
+import { showErrorCode } from '../../core/tools/errorMessages.ts';
+import { log } from '../../engine/log.ts';
+import { hub } from '../../hub.ts';
+import { request } from '../../net/request.ts';
+import { type ret_msg, SUCCESS } from '../../net/shell/ShellCalls.ts';
+import { uploadAnalysis, uploadAnalysis_v2 } from './analytics.ts';
+import { type Channel, type ChannelName, channels, type Outcome } from './channels.ts';
+import { type ChannelPayType, PAID, type PaymentOrder } from './order.ts';
+import { Receipts } from './Receipts.ts';
+
+/** The player needn't hear of it: the platform has told him. */
+const SILENT = 201001;
+export const RECEIPT_CHECKED = 38005;
+
+/** Has the server make an order and the platform take the money for it. The goods come with a push. */
+export class Payment {
+  private readonly channel: Channel;
+  private readonly receipts: Receipts | null;
+
+  constructor(name: ChannelName) {
+    this.channel = channels[name];
+    this.receipts = this.channel.store ? new Receipts(this.channel.store) : null;
+  }
+
+  placeOrder(order: PaymentOrder): void {
+    const { isOpen, choose, payType } = this.channel;
+    if (isOpen?.() === false) return;
+    uploadAnalysis(order);
+    if (choose) choose(order, (chosen) => void this.order(order, chosen));
+    else void this.order(order, payType);
+  }
+
+  private async order(order: PaymentOrder, pay_type: ChannelPayType): Promise<void> {
+    const { goods_id, act_id = 0, act_type = 0, target_id = 0, param } = order;
+    const { patience, isLong, fields } = this.channel;
+    if (patience) hub.UiWaiting.showWaiting('充值中...', patience);
+    const other_data = JSON.stringify({ ...param, ...fields(order) });
+    uploadAnalysis_v2('c_reqorder_start', { goodid: goods_id });
+    const reply = await request(119009, { act_id, act_type, goods_id, pay_type, target_id, other_data });
+    uploadAnalysis_v2('c_reqorder_end', { goodid: goods_id, err_id: reply?.err_id });
+    const isPlaced = reply?.ret === 1 && reply.err_id === 0;
+    if (patience && !(isLong && isPlaced)) hub.UiWaiting.hideWaiting();
+    if (isPlaced) await this.payOrder(order, reply.data, pay_type);
+    else if (reply?.err_id !== SILENT) showErrorCode(reply?.err_id);
+  }
+
+  /** `data` is what the platform has to know of the order. */
+  async payOrder(order: PaymentOrder, data: string, payType = this.channel.payType): Promise<void> {
+    const { sdk, pay } = this.channel;
+    const about = { paytype: sdk?.(payType), goodid: order.goods_id };
+    if (sdk) uploadAnalysis_v2('c_callPaySdk_start', about);
+    try {
+      const outcome = await pay(order, data, payType);
+      if (!sdk || !outcome) return;
+      const { code, error } = outcome;
+      uploadAnalysis_v2('c_callPaySdk_end', { ...about, code, ...(error !== undefined && { errinfo: error }) });
+      this.onOutcome(outcome, payType);
+    } catch (error) {
+      hub.UiWaiting.hideWaiting();
+      // Its text could quote the order's data.
+      log.error('payment', (error as Error).name);
+    }
+  }
+
+  private onOutcome(outcome: Outcome, payType: ChannelPayType): void {
+    const { failures, store } = this.channel;
+    if (outcome.code === SUCCESS) return void this.receipts?.show(outcome);
+    hub.UiWaiting.hideWaiting();
+    const texts = failures?.(payType) ?? {};
+    const text = texts[outcome.code] ?? texts.else;
+    if (text) hub.UiToast.showToast(text, 2);
+    store?.failed(outcome);
+  }
+
+  // ---- what the player's installation hears, told by `shopPayHelper`
+
+  on_deal_hallmsg(id: number, message: any): void {
+    if (id === PAID) this.channel.delivered?.();
+    if (id === RECEIPT_CHECKED) this.receipts?.onChecked(message);
+  }
+
+  on_sys_login(): void {
+    this.receipts?.onLogin();
+  }
+
+  on_platform_msg(message: ret_msg): void {
+    this.receipts?.onShellMessage(message);
+  }
+}

@@ -1,0 +1,48 @@
+import { ManagerHelper } from '../../core/cache/ManagerHelper.ts';
+import { listen_method } from '../../core/events/EventHelper.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { showErrorCode } from '../../core/tools/errorMessages.ts';
+import type { ret_msg } from '../../net/shell/ShellCalls.ts';
+import { channelHere } from './channels.ts';
+import type { PaymentOrder } from './order.ts';
+import { Payment, RECEIPT_CHECKED } from './Payment.ts';
+
+declare module '../../hub.ts' {
+  interface Hub {
+    shopPayHelper: ShopPayHelper;
+  }
+}
+
+let payment: Payment | undefined;
+
+/** The payment of this installation, made when it is first needed; undefined where nothing can be paid. */
+export function payapi(): Payment | undefined {
+  const name = payment ? undefined : channelHere();
+  if (name) payment = new Payment(name);
+  return payment;
+}
+
+/** The way to every payment with money. */
+export class ShopPayHelper extends ManagerHelper {
+  callPay(order: PaymentOrder, _mode?: number): void {
+    eventMananger.sendEvent(EventName.reqPaymentToS, order.act_id);
+    payapi()?.placeOrder(order);
+  }
+
+  @listen_method(EventName.on_deal_hallmsg)
+  on_deal_hallmsg(id: number, message: any): void {
+    if (id === RECEIPT_CHECKED && message.ret !== 1) showErrorCode(message.err_id);
+    payapi()?.on_deal_hallmsg(id, message);
+  }
+
+  @listen_method(EventName.on_sys_login)
+  on_sys_login(): void {
+    payapi()?.on_sys_login();
+  }
+
+  @listen_method(EventName.on_platform_msg)
+  on_platform_msg(message: ret_msg): void {
+    payapi()?.on_platform_msg(message);
+  }
+}

@@ -1,0 +1,227 @@
+import { AppConfig } from '../../core/config/AppConfig.ts';
+import { D } from '../../core/config/D.ts';
+import { ShopType } from '../../core/constants/shopGoods.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { clock, type Stop } from '../../engine/clock.ts';
+import { env } from '../../engine/env.ts';
+import { log } from '../../engine/log.ts';
+import { hub } from '../../hub.ts';
+import { ChannelType } from '../../net/login/channels.ts';
+import type { ret_msg } from '../../net/shell/ShellCalls.ts';
+import { allowPay } from './allowPay.ts';
+import { clientData } from './customerService.ts';
+import { ChannelPayType, type PaymentOrder } from './order.ts';
+import { type Store, stores } from './stores.ts';
+
+/** What a payment SDK says; code "0" is success. */
+export type Outcome = { code: string; error?: unknown; [field: string]: unknown };
+
+/** How orders are paid on one platform. */
+export interface Channel {
+  payType: ChannelPayType;
+  /** Seconds that the player waits at most; 0 for no waiting. */
+  patience: number;
+  /** He goes on waiting when the order is placed. */
+  isLong?: boolean;
+  /** What the platform needs to know of the order, added to its `param`. */
+  fields(order: PaymentOrder): object;
+  /** False where nothing may be sold. */
+  isOpen?(): boolean;
+  /** Comes before the order. Unless it calls `place` nothing is ordered. */
+  choose?(order: PaymentOrder, place: (payType: ChannelPayType) => void): void;
+  /** The name under which the payment is reported; without one it is none of an SDK. */
+  sdk?(payType: ChannelPayType): string;
+  /** Hands over what the server tells of the order. */
+  pay(order: PaymentOrder, data: string, payType: ChannelPayType): Promise<Outcome | undefined>;
+  /** What the player is told when it fails, by code; "else" for the other codes. */
+  failures?(payType: ChannelPayType): Record<string, string>;
+  /** Purchases here are only over when the server has seen their receipts. */
+  store?: Store;
+  /** Whatever was paid has been delivered. */
+  delivered?(): void;
+}
+
+const { DEFAULT, IOS, WECHAT, ALIPAY } = ChannelPayType;
+
+const apkid = () => AppConfig.ApkID;
+const openid = () => hub.loginService.getOpenId();
+const ofChannel = () => ({ payAppId: AppConfig.channelAppId });
+const player = () => hub.userManager.getLocalUserData(globalData.myUid);
+
+const callSdk = (data: object): Promise<Outcome> => hub.GSdkHelper.callQDPay(data);
+
+/** A distributor's SDK, which takes the order data as they come. */
+const distributor = (name: string, fields: Channel['fields'], more: Partial<Channel> = {}): Channel => ({
+  payType: DEFAULT,
+  patience: 10,
+  fields,
+  sdk: () => name,
+  pay: (_order, data) => callSdk(JSON.parse(data)),
+  ...more,
+});
+
+export const channels = {
+  /** The platform takes the order from the server. */
+  wxMidasPayment: {
+    payType: DEFAULT,
+    patience: 5,
+    fields: () => ({
+      is_sandbox: 0,
+      openid: openid(),
+      apkid: apkid(),
+      wechat_game_index: AppConfig.wechat_game_index,
+    }),
+    pay: async ({ goods_id }, data) => {
+      // Only builds for development and tests have a form of that name.
+      if (env.testBuild && !env.miniGame) {
+        hub.uiManager.getUiFrm('UiTestCashier', (cashier) => cashier.show(goods_id, data));
+      }
+      return undefined;
+    },
+  },
+
+  /** The page around this one. */
+  h5Payment: {
+    payType: DEFAULT,
+    patience: 0,
+    fields: () => ({ openid: openid(), apkid: apkid() }),
+    pay: async ({ goods_id }, data) => {
+      const goods = D.shopGoods[goods_id];
+      const order = {
+        mchOrderId: JSON.parse(data).order_id,
+        goodsId: `${goods_id}`,
+        totalPrice: goods?.goods_price ?? 0,
+        mchId: AppConfig.mchId,
+        appId: AppConfig.appId,
+        unionId: hub.loginService.getUnionId(),
+        idType: 'unionId',
+        goodsNum: 1,
+        goodsTitle: goods?.goods_name ?? '',
+        token: hub.loginService.getSessionKey(),
+      } as const;
+      const success = () => log.info('h5 pay success');
+      hub.Gh5Sdk.addOrder(order, { success, fail: () => log.info('h5 pay fail') });
+      return undefined;
+    },
+    delivered: () => hub.Gh5Sdk.receivedGoods(),
+  },
+
+  /** The chat with the customer service sells; there is no order. */
+  KeFuPayment: {
+    payType: DEFAULT,
+    patience: 0,
+    fields: () => ({}),
+    isOpen: allowPay,
+    choose: (order) => void hub.shopManager.iosPay({ ...order, client_data: clientData(order) }),
+    pay: async () => undefined,
+  },
+
+  ApplePayment: {
+    payType: IOS,
+    patience: 20,
+    isLong: true,
+    fields: ofChannel,
+    sdk: () => 'Apple',
+    pay: async ({ goods_id, other_data }, orderId) => {
+      const kinds: Record<number, string | undefined> = { [ShopType.Xianbean]: 'A1', [ShopType.Goldbean]: 'A2' };
+      const type = kinds[D.shopGoods[goods_id]?.shop_id ?? 0] ?? 'B';
+      const request = { price: `${other_data.real_price / 100}`, orderId, type };
+      // Not `callApplePay`, which drops what Apple says of a failure.
+      const { code, data } = await new Promise<ret_msg>((done) => hub.GSdkHelper.CallSDK('3002', request, done));
+      return { ...data, code };
+    },
+    failures: () => ({ 2: '用户取消支付', 4: '未获取到商品信息', else: '苹果服务器异常，请稍后再试' }),
+    store: stores.ios,
+  },
+
+  /** The maker's own package: the player chooses how to pay. */
+  VarnockPayment: {
+    payType: WECHAT,
+    patience: 10,
+    fields: () => ({ apkid: apkid() }),
+    choose: ({ goods_id, other_data }, place) => {
+      hub.uiManager.getUiFrm('PayCashDialog', (dialog) => dialog.show(place, goods_id, other_data.real_price));
+    },
+    sdk: (payType) => (payType === ALIPAY ? 'alipay' : 'wechat'),
+    pay: (_order, data, payType) =>
+      payType === ALIPAY
+        ? hub.GSdkHelper.callAliPayPay({ jsonstr: data })
+        : hub.GSdkHelper.callWechatPay(JSON.parse(data)),
+    failures: (payType) => {
+      const app = payType === ALIPAY ? '支付宝' : '微信';
+      return { 1: `您还没有安装${app},请安装${app}后再来完成支付`, 2: '支付已取消' };
+    },
+  },
+
+  VIVOPayment: distributor('vivo', () => ({ ...ofChannel(), openid: openid() })),
+  OppoPayment: distributor('oppo', ofChannel),
+
+  YYBPayment: distributor('YYB', () => {
+    const { appid, openId, openkey, pf, pfkey, loginType, debug } = hub.GSdkHelper.getYybPayData();
+    const port = { 0: '1', 1: '2' }[AppConfig.ENV] ?? '0';
+    return { payAppId: appid, openid: openId, openkey, pf, pfkey, loginType, debug, zoneid: '1', port };
+  }),
+
+  QihooPayment: distributor('Qihoo', () => ({ qihooid: hub.loginService.last_login_data?.user_name ?? '' })),
+
+  DouYuPayment: distributor('Douyu', douyuFields, {
+    pay: (order, data) => callSdk({ ...JSON.parse(data), ...douyuFields(order) }),
+  }),
+
+  DouyinPayment: distributor(
+    'Douyin',
+    () => ({ apkid: apkid(), payjson: { appid: AppConfig.channelAppId, sdk_Open_Id: player().name } }),
+    {
+      pay: async (_order, data) => {
+        await stretchKeepalive();
+        return callSdk(JSON.parse(data));
+      },
+    },
+  ),
+
+  HuaWeiPayment: distributor('HuaWei', ofChannel, {
+    pay: (_order, data) => hub.GSdkHelper.callQDHuaweiPay(JSON.parse(data)),
+    store: stores.huawei,
+  }),
+} satisfies Record<string, Channel>;
+export type ChannelName = keyof typeof channels;
+
+const distributors: Record<string, ChannelName | undefined> = {
+  [ChannelType.VARNOK]: 'VarnockPayment',
+  [ChannelType.DOUYIN]: 'DouyinPayment',
+  [ChannelType.HUAWEI]: 'HuaWeiPayment',
+  [ChannelType.OPPO]: 'OppoPayment',
+  [ChannelType.VIVO]: 'VIVOPayment',
+  [ChannelType.YYB]: 'YYBPayment',
+  [ChannelType.QIHOO]: 'QihooPayment',
+  [ChannelType.DOUYU]: 'DouYuPayment',
+};
+
+/** The channel of this installation; undefined where nothing can be paid. */
+export function channelHere(): ChannelName | undefined {
+  if (env.miniGame) return env.os === 'ios' ? 'KeFuPayment' : 'wxMidasPayment';
+  if (env.native && env.os === 'ios') return 'ApplePayment';
+  if (env.native) return env.os === 'android' ? distributors[AppConfig.channelName] : undefined;
+  if (env.browser) return hub.Gh5Sdk.isInIframe() ? 'h5Payment' : 'wxMidasPayment';
+  return undefined;
+}
+
+function douyuFields({ goods_id, other_data }: PaymentOrder): object {
+  return {
+    apkId: apkid(),
+    area_id: globalData.myUid,
+    amount: other_data.real_price,
+    title: D.shopGoods[goods_id]?.goods_name ?? '',
+    role_name: player().name,
+  };
+}
+
+/** Seconds for which the game may be silent behind the payment. */
+const SILENCE = 60;
+let endStretch: Stop = () => {};
+
+function stretchKeepalive(): Promise<unknown> {
+  endStretch();
+  endStretch = clock.after(1000 * SILENCE, () => hub.msgHelper.send_keepalive());
+  return hub.msgHelper.setKeepalive(SILENCE);
+}

@@ -1,0 +1,48 @@
+import { AppConfig } from '../../core/config/AppConfig.ts';
+import { D } from '../../core/config/D.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { log } from '../../engine/log.ts';
+import { hub } from '../../hub.ts';
+import { SharePointType } from '../../net/share/SharePointType.ts';
+import type { PaymentOrder } from './order.ts';
+
+/** Has the player pay in the chat with the customer service, where the platform allows no other way. */
+export async function iosPay(order: PaymentOrder): Promise<void> {
+  const { goods_id, act_id = 0, act_type = 0, target_id = 0, client_data = '' } = order;
+  const goods = { goods_id: `${goods_id}`, goods_num: '1', amount: '1', uid: `${globalData.myUid}` };
+  const player = { openid: hub.loginService.getOpenId(), apkid: `${AppConfig.ApkID}` };
+  const good_name = D.shopGoods[goods_id]?.goods_name ?? '';
+  const activity = { act_id: `${act_id}`, act_type: `${act_type}`, target_id: `${target_id}` };
+  const record = { ...goods, ...player, good_name, other_data: client_data, ...activity };
+  void store(record);
+  const share = hub.shareHelper.getShareConfig(SharePointType.type_30);
+  if (!share) return void log.info('分享客服，配置错误');
+  const invitation = { inviteUid: `${globalData.myUid}`, invitePosition: `${SharePointType.type_30}` };
+  hub.miniGame.openCustomerServiceConversation({
+    is_fast_send_card: true,
+    title: share.title,
+    img_url: share.imageUrl,
+    query: { ...goods, ...player, good_name, ...invitation, other_data: client_data, ...activity },
+  });
+}
+
+async function store(record: object): Promise<void> {
+  const form = { ...hub.httpHelper.getForm(5002, 1001), ...record };
+  if (!(await hub.httpHelper.getHttpJson(AppConfig.HTTPOTHER, form))) log.info('订单储存失败');
+}
+
+/** What the chat hands on. `mark` is how the client knows its order again. */
+export function clientData({ param = {} }: PaymentOrder): string {
+  const { window_flag, act_id, act_type, new_target_id, mark } = param as Record<string, unknown>;
+  return JSON.stringify({
+    window_flag: window_flag || 1,
+    act_id: act_id || 0,
+    act_type: act_type || 0,
+    new_target_id: new_target_id || 0,
+    is_sandbox: 0,
+    openid: hub.loginService.getOpenId(),
+    apkid: AppConfig.ApkID,
+    wechat_game_index: AppConfig.wechat_game_index,
+    mark,
+  });
+}

@@ -1,0 +1,182 @@
+import { beforeEach, expect, test } from 'vitest';
+import { AppConfig } from '../../core/config/AppConfig.ts';
+import { D } from '../../core/config/D.ts';
+import { onOffManager } from '../../core/config/OnOffManager.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { settle, useClock, VirtualClock } from '../../engine/clock.ts';
+import { env } from '../../engine/env.ts';
+import { hub } from '../../hub.ts';
+import { UserManager } from '../player/UserManager.ts';
+import { FakeHall } from '../shared/fakeHall.ts';
+import { allowPay } from './allowPay.ts';
+import { channelHere } from './channels.ts';
+import { iosPay } from './customerService.ts';
+import { Payment } from './Payment.ts';
+
+const plain = { ...env };
+let hall: FakeHall;
+/** What reaches the platform. */
+let calls: [name: string, request?: unknown][];
+/** What the payment SDK says. */
+let outcome: object;
+let order: object;
+
+const note =
+  (name: string, answer?: () => unknown) =>
+  (...args: any[]) => {
+    calls.push([name, ...args.filter((arg) => typeof arg !== 'function')] as [string]);
+    return answer?.();
+  };
+
+beforeEach(() => {
+  useClock(new VirtualClock());
+  calls = [];
+  outcome = { code: '0' };
+  order = { ret: 1, err_id: 0, data: '{"order_id":"o1","orderid":"o1"}' };
+  hall = new FakeHall({ 119009: () => order, 119010: { ret: 1 } });
+  Object.assign(env, plain, { browser: false });
+  AppConfig.channelName = 'varnok';
+  D.shopGoods = { 5: { goods_id: 5, goods_name: '60钻石', goods_price: 600, shop_id: 5 } } as any;
+  onOffManager.getOnff = () => true;
+  const shell: any = new Proxy(
+    {
+      CallSDK: (command: string, request: object, done: (reply: object) => void) => {
+        calls.push([command, request]);
+        done({ type: command, data: { orderId: 's1' }, ...outcome });
+      },
+    },
+    { get: (own: any, name: string) => own[name] ?? note(name, async () => outcome) },
+  );
+  const loginService: any = { getOpenId: () => 'open', getUnionId: () => 'union', getSessionKey: () => 'key' };
+  Object.assign(hub, {
+    GSdkHelper: shell,
+    Gh5Sdk: { isInIframe: () => env.framed, addOrder: note('addOrder'), receivedGoods: note('receivedGoods') },
+    loginService,
+    userManager: new UserManager(),
+    accountManager: { canCharge: 1 },
+    deskManager: { last_roomid: 0 },
+    scenceManager: { getCurScence: () => 'hall' },
+    shopManager: { iosPay },
+    msgHelper: { ...hub.msgHelper, setKeepalive: note('keepalive', async () => ({})), send_keepalive: () => {} },
+    httpHelper: { getForm: () => ({}), getHttpJson: note('record', async () => ({})) },
+    shareHelper: { getShareConfig: () => ({ title: 't', imageUrl: 'i' }) },
+    miniGame: { openCustomerServiceConversation: ({ query }: any) => calls.push(['chat', query]) },
+    GExceptionReport: { TRACKBACK: note('failure') },
+    UiWaiting: { showWaiting: () => {}, hideWaiting: () => {} },
+  });
+  // The distributor's dialog: the player takes the second way.
+  hub.uiManager.getUiFrm = ((name: string, use: (form: any) => void) =>
+    use({
+      show: (first: unknown, ...rest: unknown[]) => {
+        calls.push([name, rest]);
+        if (typeof first === 'function') first(3);
+      },
+    })) as any;
+  return () => Object.assign(env, plain);
+});
+
+async function pay(): Promise<Payment> {
+  const payment = new Payment(channelHere()!);
+  payment.placeOrder({ goods_id: 5, act_id: 7, other_data: { real_price: 600 }, param: { mark: 'm' } });
+  await settle();
+  return payment;
+}
+
+const android = { native: true, os: 'android' } as const;
+const sdk = { order_id: 'o1', orderid: 'o1' };
+
+test.each<[string, Partial<typeof env>, string, number, object, unknown[]]>([
+  ['a browser', { browser: true }, '', 0, { is_sandbox: 0, openid: 'open' }, ['UiTestCashier', [expect.anything()]]],
+  [
+    'a frame',
+    { browser: true, framed: true },
+    '',
+    0,
+    { openid: 'open' },
+    ['addOrder', { mchOrderId: 'o1', totalPrice: 600 }, {}],
+  ],
+  [
+    'iOS',
+    { native: true, os: 'ios' },
+    '',
+    1,
+    { payAppId: '1' },
+    ['3002', { price: '6', type: 'A1', orderId: expect.anything() }],
+  ],
+  ["the maker's package", android, 'varnok', 3, { apkid: 201 }, ['callAliPayPay', { jsonstr: JSON.stringify(sdk) }]],
+  ['a distributor', android, 'oppo', 0, { payAppId: '1' }, ['callQDPay', sdk]],
+  ['one that wants it all again', android, 'douyu', 0, { amount: 600 }, ['callQDPay', { ...sdk, amount: 600 }]],
+  ['one that takes long', android, 'douyin', 0, { payjson: { appid: '1' } }, ['callQDPay', sdk]],
+])('paying in %s', async (_, where, channel, pay_type, added, call) => {
+  Object.assign(env, where);
+  AppConfig.channelName = channel;
+  await pay();
+  const [sent] = hall.sent;
+  expect(sent).toMatchObject({ id: 119009, goods_id: 5, act_id: 7, act_type: 0, pay_type, target_id: 0 });
+  expect(JSON.parse(sent!.other_data as string)).toMatchObject({ mark: 'm', ...added });
+  expect(calls.find(([name]) => name === call[0])).toMatchObject(call);
+});
+
+test('where the customer service sells, the mark of the order goes the same way', async () => {
+  Object.assign(env, { miniGame: true, os: 'ios' });
+  hub.accountManager.canCharge = 0;
+  await pay();
+  expect(calls).toEqual([]);
+  hub.accountManager.canCharge = 1;
+  await pay();
+  const [, query] = calls.find(([name]) => name === 'chat') as [string, any];
+  expect(query).toMatchObject({ goods_id: '5', act_id: '7', inviteUid: '500001', invitePosition: '30' });
+  expect(JSON.parse(query.other_data)).toMatchObject({ window_flag: 1, new_target_id: 0, mark: 'm' });
+  expect(hall.sent).toEqual([]);
+});
+
+test.each<[string, object | undefined, string[]]>([
+  ['refused', { ret: 1, err_id: 9 }, ['不行']],
+  ['refused without a word', { ret: 0, err_id: 201001 }, []],
+  ['the player changes his mind', undefined, ['用户取消支付']],
+])('an order that comes to nothing: %s', async (_, refusal, toasts) => {
+  Object.assign(env, { native: true, os: 'ios' });
+  D.errorCode = { 9: { type: 1, errorInfo: '不行' } };
+  if (refusal) order = refusal;
+  else outcome = { code: '2' };
+  await pay();
+  expect(hall.toasts).toEqual(toasts);
+  expect(calls.some(([name]) => name === 'failure')).toBe(!refusal);
+  expect(hall.sent.map(({ id }) => id)).toEqual([119009]);
+});
+
+test("a store's purchase ends when the server has seen the receipt, also one from before the login", async () => {
+  Object.assign(env, { native: true, os: 'ios' });
+  const payment = await pay();
+  expect(JSON.parse(hall.sent[1]!.data as string)).toMatchObject({ order_id: 's1', callback: 1 });
+  const ended = () => calls.filter(([name]) => name === 'endApplePay').map(([, request]) => request);
+  payment.on_deal_hallmsg(38005, { ret: 0, callback: 1 });
+  expect(ended()).toEqual([]);
+  payment.on_deal_hallmsg(38005, { ret: 1, callback: 1 });
+  payment.on_deal_hallmsg(38005, { ret: 1, callback: 1 });
+  expect(ended()).toEqual([{ orderId: 's1' }]);
+
+  globalData.loginState = false;
+  payment.on_platform_msg({ type: '3002', code: '0', data: { orderId: 's2' } });
+  await settle();
+  expect(hall.sent).toHaveLength(2);
+  globalData.loginState = true;
+  payment.on_sys_login();
+  await settle();
+  payment.on_deal_hallmsg(38005, { ret: 1, callback: 2 });
+  expect(ended()).toEqual([{ orderId: 's1' }, { orderId: 's2' }]);
+});
+
+test.each<[Partial<typeof env>, boolean, boolean]>([
+  [{ miniGame: true, os: 'android' }, false, true],
+  [{ miniGame: true, os: 'ios' }, true, true],
+  [{ miniGame: true, os: 'ios' }, false, false],
+  [{ native: true, os: 'android' }, true, true],
+  [{ native: true, os: 'ios' }, false, false],
+  [{ native: true, os: 'windows' }, true, false],
+  [{ browser: true }, false, true],
+])('%j may sell with the shop on: %s', (where, isOn, expected) => {
+  Object.assign(env, where);
+  onOffManager.getOnff = () => isOn;
+  expect(allowPay()).toBe(expected);
+});

@@ -1,0 +1,72 @@
+import { D } from '../../core/config/D.ts';
+import { ActiveType } from '../../core/constants/ActiveType.ts';
+import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
+import { ShopType } from '../../core/constants/shopGoods.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { env } from '../../engine/env.ts';
+import { hub } from '../../hub.ts';
+import type { GoodsRow } from '../../ui/shop/goods.ts';
+import { readJsonText } from '../shared/jsonText.ts';
+import type { ShopEntry } from './shopTypes.ts';
+
+/** What an activity adds to a top-up; all 0 without one. */
+export interface ActivityBonus {
+  act_id: number;
+  act_type: number;
+  give_id: number;
+  give_num: number;
+}
+
+export interface TopUpChoice {
+  shopItem: GoodsRow;
+  act_data: ActivityBonus;
+}
+
+/** What the activity of first top-ups says of one. */
+interface FirstTopUp {
+  shopid: number;
+  /** 1 while the bonus is still to be had. */
+  state: number;
+  give_id?: number;
+  give_num?: number;
+}
+
+/** Row of `Client_Config` with the quick top-ups that may be offered. */
+const QUICK = 7;
+
+/** The smallest top-up that brings the diamonds that are missing, else the largest; null when none can be bought. */
+export async function getBestGood(cost: number): Promise<TopUpChoice | null> {
+  const missing = cost - hub.userManager.getLocalUserData(globalData.myUid).holy_bean;
+  const quick = env.os === 'ios' ? [] : await quickTopUps();
+  const all = [...quick, ...(await listOf(ShopType.Xianbean))];
+  const bonusOf = await firstTopUps();
+  // Sorting keeps the quick ones first among equals.
+  const sold = all.filter(isSold).sort((a, b) => a.reward_num - b.reward_num);
+  const best = sold.find(({ reward_num }) => reward_num >= missing) ?? sold.at(-1);
+  return best ? { shopItem: D.shopGoods[best.goods_id]!, act_data: bonusOf(best.goods_id) } : null;
+}
+
+const listOf = async (shop_id: number) => (await hub.shopService.getShopList({ shop_id }))?.goods_list ?? [];
+
+async function quickTopUps(): Promise<ShopEntry[]> {
+  const offered = D.Client_Config[QUICK]?.globalArry ?? [];
+  return (await listOf(ShopType.QuickBuy)).filter(({ goods_id }) => offered.includes(goods_id));
+}
+
+function isSold({ goods_id, can_buy, total_buy_count, current_buy_count }: ShopEntry): boolean {
+  const isLeft = !total_buy_count || current_buy_count < total_buy_count;
+  return can_buy !== 0 && isLeft && !!D.shopGoods[goods_id];
+}
+
+async function firstTopUps(): Promise<(goodsId: number) => ActivityBonus> {
+  const { ActTypeShopGift: act_type } = ActiveType;
+  const reply = await hub.activityManager.getActiveTriggerList(SCENE_TYPE.TYPE_28);
+  const activity = reply?.act_list?.find((entry) => entry.act_type === act_type);
+  const detail = activity && (await hub.activityService.getActiveDetail(activity.act_id));
+  const rows: FirstTopUp[] = readJsonText(detail?.act_data)?.first_diamonds ?? [];
+  return (goodsId) => {
+    const row = rows.find(({ shopid }) => shopid === goodsId);
+    if (!activity || row?.state !== 1) return { act_id: 0, act_type: 0, give_id: 0, give_num: 0 };
+    return { act_id: activity.act_id, act_type, give_id: row.give_id ?? 0, give_num: row.give_num ?? 0 };
+  };
+}

@@ -1,0 +1,144 @@
+import { beforeEach, expect, test } from 'vitest';
+import { D } from '../../core/config/D.ts';
+import { onOffManager } from '../../core/config/OnOffManager.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { type Stop, settle, useClock, VirtualClock } from '../../engine/clock.ts';
+import { env } from '../../engine/env.ts';
+import { hub } from '../../hub.ts';
+import { activityService } from '../activity/activityService.ts';
+import { UserManager } from '../player/UserManager.ts';
+import { FakeHall } from '../shared/fakeHall.ts';
+import { createShop } from './shop.ts';
+
+const plain = { ...env };
+/** Diamonds that each top-up brings; the quick ones come from a shop of their own. */
+const TOP_UPS: Record<number, number> = { 11: 10, 12: 60, 13: 300, 21: 60, 22: 200 };
+const QUICK = [21, 22, 23];
+
+let hall: FakeHall;
+let shop: ReturnType<typeof createShop>;
+let stop: Stop;
+/** What a shop says of single top-ups, and what the player is asked. */
+let entries: Record<number, object>;
+let questions: string[];
+let orders: { goods_id: number }[];
+
+beforeEach(() => {
+  stop?.();
+  useClock(new VirtualClock());
+  Object.assign(env, plain, { browser: true });
+  entries = {};
+  questions = [];
+  orders = [];
+  const listOf = (quick: boolean) =>
+    Object.entries(TOP_UPS)
+      .map(([id, reward_num]) => ({
+        goods_id: Number(id),
+        reward_num,
+        can_buy: 1,
+        total_buy_count: 0,
+        ...entries[Number(id)],
+      }))
+      .filter(({ goods_id }) => QUICK.includes(goods_id) === quick);
+  const first_diamonds = [
+    { shopid: 12, state: 1, give_id: 901, give_num: 2 },
+    { shopid: 13, state: 0, give_id: 901, give_num: 9 },
+  ];
+  hall = new FakeHall({
+    119001: ({ shop_id }) => ({ ret: 1, goods_list: listOf(shop_id === 14) }),
+    119003: { ret: 1, reward: [] },
+    119012: { ret: 0, err_id: 9 },
+    108002: { ret: 1, act_data: JSON.stringify({ first_diamonds }) },
+  });
+  const money = Object.keys(TOP_UPS).map((id) => [
+    id,
+    { goods_id: Number(id), goods_price: 600, goods_reward: 1, goods_nums: 60 },
+  ]);
+  D.shopGoods = {
+    ...Object.fromEntries(money),
+    1: { goods_id: 1, goods_name: '礼包', currency: 1, goods_price: 100 },
+    2: { goods_id: 2, currency: 99997 },
+    3: { goods_id: 3, goods_name: '喇叭', currency: 2, goods_price: 50 },
+    4: { goods_id: 4, goods_type: 1, goods_reward: 77 },
+  };
+  D.Client_Config = { 7: { globalArry: [21, 22] } };
+  D.itemList = {};
+  D.rewardConfig = {};
+  D.errorCode = { 9: { type: 1, errorInfo: '卖完了' } };
+  onOffManager.getOnff = () => true;
+  shop = createShop();
+  Object.assign(hub, shop, {
+    shopPayHelper: { callPay: (order: any) => orders.push(order) },
+    userManager: new UserManager(),
+    activityService,
+    activityManager: { getActiveTriggerList: async () => ({ ret: 1, act_list: [{ act_id: 5, act_type: 71 }] }) },
+    liveHelper: { isLiveing: false },
+    UiWaiting: { showWaiting: () => {}, hideWaiting: () => {} },
+  });
+  const dialog = new Proxy({} as any, {
+    get: (_, name) => (text: unknown) => name === 'setMessage' && questions.push(text as string),
+  });
+  Object.assign(hub.uiManager, { getUIVisible: () => false, getUiFrm: (_: string, use: any) => use(dialog) });
+  hub.userManager.getLocalUserData(globalData.myUid).holy_bean = 50;
+  stop = shop.shopManager.wake();
+  return () => Object.assign(env, plain);
+});
+
+test.each<[string, number, () => void, number | null, object]>([
+  ['the smallest that is enough', 80, () => {}, 21, { act_id: 0, act_type: 0 }],
+  ['exactly enough', 60, () => {}, 11, {}],
+  [
+    'what an activity adds',
+    80,
+    () => Object.assign(entries, { 21: { can_buy: 0 } }),
+    12,
+    { act_id: 5, act_type: 71, give_id: 901, give_num: 2 },
+  ],
+  ['an addition that was had', 300, () => {}, 13, { act_id: 0, give_num: 0 }],
+  ['never enough', 9999, () => {}, 13, {}],
+  [
+    'a limit that is reached',
+    9999,
+    () => Object.assign(entries, { 13: { total_buy_count: 1, current_buy_count: 1 } }),
+    22,
+    {},
+  ],
+  ['no quick ones on iOS', 200, () => Object.assign(env, { os: 'ios' }), 13, {}],
+  ['quick ones that the table leaves out', 80, () => Object.assign(D.Client_Config, { 7: { globalArry: [] } }), 12, {}],
+  ['nothing to buy', 80, () => Object.assign(D, { shopGoods: {} }), null, {}],
+])('the top-up for who lacks diamonds: %s', async (_, cost, prepare, goods, bonus) => {
+  prepare();
+  const best = await hub.PropHelper.getBestGood(cost);
+  expect(best?.shopItem.goods_id ?? null).toBe(goods);
+  if (best) expect(best.act_data).toMatchObject(bonus);
+});
+
+test('without a top-up the player hears of it, and is asked nothing', async () => {
+  for (const id of Object.keys(TOP_UPS)) entries[Number(id)] = { can_buy: 0 };
+  hub.shopManager.buyGood(1);
+  await settle();
+  expect([hall.toasts, questions, orders]).toEqual([['钻石不足，无法购买'], [], []]);
+});
+
+test('goods that are only shared, and coins that are too few, send nothing', () => {
+  hub.shopManager.buyGood(2);
+  hub.shopManager.buyGood(3);
+  expect([hall.sent, hall.toasts]).toEqual([[], ['金币不足，请充值']]);
+});
+
+test.each<[string, object, object]>([
+  ['the server shows the reward', { goods_id: 1 }, { window_flag: 1, act_id: 0, act_type: 0, buy_type: 0 }],
+  ['the caller does', { goods_id: 1, window_flag: 1, act_id: 4 }, { window_flag: 0, act_id: 4 }],
+])('a purchase of which %s', async (_, wish, sent) => {
+  await hub.shopService.buyItem(wish as { goods_id: number });
+  expect(hall.sent).toMatchObject([{ id: 119003, goods_id: 1, ...sent }]);
+});
+
+test('what goods bring, and refusals', async () => {
+  expect(await hub.shopService.getRewardByGoodsId(11)).toEqual([{ prop_id: 1, prop_num: 60 }]);
+  expect(await hub.shopService.getRewardByGoodsId(4)).toEqual([]);
+  expect(await hub.shopService.buyItems(1, 0)).toBeNull();
+  expect(hall.sent).toEqual([]);
+  expect(await hub.shopService.buyItems(1, 2)).toMatchObject({ ret: 0 });
+  expect(hall.toasts).toEqual(['卖完了']);
+});

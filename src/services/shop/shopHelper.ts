@@ -1,0 +1,56 @@
+import { D } from '../../core/config/D.ts';
+import { log } from '../../engine/log.ts';
+import type { ShopEntry } from './shopTypes.ts';
+
+declare module '../../hub.ts' {
+  interface Hub {
+    shopHelper: typeof shopHelper;
+  }
+}
+
+/** What the player wears something on, as the shop sorts it. */
+export const MakeupType = {
+  MainPage: 1,
+  HeadFrame: 2,
+  Clock: 3,
+  ChatBubble: 4,
+  Expression: 5,
+  DeskBg: 6,
+  PaiBg: 7,
+} as const;
+export type MakeupType = (typeof MakeupType)[keyof typeof MakeupType];
+
+interface OwnDress {
+  dress_id: number;
+  own_flag?: number;
+  use_flag?: number;
+}
+
+/** The dress that an entry sells. */
+const dressIdOf = ({ goods_id }: ShopEntry) => D.itemList[D.shopGoods[goods_id]?.goods_reward ?? 0]?.effectParameter;
+
+/** Sorts a shop's list for the pages on which players dress up their table. */
+export const shopHelper = {
+  getMakeupByType(entries: ShopEntry[], type: MakeupType): ShopEntry[] {
+    return entries.filter(({ goods_id }) => {
+      const goods = D.shopGoods[goods_id];
+      if (!goods) return void log.debug('在配置表中到不到对应的商品，goods_id:', goods_id);
+      const { goods_reward } = goods;
+      const item = D.itemList[goods_reward];
+      if (!item) return void log.debug('在道具表中到不到对应的商品，goods_reward:', goods_reward, goods_id);
+      const dress = D.itemDress[item.effectParameter ?? 0];
+      if (!dress) log.debug('itemDress has no row', item.effectParameter, goods_reward, goods_id);
+      return dress?.dressType === type;
+    });
+  },
+
+  /** Also tells whether the player owns and wears them. */
+  getMyshopShow(entries: ShopEntry[], dresses: OwnDress[], type: MakeupType) {
+    const kept = shopHelper.getMakeupByType(entries, type);
+    if (entries.length && !kept.length) log.info('make up no data come here ask server');
+    return kept.map((entry) => {
+      const dress = dresses.find(({ dress_id }) => dress_id === dressIdOf(entry));
+      return { ...entry, isOwn: dress?.own_flag ?? 0, isUse: dress?.use_flag ?? 0 };
+    });
+  },
+};

@@ -1,0 +1,77 @@
+import { D } from '../../core/config/D.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { log } from '../../engine/log.ts';
+import { request } from '../../net/request.ts';
+import { type Prop, propsOf } from '../player/items.ts';
+import { done, doneOrTold } from '../shared/replies.ts';
+import { purchase } from './purchase.ts';
+import { type Bought, GoodsType, type ShopEntry, type ShopList } from './shopTypes.ts';
+
+declare module '../../hub.ts' {
+  interface Hub {
+    shopService: typeof shopService;
+  }
+}
+
+export interface PurchaseRequest {
+  goods_id: number;
+  /** Goes back to the server as it came with the goods. */
+  zen_ving_id?: number;
+  /** The server shows the reward, unless there is any value. */
+  window_flag?: number;
+  /** The activity that sells. */
+  act_id?: number;
+  act_type?: number;
+  /** 0 paid, 1 free, 2 after an advertisement, 3 after a share. */
+  buy_type?: number;
+}
+
+/** The requests of everything that sells. Where nothing else is said a refusal is told to the player and gives null. */
+export const shopService = {
+  getShopList: async ({ shop_id }: { shop_id: number }) => doneOrTold<ShopList>(await request(119001, { shop_id })),
+
+  /** Never sent twice: the purchase would be made twice. */
+  async buyItem(wish: PurchaseRequest): Promise<Bought | null> {
+    const { goods_id, zen_ving_id, window_flag, act_id = 0, act_type = 0, buy_type = 0 } = wish;
+    const flag = window_flag === undefined ? 1 : 0;
+    return doneOrTold(await purchase(119003, { goods_id, zen_ving_id, window_flag: flag, act_id, act_type, buy_type }));
+  },
+
+  /** The reply also when it is a refusal. */
+  async buyItems(goods_id: number, buy_nums: number, window_flag = 0): Promise<Bought | null> {
+    if (!buy_nums) {
+      log.info('购买失败,数量为0');
+      return null;
+    }
+    const reply = await purchase(119012, { goods_id, buy_nums, window_flag });
+    doneOrTold(reply);
+    return reply;
+  },
+
+  /** What a gift holds. */
+  preSeeGift: async ({ goods_id }: { goods_id: number }) => doneOrTold<Bought>(await request(119004, { goods_id })),
+
+  /** Empty for goods that nobody knows. */
+  async getRewardByGoodsId(goodsId: number): Promise<Prop[]> {
+    const goods = D.shopGoods[goodsId];
+    if (!goods) {
+      log.info('商品错误:', goodsId);
+      return [];
+    }
+    const { goods_type = GoodsType.ITEM, goods_reward: prop_id, goods_nums: prop_num } = goods;
+    if (goods_type === GoodsType.ITEM) return [{ prop_id, prop_num }];
+    if (goods_type === GoodsType.GIFT) return (await shopService.preSeeGift({ goods_id: goodsId }))?.reward ?? [];
+    const bundle = D.rewardConfig[prop_id];
+    return bundle ? propsOf(bundle) : [];
+  },
+
+  /** Uses an item at the table; rejects with the server's error id. */
+  async useProp(item_type: number): Promise<unknown> {
+    const reply = await request(113003, { room_id: globalData.goldSiteID, item_type });
+    return done(reply) ?? Promise.reject(reply?.err_id);
+  },
+
+  /** How things stand for single goods. The player hears of no refusal. */
+  getShopList_v2: async (goods_list: number[]) =>
+    done<{ ret: number; goods_info: ShopEntry[] }>(await request(119014, { goods_list })),
+};
