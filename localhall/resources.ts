@@ -29,7 +29,11 @@ export function resourceFiles(): Resources {
     return files.map((path) => [path, text]);
   });
   const ruleTexts = mapValues(ruleFiles, (file) => JSON.stringify(file));
-  return { ab_config: Object.fromEntries(tables), ab_rule: { word: BAD_WORDS.join(','), ...ruleTexts }, ab_text: textFiles };
+  return {
+    ab_config: Object.fromEntries(tables),
+    ab_rule: { word: BAD_WORDS.join(','), ...ruleTexts },
+    ab_text: textFiles,
+  };
 }
 
 function tableText(table: object): string {

@@ -21,10 +21,9 @@ app.restart = () => location.reload();
 app.end = () => window.close();
 document.addEventListener('visibilitychange', () => (document.hidden ? app.hidden : app.shown).emit());
 
-useFonts();
 const canvas = document.querySelector('canvas')!;
 const screen = new Screen(canvas);
-await Promise.all([screen.open(), protectedStore.open()]);
+await Promise.all([screen.open(), protectedStore.open(), useFonts()]);
 followPointers(canvas);
 settleSearchPaths((globalThis as { fsUtils?: ShellFiles }).fsUtils);
 boot();

@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto';
-import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import subset from 'subset-font';
 import type { Plugin } from 'vite';
@@ -11,20 +11,28 @@ interface Cut {
   family: string;
   weight: number;
   package: string;
-  /** Only these characters, where just some texts use the face. */
-  only?: string;
 }
 
 const CUTS: Cut[] = [
   { family: 'Title', weight: 400, package: 'zcool-kuaile' },
   { family: 'Text', weight: 500, package: 'noto-sans-sc' },
   { family: 'Text', weight: 700, package: 'noto-sans-sc' },
-  { family: 'Text', weight: 900, package: 'noto-sans-sc', only: '0123456789+-×.,%万亿倍番' },
 ];
 
-/** What the first screens say; the rest of the game's texts come in a second file a face, when one of them is shown. */
-const FIRST = ['src/engine', 'src/ui/common', 'src/hall/start'];
-const ALL = ['src', 'localhall'];
+const LETTERS = Array.from({ length: 95 }, (_, i) => String.fromCharCode(32 + i)).join('');
+
+/** Sums are written in the heaviest weight; what else stands beside them borrows the bold one's files. */
+const HEAVY: Cut = { family: 'Text', weight: 900, package: 'noto-sans-sc' };
+const HEAVY_CHARACTERS = `${LETTERS}×万亿倍番`;
+
+/** File and characters of each numbered range in a package's style sheet. */
+const NUMBERED = /url\(\.\/files\/([\w-]+-\d+-\d+-normal\.woff2)\)[^}]*unicode-range: ([^;]+);/g;
+
+/** What the first screens say comes in a file of its own, the rest of the game's texts when one of them is shown. */
+const STAGES = [
+  ['src/engine', 'src/ui/common', 'src/hall/start'],
+  ['src', 'localhall'],
+];
 
 interface File {
   name: string;
@@ -51,32 +59,48 @@ export function fonts(): Plugin {
         this.emitFile({ type: 'asset', fileName: `fonts/${name}`, source: content });
         return `fonts/${name}`;
       };
-      const css = id.endsWith('more') ? CUTS.flatMap((cut) => packageRules(cut, write)) : await cutRules(write);
+      const css = id.endsWith('more') ? packageRules(write) : await cutRules(write);
       return `export default ${JSON.stringify(css.join('\n'))};`;
     },
   };
 }
 
 async function cutRules(write: (file: File) => string): Promise<string[]> {
-  const first = charactersOf(FIRST);
-  const later = [...charactersOf(ALL)].filter((char) => !first.includes(char)).join('');
+  for (const name of new Set(CUTS.map((cut) => cut.package))) {
+    write({ name: `${name}-license.txt`, content: readFileSync(join(PACKAGES, name, 'LICENSE')) });
+  }
+  const rules: string[] = [];
+  let known = '';
+  for (const folders of STAGES) {
+    const characters = without(charactersOf(folders), known);
+    known += characters;
+    for (const cut of CUTS) {
+      const url = write(await cutFont(cut, characters));
+      rules.push(rule(cut, url, rangesOf(characters)));
+      if (cut.weight === 700) rules.push(rule(HEAVY, url, rangesOf(without(characters, HEAVY_CHARACTERS))));
+    }
+  }
+  return [...rules, rule(HEAVY, write(await cutFont(HEAVY, HEAVY_CHARACTERS)), rangesOf(HEAVY_CHARACTERS))];
+}
+
+/** The game's own characters are left out: a browser would load these files for them too. */
+function packageRules(write: (file: File) => string): string[] {
+  const known = charactersOf(STAGES.flat());
   const rules: string[] = [];
   for (const cut of CUTS) {
-    for (const characters of cut.only ? [cut.only] : [first, later]) {
-      if (characters) rules.push(rule(cut, write(await cutFont(cut, characters)), rangesOf(characters)));
+    const css = readPackage(cut, `${cut.weight}.css`).toString();
+    for (const [, name, range] of css.matchAll(NUMBERED)) {
+      const characters = without(charactersIn(range!), known);
+      if (!characters) continue;
+      const url = write({ name: name!, content: readPackage(cut, `files/${name}`) });
+      rules.push(rule(cut, url, rangesOf(characters)));
     }
   }
   return rules;
 }
 
-function packageRules(cut: Cut, write: (file: File) => string): string[] {
-  if (cut.only) return [];
-  const folder = join(PACKAGES, cut.package);
-  const css = readFileSync(join(folder, `${cut.weight}.css`), 'utf8');
-  const numbered = css.matchAll(/url\(\.\/files\/([\w-]+-\d+-\d+-normal\.woff2)\)[^}]*unicode-range: ([^;]+);/g);
-  return Array.from(numbered, ([, name, range]) =>
-    rule(cut, write({ name: name!, content: readFileSync(join(folder, 'files', name!)) }), range!),
-  );
+function readPackage(cut: Cut, file: string): Buffer {
+  return readFileSync(join(PACKAGES, cut.package, file));
 }
 
 function rule({ family, weight }: Cut, url: string, range: string): string {
@@ -85,7 +109,7 @@ function rule({ family, weight }: Cut, url: string, range: string): string {
 
 /** Cutting takes a second a face, so the result is kept until the texts change. */
 async function cutFont(cut: Cut, characters: string): Promise<File> {
-  const source = join(PACKAGES, cut.package, 'files', `${cut.package}-chinese-simplified-${cut.weight}-normal.woff2`);
+  const source = `files/${cut.package}-chinese-simplified-${cut.weight}-normal.woff2`;
   const key = createHash('sha1')
     .update(source + characters)
     .digest('hex')
@@ -94,15 +118,17 @@ async function cutFont(cut: Cut, characters: string): Promise<File> {
   const file = join(CACHE, name);
   if (!existsSync(file)) {
     mkdirSync(CACHE, { recursive: true });
-    writeFileSync(file, await subset(readFileSync(source), characters, { targetFormat: 'woff2' }));
+    const font = await subset(readPackage(cut, source), characters, { targetFormat: 'woff2' });
+    // Another build may look for it at the same time.
+    writeFileSync(`${file}.${process.pid}`, font);
+    renameSync(`${file}.${process.pid}`, file);
   }
   return { name, content: readFileSync(file) };
 }
 
 /** All characters in the sources below these folders, tests aside. */
 function charactersOf(folders: string[]): string {
-  const found = new Set<string>();
-  for (let code = 32; code < 127; code++) found.add(String.fromCharCode(code));
+  const found = new Set(LETTERS);
   for (const folder of folders) {
     if (!existsSync(folder)) continue;
     for (const file of readdirSync(folder, { recursive: true, encoding: 'utf8' })) {
@@ -111,6 +137,23 @@ function charactersOf(folders: string[]): string {
     }
   }
   return [...found].sort().join('');
+}
+
+function without(characters: string, known: string): string {
+  const out = new Set(known);
+  return Array.from(characters)
+    .filter((char) => !out.has(char))
+    .join('');
+}
+
+/** The characters of a range as style sheets write it: "U+4E07, U+4E09-4E0B". */
+function charactersIn(range: string): string {
+  return Array.from(range.matchAll(/U\+([\dA-F]+)(?:-([\dA-F]+))?/gi), ([, from, to = from]) => {
+    const first = Number.parseInt(from!, 16);
+    return Array.from({ length: Number.parseInt(to!, 16) - first + 1 }, (_, i) => String.fromCodePoint(first + i));
+  })
+    .flat()
+    .join('');
 }
 
 function rangesOf(characters: string): string {

@@ -1,3 +1,4 @@
+import { Change, changes } from './changes.ts';
 import { log } from './log.ts';
 import type { Node } from './Node.ts';
 import { scheduler } from './scheduler.ts';
@@ -37,7 +38,9 @@ export abstract class Component {
   }
 
   set enabled(on: boolean) {
+    if (this.#on === on) return;
     this.#on = on;
+    changes.mark(this.node, Change.Look);
     this.sync();
   }
 

@@ -28,8 +28,6 @@ export class Node {
   readonly id = ++lastId;
   name: string;
   isValid = true;
-  /** Cameras draw a node only when all bits of its layer are in their mask. */
-  layer = 1;
   /** Changes that no painter has seen yet; kept by `changes`. */
   changed = 0;
   /** A root shows its subtree without a parent (a scene, the persistent nodes). */
@@ -42,6 +40,7 @@ export class Node {
   private live = false;
   private alpha = 255;
   private colour = '#ffffff';
+  private bits = 1;
   private readonly local = Float64Array.of(0, 0, 0, 0, 0, 0, 1, 1, 1);
   private readonly world: Matrix = new Float64Array(16);
   /** A node that is stale has only stale nodes below it. */
@@ -177,6 +176,17 @@ export class Node {
   set tint(colour: string) {
     if (this.colour === colour) return;
     this.colour = colour;
+    changes.mark(this, Change.Shown);
+  }
+
+  /** Cameras draw a node only when all bits of its layer are in their mask. */
+  get layer(): number {
+    return this.bits;
+  }
+
+  set layer(layer: number) {
+    if (this.bits === layer) return;
+    this.bits = layer;
     changes.mark(this, Change.Shown);
   }
 
@@ -388,7 +398,7 @@ export class Node {
   private copyNodes(twins: Map<unknown, unknown>): Node {
     const twin = new Node(this.name);
     twins.set(this, twin);
-    twin.layer = this.layer;
+    twin.bits = this.bits;
     twin.shown = this.shown;
     twin.alpha = this.alpha;
     twin.colour = this.colour;

@@ -1,5 +1,6 @@
 import type { Picture } from '../engine/Picture.ts';
 import { registerMaterial } from '../engine/space/Material.ts';
+import { tileBack } from './tileBack.ts';
 
 const run = (from: number, length: number): number[] => Array.from({ length }, (_, i) => from + i);
 
@@ -66,4 +67,4 @@ export const handFace = registerMaterial('tile face in hand', {
   picture: sheet,
   cells: [COLUMNS, ROWS],
 });
-export const jadeBack = registerMaterial('tile back', { light: 'jade' });
+export const jadeBack = registerMaterial('tile back', { light: 'jade', picture: tileBack });

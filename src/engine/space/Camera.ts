@@ -1,5 +1,4 @@
 import { app } from '../app.ts';
-import { changes } from '../changes.ts';
 import { invert, type Matrix, multiplyInto, type Vec2, type Vec3 } from '../math.ts';
 import type { Node } from '../Node.ts';
 import type { Picture } from '../Picture.ts';
@@ -53,12 +52,10 @@ export class Camera extends visual<CameraLook>({
 }) {
   override onEnable(): void {
     shownCameras.add(this);
-    changes.version++;
   }
 
   override onDisable(): void {
     shownCameras.delete(this);
-    changes.version++;
   }
 
   sees(node: Node): boolean {

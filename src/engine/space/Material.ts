@@ -22,7 +22,7 @@ export interface MaterialLook {
   cells: readonly [columns: number, rows: number];
   /** Lies on something: shows what its picture leaves clear, and hides nothing behind it. */
   flat: boolean;
-  /** Among those that lie flat or let something shine through, the higher are drawn later. */
+  /** The higher are drawn later; those above 0 after all that is solid. */
   order: number;
   /** Only the inner sides show: an outline around what stands inside. */
   inside: boolean;

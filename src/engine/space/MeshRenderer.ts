@@ -1,4 +1,3 @@
-import { changes } from '../changes.ts';
 import { named } from '../registry.ts';
 import { visual } from '../widgets/visual.ts';
 import { type Material, materialOf, white } from './Material.ts';
@@ -26,12 +25,10 @@ const owners = new WeakMap<Material, MeshRenderer>();
 export class MeshRenderer extends visual<MeshLook>({ mesh: '', face: null, back: null, cell: 0, color: '#ffffff' }) {
   override onEnable(): void {
     shownMeshes.add(this);
-    changes.version++;
   }
 
   override onDisable(): void {
     shownMeshes.delete(this);
-    changes.version++;
   }
 
   /** By name, shared with all others of it. */

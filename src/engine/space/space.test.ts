@@ -86,11 +86,12 @@ test('a mesh gets a material of its own only when it asks, and a copy of it one 
   expect(a!.ownMaterial('face')).not.toBe(ivory);
 });
 
-test('switching a mesh or a camera off asks for a new picture', () => {
-  const parts = [above({}), space().add(new Node()).addComponent(MeshRenderer)];
-  for (const part of parts) {
+test('switching a mesh or a camera off, or another layer, asks for a new picture', () => {
+  const [camera, mesh] = [above({}), space().add(new Node()).addComponent(MeshRenderer)];
+  const steps = [() => (mesh.node.layer = 4), () => (mesh.enabled = false), () => (camera.enabled = false)];
+  for (const step of steps) {
     const before = changes.version;
-    part.enabled = false;
+    step();
     expect(changes.version).toBeGreaterThan(before);
   }
 });

@@ -1,4 +1,4 @@
-import { type Face, textWidth } from './measure.ts';
+import { characters, charWidth, type Face } from './measure.ts';
 
 /** A stretch of text in one face and colour. */
 export interface Run {
@@ -26,10 +26,21 @@ export interface TextBlock {
   height: number;
 }
 
-/** Words of letters and digits stay whole; every other character may stand alone, with the closing signs behind it. */
-const PIECES = /(?:[A-Za-z0-9.,:'%+\-/@_]+|[^\n])[，。！？、；：）》」』】”’…!?;)\]]*|\n/gu;
-
 export const LINE_HEIGHT = 1.4;
+
+/** Signs that never start a line, signs that never end one, and what words and sums are made of. */
+const CLOSING = /[，。、；：！？…—）》」』】〉〕”’,.;:!?%)\]}]/;
+const OPENING = /[（《「『【〈〔“‘([{]/;
+const WORD = /[\p{Script=Latin}\d.,:'%+\-/@_]/u;
+
+/** Sums of widths are not exact. */
+const TOLERANCE = 0.01;
+
+interface Glyph {
+  char: string;
+  run: Run;
+  width: number;
+}
 
 /** Breaks runs into lines that are no wider than `width`. */
 export function layoutText(
@@ -38,52 +49,100 @@ export function layoutText(
   lineHeight = LINE_HEIGHT,
 ): TextBlock {
   const lines: Line[] = [];
-  let line: Line = emptyLine(runs[0], lineHeight);
-  const endLine = (next: Run | undefined) => {
+  let line = emptyLine(runs[0], lineHeight);
+  let word: Glyph[] = [];
+  const fits = (room: number) => !line.parts.length || line.width + room <= width + TOLERANCE;
+  const endLine = (next: Run) => {
     lines.push(line);
     line = emptyLine(next, lineHeight);
   };
+  const endWord = () => {
+    if (!fits(word.reduce((sum, glyph) => sum + glyph.width, 0))) {
+      while (word[0]?.char === ' ') word.shift();
+      if (word[0]) endLine(word[0].run);
+    }
+    for (const glyph of word) {
+      // Only a word that is wider than a whole line breaks inside.
+      if (!fits(glyph.width)) endLine(glyph.run);
+      append(line, glyph, lineHeight);
+    }
+    word = [];
+  };
   for (const run of runs) {
-    for (const [piece] of run.text.matchAll(PIECES)) {
-      if (piece === '\n') {
-        endLine(run);
-        continue;
-      }
-      for (const part of parts(piece, run.face, width)) {
-        const room = textWidth(part, run.face);
-        if (line.parts.length && line.width + room > width + 0.01) {
-          endLine(run);
-          if (part === ' ') continue;
-        }
-        append(line, run, part, room, lineHeight);
-      }
+    for (const char of characters(run.text)) {
+      if (char === '\r') continue;
+      if (word.length && !staysWith(word.at(-1)!.char, char)) endWord();
+      if (char === '\n') endLine(run);
+      else word.push({ char, run, width: charWidth(char, run.face) });
     }
   }
-  lines.push(line);
-  return {
-    lines,
-    width: Math.max(...lines.map((each) => each.width)),
-    height: lines.reduce((sum, each) => sum + each.height, 0),
-  };
+  endWord();
+  return blockOf([...lines, line]);
+}
+
+/** One line for each line of the text; those that are too long end with an ellipsis. */
+export function cutText(runs: readonly Run[], width: number, lineHeight = LINE_HEIGHT): TextBlock {
+  const whole = layoutText(runs, undefined, lineHeight);
+  return blockOf(whole.lines.map((line) => (line.width > width + TOLERANCE ? cutLine(line, width, lineHeight) : line)));
+}
+
+/** Smaller characters where the text would not fit into the room. */
+export function shrinkText(runs: readonly Run[], width: number, height: number, lineHeight = LINE_HEIGHT): TextBlock {
+  const whole = layoutText(runs, undefined, lineHeight);
+  const scale = Math.min(1, width / (whole.width || 1), height / (whole.height / lineHeight || 1));
+  if (scale === 1) return whole;
+  const smaller = runs.map((run) => ({
+    ...run,
+    face: { ...run.face, size: run.face.size * scale, spacing: run.face.spacing * scale },
+  }));
+  return layoutText(smaller, undefined, lineHeight);
+}
+
+function staysWith(before: string, char: string): boolean {
+  if (char === '\n') return false;
+  // A space goes with the word behind it, so that it vanishes where that word starts a line.
+  return before === ' ' || CLOSING.test(char) || OPENING.test(before) || (WORD.test(before) && WORD.test(char));
+}
+
+function cutLine(line: Line, width: number, lineHeight: number): Line {
+  const short = emptyLine(line.parts[0], lineHeight);
+  let ellipsis: Glyph | null = null;
+  for (const run of line.parts) {
+    const dots = { char: '…', run, width: charWidth('…', run.face) };
+    for (const char of characters(run.text)) {
+      const glyph = { char, run, width: charWidth(char, run.face) };
+      if (short.width + glyph.width + dots.width > width + TOLERANCE) {
+        append(short, ellipsis ?? dots, lineHeight);
+        return short;
+      }
+      append(short, glyph, lineHeight);
+      ellipsis = dots;
+    }
+  }
+  return short;
 }
 
 function emptyLine(run: Run | undefined, lineHeight: number): Line {
   return { parts: [], width: 0, height: (run?.face.size ?? 0) * lineHeight };
 }
 
-/** A word that is wider than a whole line breaks between any characters. */
-function parts(piece: string, face: Face, width: number): Iterable<string> {
-  return textWidth(piece, face) > width ? piece : [piece];
-}
-
-function append(line: Line, run: Run, text: string, width: number, lineHeight: number): void {
+function append(line: Line, { char, run, width }: Glyph, lineHeight: number): void {
+  const height = run.face.size * lineHeight;
   const last = line.parts.at(-1);
+  line.height = last ? Math.max(line.height, height) : height;
   if (last && last.face === run.face && last.color === run.color) {
-    last.text += text;
+    last.text += char;
     last.width += width;
   } else {
-    line.parts.push({ ...run, text, x: line.width, width });
+    line.parts.push({ text: char, face: run.face, color: run.color, x: line.width, width });
   }
   line.width += width;
-  line.height = Math.max(line.height, run.face.size * lineHeight);
+}
+
+function blockOf(lines: Line[]): TextBlock {
+  return {
+    lines,
+    width: Math.max(...lines.map((line) => line.width)),
+    height: lines.reduce((sum, line) => sum + line.height, 0),
+  };
 }

@@ -8,11 +8,18 @@ export interface Face {
   font: Font;
   weight: Weight;
   size: number;
-  /** Added behind every character. */
+  /** Added to every character, half of it on each side. */
   spacing: number;
 }
 
 const FIRST = 32;
+
+/** Flags, joined emoji and letters with marks are several codes, but one character to whoever reads them. */
+const CHARACTER = /\p{RI}{2}|.(?:\u200d.|[\p{M}\p{EMod}])*/gsu;
+
+export function characters(text: string): readonly string[] {
+  return text.match(CHARACTER) ?? [];
+}
 
 /**
  * Letters, digits and signs have the widths of their font, every other character one em. So a text is as wide in a
@@ -24,20 +31,5 @@ export function charWidth(char: string, { font, weight, size, spacing }: Face): 
 }
 
 export function textWidth(text: string, face: Face): number {
-  let width = 0;
-  for (const char of text) width += charWidth(char, face);
-  return width;
-}
-
-/** As much of the text as fits, with an ellipsis where something was left out. */
-export function cutText(text: string, width: number, face: Face): string {
-  if (textWidth(text, face) <= width) return text;
-  let left = width - charWidth('…', face);
-  let end = 0;
-  for (const char of text) {
-    left -= charWidth(char, face);
-    if (left < 0) break;
-    end += char.length;
-  }
-  return `${text.slice(0, end)}…`;
+  return characters(text).reduce((width, char) => width + charWidth(char, face), 0);
 }

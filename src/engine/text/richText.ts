@@ -3,7 +3,7 @@ import type { Face } from './measure.ts';
 
 const TAG = /<(\/?)(color|c|size|b|br)(?:=["']?([^"'>]*)["']?)?\s*\/?>/gi;
 const ESCAPES: Record<string, string> = { '<': '&lt;', '>': '&gt;', '&': '&amp;' };
-const COLOR = /^#[0-9a-f]{3,8}$/i;
+const COLOR = /^#(?:[0-9a-f]{3,4}|[0-9a-f]{6}|[0-9a-f]{8})$/i;
 
 /** For names and other texts from outside: what looks like a tag stays text. */
 export function escapeRich(text: string): string {

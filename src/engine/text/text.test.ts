@@ -3,19 +3,19 @@ import { Node } from '../Node.ts';
 import { Label } from '../widgets/Label.ts';
 import { RichText } from '../widgets/RichText.ts';
 import { sizeOf } from '../widgets/UITransform.ts';
-import { layoutText } from './layout.ts';
-import { cutText, type Face, textWidth } from './measure.ts';
+import { cutText, layoutText, type TextBlock } from './layout.ts';
+import { type Face, textWidth } from './measure.ts';
 import { escapeRich, parseRich } from './richText.ts';
 
 const face: Face = { font: 'text', weight: 500, size: 20, spacing: 0 };
-const linesOf = (text: string, width: number) =>
-  layoutText([{ text, face, color: null }], width).lines.map((line) => line.parts.map((part) => part.text).join(''));
+const textOf = (block: TextBlock) => block.lines.map((line) => line.parts.map((part) => part.text).join(''));
 
 test.each([
   ['金币', 40],
   ['12', 22.8],
   ['金币12', 62.8],
   ['', 0],
+  ['❤️👨‍👩‍👧', 40],
 ])('"%s" is %d wide everywhere', (text, width) => {
   expect(textWidth(text, face)).toBeCloseTo(width);
 });
@@ -23,19 +23,25 @@ test.each([
 test.each([
   ['一二三四五', 60, ['一二三', '四五']],
   ['一二三，四五', 60, ['一二', '三，四', '五']],
-  ['VIP 6 级玩家', 60, ['VIP 6 ', '级玩家']],
-  ['一\n\n二', 60, ['一', '', '二']],
+  ['一二<color=#f00>三</c>，四五', 60, ['一二', '三，四', '五']],
+  ['一二（三四）', 60, ['一二', '（三', '四）']],
+  ['VIP 6 级玩家', 60, ['VIP 6', '级玩家']],
+  ['一二 <b>VI</b>P6', 80, ['一二', 'VIP6']],
+  ['一\n\n二\r\n三', 60, ['一', '', '二', '三']],
   ['abcdefghijkl', 60, ['abcde', 'fghijkl']],
+  ['一二\n三', 10, ['一', '二', '三']],
 ])('"%s" in a width of %d breaks into %j', (text, width, lines) => {
-  expect(linesOf(text, width)).toEqual(lines);
+  expect(textOf(layoutText(parseRich(text, face), width))).toEqual(lines);
 });
 
 test.each([
-  ['清风明月', 80, '清风明月'],
-  ['清风明月夜', 80, '清风明…'],
-  ['abc', 10, '…'],
-])('"%s" cut to %d reads "%s"', (text, width, cut) => {
-  expect(cutText(text, width, face)).toBe(cut);
+  ['清风明月', 80, ['清风明月']],
+  ['清风明月夜', 80, ['清风明…']],
+  ['清风明月夜\n清风', 80, ['清风明…', '清风']],
+  ['清风明<color=#f00>月夜</c>', 60, ['清风…']],
+  ['abc', 10, ['…']],
+])('"%s" cut to %d reads %j', (text, width, cut) => {
+  expect(textOf(cutText(parseRich(text, face), width))).toEqual(cut);
 });
 
 test.each([
@@ -64,9 +70,10 @@ test.each([
     ],
   ],
   [
-    '<color=javascript>x</c> <img> 1<2',
+    '<color=javascript>x</c><color=#12345>y</c> <img> 1<2',
     [
       ['x', null],
+      ['y', null],
       [' <img> 1<2', null],
     ],
   ],

@@ -58,7 +58,9 @@ export class Screen {
     app.resize(clientWidth || app.design.width, clientHeight || app.design.height);
     const ratio = Math.min(window.devicePixelRatio || 1, 3);
     this.renderer.resize(app.screen.width * ratio, app.screen.height * ratio);
+    const { density } = textures;
     textures.setDensity(app.scale * ratio);
+    if (textures.density !== density) for (const root of [app.scene.canvas, app.persistent]) this.flat.refresh(root);
     this.root.position.set((app.screen.width * ratio) / 2, (app.screen.height * ratio) / 2);
     this.root.scale.set(app.scale * ratio);
     changes.version++;

@@ -130,7 +130,11 @@ export const mainLayout = screen({
         ),
       },
     ),
-    'btn_moreact@': roundBtn('art://glyph-arrow-right', { at: [COLUMN.width + 16, -322], size: [40, 40], hidden: true }),
+    'btn_moreact@': roundBtn('art://glyph-arrow-right', {
+      at: [COLUMN.width + 16, -322],
+      size: [40, 40],
+      hidden: true,
+    }),
   }),
   'right@': group(edge({ edge: { right: 640 } }), {
     'btns_right@': group({}, gameCards()),

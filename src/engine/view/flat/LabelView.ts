@@ -32,7 +32,8 @@ class LabelView implements View {
       alphaMode: 'premultiply-alpha-on-upload',
     });
     this.picture.texture = new Texture({ source });
-    this.picture.position.set(x - margin - over, -y - height - margin);
+    const sharp = (place: number) => Math.round(place * textures.density) / textures.density;
+    this.picture.position.set(sharp(x - margin - over), sharp(-y - height - margin));
   }
 
   destroy(): void {
@@ -47,7 +48,8 @@ class LabelView implements View {
     const missing = wanted.filter((part) => !document.fonts.check(cssFont(part.face), part.text));
     if (!missing.length) return;
     void Promise.allSettled(missing.map((part) => document.fonts.load(cssFont(part.face), part.text))).then(() => {
-      if (label.isValid) changes.mark(label.node, Change.Look);
+      const arrived = missing.some((part) => document.fonts.check(cssFont(part.face), part.text));
+      if (arrived && label.isValid) changes.mark(label.node, Change.Look);
     });
   }
 

@@ -1,0 +1,46 @@
+import type { Picture } from '../engine/Picture.ts';
+import { begonia } from '../ui/kit/brush.ts';
+
+const [WIDTH, HEIGHT] = [300, 410];
+const LINES = 'rgba(0, 48, 34, 0.3)';
+
+/** Carved begonias; the jade itself comes from the material's light. */
+export const tileBack: Picture = { address: 'tile back', width: WIDTH, height: HEIGHT, source: paint };
+
+function paint(canvas: CanvasRenderingContext2D): void {
+  const ground = canvas.createLinearGradient(0, 0, 60, HEIGHT);
+  ground.addColorStop(0, '#FFFFFF');
+  ground.addColorStop(0.45, '#E2EEE8');
+  ground.addColorStop(1, '#A9C4BC');
+  canvas.fillStyle = ground;
+  canvas.fillRect(0, 0, WIDTH, HEIGHT);
+  canvas.strokeStyle = LINES;
+  canvas.lineWidth = 5;
+  canvas.beginPath();
+  canvas.roundRect(34, 34, WIDTH - 68, HEIGHT - 68, 20);
+  canvas.stroke();
+  canvas.lineWidth = 3;
+  for (const [x, y] of smallOnes()) canvas.stroke(new Path2D(begonia(x, y, 17)));
+  canvas.lineWidth = 6;
+  canvas.fillStyle = 'rgba(0, 48, 34, 0.22)';
+  const middle = new Path2D(begonia(WIDTH / 2, HEIGHT / 2, 52));
+  canvas.fill(middle);
+  canvas.stroke(middle);
+  canvas.fillStyle = '#FFFFFF';
+  canvas.fill(new Path2D(begonia(WIDTH / 2, HEIGHT / 2, 20)));
+  // The tile's sides take this point.
+  canvas.fillRect(0, 0, 10, 10);
+}
+
+/** Rows of four and three in turn, with room for the large one in the middle. */
+function smallOnes(): [number, number][] {
+  const places: [number, number][] = [];
+  for (let row = 0; row < 5; row++) {
+    const count = 4 - (row % 2);
+    for (let i = 0; i < count; i++) {
+      const [x, y] = [(i - (count - 1) / 2) * 56, (row - 2) * 62];
+      if (Math.hypot(x, y) >= 60) places.push([WIDTH / 2 + x, HEIGHT / 2 + y]);
+    }
+  }
+  return places;
+}
