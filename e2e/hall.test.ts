@@ -13,6 +13,8 @@ afterAll(() => bench.close());
 /** Waits until a form is shown, and gives the middle of one of its nodes on the screen. */
 async function spot(page: Page, form: string, field: string): Promise<[number, number]> {
   await page.waitForFunction((name) => (globalThis as any).hub?.uiManager?.getUIVisible(name), form);
+  // Then its parts have taken their places.
+  await page.evaluate(() => new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(done))));
   return page.evaluate(
     ([name, key]) => {
       const { hub, app } = globalThis as any;

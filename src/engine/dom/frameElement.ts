@@ -37,6 +37,10 @@ export function openFrame(view: WebView): Stop {
 }
 
 function webOrigin(address: string): string {
-  const url = URL.parse(address, location.href);
-  return url && /^https?:$/.test(url.protocol) ? url.origin : '';
+  try {
+    const { protocol, origin } = new URL(address, location.href);
+    return /^https?:$/.test(protocol) ? origin : '';
+  } catch {
+    return '';
+  }
 }

@@ -8,11 +8,19 @@ export function openInput(box: EditBox): Stop {
   const input = document.createElement(box.kind === 'lines' ? 'textarea' : 'input');
   if (input instanceof HTMLInputElement) input.type = box.kind === 'password' ? 'password' : 'text';
   if (box.kind === 'number') input.inputMode = 'numeric';
-  if (Number.isFinite(box.maxLength)) input.maxLength = box.maxLength;
+  // Not for numbers: they are often pasted with gaps, which don't count.
+  if (Number.isFinite(box.maxLength) && box.kind !== 'number') input.maxLength = box.maxLength;
   input.value = box.text;
   const size = (box.label?.fontSize ?? 24) * app.scale;
   input.style.cssText = `box-sizing:border-box;border:0;outline:0;background:none;resize:none;padding:0 ${size * 0.75}px;color:${box.color};font:500 ${size}px Text,sans-serif`;
-  input.addEventListener('input', () => box.write(input.value));
+  const take = () => {
+    box.write(input.value);
+    // The box may have refused a part of it.
+    if (input.value !== box.text) input.value = box.text;
+  };
+  // Letters on their way to a Chinese word are not the text yet.
+  input.addEventListener('input', (event) => (event as InputEvent).isComposing || take());
+  input.addEventListener('compositionend', take);
   input.addEventListener('blur', () => box.blur());
   input.addEventListener('keydown', (event) => {
     // Enter also ends a word of the input method; that one is not meant for us.

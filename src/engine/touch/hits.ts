@@ -5,20 +5,31 @@ import { Mask } from '../widgets/Mask.ts';
 import { UITransform } from '../widgets/UITransform.ts';
 import { listens } from './listenTouch.ts';
 
-/** The nodes that would take a touch at a point, the topmost first. A blocker ends the list. */
-export function* hits(node: Node, point: Vec2): Generator<Node, boolean> {
-  if (!node.active || node.component(Mask)?.cuts(point)) return false;
-  for (let i = node.children.length - 1; i >= 0; i--) {
-    if (yield* hits(node.children[i]!, point)) return true;
-  }
-  const blocker = node.component(BlockInput);
-  if (!blocker && !listens(node)) return false;
-  if (!covers(node, point)) return false;
-  if (blocker?.lets(point)) return false;
-  yield node;
-  return !!blocker;
+/** The nodes that would take a touch at a point, the topmost first. */
+export function* hits(node: Node, point: Vec2): Generator<Node> {
+  if (!node.isValid || !node.active || node.component(Mask)?.cuts(point)) return;
+  // A copy: who gets the touch may close windows before it goes on.
+  for (const child of [...node.children].reverse()) yield* hits(child, point);
+  if ((blocks(node) || listens(node)) && covers(node, point) && !hasHole(node, point)) yield node;
 }
 
+export function blocks(node: Node): boolean {
+  return node.component(BlockInput)?.enabled ?? false;
+}
+
+function hasHole(node: Node, point: Vec2): boolean {
+  const hole = blocks(node) && node.component(BlockInput)!.hole;
+  return !!hole && hole.isValid && covers(hole, point);
+}
+
+/** As it is seen: one that turns away becomes narrow, and takes nothing when it shows its edge. */
 export function covers(node: Node, point: Vec2): boolean {
-  return node.component(UITransform)?.holds(node.toLocal({ ...point, z: 0 })) ?? false;
+  const size = node.component(UITransform);
+  if (!size) return false;
+  const m = node.worldMatrix;
+  const [a, b, c, d] = [m[0]!, m[1]!, m[4]!, m[5]!];
+  const area = a * d - b * c;
+  if (!area) return false;
+  const [x, y] = [point.x - m[12]!, point.y - m[13]!];
+  return size.holds({ x: (d * x - c * y) / area, y: (a * y - b * x) / area });
 }

@@ -39,6 +39,8 @@ export function watches(node: Node): boolean {
 
 export function tell(node: Node, event: TouchEvent, touch: Touch): void {
   for (const listener of [...(listeners.get(node) ?? [])]) {
+    // The one before may have destroyed the node or taken this one away.
+    if (!node.isValid || !listeners.get(node)?.includes(listener)) continue;
     try {
       listener[event]?.(touch);
     } catch (error) {

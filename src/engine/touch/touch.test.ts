@@ -1,185 +1,185 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { app } from '../app.ts';
-import { Node } from '../Node.ts';
-import { scheduler } from '../scheduler.ts';
+import type { Node } from '../Node.ts';
 import { BlockInput } from '../widgets/BlockInput.ts';
-import { Button } from '../widgets/Button.ts';
 import { Mask } from '../widgets/Mask.ts';
-import { ScrollView } from '../widgets/ScrollView.ts';
-import { sizeOf } from '../widgets/UITransform.ts';
-import { listenTouch, type TouchListener } from './listenTouch.ts';
+import { box, cleanScreen, down, move, tap, up } from './fakeFinger.ts';
+import { clearTouch, listenTouch, type TouchListener } from './listenTouch.ts';
 import { touches } from './touches.ts';
 
 let seen: string[] = [];
 beforeEach(() => {
+  cleanScreen();
   seen = [];
-  app.resize(1280, 720);
-});
-afterEach(() => {
-  for (const id of [1, 2]) touches.cancel(id);
-  app.scene.canvas.removeChildren();
+  return touches.free.on((event, touch) => void seen.push(`free ${event}${touch.id === 1 ? '' : touch.id}`));
 });
 
-function box(
-  name: string,
-  parent = app.scene.canvas,
-  size: [number, number] = [200, 100],
-  at: [number, number] = [0, 0],
-): Node {
-  const node = parent.add(new Node(name).setPosition(...at));
-  sizeOf(node).setSize(...size);
+/** Writes down what a node is told; a second finger's touches bear its number. */
+function noting(node: Node, listener: TouchListener = {}): Node {
+  const note = (event: string) => (touch: { id: number }) =>
+    void seen.push(`${node.name} ${event}${touch.id === 1 ? '' : touch.id}`);
+  listenTouch(node, { start: note('start'), move: note('move'), end: note('end'), cancel: note('cancel') });
+  listenTouch(node, listener);
   return node;
 }
+const glass = (name: string) => noting(box(name), { start: (touch) => touch.passOn() });
 
-function watch(node: Node, listener: TouchListener = {}): Node {
-  const note = (event: string) => () => void seen.push(`${node.name} ${event}`);
-  listenTouch(node, {
-    start: note('start'),
-    move: note('move'),
-    end: note('end'),
-    cancel: note('cancel'),
-    ...listener,
-  });
-  return node;
-}
-
-/** Points are in design units about the middle. */
-const down = (x: number, y: number, id = 1) => touches.start(id, 640 + x, 360 - y);
-const move = (x: number, y: number, id = 1) => touches.move(id, 640 + x, 360 - y);
-const up = (x: number, y: number, id = 1) => touches.end(id, 640 + x, 360 - y);
-
-test('the topmost listener has a touch to its end, wherever it goes meanwhile', () => {
-  watch(box('below'));
-  const top = watch(box('top'));
-  box('deaf');
-  top.opacity = 0;
-  down(10, 10);
-  top.setParent(box('elsewhere'), true);
-  up(20, 10);
-  expect(seen).toEqual(['top start', 'top move', 'top end']);
-});
-
-test.each([
-  ['lifted over the node', [20, 20], ['a start', 'a move', 'a end']],
-  ['lifted elsewhere', [400, 20], ['a start', 'a move', 'a cancel']],
-])('%s', (_name, [x, y], events) => {
-  watch(box('a'));
-  down(0, 0);
-  up(x!, y!);
+test.each<[string, () => void, string[]]>([
+  [
+    'the topmost listener has it',
+    () => [noting(box('below')), noting(box('top')), box('deaf')],
+    ['top start', 'top end'],
+  ],
+  ['also when it can not be seen', () => (noting(box('top')).opacity = 0), ['top start', 'top end']],
+  ['children lie above their parent', () => noting(box('kid', noting(box('parent')))), ['kid start', 'kid end']],
+  ['a node without size takes none', () => noting(box('a')).components[0]!.destroy(), ['free start', 'free end']],
+  ['nor one that closed to nothing', () => noting(box('a')).setScale(0), ['free start', 'free end']],
+  ['nor one that shows its edge', () => noting(box('a')).setRotation(0, 90, 0), ['free start', 'free end']],
+  ['nor one that is hidden', () => (noting(box('a')).active = false), ['free start', 'free end']],
+  ['nor one that stopped listening', () => clearTouch(noting(box('a'))), ['free start', 'free end']],
+  [
+    'who passes it on shares it',
+    () => [noting(box('below')), glass('glass')],
+    ['glass start', 'below start', 'glass end', 'below end'],
+  ],
+  ['with the free ground too', () => glass('glass'), ['glass start', 'free start', 'glass end', 'free end']],
+  ['a blocker passes nothing on', () => glass('glass').addComponent(BlockInput), ['glass start', 'glass end']],
+  ['a blocker keeps it from all below', () => [noting(box('below')), box('top').addComponent(BlockInput)], []],
+  [
+    'one that is switched off does not',
+    () => [noting(box('below')), box('top').addComponent(BlockInput, { enabled: false })],
+    ['below start', 'below end'],
+  ],
+  [
+    'who passes it on may close what lies around',
+    () => {
+      noting(box('below'));
+      const bubbles = [noting(box('bubble')), noting(box('bubble')), noting(box('bubble'))];
+      listenTouch(bubbles[2]!, {
+        start: (touch) => {
+          touch.passOn();
+          for (const bubble of bubbles) bubble.destroy();
+        },
+      });
+    },
+    ['bubble start', 'below start', 'below end'],
+  ],
+])('a tap: %s', (_, build, events) => {
+  build();
+  tap(1, 1);
   expect(seen).toEqual(events);
 });
 
-test('a node that passes a touch on shares it', () => {
-  watch(box('below'));
-  watch(box('layer'), { start: (touch) => touch.passOn() });
+test.each<[string, (node: Node) => void, [number, number], string]>([
+  ['over the node', () => {}, [60, 20], 'end'],
+  ['elsewhere', () => {}, [400, 20], 'cancel'],
+  ['over the node, which is in another parent now', (node) => node.setParent(box('elsewhere'), true), [60, 20], 'end'],
+  ['where the node has gone meanwhile', (node) => node.setPosition(400, 0), [400, 20], 'end'],
+  ['over the node, which is hidden now', (node) => (node.active = false), [60, 20], 'cancel'],
+])('a touch stays with its first node and ends %s', (_, change, [x, y], event) => {
+  const node = noting(box('a'));
   down(0, 0);
-  up(0, 0);
-  expect(seen).toEqual(['below start', 'layer move', 'below move', 'layer end', 'below end']);
+  noting(box('newer', undefined, [800, 400]));
+  change(node);
+  up(x, y);
+  expect(seen).toEqual(['a start', 'a move', `a ${event}`]);
 });
 
-test('a blocker keeps touches from all below, except through its hole', () => {
-  watch(box('below', undefined, [600, 600]));
+test('a destroyed node hears nothing more, not even from the listener that was next', () => {
+  const node = box('a');
+  listenTouch(node, { move: () => node.destroy() });
+  noting(node);
+  down(0, 0);
+  move(5, 5);
+  up(5, 5);
+  expect(seen).toEqual(['a start']);
+});
+
+test.each<[string, [number, number], string[]]>([
+  ['the hole of a blocker', [100, 0], ['below start', 'below end']],
+  ['beside it', [0, 0], []],
+  ['what a mask shows', [0, 200], ['wide start', 'wide end']],
+  ['what it hides', [100, 200], ['free start', 'free end']],
+  ['inside an ellipse', [-400, 30], ['round start', 'round end']],
+  ['its corner', [-360, 40], ['free start', 'free end']],
+])('%s', (_, point, events) => {
+  noting(box('below', undefined, [600, 200]));
   const hole = box('hole', undefined, [50, 50], [100, 0]);
-  box('blind', undefined, [600, 600]).addComponent(BlockInput, { hole });
-  const free: string[] = [];
-  const stop = touches.free.on((event) => free.push(event));
+  box('blind', undefined, [600, 200]).addComponent(BlockInput, { hole });
+  const frame = box('frame', undefined, [100, 100], [0, 200]);
+  frame.addComponent(Mask);
+  noting(box('wide', frame, [400, 100]));
+  const plate = box('plate', undefined, [100, 100], [-400, 0]);
+  plate.addComponent(Mask, { shape: 'ellipse' });
+  noting(box('round', plate, [100, 100]));
+  tap(...point);
+  expect(seen).toEqual(events);
+});
+
+test.each<[string, () => void, [number, number], string[]]>([
+  ['on the same button is none', () => {}, [10, 0], ['a start', 'a end']],
+  ['on another one counts', () => {}, [300, 0], ['a start', 'b start2', 'b end2', 'a end']],
+  [
+    'finds what lies below a node that passes both on',
+    () => noting(box('glass', undefined, [1280, 720]), { start: (touch) => touch.passOn() }),
+    [300, 0],
+    ['glass start', 'a start', 'glass start2', 'b start2', 'glass end2', 'b end2', 'glass end', 'a end'],
+  ],
+])('a second finger %s', (_, build, [x, y], events) => {
+  noting(box('a'));
+  noting(box('b', undefined, [200, 100], [300, 0]));
+  build();
   down(0, 0);
+  down(x, y, 2);
+  up(x, y, 2);
   up(0, 0);
-  down(100, 0);
-  up(100, 0);
-  stop();
-  expect(seen).toEqual(['below start', 'below move', 'below end']);
-  expect(free).toEqual([]);
+  expect(seen).toEqual(events);
 });
 
-test('what a mask hides is not hit; what no node takes is free', () => {
-  const window = box('window', undefined, [100, 100]);
-  window.addComponent(Mask);
-  watch(box('wide', window, [400, 100]));
-  const free: string[] = [];
-  const stop = touches.free.on((event, touch) => free.push(`${event} ${touch.point.x} ${touch.onScreen.x}`));
-  down(100, 0);
-  up(100, 0);
-  stop();
-  expect(seen).toEqual([]);
-  expect(free).toEqual(['start 100 740', 'move 100 740', 'end 100 740']);
+test('the free ground has one finger at a time, to its end wherever that is', () => {
+  down(0, 0);
+  down(50, 0, 2);
+  move(60, 0, 2);
+  noting(box('window', undefined, [1280, 720]));
+  up(60, 0, 2);
+  up(900, 0);
+  expect(seen).toEqual(['free start', 'free move', 'free end']);
 });
 
-test('a tap clicks a button once, a second finger on it does nothing', () => {
-  const button = box('button').addComponent(Button);
-  let clicks = 0;
-  button.clicked.on(() => clicks++);
+test('who claims a touch has it alone', () => {
+  const outer = noting(box('outer', undefined, [600, 600]), { watch: true });
+  noting(box('inner', outer), { start: (touch) => touch.passOn() });
+  listenTouch(outer, { move: (touch) => touch.claim(outer) });
   down(0, 0);
-  down(10, 0, 2);
-  up(10, 0, 2);
-  up(0, 0);
-  expect(clicks).toBe(1);
-  button.interactable = false;
-  down(0, 0);
-  up(0, 0);
-  expect(clicks).toBe(1);
+  move(5, 0);
+  up(9, 0);
+  expect(seen.filter((line) => !line.endsWith('start'))).toEqual([
+    'inner move',
+    'outer move',
+    'inner cancel',
+    'outer move',
+    'outer end',
+  ]);
 });
 
-function list(parent = app.scene.canvas, horizontal = false): ScrollView {
-  const view = box(horizontal ? 'row' : 'list', parent, [300, 300]);
-  const content = box('content', view, horizontal ? [1000, 300] : [300, 1000]);
-  return view.addComponent(ScrollView, { content, horizontal, vertical: !horizontal });
-}
-
-test('scrolling takes the press from the cell under the finger', () => {
-  const scroll = list();
-  watch(box('cell', scroll.content!, [300, 1000]));
-  down(0, 0);
-  move(0, 5);
-  expect(scroll.offset.y).toBe(0);
-  move(0, 60);
-  up(0, 60);
-  expect(seen).toEqual(['cell start', 'cell move', 'cell move', 'cell cancel']);
-  expect(scroll.offset.y).toBe(55);
-  expect(scroll.content!.worldPosition.y).toBe(150 - 500 + 55);
-});
-
-test('of two nested views the one whose way it is scrolls', () => {
-  const outer = list();
-  const inner = list(outer.content!, true);
-  inner.node.setPosition(0, 350);
-  down(0, 0);
-  move(-50, 4);
-  up(-50, 4);
-  expect([inner.offset.x, outer.offset.y]).toEqual([50, 0]);
-  scheduler.frame(0);
-  down(0, 0);
-  move(4, 50);
-  up(4, 50);
-  expect(outer.offset.y).toBe(50);
-});
-
-test('a scroll view glides on, springs back from beyond its ends and follows shorter content', () => {
-  const scroll = list();
-  const frames = (count: number) => {
-    for (let i = 0; i < count; i++) scheduler.frame(1 / 60);
-  };
-  down(0, 0);
-  for (let y = 10; y <= 100; y += 10) {
-    move(0, y);
-    frames(1);
-  }
-  up(0, 100);
-  expect(scroll.isScrolling).toBe(true);
-  frames(200);
-  expect(scroll.isScrolling).toBe(false);
-  expect(scroll.offset.y).toBeGreaterThan(200);
-  scroll.scrollTo({ x: 0, y: 9999 }, 0.5);
-  frames(40);
-  expect(scroll.offset.y).toBe(700);
-  sizeOf(scroll.content!).height = 400;
-  frames(1);
-  expect(scroll.offset.y).toBe(100);
-  down(0, 0);
-  move(0, -140);
-  expect(scroll.offset.y).toBeLessThan(0);
-  frames(3);
-  up(0, -140);
-  frames(200);
-  expect(scroll.offset.y).toBe(0);
+test.each<[string, [number, number], [number, number], object]>([
+  ['as designed', [1280, 720], [740, 260], { point: { x: 100, y: 100 }, onScreen: { x: 740, y: 460 } }],
+  ['twice as dense', [2560, 1440], [1480, 520], { point: { x: 100, y: 100 }, onScreen: { x: 1480, y: 920 } }],
+  ['higher than designed', [1280, 960], [740, 380], { point: { x: 100, y: 100 }, onScreen: { x: 740, y: 580 } }],
+])('where a touch is, on a screen %s', (_, [width, height], [x, y], place) => {
+  app.resize(width, height);
+  const node = box('a', undefined, [400, 400], [100, 50]);
+  node.angle = 90;
+  let found: object = {};
+  listenTouch(node, {
+    move: (touch) => {
+      const { x, y } = touch.in(node);
+      const { point, onScreen, start, delta } = touch;
+      found = { point, onScreen, way: [point.x - start.x, delta.x], own: [Math.round(x), Math.round(y)] };
+    },
+  });
+  touches.start(1, x - 20 * app.scale, y);
+  touches.move(1, x - 5 * app.scale, y);
+  touches.move(1, x, y);
+  expect(found).toEqual({ ...place, way: [20, 5], own: [50, 0] });
 });

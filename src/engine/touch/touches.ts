@@ -2,7 +2,7 @@ import { app } from '../app.ts';
 import type { Vec2 } from '../math.ts';
 import type { Node } from '../Node.ts';
 import { Signal } from '../Signal.ts';
-import { covers, hits } from './hits.ts';
+import { blocks, covers, hits } from './hits.ts';
 import { type TouchEvent, tell, watches } from './listenTouch.ts';
 import { Touch } from './Touch.ts';
 
@@ -10,11 +10,16 @@ interface Running {
   touch: Touch;
   /** Who gets it, also when they move to another parent meanwhile. */
   takers: Node[];
+  /** The one of them that kept it from all below. */
+  keeper: Node | null;
+  /** No one kept it. */
+  free: boolean;
 }
 
 /**
  * Brings touches from the screen to the nodes. The topmost node that listens takes a touch to its end; those around
- * it that only watch hear of it too, and may claim it. What no node takes goes to `free`: the hand of a 3D table.
+ * it that only watch hear of it too, and may claim it. What no node keeps goes to `free`: the hand of a 3D table.
+ * Each node, and the free ground, has one finger at a time: a second one is no second press.
  */
 class Touches {
   readonly free = new Signal<[event: TouchEvent, touch: Touch]>();
@@ -24,67 +29,87 @@ class Touches {
   start(id: number, x: number, y: number): void {
     this.cancel(id);
     const touch = new Touch(id, toDesign(x, y));
-    const running: Running = { touch, takers: [] };
+    const running: Running = { touch, takers: [], keeper: null, free: false };
+    const others = [...this.running.values()];
     this.running.set(id, running);
     for (const node of this.hitsAt(touch.point)) {
-      // A second finger on something already pressed is not a second press.
-      if (this.isTaken(node, running)) return;
-      const watchers = watchersAround(node, running.takers);
-      running.takers.push(node, ...watchers);
-      touch.passed = false;
-      tell(node, 'start', touch);
-      const { passed } = touch;
-      for (const watcher of watchers) tell(watcher, 'start', touch);
-      if (!passed) break;
+      if (others.some(({ keeper }) => keeper === node)) return;
+      this.offer(node, running);
+      if (running.keeper) return;
     }
-    if (!running.takers.length) this.free.emit('start', touch);
+    running.free = !others.some(({ free }) => free);
+    if (running.free) this.free.emit('start', touch);
   }
 
   move(id: number, x: number, y: number): void {
     const running = this.running.get(id);
     if (!running) return;
-    running.touch.moveTo(toDesign(x, y));
-    if (!running.takers.length) this.free.emit('move', running.touch);
+    const { touch } = running;
+    touch.moveTo(toDesign(x, y));
+    // Platforms also report fingers that only press harder.
+    if (!touch.delta.x && !touch.delta.y) return;
     for (const node of [...running.takers]) {
       if (!running.takers.includes(node)) continue;
-      tell(node, 'move', running.touch);
+      tell(node, 'move', touch);
       this.giveToOwner(running);
     }
+    if (running.free) this.free.emit('move', touch);
   }
 
   end(id: number, x: number, y: number): void {
-    const running = this.running.get(id);
-    if (!running) return;
     this.move(id, x, y);
-    this.finish(running, (node) => (node.activeInTree && covers(node, running.touch.point) ? 'end' : 'cancel'));
+    this.finish(id, true);
   }
 
   cancel(id: number): void {
-    const running = this.running.get(id);
-    if (running) this.finish(running, () => 'cancel');
+    this.finish(id, false);
   }
 
-  private finish({ touch, takers }: Running, eventFor: (node: Node) => TouchEvent): void {
-    this.running.delete(touch.id);
-    if (!takers.length) this.free.emit(eventFor(app.scene.canvas), touch);
-    for (const node of takers) if (node.isValid) tell(node, eventFor(node), touch);
+  private offer(node: Node, running: Running): void {
+    const { touch, takers } = running;
+    // It heard of it already, as it watches a node that passed it on.
+    if (takers.includes(node)) {
+      running.keeper = node;
+      return;
+    }
+    const watchers = watchersAround(node, takers);
+    for (const watcher of watchers) tell(watcher, 'start', touch);
+    // A finger that stops a gliding list presses nothing on it.
+    if (touch.owner) takers.push(...watchers);
+    else {
+      takers.push(node, ...watchers);
+      touch.passed = false;
+      tell(node, 'start', touch);
+      if (!touch.passed || blocks(node)) running.keeper = node;
+    }
+    this.giveToOwner(running);
+  }
+
+  private finish(id: number, lifted: boolean): void {
+    const running = this.running.get(id);
+    if (!running) return;
+    this.running.delete(id);
+    const { touch, takers, free } = running;
+    for (const node of takers) {
+      const over = lifted && node.activeInTree && covers(node, touch.point);
+      tell(node, over ? 'end' : 'cancel', touch);
+    }
+    if (free) this.free.emit(lifted ? 'end' : 'cancel', touch);
   }
 
   private giveToOwner(running: Running): void {
-    const { owner } = running.touch;
-    if (!owner || running.takers.length < 2) return;
-    const others = running.takers.filter((node) => node !== owner);
+    const { touch, takers } = running;
+    const { owner } = touch;
+    if (!owner) return;
+    running.keeper = owner;
     running.takers = [owner];
-    for (const node of others) if (node.isValid) tell(node, 'cancel', running.touch);
-  }
-
-  private isTaken(node: Node, besides: Running): boolean {
-    for (const running of this.running.values()) if (running !== besides && running.takers.includes(node)) return true;
-    return false;
+    for (const node of takers) if (node !== owner) tell(node, 'cancel', touch);
+    if (running.free) this.free.emit('cancel', touch);
+    running.free = false;
   }
 
   private *hitsAt(point: Vec2): Generator<Node> {
-    if (yield* hits(app.persistent, point)) return;
+    yield* hits(app.persistent, point);
     yield* hits(app.scene.canvas, point);
   }
 }

@@ -4,10 +4,9 @@ import type { Node } from '../Node.ts';
 import { named } from '../registry.ts';
 import { Signal } from '../Signal.ts';
 import { listenTouch } from '../touch/listenTouch.ts';
-import { stopTweens, tween } from '../tween.ts';
+import { type Tween, tween } from '../tween.ts';
 
 const PRESSED = 0.95;
-const DARK = '#bfbfbf';
 
 /** Gives way under the finger. What a click does is heard through `clicked`. */
 @named('Button')
@@ -17,7 +16,9 @@ export class Button extends Component {
   interactable = true;
   /** What moves; the node itself, unless given. */
   target: Node | null = null;
-  private size: number | null = null;
+  /** How the target looks when nobody presses it; only known from a press until it has sprung back. */
+  private rest: { scaleX: number; scaleY: number; tint: string } | null = null;
+  private movement: Tween<Node> | null = null;
   private deaf: Stop = () => {};
 
   override onEnable(): void {
@@ -38,18 +39,25 @@ export class Button extends Component {
 
   private press(down: boolean, seconds = down ? 0.08 : 0.12): void {
     const target = this.target ?? this.node;
-    if (down ? !this.interactable : this.size === null) return;
-    // Pressed again while it still springs back: the size at rest is the one it goes to.
-    this.size ??= target.scaleX;
-    const scale = this.size * (down ? PRESSED : 1);
-    stopTweens(target);
-    target.tint = down ? DARK : '#ffffff';
-    const rest = () => {
-      if (!down) this.size = null;
-    };
-    tween(target)
-      .to(seconds, { scaleX: scale, scaleY: scale }, { ease: down ? 'linear' : 'backOut' })
-      .call(rest)
+    if (down ? !this.interactable : !this.rest) return;
+    // Pressed again while it still springs back: it was at rest before the first press.
+    this.rest ??= { scaleX: target.scaleX, scaleY: target.scaleY, tint: target.tint };
+    const { scaleX, scaleY, tint } = this.rest;
+    const size = down ? PRESSED : 1;
+    // Only its own movement: whatever else moves the button goes on.
+    this.movement?.stop();
+    target.tint = down ? darker(tint) : tint;
+    this.movement = tween(target)
+      .to(seconds, { scaleX: scaleX * size, scaleY: scaleY * size }, { ease: down ? 'linear' : 'backOut' })
+      .call(() => {
+        if (!down) this.rest = null;
+      })
       .start();
   }
+}
+
+/** A quarter less of each part of "#rrggbb". */
+function darker(colour: string): string {
+  const parts = [1, 3, 5].map((at) => Math.round(Number.parseInt(colour.slice(at, at + 2), 16) * 0.75));
+  return `#${parts.map((part) => part.toString(16).padStart(2, '0')).join('')}`;
 }

@@ -76,8 +76,9 @@ export class EditBox extends Component {
 
   /** What the player wrote. */
   write(text: string): void {
-    this.text = text;
-    this.changed.emit(this.written);
+    const before = this.written;
+    this.text = this.kind === 'number' ? text.replace(/\D/g, '') : text;
+    if (this.written !== before) this.changed.emit(this.written);
   }
 
   private show(): void {

@@ -1,6 +1,6 @@
 import { named } from '../registry.ts';
-import { LINE_HEIGHT, layoutText, type Run, type TextBlock } from '../text/layout.ts';
-import { cutText, type Face, type Font, textWidth, type Weight } from '../text/measure.ts';
+import { cutText, LINE_HEIGHT, layoutText, type Run, shrinkText, type TextBlock } from '../text/layout.ts';
+import type { Face, Font, Weight } from '../text/measure.ts';
 import { sizeOf } from './UITransform.ts';
 import { visual } from './visual.ts';
 
@@ -47,6 +47,8 @@ export class Label extends visual<LabelLook>({
   lineHeight: LINE_HEIGHT,
 }) {
   private block: TextBlock | null = null;
+  /** The node's width when the text was laid out. */
+  private room = 0;
 
   /** The laid-out text; with `shrink` already scaled. */
   get lines(): TextBlock {
@@ -56,8 +58,10 @@ export class Label extends visual<LabelLook>({
 
   /** Called by the node's size. */
   override onResize(): void {
-    if (this.look.fit === 'free') return;
-    this.block = null;
+    const { fit } = this.look;
+    if (fit === 'free') return;
+    // A wrapped text sets the height itself.
+    if (fit !== 'wrap' || sizeOf(this.node).width !== this.room) this.block = null;
     this.fitNode();
   }
 
@@ -86,31 +90,12 @@ export class Label extends visual<LabelLook>({
 
   private arrange(): TextBlock {
     const { fit, lineHeight } = this.look;
-    const face = this.face;
-    const runs = this.runs(face);
+    const runs = this.runs(this.face);
     if (fit === 'free') return layoutText(runs, undefined, lineHeight);
     const { width, height } = sizeOf(this.node);
+    this.room = width;
     if (fit === 'wrap') return layoutText(runs, width, lineHeight);
-    if (fit === 'cut') return layoutText(cutRuns(runs, width), undefined, lineHeight);
-    const full = layoutText(runs, undefined, lineHeight);
-    const scale = Math.min(1, width / (full.width || 1), height / (full.height / lineHeight || 1));
-    if (scale === 1) return full;
-    const smaller = runs.map((run) => ({
-      ...run,
-      face: { ...run.face, size: run.face.size * scale, spacing: run.face.spacing * scale },
-    }));
-    return layoutText(smaller, undefined, lineHeight);
+    if (fit === 'cut') return cutText(runs, width, lineHeight);
+    return shrinkText(runs, width, height, lineHeight);
   }
-}
-
-function cutRuns(runs: Run[], width: number): Run[] {
-  const kept: Run[] = [];
-  let left = width;
-  for (const run of runs) {
-    const text = cutText(run.text, left, run.face);
-    kept.push({ ...run, text });
-    if (text !== run.text) break;
-    left -= textWidth(text, run.face);
-  }
-  return kept;
 }

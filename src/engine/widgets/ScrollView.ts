@@ -14,6 +14,8 @@ const START = 8;
 /** Part of the speed that is left after a second of gliding. */
 const GLIDE = 0.1;
 const SLOW = 20;
+/** A finger on content that glides faster than this stops it and presses nothing. */
+const FAST = 100;
 /** How much of a pull beyond the end is followed. */
 const RUBBER = 0.4;
 
@@ -21,7 +23,7 @@ const AXES = ['x', 'y'] as const;
 
 /**
  * Moves its content under the finger. The offset is the way scrolled from the left and from the top, so 0 0 shows
- * the beginning. The content hangs in the view, its parent.
+ * the beginning. The content hangs in the view, its parent; code that moves it there scrolls it too.
  */
 @named('ScrollView')
 export class ScrollView extends Component {
@@ -32,20 +34,24 @@ export class ScrollView extends Component {
   inertia = true;
   bounce = true;
   private readonly at: Vec2 = { x: 0, y: 0 };
+  /** Offset at which content that needs no scrolling rests. */
+  private rest: Vec2 = { x: 0, y: 0 };
+  /** Where the content was put last. */
+  private put: Vec2 | null = null;
   private readonly speed: Vec2 = { x: 0, y: 0 };
   private state: 'still' | 'dragged' | 'gliding' | 'led' = 'still';
+  /** The one that scrolls; others on the same content don't. */
+  private finger: Touch | null = null;
   private recent: Vec2 = { x: 0, y: 0 };
   private deaf: Stop = () => {};
 
   get offset(): Vec2 {
+    this.follow();
     return { ...this.at };
   }
 
   get maxOffset(): Vec2 {
-    const { content } = this;
-    if (!content?.parent) return { x: 0, y: 0 };
-    const [inside, view] = [sizeOf(content), sizeOf(content.parent)];
-    return { x: Math.max(0, inside.width - view.width), y: Math.max(0, inside.height - view.height) };
+    return { x: Math.max(0, this.surplus('x')), y: Math.max(0, this.surplus('y')) };
   }
 
   /** Under the finger, gliding or on the way to an offset. */
@@ -53,11 +59,17 @@ export class ScrollView extends Component {
     return this.state !== 'still';
   }
 
-  /** Goes to an offset, at once or in some seconds; beyond the ends it stops there. */
-  scrollTo(offset: Vec2, seconds = 0): void {
+  /** Goes to an offset, at once or in some seconds; beyond the ends it stops there. An axis left out stays. */
+  scrollTo(offset: Partial<Vec2>, seconds = 0): void {
     stopTweens(this.at);
+    this.follow();
+    const goal = this.inside();
     const end = this.maxOffset;
-    const goal = { x: clamp(offset.x, 0, end.x), y: clamp(offset.y, 0, end.y) };
+    for (const axis of AXES) {
+      const wanted = offset[axis];
+      if (wanted !== undefined) goal[axis] = clamp(wanted, 0, end[axis]);
+    }
+    this.rest = goal;
     if (seconds > 0) this.lead(goal, seconds);
     else {
       this.state = 'still';
@@ -66,31 +78,35 @@ export class ScrollView extends Component {
   }
 
   scrollToTop(seconds = 0): void {
-    this.scrollTo({ x: this.at.x, y: 0 }, seconds);
+    this.scrollTo({ y: 0 }, seconds);
   }
 
   scrollToBottom(seconds = 0): void {
-    this.scrollTo({ x: this.at.x, y: this.maxOffset.y }, seconds);
+    this.scrollTo({ y: this.maxOffset.y }, seconds);
   }
 
   override onEnable(): void {
-    this.place(this.at);
+    this.place(this.offset);
     this.deaf = listenTouch(this.node, {
       watch: true,
-      start: () => this.hold(),
+      start: (touch) => this.hold(touch),
       move: (touch) => this.drag(touch),
-      end: () => this.release(),
-      cancel: () => this.release(),
+      end: (touch) => this.release(touch),
+      cancel: (touch) => this.release(touch),
     });
   }
 
   override onDisable(): void {
     this.deaf();
+    this.finger = null;
     stopTweens(this.at);
+    // A window that closes while its list springs back opens in order.
+    if (this.state !== 'still') this.place(this.inside());
     this.state = 'still';
   }
 
   override lateUpdate(seconds: number): void {
+    this.follow();
     if (this.state === 'dragged') {
       // A finger that rests before it lets go throws nothing.
       for (const axis of AXES) {
@@ -102,78 +118,129 @@ export class ScrollView extends Component {
     } else if (this.state === 'still') {
       // Content that became shorter comes back into view.
       const end = this.maxOffset;
-      if (this.at.x > end.x || this.at.y > end.y)
-        this.place({ x: Math.min(this.at.x, end.x), y: Math.min(this.at.y, end.y) });
+      this.place({ x: Math.min(this.at.x, end.x), y: Math.min(this.at.y, end.y) });
     }
   }
 
-  private hold(): void {
+  private hold(touch: Touch): void {
+    const isFast = this.state === 'gliding' && this.pace > FAST;
+    if (isFast || this.state === 'dragged') touch.claim(this.node);
+    if (this.finger) return;
+    this.finger = touch;
     stopTweens(this.at);
-    if (this.state !== 'still') this.state = 'still';
+    this.state = 'still';
     this.speed.x = this.speed.y = 0;
   }
 
   private drag(touch: Touch): void {
-    const { start, point, delta } = touch;
+    if (touch !== this.finger) return;
     if (this.state !== 'dragged') {
-      const [across, along] = [Math.abs(point.x - start.x), Math.abs(point.y - start.y)];
-      const mine = this.horizontal && this.vertical ? Math.max(across, along) : this.horizontal ? across : along;
-      const other = this.horizontal && this.vertical ? 0 : this.horizontal ? along : across;
-      if (touch.owner || mine < START || mine < other || !(this.horizontal || this.vertical)) return;
+      if (!this.isMine(touch)) return;
       touch.claim(this.node);
       this.state = 'dragged';
     }
-    const end = this.maxOffset;
-    const moved = { x: this.horizontal ? -delta.x : 0, y: this.vertical ? delta.y : 0 };
+    this.follow();
+    const next = { ...this.at };
+    const way = { x: this.horizontal ? -touch.delta.x : 0, y: this.vertical ? touch.delta.y : 0 };
     for (const axis of AXES) {
-      this.recent[axis] += moved[axis];
-      const beyond = this.at[axis] < 0 || this.at[axis] > end[axis];
-      if (beyond) moved[axis] *= RUBBER;
-      moved[axis] += this.at[axis];
-      if (!this.bounce) moved[axis] = clamp(moved[axis], 0, end[axis]);
+      this.recent[axis] += way[axis];
+      const [low, high] = this.range(axis);
+      const isBeyond = next[axis] < low || next[axis] > high;
+      next[axis] += way[axis] * (isBeyond ? RUBBER : 1);
+      if (!this.bounce) next[axis] = clamp(next[axis], low, high);
     }
-    this.place(moved);
+    this.place(next);
   }
 
-  private release(): void {
-    if (this.state !== 'dragged') {
-      this.comeBack();
-      return;
-    }
-    this.state = 'gliding';
-    if (!this.inertia) this.speed.x = this.speed.y = 0;
+  /** Whether a finger has gone far enough, and more along this view than across it. */
+  private isMine({ start, point, owner }: Touch): boolean {
+    if (owner && owner !== this.node) return false;
+    const [x, y] = [Math.abs(point.x - start.x), Math.abs(point.y - start.y)];
+    if (this.horizontal && this.vertical) return Math.max(x, y) >= START;
+    return (this.horizontal && x >= START && x >= y) || (this.vertical && y >= START && y >= x);
+  }
+
+  private release(touch: Touch): void {
+    if (touch !== this.finger) return;
+    this.finger = null;
+    // What was tapped has sent it somewhere.
+    if (this.state === 'led') return;
+    const isThrown = this.state === 'dragged' && this.inertia && this.pace > SLOW;
+    this.state = isThrown ? 'gliding' : 'still';
+    if (!isThrown) this.comeBack();
   }
 
   private glide(seconds: number): void {
-    const end = this.maxOffset;
-    const next = this.offset;
+    const next = { ...this.at };
     for (const axis of AXES) {
       next[axis] += this.speed[axis] * seconds;
-      const beyond = next[axis] < 0 || next[axis] > end[axis];
-      this.speed[axis] *= (beyond ? GLIDE ** 6 : GLIDE) ** seconds;
-      if (!this.bounce) next[axis] = clamp(next[axis], 0, end[axis]);
+      const [low, high] = this.range(axis);
+      const isBeyond = next[axis] < low || next[axis] > high;
+      this.speed[axis] *= (isBeyond ? GLIDE ** 6 : GLIDE) ** seconds;
+      if (!this.bounce) next[axis] = clamp(next[axis], low, high);
     }
     this.place(next);
-    if (Math.hypot(this.speed.x, this.speed.y) > SLOW) return;
+    if (this.pace > SLOW) return;
     this.state = 'still';
     this.comeBack();
   }
 
+  private get pace(): number {
+    return Math.hypot(this.speed.x, this.speed.y);
+  }
+
   /** Content pulled beyond an end springs back. */
   private comeBack(): void {
-    const end = this.maxOffset;
-    const goal = { x: clamp(this.at.x, 0, end.x), y: clamp(this.at.y, 0, end.y) };
+    const goal = this.inside();
     if (goal.x !== this.at.x || goal.y !== this.at.y) this.lead(goal, 0.25);
   }
 
   private lead(goal: Vec2, seconds: number): void {
     this.state = 'led';
     tween(this.at)
-      .to(seconds, goal, { ease: 'cubicOut', step: () => this.place(this.at) })
+      .to(seconds, { ...goal }, { ease: 'cubicOut', step: () => this.place(this.at) })
       .call(() => {
         this.state = 'still';
       })
       .start();
+  }
+
+  /** By how much the content is longer than the view. */
+  private surplus(axis: 'x' | 'y'): number {
+    const { content } = this;
+    if (!content?.parent) return 0;
+    const side = axis === 'x' ? 'width' : 'height';
+    return sizeOf(content)[side] - sizeOf(content.parent)[side];
+  }
+
+  /** The lowest and the highest offset at which it may stay. */
+  private range(axis: 'x' | 'y'): [low: number, high: number] {
+    const surplus = this.surplus(axis);
+    if (surplus > 0) return [0, surplus];
+    const rest = clamp(this.rest[axis], surplus, 0);
+    return [rest, rest];
+  }
+
+  private inside(): Vec2 {
+    return { x: clamp(this.at.x, ...this.range('x')), y: clamp(this.at.y, ...this.range('y')) };
+  }
+
+  /** Where the content lies at offset 0 0. */
+  private beginning(content: Node): Vec2 {
+    const view = sizeOf(content.parent!).box;
+    const { width, height, anchorX, anchorY } = sizeOf(content);
+    return { x: view.x + width * anchorX, y: view.y + view.height - height * (1 - anchorY) };
+  }
+
+  /** Takes over where code has put the content. */
+  private follow(): void {
+    const { content, put, at } = this;
+    if (!content?.parent || !put || (content.x === put.x && content.y === put.y)) return;
+    const start = this.beginning(content);
+    at.x = start.x - content.x;
+    at.y = content.y - start.y;
+    this.rest = { ...at };
+    this.put = { x: content.x, y: content.y };
   }
 
   private place({ x, y }: Vec2): void {
@@ -181,9 +248,11 @@ export class ScrollView extends Component {
     this.at.y = y;
     const { content } = this;
     if (!content?.parent) return;
-    const view = sizeOf(content.parent).box;
-    const { width, height, anchorX, anchorY } = sizeOf(content);
-    content.setPosition(view.x + width * anchorX - x, view.y + view.height - height * (1 - anchorY) + y);
+    const start = this.beginning(content);
+    const put = { x: start.x - x, y: start.y + y };
+    if (put.x === content.x && put.y === content.y && this.put) return;
+    this.put = put;
+    content.setPosition(put.x, put.y);
     this.scrolled.emit();
   }
 }

@@ -1,0 +1,69 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { app } from '../app.ts';
+import { useClock, VirtualClock } from '../clock.ts';
+import { env } from '../env.ts';
+import { log } from '../log.ts';
+import { box, cleanScreen } from '../touch/fakeFinger.ts';
+import { WebView } from '../widgets/WebView.ts';
+
+const PAGE = 'https://help.example/ask?from=hall';
+let frames: (EventTarget & { contentWindow: object; src?: string })[] = [];
+let time: VirtualClock;
+
+beforeEach(() => {
+  cleanScreen();
+  time = useClock(new VirtualClock());
+  frames = [];
+  const makeFrame = () => {
+    const frame = Object.assign(new EventTarget(), { style: {}, contentWindow: {}, remove: () => {} });
+    frames.push(frame);
+    return frame;
+  };
+  vi.stubGlobal('document', { createElement: makeFrame, body: { append: () => {} } });
+  vi.stubGlobal('window', new EventTarget());
+  vi.stubGlobal('location', { href: 'https://hall.example/' });
+  vi.stubGlobal('requestAnimationFrame', () => 0);
+  vi.stubGlobal('cancelAnimationFrame', () => {});
+  env.browser = true;
+});
+afterEach(() => {
+  app.scene.canvas.removeChildren();
+  env.browser = false;
+  vi.unstubAllGlobals();
+  vi.restoreAllMocks();
+});
+
+function say(data: unknown, source: object, origin: string): void {
+  window.dispatchEvent(Object.assign(new Event('message'), { data, source, origin }));
+}
+
+test('a page is heard only from its own window and address, as long as it is shown', () => {
+  const view = box('page').addComponent(WebView, { url: PAGE });
+  const heard: unknown[] = [];
+  view.commands.on((data) => heard.push(data));
+  const own = frames[0]!.contentWindow;
+  say('close', own, 'https://help.example');
+  say('other window', {}, 'https://help.example');
+  say('led elsewhere', own, 'https://evil.example');
+  say('plain', own, 'http://help.example');
+  view.node.active = false;
+  say('hidden', own, 'https://help.example');
+  expect([frames[0]!.src, heard]).toEqual([PAGE, ['close']]);
+});
+
+test.each<[string, string, number, string[]]>([
+  ['comes', PAGE, 1, ['loaded']],
+  ['does not come', PAGE, 0, ['failed']],
+  ['is a script', 'javascript:alert(1)', 0, ['failed']],
+  ['is no address', 'https://', 0, ['failed']],
+])('a page that %s', (_, url, comes, told) => {
+  vi.spyOn(log, 'write').mockImplementation(() => {});
+  const view = box('page').addComponent(WebView);
+  const events: string[] = [];
+  view.loaded.on(() => events.push('loaded'));
+  view.failed.on(() => events.push('failed'));
+  view.url = url;
+  if (comes) frames[0]!.dispatchEvent(new Event('load'));
+  time.advance(30_000);
+  expect(events).toEqual(told);
+});

@@ -1,0 +1,38 @@
+import { app } from '../app.ts';
+import { Node } from '../Node.ts';
+import { sizeOf } from '../widgets/UITransform.ts';
+import { touches } from './touches.ts';
+
+/** For tests: nodes to touch and fingers to do it. All points are in design units about the middle of the screen. */
+export function box(
+  name: string,
+  parent: Node = app.scene.canvas,
+  size: readonly [width: number, height: number] = [200, 100],
+  at: readonly [x: number, y: number] = [0, 0],
+): Node {
+  const node = parent.add(new Node(name).setPosition(...at));
+  sizeOf(node).setSize(...size);
+  return node;
+}
+
+type Point = [id: number, x: number, y: number];
+const onScreen = (x: number, y: number, id: number): Point => {
+  const { width, height } = app.screen;
+  return [id, width / 2 + x * app.scale, height / 2 - y * app.scale];
+};
+
+export const down = (x: number, y: number, id = 1) => touches.start(...onScreen(x, y, id));
+export const move = (x: number, y: number, id = 1) => touches.move(...onScreen(x, y, id));
+export const up = (x: number, y: number, id = 1) => touches.end(...onScreen(x, y, id));
+
+export function tap(x: number, y: number): void {
+  down(x, y);
+  up(x, y);
+}
+
+/** Lifts all fingers and clears the screen. */
+export function cleanScreen(): void {
+  for (const id of [1, 2]) touches.cancel(id);
+  app.scene.canvas.removeChildren();
+  app.resize(1280, 720);
+}

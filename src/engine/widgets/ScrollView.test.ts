@@ -1,0 +1,229 @@
+import { beforeEach, expect, test } from 'vitest';
+import { app } from '../app.ts';
+import { useClock, VirtualClock } from '../clock.ts';
+import { box, cleanScreen, down, move, tap, up } from '../touch/fakeFinger.ts';
+import { tween } from '../tween.ts';
+import { Button } from './Button.ts';
+import { ScrollView } from './ScrollView.ts';
+import { Slider } from './Slider.ts';
+import { sizeOf } from './UITransform.ts';
+
+let time: VirtualClock;
+beforeEach(() => {
+  cleanScreen();
+  time = useClock(new VirtualClock());
+  return app.run();
+});
+
+const frames = (count = 1) => time.advance((count * 1000) / 60 + 0.01);
+
+/** 300 by 300 in size. */
+function view(fields: Partial<ScrollView> = {}, length = 1000, parent = app.scene.canvas): ScrollView {
+  const node = box('view', parent, [300, 300]);
+  const content = box('content', node, [fields.horizontal ? length : 300, fields.horizontal ? 300 : length]);
+  return node.addComponent(ScrollView, { content, vertical: !fields.horizontal, ...fields });
+}
+
+/** Of the content's upper left corner within the view's. */
+function shift({ content }: ScrollView): [x: number, y: number] {
+  const { x, y, height } = sizeOf(content!).box;
+  return [content!.x + x + 150, content!.y + y + height - 150];
+}
+
+/** Puts a finger down and moves it by ways that take a frame each. */
+function drag(ways: readonly (readonly [x: number, y: number])[], id = 1): [x: number, y: number] {
+  let [x, y] = [0, 0];
+  down(x, y, id);
+  for (const way of ways) {
+    x += way[0];
+    y += way[1];
+    move(x, y, id);
+    frames();
+  }
+  return [x, y];
+}
+
+test.each<[string, Partial<ScrollView>, [number, number], [number, number]]>([
+  ['a column follows up and down', {}, [-60, 100], [0, 100]],
+  ['but not a finger that goes across', {}, [-100, 60], [0, 0]],
+  ['a row follows sideways', { horizontal: true }, [-100, 60], [100, 0]],
+  ['but not a finger that goes up', { horizontal: true }, [-60, 100], [0, 0]],
+  ['a map follows everywhere', { horizontal: true, vertical: true }, [-60, 100], [60, 100]],
+  ['a trembling finger moves nothing', {}, [3, 7], [0, 0]],
+  ['a pull beyond the beginning is followed less and less', {}, [0, -100], [0, -100]],
+  ['or not at all', { bounce: false }, [0, -100], [0, 0]],
+  ['one that can not be moved stays', { vertical: false }, [0, 100], [0, 0]],
+])('%s', (_, fields, way, offset) => {
+  const scroll = view(fields);
+  sizeOf(scroll.content!).setSize(1000, 1000);
+  frames();
+  drag([way]);
+  expect(scroll.offset).toEqual({ x: offset[0], y: offset[1] });
+  expect(shift(scroll)).toEqual([-offset[0] || 0, offset[1]]);
+});
+
+test('a scroll takes the press from the cell under the finger, a tap on the cell does not scroll', () => {
+  const scroll = view();
+  const cell = box('cell', scroll.content!, [300, 1000]).addComponent(Button);
+  let clicks = 0;
+  cell.clicked.on(() => clicks++);
+  up(...drag([[0, 20]]));
+  frames(60);
+  expect([clicks, scroll.offset.y > 0, cell.node.scaleX]).toEqual([0, true, 1]);
+  const before = scroll.offset;
+  down(0, 0);
+  up(2, 5);
+  expect([clicks, scroll.offset]).toEqual([1, before]);
+});
+
+test('a finger that stops a gliding list presses nothing, the next one does', () => {
+  const scroll = view({}, 5000);
+  let clicks = 0;
+  box('cell', scroll.content!, [300, 5000])
+    .addComponent(Button)
+    .clicked.on(() => clicks++);
+  up(...drag(Array(5).fill([0, 20])));
+  frames(10);
+  const { y } = scroll.offset;
+  expect(y).toBeGreaterThan(100);
+  tap(0, 0);
+  frames(30);
+  expect([scroll.offset.y, scroll.isScrolling, clicks]).toEqual([y, false, 0]);
+  tap(0, 0);
+  expect(clicks).toBe(1);
+});
+
+test('of two fingers the first scrolls, and the other presses nothing meanwhile', () => {
+  const scroll = view();
+  let clicks = 0;
+  for (const x of [-100, 100])
+    box('cell', scroll.content!, [90, 1000], [x, 0])
+      .addComponent(Button)
+      .clicked.on(() => clicks++);
+  down(-100, 0);
+  move(-100, 50);
+  down(100, 0, 2);
+  move(100, 20, 2);
+  move(-100, 80);
+  up(100, 20, 2);
+  move(-100, 90);
+  expect([scroll.offset.y, clicks]).toEqual([90, 0]);
+});
+
+test.each<[string, [number, number], [number, number]]>([
+  ['across', [-50, 4], [50, 0]],
+  ['along', [4, 50], [0, 50]],
+])('of a row in a column the one scrolls whose way it is: %s', (_, way, offsets) => {
+  const column = view();
+  const row = view({ horizontal: true }, 1000, column.content!);
+  row.node.y = 350;
+  drag([way]);
+  expect([row.offset.x, column.offset.y]).toEqual(offsets);
+});
+
+test('a slider in a list keeps its finger', () => {
+  const scroll = view();
+  const slider = box('slider', scroll.content!, [200, 1000]).addComponent(Slider);
+  drag([[50, 80]]);
+  expect([scroll.offset.y, slider.progress]).toEqual([0, 0.75]);
+});
+
+test.each<[string, Partial<ScrollView>, readonly (readonly [number, number])[], number, (y: number) => boolean]>([
+  ['a thrown list glides on', {}, Array(6).fill([0, 15]), 90, (y) => y > 150 && y < 700],
+  ['not without inertia', { inertia: false }, Array(6).fill([0, 15]), 90, (y) => y === 90],
+  ['nor after the finger has rested', {}, [...Array(6).fill([0, 15]), ...Array(20).fill([0, 0])], 90, (y) => y === 90],
+  ['pulled beyond the beginning it springs back', {}, Array(9).fill([0, -20]), -84, (y) => y === 0],
+  ['thrown far it ends at the end', {}, Array(9).fill([0, 70]), 630, (y) => y === 700],
+])('%s', (_, fields, ways, dragged, ends) => {
+  const scroll = view(fields);
+  const at = drag(ways);
+  expect(scroll.offset.y).toBe(dragged);
+  up(...at);
+  frames(240);
+  expect([scroll.isScrolling, ends(scroll.offset.y), scroll.offset.y]).toEqual([false, true, scroll.offset.y]);
+});
+
+test.each<[string, (scroll: ScrollView) => void, number, number]>([
+  ['at once', (scroll) => scroll.scrollTo({ x: 0, y: 200 }), 200, 200],
+  ['in a second', (scroll) => scroll.scrollTo({ y: 200 }, 1), 175, 200],
+  ['no further than the end', (scroll) => scroll.scrollTo({ y: 9999 }, 1), 612.5, 700],
+  ['nor than the beginning', (scroll) => scroll.scrollTo({ y: -50 }), 0, 0],
+  ['to an end that comes nearer meanwhile', toNearerEnd, 612.5, 200],
+])('code scrolls %s', (_, scrollTo, halfway, end) => {
+  const scroll = view();
+  scrollTo(scroll);
+  frames(30);
+  expect(scroll.offset.y).toBeCloseTo(halfway, 0);
+  frames(40);
+  expect([scroll.offset.y, scroll.isScrolling, shift(scroll)]).toEqual([end, false, [0, end]]);
+});
+
+function halve(scroll: ScrollView): void {
+  sizeOf(scroll.content!).height /= 2;
+}
+
+function toNearerEnd(scroll: ScrollView): void {
+  scroll.scrollToBottom(1);
+  halve(scroll);
+}
+
+test.each<[string, number, (scroll: ScrollView) => void, number]>([
+  ['shorter content comes back into view', 700, halve, 200],
+  ['all of it when it fits now', 700, (scroll) => (sizeOf(scroll.content!).height = 100), 0],
+  ['longer content stays where it is', 300, (scroll) => (sizeOf(scroll.content!).height = 3000), 300],
+  ['and in a higher view', 300, (scroll) => (sizeOf(scroll.node).height = 400), 300],
+  ['content may be moved by code', 300, (scroll) => (scroll.content!.y += 50), 350],
+  ['but not beyond the end', 300, (scroll) => (scroll.content!.y += 999), 700],
+])('%s', (_, before, change, after) => {
+  const scroll = view();
+  scroll.scrollTo({ y: before });
+  change(scroll);
+  frames();
+  expect(scroll.offset.y).toBe(after);
+});
+
+test('a tap on a cell may scroll there', () => {
+  const scroll = view();
+  const cell = box('cell', scroll.content!, [300, 1000]).addComponent(Button);
+  cell.clicked.on(() => scroll.scrollTo({ y: 400 }, 0.2));
+  tap(0, 0);
+  expect(scroll.isScrolling).toBe(true);
+  frames(20);
+  expect(scroll.offset.y).toBe(400);
+});
+
+test('content that slides in by a tween is left alone, and can be scrolled from there', () => {
+  const scroll = view({ horizontal: true });
+  const { content } = scroll;
+  const { x } = content!;
+  content!.x = x + 300;
+  tween(content!).to(0.5, { x }).start();
+  frames(15);
+  expect(content!.x).toBeCloseTo(x + 150, 0);
+  frames(30);
+  drag([[-40, 0]]);
+  expect([content!.x, scroll.offset.x]).toEqual([x - 40, 40]);
+});
+
+test('short content that was put into the middle springs back to the middle', () => {
+  const scroll = view({ horizontal: true }, 200);
+  scroll.content!.x = 0;
+  frames();
+  const at = drag([[-60, 0]]);
+  expect(scroll.content!.x).toBe(-60);
+  up(...at);
+  frames(240);
+  expect(scroll.content!.x).toBe(0);
+});
+
+test('a list that is hidden while it is pulled is in order when it comes again', () => {
+  const scroll = view();
+  drag([[0, -80]]);
+  scroll.node.active = false;
+  scroll.node.active = true;
+  frames();
+  expect([scroll.offset.y, scroll.isScrolling]).toEqual([0, false]);
+  up(0, -80);
+  drag([[0, 30]], 2);
+  expect(scroll.offset.y).toBe(30);
+});
