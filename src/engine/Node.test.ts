@@ -102,6 +102,11 @@ test('a component lives from load to destroy in a fixed order', () => {
   expect(seen()).toEqual([]);
   node.active = true;
   expect(seen()).toEqual(['a load noted', 'a enable']);
+  // Hidden before its first frame, it starts when it comes back.
+  node.active = false;
+  scheduler.frame(0.1);
+  node.active = true;
+  expect(seen()).toEqual(['a disable', 'a enable']);
   scheduler.frame(0.1);
   scheduler.frame(0.1);
   expect(seen()).toEqual(['a start', 'a update', 'a late', 'a update', 'a late']);

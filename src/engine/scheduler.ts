@@ -13,14 +13,20 @@ interface Timer {
 class Scheduler {
   /** Run between updates and late updates, in this order (tweens, animations). */
   readonly steps: ((seconds: number) => void)[] = [];
-  private fresh: Component[] = [];
+  /** Wait for their first frame; who is hidden before that waits on. */
+  private fresh = new Set<Component>();
+  private readonly started = new WeakSet<Component>();
   private readonly running = new Set<Component>();
   private readonly timers = new Map<Component, Timer[]>();
 
   frame(seconds: number): void {
     const fresh = this.fresh;
-    this.fresh = [];
-    for (const component of fresh) if (component.isRunning) component.call('start');
+    this.fresh = new Set();
+    for (const component of fresh) {
+      if (!component.isRunning) continue;
+      this.started.add(component);
+      component.call('start');
+    }
     this.runTimers(seconds);
     for (const component of [...this.running]) if (component.isRunning) component.call('update', seconds);
     for (const step of this.steps) step(seconds);
@@ -28,10 +34,7 @@ class Scheduler {
   }
 
   resume(component: Component): void {
-    if (component.start && !this.started.has(component)) {
-      this.started.add(component);
-      this.fresh.push(component);
-    }
+    if (component.start && !this.started.has(component)) this.fresh.add(component);
     if (component.update || component.lateUpdate) this.running.add(component);
     for (const timer of this.timers.get(component) ?? []) timer.paused = false;
   }
@@ -60,8 +63,6 @@ class Scheduler {
     this.timers.get(owner)?.forEach((timer) => void this.end(timer));
     this.timers.delete(owner);
   }
-
-  private readonly started = new WeakSet<Component>();
 
   private end(timer: Timer): false {
     timer.times = 0;

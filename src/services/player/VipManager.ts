@@ -4,20 +4,13 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
-import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 import { ALL_OVER, type Popup, popup } from './PopupQueue.ts';
 import { levelAfter, upgradeTextOf } from './vipLevels.ts';
-import { type LevelUp, type LevelUpView, levelUpView } from './vipLevelUp.ts';
+import { type LevelUp, levelUpView } from './vipLevelUp.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
     vipManager: VipManager;
-  }
-}
-
-declare module '../../ui/forms/Forms.ts' {
-  interface Forms {
-    UiVipLevelUpNew: UiFrmBase & { showAnim(view: LevelUpView): void };
   }
 }
 

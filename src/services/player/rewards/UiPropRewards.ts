@@ -1,7 +1,6 @@
 import { configHelper } from '../../../core/config/ConfigHelper.ts';
 import { env } from '../../../engine/env.ts';
 import { hub } from '../../../hub.ts';
-import type { UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
 import { type Popup, popup } from '../PopupQueue.ts';
 import { closing, type PopupButton, wearing } from './buttons.ts';
 import { cellOf, effectOf, namedAmountOf, type Reward, type RewardCell, reaward_convert, takeIn } from './rewards.ts';
@@ -9,16 +8,6 @@ import { cellOf, effectOf, namedAmountOf, type Reward, type RewardCell, reaward_
 declare module '../../../hub.ts' {
   interface Hub {
     UiPropRewards: typeof UiPropRewards;
-  }
-}
-
-declare module '../../../ui/forms/Forms.ts' {
-  interface Forms {
-    UiPropRewards: UiFrmBase & {
-      reload(view: RewardView): void;
-      /** Takes the place of the view's `okCallback`. */
-      setOkCallback(run: () => void): void;
-    };
   }
 }
 

@@ -2,7 +2,6 @@ import { D } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { formatItemNum } from '../../../core/tools/numbers.ts';
 import { hub } from '../../../hub.ts';
-import type { UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
 import { COINS, DIAMONDS } from '../items.ts';
 import { type Popup, popup } from '../PopupQueue.ts';
 import { closing, type PopupButton } from './buttons.ts';
@@ -12,12 +11,6 @@ import type { PopupData } from './UiPropRewards.ts';
 declare module '../../../hub.ts' {
   interface Hub {
     UiPropRewards_Vip: typeof UiPropRewards_Vip;
-  }
-}
-
-declare module '../../../ui/forms/Forms.ts' {
-  interface Forms {
-    UiPropRewards_Vip: UiFrmBase & { reload(view: VipRewardView): void };
   }
 }
 

@@ -1,7 +1,6 @@
 import { D } from '../../../core/config/D.ts';
 import { shuffleArray } from '../../../core/tools/random.ts';
 import { hub } from '../../../hub.ts';
-import type { UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
 import { dressOf } from '../items.ts';
 import { type Popup, popup } from '../PopupQueue.ts';
 import { closing, type PopupButton, wearing } from './buttons.ts';
@@ -11,12 +10,6 @@ import type { PopupData } from './UiPropRewards.ts';
 declare module '../../../hub.ts' {
   interface Hub {
     uiPanicReward: typeof uiPanicReward;
-  }
-}
-
-declare module '../../../ui/forms/Forms.ts' {
-  interface Forms {
-    uiPanicReward: UiFrmBase & { reload(view: PanicView): void };
   }
 }
 
