@@ -1,7 +1,7 @@
 import { clock } from '../../src/engine/clock.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Call, type Handlers, refuse } from '../handler.ts';
-import type { Player } from '../Players.ts';
+import { type Player, seconds } from '../Players.ts';
 import { gameRule } from '../tables/gameRule.ts';
 import { RoomError } from '../tables/roomErrors.ts';
 import { balanceIn, deskOf, openDesk, rowOf, stayOf } from './coinDesks.ts';
@@ -61,11 +61,14 @@ function roomAfter(player: Player, room: number): number | undefined {
   return rooms.findLast((other) => balanceIn(player, other) >= rowOf(other).mincoins);
 }
 
+/** Computer players keep the rooms lively, now more, now fewer of them. */
+const computersIn = (room: number): number => 40 + ((room * 37 + Math.floor(seconds() / 20) * 7) % 90);
+
 export const handlers: Handlers = {
   113001: begin,
   113002: cancel,
   113007: ({ hall, fields }) => ({
-    player_count: fields.room_list.map((room: number) => hall.players.inRoom(room).length),
+    player_count: fields.room_list.map((room: number) => hall.players.inRoom(room).length + computersIn(room)),
   }),
 
   // Answers with a push.

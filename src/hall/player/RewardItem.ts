@@ -1,4 +1,3 @@
-import { D } from '../../core/config/D.ts';
 import { commonPropToast } from '../../core/tools/bubbles.ts';
 import type { Node } from '../../engine/Node.ts';
 import { tween } from '../../engine/tween.ts';
@@ -6,27 +5,18 @@ import { Label } from '../../engine/widgets/Label.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
-import { COINS, DIAMONDS, dressOf } from '../../services/player/items.ts';
 import type { RewardCell } from '../../services/player/rewards/rewards.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { group, image, text } from '../../ui/kit/elements/basic.ts';
 import { rewardCell } from '../../ui/kit/elements/rewards.ts';
 import { fieldsOf, make } from '../../ui/kit/layout.ts';
-import { INK, QUALITIES, type Quality } from '../../ui/kit/palette.ts';
+import { INK, QUALITIES } from '../../ui/kit/palette.ts';
 import { badgePlate } from '../../ui/kit/skins/parts.ts';
-
-declare module '../../core/state/dress.ts' {
-  interface ItemDressRow {
-    /** 0 to 3. */
-    qualityLv?: number;
-  }
-}
+import { qualityOf } from '../widgets/itemQuality.ts';
 
 /** A cell with its place. */
 export type Placed = RewardCell & { x: number; y: number };
 
-const CURRENCIES: Record<number, Quality> = { [COINS]: 'heirloom', [DIAMONDS]: 'precious' };
-const DRESSES: readonly Quality[] = ['rare', 'rare', 'precious', 'heirloom'];
 /** Seconds between one cell and the next. */
 const APART = 0.08;
 /** Seconds that a cell and its replacement each stand, and fade. */
@@ -136,11 +126,6 @@ function countUp(label: Label, full: string): void {
       label.text = full;
     })
     .start();
-}
-
-function qualityOf(itemId: number): Quality {
-  const dress = dressOf(D.itemList[itemId]);
-  return CURRENCIES[itemId] ?? DRESSES[dress?.qualityLv ?? 0] ?? 'rare';
 }
 
 function showTip(node: Node, { title, desc, alignMode, offset }: NonNullable<RewardCell['tip']>): void {

@@ -2,17 +2,26 @@ import { D } from '../../core/config/D.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import type { Prop } from '../../services/player/items.ts';
 import { amountOf } from '../../services/player/rewards/rewards.ts';
 import { rewardCell } from '../../ui/kit/elements/rewards.ts';
 import { make } from '../../ui/kit/layout.ts';
+import { QUALITIES } from '../../ui/kit/palette.ts';
+import { rewardSquare } from '../../ui/kit/skins/parts.ts';
+import { qualityOf } from './itemQuality.ts';
 
-/** Picture and amount of an item in a cell of the kit. */
+/** Picture, amount and quality of an item in a cell of the kit. */
 export function showReward(cell: Node, prop: Prop): void {
+  const quality = qualityOf(prop.prop_id);
+  cell.component(Sprite)!.picture = rewardSquare(quality, sizeOf(cell).width);
   const url = D.itemList[prop.prop_id]?.itemIcon;
   if (url) void hub.util_ui.setStatic(cell.child('icon')!.component(Sprite)!, { url });
-  cell.child('num')!.component(Label)!.text = amountOf(prop);
+  cell
+    .child('num')!
+    .component(Label)!
+    .assign({ text: amountOf(prop), outline: QUALITIES[quality][3] });
 }
 
 /** One cell for each reward in a layout that orders them; cells are made as needed and used again. */
