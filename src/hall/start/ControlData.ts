@@ -51,5 +51,7 @@ export class ControlData {
 /** A JSON object of the project's server, null when it can't be had within 5 s. */
 export async function fetchRecord(url: string): Promise<Record_ | null> {
   const reply = await hub.httpHelper.getHttpJson(url, null, 5);
-  return typeof reply === 'object' && reply && !Array.isArray(reply) ? reply : null;
+  // The mini-game platform tells of a failure in a record of its own.
+  const isRecord = typeof reply === 'object' && reply && !Array.isArray(reply) && !('errMsg' in reply);
+  return isRecord ? reply : null;
 }

@@ -32,6 +32,7 @@ export class HotConfigCheck {
       return;
     }
     const marks = await tableMarks();
+    if (!marks) return;
     const [rooms] = this.marks ?? [];
     if (rooms && marks.some((mark, i) => mark !== this.marks![i])) {
       eventMananger.sendEvent(EventName.on_new_version, '检测到有新的游戏内容，请重新登录后进行游戏~');
@@ -57,11 +58,10 @@ function storedHallVersion(): number {
   }
 }
 
-/** What the file list says of the tables that matter while the client runs. */
-async function tableMarks(): Promise<string[]> {
+/** What the file list says of the tables that matter while the client runs; null when it can't be had. */
+async function tableMarks(): Promise<string[] | null> {
   const versions = await hub.remoteAssetsHelper.getConfig();
-  const files = await hub.remoteAssetsHelper.getBundle('ab_config', versions?.ab_config);
-  return [`roomRule_${AppConfig.ApkID}`, 'shopGoods', 'rewardConfig', 'itemList'].map(
-    (name) => `${files?.[name] ?? ''}`,
-  );
+  const files = versions && (await hub.remoteAssetsHelper.getBundle('ab_config', versions.ab_config));
+  if (!files) return null;
+  return [`roomRule_${AppConfig.ApkID}`, 'shopGoods', 'rewardConfig', 'itemList'].map((name) => `${files[name] ?? ''}`);
 }

@@ -21,9 +21,13 @@ import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
 import { ChannelType, LoginMethod } from '../../net/login/channels.ts';
+import { payapi } from '../../services/pay/ShopPayHelper.ts';
 import { frameRate } from '../../ui/forms/frameRate.ts';
+import { applyDeveloperSwitches } from '../debug/developerSwitches.ts';
 import { afterTables } from './afterTables.ts';
 import { HotConfigCheck } from './HotConfigCheck.ts';
+import { showBackdrop } from './hallScene.ts';
+import { logUncaught } from './logUncaught.ts';
 import { restart } from './UiUpdater.ts';
 
 declare module '../../hub.ts' {
@@ -33,6 +37,8 @@ declare module '../../hub.ts' {
 }
 
 const NOTICE = 1500;
+/** Seconds until the hall's pictures are surely there. */
+const PICTURES = 5;
 /** Channels that want the player's tap for every login. */
 const ALWAYS_ASK: string[] = [
   ChannelType.HUAWEI,
@@ -57,6 +63,7 @@ export class MyApp {
 
   /** From the empty page to the update screen, which takes over. */
   async start(): Promise<void> {
+    logUncaught();
     await app.showScene('hall');
     hub.Gh5Sdk.init();
     this.setFrameRate();
@@ -65,16 +72,21 @@ export class MyApp {
     if (!(env.native && env.os === 'ios')) await showHealthNotice();
     void readClipboard();
     await this.initNativeSdk();
+    payapi();
     hub.loginService.initLoginStrategy();
     if (env.miniGame) applyLaunchRecord((globalThis as { dovConf?: object }).dovConf ?? {});
     applyOverrides({ env: dovTools.getQuery('env'), apkid: dovTools.getQuery('apkid') });
+    applyDeveloperSwitches();
     if (!(await this.initAppConfig())) return;
     hub.thinkingHelper.init();
     hub.uiManager.getUiFrm('UiUpdater', (updater) => updater.show());
     log.info(
       'start',
       AppConfig.channelId,
+      AppConfig.channelAppId,
       AppConfig.channelName,
+      AppConfig.deviceName,
+      AppConfig.versionName,
       AppConfig.versionCode,
       AppConfig.ENV,
       AppConfig.VERSION,
@@ -153,6 +165,8 @@ export class MyApp {
       if (hub.uiManager.get_loaded_ui(name)) hub.uiManager.HideFrm(name);
     const { name: scene } = app.scene;
     await hub.storyGuideHelper.checkCurGuideState();
+    // Signed out meanwhile, or signing in anew, which ends here once more.
+    if (!globalData.loginState) return;
     void hub.userManager.updateTitle(0);
     if (scene === 'hall') await this.showHall();
     void hub.loginService.restoreScene();
@@ -162,7 +176,12 @@ export class MyApp {
 
   private async showHall(): Promise<void> {
     const main = await hub.uiManager.getUiFrmPromise('UiHallMain');
-    main?.show();
+    if (main) {
+      main.show();
+      main.setGuideBgMask(isGuideAtStart());
+      // The hall's own pictures come only once it is drawn.
+      main.scheduleOnce(() => showBackdrop(false), PICTURES);
+    }
     hub.uiManager.HideFrm('UiPreload');
     hub.uiManager.getUiFrm('uiClickAnim', (form) => form.show());
   }
@@ -177,8 +196,7 @@ export class MyApp {
   on_load_bundle_err(name: string): void {
     if (hub.netHelper.WsState !== 1) return;
     const reconnect = () => {
-      hub.netHelper.close();
-      hub.loginService.TCPLogin();
+      if (hub.netHelper.WsState === 1) hub.netHelper.close(() => hub.loginService.TCPLogin());
     };
     // The dialog can't tell of its own failure.
     if (name === 'UiHallTip') reconnect();
@@ -187,7 +205,7 @@ export class MyApp {
 
   @listen_method(EventName.on_new_version)
   on_new_version(message: unknown): void {
-    if (hub.scenceManager.isInGamesceen() || hub.uiManager.getUIVisible('UiHallTip')) return;
+    if (hub.scenceManager.isInGamesceen()) return;
     ask({ message: typeof message === 'string' && message ? message : '检测到新版本', ok: '更新' }, restart);
   }
 
@@ -214,6 +232,13 @@ export class MyApp {
     const { WsState, wantTo } = hub.netHelper;
     if (WsState === 0 || wantTo === 2) hub.loginService.TCPLogin();
   }
+}
+
+/** The guide's first steps keep the hall dark, unless a link leads a new player elsewhere. */
+function isGuideAtStart(): boolean {
+  const { isGuideIng, canGuide, curGuide } = hub.storyGuideHelper;
+  const leadsAway = env.miniGame && globalData.isFirstLogin && !!hub.miniGame.getLaunchOptionsSync().query.goto;
+  return isGuideIng && canGuide && curGuide < 3 && !leadsAway;
 }
 
 async function showHealthNotice(): Promise<void> {

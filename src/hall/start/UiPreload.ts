@@ -9,7 +9,7 @@ import { progress } from '../../ui/kit/elements/inputs.ts';
 import { INK } from '../../ui/kit/palette.ts';
 
 const layout = screen({
-  name: title('游戏大厅', { fontSize: 110, at: [0, 80], spacing: 6 }),
+  name: title('游戏大厅', { fontSize: 110, at: [0, 104], spacing: 6 }),
   'jump_label@Label': text('', { color: INK.cream, outline: '#1C0D2B', outlineWidth: 4, at: [0, -196] }),
   'progressbar@ProgressBar': progress({ at: [0, -240], size: [620, 24] }),
   'percent@Label': text('', { color: INK.cream, outline: '#1C0D2B', outlineWidth: 4, at: [0, -276], fontSize: 20 }),

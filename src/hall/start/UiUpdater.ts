@@ -1,9 +1,11 @@
+import { GClipboard, kPassphrase } from '../../core/config/GClipboard.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { app } from '../../engine/app.ts';
 import { clock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
+import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -12,6 +14,7 @@ import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { group, image, screen, text, title } from '../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { progress } from '../../ui/kit/elements/inputs.ts';
+import { live } from '../../ui/kit/elements/rows.ts';
 import { card, panel } from '../../ui/kit/elements/surfaces.ts';
 import { web } from '../../ui/kit/elements/web.ts';
 import { INK } from '../../ui/kit/palette.ts';
@@ -20,11 +23,13 @@ import type { Record_ } from './ControlData.ts';
 import { openPage } from './openPage.ts';
 import type { UpdateProgress } from './Updater.ts';
 import { UpdaterHelper, type UpdateScreen } from './UpdaterHelper.ts';
+import { maintenancePage } from './updateCheck.ts';
 
 const figure = { color: INK.cream, outline: '#1C0D2B', outlineWidth: 4, fontSize: 22 } as const;
+const sample = { size: [150, 54], fontSize: 22, color: 'paper' } as const;
 
 const layout = screen({
-  name: title('游戏大厅', { fontSize: 110, at: [0, 80], spacing: 6 }),
+  name: title('游戏大厅', { fontSize: 110, at: [0, 104], spacing: 6 }),
   'bg_hotRoot@': card(
     { at: [0, -70], size: [620, 190], hidden: true },
     {
@@ -34,10 +39,10 @@ const layout = screen({
   ),
   'jump_label@Label': text('正在检查更新', { ...figure, at: [0, -196] }),
   'progressbar@ProgressBar': progress({ at: [0, -240], size: [620, 24], hidden: true }),
-  'speed@Label': text('', { ...figure, at: [-230, -276], hidden: true }),
+  'speed@Label': text('', { ...figure, at: [-212, -276], hidden: true }),
   'downloaded@Label': text('', { ...figure, at: [-20, -276], anchor: [1, 0.5], hidden: true }),
   'total@Label': text('', { ...figure, at: [-20, -276], anchor: [0, 0.5], hidden: true }),
-  'percent@Label': text('', { ...figure, at: [250, -276], hidden: true }),
+  'percent@Label': text('', { ...figure, at: [226, -276], hidden: true }),
   'bg_forceRoot@': panel(
     { size: [700, 460], title: '', hidden: true },
     {
@@ -52,6 +57,19 @@ const layout = screen({
     {
       ground: image(plain('#120A26'), { size: [2600, 1500] }),
       'webView@WebView': web({ size: [1100, 620] }),
+    },
+  ),
+  'btnList@': live(
+    { at: [-550, 0], hidden: true, layout: { kind: 'column', spacingY: 6 } },
+    {
+      'btnControlFailed@': btn('总控失败', sample),
+      'btnServerMaintain@': btn('停服维护', sample),
+      'btnForceUpdate@': btn('强制更新', sample),
+      'btnPrepareUpdate@': btn('准备更新', sample),
+      'btnStartUpdate@': btn('开始更新', sample),
+      'btnUpdateProgress@': btn('更新进度', sample),
+      'btnUpdateFailed@': btn('更新失败', sample),
+      'btnUpdateSuccess@': btn('更新成功', sample),
     },
   ),
   'btnClose@': roundBtn('art://glyph-exit', { edge: { right: 24, top: 24 } }),
@@ -77,11 +95,34 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
   private _startTime = 0;
   private _forceUpdateInfo: Record_ = {};
   private checked = false;
+  private readonly _tempProgress: UpdateProgress = {
+    percent: 0,
+    downloadedFiles: 0,
+    downloadedBytes: 0,
+    totalFiles: 10,
+    totalBytes: 1000,
+  };
+  /** What the buttons for developers show. */
+  private readonly samples: Record<string, () => void> = {
+    'btnControlFailed@': () => this.onGetConfigFailed('测试总控失败'),
+    'btnServerMaintain@': () => this.onServerMaintain(maintenancePage(1)),
+    'btnForceUpdate@': () => this.onForceUpdate({}),
+    'btnPrepareUpdate@': () => log.info('update prepared'),
+    'btnStartUpdate@': () => this.onStartUpdate(null),
+    'btnUpdateProgress@': () => this.updateProgress(this._tempProgress),
+    'btnUpdateFailed@': () => this.onUpdateFailed(),
+    'btnUpdateSuccess@': () => this.onUpdateSuccess(),
+  };
 
   override reload(): void {
     if (this.checked) return;
     this.checked = true;
-    UIEventListener.Get(this.btnClose).Click(() => hub.loginService.exitGame());
+    this.btnList.active = env.testBuild && GClipboard.passphrase(kPassphrase.Log) !== undefined;
+    for (const button of this.btnList.children) UIEventListener.Get(button).Click(() => this.samples[button.name]?.());
+    UIEventListener.Get(this.btnClose).Click(() => {
+      log.info('关闭游戏');
+      exit();
+    });
     const preset = (globalThis as { dovControl?: Record_ }).dovControl;
     void new UpdaterHelper('hall', this).start(preset);
   }
@@ -93,6 +134,8 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
       restart,
       exit,
     );
+    // With a suffix the start goes on behind the dialog.
+    if (suffix) hub.uiManager.getUiFrm('UiHallTip', (tip) => tip.setCloseBtnShow(true));
   }
 
   onServerMaintain(page: string): void {

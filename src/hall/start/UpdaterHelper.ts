@@ -1,7 +1,9 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
+import { numberIn } from '../../core/config/configLayers.ts';
 import { GClipboard, kPassphrase } from '../../core/config/GClipboard.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { env } from '../../engine/env.ts';
+import { log } from '../../engine/log.ts';
 import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { controlFile, fetchRecord, type Record_ } from './ControlData.ts';
@@ -23,12 +25,16 @@ export interface UpdateScreen {
   onUpdateOver(updated: boolean): void;
 }
 
-/** Restarts for a version that turned out to be there already happen once for each announced version. */
+/**
+ * The announced version after which the client last restarted although nothing was new. The server may go on
+ * announcing what its package never reaches; one restart for it is enough.
+ */
 const RESTARTED = 'HOT_RESTARTED';
 
 /** Decides at start what has to happen to a module before the player may sign in. */
 export class UpdaterHelper {
   private description: Record_ | null = null;
+  private isDownloaded = false;
   private readonly updater: Updater | null;
 
   constructor(
@@ -41,7 +47,10 @@ export class UpdaterHelper {
       start: () => screen.onStartUpdate(this.description),
       progress: (progress: UpdateProgress) => screen.updateProgress(progress),
       failed: () => screen.onUpdateFailed(),
-      success: () => screen.onUpdateSuccess(),
+      success: () => {
+        this.isDownloaded = true;
+        screen.onUpdateSuccess();
+      },
       over: (_updated: boolean, version: number) => this.over(version),
     };
     this.updater = shell && new Updater(module, shell, listener, packaged ?? undefined);
@@ -88,7 +97,8 @@ export class UpdaterHelper {
     if (!shell.exists(`${updater.folder}/project.manifest`)) {
       updater.setHotVersion(Number(readManifest(`src/hot-update/${this.module}.json`)?.version) || 0);
     }
-    if (updater.getHotVersion() >= hot || storage.get(RESTARTED) === `${hot}`) return false;
+    if (updater.getHotVersion() >= hot) return false;
+    log.info('update', this.module, hot);
     this.description = await fetchRecord(controlFile(`${this.module}_${hot}.json`));
     updater.setRemoteVersion(hot);
     updater.prepareRemoteUrlAndCheckUpdate(this.packageRoot(hot));
@@ -96,7 +106,7 @@ export class UpdaterHelper {
   }
 
   private packageRoot(hot: number): string {
-    const testing = [0, 1].includes(Number(globalData.START_INFO?.env ?? -1));
+    const testing = [0, 1].includes(numberIn(globalData.START_INFO?.env) ?? -1);
     const ordered = testing ? GClipboard.passphrase(`${this.module.toUpperCase()}URL`) : undefined;
     const described = this.description?.url;
     const root = [ordered, described].find(isWebAddress);
@@ -104,8 +114,9 @@ export class UpdaterHelper {
   }
 
   private over(version: number): void {
-    storage.set(RESTARTED, `${version}`);
-    this.screen.onUpdateOver(true);
+    const isNew = this.isDownloaded || storage.get(RESTARTED) !== `${version}`;
+    if (!this.isDownloaded) storage.set(RESTARTED, `${version}`);
+    this.screen.onUpdateOver(isNew);
   }
 }
 

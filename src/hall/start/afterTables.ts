@@ -4,15 +4,23 @@ import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { wordFilter } from '../../core/text/WordFilter.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
+import { expected } from '../../engine/assets/expected.ts';
+import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 
 const UNKNOWN = '未知';
 
 /** What has to be there beside the tables before the login screen opens. None of it can fail the start. */
 export async function afterTables(): Promise<void> {
-  const tasks = [loadWords(), findPlace(), hub.uiManager.getUiFrmPromise('UiHallMain')];
+  const tasks = [loadWords(), findPlace(), prepareHall()];
   eventMananger.sendEvent(EventName.on_load_bundle_ok);
   await Promise.all(tasks);
+}
+
+/** Its pictures come while the player still signs in. */
+async function prepareHall(): Promise<void> {
+  const main = await hub.uiManager.getUiFrmPromise('UiHallMain');
+  for (const { picture } of main?.node.componentsBelow(Sprite) ?? []) if (picture) expected.emit(picture);
 }
 
 async function loadWords(): Promise<void> {

@@ -21,6 +21,12 @@ const healthNotice = screen(
   { hidden: true },
 );
 
+/** The login screen stands before it; under the hall it would be drawn for nothing. */
+export function showBackdrop(on: boolean): void {
+  const backdrop = app.scene.canvas.child('background');
+  if (backdrop) backdrop.active = on;
+}
+
 /** The scene of everything outside the tables: backdrop and health notice; forms come on top. */
 app.registerScene('hall', {
   fill(_root, canvas) {

@@ -48,7 +48,7 @@ const LANTERNS = [
 export function evening(): Element<'UITransform'> {
   return element({ size: [1600, 960] }, (node) => {
     make(image('art://scene-sky-plain-night'), 'sky', node);
-    make(image('art://scene-moon', { at: [0, 124], scale: 1.06 }), 'moon', node);
+    make(image('art://scene-moon', { at: [0, 124], scale: 1.72 }), 'moon', node);
     for (const [x, y, scale] of [
       [-330, 190, 1.1],
       [370, 210, 1.2],

@@ -1,15 +1,64 @@
+import { AppConfig } from '../../core/config/AppConfig.ts';
+import { configHelper } from '../../core/config/ConfigHelper.ts';
+import { GClipboard, kPassphrase } from '../../core/config/GClipboard.ts';
 import { openForm } from '../../demo/shots.ts';
 import { app } from '../../engine/app.ts';
+import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
+import { ChannelType } from '../../net/login/channels.ts';
+import type { UiUpdater } from './UiUpdater.ts';
 
 const inHall = (name: string) => async () => {
   await app.showScene('hall');
   return openForm(name);
 };
 
+/** As in the shell, where the channel decides how a player can sign in. */
+const inShell = (channel: string) => () => {
+  Object.assign(env, { native: true, os: 'android' });
+  AppConfig.channelName = channel;
+  return inHall('uiLoginMain')();
+};
+
+/** The update screen while its check waits for an answer that never comes. */
+const updater = (act: (screen: UiUpdater) => void) => async () => {
+  hub.GControl.init = () => new Promise(() => {});
+  act((await inHall('UiUpdater')()) as UiUpdater);
+};
+
+const NOTES = { title: '新版本 1.2', des: ['1. 新增好友房', '2. 修复已知问题，登录更快', '3. 优化大厅画面'] };
+const MEGABYTE = 1024 * 1024;
+
 export const shots = {
   start: () => hub.myApp.start(),
   uiLoginMain: inHall('uiLoginMain'),
+  loginWithStore: inShell(ChannelType.YYB),
+  loginWithVivo: inShell(ChannelType.VIVO),
   uiPhoneLogin: inHall('uiPhoneLogin'),
-  UiPreload: inHall('UiPreload'),
+  codeOnItsWay: async () => ((await inHall('uiPhoneLogin')()) as any).startCutTime(60),
+  UiPreload: () => {
+    configHelper.load_bundle_config = async (_apkId, progress) => {
+      progress(41, 93);
+      return true;
+    };
+    return inHall('UiPreload')();
+  },
+  UiUpdater: updater((screen) => {
+    screen.onStartUpdate(NOTES);
+    screen.updateProgress({
+      percent: 0.42,
+      downloadedBytes: 42 * MEGABYTE,
+      totalBytes: 100 * MEGABYTE,
+      downloadedFiles: 42,
+      totalFiles: 100,
+    });
+  }),
+  updateForced: updater((screen) => {
+    env.os = 'ios';
+    screen.onForceUpdate(NOTES);
+  }),
+  updateSamples: () => {
+    GClipboard._table[kPassphrase.Log] = '1';
+    return updater((screen) => screen.onServerMaintain('/unregister'))();
+  },
 };

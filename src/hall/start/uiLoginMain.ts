@@ -3,7 +3,11 @@ import { D } from '../../core/config/D.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { registerAnimations } from '../../engine/animation/figures.ts';
+import { app } from '../../engine/app.ts';
+import type { Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
+import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
 import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
@@ -20,6 +24,7 @@ import { live } from '../../ui/kit/elements/rows.ts';
 import type { Place } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { ageMark } from './ageMark.ts';
+import { showBackdrop } from './hallScene.ts';
 
 const start = { size: [340, 102], fontSize: 54 } as const;
 const other = { size: [250, 84], fontSize: 34 } as const;
@@ -30,9 +35,13 @@ const small = { color: '#EBD9D2', fontSize: 20, outline: '#1C0D2B', outlineWidth
 const linkTo = (words: string, place: Place) =>
   group({ size: [words.length * 22, 48], ...place }, { text: text(words, link) });
 
+registerAnimations({ 'art://cat-happy': { animations: { animation: { seconds: 3 } } } });
+
 const layout = screen({
   stage: image('art://stage-drum', { at: [480, -278], scale: 0.66 }),
   'spine_mid@Skeleton': skeleton('art://cat-happy', { at: [480, -118], scale: 0.67 }),
+  ribbon: image('art://ribbon-red', { at: [0, -10], scale: 0.66 }),
+  motto: text('好友相聚·牌桌常新', { color: INK.cream, fontSize: 21, weight: 700, at: [0, -8] }),
   'logo@': image('art://word-title', { at: [0, 88], scale: 0.98 }),
   emblem: image('art://mark-emblem', { at: [0, 238], scale: 0.86 }),
   'logo_dov@': image('art://mark-emblem', { hidden: true }),
@@ -78,6 +87,8 @@ const ageNoticeOf = (channel: number) => ({ 203: 3013, 209: 3013 })[channel] ?? 
 /** The screen before the hall: how to sign in, and what the player agrees to. */
 @window('hall_start://uiLoginMain', layout)
 export class uiLoginMain extends formOf(layout) {
+  private deaf: Stop = () => {};
+
   override init(node: Node): void {
     super.init(node);
     this.logo.active = true;
@@ -105,9 +116,16 @@ export class uiLoginMain extends formOf(layout) {
       if (storage.get('haveloggedin') === 'true') storage.set('toggle_gou', `${on}`);
       if (on) eventMananger.sendEvent(EventName.on_custom_shushu, 'c_privacy_check', {});
     });
+    this.deaf = app.shown.on(() => this.spine_mid.play('animation', true));
+  }
+
+  override onDestroy(): void {
+    super.onDestroy();
+    this.deaf();
   }
 
   override reload(): void {
+    showBackdrop(true);
     const shown = this.channelButtons();
     for (const button of this.btn_layout.children) button.active = shown.includes(button.name.replace('@', ''));
     hub.AudioHelper.Self?.playBGM('jijia_bgm');
@@ -135,8 +153,9 @@ export class uiLoginMain extends formOf(layout) {
   on_platform_msg({ type, code, data }: { type: string; code: string; data?: { login?: string } }): void {
     if (type !== '2014' || code !== '0') return;
     if (data?.login === '0') openPhoneLogin();
-    if (data?.login === '1') this.login({ loginMethod: LoginMethod.APPLE, hideLoading: true });
-    if (data?.login === '2') this.login({ loginMethod: LoginMethod.GUEST });
+    else if (data?.login === '1') this.login({ loginMethod: LoginMethod.APPLE, hideLoading: true });
+    else if (data?.login === '2') this.login({ loginMethod: LoginMethod.GUEST });
+    else log.debug('no such login', data?.login);
   }
 
   @listen_method(EventName.on_login_jiyan_error)

@@ -22,6 +22,7 @@ test.each([
     { update: '5', hot: '60' },
     { maintenance: 0, forced: 5, hot: 60 },
   ],
+  ['also when they say 0', { update: 12, hall: 40 }, { update: '0', hot: '0' }, { maintenance: 0, forced: 0, hot: 0 }],
   ['a module may be left out', { hall: null, hall_10: 41 }, { hot: '60' }, { maintenance: 0, forced: 0, hot: null }],
 ])('%s', (_name, record, switches, wanted) => {
   expect(wantedOf(record, 'hall', 10, switches)).toEqual(wanted);

@@ -1,4 +1,5 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
+import { numberIn } from '../../core/config/configLayers.ts';
 
 /** What the master-control record asks of an installed package. */
 export interface Wanted {
@@ -22,8 +23,8 @@ export function wantedOf(
   const hot = record[module] === null ? null : number(record[`${module}_${versionCode}`]) || number(record[module]);
   return {
     maintenance: number(record.h5_ser_err),
-    forced: number(switches.update) || number(record[`update_${versionCode}`]) || number(record.update),
-    hot: hot === null ? null : number(switches.hot) || hot,
+    forced: numberIn(switches.update) ?? (number(record[`update_${versionCode}`]) || number(record.update)),
+    hot: hot === null ? null : (numberIn(switches.hot) ?? hot),
   };
 }
 

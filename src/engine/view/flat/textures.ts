@@ -1,4 +1,5 @@
 import { groupD8, ImageSource, Texture, TextureSource } from 'pixi.js';
+import { expected } from '../../assets/expected.ts';
 import { changes } from '../../changes.ts';
 import { log } from '../../log.ts';
 import type { Paint, Picture } from '../../Picture.ts';
@@ -77,6 +78,7 @@ class Textures {
 }
 
 export const textures = new Textures();
+expected.on((picture) => void textures.get(picture));
 
 /** Closed and finished things: nearly without colour and a little darker. */
 function takeColour(canvas: HTMLCanvasElement): void {

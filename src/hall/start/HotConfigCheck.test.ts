@@ -1,0 +1,45 @@
+import { expect, test } from 'vitest';
+import { AppConfig } from '../../core/config/AppConfig.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { storage } from '../../engine/storage.ts';
+import { hub } from '../../hub.ts';
+import { HotConfigCheck } from './HotConfigCheck.ts';
+
+const HALL = '检测到新版本，请前往更新~';
+const TABLES = '检测到有新的游戏内容，请重新登录后进行游戏~';
+const rooms = `roomRule_${AppConfig.ApkID}`;
+
+test('the player is told once in five minutes what has changed, and only outside the tables', async () => {
+  const time = useClock(new VirtualClock());
+  const control = { init: async () => true, hall: 40, tips: undefined as unknown };
+  let files: Record<string, string> | null = { [rooms]: 'a', shopGoods: 'a' };
+  let isPlaying = false;
+  Object.assign(hub, {
+    GControl: control,
+    scenceManager: { isInGamesceen: () => isPlaying },
+    remoteAssetsHelper: { getConfig: async () => ({ ab_config: 1 }), getBundle: async () => files },
+  });
+  storage.set('MODULE_VERSION', '{"hall":40}');
+  globalData.loginState = true;
+  const told: string[] = [];
+  eventMananger.AddListener(EventName.on_new_version, (text: string) => told.push(text));
+  const next = async (change: () => void) => {
+    change();
+    await time.pass(310_000);
+    return told.splice(0);
+  };
+  new HotConfigCheck().start();
+
+  expect(await next(() => {})).toEqual([]);
+  // Nothing can be had: that is no news.
+  expect(await next(() => (files = null))).toEqual([]);
+  expect(await next(() => (files = { [rooms]: 'a', shopGoods: 'b' }))).toEqual([TABLES]);
+  expect(await next(() => (isPlaying = true))).toEqual([]);
+  expect(await next(() => Object.assign(control, { hall: '41', tips: '0' }))).toEqual([]);
+  isPlaying = false;
+  expect(await next(() => {})).toEqual([TABLES]);
+  expect(await next(() => (control.tips = '1'))).toEqual([HALL]);
+});

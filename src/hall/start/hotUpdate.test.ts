@@ -1,0 +1,166 @@
+import { beforeEach, expect, test } from 'vitest';
+import { AppConfig } from '../../core/config/AppConfig.ts';
+import { env } from '../../engine/env.ts';
+import { log } from '../../engine/log.ts';
+import { MemoryStore, storage, useStorage } from '../../engine/storage.ts';
+import { hub } from '../../hub.ts';
+import { ControlData } from './ControlData.ts';
+import { type AssetsManager, isFileName, type Manifest, type ShellUpdates, shellUpdates } from './shellUpdates.ts';
+import { UpdaterHelper } from './UpdaterHelper.ts';
+
+/** The device: its files, and the package that the server has. */
+let disk: Map<string, string>;
+let paths: string[];
+let server: { version: string; files: string[]; failingPasses: number };
+
+/** Works as the shell's own component does. */
+function manager(
+  folder: string,
+  newer: (local: string, remote: string) => boolean,
+  accept: (name: string) => boolean,
+): AssetsManager {
+  let local: Manifest;
+  let hear: Parameters<AssetsManager['check']>[0] = () => {};
+  const download = () => {
+    const isFailing = server.failingPasses-- > 0;
+    const refused = server.files.filter((name) => isFailing || !accept(name));
+    for (const name of server.files) if (!refused.includes(name)) disk.set(`${folder}/${name}`, server.version);
+    hear({ kind: 'progress', percent: 0.5, downloadedFiles: 1, downloadedBytes: 10 });
+    for (const file of refused) hear({ kind: 'fileFailed', file, message: '' });
+    if (!refused.length) disk.set(`${folder}/project.manifest`, '{}');
+    hear({ kind: refused.length ? 'passFailed' : 'finished' });
+  };
+  return {
+    loadLocal: (manifest) => {
+      local = manifest;
+    },
+    check: (listener) => {
+      paths = [folder, 'app'];
+      if (newer(local.version, server.version)) listener({ kind: 'newVersion', totalFiles: 2, totalBytes: 20 });
+      else listener({ kind: 'upToDate' });
+    },
+    update: (listener) => {
+      hear = listener;
+      download();
+    },
+    retry: download,
+    release: () => {
+      hear = () => {};
+    },
+  };
+}
+
+const shell: ShellUpdates = {
+  writablePath: 'own/',
+  exists: (path) => disk.has(path),
+  readText: (path) => disk.get(path) ?? '',
+  writeText: (path, text) => disk.set(path, text),
+  searchPaths: () => paths,
+  setSearchPaths: (folders) => disk.set('applied', folders.join()),
+  manager,
+};
+
+/** One start of the client; what its update screen is told. */
+async function start(wanted?: number | Record<string, unknown>): Promise<unknown[]> {
+  const told: unknown[] = [];
+  const note = (name: string) => (fact?: unknown) => void told.push(fact === undefined ? name : `${name} ${fact}`);
+  const helper = new UpdaterHelper('hall', {
+    onGetConfigFailed: note('no config'),
+    onServerMaintain: note('maintenance'),
+    onForceUpdate: () => note('force')(),
+    onStartUpdate: () => note('start')(),
+    updateProgress: ({ percent, totalBytes }) => note('progress')(`${percent} of ${totalBytes}`),
+    onUpdateFailed: note('failed'),
+    onUpdateSuccess: note('success'),
+    onUpdateOver: note('restart:'),
+  });
+  await helper.start(typeof wanted === 'number' ? { hall: wanted } : wanted);
+  return told;
+}
+
+const versions = () => JSON.parse(storage.get('MODULE_VERSION')!);
+const progress = 'progress 0.5 of 20';
+
+beforeEach(() => {
+  useStorage(new MemoryStore());
+  log.write = () => {};
+  disk = new Map([['src/hot-update/hall.json', JSON.stringify({ version: '30', assets: {}, searchPaths: [] })]]);
+  paths = ['app'];
+  server = { version: '40', files: ['main.js', 'res/a..b.png'], failingPasses: 0 };
+  shellUpdates.current = shell;
+  Object.assign(env, { native: true, os: 'android' });
+  AppConfig.CDN_PROJ = 'https://files.test';
+  Object.assign(hub, {
+    GControl: new ControlData(),
+    GSdkHelper: { getNetType: async () => ({ networktype: '1' }) },
+    httpHelper: { getHttpJson: async () => null },
+  });
+});
+
+test.each([
+  ['the module left out', { hall: null, h5_ser_err: 2 }, null, ['restart: false']],
+  [
+    'maintenance before all else',
+    { h5_ser_err: 2, update: 99, hall: 40 },
+    {},
+    ['maintenance https://files.test/h5/zh-CN/settings/ser-error-2.html'],
+  ],
+  ['a package too old', { update: 99, hall: 40 }, { url: 'https://files.test/app' }, ['force']],
+  ['a package too old, and no word on the new one', { update: 99 }, null, ['no config !', 'restart: false']],
+  ['the oldest package that will do', { update: AppConfig.versionCode }, {}, ['restart: false']],
+])('the operators want %s', async (_, record, description, told) => {
+  hub.httpHelper.getHttpJson = async () => description;
+  expect(await start(record)).toEqual(told);
+});
+
+test.each([
+  ['no network', { networktype: '0' }, {}],
+  ['a failure that the platform describes', { networktype: '1' }, { errMsg: 'request:fail' }],
+])('%s: the check ends', async (_, network, reply) => {
+  Object.assign(hub, {
+    GSdkHelper: { getNetType: async () => network },
+    httpHelper: { getHttpJson: async () => reply },
+  });
+  expect(await start()).toEqual(['no config ']);
+});
+
+test('a new version is downloaded, found first from then on, and not downloaded again', async () => {
+  expect(await start(40)).toEqual(['start', progress, 'success', 'restart: true']);
+  expect([versions(), storage.get('SEARCH_PATH'), disk.get('applied')]).toEqual([
+    { hall: 40 },
+    '["own/remote-hall","app"]',
+    'own/remote-hall,app',
+  ]);
+  expect(await start(40)).toEqual(['restart: false']);
+  // The player cleared the app's data, but not all of it.
+  disk.delete('own/remote-hall/project.manifest');
+  expect(await start(40)).toContain('success');
+});
+
+test.each([
+  [3, 'restart: true', 40],
+  [4, 'failed', 30],
+])('after %i failed passes: %s', async (failingPasses, end, version) => {
+  server.failingPasses = failingPasses;
+  const told = await start(40);
+  expect([told.filter((fact) => fact === progress).length, told.at(-1), versions().hall]).toEqual([4, end, version]);
+});
+
+test('a package that is not newer than announced costs one restart', async () => {
+  server.version = '30';
+  expect(await start(40)).toEqual(['restart: true']);
+  expect([versions(), storage.get('SEARCH_PATH')]).toEqual([{ hall: 30 }, '["own/remote-hall","app"]']);
+  expect(disk.has('applied')).toBe(false);
+  expect(await start(40)).toEqual(['restart: false']);
+  // The server now has what it announced.
+  server.version = '40';
+  expect(await start(40)).toContain('success');
+});
+
+test('no file of a package leaves its folder', async () => {
+  server.files = ['main.js', '../../main.js'];
+  expect((await start(40)).at(-1)).toBe('failed');
+  expect(disk.has('own/remote-hall/../../main.js')).toBe(false);
+  const unsafe = ['', '/etc/x', '\\x', 'C:\\x', 'c:x', '..', 'a/../../x', 'a\\..\\x', 'a/..', 'x\0.png'];
+  expect(unsafe.filter(isFileName)).toEqual([]);
+});

@@ -1,0 +1,130 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { WebSocket } from 'ws';
+import { HallServer } from '../../../localhall/HallServer.ts';
+import { RealClock, useClock } from '../../engine/clock.ts';
+import type { Node } from '../../engine/Node.ts';
+import { MemoryStore, type TextStore } from '../../engine/storage.ts';
+
+const PATIENCE = { timeout: 30_000, interval: 50 };
+let hall: HallServer;
+let page: Awaited<ReturnType<typeof openPage>>;
+/** What the browser keeps from one page load to the next. */
+let kept: { texts: TextStore; secrets: TextStore };
+
+beforeEach(async () => {
+  useClock(new RealClock());
+  kept = { texts: new MemoryStore(), secrets: new MemoryStore() };
+  hall = new HallServer();
+  await hall.start();
+});
+afterEach(async () => {
+  page.close();
+  await hall.stop();
+});
+
+/** The client from its first line on, with all that it stands on loaded anew. */
+async function openPage() {
+  vi.resetModules();
+  const clocks = await import('../../engine/clock.ts');
+  const { useStorage } = await import('../../engine/storage.ts');
+  const { protectedStore } = await import('../../engine/protectedStore.ts');
+  const { files } = await import('../../engine/assets/files.ts');
+  const { log } = await import('../../engine/log.ts');
+  const { app } = await import('../../engine/app.ts');
+  const { tap } = await import('../../engine/touch/fakeFinger.ts');
+  const { boot } = await import('../../boot.ts');
+  const { hub } = await import('../../hub.ts');
+  clocks.useClock(new clocks.RealClock());
+  useStorage(kept.texts);
+  for (const name of ['get', 'set', 'remove'] as const) {
+    Object.assign(protectedStore, { [name]: kept.secrets[name].bind(kept.secrets) });
+  }
+  vi.stubGlobal('WebSocket', WebSocket);
+  const read = files.text;
+  files.text = (url) => read(new URL(url, hall.address).href);
+  log.write = () => {};
+  app.restart = vi.fn();
+  boot();
+  const stop = app.run();
+  void hub.myApp.start();
+
+  const { uiManager } = hub;
+  const seen = async <Name extends string>(name: Name) => {
+    await vi.waitFor(() => expect(uiManager.getUIVisible(name), name).toBe(true), PATIENCE);
+    return uiManager.get_loaded_ui(name)!;
+  };
+  const gone = (name: string) => vi.waitFor(() => expect(uiManager.getUIVisible(name), name).toBe(false), PATIENCE);
+  /** After a while, as a person: windows move as they open, and buttons cool down. */
+  const touch = async (node: Node) => {
+    await new Promise((done) => setTimeout(done, 600));
+    tap(node.worldPosition.x, node.worldPosition.y);
+  };
+  const backdrop = () => app.scene.canvas.child('background')!.active;
+  return { app, hub, seen, gone, touch, backdrop, close: () => [stop(), hub.netHelper.close()] };
+}
+
+test('from the empty page to the hall, by itself after a reload, and anew after a login elsewhere', async () => {
+  page = await openPage();
+  const login = await page.seen('uiLoginMain');
+  await page.touch(login.btn_start);
+  expect(page.hub.loginService.last_login_data).toBeNull();
+  await page.touch(login.Toggle_gou.node);
+  await page.touch(login.btn_start);
+  const main = await page.seen('UiHallMain');
+  await page.gone('uiLoginMain');
+  const uid = Number(page.hub.loginService.last_login_data!.user_id);
+  await vi.waitFor(() => expect(main.lbname.text).toContain(`${uid}`), PATIENCE);
+  await vi.waitFor(() => expect(page.backdrop()).toBe(false), PATIENCE);
+  page.close();
+
+  page = await openPage();
+  await page.seen('UiHallMain');
+  await page.gone('uiLoginMain');
+  expect(hall.isOnline(uid)).toBe(true);
+
+  hall.kick(uid);
+  const dialog = await page.seen('UiHallTip');
+  expect(dialog.lbmsg.text).toContain('您的账号已在其他设备登录');
+  // Coming back to the page must not take the session back.
+  page.app.hidden.emit();
+  page.app.shown.emit();
+  await page.touch(dialog.btnok);
+  expect(page.app.restart).toHaveBeenCalledOnce();
+  expect(page.hub.netHelper.WsState).toBe(0);
+  page.close();
+
+  page = await openPage();
+  const again = await page.seen('uiLoginMain');
+  expect(again.getToggleIsCheck()).toBe(true);
+  await page.touch(again.btn_start);
+  await page.seen('UiHallMain');
+  await page.gone('uiLoginMain');
+
+  // A session that the server no longer wants leads back to the login, in front of its backdrop.
+  page.hub.myApp.on_show_login_window('', '');
+  await page.seen('uiLoginMain');
+  expect([again.getToggleIsCheck(), page.backdrop(), page.hub.uiManager.getUIVisible('UiHallMain')]).toEqual([
+    false,
+    true,
+    false,
+  ]);
+});
+
+test('a table that does not come leads to a question', async () => {
+  delete hall.resources.ab_config.shopGoods;
+  page = await openPage();
+  const dialog = await page.seen('UiHallTip');
+  expect(dialog.lbmsg.text).toContain('当前网络不稳定,请点击重试');
+  expect(page.hub.uiManager.get_loaded_ui('uiLoginMain')).toBeNull();
+  await page.touch(dialog.btnok);
+  expect(page.app.restart).toHaveBeenCalledOnce();
+});
+
+test('under maintenance the player sees its page and nothing more', async () => {
+  Object.assign(hall.control, { h5_ser_err: 2, hall: 99 });
+  page = await openPage();
+  const { webView, bg_root } = await page.seen('UiUpdater');
+  await vi.waitFor(() => expect(bg_root.active).toBe(true), PATIENCE);
+  expect(webView.url).toBe(`${hall.address}/project/h5/zh-CN/settings/ser-error-2.html`);
+  expect(page.hub.uiManager.get_loaded_ui('UiPreload')).toBeNull();
+});
