@@ -5,10 +5,12 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { wordFilter } from '../../core/text/WordFilter.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import { expected } from '../../engine/assets/expected.ts';
+import { clock } from '../../engine/clock.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 
 const UNKNOWN = '未知';
+const CALM = 2500;
 
 /** What has to be there beside the tables before the login screen opens. None of it can fail the start. */
 export async function afterTables(): Promise<void> {
@@ -17,10 +19,13 @@ export async function afterTables(): Promise<void> {
   await Promise.all(tasks);
 }
 
-/** Its pictures come while the player still signs in. */
+/** Its pictures come when the login screen has its own. */
 async function prepareHall(): Promise<void> {
   const main = await hub.uiManager.getUiFrmPromise('UiHallMain');
-  for (const { picture } of main?.node.componentsBelow(Sprite) ?? []) if (picture) expected.emit(picture);
+  clock.after(CALM, () => {
+    if (!main?.isValid) return;
+    for (const { picture } of main.node.componentsBelow(Sprite)) if (picture) expected.emit(picture);
+  });
 }
 
 async function loadWords(): Promise<void> {
