@@ -112,6 +112,7 @@ export type WindowKey = (typeof names)[number];
 
 /**
  * Window key to form name. Both are the same until a game's configuration puts names of its own forms here for as long
- * as its table runs: read the entry anew for every call.
+ * as its table runs: read the entry anew for every call. Those forms do what the window of the key does, so the key's
+ * type goes for them too.
  */
-export const UI_NAME = Object.fromEntries(names.map((name) => [name, name])) as Record<WindowKey, string>;
+export const UI_NAME = Object.fromEntries(names.map((name) => [name, name])) as { [Key in WindowKey]: Key };

@@ -80,6 +80,13 @@ test('of several web pictures for one node only the newest comes, whatever their
   expect(came).toEqual(['nothing', 'B']);
 });
 
+test('a portrait that was loaded once is there at once', async () => {
+  const load = vi.spyOn(files, 'picture').mockImplementation(async (url) => picture(url));
+  const first = await helper.load_remote_img('http://x/face.png');
+  expect(await helper.load_remote_img('http://x/face.png')).toBe(first);
+  expect(load).toHaveBeenCalledOnce();
+});
+
 test('a web picture that can not be had rejects with null', async () => {
   vi.spyOn(files, 'picture').mockRejectedValue(new Error('404'));
   await expect(helper.load_remote_img('http://x/a.png')).rejects.toBeNull();

@@ -56,7 +56,8 @@ export class AssetHelper {
       log.info('url为空');
       return null;
     }
-    const image = findPicture(url) ?? (await files.picture(url).catch(() => Promise.reject(null)));
+    const known = findPicture(url) ?? hub.dovImageCache.imgMap.get(url);
+    const image = known ?? (await files.picture(url).catch(() => Promise.reject(null)));
     if (node?.isValid && this.bindingMap.get(node) !== url) return new Promise(() => {});
     return hub.dovImageCache.getSpriteFrame(image);
   }

@@ -107,6 +107,22 @@ test.each<[string, () => Promise<void>, string[]]>([
     ['one', 'one off', 'two'],
   ],
   [
+    'what was stopped, replaced or switched off while it loaded is not heard later',
+    async () => {
+      audio.playClip_Loop('audio://rain', true);
+      audio.stopAudioOtherClip();
+      audio.playAssistantClip('audio://old');
+      audio.playAssistantClip('audio://new');
+      await answer.new!();
+      await answer.old!();
+      await answer.rain!();
+      audio.playClip_Loop('audio://wind', true);
+      settingHelper.game_sound = false;
+      await answer.wind!();
+    },
+    ['new'],
+  ],
+  [
     'with sound switched off nothing new is heard, and what speaks is heard out',
     async () => {
       audio.playAssistantClip('audio://one');

@@ -25,8 +25,8 @@ export class AudioHelper extends Component {
   audioOther!: AudioSource;
   audioAssistant!: AudioSource;
   private _curr_bgm = '';
-  /** Counts music requests: the clip asked for last plays, not the one that loads last. */
-  private wanted = 0;
+  /** By source: the clip asked for last plays, not the one that loads last. */
+  private readonly wanted = new Map<AudioSource, object>();
 
   override start(): void {
     AudioHelper.Self = this;
@@ -50,11 +50,11 @@ export class AudioHelper extends Component {
 
   async playBGMByName(name: string): Promise<void> {
     if (!settingHelper.game_music) return;
-    const turn = ++this.wanted;
     const { audioBGM } = this;
+    const isWanted = this.want(audioBGM);
     if (audioBGM.playing && audioBGM.clip?.name === name) return;
     const clip = await load(`audio_bg://${name}`);
-    if (!this.isValid || turn !== this.wanted || !settingHelper.game_music) return;
+    if (!isWanted() || !settingHelper.game_music) return;
     audioBGM.stop();
     if (!clip) return;
     audioBGM.clip = clip;
@@ -73,19 +73,19 @@ export class AudioHelper extends Component {
   }
 
   playClip_Loop(address: string, loop = false): void {
-    void this.withClip(address, (clip) => replace(this.audioOther, clip, loop));
+    this.playOwn(this.audioOther, address, loop);
   }
 
   stopAudioOtherClip(): void {
-    if (settingHelper.game_sound) this.audioOther.stop();
+    this.stopOwn(this.audioOther);
   }
 
   playAssistantClip(address: string): void {
-    void this.withClip(address, (clip) => replace(this.audioAssistant, clip, false));
+    this.playOwn(this.audioAssistant, address, false);
   }
 
   stopAssistantClip(): void {
-    if (settingHelper.game_sound) this.audioAssistant.stop();
+    this.stopOwn(this.audioAssistant);
   }
 
   @listen_method(EventName.on_setting_change)
@@ -100,10 +100,30 @@ export class AudioHelper extends Component {
     this.playBGM();
   }
 
+  private want(source: AudioSource): () => boolean {
+    const request = {};
+    this.wanted.set(source, request);
+    return () => this.isValid && this.wanted.get(source) === request;
+  }
+
+  private playOwn(source: AudioSource, address: string, loop: boolean): void {
+    const isWanted = this.want(source);
+    void this.withClip(address, (clip) => {
+      if (isWanted()) replace(source, clip, loop);
+    });
+  }
+
+  /** Also what still loads. */
+  private stopOwn(source: AudioSource): void {
+    if (!settingHelper.game_sound) return;
+    this.wanted.delete(source);
+    source.stop();
+  }
+
   private async withClip(address: string, play: (clip: Sound) => void): Promise<void> {
     if (!settingHelper.game_sound || !address) return;
     const clip = await load(address);
-    if (!this.isValid) return;
+    if (!this.isValid || !settingHelper.game_sound) return;
     if (clip) play(clip);
     else log.info('没有该声音', address);
   }

@@ -120,8 +120,9 @@ test.each<[string, [number, 'a' | 'b'][], Record<string, [boolean, boolean]>, st
 
 test('a click is done first, then reported with its form, then heard', () => {
   const form = app.scene.canvas.add(new Node('uishop'));
-  form.addComponent(UiFrmBase).ShushuData = { act_id: 3 };
-  const report = (...args: unknown[]) => heard.push(args);
+  const popup = form.addComponent(UiFrmBase);
+  popup.ShushuData = { act_id: 3 };
+  const report = (...args: unknown[]) => args[0] === 'on_ui_click' && heard.push(args);
   eventMananger.AddListener(EventName.on_uibase_event, report);
   const template = button('buy');
   UIEventListener.Get(template);
@@ -129,7 +130,7 @@ test('a click is done first, then reported with its form, then heard', () => {
   template.destroy();
   UIEventListener.Get(cell).Click(() => {
     heard.push('bought');
-    form.active = false;
+    popup.hide();
   });
   scheduler.frame(0);
   tap();

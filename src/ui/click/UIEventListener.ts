@@ -48,9 +48,10 @@ export class UIEventListener extends Component {
     clearTouch(node);
   }
 
-  Click(fn: (touch: Touch) => void, sound: string = AudioName.btnclick): this {
+  /** Null makes no sound. */
+  Click(fn: (touch: Touch) => void, sound: string | null = AudioName.btnclick): this {
     this.onClick = fn;
-    this.soundurl = sound;
+    this.soundurl = sound ?? '';
     return this;
   }
 
@@ -89,8 +90,9 @@ export class UIEventListener extends Component {
     UIEventListener.publicTime = this.priveateTime = now;
     if (!this.onClick) return;
     const { name } = this.node;
-    this.onClick(touch);
+    // Taken before: a click that closes the popup still belongs to what brought it up.
     const context = this.ui?.ShushuData ?? null;
+    this.onClick(touch);
     eventMananger.sendEvent(EventName.on_uibase_event, EventUIBase.on_ui_click, this.uifrmName, name, context);
     if (AppConfig.DEBUG) log.debug(`@@@@@@ on_ui_click_${this.uifrmName}_${name}`);
     if (this.soundurl) hub.AudioHelper.Self?.playClip(this.soundurl);

@@ -1,5 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { D } from '../../core/config/D.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName, EventUIBase } from '../../core/events/EventName.ts';
 import { app } from '../../engine/app.ts';
 import { settle, useClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
@@ -73,6 +75,20 @@ test('a message takes the place of the one before, wherever that stood', () => {
   expect([tip.lbmsg.text, tip.matchlbmsg.text]).toEqual(['', '二']);
   tip.setMessage('三');
   expect([tip.lbmsg.text, tip.matchlbmsg.text]).toEqual(['<color=#3e5692>三</c>', '']);
+});
+
+test('a question that the end of another calls for gets its answer', () => {
+  const next = (kind: string) => {
+    if (kind !== EventUIBase.on_ui_close) return;
+    tip.show();
+    tip.setOkClickListener(told('next'));
+  };
+  eventMananger.AddListener(EventName.on_uibase_event, next);
+  tip.hide();
+  eventMananger.RemoveListener(EventName.on_uibase_event, next);
+  time.advance(500);
+  tap(tip.btnok);
+  expect(heard).toEqual(['next 0']);
 });
 
 test.each([

@@ -13,6 +13,7 @@ import { scroll } from '../kit/elements/lists.ts';
 import { live } from '../kit/elements/rows.ts';
 import { panel } from '../kit/elements/surfaces.ts';
 import { INK } from '../kit/palette.ts';
+import { plain } from '../kit/skins/parts.ts';
 
 const ROOM = [540, 190] as const;
 const message = { size: ROOM, fit: 'wrap', fontSize: 26 } as const;
@@ -67,6 +68,8 @@ export class UiHallTip extends formOf(layout) {
   private okcallback: Answer = null;
   private nocallback: Answer = null;
   private closecallback: Answer = null;
+  /** Counts questions: what is found out for one must not show with the next. */
+  private asked = 0;
 
   override init(node: Node): void {
     super.init(node);
@@ -149,8 +152,9 @@ export class UiHallTip extends formOf(layout) {
 
   /** Says which VIP level a purchase of that many yuan would bring. */
   async showVipLabel(yuan: number): Promise<void> {
+    const { asked } = this;
     const user = await hub.userManager.getMyHallUserInfo();
-    if (!user || !this.isValid) return;
+    if (!user || !this.isValid || asked !== this.asked) return;
     const now = D.vipGrow[user.vip_level];
     const exp = user.vip_exp + 100 * yuan;
     const reached =
@@ -163,14 +167,14 @@ export class UiHallTip extends formOf(layout) {
   }
 
   showbackground(): void {
-    this.background.color = '#000000';
-    this.background.node.opacity = 255;
+    this.background.picture = plain('#000000');
   }
 
   override hide(): void {
-    super.hide(false);
+    // First: who hears of the closing may ask the next question at once.
     this.forget();
     this.showTimeLabel(0);
+    super.hide(false);
   }
 
   getOkbtn(): Node {
@@ -183,6 +187,7 @@ export class UiHallTip extends formOf(layout) {
 
   /** Who asked before gets no answer to a newer question. */
   private forget(): void {
+    this.asked++;
     this.okcallback = this.nocallback = this.closecallback = null;
   }
 

@@ -41,7 +41,7 @@ declare module '../../hub.ts' {
 export class UiWaiting extends formOf(layout) {
   private txtArr: Label[] = [];
 
-  static showWaiting(text: string, seconds = 5): void {
+  static showWaiting(text = '', seconds = 5): void {
     hub.uiManager.getUiFrm('UiWaiting', (waiting) => waiting.show(text, seconds));
   }
 

@@ -60,6 +60,13 @@ test('a newer toast takes the place of the older, whose end is not told', async 
   expect([first.mock.calls.length, second.mock.calls.length]).toEqual([0, 1]);
 });
 
+test('a toast that its end calls for stays its own time', async () => {
+  hub.UiToast.showToast('a', 1, () => hub.UiToast.showToast('b', 1));
+  await time.pass(1700);
+  expect(words('UiToast')).toEqual(['b']);
+  expect(await goesAfter('UiToast')).toBeCloseTo(1.6, 1);
+});
+
 test('the waiting overlay says ten characters and goes at the earliest of its ends', async () => {
   hub.UiWaiting.showWaiting('登录中，请稍后...啊', 5);
   await time.pass(3000);

@@ -6,7 +6,7 @@ registerForms('ui_common', {
   UiMask: { layer: LAYER.loading, showMask: false },
   UiWaiting: { layer: LAYER.loading, showMask: false },
   UiToast: { layer: LAYER.notice, showMask: false },
-  UiHallTip: { layer: LAYER.dialog },
+  UiHallTip: { layer: LAYER.question },
   UiCommonToast: { layer: LAYER.notice, showMask: false },
   uiGameShare: { layer: LAYER.dialog },
   uiClickAnim: { layer: LAYER.touch, showMask: false },

@@ -16,12 +16,15 @@ export interface FormRow {
   release?: boolean;
 }
 
+/** A new form lies beneath those of its own layer: who opens others over itself needs a lower one than they. */
 export const LAYER = {
   hall: 0,
   table: 5,
   window: 10,
   popup: 20,
   dialog: 40,
+  /** Asked from anywhere, also from dialogs. */
+  question: 45,
   guide: 50,
   loading: 60,
   notice: 70,

@@ -3,6 +3,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { app } from '../../engine/app.ts';
 import { clock, settle, useClock, VirtualClock } from '../../engine/clock.ts';
+import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
@@ -201,6 +202,18 @@ test('a form with a frame rate of its own gives it back', () => {
   expect(clock.frameRate).toBe(20);
   form.hide();
   expect(clock.frameRate).toBe(60);
+});
+
+test('the mini-game platform runs the frames itself', () => {
+  const asked: number[] = [];
+  vi.stubGlobal('wx', { setPreferredFramesPerSecond: (rate: number) => asked.push(rate) });
+  env.miniGame = true;
+  form.setUiConfig({ bundle: '', layer: 0, fps: 20 });
+  form.show();
+  form.hide();
+  env.miniGame = false;
+  vi.unstubAllGlobals();
+  expect([asked, clock.frameRate]).toEqual([[20, 60], 60]);
 });
 
 test('closing ends its timers, and the form when its row says so', async () => {

@@ -73,6 +73,10 @@ export class UiFrmBase extends RefComponent {
     this._uiConf = row;
   }
 
+  setFPS(rate: number): void {
+    frameRate.set(rate);
+  }
+
   // ---- for windows to fill
 
   /** Names what has to be loaded before the form opens, with `setPreLoadUrl`. */
@@ -101,7 +105,7 @@ export class UiFrmBase extends RefComponent {
     if (!this.isValid) return;
     const turn = this.nextTurn();
     this.node.active = true;
-    if (this._uiConf.fps) frameRate.set(this._uiConf.fps);
+    if (this._uiConf.fps) this.setFPS(this._uiConf.fps);
     this.reload(...args);
     if (turn !== this.turn) return;
     this.play_show(() => {

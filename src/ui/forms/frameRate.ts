@@ -1,4 +1,8 @@
 import { clock } from '../../engine/clock.ts';
+import { env } from '../../engine/env.ts';
+
+/** The mini-game platform runs the frames itself. */
+const platform = () => (globalThis as { wx?: { setPreferredFramesPerSecond?(rate: number): void } }).wx;
 
 /** Frames a second: a form may ask for its own while it is shown. */
 export const frameRate = {
@@ -6,7 +10,8 @@ export const frameRate = {
   dovHighFPS: true,
 
   set(rate: number): void {
-    clock.frameRate = rate;
+    if (env.miniGame) platform()?.setPreferredFramesPerSecond?.(rate);
+    else clock.frameRate = rate;
   },
 
   restore(): void {

@@ -1,5 +1,6 @@
 import { autoBind } from '../../core/tools/bubbles.ts';
 import { Node } from '../../engine/Node.ts';
+import type { AudioSource } from '../../engine/sound/AudioSource.ts';
 import type { Button } from '../../engine/widgets/Button.ts';
 import type { EditBox } from '../../engine/widgets/EditBox.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
@@ -37,6 +38,7 @@ export interface Kinds {
   Layout: Layout;
   Widget: Widget;
   WebView: WebView;
+  AudioSource: AudioSource;
 }
 
 export interface Place {

@@ -11,10 +11,11 @@ type ItemClicked = (adapter: AbsAdapter, info: ItemClick) => void;
 
 /** The data of a list and how a cell is filled with it. */
 export abstract class AbsAdapter<Item = any> {
-  dataSet: Item[] = [];
   /** Set by the list it is given to. */
   _view: ListView | null = null;
   private onItemClickListener: ItemClicked | null = null;
+
+  constructor(public dataSet: Item[] = []) {}
 
   abstract updateView(node: Node, index: number, item: Item): void;
 
