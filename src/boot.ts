@@ -1,6 +1,7 @@
 import { onOffManager } from './core/config/OnOffManager.ts';
 import { globalData } from './core/state/GlobalData.ts';
 import { timeTick } from './core/timers/TimeTick.ts';
+import { createHallManagers } from './hall/managers/managers.ts';
 import { createStart } from './hall/start/start.ts';
 import { hub } from './hub.ts';
 import { createBridges } from './net/bridges.ts';
@@ -34,6 +35,7 @@ export function boot(): void {
     ...createDan(),
     ...createShop(),
     ...createActivities(),
+    ...createHallManagers(),
     ...createStart(),
   };
   Object.assign(hub, made);

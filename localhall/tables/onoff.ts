@@ -1,27 +1,16 @@
-import { OnOffType } from '../../src/core/config/OnOffType.ts';
+import type { OnOffType } from '../../src/core/config/OnOffType.ts';
 import type { TableRows } from '../resources.ts';
 
-const {
-  hall_mail,
-  hall_setting,
-  hall_kefu,
-  hall_market,
-  hall_actentrance,
-  hall_diamond_purchase,
-  hall_diamond_inshoprecharge,
-  hall_diamond_outsideshoprecharge,
-} = OnOffType;
-
 /** What is switched on. */
-const ON = [
-  hall_mail,
-  hall_setting,
-  hall_kefu,
-  hall_market,
-  hall_actentrance,
-  hall_diamond_purchase,
-  hall_diamond_inshoprecharge,
-  hall_diamond_outsideshoprecharge,
+const ON: (keyof typeof OnOffType)[] = [
+  'hall_mail',
+  'hall_setting',
+  'hall_kefu',
+  'hall_market',
+  'hall_actentrance',
+  'hall_diamond_purchase',
+  'hall_diamond_inshoprecharge',
+  'hall_diamond_outsideshoprecharge',
 ];
 
 export const onoff: TableRows<'onoff'> = {

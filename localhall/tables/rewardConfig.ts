@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-/** 101 and up for VIP levels reached, 201 and up for VIP days, 301 and up for what `globalConfig` names. */
+/** 101 and up for VIP levels reached, 201 and up for VIP days, 301 and up for what `globalConfig` names, 311 and up for `guide`. */
 // biome-ignore format: a table
 export const rewardConfig: TableRows<'rewardConfig'> = {
   id: 'reward_id',
@@ -16,5 +16,9 @@ export const rewardConfig: TableRows<'rewardConfig'> = {
     { reward_id: 303, reward_name: '新手礼包', prop_ids: [2, 901], prop_nums: [8000, 3] },
     { reward_id: 304, reward_name: '首局礼包', prop_ids: [2, 1], prop_nums: [20000, 30] },
     { reward_id: 305, reward_name: '神秘宝箱', reward_icon: 'art://item-box-closed', prop_ids: [2], prop_nums: [20000] },
+    { reward_id: 311, reward_name: '金币', reward_info: '5000', reward_icon: 'art://item-coin', prop_ids: [2], prop_nums: [5000] },
+    { reward_id: 312, reward_name: '加倍卡', reward_info: '1张', reward_icon: 'art://item-card-double', prop_ids: [901], prop_nums: [1] },
+    { reward_id: 313, reward_name: '金币', reward_info: '2万', reward_icon: 'art://item-coin-pile', prop_ids: [2], prop_nums: [20000] },
+    { reward_id: 314, reward_name: '加倍卡', reward_info: '2张', reward_icon: 'art://item-card-double', prop_ids: [901], prop_nums: [2] },
   ],
 };

@@ -79,6 +79,7 @@ export class MyApp {
     applyDeveloperSwitches();
     if (!(await this.initAppConfig())) return;
     hub.thinkingHelper.init();
+    hub.shushuPushManager.init();
     hub.uiManager.getUiFrm('UiUpdater', (updater) => updater.show());
     log.info(
       'start',

@@ -3,6 +3,7 @@ import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { Skeleton } from '../../engine/animation/Skeleton.ts';
 import { app } from '../../engine/app.ts';
 import { Component } from '../../engine/Component.ts';
 import type { Stop } from '../../engine/clock.ts';
@@ -28,6 +29,11 @@ export function isNight(hour: number): boolean {
 @named('HallBgComp')
 export class HallBgComp extends Component {
   enabledChange = true;
+  /** A moving scene, or a picture; with neither the node only shows. */
+  isSpine = false;
+  isSprite = true;
+  /** Counts the switches: a picture that arrives late replaces no newer one. */
+  private turn = 0;
   private deaf: Stop = () => {};
 
   override onLoad(): void {
@@ -61,11 +67,22 @@ export class HallBgComp extends Component {
     }
     const [night, day = night] = `${row.dressPrefab}`.split(',');
     const name = isNight(globalData.getNowTimeHours()) ? night : day;
-    const picture = await hub.assetHelper.load_res(`resources://bigImg/${name}/spriteFrame`, 'picture');
-    if (!this.isValid) return;
-    if (picture) this.node.need(Sprite).showFull(picture);
+    const turn = ++this.turn;
+    const show = await this.load(name, `${row.dressPreview ?? ''}${name}`);
+    if (!this.isValid || turn !== this.turn) return;
+    show?.();
     this.cover();
     hub.uiManager.get_loaded_ui('UiHallMain')?.set_role_active(!row.show_role);
+  }
+
+  private async load(picture: string, scene: string): Promise<(() => void) | null> {
+    if (this.isSpine) {
+      const figure = await hub.assetHelper.load_res(scene, 'skeleton');
+      return figure && (() => void Object.assign(this.node.need(Skeleton), { figure }).play('animation', true));
+    }
+    const found =
+      this.isSprite && (await hub.assetHelper.load_res(`resources://bigImg/${picture}/spriteFrame`, 'picture'));
+    return found ? () => this.node.need(Sprite).showFull(found) : null;
   }
 
   private fallBack(): any {

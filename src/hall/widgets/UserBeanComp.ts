@@ -1,4 +1,8 @@
+import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
+import { OnOffType } from '../../core/config/OnOffType.ts';
+import { kShopMenu } from '../../core/constants/menus.ts';
+import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
@@ -7,6 +11,7 @@ import { Component } from '../../engine/Component.ts';
 import { named } from '../../engine/registry.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
+import { allowPay } from '../../services/pay/allowPay.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { showForm } from '../windows.ts';
 
@@ -18,22 +23,35 @@ declare module '../../ui/kit/layout.ts' {
 
 const HAMMER = 7;
 
-/** A counter of the currency bar: what it shows, and the shop's menu that its plus opens. */
+/** A counter of the currency bar. */
 interface Counter {
   value(): string;
-  menu: number;
+  /** What its plus does; the others lead to the shop. */
+  add?(): void;
+  /** The shop's page, and the popups that come before it. */
+  menu?: kShopMenu;
+  scene?: SCENE_TYPE;
 }
 
 const bag = (id: number): number => hub.userBagManager.getValidItemCountById(id);
 const me = () => hub.userManager.getLocalUserData(globalData.myUid);
 
 const COUNTERS: Record<string, Counter> = {
-  gold: { value: () => dovTools.format(me().gold_bean), menu: 2 },
-  diamond: { value: () => dovTools.format(me().holy_bean), menu: 3 },
-  hammer: { value: () => dovTools.format(bag(HAMMER)), menu: 4 },
-  suibei: { value: () => dovTools.format(bag(globalData.secondGoldID) * globalData.ratio, 2, 2), menu: 7 },
-  bgbjg: { value: () => hub.BattleUtils.numToTxtForM(hub.userBagManager.getMySongJingCount()), menu: 0 },
+  gold: { value: () => dovTools.format(me().gold_bean), menu: kShopMenu.COIN, scene: SCENE_TYPE.TYPE_91 },
+  diamond: { value: () => dovTools.format(me().holy_bean), menu: kShopMenu.DIAMOND, scene: SCENE_TYPE.TYPE_92 },
+  hammer: { value: () => dovTools.format(bag(HAMMER)), menu: kShopMenu.PROP, scene: SCENE_TYPE.TYPE_93 },
+  suibei: {
+    value: () => dovTools.format(bag(globalData.secondGoldID) * globalData.ratio, 2, 2),
+    menu: kShopMenu.SUIBEI,
+  },
+  bgbjg: {
+    value: () => hub.BattleUtils.numToTxtForM(hub.userBagManager.getMySongJingCount()),
+    add: () => hub.GameModel.battleData.sendEventCondition('recommended_recharge', ''),
+  },
 };
+
+/** The game in the lobby has a place where its second currency is exchanged. */
+const hasExchange = () => onOffManager.getOnff(OnOffType.exchange_suibei) && !!D.suibeishop[globalData.selectedGameID];
 
 /** The currency bar: each counter is a child with "num" and, where there is more to be had, "plus". */
 @named('UserBeanComp')
@@ -45,9 +63,10 @@ export class UserBeanComp extends Component {
   override onLoad(): void {
     EventHelper.listen(this);
     this.show('suibei', onOffManager.getOnff('shop_suibei'));
+    this.showSale();
     for (const name of Object.keys(COUNTERS)) {
       const node = this.node.child(name);
-      if (node && this.canClick) UIEventListener.Get(node).Click(() => this.add(name));
+      if (node && this.canClick) UIEventListener.Get(node).Click(() => void this.add(name));
     }
   }
 
@@ -67,6 +86,11 @@ export class UserBeanComp extends Component {
     if (this.isValid) this.setAll();
   }
 
+  @listen_method(EventName.on_get_can_charge_done)
+  showSale(): void {
+    this.show('diamond/plus', allowPay());
+  }
+
   @listen_method([EventName.on_bag_itemChange, EventName.on_change_songjing])
   setAll(): void {
     for (const name of Object.keys(COUNTERS)) this.set(name);
@@ -84,13 +108,19 @@ export class UserBeanComp extends Component {
     if (label) label.text = COUNTERS[name]!.value();
   }
 
-  private show(name: string, shown: boolean): void {
-    const node = this.node.child(name);
+  private show(path: string, shown: boolean): void {
+    const node = this.node.find(path);
     if (node) node.active = shown;
   }
 
-  private add(name: string): void {
+  private async add(name: string): Promise<void> {
+    const { add, menu, scene } = COUNTERS[name]!;
+    if (add) return add();
+    if (name === 'diamond' && !allowPay()) return;
+    if (name === 'suibei' && hasExchange()) return void showForm('uiSecondary_new', globalData.selectedLevel);
+    if (scene && (await hub.activityManager.checkActiveShow(scene, {}))) return;
+    if (!this.node.activeInTree) return;
     if (this.isInBackpack) hub.uiManager.HideFrm('uiBackpack');
-    void showForm('uiShoppingMallEx', COUNTERS[name]!.menu);
+    void showForm('uiShoppingMallEx', menu);
   }
 }

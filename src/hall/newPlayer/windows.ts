@@ -1,0 +1,3 @@
+import './UiNewGift.ts';
+import './UiNewPlayerGift.ts';
+import './uiNewPlayerActivity.ts';

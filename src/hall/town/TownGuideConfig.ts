@@ -1,0 +1,85 @@
+/** Top, left, bottom, right. */
+type Edges<T> = readonly [top: T, left: T, bottom: T, right: T];
+type Pair = readonly [number, number];
+
+/** A step of the town's tutorial: the screen is dark but for a hole over one control. */
+export interface TownGuideStep {
+  /** 1 a rectangle, 2 a circle. */
+  maskType0?: 1 | 2;
+  /** Width and height, or the diameter alone. */
+  maskSize0?: Pair | readonly [number];
+  maskPos0?: Pair;
+  /** Edges of the screen to which the hole keeps its distance, and how far that is. */
+  maskWidgetIsAlign0?: Edges<boolean>;
+  maskWidgetAlign0?: Edges<number>;
+  /** The hint in its bubble. */
+  txt?: string;
+  txtSize?: Pair;
+  txtPos?: Pair;
+  txtWidgetIsAlign?: Edges<boolean>;
+  txtWidgetAlign?: Edges<number>;
+  /** Lets touches through to the control while the step comes up. */
+  block?: boolean;
+  /** The hand bobs 1 above, 2 left of, 3 below or 4 right of the hole, or stands still at a place. */
+  hand?: 1 | 2 | 3 | 4 | Pair;
+  /** A tap on the dark part ends the guide. */
+  close?: boolean;
+  /** Raised at its end. */
+  closeEvent?: string;
+}
+
+interface Distances {
+  top?: number;
+  left?: number;
+  bottom?: number;
+  right?: number;
+}
+
+const isKept = ({ top, left, bottom, right }: Distances) =>
+  [top, left, bottom, right].map((distance) => distance !== undefined) as unknown as Edges<boolean>;
+const distances = ({ top = 0, left = 0, bottom = 0, right = 0 }: Distances) => [top, left, bottom, right] as const;
+
+const hole = (maskPos0: Pair, maskSize0: Pair | readonly [number], edges?: Distances): TownGuideStep => ({
+  maskType0: maskSize0.length === 1 ? 2 : 1,
+  maskSize0,
+  maskPos0,
+  ...(edges && { maskWidgetIsAlign0: isKept(edges), maskWidgetAlign0: distances(edges) }),
+  block: true,
+  close: true,
+});
+
+const hint = (text: string, txtPos: Pair, txtSize: Pair, edges?: Distances): TownGuideStep => ({
+  txt: `<color=#2d76cb>${text}</c>`,
+  txtSize,
+  txtPos,
+  ...(edges && { txtWidgetIsAlign: isKept(edges), txtWidgetAlign: distances(edges) }),
+});
+
+export const townGuideConf: Readonly<Record<number, TownGuideStep | undefined>> = {
+  1: {
+    ...hole([540, -317], [200, 86], { bottom: 0, right: 0 }),
+    ...hint('点击【修建小镇】，开始修建', [250, -220], [340, 60], { bottom: 110, right: 220 }),
+    hand: 2,
+  },
+  2: {
+    ...hole([384, -302], [100, 108], { bottom: 4, right: 206 }),
+    ...hint('点击【拆房子】，发起攻击', [150, -200], [320, 60], { bottom: 130, right: 330 }),
+    hand: 1,
+  },
+  3: {
+    ...hole([484, -302], [100, 108], { bottom: 4, right: 106 }),
+    ...hint('点击【抢锤子】，发起攻击', [250, -200], [320, 60], { bottom: 130, right: 230 }),
+    hand: 1,
+  },
+  4: {
+    ...hole([584, -302], [100, 108], { bottom: 4, right: 6 }),
+    ...hint('点击【捞金币】，发起捞金', [350, -200], [320, 60], { bottom: 130, right: 130 }),
+    hand: 1,
+  },
+  5: {
+    ...hole([530, 218], [100], { top: 92, right: 60 }),
+    ...hint('点击【勋章】', [200, 218], [180, 60], { top: 112, right: 350 }),
+    hand: 2,
+  },
+  6: { ...hole([428, -264], [260, 90]), ...hint('点击【卡牌商店】', [0, -264], [220, 60]), hand: 2 },
+};

@@ -1,0 +1,17 @@
+import { Component } from '../../engine/Component.ts';
+import { named } from '../../engine/registry.ts';
+import type { MeshRenderer } from '../../engine/space/MeshRenderer.ts';
+import type { Sprite } from '../../engine/widgets/Sprite.ts';
+
+/** Shows on a mesh whatever picture a flat sprite has, such as the lettering on a table's cloth. */
+@named('DeskTextComp')
+export class DeskTextComp extends Component {
+  deskzi_2d: Sprite | null = null;
+  meshRenderer: MeshRenderer | null = null;
+
+  override update(): void {
+    const { deskzi_2d: from, meshRenderer: to } = this;
+    if (!from || !to || to.face?.look.picture === from.picture) return;
+    to.ownMaterial('face').set({ picture: from.picture });
+  }
+}

@@ -1,0 +1,24 @@
+import { Component } from '../../engine/Component.ts';
+import type { Stop } from '../../engine/clock.ts';
+import { named } from '../../engine/registry.ts';
+import { listenTouch } from '../../engine/touch/listenTouch.ts';
+
+declare module '../../ui/kit/layout.ts' {
+  interface Kinds {
+    TouchRelayComp: TouchRelayComp;
+  }
+}
+
+/** Has all listeners of its node hear also of the touches that nodes below it take. */
+@named('TouchRelayComp')
+export class TouchRelayComp extends Component {
+  private deaf: Stop = () => {};
+
+  override onEnable(): void {
+    this.deaf = listenTouch(this.node, { watch: true });
+  }
+
+  override onDisable(): void {
+    this.deaf();
+  }
+}

@@ -1,0 +1,107 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { D } from '../../core/config/D.ts';
+import { onOffManager } from '../../core/config/OnOffManager.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { app } from '../../engine/app.ts';
+import { settle } from '../../engine/clock.ts';
+import { env } from '../../engine/env.ts';
+import { Node } from '../../engine/Node.ts';
+import { Camera } from '../../engine/space/Camera.ts';
+import { box, cleanScreen, down, move, tap, up } from '../../engine/touch/fakeFinger.ts';
+import { listenTouch } from '../../engine/touch/listenTouch.ts';
+import { hub } from '../../hub.ts';
+import { FakeHall } from '../../services/shared/fakeHall.ts';
+import { UI_CONFIG } from '../../ui/forms/UI_CONFIG.ts';
+import { ScreenSnapshotComp } from './ScreenSnapshotComp.ts';
+import { TouchRelayComp } from './TouchRelayComp.ts';
+import { UserBeanComp } from './UserBeanComp.ts';
+
+interface Situation {
+  isOffered?: boolean;
+  mayPay?: boolean;
+  hasExchange?: boolean;
+}
+
+const plainEnv = { ...env };
+beforeEach(cleanScreen);
+afterEach(() => {
+  cleanScreen();
+  app.scene.root.child('camera_root')?.destroy();
+  Object.assign(env, plainEnv);
+});
+
+test('a relay hears each touch once, its own as those that a node on it keeps', () => {
+  const around = box('around');
+  const child = box('child', around, [40, 40]);
+  const heard: string[] = [];
+  listenTouch(around, {
+    start: () => heard.push('start'),
+    move: () => heard.push('move'),
+    end: () => heard.push('end'),
+  });
+  listenTouch(child, { start: () => {} });
+  tap(0, 0);
+  expect(heard).toEqual([]);
+  around.addComponent(TouchRelayComp);
+  down(0, 0);
+  move(5, 0);
+  up(5, 0);
+  expect(heard.splice(0)).toEqual(['start', 'move', 'end']);
+  tap(80, 0);
+  expect(heard).toEqual(['start', 'end']);
+});
+
+test('the camera rests while windows stand before its still, until the last is gone', () => {
+  const camera = app.scene.root.add(new Node('camera_root')).add(new Node('Main Camera')).addComponent(Camera);
+  const windows = [0, 1].map((i) => box(`window${i}`));
+  for (const window of windows) window.addComponent(ScreenSnapshotComp);
+  expect([camera.enabled, camera.target?.width]).toEqual([true, 128]);
+  app.frame(0.02);
+  expect([camera.enabled, camera.target]).toEqual([false, null]);
+  windows[0]!.active = false;
+  expect(camera.enabled).toBe(false);
+  windows[1]!.destroy();
+  app.frame(0.02);
+  expect([camera.enabled, camera.target]).toEqual([true, null]);
+});
+
+test.each<[name: string, Situation, opened: [string, number] | undefined]>([
+  ['gold', {}, ['uiShoppingMallEx', 2]],
+  ['gold', { isOffered: true }, undefined],
+  ['diamond', {}, ['uiShoppingMallEx', 3]],
+  ['diamond', { mayPay: false }, undefined],
+  ['suibei', {}, ['uiShoppingMallEx', 7]],
+  ['suibei', { hasExchange: true }, ['uiSecondary_new', 1]],
+])(
+  'the plus of %s with %o opens %j',
+  async (name, { isOffered = false, mayPay = true, hasExchange = false }, opened) => {
+    const hall = new FakeHall();
+    Object.assign(env, { browser: mayPay, native: false, miniGame: false });
+    onOffManager.onoffConfig = ['shop_suibei', 'exchange_suibei'].map((key, id) => ({ id, key, ids: 0 }));
+    D.suibeishop = hasExchange ? { 7: {} } : {};
+    Object.assign(globalData, { loginState: false, selectedGameID: 7, selectedLevel: 1 });
+    const row = { bundle: '', layer: 0 };
+    Object.assign(UI_CONFIG, { uiShoppingMallEx: row, uiSecondary_new: row });
+    Object.assign(hub, {
+      activityManager: { checkActiveShow: async () => isOffered },
+      userManager: { getLocalUserData: () => ({ gold_bean: 1, holy_bean: 1 }) },
+      userBagManager: { getValidItemCountById: () => 0, getMySongJingCount: () => 0 },
+      BattleUtils: { numToTxtForM: String },
+      AudioHelper: {},
+    });
+    const bar = box('bar', app.scene.canvas, [600, 100]);
+    const plus = box('plus', box(name, bar), [20, 20]);
+    bar.addComponent(UserBeanComp);
+    app.frame(0.02);
+    tap(0, 0);
+    await settle();
+    const shown = hall.open.map((form) => [form, hall.form(form).view]);
+    expect([shown[0], plus.active]).toEqual([opened, mayPay || name !== 'diamond']);
+    // It may become allowed while the bar stands.
+    env.browser = true;
+    eventMananger.sendEvent(EventName.on_get_can_charge_done);
+    expect(plus.active).toBe(true);
+  },
+);
