@@ -13,7 +13,7 @@ import { answerRequest } from './web.ts';
 const FRAME_LIMIT = 1024 * 1024;
 const KICK = 4;
 
-export interface HallOptions {
+interface HallOptions {
   /** The checkout: its `art/` and `sound/` are served. */
   root?: string;
   /** Folder of the built page. */

@@ -41,8 +41,7 @@ export class TestClient {
       void hub.loginService.restoreScene();
       eventMananger.sendEvent(EventName.on_sys_login);
     };
-    eventMananger.AddListener(EventName.on_tcp_login_success, enter);
-    client.stops.push(() => eventMananger.RemoveListener(EventName.on_tcp_login_success, enter));
+    client.stops.push(eventMananger.AddListener(EventName.on_tcp_login_success, enter));
     hub.loginService.initLoginStrategy();
     await client.signIn();
     return client;
@@ -61,11 +60,10 @@ export class TestClient {
   /** The arguments with which the event is raised next. */
   heard(name: string): Promise<any[]> {
     return new Promise((done) => {
-      const hear = (...args: unknown[]) => {
-        eventMananger.RemoveListener(name, hear);
+      const stop = eventMananger.AddListener(name, (...args: unknown[]) => {
+        stop();
         done(args);
-      };
-      eventMananger.AddListener(name, hear);
+      });
     });
   }
 

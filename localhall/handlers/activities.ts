@@ -1,5 +1,6 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
+import { DAY, today } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Answer, type Handlers, refuse } from '../handler.ts';
 import { own, type Player, seconds } from '../Players.ts';
@@ -9,10 +10,7 @@ import { ActivityError } from '../tables/activityErrors.ts';
 import { give, type Prop } from './bagItems.ts';
 import { isFirstTopUp } from './orders.ts';
 
-const DAY = 24 * 3600;
 const OFFER = 2 * 3600;
-/** Of push 11: the activity centre's first tab. */
-const RED_POINT_MODULE = 4;
 const BY_ADVERT = 2;
 
 interface State {
@@ -26,7 +24,6 @@ interface State {
 }
 
 const stateOf = (player: Player) => own<State>(player, 'activities', () => ({ signedDays: 0, signedOn: 0, tasks: {} }));
-const today = () => Math.floor(seconds() / DAY);
 
 /** What a type has of its own: its data, how much of it can be claimed, and what claiming does. */
 interface Kind {
@@ -108,12 +105,13 @@ function entryOf(player: Player, activity: LocalActivity) {
   return { act_id, act_type, act_name, act_corner: 0, canGet, state };
 }
 
-/** Tells the client where a red dot belongs. */
-function pushDots(hall: HallServer, player: Player): void {
+/** Where a red dot belongs, as push 11 has it. */
+export function activityDots(player: Player): { act_list: number[]; red_num: number[] } {
   const dotted = activities.filter((activity) => claimable(player, activity) > 0);
-  const act_list = dotted.map(({ act_id }) => act_id);
-  const data = JSON.stringify({ act_list, red_num: dotted.map((activity) => claimable(player, activity)) });
-  hall.push(player.user_id, 11, { module_id: RED_POINT_MODULE, data });
+  return {
+    act_list: dotted.map(({ act_id }) => act_id),
+    red_num: dotted.map((activity) => claimable(player, activity)),
+  };
 }
 
 export const handlers: Handlers = {
@@ -128,11 +126,6 @@ export const handlers: Handlers = {
   108003: ({ hall, player, fields }) => {
     const claim = kinds[activityOf(fields.act_id)?.act_type ?? 0]?.claim;
     return claim?.(hall, player, fields) ?? refuse(ActivityError.NOTHING_TO_CLAIM);
-  },
-
-  108007: ({ hall, player }) => {
-    pushDots(hall, player);
-    return {};
   },
 
   // Who invited whom.

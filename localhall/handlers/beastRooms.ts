@@ -1,3 +1,4 @@
+import { COINS } from '../../src/services/player/items.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { own, type Player, seconds } from '../Players.ts';
@@ -22,7 +23,6 @@ interface Opening {
 
 const HANDS = 3;
 const BEASTS = 6;
-const COINS = 2;
 
 const openings = (player: Player) => own<Opening[]>(player, 'beastRooms', () => []);
 const rowOf = (room: number) => godBeastRoom.rows.find(({ roomid }) => roomid === room) as any;

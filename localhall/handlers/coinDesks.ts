@@ -1,7 +1,9 @@
 import { randomInt } from 'node:crypto';
+import { COINS } from '../../src/services/player/items.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Call, type Handlers, refuse } from '../handler.ts';
 import { own, type Player } from '../Players.ts';
+import { perHall } from '../perHall.ts';
 import { RoomError } from '../tables/roomErrors.ts';
 import { roomRule } from '../tables/roomRule.ts';
 import { handlers as bag, give } from './bagItems.ts';
@@ -23,16 +25,10 @@ const FIRST_COMPUTER = 100_000;
 const LAST_COMPUTER = 499_000;
 /** What every computer player has. */
 const COMPUTER_BALANCE = 50_000;
-const COINS = 2;
-const SECOND_CURRENCY = 16;
+export const SECOND_CURRENCY = 16;
 const FIRST_CARD = 9;
 
-const halls = new WeakMap<HallServer, Map<number, Desk>>();
-
-function desksOf(hall: HallServer): Map<number, Desk> {
-  if (!halls.has(hall)) halls.set(hall, new Map());
-  return halls.get(hall)!;
-}
+const desksOf = perHall(() => new Map<number, Desk>());
 
 export const rowOf = (room: number) => roomRule.rows.find(({ roomid }) => roomid === room) as any;
 

@@ -2,32 +2,26 @@ import { clock } from '../../src/engine/clock.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Call, type Handlers, refuse } from '../handler.ts';
 import { type Player, seconds } from '../Players.ts';
+import { listIn, perHall } from '../perHall.ts';
 import { gameRule } from '../tables/gameRule.ts';
 import { RoomError } from '../tables/roomErrors.ts';
 import { balanceIn, deskOf, openDesk, rowOf, stayOf } from './coinDesks.ts';
 
 /** Who waits for a desk, by room. */
-const queues = new WeakMap<HallServer, Map<number, Player[]>>();
+const queuesOf = perHall(() => new Map<number, Player[]>());
 
 /** Milliseconds until computer players take the seats that are left. */
 export const patience = { matching: 2000 };
 
-function queueOf(hall: HallServer, room: number): Player[] {
-  if (!queues.has(hall)) queues.set(hall, new Map());
-  const rooms = queues.get(hall)!;
-  if (!rooms.has(room)) rooms.set(room, []);
-  return rooms.get(room)!;
-}
-
 function unqueue(hall: HallServer, player: Player): void {
-  for (const queue of queues.get(hall)?.values() ?? []) {
+  for (const queue of queuesOf(hall).values()) {
     if (queue.includes(player)) queue.splice(queue.indexOf(player), 1);
   }
 }
 
 function queue(hall: HallServer, room: number, player: Player): void {
   unqueue(hall, player);
-  const queue = queueOf(hall, room);
+  const queue = listIn(queuesOf(hall), room);
   queue.push(player);
   const match = () => {
     const users = queue.splice(0).filter(({ user_id }) => hall.isOnline(user_id));

@@ -1,14 +1,19 @@
+import { INFINITE_TYPE } from '../../src/services/player/bag.ts';
+import { COINS } from '../../src/services/player/items.ts';
+import { DAY } from '../days.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { own, type Player, seconds } from '../Players.ts';
 import { itemList } from '../tables/itemList.ts';
 import { RoomError } from '../tables/roomErrors.ts';
 import { give } from './bagItems.ts';
-import { countOf, stayOf } from './coinDesks.ts';
+import { countOf, SECOND_CURRENCY, stayOf } from './coinDesks.ts';
 
-const DAY = 24 * 3600;
 const TIMES = 3;
 /** By `ruletype`: the item type that fills up the balance, and the item it is paid in. */
-const REFILLS: Record<number, [itemType: number, item: number]> = { 0: [41, 2], 1: [42, 16] };
+const REFILLS: Record<number, [itemType: number, item: number]> = {
+  0: [INFINITE_TYPE.INFINITE_GOLD, COINS],
+  1: [INFINITE_TYPE.INFINITE_SUIBEI, SECOND_CURRENCY],
+};
 const LOCKED = { ex_tm: 0, tm: 0, total_tm: 0 };
 
 const freeDoublings = (player: Player) => own(player, 'freeDoublings', () => ({ ...LOCKED }));

@@ -2,6 +2,7 @@ import { randomInt } from 'node:crypto';
 import type { HallServer } from '../HallServer.ts';
 import { type Call, type Handlers, refuse } from '../handler.ts';
 import { type Player, seconds } from '../Players.ts';
+import { perHall } from '../perHall.ts';
 import { FriendsError } from '../tables/friendsErrors.ts';
 
 export interface Seat {
@@ -49,12 +50,7 @@ const SEATS = [2, 3, 4];
 const FIRST_ID = 700_001;
 const NOWHERE = 50_000_000;
 
-const halls = new WeakMap<HallServer, Map<number, Table>>();
-
-function tablesOf(hall: HallServer): Map<number, Table> {
-  if (!halls.has(hall)) halls.set(hall, new Map());
-  return halls.get(hall)!;
-}
+const tablesOf = perHall(() => new Map<number, Table>());
 
 export const emptySeat = (site: number): Seat => ({
   site,

@@ -24,6 +24,10 @@ const mailsOf = (player: Player) =>
 
 const waits = (mail: Mail) => mail.prop_info.length > 0 && mail.state !== DONE;
 
+/** How many want the player's attention. */
+export const waitingMails = (player: Player): number =>
+  mailsOf(player).filter((mail) => !mail.state || waits(mail)).length;
+
 const entryOf = ({ user_mail_id, title, title_replace, send_time, state, ...mail }: Mail) => ({
   user_mail_id,
   title,

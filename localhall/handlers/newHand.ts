@@ -1,3 +1,4 @@
+import { COINS } from '../../src/services/player/items.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { own, type Player } from '../Players.ts';
 import { RoomError } from '../tables/roomErrors.ts';
@@ -12,7 +13,7 @@ export const handlers: Handlers = {
   117078: ({ hall, player }) => {
     if (lesson(player).is_received) return refuse(RoomError.LESSON_DONE);
     lesson(player).is_received = 1;
-    reward(hall, player, [{ prop_id: 2, prop_num: 1000 }]);
+    reward(hall, player, [{ prop_id: COINS, prop_num: 1000 }]);
     return {};
   },
 };

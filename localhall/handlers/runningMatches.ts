@@ -7,6 +7,7 @@ import {
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { own, type Player, seconds } from '../Players.ts';
+import { perHall } from '../perHall.ts';
 import { rewardOf } from '../rewards.ts';
 import { MatchError } from '../tables/matchErrors.ts';
 import type { Tournament } from '../tables/tournaments.ts';
@@ -55,13 +56,8 @@ export const pace = { start: 3000, seating: 3000, desk: 60_000, result: 2000, ne
 const FIRST_DESK = 900_001;
 const HIGHEST_SCORE = 1000;
 
-const halls = new WeakMap<HallServer, Match[]>();
+const matchesOf = perHall((): Match[] => []);
 let openedDesks = 0;
-
-function matchesOf(hall: HallServer): Match[] {
-  if (!halls.has(hall)) halls.set(hall, []);
-  return halls.get(hall)!;
-}
 
 const isOut = ({ state }: Contestant) => state === State.USER_STATE_KICK_OUT;
 

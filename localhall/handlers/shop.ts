@@ -1,9 +1,10 @@
 import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
 import type { ShopEntry } from '../../src/services/shop/shopTypes.ts';
+import { today } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Answer, type Handlers, refuse } from '../handler.ts';
 import { own, type Player, seconds } from '../Players.ts';
-import { rewardOf } from '../rewards.ts';
+import { rewardOf, times } from '../rewards.ts';
 import { giftContents } from '../tables/giftContents.ts';
 import { ShopError } from '../tables/shopErrors.ts';
 import { shopGoods } from '../tables/shopGoods.ts';
@@ -17,7 +18,6 @@ interface Sale {
   count: number;
 }
 
-const DAY = 24 * 3600;
 /** The item that a currency is. */
 const PAID_IN: Record<number, number | undefined> = { [ShopCurrency.diamond]: 1, [ShopCurrency.coin]: 2 };
 /** Got for something that no server can see. */
@@ -28,9 +28,8 @@ const limitOf = ({ limit }: Goods) => (limit ?? [0, 0]) as [most: number, period
 
 /** The number of the day, week or month. */
 function periodNow(kind: number): number {
-  const day = Math.floor(seconds() / DAY);
   const date = new Date(seconds() * 1000);
-  return [0, day, Math.floor((day + 3) / 7), date.getUTCFullYear() * 12 + date.getUTCMonth()][kind] ?? 0;
+  return [0, today(), Math.floor((today() + 3) / 7), date.getUTCFullYear() * 12 + date.getUTCMonth()][kind] ?? 0;
 }
 
 function saleOf(player: Player, goods: Goods): Sale {
@@ -84,7 +83,7 @@ export function buy(hall: HallServer, player: Player, goodsId: number, count: nu
   if (item && balance < cost) return refuse(ShopError.TOO_EXPENSIVE);
   noteSale(player, goods, count);
   if (item) give(hall, player, [{ prop_id: item, prop_num: -cost }]);
-  const props = contentOf(goods).map(({ prop_id, prop_num }) => ({ prop_id, prop_num: prop_num * count }));
+  const props = times(contentOf(goods), count);
   (isShown ? reward : give)(hall, player, props);
   return { reward: props };
 }

@@ -9,7 +9,7 @@ interface Tasks {
   progress: Record<number, number>;
 }
 
-const FIRST = { 101: 1, 102: 2, 103: 1, 105: 12000, 201: 1, 202: 6, 301: 2, 304: 17 };
+const FIRST = { 101: 1, 102: 2, 103: 1, 105: 12000, 201: 1, 202: 6, 301: 17, 302: 17, 303: 17 };
 
 const tasksOf = (player: Player) => own<Tasks>(player, 'tasks', () => ({ claimed: [], progress: { ...FIRST } }));
 
@@ -18,6 +18,10 @@ function stateOf(player: Player, { id, Parameter1 }: { id: number; Parameter1: n
   const reached = Math.min(progress[id] ?? 0, Parameter1);
   return { id, progress: reached, status: claimed.includes(id) ? 2 : Number(reached >= Parameter1) };
 }
+
+/** How many can be claimed, those behind another one left out. */
+export const waitingTasks = (player: Player): number =>
+  taskList.rows.filter((row) => !row.Fid && stateOf(player, row).status === 1).length;
 
 export const handlers: Handlers = {
   107001: ({ player, fields: { task_type } }) => ({

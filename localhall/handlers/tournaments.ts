@@ -3,6 +3,7 @@ import type { EntryCost } from '../../src/services/match/matchTypes.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import type { Player } from '../Players.ts';
+import { listIn, perHall } from '../perHall.ts';
 import { MatchError } from '../tables/matchErrors.ts';
 import { type Tournament, tags, tournaments } from '../tables/tournaments.ts';
 import { give } from './bagItems.ts';
@@ -13,13 +14,10 @@ import { beginMatch, playedBy } from './runningMatches.ts';
 export const crowd = { pace: 600 };
 
 /** Who is enrolled, by entry id. */
-const halls = new WeakMap<HallServer, Map<number, number[]>>();
+const listsOf = perHall(() => new Map<number, number[]>());
 
 function enrolledIn(hall: HallServer, { entry }: Tournament): number[] {
-  if (!halls.has(hall)) halls.set(hall, new Map());
-  const lists = halls.get(hall)!;
-  if (!lists.has(entry.match_entry_id)) lists.set(entry.match_entry_id, []);
-  return lists.get(entry.match_entry_id)!;
+  return listIn(listsOf(hall), entry.match_entry_id);
 }
 
 const findEntry = (id: number) => tournaments.find(({ entry }) => entry.match_entry_id === id);

@@ -1,11 +1,11 @@
+import { dayOf, today } from '../days.ts';
 import { type Handlers, refuse } from '../handler.ts';
-import { own, type Player, seconds } from '../Players.ts';
-import { rewardOf } from '../rewards.ts';
+import { own, type Player } from '../Players.ts';
+import { rewardOf, times } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { globalConfig } from '../tables/globalConfig.ts';
 import { give, reward } from './bagItems.ts';
 
-const DAY = 24 * 3600;
 /** Rows of `rewardConfig`, day by day. */
 const GIFTS = [202, 202, 101];
 /** Rows of `globalConfig` with what is claimed: for merged data, before the first hand, after it. */
@@ -28,7 +28,7 @@ const stateOf = (player: Player) =>
 
 /** The day whose gift is due; 0 for none. */
 function stepOf(player: Player): number {
-  const day = Math.floor(seconds() / DAY) - Math.floor(player.register_time / DAY) + 1;
+  const day = today() - dayOf(player.register_time) + 1;
   const next = stateOf(player).taken + 1;
   return next <= Math.min(day, GIFTS.length) ? next : 0;
 }
@@ -74,11 +74,7 @@ export const handlers: Handlers = {
     const multiple = MULTIPLES[fields.noob_reward_type];
     if (!step || step !== fields.step || !multiple) return refuse(ActivityError.NOTHING_TO_CLAIM);
     stateOf(player).taken = step;
-    const props = rewardOf(GIFTS[step - 1]).map(({ prop_id, prop_num }) => ({
-      prop_id,
-      prop_num: prop_num * multiple,
-    }));
-    reward(hall, player, props);
+    reward(hall, player, times(rewardOf(GIFTS[step - 1]), multiple));
     return {};
   },
 };

@@ -1,13 +1,13 @@
+import { today } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
-import { own, type Player, seconds } from '../Players.ts';
+import { own, type Player } from '../Players.ts';
 import { rewardOf } from '../rewards.ts';
 import { PlayerError } from '../tables/playerErrors.ts';
 import { vipGrow } from '../tables/vipGrow.ts';
 import { give, reward } from './bagItems.ts';
 
 const SKIPS = 3;
-const DAY = 86_400;
 
 interface Privileges {
   day: number;
@@ -18,7 +18,6 @@ interface Privileges {
 }
 
 const levelOf = (player: Player) => Number(player.user.vip_level ?? 0);
-const today = () => Math.floor(seconds() / DAY);
 
 function privileges(player: Player): Privileges {
   const state = own<Privileges>(player, 'vip', () => ({ day: 0, skips: 0, gift: false, claimed: [] }));

@@ -18,7 +18,7 @@ export interface PlatformSocket {
   close(options: { fail(error: { errMsg?: string }): void }): void;
 }
 
-export interface PlatformRequest {
+interface PlatformRequest {
   url: string;
   method: 'GET' | 'POST';
   data?: string;

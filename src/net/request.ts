@@ -26,11 +26,10 @@ export function request<Reply = any>(id: number, fields?: object, options: Reque
   if (!globalData.loginState) return Promise.resolve(null);
   return new Promise((done) => {
     const settle = (reply: Reply | null) => {
-      eventMananger.RemoveListener(EventName.on_net_disconnect, cut);
+      stop();
       done(reply);
     };
-    const cut = () => settle(null);
-    eventMananger.AddListener(EventName.on_net_disconnect, cut);
+    const stop = eventMananger.AddListener(EventName.on_net_disconnect, () => settle(null));
     const answer = (reply: any) => settle(reply?.__retErr ? null : reply);
     hub.msgHelper.sendMsg(options.key ?? globalData.myUid, 0, hallMessage(id, fields), answer, options.timeout);
   });

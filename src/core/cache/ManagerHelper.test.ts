@@ -8,7 +8,7 @@ import { ManagerHelper } from './ManagerHelper.ts';
 
 const console = log.write;
 let time: VirtualClock;
-let manager: ManagerHelper;
+let manager: Marked;
 let stop: Stop;
 /** Requests on their way; a test answers them. */
 let requests: ((reply?: unknown) => void)[];
@@ -21,6 +21,10 @@ class Marked extends ManagerHelper {
   @listen_method('own event')
   own() {
     heard.push('own event');
+  }
+
+  ask(reply: () => Promise<unknown>) {
+    return this.cached('Bag', 'asked', reply);
   }
 }
 
@@ -98,6 +102,13 @@ test('a disconnect makes replies outdated, drops callbacks and ends promises', a
   expect(requests).toHaveLength(2);
   ask(600);
   expect(requests).toHaveLength(3);
+});
+
+test('a request that fails counts as unanswered', async () => {
+  log.write = () => {};
+  expect(await manager.ask(() => Promise.reject(new Error('broken')))).toBeNull();
+  time.advance(1);
+  expect(await manager.ask(async () => ({ ret: 1 }))).toMatchObject({ ret: 1 });
 });
 
 test('nothing of an earlier account is left, nor of its requests on their way', async () => {

@@ -4,6 +4,7 @@ import { CallBackHelper } from '../events/CallBackHelper.ts';
 import { EventHelper } from '../events/EventHelper.ts';
 import { eventMananger } from '../events/EventMananger.ts';
 import { EventName } from '../events/EventName.ts';
+import { stopAll } from '../events/stopAll.ts';
 
 type Answer<Reply> = (reply?: Reply | null) => void;
 /** Sends the request and hands on its reply, once. */
@@ -21,17 +22,12 @@ export class ManagerHelper {
 
   /** Also binds the marked methods of the subclass. */
   wake(): Stop {
-    // Marks of a base don't reach a subclass that has its own.
-    const own = [
-      [EventName.on_net_disconnect, this.on_net_disconnect],
-      [EventName.on_account_change, this.on_account_change],
-    ] as const;
-    for (const [name, method] of own) eventMananger.AddListener(name, method, this);
-    EventHelper.listen(this);
-    return () => {
-      for (const [name, method] of own) eventMananger.RemoveListener(name, method, this);
-      EventHelper.unlisten(this);
-    };
+    return stopAll(
+      // Marks of a base don't reach a subclass that has its own.
+      eventMananger.AddListener(EventName.on_net_disconnect, this.on_net_disconnect, this),
+      eventMananger.AddListener(EventName.on_account_change, this.on_account_change, this),
+      EventHelper.listen(this),
+    );
   }
 
   /** What was stored counts as outdated; who accepts any age still gets it. */
@@ -117,6 +113,20 @@ export class ManagerHelper {
       this.promised.add(settle);
       this.getData(type, id, fetch, settle, maxAgeSeconds);
     });
+  }
+
+  /** As `getDataPromise`, for a request that is a promise itself. One that fails counts as unanswered. */
+  protected cached<Reply>(
+    type: string,
+    id: string | number,
+    ask: () => Promise<Reply | null | undefined>,
+    maxAgeSeconds = -1,
+  ): Promise<Reply | null> {
+    const fetch = async (done: Answer<Reply>) => {
+      const reply = await ask().catch((error) => void log.error('a request failed', type, id, error));
+      done(reply);
+    };
+    return this.getDataPromise(type, id, fetch, maxAgeSeconds);
   }
 
   private endPromises(): void {

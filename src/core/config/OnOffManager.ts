@@ -24,8 +24,7 @@ export class OnOffManager extends DataHelper {
 
   wake(session: Session): Stop {
     this.session = session;
-    EventHelper.listen(this);
-    return () => EventHelper.unlisten(this);
+    return EventHelper.listen(this);
   }
 
   @listen_method(EventName.on_load_bundle_ok)

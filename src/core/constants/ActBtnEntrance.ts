@@ -2,7 +2,7 @@ import { ActiveType } from './ActiveType.ts';
 
 type ActivityName = keyof typeof ActiveType;
 export type EntranceVariant = 'small' | 'big' | 'user_back' | 'c10ttlTaskCenter';
-export type EntrancePrefabs = Readonly<{ normal: string } & Partial<Record<EntranceVariant, string>>>;
+type EntrancePrefabs = Readonly<{ normal: string } & Partial<Record<EntranceVariant, string>>>;
 
 /** Activities with an entry button, and what it has beyond the normal one. */
 const variants: Partial<Record<ActivityName, EntranceVariant[]>> = {

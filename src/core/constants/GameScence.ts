@@ -1,3 +1,8 @@
+/** The game of the battle rooms, which have a lobby and a currency of their own. */
+export const BATTLE_ROOM_GAME = 4148;
+/** The scene of the make-ten game. */
+export const MAKE_TEN = 'gamemain_c10ttl';
+
 /** Game id to the scene that plays it. */
 export const GameScence: Readonly<Record<number, string | undefined>> = {
   0: 'gamemain_cjwfkwx_guide',
@@ -41,9 +46,9 @@ export const GameScence: Readonly<Record<number, string | undefined>> = {
   4145: 'gamemain_maipaimj',
   4146: 'gamemain_12xz',
   4147: 'gamemain_fengkkwx',
-  4148: 'gamemain_bgbjg',
+  [BATTLE_ROOM_GAME]: 'gamemain_bgbjg',
   4149: 'gamemain_csmj',
-  6001: 'gamemain_c10ttl',
+  6001: MAKE_TEN,
   6002: 'gamemain_mjxxl',
 };
 

@@ -1,5 +1,5 @@
 export type Callback = (...args: any[]) => unknown;
-export type CallbackKey = string | number;
+type CallbackKey = string | number;
 
 /** Keeps callbacks under a key until the answer for them is there. Keys are texts: 1 and "1" are the same. */
 export class CallBackHelper {

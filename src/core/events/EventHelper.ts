@@ -1,3 +1,4 @@
+import type { Stop } from '../../engine/clock.ts';
 import { eventMananger, type Listener } from './EventMananger.ts';
 
 const MARKS = '__listenMethods__';
@@ -17,8 +18,10 @@ export function listen_method(names: string | readonly string[]) {
 
 /** Binds and unbinds all marked methods of an object. */
 export const EventHelper = {
-  listen(object: object): void {
+  /** What it returns unbinds them again. */
+  listen(object: object): Stop {
     for (const [name, method] of marked(object)) eventMananger.AddListener(name, method, object);
+    return () => EventHelper.unlisten(object);
   },
 
   unlisten(object: object): void {

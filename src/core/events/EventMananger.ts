@@ -1,3 +1,4 @@
+import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 
 export type Listener = (...args: any[]) => unknown;
@@ -12,13 +13,15 @@ export class EventMananger {
   /** The lists are replaced, never changed, so a dispatch under way keeps its own. */
   readonly eventList = new Map<string, readonly Entry[]>();
 
-  AddListener(name: string, callback: Listener, target: object | null = null): void {
+  /** What it returns removes the pair again. */
+  AddListener(name: string, callback: Listener, target: object | null = null): Stop {
     const entries = this.eventList.get(name) ?? [];
     if (holds(entries, callback, target)) {
       log.error('same event listener type = ', name, ' listener= ', callback, ' this = ', target);
-      return;
+    } else {
+      this.eventList.set(name, [...entries, { callback, target }]);
     }
-    this.eventList.set(name, [...entries, { callback, target }]);
+    return () => this.RemoveListener(name, callback, target);
   }
 
   RemoveListener(name: string, callback: Listener, target: object | null = null): void {

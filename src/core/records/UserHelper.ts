@@ -1,5 +1,4 @@
-import { serverTime } from '../tools/serverTime.ts';
-import { isSameDay } from '../tools/times.ts';
+import { isToday } from '../tools/today.ts';
 import { DataHelper } from './DataHelper.ts';
 import { cacheable, watchable } from './watchable.ts';
 
@@ -41,10 +40,6 @@ export class UserHelper extends DataHelper {
   checkCanShowSecondCoinTips_1(): boolean {
     return !isToday(this.lasttime_secondcoin_tips_1);
   }
-}
-
-function isToday(ms: number): boolean {
-  return isSameDay(ms, serverTime.now());
 }
 
 export const userHelper = new UserHelper();

@@ -127,8 +127,10 @@ test('the exchange record is announced, asked for when it has run out, and ends 
   record.expired = now - 1;
   expect(asks()).toBe(1);
 
+  Object.assign(globalData, { isFirstGuide: true, enterGoldMainParms: { rule_ids: [1] } });
   eventMananger.sendEvent(EventName.on_account_change, 500_001, 500_002);
   expect([globalData.currExchangeData, globalData.hasExchangeCode]).toEqual([null, false]);
+  expect([globalData.isFirstGuide, globalData.enterGoldMainParms]).toEqual([false, null]);
   globalData.currExchangeData = null;
   expect(heard.mock.calls).toEqual([[[record]], [[null]]]);
   stop();

@@ -25,8 +25,7 @@ export const globalData = Object.assign(state, {
   },
 
   wake(): Stop {
-    eventMananger.AddListener(EventName.on_account_change, forgetAccount);
-    return () => eventMananger.RemoveListener(EventName.on_account_change, forgetAccount);
+    return eventMananger.AddListener(EventName.on_account_change, forgetAccount);
   },
 });
 
@@ -37,6 +36,8 @@ function forgetAccount(): void {
   exchangeCode.resetExchangeData();
   currentTable.clearProfitData();
   state.maxInfiniteExpire = 0;
+  state.isFirstGuide = false;
+  state.enterGoldMainParms = null;
 }
 
 session.secondCurrencyItem = () => state.secondGoldID;

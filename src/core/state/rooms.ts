@@ -1,5 +1,6 @@
 import { hub } from '../../hub.ts';
 import { D, rowsOf } from '../config/D.ts';
+import { BATTLE_ROOM_GAME } from '../constants/GameScence.ts';
 import { state } from './state.ts';
 
 declare module '../config/D.ts' {
@@ -35,7 +36,7 @@ export function isSuibeiRule(roomId = state.goldSiteID): boolean {
 
 /** The one game that has a currency of its own. */
 export function isSongJingGame(): boolean {
-  return state.entergame?.game_id === 4148;
+  return state.entergame?.game_id === BATTLE_ROOM_GAME;
 }
 
 export function isTimeLlimitRoom(hours?: readonly (number | null | undefined)[] | null): boolean {

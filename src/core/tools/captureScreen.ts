@@ -1,13 +1,14 @@
 import { clock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
+import { sleep } from '../timers/sleep.ts';
 
 const KEPT = 12;
 
 /** Saves a picture of the screen for sharing; its path, or a rejection with null. Only the native shell has files. */
 export async function captureScreen(..._ignored: unknown[]): Promise<string> {
   // What the caller has just changed must have been drawn.
-  await new Promise<void>((done) => clock.after(100, done));
+  await sleep(100);
   const path = await save().catch((error) => log.warn('Fail to save image data', error));
   return path || Promise.reject(null);
 }

@@ -1,10 +1,9 @@
 import { configHelper } from '../../core/config/ConfigHelper.ts';
 import { D, rowsOf } from '../../core/config/D.ts';
-import { eventMananger } from '../../core/events/EventMananger.ts';
-import { EventName } from '../../core/events/EventName.ts';
+import { AdResult } from '../../core/constants/AdResult.ts';
+import { report } from '../../core/events/report.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
-import { AdResult } from './AdSceneType.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -24,7 +23,7 @@ export class AdHelper {
       onResult(AdResult.WATCHED);
       return;
     }
-    eventMananger.sendEvent(EventName.on_custom_shushu, 'c_ad_request', { scene_type: scene, act_id: 0 });
+    report('c_ad_request', { scene_type: scene, act_id: 0 });
     const row = configHelper.getAdConfig(scene);
     if (row && hasShell()) {
       hub.thirdAdvertHelper.getActiveByAdvert(

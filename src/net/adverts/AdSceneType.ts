@@ -8,5 +8,4 @@ export const AdSceneType = {
   ad_42: 42, ad_46: 46, ad_70: 70,
 } as const;
 
-/** What comes of an advertisement: there was none, it was closed before its end, it was watched. */
-export const AdResult = { NONE: 0, CLOSED: 1, WATCHED: 2 } as const;
+export { AdResult } from '../../core/constants/AdResult.ts';

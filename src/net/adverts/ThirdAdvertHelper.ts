@@ -1,13 +1,14 @@
 import { configHelper } from '../../core/config/ConfigHelper.ts';
 import { D } from '../../core/config/D.ts';
+import { AdResult } from '../../core/constants/AdResult.ts';
 import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
-import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { report } from '../../core/events/report.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
-import type { ret_msg } from '../shell/ShellCalls.ts';
-import { AdResult } from './AdSceneType.ts';
+import { announceSilence } from '../messages/silence.ts';
+import { type ret_msg, SUCCESS } from '../shell/ShellCalls.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -27,12 +28,9 @@ interface Play {
   stopWaiting: Stop;
 }
 
-const SUCCESS = '0';
 const PLAY = '6002';
 /** What the shell says of an advertisement. */
 const Event = { STARTED: '0', FAILED: '1', REWARDED: '7', CLOSED: '9' } as const;
-/** Seconds for which the hall hears nothing of the player while he watches. */
-const SILENCE = 60;
 /** A shell that falls silent must not keep the player from his next advertisement. */
 const TO_START = 30_000;
 const TO_CLOSE = 300_000;
@@ -46,11 +44,9 @@ export class ThirdAdvertHelper {
   private lastId = 0;
   private failures = 0;
   private stopCounting: Stop = () => {};
-  private stopSilence: Stop = () => {};
 
   wake(): Stop {
-    EventHelper.listen(this);
-    return () => EventHelper.unlisten(this);
+    return EventHelper.listen(this);
   }
 
   /** `onFailure` gets an `AdResult`. */
@@ -66,9 +62,7 @@ export class ThirdAdvertHelper {
     if (!play.isRunning) return;
     if (code !== SUCCESS) return this.miss(play, code);
     this.wait(play, TO_START, Event.FAILED);
-    await hub.msgHelper.setKeepalive(SILENCE);
-    this.stopSilence();
-    this.stopSilence = clock.after(SILENCE * 1000, () => hub.msgHelper.send_keepalive());
+    await announceSilence();
     hub.GSdkHelper.advertPlay({ slotId, sceneId: String(row?.ad_scene || 0) }, id);
   }
 
@@ -132,8 +126,4 @@ export class ThirdAdvertHelper {
     this.failures = 0;
     return true;
   }
-}
-
-function report(name: string, properties: object): void {
-  eventMananger.sendEvent(EventName.on_custom_shushu, name, properties);
 }

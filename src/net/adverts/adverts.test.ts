@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { D } from '../../core/config/D.ts';
+import { AdResult } from '../../core/constants/AdResult.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { type Stop, useClock, VirtualClock } from '../../engine/clock.ts';
@@ -8,7 +9,7 @@ import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { AdHelper } from './AdHelper.ts';
-import { AdResult, AdSceneType } from './AdSceneType.ts';
+import { AdSceneType } from './AdSceneType.ts';
 import { ThirdAdvertHelper } from './ThirdAdvertHelper.ts';
 
 const plainEnv = { ...env };

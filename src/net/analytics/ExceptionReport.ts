@@ -1,5 +1,4 @@
-import { eventMananger } from '../../core/events/EventMananger.ts';
-import { EventName } from '../../core/events/EventName.ts';
+import { report } from '../../core/events/report.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -48,6 +47,6 @@ export class ExceptionReport {
       if (this.failed.has(url)) return;
       this.failed.add(url);
     }
-    eventMananger.sendEvent(EventName.on_custom_shushu, module, { errorMsg: record });
+    report(module, { errorMsg: record });
   }
 }

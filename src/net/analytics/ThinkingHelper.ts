@@ -42,8 +42,7 @@ export class ThinkingHelper {
   private readonly rows = new Map<string, ShushuRow>();
 
   wake(): Stop {
-    EventHelper.listen(this);
-    return () => EventHelper.unlisten(this);
+    return EventHelper.listen(this);
   }
 
   /** Once the addresses are known. */

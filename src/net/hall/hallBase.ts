@@ -5,7 +5,7 @@ import { REQUEST_FIELDS, REQUEST_IDS } from './requests.ts';
 const HALL = 1;
 
 /** Its fields are what the server gets; those without a value are left out. */
-export class HallRequest extends MessageC2S {
+class HallRequest extends MessageC2S {
   [field: string]: any;
   /** Truly private, so that it stays out of the message. */
   readonly #id: number;

@@ -1,6 +1,6 @@
 import { clock } from '../../engine/clock.ts';
 
-export interface HttpResult {
+interface HttpResult {
   ok: 0 | 1;
   /** 0 when no answer came. */
   status: number;

@@ -2,25 +2,26 @@ import { AppConfig } from '../../core/config/AppConfig.ts';
 import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { report } from '../../core/events/report.ts';
+import { stopAll } from '../../core/events/stopAll.ts';
 import { DataHelper } from '../../core/records/DataHelper.ts';
 import { cacheable, watchable } from '../../core/records/watchable.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { isSameDay } from '../../core/tools/times.ts';
 import type { Stop } from '../../engine/clock.ts';
-import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../ask.ts';
-import { hallMessage } from '../hall/hallBase.ts';
-import { msgAutoCode } from '../hall/msgAutoCode.ts';
 import { ChannelType, LoginMethod } from './channels.ts';
 import { textOfError, textOfLogin } from './errorTexts.ts';
+import { type Entry, openHall, type Welcome } from './hallEntry.ts';
 import { IdentityCheck } from './IdentityCheck.ts';
 import type { ILoginStrategy, LoginParams } from './ILoginStrategy.ts';
 import { type LoginRecord, readLoginRecord, removeLoginRecord, writeLoginRecord } from './loginRecord.ts';
 import { welcomeNewPlayer } from './newPlayer.ts';
-import { type PlayerPlace, restoreScene } from './restoreScene.ts';
+import { restoreScene } from './restoreScene.ts';
+import { SocketLogin } from './SocketLogin.ts';
 import { dealShellMessage } from './shellMessages.ts';
 import { chooseStrategy } from './strategies.ts';
 
@@ -28,28 +29,6 @@ declare module '../../hub.ts' {
   interface Hub {
     loginService: LoginService;
   }
-}
-
-/** Reply to the first step of the socket login. */
-interface Entry extends PlayerPlace {
-  ret: number;
-  err_id?: number;
-  server_time: number;
-  client_id: number;
-  is_real: number;
-  /** Number of the identity card, and the name on it. */
-  id?: string;
-  name?: string;
-  register_time: number;
-}
-
-/** Reply to the second step. */
-interface Welcome {
-  ret: number;
-  err_id?: number;
-  char_id: number;
-  group_list: unknown[];
-  is_first_login: number;
 }
 
 const LOGGING_IN = '登录中，请稍后...';
@@ -87,17 +66,14 @@ export class LoginService extends DataHelper {
   /** The session; none before the first login and after the server or the player has ended it. */
   last_login_data: LoginRecord | null = null;
   private strategy: ILoginStrategy | null = null;
-  private entry: Entry | null = null;
   /** The player wants to be signed in. */
   private isWanted = false;
-  /** Counts the socket logins: what an earlier one still hears is out of date. */
-  private turn = 0;
   private refreshes = 0;
+  private readonly socket = new SocketLogin();
   private readonly identityCheck = new IdentityCheck();
 
   wake(): Stop {
-    EventHelper.listen(this);
-    return () => EventHelper.unlisten(this);
+    return stopAll(EventHelper.listen(this), () => this.identityCheck.stop());
   }
 
   /** From then on `channelName` is the channel that the player signs in with. */
@@ -133,7 +109,7 @@ export class LoginService extends DataHelper {
     this.openSession(record);
     this.setAutoLoginData(record);
     hub.thinkingHelper.login();
-    eventMananger.sendEvent(EventName.on_custom_shushu, 'login_client', {});
+    report('login_client');
     this.TCPLogin();
   }
 
@@ -157,7 +133,7 @@ export class LoginService extends DataHelper {
     this.clearAutoLoginData();
     this.last_login_data = null;
     this.isWanted = false;
-    this.turn++;
+    this.socket.end();
     this.identityCheck.stop();
     globalData.loginState = false;
   }
@@ -185,64 +161,31 @@ export class LoginService extends DataHelper {
       log.info('there is no session to log in with');
       return;
     }
-    const turn = ++this.turn;
     globalData.loginState = false;
     hub.UiWaiting.showWaiting(LOGGING_IN);
     hub.SocketManager2.inst.logout();
-    hub.netHelper.TryConnect(() => this.enter(turn));
-  }
-
-  private enter(turn: number): void {
-    if (turn !== this.turn) return;
-    hub.msgHelper.setHallDecoder(msgAutoCode);
-    const fields = {
-      apk_id: Number(AppConfig.ApkID),
-      ver: AppConfig.versionCode,
-      acctype: this.last_login_data?.reg_type,
-      ipv4: '',
-    };
-    this.step(turn, 100001, fields, (entry: Entry) => {
-      globalData.setServerTime(entry.server_time * 1000);
-      this.entry = entry;
-      this.step(turn, 100002, undefined, (welcome: Welcome) => {
-        this.arrive(entry, welcome);
-        hub.UiWaiting.hideWaiting();
-      });
-    });
-  }
-
-  private step(turn: number, id: number, fields: object | undefined, done: (reply: any) => void): void {
-    hub.msgHelper.sendMsg(globalData.myUid, 0, hallMessage(id, fields), (reply) => {
-      if (turn !== this.turn) return;
-      if (reply?.ret === 1) return done(reply);
-      hub.UiWaiting.hideWaiting();
-      this.mend(reply?.err_id);
+    this.socket.start(this.last_login_data.reg_type, {
+      onInside: (entry, welcome) => this.arrive(entry, welcome),
+      onRefused: (errorId) => this.mend(errorId),
     });
   }
 
   private arrive(entry: Entry, welcome: Welcome): void {
-    const now = globalData.getServerTime();
-    const isFirst = welcome.is_first_login === 1;
-    eventMananger.sendEvent(EventName.on_dealabtable, welcome.char_id, welcome.group_list);
+    openHall(entry, welcome);
     this.refreshes = 0;
-    globalData.isFirstLogin = isFirst;
-    globalData.isFirstGuide ||= isFirst;
-    globalData.loginState = true;
-    globalData.card_RealName = entry.is_real;
-    globalData.card_ID = entry.id || '';
-    globalData.card_Name = entry.name || '';
-    globalData.register_time = entry.register_time;
+    const now = globalData.getServerTime();
     if (!isSameDay(now, this.last_login_time)) globalData.isFirstLogin_day = true;
     this.last_login_time = now;
-    reportLogin(isFirst);
     const mayWelcome = this.identityCheck.run(this.strategy?.getLoginMethod() ?? LoginMethod.NONE);
-    if (mayWelcome && isFirst) welcomeNewPlayer();
+    if (mayWelcome && globalData.isFirstLogin) welcomeNewPlayer();
     hub.userManager.funcList = [];
     eventMananger.sendEvent(EventName.on_tcp_login_success);
+    hub.UiWaiting.hideWaiting();
   }
 
   /** After a refused socket login: new tokens where they help, else the player decides. */
   private mend(errorId: number | undefined): void {
+    hub.UiWaiting.hideWaiting();
     const record = this.last_login_data;
     if (record && OUTDATED.includes(errorId ?? 0) && this.refreshes < REFRESHES) {
       this.refreshes++;
@@ -267,7 +210,7 @@ export class LoginService extends DataHelper {
 
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, message: any): void {
-    if (id !== KICK || message.client_id !== this.entry?.client_id) return;
+    if (id !== KICK || message.client_id !== this.socket.entry?.client_id) return;
     this.clearAutoLoginData();
     const text = KICKED[message.reason];
     if (!text) throw new Error('未知的错误消息');
@@ -282,8 +225,8 @@ export class LoginService extends DataHelper {
 
   /** Back to where the player was, after `on_tcp_login_success`. */
   restoreScene(): Promise<void> {
-    const { turn, entry } = this;
-    return entry ? restoreScene(entry, () => turn === this.turn) : Promise.resolve();
+    const { entry } = this.socket;
+    return entry ? restoreScene(entry, this.socket.follow()) : Promise.resolve();
   }
 
   // ---- the player and his channel
@@ -333,16 +276,4 @@ export class LoginService extends DataHelper {
   clearAutoLoginData(): void {
     removeLoginRecord();
   }
-}
-
-/** Tells where new players of the mini-game came from. */
-function reportLogin(isFirst: boolean): void {
-  hub.thinkingHelper.login();
-  if (!env.miniGame) return;
-  const { query } = hub.miniGame.getLaunchOptionsSync();
-  for (const name of isFirst ? ['channel', 'inviteUid', 'invitePosition'] : []) {
-    const value = String(query[name] ?? '0');
-    if (value !== '0') eventMananger.sendEvent(EventName.on_useronce_shushu, { [name]: value });
-  }
-  if (query.scanchannel) eventMananger.sendEvent(EventName.on_custom_shushu, 'scanlaunch', query);
 }

@@ -1,5 +1,6 @@
 import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
+import { BATTLE_ROOM_GAME, MAKE_TEN } from '../../core/constants/GameScence.ts';
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
@@ -36,8 +37,6 @@ interface Room {
 const FRIENDS_ROOM = 1;
 const DIVINE_BEASTS = 6;
 const BATTLE_ROOM = 8;
-const BATTLE_ROOM_GAME = 4148;
-const MAKE_TEN = 'gamemain_c10ttl';
 /** These bring their players back by themselves. */
 const OWN_WAY_BACK = ['gamemain_bgbjg', 'gamemain_mjxxl'];
 /** A make-ten game that is played against the server, not on the device. */

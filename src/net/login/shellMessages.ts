@@ -3,6 +3,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../ask.ts';
+import { SUCCESS } from '../shell/ShellCalls.ts';
 import { ChannelType, LoginMethod } from './channels.ts';
 import { removeLoginRecord } from './loginRecord.ts';
 
@@ -12,7 +13,6 @@ interface ShellMessage {
   data?: Record<string, any>;
 }
 
-const SUCCESS = '0';
 const QUIT = '1001';
 const UNDER_AGE = '根据国家法规，您尚未满18周岁无法进行游戏，游戏将在点击“确定”后关闭';
 /** Their shells don't take the command to quit. */

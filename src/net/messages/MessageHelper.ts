@@ -3,6 +3,7 @@ import { CallBackHelper, type Callback } from '../../core/events/CallBackHelper.
 import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { stopAll } from '../../core/events/stopAll.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { readJson } from '../../core/tools/encoded.ts';
 import { ByteBuffer } from '../../core/wire/ByteBuffer.ts';
@@ -12,8 +13,8 @@ import { type MessageC2S, MessageError, type MsgDecoder } from '../../core/wire/
 import { clock, type Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
-import { hallMessage } from '../hall/hallBase.ts';
 import { KEEPALIVE } from '../hall/msgAutoCode.ts';
+import { Heartbeat, TIMED_OUT } from './Heartbeat.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -33,24 +34,17 @@ const PLAYER_COUNTS = 113007;
 /** The table operation that asks for a new login, whatever the desk. */
 const LOG_IN_AGAIN = 77;
 
-const TIMED_OUT = 1;
 const EMPTY = 2;
 
 const PATIENCE = 5;
-const KEEPALIVE_PATIENCE = 3;
-/** Seconds of silence after which the connection counts as dead. */
-const WINDOW = { table: 6, hall: 15 };
 const DELAY_WHEN_CUT = 640;
 
 type Request = Parameters<MessageHelper['sendMsg']>;
 
 /** Sends every request, finds the callback of each reply and announces the rest. */
-export class MessageHelper {
+export class MessageHelper extends Heartbeat {
   private hallDecoder: MsgDecoder | null = null;
   private gameDecoder: MsgDecoder | null = null;
-  private last_time = 0;
-  private max_time = WINDOW.hall * 1000;
-  private heart_time = WINDOW.hall;
   /** Requests that are sent again after each login until they are answered. */
   private readonly msgCache = new Map<number, Request>();
   private msgAutoID = 0;
@@ -59,12 +53,11 @@ export class MessageHelper {
   private readonly callBackHelper = new CallBackHelper();
 
   wake(): Stop {
-    EventHelper.listen(this);
-    const stops = [clock.every(1000, () => this.checkAlive()), clock.every(3000, () => this.send_keepalive())];
-    return () => {
-      EventHelper.unlisten(this);
-      for (const stop of stops) stop();
-    };
+    return stopAll(
+      EventHelper.listen(this),
+      clock.every(1000, () => this.checkAlive()),
+      clock.every(3000, () => this.send_keepalive()),
+    );
   }
 
   // ---- sending
@@ -194,58 +187,6 @@ export class MessageHelper {
     else eventMananger.sendEvent(EventName.on_deal_hallmsg, id, message);
   }
 
-  // ---- keeping the connection alive
-
-  setMaxTime(ms: number): void {
-    this.max_time = ms;
-  }
-
-  getMaxTime(): number {
-    return this.max_time;
-  }
-
-  getMax_time(): number {
-    return this.max_time;
-  }
-
-  /** Announces a longer silence, as during an advertisement; the next ordinary keepalive ends it. */
-  setKeepalive(seconds = WINDOW.hall): Promise<any> {
-    this.heart_time = seconds;
-    this.max_time = 1000 * seconds;
-    if (!globalData.loginState) return Promise.resolve(new MessageError(TIMED_OUT));
-    return new Promise((done) => this.announce(this.heart_time, done));
-  }
-
-  send_keepalive(): void {
-    if (!globalData.loginState || !globalData.netState || isAsleep()) return;
-    const seconds = globalData.deskID > 0 || globalData.matchID > 0 ? WINDOW.table : WINDOW.hall;
-    const sent = clock.now();
-    this.max_time = 1000 * seconds;
-    this.announce(seconds, ({ serverTime }) => {
-      if (!(serverTime > 0)) return;
-      globalData.setServerTime(1000 * serverTime);
-      globalData.netDelayTime = Math.floor((clock.now() - sent) / 2);
-      eventMananger.sendEvent(EventName.on_net_delay_change);
-    });
-    globalData.updateExchangeCode();
-  }
-
-  checkAlive(): void {
-    if (hub.netHelper.WsState !== 1 || clock.now() - this.last_time <= this.max_time) return;
-    log.warn('心跳检测', this.max_time / 1000, '秒未收到消息');
-    log.warn('网络已经断开');
-    this.last_time = clock.now();
-    hub.netHelper.close(() => {
-      log.warn('断开连接');
-      // In the background nobody would see it; coming back to the foreground logs in.
-      if (!globalData.isInBackground) eventMananger.sendEvent(EventName.on_net_tcptryconnect);
-    });
-  }
-
-  private announce(hbTime: number, callback: Callback): void {
-    this.sendMsg(0, 0, hallMessage(KEEPALIVE, { hbTime }), callback, KEEPALIVE_PATIENCE);
-  }
-
   // ---- the connection
 
   @listen_method(EventName.on_net_connect)
@@ -278,12 +219,6 @@ export class MessageHelper {
     for (const callbackId of this.msgCache.keys()) this.callBackHelper.clearCallback(callbackId);
     this.msgCache.clear();
   }
-}
-
-/** In the background, and not only for a moment. */
-function isAsleep(): boolean {
-  const { isInBackground, startInBackgroundTime } = globalData;
-  return isInBackground && startInBackgroundTime > 0 && globalData.getServerTime() - startInBackgroundTime > 20;
 }
 
 function decoded(head: MessageHead, id: number, decoder: MsgDecoder, body: Uint8Array): any {

@@ -5,16 +5,8 @@ import type { Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { NativeButtons, type Tapped } from './NativeButtons.ts';
-import {
-  type Banner,
-  type LaunchOptions,
-  type Options,
-  type Place,
-  type PlainCalls,
-  platform,
-  type ShareContent,
-} from './platform.ts';
-import { getGPS } from './position.ts';
+import { PlatformCalls, type Query, queryText } from './PlatformCalls.ts';
+import { type Banner, type LaunchOptions, type Place, platform, type ShareContent } from './platform.ts';
 import { RewardedVideo } from './RewardedVideo.ts';
 
 declare module '../../hub.ts' {
@@ -24,27 +16,16 @@ declare module '../../hub.ts' {
   }
 }
 
-type Query = Record<string, unknown>;
-
 export interface Share extends Omit<ShareContent, 'query'> {
   query?: Query;
   toCurrentGroup?: boolean;
 }
 
-interface ServiceChat {
-  /** The player finds a card in the chat that he can send at once. */
-  is_fast_send_card?: boolean;
-  title?: string;
-  query?: Query;
-  img_url?: string;
-  callback?(result: unknown): void;
-}
-
 /** Seconds after which the platform shows the next banner. */
 const BANNER_TURN = 30;
 
-/** What the mini-game platform offers beyond the engine. Everywhere else its operations do nothing. */
-export class MiniGame {
+/** What the mini-game platform offers beyond the engine: returns, shares, advertisements, its own buttons, live. */
+export class MiniGame extends PlatformCalls {
   /** How the game was opened, then how it was shown last. */
   startQuery: LaunchOptions = { query: {} };
   /** They wait for the player's return: from a share, and from a page of the video channel. */
@@ -105,20 +86,6 @@ export class MiniGame {
   getStartQuery(): LaunchOptions {
     return this.startQuery;
   }
-
-  // ---- what takes any options of the platform
-
-  readonly updateShareMenu = passOn('updateShareMenu');
-  readonly getSystemInfo = passOn('getSystemInfo');
-  readonly chooseMedia = passOn('chooseMedia');
-  readonly openChannelsUserProfile = passOn('openChannelsUserProfile');
-  readonly openChannelsActivity = passOn('openChannelsActivity');
-  readonly openChannelsLive = passOn('openChannelsLive');
-  readonly openChannelsLiveCollection = passOn('openChannelsLiveCollection');
-  readonly startGameLive = passOn('startGameLive');
-  readonly checkGameLiveEnabled = passOn('checkGameLiveEnabled');
-  readonly getUserGameLiveDetails = passOn('getUserGameLiveDetails');
-  readonly getUserCurrentGameliveInfo = passOn('getUserCurrentGameliveInfo');
 
   // ---- sharing
 
@@ -209,63 +176,6 @@ export class MiniGame {
     this.buttons.get('createOpenSettingButton')?.hide();
   }
 
-  // ---- the player and his device
-
-  getClipboardData(success: (result: { data: string }) => void): void {
-    platform()?.getClipboardData({ success });
-  }
-
-  setClipboardData(data: string, success?: () => void, fail?: () => void): void {
-    platform()?.setClipboardData({ data, success, fail });
-  }
-
-  readonly getGps = getGPS;
-
-  /** What the player has allowed; null when the platform doesn't tell. */
-  getSetting(): Promise<{ authSetting: Record<string, boolean | undefined> } | null> {
-    return new Promise((done) => {
-      const here = platform();
-      if (here) here.getSetting({ success: done, fail: () => done(null) });
-      else done(null);
-    });
-  }
-
-  /** Only there on the platform. */
-  getFileSystemManager() {
-    return platform()!.getFileSystemManager();
-  }
-
-  /** Says for each template id whether the player accepts its messages; null when he wasn't asked. */
-  requestSubscribeMessage(
-    options: { tmplIds: string[] },
-    callback: (result: Record<string, string> | null) => void,
-  ): void {
-    const fail = (error: unknown) => {
-      log.debug('requestSubscribeMessage', error);
-      callback(null);
-    };
-    platform()?.requestSubscribeMessage({ ...options, success: callback, fail });
-  }
-
-  openCustomerServiceConversation({ is_fast_send_card, title, query, img_url, callback }: ServiceChat): void {
-    const card = is_fast_send_card && {
-      sendMessageTitle: title ?? '',
-      sendMessagePath: queryText(query),
-      sendMessageImg: img_url ?? '',
-    };
-    platform()?.openCustomerServiceConversation({
-      showMessageCard: is_fast_send_card,
-      ...card,
-      success: (result) => callback?.(result),
-      fail: () => callback?.(null),
-    });
-  }
-
-  /** Opens another mini program. */
-  jump(appId: string, path: string, success: () => void, fail: () => void): void {
-    platform()?.navigateToMiniProgram({ appId, path, success, fail });
-  }
-
   // ---- video and live
 
   /** There is one video of the platform; later calls get the same. */
@@ -296,21 +206,8 @@ export class MiniGame {
   }
 }
 
-function passOn(name: keyof PlainCalls) {
-  return (options: Options): void => {
-    platform()?.[name]?.(options);
-  };
-}
-
 function contentOf({ title, imageUrl, imageUrlId = '', query }: Share): ShareContent {
   return { title, imageUrl, imageUrlId, query: queryText(query) };
-}
-
-/** As it is: who reads it doesn't unescape. */
-function queryText(query: Query = {}): string {
-  return Object.entries(query)
-    .map(([name, value]) => `${name}=${value}`)
-    .join('&');
 }
 
 function guarded(run: () => void): void {

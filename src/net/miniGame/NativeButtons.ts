@@ -1,7 +1,7 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { type NativeButton, type Place, type Platform, platform } from './platform.ts';
 
-export type ButtonKind = keyof Platform & `create${string}Button`;
+type ButtonKind = keyof Platform & `create${string}Button`;
 export type Tapped = (result: any) => void;
 
 /**

@@ -1,7 +1,8 @@
+import { AdResult } from '../../core/constants/AdResult.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { report } from '../../core/events/report.ts';
 import { log } from '../../engine/log.ts';
-import { AdResult } from '../adverts/AdSceneType.ts';
 import { platform, type VideoAd } from './platform.ts';
 
 /** The platform's advertisements that earn something when they are watched to the end. */
@@ -15,14 +16,14 @@ export class RewardedVideo {
     const ad = platform()?.createRewardedVideoAd({ adUnitId: unit });
     if (!ad) return;
     this.done = (result) => {
-      eventMananger.sendEvent(EventName.on_custom_shushu, 'c_ad_end', { scene_type: scene, isend: result });
+      report('c_ad_end', { scene_type: scene, isend: result });
       done(result);
     };
     if (!this.heard.has(ad)) ad.onClose((result) => this.close(!!result?.isEnded));
     this.heard.add(ad);
     try {
       await ad.show().catch(() => ad.load().then(() => ad.show()));
-      eventMananger.sendEvent(EventName.on_custom_shushu, 'c_ad_start', { scene_type: scene });
+      report('c_ad_start', { scene_type: scene });
     } catch (error) {
       log.info('rewarded video', error);
       this.end(AdResult.NONE);

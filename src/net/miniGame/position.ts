@@ -19,7 +19,7 @@ export interface GPSType {
 }
 
 /** The web service that knows the address of a position; settings of the deployment. */
-export const addressService = {
+const addressService = {
   url: import.meta.env?.VITE_ADDRESS_SERVICE ?? '',
   key: import.meta.env?.VITE_ADDRESS_KEY ?? '',
 };

@@ -1,10 +1,12 @@
 import { D } from '../../core/config/D.ts';
-import { GameScence, isGameScene } from '../../core/constants/GameScence.ts';
+import { BATTLE_ROOM_GAME, GameScence, isGameScene, MAKE_TEN } from '../../core/constants/GameScence.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { report } from '../../core/events/report.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { sleep } from '../../core/timers/sleep.ts';
+import { notOpenYet } from '../../core/tools/notOpenYet.ts';
 import { app } from '../../engine/app.ts';
-import { clock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
@@ -18,10 +20,7 @@ declare module '../../hub.ts' {
 }
 
 const HALL = 'hall';
-const MAKE_TEN = 'gamemain_c10ttl';
 const OFFLINE_GAME = 'gamemain_maipaimj';
-/** Has a lobby of its own. */
-const BATTLE_ROOM_GAME = 4148;
 /** What the activity service calls the return to the hall. */
 const BACK_IN_HALL = 14;
 const QUIET = 0.3;
@@ -104,7 +103,7 @@ export class ScenceManager {
     globalData.isLoadGameScence = true;
     const isLoaded = await loadScene(scene, async () => {
       await this.load_desk_model();
-      await new Promise<void>((done) => clock.after(500, done));
+      await sleep(500);
     });
     globalData.isLoadGameScence = false;
     if (!isLoaded) return;
@@ -208,7 +207,7 @@ function showHall(onReady: (() => void) | null | undefined, rejoin: boolean): vo
       } else {
         eventMananger.sendEvent(EventName.on_gold_to_hall);
       }
-      eventMananger.sendEvent(EventName.on_custom_shushu, 'c_home_back', {});
+      report('c_home_back');
     }, 0);
   });
 }
@@ -221,7 +220,7 @@ async function loadScene(scene: string | undefined, before: () => Promise<void>)
   const progress = (done: number, total: number) => loading?.isValid && loading.update_progress(done / total);
   if (scene && (await app.preloadScene(scene, progress))) return true;
   if (loading?.isValid) loading.hide();
-  hub.UiToast.showToast('功能暂未开放,尽请期待!');
+  notOpenYet();
   return false;
 }
 

@@ -1,7 +1,6 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { D, type Table } from '../../core/config/D.ts';
-import { eventMananger } from '../../core/events/EventMananger.ts';
-import { EventName } from '../../core/events/EventName.ts';
+import { report } from '../../core/events/report.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { Base64Util } from '../../core/text/Base64Util.ts';
 import { captureScreen } from '../../core/tools/captureScreen.ts';
@@ -155,7 +154,7 @@ export class ShareHelper {
 }
 
 function reportShare(point: number): void {
-  eventMananger.sendEvent(EventName.on_custom_shushu, 'minigame_share', { share_scene: point });
+  report('minigame_share', { share_scene: point });
 }
 
 /** False when there is no picture to send. */

@@ -1,4 +1,4 @@
-export interface UrlParts {
+interface UrlParts {
   scheme: string;
   domain: string;
   port: string;

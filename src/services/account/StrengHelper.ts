@@ -5,6 +5,7 @@ import { DataHelper } from '../../core/records/DataHelper.ts';
 import { cacheable, watchable } from '../../core/records/watchable.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { formatStr } from '../../core/tools/texts.ts';
+import { isToday } from '../../core/tools/today.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -12,7 +13,6 @@ import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { make } from '../../ui/kit/layout.ts';
 import { done } from '../shared/replies.ts';
-import { isToday } from '../shared/today.ts';
 import { reportSubscription } from './newgiftMgr.ts';
 
 declare module '../../hub.ts' {
@@ -63,8 +63,7 @@ export class StrengHelper extends DataHelper {
   private emptied = 0;
 
   wake(): Stop {
-    EventHelper.listen(this);
-    return () => EventHelper.unlisten(this);
+    return EventHelper.listen(this);
   }
 
   @listen_method(EventName.on_sys_login)
@@ -75,6 +74,11 @@ export class StrengHelper extends DataHelper {
       this.emptied = globalData.getServerTime();
     }
     void this.getSubscribeNumTos();
+  }
+
+  @listen_method(EventName.on_account_change)
+  on_account_change(): void {
+    this.subscribeNum = 0;
   }
 
   // ---- messages

@@ -1,6 +1,7 @@
 import { ActMainTagType } from '../../core/constants/activityKinds.ts';
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
+import { notOpenYet } from '../../core/tools/notOpenYet.ts';
 import { hub } from '../../hub.ts';
 import { UI_CONFIG } from '../../ui/forms/UI_CONFIG.ts';
 import type { ActivityEntry } from '../activity/activityTypes.ts';
@@ -39,7 +40,7 @@ export async function getActivityCenterList(): Promise<CentreLists | null> {
 }
 
 export async function showActivityCenter(): Promise<void> {
-  if (!UI_CONFIG.UiActMain) return void hub.UiToast.showToast('功能暂未开放,尽请期待!');
+  if (!UI_CONFIG.UiActMain) return void notOpenYet();
   const lists = await getActivityCenterList();
   if (!lists) return;
   // A popup may have left its own there.

@@ -1,7 +1,7 @@
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { isToday } from '../../core/tools/today.ts';
 import { hub } from '../../hub.ts';
-import { isToday } from '../shared/today.ts';
 
 /** The day's popups: once a day, and after every start. The first tutorial is not disturbed. */
 export function checkLoginActShow(): void {

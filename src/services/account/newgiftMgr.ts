@@ -1,10 +1,11 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { WxGuideStep } from '../../core/constants/platformTasks.ts';
+import { watchAd } from '../../core/tools/watchAd.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
-import { AdResult, AdSceneType } from '../../net/adverts/AdSceneType.ts';
+import { AdSceneType } from '../../net/adverts/AdSceneType.ts';
 import { request } from '../../net/request.ts';
 import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 import { doneOrTold } from '../shared/replies.ts';
@@ -49,13 +50,7 @@ export const newgiftMgr = {
 
   videoGetAward(step: number, multiple: number): void {
     if (!env.miniGame) return;
-    hub.UiWaiting.showWaiting('加载中');
-    hub.adHelper.playAd(ADVERTS[step - 1]!, (result) => {
-      hub.UiWaiting.hideWaiting();
-      if (result === AdResult.WATCHED) void newgiftMgr.getAwardPack(step, multiple, ClaimKind.VIDEO);
-      else if (result === AdResult.CLOSED) hub.UiToast.showToast('您已跳过广告，无法获得奖励');
-      else hub.UiToast.showToast('当前暂无可用的广告，请稍后再试');
-    });
+    watchAd(ADVERTS[step - 1]!, () => void newgiftMgr.getAwardPack(step, multiple, ClaimKind.VIDEO));
   },
 
   /** For adding the game to the platform's favourites. */

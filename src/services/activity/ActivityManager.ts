@@ -52,13 +52,13 @@ export class ActivityManager extends ManagerHelper {
   // ---- what a scene has
 
   getActiveTriggerList(scene: number = SCENE_TYPE.TYPE_5, parms: Parms = {}): Promise<TriggerList | null> {
-    const fetch = async (answer: (reply: TriggerList | null) => void) => {
+    const ask = async () => {
       const reply = await hub.activityService.getActiveTriggerList(await situation(scene, parms));
       const unsold = allowPay() ? [] : (D.Client_Config[SELLING]?.globalArry ?? []);
       if (reply?.act_list) reply.act_list = reply.act_list.filter(({ act_type }) => !unsold.includes(act_type));
-      answer(reply);
+      return reply;
     };
-    return this.getDataPromise('', `getActiveTriggerList_${scene}`, fetch, 0);
+    return this.cached('', `getActiveTriggerList_${scene}`, ask, 0);
   }
 
   /** Refreshes the scene's buttons. Null when the server doesn't list any activities. */

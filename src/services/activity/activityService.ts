@@ -97,11 +97,10 @@ export const activityService = {
 export function requestUntilAnswered(id: number, fields: object): Promise<any> {
   return new Promise((done) => {
     const settle = (reply: any) => {
-      eventMananger.RemoveListener(EventName.on_account_change, forget);
+      stop();
       done(reply);
     };
-    const forget = () => settle(null);
-    eventMananger.AddListener(EventName.on_account_change, forget);
+    const stop = eventMananger.AddListener(EventName.on_account_change, () => settle(null));
     hub.msgHelper.sendMsg(globalData.myUid, 0, hallMessage(id, fields), settle, 0, true);
   });
 }

@@ -1,4 +1,5 @@
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
+import { notOpenYet } from '../../core/tools/notOpenYet.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { UI_CONFIG } from '../../ui/forms/UI_CONFIG.ts';
@@ -28,7 +29,7 @@ export async function checkAndShowActUi(
     return false;
   }
   if (!UI_CONFIG[name]) {
-    hub.UiToast.showToast('功能暂未开放,尽请期待!');
+    notOpenYet();
     return false;
   }
   const form = await hub.uiManager.getUiFrmPromise(name);

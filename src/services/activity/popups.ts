@@ -1,5 +1,6 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, EventUIBase } from '../../core/events/EventName.ts';
+import { stopAll } from '../../core/events/stopAll.ts';
 import { app } from '../../engine/app.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
@@ -100,15 +101,16 @@ async function showWindow(name: string | undefined, entry: ActBtnData, view: obj
 function whenClosed(form: UiFrmBase & ActivityWindow): Promise<boolean> {
   return new Promise((done) => {
     const end = () => {
-      eventMananger.RemoveListener(EventName.on_uibase_event, hear);
       stop();
       done(!!form.isGotReward);
     };
     const hear = (kind: string, name: string) => {
       if (kind === EventUIBase.on_ui_close && name === form.node.name) end();
     };
-    const stop = app.sceneChanged.on(() => form.isValid || end());
-    eventMananger.AddListener(EventName.on_uibase_event, hear);
+    const stop = stopAll(
+      app.sceneChanged.on(() => form.isValid || end()),
+      eventMananger.AddListener(EventName.on_uibase_event, hear),
+    );
     form.onHideCallBack = end;
   });
 }

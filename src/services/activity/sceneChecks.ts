@@ -3,6 +3,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
 import { COINS } from '../player/items.ts';
+import { me } from '../player/me.ts';
 import { currentRoom, roomRow } from '../rooms/roomRows.ts';
 import type { Parms } from './situation.ts';
 
@@ -10,7 +11,6 @@ const { TYPE_2, TYPE_3, TYPE_6, TYPE_18, TYPE_29, TYPE_54, TYPE_91, TYPE_93 } = 
 const HAMMERS = 7;
 const HAND_OVER = 2;
 
-const coins = () => hub.userManager.getLocalUserData(globalData.myUid).gold_bean;
 const check = (scene: number, parms?: Parms) => hub.activityManager.checkActiveShow(scene, parms);
 
 /** What the player lacks for the next room. */
@@ -29,7 +29,7 @@ function knockedOut() {
     enter_limit: room?.mincoins ?? 0,
     current_play_id: room?.playId ?? 0,
     current_room_level: room?.roomlve ?? 0,
-    current_gold_num: coins(),
+    current_gold_num: me().gold_bean,
     ruletype: site?.ruletype ?? 0,
     room_lv: room?.roomlve ?? 0,
   };
@@ -50,7 +50,7 @@ export const sceneChecks = {
       enter_limit: room?.mincoins ?? 0,
       game_state: HAND_OVER,
       game_id: room?.gameid ?? 0,
-      current_gold_num: coins(),
+      current_gold_num: me().gold_bean,
       ruletype: room?.ruletype ?? 0,
       room_lv: room?.roomlve ?? 0,
     });

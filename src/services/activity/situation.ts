@@ -1,6 +1,7 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
+import { me } from '../player/me.ts';
 import { currentRoom, roomRow } from '../rooms/roomRows.ts';
 
 /** Fields; numbers travel as texts. */
@@ -12,7 +13,7 @@ const PLAYING = 1;
 
 /** What the server is told of the situation for which it lists activities. */
 export async function situation(scene_id: number, parms: Parms): Promise<object> {
-  const own = hub.userManager.getLocalUserData(globalData.myUid);
+  const own = me();
   const parameters: Record<string, unknown> = { current_gold_num: own.gold_bean, hall: 0 };
   const { room_id } = parms as { room_id?: unknown };
   if (room_id !== undefined) Object.assign(parameters, await secondCoins(Number(room_id) || 0));

@@ -48,35 +48,32 @@ export class DanManager extends ManagerHelper {
 
   /** How the player, or another, stands in every ranked game. The list is the stored one: who sorts it copies it. */
   getMyDanDetail(maxAge = 30, uid = 0): Promise<Grade[] | null> {
-    return this.cached('[module:dan]', `getMyDanDetail:${uid || globalData.myUid}`, maxAge, async () => {
+    const ask = async () => {
       const reply = doneOrTold(await request<any>(117073, { uid }));
       if (!reply) return null;
       globalData.curSeason = reply.cur_season;
       return gradesOf(reply);
-    });
+    };
+    return this.cached('[module:dan]', `getMyDanDetail:${uid || globalData.myUid}`, ask, maxAge);
   }
 
   getDanRankByGameId(game_id: number, maxAge = 60): Promise<any[] | null> {
     const ask = async () => doneOrTold(await request<any>(117075, { game_id }))?.rank_list;
-    return this.cached(`[module:dan:${game_id}]`, `getDanRankByGameId(${game_id})`, maxAge, ask);
+    return this.cached(`[module:dan:${game_id}]`, `getDanRankByGameId(${game_id})`, ask, maxAge);
   }
 
   getMySeasonDetail(maxAge = 30): Promise<any[] | null> {
     const ask = async () => doneOrTold(await request<any>(117076))?.season_list;
-    return this.cached('[module:dan]', 'getMySeasonDetail', maxAge, ask);
+    return this.cached('[module:dan]', 'getMySeasonDetail', ask, maxAge);
   }
 
   getDeskPlayerDanInfo(game_id: number, deskId: number, uids: number[], maxAge = 60): Promise<any[] | null> {
     const ask = async () => done(await request<any>(117079, { game_id, uids }))?.grade_list;
-    return this.cached('[module:dan]', `getDeskPlayerDanInfo:${deskId}`, maxAge, ask);
+    return this.cached('[module:dan]', `getDeskPlayerDanInfo:${deskId}`, ask, maxAge);
   }
 
   async getMyMaxDanRewardId(game_id: number): Promise<any> {
     return doneOrTold(await request<any>(117081, { game_id }));
-  }
-
-  private cached<Reply>(type: string, id: string, maxAge: number, ask: () => Promise<Reply | null>) {
-    return this.getDataPromise<Reply>(type, id, async (answer) => answer(await ask()), maxAge);
   }
 
   danIdToStarNum(danId: number, score: number): number {

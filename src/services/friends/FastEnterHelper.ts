@@ -27,8 +27,7 @@ export class FastEnterHelper {
   private followed: Query | null = null;
 
   wake(): Stop {
-    EventHelper.listen(this);
-    return () => EventHelper.unlisten(this);
+    return EventHelper.listen(this);
   }
 
   @listen_method(EventName.on_sys_show)

@@ -1,6 +1,5 @@
 import { D } from '../../core/config/D.ts';
-import { eventMananger } from '../../core/events/EventMananger.ts';
-import { EventName } from '../../core/events/EventName.ts';
+import { report } from '../../core/events/report.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import type { Options } from '../../net/miniGame/platform.ts';
@@ -57,7 +56,7 @@ export async function shareStateRoom(activityId = ''): Promise<void> {
     isUpdatableMessage: activityId !== '',
     templateInfo: { parameterList },
     complete: () => {
-      eventMananger.sendEvent(EventName.on_custom_shushu, 'minigame_share', { share_scene: INVITATION });
+      report('minigame_share', { share_scene: INVITATION });
       hub.miniGame.share(card);
     },
   });

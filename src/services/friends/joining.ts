@@ -2,6 +2,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { RoomToEnter } from '../../core/state/tableRecords.ts';
+import { notOpenYet } from '../../core/tools/notOpenYet.ts';
 import { hub } from '../../hub.ts';
 import { isShown } from '../rooms/entry.ts';
 import { clearbfData, getbfData, wayBack } from './currentRoom.ts';
@@ -48,7 +49,7 @@ function enter(room: RoomToEnter & { game_id: number }, goBack: () => void): boo
   const isOnItsWay = hub.deskManager.enter_game_scene(room.game_id);
   if (isOnItsWay || isShown(room.game_id)) return isOnItsWay;
   goBack();
-  hub.UiToast.showToast('功能暂未开放,尽请期待!');
+  notOpenYet();
   return false;
 }
 

@@ -1,5 +1,6 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { stopAll } from '../../core/events/stopAll.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { clearbfData, clearData, getbfData, onRoomInfo, returnBFdata } from './currentRoom.ts';
 import { getshareConfig, initOpendata, shareStateRoom } from './invitations.ts';
@@ -28,11 +29,9 @@ export const stateRoomManger = {
   ...replays,
 
   wake(): Stop {
-    eventMananger.AddListener(EventName.on_desk_info_change, onRoomInfo);
-    eventMananger.AddListener(EventName.on_account_change, clearbfData);
-    return () => {
-      eventMananger.RemoveListener(EventName.on_desk_info_change, onRoomInfo);
-      eventMananger.RemoveListener(EventName.on_account_change, clearbfData);
-    };
+    return stopAll(
+      eventMananger.AddListener(EventName.on_desk_info_change, onRoomInfo),
+      eventMananger.AddListener(EventName.on_account_change, clearbfData),
+    );
   },
 };

@@ -1,7 +1,6 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
-import { COINS, DIAMONDS } from '../player/items.ts';
+import { countOf } from '../player/me.ts';
 import { done } from '../shared/replies.ts';
 import { matchService } from './matchService.ts';
 import { invitations, matchState } from './matchState.ts';
@@ -45,12 +44,6 @@ export function getEnrollCost({ type, cost }: EntryCost): EntryCost['cost'] {
   if (type !== 1) return cost;
   const payable = cost.find(({ prop_id, num }) => num <= countOf(prop_id));
   return payable ? [payable] : [];
-}
-
-function countOf(item: number): number {
-  const { holy_bean, gold_bean } = hub.userManager.getLocalUserData(globalData.myUid);
-  if (item === DIAMONDS) return holy_bean;
-  return item === COINS ? gold_bean : hub.userBagManager.getValidItemCountById(item);
 }
 
 interface ListedMatch {

@@ -1,7 +1,7 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { clock } from '../../engine/clock.ts';
+import { sleep } from '../../core/timers/sleep.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
 import { done } from '../shared/replies.ts';
@@ -42,7 +42,7 @@ async function startTurn({ match_id, cur_turn }: TurnPush): Promise<void> {
   globalData.cur_lunci = cur_turn;
   if (cur_turn > 1) {
     raise(EventName.MATCH_SHOWVICTORY, [true]);
-    await new Promise<void>((done) => clock.after(VICTORY_SHOWN, done));
+    await sleep(VICTORY_SHOWN);
     if (!isPlayed(match_id)) return;
   }
   hide('MatchGameWaitingDialog');

@@ -1,6 +1,7 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { eventMananger, type Listener } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { stopAll } from '../../core/events/stopAll.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import { forceAutoPlay } from './autoPlay.ts';
 import { listenForKeys } from './developerKeys.ts';
@@ -25,12 +26,12 @@ declare module '../../hub.ts' {
 const INVITATION_TICK = 300;
 
 /** They run from the first login on. */
-let running: Stop[] = [];
+const running: Stop[] = [];
 
 function onLogin(): void {
   void enrolment.updateEnrollMatchList();
   if (running.length) return;
-  running = [clock.every(INVITATION_TICK, () => void openInvitation())];
+  running.push(clock.every(INVITATION_TICK, () => void openInvitation()));
   if (AppConfig.DEBUG) running.push(listenForKeys());
 }
 
@@ -63,11 +64,7 @@ export const matchManager = Object.assign(matchState, {
   matchLog,
 
   wake(): Stop {
-    for (const [event, listener] of listeners) eventMananger.AddListener(event, listener);
-    return () => {
-      for (const [event, listener] of listeners) eventMananger.RemoveListener(event, listener);
-      for (const stop of running) stop();
-      running = [];
-    };
+    const stops = listeners.map(([event, listener]) => eventMananger.AddListener(event, listener));
+    return () => stopAll(...stops, ...running.splice(0))();
   },
 });

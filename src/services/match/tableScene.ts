@@ -3,8 +3,8 @@ import { GameScence } from '../../core/constants/GameScence.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { sleep } from '../../core/timers/sleep.ts';
 import { app } from '../../engine/app.ts';
-import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { isShown } from '../rooms/entry.ts';
 import { done } from '../shared/replies.ts';
@@ -87,7 +87,7 @@ async function backMatch(record: MatchRecord, place: { match_id: number; desk_id
   play(record, place.match_id);
   globalData.entergame!.matchID = place.match_id;
   if (isShown(getGameID(record))) {
-    await new Promise<void>((done) => clock.after(500, done));
+    await sleep(500);
     if (globalData.matchID === place.match_id && place.desk_id > 0) {
       eventMananger.sendEvent(EventName.on_game_re_coonected);
     }

@@ -3,7 +3,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
-import type { ret_msg } from '../../net/shell/ShellCalls.ts';
+import { type ret_msg, SUCCESS } from '../../net/shell/ShellCalls.ts';
 import { uploadAnalysis_v2 } from './analytics.ts';
 import type { Purchase, Store } from './stores.ts';
 
@@ -47,7 +47,7 @@ export class Receipts {
 
   /** The shell tells of a purchase that nobody waits for. */
   onShellMessage({ type, code, data }: ret_msg): void {
-    if (type !== this.store.message || code !== '0') return;
+    if (type !== this.store.message || code !== SUCCESS) return;
     const purchase = { ...data, code };
     if (globalData.loginState) void this.show(purchase);
     else this.early = purchase;

@@ -1,12 +1,7 @@
-import { eventMananger } from '../../core/events/EventMananger.ts';
-import { EventName } from '../../core/events/EventName.ts';
+import { report } from '../../core/events/report.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import type { PaymentOrder } from './order.ts';
-
-export function report(name: string, properties: object): void {
-  eventMananger.sendEvent(EventName.on_custom_shushu, name, properties);
-}
 
 /** The player wants to pay. */
 export function uploadAnalysis({ goods_id }: PaymentOrder): void {

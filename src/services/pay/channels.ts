@@ -2,12 +2,13 @@ import { AppConfig } from '../../core/config/AppConfig.ts';
 import { D } from '../../core/config/D.ts';
 import { ShopType } from '../../core/constants/shopGoods.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { clock, type Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { ChannelType } from '../../net/login/channels.ts';
+import { announceSilence } from '../../net/messages/silence.ts';
 import type { ret_msg } from '../../net/shell/ShellCalls.ts';
+import { me } from '../player/me.ts';
 import { allowPay } from './allowPay.ts';
 import { clientData } from './customerService.ts';
 import { ChannelPayType, type PaymentOrder } from './order.ts';
@@ -46,7 +47,6 @@ const { DEFAULT, IOS, WECHAT, ALIPAY } = ChannelPayType;
 const apkid = () => AppConfig.ApkID;
 const openid = () => hub.loginService.getOpenId();
 const ofChannel = () => ({ payAppId: AppConfig.channelAppId });
-const player = () => hub.userManager.getLocalUserData(globalData.myUid);
 
 const callSdk = (data: object): Promise<Outcome> => hub.GSdkHelper.callQDPay(data);
 
@@ -170,10 +170,10 @@ export const channels = {
 
   DouyinPayment: distributor(
     'Douyin',
-    () => ({ apkid: apkid(), payjson: { appid: AppConfig.channelAppId, sdk_Open_Id: player().name } }),
+    () => ({ apkid: apkid(), payjson: { appid: AppConfig.channelAppId, sdk_Open_Id: me().name } }),
     {
       pay: async (_order, data) => {
-        await stretchKeepalive();
+        await announceSilence();
         return callSdk(JSON.parse(data));
       },
     },
@@ -212,16 +212,6 @@ function douyuFields({ goods_id, other_data }: PaymentOrder): object {
     area_id: globalData.myUid,
     amount: other_data.real_price,
     title: D.shopGoods[goods_id]?.goods_name ?? '',
-    role_name: player().name,
+    role_name: me().name,
   };
-}
-
-/** Seconds for which the game may be silent behind the payment. */
-const SILENCE = 60;
-let endStretch: Stop = () => {};
-
-function stretchKeepalive(): Promise<unknown> {
-  endStretch();
-  endStretch = clock.after(1000 * SILENCE, () => hub.msgHelper.send_keepalive());
-  return hub.msgHelper.setKeepalive(SILENCE);
 }

@@ -6,6 +6,8 @@ import type { Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
+import { doneWithoutError } from '../shared/replies.ts';
+import type { Prop } from './items.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -16,6 +18,12 @@ declare module '../../hub.ts' {
 /** Rows that are read by number. */
 const CLOSED_CITIES = 8;
 const EXCHANGE = 16;
+
+interface Open {
+  ret: number;
+  /** Not 0: it is open to this account. */
+  is_open: number;
+}
 
 /** Rewards of the account levels, and what the account may do. */
 export class AccountManager {
@@ -29,8 +37,7 @@ export class AccountManager {
   canDuihuan = 0;
 
   wake(): Stop {
-    EventHelper.listen(this);
-    return () => EventHelper.unlisten(this);
+    return EventHelper.listen(this);
   }
 
   @listen_method(EventName.on_account_change)
@@ -42,8 +49,8 @@ export class AccountManager {
   }
 
   /** Null when it can't be had, as in the requests below. */
-  async getFreeCanGet(): Promise<any> {
-    const reply = good(await request(117054));
+  async getFreeCanGet(): Promise<{ can_recv_lv: number[] } | null> {
+    const reply = doneWithoutError(await request<{ ret: number; can_recv_lv: number[] }>(117054));
     if (!reply) return null;
     this.canRecvObj.clear();
     for (const level of reply.can_recv_lv) this.canRecvObj.add(level);
@@ -51,8 +58,8 @@ export class AccountManager {
   }
 
   /** Claims the free rewards of levels and shows them. */
-  async getFreeReward(levels: number[]): Promise<any> {
-    const reply = good(await request(117055, { levels }));
+  async getFreeReward(levels: number[]): Promise<{ reward: Prop[] } | null> {
+    const reply = doneWithoutError(await request<{ ret: number; reward: Prop[] }>(117055, { levels }));
     if (!reply) return null;
     for (const level of levels) this.canRecvObj.delete(level);
     hub.UiPropRewards.showProp({ props: reply.reward });
@@ -72,13 +79,13 @@ export class AccountManager {
     } else if (isInClosedCity()) {
       this.canCharge = 0;
     } else {
-      this.canCharge = good(await request(117057))?.is_open ?? this.canCharge;
+      this.canCharge = doneWithoutError(await request<Open>(117057))?.is_open ?? this.canCharge;
     }
     eventMananger.sendEvent(EventName.on_get_can_charge_done);
   }
 
-  async getCanDuihuan(): Promise<any> {
-    const reply = D.onoff[EXCHANGE]?.ids === 0 ? good(await request(117065)) : null;
+  async getCanDuihuan(): Promise<Open | null> {
+    const reply = D.onoff[EXCHANGE]?.ids === 0 ? doneWithoutError(await request<Open>(117065)) : null;
     if (reply) this.canDuihuan = reply.is_open;
     return reply;
   }
@@ -87,8 +94,4 @@ export class AccountManager {
 function isInClosedCity(): boolean {
   const cities = D.Client_Config[CLOSED_CITIES]?.globalString;
   return !!cities && cities.split(',').includes(hub.httpHelper.ipData?.city ?? '');
-}
-
-function good(reply: any): any {
-  return reply?.ret === 1 && reply.err_id === 0 ? reply : null;
 }

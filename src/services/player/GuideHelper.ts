@@ -25,8 +25,7 @@ export class GuideHelper {
   requestingExchange = false;
 
   wake(): Stop {
-    EventHelper.listen(this);
-    return () => EventHelper.unlisten(this);
+    return EventHelper.listen(this);
   }
 
   @listen_method(EventName.on_account_change)

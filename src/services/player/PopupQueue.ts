@@ -1,7 +1,9 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { stopAll } from '../../core/events/stopAll.ts';
+import { sleep } from '../../core/timers/sleep.ts';
 import { app } from '../../engine/app.ts';
-import { clock, type Stop } from '../../engine/clock.ts';
+import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import type { FormOf } from '../../ui/forms/Forms.ts';
@@ -43,13 +45,11 @@ export class PopupQueue {
   private turn: Turn | null = null;
 
   wake(): Stop {
-    eventMananger.AddListener(EventName.on_uibase_event, this.notice, this);
-    // The forms of the old scene went without a word.
-    const stop = app.sceneChanged.on(() => this.notice());
-    return () => {
-      eventMananger.RemoveListener(EventName.on_uibase_event, this.notice, this);
-      stop();
-    };
+    return stopAll(
+      eventMananger.AddListener(EventName.on_uibase_event, this.notice, this),
+      // The forms of the old scene went without a word.
+      app.sceneChanged.on(() => this.notice()),
+    );
   }
 
   add(...steps: PopupStep[]): void {
@@ -102,7 +102,7 @@ export class PopupQueue {
   private async show(turn: Turn): Promise<void> {
     const wanted = turn.step();
     const form = wanted && (await hub.uiManager.getUiFrmPromise(wanted.form));
-    if (wanted?.delay) await sleep(wanted.delay);
+    if (wanted?.delay) await sleep(wanted.delay * 1000);
     // The list may have been emptied meanwhile.
     if (!form?.isValid || this.turn !== turn || !this.funcList.includes(turn.step)) return;
     try {
@@ -122,10 +122,6 @@ export class PopupQueue {
     this.funcList = this.funcList.filter((step) => step !== turn.step);
     this.next();
   }
-}
-
-function sleep(seconds: number): Promise<void> {
-  return new Promise((done) => clock.after(seconds * 1000, done));
 }
 
 function isShown(form: UiFrmBase | undefined): form is UiFrmBase {

@@ -6,7 +6,8 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { settle, useClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { FakeHall } from '../shared/fakeHall.ts';
-import { type BagItem, INFINITE_TYPE, UserBagManager } from './UserBagManager.ts';
+import { type BagItem, INFINITE_TYPE } from './bag.ts';
+import { UserBagManager } from './UserBagManager.ts';
 import { UserManager } from './UserManager.ts';
 
 let time: VirtualClock;

@@ -10,7 +10,9 @@ import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import type { RedPointKey } from '../../ui/redDots/RedPointKey.ts';
 import { done, doneOrTold } from '../shared/replies.ts';
+import { type BagItem, type BagReply, type Dress, type DressItem, type DressReply, INFINITE_TYPE } from './bag.ts';
 import { ItemType, type Prop } from './items.ts';
+import { me } from './me.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -24,52 +26,6 @@ declare module '../../core/state/tableRecords.ts' {
     start_ball_num?: number;
   }
 }
-
-/** An item in the bag. */
-export interface BagItem {
-  item_id: number;
-  item_name?: string;
-  num: number;
-  /** Seconds; 0 for ever. */
-  expire_time: number;
-  /** 1 until the player has looked at it. */
-  new_flag?: number;
-  user_prop_id?: number;
-  /** JSON: how many of a coupon expire first, and when. */
-  coupon?: string;
-}
-
-export interface DressItem {
-  dress_id: number;
-  dress_type: number;
-  new_flag?: number;
-  own_flag?: number;
-  use_flag?: number;
-  forever_flag?: number;
-  expire_time?: number;
-}
-
-/** A dress to put on; the type is one of `kOrnamentType`. */
-export interface Dress {
-  equip_type: number;
-  equip_id: number;
-}
-
-interface BagReply {
-  ret: number;
-  data: BagItem[];
-}
-
-interface DressReply {
-  ret: number;
-  data: DressItem[];
-}
-
-/** Tabs of the backpack. */
-export const BagItemType = { Prop: 1, Coupon: 2, RoleMaterial: 3, ExperienceCard: 4 } as const;
-
-/** Item types that fill up a balance as often as it runs low: coins, and the second currency. */
-export const INFINITE_TYPE = { INFINITE_GOLD: 41, INFINITE_SUIBEI: 42 } as const;
 
 const BAG_DOT = 'backpack_prop_item';
 const BAG_CHANGED = 5008;
@@ -132,11 +88,11 @@ export class UserBagManager extends ManagerHelper {
 
   private balanceOf(kind: number): number {
     if (kind === INFINITE_TYPE.INFINITE_SUIBEI) return this.getValidItemCountById(globalData.secondGoldID);
-    return hub.userManager.getLocalUserData(globalData.myUid).gold_bean;
+    return me().gold_bean;
   }
 
   getMySongJingCount(): number {
-    return hub.userManager.getLocalUserData(globalData.myUid).quenti_score;
+    return me().quenti_score;
   }
 
   /** Notes for the table how many balls its room has brought so far. */
@@ -149,20 +105,18 @@ export class UserBagManager extends ManagerHelper {
 
   /** Null when it can't be had; a reply serves for so many seconds. */
   getUserBag(maxAge = MAX_AGE): Promise<BagReply | null> {
-    const fetch = async (answer: (reply: BagReply | null) => void) => {
+    const ask = async () => {
       const reply = done<BagReply>(await request(105003));
       if (reply) this.userBagMap = new Map(reply.data.map((item) => [item.item_id, item]));
-      answer(reply);
+      return reply;
     };
-    return this.getDataPromise('Bag', 'getUserBag', fetch, maxAge);
+    return this.cached('Bag', 'getUserBag', ask, maxAge);
   }
 
   /** The dresses the player owns or, with `all_flag` 1, all there are. */
   getUserDressUp(all_flag = 0, maxAge = MAX_AGE): Promise<DressReply | null> {
-    const fetch = async (answer: (reply: DressReply | null) => void) => {
-      answer(done<DressReply>(await request(105002, { all_flag })));
-    };
-    return this.getDataPromise('Dress', `getUserDressUp${all_flag}`, fetch, maxAge);
+    const ask = async () => done<DressReply>(await request(105002, { all_flag }));
+    return this.cached('Dress', `getUserDressUp${all_flag}`, ask, maxAge);
   }
 
   /** Also keeps them in `userDressMap`. */

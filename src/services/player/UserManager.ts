@@ -3,6 +3,7 @@ import { AppConfig } from '../../core/config/AppConfig.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { stopAll } from '../../core/events/stopAll.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
@@ -42,10 +43,7 @@ export class UserManager extends ManagerHelper {
   private readonly popups = new PopupQueue();
 
   override wake(): Stop {
-    const stops = [super.wake(), this.popups.wake()];
-    return () => {
-      for (const stop of stops) stop();
-    };
+    return stopAll(super.wake(), this.popups.wake());
   }
 
   override on_account_change(): void {
@@ -99,15 +97,14 @@ export class UserManager extends ManagerHelper {
     onFresh?: () => void,
   ): Promise<UserData> {
     const record = this.getLocalUserData(uid);
-    const fetch = async (answer: (record: UserData | null) => void) => {
+    const fetch = async () => {
       const reply = await ask();
-      if (reply) {
-        takeOver(record, reply);
-        onFresh?.();
-      }
-      answer(reply && record);
+      if (!reply) return null;
+      takeOver(record, reply);
+      onFresh?.();
+      return record;
     };
-    await this.getDataPromise(type, record.uid, fetch, maxAge);
+    await this.cached(type, record.uid, fetch, maxAge);
     return record;
   }
 
@@ -131,16 +128,12 @@ export class UserManager extends ManagerHelper {
 
   /** Null for none. One reply serves for the whole process unless a maximum age in seconds is given. */
   getUserExpression(maxAge = -1): Promise<any> {
-    return this.fetchReply('Expression', 'getUserExpression', () => userService.getUserExpression(), maxAge);
+    return this.cached<any>('Expression', 'getUserExpression', () => userService.getUserExpression(), maxAge);
   }
 
   /** The name under which a computer player appears, and its results. */
   getAiRandomInfo(uid: number, maxAge = -1): Promise<any> {
-    return this.fetchReply('getAiRandomInfo', uid, () => userService.getAiRandomInfo(uid), maxAge);
-  }
-
-  private fetchReply(type: string, id: string | number, ask: () => Promise<any>, maxAge: number): Promise<any> {
-    return this.getDataPromise(type, id, async (answer) => answer(await ask()), maxAge);
+    return this.cached<any>('getAiRandomInfo', uid, () => userService.getAiRandomInfo(uid), maxAge);
   }
 
   @listen_method(EventName.on_user_dress_changed)

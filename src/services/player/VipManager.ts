@@ -1,9 +1,11 @@
 import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
+import { doneWithoutError } from '../shared/replies.ts';
+import type { Prop } from './items.ts';
+import { me } from './me.ts';
 import { ALL_OVER, type Popup, popup } from './PopupQueue.ts';
 import { levelAfter, upgradeTextOf } from './vipLevels.ts';
 import { type LevelUp, levelUpView } from './vipLevelUp.ts';
@@ -31,8 +33,7 @@ export class VipManager {
   taskList: LevelUp[] = [];
 
   wake(): Stop {
-    EventHelper.listen(this);
-    return () => EventHelper.unlisten(this);
+    return EventHelper.listen(this);
   }
 
   @listen_method(EventName.on_account_change)
@@ -47,9 +48,8 @@ export class VipManager {
   }
 
   async getVipPri(): Promise<Privileges | null> {
-    const reply = await request(117047);
-    if (!isGood(reply)) return null;
-    this.vipPriData = reply;
+    const reply = doneWithoutError(await request<{ ret: number } & Privileges>(117047));
+    if (reply) this.vipPriData = reply;
     return reply;
   }
 
@@ -57,16 +57,16 @@ export class VipManager {
    * Uses a free advertisement skip, claims the daily gift (1 for yes), claims the rewards of levels. Unless they are
    * wanted in the reply the rewards come as a push.
    */
-  async usePri(skip: number, gift: number, levels: number[], inReply = true): Promise<any> {
-    const reply = await request(117048, {
+  async usePri(skip: number, gift: number, levels: number[], inReply = true): Promise<{ reward?: Prop[] } | null> {
+    const wish = {
       use_free_adv: skip,
       use_day_free_reward: gift,
       recv_lv_reward: levels,
       pushreward: inReply ? undefined : 1,
-    });
-    if (!isGood(reply)) return null;
+    };
+    const reply = doneWithoutError(await request<{ ret: number; reward?: Prop[] }>(117048, wish));
     const data = this.vipPriData;
-    if (data) {
+    if (reply && data) {
       if (skip === 1) data.free_adv_left_times--;
       if (gift === 1) data.day_free_reward = 0;
       data.can_recv_vip_lv_reward = data.can_recv_vip_lv_reward.filter((level) => !levels.includes(level));
@@ -76,7 +76,7 @@ export class VipManager {
 
   /** The level that the player would have after paying so much. */
   getRechargeToVipLevel(yuan: number): number {
-    return levelAfter(hub.userManager.getLocalUserData(globalData.myUid), yuan);
+    return levelAfter(me(), yuan);
   }
 
   /** What the question before a purchase says of the level it leads to; empty when it leads to none. */
@@ -121,8 +121,4 @@ export class VipManager {
       form.showAnim(levelUpView(task));
     });
   }
-}
-
-function isGood(reply: any): boolean {
-  return reply?.ret === 1 && reply.err_id === 0;
 }

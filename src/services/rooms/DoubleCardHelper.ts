@@ -6,17 +6,18 @@ import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
 import { format } from '../../core/tools/numbers.ts';
-import { clock, type Stop } from '../../engine/clock.ts';
+import { watchAd } from '../../core/tools/watchAd.ts';
+import type { Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
-import { AdResult, AdSceneType } from '../../net/adverts/AdSceneType.ts';
+import { AdSceneType } from '../../net/adverts/AdSceneType.ts';
 import { ask } from '../../net/ask.ts';
 import { request } from '../../net/request.ts';
+import { AwaitedTopUp } from '../pay/AwaitedTopUp.ts';
+import { INFINITE_TYPE } from '../player/bag.ts';
 import type { Prop } from '../player/items.ts';
-import { INFINITE_TYPE } from '../player/UserBagManager.ts';
-import { readJsonText } from '../shared/jsonText.ts';
 import { done } from '../shared/replies.ts';
 import { type RuleRow, roomRow } from './roomRows.ts';
-import { type TopUp, topUpFor } from './topUps.ts';
+import { topUpFor } from './topUps.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -48,18 +49,15 @@ const DOUBLING = 7;
 /** Ways to double a hand. */
 const BY_ADVERT = 8;
 const BY_CARD = 9;
-const PAID = 19013;
 
 /** Doubles the score of the next hand: with cards, for an advertisement or for free. */
 export class DoubleCardHelper {
   private onUsed: (() => void) | null = null;
-  /** What follows a top-up. The mark travels with its order. */
-  private onPaid: (() => void) | null = null;
-  private mark = '';
+  /** For the cards that are missing. */
+  private readonly topUp = new AwaitedTopUp('double');
 
   wake(): Stop {
-    EventHelper.listen(this);
-    return () => EventHelper.unlisten(this);
+    return EventHelper.listen(this);
   }
 
   // ---- what is allowed
@@ -120,13 +118,7 @@ export class DoubleCardHelper {
   }
 
   toDoubleByAd(): void {
-    hub.UiWaiting.showWaiting('加载中');
-    hub.adHelper.playAd(AdSceneType.ad_3, (result) => {
-      hub.UiWaiting.hideWaiting();
-      if (result === AdResult.WATCHED) void this.useProp(BY_ADVERT);
-      else
-        hub.UiToast.showToast(result === AdResult.CLOSED ? '您已跳过广告，无法获得' : '当前暂无可用的广告，请稍后再试');
-    });
+    watchAd(AdSceneType.ad_3, () => void this.useProp(BY_ADVERT), { skipped: '您已跳过广告，无法获得' });
   }
 
   /** Uses so many of the card, and offers to buy those that are missing. */
@@ -166,41 +158,33 @@ export class DoubleCardHelper {
     const message = `充值【${price}】可得【${amount}】充值后将自动购买当前商品，剩余钻石计入余额中`;
     offer(question, cost, (hide) => {
       ask({ message, ok: '是', cancel: '否' }, () => {
-        this.pay(topUp);
+        this.topUp.order(topUp);
         this.setPayCallback(buy);
         hide();
       });
     });
   }
 
-  private pay({ goods_id, goods_price }: TopUp): void {
-    this.mark = `double ${globalData.myUid} ${clock.now()}`;
-    hub.shopPayHelper.callPay({ goods_id, other_data: { real_price: goods_price }, param: { mark: this.mark } });
-  }
-
   /** Runs once, when the top-up that was ordered last is paid. */
   setPayCallback(action: (() => void) | null): void {
-    this.onPaid = action;
+    this.topUp.follow(action);
   }
 
   @listen_method(EventName.on_deal_hallmsg)
-  on_deal_hallmsg(id: number, message: any): void {
-    if (id !== PAID || !this.mark || readJsonText(message.other_data)?.mark !== this.mark) return;
-    const { onPaid } = this;
-    this.forgetTopUp();
-    onPaid?.();
+  on_deal_hallmsg(id: number, message: object): void {
+    this.topUp.paid(id, message)?.();
   }
 
   /** Paid later, it must not buy cards for a hand that began without them. */
-  @listen_method([
-    EventName.gold_match_game,
-    EventName.on_reJoin_hall,
-    EventName.on_gold_to_hall,
-    EventName.on_account_change,
-  ])
+  @listen_method([EventName.gold_match_game, EventName.on_reJoin_hall, EventName.on_gold_to_hall])
   forgetTopUp(): void {
-    this.onPaid = null;
-    this.mark = '';
+    this.topUp.forget();
+  }
+
+  @listen_method(EventName.on_account_change)
+  on_account_change(): void {
+    this.onUsed = null;
+    this.forgetTopUp();
   }
 }
 

@@ -1,5 +1,6 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { stopAll } from '../../core/events/stopAll.ts';
 import type { DataHelper } from '../../core/records/DataHelper.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { deskRecord } from './deskRecord.ts';
@@ -48,11 +49,9 @@ export const deskManager = Object.assign(deskRecord, {
   ...prizePools,
 
   wake(): Stop {
-    eventMananger.AddListener(EventName.on_deal_hallmsg, hear);
-    eventMananger.AddListener(EventName.on_fastgame, sessions.on_fastGame);
-    return () => {
-      eventMananger.RemoveListener(EventName.on_deal_hallmsg, hear);
-      eventMananger.RemoveListener(EventName.on_fastgame, sessions.on_fastGame);
-    };
+    return stopAll(
+      eventMananger.AddListener(EventName.on_deal_hallmsg, hear),
+      eventMananger.AddListener(EventName.on_fastgame, sessions.on_fastGame),
+    );
   },
 });

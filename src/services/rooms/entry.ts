@@ -6,8 +6,10 @@ import { GameScence } from '../../core/constants/GameScence.ts';
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { RoomToEnter } from '../../core/state/tableRecords.ts';
+import { notOpenYet } from '../../core/tools/notOpenYet.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
+import { me } from '../player/me.ts';
 import { type Currency, currencyOf, type RoomRow, roomRow, toEnter } from './roomRows.ts';
 
 /** What the activity service calls the way into a coin room. */
@@ -35,7 +37,7 @@ export function findRoom(room: number): RoomRow | undefined {
 export function enterRoom(row: RoomRow, more: Partial<RoomToEnter> = {}): void {
   globalData.entergame = { ...toEnter(row), ...more };
   void hub.activityService.reportActionDone(0, TO_A_TABLE);
-  if (!enter_game_scene(row.gameid) && !isShown(row.gameid)) hub.UiToast.showToast('功能暂未开放,尽请期待!');
+  if (!enter_game_scene(row.gameid) && !isShown(row.gameid)) notOpenYet();
 }
 
 async function offerMore(row: RoomRow, currency: Currency): Promise<void> {
@@ -86,7 +88,7 @@ export function enter_game_scene(gameId: number, guide = false): boolean {
 
 /** Until the server seats him the player has the table to himself. */
 export function prepareTable({ room_id = 0, user_num = 4, game_id = 0, bfID = 0, replayInfo }: RoomToEnter): void {
-  const { head } = hub.userManager.getLocalUserData(globalData.myUid);
+  const { head } = me();
   const score = currencyOf(room_id).balance;
   Object.assign(globalData, {
     isguide: false,

@@ -13,6 +13,7 @@ import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import type { FormOf } from '../../ui/forms/Forms.ts';
+import { me } from '../player/me.ts';
 import { currentRoom, type RuleRow, roomRow, ruleRow } from './roomRows.ts';
 
 declare module '../../core/state/tableRecords.ts' {
@@ -62,14 +63,12 @@ function recommended(list: { room_id: number; recommend_room_id: number }[], mod
   const ruleOf = (room: number) => ruleRow(roomRow(room)!.playId)!;
   const { ruleid, roomid } = ruleOf(currentRoom());
   // Coins count, whatever the room is played for.
-  const isRich = ownCoins() >= roomRow(roomid[0])!.mincoins;
+  const isRich = me().gold_bean >= roomRow(roomid[0])!.mincoins;
   const entry = list.find(({ room_id }) => roomRow(room_id)?.playId === ruleid);
   if (isRich !== (mode === RICH) || !entry) return null;
   const other = ruleOf(entry.recommend_room_id);
   return other.goto ? other : null;
 }
-
-const ownCoins = () => hub.userManager.getLocalUserData(globalData.myUid).gold_bean;
 
 function offer(tip: FormOf<'uiSecondCoinTips'>, { rulename, goto }: RuleRow, mode: number): void {
   const name = `<color=#2ECA47>【${rulename}】</c>`;

@@ -6,6 +6,7 @@ import type { RoomRuleRow } from '../../core/state/rooms.ts';
 import type { RoomToEnter } from '../../core/state/tableRecords.ts';
 import { hub } from '../../hub.ts';
 import { COINS } from '../player/items.ts';
+import { me } from '../player/me.ts';
 
 declare module '../../core/state/tableRecords.ts' {
   interface RoomToEnter {
@@ -77,6 +78,6 @@ export function currencyOf(room: number): Currency {
     const balance = hub.userBagManager.getValidItemCountById(item);
     return { name: '穗贝', item, shopPage: kShopMenu.SUIBEI, balance };
   }
-  const balance = hub.userManager.getLocalUserData(globalData.myUid).gold_bean;
+  const balance = me().gold_bean;
   return { name: '金币', item: COINS, shopPage: kShopMenu.COIN, balance };
 }

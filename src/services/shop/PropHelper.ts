@@ -1,12 +1,12 @@
 import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
 import { formatItemNum } from '../../core/tools/numbers.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
 import type { GoodsRow } from '../../ui/shop/goods.ts';
 import { allowPay } from '../pay/allowPay.ts';
+import { me } from '../player/me.ts';
 import { type ActivityBonus, getBestGood } from './bestTopUp.ts';
 
 declare module '../../hub.ts' {
@@ -37,7 +37,7 @@ async function DiamondBuyShopGoods(request: DiamondRequest, topUp: TopUp, spend:
   const { goods_id = 0, costNum, desc = '', desc2 = '' } = request;
   const cost = D.shopGoods[goods_id]?.goods_price ?? costNum;
   if (!cost) return void log.debug('DiamondBuyShopGoods 传入数据有误！');
-  if (hub.userManager.getLocalUserData(globalData.myUid).holy_bean < cost) return offerTopUp(cost, desc2, topUp);
+  if (me().holy_bean < cost) return offerTopUp(cost, desc2, topUp);
   if (!onOffManager.getOnff('hall_diamond_purchase')) return spend();
   ask({ message: `是否消耗<color=#C8AE76>${cost}钻石</c>${desc}？`, ok: '是', cancel: '否' }, spend);
 }

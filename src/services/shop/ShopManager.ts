@@ -3,21 +3,21 @@ import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { ShopCurrency } from '../../core/constants/shopGoods.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
-import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { report } from '../../core/events/report.ts';
 import { formatItemNum } from '../../core/tools/numbers.ts';
-import { clock } from '../../engine/clock.ts';
+import { watchAd } from '../../core/tools/watchAd.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
-import { AdResult, AdSceneType } from '../../net/adverts/AdSceneType.ts';
+import { AdSceneType } from '../../net/adverts/AdSceneType.ts';
 import { ask } from '../../net/ask.ts';
 import { request } from '../../net/request.ts';
 import type { GoodsRow } from '../../ui/shop/goods.ts';
+import { AwaitedTopUp } from '../pay/AwaitedTopUp.ts';
 import { iosPay } from '../pay/customerService.ts';
-import { PAID } from '../pay/order.ts';
 import { COINS } from '../player/items.ts';
-import { readJsonText } from '../shared/jsonText.ts';
+import { me } from '../player/me.ts';
+import { doneWithoutError } from '../shared/replies.ts';
 import type { ActivityBonus } from './bestTopUp.ts';
 import { clearUpPurchases } from './purchase.ts';
 import type { PurchaseRequest } from './shopService.ts';
@@ -40,11 +40,9 @@ const PRICE_ICONS: Record<number, string | undefined> = {
 /** Keeps the shops' lists, and buys everything in the way that its currency asks for. */
 export class ShopManager extends ManagerHelper {
   /** By shop, then by goods id. */
-  readonly allShopData: Record<number, Record<number, ShopEntry> | undefined> = {};
-  /** The top-up that is awaited, 0 for none. Its order carries the mark, which comes back when it is paid. */
-  private _buy_goods_id = 0;
-  private mark = '';
-  private payCallback: (() => void) | null = null;
+  allShopData: Record<number, Record<number, ShopEntry> | undefined> = {};
+  /** For the diamonds that a purchase lacks. */
+  private readonly topUp = new AwaitedTopUp('shop');
   private _show_shop_redpoint = true;
 
   get show_shop_redpoint(): boolean {
@@ -57,8 +55,8 @@ export class ShopManager extends ManagerHelper {
 
   /** Null without a word when there is none. */
   async getShopList(shop_id: number): Promise<ShopList | null> {
-    const reply = await request<ShopList>(119001, { shop_id });
-    if (reply?.ret !== 1 || reply.err_id) return null;
+    const reply = doneWithoutError(await request<ShopList>(119001, { shop_id }));
+    if (!reply) return null;
     this.allShopData[shop_id] = Object.fromEntries(reply.goods_list.map((entry) => [entry.goods_id, entry]));
     return reply;
   }
@@ -91,7 +89,7 @@ export class ShopManager extends ManagerHelper {
     }
     ways[currency]?.();
     const properties = { paygoods_id: goodsId, cost_item_id: currency, cost_item_num: goods_price };
-    eventMananger.sendEvent(EventName.on_custom_shushu, 'c_shop_buy', properties);
+    report('c_shop_buy', properties);
   }
 
   private async buy(wish: PurchaseRequest, onBought: OnBought): Promise<void> {
@@ -102,16 +100,14 @@ export class ShopManager extends ManagerHelper {
   private buyWithDiamonds(wish: PurchaseRequest, onBought: OnBought): void {
     const spend = () => void this.buy(wish, onBought);
     const topUp = (goods: GoodsRow, { act_id, act_type }: ActivityBonus) => {
-      this._buy_goods_id = goods.goods_id;
-      this.mark = `shop ${globalData.myUid} ${clock.now()}`;
+      this.topUp.order(goods, { act_id, act_type });
       this.setPayCallback(spend);
-      hub.shopPayHelper.callPay({ ...orderOf(goods), act_id, act_type, param: { mark: this.mark } });
     };
     hub.PropHelper.DiamondBuy(wish.goods_id, topUp, spend);
   }
 
   private buyWithCoins({ goods_price, goods_name }: GoodsRow, wish: PurchaseRequest, onBought: OnBought): void {
-    if (hub.userManager.getLocalUserData(globalData.myUid).gold_bean < goods_price) {
+    if (me().gold_bean < goods_price) {
       return void hub.UiToast.showToast(env.os === 'ios' ? '金币不足' : '金币不足，请充值');
     }
     const price = `<color=#C8AE76>${formatItemNum(COINS, goods_price)}金币</c>`;
@@ -126,13 +122,7 @@ export class ShopManager extends ManagerHelper {
   }
 
   private buyWithAdvert(wish: PurchaseRequest, onBought: OnBought, advert: number): void {
-    hub.UiWaiting.showWaiting('加载中');
-    hub.adHelper.playAd(advert, (result) => {
-      hub.UiWaiting.hideWaiting();
-      if (result === AdResult.WATCHED) this.getADReward(wish, onBought);
-      else
-        hub.UiToast.showToast(result === AdResult.CLOSED ? '您已跳过广告，无法获得' : '当前暂无可用的广告，请稍后再试');
-    });
+    watchAd(advert, () => this.getADReward(wish, onBought), { skipped: '您已跳过广告，无法获得' });
   }
 
   getADReward(wish: PurchaseRequest, onBought: OnBought): void {
@@ -145,24 +135,16 @@ export class ShopManager extends ManagerHelper {
 
   /** Runs once, when the top-up that was ordered last is there. */
   setPayCallback(action: (() => void) | null): void {
-    this.payCallback = action;
+    this.topUp.follow(action);
   }
 
   @listen_method(EventName.on_deal_hallmsg)
-  on_deal_hallmsg(id: number, { goods_id, other_data }: any): void {
-    // The same top-up may be paid for something else, long after this one was given up.
-    if (id !== PAID || goods_id !== this._buy_goods_id || readJsonText(other_data)?.mark !== this.mark) return;
-    const { payCallback } = this;
-    this.forgetTopUp();
+  on_deal_hallmsg(id: number, message: object): void {
+    const goOn = this.topUp.paid(id, message);
+    if (!goOn) return;
     hub.UiWaiting.hideWaiting();
     hub.UiToast.showToast('购买成功');
-    payCallback?.();
-  }
-
-  private forgetTopUp(): void {
-    this._buy_goods_id = 0;
-    this.mark = '';
-    this.payCallback = null;
+    goOn();
   }
 
   @listen_method(EventName.on_sys_login)
@@ -173,7 +155,8 @@ export class ShopManager extends ManagerHelper {
 
   override on_account_change(): void {
     super.on_account_change();
-    this.forgetTopUp();
+    this.topUp.forget();
+    this.allShopData = {};
   }
 }
 

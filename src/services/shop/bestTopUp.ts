@@ -2,10 +2,10 @@ import { D } from '../../core/config/D.ts';
 import { ActiveType } from '../../core/constants/ActiveType.ts';
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { ShopType } from '../../core/constants/shopGoods.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
 import type { GoodsRow } from '../../ui/shop/goods.ts';
+import { me } from '../player/me.ts';
 import { readJsonText } from '../shared/jsonText.ts';
 import type { ShopEntry } from './shopTypes.ts';
 
@@ -36,7 +36,7 @@ const QUICK = 7;
 
 /** The smallest top-up that brings the diamonds that are missing, else the largest; null when none can be bought. */
 export async function getBestGood(cost: number): Promise<TopUpChoice | null> {
-  const missing = cost - hub.userManager.getLocalUserData(globalData.myUid).holy_bean;
+  const missing = cost - me().holy_bean;
   const quick = env.os === 'ios' ? [] : await quickTopUps();
   const all = [...quick, ...(await listOf(ShopType.Xianbean))];
   const bonusOf = await firstTopUps();

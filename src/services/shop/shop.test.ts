@@ -1,6 +1,8 @@
 import { beforeEach, expect, test } from 'vitest';
 import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { type Stop, settle, useClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
@@ -118,6 +120,13 @@ test('without a top-up the player hears of it, and is asked nothing', async () =
   hub.shopManager.buyGood(1);
   await settle();
   expect([hall.toasts, questions, orders]).toEqual([['钻石不足，无法购买'], [], []]);
+});
+
+test('another account has limits of its own', async () => {
+  await hub.shopManager.getShopList(14);
+  expect(hub.shopManager.allShopData[14]).toHaveProperty('21');
+  eventMananger.sendEvent(EventName.on_account_change, 1, 2);
+  expect(hub.shopManager.allShopData).toEqual({});
 });
 
 test('goods that are only shared, and coins that are too few, send nothing', () => {

@@ -1,4 +1,5 @@
 import { D } from '../../core/config/D.ts';
+import type { MakeupType } from '../../core/constants/dress.ts';
 import { log } from '../../engine/log.ts';
 import type { ShopEntry } from './shopTypes.ts';
 
@@ -7,18 +8,6 @@ declare module '../../hub.ts' {
     shopHelper: typeof shopHelper;
   }
 }
-
-/** What the player wears something on, as the shop sorts it. */
-export const MakeupType = {
-  MainPage: 1,
-  HeadFrame: 2,
-  Clock: 3,
-  ChatBubble: 4,
-  Expression: 5,
-  DeskBg: 6,
-  PaiBg: 7,
-} as const;
-export type MakeupType = (typeof MakeupType)[keyof typeof MakeupType];
 
 interface OwnDress {
   dress_id: number;

@@ -60,12 +60,7 @@ export const UiPropRewards = {
   reaward_convert,
 };
 
-export function rewardPopup(
-  data: PopupData,
-  popType: PopType = PopType.normal,
-  isReplaced = false,
-  multiple = 0,
-): Popup {
+function rewardPopup(data: PopupData, popType: PopType = PopType.normal, isReplaced = false, multiple = 0): Popup {
   const label = `额外${multiple}倍`;
   const offers = {
     [PopType.ad as string]: [closing(FORM, 'adConfirmBtn', data.adCallback, label)],

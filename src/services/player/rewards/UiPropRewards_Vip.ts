@@ -1,8 +1,7 @@
 import { D } from '../../../core/config/D.ts';
-import { globalData } from '../../../core/state/GlobalData.ts';
 import { formatItemNum } from '../../../core/tools/numbers.ts';
 import { hub } from '../../../hub.ts';
-import { COINS, DIAMONDS } from '../items.ts';
+import { countOf, me } from '../me.ts';
 import { type Popup, popup } from '../PopupQueue.ts';
 import { closing, type PopupButton } from './buttons.ts';
 import { amountOf, cellOf, effectOf, type Reward, type RewardCell, reaward_convert } from './rewards.ts';
@@ -51,9 +50,7 @@ function viewOf({ props, okCallback }: PopupData, isReplaced: boolean): VipRewar
 function toppedUp({ prop_id }: Reward): string[] {
   const item = D.itemList[prop_id];
   if (!item) return [];
-  const { vip_level, holy_bean, gold_bean } = hub.userManager.getLocalUserData(globalData.myUid);
-  const balances: Record<number, number> = { [DIAMONDS]: holy_bean, [COINS]: gold_bean };
-  const amount = formatItemNum(prop_id, balances[prop_id] ?? hub.userBagManager.getValidItemCountById(prop_id));
-  const text = `贵族${vip_level + 1}每日登录补足${item.itemName}至`;
+  const amount = formatItemNum(prop_id, countOf(prop_id));
+  const text = `贵族${me().vip_level + 1}每日登录补足${item.itemName}至`;
   return [`<color=#ae5334>${text}</c> <color=#ef4528>${amount}</c>`];
 }

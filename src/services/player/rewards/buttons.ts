@@ -1,8 +1,8 @@
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { hub } from '../../../hub.ts';
+import type { Dress } from '../bag.ts';
 import { dressName } from '../items.ts';
-import type { Dress } from '../UserBagManager.ts';
 
 /** A button that a reward popup shows; those it doesn't name are hidden. */
 export interface PopupButton {

@@ -4,8 +4,11 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { navTo } from '../../../core/tools/navigation.ts';
 import { groupNumbers } from '../../../core/tools/objects.ts';
+import { watchAd } from '../../../core/tools/watchAd.ts';
 import { hub } from '../../../hub.ts';
+import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
 import { request } from '../../../net/request.ts';
+import { SharePointType } from '../../../net/share/SharePointType.ts';
 import type { Prop } from '../items.ts';
 import { type Popup, type PopupStep, popup } from '../PopupQueue.ts';
 import { closing, type PopupButton } from './buttons.ts';
@@ -37,10 +40,6 @@ export interface RewardPush {
 const PAGE = 10;
 /** Each reward of this window stays for itself. */
 const DRAWN = 80;
-const AD_SCENE = 28;
-const WATCHED = 2;
-const SKIPPED = 1;
-const SHARE_POINT = 39;
 
 /** Windows other than the general one, by `window_type`. */
 const WINDOWS: Record<number, ((data: { props: Reward[] }, isReplaced: boolean) => Popup) | undefined> = {
@@ -58,9 +57,9 @@ const WINDOWS: Record<number, ((data: { props: Reward[] }, isReplaced: boolean) 
 
 /** What a button offers besides closing, by `reward_type`: the reward many times over, or a place to go to. */
 const OFFERS: Record<number, ((value: number, multiply: () => void) => PopupButton) | undefined> = {
-  2: (value, multiply) => closing(FORM, 'adConfirmBtn', () => watchAd(multiply), `${value}倍领取`),
+  2: (value, multiply) => closing(FORM, 'adConfirmBtn', () => watchAd(AdSceneType.ad_28, multiply), `${value}倍领取`),
   3: (value, multiply) => {
-    const share = () => hub.shareHelper.doShare(SHARE_POINT, {}, multiply);
+    const share = () => hub.shareHelper.doShare(SharePointType.type_39, {}, multiply);
     return closing(FORM, 'shareConfirmBtn', share, `${value}倍领取`);
   },
   4: (value) => closing(FORM, 'gotoBtn', () => navTo(value), D.systemUI[value]?.des),
@@ -105,16 +104,6 @@ function offersOf(push: RewardPush): PopupButton[] {
     const value = push.reward_multiple?.[at] ?? 0;
     const offer = OFFERS[type];
     return offer ? [offer(value, () => getMulReward(push, type, value))] : [];
-  });
-}
-
-/** Watched to its end the advertisement multiplies the reward. */
-function watchAd(multiply: () => void): void {
-  hub.UiWaiting.showWaiting('加载中');
-  hub.adHelper.playAd(AD_SCENE, (result) => {
-    hub.UiWaiting.hideWaiting();
-    if (result === WATCHED) return multiply();
-    hub.UiToast.showToast(result === SKIPPED ? '您已跳过广告，无法获得奖励' : '当前暂无可用的广告，请稍后再试');
   });
 }
 

@@ -7,8 +7,8 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import { format } from '../../../core/tools/numbers.ts';
 import type { Vec3 } from '../../../engine/math.ts';
 import { hub } from '../../../hub.ts';
+import type { Dress } from '../bag.ts';
 import { COINS, DIAMONDS, dressOf, type ItemRow, ItemType, type Prop } from '../items.ts';
-import type { Dress } from '../UserBagManager.ts';
 
 declare module '../../../core/config/D.ts' {
   interface Tables {

@@ -1,5 +1,5 @@
-import { serverTime } from '../../core/tools/serverTime.ts';
-import { isSameDay } from '../../core/tools/times.ts';
+import { serverTime } from './serverTime.ts';
+import { isSameDay } from './times.ts';
 
 /** For all that happens once a day: the server's time, by the player's calendar. */
 export function isToday(serverMs: number): boolean {

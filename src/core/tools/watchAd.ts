@@ -1,0 +1,24 @@
+import { hub } from '../../hub.ts';
+import { AdResult } from '../constants/AdResult.ts';
+
+interface AdOptions {
+  /** What the player is told when he closes it too early. */
+  skipped?: string;
+  /** The window that offers it: once that is gone nothing follows. */
+  owner?: { isValid: boolean };
+}
+
+/** Shows an advertisement (`AdSceneType`) that earns something; who doesn't watch it to its end is told why not. */
+export function watchAd(
+  scene: number,
+  onWatched: () => void,
+  { skipped = '您已跳过广告，无法获得奖励', owner }: AdOptions = {},
+): void {
+  hub.UiWaiting.showWaiting('加载中');
+  hub.adHelper.playAd(scene, (result) => {
+    hub.UiWaiting.hideWaiting();
+    if (owner?.isValid === false) return;
+    if (result === AdResult.WATCHED) onWatched();
+    else hub.UiToast.showToast(result === AdResult.CLOSED ? skipped : '当前暂无可用的广告，请稍后再试');
+  });
+}

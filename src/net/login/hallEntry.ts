@@ -1,0 +1,55 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { report } from '../../core/events/report.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { env } from '../../engine/env.ts';
+import { hub } from '../../hub.ts';
+import type { PlayerPlace } from './restoreScene.ts';
+
+/** Reply to the first step of the socket login. */
+export interface Entry extends PlayerPlace {
+  ret: number;
+  err_id?: number;
+  server_time: number;
+  client_id: number;
+  is_real: number;
+  /** Number of the identity card, and the name on it. */
+  id?: string;
+  name?: string;
+  register_time: number;
+}
+
+/** Reply to the second step. */
+export interface Welcome {
+  ret: number;
+  err_id?: number;
+  char_id: number;
+  group_list: unknown[];
+  is_first_login: number;
+}
+
+/** What the replies say of the player becomes the session's. */
+export function openHall(entry: Entry, welcome: Welcome): void {
+  const isFirst = welcome.is_first_login === 1;
+  eventMananger.sendEvent(EventName.on_dealabtable, welcome.char_id, welcome.group_list);
+  globalData.isFirstLogin = isFirst;
+  globalData.isFirstGuide ||= isFirst;
+  globalData.loginState = true;
+  globalData.card_RealName = entry.is_real;
+  globalData.card_ID = entry.id || '';
+  globalData.card_Name = entry.name || '';
+  globalData.register_time = entry.register_time;
+  reportLogin(isFirst);
+}
+
+/** Tells where new players of the mini-game came from. */
+function reportLogin(isFirst: boolean): void {
+  hub.thinkingHelper.login();
+  if (!env.miniGame) return;
+  const { query } = hub.miniGame.getLaunchOptionsSync();
+  for (const name of isFirst ? ['channel', 'inviteUid', 'invitePosition'] : []) {
+    const value = String(query[name] ?? '0');
+    if (value !== '0') eventMananger.sendEvent(EventName.on_useronce_shushu, { [name]: value });
+  }
+  if (query.scanchannel) report('scanlaunch', query);
+}

@@ -1,0 +1,138 @@
+import { AppConfig } from '../../core/config/AppConfig.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { report } from '../../core/events/report.ts';
+import { hub } from '../../hub.ts';
+import { SUCCESS } from '../shell/ShellCalls.ts';
+import { ChannelType, LoginMethod } from './channels.ts';
+import { ABORT, ILoginStrategy, type LoginParams } from './ILoginStrategy.ts';
+import type { Credentials } from './loginFields.ts';
+
+/** Commands of the native shell. */
+const QUIT = '1001';
+const DEVICE = '1018';
+const SIGN_IN = '2004';
+const ONE_TAP = '2007';
+const CHANNEL_LOGIN = '2008';
+const SWITCH_LOGIN = '2009';
+
+/** Guests, phone numbers, and one tap for the number of this phone. */
+class VarnockLoginStrategy extends ILoginStrategy {
+  constructor() {
+    super(ChannelType.VARNOK);
+  }
+
+  protected async prepare(params: LoginParams): Promise<Credentials> {
+    const method = this.getLoginMethod();
+    if (method === LoginMethod.PHONE_JIYAN) return oneTap();
+    if (method !== LoginMethod.GUEST) return params;
+    return { ...params, account: (await askShell(DEVICE)).oaid || AppConfig.deviceId };
+  }
+}
+
+export class AppleLoginStrategy extends ILoginStrategy {
+  constructor() {
+    super(ChannelType.APPLE);
+  }
+
+  protected async prepare(params: LoginParams): Promise<Credentials> {
+    const method = this.getLoginMethod();
+    if (method === LoginMethod.PHONE_JIYAN) return oneTap();
+    if (method === LoginMethod.GUEST) return { ...params, account: AppConfig.deviceId };
+    if (method !== LoginMethod.APPLE && method !== LoginMethod.WECHAT) return params;
+    const reply = await askShell(SIGN_IN, { loginType: method === LoginMethod.APPLE ? '2' : '1' });
+    return reply.code === SUCCESS ? reply : ABORT;
+  }
+}
+
+/** A channel whose shell knows the player. */
+class ShellLoginStrategy extends ILoginStrategy {
+  protected async prepare(): Promise<Credentials | null> {
+    const reply = await askShell(CHANNEL_LOGIN);
+    return reply.code === SUCCESS ? reply : null;
+  }
+}
+
+class VivoLoginStrategy extends ShellLoginStrategy {
+  protected override async prepare(): Promise<Credentials | null> {
+    const reply = await super.prepare();
+    if (reply) this.setOpenId(reply.openId);
+    return reply;
+  }
+
+  override switchAccount(): void {
+    super.switchAccount();
+    hub.GSdkHelper.CallSDK(QUIT);
+  }
+}
+
+class YYBLoginStrategy extends ILoginStrategy {
+  protected async prepare(): Promise<Credentials | null> {
+    const type = String(this.getLoginMethod());
+    const reply = await askShell(CHANNEL_LOGIN, { type });
+    if (reply.code === SUCCESS) return reply;
+    if (reply.code !== '2') return null;
+    const name = type === String(LoginMethod.QQ) ? 'QQ' : '微信';
+    hub.UiToast.showToast(`您没有安装${name},无法使用${name}登录!`);
+    return ABORT;
+  }
+
+  override switchAccount(): void {
+    super.switchAccount();
+    hub.GSdkHelper.CallSDK(SWITCH_LOGIN);
+  }
+}
+
+class DouyinLoginStrategy extends ILoginStrategy {
+  protected async prepare(): Promise<Credentials> {
+    const { code, ...data } = await askShell(CHANNEL_LOGIN);
+    const succeeded = code === SUCCESS;
+    report(succeeded ? 'authorization_suc' : 'authorization_fail');
+    if (succeeded) return { code, loginjson: JSON.stringify(data) };
+    hub.UiWaiting.hideWaiting();
+    return ABORT;
+  }
+}
+
+class DouYuLoginStrategy extends ILoginStrategy {
+  protected async prepare(): Promise<Credentials | null> {
+    const reply = await askShell(CHANNEL_LOGIN);
+    if (reply.code === SUCCESS) return reply;
+    // The player gave up.
+    if (reply.code !== '-100') return null;
+    hub.UiWaiting.hideWaiting();
+    return ABORT;
+  }
+
+  override switchAccount(): void {
+    super.switchAccount();
+    hub.GSdkHelper.CallSDK(QUIT);
+  }
+}
+
+/** By the channel that the shell names. */
+export const IN_SHELL: Record<string, new (channel: ChannelType) => ILoginStrategy> = {
+  [ChannelType.VARNOK]: VarnockLoginStrategy,
+  [ChannelType.DOUYIN]: DouyinLoginStrategy,
+  [ChannelType.HUAWEI]: ShellLoginStrategy,
+  [ChannelType.VIVO]: VivoLoginStrategy,
+  [ChannelType.OPPO]: ShellLoginStrategy,
+  [ChannelType.YYB]: YYBLoginStrategy,
+  [ChannelType.QIHOO]: ShellLoginStrategy,
+  [ChannelType.DOUYU]: DouYuLoginStrategy,
+};
+
+/** The data of the shell's reply, with its code. */
+function askShell(command: string, request: object = {}): Promise<Credentials> {
+  return new Promise((done) => {
+    hub.GSdkHelper.CallSDK(command, request, ({ code, data }) => done({ ...data, code }));
+  });
+}
+
+async function oneTap(): Promise<Credentials> {
+  const reply = await askShell(ONE_TAP, { authType: '1', phoneNumber: '' });
+  if (reply.code === SUCCESS) return reply;
+  // The login screen then asks for the number.
+  if (reply.code === '1' || reply.code === '5') eventMananger.sendEvent(EventName.on_login_jiyan_error);
+  return ABORT;
+}

@@ -1,0 +1,88 @@
+import type { Callback } from '../../core/events/CallBackHelper.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { type MessageC2S, MessageError } from '../../core/wire/messages.ts';
+import { clock } from '../../engine/clock.ts';
+import { log } from '../../engine/log.ts';
+import { hub } from '../../hub.ts';
+import { hallMessage } from '../hall/hallBase.ts';
+import { KEEPALIVE } from '../hall/msgAutoCode.ts';
+
+/** Code of the `MessageError` for a reply that never came. */
+export const TIMED_OUT = 1;
+const PATIENCE = 3;
+/** Seconds of silence after which the connection counts as dead. */
+const WINDOW = { table: 6, hall: 15 };
+
+/** Keeps the connection alive, and notices when it is dead. */
+export abstract class Heartbeat {
+  /** When something was last heard. */
+  protected last_time = 0;
+  private max_time = WINDOW.hall * 1000;
+  private heart_time = WINDOW.hall;
+
+  abstract sendMsg(
+    key: number,
+    module: number,
+    message: MessageC2S,
+    callback?: Callback | null,
+    timeout?: number,
+  ): void;
+
+  setMaxTime(ms: number): void {
+    this.max_time = ms;
+  }
+
+  getMaxTime(): number {
+    return this.max_time;
+  }
+
+  getMax_time(): number {
+    return this.max_time;
+  }
+
+  /** Announces a longer silence, as during an advertisement; the next ordinary keepalive ends it. */
+  setKeepalive(seconds = WINDOW.hall): Promise<any> {
+    this.heart_time = seconds;
+    this.max_time = 1000 * seconds;
+    if (!globalData.loginState) return Promise.resolve(new MessageError(TIMED_OUT));
+    return new Promise((done) => this.announce(this.heart_time, done));
+  }
+
+  send_keepalive(): void {
+    if (!globalData.loginState || !globalData.netState || isAsleep()) return;
+    const seconds = globalData.deskID > 0 || globalData.matchID > 0 ? WINDOW.table : WINDOW.hall;
+    const sent = clock.now();
+    this.max_time = 1000 * seconds;
+    this.announce(seconds, ({ serverTime }) => {
+      if (!(serverTime > 0)) return;
+      globalData.setServerTime(1000 * serverTime);
+      globalData.netDelayTime = Math.floor((clock.now() - sent) / 2);
+      eventMananger.sendEvent(EventName.on_net_delay_change);
+    });
+    globalData.updateExchangeCode();
+  }
+
+  checkAlive(): void {
+    if (hub.netHelper.WsState !== 1 || clock.now() - this.last_time <= this.max_time) return;
+    log.warn('心跳检测', this.max_time / 1000, '秒未收到消息');
+    log.warn('网络已经断开');
+    this.last_time = clock.now();
+    hub.netHelper.close(() => {
+      log.warn('断开连接');
+      // In the background nobody would see it; coming back to the foreground logs in.
+      if (!globalData.isInBackground) eventMananger.sendEvent(EventName.on_net_tcptryconnect);
+    });
+  }
+
+  private announce(hbTime: number, callback: Callback): void {
+    this.sendMsg(0, 0, hallMessage(KEEPALIVE, { hbTime }), callback, PATIENCE);
+  }
+}
+
+/** In the background, and not only for a moment. */
+function isAsleep(): boolean {
+  const { isInBackground, startInBackgroundTime } = globalData;
+  return isInBackground && startInBackgroundTime > 0 && globalData.getServerTime() - startInBackgroundTime > 20;
+}
