@@ -1,3 +1,4 @@
+import { notOpenYet } from '../core/tools/notOpenYet.ts';
 import { hub } from '../hub.ts';
 import { UI_CONFIG } from '../ui/forms/UI_CONFIG.ts';
 import type { UiFrmBase } from '../ui/forms/UiFrmBase.ts';
@@ -5,7 +6,7 @@ import type { UiFrmBase } from '../ui/forms/UiFrmBase.ts';
 /** Opens a window of another feature. One that isn't built yet is told to the player, not to the log alone. */
 export async function showForm(name: string, ...args: unknown[]): Promise<UiFrmBase | null> {
   if (!UI_CONFIG[name]) {
-    hub.UiToast.showToast('功能暂未开放,尽请期待!');
+    notOpenYet();
     return null;
   }
   const form = (await hub.uiManager.getUiFrmPromise(name)) as UiFrmBase | null;

@@ -1,4 +1,4 @@
-import { notOpenYet } from './notOpenYet.ts';
+import { notOpenYet } from '../core/tools/notOpenYet.ts';
 
 declare module '../hub.ts' {
   interface Hub {

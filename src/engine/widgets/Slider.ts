@@ -1,46 +1,27 @@
-import { Component } from '../Component.ts';
 import type { Stop } from '../clock.ts';
-import { clamp } from '../math.ts';
 import type { Node } from '../Node.ts';
 import { named } from '../registry.ts';
 import { Signal } from '../Signal.ts';
 import { listenTouch } from '../touch/listenTouch.ts';
 import type { Touch } from '../touch/Touch.ts';
+import { Measure } from './Measure.ts';
 import { ProgressBar } from './ProgressBar.ts';
 import { sizeOf } from './UITransform.ts';
 
 /** A knob on a line, 0 at the left to 1 at the right. */
 @named('Slider')
-export class Slider extends Component {
+export class Slider extends Measure {
   /** Told while the player moves it. */
   readonly slid = new Signal<[progress: number]>();
   handle: Node | null = null;
-  private part = 0;
   private deaf: Stop = () => {};
-
-  get progress(): number {
-    return this.part;
-  }
-
-  set progress(part: number) {
-    this.part = clamp(part || 0, 0, 1);
-    this.show();
-  }
-
-  override settings(): Record<string, unknown> {
-    return { ...super.settings(), progress: this.part };
-  }
-
-  override onLoad(): void {
-    this.show();
-  }
 
   override onEnable(): void {
     const slide = (touch: Touch) => {
       touch.claim(this.node);
       const { x, width } = sizeOf(this.node).box;
       this.progress = (touch.in(this.node).x - x) / width;
-      this.slid.emit(this.part);
+      this.slid.emit(this.progress);
     };
     this.deaf = listenTouch(this.node, { start: slide, move: slide });
   }
@@ -49,10 +30,10 @@ export class Slider extends Component {
     this.deaf();
   }
 
-  private show(): void {
+  protected show(): void {
     const { x, width } = sizeOf(this.node).box;
-    if (this.handle) this.handle.x = x + width * this.part;
+    if (this.handle) this.handle.x = x + width * this.progress;
     const bar = this.node.component(ProgressBar);
-    if (bar) bar.progress = this.part;
+    if (bar) bar.progress = this.progress;
   }
 }

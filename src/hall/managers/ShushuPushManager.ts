@@ -1,6 +1,7 @@
 import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { report } from '../../core/events/report.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { POSITIONS } from './pushPositions.ts';
 
@@ -34,7 +35,7 @@ export class ShushuPushManager {
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, push: Push): void {
     if (id !== PUSH) return;
-    eventMananger.sendEvent(EventName.on_custom_shushu, 'c_receivepush_success', push);
+    report('c_receivepush_success', push);
     const { act_id, temp_id, pos_list } = push.params ?? {};
     const place = pos_list?.find(({ pos_id }) => this.positions.get(Number(pos_id))?.());
     if (!place) return;

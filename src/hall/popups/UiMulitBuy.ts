@@ -3,9 +3,10 @@ import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { formatItemNum } from '../../core/tools/numbers.ts';
+import { watchAd } from '../../core/tools/watchAd.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
-import { AdResult, AdSceneType } from '../../net/adverts/AdSceneType.ts';
+import { AdSceneType } from '../../net/adverts/AdSceneType.ts';
 import type { ActivityDetail } from '../../services/activity/activityTypes.ts';
 import { PAID } from '../../services/pay/order.ts';
 import { readJsonText } from '../../services/shared/jsonText.ts';
@@ -159,13 +160,7 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
 
   private watch(): void {
     if (this.ad_have <= 0) return void hub.UiToast.showToast('次数不足，请明日继续');
-    hub.UiWaiting.showWaiting('加载中');
-    hub.adHelper.playAd(AdSceneType.ad_4, (result) => {
-      hub.UiWaiting.hideWaiting();
-      if (result === AdResult.WATCHED) void this.takeFreeUnit();
-      else if (result === AdResult.CLOSED) hub.UiToast.showToast('您已跳过广告，无法获得奖励');
-      else hub.UiToast.showToast('当前暂无可用的广告，请稍后再试');
-    });
+    watchAd(AdSceneType.ad_4, () => void this.takeFreeUnit(), { owner: this });
   }
 
   private async takeFreeUnit(): Promise<void> {

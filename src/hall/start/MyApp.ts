@@ -11,11 +11,13 @@ import { GClipboard } from '../../core/config/GClipboard.ts';
 import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { stopAll } from '../../core/events/stopAll.ts';
 import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { sleep } from '../../core/timers/sleep.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import { app } from '../../engine/app.ts';
-import { clock, type Stop } from '../../engine/clock.ts';
+import type { Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
@@ -53,12 +55,11 @@ export class MyApp {
   private readonly hotConfig = new HotConfigCheck();
 
   wake(): Stop {
-    EventHelper.listen(this);
-    const deaf = [app.hidden.on(() => this.onEventHide()), app.shown.on(() => this.onEventShow())];
-    return () => {
-      EventHelper.unlisten(this);
-      for (const stop of deaf) stop();
-    };
+    return stopAll(
+      EventHelper.listen(this),
+      app.hidden.on(() => this.onEventHide()),
+      app.shown.on(() => this.onEventShow()),
+    );
   }
 
   /** From the empty page to the update screen, which takes over. */
@@ -247,7 +248,7 @@ async function showHealthNotice(): Promise<void> {
   if (!notice) return;
   notice.active = true;
   hub.GSdkHelper.closeSplash();
-  await new Promise<void>((done) => clock.after(NOTICE, done));
+  await sleep(NOTICE);
   if (notice.isValid) notice.active = false;
 }
 

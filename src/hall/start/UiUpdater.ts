@@ -2,6 +2,7 @@ import { GClipboard, kPassphrase } from '../../core/config/GClipboard.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { report } from '../../core/events/report.ts';
 import { app } from '../../engine/app.ts';
 import { clock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
@@ -240,4 +241,3 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
 
 const exit = () => hub.loginService.exitGame();
 const linesOf = (lines: unknown): string => (Array.isArray(lines) ? lines.join('\n') : '');
-const report = (event: string) => eventMananger.sendEvent(EventName.on_custom_shushu, event, {});

@@ -1,8 +1,8 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { D } from '../../core/config/D.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
-import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { report } from '../../core/events/report.ts';
 import { registerAnimations } from '../../engine/animation/figures.ts';
 import { app } from '../../engine/app.ts';
 import type { Stop } from '../../engine/clock.ts';
@@ -114,7 +114,7 @@ export class uiLoginMain extends formOf(layout) {
     this.ver.text = FOOTER;
     this.Toggle_gou.changed.on((on: boolean) => {
       if (storage.get('haveloggedin') === 'true') storage.set('toggle_gou', `${on}`);
-      if (on) eventMananger.sendEvent(EventName.on_custom_shushu, 'c_privacy_check', {});
+      if (on) report('c_privacy_check');
     });
     this.deaf = app.shown.on(() => this.spine_mid.play('animation', true));
   }

@@ -8,4 +8,3 @@ export const AdSceneType = {
   ad_42: 42, ad_46: 46, ad_70: 70,
 } as const;
 
-export { AdResult } from '../../core/constants/AdResult.ts';

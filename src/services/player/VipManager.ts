@@ -81,7 +81,8 @@ export class VipManager {
 
   /** What the question before a purchase says of the level it leads to; empty when it leads to none. */
   async getUpgradeText(yuan: number): Promise<string> {
-    return upgradeTextOf(await hub.userManager.getMyHallUserInfo(), yuan);
+    const player = await hub.userManager.getMyHallUserInfo();
+    return player ? upgradeTextOf(player, yuan) : '';
   }
 
   // ---- levels reached

@@ -8,6 +8,7 @@ import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
 import { touches } from '../../engine/touch/touches.ts';
 import { hub } from '../../hub.ts';
+import { VipManager } from '../../services/player/VipManager.ts';
 import { createInterface } from '../interface.ts';
 import './forms.ts';
 import type { UiHallTip } from './UiHallTip.ts';
@@ -101,6 +102,7 @@ test.each([
     vipPowerInfo: [0, 0, 0, vipLevel * 8],
   })) as never;
   hub.userManager = { getMyHallUserInfo: async () => ({ vip_level: 0, vip_exp: 100 }) } as never;
+  hub.vipManager = new VipManager();
   void tip.showVipLabel(yuan);
   await settle();
   expect(tip.vipLabel.node.active ? tip.vipLabel.text : null).toBe(text);

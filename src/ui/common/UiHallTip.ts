@@ -1,19 +1,14 @@
-import { D, rowsOf } from '../../core/config/D.ts';
-import type { Node } from '../../engine/Node.ts';
 import type { RichText } from '../../engine/widgets/RichText.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
-import { AudioName } from '../audio/AudioName.ts';
-import { UIEventListener } from '../click/UIEventListener.ts';
 import { window } from '../forms/UI_CONFIG.ts';
-import { formOf, UI_ANI_TYPE } from '../forms/UiFrmBase.ts';
 import { dim, rich, screen, text, title } from '../kit/elements/basic.ts';
-import { btn, closeBtn, lettering } from '../kit/elements/buttons.ts';
+import { closeBtn } from '../kit/elements/buttons.ts';
 import { scroll } from '../kit/elements/lists.ts';
-import { live } from '../kit/elements/rows.ts';
 import { panel } from '../kit/elements/surfaces.ts';
 import { INK } from '../kit/palette.ts';
 import { plain } from '../kit/skins/parts.ts';
+import { questionButtons, questionOf } from './QuestionForm.ts';
 
 const ROOM = [540, 190] as const;
 const message = { size: ROOM, fit: 'wrap', fontSize: 26 } as const;
@@ -33,21 +28,7 @@ const layout = screen({
       ),
       'vipLabel@Label': text('', { at: [0, -82], fontSize: 20, color: INK.warning, hidden: true }),
       'timesLabel@Label': text('', { at: [0, -82], fontSize: 22, color: INK.second, hidden: true }),
-      buttons: live(
-        { at: [0, -140], layout: { kind: 'row', spacingX: 28 } },
-        {
-          'btnno@': btn(
-            '',
-            { color: 'jade', size: [200, 68] },
-            { 'noLab@Label': text('取消', { ...lettering('jade', 30), at: [0, 3] }) },
-          ),
-          'btnok@': btn(
-            '',
-            { size: [200, 68] },
-            { 'okLab@Label': text('确定', { ...lettering('gold', 30), at: [0, 3] }) },
-          ),
-        },
-      ),
+      buttons: questionButtons(-140),
       'btnClose@': closeBtn(),
     },
   ),
@@ -59,40 +40,15 @@ declare module '../forms/Forms.ts' {
   }
 }
 
-/** Told 0 by the confirm button, 1 by cancel, 2 by the corner; whoever listens also hides the dialog. */
-type Answer = ((button: number) => void) | null;
-
 /** The one question dialog: `show()` first, then texts and listeners. */
 @window('ui_common://UiHallTip', layout)
-export class UiHallTip extends formOf(layout) {
-  private okcallback: Answer = null;
-  private nocallback: Answer = null;
-  private closecallback: Answer = null;
+export class UiHallTip extends questionOf(layout) {
   /** Counts questions: what is found out for one must not show with the next. */
   private asked = 0;
 
-  override init(node: Node): void {
-    super.init(node);
-    this.aniType = UI_ANI_TYPE.ani_from_max;
-    UIEventListener.Get(this.btnok, false, true).Click(() => this.answer(this.okcallback, 0));
-    UIEventListener.Get(this.btnno, false, true).Click(() => this.answer(this.nocallback, 1));
-    UIEventListener.Get(this.btnClose, false, true).Click(() => this.answer(this.closecallback, 2), AudioName.btnclose);
-  }
-
-  override reload(): void {
-    this.forget();
-    this.initUi();
-  }
-
-  initUi(): void {
-    this.setCloseBtnShow(true);
-    this.setTitle('温馨提示');
-    this.setBtnText('确定', '取消');
+  override initUi(): void {
+    super.initUi();
     this.vipLabel.node.active = false;
-  }
-
-  setTitle(text?: string): void {
-    if (text) this.title.text = text;
   }
 
   /** Unless `raw`, the text gets the dialog's colour. */
@@ -108,13 +64,10 @@ export class UiHallTip extends formOf(layout) {
     this.message.scrollToTop();
   }
 
-  /** A button without text is hidden; the seconds count down to the confirm button. */
-  setBtnText(ok?: string, cancel?: string, seconds = 0): void {
-    this.btnok.active = !!ok;
-    if (ok) this.okLab.text = ok;
+  /** The seconds count down to the confirm button. */
+  override setBtnText(ok?: string, cancel?: string, seconds = 0): void {
+    super.setBtnText(ok, cancel);
     this.showTimeLabel(ok ? seconds : 0);
-    this.btnno.active = !!cancel;
-    if (cancel) this.noLab.text = cancel;
   }
 
   showTimeLabel(seconds: number): void {
@@ -134,65 +87,22 @@ export class UiHallTip extends formOf(layout) {
     );
   }
 
-  setOkClickListener(listener: Answer): void {
-    this.okcallback = listener;
-  }
-
-  setCancelClickListener(listener: Answer): void {
-    this.nocallback = listener;
-  }
-
-  setCloseBtnFunc(listener: Answer): void {
-    this.closecallback = listener;
-  }
-
-  setCloseBtnShow(on: boolean): void {
-    this.btnClose.active = on;
-  }
-
   /** Says which VIP level a purchase of that many yuan would bring. */
   async showVipLabel(yuan: number): Promise<void> {
     const { asked } = this;
-    const user = await hub.userManager.getMyHallUserInfo();
-    if (!user || !this.isValid || asked !== this.asked) return;
-    const now = D.vipGrow[user.vip_level];
-    const exp = user.vip_exp + 100 * yuan;
-    const reached =
-      rowsOf(D.vipGrow)
-        .filter((row) => row.vipValue <= exp)
-        .at(-1) ?? now;
-    this.vipLabel.node.active = !!reached && reached !== now;
-    if (reached)
-      this.vipLabel.text = `本次消费可升级至贵族${reached.vipLevel + 1}，购买礼包加送${reached.vipPowerInfo[3]}`;
+    const text = await hub.vipManager.getUpgradeText(yuan);
+    if (!this.isValid || asked !== this.asked) return;
+    this.vipLabel.text = text;
+    this.vipLabel.node.active = !!text;
   }
 
   showbackground(): void {
     this.background.picture = plain('#000000');
   }
 
-  override hide(): void {
-    // First: who hears of the closing may ask the next question at once.
-    this.forget();
-    this.showTimeLabel(0);
-    super.hide(false);
-  }
-
-  getOkbtn(): Node {
-    return this.btnok;
-  }
-
-  getcanclebtn(): Node {
-    return this.btnno;
-  }
-
-  /** Who asked before gets no answer to a newer question. */
-  private forget(): void {
+  protected override forget(): void {
+    super.forget();
     this.asked++;
-    this.okcallback = this.nocallback = this.closecallback = null;
-  }
-
-  private answer(listener: Answer, button: number): void {
-    if (listener) listener(button);
-    else this.hide();
+    this.showTimeLabel(0);
   }
 }

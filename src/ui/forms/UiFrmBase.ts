@@ -2,6 +2,7 @@ import { AppConfig } from '../../core/config/AppConfig.ts';
 import { EventHelper } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, EventUIBase } from '../../core/events/EventName.ts';
+import { report } from '../../core/events/report.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { autoBind } from '../../core/tools/bubbles.ts';
 import type { Component } from '../../engine/Component.ts';
@@ -125,7 +126,7 @@ export class UiFrmBase extends RefComponent {
   shushureport(): void {
     const context = this.ShushuData;
     if (!context) return;
-    eventMananger.sendEvent(EventName.on_custom_shushu, 'package_pop_show', {
+    report('package_pop_show', {
       act_id: context.act_id || 0,
       act_type: context.act_type || 0,
       act_scene_id: context.curr_pos_id || 0,

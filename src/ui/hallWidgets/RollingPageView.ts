@@ -1,5 +1,4 @@
-import { eventMananger } from '../../core/events/EventMananger.ts';
-import { EventName } from '../../core/events/EventName.ts';
+import { report } from '../../core/events/report.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import { Component } from '../../engine/Component.ts';
 import type { Stop } from '../../engine/clock.ts';
@@ -139,7 +138,7 @@ export class RollingPageView extends Component {
   private tap(): void {
     if (!this.count) return;
     const { act_id = 0, goto } = this.currRollingData[this.front]!;
-    eventMananger.sendEvent(EventName.on_custom_shushu, 'c_shop_banner_click', { act_id });
+    report('c_shop_banner_click', { act_id });
     this.startMove(false);
     if (goto) dovTools.navTo(goto);
     this.callback?.();

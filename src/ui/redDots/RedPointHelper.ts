@@ -50,8 +50,7 @@ export class RedPointHelper {
   private login = 0;
 
   wake(): Stop {
-    EventHelper.listen(this);
-    return () => EventHelper.unlisten(this);
+    return EventHelper.listen(this);
   }
 
   // ---- dots

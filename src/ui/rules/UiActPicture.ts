@@ -1,5 +1,4 @@
-import { eventMananger } from '../../core/events/EventMananger.ts';
-import { EventName } from '../../core/events/EventName.ts';
+import { report } from '../../core/events/report.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import { env } from '../../engine/env.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -60,7 +59,7 @@ export class UiActPicture extends formOf(layout) {
     this.currDetailData = fieldsIn<PictureData>(detail);
     const { url, lottery_url } = this.currDetailData;
     void this.showPicture({ [PICTURE]: url, [LOTTERY]: lottery_url }[detail.act_type]);
-    eventMananger.sendEvent(EventName.on_custom_shushu, 'c_img_show', { act_id: detail.act_id });
+    report('c_img_show', { act_id: detail.act_id });
   }
 
   onGotoClick(): void {

@@ -1,5 +1,6 @@
 import { D } from '../../core/config/D.ts';
 import { ShopCurrency } from '../../core/constants/shopGoods.ts';
+import { watchAd } from '../../core/tools/watchAd.ts';
 import { Component } from '../../engine/Component.ts';
 import type { Node } from '../../engine/Node.ts';
 import { named } from '../../engine/registry.ts';
@@ -47,9 +48,7 @@ export interface Purchase {
   adSceneType?: number;
 }
 
-/** What becomes of an advertisement, and the place of most of those that sell. */
-const CLOSED = 1;
-const WATCHED = 2;
+/** Of most advertisements that sell. */
 const SHOP_AD = 9;
 
 /** How the look tells the ways to pay apart. */
@@ -182,14 +181,7 @@ export class BtnBuyComp extends Component {
 
   adBuy(goodsId: number): void {
     const purchase = this.currParam;
-    hub.UiWaiting.showWaiting('加载中');
-    hub.adHelper.playAd(purchase?.adSceneType ?? SHOP_AD, (result) => {
-      hub.UiWaiting.hideWaiting();
-      if (!this.isValid) return;
-      if (result === WATCHED) void this.buyItem(goodsId, purchase);
-      else if (result === CLOSED) hub.UiToast.showToast('您已跳过广告，无法获得奖励');
-      else hub.UiToast.showToast('当前暂无可用的广告，请稍后再试');
-    });
+    watchAd(purchase?.adSceneType ?? SHOP_AD, () => void this.buyItem(goodsId, purchase), { owner: this });
   }
 
   private paint(color: PlateColor): void {

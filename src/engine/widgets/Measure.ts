@@ -1,0 +1,26 @@
+import { Component } from '../Component.ts';
+import { clamp } from '../math.ts';
+
+/** Shows a part of a whole, 0 to 1. */
+export abstract class Measure extends Component {
+  private part = 0;
+
+  get progress(): number {
+    return this.part;
+  }
+
+  set progress(part: number) {
+    this.part = clamp(part || 0, 0, 1);
+    this.show();
+  }
+
+  override settings(): Record<string, unknown> {
+    return { ...super.settings(), progress: this.part };
+  }
+
+  override onLoad(): void {
+    this.show();
+  }
+
+  protected abstract show(): void;
+}

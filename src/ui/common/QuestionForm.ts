@@ -1,0 +1,117 @@
+import type { Node } from '../../engine/Node.ts';
+import type { Label } from '../../engine/widgets/Label.ts';
+import { AudioName } from '../audio/AudioName.ts';
+import { UIEventListener } from '../click/UIEventListener.ts';
+import { UI_ANI_TYPE, UiFrmBase } from '../forms/UiFrmBase.ts';
+import { text } from '../kit/elements/basic.ts';
+import { btn, lettering } from '../kit/elements/buttons.ts';
+import { live } from '../kit/elements/rows.ts';
+import type { Element } from '../kit/layout.ts';
+
+/** Told 0 by the confirm button, 1 by cancel, 2 by the corner; whoever listens also hides the dialog. */
+type Answer = ((button: number) => void) | null;
+
+/** The two buttons of a question, at that height. */
+export const questionButtons = (y: number) =>
+  live(
+    { at: [0, y], layout: { spacingX: 28 } },
+    {
+      'btnno@': btn(
+        '',
+        { color: 'jade', size: [200, 68] },
+        { 'noLab@Label': text('取消', { ...lettering('jade', 30), at: [0, 3] }) },
+      ),
+      'btnok@': btn('', { size: [200, 68] }, { 'okLab@Label': text('确定', { ...lettering('gold', 30), at: [0, 3] }) }),
+    },
+  );
+
+/** A question to the player. Its layout has a title, the buttons above and one in the corner. */
+export class QuestionForm extends UiFrmBase {
+  declare title: Label;
+  declare btnok: Node;
+  declare okLab: Label;
+  declare btnno: Node;
+  declare noLab: Label;
+  declare btnClose: Node;
+  protected okcallback: Answer = null;
+  private nocallback: Answer = null;
+  private closecallback: Answer = null;
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_max;
+    UIEventListener.Get(this.btnok, false, true).Click(() => this.answer(this.okcallback, 0));
+    UIEventListener.Get(this.btnno, false, true).Click(() => this.answer(this.nocallback, 1));
+    UIEventListener.Get(this.btnClose, false, true).Click(() => this.answer(this.closecallback, 2), AudioName.btnclose);
+  }
+
+  override reload(): void {
+    this.forget();
+    this.initUi();
+  }
+
+  initUi(): void {
+    this.setCloseBtnShow(true);
+    this.setTitle('温馨提示');
+    this.setBtnText('确定', '取消');
+  }
+
+  setTitle(text?: string): void {
+    if (text) this.title.text = text;
+  }
+
+  /** A button without text is hidden. */
+  setBtnText(ok?: string, cancel?: string): void {
+    this.btnok.active = !!ok;
+    if (ok) this.okLab.text = ok;
+    this.btnno.active = !!cancel;
+    if (cancel) this.noLab.text = cancel;
+  }
+
+  setOkClickListener(listener: Answer): void {
+    this.okcallback = listener;
+  }
+
+  setCancelClickListener(listener: Answer): void {
+    this.nocallback = listener;
+  }
+
+  setCloseBtnFunc(listener: Answer): void {
+    this.closecallback = listener;
+  }
+
+  setCloseBtnShow(on: boolean): void {
+    this.btnClose.active = on;
+  }
+
+  getOkbtn(): Node {
+    return this.btnok;
+  }
+
+  getcanclebtn(): Node {
+    return this.btnno;
+  }
+
+  override hide(): void {
+    // First: who hears of the closing may ask the next question at once.
+    this.forget();
+    super.hide(false);
+  }
+
+  /** Who asked before gets no answer to a newer question. */
+  protected forget(): void {
+    this.okcallback = this.nocallback = this.closecallback = null;
+  }
+
+  private answer(listener: Answer, button: number): void {
+    if (listener) listener(button);
+    else this.hide();
+  }
+}
+
+/** As `formOf`, for a question. */
+export function questionOf<Binds>(
+  _layout: Element<any, Binds>,
+): new () => QuestionForm & Omit<Binds, keyof QuestionForm> {
+  return QuestionForm as never;
+}
