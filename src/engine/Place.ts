@@ -1,0 +1,200 @@
+import { log } from './log.ts';
+import {
+  composeInto,
+  decompose,
+  invert,
+  type Matrix,
+  multiplyInto,
+  type Transform,
+  transformPoint,
+  type Vec3,
+} from './math.ts';
+
+/** Where each number stands in `local`. */
+const X = 0;
+const ROTATION = 3;
+const SCALE = 6;
+
+/** Where something is, how it is turned and how large: in what it hangs in, and in the world. */
+export abstract class Place {
+  protected readonly local = Float64Array.of(0, 0, 0, 0, 0, 0, 1, 1, 1);
+  private readonly world: Matrix = new Float64Array(16);
+  /** What is stale has only stale things below it. */
+  private stale = true;
+
+  constructor(public name: string) {}
+
+  protected abstract get above(): Place | null;
+  protected abstract get below(): readonly Place[];
+  /** Something of its own place has changed. */
+  protected abstract moved(): void;
+
+  // ---- place in the parent
+
+  get x(): number {
+    return this.local[X]!;
+  }
+  set x(value: number) {
+    this.put(X, value);
+  }
+  get y(): number {
+    return this.local[X + 1]!;
+  }
+  set y(value: number) {
+    this.put(X + 1, value);
+  }
+  get z(): number {
+    return this.local[X + 2]!;
+  }
+  set z(value: number) {
+    this.put(X + 2, value);
+  }
+  get rotationX(): number {
+    return this.local[ROTATION]!;
+  }
+  set rotationX(degrees: number) {
+    this.put(ROTATION, degrees);
+  }
+  get rotationY(): number {
+    return this.local[ROTATION + 1]!;
+  }
+  set rotationY(degrees: number) {
+    this.put(ROTATION + 1, degrees);
+  }
+  /** The turn of a flat picture, against the clock. */
+  get angle(): number {
+    return this.local[ROTATION + 2]!;
+  }
+  set angle(degrees: number) {
+    this.put(ROTATION + 2, degrees);
+  }
+  get scaleX(): number {
+    return this.local[SCALE]!;
+  }
+  set scaleX(value: number) {
+    this.put(SCALE, value);
+  }
+  get scaleY(): number {
+    return this.local[SCALE + 1]!;
+  }
+  set scaleY(value: number) {
+    this.put(SCALE + 1, value);
+  }
+  get scaleZ(): number {
+    return this.local[SCALE + 2]!;
+  }
+  set scaleZ(value: number) {
+    this.put(SCALE + 2, value);
+  }
+
+  get position(): Vec3 {
+    return { x: this.x, y: this.y, z: this.z };
+  }
+
+  get rotation(): Vec3 {
+    return { x: this.rotationX, y: this.rotationY, z: this.angle };
+  }
+
+  get scale(): Vec3 {
+    return { x: this.scaleX, y: this.scaleY, z: this.scaleZ };
+  }
+
+  setPosition(x: number, y: number, z = this.z): this {
+    return this.putThree(X, x, y, z);
+  }
+
+  setRotation(x: number, y: number, z: number): this {
+    return this.putThree(ROTATION, x, y, z);
+  }
+
+  /** One number scales all three axes. */
+  setScale(x: number, y = x, z = y): this {
+    return this.putThree(SCALE, x, y, z);
+  }
+
+  // ---- place in the world
+
+  /** Owned by the node; copy it to keep it. */
+  get worldMatrix(): Matrix {
+    if (this.stale) {
+      composeInto(this.world, this.local);
+      if (this.above) multiplyInto(this.world, this.above.worldMatrix, this.world);
+      this.stale = false;
+    }
+    return this.world;
+  }
+
+  get worldPosition(): Vec3 {
+    const m = this.worldMatrix;
+    return { x: m[12]!, y: m[13]!, z: m[14]! };
+  }
+
+  set worldPosition(p: Vec3) {
+    const { x, y, z } = this.above ? transformPoint(invert(this.above.worldMatrix), p) : p;
+    this.setPosition(x, y, z);
+  }
+
+  get worldRotation(): Vec3 {
+    return decompose(this.worldMatrix).rotation;
+  }
+
+  set worldRotation(rotation: Vec3) {
+    this.moveTo(matrixOf({ ...decompose(this.worldMatrix), rotation }));
+  }
+
+  get worldScale(): Vec3 {
+    return decompose(this.worldMatrix).scale;
+  }
+
+  set worldScale(scale: Vec3) {
+    this.moveTo(matrixOf({ ...decompose(this.worldMatrix), scale }));
+  }
+
+  toWorld(point: Vec3): Vec3 {
+    return transformPoint(this.worldMatrix, point);
+  }
+
+  toLocal(point: Vec3): Vec3 {
+    return transformPoint(invert(this.worldMatrix), point);
+  }
+
+  /** Stays where it is seen, in whatever it hangs now. */
+  protected moveTo(world: Matrix): void {
+    if (this.above) multiplyInto(world, invert(this.above.worldMatrix), world);
+    const { position: p, rotation: r, scale: s } = decompose(world);
+    this.local.set([p.x, p.y, p.z, r.x, r.y, r.z, s.x, s.y, s.z]);
+    this.change();
+  }
+
+  /** The world of this and of all below has to be worked out anew. */
+  protected spoil(): void {
+    if (this.stale) return;
+    this.stale = true;
+    for (const kid of this.below) kid.spoil();
+  }
+
+  private put(at: number, value: number): void {
+    if (this.local[at] === value) return;
+    if (Number.isNaN(value)) return void log.error(`"${this.name}" was given a place that is no number`);
+    this.local[at] = value;
+    this.change();
+  }
+
+  private putThree(at: number, x: number, y: number, z: number): this {
+    this.put(at, x);
+    this.put(at + 1, y);
+    this.put(at + 2, z);
+    return this;
+  }
+
+  private change(): void {
+    this.spoil();
+    this.moved();
+  }
+}
+
+function matrixOf({ position: p, rotation: r, scale: s }: Transform): Matrix {
+  const matrix = new Float64Array(16);
+  composeInto(matrix, [p.x, p.y, p.z, r.x, r.y, r.z, s.x, s.y, s.z]);
+  return matrix;
+}
