@@ -3,9 +3,10 @@ export const env = {
   browser: typeof document !== 'undefined',
   /** Inside a frame of another page. */
   framed: typeof window !== 'undefined' && window.parent !== window,
-  /** Inside the native shell of phones and desktops. */
-  native: false,
-  miniGame: false,
+  /** Inside the native shell of phones and desktops, which puts its bridge on the page. */
+  native: 'nativeBridge' in globalThis,
+  /** On the mini-game platform. Its library for web pages bears the same name, but can't tell how a game was opened. */
+  miniGame: typeof (globalThis as { wx?: { getLaunchOptionsSync?: unknown } }).wx?.getLaunchOptionsSync === 'function',
   os: operatingSystem(globalThis.navigator?.userAgent ?? ''),
   /** A build for development and tests: test cashier, console access, developer switches. */
   testBuild: import.meta.env?.MODE !== 'production',

@@ -7,4 +7,3 @@ export const AdSceneType = {
   ad_32: 32, ad_33: 33, ad_34: 34, ad_35: 35, ad_36: 36, ad_37: 37, ad_38: 38, ad_39: 39, ad_40: 40, ad_41: 41,
   ad_42: 42, ad_46: 46, ad_70: 70,
 } as const;
-

@@ -153,6 +153,19 @@ test('when no address answers the player is asked', () => {
   expect(question).not.toBeNull();
 });
 
+test('an old question neither cuts a new connection nor brings back the login that asked', () => {
+  const [old, current] = [vi.fn(), vi.fn()];
+  AppConfig.Server_Ip = [];
+  net.TryConnect(old);
+  AppConfig.Server_Ip = ['ws://a'];
+  net.TryConnect(current);
+  question!();
+  socket().open();
+  question!();
+  expect([old.mock.calls.length, current.mock.calls.length, HandSocket.all.length]).toEqual([0, 1, 2]);
+  expect(net.WsState).toBe(1);
+});
+
 test('closing ends an attempt as well, and what was to follow it', () => {
   AppConfig.Server_Ip = ['ws://a', 'ws://b'];
   const [done, closed] = [vi.fn(), vi.fn()];

@@ -40,6 +40,8 @@ export class NetHelper {
   private ws: SocketAdapter | null = null;
   private readonly callbackMap = new CallBackHelper();
   private currConnectInfoIdx = 0;
+  /** Waits for the connection; the newest login replaces an earlier one. */
+  private connected: () => void = () => {};
   private delayClose: Stop = () => {};
   private delayRetry: Stop = () => {};
   private readonly wsEvents: SocketEvents = {
@@ -73,13 +75,16 @@ export class NetHelper {
   /** Connects to the first address that answers; when none does, the player is asked. */
   TryConnect(done: () => void): void {
     this.delayRetry();
+    this.connected = done;
     const address = AppConfig.Server_Ip[this.currConnectInfoIdx];
     if (!address) {
       this.currConnectInfoIdx = 0;
       hub.UiWaiting.hideWaiting();
       ask({ message: '连接失败,请检查您的网络状态。', ok: '重试' }, () => {
+        // The question may still stand there when the player is connected again.
+        if (this.wsState === 1) return;
         hub.UiWaiting.showWaiting('连接中...', 8);
-        this.TryConnect(done);
+        this.TryConnect(this.connected);
       });
       return;
     }

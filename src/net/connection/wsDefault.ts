@@ -1,6 +1,11 @@
+import { AppConfig } from '../../core/config/AppConfig.ts';
 import { clock } from '../../engine/clock.ts';
+import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { SocketAdapter, type SocketEvents } from './SocketAdapter.ts';
+
+/** The native shell's socket is told which certificates to trust; browsers know them. */
+type ShellSocket = new (url: string, protocols: string[], certificates: string) => WebSocket;
 
 /** The socket of browsers and of the native shell. */
 export class wsDefault extends SocketAdapter {
@@ -14,7 +19,7 @@ export class wsDefault extends SocketAdapter {
   protected connect(url: string, events: SocketEvents): void {
     log.debug('[wsDefault] open', url);
     try {
-      this.ws = new WebSocket(url);
+      this.ws = env.native ? new (WebSocket as ShellSocket)(url, [], AppConfig.CACERT) : new WebSocket(url);
     } catch (error) {
       log.error('[wsDefault]', url, error);
       clock.after(0, events.closed);

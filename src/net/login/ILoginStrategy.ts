@@ -38,6 +38,7 @@ export abstract class ILoginStrategy {
   private openId = '';
   private unionId = '';
   private sessionKey = '';
+  private attempts = 0;
 
   constructor(private readonly channel: ChannelType) {}
 
@@ -45,10 +46,15 @@ export abstract class ILoginStrategy {
   protected abstract prepare(params: LoginParams): Promise<Credentials | null>;
 
   async processLogin(params: LoginParams = {}): Promise<void> {
+    const attempt = ++this.attempts;
     if (params.loginMethod) this.setLoginMethod(params.loginMethod);
     const credentials = await this.prepare(params).catch((error) => void log.error('login', this.channel, error));
-    if (!credentials) eventMananger.sendEvent(EventName.on_login_prepare_error);
-    else if (!credentials.abort) await this.login(this.channel, credentials);
+    if (credentials) {
+      if (!credentials.abort) await this.login(this.channel, credentials);
+    } else if (attempt === this.attempts) {
+      // The failure of an earlier attempt must not end what a later one has begun.
+      eventMananger.sendEvent(EventName.on_login_prepare_error);
+    }
   }
 
   async login(channel: ChannelType, credentials: Credentials): Promise<void> {

@@ -12,7 +12,7 @@ const HALL: PlayerPlace = { desk_id: 0, play_type: 0, room_id: 0, game_id: 0, ma
 let called: string[];
 let scene: string;
 let shown: string[];
-let rooms: { owner_id: number; bf_id: number }[];
+let rooms: { owner_id: number; bf_id: number }[] | null;
 let switches: string[];
 let fastEntry: boolean;
 
@@ -35,7 +35,7 @@ beforeEach(() => {
     deskManager: { enter_game_scene: (game: number) => called.push(`table ${game}`) },
     matchManager: { matchReConnected: note('match') },
     stateRoomManger: { stateReConnected: ({ desk_id }: PlayerPlace) => called.push(`friends ${desk_id}`) },
-    stateRoomService: { getStateRoomList: async () => ({ room_list: rooms }) },
+    stateRoomService: { getStateRoomList: async () => rooms && { room_list: rooms } },
     fastEnterHelper: { checkEnterBfGame: () => fastEntry },
     storyGuideHelper: { canGuide: true, loginCheckGuide: note('story') },
     newgiftMgr: { startGuideAward: note('gift') },
@@ -67,6 +67,7 @@ test.each<[string, Partial<PlayerPlace>, () => void, string[]]>([
   ['a friends room', { play_type: 1, desk_id: 7 }, () => {}, ['friends 7']],
   ['his own friends room', {}, () => (rooms = [{ owner_id: 500001, bf_id: 9 }]), ['friends 9']],
   ['the hall', {}, () => (rooms = [{ owner_id: 5, bf_id: 9 }]), ['activities']],
+  ['nowhere without an answer about his rooms', {}, () => ([scene, rooms] = ['gamemain_hzxl', null]), []],
   ['the room of an invitation', {}, () => (fastEntry = true), []],
   ['the story', {}, () => (switches = ['hall_cg', 'hall_third']), ['activities', 'story']],
   ['the gift', {}, () => (switches = ['hall_third', 'hall_happy']), ['activities', 'gift']],

@@ -54,7 +54,8 @@ export async function restoreScene(place: PlayerPlace, isCurrent: () => boolean)
   globalData.deskID = 0;
   globalData.bfID = 0;
   const rooms = await hub.stateRoomService.getStateRoomList({ page: 0, page_num: 10 });
-  if (!isCurrent()) return;
+  // Refused: he may have a room of his own, and no way is better than a wrong one.
+  if (rooms === null || !isCurrent()) return;
   const [room] = rooms?.room_list ?? [];
   const scene = hub.scenceManager.getCurScence();
   if (room?.owner_id === globalData.myUid) hub.stateRoomManger.stateReConnected({ desk_id: room.bf_id });

@@ -56,8 +56,11 @@ class ShellLoginStrategy extends ILoginStrategy {
 class VivoLoginStrategy extends ShellLoginStrategy {
   protected override async prepare(): Promise<Credentials | null> {
     const reply = await super.prepare();
-    if (reply) this.setOpenId(reply.openId);
-    return reply;
+    if (!reply) return null;
+    // Shells spell it both ways.
+    const openId = reply.openId ?? reply.openID;
+    this.setOpenId(openId);
+    return { ...reply, openId };
   }
 
   override switchAccount(): void {

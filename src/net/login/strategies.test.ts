@@ -74,6 +74,7 @@ test.each<[string, LoginParams, Record<string, [string, object?]>, object]>([
     { ...profile, account: 'u', regType: 'huawei', unionid: 'un', authorization_code: 'ac', loginAppId: '77' },
   ],
   ['vivo', {}, { 2008: ['0', { openId: 'o', authToken: 't' }] }, { account: 'o', authtoken: 't', nick: '' }],
+  ['vivo', {}, { 2008: ['0', { openID: 'o', userName: 'a' }] }, { account: 'o', authtoken: '', nick: 'a' }],
   ['oppo', {}, { 2008: ['0', { ...player, token: 't' }] }, { account: 'u', authtoken: 't', nick: '%u5F20%20a' }],
   ['qihoo', {}, { 2008: ['0', { token: 't' }] }, { account: 'qihoo', access_token: 't' }],
   ['yyb', { loginMethod: QQ }, { 2008: ['0', player] }, { ...profile, account: 'u', regType: 'yyb' }],
@@ -148,6 +149,15 @@ test('the page around this one knows the player, or nobody does', async () => {
   reply.fail('no');
   await failing;
   expect(heard).toEqual([EventName.on_http_login_result, EventName.on_login_prepare_error]);
+
+  const replaced = strategy.processLogin();
+  const { fail } = reply;
+  const latest = strategy.processLogin();
+  reply.success({ openId: 'o', token: 't', unionId: 'u' });
+  await latest;
+  fail('no answer');
+  await replaced;
+  expect(heard.slice(2)).toEqual([EventName.on_http_login_result]);
 });
 
 test('the mini-game platform vouches with a code, which the server knows to read', async () => {

@@ -92,7 +92,10 @@ test('while logged out only the login is sent', () => {
 
 test('a kept request is sent after every login until it is answered', () => {
   const callback = vi.fn();
-  const login = () => eventMananger.sendEvent(EventName.on_sys_login);
+  const login = () => {
+    eventMananger.sendEvent(EventName.on_net_connect, 1);
+    eventMananger.sendEvent(EventName.on_sys_login);
+  };
   globalData.loginState = false;
   messages.sendMsg(0, 0, hallMessage(108009, { act_id: 1 }), callback, 5, true);
   messages.sendMsg(0, 0, hallMessage(108009, { act_id: 2 }), null, 5, true);
@@ -113,6 +116,10 @@ test('a kept request is sent after every login until it is answered', () => {
   eventMananger.sendEvent(EventName.on_account_change, 500001, 500002);
   login();
   expect(requests()).toHaveLength(5);
+
+  messages.sendMsg(0, 0, hallMessage(108009, { act_id: 4 }), callback, 5, true);
+  eventMananger.sendEvent(EventName.on_sys_login);
+  expect(requests()).toHaveLength(6);
 });
 
 test.each([

@@ -39,14 +39,19 @@ const EMPTY = 2;
 const PATIENCE = 5;
 const DELAY_WHEN_CUT = 640;
 
-type Request = Parameters<MessageHelper['sendMsg']>;
+interface Kept {
+  request: Parameters<MessageHelper['sendMsg']>;
+  /** Number of the connection on which it went out, if it has. */
+  sentOn: number | null;
+}
 
 /** Sends every request, finds the callback of each reply and announces the rest. */
 export class MessageHelper extends Heartbeat {
   private hallDecoder: MsgDecoder | null = null;
   private gameDecoder: MsgDecoder | null = null;
   /** Requests that are sent again after each login until they are answered. */
-  private readonly msgCache = new Map<number, Request>();
+  private readonly msgCache = new Map<number, Kept>();
+  private connections = 0;
   private msgAutoID = 0;
   private msgHeadUid = 0;
   private msgHeadToken = 0;
@@ -78,7 +83,8 @@ export class MessageHelper extends Heartbeat {
     const callbackId = this.getCallBackID(callback ?? (keep ? () => {} : null));
     const funcId = 1000 * module + message.GetFuncID();
     if (keep) {
-      this.msgCache.set(callbackId, [key, module, message, callback, timeout, keep]);
+      const sentOn = globalData.loginState ? this.connections : null;
+      this.msgCache.set(callbackId, { request: [key, module, message, callback, timeout, keep], sentOn });
       log.debug('cache msg:', funcId);
     }
     if (!globalData.loginState && !LOGIN_IDS.includes(funcId)) {
@@ -192,6 +198,7 @@ export class MessageHelper extends Heartbeat {
   @listen_method(EventName.on_net_connect)
   on_net_connect(result: number): void {
     if (result !== 1) return;
+    this.connections++;
     this.last_time = clock.now();
     globalData.netState = true;
   }
@@ -205,9 +212,10 @@ export class MessageHelper extends Heartbeat {
 
   @listen_method(EventName.on_sys_login)
   on_sys_login(): void {
-    const kept = [...this.msgCache];
-    this.msgCache.clear();
-    for (const [callbackId, request] of kept) {
+    for (const [callbackId, { request, sentOn }] of [...this.msgCache]) {
+      // Asked since the login began: a second time could take or buy twice.
+      if (sentOn === this.connections) continue;
+      this.msgCache.delete(callbackId);
       this.callBackHelper.clearCallback(callbackId);
       this.sendMsg(...request);
     }

@@ -5,7 +5,7 @@ import { parseRemoteJson } from '../../core/tools/remoteJson.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { env, type OperatingSystem } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
-import { nativeShell } from './nativeShell.ts';
+import { callShell } from './nativeShell.ts';
 
 /** What the shell sends, as an answer or unasked. */
 export interface ret_msg {
@@ -64,7 +64,7 @@ export class ShellCalls {
     const callbackid = callback && this.callback.saveCallback(null, callback);
     const mark = callbackid ? { callbackid } : advertcallid && { advertcallid };
     const text = request || mark ? JSON.stringify({ ...request, ...(mark || {}) }) : '';
-    return parse(nativeShell.call(entry, command, text)) ?? { type: command, code: FAILURE };
+    return parse(callShell(entry, command, text)) ?? { type: command, code: FAILURE };
   }
 
   /** An answer goes to who waits for it, everything else to whom it may concern. */

@@ -4,11 +4,9 @@ import { EventName } from '../../core/events/EventName.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
-import { nativeShell } from './nativeShell.ts';
 import { sdkHelper } from './sdkHelper.ts';
 
 const plainEnv = { ...env };
-const plainShell = { ...nativeShell };
 const raise = (message: unknown) => unasked.push(message);
 let sdk: sdkHelper;
 let stop: Stop;
@@ -21,10 +19,12 @@ beforeEach(() => {
   vi.spyOn(log, 'write').mockReturnValue();
   Object.assign(env, { native: true, os: 'android' });
   [sent, unasked, answers] = [[], [], {}];
-  nativeShell.call = (entry, command, request) => {
+  const call = (entry: string) => (command: string, request: string) => {
     sent.push([entry, command, request && JSON.parse(request)]);
     return answers[command] ? JSON.stringify(answers[command]) : '';
   };
+  const methods = ['doAndroidMessage', 'callSDKMethod:withJsonString:'];
+  vi.stubGlobal('nativeBridge', Object.fromEntries(methods.map((name) => [name, call(name)])));
   eventMananger.AddListener(EventName.on_platform_msg, raise);
   sdk = new sdkHelper();
   stop = sdk.wake();
@@ -33,7 +33,7 @@ afterEach(() => {
   stop();
   eventMananger.RemoveListener(EventName.on_platform_msg, raise);
   Object.assign(env, plainEnv);
-  Object.assign(nativeShell, plainShell);
+  vi.unstubAllGlobals();
   vi.restoreAllMocks();
 });
 
