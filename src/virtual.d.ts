@@ -7,5 +7,9 @@ declare module 'virtual:fonts/more' {
   export default css;
 }
 declare module 'subset-font' {
-  export default function subset(font: Uint8Array, characters: string, options: { targetFormat: 'woff2' }): Promise<Uint8Array>;
+  export default function subset(
+    font: Uint8Array,
+    characters: string,
+    options: { targetFormat: 'woff2' },
+  ): Promise<Uint8Array>;
 }
