@@ -13,10 +13,10 @@ import { freeCoinGrid } from './freeCoinGrid.ts';
 
 /** Other windows in which there are coins to be had, by their names. */
 const ELSEWHERE = {
-  UiHallTask: { name: '每日任务', icon: 'menu-tasks' },
-  UiHallMail: { name: '邮件附件', icon: 'menu-mail' },
+  UiHallTask: { name: '每日任务', icon: 'menu-tasks', dot: 'task_redPoint@' },
+  UiHallMail: { name: '邮件附件', icon: 'menu-mail', dot: 'mail_redPoint@' },
 };
-const cards = Object.fromEntries(Object.entries(ELSEWHERE).map(([name, look]) => [name, coinCard(look)]));
+const cards = Object.fromEntries(Object.entries(ELSEWHERE).map(([name, look]) => [name, coinCard(look, look.dot)]));
 
 const layout = screen({
   background: dim(),

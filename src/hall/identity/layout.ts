@@ -31,21 +31,21 @@ export const identityLayout = screen({
         fontSize: 20,
         color: INK.second,
       }),
-      nameLabel: text('姓名', { ...label, at: [-462, 92] }),
-      idLabel: text('证件号', { ...label, at: [-462, -8] }),
+      nameLabel: text('姓名', { ...label, at: [-462, 94] }),
+      idLabel: text('证件号', { ...label, at: [-462, -10] }),
       'vertifyNode@': group(
         {},
         {
-          'EditBox_name@EditBox': input({ at: [-247, 52], ...shown, placeholder: '请输入您的真实姓名', maxLength: 20 }),
-          'EditBox_id@EditBox': input({ at: [-247, -48], ...shown, placeholder: '请输入您的身份证号', maxLength: 18 }),
-          'btn_get@': btn('立即认证', { at: [-247, -150], size: [240, 68] }),
+          'EditBox_name@EditBox': input({ at: [-247, 44], ...shown, placeholder: '请输入您的真实姓名', maxLength: 20 }),
+          'EditBox_id@EditBox': input({ at: [-247, -60], ...shown, placeholder: '请输入您的身份证号', maxLength: 18 }),
+          'btn_get@': btn('立即认证', { at: [-247, -158], size: [240, 68] }),
         },
       ),
       'provenNode@': group(
         { hidden: true },
         {
-          'EditBox_name_end@': tray({ at: [-247, 52], ...shown }, { value: text('') }),
-          'EditBox_id_end@': tray({ at: [-247, -48], ...shown }, { value: text('') }),
+          'EditBox_name_end@': tray({ at: [-247, 44], ...shown }, { value: text('') }),
+          'EditBox_id_end@': tray({ at: [-247, -60], ...shown }, { value: text('') }),
           done: text('您已完成实名认证', { at: [-247, -150], weight: 700, color: '#128562' }),
         },
       ),

@@ -23,6 +23,8 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const TITLE_LENGTH = 11;
+/** More of them are drawn smaller. */
+const GIFTS = 6;
 /** Heights of the sender's line below a text with attachments and below one without. */
 const SENDER = { gifts: -70.5, plain: -148 };
 
@@ -32,14 +34,17 @@ export class UiHallMail extends formOf(mailLayout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
-    const close = () => this.hide();
-    UIEventListener.Get(this.btnClose).Click(close, AudioName.btnclose);
-    UIEventListener.Get(this.background).Click(close, AudioName.btnclose);
+    // The second tap of a double one on the hall's button lands here and must not close it again.
+    for (const closer of [this.btnClose, this.background])
+      UIEventListener.Get(closer, true, true).Click(() => this.hide(), AudioName.btnclose);
     UIEventListener.Get(this.btn_get).Click(() => this.claim());
     UIEventListener.Get(this.btn_getAll).Click(() => this.claimAll());
     UIEventListener.Get(this.btn_delete).Click(() => this.askToDelete());
+    this.tog_delete.changed.on(() => hub.AudioHelper.Self?.playClip(AudioName.btnclick));
     UIEventListener.Get(this.btn_fast).Click(() => {
       void hub.deskManager.checkAndEnterGameByRoomId(hub.deskManager.gethallFastGame());
+      // What it was opened from would come back over the game.
+      this.setFrom('');
       this.hide();
     });
     const loading = new LoadingState(5, 3000);
@@ -50,6 +55,8 @@ export class UiHallMail extends formOf(mailLayout) {
   /** `from` names the window it was opened from, when that isn't the hall. */
   override reload(from?: string): void {
     this.btn_fast.active = from !== 'MatchMainWindow';
+    this.leftList.setAdapter(new MailListAdapter());
+    this.mailDetailNode.active = this.empty.active = false;
     this.showList();
   }
 
@@ -58,17 +65,16 @@ export class UiHallMail extends formOf(mailLayout) {
     this.showMail(entry);
   }
 
+  /** What was shown stays until the new list is there. */
   private showList(): void {
     const { mailManager } = hub;
     mailManager.mails = [];
-    this.showDetail(false);
-    this.leftList.setAdapter(new MailListAdapter());
     mailManager.getMails(0, () => {
+      if (!this.isValid) return;
       const [first] = mailManager.mails;
-      if (!first || !this.isValid) return;
-      mailManager.currentMailId = first.user_mail_id;
-      this.leftList.getAdapter()!.setDataSet([...mailManager.mails]);
-      this.showMail(first);
+      this.leftList.setAdapter(new MailListAdapter([...mailManager.mails]));
+      if (first) this.showMail(first);
+      else this.showDetail(false);
     });
   }
 
@@ -120,6 +126,7 @@ export class UiHallMail extends formOf(mailLayout) {
     if (body) {
       this.lineNode.active = body.prop_info.length > 0;
       showRewards(this.giftsLayout, body.prop_info, 80);
+      this.giftsLayout.setScale(Math.min(1, GIFTS / body.prop_info.length));
       const waiting = body.prop_info.length > 0 && body.state !== MailState.DONE;
       this.btn_get.active = waiting;
       this.btn_delete.active = !waiting;

@@ -28,9 +28,10 @@ export class ActivityColumn {
   private show(big: boolean): void {
     this.isbig = big;
     const buttons = this.strip.children.filter(({ active }) => active).length;
-    const width = COLUMN.width * (big ? Math.ceil(buttons / COLUMN.rows) : 1);
+    const columns = big ? Math.ceil(buttons / COLUMN.rows) : 1;
+    const width = COLUMN.width * columns;
     sizeOf(this.view).width = sizeOf(this.strip).width = width;
-    sizeOf(this.back).width = width + 16;
+    sizeOf(this.back).setSize(width + 16, COLUMN.height * Math.ceil(buttons / columns) + 28);
     this.back.active = big;
     this.arrow.angle = big ? 180 : 0;
     this.arrow.x = width + 16;

@@ -68,10 +68,10 @@ export class GameButton {
 
   private countPlayers(rules: number[]): void {
     const label = this.node.find('playerCountBg/playerCount')?.component(Label);
-    if (!label || !rules.length) return;
+    const rooms = rules.flatMap((rule) => D.gameRule[rule]?.roomid ?? []);
+    if (!label || !rooms.length) return;
     const ask = async () => {
       if (!globalData.loginState) return;
-      const rooms = rules.flatMap((rule) => D.gameRule[rule]?.roomid ?? []);
       const reply = await request(COUNT_PLAYERS, { room_list: rooms });
       if (reply?.ret !== 1 || !label.isValid) return;
       const count = (reply.player_count as number[]).reduce((sum, players) => sum + players, 0);

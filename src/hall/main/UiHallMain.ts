@@ -38,6 +38,8 @@ const FULL_SCREEN = [
   'uiassistantmain',
   'uigoldmain_other',
 ];
+/** The red point that sums them all. */
+const FREE_COINS = 28;
 /** Where each edge group comes from. */
 const AWAY = { top: [0, 300], left: [-300, 0], right: [900, 0], down: [0, -300] } as const;
 
@@ -72,6 +74,7 @@ export class UiHallMain extends formOf(mainLayout) {
     this.games = this.btns_right.children.map((button) => new GameButton(button, this));
     this.guide = new GameGuide(this.newplayerGuideRoot, this.guideLayer, this.btns_right, this.auto_game);
     this.activities = new ActivityColumn(this.mask_activel, this.activeBtnArr, this.btn_moreact, this.activityBack);
+    hub.redPointHelper.setRedPointNode(FREE_COINS, this.freecoin_redPoint);
     UIEventListener.Get(this.btn_moreact).Click(() => this.activities.onClick_ShowMore());
     UIEventListener.Get(this.newplayerGuideRoot).Click(() => this.hideSelGameGuide());
     for (const [name, feature] of this.features()) {

@@ -51,6 +51,11 @@ export function cardSkin(colors: CardColors, width: number, height: number, plat
   }));
 }
 
+/** Says that a game is being played. */
+export function liveDot(): Picture {
+  return skin('live dot', () => ({ width: 12, height: 12, paint: (canvas) => disc(canvas, 6, 6, 5.5, '#6BF0A8') }));
+}
+
 /** The lacquer strip along the lower edge of the screen. */
 export function barSkin(): Picture {
   return skin('hall bar', () => ({

@@ -3,7 +3,7 @@ import { element, image, text } from '../../ui/kit/elements/basic.ts';
 import { flag } from '../../ui/kit/elements/rewards.ts';
 import { type Element, make } from '../../ui/kit/layout.ts';
 import { GOLD } from '../../ui/kit/palette.ts';
-import { type CardColors, cardSkin } from './cardSkin.ts';
+import { type CardColors, cardSkin, liveDot } from './cardSkin.ts';
 
 interface Card {
   name: string;
@@ -70,7 +70,7 @@ function gameCard({ name, colors, at, size, shift = 0 }: Card): Element<'Button'
       'playerCountBg',
       node,
     );
-    make(image('art://light-spark', { size: [26, 26], color: '#6BF0A8', at: [-34, 0] }), 'light', count);
+    make(image(liveDot(), { at: [-34, 0] }), 'light', count);
     make(text('', { fontSize: 20, color: '#FFF6DE', at: [6, 0] }), 'playerCount', count);
     const fresh = make(flag('新', 'red', { at: [26 - width / 2, height / 2 - 25], hidden: true }), 'newNode', node);
     fresh.child('text')!.name = 'Label';

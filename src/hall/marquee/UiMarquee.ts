@@ -8,10 +8,11 @@ import { nightPanel } from '../../ui/kit/skins/parts.ts';
 import { announcementText } from './announcement.ts';
 
 const layout = screen({
-  bar: image(nightPanel(17, 0.62), { edge: { top: 84 }, at: [208, 0], size: [816, 36] }),
-  horn: image('art://item-megaphone', { edge: { top: 86 }, at: [-176, 0], size: [32, 32] }),
+  // Above the games, which keep to the right.
+  bar: image(nightPanel(17, 0.62), { edge: { top: 84, right: 24 }, size: [816, 36] }),
+  horn: image('art://item-megaphone', { edge: { top: 86, right: 800 }, size: [32, 32] }),
   'bg@': cutOff(
-    { edge: { top: 84 }, at: [224, 0], size: [760, 36] },
+    { edge: { top: 84, right: 36 }, size: [760, 36] },
     { 'richText@RichText': rich('', { color: '#FFE9C4', fontSize: 20, anchor: [0, 0.5] }) },
   ),
 });

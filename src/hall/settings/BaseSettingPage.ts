@@ -42,9 +42,10 @@ export class BaseSettingPage {
       this.bind(
         toggle,
         () => settingHelper.shengdao === voice,
-        (on) => {
-          if (on) settingHelper.shengdao = voice;
+        () => {
+          settingHelper.shengdao = voice;
         },
+        true,
       );
     }
     const { ENV, ApkID, versionCode, VERSION, CONFIGVER } = AppConfig;
@@ -60,9 +61,11 @@ export class BaseSettingPage {
     this.node.active = false;
   }
 
-  private bind(toggle: Toggle, read: () => boolean, write: (on: boolean) => void): void {
+  private bind(toggle: Toggle, read: () => boolean, write: (on: boolean) => void, isChoice = false): void {
     this.options.push([toggle, read]);
     toggle.changed.on((on) => {
+      // The other one of a choice goes off by itself.
+      if (isChoice && !on) return;
       hub.AudioHelper.Self?.playClip(AudioName.btnclose);
       write(on);
     });

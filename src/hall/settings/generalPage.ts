@@ -57,6 +57,6 @@ export const generalPage = (names: readonly OptionName[]) =>
           female: text('女声', { at: [140, 0], fontSize: 22 }),
         },
       ),
-      ver: text('', { at: [0, -430], fontSize: 20, color: INK.faded }),
+      ver: text('', { at: [0, -408], fontSize: 20, color: INK.faded }),
     },
   );

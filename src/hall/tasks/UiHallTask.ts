@@ -2,6 +2,7 @@ import { D } from '../../core/config/D.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import type { Node } from '../../engine/Node.ts';
+import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
@@ -44,7 +45,10 @@ export class UiHallTask extends formOf(layout) {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_up;
     UIEventListener.Get(this.btnClose).Click(() => this.hide(), AudioName.btnclose);
-    this.togGroup.chosen.on(() => void this.refresh());
+    this.togGroup.chosen.on(() => {
+      hub.AudioHelper.Self?.playClip(AudioName.btnclick);
+      void this.refresh();
+    });
   }
 
   override reload(): void {

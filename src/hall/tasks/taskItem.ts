@@ -46,6 +46,8 @@ export function showTask(node: Node, task: ListedTask, type: number): void {
   UIEventListener.Get(parts.getBtn).Click(() => void claim(task.id, type));
   UIEventListener.Get(parts.goTo).Click(() => {
     navTo(row.goto!);
+    // What it was opened from would come back over the game.
+    hub.uiManager.get_loaded_ui('UiHallTask')?.setFrom('');
     hub.uiManager.HideFrm('UiHallTask');
   });
 }
