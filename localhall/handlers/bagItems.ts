@@ -134,4 +134,11 @@ export const handlers: Handlers = {
     player.user[WORN[equip_type]] = equip_id;
     return {};
   },
+
+  // The player has looked at items (1), or at a dress (2).
+  105007: ({ player, fields: { type, prop_id, prop_ids = [] } }) => {
+    if (type === 2) lookAtDress(player, prop_id);
+    else for (const id of prop_ids) Object.assign(belongings(player).bag[id] ?? {}, { new_flag: 0 });
+    return {};
+  },
 };

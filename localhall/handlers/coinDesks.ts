@@ -2,7 +2,7 @@ import { randomInt } from 'node:crypto';
 import { COINS } from '../../src/services/player/items.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Call, type Handlers, refuse } from '../handler.ts';
-import { own, type Player } from '../Players.ts';
+import { own, type Player, seconds } from '../Players.ts';
 import { perHall } from '../perHall.ts';
 import { RoomError } from '../tables/roomErrors.ts';
 import { roomRule } from '../tables/roomRule.ts';
@@ -27,6 +27,8 @@ const LAST_COMPUTER = 499_000;
 const COMPUTER_BALANCE = 50_000;
 export const SECOND_CURRENCY = 16;
 const FIRST_CARD = 9;
+/** Seconds for a player in the shop. */
+const SHOPPING = 30;
 
 const desksOf = perHall(() => new Map<number, Desk>());
 
@@ -137,6 +139,16 @@ export const handlers: Handlers = {
   113011: leave,
   113014: leave,
   113017: ({ hall, fields: { room_id, user_id } }) => ({ number: balanceIn(hall.players.find(user_id), room_id) }),
+
+  // Off to the shop in the middle of a hand: the others wait.
+  113022: ({ hall, player }) => {
+    const desk = deskOf(hall, player);
+    if (!desk) return refuse(RoomError.NO_SUCH_DESK);
+    for (const other of playersAt(hall, desk)) {
+      if (other !== player) hall.push(other.user_id, 46102, { wait_to: seconds() + SHOPPING });
+    }
+    return {};
+  },
 
   113023: ({ hall, fields: { desk_id } }) => {
     const desk = desksOf(hall).get(desk_id);

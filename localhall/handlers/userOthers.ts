@@ -7,15 +7,28 @@ const NAMES = ['清风', '老茶客', '小满', '阿福', '南山', '月牙儿',
 /** A computer player has the same name every time. */
 const computerName = (uid: number) => `${NAMES[uid % NAMES.length]}${uid % 1000}`;
 
+const computer = (uid: number) => ({
+  name: computerName(uid),
+  head: `art://face-${String((uid % 16) + 1).padStart(2, '0')}`,
+  sex: (uid % 2) + 1,
+  gold_bean: 20_000 + (uid % 100) * 1000,
+});
+
+/** Worn by who has chosen none. */
+const FIRST_FRAME = 2000001;
+
 export const handlers: Handlers = {
   // Computer players at the player's table.
-  117099: ({ fields: { target_user_id: uid } }) => ({
-    name: computerName(uid),
-    head: `art://face-${String((uid % 16) + 1).padStart(2, '0')}`,
-    sex: (uid % 2) + 1,
-    gold_bean: 20_000 + (uid % 100) * 1000,
-  }),
+  117099: ({ fields }) => computer(fields.target_user_id),
   117080: ({ fields: { uid } }) => ({ name: computerName(uid), rule_data: [] }),
+
+  // In the order of the ids.
+  117036: ({ hall, fields }) => ({
+    user_list: fields.user_id_list.map((uid: number) => {
+      const user: Record<string, unknown> = hall.players.find(uid)?.user ?? computer(uid);
+      return { name: user.name, head: user.head ?? '', head_frame: user.head_frame ?? FIRST_FRAME };
+    }),
+  }),
 
   // Nobody has finished a hand here yet.
   117035: ({ fields }) => ({ data: fields.rule_ids.map((rule_id: number) => ({ rule_id, total_count: 0 })) }),

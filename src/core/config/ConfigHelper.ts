@@ -77,8 +77,9 @@ function tableOf(file: any): any {
   if (!Array.isArray(file?.key) || !Array.isArray(file.value)) {
     return Array.isArray(file) ? file : record(Object.entries(file ?? {}));
   }
+  // An empty cell is left out, so that readers can have defaults.
   const rows = file.value.map((cells: unknown[]) =>
-    record(file.key.map((name: string, at: number) => [name, cells[at]])),
+    record(file.key.flatMap((name: string, at: number) => (cells[at] === null ? [] : [[name, cells[at]]]))),
   );
   if (!file.key.includes(file.id)) return rows[0] ?? record([]);
   return record(rows.map((row: any) => [row[file.id], row]));

@@ -39,7 +39,7 @@ export function showErrorCode(errorId: number | string | null | undefined, done:
 
 function rowOf(errorId: number | string | null | undefined): ErrorCodeRow | undefined {
   const row = errorId ? D.errorCode[errorId] : undefined;
-  if (!errorId) log.error("can't find the errorid null");
+  if (!errorId) log.warn("can't find the errorid null");
   else if (!row) log.error("can't find the errorid in table:", errorId);
   return row;
 }

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { figureAt } from '../../engine/animation/figures.ts';
 import { Skeleton } from '../../engine/animation/Skeleton.ts';
+import { settle } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { Node } from '../../engine/Node.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
@@ -37,7 +38,7 @@ beforeEach(() => {
       },
     },
     uiManager: {
-      getUiFrm: (name: string, use: (form: unknown) => void) => use({ preShow: told(name) }),
+      getUiFrmPromise: async (name: string) => (name === 'UiNowhere' ? null : { preShow: told(name) }),
     },
   });
   return () => vi.restoreAllMocks();
@@ -74,9 +75,11 @@ test.each<[string, any, unknown[][]]>([
   ],
   ['uiShoppingMallEx', [2, 'a'], [['uiShoppingMallEx', 2, 'a']]],
   ['constructor', undefined, [['constructor']]],
-])('"%s" with %j', (uiName, args, expected) => {
+  ['UiNowhere', undefined, [['toast', '功能暂未开放,尽请期待!']]],
+])('"%s" with %j', async (uiName, args, expected) => {
   D.systemUI = { 5: { uiName, args } };
   expect(navTo(5)).toBe(true);
+  await settle();
   expect(calls).toEqual(expected);
   if (expected[0]?.[0] === 'scene') expect(globalData.gameID).toBe(6001);
 });
@@ -88,11 +91,12 @@ test('a share that was not finished is not praised', () => {
   expect(calls).toEqual([['share', 21]]);
 });
 
-test('entry buttons lead on by the number in their name', () => {
+test('entry buttons lead on by the number in their name', async () => {
   D.systemUI = { 5: { uiName: 'UiHallMail' } };
   D.btnEntry = { 7: { goto: 5 }, 8: { goto: 6 } };
   expect(['btn_7', 'btn_8', 'btn'].map(navTo_ByNodeName)).toEqual([true, false, false]);
-  expect(calls).toEqual([['UiHallMail'], ['toast', '未配置导航UI:6']]);
+  await settle();
+  expect(calls).toEqual([['toast', '未配置导航UI:6'], ['UiHallMail']]);
 });
 
 test('entry buttons get their picture and effect; an effect without a scale can not be seen', async () => {

@@ -7,6 +7,7 @@ import { D } from '../config/D.ts';
 import { eventMananger } from '../events/EventMananger.ts';
 import { EventName } from '../events/EventName.ts';
 import { state } from '../state/state.ts';
+import { notOpenYet } from './notOpenYet.ts';
 import { randomInt } from './random.ts';
 import { getNumParms } from './texts.ts';
 
@@ -80,8 +81,14 @@ export function navTo(systemUIId: number | string): boolean {
   const { uiName } = row;
   const args = row.args ?? [];
   if (Object.hasOwn(places, uiName)) places[uiName](args);
-  else hub.uiManager.getUiFrm(uiName, (form) => form.preShow(...args));
+  else void openForm(uiName, args);
   return true;
+}
+
+async function openForm(name: string, args: unknown[]): Promise<void> {
+  const form = await hub.uiManager.getUiFrmPromise(name);
+  if (form) form.preShow(...args);
+  else notOpenYet();
 }
 
 /** Goes where the entry button leads whose number stands in the node's name. */

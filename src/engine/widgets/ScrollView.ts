@@ -176,7 +176,7 @@ export class ScrollView extends Component {
       next[axis] += this.speed[axis] * seconds;
       const [low, high] = this.range(axis);
       const isBeyond = next[axis] < low || next[axis] > high;
-      this.speed[axis] *= (isBeyond ? GLIDE ** 6 : GLIDE) ** seconds;
+      this.speed[axis] *= (isBeyond ? GLIDE ** 12 : GLIDE) ** seconds;
       if (!this.bounce) next[axis] = clamp(next[axis], low, high);
     }
     this.place(next);

@@ -156,7 +156,10 @@ test.each([
   D.systemUI = { 3: { uiName: 'UiShop', args: [] } as never };
   const form = (await hub.uiManager.getUiFrmPromise('uiAdvertisingPopup'))!;
   const went: string[] = [];
-  vi.spyOn(hub.uiManager, 'getUiFrm').mockImplementation((name) => void went.push(`open ${name}`));
+  vi.spyOn(hub.uiManager, 'getUiFrmPromise').mockImplementation(async (name) => {
+    went.push(`open ${name}`);
+    return null;
+  });
   form.show();
   await time.pass(5500);
   expect([form.node.active, went]).toEqual([staysFirst, opened]);

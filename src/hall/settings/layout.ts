@@ -47,10 +47,10 @@ export const settingLayout = screen({
       'content@': group(
         { at: [98, -30] },
         {
-          0: generalPage(['music', 'sound', 'frame', 'chupai', 'chupaifangda', 'paifangda', 'fangyan']),
+          0: generalPage(['music', 'sound', 'chupai', 'chupaifangda', 'paifangda', 'fangyan']),
           1: equipPage(),
           2: privacyPage(),
-          3: generalPage(['music', 'sound', 'frame']),
+          3: generalPage(['music', 'sound']),
         },
       ),
       'btnClose@': closeBtn(),

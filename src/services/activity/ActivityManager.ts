@@ -15,6 +15,7 @@ import * as platformTasks from '../account/platformTasks.ts';
 import { onActivityPush } from '../account/pushes.ts';
 import { allowPay } from '../pay/allowPay.ts';
 import type { ActBtnData, ActivityDetail, ActivityEntry, ButtonsChange, TriggerList } from './activityTypes.ts';
+import { getSpecialHide } from './flyBack.ts';
 import { checkAndShowActUi, openActivity } from './opening.ts';
 import { doTask, getActiveTask, openActMainUiByTask, openActUiByTask, type Task } from './popups.ts';
 import { POPUP_WINDOWS } from './popupWindows.ts';
@@ -236,6 +237,7 @@ const entryOf = ({ act_id, act_type }: Pick<ActivityEntry, 'act_id' | 'act_type'
 export const createActivityManager = () =>
   Object.assign(new ActivityManager(), {
     checkAndShowActUi,
+    getSpecialHide,
     getActiveTask,
     doTask,
     openActUiByTask,

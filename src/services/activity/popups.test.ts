@@ -99,7 +99,7 @@ test.each<[string, () => void, Act[], string[]]>([
   [
     'hands to play before the red envelope',
     () => {
-      scene([ActTypePaiJuHongbaoNew, ActTypeSign], 1);
+      scene([ActTypePaiJuHongbaoNew, ActTypeSign]);
       data[ActTypePaiJuHongbaoNew] = { remain_count: 2 };
     },
     [close],

@@ -50,7 +50,7 @@ export function doTask(list: Task[], scene_id: number): Promise<boolean> {
           isBought ||= hasBought;
           if (hasBought && !data.doNext) break;
         }
-        if (ACTIVITY_KINDS[data.type]?.popup !== 'window' && !data.doNext) break;
+        if (isLast(data, !!shown) && !data.doNext) break;
       }
       list.length = 0;
       tell(false);
@@ -60,6 +60,12 @@ export function doTask(list: Task[], scene_id: number): Promise<boolean> {
     };
     void run();
   });
+}
+
+/** A red envelope that can't be opened yet is passed over. */
+function isLast({ type }: ActBtnData, isShown: boolean): boolean {
+  const popup = ACTIVITY_KINDS[type]?.popup;
+  return popup === 'last' ? isShown : popup === 'centre';
 }
 
 async function openWindow(entry: ActBtnData): Promise<Shown | null> {

@@ -1,6 +1,7 @@
 import { D, rowsOf } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { ItemType } from '../player/items.ts';
 import { C10TTL_EVENT, C10TTL_MODE, C10TTL_NETWORK } from './c10ttl.ts';
@@ -25,6 +26,8 @@ export function checkAndEnterGameC10ttlByRoomId(mode: number, before?: () => voi
     before?.();
     prepareBoard(mode);
     enter_c10game_scene(row.gameid);
+  } else {
+    log.error('请配置关卡 netMode !');
   }
 }
 

@@ -54,7 +54,7 @@ beforeEach(() => {
   });
   const money = Object.keys(TOP_UPS).map((id) => [
     id,
-    { goods_id: Number(id), goods_price: 600, goods_reward: 1, goods_nums: 60 },
+    { goods_id: Number(id), goods_type: null, goods_price: 600, goods_reward: 1, goods_nums: 60 },
   ]);
   D.shopGoods = {
     ...Object.fromEntries(money),

@@ -58,8 +58,8 @@ export const shopService = {
       log.info('商品错误:', goodsId);
       return [];
     }
-    const { goods_type = GoodsType.ITEM, goods_reward: prop_id, goods_nums: prop_num } = goods;
-    if (goods_type === GoodsType.ITEM) return [{ prop_id, prop_num }];
+    const { goods_type, goods_reward: prop_id, goods_nums: prop_num } = goods;
+    if ((goods_type ?? GoodsType.ITEM) === GoodsType.ITEM) return [{ prop_id, prop_num }];
     if (goods_type === GoodsType.GIFT) return (await shopService.preSeeGift({ goods_id: goodsId }))?.reward ?? [];
     const bundle = D.rewardConfig[prop_id];
     return bundle ? propsOf(bundle) : [];

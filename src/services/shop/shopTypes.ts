@@ -2,8 +2,8 @@ import type { Prop } from '../player/items.ts';
 
 declare module '../../ui/shop/goods.ts' {
   interface GoodsRow {
-    /** Of `GoodsType`. */
-    goods_type?: number;
+    /** Of `GoodsType`; null for an item. */
+    goods_type?: number | null;
     /** So many more of the item on top of `goods_nums`. */
     goods_favour?: number;
     goods_icon?: string;

@@ -97,9 +97,9 @@ test('a shorter list takes its surplus pages out of the round', () => {
 });
 
 test('a tap leads where the front page does, and is counted', () => {
-  const [shown, tapped, counted] = [vi.fn(), vi.fn(), vi.fn()];
+  const [shown, tapped, counted] = [vi.fn(async () => ({ preShow: () => {} })), vi.fn(), vi.fn()];
   D.systemUI = { 7: { uiName: 'UiActMain' } };
-  hub.uiManager = { getUiFrm: shown } as never;
+  hub.uiManager = { getUiFrmPromise: shown } as never;
   eventMananger.AddListener(EventName.on_custom_shushu, counted);
   view.setItem([], tapped);
   drag(0, 0);
@@ -112,6 +112,6 @@ test('a tap leads where the front page does, and is counted', () => {
   drag(0, 0);
   lift(0);
   eventMananger.RemoveListener(EventName.on_custom_shushu, counted);
-  expect([shown.mock.calls[0]![0], tapped.mock.calls.length]).toEqual(['UiActMain', 1]);
+  expect([shown.mock.calls[0], tapped.mock.calls.length]).toEqual([['UiActMain'], 1]);
   expect(counted.mock.calls).toEqual([['c_shop_banner_click', { act_id: 10 }]]);
 });

@@ -142,7 +142,10 @@ test.each<[string, number, object, unknown[]]>([
   } as never;
   const form = await page<UiActPicture>('UiActPicture', type, data);
   hub.uiManager = {
-    getUiFrm: (name: string) => sent.push(`open ${name}`),
+    getUiFrmPromise: async (name: string) => {
+      sent.push(`open ${name}`);
+      return { preShow: () => {} };
+    },
     HideFrm: (name: string) => sent.push(`hide ${name}`),
   } as never;
   for (const _time of [1, 2]) {

@@ -20,7 +20,7 @@ import { panicPopup } from './uiPanicReward.ts';
 declare module '../../../core/tools/navigation.ts' {
   interface SystemUIRow {
     /** What a button that leads there says. */
-    des?: string;
+    des?: string | null;
   }
 }
 
@@ -62,7 +62,7 @@ const OFFERS: Record<number, ((value: number, multiply: () => void) => PopupButt
     const share = () => hub.shareHelper.doShare(SharePointType.type_39, {}, multiply);
     return closing(FORM, 'shareConfirmBtn', share, `${value}倍领取`);
   },
-  4: (value) => closing(FORM, 'gotoBtn', () => navTo(value), D.systemUI[value]?.des),
+  4: (value) => closing(FORM, 'gotoBtn', () => navTo(value), D.systemUI[value]?.des ?? undefined),
 };
 
 /** The popups that show what was pushed. */

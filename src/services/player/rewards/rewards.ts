@@ -103,11 +103,11 @@ export function takeIn(rewards: readonly Reward[]): Dress[] {
   if (dresses.length) eventMananger.sendEvent(EventName.on_bag_dress_refresh);
   return dresses.flatMap((item) => {
     const dressType = dressOf(item)?.dressType;
-    if (dressType === undefined && AppConfig.DEBUG) {
+    if (dressType == null && AppConfig.DEBUG) {
       hub.UiToast.showToast(`找不到道具[${item?.itemId}]的装扮信息effectParameter`, 5);
     }
     // Voices are chosen for each game.
-    if (dressType === undefined || dressType === kOrnamentType.EFFECT_VOICE) return [];
+    if (dressType == null || dressType === kOrnamentType.EFFECT_VOICE) return [];
     return [{ equip_type: dressType, equip_id: item!.effectParameter! }];
   });
 }

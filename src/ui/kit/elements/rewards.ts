@@ -30,7 +30,8 @@ export function rewardCell(
       outline: QUALITIES[quality][3],
       outlineWidth: 5,
     } as const;
-    make(text(num, { ...look, anchor: [1, 0.5], at: [side / 2 - 9, 17 - side / 2] }), 'num', node);
+    const place = { anchor: [1, 0.5], at: [side / 2 - 8, 17 - side / 2], size: [side - 14, 30] } as const;
+    make(text(num, { ...look, ...place, align: 'right', fit: 'shrink' }), 'num', node);
   });
 }
 
