@@ -1,60 +1,90 @@
-import { D, rowsOf } from '../../core/config/D.ts';
+import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
-import { GameScence } from '../../core/constants/GameScence.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
-import type { BtnEntryRow, SystemUIRow } from '../../core/tools/navigation.ts';
+import type { BtnEntryRow } from '../../core/tools/navigation.ts';
+import { Skeleton } from '../../engine/animation/Skeleton.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Button } from '../../engine/widgets/Button.ts';
 import { Label } from '../../engine/widgets/Label.ts';
+import { RichText } from '../../engine/widgets/RichText.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
-import { request } from '../../net/request.ts';
-import type { RoomRow } from '../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { countedRules, lastRuleOf } from './gameEntries.ts';
-import type { UiHallMain } from './UiHallMain.ts';
 
-const COUNT_PLAYERS = 113007;
-const SECOND_LOBBY = 'UiGoldMain_other';
+/** Seconds between two counts, and for which a tip stands. */
+const COUNT = 8;
+const TIP = 5;
 
 /** One of the hall's games: its picture, its flag, how many play, and whether it is open yet. */
 export class GameButton {
   private readonly row: BtnEntryRow | undefined;
+  private readonly button: Button;
+  /** Its own picture, while it loads. */
+  private readonly icon?: Promise<void>;
 
   constructor(
     private readonly node: Node,
-    hall: UiHallMain,
+    choose: (name: string) => void,
   ) {
     this.row = D.btnEntry[dovTools.getNumParms(node.name)];
-    const button = node.component(Button);
-    if (button) button.interactable = !!this.row;
+    this.button = node.need(Button);
+    this.button.interactable = !!this.row;
     if (!this.row) return;
-    void dovTools.initBtnRemoteIcon(node);
-    UIEventListener.Get(node).Click(() => hall.enterGame(node));
+    this.icon = dovTools.initBtnRemoteIcon(node);
+    UIEventListener.Get(node).Click(() => choose(node.name));
     this.showFlag(this.row.tipsname ?? '');
-    this.countPlayers(countedRules(this.row, hub.deskManager.last_roomid));
+    // Not with the label's own timer: it is hidden until there is a count.
+    this.button.schedule(() => void this.countPlayers(), COUNT, Number.POSITIVE_INFINITY, 1);
   }
 
-  /** The picture of the rule it goes on with. */
+  /** The picture and the effect of the rule it goes on with. */
   showLastRule(): void {
     const rule = lastRuleOf(this.row, hub.deskManager.last_roomid);
-    const picture = this.node.child('bg')?.component(Sprite);
-    if (!rule?.bigIcon || !picture) return;
-    void hub.remoteAssetsHelper.load_res(rule.bigIcon, '.png').then((loaded) => {
-      if (loaded && picture.isValid) picture.picture = loaded;
-    });
+    if (!rule) return;
+    if (rule.bigIcon) void this.showPicture(rule.bigIcon);
+    void this.playEffect(rule);
   }
 
-  /** Grey while the account's level has not opened it; says so once when it just has. */
-  showLock(fresh: readonly number[]): void {
+  /** Grey while the account's level has not opened it; tells of it for a while when it just has. */
+  showLock(fresh: readonly number[], words: string): void {
     const gate = this.row?.systemid;
     if (!gate) return;
-    const picture = this.node.child('bg')?.component(Sprite);
-    if (picture) picture.grey = !onOffManager.checkFunctionOpen(gate);
+    this.picture.grey = !onOffManager.checkFunctionOpen(gate);
     const tips = this.node.child('tips');
-    if (tips) tips.active = fresh.includes(gate) && !onOffManager.getRecord(gate);
+    const label = tips?.child('label')?.component(RichText);
+    if (!tips || !label) return;
+    label.text = words;
+    tips.active = fresh.includes(gate) && !onOffManager.getRecord(gate);
+    this.button.scheduleOnce(this.hideTip, TIP);
+  }
+
+  private readonly hideTip = () => {
+    this.node.child('tips')!.active = false;
+  };
+
+  private get picture(): Sprite {
+    return this.node.child('bg')!.need(Sprite);
+  }
+
+  private async showPicture(address: string): Promise<void> {
+    const [loaded] = await Promise.all([hub.remoteAssetsHelper.load_res(address, '.png'), this.icon]);
+    if (loaded && this.node.isValid) this.picture.picture = loaded;
+  }
+
+  private async playEffect({ effurl, effpos = [], effscale = [] }: BtnEntryRow): Promise<void> {
+    const effect = this.node.child('eff')?.component(Skeleton);
+    if (!effect) return;
+    effect.node.active = false;
+    const figure = effurl && (await hub.assetHelper.load_res(effurl, 'skeleton'));
+    if (!figure || !effect.isValid) return;
+    effect.figure = figure;
+    effect.play('animation', true);
+    effect.node.setPosition(effpos[0] ?? 0, effpos[1] ?? 0, effpos[2] ?? 0);
+    effect.node.setScale(effscale[0] ?? 0, effscale[1] ?? 0, effscale[2] ?? 0);
+    effect.node.active = true;
   }
 
   private showFlag(words: string): void {
@@ -66,50 +96,13 @@ export class GameButton {
     sizeOf(flag).width = sizeOf(label.node).width + 26;
   }
 
-  private countPlayers(rules: number[]): void {
+  private async countPlayers(): Promise<void> {
+    const rules = countedRules(this.row!, hub.deskManager.last_roomid);
     const label = this.node.find('playerCountBg/playerCount')?.component(Label);
-    const rooms = rules.flatMap((rule) => D.gameRule[rule]?.roomid ?? []);
-    if (!label || !rooms.length) return;
-    const ask = async () => {
-      if (!globalData.loginState) return;
-      const reply = await request(COUNT_PLAYERS, { room_list: rooms });
-      if (reply?.ret !== 1 || !label.isValid) return;
-      const count = (reply.player_count as number[]).reduce((sum, players) => sum + players, 0);
-      label.text = `${dovTools.format(count)}人`;
-      label.node.parent!.active = true;
-    };
-    label.schedule(() => void ask(), 8, Number.POSITIVE_INFINITY, 1);
+    if (!label || !rules.length || !globalData.loginState) return;
+    const count = await hub.deskService.getHallEntranceCount(rules);
+    if (!label.isValid) return;
+    label.text = `${dovTools.format(count)}人`;
+    label.node.parent!.active = true;
   }
-}
-
-/** Where a tap on a game leads. */
-export function enterGame(nodeName: string, hall: UiHallMain): void {
-  const row = D.btnEntry[dovTools.getNumParms(nodeName)];
-  if (!row) return;
-  const target = D.systemUI[row.goto ?? 0];
-  const navigate = () => void dovTools.navTo_ByNodeName(nodeName);
-  const room = hall.isGuiding ? roomToBeginWith(target) : undefined;
-  if (target?.uiName === SECOND_LOBBY) {
-    const known = globalData.isFirstGuide && hub.deskManager.getFastRoomInfo_bgbjg();
-    if (known) hub.deskManager.enter_bgbjgGame(known);
-    else navigate();
-  } else if (room) {
-    void hub.deskManager.checkAndEnterGameByRoomId(room.roomid);
-  } else if (row.systemid) {
-    hall.ifUnlocked(row.systemid, navigate);
-  } else if (row.lastruleid?.length) {
-    const rule = lastRuleOf(row, hub.deskManager.last_roomid);
-    if (rule) dovTools.navTo(rule.goto);
-  } else {
-    navigate();
-  }
-}
-
-/** A new player's first choice leads straight to a table, where the game has one rule. */
-function roomToBeginWith(target: SystemUIRow | undefined) {
-  const rules: number[] = (target?.args?.[0]?.rule_ids ?? []).filter(Boolean);
-  if (rules.length !== 1) return undefined;
-  const isOpen = ({ gameid, playId, roomid }: RoomRow) =>
-    playId === rules[0] && gameid in GameScence && hub.deskManager.isCanJoinByRoomId(roomid);
-  return (rowsOf(D.roomRule) as RoomRow[]).filter(isOpen).at(-1);
 }

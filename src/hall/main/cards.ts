@@ -1,5 +1,6 @@
 import { Button } from '../../engine/widgets/Button.ts';
-import { element, image, text } from '../../ui/kit/elements/basic.ts';
+import { element, image, rich, text } from '../../ui/kit/elements/basic.ts';
+import { skeleton } from '../../ui/kit/elements/figures.ts';
 import { flag } from '../../ui/kit/elements/rewards.ts';
 import { type Element, make } from '../../ui/kit/layout.ts';
 import { GOLD } from '../../ui/kit/palette.ts';
@@ -43,11 +44,7 @@ function gameCard({ name, colors, at, size, shift = 0 }: Card): Element<'Button'
     image(cardSkin(colors, width, height, plate), { size }).build(node);
     const scale = size === FLAT ? 0.66 : big ? 1.14 : 0.84;
     make(image(null, { at: [-shift, plate / 2 + 4], size: [200 * scale, 170 * scale] }), 'bg', node);
-    make(
-      element({ at: [0, plate / 2], hidden: true }, () => {}),
-      'eff',
-      node,
-    );
+    make(skeleton(null, { at: [0, plate / 2], hidden: true }), 'eff', node);
     const fontSize = big ? 46 : 32;
     const letters = {
       font: 'title',
@@ -79,7 +76,7 @@ function gameCard({ name, colors, at, size, shift = 0 }: Card): Element<'Button'
       'tips',
       node,
     );
-    make(text('', { fontSize: 20, color: GOLD[0], outline: colors[3], outlineWidth: 5 }), 'label', tips);
+    make(rich('', { fontSize: 20, color: GOLD[0], outline: colors[3], outlineWidth: 5 }), 'label', tips);
     node.addComponent(Button);
   });
 }

@@ -1,18 +1,23 @@
 import { D, rowsOf } from '../../core/config/D.ts';
 import { FunctionType } from '../../core/config/FunctionType.ts';
+import { onOffManager } from '../../core/config/OnOffManager.ts';
 import type { OnOffType } from '../../core/config/OnOffType.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
+import { allowPay } from '../../services/pay/allowPay.ts';
 import { openService } from '../web/service.ts';
 import { showForm } from '../windows.ts';
+import { openAssistant } from './assistantTalk.ts';
+import { checkAccountLevel } from './checkAccountLevel.ts';
 
 /** A button of the hall that leads to a feature. */
 export interface Feature {
   label: string;
   /** Drawing in art/. */
   icon: string;
-  /** The switch that shows it; without one it always shows. */
+  /** It shows while this switch is on, and while `shows` says so; without either always. */
   switch?: keyof typeof OnOffType;
+  shows?(): boolean;
   /** What the account level has to open first. */
   unlock?: number;
   act(): void;
@@ -21,14 +26,14 @@ export interface Feature {
 const form =
   (name: string, ...args: unknown[]) =>
   () =>
-    showForm(name, ...args);
+    void showForm(name, ...args);
 
 /** By node name without its binding. */
 export const FEATURES = {
   btn_mail: { label: '邮件', icon: 'menu-mail', switch: 'hall_mail', act: form('UiHallMail') },
   btn_setting: { label: '设置', icon: 'menu-settings', switch: 'hall_setting', act: form('UiHallSetting') },
-  btn_shop: { label: '商城', icon: 'menu-shop', act: form('uiShoppingMallEx') },
-  btn_exchange: { label: '兑换', icon: 'menu-shop', act: form('uiShoppingMallEx') },
+  btn_shop: { label: '商城', icon: 'menu-shop', shows: allowPay, act: form('uiShoppingMallEx') },
+  btn_exchange: { label: '兑换', icon: 'menu-shop', shows: () => !allowPay(), act: form('uiShoppingMallEx') },
   btn_dressup: { label: '装扮', icon: 'menu-wardrobe', act: form('uiBackpack_new') },
   btn_bag: { label: '背包', icon: 'menu-backpack', switch: 'hall_package', act: openBag },
   btn_act: {
@@ -46,29 +51,65 @@ export const FEATURES = {
     unlock: FunctionType.town,
     act: () => hub.townBaseManager.enterSelfTown(),
   },
-  btn_exchange_new: { label: '兑奖', icon: 'menu-gift', act: form('UiDuiHuanLayer') },
-  btn_msxy: { label: '学院', icon: 'menu-records', switch: 'hall_school', act: form('uiGuide') },
-  btn_teaching: { label: '残局', icon: 'menu-records', act: form('endgameLevelPanel') },
+  btn_exchange_new: {
+    label: '兑奖',
+    icon: 'menu-gift',
+    shows: () => !!hub.accountManager.canDuihuan,
+    act: form('UiDuiHuanLayer'),
+  },
+  btn_msxy: { label: '学院', icon: 'menu-records', switch: 'hall_school', act: openSchool },
+  btn_teaching: {
+    label: '残局',
+    icon: 'menu-records',
+    shows: () => globalData.hasExchangeCode,
+    act: form('endgameLevelPanel'),
+  },
   btn_achieve: { label: '成就', icon: 'menu-ranking', switch: 'hall_achieve', act: form('UiAchieveMain') },
   btn_bounty: { label: '赏金令', icon: 'menu-vip', switch: 'hall_bounty', act: form('UiBountyMain') },
   btn_freecoin: { label: '免费金币', icon: 'menu-lucky-bag', act: form('uiActBtnCollectNew') },
-  btn_dress_call: { label: '召唤', icon: 'menu-wheel', switch: 'dress_call', act: openSummon },
+  btn_dress_call: {
+    label: '召唤',
+    icon: 'menu-wheel',
+    switch: 'dress_call',
+    shows: () => !!globalData.dressSummon_IsOpen(),
+    act: openSummon,
+  },
+  btn_assistant: { label: '助理', icon: 'menu-friends', switch: 'hall_assistant', act: openAssistant },
   btn_goldrecord: { label: '记录', icon: 'menu-records', act: form('UiGoldRecord') },
-  btn_vip: { label: '贵族', icon: 'menu-vip', act: form('UiHallGuiZuVip') },
+  btn_vip: { label: '贵族', icon: 'menu-vip', act: openVip },
   btn_userinfo: {
     label: '',
     icon: '',
     switch: 'hall_userinfo',
-    act: () => showForm('UiUserHome', { uid: globalData.myUid }),
+    act: () => void showForm('UiUserHome', { uid: globalData.myUid }),
   },
 } satisfies Record<string, Feature>;
 export type FeatureName = keyof typeof FEATURES;
+export const featureList = Object.entries(FEATURES) as [FeatureName, Feature][];
+
+export function isShown({ switch: key, shows }: Feature): boolean {
+  return (!key || onOffManager.getOnff(key)) && (!shows || shows());
+}
+
+export function openFeature({ unlock, act }: Feature): void {
+  if (unlock) checkAccountLevel(unlock, act);
+  else act();
+}
 
 function openBag(): void {
   // Only the menu of props.
   void showForm('uiBackpack').then((bag) =>
     (bag as { showAndHideByMenu?(menus: number[]): void } | null)?.showAndHideByMenu?.([1]),
   );
+}
+
+function openSchool(): void {
+  onOffManager.setRecord(FunctionType.msxy);
+  void showForm('uiGuide');
+}
+
+function openVip(): void {
+  if (allowPay()) void showForm('UiHallGuiZuVip');
 }
 
 function openSummon(): void {

@@ -1,6 +1,7 @@
 import { bundle } from '../../engine/assets/bundles.ts';
 import { registerPictures } from '../../engine/assets/pictures.ts';
 import { LAYER, registerForms } from '../../ui/forms/UI_CONFIG.ts';
+import './headFrames.ts';
 
 registerForms('hall_main', {
   UiHallMain: { layer: LAYER.hall, showMask: false },

@@ -1,14 +1,13 @@
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
-import type { Node } from '../../engine/Node.ts';
 import { Button } from '../../engine/widgets/Button.ts';
 import { cutOff, dim, element, group, image, screen, text, title, withPart } from '../../ui/kit/elements/basic.ts';
 import { btn, lettering, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { skeleton } from '../../ui/kit/elements/figures.ts';
 import { progress } from '../../ui/kit/elements/inputs.ts';
-import { badge, capsule, dot } from '../../ui/kit/elements/rewards.ts';
+import { badge, capsule } from '../../ui/kit/elements/rewards.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
 import { bubble, night } from '../../ui/kit/elements/surfaces.ts';
-import { type Element, type Kinds, make, type Place } from '../../ui/kit/layout.ts';
+import { type Element, make, type Place } from '../../ui/kit/layout.ts';
 import { INK, NIGHT } from '../../ui/kit/palette.ts';
 import { ActivityBtnEnter_Hall } from '../activity/ActivityBtnEnter_Hall.ts';
 import { activityStrip } from '../activity/strip.ts';
@@ -17,43 +16,7 @@ import { UserBeanComp } from '../widgets/UserBeanComp.ts';
 import { COLUMN } from './ActivityColumn.ts';
 import { barSkin } from './cardSkin.ts';
 import { gameCards } from './cards.ts';
-import { FEATURES, type FeatureName } from './features.ts';
-
-/** An entry of the bar at the bottom: picture above its word. */
-function menuEntry(name: FeatureName): Element<'Button' | 'UITransform'> {
-  const { label, icon } = FEATURES[name];
-  return element<'Button'>({ size: [112, 100] }, (node) => {
-    make(image(`art://${icon}`, { at: [0, 16], size: [62, 62] }), 'icon', node);
-    make(
-      text(label, { font: 'title', fontSize: 26, color: '#FFEFC6', outline: '#3A0610', outlineWidth: 5, at: [0, -30] }),
-      'text',
-      node,
-    );
-    node.addComponent(Button);
-  });
-}
-
-/** An entry at the left edge, smaller, its word on a red plate. */
-function sideEntry(name: FeatureName): Element<'Button' | 'UITransform'> {
-  const { label, icon } = FEATURES[name];
-  return element<'Button'>({ size: [92, 84] }, (node) => {
-    make(image(`art://${icon}`, { at: [0, 8], size: [60, 60] }), 'icon', node);
-    make(badge(label, 'red', { at: [0, -28], round: true, size: [92, 28] }), 'text', node);
-    node.addComponent(Button);
-  });
-}
-
-/** The element with a red dot, which the window binds under that name. */
-function dotted<Has extends keyof Kinds, Field extends string>(
-  base: Element<Has>,
-  field: Field,
-  place: Place & { number?: string },
-): Element<Has | 'UITransform', Record<Field, Node>> {
-  return element<Has, Record<Field, Node>>(base.place, (node) => {
-    base.build(node);
-    make(dot({ ...place, hidden: true }), `${field}@`, node);
-  });
-}
+import { dotted, menuEntry, sideEntry, summonEntry } from './featureButtons.ts';
 
 const purse = { size: [168, 42] } as const;
 const counters: Element<'UITransform'> = element({ at: [91, -49] }, (node) => {
@@ -76,137 +39,164 @@ const bar = (place: Place['edge']): Place => ({ size: [1280, 0], edge: { left: 0
 const LEFT = edge({ edge: { left: 640 } });
 const RIGHT = edge({ edge: { right: 640 } });
 
+/** The player, what he has, and the way to his mail and settings. */
+const top = group(bar({ top: 0 }), {
+  player: group(LEFT, {
+    'btn_userinfo@': element<'Button'>({ at: [-574, -66], size: [100, 100] }, (node) => void node.addComponent(Button)),
+    'imghead@Sprite': image('art://face-01', { at: [-574, -64], size: [78, 78] }),
+    'icon_Frame@Skeleton': skeleton('ui_hall://static/headframe/headframe_default', { at: [-574, -64] }),
+    'lb_level@Label': text('1级', {
+      at: [-574, -112],
+      fontSize: 20,
+      weight: 900,
+      color: INK.cream,
+      outline: '#6E3206',
+      outlineWidth: 6,
+    }),
+    'lbname@Label': text('', {
+      ...strong,
+      at: [-512, -36],
+      anchor: [0, 0.5],
+      align: 'left',
+      size: [150, 36],
+      fit: 'cut',
+    }),
+    'btn_vip@': badge('', 'gold', { at: [-322, -36], round: true, size: [72, 28] }),
+    'vipLB@Label': text('VIP0', { at: [-322, -36], fontSize: 20, weight: 900, color: '#6E2C06' }),
+    // Without a title the level stands in the middle.
+    lines: live(
+      { at: [-512, -76], anchor: [0, 0.5], size: [220, 48], layout: { kind: 'column', spacingY: 4, fit: false } },
+      {
+        'user_designation@': badge('', 'violet', { size: [110, 26], hidden: true }),
+        level: group(
+          { at: [110, 0], size: [220, 18] },
+          {
+            'lvBar@ProgressBar': progress({ size: [220, 18] }),
+            'lvBarLabel@Label': text('0%', {
+              fontSize: 20,
+              color: '#ffffff',
+              outline: '#3A1424',
+              outlineWidth: 5,
+            }),
+          },
+        ),
+      },
+    ),
+  }),
+  corner: group(RIGHT, {
+    counters,
+    'activeBtnArr_tr@': activityStrip({
+      scene: SCENE_TYPE.TYPE_34,
+      at: [446, -50],
+      anchor: [1, 0.5],
+      size: [180, 76],
+    }),
+    'btn_mail@': dotted(roundBtn('art://menu-mail', { at: [512, -48], iconSize: 38 }), 'mail_redPoint', {
+      at: [22, 20],
+      number: '',
+    }),
+    'btn_setting@': roundBtn('art://glyph-settings', { at: [586, -48] }),
+  }),
+});
+
+/** Free coins and activities. */
+const left = group(edge({ edge: { left: 22 }, at: [0, 240] }), {
+  fixed: live(
+    { at: [46, 0], anchor: [0.5, 1], size: [92, 180], layout: { kind: 'column', spacingY: 8, align: 'start' } },
+    {
+      'btn_freecoin@': dotted(sideEntry('btn_freecoin'), 'freecoin_redPoint', { at: [34, 32] }),
+      'btn_bounty@': sideEntry('btn_bounty'),
+      'btn_achieve@': dotted(sideEntry('btn_achieve'), 'achieve_redp', { at: [34, 32] }),
+      'btn_dress_call@': summonEntry(),
+      'btn_assistant@': sideEntry('btn_assistant'),
+      'btn_goldrecord@': sideEntry('btn_goldrecord'),
+    },
+  ),
+  'activityBack@': night({ at: [-8, -174], anchor: [0, 1], size: [112, 292], hidden: true }, {}),
+  'mask_activel@': cutOff(
+    { at: [0, -184], anchor: [0, 1], size: [COLUMN.width, COLUMN.rows * COLUMN.height] },
+    {
+      'activeBtnArr@': withPart(
+        live(
+          {
+            anchor: [0, 1],
+            size: [COLUMN.width, 276],
+            layout: { kind: 'grid', spacingX: 4, spacingY: 8, fit: false },
+          },
+          {},
+        ),
+        'ActivityBtnEnter_Hall',
+        ActivityBtnEnter_Hall,
+        () => ({ scene_type: SCENE_TYPE.TYPE_5, room: COLUMN.rows }),
+      ),
+    },
+  ),
+  'btn_moreact@': roundBtn('art://glyph-arrow-right', {
+    at: [COLUMN.width + 16, -322],
+    size: [40, 40],
+    hidden: true,
+  }),
+});
+
+/** The games. */
+const right = group(RIGHT, {
+  'btns_right@': group({}, gameCards()),
+});
+
+/** The menu and the fast start. */
+const down = group(bar({ bottom: 0 }), {
+  bar: image(barSkin(), { at: [0, 54], size: [2600, 112], kind: 'simple' }),
+  menu: group(LEFT, {
+    'btns_bl_1@': live(
+      { at: [-616, 52], anchor: [0, 0.5], layout: { kind: 'row', spacingX: 6 } },
+      {
+        'btn_shop@': menuEntry('btn_shop'),
+        'btn_exchange@': menuEntry('btn_exchange'),
+        'btn_dressup@': menuEntry('btn_dressup'),
+        'btn_bag@': menuEntry('btn_bag'),
+        'btn_act@': menuEntry('btn_act'),
+        'btn_qa@': menuEntry('btn_qa'),
+        'btn_dan@': menuEntry('btn_dan'),
+        'btn_town@': menuEntry('btn_town'),
+        'btn_exchange_new@': menuEntry('btn_exchange_new'),
+        'btn_msxy@': menuEntry('btn_msxy'),
+        'btn_teaching@': menuEntry('btn_teaching'),
+      },
+    ),
+  }),
+  start: group(RIGHT, {
+    'btn_fast@': btn(
+      '',
+      { at: [444, 74], size: [344, 100] },
+      {
+        words: text('快速开始', { ...lettering('gold', 44), at: [0, 20] }),
+        'lb_fast@Label': text('', { at: [0, -16], fontSize: 22, weight: 900, color: '#5A1E02' }),
+        'extratips_6@': night(
+          { at: [-40, 76], size: [250, 44], radius: 14, hidden: true },
+          { 'lbextratips_6@Label': text('', { fontSize: 20, color: INK.sum }) },
+        ),
+        'anim_node@': image('art://light-spark', { at: [146, 24], size: [40, 40], hidden: true, glow: true }),
+      },
+    ),
+  }),
+});
+
 export const mainLayout = screen({
   'guide_bg@': group({ hidden: true }, {}),
   'bg_spine@HallBgComp': withPart(image('art://hall-night'), 'HallBgComp', HallBgComp),
   stage: image('art://stage-drum', { at: [-366, -215], scale: 0.82 }),
   'rolespine@Skeleton': skeleton('art://cat-greeting', { at: [-366, -21], scale: 0.76, loop: 'animation' }),
   'role_tips@': bubble('今晚手气旺，来一局？', { at: [-366, 204], size: [288, 60] }),
-  'top@': group(bar({ top: 0 }), {
-    player: group(LEFT, {
-      'btn_userinfo@': element<'Button'>(
-        { at: [-574, -66], size: [100, 100] },
-        (node) => void node.addComponent(Button),
-      ),
-      'imghead@Sprite': image('art://face-01', { at: [-574, -64], size: [78, 78] }),
-      'icon_Frame@': image('art://frame-lacquer', { at: [-574, -64], size: [122, 122] }),
-      'lb_level@Label': text('1级', {
-        at: [-574, -112],
-        fontSize: 20,
-        weight: 900,
-        color: INK.cream,
-        outline: '#6E3206',
-        outlineWidth: 6,
-      }),
-      'lbname@Label': text('', {
-        ...strong,
-        at: [-512, -36],
-        anchor: [0, 0.5],
-        align: 'left',
-        size: [150, 36],
-        fit: 'cut',
-      }),
-      'btn_vip@': badge('', 'gold', { at: [-322, -36], round: true, size: [72, 28] }),
-      'vipLB@Label': text('VIP0', { at: [-322, -36], fontSize: 20, weight: 900, color: '#6E2C06' }),
-      'lvBar@ProgressBar': progress({ at: [-402, -76], size: [220, 18] }),
-      'lvBarLabel@Label': text('0%', {
-        at: [-402, -76],
-        fontSize: 20,
-        color: '#ffffff',
-        outline: '#3A1424',
-        outlineWidth: 5,
-      }),
-    }),
-    corner: group(RIGHT, {
-      counters,
-      'activeBtnArr_tr@': activityStrip({
-        scene: SCENE_TYPE.TYPE_34,
-        at: [446, -50],
-        anchor: [1, 0.5],
-        size: [180, 76],
-      }),
-      'btn_mail@': dotted(roundBtn('art://menu-mail', { at: [512, -48], iconSize: 38 }), 'mail_redPoint', {
-        at: [22, 20],
-        number: '',
-      }),
-      'btn_setting@': roundBtn('art://glyph-settings', { at: [586, -48] }),
-    }),
-  }),
-  'left@': group(edge({ edge: { left: 22 }, at: [0, 240] }), {
-    fixed: live(
-      { at: [46, 0], anchor: [0.5, 1], size: [92, 180], layout: { kind: 'column', spacingY: 8, align: 'start' } },
-      {
-        'btn_freecoin@': dotted(sideEntry('btn_freecoin'), 'freecoin_redPoint', { at: [34, 32] }),
-        'btn_bounty@': sideEntry('btn_bounty'),
-        'btn_achieve@': sideEntry('btn_achieve'),
-        'btn_dress_call@': sideEntry('btn_dress_call'),
-        'btn_goldrecord@': sideEntry('btn_goldrecord'),
-      },
-    ),
-    'activityBack@': night({ at: [-8, -174], anchor: [0, 1], size: [112, 292], hidden: true }, {}),
-    'mask_activel@': cutOff(
-      { at: [0, -184], anchor: [0, 1], size: [COLUMN.width, COLUMN.rows * COLUMN.height] },
-      {
-        'activeBtnArr@': withPart(
-          live(
-            {
-              anchor: [0, 1],
-              size: [COLUMN.width, 276],
-              layout: { kind: 'grid', spacingX: 4, spacingY: 8, fit: false },
-            },
-            {},
-          ),
-          'ActivityBtnEnter_Hall',
-          ActivityBtnEnter_Hall,
-          () => ({ scene_type: SCENE_TYPE.TYPE_5, room: COLUMN.rows }),
-        ),
-      },
-    ),
-    'btn_moreact@': roundBtn('art://glyph-arrow-right', {
-      at: [COLUMN.width + 16, -322],
-      size: [40, 40],
-      hidden: true,
-    }),
-  }),
-  'right@': group(RIGHT, {
-    'btns_right@': group({}, gameCards()),
-  }),
-  'down@': group(bar({ bottom: 0 }), {
-    bar: image(barSkin(), { at: [0, 54], size: [2600, 112], kind: 'simple' }),
-    menu: group(LEFT, {
-      'btns_bl_1@': live(
-        { at: [-616, 52], anchor: [0, 0.5], layout: { kind: 'row', spacingX: 6 } },
-        {
-          'btn_shop@': menuEntry('btn_shop'),
-          'btn_exchange@': menuEntry('btn_exchange'),
-          'btn_dressup@': menuEntry('btn_dressup'),
-          'btn_bag@': menuEntry('btn_bag'),
-          'btn_act@': menuEntry('btn_act'),
-          'btn_qa@': menuEntry('btn_qa'),
-          'btn_dan@': menuEntry('btn_dan'),
-          'btn_town@': menuEntry('btn_town'),
-          'btn_exchange_new@': menuEntry('btn_exchange_new'),
-          'btn_msxy@': menuEntry('btn_msxy'),
-          'btn_teaching@': menuEntry('btn_teaching'),
-        },
-      ),
-    }),
-    start: group(RIGHT, {
-      'btn_fast@': btn(
-        '',
-        { at: [444, 74], size: [344, 100] },
-        {
-          words: text('快速开始', { ...lettering('gold', 44), at: [0, 20] }),
-          'lb_fast@Label': text('', { at: [0, -16], fontSize: 22, weight: 900, color: '#5A1E02' }),
-          'extratips_6@': night(
-            { at: [-40, 76], size: [250, 44], radius: 14, hidden: true },
-            { 'lbextratips_6@Label': text('', { fontSize: 20, color: INK.sum }) },
-          ),
-          'anim_node@': image('art://light-spark', { at: [146, 24], size: [40, 40], hidden: true, glow: true }),
-        },
-      ),
-    }),
-  }),
+  'assistanttips@': bubble('点我看看助理', { at: [-366, 204], size: [220, 60], hidden: true }),
+  'root@': group(
+    { size: [1280, 720], edge: { left: 0, right: 0, top: 0, bottom: 0 } },
+    {
+      'top@': top,
+      'left@': left,
+      'right@': right,
+      'down@': down,
+    },
+  ),
   'newplayerGuideRoot@': group(
     { size: [1280, 720], hidden: true },
     {

@@ -1,0 +1,54 @@
+import { D } from '../../core/config/D.ts';
+import type { Node } from '../../engine/Node.ts';
+import { stopTweens, tween } from '../../engine/tween.ts';
+import type { Label } from '../../engine/widgets/Label.ts';
+import { hub } from '../../hub.ts';
+
+/** The way into a game with one tap: the room that suits the player, and a light that points at the button. */
+export class FastStart {
+  changci_id = 0;
+  private canClickFast = false;
+
+  constructor(
+    private readonly words: Label,
+    private readonly light: Node,
+  ) {}
+
+  /** Not in the first second: a tap that was meant for the window before would lead to a table. */
+  holdBack(): void {
+    this.canClickFast = false;
+    this.words.scheduleOnce(this.allow, 1);
+  }
+
+  private readonly allow = () => {
+    this.canClickFast = true;
+  };
+
+  chooseRoom(): void {
+    this.changci_id = hub.deskManager.gethallFastGame();
+    const room = D.roomRule[this.changci_id];
+    if (room) this.words.text = `${room.rulename} · ${room.roomname}`;
+  }
+
+  tap(): void {
+    if (this.canClickFast) this.enter();
+  }
+
+  enter(): void {
+    void hub.deskManager.checkAndEnterGameByRoomId(this.changci_id);
+  }
+
+  /** 2 s away, 3 s there. */
+  point(): void {
+    this.rest();
+    const show = (on: boolean) => () => {
+      this.light.active = on;
+    };
+    tween(this.light).delay(2).call(show(true)).delay(3).call(show(false)).forever().start();
+  }
+
+  rest(): void {
+    stopTweens(this.light);
+    this.light.active = false;
+  }
+}

@@ -1,0 +1,64 @@
+import { D } from '../../core/config/D.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { dovTools } from '../../core/tools/DovTools.ts';
+import type { Skeleton } from '../../engine/animation/Skeleton.ts';
+import type { Node } from '../../engine/Node.ts';
+import { Label } from '../../engine/widgets/Label.ts';
+import type { ProgressBar } from '../../engine/widgets/ProgressBar.ts';
+import type { Sprite } from '../../engine/widgets/Sprite.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { hub } from '../../hub.ts';
+import { me } from '../../services/player/me.ts';
+import { levelProgress } from './levels.ts';
+
+interface Parts {
+  lbname: Label;
+  imghead: Sprite;
+  icon_Frame: Skeleton;
+  user_designation: Node;
+  lb_level: Label;
+  lvBar: ProgressBar;
+  lvBarLabel: Label;
+  vipLB: Label;
+}
+
+/** Who the player is: head, frame, name, title, level and VIP badge. */
+export class PlayerPanel {
+  constructor(private readonly parts: Parts) {}
+
+  showPlayer(): void {
+    const { name, head, head_frame, title } = me();
+    this.parts.lbname.text = name;
+    if (head) void this.showHead(head);
+    void globalData.setUserHeadframe(head_frame, this.parts.icon_Frame);
+    this.showTitle(D.itemDress[title ?? 0]?.dressAlias ?? '');
+  }
+
+  showLevel(): void {
+    const { account_level: level, account_exp: exp } = me();
+    const part = levelProgress(level, exp);
+    this.parts.lb_level.text = `${level}级`;
+    this.parts.lvBar.progress = part;
+    this.parts.lvBarLabel.text = part >= 1 ? '100%' : `${dovTools.setPrent(part)}%`;
+  }
+
+  showVip(): void {
+    this.parts.vipLB.text = `VIP${me().vip_level}`;
+  }
+
+  private showTitle(words: string): void {
+    const plate = this.parts.user_designation;
+    const label = plate.child('text')!.need(Label);
+    plate.active = !!words;
+    label.text = words;
+    const width = sizeOf(label.node).width + 24;
+    sizeOf(plate).width = width;
+    plate.x = width / 2;
+  }
+
+  private async showHead(address: string): Promise<void> {
+    const { imghead } = this.parts;
+    const picture = await hub.assetHelper.load_remote_img(address, { ext: '.png' }, imghead.node).catch(() => null);
+    if (picture && imghead.isValid) imghead.picture = picture;
+  }
+}

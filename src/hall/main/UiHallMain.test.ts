@@ -1,0 +1,224 @@
+import { beforeEach, expect, test } from 'vitest';
+import { D } from '../../core/config/D.ts';
+import { onOffManager } from '../../core/config/OnOffManager.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName, EventUIBase } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { app } from '../../engine/app.ts';
+import { settle, useClock, VirtualClock } from '../../engine/clock.ts';
+import { env } from '../../engine/env.ts';
+import { cleanScreen } from '../../engine/touch/fakeFinger.ts';
+import { RichText } from '../../engine/widgets/RichText.ts';
+import { Sprite } from '../../engine/widgets/Sprite.ts';
+import { hub } from '../../hub.ts';
+import { FakeHall } from '../../services/shared/fakeHall.ts';
+import { make } from '../../ui/kit/layout.ts';
+import { featureList } from './features.ts';
+import { mainLayout } from './layout.ts';
+import { UiHallMain } from './UiHallMain.ts';
+
+const ME = 500001;
+const plainEnv = { ...env };
+let time: VirtualClock;
+let main: UiHallMain;
+let player: Record<string, unknown>;
+/** What others were asked to do, in order. */
+let asked: string[];
+/** Where the fast start leads now. */
+let room: number;
+
+/** Somebody whose operations only note that they were called. */
+const noting = (known: object = {}): any =>
+  new Proxy(known, {
+    get: (target, name: string) =>
+      name in target ? Reflect.get(target, name) : (...args: unknown[]) => void asked.push([name, ...args].join(' ')),
+    set: (target, name, value) => Reflect.set(target, name, value),
+  });
+const send = (name: string, ...args: unknown[]) => eventMananger.sendEvent(name, ...args);
+const change = (prop: string) => send(EventName.on_user_change, { uid: ME, prop });
+
+beforeEach(() => {
+  time = useClock(new VirtualClock());
+  cleanScreen();
+  new FakeHall();
+  [asked, room] = [[], 1];
+  player = { name: '小明', account_level: 1, account_exp: 0, vip_level: 0 };
+  D.roomRule = { 1: { rulename: '血战', roomname: '新手场' }, 2: { rulename: '血战', roomname: '高手场' } } as any;
+  D.accountLevel = { 1: { level: 1, exp: 0 }, 2: { level: 2, exp: 200, funcUnlock: [1, 3], unlockDes: '比赛场' } };
+  D.btnEntry = { 8: { goto: 8, systemid: 3 } };
+  const deaf = onOffManager.wake({ myUid: ME, exchangeCodeActived: false });
+  Object.assign(env, { browser: true, native: false });
+  const answers = (name: string, answer: unknown) => async () => {
+    asked.push(name);
+    return answer;
+  };
+  Object.assign(hub, {
+    assetHelper: { load_res: async () => null },
+    AudioHelper: {},
+    BattleUtils: { numToTxtForM: String },
+    scenceManager: { isInHall: () => true, setHallbgVisible: () => {} },
+    storyGuideHelper: { isGuideIng: false },
+    redPointHelper: noting(),
+    userBagManager: { getValidItemCountById: () => 0, getMySongJingCount: () => 0 },
+    userManager: {
+      getLocalUserData: () => player,
+      getMyHallUserInfo: async () => player,
+      getUserDetailedInfo: answers('record', {}),
+    },
+    deskManager: noting({ gethallFastGame: () => room, last_roomid: 0 }),
+    activityManager: noting({ getSecondCoinDetailInfo: async () => null }),
+    accountManager: noting({ canDuihuan: 0, canCharge: 1 }),
+    assistantManager: { isOpen: false, canGetResult: false },
+    townBaseManager: noting({ getMyTownBaseInfo: answers('town', {}) }),
+    guidehelper: noting(),
+    achieveMgr: noting(),
+    miniGame: noting(),
+  });
+  hub.uiManager.get_loaded_ui = () => null;
+  const node = make(mainLayout, 'UiHallMain', app.scene.canvas);
+  main = node.addComponent(UiHallMain);
+  main.init(node);
+  node.active = false;
+  main.show();
+  const stop = app.run();
+  return () => {
+    stop();
+    deaf();
+    node.destroy();
+    cleanScreen();
+    Object.assign(env, plainEnv);
+  };
+});
+
+const switchOn = (...keys: string[]) => {
+  onOffManager.onoffConfig = keys.map((key, id) => ({ id, key, ids: 0 }));
+};
+const visible = () => featureList.filter(([name]) => main[name].active).map(([name]) => name.slice(4));
+
+test('switches, payment, code and exchange say which buttons show', () => {
+  const always = ['dressup', 'freecoin', 'goldrecord', 'vip'];
+  const cases: [state: () => void, more: string[]][] = [
+    [() => switchOn(), ['shop']],
+    [() => switchOn('hall_mail', 'hall_city', 'dress_call'), ['shop', 'mail', 'town']],
+    [() => Object.assign(env, { native: true, os: 'ios' }), ['exchange', 'mail', 'town']],
+    [() => switchOn('hall_market'), ['shop']],
+    [() => Object.assign(hub.accountManager, { canDuihuan: 1 }), ['shop', 'exchange_new']],
+    [() => Object.assign(D, { DressCall: { 1: { starttime: 0, endtime: 1e12 } } }), ['shop', 'exchange_new']],
+    [() => switchOn('dress_call', 'hall_market'), ['shop', 'exchange_new', 'dress_call']],
+  ];
+  for (const [state, more] of cases) {
+    state();
+    send(EventName.on_get_can_charge_done);
+    expect(visible().sort()).toEqual([...always, ...more].sort());
+  }
+  D.DressCall = {};
+});
+
+const STRIPS = ['checkStaticActive 5', 'checkStaticActive 34'];
+test.each<[event: string, args: unknown[], work: string[]]>([
+  [
+    EventName.on_sys_login,
+    [],
+    [...STRIPS, 'requestSupplies', 'record', 'getCanCharge', 'getFreeCanGet', 'checkSpecialRedPoint'],
+  ],
+  [
+    EventName.on_reJoin_hall,
+    [],
+    ['checkLoginActShow', 'getCanCharge', ...STRIPS, 'requestSupplies', 'hideBanner', 'checkRedPoint'],
+  ],
+  [EventName.on_reJoin_hall, [false], ['getCanCharge', ...STRIPS, 'requestSupplies', 'hideBanner', 'checkRedPoint']],
+  [
+    EventName.on_gold_to_hall,
+    [],
+    ['getCanCharge', ...STRIPS, 'checkActiveShow 6', 'requestSupplies', 'checkSpecialRedPoint'],
+  ],
+  [EventName.on_match_to_hall, [], [...STRIPS, 'checkLoginActShow', 'requestSupplies', 'checkSpecialRedPoint']],
+  [EventName.on_assistant_to_hall, [], [...STRIPS, 'requestSupplies', 'checkSpecialRedPoint']],
+  ['refresh_freeact_btnstate', [], ['checkSpecialRedPoint']],
+])('%s %j has others do their part', async (event, args, work) => {
+  asked = [];
+  send(event, ...args);
+  await settle();
+  expect(asked).toEqual(work);
+});
+
+test('a change of coins that the wheel still plays leaves the fast start as it is, the next one does not', () => {
+  expect(main.lb_fast.text).toContain('新手场');
+  room = 2;
+  send(EventName.on_lock_coin_refresh, true);
+  change('gold_bean');
+  expect(main.lb_fast.text).toContain('新手场');
+  change('gold_bean');
+  expect(main.lb_fast.text).toContain('高手场');
+});
+
+test('the level, its bar and the town follow the experience; the VIP badge also while a table is played', async () => {
+  Object.assign(player, { account_exp: 25 });
+  change('account_exp');
+  expect([main.lvBar.progress, main.lvBarLabel.text]).toEqual([0.125, '12.5%']);
+  asked = [];
+  Object.assign(player, { account_level: 2, account_exp: 900, vip_level: 3 });
+  change('account_exp');
+  await settle();
+  expect([main.lb_level.text, main.lvBarLabel.text, asked]).toEqual(['2级', '100%', ['town', 'checkGoldBox']]);
+  main.hide();
+  change('vip_level');
+  expect(main.vipLB.text).toBe('VIP3');
+});
+
+test('what a level opens is grey until then, and told of once', () => {
+  const match = main.btns_right.child('btn_game_8')!;
+  const tips = match.child('tips')!;
+  const grey = () => [match.child('bg')!, main.btn_town.child('icon')!].map((node) => node.need(Sprite).grey);
+  expect([grey(), tips.active]).toEqual([[true, true], false]);
+  player.account_level = 2;
+  change('account_exp');
+  expect([grey(), tips.active, tips.child('label')!.need(RichText).text]).toEqual([[false, false], true, '比赛场']);
+  time.advance(5100);
+  expect(tips.active).toBe(false);
+  onOffManager.setRecord(3);
+  change('account_exp');
+  expect(tips.active).toBe(false);
+});
+
+test('fast start waits a second after each show', () => {
+  asked = [];
+  time.advance(900);
+  main.show();
+  time.advance(900);
+  main.fastStart.tap();
+  expect(asked).not.toContain('checkAndEnterGameByRoomId 1');
+  time.advance(200);
+  main.fastStart.tap();
+  expect(asked).toContain('checkAndEnterGameByRoomId 1');
+});
+
+test('the light rests while a window is open, and the edges come back when a lobby closes', () => {
+  time.advance(2500);
+  expect(main.anim_node.active).toBe(true);
+  send(EventName.on_uibase_event, EventUIBase.on_ui_open, 'UiGoldMain');
+  time.advance(2500);
+  expect(main.anim_node.active).toBe(false);
+  const { x, y } = main.left;
+  send(EventName.on_uibase_event, EventUIBase.on_ui_close, 'UiGoldMain');
+  expect(main.left.x).toBe(x - 300);
+  // Another one closes on the way.
+  time.advance(100);
+  send(EventName.on_uibase_event, EventUIBase.on_ui_close, 'UiBfMain');
+  time.advance(300);
+  expect([main.left.x, main.left.y]).toEqual([x, y]);
+});
+
+test('a choice of the first game that is owed comes with the hall, and ends by itself', () => {
+  const order = () => main.btns_right.children.map(({ name }) => name);
+  const before = order();
+  globalData.isFirstGuide = true;
+  main.hide();
+  main.showSelGameGuide();
+  expect(main.newplayerGuideRoot.active).toBe(false);
+  main.show();
+  time.advance(100);
+  expect([main.newplayerGuideRoot.active, main.guideLayer.children.length]).toEqual([true, 7]);
+  time.advance(10_100);
+  expect([main.newplayerGuideRoot.active, globalData.isFirstGuide, order()]).toEqual([false, false, before]);
+});

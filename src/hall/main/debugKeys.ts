@@ -1,0 +1,40 @@
+import { D } from '../../core/config/D.ts';
+import { dovTools } from '../../core/tools/DovTools.ts';
+import type { Stop } from '../../engine/clock.ts';
+import { log } from '../../engine/log.ts';
+import { hub } from '../../hub.ts';
+import { showForm } from '../windows.ts';
+
+const JACKPOT = {
+  reward_type: 3,
+  question_type: 2,
+  question_value: 130,
+  prop_id: 0,
+  prop_num: 7777777,
+  reward_pool_gold: [777777, 7777777, 7777777, 77777777],
+};
+
+const KEYS: Record<string, () => void> = {
+  s: () => void showForm('uigamejackpot', JACKPOT),
+  g: () => void showForm('UiGoldMain_other'),
+  o: () => hub.SocketManager2.inst.logout(),
+  l: () => log.info(D.shopGoods),
+  m: () => log.info(randomPairs(10_000, 30)),
+};
+
+/** Short cuts of a debug build. */
+export function listenDebugKeys(): Stop {
+  const hear = ({ key, target }: KeyboardEvent) => {
+    const isTyping = target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement;
+    if (!isTyping) KEYS[key.toLowerCase()]?.();
+  };
+  globalThis.addEventListener?.('keydown', hear);
+  return () => globalThis.removeEventListener?.('keydown', hear);
+}
+
+/** Numbers that make up the sum, two by two. */
+function randomPairs(sum: number, count: number): number[][] {
+  const cuts = Array.from({ length: count * 2 - 1 }, () => dovTools.randomInt(0, sum)).sort((a, b) => a - b);
+  const parts = [...cuts, sum].map((cut, i) => cut - (cuts[i - 1] ?? 0));
+  return Array.from({ length: count }, (_, i) => parts.slice(i * 2, i * 2 + 2));
+}

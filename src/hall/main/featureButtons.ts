@@ -1,0 +1,54 @@
+import type { Node } from '../../engine/Node.ts';
+import { Button } from '../../engine/widgets/Button.ts';
+import { element, image, text } from '../../ui/kit/elements/basic.ts';
+import { badge, dot } from '../../ui/kit/elements/rewards.ts';
+import { type Element, type Kinds, make, type Place } from '../../ui/kit/layout.ts';
+import { plain } from '../../ui/kit/skins/parts.ts';
+import { FEATURES, type FeatureName } from './features.ts';
+
+/** An entry of the bar at the bottom: picture above its word. */
+export function menuEntry(name: FeatureName): Element<'Button' | 'UITransform'> {
+  const { label, icon } = FEATURES[name];
+  return element<'Button'>({ size: [112, 100] }, (node) => {
+    make(image(`art://${icon}`, { at: [0, 16], size: [62, 62] }), 'icon', node);
+    make(
+      text(label, { font: 'title', fontSize: 26, color: '#FFEFC6', outline: '#3A0610', outlineWidth: 5, at: [0, -30] }),
+      'text',
+      node,
+    );
+    make(image(plain('#FFD98A', 0.16), { at: [59, -4], size: [2, 60] }), 'line_dt_jg', node);
+    node.addComponent(Button);
+  });
+}
+
+/** An entry at the left edge, smaller, its word on a red plate. */
+export function sideEntry(name: FeatureName): Element<'Button' | 'UITransform'> {
+  const { label, icon } = FEATURES[name];
+  return element<'Button'>({ size: [92, 84] }, (node) => {
+    make(image(`art://${icon}`, { at: [0, 8], size: [60, 60] }), 'icon', node);
+    make(badge(label, 'red', { at: [0, -28], round: true, size: [92, 28] }), 'text', node);
+    node.addComponent(Button);
+  });
+}
+
+/** Dresses are drawn first, and then only bought. */
+export function summonEntry(): Element<'Button' | 'UITransform', { btn_dressicon: Node; btn_dressshop: Node }> {
+  const entry = sideEntry('btn_dress_call');
+  return element<'Button', { btn_dressicon: Node; btn_dressshop: Node }>(entry.place, (node) => {
+    entry.build(node);
+    node.child('icon')!.name = 'btn_dressicon@';
+    make(image('art://menu-wardrobe', { at: [0, 8], size: [60, 60] }), 'btn_dressshop@', node);
+  });
+}
+
+/** The element with a red dot, which the window binds under that name. */
+export function dotted<Has extends keyof Kinds, Field extends string>(
+  base: Element<Has>,
+  field: Field,
+  place: Place & { number?: string },
+): Element<Has | 'UITransform', Record<Field, Node>> {
+  return element<Has, Record<Field, Node>>(base.place, (node) => {
+    base.build(node);
+    make(dot({ ...place, hidden: true }), `${field}@`, node);
+  });
+}

@@ -1,0 +1,47 @@
+import { EventAssistant, EventName } from '../../core/events/EventName.ts';
+import type { Refresh } from './refreshes.ts';
+
+type Refreshes = readonly Refresh[];
+
+// biome-ignore format: a list
+/** Each time that the hall is shown. */
+export const ON_SHOW: Refreshes = [
+  'player', 'assistant', 'level', 'vip', 'fast', 'locks', 'assistantHint', 'lastRules', 'buttons', 'shop', 'exchange',
+  'tables',
+];
+
+// biome-ignore format: a list
+/** Once the player's whole record has come after a login. */
+export const WITH_RECORD: Refreshes = [
+  'assistant', 'player', 'fast', 'vip', 'level', 'locks', 'buttons', 'town', 'levelRewards', 'freeCoins',
+  'assistantHint', 'call', 'secondCoin',
+];
+
+// biome-ignore format: a table
+export const BY_EVENT: Record<string, Refreshes> = {
+  [EventName.on_sys_login]: ['activities', 'supplies', 'record', 'shop'],
+  [EventName.on_reJoin_hall]: [
+    'shop', 'vip', 'activities', 'town', 'supplies', 'noRewards', 'noBanner', 'results', 'secondCoin', 'achievements',
+    'tables',
+  ],
+  [EventName.on_gold_to_hall]: ['shop', 'vip', 'activities', 'popupsAfterGame', 'supplies', 'secondCoin', 'freeCoins'],
+  [EventName.on_match_to_hall]: ['activities', 'popups', 'supplies', 'freeCoins'],
+  [EventName.on_assistant_to_hall]: ['activities', 'supplies', 'freeCoins'],
+  [EventName.on_act_scene_all_close]: ['call'],
+  [EventName.on_get_can_charge_done]: ['buttons'],
+  [EventAssistant.on_Refresh]: ['newAssistant'],
+  [EventAssistant.on_GetResult]: ['results'],
+  refresh_freeact_btnstate: ['freeCoins'],
+  update_Teaching: ['buttons'],
+};
+
+/** When a field of the player's own record has changed. */
+export const BY_FIELD: Record<string, Refreshes> = {
+  gold_bean: ['fast', 'secondCoin'],
+  name: ['player'],
+  head: ['player'],
+  head_frame: ['player'],
+  title: ['player'],
+  vip_level: ['vip'],
+  account_exp: ['level', 'locks', 'town'],
+};

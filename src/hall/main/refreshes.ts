@@ -1,0 +1,70 @@
+import { FunctionType } from '../../core/config/FunctionType.ts';
+import { onOffManager } from '../../core/config/OnOffManager.ts';
+import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import { callPlayer, isAssistantHinted, showAssistant, tellResults } from './assistantTalk.ts';
+import { WITH_RECORD } from './reactions.ts';
+import { showSecondCoinTip } from './secondCoinTip.ts';
+import type { UiHallMain } from './UiHallMain.ts';
+
+const askRecord = () => hub.userManager.getUserDetailedInfo({ target_user_id: globalData.myUid }, 0);
+
+/** What the hall can bring up to date, or have others look after. */
+export const REFRESHES = {
+  // Shown in the hall itself.
+  player: ({ panel }) => panel.showPlayer(),
+  level: ({ panel }) => panel.showLevel(),
+  vip: ({ panel }) => panel.showVip(),
+  fast: ({ fastStart }) => fastStart.chooseRoom(),
+  lastRules: ({ games }) => {
+    for (const game of games) game.showLastRule();
+  },
+  locks: (hall) => hall.showLocks(),
+  buttons: (hall) => hall.showButtons(),
+  secondCoin: (hall) => void showSecondCoinTip(hall.extratips_6, hall.lbextratips_6),
+  /** The answer comes as an event. */
+  shop: () => void hub.accountManager.getCanCharge(),
+  exchange: async (hall) => {
+    await hub.accountManager.getCanDuihuan();
+    if (hall.isValid) hall.showButtons();
+  },
+  record: async (hall) => {
+    await askRecord();
+    if (hall.isValid) hall.refresh(...WITH_RECORD);
+  },
+
+  // The assistant.
+  assistant: showAssistant,
+  newAssistant: () => void askRecord().then(showAssistant),
+  assistantHint: ({ assistanttips }) => {
+    assistanttips.active = isAssistantHinted();
+  },
+  call: callPlayer,
+  results: tellResults,
+
+  // Looked after elsewhere.
+  activities: () => {
+    void hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_5);
+    void hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_34);
+  },
+  popups: () => hub.activityManager.checkLoginActShow(),
+  popupsAfterGame: () => void hub.activityManager.checkActiveShow(SCENE_TYPE.TYPE_6),
+  noRewards: () => {
+    hub.userManager.funcList = [];
+  },
+  noBanner: () => hub.miniGame.hideBanner(),
+  supplies: () => hub.guidehelper.requestSupplies(),
+  freeCoins: () => void hub.activityManager.checkSpecialRedPoint(),
+  levelRewards: () => void hub.accountManager.getFreeCanGet(),
+  achievements: () => hub.achieveMgr.checkRedPoint(),
+  town: () => {
+    if (!onOffManager.checkFunctionOpen(FunctionType.town)) return;
+    void hub.townBaseManager.getMyTownBaseInfo(0).then(() => hub.townBaseManager.checkGoldBox());
+  },
+  /** The player's test groups choose among the rows. */
+  tables: () => eventMananger.sendEvent(EventName.on_dealabtable),
+} satisfies Record<string, (hall: UiHallMain) => unknown>;
+export type Refresh = keyof typeof REFRESHES;
