@@ -22,5 +22,7 @@ export const btnEntry: TableRows<'btnEntry'> = {
     entry(6, 'chess'),
     entry(7, 'friends'),
     entry(8, 'trophy'),
+    // In the bar at the bottom.
+    entry(9, 'mahjong'),
   ],
 };

@@ -12,5 +12,6 @@ export const systemUI: TableRows<'systemUI'> = {
     { id: 6, uiName: 'UiGoldMain', args: [{ rule_ids: [6] }], des: '象棋' },
     { id: 7, uiName: 'UiBfMain', args: [], des: '好友房' },
     { id: 8, uiName: 'MatchMainWindow', args: [], des: '比赛' },
+    { id: 9, uiName: 'UiHallTask', args: [], des: '任务' },
   ],
 };

@@ -1,13 +1,12 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { D } from '../../core/config/D.ts';
-import { eventMananger } from '../../core/events/EventMananger.ts';
-import { EventName } from '../../core/events/EventName.ts';
+import { report } from '../../core/events/report.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import { clock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import type { Node } from '../../engine/Node.ts';
-import { stopTweens, tween } from '../../engine/tween.ts';
+import { type Tween, tween } from '../../engine/tween.ts';
 import type { EditBox } from '../../engine/widgets/EditBox.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
@@ -37,6 +36,8 @@ const PUSH_TIME = 1000;
 /** Asks for name and identity card, or shows the proven ones. */
 @window('hall_identity://uiVerify', identityLayout)
 export class uiVerify extends formOf(identityLayout) {
+  private lift: Tween | null = null;
+
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
@@ -48,15 +49,20 @@ export class uiVerify extends formOf(identityLayout) {
 
   override reload(): void {
     this.unscheduleAll();
+    this.root.setPosition(0, 0);
     void this.setData();
   }
 
   async setData(): Promise<void> {
-    if (isPhone()) this.move(0);
     this.showRewards();
     this.showIdentity();
     await hub.userService.getMyHallUserInfo();
     if (this.isValid) this.showIdentity();
+  }
+
+  /** Nobody who comes after finds them there. */
+  override onPlayHideEnd(): void {
+    this.EditBox_name.text = this.EditBox_id.text = '';
   }
 
   private showIdentity(): void {
@@ -89,10 +95,12 @@ export class uiVerify extends formOf(identityLayout) {
     const fault = faultOf(name, card);
     if (fault) return void hub.UiToast.showToast(fault);
     hub.UiWaiting.showWaiting('认证中...', 10);
+    const uid = globalData.myUid;
     const form = { ...hub.httpHelper.getForm(1001, 5), card, true_name: name };
     const reply = await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form);
     hub.UiWaiting.hideWaiting();
-    if (!reply) return;
+    // A platform's own failure has no status; a late answer may find another player here.
+    if (reply?.status === undefined || globalData.myUid !== uid) return;
     if (reply.status !== 0) return void hub.UiToast.showToast(reply.msg);
     globalData.card_ID = card;
     globalData.card_Name = name;
@@ -103,19 +111,20 @@ export class uiVerify extends formOf(identityLayout) {
   /** Who hasn't proven his identity may not play on. */
   private leave(): void {
     this.hide();
-    if (isMissing()) hub.scenceManager._enter_loginMain(true);
+    if (isMissing()) hub.scenceManager._enter_loginMain();
   }
 
   private watch(box: EditBox, type: 'name' | 'id'): void {
     box.focused.on((on) => {
-      if (on) eventMananger.sendEvent(EventName.on_custom_shushu, 'c_uiverify_editbox', { type });
+      if (on) report('c_uiverify_editbox', { type });
       if (isPhone()) this.move(on ? RAISED : 0);
     });
   }
 
   private move(y: number): void {
-    stopTweens(this.root);
-    tween(this.root).to(0.05, { x: 0, y }).start();
+    // Only this one: the panel may still be opening.
+    this.lift?.stop();
+    this.lift = tween(this.root).to(0.05, { x: 0, y }).start();
   }
 }
 
@@ -124,7 +133,6 @@ const isMissing = (): boolean => !globalData.card_ID || !globalData.card_Name;
 
 function showReward(slot: Node, { prop_id, prop_num }: Prop): void {
   const item = D.itemList[prop_id];
-  const count = prop_id === globalData.secondGoldID ? Number(prop_num) * globalData.ratio : prop_num;
-  slot.child('name')!.component(Label)!.text = `${item?.itemName ?? ''} x${dovTools.format(count)}`;
+  slot.child('name')!.component(Label)!.text = `${item?.itemName ?? ''} x${dovTools.formatItemNum(prop_id, prop_num)}`;
   if (item?.itemIcon) void hub.util_ui.setStatic(slot.child('icon')!.component(Sprite)!, { url: item.itemIcon });
 }

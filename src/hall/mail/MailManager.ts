@@ -27,9 +27,7 @@ export class MailManager {
   currentMailId = 0;
 
   wake(): Stop {
-    const forget = () => this.forget();
-    eventMananger.AddListener(EventName.on_account_change, forget);
-    return () => eventMananger.RemoveListener(EventName.on_account_change, forget);
+    return eventMananger.AddListener(EventName.on_account_change, () => this.forget());
   }
 
   getMails(lastId: number, done: (page: MailEntry[]) => void): void {
@@ -38,7 +36,7 @@ export class MailManager {
       // A page of a list that is gone.
       if (mails !== this.mails) return;
       if (!wasDone(reply)) {
-        showErrorCode(reply?.err_id);
+        if (reply?.err_id) showErrorCode(reply.err_id);
         done([]);
         return;
       }
@@ -51,18 +49,15 @@ export class MailManager {
 
   /** Brings the body in, and marks the mail as read. */
   async getMailDetail(id: number, done: () => void): Promise<void> {
-    if (!this.mailsDetails.has(id)) {
-      const reply = await mailService.getMailDetail(id);
-      if (!wasDone(reply) || !reply.data) {
-        hub.UiToast.showToast('获取信息失败！');
-        return;
-      }
-      const body = reply.data as MailBody;
-      this.mailsDetails.set(id, body);
-      if (body.state === MailState.UNREAD) {
-        const state = body.prop_info.length ? MailState.READ : MailState.DONE;
-        await new Promise((marked) => this.changeMailState([id], state, marked));
-      }
+    const body = this.mailsDetails.get(id) ?? (await this.fetchBody(id));
+    if (!body) {
+      hub.UiToast.showToast('获取信息失败！');
+      return;
+    }
+    // Also one that is known already, when marking it failed.
+    if (body.state === MailState.UNREAD) {
+      const state = body.prop_info.length ? MailState.READ : MailState.DONE;
+      await new Promise((marked) => this.changeMailState([id], state, marked));
     }
     done();
   }
@@ -92,9 +87,18 @@ export class MailManager {
     });
   }
 
+  private async fetchBody(id: number): Promise<MailBody | null> {
+    const reply = await mailService.getMailDetail(id);
+    if (!wasDone(reply) || !reply.data) return null;
+    // Asked for twice, the first one stays: it may have been marked since.
+    if (!this.mailsDetails.has(id)) this.mailsDetails.set(id, reply.data);
+    return this.mailsDetails.get(id)!;
+  }
+
   private markRead(id: number): void {
     const body = this.mailsDetails.get(id);
-    if (!body) return;
+    // A claim may have been quicker.
+    if (body?.state !== MailState.UNREAD) return;
     body.state = body.prop_info.length ? MailState.READ : MailState.DONE;
     this.setState(id, body.state);
     if (body.state === MailState.DONE) tellRedDots();

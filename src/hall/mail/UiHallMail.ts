@@ -31,6 +31,9 @@ const SENDER = { gifts: -70.5, plain: -148 };
 /** The mailbox: the list on the left, the chosen mail on the right. */
 @window('hall_mail://UiHallMail', mailLayout)
 export class UiHallMail extends formOf(mailLayout) {
+  /** Whose text stands there: what the buttons are about, also while the chosen one is still on its way. */
+  private shownId = 0;
+
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
@@ -100,12 +103,14 @@ export class UiHallMail extends formOf(mailLayout) {
     this.leftList.notifyUpdate();
     void hub.mailManager.getMailDetail(id, () => {
       // Another one may have been chosen meanwhile.
-      if (id === hub.mailManager.currentMailId && this.isValid) this.fill();
+      if (id === hub.mailManager.currentMailId && this.isValid) this.fill(id);
     });
   }
 
-  private fill(): void {
-    const body = hub.mailManager.mailsDetails.get(hub.mailManager.currentMailId)!;
+  private fill(id: number): void {
+    const body = hub.mailManager.mailsDetails.get(id);
+    if (!body) return;
+    this.shownId = id;
     this.showDetail(true);
     this.title.text = filledIn(body.title, body.title_replace).slice(0, TITLE_LENGTH);
     const gifts = body.prop_info.length > 0;
@@ -122,7 +127,7 @@ export class UiHallMail extends formOf(mailLayout) {
 
   /** What a claim changes. */
   private refreshMail(): void {
-    const body = hub.mailManager.mailsDetails.get(hub.mailManager.currentMailId);
+    const body = hub.mailManager.mailsDetails.get(this.shownId);
     if (body) {
       this.lineNode.active = body.prop_info.length > 0;
       showRewards(this.giftsLayout, body.prop_info, 80);
@@ -135,9 +140,11 @@ export class UiHallMail extends formOf(mailLayout) {
   }
 
   private claim(): void {
-    const id = hub.mailManager.currentMailId;
+    const id = this.shownId;
     hub.mailManager.getMailReward([id], (reply) => {
       if (reply?.ret !== 1) showErrorCode(reply?.err_id);
+      // The server deletes some mails with the claim.
+      else if (!hub.mailManager.mailsDetails.has(id)) this.showList();
       else if (this.tog_delete.isChecked) this.delete(id);
       else this.refreshMail();
     });
@@ -151,7 +158,7 @@ export class UiHallMail extends formOf(mailLayout) {
   }
 
   private askToDelete(): void {
-    const id = hub.mailManager.currentMailId;
+    const id = this.shownId;
     ask({ message: '确定要删除该邮件吗？', ok: '确定', cancel: '取消' }, () => this.delete(id));
   }
 

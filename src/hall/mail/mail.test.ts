@@ -56,6 +56,16 @@ test('a mail is marked as read once; only one without attachments is over with t
   expect(changes).toBe(1);
 });
 
+test('a mark that failed is made up for; opened twice at a time, a mail counts once', async () => {
+  await list();
+  hall.replies[106004] = { ret: 0 };
+  await open(3);
+  expect([mail.mails[0]!.state, changes]).toEqual([0, 0]);
+  hall.replies[106004] = { ret: 1 };
+  await Promise.all([open(3), open(3)]);
+  expect([mail.mails[0]!.state, changes]).toEqual([2, 1]);
+});
+
 test('claiming one, claiming all', async () => {
   await list();
   await open(2);

@@ -96,8 +96,8 @@ export class GameButton {
     sizeOf(flag).width = sizeOf(label.node).width + 26;
   }
 
-  private async countPlayers(): Promise<void> {
-    const rules = countedRules(this.row!, hub.deskManager.last_roomid);
+  async countPlayers(): Promise<void> {
+    const rules = this.row ? countedRules(this.row, hub.deskManager.last_roomid) : [];
     const label = this.node.find('playerCountBg/playerCount')?.component(Label);
     if (!label || !rules.length || !globalData.loginState) return;
     const count = await hub.deskService.getHallEntranceCount(rules);

@@ -3,12 +3,16 @@ import { FunctionType } from '../../core/config/FunctionType.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
 import type { OnOffType } from '../../core/config/OnOffType.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { navTo_ByNodeName } from '../../core/tools/navigation.ts';
 import { hub } from '../../hub.ts';
 import { allowPay } from '../../services/pay/allowPay.ts';
 import { openService } from '../web/service.ts';
 import { showForm } from '../windows.ts';
 import { openAssistant } from './assistantTalk.ts';
 import { checkAccountLevel } from './checkAccountLevel.ts';
+
+/** Row of `btnEntry` that leads to the tasks. */
+const TASKS = 9;
 
 /** A button of the hall that leads to a feature. */
 export interface Feature {
@@ -41,6 +45,12 @@ export const FEATURES = {
     icon: 'menu-events',
     switch: 'hall_actentrance',
     act: () => hub.activityManager.showActivityCenter(),
+  },
+  btn_task: {
+    label: '任务',
+    icon: 'menu-tasks',
+    shows: () => !!D.btnEntry[TASKS],
+    act: () => void navTo_ByNodeName(`btn_${TASKS}`),
   },
   btn_qa: { label: '客服', icon: 'menu-service', switch: 'hall_kefu', act: openService },
   btn_dan: { label: '段位', icon: 'menu-ranks', switch: 'hall_rank', act: form('uiDan') },

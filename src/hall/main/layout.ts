@@ -155,6 +155,7 @@ const down = group(bar({ bottom: 0 }), {
         'btn_dressup@': menuEntry('btn_dressup'),
         'btn_bag@': menuEntry('btn_bag'),
         'btn_act@': menuEntry('btn_act'),
+        'btn_task@': menuEntry('btn_task'),
         'btn_qa@': menuEntry('btn_qa'),
         'btn_dan@': menuEntry('btn_dan'),
         'btn_town@': menuEntry('btn_town'),

@@ -14,7 +14,7 @@ export const ON_SHOW: Refreshes = [
 /** Once the player's whole record has come after a login. */
 export const WITH_RECORD: Refreshes = [
   'assistant', 'player', 'fast', 'vip', 'level', 'locks', 'buttons', 'town', 'levelRewards', 'freeCoins',
-  'assistantHint', 'call', 'secondCoin',
+  'assistantHint', 'call', 'secondCoin', 'counts',
 ];
 
 // biome-ignore format: a table

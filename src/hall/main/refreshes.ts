@@ -22,6 +22,9 @@ export const REFRESHES = {
   lastRules: ({ games }) => {
     for (const game of games) game.showLastRule();
   },
+  counts: ({ games }) => {
+    for (const game of games) void game.countPlayers();
+  },
   locks: (hall) => hall.showLocks(),
   buttons: (hall) => hall.showButtons(),
   secondCoin: (hall) => void showSecondCoinTip(hall.extratips_6, hall.lbextratips_6),

@@ -66,8 +66,8 @@ export class BaseSettingPage {
     toggle.changed.on((on) => {
       // The other one of a choice goes off by itself.
       if (isChoice && !on) return;
-      hub.AudioHelper.Self?.playClip(AudioName.btnclose);
       write(on);
+      hub.AudioHelper.Self?.playClip(AudioName.btnclose);
     });
   }
 }

@@ -3,11 +3,12 @@ import { MakeupType } from '../../core/constants/dress.ts';
 import { ShopCurrency, ShopType } from '../../core/constants/shopGoods.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
+import type { Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
+import { me } from '../../services/player/me.ts';
 import { group, heading } from '../../ui/kit/elements/basic.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
 import { type Style, StyleRow } from './StyleRow.ts';
@@ -29,6 +30,7 @@ export const equipPage = () =>
 /** Cloth and tile backs: what the player owns can be chosen, the rest bought. */
 export class MjEquipPage {
   private readonly rows: [StyleRow, MakeupType][];
+  private deaf: Stop = () => {};
 
   constructor(readonly node: Node) {
     const desks = new StyleRow(node.child('deskSelect')!, 'desk_select', 'style://desk-blue', offer);
@@ -40,18 +42,14 @@ export class MjEquipPage {
   }
 
   show(): void {
-    eventMananger.AddListener(EventName.on_showstate_ref, this.reload, this);
+    this.deaf = eventMananger.AddListener(EventName.on_showstate_ref, () => void this.load(0));
     void this.load(MAX_AGE);
     this.node.active = true;
   }
 
   hide(): void {
-    eventMananger.RemoveListener(EventName.on_showstate_ref, this.reload, this);
+    this.deaf();
     this.node.active = false;
-  }
-
-  private reload(): void {
-    void this.load(0);
   }
 
   private async load(maxAge: number): Promise<void> {
@@ -59,9 +57,10 @@ export class MjEquipPage {
       hub.userBagManager.getUserDressUp(0, maxAge),
       hub.shopService.getShopList({ shop_id: ShopType.Item }),
     ]);
-    if (!this.node.isValid || !shop) return;
+    // Without the dresses everything would be offered for sale once more.
+    if (!this.node.isValid || !shop || !dresses) return;
     for (const [row, type] of this.rows) {
-      row.fill(hub.shopHelper.getMyshopShow(shop.goods_list, dresses?.data ?? [], type).map(withIcon));
+      row.fill(hub.shopHelper.getMyshopShow(shop.goods_list, dresses.data ?? [], type).map(withIcon));
     }
   }
 }
@@ -72,7 +71,7 @@ const withIcon = (style: Style): Style => ({ ...style, goods_icon: D.shopGoods[s
 function offer({ goods_id }: Style): void {
   const goods = D.shopGoods[goods_id];
   if (goods?.currency !== ShopCurrency.diamond) return;
-  if (hub.userManager.getLocalUserData(globalData.myUid).holy_bean < goods.goods_price) {
+  if (me().holy_bean < goods.goods_price) {
     hub.UiToast.showToast(env.os === 'ios' ? '钻石不足' : '钻石不足，请充值');
     return;
   }

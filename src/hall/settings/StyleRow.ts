@@ -63,8 +63,7 @@ export class StyleRow {
     const icons = [this.standard, ...owned.map((style) => style.goods_icon)];
     for (const [i, icon] of icons.entries()) this.showToggle(i, icon);
     for (const [i, style] of sorted.slice(owned.length).entries()) this.showOffer(i, style);
-    const chosen = Math.min(settingHelper[this.setting], owned.length);
-    for (const [i, toggle] of this.toggles.entries()) toggle.setSilently(i === chosen);
+    for (const [i, toggle] of this.toggles.entries()) toggle.setSilently(i === settingHelper[this.setting]);
   }
 
   private showToggle(i: number, icon?: string): void {

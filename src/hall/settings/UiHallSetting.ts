@@ -61,13 +61,12 @@ export class UiHallSetting extends formOf(settingLayout) {
     const inPage = !env.native && !env.framed;
     this.btn_kefu.active = this.btn_xiufu.active = inPage;
     this.btn_exit.active = env.native;
-    this.btn_zhuxiao.active = env.os === 'ios' && env.native;
+    this.btn_zhuxiao.active = env.os === 'ios';
     this.exitLab.text = QUITTERS.includes(AppConfig.channelName) ? '退出游戏' : '切换账号';
     UIEventListener.Get(this.btn_kefu).Click(openService);
     UIEventListener.Get(this.btn_xiufu).Click(repair);
     UIEventListener.Get(this.btn_exit).Click(leave);
     UIEventListener.Get(this.btn_zhuxiao).Click(() => this.cancelAccount());
-    if (this.btn_zhuxiao.active) void this.showCancellation();
   }
 
   override reload(gameType = 0): void {
@@ -75,6 +74,8 @@ export class UiHallSetting extends formOf(settingLayout) {
     const [first] = this.togGroup.toggles;
     for (const toggle of this.togGroup.toggles) toggle.setSilently(toggle === first);
     this.tog_checkEvents(first!);
+    // Each time: another player may have signed in since.
+    if (this.btn_zhuxiao.active) void this.showCancellation();
   }
 
   tog_checkEvents(toggle: Toggle): void {
@@ -84,10 +85,10 @@ export class UiHallSetting extends formOf(settingLayout) {
     this.pages[shown]!.show();
   }
 
-  override hide(): void {
+  override hide(special = false): void {
     // Its listener goes with it.
     this.pages[1]?.hide();
-    super.hide();
+    super.hide(special);
   }
 
   override onDestroy(): void {
@@ -111,9 +112,10 @@ export class UiHallSetting extends formOf(settingLayout) {
     this.setCancellation('注销账号');
     const form = { ...hub.httpHelper.getForm(1011, 8), uid: `${globalData.myUid}` };
     const reply = await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form);
-    if (!reply || !this.isValid) return;
+    // A platform's own failure has no status.
+    if (reply?.status === undefined || !this.isValid) return;
     if (reply.status !== 0) hub.UiToast.showToast(reply.msg);
-    else if (reply.data.type === 1)
+    else if (reply.data?.type === 1)
       this.setCancellation('注销中', formatDate('yyyy.MM.dd hh:mm注销', reply.data.time * 1000));
   }
 

@@ -39,7 +39,13 @@ export const settingLayout = screen({
             { ...side, color: 'paper' },
             {
               'cancelLab@Label': text('注销账号', { fontSize: 22 }),
-              'cancelTime@Label': text('', { at: [0, -12], fontSize: 20, hidden: true }),
+              'cancelTime@Label': text('', {
+                at: [0, -13],
+                size: [154, 24],
+                fit: 'shrink',
+                fontSize: 20,
+                hidden: true,
+              }),
             },
           ),
         },

@@ -1,5 +1,5 @@
 import { request } from '../../net/request.ts';
-import { done } from '../../services/shared/replies.ts';
+import { done, doneWithoutError } from '../../services/shared/replies.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -23,9 +23,7 @@ interface TaskStates {
 
 /** Null when refused or unanswered. */
 export const taskService = {
-  async getTaskStates(question: { task_type: number }): Promise<TaskStates | null> {
-    const reply = done(await request<TaskStates>(107001, question));
-    return reply?.err_id ? null : reply;
-  },
+  getTaskStates: async (question: { task_type: number }) =>
+    doneWithoutError(await request<TaskStates>(107001, question)),
   getTaskReward: async (question: { task_id: number }) => done(await request(107003, question)),
 };

@@ -1,3 +1,5 @@
+import { listen_method } from '../../core/events/EventHelper.ts';
+import { EventName } from '../../core/events/EventName.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
@@ -24,7 +26,7 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** The chat with customer service. It goes on where it was left when the window is opened again. */
+/** The chat with customer service. */
 @window('hall_web://UiHtml', layout)
 export class UiHtml extends formOf(layout) {
   /** The page shows a way out of its own. */
@@ -45,9 +47,14 @@ export class UiHtml extends formOf(layout) {
   }
 
   override reload(): void {
-    const link = serviceLink();
-    // Another player must not see this one's chat.
-    if (this.webView.url !== link) this.webView.url = link;
+    this.webView.url ||= serviceLink();
+  }
+
+  /** Another player must not see this one's chat. */
+  @listen_method(EventName.on_account_change)
+  on_account_change(): void {
+    this.webView.url = '';
+    this.haveChangeSuccess = this.btnBack.active = false;
   }
 
   private run(command: string): void {

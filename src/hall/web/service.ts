@@ -1,5 +1,6 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { notOpenYet } from '../../core/tools/notOpenYet.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
 import { openPage } from '../start/openPage.ts';
@@ -13,6 +14,7 @@ export function serviceLink(): string {
 
 export function openService(): void {
   if (env.miniGame) hub.miniGame.openCustomerServiceConversation({ is_fast_send_card: false });
+  else if (!serviceLink()) notOpenYet();
   else if (env.os === 'android') openPage(serviceLink());
   else void showForm('UiHtml');
 }

@@ -58,6 +58,7 @@ export class uiThirdH5Game extends formOf(layout) {
 
   override onDisable(): void {
     speaker.quiet = false;
+    this.webview.url = '';
   }
 
   private run(data: unknown): void {

@@ -1,11 +1,14 @@
+import { md5 } from 'js-md5';
+import { AppConfig } from '../../core/config/AppConfig.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { Base64Util } from '../../core/text/Base64Util.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
-import { type Form, signed } from '../../net/http/HttpHelper.ts';
+import type { Form } from '../../net/http/HttpHelper.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
@@ -28,14 +31,16 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 /** The address of a page of the account service, signed with who asks. */
-export function signedAddress(address: string, fields: Form = {}): string {
+function signedAddress(address: string, fields: Form = {}): string {
   const asked: Form = { ...fields, user_id: `${globalData.myUid}`, platform: env.browser ? '1' : '2' };
-  const sorted = Object.fromEntries(
-    Object.keys(asked)
-      .sort()
-      .map((name) => [name, asked[name]]),
-  );
-  return hub.httpHelper.getUrl(address, signed(sorted));
+  return hub.httpHelper.getUrl(address, { ...asked, sign: signatureOf(asked) });
+}
+
+/** These pages leave more signs as they are than the HTTP API does. */
+function signatureOf(fields: Form): string {
+  const names = Object.keys(fields).sort();
+  const values = names.map((name) => encodeURIComponent(`${fields[name]}`).toLowerCase());
+  return md5(Base64Util.base64_encode(values.join('') + AppConfig.HTTPKEY)).toUpperCase();
 }
 
 /** A page of the account service, which may ask to be closed or tell that the account is being cancelled. */
@@ -56,6 +61,11 @@ export class uiwebview extends formOf(layout) {
   override reload(address?: string, fields?: Form): void {
     if (address) this.webview.url = signedAddress(address, fields);
     else this.hide();
+  }
+
+  /** The next one to open it may be another player. */
+  override onDisable(): void {
+    this.webview.url = '';
   }
 
   private run(command: string): void {

@@ -16,8 +16,10 @@ import { qualityOf } from './itemQuality.ts';
 export function showReward(cell: Node, prop: Prop): void {
   const quality = qualityOf(prop.prop_id);
   cell.component(Sprite)!.picture = rewardSquare(quality, sizeOf(cell).width);
+  const icon = cell.child('icon')!.component(Sprite)!;
   const url = D.itemList[prop.prop_id]?.itemIcon;
-  if (url) void hub.util_ui.setStatic(cell.child('icon')!.component(Sprite)!, { url });
+  if (url) void hub.util_ui.setStatic(icon, { url });
+  else icon.picture = null;
   cell
     .child('num')!
     .component(Label)!

@@ -71,7 +71,7 @@ export const ACTIVITY_KINDS: Readonly<Record<number, ActivityKind | undefined>> 
   [A.ActTypeVipSignin]: { name: '贵族签到', icon: 'menu-vip', popup, window: 'uiActVipSignin' },
   [A.ActTypeTimeLogin]: { name: '限时登录', icon: 'menu-signin', popup, window: 'UiActTimeLogin' },
   [A.ActTypeTask]: {
-    name: '任务', icon: 'menu-tasks', popup,
+    name: '福利任务', icon: 'menu-tasks', popup,
     window: ({ page_type = 3 }) => ({ 3: 'uiActEveryDayTask', 4: 'uiActEveryDayTask_UserBack' })[page_type as number],
   },
   [A.ActTypePullNew]: { name: '邀请', icon: 'menu-friends', popup, window: 'UiActPullNew' },
