@@ -1,6 +1,7 @@
+import { Appearance } from './Appearance.ts';
 import type { Component, ComponentClass } from './Component.ts';
 import { Change, changes } from './changes.ts';
-import { Place } from './Place.ts';
+import type { Place } from './Place.ts';
 import { classByName } from './registry.ts';
 
 let lastId = 0;
@@ -9,7 +10,7 @@ let lastId = 0;
  * One place in the tree of everything that is shown, flat or in space. Right-handed, y up, degrees.
  * A destroyed node is invalid at once, with all below it; only its name stays readable.
  */
-export class Node extends Place {
+export class Node extends Appearance {
   readonly id = ++lastId;
   isValid = true;
   /** Changes that no painter has seen yet; kept by `changes`. */
@@ -22,9 +23,6 @@ export class Node extends Place {
   private readonly parts: Component[] = [];
   private shown = true;
   private live = false;
-  private alpha = 255;
-  private colour = '#ffffff';
-  private bits = 1;
 
   constructor(name = '', options: { root?: boolean } = {}) {
     super(name);
@@ -60,7 +58,7 @@ export class Node extends Place {
     node.up = this;
     this.kids.splice(Math.max(index, 0), 0, node);
     node.spoil();
-    changes.mark(this, Change.Children);
+    this.mark(Change.Children);
     node.sync();
     return node;
   }
@@ -128,46 +126,13 @@ export class Node extends Place {
   set active(active: boolean) {
     if (this.shown === active) return;
     this.shown = active;
-    changes.mark(this, Change.Shown);
+    this.mark(Change.Shown);
     this.sync();
   }
 
   /** Active with all its parents, in a tree that is shown. */
   get activeInTree(): boolean {
     return this.live;
-  }
-
-  /** 0 to 255, for the whole subtree. A node that can't be seen still gets touches. */
-  get opacity(): number {
-    return this.alpha;
-  }
-
-  set opacity(opacity: number) {
-    if (this.alpha === opacity) return;
-    this.alpha = opacity;
-    changes.mark(this, Change.Shown);
-  }
-
-  /** Multiplied with the colours of the whole subtree: "#rrggbb". */
-  get tint(): string {
-    return this.colour;
-  }
-
-  set tint(colour: string) {
-    if (this.colour === colour) return;
-    this.colour = colour;
-    changes.mark(this, Change.Shown);
-  }
-
-  /** Cameras draw a node only when all bits of its layer are in their mask. */
-  get layer(): number {
-    return this.bits;
-  }
-
-  set layer(layer: number) {
-    if (this.bits === layer) return;
-    this.bits = layer;
-    changes.mark(this, Change.Shown);
   }
 
   // ---- components
@@ -187,7 +152,7 @@ export class Node extends Place {
       component.assign(fields);
     }
     this.parts.push(component);
-    changes.mark(this, Change.Look);
+    this.mark(Change.Look);
     component.sync();
     return component;
   }
@@ -225,7 +190,7 @@ export class Node extends Place {
   forget(component: Component): void {
     const at = this.parts.indexOf(component);
     if (at >= 0) this.parts.splice(at, 1);
-    changes.mark(this, Change.Look);
+    this.mark(Change.Look);
   }
 
   // ---- copies
@@ -249,10 +214,10 @@ export class Node extends Place {
   private copyNodes(twins: Map<unknown, unknown>): Node {
     const twin = new Node(this.name);
     twins.set(this, twin);
-    twin.bits = this.bits;
     twin.shown = this.shown;
-    twin.alpha = this.alpha;
-    twin.colour = this.colour;
+    twin.opacity = this.opacity;
+    twin.tint = this.tint;
+    twin.layer = this.layer;
     twin.local.set(this.local);
     for (const part of this.parts) twins.set(part, twin.addComponent(part.constructor as ComponentClass));
     for (const kid of this.kids) twin.add(kid.copyNodes(twins));
@@ -269,15 +234,15 @@ export class Node extends Place {
     return this.kids;
   }
 
-  protected moved(): void {
-    changes.mark(this, Change.Place);
+  protected mark(what: number): void {
+    changes.mark(this, what);
   }
 
   private take(node: Node): void {
     const at = this.kids.indexOf(node);
     if (at < 0) return;
     this.kids.splice(at, 1);
-    changes.mark(this, Change.Children);
+    this.mark(Change.Children);
   }
 
   /** Brings components and subtree in line with what is shown; a hook may change the tree while this runs. */

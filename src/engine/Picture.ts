@@ -1,6 +1,5 @@
 /**
- * Something flat that can be shown, named by its address. How it is drawn is the painters' business; sizes are those
- * of the design, so that layouts are the same without drawing. Width and
+ * Something flat that can be shown, named by its address. Sizes are those of the design, whoever draws it; width and
  * height count the outset, if there is one.
  */
 export interface Picture {

@@ -1,3 +1,4 @@
+import { Change } from './changes.ts';
 import { log } from './log.ts';
 import {
   composeInto,
@@ -26,8 +27,8 @@ export abstract class Place {
 
   protected abstract get above(): Place | null;
   protected abstract get below(): readonly Place[];
-  /** Something of its own place has changed. */
-  protected abstract moved(): void;
+  /** Tells the painters what has changed: one of `Change`. */
+  protected abstract mark(what: number): void;
 
   // ---- place in the parent
 
@@ -189,7 +190,7 @@ export abstract class Place {
 
   private change(): void {
     this.spoil();
-    this.moved();
+    this.mark(Change.Place);
   }
 }
 

@@ -14,7 +14,7 @@ export const env = {
 
 export type OperatingSystem = 'ios' | 'android' | 'windows' | 'mac' | 'other';
 
-export function operatingSystem(agent: string): OperatingSystem {
+function operatingSystem(agent: string): OperatingSystem {
   if (/iPhone|iPad|iPod/.test(agent)) return 'ios';
   if (/Android/.test(agent)) return 'android';
   if (/Windows/.test(agent)) return 'windows';

@@ -1,4 +1,4 @@
-import { clock } from './clock.ts';
+import { inTime } from './inTime.ts';
 import { log } from './log.ts';
 import { MemoryStore } from './storage.ts';
 
@@ -28,7 +28,7 @@ class ProtectedStore extends MemoryStore {
   async open(): Promise<void> {
     if (typeof indexedDB === 'undefined' || !globalThis.crypto?.subtle) return;
     try {
-      const [safe, texts] = await inTime(openSafe());
+      const [safe, texts] = await inTime(openSafe(), PATIENCE);
       for (const [name, text] of texts) super.set(name, text);
       this.safe = safe;
     } catch (error) {
@@ -111,12 +111,5 @@ function answer<T>(request: IDBRequest<T>): Promise<T> {
   return new Promise((done, fail) => {
     request.onsuccess = () => done(request.result);
     request.onerror = () => fail(request.error);
-  });
-}
-
-function inTime<T>(work: Promise<T>): Promise<T> {
-  return new Promise((done, fail) => {
-    const stop = clock.after(PATIENCE, () => fail(new Error('took too long')));
-    work.then(done, fail).finally(stop);
   });
 }

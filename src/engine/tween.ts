@@ -1,8 +1,8 @@
-import { type Ease, easingOf } from './easing.ts';
-import { log } from './log.ts';
-import { lerp, type Vec2, type Vec3 } from './math.ts';
+import type { Ease } from './easing.ts';
+import type { Vec2, Vec3 } from './math.ts';
 import { Node } from './Node.ts';
 import { scheduler } from './scheduler.ts';
+import { between, during, guarded, inTurn, isOver, type Run, repeated, type Step } from './tweenSteps.ts';
 
 /** The number fields of the target; of a node also `scale`, all three axes in one. */
 export type Goals<T> = { [Field in keyof T as T[Field] extends number ? Field : never]?: number } & (T extends Node
@@ -14,18 +14,6 @@ export interface TweenOptions {
   ease?: Ease;
   /** Called after each change with the eased part of the way. */
   step?: (part: number) => void;
-}
-
-/** Takes the seconds that passed and gives back those it did not need; less than 0 while it still goes on. */
-type Advance = (seconds: number) => number;
-type Step = (run: Run) => Advance;
-
-interface Run {
-  target: object;
-  /** Set when another tween plays this one. */
-  within: Run | null;
-  stopped: boolean;
-  advance: Advance;
 }
 
 const runs = new Set<Run>();
@@ -177,10 +165,6 @@ function begin(tween: Tween<any>, within: Run | null): Run {
   return run;
 }
 
-function isOver(run: Run): boolean {
-  return run.stopped || (run.target as { isValid?: boolean }).isValid === false || (!!run.within && isOver(run.within));
-}
-
 function advance(run: Run, seconds: number): number {
   const left = run.advance(seconds);
   if (left >= 0) run.stopped = true;
@@ -194,77 +178,8 @@ scheduler.steps.push((seconds) => {
   for (const run of runs) if (isOver(run)) runs.delete(run);
 });
 
-function inTurn(steps: readonly Step[]): Step {
-  return (run) => {
-    let at = 0;
-    let current: Advance | null = null;
-    return (seconds) => {
-      let left = seconds;
-      for (; at < steps.length; at++) {
-        // The step before may have stopped the tween or destroyed its target.
-        if (isOver(run)) return -1;
-        current ??= steps[at]!(run);
-        left = current(left);
-        if (left < 0) return left;
-        current = null;
-      }
-      return left;
-    };
-  };
-}
-
-function repeated(step: Step, times: number): Step {
-  return (run) => {
-    let current = step(run);
-    let played = 0;
-    return (seconds) => {
-      let left = seconds;
-      while (played < times) {
-        const before = left;
-        left = current(left);
-        if (left < 0) return left;
-        played++;
-        current = step(run);
-        // A round that takes no time comes once a frame, or it would never let go.
-        if (left >= before && played < times) return -1;
-      }
-      return left;
-    };
-  };
-}
-
-function during(seconds: number, show: (part: number) => void, { ease, step }: TweenOptions = {}): Advance {
-  const curve = easingOf(ease);
-  let time = 0;
-  return (passed) => {
-    time += passed;
-    const left = time - seconds;
-    // Sixty sixtieths of a second are a second.
-    const over = left > -1e-9;
-    const part = over ? 1 : curve(time / seconds);
-    guarded(() => {
-      show(part);
-      step?.(part);
-    });
-    return over ? Math.max(left, 0) : left;
-  };
-}
-
-function between(from: number, to: number, part: number): number {
-  return part === 1 ? to : lerp(from, to, part);
-}
-
 function fieldsOf(target: object, goals: object): Record<string, number> {
   const { scale, ...fields } = goals as Record<string, number>;
   if (scale === undefined) return fields;
   return target instanceof Node ? { ...fields, scaleX: scale, scaleY: scale, scaleZ: scale } : { ...fields, scale };
-}
-
-/** A callback that fails must not stop the tweens of others. */
-function guarded(run: () => void): void {
-  try {
-    run();
-  } catch (error) {
-    log.error('tween', error);
-  }
 }

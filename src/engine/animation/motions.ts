@@ -1,4 +1,4 @@
-import { type Ease, easingOf } from '../easing.ts';
+import { type Ease, type Easing, easingOf } from '../easing.ts';
 import { lerp } from '../math.ts';
 import type { Node } from '../Node.ts';
 
@@ -16,7 +16,7 @@ export type Motion = { readonly [F in Field]?: Keys } & {
 };
 
 /** The ones with names, for short tables. */
-export const MOTIONS = {
+const MOTIONS = {
   still: {},
 
   // For loops: they end as they began.
@@ -47,7 +47,8 @@ export interface Track {
   node: Node;
   field: Own;
   keys: readonly (readonly [part: number, value: number])[];
-  ease: Ease;
+  /** Between one key and the next. */
+  curve: Easing;
   /** The value before the motion, and the one it gave last. */
   start: number;
   put: number;
@@ -55,20 +56,21 @@ export interface Track {
 
 export function tracksOf(node: Node, motion: MotionName | Motion): Track[] {
   const { ease = 'sineInOut', ...fields }: Motion = typeof motion === 'string' ? MOTIONS[motion] : motion;
+  const curve = easingOf(ease);
   return (Object.entries(fields) as [Field, Keys][]).flatMap(([name, values]) => {
     const keys = Object.entries(values).map(([part, value]) => [Number(part), value] as const);
     // Whole numbers come first among the keys of an object.
     keys.sort(([a], [b]) => a - b);
     return (name === 'scale' ? SCALES : ([name] as Own[])).map((field) => {
       const start = node[field];
-      return { node, field, keys, ease, start, put: start };
+      return { node, field, keys, curve, start, put: start };
     });
   });
 }
 
 export function follow(track: Track, part: number): void {
-  const { node, field, keys, ease } = track;
-  const value = valueAt(keys, part, ease);
+  const { node, field, keys, curve } = track;
+  const value = valueAt(keys, part, curve);
   // Who moved the node meanwhile has given it another place to start from.
   if (node[field] !== track.put) track.start = node[field];
   track.put = PLACES.has(field) ? track.start + value : value;
@@ -80,10 +82,10 @@ export function putBack({ node, field, start, put }: Track): void {
   if (node[field] === put) node[field] = start;
 }
 
-function valueAt(keys: Track['keys'], part: number, ease: Ease): number {
+function valueAt(keys: Track['keys'], part: number, curve: Easing): number {
   const next = keys.findIndex(([at]) => at > part);
   if (next === 0) return keys[0]![1];
   if (next < 0) return keys.at(-1)![1];
   const [[from, a], [to, b]] = [keys[next - 1]!, keys[next]!];
-  return lerp(a, b, easingOf(ease)((part - from) / (to - from)));
+  return lerp(a, b, curve((part - from) / (to - from)));
 }

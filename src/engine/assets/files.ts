@@ -1,4 +1,4 @@
-import { clock } from '../clock.ts';
+import { inTime } from '../inTime.ts';
 import type { Picture } from '../Picture.ts';
 
 const PATIENCE = 30_000;
@@ -14,29 +14,19 @@ export const files = {
     const image = new Image();
     image.crossOrigin = 'anonymous';
     image.src = url;
-    await inTime(image.decode(), () => {
+    await inTime(image.decode(), PATIENCE, () => {
       image.src = '';
     });
     return { address: url, width: image.naturalWidth, height: image.naturalHeight, source: url };
   },
 };
 
-function read<T>(url: string, body: (answer: Response) => Promise<T>, patience?: number): Promise<T> {
+function read<T>(url: string, body: (answer: Response) => Promise<T>, patience = PATIENCE): Promise<T> {
   const abort = new AbortController();
   const load = async () => {
     const answer = await fetch(url, { signal: abort.signal });
     if (!answer.ok) throw new Error(`${answer.status} ${url}`);
     return body(answer);
   };
-  return inTime(load(), () => abort.abort(), patience);
-}
-
-function inTime<T>(load: Promise<T>, giveUp: () => void, patience = PATIENCE): Promise<T> {
-  return new Promise((done, fail) => {
-    const stop = clock.after(patience, () => {
-      giveUp();
-      fail(new Error('took too long'));
-    });
-    load.then(done, fail).finally(stop);
-  });
+  return inTime(load(), patience, () => abort.abort());
 }

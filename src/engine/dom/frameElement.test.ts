@@ -22,8 +22,6 @@ beforeEach(() => {
   vi.stubGlobal('document', { createElement: makeFrame, body: { append: () => {} } });
   vi.stubGlobal('window', new EventTarget());
   vi.stubGlobal('location', { href: 'https://hall.example/' });
-  vi.stubGlobal('requestAnimationFrame', () => 0);
-  vi.stubGlobal('cancelAnimationFrame', () => {});
   env.browser = true;
 });
 afterEach(() => {

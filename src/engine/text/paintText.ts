@@ -2,7 +2,7 @@ import type { LabelLook } from '../widgets/Label.ts';
 import type { Line, TextBlock } from './layout.ts';
 import { characters, charWidth, type Face } from './measure.ts';
 
-export const FAMILY = { text: 'Text', title: 'Title' } as const;
+const FAMILY = { text: 'Text', title: 'Title' } as const;
 
 /** From the middle of a line down to the feet of its characters, as a part of the size. */
 const BASELINE = { text: 0.365, title: 0.35 } as const;

@@ -1,32 +1,45 @@
-import { Component } from '../Component.ts';
+import { changes } from '../changes.ts';
 import type { Node } from '../Node.ts';
 import { named } from '../registry.ts';
 import { sizeOf } from './UITransform.ts';
+import { visual } from './visual.ts';
 
-export type LayoutKind = 'row' | 'column' | 'grid';
+interface LayoutLook {
+  kind: 'row' | 'column' | 'grid';
+  spacingX: number;
+  spacingY: number;
+  /** Left, top, right, bottom. */
+  padding: readonly [number, number, number, number];
+  /** Whether the node gets as large as its children need. */
+  fit: boolean;
+  align: 'start' | 'middle' | 'end';
+}
 
 /** Keeps its children in a row, column or grid, whatever is added, hidden or resized. Hidden ones take no room. */
 @named('Layout')
-export class Layout extends Component {
-  kind: LayoutKind = 'row';
-  spacingX = 0;
-  spacingY = 0;
-  /** Left, top, right, bottom. */
-  padding: readonly [number, number, number, number] = [0, 0, 0, 0];
-  /** Whether the node gets as large as its children need. */
-  fit = true;
-  align: 'start' | 'middle' | 'end' = 'middle';
+export class Layout extends visual<LayoutLook>({
+  kind: 'row',
+  spacingX: 0,
+  spacingY: 0,
+  padding: [0, 0, 0, 0],
+  fit: true,
+  align: 'middle',
+}) {
+  /** The tree's version that was last arranged: while it stands still there is nothing to do. */
+  private seen = -1;
 
   override onEnable(): void {
     this.arrange();
   }
 
   override lateUpdate(): void {
-    this.arrange();
+    if (this.seen !== changes.version) this.arrange();
   }
 
   /** Places the children now instead of with the next frame. */
   arrange(): void {
+    // Read first: what this moves may call for another round.
+    this.seen = changes.version;
     const shown = this.node.children.filter((child) => child.active);
     if (this.kind === 'grid') this.grid(shown);
     else this.line(shown, this.kind === 'row');

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { app } from '../app.ts';
 import { useClock, VirtualClock } from '../clock.ts';
+import type { Node } from '../Node.ts';
 import { box, cleanScreen, down, move, tap, up } from '../touch/fakeFinger.ts';
 import { tween } from '../tween.ts';
 import { Button } from './Button.ts';
@@ -86,6 +87,21 @@ test('a slider follows the finger, also beyond its ends, and tells only the play
   up(500, 80);
   slider.progress = 0.1;
   expect(told).toEqual([0.25, 0.75, 1]);
+});
+
+test.each<[string, (layout: Layout, kids: readonly Node[]) => void, number[]]>([
+  ['its own gap', (layout) => Object.assign(layout, { spacingX: 20 }), [-60, 60]],
+  ['the size of a kid', (_layout, kids) => sizeOf(kids[0]!).setSize(50, 100), [-50, 25]],
+  ['the scale of a kid', (_layout, kids) => kids[0]!.setScale(2), [-50, 100]],
+  ['the order', (_layout, kids) => Object.assign(kids[0]!, { index: 1 }), [50, -50]],
+])('a row that stood still for long follows a change of %s', (_name, change, places) => {
+  const row = box('row');
+  const kids = ['a', 'b'].map((name) => box(name, row, [100, 100]));
+  const layout = row.addComponent(Layout);
+  time.advance(200);
+  change(layout, kids);
+  time.advance(20);
+  expect(kids.map(({ x }) => x)).toEqual(places);
 });
 
 test.each<[string, Partial<Layout>, [number, number][], [number, number]]>([

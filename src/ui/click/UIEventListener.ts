@@ -2,7 +2,7 @@ import { AppConfig } from '../../core/config/AppConfig.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, EventUIBase } from '../../core/events/EventName.ts';
 import { Component } from '../../engine/Component.ts';
-import { clock } from '../../engine/clock.ts';
+import { clock, type Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
 import { named } from '../../engine/registry.ts';
@@ -32,6 +32,7 @@ export class UIEventListener extends Component {
   priveateTime = 0;
   privateCLickCD = true;
   publicClickCD = false;
+  private deaf: Stop = () => {};
 
   /** The listener of a node, made on first use; the flags say which cooldowns it obeys. */
   static Get(node: Node, privateCD = true, publicCD = false): UIEventListener {
@@ -61,7 +62,7 @@ export class UIEventListener extends Component {
   }
 
   override start(): void {
-    listenTouch(this.node, {
+    this.deaf = listenTouch(this.node, {
       start: () => this.press(true),
       end: (touch) => {
         this.onPress?.(false);
@@ -69,6 +70,10 @@ export class UIEventListener extends Component {
       },
       cancel: () => this.press(false),
     });
+  }
+
+  override onDestroy(): void {
+    this.deaf();
   }
 
   private press(pressed: boolean): void {

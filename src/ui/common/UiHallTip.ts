@@ -2,8 +2,9 @@ import type { RichText } from '../../engine/widgets/RichText.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { window } from '../forms/UI_CONFIG.ts';
-import { dim, rich, screen, text, title } from '../kit/elements/basic.ts';
+import { dim, rich, screen, text } from '../kit/elements/basic.ts';
 import { closeBtn } from '../kit/elements/buttons.ts';
+import { changingTitle } from '../kit/elements/dialog.ts';
 import { scroll } from '../kit/elements/lists.ts';
 import { panel } from '../kit/elements/surfaces.ts';
 import { INK } from '../kit/palette.ts';
@@ -18,7 +19,7 @@ const layout = screen({
   'root@': panel(
     { size: [640, 420], title: '' },
     {
-      'title@Label': title('温馨提示', { at: [0, 172], spacing: 4 }),
+      'title@Label': changingTitle(420),
       'message@ScrollView': scroll(
         { at: [0, 30], size: ROOM },
         {

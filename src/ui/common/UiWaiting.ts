@@ -16,7 +16,7 @@ const layout = screen({
   'root@': night(
     { size: [340, 210], radius: 22 },
     {
-      spinner: { ...spinner(), place: { at: [0, 26] } },
+      spinner: spinner({ at: [0, 26] }),
       'desc@': numbered(CHARACTERS, () => text('', { color: INK.cream, fontSize: 26 }), {
         at: [0, -74],
         layout: { kind: 'row' },

@@ -5,24 +5,22 @@ import { AudioName } from '../audio/AudioName.ts';
 import { UIEventListener } from '../click/UIEventListener.ts';
 import { window } from '../forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../forms/UiFrmBase.ts';
-import { dim, image, screen } from '../kit/elements/basic.ts';
+import { image } from '../kit/elements/basic.ts';
 import { btn, closeBtn } from '../kit/elements/buttons.ts';
-import { panel, tray } from '../kit/elements/surfaces.ts';
+import { dialog } from '../kit/elements/dialog.ts';
+import { tray } from '../kit/elements/surfaces.ts';
 import { fitPicture } from '../util/fitPicture.ts';
 
 const PICTURE = [680, 390] as const;
 
-const layout = screen({
-  background: dim(),
-  'root@': panel(
-    { size: [760, 620], title: '分享给好友' },
-    {
-      tray: tray({ at: [0, 18], size: [700, 410] }, { 'sprBg@Sprite': image(null, { size: [680, 390] }) }),
-      'shareBtn@': btn('分享', { at: [0, -240], size: [240, 72], icon: 'art://glyph-share' }),
-      'closeBtn@': closeBtn(),
-    },
-  ),
-});
+const layout = dialog(
+  { size: [760, 620], title: '分享给好友' },
+  {
+    tray: tray({ at: [0, 18], size: [700, 410] }, { 'sprBg@Sprite': image(null, { size: PICTURE }) }),
+    'shareBtn@': btn('分享', { at: [0, -240], size: [240, 72], icon: 'art://glyph-share' }),
+    'closeBtn@': closeBtn(),
+  },
+);
 
 declare module '../forms/Forms.ts' {
   interface Forms {

@@ -1,5 +1,6 @@
 import { registerAssets } from '../../engine/assets/assets.ts';
 import { Component } from '../../engine/Component.ts';
+import { overScreen } from '../../engine/dom/overScreen.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -12,7 +13,6 @@ import { UIEventListener } from '../click/UIEventListener.ts';
 import { group, text, withPart } from '../kit/elements/basic.ts';
 import { night } from '../kit/elements/surfaces.ts';
 import { INK } from '../kit/palette.ts';
-import { overScreen } from './overScreen.ts';
 
 declare module '../kit/layout.ts' {
   interface Kinds {

@@ -1,3 +1,4 @@
+import { overScreen } from '../../engine/dom/overScreen.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -8,7 +9,6 @@ import { window } from '../forms/UI_CONFIG.ts';
 import { formOf } from '../forms/UiFrmBase.ts';
 import { btn } from '../kit/elements/buttons.ts';
 import { night } from '../kit/elements/surfaces.ts';
-import { overScreen } from './overScreen.ts';
 
 const button = { color: 'paper', size: [168, 54], fontSize: 24 } as const;
 

@@ -6,28 +6,18 @@ import { report } from '../../core/events/report.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { autoBind } from '../../core/tools/bubbles.ts';
 import type { Component } from '../../engine/Component.ts';
-import type { Ease } from '../../engine/easing.ts';
 import { log } from '../../engine/log.ts';
-import type { Vec3 } from '../../engine/math.ts';
 import type { Node } from '../../engine/Node.ts';
 import { named } from '../../engine/registry.ts';
-import { bezier, stopTweens, tween } from '../../engine/tween.ts';
 import { type Rect, sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import type { Element } from '../kit/layout.ts';
 import { frameRate } from './frameRate.ts';
+import { MovingForm } from './MovingForm.ts';
 import { Preload } from './Preload.ts';
-import { RefComponent } from './RefComponent.ts';
 import type { FormRow } from './UI_CONFIG.ts';
 
-export const UI_ANI_TYPE = {
-  ani_none: 0,
-  ani_from_mini: 1,
-  ani_from_max: 2,
-  ani_from_up: 3,
-  ani_from_right: 4,
-} as const;
-export type UI_ANI_TYPE = (typeof UI_ANI_TYPE)[keyof typeof UI_ANI_TYPE];
+export { UI_ANI_TYPE } from './MovingForm.ts';
 
 /** Why a popup came up, told with its opening. */
 export interface PopupContext {
@@ -37,31 +27,19 @@ export interface PopupContext {
   ops_receipt_properties?: object;
 }
 
-type Done = () => void;
-
-const OPENING = 0.3;
-
 /**
  * The base of every window. Its layout's bound nodes are its fields; `show` fills it through `reload` and plays the
  * opening animation of `root`, `hide` puts it away for the next time.
  */
 @named('UiFrmBase')
-export class UiFrmBase extends RefComponent {
+export class UiFrmBase extends MovingForm {
   objSelf!: Node;
-  aniType: UI_ANI_TYPE = UI_ANI_TYPE.ani_none;
-  /** A hide that may be special flies the form into this node. */
-  hideTarget: Node | null = null;
   ShushuData: PopupContext | null = null;
-  /** Bound by the layouts of windows that move. */
-  declare root: Node;
   protected _uiConf: Partial<FormRow> = {};
   private _uiFrom: string | null = null;
-  private readonly origPosition = new Map<number, Vec3>();
   private readonly preload = new Preload();
   /** Counts openings and closings: what belongs to an earlier one is out of date. */
   private turn = 0;
-  /** On the way into the target. */
-  private flight: { done: number } | null = null;
 
   /** Sets up the form once, before it is first shown. */
   init(node: Node): void {
@@ -178,7 +156,7 @@ export class UiFrmBase extends RefComponent {
   }
 
   private nextTurn(): number {
-    if (this.flight) this.land(this.flight);
+    this.endFlight();
     return ++this.turn;
   }
 
@@ -188,81 +166,6 @@ export class UiFrmBase extends RefComponent {
     this.onPlayHideEnd();
     if (AppConfig.DEBUG_ERROR) log.info(`@@@@@@ on_ui_close_${this.node.name}`);
     if (this._uiConf.fps) frameRate.restore();
-  }
-
-  // ---- animations of `root`
-
-  play_show(done: Done): void {
-    this.animate(true, done);
-  }
-
-  play_hide(flag: boolean, done: Done): void {
-    if (!flag) done();
-    else if (this.node.active) this.animate(false, done);
-  }
-
-  play_scale(node: Node, scale: number, easing: Ease, seconds: number, opening = true, done: Done = () => {}): void {
-    const [from, to] = opening ? [scale, 1] : [1, scale];
-    stopTweens(node);
-    node.setScale(from, from, 1);
-    tween(node).to(seconds, { scaleX: to, scaleY: to }, { ease: easing }).call(done).start();
-  }
-
-  play_move(node: Node, offset: Vec3, easing: Ease, seconds: number, opening = true, done: Done = () => {}): void {
-    if (!this.origPosition.has(node.id)) this.origPosition.set(node.id, node.position);
-    const home = this.origPosition.get(node.id)!;
-    const away = { x: home.x + offset.x, y: home.y + offset.y, z: home.z + offset.z };
-    const [from, to] = opening ? [away, home] : [home, away];
-    stopTweens(node);
-    node.setPosition(from.x, from.y, from.z);
-    tween(node).to(seconds, to, { ease: easing }).call(done).start();
-  }
-
-  private animate(opening: boolean, done: Done): void {
-    const easing = opening ? 'backOut' : 'backIn';
-    const scale = { [UI_ANI_TYPE.ani_from_mini]: 0, [UI_ANI_TYPE.ani_from_max]: 1.2 }[this.aniType as number];
-    const offset = {
-      [UI_ANI_TYPE.ani_from_up]: { x: 0, y: 500, z: 0 },
-      [UI_ANI_TYPE.ani_from_right]: { x: 500, y: 0, z: 0 },
-    }[this.aniType as number];
-    if (scale !== undefined) this.play_scale(this.root, scale, easing, OPENING, opening, done);
-    else if (offset) this.play_move(this.root, offset, easing, OPENING, opening, done);
-    else done();
-  }
-
-  /** Flies `root` in a bow into the target. */
-  specialHide(done: Done): void {
-    const target = this.hideTarget;
-    if (!this.node.active || !this.root || !target?.isValid || !target.activeInTree) {
-      done();
-      return;
-    }
-    const root = this.root;
-    stopTweens(root);
-    root.setPosition(0, 0, 0).setScale(1);
-    const end = root.parent!.toLocal(target.worldPosition);
-    const path = bezier({ x: 0, y: 0, z: 0 }, { x: 0.6 * end.x, y: 0.1 * end.y, z: 0 }, end);
-    const flight = { done: 0 };
-    const step = () => {
-      const { x, y } = path(flight.done);
-      root.setPosition(x, y).setScale(1 - flight.done);
-    };
-    this.flight = flight;
-    tween(flight)
-      .to(OPENING, { done: 1 }, { ease: 'easeOut', step })
-      .call(() => {
-        this.flight = null;
-        if (this.isValid) done();
-        this.land(flight);
-      })
-      .start();
-  }
-
-  /** Puts `root` back where it flew from. */
-  private land(flight: object): void {
-    stopTweens(flight);
-    this.flight = null;
-    this.root.setPosition(0, 0, 0).setScale(1);
   }
 
   // ---- for lists that hide what lies outside

@@ -32,7 +32,7 @@ interface Waiting {
 /** The only way to a window: makes each form once, keeps it hidden between uses and hands it to whoever asks. */
 export class UiManager {
   private readonly allNode = new Map<string, Created>();
-  private readonly layerArr = new Map<number, number>();
+  private readonly layerArr = new WeakMap<Node, number>();
   private readonly waiting = new Map<string, Waiting[]>();
   private readonly loading = new Set<string>();
   private root: Node | null = null;
@@ -84,10 +84,8 @@ export class UiManager {
 
   /** Puts a form's node above all lower layers, beneath those of its own that stand already. */
   setUiLayer(node: Node, layer: number): void {
-    this.layerArr.set(node.id, layer);
-    const above = this.uiRoot.children.find(
-      (child) => (this.layerArr.get(child.id) ?? Number.NEGATIVE_INFINITY) >= layer,
-    );
+    this.layerArr.set(node, layer);
+    const above = this.uiRoot.children.find((child) => (this.layerArr.get(child) ?? Number.NEGATIVE_INFINITY) >= layer);
     this.uiRoot.add(node, above?.index);
   }
 

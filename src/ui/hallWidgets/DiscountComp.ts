@@ -23,7 +23,7 @@ export interface DiscountSizes {
 /** The ribbon's room beside its text. */
 const ENDS = 34;
 
-/** The badge that says by how much goods are cheaper. */
+/** The flag that says by how much goods are cheaper. */
 @named('DiscountComp')
 export class DiscountComp extends Component {
   setData(goods: Goods | null | undefined, sizes?: DiscountSizes): void {

@@ -7,7 +7,7 @@ import { card, panel } from '../kit/elements/surfaces.ts';
 import { fieldsOf, make } from '../kit/layout.ts';
 import { banner } from './banner.ts';
 import { DiscountComp } from './DiscountComp.ts';
-import { discountBadge } from './discountBadge.ts';
+import { discountFlag } from './discountFlag.ts';
 import { states } from './StatesButton.ts';
 import { tabView } from './TabView.ts';
 
@@ -20,14 +20,14 @@ const layout = screen({
     { size: [1120, 630], title: '大厅部件' },
     {
       'banner@RollingPageView': banner({ at: [-330, 110], size: [400, 200] }),
-      badges: card(
+      flags: card(
         { at: [170, 110], size: [520, 200] },
         {
           upper: row(
             { at: [0, 50], gap: 24 },
-            Object.fromEntries(discounts.map((_, i) => [`badge${i}`, discountBadge()])),
+            Object.fromEntries(discounts.map((_, i) => [`flag${i}`, discountFlag()])),
           ),
-          lower: row({ at: [0, -50], gap: 24 }, { times: discountBadge(), number: discountBadge() }),
+          lower: row({ at: [0, -50], gap: 24 }, { times: discountFlag(), number: discountFlag() }),
         },
       ),
       'tabView@TabView': tabView({
@@ -52,12 +52,12 @@ export const shots = {
     banner.setItem(['art://hall-day', 'art://hall-night', 'art://login-night'].map((icon) => ({ icon })));
     banner.startMove(true);
     const sizes = { numsize: [32, 32, 30, 24], descsize: [26, 26, 24, 18] };
-    const badges = window.componentsBelow(DiscountComp);
+    const flags = window.componentsBelow(DiscountComp);
     discounts.forEach((discount, i) => {
-      badges[i]!.setData({ discount, desc_type: 0, desk_type: i % 2 ? 2 : 1 } as never, sizes);
+      flags[i]!.setData({ discount, desc_type: 0, desk_type: i % 2 ? 2 : 1 } as never, sizes);
     });
-    badges[5]!.setData_v2({ discount: '10' }, true);
-    badges[6]!.setData_v3(null, true, 0.1, sizes);
+    flags[5]!.setData_v2({ discount: '10' }, true);
+    flags[6]!.setData_v3(null, true, 0.1, sizes);
     tabView.setCurrent(1);
     states.setState(1);
   },

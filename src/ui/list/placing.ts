@@ -13,7 +13,7 @@ export interface Plan {
 }
 
 /** From the start of one line to the start of the next. */
-export function lineStep({ horizontal, item, spacing }: Plan): number {
+function lineStep({ horizontal, item, spacing }: Plan): number {
   return horizontal ? item.width + spacing.x : item.height + spacing.y;
 }
 

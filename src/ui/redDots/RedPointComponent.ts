@@ -16,7 +16,7 @@ declare module '../kit/layout.ts' {
   }
 }
 
-/** The badge that shows one counter of the tree: a dot, or a dot with a number. */
+/** The dot that shows one counter of the tree, with its number or without. */
 @named('RedPointComponent')
 export class RedPointComponent extends Component {
   /** Binds `redname` as soon as it loads. */

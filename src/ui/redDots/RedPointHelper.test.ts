@@ -7,7 +7,8 @@ import { Node } from '../../engine/Node.ts';
 import { storage } from '../../engine/storage.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
-import { RedPointHelper, RedPointModule } from './RedPointHelper.ts';
+import { RedPointHelper } from './RedPointHelper.ts';
+import { RedPointModule } from './RedPointModule.ts';
 
 let helper: RedPointHelper;
 beforeEach(() => {

@@ -9,32 +9,13 @@ import { Node } from '../../engine/Node.ts';
 import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { RedPointData, type RedPointRow } from './RedPointData.ts';
+import { SUMS, WITHOUT_ACTIVITIES } from './RedPointModule.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
     redPointHelper: RedPointHelper;
   }
 }
-
-/** Modules of the push whose activities are counted apart. */
-export const RedPointModule = {
-  Act_Notice: 1,
-  Act_Pic: 2,
-  Ui_Welfare: 3,
-  Ui_ActCenter_ActTag: 4,
-  Ui_ActCenter_WelfareTag: 5,
-  Ui_ActCenter_NoticeTag: 6,
-  Ui_ActCenter_FreeAct: 7,
-} as const;
-
-const WITHOUT_ACTIVITIES: number[] = [RedPointModule.Act_Notice, RedPointModule.Act_Pic, RedPointModule.Ui_Welfare];
-/** The tab or button that sums the activities of a module. */
-const SUMS: Record<number, number[]> = {
-  [RedPointModule.Ui_ActCenter_ActTag]: [21],
-  [RedPointModule.Ui_ActCenter_WelfareTag]: [22],
-  [RedPointModule.Ui_ActCenter_NoticeTag]: [23],
-  [RedPointModule.Ui_ActCenter_FreeAct]: [10],
-};
 
 const RED_POINT_PUSH = 11;
 const RED_POINT_REQUEST = 108007;

@@ -61,8 +61,8 @@ test('tabs on both sides of the table hang under the new backpack', () => {
   expect(counts('backpack_ornament', 'backpack_hallscene', 'backpack_new', 'backpack')).toEqual([1, 1, 3, 0]);
 });
 
-function badge(redtype: RedType): RedPointComponent {
-  const holder = app.scene.canvas.add(new Node('badge'));
+function dotOf(redtype: RedType): RedPointComponent {
+  const holder = app.scene.canvas.add(new Node('dot'));
   const point = make(dot({ number: '' }), 'point', holder);
   const [sprite, num] = [point.component(Sprite), point.child('number')!.component(Label)];
   return holder.addComponent(RedPointComponent, { redtype, point: sprite, num });
@@ -74,15 +74,15 @@ test.each<[string, RedType, number, [boolean, boolean, string]]>([
   ['a large number', RedType.Digit, 150, [true, true, '99+']],
   ['nothing new', RedType.Digit, 0, [false, false, '']],
 ])('%s', (_, type, count, [shown, counted, text]) => {
-  const one = badge(type);
+  const one = dotOf(type);
   const { point, num } = one;
   one.activate('backpack_voice');
   red.setNews('backpack_voice', count);
   expect([point!.node.active, num!.node.active, num!.text]).toEqual([shown, counted, text]);
 });
 
-test('a badge that was bound to several counters hears of none when it is gone', () => {
-  const one = badge(RedType.Circle);
+test('a dot that was bound to several counters hears of none when it is gone', () => {
+  const one = dotOf(RedType.Circle);
   one.activate('backpack_voice');
   one.activate('backpack_prop');
   const heard = vi.spyOn(one, 'onRedPointUpdate');

@@ -55,7 +55,7 @@ export class RedNode {
   }
 }
 
-/** Named red-dot counters in a tree, and the badges that show them. */
+/** Named red-dot counters in a tree, and the dots that show them. */
 export class RedSystem {
   private readonly _searchMap = new Map<string, RedNode>();
   private readonly _uiMap = new Map<string, RedView[]>();

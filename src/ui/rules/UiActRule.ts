@@ -7,8 +7,9 @@ import { AudioName } from '../audio/AudioName.ts';
 import { UIEventListener } from '../click/UIEventListener.ts';
 import { window } from '../forms/UI_CONFIG.ts';
 import { formOf } from '../forms/UiFrmBase.ts';
-import { dim, image, screen, text, title } from '../kit/elements/basic.ts';
+import { dim, image, screen, text } from '../kit/elements/basic.ts';
 import { closeBtn } from '../kit/elements/buttons.ts';
+import { changingTitle } from '../kit/elements/dialog.ts';
 import { scroll } from '../kit/elements/lists.ts';
 import { live } from '../kit/elements/rows.ts';
 import { panel } from '../kit/elements/surfaces.ts';
@@ -16,7 +17,7 @@ import { panel } from '../kit/elements/surfaces.ts';
 const ruleWindow = (width: number, height: number) => {
   const room = [width - 88, height - 74 - 60] as const;
   return {
-    'lb_title@Label': title('', { at: [0, height / 2 - 38], size: [width - 180, 56], fit: 'shrink', spacing: 4 }),
+    'lb_title@Label': changingTitle(height, { size: [width - 180, 56], fit: 'shrink' }),
     'scrollview@ScrollView': scroll(
       { at: [0, -31], size: room },
       {

@@ -23,6 +23,6 @@ export interface GoodsRow {
   shop_id: number;
   /** As in "8折"; empty or "0" for none. */
   discount?: string;
-  /** Which of two badges says so. */
+  /** Which of two flags says so. */
   desk_type?: number;
 }

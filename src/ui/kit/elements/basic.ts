@@ -21,7 +21,10 @@ import {
 import { INK } from '../palette.ts';
 import { plain } from '../skins/parts.ts';
 
-/** An element from what it does to its node; all others are made of it. */
+/**
+ * An element from what it does to its node; all others are made of it. They take what they show first, then their
+ * place with further options, then their kids.
+ */
 export function element<Has extends keyof Kinds = never, Binds = Nothing>(
   place: Place,
   build: (node: Node) => void,

@@ -28,7 +28,7 @@ export interface ButtonOptions extends Place {
 
 /** A button with its text, which stands in the child "text". Gold is the one main action of a view. */
 export function btn<K extends Kids = Nothing>(
-  label: string,
+  words: string,
   options: ButtonOptions = {},
   kids: K & Checked<K> = {} as never,
 ): ButtonElement<Fields<K>> {
@@ -40,7 +40,7 @@ export function btn<K extends Kids = Nothing>(
   return element<'Button' | 'Sprite', Fields<K>>({ ...options, size }, (node) => {
     image(buttonPlate(color, height), { size }).build(node);
     const middle = lip / 2 - 1;
-    const label_ = make(text(label, { ...look, at: [0, middle + (sub ? height * 0.13 : 0)] }), 'text', node);
+    const label = make(text(words, { ...look, at: [0, middle + (sub ? height * 0.13 : 0)] }), 'text', node);
     if (sub)
       make(
         text(sub, {
@@ -53,7 +53,7 @@ export function btn<K extends Kids = Nothing>(
         'sub',
         node,
       );
-    if (icon) putIcon(node, label_, icon, fontSize * 1.25);
+    if (icon) putIcon(node, label, icon, fontSize * 1.25);
     addKids(node, kids);
     node.addComponent(Button);
   });
@@ -77,7 +77,7 @@ export function closeBtn(place: Place = {}): ButtonElement {
   return pictureBtn(closeDisc(), { size: [60, 60], edge: { right: -10, top: -10 }, ...place });
 }
 
-/** A picture that is a button; small ones get a touch area of their own size or 48, whichever is larger. */
+/** A picture that is a button. */
 export function pictureBtn(picture: Parameters<typeof image>[0], place: Place = {}): ButtonElement {
   return element<'Button' | 'Sprite'>(place, (node) => {
     image(picture, place).build(node);
@@ -86,10 +86,10 @@ export function pictureBtn(picture: Parameters<typeof image>[0], place: Place = 
 }
 
 /** A dark red disc in a gold ring with a glyph or small picture. */
-export function roundBtn(icon: string, place: Place & { iconSize?: number } = {}): ButtonElement {
-  const size = place.size ?? ([56, 56] as const);
-  const inner = place.iconSize ?? size[0] * 0.56;
-  return element<'Button' | 'Sprite'>({ ...place, size }, (node) => {
+export function roundBtn(icon: string, options: Place & { iconSize?: number } = {}): ButtonElement {
+  const { size = [56, 56] } = options;
+  const inner = options.iconSize ?? size[0] * 0.56;
+  return element<'Button' | 'Sprite'>({ ...options, size }, (node) => {
     image(roundPlate(size[0]), { size }).build(node);
     make(image(icon, { size: [inner, inner], color: icon.includes('glyph-') ? INK.cream : '#ffffff' }), 'icon', node);
     node.addComponent(Button);

@@ -23,8 +23,8 @@ import { element, image, text } from './basic.ts';
 type ToggleElement = Element<'Toggle' | 'UITransform'>;
 
 /** A switch that slides between "关" and "开". */
-export function toggle(place: Place & { on?: boolean } = {}): ToggleElement {
-  return marked({ size: [92, 46], ...place }, (on) => {
+export function toggle(options: Place & { on?: boolean } = {}): ToggleElement {
+  return marked({ size: [92, 46], ...options }, (on) => {
     const knob = on ? 23 : -23;
     const word = {
       font: 'title',
@@ -42,16 +42,16 @@ export function toggle(place: Place & { on?: boolean } = {}): ToggleElement {
 }
 
 /** A box with a tick. */
-export function check(place: Place & { on?: boolean } = {}): ToggleElement {
-  return marked({ size: [48, 48], ...place }, (on) => image(checkBox(on)).build);
+export function check(options: Place & { on?: boolean } = {}): ToggleElement {
+  return marked({ size: [48, 48], ...options }, (on) => image(checkBox(on)).build);
 }
 
 /** A toggle with one picture for on and one for off. */
-function marked(place: Place & { on?: boolean }, face: (on: boolean) => (node: Node) => void): ToggleElement {
-  return element<'Toggle'>(place, (node) => {
+function marked(options: Place & { on?: boolean }, face: (on: boolean) => (node: Node) => void): ToggleElement {
+  return element<'Toggle'>(options, (node) => {
     const offMark = make(element({}, face(false)), 'off', node);
     const mark = make(element({}, face(true)), 'on', node);
-    node.addComponent(Toggle, { mark, offMark, isChecked: place.on ?? false });
+    node.addComponent(Toggle, { mark, offMark, isChecked: options.on ?? false });
   });
 }
 
@@ -88,46 +88,45 @@ function tab(label: string, width: number, height: number, on: boolean, at: read
 }
 
 export function progress(
-  place: Place & { light?: boolean; progress?: number } = {},
+  options: Place & { light?: boolean; progress?: number } = {},
 ): Element<'ProgressBar' | 'UITransform'> {
-  const [width, height] = place.size ?? [240, 22];
-  return element<'ProgressBar'>({ ...place, size: [width, height] }, (node) => {
-    image(barGroove(height, place.light), { size: [width, height] }).build(node);
+  const [width, height] = options.size ?? [240, 22];
+  return element<'ProgressBar'>({ ...options, size: [width, height] }, (node) => {
+    image(barGroove(height, options.light), { size: [width, height] }).build(node);
     const bar = make(
       image(barFilling(height), { size: [width, height], anchor: [0, 0.5], at: [-width / 2, 0] }),
       'bar',
       node,
     );
-    node.addComponent(ProgressBar, { bar, progress: place.progress ?? 0 });
+    node.addComponent(ProgressBar, { bar, progress: options.progress ?? 0 });
   });
 }
 
-export function slider(place: Place & { progress?: number } = {}): Element<'Slider' | 'UITransform'> {
-  const [width, height] = place.size ?? [240, 48];
-  return element<'Slider'>({ ...place, size: [width, height] }, (node) => {
+export function slider(options: Place & { progress?: number } = {}): Element<'Slider' | 'UITransform'> {
+  const [width, height] = options.size ?? [240, 48];
+  return element<'Slider'>({ ...options, size: [width, height] }, (node) => {
     make(image(barGroove(16, true), { size: [width, 16] }), 'groove', node);
     const bar = make(image(barFilling(16), { size: [width, 16], anchor: [0, 0.5], at: [-width / 2, 0] }), 'bar', node);
     const handle = make(image(sliderKnob()), 'handle', node);
     node.addComponent(ProgressBar, { bar });
-    node.addComponent(Slider, { handle, progress: place.progress ?? 0 });
+    node.addComponent(Slider, { handle, progress: options.progress ?? 0 });
   });
 }
 
 export interface InputOptions extends Place {
   placeholder?: string;
   maxLength?: number;
-  kind?: EditBox['kind'];
+  kind?: 'text' | 'number' | 'password';
 }
 
-/** A field to write in. */
+/** A field to write one line in; `textArea` takes several. */
 export function input(options: InputOptions = {}): Element<'EditBox' | 'UITransform'> {
   const [width, height] = options.size ?? [320, 54];
   const { placeholder = '', maxLength = Number.POSITIVE_INFINITY, kind = 'text' } = options;
-  const lines = kind === 'lines';
   return element<'EditBox'>({ ...options, size: [width, height] }, (node) => {
     image(inputField(false), { size: [width, height] }).build(node);
-    const look = { size: [width - 36, height - (lines ? 24 : 0)], align: 'left', fit: lines ? 'wrap' : 'cut' } as const;
-    const label = make(text('', { ...look, upright: lines ? 'top' : 'middle' }), 'text', node).component(Label);
+    const words = text('', { size: [width - 36, height], align: 'left', fit: 'cut' });
+    const label = make(words, 'text', node).component(Label);
     const box = node.addComponent(EditBox, { label, placeholder, maxLength, kind });
     const sprite = node.component(Sprite)!;
     box.focused.on((on) => {

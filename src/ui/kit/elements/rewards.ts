@@ -88,12 +88,12 @@ export function flag(label: string, color: FlagColor = 'red', place: Place = {})
 export function badge(
   label: string,
   color: BadgeColor = 'gold',
-  place: Place & { round?: boolean } = {},
+  options: Place & { round?: boolean } = {},
 ): Element<'Sprite' | 'UITransform'> {
-  const height = place.size?.[1] ?? 30;
-  return element<'Sprite'>(place, (node) => {
+  const height = options.size?.[1] ?? 30;
+  return element<'Sprite'>(options, (node) => {
     const words = make(text(label, { fontSize: 20, weight: 700, color: BADGES[color].text }), 'text', node);
-    if (!place.size) sizeOf(node).setSize(sizeOf(words).width + 24, height);
-    node.addComponent(Sprite, { kind: 'nine', picture: badgePlate(color, height, place.round ?? false) });
+    if (!options.size) sizeOf(node).setSize(sizeOf(words).width + 24, height);
+    node.addComponent(Sprite, { kind: 'nine', picture: badgePlate(color, height, options.round ?? false) });
   });
 }

@@ -1,10 +1,11 @@
 import { Component } from '../../../engine/Component.ts';
 import { named } from '../../../engine/registry.ts';
-import { type Element, make } from '../layout.ts';
-import { nightPanel } from '../skins/parts.ts';
+import { type Element, make, type Place } from '../layout.ts';
 import { element, image } from './basic.ts';
 
 const DOTS = 12;
+const RADIUS = 46;
+/** Seconds for one round. */
 const ROUND = 1.2;
 
 @named('Spinner')
@@ -21,17 +22,14 @@ class Spinner extends Component {
 }
 
 /** A lantern in a ring of dots that go round. */
-export function spinner(radius = 46): Element<'UITransform'> {
-  return element({ size: [2 * radius, 2 * radius] }, (node) => {
+export function spinner(place: Place = {}): Element<'UITransform'> {
+  return element({ size: [2 * RADIUS, 2 * RADIUS], ...place }, (node) => {
     for (let i = 0; i < DOTS; i++) {
       const turn = (Math.PI * 2 * i) / DOTS;
-      const at = [Math.sin(turn) * radius, Math.cos(turn) * radius] as const;
+      const at = [Math.sin(turn) * RADIUS, Math.cos(turn) * RADIUS] as const;
       make(image('art://light-spark', { size: [22, 22], at }), `${i}`, node);
     }
     make(image('art://scene-lantern-round', { size: [38, 59] }), 'lantern', node);
     node.addComponent(Spinner);
   });
 }
-
-/** The dark box that waiting messages stand in. */
-export const waitingBox = () => nightPanel(22, 0.9);

@@ -54,22 +54,23 @@ export function tray<K extends Kids>(place: Place, kids: K & Checked<K>): Surfac
 }
 
 /** A row of a list, 60 to 80 high. */
-export function rowCard<K extends Kids>(place: Place & { state?: RowState }, kids: K & Checked<K>): Surface<K> {
-  return surface(listRow(place.state ?? 'plain'), place, kids);
+export function rowCard<K extends Kids>(options: Place & { state?: RowState }, kids: K & Checked<K>): Surface<K> {
+  return surface(listRow(options.state ?? 'plain'), options, kids);
 }
 
 /** A dark surface with a gold line, for what stands on the night sky or a table. */
-export function night<K extends Kids>(place: Place & { radius?: number }, kids: K & Checked<K>): Surface<K> {
-  return surface(nightPanel(place.radius), place, kids);
+export function night<K extends Kids>(options: Place & { radius?: number }, kids: K & Checked<K>): Surface<K> {
+  return surface(nightPanel(options.radius), options, kids);
 }
 
 /** What a figure says; the tail points down. The text is the child "text". */
 export function bubble(
   content: string,
-  place: Place & { tail?: 'left' | 'right' } = {},
+  options: Place & { tail?: 'left' | 'right' } = {},
 ): Element<'Sprite' | 'UITransform'> {
-  return element<'Sprite'>(place, (node) => {
-    image(bubbleSkin(place.tail ?? 'left'), { size: place.size ?? [280, 62] }).build(node);
+  const { size = [280, 62], tail = 'left' } = options;
+  return element<'Sprite'>({ ...options, size }, (node) => {
+    image(bubbleSkin(tail), { size }).build(node);
     make(text(content, { weight: 700, color: INK.main }), 'text', node);
   });
 }

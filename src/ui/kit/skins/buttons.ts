@@ -5,7 +5,7 @@ import { skin } from '../skin.ts';
 
 /** The raised lower edge. */
 export const lipOf = (height: number): number => Math.round(Math.min(8, height * 0.1));
-export const radiusOf = (height: number): number => Math.round(Math.min(26, height * 0.4));
+const radiusOf = (height: number): number => Math.round(Math.min(26, height * 0.4));
 
 /** A button's body of any width. */
 export function buttonPlate(color: PlateColor, height: number, radius = radiusOf(height)): Picture {

@@ -1,6 +1,6 @@
-import { app } from '../../engine/app.ts';
-import type { Node } from '../../engine/Node.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { app } from '../app.ts';
+import type { Node } from '../Node.ts';
+import { sizeOf } from '../widgets/UITransform.ts';
 
 /** Where a node stands in the screen's own pixels from the upper left, for what the platform lays over it. */
 export function overScreen(node: Node): { left: number; top: number; width: number; height: number } {

@@ -8,9 +8,9 @@ import { DiscountComp } from './DiscountComp.ts';
 const look = { fontSize: 26, weight: 700, color: '#ffffff', outline: '#3a0410', outlineWidth: 5 } as const;
 
 /** A ribbon such as "8折" over a card's left edge; its `DiscountComp` fills it. */
-export function discountBadge(place: Place = {}): Element<'DiscountComp' | 'UITransform'> {
+export function discountFlag(place: Place = {}): Element<'DiscountComp' | 'UITransform'> {
   const ribbon = { at: [0, -4], anchor: [0, 0.5], scale: 1.4 } as const;
-  const badge = group(
+  const flag = group(
     { size: [110, 48], anchor: [0, 0.5], ...place },
     {
       bg1: image(flagRibbon('red'), ribbon),
@@ -21,5 +21,5 @@ export function discountBadge(place: Place = {}): Element<'DiscountComp' | 'UITr
       ),
     },
   );
-  return withPart(badge, 'DiscountComp', DiscountComp);
+  return withPart(flag, 'DiscountComp', DiscountComp);
 }

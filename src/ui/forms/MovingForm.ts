@@ -1,0 +1,114 @@
+import type { Ease } from '../../engine/easing.ts';
+import type { Vec3 } from '../../engine/math.ts';
+import type { Node } from '../../engine/Node.ts';
+import { bezier, stopTweens, tween } from '../../engine/tween.ts';
+import { RefComponent } from './RefComponent.ts';
+
+export const UI_ANI_TYPE = {
+  ani_none: 0,
+  ani_from_mini: 1,
+  ani_from_max: 2,
+  ani_from_up: 3,
+  ani_from_right: 4,
+} as const;
+export type UI_ANI_TYPE = (typeof UI_ANI_TYPE)[keyof typeof UI_ANI_TYPE];
+
+type Done = () => void;
+
+const SECONDS = 0.3;
+
+/** Where `root` comes from when the form opens: a size, or a way off its place. */
+const ORIGINS: Record<UI_ANI_TYPE, { scale?: number; offset?: Vec3 }> = {
+  [UI_ANI_TYPE.ani_none]: {},
+  [UI_ANI_TYPE.ani_from_mini]: { scale: 0 },
+  [UI_ANI_TYPE.ani_from_max]: { scale: 1.2 },
+  [UI_ANI_TYPE.ani_from_up]: { offset: { x: 0, y: 500, z: 0 } },
+  [UI_ANI_TYPE.ani_from_right]: { offset: { x: 500, y: 0, z: 0 } },
+};
+
+/** How a form moves its `root` when it opens and closes. */
+export class MovingForm extends RefComponent {
+  aniType: UI_ANI_TYPE = UI_ANI_TYPE.ani_none;
+  /** A hide that may be special flies the form into this node. */
+  hideTarget: Node | null = null;
+  /** Bound by the layouts of windows that move. */
+  declare root: Node;
+  private readonly origPosition = new WeakMap<Node, Vec3>();
+  /** On the way into the target. */
+  private flight: { done: number } | null = null;
+
+  play_show(done: Done): void {
+    this.animate(true, done);
+  }
+
+  play_hide(flag: boolean, done: Done): void {
+    if (!flag) done();
+    else if (this.node.active) this.animate(false, done);
+  }
+
+  play_scale(node: Node, scale: number, easing: Ease, seconds: number, opening = true, done: Done = () => {}): void {
+    const [from, to] = opening ? [scale, 1] : [1, scale];
+    stopTweens(node);
+    node.setScale(from, from, 1);
+    tween(node).to(seconds, { scaleX: to, scaleY: to }, { ease: easing }).call(done).start();
+  }
+
+  play_move(node: Node, offset: Vec3, easing: Ease, seconds: number, opening = true, done: Done = () => {}): void {
+    const home = this.origPosition.get(node) ?? node.position;
+    this.origPosition.set(node, home);
+    const away = { x: home.x + offset.x, y: home.y + offset.y, z: home.z + offset.z };
+    const [from, to] = opening ? [away, home] : [home, away];
+    stopTweens(node);
+    node.setPosition(from.x, from.y, from.z);
+    tween(node).to(seconds, to, { ease: easing }).call(done).start();
+  }
+
+  /** Flies `root` in a bow into the target. */
+  specialHide(done: Done): void {
+    const target = this.hideTarget;
+    if (!this.node.active || !this.root || !target?.isValid || !target.activeInTree) {
+      done();
+      return;
+    }
+    const root = this.root;
+    stopTweens(root);
+    root.setPosition(0, 0, 0).setScale(1);
+    const end = root.parent!.toLocal(target.worldPosition);
+    const path = bezier({ x: 0, y: 0, z: 0 }, { x: 0.6 * end.x, y: 0.1 * end.y, z: 0 }, end);
+    const flight = { done: 0 };
+    const step = () => {
+      const { x, y } = path(flight.done);
+      root.setPosition(x, y).setScale(1 - flight.done);
+    };
+    this.flight = flight;
+    tween(flight)
+      .to(SECONDS, { done: 1 }, { ease: 'easeOut', step })
+      .call(() => {
+        this.flight = null;
+        if (this.isValid) done();
+        this.land();
+      })
+      .start();
+  }
+
+  /** A form that is wanted again while it flies away is back at once. */
+  protected endFlight(): void {
+    if (!this.flight) return;
+    stopTweens(this.flight);
+    this.flight = null;
+    this.land();
+  }
+
+  /** Puts `root` back where it flew from. */
+  private land(): void {
+    this.root.setPosition(0, 0, 0).setScale(1);
+  }
+
+  private animate(opening: boolean, done: Done): void {
+    const easing = opening ? 'backOut' : 'backIn';
+    const { scale, offset } = ORIGINS[this.aniType];
+    if (scale !== undefined) this.play_scale(this.root, scale, easing, SECONDS, opening, done);
+    else if (offset) this.play_move(this.root, offset, easing, SECONDS, opening, done);
+    else done();
+  }
+}

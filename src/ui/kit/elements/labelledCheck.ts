@@ -1,0 +1,17 @@
+import { type Element, make, type Place } from '../layout.ts';
+import { INK } from '../palette.ts';
+import { element, text } from './basic.ts';
+import { check } from './inputs.ts';
+
+/** A box with a tick, and at its right what it stands for. */
+export function labelledCheck(
+  words: string,
+  options: Place & { on?: boolean; color?: string } = {},
+): Element<'Toggle' | 'UITransform'> {
+  const { color = INK.second } = options;
+  const box = check(options);
+  return element<'Toggle'>(box.place, (node) => {
+    box.build(node);
+    make(text(words, { at: [30, 0], anchor: [0, 0.5], fontSize: 22, color }), 'label', node);
+  });
+}

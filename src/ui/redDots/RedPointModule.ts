@@ -1,0 +1,25 @@
+/** Modules of the push whose activities are counted apart. */
+export const RedPointModule = {
+  Act_Notice: 1,
+  Act_Pic: 2,
+  Ui_Welfare: 3,
+  Ui_ActCenter_ActTag: 4,
+  Ui_ActCenter_WelfareTag: 5,
+  Ui_ActCenter_NoticeTag: 6,
+  Ui_ActCenter_FreeAct: 7,
+} as const;
+
+/** Modules whose lists of activities are passed over. */
+export const WITHOUT_ACTIVITIES: readonly number[] = [
+  RedPointModule.Act_Notice,
+  RedPointModule.Act_Pic,
+  RedPointModule.Ui_Welfare,
+];
+
+/** The tab or button that sums the activities of a module. */
+export const SUMS: Record<number, number[]> = {
+  [RedPointModule.Ui_ActCenter_ActTag]: [21],
+  [RedPointModule.Ui_ActCenter_WelfareTag]: [22],
+  [RedPointModule.Ui_ActCenter_NoticeTag]: [23],
+  [RedPointModule.Ui_ActCenter_FreeAct]: [10],
+};
