@@ -4,9 +4,8 @@ import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
-import { dim, screen } from '../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../ui/kit/elements/buttons.ts';
-import { panel } from '../../ui/kit/elements/surfaces.ts';
+import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { showForm } from '../windows.ts';
 import { coinCard } from './freeCoinCards.ts';
 import { freeCoinGrid } from './freeCoinGrid.ts';
@@ -18,16 +17,13 @@ const ELSEWHERE = {
 };
 const cards = Object.fromEntries(Object.entries(ELSEWHERE).map(([name, look]) => [name, coinCard(look, look.dot)]));
 
-const layout = screen({
-  background: dim(),
-  'root@': panel(
-    { size: [1000, 560], title: '免费金币' },
-    {
-      'bar@FreeCoinBar': freeCoinGrid({ at: [-8, -34], size: [912, 424] }, cards),
-      'btn_close@': closeBtn(),
-    },
-  ),
-});
+const layout = dialog(
+  { size: [1000, 560], title: '免费金币' },
+  {
+    'bar@FreeCoinBar': freeCoinGrid({ at: [-8, -34], size: [912, 424] }, cards),
+    'btn_close@': closeBtn(),
+  },
+);
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {

@@ -6,38 +6,36 @@ import { readJsonText } from '../../services/shared/jsonText.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
-import { dim, image, screen, text } from '../../ui/kit/elements/basic.ts';
+import { image, text } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { badge } from '../../ui/kit/elements/rewards.ts';
 import { row } from '../../ui/kit/elements/rows.ts';
-import { card, panel } from '../../ui/kit/elements/surfaces.ts';
+import { card } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
 
-const layout = screen({
-  background: dim(),
-  'root@': panel(
-    { size: [640, 396], title: '测试收银台' },
-    {
-      notice: badge('仅用于开发和测试，不会真实扣款', 'red', { at: [0, 90], size: [380, 38] }),
-      goods: card(
-        { at: [0, -4], size: [540, 116] },
-        {
-          'icon@Sprite': image(null, { at: [-208, 0], size: [84, 84] }),
-          'lbname@Label': text('', { at: [-146, 22], anchor: [0, 0.5], align: 'left', fontSize: 28, weight: 700 }),
-          'order@Label': text('', { at: [-146, -24], anchor: [0, 0.5], align: 'left', color: INK.second }),
-          'price@Label': text('', { at: [244, 22], anchor: [1, 0.5], fontSize: 32, weight: 700, color: INK.warning }),
-        },
-      ),
-      buttons: row(
-        { at: [0, -124], gap: 28 },
-        {
-          'btn_cancel@': btn('取消', { color: 'jade', size: [200, 68] }),
-          'btn_pay@': btn('支付', { size: [200, 68] }),
-        },
-      ),
-    },
-  ),
-});
+const layout = dialog(
+  { size: [640, 396], title: '测试收银台' },
+  {
+    notice: badge('仅用于开发和测试，不会真实扣款', 'red', { at: [0, 90], size: [380, 38] }),
+    goods: card(
+      { at: [0, -4], size: [540, 116] },
+      {
+        'icon@Sprite': image(null, { at: [-208, 0], size: [84, 84] }),
+        'lbname@Label': text('', { at: [-146, 22], anchor: [0, 0.5], align: 'left', fontSize: 28, weight: 700 }),
+        'order@Label': text('', { at: [-146, -24], anchor: [0, 0.5], align: 'left', color: INK.second }),
+        'price@Label': text('', { at: [244, 22], anchor: [1, 0.5], fontSize: 32, weight: 700, color: INK.warning }),
+      },
+    ),
+    buttons: row(
+      { at: [0, -124], gap: 28 },
+      {
+        'btn_cancel@': btn('取消', { color: 'jade', size: [200, 68] }),
+        'btn_pay@': btn('支付', { size: [200, 68] }),
+      },
+    ),
+  },
+);
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {

@@ -6,38 +6,36 @@ import { request } from '../../net/request.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
-import { dim, screen, text, title } from '../../ui/kit/elements/basic.ts';
+import { text, title } from '../../ui/kit/elements/basic.ts';
 import { btn, lettering } from '../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { giftCard } from '../../ui/kit/elements/giftCard.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
-import { panel, tray } from '../../ui/kit/elements/surfaces.ts';
+import { tray } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf, make } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { enterRecommendedRoom } from './enterRoom.ts';
 import { playNotices } from './notices.ts';
 import { type Gifts, type GiftView, giftsOf, rewardsOf, Stage, stageOf } from './stageGifts.ts';
 
-const layout = screen({
-  background: dim(),
-  'root@': panel(
-    { size: [740, 500], title: '' },
-    {
-      'title@Label': title('', { at: [0, 212], spacing: 4 }),
-      gifts: live(
-        { at: [0, 20], layout: { kind: 'column', spacingY: 18 } },
-        {
-          'info@Label': text('', { fontSize: 26, weight: 700, color: INK.second }),
-          tray: tray({ size: [676, 216] }, { 'reward_content@': live({ layout: { spacingX: 20 } }, {}) }),
-        },
-      ),
-      'btn_ToGame@': btn(
-        '',
-        { at: [0, -172], size: [300, 78] },
-        { 'laben_ToGame@Label': text('', { ...lettering('gold', 36), at: [0, 3] }) },
-      ),
-    },
-  ),
-});
+const layout = dialog(
+  { size: [740, 500], title: '' },
+  {
+    'title@Label': title('', { at: [0, 212], spacing: 4 }),
+    gifts: live(
+      { at: [0, 20], layout: { kind: 'column', spacingY: 18 } },
+      {
+        'info@Label': text('', { fontSize: 26, weight: 700, color: INK.second }),
+        tray: tray({ size: [676, 216] }, { 'reward_content@': live({ layout: { spacingX: 20 } }, {}) }),
+      },
+    ),
+    'btn_ToGame@': btn(
+      '',
+      { at: [0, -172], size: [300, 78] },
+      { 'laben_ToGame@Label': text('', { ...lettering('gold', 36), at: [0, 3] }) },
+    ),
+  },
+);
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {

@@ -8,19 +8,16 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { downType } from '../../ui/forms/Preload.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
-import { dim, image, screen } from '../../ui/kit/elements/basic.ts';
+import { image } from '../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../ui/kit/elements/buttons.ts';
-import { panel } from '../../ui/kit/elements/surfaces.ts';
+import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { fitPicture } from '../../ui/util/fitPicture.ts';
 
 const SIZE = [1080, 600] as const;
 /** Of the frame around the picture. */
 const EDGE = 12;
 
-const layout = screen({
-  background: dim(),
-  'root@': panel({ size: SIZE }, { 'adv@Sprite': image(null, { size: SIZE }), 'btnClose@': closeBtn() }),
-});
+const layout = dialog({ size: SIZE }, { 'adv@Sprite': image(null, { size: SIZE }), 'btnClose@': closeBtn() });
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {

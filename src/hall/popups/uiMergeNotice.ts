@@ -8,10 +8,11 @@ import { type Prop, propsOf } from '../../services/player/items.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
-import { dim, image, screen, text } from '../../ui/kit/elements/basic.ts';
+import { image, text } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
-import { card, panel, tray } from '../../ui/kit/elements/surfaces.ts';
+import { card, tray } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf, make } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 
@@ -24,17 +25,14 @@ const reward_item = card(
   },
 );
 
-const layout = screen({
-  background: dim(),
-  'root@': panel(
-    { size: [680, 510], title: '账号合并' },
-    {
-      message: text('您的两份游戏数据已合并为一份，\n小小心意，请您收下！', { at: [0, 124] }),
-      tray: tray({ at: [0, -24], size: [620, 194] }, { 'rewardList@': live({ layout: { spacingX: 18 } }, {}) }),
-      'btn_merge@': btn('领取', { at: [0, -178], size: [220, 68] }),
-    },
-  ),
-});
+const layout = dialog(
+  { size: [680, 510], title: '账号合并' },
+  {
+    message: text('您的两份游戏数据已合并为一份，\n小小心意，请您收下！', { at: [0, 124] }),
+    tray: tray({ at: [0, -24], size: [620, 194] }, { 'rewardList@': live({ layout: { spacingX: 18 } }, {}) }),
+    'btn_merge@': btn('领取', { at: [0, -178], size: [220, 68] }),
+  },
+);
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {

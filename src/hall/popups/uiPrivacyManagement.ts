@@ -4,11 +4,12 @@ import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
-import { dim, image, screen, text } from '../../ui/kit/elements/basic.ts';
+import { image, text } from '../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { badge } from '../../ui/kit/elements/rewards.ts';
 import { col } from '../../ui/kit/elements/rows.ts';
-import { panel, rowCard } from '../../ui/kit/elements/surfaces.ts';
+import { rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { INK, LACQUER } from '../../ui/kit/palette.ts';
 
 const WIDTH = 700;
@@ -25,25 +26,22 @@ const permission = (icon: string, name: string, use: string) =>
     },
   );
 
-const layout = screen({
-  background: dim(),
-  'root@': panel(
-    { size: [780, 560], title: '隐私权限管理' },
-    {
-      'btns@': col(
-        { at: [0, -32], gap: 12 },
-        {
-          position: permission('location', '位置信息', '好友房防作弊，查看附近的牌友'),
-          microphone: permission('microphone', '麦克风', '牌局中发送语音'),
-          album: permission('heart', '相册', '更换头像，保存分享图片'),
-          camera: permission('camera', '相机', '拍摄头像'),
-          notice: permission('bell', '消息通知', '比赛开始与活动提醒'),
-        },
-      ),
-      'btnClose@': closeBtn(),
-    },
-  ),
-});
+const layout = dialog(
+  { size: [780, 560], title: '隐私权限管理' },
+  {
+    'btns@': col(
+      { at: [0, -32], gap: 12 },
+      {
+        position: permission('location', '位置信息', '好友房防作弊，查看附近的牌友'),
+        microphone: permission('microphone', '麦克风', '牌局中发送语音'),
+        album: permission('heart', '相册', '更换头像，保存分享图片'),
+        camera: permission('camera', '相机', '拍摄头像'),
+        notice: permission('bell', '消息通知', '比赛开始与活动提醒'),
+      },
+    ),
+    'btnClose@': closeBtn(),
+  },
+);
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {

@@ -1,10 +1,11 @@
-import { dim, group, heading, image, screen, text, title } from '../../ui/kit/elements/basic.ts';
+import { group, heading, text, title } from '../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../ui/kit/elements/dialog.ts';
+import { emptyNote } from '../../ui/kit/elements/emptyNote.ts';
 import { flower } from '../../ui/kit/elements/flower.ts';
 import { tabs } from '../../ui/kit/elements/inputs.ts';
 import { scroll } from '../../ui/kit/elements/lists.ts';
 import { live, numbered } from '../../ui/kit/elements/rows.ts';
-import { panel } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { PITCH } from './exampleHand.ts';
@@ -75,27 +76,15 @@ export const pfb_des1 = group(
 
 const page = { anchor: [0.5, 1], size: VIEW, layout: { kind: 'column', spacingY: 4, padding: [0, 0, 0, 24] } } as const;
 
-export const ruleLayout = screen({
-  'background@': dim(),
-  'root@': panel(
-    { size: [880, 620], title: '' },
-    {
-      'title0@Label': title('', { at: [0, 272], size: [660, 56], fit: 'shrink', spacing: 4 }),
-      'togGroup@ToggleContainer': tabs(['游戏规则', '胡牌番型'], { at: [-232, 194], tab: [150, 50] }),
-      'btn_feelback@': btn('意见反馈', { color: 'paper', at: [316, 194], size: [140, 50] }),
-      'scrollview_rule@ScrollView': scroll({ at: [0, -56], size: VIEW }, { 'content_rule@Layout': live(page, {}) }),
-      'scrollview_paitype@ScrollView': scroll(
-        { at: [0, -56], size: VIEW },
-        { 'conten_paitype@Layout': live(page, {}) },
-      ),
-      'empty@': group(
-        { at: [0, -56], hidden: true },
-        {
-          cat: image('art://cat-sleeping', { at: [0, 30], size: [220, 220] }),
-          text: text('暂时没有规则说明', { at: [0, -112], color: INK.faded }),
-        },
-      ),
-      'btnClose@': closeBtn(),
-    },
-  ),
-});
+export const ruleLayout = dialog(
+  { size: [880, 620], title: '' },
+  {
+    'title0@Label': title('', { at: [0, 272], size: [660, 56], fit: 'shrink', spacing: 4 }),
+    'togGroup@ToggleContainer': tabs(['游戏规则', '胡牌番型'], { at: [-232, 194], tab: [150, 50] }),
+    'btn_feelback@': btn('意见反馈', { color: 'paper', at: [316, 194], size: [140, 50] }),
+    'scrollview_rule@ScrollView': scroll({ at: [0, -56], size: VIEW }, { 'content_rule@Layout': live(page, {}) }),
+    'scrollview_paitype@ScrollView': scroll({ at: [0, -56], size: VIEW }, { 'conten_paitype@Layout': live(page, {}) }),
+    'empty@': emptyNote('暂时没有规则说明', { at: [0, -56], hidden: true }),
+    'btnClose@': closeBtn(),
+  },
+);

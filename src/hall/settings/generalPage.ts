@@ -1,7 +1,8 @@
 import type { Node } from '../../engine/Node.ts';
 import { ToggleContainer } from '../../engine/widgets/ToggleContainer.ts';
 import { element, group, text } from '../../ui/kit/elements/basic.ts';
-import { check, toggle } from '../../ui/kit/elements/inputs.ts';
+import { toggle } from '../../ui/kit/elements/inputs.ts';
+import { labelledCheck } from '../../ui/kit/elements/labelledCheck.ts';
 import { rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { make } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
@@ -49,12 +50,10 @@ export const generalPage = (names: readonly OptionName[]) =>
         { at: placeOf(names.length) },
         {
           ToggleGroup: element({}, (node: Node) => {
-            make(check({ at: [-30, 0] }), 'shengdao_nan', node);
-            make(check({ at: [88, 0] }), 'shengdao_nv', node);
+            make(labelledCheck('男声', { at: [-30, 0], color: INK.main }), 'shengdao_nan', node);
+            make(labelledCheck('女声', { at: [88, 0], color: INK.main }), 'shengdao_nv', node);
             node.addComponent(ToggleContainer);
           }),
-          male: text('男声', { at: [22, 0], fontSize: 22 }),
-          female: text('女声', { at: [140, 0], fontSize: 22 }),
         },
       ),
       ver: text('', { at: [0, -408], fontSize: 20, color: INK.faded }),

@@ -8,44 +8,41 @@ import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
-import { dim, screen, text } from '../../ui/kit/elements/basic.ts';
+import { text } from '../../ui/kit/elements/basic.ts';
 import { btn, closeBtn, lettering } from '../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { input } from '../../ui/kit/elements/inputs.ts';
-import { panel } from '../../ui/kit/elements/surfaces.ts';
 import { codeFault, phoneFault } from './phoneRules.ts';
 
-const layout = screen({
-  mask: dim(),
-  'root@': panel(
-    { size: [640, 420], title: '手机登录' },
-    {
-      'editPhone@EditBox': input({
-        at: [0, 70],
-        size: [520, 58],
-        placeholder: '请输入手机号',
-        kind: 'number',
-        maxLength: 13,
-      }),
-      'editCode@EditBox': input({
-        at: [-90, -10],
-        size: [340, 58],
-        placeholder: '请输入验证码',
-        kind: 'number',
-        maxLength: 8,
-      }),
-      'btnSend@': btn('获取验证码', { color: 'jade', at: [175, -10], size: [170, 58], fontSize: 24 }),
-      'btnTick@': btn(
-        '',
-        { color: 'off', at: [175, -10], size: [170, 58] },
-        {
-          'tickLabel@Label': text('', { ...lettering('off', 22), at: [0, 2] }),
-        },
-      ),
-      'btnOK@': btn('登录', { at: [0, -120], size: [240, 72] }),
-      'btnClose@': closeBtn(),
-    },
-  ),
-});
+const layout = dialog(
+  { size: [640, 420], title: '手机登录' },
+  {
+    'editPhone@EditBox': input({
+      at: [0, 70],
+      size: [520, 58],
+      placeholder: '请输入手机号',
+      kind: 'number',
+      maxLength: 13,
+    }),
+    'editCode@EditBox': input({
+      at: [-90, -10],
+      size: [340, 58],
+      placeholder: '请输入验证码',
+      kind: 'number',
+      maxLength: 8,
+    }),
+    'btnSend@': btn('获取验证码', { color: 'jade', at: [175, -10], size: [170, 58], fontSize: 24 }),
+    'btnTick@': btn(
+      '',
+      { color: 'off', at: [175, -10], size: [170, 58] },
+      {
+        'tickLabel@Label': text('', { ...lettering('off', 22), at: [0, 2] }),
+      },
+    ),
+    'btnOK@': btn('登录', { at: [0, -120], size: [240, 72] }),
+    'btnClose@': closeBtn(),
+  },
+);
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {

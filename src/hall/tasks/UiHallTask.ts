@@ -7,30 +7,26 @@ import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
-import { dim, screen } from '../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { tabs } from '../../ui/kit/elements/inputs.ts';
 import { list } from '../../ui/kit/elements/lists.ts';
-import { panel } from '../../ui/kit/elements/surfaces.ts';
 import { taskService } from './TaskService.ts';
 import { showTask, taskItem } from './taskItem.ts';
 import { listedTasks } from './taskOrder.ts';
 
 const tasks = () => list({ at: [-6, -66], size: [1010, 416], item: taskItem, empty: '暂时没有任务' });
 
-const layout = screen({
-  back: dim(),
-  'root@': panel(
-    { size: [1094, 604], title: '任务' },
-    {
-      'togGroup@ToggleContainer': tabs(['每日任务', '每周任务', '成长任务'], { at: [0, 184], tab: [190, 50] }),
-      'scrollView0@ListView': tasks(),
-      'scrollView1@ListView': tasks(),
-      'scrollView2@ListView': tasks(),
-      'btnClose@': closeBtn(),
-    },
-  ),
-});
+const layout = dialog(
+  { size: [1094, 604], title: '任务' },
+  {
+    'togGroup@ToggleContainer': tabs(['每日任务', '每周任务', '成长任务'], { at: [0, 184], tab: [190, 50] }),
+    'scrollView0@ListView': tasks(),
+    'scrollView1@ListView': tasks(),
+    'scrollView2@ListView': tasks(),
+    'btnClose@': closeBtn(),
+  },
+);
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {

@@ -9,7 +9,7 @@ import { window } from '../forms/UI_CONFIG.ts';
 import { formOf } from '../forms/UiFrmBase.ts';
 import { dim, image, screen, text } from '../kit/elements/basic.ts';
 import { closeBtn } from '../kit/elements/buttons.ts';
-import { changingTitle } from '../kit/elements/dialog.ts';
+import { changingTitle, dialog } from '../kit/elements/dialog.ts';
 import { scroll } from '../kit/elements/lists.ts';
 import { live } from '../kit/elements/rows.ts';
 import { panel } from '../kit/elements/surfaces.ts';
@@ -32,10 +32,7 @@ const ruleWindow = (width: number, height: number) => {
   };
 };
 
-const layout = screen({
-  background: dim(),
-  root: panel({ size: [960, 620], title: '' }, ruleWindow(960, 620)),
-});
+const layout = dialog({ size: [960, 620], title: '' }, ruleWindow(960, 620));
 
 /** The cat looks over its upper edge. */
 const layoutCJ = screen({

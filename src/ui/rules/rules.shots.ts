@@ -2,8 +2,7 @@ import { openForm } from '../../demo/shots.ts';
 import { app } from '../../engine/app.ts';
 import { hub } from '../../hub.ts';
 import type { UiFrmBase } from '../forms/UiFrmBase.ts';
-import { dim, screen } from '../kit/elements/basic.ts';
-import { panel } from '../kit/elements/surfaces.ts';
+import { dialog } from '../kit/elements/dialog.ts';
 import { make } from '../kit/layout.ts';
 
 const line = '血战到底采用一百零八张牌，四人对局，缺一门才能胡牌。一家胡牌后牌局继续，直到三家胡牌或牌墙摸完为止。';
@@ -11,11 +10,7 @@ const text = Array.from({ length: 9 }, (_, i) => `${i + 1}、${line.repeat((i % 
 
 /** A page as the activity centre shows it. */
 async function page(name: string, act_type: number, act_data: object): Promise<void> {
-  const frame = make(
-    screen({ dim: dim(), root: panel({ size: [880, 620], title: '活动' }, {}) }),
-    '',
-    app.scene.canvas,
-  );
+  const frame = make(dialog({ size: [880, 620], title: '活动' }, {}), '', app.scene.canvas);
   const layout = await hub.assetHelper.load_res(`ui_act://prefab/${name.toLowerCase()}`, 'prefab');
   const node = make(layout!, name, frame.child('root')!);
   node.y = -31;
