@@ -49,6 +49,20 @@ test('a page is heard only from its own window and address, as long as it is sho
   expect([frames[0]!.src, heard]).toEqual([PAGE, ['close']]);
 });
 
+test('a lasting page goes on where it was left, unheard while it is hidden', () => {
+  const view = box('page').addComponent(WebView, { url: PAGE, lasting: true });
+  const heard: unknown[] = [];
+  view.commands.on((data) => heard.push(data));
+  const hear = (data: string) => say(data, frames[0]!.contentWindow, 'https://help.example');
+  view.node.active = false;
+  hear('hidden');
+  view.node.active = true;
+  hear('back');
+  expect([frames.length, heard]).toEqual([1, ['back']]);
+  view.url = `${PAGE}&again`;
+  expect(frames.length).toBe(2);
+});
+
 test.each<[string, string, number, string[]]>([
   ['comes', PAGE, 1, ['loaded']],
   ['does not come', PAGE, 0, ['failed']],

@@ -6,15 +6,21 @@ import { layOver } from './overlay.ts';
 /** A page that hasn't come by then won't. */
 const PATIENCE = 20_000;
 
+/** A page over a web view. While it is hidden it is kept, but not heard. */
+export interface PageFrame {
+  show(on: boolean): void;
+  close: Stop;
+}
+
 /**
  * A frame over a web view, for web pages alone. Commands count only from this frame's own window and from the page it
  * was given.
  */
-export function openFrame(view: WebView): Stop {
+export function openFrame(view: WebView): PageFrame {
   const origin = webOrigin(view.url);
   if (!origin) {
     log.warn('no web page', view.url);
-    return clock.after(0, () => view.failed.emit());
+    return { show: () => {}, close: clock.after(0, () => view.failed.emit()) };
   }
   const frame = document.createElement('iframe');
   frame.style.border = '0';
@@ -26,14 +32,20 @@ export function openFrame(view: WebView): Stop {
   const hear = ({ source, origin: from, data }: MessageEvent) => {
     if (source === frame.contentWindow && from === origin) view.commands.emit(data);
   };
-  window.addEventListener('message', hear);
+  const show = (on: boolean) => {
+    frame.style.display = on ? '' : 'none';
+    if (on) window.addEventListener('message', hear);
+    else window.removeEventListener('message', hear);
+  };
+  show(true);
   frame.src = view.url;
   const remove = layOver(frame, view.node);
-  return () => {
+  const close = () => {
     giveUp();
-    window.removeEventListener('message', hear);
+    show(false);
     remove();
   };
+  return { show, close };
 }
 
 function webOrigin(address: string): string {

@@ -1,6 +1,5 @@
 import { Component } from '../Component.ts';
-import type { Stop } from '../clock.ts';
-import { openFrame } from '../dom/frameElement.ts';
+import { openFrame, type PageFrame } from '../dom/frameElement.ts';
 import { env } from '../env.ts';
 import { named } from '../registry.ts';
 import { Signal } from '../Signal.ts';
@@ -13,8 +12,10 @@ export class WebView extends Component {
   readonly failed = new Signal();
   /** What the page itself sent. */
   readonly commands = new Signal<[data: unknown]>();
+  /** The page goes on where it was left when the view is shown again. */
+  lasting = false;
   private address = '';
-  private close: Stop = () => {};
+  private frame: PageFrame | null = null;
 
   get url(): string {
     return this.address;
@@ -22,6 +23,7 @@ export class WebView extends Component {
 
   set url(url: string) {
     this.address = url;
+    this.close();
     if (this.isRunning) this.open();
   }
 
@@ -30,15 +32,25 @@ export class WebView extends Component {
   }
 
   override onEnable(): void {
-    this.open();
+    if (this.frame) this.frame.show(true);
+    else this.open();
   }
 
   override onDisable(): void {
+    if (this.lasting) this.frame?.show(false);
+    else this.close();
+  }
+
+  override onDestroy(): void {
     this.close();
   }
 
   private open(): void {
-    this.close();
-    this.close = env.browser && this.address ? openFrame(this) : () => {};
+    if (env.browser && this.address) this.frame = openFrame(this);
+  }
+
+  private close(): void {
+    this.frame?.close();
+    this.frame = null;
   }
 }

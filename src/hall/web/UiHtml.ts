@@ -26,7 +26,7 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** The chat with customer service. */
+/** The chat with customer service. It goes on where it was left when the window is opened again. */
 @window('hall_web://UiHtml', layout)
 export class UiHtml extends formOf(layout) {
   /** The page shows a way out of its own. */
@@ -37,6 +37,7 @@ export class UiHtml extends formOf(layout) {
     const close = () => this.hide();
     UIEventListener.Get(this.nodeExit).Click(close, AudioName.btnclose);
     UIEventListener.Get(this.btnBack).Click(close, AudioName.btnclose);
+    this.webView.lasting = true;
     this.webView.failed.on(() => {
       this.webView.url = '';
       hub.UiToast.showToast(LOAD_FAILED);
