@@ -16,7 +16,7 @@ import { hub } from './hub.ts';
 
 useClock(new RealClock());
 useStorage(new BrowserStore(localStorage));
-useSpeaker(new WebSpeaker());
+useSpeaker(new WebSpeaker().wake());
 app.restart = () => location.reload();
 app.end = () => window.close();
 document.addEventListener('visibilitychange', () => (document.hidden ? app.hidden : app.shown).emit());

@@ -22,11 +22,13 @@ export class WebSpeaker implements Speaker {
   /** Decodes without being allowed to sound. */
   private readonly decoder = new OfflineAudioContext(1, 1, 44_100);
 
-  constructor() {
-    for (const touch of TOUCHES) addEventListener(touch, () => this.wake(), { capture: true, passive: true });
+  /** Begins with the first touch, which browsers wait for. */
+  wake(): this {
+    for (const touch of TOUCHES) addEventListener(touch, () => this.begin(), { capture: true, passive: true });
     app.hidden.on(() => void this.output?.context.suspend());
     app.shown.on(() => this.resume());
     effectsAdded.on(() => void this.decodeEffects());
+    return this;
   }
 
   get quiet(): boolean {
@@ -78,7 +80,7 @@ export class WebSpeaker implements Speaker {
     return true;
   }
 
-  private wake(): void {
+  private begin(): void {
     if (this.output) {
       this.resume();
       return;

@@ -12,7 +12,7 @@ import {
   type Place,
 } from '../layout.ts';
 import { INK, PLATES, type PlateColor } from '../palette.ts';
-import { buttonPlate, closeDisc, lipOf, plusDisc, roundPlate } from '../skins/buttons.ts';
+import { buttonPlate, closeDisc, lipOf, roundPlate } from '../skins/buttons.ts';
 import { element, image, text } from './basic.ts';
 
 type ButtonElement<Binds = Nothing> = Element<'Button' | 'Sprite' | 'UITransform', Binds>;
@@ -94,9 +94,4 @@ export function roundBtn(icon: string, options: Place & { iconSize?: number } = 
     make(image(icon, { size: [inner, inner], color: icon.includes('glyph-') ? INK.cream : '#ffffff' }), 'icon', node);
     node.addComponent(Button);
   });
-}
-
-/** The jade plus that leads to the shop. */
-export function plusBtn(place: Place = {}): ButtonElement {
-  return pictureBtn(plusDisc(32), { size: [32, 35], ...place });
 }

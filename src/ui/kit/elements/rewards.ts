@@ -2,6 +2,7 @@ import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { type Element, make, type Place } from '../layout.ts';
 import { INK, QUALITIES, type Quality } from '../palette.ts';
+import { plusDisc } from '../skins/buttons.ts';
 import {
   BADGES,
   type BadgeColor,
@@ -13,7 +14,6 @@ import {
   rewardSquare,
 } from '../skins/parts.ts';
 import { element, image, text } from './basic.ts';
-import { plusBtn } from './buttons.ts';
 
 /** A reward: its picture is the child "icon", its number the child "num", both filled by the window. */
 export function rewardCell(
@@ -35,7 +35,7 @@ export function rewardCell(
   });
 }
 
-/** An amount on the night sky: icon, number in "num", and a plus unless `plus` is false. */
+/** An amount on the night sky: icon, number in "num", and a plus unless `plus` is false. All of it is one button. */
 export function capsule(
   icon: string,
   options: Place & { num?: string; plus?: boolean } = {},
@@ -54,7 +54,8 @@ export function capsule(
       'num',
       node,
     );
-    if (options.plus !== false) make(plusBtn({ at: [(width - height) / 2, -1] }), 'plus', node);
+    if (options.plus !== false)
+      make(image(plusDisc(32), { at: [(width - height) / 2, -1], size: [32, 35] }), 'plus', node);
   });
 }
 
