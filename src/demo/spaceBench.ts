@@ -1,18 +1,22 @@
-import { CanvasTexture, Mesh, MeshMatcapMaterial, PerspectiveCamera, Scene, WebGLRenderer } from 'three';
+import { Mesh, PerspectiveCamera, Scene, WebGLRenderer } from 'three';
+import { sleep } from '../core/timers/sleep.ts';
 import { app } from '../engine/app.ts';
 import { changes } from '../engine/changes.ts';
 import { Node } from '../engine/Node.ts';
 import { Camera } from '../engine/space/Camera.ts';
 import { MeshRenderer } from '../engine/space/MeshRenderer.ts';
 import type { Screen } from '../engine/view/Screen.ts';
-import { ballOf } from '../engine/view/space/lights.ts';
 import { meshOf } from '../engine/view/space/meshes.ts';
+import { Surfaces } from '../engine/view/space/surfaces.ts';
 import { FACE_VALUES, faceCell, jadeBack, tableFace } from '../table/tileFaces.ts';
 import { timed } from './flatBench.ts';
 
 const COUNT = 150;
 const MESH = 'tile-small';
 const EYE = { fov: 30, distance: 9 };
+
+/** The painter of space comes with its first camera, and paints its pictures then. */
+const painted = () => sleep(1500);
 
 const place = (i: number) => [((i % 15) - 7) * 0.4, (Math.floor(i / 15) - 4.5) * 0.45] as const;
 
@@ -27,32 +31,32 @@ export async function spaceBench(view: Screen): Promise<Record<string, number>> 
       .addComponent(MeshRenderer, { mesh: MESH, face: tableFace, back: jadeBack, cell });
   }
   view.draw();
-  // The painter of space comes with its first camera.
-  await new Promise((done) => setTimeout(done, 1500));
+  await painted();
   const own = timed(view, () => {
     changes.version++;
     view.draw();
   });
   table.destroy();
   view.draw();
-  return { '150 tiles to plain drawing': own / plainly(view) };
+  return { '150 tiles to plain drawing': own / (await plainly(view)) };
 }
 
-function plainly(view: Screen): number {
+/** The same bodies in the same materials, one by one. */
+async function plainly(view: Screen): Promise<number> {
   const renderer = new WebGLRenderer({ canvas: view.canvas, context: view.context, antialias: true });
   renderer.setViewport(0, 0, view.canvas.width, view.canvas.height);
   const scene = new Scene();
   const camera = new PerspectiveCamera(EYE.fov, view.canvas.width / view.canvas.height);
   camera.position.z = EYE.distance;
-  const map = new CanvasTexture(new OffscreenCanvas(300, 410));
-  const materials = [
-    new MeshMatcapMaterial({ matcap: ballOf('ivory'), map, vertexColors: true }),
-    new MeshMatcapMaterial({ matcap: ballOf('jade'), vertexColors: true }),
-  ];
+  const surfaces = new Surfaces(() => {
+    throw new Error('no camera draws into these');
+  });
+  const materials = [surfaces.get(tableFace), surfaces.get(jadeBack)];
   for (let i = 0; i < COUNT; i++) {
     const tile = new Mesh(meshOf(MESH), materials);
     tile.position.set(...place(i), 0);
     scene.add(tile);
   }
+  await painted();
   return timed(view, () => renderer.render(scene, camera));
 }
