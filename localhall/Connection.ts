@@ -23,6 +23,9 @@ const LOGIN = 100001;
 const LAST_HALL_ID = 1_000_000;
 const PROTOCOL_ERROR = 1002;
 
+/** What the server needs of a socket. */
+export type Line = Pick<WebSocket, 'on' | 'send' | 'close' | 'terminate'>;
+
 /** One client on the socket. */
 export class Connection {
   /** Who signed in here, until they do so elsewhere. */
@@ -33,7 +36,7 @@ export class Connection {
 
   constructor(
     readonly clientId: number,
-    private readonly socket: WebSocket,
+    private readonly socket: Line,
     private readonly hall: HallServer,
   ) {
     const failed = (error: Error) => log.error(`client ${clientId}:`, error);

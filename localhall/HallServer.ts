@@ -4,7 +4,7 @@ import { resolve } from 'node:path';
 import { WebSocketServer } from 'ws';
 import { clock, type Stop } from '../src/engine/clock.ts';
 import type { ApiCalls } from './apiCall.ts';
-import { Connection } from './Connection.ts';
+import { Connection, type Line } from './Connection.ts';
 import type { Handlers } from './handler.ts';
 import { HALL, type Place, Players, seconds } from './Players.ts';
 import { type Resources, resourceFiles } from './resources.ts';
@@ -68,11 +68,14 @@ export class HallServer {
       return this.listen(0);
     });
     this.sockets = new WebSocketServer({ server: this.server, path: '/socket', maxPayload: FRAME_LIMIT });
-    this.sockets.on('connection', (socket) => {
-      const connection = new Connection(++this.clients, socket, this);
-      socket.on('close', () => this.leave(connection));
-    });
+    this.sockets.on('connection', (socket) => this.accept(socket));
     this.stopSaving = clock.every(5000, () => this.players.save());
+  }
+
+  /** Takes a client in; in a test its line may lie within the process. */
+  accept(socket: Line): void {
+    const connection = new Connection(++this.clients, socket, this);
+    socket.on('close', () => this.leave(connection));
   }
 
   async stop(): Promise<void> {

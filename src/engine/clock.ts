@@ -148,7 +148,24 @@ export function useClock<C extends Clock>(next: C): C {
   return next;
 }
 
-/** Lets every promise that can go on do so. */
-export function settle(): Promise<void> {
-  return new Promise((done) => void setTimeout(done, 0));
+const loads = new Set<Promise<unknown>>();
+
+/** Names work that takes real time whatever clock is in use, such as code that loads: virtual time waits for it. */
+export function inRealTime<T>(work: Promise<T>): Promise<T> {
+  const end = () => void loads.delete(work);
+  loads.add(work);
+  work.then(end, end);
+  return work;
 }
+
+/** Lets every promise that can go on do so. */
+export async function settle(): Promise<void> {
+  await turn();
+  while (loads.size) {
+    await Promise.allSettled(loads);
+    await turn();
+  }
+}
+
+/** Browsers lack the quicker way. */
+const turn = () => new Promise<void>((done) => void (globalThis.setImmediate ?? setTimeout)(done));

@@ -1,3 +1,5 @@
+import { inRealTime } from '../clock.ts';
+
 interface Folder {
   name: string;
   load: () => Promise<unknown>;
@@ -23,7 +25,7 @@ export async function openBundle(address: string): Promise<void> {
   if (!behind.length) throw new Error(`nothing stands behind ${address}`);
   await Promise.all(
     behind.map((folder) => {
-      folder.loading ??= folder.load().catch((error) => {
+      folder.loading ??= inRealTime(folder.load()).catch((error) => {
         folder.loading = null;
         throw error;
       });
