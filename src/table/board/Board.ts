@@ -1,0 +1,78 @@
+import type { Seat } from '../protocol/seats.ts';
+
+/** A tile keeps its record from the deal to the end of the hand, so that its picture can follow it everywhere. */
+export interface Tile {
+  /** 1 to 7 honours, 10 to 18 bamboo, 21 to 29 characters, 32 to 40 dots, 46 on flowers; 0 is hidden from us. */
+  value: number;
+  /** The server's mark: 1 wild, 2 turned up for it, 10 face down in a meld, others by game. */
+  flag: number;
+  /** Who put it into a meld. */
+  owner?: Seat;
+  /** Lies otherwise than its row: 'up' open in a hand, 'down' covered. */
+  lies?: 'up' | 'down';
+}
+
+export interface Meld {
+  /** The operation that made it. */
+  code: number;
+  tiles: Tile[];
+}
+
+export interface SeatTiles {
+  hand: Tile[];
+  /** Apart from the hand: what was drawn last or, where the player has to discard without a draw, one of the hand. */
+  drawn: Tile[];
+  discards: Tile[];
+  melds: Meld[];
+  flowers: Tile[];
+  /** The level at which the player has bound himself for the rest of the hand. */
+  declared: number | null;
+  /** Rows that single games add, by name. */
+  rows: Record<string, Tile[]>;
+}
+
+/** What may be claimed; it stays until the next draw, for a second winner. */
+export interface Latest {
+  seat: Seat;
+  tiles: Tile[];
+}
+
+/**
+ * What lies on the table, as the server last told it. Plain data: it copies, compares and prints. The picture is made
+ * equal to it after every step, so nothing else remembers tiles.
+ */
+export interface Board {
+  seats: SeatTiles[];
+  /** Tiles left to draw; -1 before the deal. */
+  wall: number;
+  latest: Latest | null;
+  /** Values that stand for any other, the one turned up for them first. */
+  wild: number[];
+}
+
+export function emptySeat(): SeatTiles {
+  return { hand: [], drawn: [], discards: [], melds: [], flowers: [], declared: null, rows: {} };
+}
+
+export function emptyBoard(seats = 4): Board {
+  return { seats: Array.from({ length: seats }, emptySeat), wall: -1, latest: null, wild: [] };
+}
+
+/** All tiles that a player can still use. */
+export const handOf = (seat: SeatTiles): Tile[] => [...seat.hand, ...seat.drawn];
+
+/** Whether the seat holds a tile more than a waiting hand. */
+export const mayDiscard = (seat: SeatTiles): boolean => handOf(seat).length % 3 === 2;
+
+/** The same tiles in lists of their own: changes to them leave the original as it was. */
+export function copySeat(seat: SeatTiles): SeatTiles {
+  return {
+    ...seat,
+    hand: [...seat.hand],
+    drawn: [...seat.drawn],
+    discards: [...seat.discards],
+    melds: seat.melds.map((meld) => ({ ...meld, tiles: [...meld.tiles] })),
+    flowers: [...seat.flowers],
+    rows: Object.fromEntries(Object.entries(seat.rows).map(([name, tiles]) => [name, [...tiles]])),
+  };
+}

@@ -1,0 +1,167 @@
+import { expect, test } from 'vitest';
+import { Opt_Enum_MJ } from '../protocol/codes.ts';
+import { common } from '../protocol/common.ts';
+import type { Seat } from '../protocol/seats.ts';
+import { type Board, emptyBoard, handOf, mayDiscard, type Tile } from './Board.ts';
+import { changes } from './changes.ts';
+import { tiles, tileValues } from './notation.ts';
+import { inOrder } from './order.ts';
+import { fromSnapshot, toldAbout } from './snapshot.ts';
+
+const { OPT_CHU_PAI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
+const ME = 1;
+
+/** Plays anything that is allowed, at random but always the same; the server's board knows every tile, ours only its own. */
+class Play {
+  readonly server = emptyBoard();
+  readonly client = emptyBoard();
+  last = { operCode: 0, pSite: 0, operPaiArr: [] as { paiVal: number; paiflg: number }[] };
+  private seed: number;
+  private wall: number[];
+
+  constructor(seed: number) {
+    this.seed = seed;
+    const all = tileValues('123456789万 123456789条 123456789筒 东南西北中发白');
+    this.wall = [...all, ...all, ...all, ...all].sort(() => this.random(3) - 1);
+    const owners = Array.from({ length: 53 }, (_, at) => (at === 52 ? 0 : at % 4));
+    this.tell(110, { zhuangSite: 0, paiArr: owners.map((paiOwner) => this.dealt(paiOwner)) });
+  }
+
+  /** One random number below `end`. */
+  random(end: number): number {
+    this.seed = (this.seed * 48271) % 2147483647;
+    return this.seed % end;
+  }
+
+  tell(id: keyof typeof common.layouts, draft: any): void {
+    const seen = structuredClone(draft);
+    const isSecret = (owner: Seat) => owner !== ME && (id === 110 || id === 111 || id === OPT_AGANG);
+    for (const told of seen.paiArr) if (isSecret(told.paiOwner ?? seen.pSite)) told.paiVal = 0;
+    for (const [board, message] of [
+      [this.server, draft],
+      [this.client, seen],
+    ] as const) {
+      (changes as any)[id](board, common.DecodeMsg(id, common.encode(id, message)));
+    }
+    if (id >= 200) this.last = { operCode: id, pSite: draft.pSite, operPaiArr: [draft.paiArr[0]] };
+    else if (id === 111) this.last = { operCode: 0, pSite: 0, operPaiArr: [] };
+  }
+
+  /** One step of seat `at`; false when the wall is empty. */
+  step(at: Seat): Seat | null {
+    const seat = this.server.seats[at]!;
+    if (!mayDiscard(seat)) {
+      if (!this.wall.length) return null;
+      this.tell(111, { pSite: at, paiArr: [this.dealt()] });
+    }
+    const own = (value: number) => handOf(seat).filter((tile) => tile.value === value);
+    const four = handOf(seat).find(({ value }) => own(value).length === 4);
+    const pung = seat.melds.find(({ code, tiles }) => code === OPT_PENG && own(tiles[0]!.value).length);
+    if (four) return this.claim(OPT_AGANG, at, Array(4).fill([four.value, 10, at]));
+    if (pung)
+      return this.claim(
+        OPT_BGANG,
+        at,
+        [...pung.tiles].map(({ value }) => [value, 0, at]),
+      );
+    const out = inOrder(handOf(seat))[this.random(handOf(seat).length)]!;
+    this.tell(OPT_CHU_PAI, { pSite: at, paiArr: [{ paiVal: out.value, paiflg: 0, paiOwner: at }] });
+    for (const next of [1, 2, 3].map((k) => (at + k) % 4)) {
+      const same = handOf(this.server.seats[next]!).filter(({ value }) => value === out.value).length;
+      const mine = [out.value, 0, next];
+      if (same > 1)
+        return this.claim(same > 2 ? OPT_MGANG : OPT_PENG, next, [...Array(same).fill(mine), [out.value, 0, at]]);
+    }
+    return (at + 1) % 4;
+  }
+
+  private claim(id: 202 | 203 | 204 | 205, pSite: Seat, told: number[][]): Seat {
+    this.tell(id, { pSite, paiArr: told.map(([paiVal, paiflg, paiOwner]) => ({ paiVal, paiflg, paiOwner })) });
+    return pSite;
+  }
+
+  private dealt(paiOwner?: Seat) {
+    return { paiVal: this.wall.pop(), paiIndex: this.wall.length, paiflg: 0, paiOwner };
+  }
+
+  /** What somebody gets who comes back now. */
+  snapshot(): Board {
+    const playerData = this.server.seats.map((seat, at) => toldAbout(seat, at, ME));
+    const message = { ...this.last, playerData, pai_leavenum: -1 };
+    return fromSnapshot(common.DecodeMsg(503, common.encode(503, message))!);
+  }
+}
+
+/** A board without the order in which hands lie. */
+function plain(board: Board): unknown {
+  const sorted = (list: Tile[]) => inOrder(list).map(({ value, flag, lies }) => [value, flag, lies]);
+  return {
+    ...board,
+    seats: board.seats.map((seat) => ({ ...seat, hand: sorted(seat.hand), drawn: sorted(seat.drawn) })),
+  };
+}
+
+test('whoever comes back after any message finds the table as he left it', () => {
+  const told = new Set<number>();
+  for (let seed = 1; seed <= 40; seed++) {
+    const play = new Play(seed);
+    for (let at: Seat | null = 0; at !== null; at = play.step(at)) {
+      told.add(play.last.operCode);
+      expect(plain(play.snapshot()), `hand ${seed}`).toEqual(plain(play.client));
+      const count = (board: Board) => board.seats.map((seat) => handOf(seat).length);
+      expect(count(play.client)).toEqual(count(play.server));
+    }
+  }
+  expect([...told].sort()).toEqual([0, OPT_CHU_PAI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG]);
+});
+
+test('a won discard leaves its row, and a second winner gets one like it', () => {
+  const board = emptyBoard();
+  for (const seat of board.seats) seat.hand = tiles('???? ???? ???? ?');
+  const told = { paiVal: 25, paiflg: 0, paiOwner: 0 };
+  const message = (pSite: Seat) => ({ pSite, paiNum: 1, paiArr: [told], flgReconn: 0 });
+  board.seats[0]!.hand.push(...tiles('?'));
+  changes[200]!(board, message(0));
+  changes[206]!(board, message(2));
+  changes[206]!(board, message(3));
+  expect(board.seats.map(({ discards, drawn }) => [discards.length, drawn.map(({ value }) => value)])).toEqual([
+    [0, []],
+    [0, []],
+    [0, [25]],
+    [0, [25]],
+  ]);
+});
+
+test('hands laid down show what was hidden, once, and what a covered kong is', () => {
+  const board = emptyBoard(2);
+  board.seats[1]!.hand = tiles('??? ?');
+  board.seats[1]!.drawn = [{ value: 3, flag: 0, lies: 'up' }];
+  board.seats[1]!.melds = [{ code: OPT_AGANG, tiles: tiles('????').map((tile) => ({ ...tile, flag: 10 })) }];
+  const told = (text: string) => tileValues(text).map((paiVal) => ({ paiVal, paiflg: 0 }));
+  const player = {
+    pSite: 1,
+    handNum: 5,
+    paiArr: told('西 123万 西'),
+    lpaiVal: 3,
+    lpaiflg: 0,
+    angNum: 1,
+    angArr: told('中'),
+  };
+  changes[501]!(board, { playerNum: 1, players: [player] });
+  const [, seat] = board.seats;
+  expect(inOrder(handOf(seat!)).map(({ value }) => value)).toEqual([3, 3, 23, 22, 21]);
+  expect(handOf(seat!).every(({ lies }) => lies === 'up')).toBe(true);
+  expect(seat!.melds[0]!.tiles.map(({ value, flag }) => [value, flag])).toEqual([
+    [0, 10],
+    [0, 10],
+    [0, 10],
+    [5, 0],
+  ]);
+});
+
+test.each([
+  { hand: '19筒 5万 东中 9条 3万', sorted: '中东 9条 53万 91筒' },
+  { hand: '19筒 5万 东中 9条 3万', wild: '东 5万', sorted: '中 9条 3万 91筒 5万 东' },
+])('$hand with $wild wild is sorted as $sorted', ({ hand, wild, sorted }) => {
+  expect(inOrder(tiles(hand), wild ? tileValues(wild) : []).map(({ value }) => value)).toEqual(tileValues(sorted));
+});

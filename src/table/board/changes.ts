@@ -1,0 +1,159 @@
+import { Opt_Enum_MJ } from '../protocol/codes.ts';
+import type { common } from '../protocol/common.ts';
+import type { Seat } from '../protocol/seats.ts';
+import type { MessageOf } from '../protocol/TableMessages.ts';
+import { type Board, emptyBoard, handOf, type SeatTiles, type Tile } from './Board.ts';
+import { inOrder } from './order.ts';
+
+type Message<Id> = MessageOf<typeof common, Id>;
+type Operation = Message<200>;
+type Told = { paiVal: number; paiflg: number };
+
+/** A message that does not fit what lies on the table: only the whole table, asked for anew, helps. */
+export class BoardError extends Error {}
+
+export const tileOf = ({ paiVal, paiflg }: Told): Tile => ({ value: paiVal, flag: paiflg });
+
+function reveal(tile: Tile, { paiVal, paiflg }: Told): Tile {
+  if (paiVal > 0) Object.assign(tile, { value: paiVal, flag: paiflg });
+  return tile;
+}
+
+const seatOf = (board: Board, seat: Seat): SeatTiles => {
+  const tiles = board.seats[seat];
+  if (!tiles) throw new BoardError(`there is no seat ${seat}`);
+  return tiles;
+};
+
+/** Takes a tile of that value out of a hand; of a hidden hand one that doesn't tell whether it was just drawn. */
+export function take(seat: SeatTiles, told: Told): Tile {
+  const tiles = handOf(seat);
+  const hidden = tiles.filter(({ value }) => !value);
+  const tile = tiles.findLast(({ value }) => value === told.paiVal) ?? hidden[told.paiVal % hidden.length];
+  if (!tile) throw new BoardError(`no tile ${told.paiVal} in the hand`);
+  seat.hand = tiles.filter((other) => other !== tile);
+  seat.drawn = [];
+  return reveal(tile, told);
+}
+
+/** Puts a tile apart when the player has to discard. */
+function settle(board: Board, seat: SeatTiles): void {
+  const tiles = inOrder(handOf(seat), board.wild);
+  seat.drawn = tiles.length % 3 === 2 ? tiles.splice(0, 1) : [];
+  seat.hand = tiles;
+}
+
+/** Takes what was just discarded, or added to a kong, off the table; after that it still can be won on. */
+function claim(board: Board, told: Told): Tile {
+  const { latest } = board;
+  const tile = latest?.tiles.find(({ value }) => value === told.paiVal);
+  if (!latest || !tile) throw new BoardError(`nobody has just put out a tile ${told.paiVal}`);
+  const from = seatOf(board, latest.seat);
+  const rows = [from.discards, ...from.melds.map((meld) => meld.tiles)];
+  const row = rows.find((tiles) => tiles.includes(tile));
+  // A second winner gets one like it.
+  if (!row) return { ...tile };
+  row.splice(row.indexOf(tile), 1);
+  return tile;
+}
+
+/** Chow, pung and the kongs that begin a group of their own. */
+export function meld(code: number) {
+  return (board: Board, { pSite, paiArr }: Operation): void => {
+    const seat = seatOf(board, pSite);
+    const tiles = paiArr.map((told) => {
+      const tile = told.paiOwner === pSite ? take(seat, told) : claim(board, told);
+      return Object.assign(tile, { flag: told.paiflg, owner: told.paiOwner });
+    });
+    seat.melds.push({ code, tiles });
+    settle(board, seat);
+    board.latest = null;
+  };
+}
+
+/** The fourth tile on a pung that lies open; whoever waits for it may win on it. */
+function addedKong(board: Board, { pSite, paiArr }: Operation): void {
+  const seat = seatOf(board, pSite);
+  const told = paiArr[0]!;
+  const pung = seat.melds.find(({ code, tiles }) => code === Opt_Enum_MJ.OPT_PENG && tiles[0]!.value === told.paiVal);
+  if (!pung) throw new BoardError(`no pung of ${told.paiVal}`);
+  const tile = Object.assign(take(seat, told), { owner: pSite });
+  pung.code = Opt_Enum_MJ.OPT_BGANG;
+  pung.tiles.push(tile);
+  settle(board, seat);
+  board.latest = { seat: pSite, tiles: [tile] };
+}
+
+type Changes = { readonly [Id in keyof (typeof common)['layouts']]?: (board: Board, message: Message<Id>) => void };
+
+/** What each message changes about the tiles on the table. */
+export const changes = {
+  110: (board, { zhuangSite, paiArr }) => {
+    const { wild } = board;
+    Object.assign(board, emptyBoard(board.seats.length), { wild });
+    for (const dealt of paiArr) seatOf(board, dealt.paiOwner).hand.push(tileOf(dealt));
+    const banker = seatOf(board, zhuangSite);
+    if (banker.hand.length % 3 === 2) banker.drawn = banker.hand.splice(-1);
+  },
+
+  111: (board, { pSite, paiArr }) => {
+    const seat = seatOf(board, pSite);
+    seat.hand = handOf(seat);
+    seat.drawn = paiArr.map(tileOf);
+    board.latest = null;
+  },
+
+  114: (board, { laizp, laiz }) => {
+    board.wild = [laizp, laiz];
+  },
+
+  118: (board, { pai_leavenum }) => {
+    board.wall = pai_leavenum;
+  },
+
+  200: (board, { pSite, paiArr }) => {
+    const seat = seatOf(board, pSite);
+    const tile = take(seat, paiArr[0]!);
+    seat.discards.push(tile);
+    board.latest = { seat: pSite, tiles: [tile] };
+  },
+
+  201: meld(Opt_Enum_MJ.OPT_CHI),
+  202: meld(Opt_Enum_MJ.OPT_PENG),
+  203: meld(Opt_Enum_MJ.OPT_MGANG),
+  204: meld(Opt_Enum_MJ.OPT_AGANG),
+  205: addedKong,
+
+  206: (board, { pSite, paiArr }) => {
+    const seat = seatOf(board, pSite);
+    const told = paiArr[0]!;
+    const tile = told.paiOwner === pSite ? take(seat, told) : claim(board, told);
+    seat.hand = handOf(seat);
+    seat.drawn = [Object.assign(tile, { lies: 'up' })];
+  },
+
+  300: (board, { laiziArr }) => {
+    board.wild = laiziArr.map(({ paiVal }) => paiVal).filter((value) => value > 0);
+  },
+
+  501: (board, { players }) => {
+    for (const { pSite, paiArr, angArr } of players) {
+      const seat = seatOf(board, pSite);
+      showHand(seat, paiArr);
+      // Of a concealed kong the fourth tile tells what it is.
+      const covered = seat.melds.filter(({ tiles }) => tiles[0]!.flag === 10);
+      covered.forEach(({ tiles }, k) => void (angArr[k] && tiles[3] && reveal(tiles[3], angArr[k])));
+    }
+  },
+} satisfies Changes as Changes;
+
+function showHand(seat: SeatTiles, told: Told[]): void {
+  const left = [...told];
+  const hidden = handOf(seat).filter((tile) => {
+    const known = left.findIndex(({ paiVal }) => paiVal === tile.value);
+    if (known >= 0) left.splice(known, 1);
+    return !tile.value;
+  });
+  hidden.forEach((tile, k) => void (left[k] && reveal(tile, left[k])));
+  for (const tile of handOf(seat)) tile.lies = 'up';
+}

@@ -1,0 +1,19 @@
+import type { Tile } from './Board.ts';
+
+/** Marked tiles stand behind all others. */
+const WILD = 9;
+const TURNED_UP = 10;
+
+/** Flowers and special tiles first, then honours, bamboo, characters and dots. */
+function groupOf({ value, flag }: Tile, wild: readonly number[]): number {
+  const place = wild.lastIndexOf(value);
+  if (flag === 2 || place === 0) return TURNED_UP;
+  if (flag === 1 || place > 0) return WILD;
+  if (value >= 41) return 0;
+  return [8, 19, 30, 41].findIndex((end) => value < end) + 1;
+}
+
+/** How a hand is sorted; the first tile stands on the right. */
+export function inOrder(tiles: readonly Tile[], wild: readonly number[] = []): Tile[] {
+  return [...tiles].sort((a, b) => groupOf(a, wild) - groupOf(b, wild) || b.value - a.value);
+}

@@ -1,0 +1,169 @@
+import { i8, i16, i32, i64, list, str, u8 } from './layouts.ts';
+import { TableMessages } from './TableMessages.ts';
+
+// Pieces that many messages share. Tile values: see `TileValue`; `paiflg` marks a special tile.
+export const TILE = { paiVal: i8, paiflg: i8 };
+/** `paiOwner` is the seat that it came from. */
+export const OWNED_TILE = { ...TILE, paiOwner: i8 };
+/** `paiIndex` is its number in the wall. */
+export const WALL_TILE = { paiVal: i8, paiIndex: u8, paiflg: i8 };
+export const MELD = { operCode: i16, painum: i8, paiArr: list(TILE) };
+/** An operation that a seat has done; its code is the message's id. */
+export const OPERATION = { pSite: i8, paiNum: i8, paiArr: list(OWNED_TILE), flgReconn: i8 };
+
+/** What lies in front of a player; `showPaiArr` is empty where the hand is hidden. */
+// biome-ignore format: a table
+export const SEAT = {
+  pSite: i8, jifen: i32, state: i8, handNum: i8, showNum: i8, showPaiArr: list(TILE), lpaiVal: i8, lpaiflg: i8,
+  dachuNum: u8, dachuArr: list(TILE), cpgNum: i8,
+  cpgArr: list({ operCode: i16, painum: i8, paiArr: list(OWNED_TILE) }), buhuaNum: u8, buhuaArr: list(TILE),
+};
+
+/** The server's messages that all mahjong tables share. */
+// biome-ignore format: a table
+export const common = new TableMessages({
+  /** The banker begins. */
+  30: { pSite: i8 },
+  70: { overtype: i8 },
+  98: { hold: i8 },
+  /** The room is over: sign in anew. */
+  99: { room_id: i64 },
+  /** A seat is ready. */
+  100: { pSite: i8, ready: i8, juShu: i8 },
+  /** A hand starts. */
+  101: {
+    currJu: i8, maxJu: i8, playtype: u8, quan: u8, Room_id: i64, playerNum: u8,
+    players: list({ uid: i32, jifen: i32 }),
+  },
+  103: { touzCount: i8, touzArr: list(i8), playerNum: i8, playerArr: list({ uid: i32, site: i8 }) },
+  /** Who sits where. */
+  104: {
+    gameId: i32, deskId: i64, playerNum: i8, playerArr: list({ uid: i32, site: i8 }), roleNum: i8,
+    roleArr: list({ role: i32, site: i8 }),
+  },
+  105: { playerNum: i8, playArr: list({ uid: i32, site: i8, state: i8 }) },
+  /** The banker is chosen. */
+  106: { zhuangsite: i8 },
+  /** The deal. */
+  110: { zhuangSite: i8, touzCount: i8, touzArr: list(i8), paiNum: u8, paiArr: list({ ...WALL_TILE, paiOwner: i8 }) },
+  /** A draw. */
+  111: { pSite: i8, paiNum: i8, paiArr: list(WALL_TILE), showAni: i8 },
+  112: { pSite: i8, paiNum: i8, paiArr: list(WALL_TILE), showAni: i8 },
+  113: { pSite: i8 },
+  /** The wild tile is turned up. */
+  114: { laizp: i8, paiIndex: u8, paiflg1: i8, laiz: i8, paiflg2: i8, touzNum: i8, touzArr: list(i8) },
+  /** Asks for the raise. */
+  115: {},
+  /** Everybody's raise. */
+  116: { playerNum: u8, piaoArr: list(u8) },
+  /** A hand anew. */
+  117: { pSite: u8, paiNum: u8, paiArr: list(TILE) },
+  /** Tiles left in the wall. */
+  118: { pai_leavenum: i16 },
+  200: OPERATION,
+  201: OPERATION,
+  202: OPERATION,
+  203: OPERATION,
+  204: OPERATION,
+  205: OPERATION,
+  /** A win. */
+  206: OPERATION,
+  /** What the ready hand waits for. */
+  210: {
+    site: i8, tingflag: i8, CandachuNum: i8,
+    tingArr: list({
+      chuPai: i8, tingcnt: i8, paiArr: list({ paiVal: i8, leavenum: i8, paiflg: i8, paiBeiShu: i32 }),
+    }),
+  },
+  250: OPERATION,
+  251: OPERATION,
+  252: OPERATION,
+  260: { pSite: i8 },
+  /** What 503 leaves out: wild tiles, raises. */
+  300: { touzinum: i8, piaoArr: list(i8), playernum: i8, la_jiArr: list(i8), laizinum: i8, laiziArr: list(TILE) },
+  /** Asks for the dealer raise. */
+  301: { la_num: i8, la_ji: list(i8) },
+  /** The kinds of a win, in words. */
+  302: {
+    zhuangSite: i8, playerNum: i8,
+    scoreArr: list({ pSite: i8, fennumber: i8, fenArr: list({ flag: i8, count: i8 }), strContent: str }),
+    showtime: i8,
+  },
+  308: { site: i8, flag: i8 },
+  309: { playerNum: i8, texiao: list({ idxNum: i8, idxArr: list(i8) }), site: i8, zwkHuaSe: i8, isZhan: i8 },
+  310: {
+    c_to_s: i8, site: i8, flag: i8, count: i8,
+    tingArr: list({ chuPai: i8, tingcnt: i8, paiArr: list({ tingpai: i8, leavenum: i8, tingfan: i32 }) }),
+  },
+  /** A seat's dealer raise. */
+  314: { zhuangsite: i8, pSite: i8, piao: i8 },
+  /** Everybody's dealer raise. */
+  315: { playerNum: i8, piaoArr: list(i8) },
+  /** Asks the banker whether he stays. */
+  320: {},
+  /** His answer. */
+  321: { site: i8, zuozhuangflag: i8 },
+  350: {
+    zhaung: i8, juNum: i8, juMaxNum: i8, playerNum: i8,
+    playerArr: list({
+      pSite: i8, HuType: i8, UID: i32, Fen: i64, handsPaiNum: i8, handpai_arr: list(TILE), lastPai: i8, paiFlag: i8,
+      DPuNum: i8, cpgpai_arr: list(MELD), BPuNum: i8, buhpai_arr: list(i8), Hustring: str, des_string: str,
+      DetailNum: i8, fen_Detail: list({ fen_string: str, fen: i64 }), mingci: i8,
+    }),
+    overtype: i8,
+  },
+  360: { pSite: i8 },
+  361: { pSite: i8, result: i8, pai: i8, flg: i8 },
+  362: { pSite: i8, gangType: i8, times: i32 },
+  363: {
+    players_count: i8,
+    players: list({ pSite: i8, jianmiantype: i8, jianmianLeave: i32, baojitype: i8, baojiLeave: i32 }),
+  },
+  387: { site: i8, paival: i8, beishu: i64 },
+  /** Hands of the others, in tests. */
+  390: { playerNum: i8, players: list({ handNum: i8, paiArr: list(TILE) }) },
+  /** Scores of the hand. */
+  401: {
+    playerNum: i8, scoreArr: list({ pSite: i8, fen: i32, change: i32, txt: str }), showtime: i8, playerNum2: i8,
+    fendArr: list({ fennumber: i8, fendArr: list(i32) }),
+  },
+  /** What the player may do. */
+  500: {
+    pSite: i8, operIndex: i16, operNum: i8,
+    optArr: list({ operCode: i16, flgAuto: i8, paiNum: i8, paiArr: list(TILE) }),
+  },
+  /** All hands are laid down. */
+  501: {
+    playerNum: i8,
+    players: list({
+      pSite: i8, handNum: i8, paiArr: list(TILE), lpaiVal: i8, lpaiflg: i8, angNum: i8, angArr: list(TILE),
+    }),
+  },
+  /** The hand is over. */
+  502: { overtype: i8, currJu: i8, maxJu: i8 },
+  /** The whole table, for somebody who comes back. */
+  503: {
+    deskState: i8, daoState: i8, mySite: i8, playtype: u8, quan: u8, currJu: i8, maxJu: i8, zhuangSite: i8,
+    chupaiSite: i8, touzCount: i8, touzArr: list(i8), deskHideNum: i8, playerNum: i8,
+    playerData: list(SEAT),
+    operCode: i16, pSite: i8, paiNum: i8, operPaiArr: list(TILE), pai_leavenum: i16, s_site: i8, pai_num: i8,
+    pai_val: list(i8), playerNum_jinhu: i8, jinhu_type: list(i8), sumwait: i32, outtimenum: i8, playerNum_1: i8,
+    thinkTime: list(i32),
+  },
+  504: {
+    BF_id: i64, BF_dijin: i32, BF_pwd: i32, BF_btime: i32, BF_etime: i32, hostid: i32, num: i8,
+    playerArr: list({
+      uid: i32, jifen: i32, flg: i8, havemax: i8, handspainum: i8, handArr: list(TILE), lpaiVal: i8, lpaiflg: i8,
+      cpgNum: i8, cpgArr: list(MELD), buhuaNum: u8, buhuaArr: list(TILE),
+    }),
+    MaxJu: i8, curr_ju: i8, curr_juTab: list({ bTime: i32, playerNum: i8, jifen: list(i64) }),
+  },
+  /** Who lets the table play for him. */
+  506: { playerNum: i8, playerArr: list({ status: i8, num: i8 }) },
+  507: { deskstate: i8, btime: i32, alltime: i32, playerNum: i8, playerArr: list({ uid: i8, status: i8 }) },
+  509: { fennum: i16, scoreData: list({ index: i16, opt: i16, optsite: i8, playerNum: i8, score: list(i32) }) },
+  516: {
+    max_beishu: i64, handspainum: i8, handNumTab_add: list(TILE), lpaiVal1_add: i8, lpaiflg1_add: i8,
+    cpgCount_add: i8, cpgTab_add: list(MELD), buhuaCount_add: u8, buhuaTab_add: list(TILE),
+  },
+});

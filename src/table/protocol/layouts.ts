@@ -1,0 +1,115 @@
+import { ByteBuffer } from '../../core/wire/ByteBuffer.ts';
+
+/** One number or text in the body of a table message. */
+export interface Field<T> {
+  /** Written when the sender gives nothing. */
+  readonly none: T;
+  read(from: ByteBuffer): T;
+  write(to: ByteBuffer, value: T): void;
+}
+
+/** As many items as the number before it says, or the number named in `count`. */
+export interface List<Item> {
+  readonly item: Item;
+  readonly count?: string;
+}
+
+/** What a message body holds, in the order in which it travels. */
+export type Layout = { readonly [name: string]: Field<any> | List<any> };
+
+type ValueOf<F> =
+  F extends Field<infer T> ? T : F extends List<infer Item> ? (Item extends Field<infer T> ? T : Body<Item>)[] : never;
+
+/** The record that is read from a layout. */
+export type Body<L> = { -readonly [Name in keyof L]: ValueOf<L[Name]> };
+
+type DraftOf<F> =
+  F extends Field<infer T> ? T : F extends List<infer Item> ? (Item extends Field<infer T> ? T : Draft<Item>)[] : never;
+
+/** What a sender gives: numbers that count a list are filled in, and what is missing is 0 or empty. */
+export type Draft<L> = { [Name in keyof L]?: DraftOf<L[Name]> };
+
+function number(read: (from: ByteBuffer) => number, write: (to: ByteBuffer, value: number) => void): Field<number> {
+  return { none: 0, read, write };
+}
+
+export const i8 = number(
+  (from) => from.readInt8(),
+  (to, value) => to.writeInt8(value),
+);
+export const u8 = number(
+  (from) => from.readUInt8(),
+  (to, value) => to.writeUInt8(value),
+);
+export const i16 = number(
+  (from) => from.readInt16(),
+  (to, value) => to.writeInt16(value),
+);
+export const i32 = number(
+  (from) => from.readInt32(),
+  (to, value) => to.writeInt32(value),
+);
+export const u32 = number(
+  (from) => from.readUInt32(),
+  (to, value) => to.writeUInt32(value),
+);
+export const i64 = number(
+  (from) => from.readInt64(),
+  (to, value) => to.writeInt64(value),
+);
+export const str: Field<string> = {
+  none: '',
+  read: (from) => from.readString(),
+  write: (to, value) => to.writeString(value),
+};
+
+export const list = <Item>(item: Item, count?: string): List<Item> => ({ item, count });
+
+const isField = (part: object): part is Field<any> => 'read' in part;
+
+export function readBody<L extends Layout>(layout: L, from: ByteBuffer): Body<L> {
+  const body: Record<string, any> = {};
+  let before = 0;
+  for (const name in layout) {
+    const part = layout[name]!;
+    if (isField(part)) {
+      body[name] = before = part.read(from);
+      continue;
+    }
+    const { item, count } = part;
+    const items: unknown[] = [];
+    for (let left = count ? body[count] : before; left > 0; left--) {
+      items.push(isField(item) ? item.read(from) : readBody(item, from));
+    }
+    body[name] = items;
+  }
+  return body as Body<L>;
+}
+
+export function writeBody<L extends Layout>(layout: L, draft: Draft<L>, to: ByteBuffer): void {
+  const given = draft as Record<string, any>;
+  const names = Object.keys(layout);
+  names.forEach((name, at) => {
+    const part = layout[name]!;
+    if (isField(part)) {
+      const counted = listCountedBy(layout, name, names[at + 1]);
+      part.write(to, counted ? (given[counted]?.length ?? 0) : (given[name] ?? part.none));
+      return;
+    }
+    for (const item of given[name] ?? [])
+      isField(part.item) ? part.item.write(to, item) : writeBody(part.item, item, to);
+  });
+}
+
+/** The list whose length a number gives, if it is one of those. */
+function listCountedBy(layout: Layout, name: string, next: string | undefined): string | undefined {
+  const after = next && layout[next]!;
+  if (after && !isField(after) && !after.count) return next;
+  return Object.keys(layout).find((other) => (layout[other] as List<unknown>).count === name);
+}
+
+export function bytesOf<L extends Layout>(layout: L, draft: Draft<L>): Uint8Array {
+  const buffer = new ByteBuffer();
+  writeBody(layout, draft, buffer);
+  return buffer.getData();
+}

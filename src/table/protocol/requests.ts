@@ -1,0 +1,58 @@
+import { ByteBuffer } from '../../core/wire/ByteBuffer.ts';
+import { type MessageC2S, MessageEmpty, MessageC2S as Request } from '../../core/wire/messages.ts';
+import { type Body, bytesOf, type Draft, i8, i16, type Layout, list, readBody, u32 } from './layouts.ts';
+
+const TABLE = 2;
+
+/** The answer to an offer: the id is the chosen operation's code, the tiles are those of the option. */
+export const ANSWER = { pSite: i8, operIndex: i16, paiNum: i8, paiArr: list(i8) };
+
+/** What players send to every mahjong table. Only the lower byte of a user id travels as `uid`. */
+export const requests = {
+  100: { pSite: i8, ready: i8 },
+  105: { opt: i8, pSite: i8 },
+  115: { pSite: i8, piao: i8 },
+  301: { pSite: i8, piao: i8 },
+  310: { site: i8 },
+  320: { site: i8, zuozhuangflag: i8 },
+  360: { pSite: i8 },
+  399: { pSite: i8, isClear: i8, paiNum: i8, paiData: list(i8) },
+  500: { isRecoon: i8 },
+  503: { uid: i8 },
+  506: { status: i8 },
+  507: { status: i8 },
+  513: { uid: i8 },
+  515: { currju_timeout: u32 },
+} satisfies Record<number, Layout>;
+
+export type RequestId = keyof typeof requests;
+
+class TableRequest extends Request {
+  constructor(
+    private readonly id: number,
+    private readonly bytes: Uint8Array,
+  ) {
+    super();
+  }
+
+  Encode = () => this.bytes;
+  GetTM = () => TABLE;
+  GetFuncID = () => this.id;
+}
+
+export function tableRequest<Id extends RequestId>(id: Id, draft: Draft<(typeof requests)[Id]>): MessageC2S {
+  return new TableRequest(id, bytesOf(requests[id] as Layout, draft as Draft<Layout>));
+}
+
+export function tableAnswer(code: number, draft: Draft<typeof ANSWER>): MessageC2S {
+  return new TableRequest(code, bytesOf(ANSWER, draft));
+}
+
+/** Says that a step was shown, or asks for data; it has no fields. */
+export const emptyRequest = (id: number): MessageC2S => new MessageEmpty(TABLE, id);
+
+/** What the server reads; null for an acknowledgement. Ids that no request has are answers to offers. */
+export function readRequest(id: number, bytes: Uint8Array): Body<Layout> | null {
+  if (!bytes.length) return null;
+  return readBody((requests as Record<number, Layout>)[id] ?? ANSWER, new ByteBuffer(bytes));
+}
