@@ -9,9 +9,6 @@ type Message<Id> = MessageOf<typeof common, Id>;
 type Operation = Message<200>;
 type Told = { paiVal: number; paiflg: number };
 
-/** A message that does not fit what lies on the table: only the whole table, asked for anew, helps. */
-export class BoardError extends Error {}
-
 export const tileOf = ({ paiVal, paiflg }: Told): Tile => ({ value: paiVal, flag: paiflg });
 
 function reveal(tile: Tile, { paiVal, paiflg }: Told): Tile {
@@ -21,7 +18,7 @@ function reveal(tile: Tile, { paiVal, paiflg }: Told): Tile {
 
 const seatOf = (board: Board, seat: Seat): SeatTiles => {
   const tiles = board.seats[seat];
-  if (!tiles) throw new BoardError(`there is no seat ${seat}`);
+  if (!tiles) throw new Error(`there is no seat ${seat}`);
   return tiles;
 };
 
@@ -30,7 +27,7 @@ export function take(seat: SeatTiles, told: Told): Tile {
   const tiles = handOf(seat);
   const hidden = tiles.filter(({ value }) => !value);
   const tile = tiles.findLast(({ value }) => value === told.paiVal) ?? hidden[told.paiVal % hidden.length];
-  if (!tile) throw new BoardError(`no tile ${told.paiVal} in the hand`);
+  if (!tile) throw new Error(`no tile ${told.paiVal} in the hand`);
   seat.hand = tiles.filter((other) => other !== tile);
   seat.drawn = [];
   return reveal(tile, told);
@@ -47,7 +44,7 @@ function settle(board: Board, seat: SeatTiles): void {
 function claim(board: Board, told: Told): Tile {
   const { latest } = board;
   const tile = latest?.tiles.find(({ value }) => value === told.paiVal);
-  if (!latest || !tile) throw new BoardError(`nobody has just put out a tile ${told.paiVal}`);
+  if (!latest || !tile) throw new Error(`nobody has just put out a tile ${told.paiVal}`);
   const from = seatOf(board, latest.seat);
   const rows = [from.discards, ...from.melds.map((meld) => meld.tiles)];
   const row = rows.find((tiles) => tiles.includes(tile));
@@ -76,7 +73,7 @@ function addedKong(board: Board, { pSite, paiArr }: Operation): void {
   const seat = seatOf(board, pSite);
   const told = paiArr[0]!;
   const pung = seat.melds.find(({ code, tiles }) => code === Opt_Enum_MJ.OPT_PENG && tiles[0]!.value === told.paiVal);
-  if (!pung) throw new BoardError(`no pung of ${told.paiVal}`);
+  if (!pung) throw new Error(`no pung of ${told.paiVal}`);
   const tile = Object.assign(take(seat, told), { owner: pSite });
   pung.code = Opt_Enum_MJ.OPT_BGANG;
   pung.tiles.push(tile);
@@ -86,7 +83,7 @@ function addedKong(board: Board, { pSite, paiArr }: Operation): void {
 
 type Changes = { readonly [Id in keyof (typeof common)['layouts']]?: (board: Board, message: Message<Id>) => void };
 
-/** What each message changes about the tiles on the table. */
+/** What each message changes about the tiles on the table. A change that can't be throws: then only the whole table helps. */
 export const changes = {
   110: (board, { zhuangSite, paiArr }) => {
     const { wild } = board;

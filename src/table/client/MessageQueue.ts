@@ -1,0 +1,34 @@
+type Run = (id: number, message: any) => Promise<unknown> | undefined;
+
+/** Hands messages out one at a time, in their order; the next one waits until the work of the one before has ended. */
+export class MessageQueue {
+  private waiting: { id: number; message: any }[] = [];
+  private isBusy = false;
+
+  constructor(private readonly run: Run) {}
+
+  add(id: number, message: any): void {
+    this.waiting.push({ id, message });
+    this.next();
+  }
+
+  /** Forgets what has not begun yet. */
+  clear(): void {
+    this.waiting = [];
+  }
+
+  private next(): void {
+    while (!this.isBusy) {
+      const entry = this.waiting.shift();
+      if (!entry) return;
+      this.isBusy = true;
+      const end = () => {
+        this.isBusy = false;
+        this.next();
+      };
+      const work = this.run(entry.id, entry.message);
+      if (work) work.then(end, end);
+      else this.isBusy = false;
+    }
+  }
+}

@@ -1,0 +1,72 @@
+import { clock } from '../../engine/clock.ts';
+import { inTime } from '../../engine/inTime.ts';
+import { log } from '../../engine/log.ts';
+import type { Board } from '../board/Board.ts';
+
+/** What steps need of the table that they play at. */
+export interface StepTable {
+  board: Board;
+  /** Makes the picture equal to the board. */
+  align(): void;
+  /** Asks the server for the whole table. */
+  askAnew(): void;
+  /** Tells the server that a message has been shown. */
+  acknowledge(id: number): void;
+}
+
+/**
+ * What a table does with one message: the board changes, then it is shown how that came about, then the picture is made
+ * equal to the board, however the showing ended. A step without `play` is right already, only plain.
+ */
+export interface Step<Table extends StepTable = any, Message = any> {
+  change?(board: Board, message: Message): void;
+  play?(table: Table, message: Message): unknown;
+  /** Seconds for which the next message waits at most; 0 lets it begin at once. */
+  hold?: number | ((message: Message) => number);
+  /** The server waits for this id, until the step has been shown or its time is over. */
+  ack?: number;
+  /** Seconds after which it is sent, whatever is shown. */
+  ackAfter?: number;
+}
+
+/** Steps by message id. */
+export type Steps<Table extends StepTable = any> = { readonly [id: number]: Step<Table> };
+
+const HOLD = 3;
+
+/** Returns what the next message has to wait for. */
+export function runStep(table: StepTable, step: Step, message: any): Promise<void> | undefined {
+  try {
+    step.change?.(table.board, message);
+  } catch (error) {
+    // What lies here is not what the server means.
+    log.warn('the table is asked for anew:', error);
+    table.askAnew();
+    return undefined;
+  }
+  const acknowledge = once(() => step.ack !== undefined && table.acknowledge(step.ack));
+  if (step.ackAfter !== undefined) clock.after(1000 * step.ackAfter, acknowledge);
+  const end = () => {
+    table.align();
+    if (step.ackAfter === undefined) acknowledge();
+  };
+  if (!step.play) {
+    end();
+    return undefined;
+  }
+  const hold = typeof step.hold === 'function' ? step.hold(message) : (step.hold ?? HOLD);
+  const shown = Promise.resolve().then(() => step.play!(table, message));
+  const ended = (hold ? inTime(shown, 1000 * hold) : shown).then(end, (error) => {
+    log.error('table step', error);
+    end();
+  });
+  return hold ? ended : undefined;
+}
+
+function once(run: () => void): () => void {
+  let isOpen = true;
+  return () => {
+    if (isOpen) run();
+    isOpen = false;
+  };
+}

@@ -1,0 +1,101 @@
+/** Where each kind of tile begins and how many values it has; only suits have runs. */
+const KINDS = [
+  { first: 1, length: 7, hasRuns: false },
+  { first: 10, length: 9, hasRuns: true },
+  { first: 21, length: 9, hasRuns: true },
+  { first: 32, length: 9, hasRuns: true },
+];
+
+/** Every value that sets can be made of. */
+export const PLAIN_VALUES: readonly number[] = KINDS.flatMap(({ first, length }) =>
+  Array.from({ length }, (_, at) => first + at),
+);
+
+/** How many there are of each value. */
+export type Counts = Uint8Array;
+
+export function countsOf(values: Iterable<number>): Counts {
+  const counts = new Uint8Array(64);
+  for (const value of values) counts[value]!++;
+  return counts;
+}
+
+/** One way to part tiles: whole sets, sets that lack one tile, and whether there is a pair beside them. */
+type Split = readonly [sets: number, begun: number, pairs: number];
+
+const NOTHING: Split = [0, 0, 0];
+
+/** Offsets of the tiles that go together, and what that gives. */
+const PATTERNS: readonly { tiles: readonly number[]; gain: Split }[] = [
+  { tiles: [0, 0, 0], gain: [1, 0, 0] },
+  { tiles: [0, 0], gain: [0, 0, 1] },
+  { tiles: [0, 0], gain: [0, 1, 0] },
+  { tiles: [0], gain: NOTHING },
+  { tiles: [0, 1, 2], gain: [1, 0, 0] },
+  { tiles: [0, 1], gain: [0, 1, 0] },
+  { tiles: [0, 2], gain: [0, 1, 0] },
+];
+const PATTERNS_WITHOUT_RUNS = PATTERNS.slice(0, 4);
+
+const sum = (a: Split, b: Split): Split => [a[0] + b[0], a[1] + b[1], a[2] + b[2]];
+
+/** Leaves out those that another one equals or beats in everything. A second pair is of no use. */
+function best(splits: Split[]): Split[] {
+  const kept: Split[] = [];
+  for (const split of splits) {
+    if (split[2] > 1 || kept.some((other) => other.every((count, i) => count >= split[i]!))) continue;
+    kept.splice(0, kept.length, ...kept.filter((other) => other.some((count, i) => count > split[i]!)), split);
+  }
+  return kept;
+}
+
+function part(left: Uint8Array, patterns: typeof PATTERNS, from = 0): Split[] {
+  const at = left.findIndex((count, place) => place >= from && count > 0);
+  if (at < 0) return [NOTHING];
+  const found: Split[] = [];
+  for (const { tiles, gain } of patterns) {
+    const isThere = tiles.every((tile) => left[at + tile]! >= tiles.filter((same) => same === tile).length);
+    if (!isThere) continue;
+    for (const tile of tiles) left[at + tile]!--;
+    for (const rest of part(left, patterns, at)) found.push(sum(rest, gain));
+    for (const tile of tiles) left[at + tile]!++;
+  }
+  return best(found);
+}
+
+/** The splits of one kind by its counts: a whole evening asks for a few thousand. */
+const known = new Map<number, Split[]>();
+
+function splitsOf(counts: Counts, { first, length, hasRuns }: (typeof KINDS)[number]): Split[] {
+  const own = counts.slice(first, first + length);
+  const key = own.reduce((sum, count) => sum * 8 + count, hasRuns ? 1 : 0);
+  let splits = known.get(key);
+  if (!splits) {
+    splits = part(own, hasRuns ? PATTERNS : PATTERNS_WITHOUT_RUNS);
+    known.set(key, splits);
+  }
+  return splits;
+}
+
+/**
+ * How many tiles a hand lacks to win with `sets` sets and a pair: 0 has won, 1 is ready. Wild tiles stand for any
+ * one and are not in the counts.
+ */
+export function missing(counts: Counts, sets: number, wild = 0): number {
+  let splits: Split[] = [NOTHING];
+  for (const kind of KINDS) {
+    const own = splitsOf(counts, kind);
+    if (own[0] !== NOTHING) splits = best(splits.flatMap((a) => own.map((b) => sum(a, b))));
+  }
+  const lacks = splits.map(([whole, begun, pairs]) => {
+    const open = Math.max(0, sets - whole);
+    return 2 * open - Math.min(begun, open) + (pairs ? 0 : 1);
+  });
+  return Math.max(0, Math.min(...lacks) - wild);
+}
+
+/** The same for seven pairs; four of a kind are two of them. */
+export function missingPairs(counts: Counts, wild = 0): number {
+  const pairs = counts.reduce((sum, count) => sum + (count >> 1), 0);
+  return Math.max(0, 7 - pairs - wild);
+}

@@ -1,0 +1,47 @@
+import { type Counts, countsOf, missing, missingPairs, PLAIN_VALUES } from './blocks.ts';
+
+/** What a hand may win with. */
+export interface WinRules {
+  /** Values that stand for any other. */
+  wild?: readonly number[];
+  sevenPairs?: boolean;
+}
+
+const WHOLE_HAND = 13;
+
+/** Tiles that a hand lacks to win, whatever it holds: 0 has won, 1 is ready. Melds are not part of it. */
+export function distance(hand: readonly number[], { wild = [], sevenPairs = true }: WinRules = {}): number {
+  const plain = hand.filter((value) => !wild.includes(value));
+  return distanceOf(countsOf(plain), hand.length, hand.length - plain.length, sevenPairs);
+}
+
+function distanceOf(counts: Counts, length: number, wild: number, sevenPairs: boolean): number {
+  const sets = missing(counts, Math.floor(length / 3), wild);
+  return sevenPairs && length >= WHOLE_HAND ? Math.min(sets, missingPairs(counts, wild)) : sets;
+}
+
+/** Whether a hand with the last tile in it has won. */
+export const isWin = (hand: readonly number[], rules?: WinRules): boolean =>
+  hand.length % 3 === 2 && distance(hand, rules) === 0;
+
+/** The tiles with which a waiting hand wins. */
+export function waits(hand: readonly number[], rules?: WinRules): number[] {
+  if (distance(hand, rules) > 1) return [];
+  return PLAIN_VALUES.filter((value) => isWin([...hand, value], rules));
+}
+
+/** Each discard that leaves a hand ready, with what it then waits for. */
+export function readyDiscards(hand: readonly number[], rules?: WinRules): Map<number, number[]> {
+  const found = new Map<number, number[]>();
+  for (const value of new Set(hand)) {
+    const rest = without(hand, value);
+    const waiting = waits(rest, rules);
+    if (waiting.length) found.set(value, waiting);
+  }
+  return found;
+}
+
+export function without(hand: readonly number[], value: number): number[] {
+  const at = hand.indexOf(value);
+  return hand.filter((_, place) => place !== at);
+}

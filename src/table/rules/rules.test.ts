@@ -1,0 +1,34 @@
+import { expect, test } from 'vitest';
+import { tileValues } from '../board/notation.ts';
+import { distance, isWin, readyDiscards, waits } from './hand.ts';
+
+test.each([
+  { hand: '123万 456万 789万 123条 5筒', waits: '5筒' },
+  { hand: '123万 456万 78条 中中 789筒', waits: '69条' },
+  { hand: '1112345678999万', waits: '123456789万' },
+  { hand: '2345678万 中中中 东东东', waits: '258万' },
+  { hand: '1199万 2288条 33筒 东东 中', waits: '中' },
+  { hand: '东东 中中', waits: '东中' },
+  { hand: '5万', waits: '5万' },
+  { hand: '13万 白 中中 东东', wild: '白', waits: '2万 东中' },
+  { hand: '147万 258条 369筒 东南西北', waits: '' },
+])('$hand with $wild wild waits for "$waits"', ({ hand, wild = '', waits: expected }) => {
+  const rules = { wild: wild ? tileValues(wild) : [] };
+  const found = waits(tileValues(hand), rules).filter((value) => !rules.wild.includes(value));
+  expect(found).toEqual(expected ? tileValues(expected).sort((a, b) => a - b) : []);
+});
+
+test('seven pairs win only where the rules have them, and only with a whole hand', () => {
+  const pairs = tileValues('1199万 2288条 33筒 东东 中中');
+  expect([isWin(pairs), isWin(pairs, { sevenPairs: false }), isWin(pairs.slice(3))]).toEqual([true, false, false]);
+});
+
+test('the way to a win is counted in tiles', () => {
+  const hands = ['123万 456万 789万 123条 55筒', '123万 456万 789万 12条 55筒', '147万 258条 369筒 东南西北'];
+  expect(hands.map((hand) => distance(tileValues(hand)))).toEqual([0, 1, 7]);
+});
+
+test('a hand with a tile too many names the discards that make it ready', () => {
+  const ready = readyDiscards(tileValues('123万 456万 789万 12条 55筒 中'));
+  expect([...ready]).toEqual([[5, tileValues('3条')]]);
+});
