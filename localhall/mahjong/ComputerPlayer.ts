@@ -1,0 +1,84 @@
+import { handOf, type SeatTiles } from '../../src/table/board/Board.ts';
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import type { Seat } from '../../src/table/protocol/seats.ts';
+import { countsOf, PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
+import { distance, without } from '../../src/table/rules/hand.ts';
+import type { Choice, Hand } from './Hand.ts';
+
+const { OPT_CHU_PAI, OPT_HU, OPT_GUO, OPT_CHI, OPT_PENG, OPT_MGANG } = Opt_Enum_MJ;
+/** From here on the others may be ready, and what nobody wants counts more. */
+const LATE = 32;
+
+/** What a sensible player does who sees what this seat sees. */
+export function decide(hand: Hand, seat: Seat): Choice {
+  const choices = hand.open.get(seat)!;
+  const win = choices.find(({ code }) => code === OPT_HU);
+  if (win) return win;
+  const own = hand.board.seats[seat]!;
+  const values = handOf(own).map(({ value }) => value);
+  const discards = choices.filter(({ code }) => code === OPT_CHU_PAI).map(({ tiles }) => tiles[0]!);
+  if (discards.length) {
+    const kong = choices.find(({ code, tiles }) => code !== OPT_CHU_PAI && keepsPace(values, tiles));
+    return kong ?? { code: OPT_CHU_PAI, tiles: [bestDiscard(hand, seat, values, discards)] };
+  }
+  const now = distance(values);
+  const claims = choices.filter(({ code }) => code !== OPT_GUO);
+  // A claim opens the hand: it must bring the win nearer. A kong also brings a tile.
+  const better = claims.find((choice) => afterClaim(hand, values, choice) < now + (choice.code === OPT_MGANG ? 1 : 0));
+  return better ?? { code: OPT_GUO, tiles: [] };
+}
+
+/** A kong takes tiles away from runs, but brings one to draw. */
+const keepsPace = (values: number[], [value]: number[]) =>
+  distance(values.filter((other) => other !== value)) <= distance(values);
+
+function afterClaim(hand: Hand, values: number[], { code, tiles }: Choice): number {
+  const claimed = hand.board.latest!.tiles[0]!.value;
+  const used = [...tiles];
+  used.splice(used.indexOf(claimed), 1);
+  const left = used.reduce<number[]>((rest, value) => without(rest, value), values);
+  if (code !== OPT_CHI && code !== OPT_PENG) return distance(left);
+  return Math.min(...[...new Set(left)].map((value) => distance(without(left, value))));
+}
+
+/** Nearest to the win, then the most tiles that help; late in the hand what is safe, unless the hand is ready. */
+function bestDiscard(hand: Hand, seat: Seat, values: number[], discards: number[]): number {
+  const seen = countsOf([...values, ...visible(hand.board.seats)]);
+  const isLate = hand.left < LATE;
+  const rated = discards.map((value) => {
+    const rest = without(values, value);
+    const away = distance(rest);
+    const danger = isLate && away > 1 ? dangerOf(value, seen) : 0;
+    return { value, rest, away: away + danger };
+  });
+  const nearest = Math.min(...rated.map(({ away }) => away));
+  const best = rated.filter(({ away }) => away === nearest);
+  if (best.length === 1) return best[0]!.value;
+  const worth = best.map(({ value, rest }) => ({ value, helps: helpers(rest, seen) * 10 - useOf(value, values) }));
+  return worth.sort((a, b) => b.helps - a.helps || ((a.value + seat) % 7) - ((b.value + seat) % 7))[0]!.value;
+}
+
+const visible = (seats: SeatTiles[]): number[] =>
+  seats
+    .flatMap(({ discards, melds }) => [...discards, ...melds.flatMap(({ tiles }) => tiles)])
+    .map(({ value }) => value);
+
+/** How many unseen tiles bring the hand nearer to a win. */
+function helpers(rest: number[], seen: Uint8Array): number {
+  const now = distance(rest);
+  return PLAIN_VALUES.filter((value) => isNear(rest, value) && distance([...rest, value]) < now).reduce(
+    (sum, value) => sum + 4 - seen[value]!,
+    0,
+  );
+}
+
+const isNear = (hand: number[], value: number) => hand.some((other) => Math.abs(other - value) <= 2);
+
+/** How well a tile fits to the rest: the middle of a suit makes more runs. */
+function useOf(value: number, hand: number[]): number {
+  const middle = value < 8 ? 0 : 4 - Math.abs(((value - 10) % 11) - 4);
+  return middle + 2 * hand.filter((other) => Math.abs(other - value) <= 2).length;
+}
+
+/** What has been seen often nobody waits for. */
+const dangerOf = (value: number, seen: Uint8Array) => (seen[value]! >= 3 ? 0 : seen[value]! === 2 ? 0.4 : 0.9);

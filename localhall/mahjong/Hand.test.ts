@@ -1,0 +1,116 @@
+import { expect, test } from 'vitest';
+import { handOf } from '../../src/table/board/Board.ts';
+import { tileName, tileValues } from '../../src/table/board/notation.ts';
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import type { Seat } from '../../src/table/protocol/seats.ts';
+import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
+import { decide } from './ComputerPlayer.ts';
+import { Hand, type HandRules } from './Hand.ts';
+
+const { OPT_CHU_PAI, OPT_CHI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU, OPT_GUO } = Opt_Enum_MJ;
+const ALL = PLAIN_VALUES.flatMap((value) => [value, value, value, value]);
+const RULES: HandRules = { chow: true, winOnDiscard: true, rest: 0 };
+
+function shuffled(seed: number): number[] {
+  const tiles = [...ALL];
+  for (let at = tiles.length - 1; at > 0; at--) {
+    seed = (seed * 48271) % 2147483647;
+    const other = seed % (at + 1);
+    [tiles[at], tiles[other]] = [tiles[other]!, tiles[at]!];
+  }
+  return tiles;
+}
+
+/** A hand in which these seats get these tiles, dealt first and then drawn; the rest is by chance. */
+function preset(draws: Record<number, string>): Hand {
+  const wanted = Object.fromEntries(Object.entries(draws).map(([seat, text]) => [seat, tileValues(text)]));
+  const kept = Object.values(wanted).flat();
+  // What somebody waits for is not dealt to others.
+  const tiles = shuffled(7).sort((a, b) => Number(kept.includes(b)) - Number(kept.includes(a)));
+  const hand = new Hand(0, { tiles, draws: wanted }, RULES, () => {});
+  hand.deal();
+  hand.begin();
+  return hand;
+}
+
+const offers = (hand: Hand, seat: Seat) => [...new Set(hand.open.get(seat)?.map(({ code }) => code))];
+
+test('computer players play every hand to a sound end', () => {
+  const codes = new Set<number>();
+  let won = 0;
+  for (let seed = 1; seed <= 80; seed++) {
+    const hand = new Hand(seed % 4, { tiles: shuffled(seed) }, RULES, (id) => codes.add(id));
+    hand.deal();
+    hand.begin();
+    while (!hand.outcome) {
+      const [seat] = hand.open.keys();
+      const { code, tiles } = decide(hand, seat!);
+      expect(hand.answer(seat!, code, tiles), `${code} ${tiles.map(tileName)}`).toBe(true);
+    }
+    const { seats } = hand.board;
+    const onTable = seats.flatMap((own) => [
+      ...handOf(own),
+      ...own.discards,
+      ...own.melds.flatMap((meld) => meld.tiles),
+    ]);
+    expect(onTable.length + hand.left).toBe(136);
+    if (hand.outcome.winner !== null) won++;
+  }
+  expect([OPT_CHU_PAI, OPT_CHI, OPT_PENG, OPT_MGANG, OPT_HU].filter((code) => !codes.has(code))).toEqual([]);
+  expect(won).toBeGreaterThan(50);
+});
+
+test('of several claims the best counts, and nobody waits for one that can not beat it', () => {
+  const hand = preset({
+    0: '147万 147条 147筒 东南西北 5万',
+    1: '46万 258条 258筒 东南西北中',
+    2: '55万 369条 369筒 东南西北中',
+  });
+  hand.answer(0, OPT_CHU_PAI, tileValues('5万'));
+  expect([offers(hand, 1), offers(hand, 2), offers(hand, 3)]).toEqual([[OPT_CHI, OPT_GUO], [OPT_PENG, OPT_GUO], []]);
+  hand.answer(1, OPT_CHI, tileValues('456万'));
+  expect(hand.turn).toBe(0);
+  hand.answer(2, OPT_PENG, tileValues('555万'));
+  expect([hand.turn, hand.board.seats[2]!.melds.length, hand.open.has(1)]).toEqual([2, 1, false]);
+});
+
+test('a kong draws again, and one that is added can be robbed', () => {
+  const hand = preset({
+    0: '5555万 123条 789条 东东南 西 5筒',
+    1: '46筒 123万 789万 123筒 白白',
+  });
+  expect(offers(hand, 0)).toContain(OPT_AGANG);
+  hand.answer(0, OPT_AGANG, tileValues('5555万'));
+  expect([hand.turn, handOf(hand.board.seats[0]!).length]).toEqual([0, 11]);
+
+  const other = preset({
+    0: '147万 147条 147筒 东南西北 5筒',
+    2: '55筒 123万 789条 东南西北中 5筒',
+    1: '46筒 123万 789万 123筒 白白',
+    3: '1筒',
+  });
+  other.answer(0, OPT_CHU_PAI, tileValues('5筒'));
+  expect(offers(other, 1)).toContain(OPT_HU);
+  other.answer(1, OPT_GUO, []);
+  other.answer(2, OPT_PENG, tileValues('555筒'));
+  other.answer(2, OPT_CHU_PAI, tileValues('中'));
+  for (const seat of [...other.open.keys()]) other.answer(seat, OPT_GUO, []);
+  while (other.turn !== 2) {
+    const [seat] = other.open.keys();
+    const drawn = other.board.seats[seat!]!.drawn.map(({ value }) => value);
+    if (!other.answer(seat!, OPT_GUO, [])) other.answer(seat!, OPT_CHU_PAI, drawn);
+  }
+  expect(offers(other, 2)).toContain(OPT_BGANG);
+  other.answer(2, OPT_BGANG, tileValues('5555筒'));
+  expect(offers(other, 1)).toEqual([OPT_HU, OPT_GUO]);
+  other.answer(1, OPT_HU, tileValues('5筒'));
+  expect(other.outcome).toMatchObject({ winner: 1, from: 2 });
+  expect(other.outcome!.kinds.map(({ name }) => name)).toContain('抢杠胡');
+});
+
+test('what was not offered is refused', () => {
+  const hand = preset({ 0: '147万 147条 147筒 东南西北 5万' });
+  expect(hand.answer(1, OPT_CHU_PAI, [21])).toBe(false);
+  expect(hand.answer(0, OPT_CHU_PAI, [99])).toBe(false);
+  expect(hand.answer(0, OPT_HU, [25])).toBe(false);
+});

@@ -1,0 +1,256 @@
+import { type Board, emptyBoard, handOf, mayDiscard } from '../../src/table/board/Board.ts';
+import { changes } from '../../src/table/board/changes.ts';
+import { inOrder } from '../../src/table/board/order.ts';
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import type { Seat } from '../../src/table/protocol/seats.ts';
+import { isWin } from '../../src/table/rules/hand.ts';
+import { type Kind, kindsOf, timesOf } from '../../src/table/rules/kinds.ts';
+
+const { OPT_CHU_PAI, OPT_CHI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU, OPT_GUO } = Opt_Enum_MJ;
+
+/** Something that a seat may do. */
+export interface Choice {
+  code: number;
+  tiles: number[];
+}
+
+export interface HandRules {
+  /** The next player may take a discard for a run. */
+  chow: boolean;
+  /** A discard can be won on. */
+  winOnDiscard: boolean;
+  /** Tiles that are never drawn. */
+  rest: number;
+}
+
+/** How a hand ended; without a winner the wall was empty. */
+export interface Outcome {
+  winner: Seat | null;
+  /** Who discarded the winning tile. */
+  from: Seat | null;
+  kinds: Kind[];
+  times: number;
+}
+
+/** Tiles to draw; a test may say what a seat draws next. */
+export interface Wall {
+  tiles: number[];
+  draws?: Record<number, number[] | undefined>;
+}
+
+/** What happens, as a message with every value in it. */
+export type Tell = (id: number, message: any) => void;
+
+const next = (seat: Seat, steps = 1): Seat => (seat + steps) % 4;
+/** What beats what when several want the same tile. */
+const RANK: Record<number, number | undefined> = { [OPT_HU]: 3, [OPT_MGANG]: 2, [OPT_PENG]: 2, [OPT_CHI]: 1 };
+
+/** The referee of one hand: knows every tile, says who may do what, and takes their answers. It knows no time. */
+export class Hand {
+  readonly board: Board = emptyBoard();
+  /** Who is asked at the moment, and what he may choose. */
+  readonly open = new Map<Seat, Choice[]>();
+  turn: Seat;
+  /** What was done last, for somebody who comes back. */
+  last = { operCode: 0, pSite: 0 as Seat, operPaiArr: [] as { paiVal: number; paiflg: number }[] };
+  outcome: Outcome | null = null;
+  private readonly claims = new Map<Seat, Choice>();
+  private drawnAfterKong = false;
+  private discards = 0;
+  private index = 0;
+
+  constructor(
+    readonly banker: Seat,
+    private readonly wall: Wall,
+    private readonly rules: HandRules,
+    private readonly tell: Tell,
+  ) {
+    this.turn = banker;
+  }
+
+  get left(): number {
+    return this.wall.tiles.length;
+  }
+
+  /** Three rounds of four tiles each, one each, and one more for the banker. */
+  deal(): void {
+    const owners = [0, 1, 2].flatMap(() => [0, 1, 2, 3].flatMap((k) => Array<Seat>(4).fill(next(this.banker, k))));
+    owners.push(...[0, 1, 2, 3].map((k) => next(this.banker, k)), this.banker);
+    const paiArr = owners.map((paiOwner) => ({ ...this.take(paiOwner), paiOwner }));
+    this.do(110, { zhuangSite: this.banker, touzArr: [1 + (this.index % 6), 1 + (this.banker % 6)], paiArr });
+  }
+
+  /** The banker discards first. */
+  begin(): void {
+    this.askOwn();
+  }
+
+  /** False for what was not offered, or is no longer. */
+  answer(seat: Seat, code: number, tiles: readonly number[]): boolean {
+    const choice = this.open.get(seat)?.find((other) => other.code === code && sameTiles(other.tiles, tiles));
+    if (!choice) return false;
+    this.open.delete(seat);
+    if (seat === this.turn && mayDiscard(this.board.seats[seat]!)) this.act(choice);
+    else this.claim(seat, choice);
+    return true;
+  }
+
+  // ---- the own turn
+
+  private draw(seat: Seat, afterKong = false): void {
+    if (this.left <= this.rules.rest) {
+      this.outcome = { winner: null, from: null, kinds: [], times: 0 };
+      return;
+    }
+    this.turn = seat;
+    this.drawnAfterKong = afterKong;
+    this.do(111, { pSite: seat, paiArr: [this.take(seat)], showAni: afterKong ? 1 : 0 });
+    this.askOwn();
+  }
+
+  private askOwn(): void {
+    const seat = this.board.seats[this.turn]!;
+    const values = handOf(seat).map(({ value }) => value);
+    const count = (value: number) => values.filter((other) => other === value).length;
+    const kinds = [...new Set(inOrder(handOf(seat)).map(({ value }) => value))];
+    const pungs = seat.melds.filter(({ code }) => code === OPT_PENG).map(({ tiles }) => tiles[0]!.value);
+    // Right after a claim nothing was drawn.
+    const hasDrawn = this.last.operCode !== OPT_CHI && this.last.operCode !== OPT_PENG;
+    const more = this.left > this.rules.rest && hasDrawn;
+    this.open.set(this.turn, [
+      ...(hasDrawn && isWin(values) ? [{ code: OPT_HU, tiles: [seat.drawn[0]!.value] }] : []),
+      ...(more ? kinds.filter((value) => count(value) === 4).map((value) => kong(OPT_AGANG, value)) : []),
+      ...(more ? pungs.filter((value) => count(value)).map((value) => kong(OPT_BGANG, value)) : []),
+      ...kinds.map((value) => ({ code: OPT_CHU_PAI, tiles: [value] })),
+    ]);
+  }
+
+  private act({ code, tiles }: Choice): void {
+    const seat = this.turn;
+    if (code === OPT_HU) {
+      this.win(seat, null, tiles[0]!);
+      return;
+    }
+    const flag = code === OPT_AGANG ? 10 : 0;
+    this.do(code, { pSite: seat, paiArr: tiles.map((paiVal) => ({ paiVal, paiflg: flag, paiOwner: seat })) });
+    if (code === OPT_CHU_PAI) this.discards++;
+    if (code === OPT_AGANG) this.draw(seat, true);
+    else this.askOthers(tiles[0]!, code === OPT_BGANG);
+  }
+
+  // ---- the others
+
+  private askOthers(value: number, isKong: boolean): void {
+    this.claims.clear();
+    for (const seat of [1, 2, 3].map((k) => next(this.turn, k))) {
+      const choices = this.claimsOf(seat, value, isKong);
+      if (choices.length) this.open.set(seat, [...choices, { code: OPT_GUO, tiles: [] }]);
+    }
+    if (!this.open.size) this.goOn();
+  }
+
+  private claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {
+    const hand = handOf(this.board.seats[seat]!).map((tile) => tile.value);
+    const same = hand.filter((other) => other === value).length;
+    const wins = this.rules.winOnDiscard && isWin([...hand, value]) ? [{ code: OPT_HU, tiles: [value] }] : [];
+    if (isKong || this.left <= this.rules.rest) return wins;
+    const runs = this.rules.chow && seat === next(this.turn) && value >= 10 ? runsWith(hand, value) : [];
+    return [
+      ...wins,
+      ...(same === 3 ? [kong(OPT_MGANG, value)] : []),
+      ...(same >= 2 ? [{ code: OPT_PENG, tiles: [value, value, value] }] : []),
+      ...runs.map((tiles) => ({ code: OPT_CHI, tiles })),
+    ];
+  }
+
+  private claim(seat: Seat, choice: Choice): void {
+    if (choice.code !== OPT_GUO) this.claims.set(seat, choice);
+    const best = this.bestClaim();
+    const rank = best ? this.rankOf(best.seat, best.choice.code) : 0;
+    const canBeat = [...this.open].some(([other, choices]) =>
+      choices.some(({ code }) => code !== OPT_GUO && this.rankOf(other, code) > rank),
+    );
+    if (canBeat) return;
+    this.open.clear();
+    if (best) this.grant(best.seat, best.choice);
+    else this.goOn();
+  }
+
+  /** Of equal claims the nearer one to the discarder counts. */
+  private rankOf(seat: Seat, code: number): number {
+    return (RANK[code] ?? 0) * 4 - ((seat - this.turn + 4) % 4);
+  }
+
+  private bestClaim() {
+    const claims = [...this.claims].map(([seat, choice]) => ({ seat, choice, rank: this.rankOf(seat, choice.code) }));
+    return claims.sort((a, b) => b.rank - a.rank)[0];
+  }
+
+  private grant(seat: Seat, { code, tiles }: Choice): void {
+    const from = this.turn;
+    const value = this.board.latest!.tiles[0]!.value;
+    if (code === OPT_HU) {
+      this.win(seat, from, value);
+      return;
+    }
+    const claimed = tiles.indexOf(value);
+    const paiArr = tiles.map((paiVal, at) => ({ paiVal, paiflg: 0, paiOwner: at === claimed ? from : seat }));
+    this.do(code, { pSite: seat, paiArr });
+    this.turn = seat;
+    if (code === OPT_MGANG) this.draw(seat, true);
+    else this.askOwn();
+  }
+
+  /** Nobody wants what was put out. */
+  private goOn(): void {
+    if (this.last.operCode === OPT_BGANG) this.draw(this.turn, true);
+    else this.draw(next(this.turn));
+  }
+
+  private win(winner: Seat, from: Seat | null, value: number): void {
+    const robbedKong = this.last.operCode === OPT_BGANG;
+    this.do(OPT_HU, { pSite: winner, paiArr: [{ paiVal: value, paiflg: 0, paiOwner: from ?? winner }] });
+    const seat = this.board.seats[winner]!;
+    const melds = seat.melds.map(({ code, tiles }) => ({ code, values: tiles.map((tile) => tile.value) }));
+    const kinds = kindsOf({
+      hand: handOf(seat).map((tile) => tile.value),
+      melds,
+      selfDrawn: from === null,
+      afterKong: from === null && this.drawnAfterKong,
+      robbedKong,
+      lastTile: this.left <= this.rules.rest,
+      first: this.discards ? undefined : winner === this.banker ? 'banker' : 'other',
+    });
+    this.open.clear();
+    this.outcome = { winner, from, kinds, times: timesOf(kinds, melds) };
+  }
+
+  // ---- inside
+
+  /** Changes the record and tells of it. */
+  private do(id: number, message: any): void {
+    (changes as Record<number, (board: Board, message: any) => void>)[id]!(this.board, message);
+    if (id >= OPT_CHU_PAI) this.last = { operCode: id, pSite: message.pSite, operPaiArr: message.paiArr.slice(0, 1) };
+    else this.last = { operCode: 0, pSite: 0, operPaiArr: [] };
+    this.tell(id, message);
+  }
+
+  private take(seat: Seat): { paiVal: number; paiIndex: number; paiflg: number } {
+    const { tiles, draws } = this.wall;
+    const wanted = draws?.[seat]?.shift();
+    const at = wanted === undefined ? -1 : tiles.indexOf(wanted);
+    const [paiVal] = tiles.splice(at, 1);
+    return { paiVal: paiVal!, paiIndex: this.index++, paiflg: 0 };
+  }
+}
+
+const kong = (code: number, value: number): Choice => ({ code, tiles: [value, value, value, value] });
+
+const sameTiles = (a: readonly number[], b: readonly number[]) => [...a].sort().join() === [...b].sort().join();
+
+/** The runs that a value makes with two tiles of the hand. */
+function runsWith(hand: readonly number[], value: number): number[][] {
+  return [-2, -1, 0]
+    .map((first) => [0, 1, 2].map((k) => value + first + k))
+    .filter((run) => run.every((tile) => tile === value || hand.includes(tile)));
+}

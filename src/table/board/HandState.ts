@@ -1,0 +1,30 @@
+import type { Tile } from './Board.ts';
+
+/** What the player's finger does with the own hand, and what its tiles tell him. Every picture of it comes from here. */
+export interface HandState {
+  /** Stands up from the row. */
+  raised: Tile | null;
+  /** Follows the finger. */
+  dragged: Tile | null;
+  /** Lit wherever it lies open. */
+  lit: number;
+  /** Discards that leave the hand ready; those with the most tiles to wait for, and with the highest multiple. */
+  ready: number[];
+  most: number[];
+  biggest: number[];
+  /** What an assistant would discard. */
+  recommended: number;
+  /** Only these values can be chosen, the others are grey; null for all. */
+  allowed: number[] | null;
+}
+
+export const noMarks = (): HandState => ({
+  raised: null,
+  dragged: null,
+  lit: 0,
+  ready: [],
+  most: [],
+  biggest: [],
+  recommended: 0,
+  allowed: null,
+});

@@ -1,0 +1,62 @@
+import { Opt_Enum_MJ } from '../protocol/codes.ts';
+import { countsOf, missing, missingPairs } from './blocks.ts';
+
+/** A hand that has won, with the last tile in it. */
+export interface WonHand {
+  hand: readonly number[];
+  melds: readonly { code: number; values: readonly number[] }[];
+  selfDrawn?: boolean;
+  /** The last tile came in place of a kong's fourth. */
+  afterKong?: boolean;
+  /** It was about to be added to a kong. */
+  robbedKong?: boolean;
+  lastTile?: boolean;
+  /** Won before anybody had discarded: by the banker, or by another. */
+  first?: 'banker' | 'other';
+}
+
+/** What a hand is called, and how often its score counts for that. */
+export interface Kind {
+  name: string;
+  times: number;
+}
+
+const suitOf = (value: number) => (value < 8 ? 0 : Math.floor((value - 10) / 11) + 1);
+
+/** The kinds of a won hand, the greatest shape first. */
+export function kindsOf(won: WonHand): Kind[] {
+  const { hand, melds } = won;
+  const all = [...hand, ...melds.flatMap(({ values }) => values)];
+  const counts = countsOf(hand);
+  const suits = new Set(all.map(suitOf));
+  const isPairs = !melds.length && missingPairs(counts) === 0 && missing(counts, 4) > 0;
+  const fours = isPairs ? counts.filter((count) => count === 4).length : 0;
+  const isTriplets =
+    !isPairs &&
+    melds.every(({ code }) => code !== Opt_Enum_MJ.OPT_CHI) &&
+    counts.filter((count) => count === 2).length === 1 &&
+    counts.every((count) => count !== 1 && count !== 4);
+  const kinds: (Kind | false | undefined)[] = [
+    won.first === 'banker' && { name: '天胡', times: 16 },
+    won.first === 'other' && { name: '地胡', times: 16 },
+    fours > 0 && { name: '豪华七对', times: 8 },
+    isPairs && !fours && { name: '七对', times: 4 },
+    isTriplets && { name: '对对胡', times: 2 },
+    suits.size === 1 && { name: '清一色', times: 4 },
+    suits.size === 2 && suits.has(0) && { name: '混一色', times: 2 },
+  ];
+  const shapes = kinds.filter((kind) => !!kind);
+  const additions = [
+    won.selfDrawn && { name: '自摸', times: 1 },
+    won.afterKong && { name: '杠上开花', times: 2 },
+    won.robbedKong && { name: '抢杠胡', times: 2 },
+    won.lastTile && { name: '海底捞月', times: 2 },
+  ].filter((kind) => !!kind);
+  return [...(shapes.length ? shapes : [{ name: '平胡', times: 1 }]), ...additions];
+}
+
+/** How often the base score counts; each kong beside the hand counts once more. */
+export function timesOf(kinds: readonly Kind[], melds: WonHand['melds']): number {
+  const kongs = melds.filter(({ values }) => values.length === 4).length;
+  return kinds.reduce((product, { times }) => product * times, 1) + kongs;
+}
