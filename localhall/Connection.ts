@@ -84,6 +84,10 @@ export class Connection {
     const player = id === LOGIN ? hall.players.signedIn(head.Uid, head.Token) : this.player;
     // A refusal would be read as a time.
     if (!player) return id === KEEPALIVE ? undefined : refuse(NOT_SIGNED_IN);
+    if (id > LAST_HALL_ID) {
+      hall.tables.get(head.Key)?.hear(player.user_id, id % 1000, bytes);
+      return undefined;
+    }
     const handler = hall.handlers[id];
     if (!handler) {
       log.warn(`message ${id} has no handler`);

@@ -8,6 +8,7 @@ import { Connection, type Line } from './Connection.ts';
 import type { Handlers } from './handler.ts';
 import { HALL, type Place, Players, seconds } from './Players.ts';
 import { type Resources, resourceFiles } from './resources.ts';
+import type { TableGame } from './TableGame.ts';
 import { answerRequest } from './web.ts';
 
 const FRAME_LIMIT = 1024 * 1024;
@@ -45,6 +46,8 @@ export class HallServer {
   readonly resources: Resources = resourceFiles();
   /** What the client must do before it may log in: maintenance, updates. */
   readonly control: Record<string, unknown> = { update: 0, h5_ser_err: 0, hall: 0, greatwall: 0 };
+  /** What is played, by desk. */
+  readonly tables = new Map<number, TableGame>();
   /** The codes sent to phone numbers. */
   readonly smsCodes = new Map<string, string>();
 

@@ -2,6 +2,7 @@ import { randomInt } from 'node:crypto';
 import { COINS } from '../../src/services/player/items.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Call, type Handlers, refuse } from '../handler.ts';
+import { openTable } from '../mahjong/openTable.ts';
 import { own, type Player, seconds } from '../Players.ts';
 import { perHall } from '../perHall.ts';
 import { RoomError } from '../tables/roomErrors.ts';
@@ -86,6 +87,7 @@ function start(hall: HallServer, desk: Desk): void {
     hall.setPlace(player.user_id, { desk_id, room_id, game_id: rowOf(room_id).gameid });
     hall.push(player.user_id, 13007, found);
   }
+  openTable(hall, { ...found, players }, rowOf(room_id), (scores) => endHand(hall, desk_id, scores));
 }
 
 const playersAt = (hall: HallServer, { players }: Desk) => players.flatMap((uid) => hall.players.find(uid) ?? []);
@@ -94,6 +96,7 @@ const playersAt = (hall: HallServer, { players }: Desk) => players.flatMap((uid)
 export function endHand(hall: HallServer, deskId: number, scores: number[]): void {
   const desk = desksOf(hall).get(deskId)!;
   const { room, players, doubled } = desk;
+  hall.tables.delete(deskId);
   const results = players.map((user_id, seat) => {
     const player = hall.players.find(user_id);
     const init_score = balanceIn(player, room);

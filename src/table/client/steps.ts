@@ -55,7 +55,8 @@ export function runStep(table: StepTable, step: Step, message: any): Promise<voi
     return undefined;
   }
   const hold = typeof step.hold === 'function' ? step.hold(message) : (step.hold ?? HOLD);
-  const shown = Promise.resolve().then(() => step.play!(table, message));
+  const play = async () => step.play!(table, message);
+  const shown = play();
   const ended = (hold ? inTime(shown, 1000 * hold) : shown).then(end, (error) => {
     log.error('table step', error);
     end();

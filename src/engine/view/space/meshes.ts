@@ -1,5 +1,15 @@
-import { BoxGeometry, type BufferGeometry, Float32BufferAttribute, PlaneGeometry } from 'three';
+import {
+  BoxGeometry,
+  type BufferGeometry,
+  ExtrudeGeometry,
+  Float32BufferAttribute,
+  Path,
+  PlaneGeometry,
+  Shape,
+  Vector2,
+} from 'three';
 import { log } from '../../log.ts';
+import { type Outline, type Solid, solidOf } from '../../space/solids.ts';
 import { tileBody } from './tileBody.ts';
 
 const makers = new Map<string, () => BufferGeometry>();
@@ -13,9 +23,10 @@ export function registerMesh(name: string, make: () => BufferGeometry): void {
 export function meshOf(name: string): BufferGeometry {
   let mesh = made.get(name);
   if (!mesh) {
+    const solid = solidOf(name);
     const make = makers.get(name);
-    if (!make) log.warn('no mesh is called', name);
-    mesh = make?.() ?? box();
+    if (!make && !solid) log.warn('no mesh is called', name);
+    mesh = solid ? grown(solid) : (make?.() ?? box());
     if (!mesh.groups.length) mesh.addGroup(0, Number.POSITIVE_INFINITY, 0);
     // Painted light is multiplied with the colours of the corners.
     if (!mesh.hasAttribute('color')) {
@@ -31,6 +42,20 @@ function box(): BufferGeometry {
   const geometry = new BoxGeometry(1, 1, 1);
   geometry.clearGroups();
   return geometry;
+}
+
+function grown({ outline, hole, height, bevel }: Solid): BufferGeometry {
+  const points = (edge: Outline) => edge.map(({ x, y }) => new Vector2(x, y));
+  const shape = new Shape(points(outline));
+  if (hole) shape.holes.push(new Path(points(hole)));
+  const geometry = new ExtrudeGeometry(shape, {
+    depth: height,
+    bevelThickness: bevel,
+    bevelSize: bevel,
+    bevelSegments: 5,
+  });
+  geometry.clearGroups();
+  return geometry.rotateX(-Math.PI / 2);
 }
 
 registerMesh('box', box);

@@ -1,0 +1,33 @@
+import { type Board, copySeat, type Latest, type SeatTiles } from '../board/Board.ts';
+import type { Seat } from '../protocol/seats.ts';
+
+interface Operation {
+  pSite: Seat;
+  paiArr: { paiVal: number }[];
+}
+
+/**
+ * A move that is shown before the server tells of it. It keeps the seat as it was: if the server says something else,
+ * that starts from there.
+ */
+export class EarlyMove {
+  private move: { board: Board; id: number; value: number; site: Seat; seat: SeatTiles; latest: Latest | null } | null =
+    null;
+
+  remember(board: Board, id: number, { pSite, paiArr }: Operation): void {
+    const seat = copySeat(board.seats[pSite]!);
+    this.move = { board, id, value: paiArr[0]!.paiVal, site: pSite, seat, latest: board.latest };
+  }
+
+  /** Whether what the server tells of the seat lies on the table already. If not, the board is again as before. */
+  isTold(board: Board, id: number, { paiArr }: Operation): boolean {
+    const { move } = this;
+    this.move = null;
+    // A new hand or a restored table knows nothing of it.
+    if (move?.board !== board) return false;
+    if (move.id === id && move.value === paiArr?.[0]?.paiVal) return true;
+    board.seats[move.site] = move.seat;
+    board.latest = move.latest;
+    return false;
+  }
+}

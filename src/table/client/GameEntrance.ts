@@ -1,0 +1,146 @@
+import { GameScence } from '../../core/constants/GameScence.ts';
+import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { stopAll } from '../../core/events/stopAll.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { RoomToEnter } from '../../core/state/tableRecords.ts';
+import { Component } from '../../engine/Component.ts';
+import type { Stop } from '../../engine/clock.ts';
+import { log } from '../../engine/log.ts';
+import { named } from '../../engine/registry.ts';
+import { hub } from '../../hub.ts';
+import { openFriendsTable, playFriendsAgain, takeRoomDetails } from './friends.ts';
+import { restoreMatch } from './tournament.ts';
+
+declare module '../../core/state/tableRecords.ts' {
+  interface TableClient {
+    /** Forgets the messages that have not been shown yet. */
+    clearCacheoper(): void;
+    /** Tells the server that a seat is ready. */
+    cmd_100(site: number, ready: number): void;
+    /** Asks for the whole table. */
+    askAnew(): void;
+    /** A fresh entry to a coin room. */
+    enterGoldGame(): void;
+  }
+}
+
+const READY = 20;
+/** `play_type` of rooms that a divine beast guards. */
+const BEAST_ROOM = 6;
+
+/** Opens the table when its scene stands, by the way on which the player came, and clears it away with the scene. */
+@named('GameEntrance')
+export class GameEntrance extends Component {
+  private stop: Stop = () => {};
+
+  override start(): void {
+    hub.miniGame.hideBanner();
+    const room = globalData.entergame ?? {};
+    if (!globalData.gameID) takeOver(room);
+    const game = room.play_type === BEAST_ROOM ? room.game_id : globalData.gameID;
+    const config = globalData.getMjconfig(game);
+    if (!config?.table) {
+      log.error('no table for game', game);
+      return;
+    }
+    config.Overload();
+    const { table } = config;
+    const client = table.makeClient();
+    Object.assign(globalData, {
+      gameClient: client,
+      gameData: table.makeData(),
+      gameCurrMsg: table.messages,
+      gameSound: table.makeVoice(),
+    });
+    hub.msgHelper.setGameDecoder(table.messages);
+    client.load_game();
+    this.stop = stopAll(
+      eventMananger.AddListener(EventName.GOLD_MATE_SUSS, () => this.goldMateSuss()),
+      eventMananger.AddListener(EventName.on_game_re_coonected, () => this.on_game_re_coonected()),
+      eventMananger.AddListener(EventName.on_gold_game_start, () => sayReady()),
+      eventMananger.AddListener(EventName.on_match_game_start, startMatch),
+      eventMananger.AddListener(EventName.on_gamebf_againgame, playFriendsAgain),
+    );
+    this.open(room);
+  }
+
+  private open(room: RoomToEnter): void {
+    if (room.isNormal) {
+      if (globalData.bfID <= 0) startMatch();
+    } else if ((room.matchID ?? 0) > 0) {
+      void restoreMatch(room);
+    } else {
+      askForTable();
+    }
+    this.on_bfgameStart();
+  }
+
+  /** Shows what belongs to the kind of room; a running coin table comes back by the server's answer alone. */
+  on_bfgameStart(): void {
+    const room = globalData.entergame ?? {};
+    if ((room.bfID ?? 0) > 0) void openFriendsTable();
+    else if (globalData.matchID > 0) hub.uiManager.getUiFrm('UiGameMain', (form) => form.on_init());
+    else if (room.isNormal) {
+      globalData.goldSiteID = room.room_id ?? 0;
+      globalData.gameClient?.enterGoldGame();
+    }
+  }
+
+  /** The line was lost and is back, while the table still stands. */
+  private on_game_re_coonected(): void {
+    if (hub.scenceManager.getCurScence() !== GameScence[globalData.entergame?.game_id ?? 0]) return;
+    askForTable();
+    if (globalData.bfID <= 0) return;
+    takeRoomDetails();
+    this.on_bfgameStart();
+  }
+
+  /** The players of a coin room have been found: they sit down one by one, then the hand may start. */
+  private goldMateSuss(): void {
+    globalData.deskStateType = 0;
+    const last = globalData.deskPlayers.length - 1;
+    for (let seat = 1; seat <= last; seat++) {
+      this.scheduleOnce(
+        () => {
+          hub.uiManager.get_loaded_ui('UiGameUser')?.updatePlayerInfo(seat);
+          if (seat === last) eventMananger.sendEvent(EventName.on_gold_game_start);
+        },
+        Math.floor(Math.random() * 5) / 10,
+      );
+    }
+    if (globalData.entergame?.play_type === BEAST_ROOM) return;
+    void hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_7, { room_id: String(globalData.goldSiteID) });
+  }
+
+  override onDestroy(): void {
+    this.stop();
+    globalData.gameClient?.clearCacheoper();
+    globalData.unload_game();
+    hub.stateRoomManger.clearbfData();
+    if (globalData.entergame?.play_type === BEAST_ROOM) hub.AudioHelper.Self?.playBGM('back');
+  }
+}
+
+/** Nobody has set the table's fields yet. */
+function takeOver({ room_id = 0, user_num = 4, bfID = 0, game_id = 0 }: RoomToEnter): void {
+  Object.assign(globalData, { goldSiteID: room_id, pNumMax: user_num, bfID, gameID: game_id });
+  if (bfID) globalData.deskID = bfID;
+}
+
+/** A friends room that has not started has no table yet. */
+function askForTable(): void {
+  globalData.gameClient?.clearCacheoper();
+  if (globalData.bfStatus >= 2 || globalData.bfID <= 0) globalData.gameClient?.askAnew();
+}
+
+function startMatch(): void {
+  if (globalData.bfID > 0) return;
+  globalData.mySite = 0;
+  if ((globalData.entergame?.matchID ?? 0) > 0) sayReady();
+}
+
+function sayReady(): void {
+  if (globalData.bfID <= 0) globalData.gameClient?.cmd_100(globalData.mySite, READY);
+}

@@ -1,0 +1,80 @@
+import { D } from '../../core/config/D.ts';
+import { settingHelper } from '../../core/records/SettingHelper.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import { mjTools } from '../mjTools.ts';
+import { Opt_Enum_MJ } from '../protocol/codes.ts';
+import type { Seat, View } from '../protocol/seats.ts';
+
+/** Numbers of the spoken operations; a discard is its tile. */
+const SPOKEN: Record<number, number | undefined> = {
+  [Opt_Enum_MJ.OPT_CHI]: 51,
+  [Opt_Enum_MJ.OPT_PENG]: 52,
+  [Opt_Enum_MJ.OPT_MGANG]: 53,
+  [Opt_Enum_MJ.OPT_AGANG]: 53,
+  [Opt_Enum_MJ.OPT_BGANG]: 53,
+  [Opt_Enum_MJ.OPT_BUHUA]: 114,
+  [Opt_Enum_MJ.OPT_HU]: 500,
+  [Opt_Enum_MJ.OPT_TING]: 107,
+};
+
+/** Who speaks, in which language, and where his clips lie. */
+interface Voice {
+  sex: string;
+  language: string;
+  bundle: string;
+}
+
+const PLAIN = { language: '2', bundle: 'audio_normal' };
+const DIALECT = { language: '1', bundle: 'audio_tianjmj' };
+const FIRST_VOICE_DRESS = 700_000;
+/** Seconds for which what is known of a player is good enough to speak for him. */
+const KNOWN = 30;
+
+/** Speaks for the players of a table. */
+export class MjSoundBase {
+  async playOper(site: Seat, code: number, tile = 0): Promise<void> {
+    const number = code === Opt_Enum_MJ.OPT_CHU_PAI ? tile : SPOKEN[code];
+    if (!number) return;
+    const uid = site === globalData.mySite ? globalData.myUid : mjTools.getuidBySite(site);
+    const player = await hub.userManager.getUserBaseInfo(
+      { target_user_id: uid },
+      uid === globalData.myUid ? -1 : KNOWN,
+    );
+    const own = { sex: player.sex === 2 ? '2' : '1', ...(this.speaksDialect() ? DIALECT : PLAIN) };
+    const { sex, language, bundle } = chosenVoice(player, own) ?? own;
+    hub.AudioHelper.Self?.playClip(`${bundle}://1_${sex}_${language}_${number}_1`);
+  }
+
+  /** Speaks the kinds of a win; the plain table keeps quiet. */
+  playHutypeSound(_site: Seat, _names: string): void {}
+
+  /** A phrase of the chat; only those of the dialect are spoken in it. */
+  async playQuickChatAudio(phrase: number, sex: number, isDialect: boolean, view: View): Promise<void> {
+    const uid = mjTools.getuidBySite(mjTools.index_2_site(view));
+    const own = { sex: sex === 2 ? '8' : '1', ...(isDialect ? DIALECT : PLAIN) };
+    const player = isDialect ? await hub.userManager.getUserBaseInfo({ target_user_id: uid }, 0) : null;
+    const { sex: voice, language, bundle } = (player && chosenVoice(player, own)) ?? own;
+    hub.AudioHelper.Self?.playClip(`${bundle}://2_${voice}_${language}_${phrase}_1`);
+  }
+
+  private speaksDialect(): boolean {
+    return !!settingHelper.use_fangyan && !!globalData.getMjconfig()?.isfangyan;
+  }
+}
+
+/** The voice that a player has chosen for this game, or bought. */
+function chosenVoice(
+  { voice_pack = 0, voice_pack_v2 }: { voice_pack?: number; voice_pack_v2?: Record<number, number> },
+  own: Voice,
+): Voice | null {
+  const choice = voice_pack_v2?.[globalData.gameID] ?? 0;
+  if (choice === 1 || choice === 2) return { ...own, ...(choice === 2 ? DIALECT : PLAIN) };
+  if (choice > 2) {
+    const { type, dressId } = D.voice[choice] as { type: [number, number]; dressId: number };
+    return { sex: String(type[0]), language: String(type[1]), bundle: bundleOf(dressId) };
+  }
+  return voice_pack > FIRST_VOICE_DRESS ? { sex: '100', language: '0', bundle: bundleOf(voice_pack) } : null;
+}
+
+const bundleOf = (dress: number): string => D.itemDress[dress]?.dressPrefab?.split(':')[0] ?? PLAIN.bundle;

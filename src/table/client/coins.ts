@@ -1,0 +1,119 @@
+import { D } from '../../core/config/D.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { GmeventName } from '../../core/events/EventName.ts';
+import { settingHelper } from '../../core/records/SettingHelper.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import { ask } from '../../net/ask.ts';
+import { mjTools } from '../mjTools.ts';
+import type { mjClientBase } from './mjClientBase.ts';
+
+/** Pictures that explain a game, in these rooms or in all. */
+interface RuleHint {
+  ingamerule_img?: string[];
+  ingameroom?: number[];
+}
+
+/** The player sits down in a coin room: the table turns to him, the rules are shown once, then he is matched. */
+export function enterGoldGame(client: mjClientBase): void {
+  client.gameDesk.playEnterDeskAni(() => {
+    hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
+    showRulesOnce(() => void offerDoubling());
+  });
+}
+
+function showRulesOnce(next: () => void): void {
+  const { gameID, goldSiteID } = globalData;
+  const { ingamerule_img: pictures, ingameroom: rooms } = (D.gameInfo[gameID] ?? {}) as RuleHint;
+  const key = rooms?.length ? `${gameID}_${goldSiteID}` : String(gameID);
+  const shown: string[] = JSON.parse(settingHelper.gamePopUi);
+  const isFor = !rooms?.length || rooms.includes(goldSiteID);
+  if (!pictures?.length || !isFor || shown.includes(key)) {
+    next();
+    return;
+  }
+  hub.uiManager.getUiFrm('uigameguidepop', (form) =>
+    form.show(gameID, () => {
+      settingHelper.gamePopUi = JSON.stringify([...shown, key]);
+      next();
+    }),
+  );
+}
+
+/** A card may double the hand, where the room has them. */
+export async function offerDoubling(): Promise<void> {
+  if (hub.storyGuideHelper.isGuideIng) return;
+  if (globalData.entergame?.anchorId || globalData.isSuibeiRule()) return startGame();
+  await hub.doubleCardHelper.canshowDoubleCard((isAllowed) => {
+    if (!isAllowed) return startGame();
+    hub.uiManager.getUiFrm('uigameDoubleStart', (form) => {
+      form.show();
+      form.setData(globalData.goldSiteID);
+      form.startTimeAction();
+    });
+  });
+}
+
+/** Asks for players. */
+export function startGame(): void {
+  void hub.deskManager.matchGame(globalData.entergame!);
+  hub.uiManager.getUiFrm('UiGameMain', (form) => {
+    form.on_init();
+    form.setBtnMeunVisible(false);
+    form.setleftActive(false);
+    void form.set_menuVisible(false);
+  });
+}
+
+/** The desk has its players. */
+export function onMatched(): void {
+  if (globalData.matchID <= 0) hub.uiManager.getUiFrm('uigameConsumeTip', (form) => form.show());
+  hub.uiManager.get_loaded_ui('UiGameMain')?.setBtnMeunVisible(true);
+}
+
+/** 13054: somebody stays without coins. */
+export function leaveGame({ data }: mjClientBase, { op_user_id: uid }: { op_user_id: number }): void {
+  const site = mjTools.getUidToSiteInGame(uid);
+  if (uid === globalData.myUid) data.is_GoldFly = true;
+  data.is_GoldFlyArr = data.is_GoldFlyArr.filter((other) => other !== uid);
+  hub.uiManager.get_loaded_ui('UiGameUser')?.on_gold_defeat(site);
+  hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => {
+    form.hide_tips(site);
+    form.show(site, 1);
+  });
+}
+
+/** 13050: somebody has coins again. */
+export function comeBack(
+  { data, gameDesk }: mjClientBase,
+  { players, type }: { players: { user_id: number; gold: number }[]; type: number },
+): void {
+  for (const { user_id: uid, gold } of players) {
+    if (gold <= 0 || !data.is_GoldFlyArr.includes(uid)) continue;
+    const site = mjTools.getUidToSiteInGame(uid);
+    data.is_GoldFlyArr = data.is_GoldFlyArr.filter((other) => other !== uid);
+    if (uid !== globalData.myUid) hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.hide_tips(site));
+    hub.uiManager.getUiFrm('uiGameGoldFlyAni', (form) => {
+      form.show();
+      form.show_Ani(site, false);
+    });
+    hub.uiManager.get_loaded_ui('UiGameUser')?.hideGrayImg(mjTools.site_2_index(site));
+  }
+  if (type === 3) gameDesk.scheduleOnce(() => eventMananger.sendEvent(GmeventName.g_goldPiaofenEnd), 0.05);
+}
+
+const SECONDS_TO_STAY = 4;
+
+/** 13096: somebody has left after the hand; the others look for a new desk. */
+export function desk_destroy({ gameDesk }: mjClientBase, { desk_id }: { desk_id: number }): void {
+  if (globalData.deskStateType !== 2 || desk_id !== globalData.deskID) return;
+  globalData.deskStateType = 3;
+  const again = () => {
+    gameDesk.unschedule(again);
+    hub.uiManager.HideFrm('UiHallTip');
+    hub.deskManager.goldAgainPlayGame(globalData.goldSiteID);
+  };
+  gameDesk.scheduleOnce(again, SECONDS_TO_STAY);
+  for (const name of ['uiGamediss', 'uigameBigHu']) hub.uiManager.HideFrm(name);
+  ask({ message: '有玩家退出，现在为您重新匹配', ok: '确定' }, again);
+}

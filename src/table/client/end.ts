@@ -1,0 +1,68 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import { mjTools } from '../mjTools.ts';
+import type { common } from '../protocol/common.ts';
+import { EFFECT_RES } from '../protocol/effects.ts';
+import type { MessageOf } from '../protocol/TableMessages.ts';
+import type { HandResult, HandScores } from '../windows.ts';
+import type { mjClientBase } from './mjClientBase.ts';
+import { offerCoins } from './seatStates.ts';
+
+type Message<Id> = MessageOf<typeof common, Id>;
+
+const DRAWN = 1;
+/** A view without a place of its own: the middle of the screen. */
+const MIDDLE = 5;
+/** Seconds until the player sees that somebody is out of coins. */
+const OUT_OF_COINS = 2.2;
+
+/** 501: all hands are laid down, the winner's first. */
+export async function layDown(client: mjClientBase, message: Message<501>): Promise<void> {
+  client.offer.close();
+  client.gameDesk.deskLeftNum.stopTimer();
+  hub.uiManager.get_loaded_ui('UiGameMain')?.close_tuoguan();
+  const seats = hub.uiManager.get_loaded_ui('UiGameUser');
+  for (const { pSite } of message.players) seats?.on_gold_defeat(pSite);
+  const scores = client.data.currSuanfen13009;
+  await client.gameDesk.play_Leftpai(message, () => void (scores && showScores(client, scores)));
+  globalData.deskStateType = 2;
+}
+
+/** 502: a drawn hand says so. */
+export function endHand(_client: mjClientBase, { overtype }: Message<502>): void {
+  if (overtype !== DRAWN) return;
+  void hub.uiManager.get_loaded_ui('UiGameMain')?.show_operex(MIDDLE, EFFECT_RES.eff_huangz, 4);
+}
+
+/** 13009: the coins that change hands. */
+export async function showScores(client: mjClientBase, scores: HandScores): Promise<void> {
+  for (const name of ['UiGameUserInfo', 'uigameuserinfoSimple', 'uiGameUserCharm']) hub.uiManager.HideFrm(name);
+  for (const player of scores.players) {
+    if (player.is_over === 1 && player.user_id === globalData.myUid) client.data.is_GoldFly = true;
+    if (player.is_kick === 1 && scores.is_over !== 1) goneBroke(client, player.user_id);
+  }
+  const form = await hub.uiManager.getUiFrmPromise('uigamegoldscore');
+  form?.show();
+  await form?.showHuType(scores);
+  await form?.showScore(scores);
+  const seats = hub.uiManager.get_loaded_ui('UiGameUser');
+  for (const { user_id, is_kick } of scores.players) {
+    if (is_kick === 1) seats?.play_zhansha_ani(mjTools.site_2_index(mjTools.getUidToSiteInGame(user_id)));
+  }
+}
+
+/** The player is offered coins; of another it is seen that he buys some. */
+function goneBroke({ data, gameDesk }: mjClientBase, uid: number): void {
+  data.is_GoldFlyArr.push(uid);
+  gameDesk.scheduleOnce(() => {
+    if (uid === globalData.myUid) return void offerCoins();
+    if (!data.is_GoldFlyArr.includes(uid)) return;
+    hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.show(mjTools.getUidToSiteInGame(uid), 0));
+  }, OUT_OF_COINS);
+}
+
+/** 13008: the settlement. */
+export function settle(_client: mjClientBase, result: HandResult): void {
+  globalData.deskStateType = 2;
+  hub.uiManager.getUiFrm('uiGamediss', (form) => form.preShow(() => {}, result));
+}

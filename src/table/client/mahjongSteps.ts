@@ -1,0 +1,63 @@
+import { hub } from '../../hub.ts';
+import { changes } from '../board/changes.ts';
+import { Opt_Enum_MJ } from '../protocol/codes.ts';
+import { comeBack, desk_destroy, leaveGame } from './coins.ts';
+import { endHand, layDown, settle, showScores } from './end.ts';
+import type { Arrivals, mjClientBase } from './mjClientBase.ts';
+import { restoreTable, restoreWild } from './restore.ts';
+import { restoreSeatStates } from './seatStates.ts';
+import { deal, hearReady, seatPlayers, startHand } from './start.ts';
+import type { Steps } from './steps.ts';
+import { beginTurns, claim, discard, draw, offer, ready, trustees, win } from './turns.ts';
+
+const meld = (code: 201 | 202 | 203 | 204 | 205) => ({ change: changes[code], play: claim(code), hold: 2 });
+
+/** What the plain table does with each message; every other table says only what differs. */
+export const mahjongSteps: Steps<mjClientBase> = {
+  30: { play: beginTurns, hold: 0 },
+  100: { play: hearReady, hold: 0 },
+  101: { play: startHand, hold: 0 },
+  104: { play: seatPlayers, hold: 4 },
+  110: { change: changes[110], play: deal, hold: 13, ack: 110 },
+  111: { change: changes[111], play: draw, hold: 1 },
+  114: { change: changes[114], play: (table, m) => table.gameDesk.play_fanLaiziAni(m), hold: 5, ack: 114 },
+  118: { change: changes[118], play: showWall, hold: 0 },
+  200: { change: changes[200], play: discard, hold: 2 },
+  201: meld(201),
+  202: meld(202),
+  203: meld(203),
+  204: meld(204),
+  205: meld(205),
+  206: { change: changes[206], play: win, hold: 3 },
+  210: { play: ready, hold: 0 },
+  300: { change: changes[300], play: restoreWild, hold: 0 },
+  302: { play: keepNames, hold: 0 },
+  500: { play: offer, hold: 0 },
+  501: { change: changes[501], play: layDown, hold: 5, ack: 501 },
+  502: { play: endHand, hold: 0 },
+  503: { play: restoreTable, hold: 0 },
+  506: { play: trustees, hold: 0 },
+  [Opt_Enum_MJ.Gold_Result]: { play: settle, hold: 0 },
+  [Opt_Enum_MJ.Gold_Score]: { play: showScores, hold: 0 },
+  [Opt_Enum_MJ.Reconnect_DeskInfo]: { play: restoreSeatStates, hold: 0 },
+};
+
+function showWall(_table: mjClientBase, { pai_leavenum }: { pai_leavenum: number }): void {
+  hub.uiManager.get_loaded_ui('UiGameMain')?.setleft(pai_leavenum);
+}
+
+function keepNames({ data }: mjClientBase, names: mjClientBase['data']['currSuanfen302']): void {
+  data.currSuanfen302 = names;
+}
+
+/** Pushes of the hall that count at once, whatever is being shown. */
+export const mahjongArrivals: Arrivals = {
+  // The last scores of a hand wait for the hands to be laid down.
+  [Opt_Enum_MJ.Gold_Score]: ({ data }, scores) => {
+    if (scores.is_over === 1) data.currSuanfen13009 = scores;
+    return scores.is_over === 1;
+  },
+  [Opt_Enum_MJ.Gold_Changes]: comeBack,
+  [Opt_Enum_MJ.Gold_Defeat]: leaveGame,
+  13096: desk_destroy,
+};

@@ -1,0 +1,182 @@
+import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { stopAll } from '../../core/events/stopAll.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { MessageC2S } from '../../core/wire/messages.ts';
+import { app } from '../../engine/app.ts';
+import type { Stop } from '../../engine/clock.ts';
+import { log } from '../../engine/log.ts';
+import { hub } from '../../hub.ts';
+import type { Board, Tile } from '../board/Board.ts';
+import type { Desk } from '../desk/Desk.ts';
+import { Opt_Enum_MJ } from '../protocol/codes.ts';
+import type { Draft } from '../protocol/layouts.ts';
+import {
+  type ANSWER,
+  emptyRequest,
+  type RequestId,
+  type requests,
+  tableAnswer,
+  tableRequest,
+} from '../protocol/requests.ts';
+import type { Seat } from '../protocol/seats.ts';
+import { desk_destroy, enterGoldGame, onMatched, startGame } from './coins.ts';
+import { EarlyMove } from './EarlyMove.ts';
+import { MessageQueue } from './MessageQueue.ts';
+import type { mjDataBase } from './mjDataBase.ts';
+import { OpenOffer, type Option } from './offer.ts';
+import { admitDefeat } from './seatStates.ts';
+import { runStep, type Steps, type StepTable } from './steps.ts';
+
+/** What happens with a push when it arrives, before it waits for its turn; true: it need not wait. */
+export type Arrivals = { readonly [id: number]: (client: mjClientBase, message: any) => unknown };
+
+/** Plays a mahjong table: takes the server's messages one at a time, and sends what the player decides. */
+export class mjClientBase implements StepTable {
+  gameDesk!: Desk;
+  readonly offer = new OpenOffer(this);
+  private readonly queue = new MessageQueue((id, message) => this.play(id, message));
+  private readonly early = new EarlyMove();
+  private stop: Stop = () => {};
+  /** The whole table is on its way. */
+  private isAsking = false;
+
+  constructor(
+    readonly steps: Steps<mjClientBase>,
+    readonly arrivals: Arrivals,
+  ) {}
+
+  get data(): mjDataBase {
+    return globalData.gameData as mjDataBase;
+  }
+
+  get board(): Board {
+    return this.data.board;
+  }
+
+  // ---- the table's life
+
+  load_game(): void {
+    this.gameDesk = app.scene.root.find('GameDesk')!.component('GameDesk') as Desk;
+    this.stop = stopAll(
+      eventMananger.AddListener(EventName.on_deal_gamemsg, (id, message) => this.queue.add(id, message)),
+      eventMananger.AddListener(EventName.on_deal_hallmsg, (id, message) => this.onDealHallSeverMsg(id, message)),
+      eventMananger.AddListener(EventName.CLICK_TUOGUAN, () => this.offer.giveUp()),
+      eventMananger.AddListener(EventName.GOLD_MATE_SUSS, onMatched),
+      eventMananger.AddListener(EventName.on_act_scene_all_close, onOffersClosed),
+    );
+    hub.uiManager.getUiFrm('UiGameMain', (form) => form.show());
+  }
+
+  unload_game(): void {
+    this.stop();
+    this.offer.close();
+    globalData.deskPlayers = [];
+    globalData.setGameJssk(null);
+  }
+
+  clearCacheoper(): void {
+    this.queue.clear();
+  }
+
+  enterGoldGame(): void {
+    enterGoldGame(this);
+  }
+
+  /** Asks for players; windows before the hand call it when they are done. */
+  startGame(): void {
+    startGame();
+  }
+
+  desk_destroy(desk: { desk_id: number }): void {
+    desk_destroy(this, desk);
+  }
+
+  // ---- messages
+
+  private onDealHallSeverMsg(id: number, message: any): void {
+    if (this.arrivals[id]?.(this, message) !== true && this.steps[id]) this.queue.add(id, message);
+  }
+
+  private play(id: number, message: any): Promise<void> | undefined {
+    const step = this.steps[id];
+    if (!step || !message || message.__retErr) return undefined;
+    if (id === Opt_Enum_MJ.OPT_RECONECT) this.isAsking = false;
+    const isOwn = id >= Opt_Enum_MJ.OPT_MO_PAI && id < Opt_Enum_MJ.OPT_OPERLIST && message.pSite === globalData.mySite;
+    if (isOwn) {
+      // The server has acted for the player, or says what he did.
+      this.offer.close();
+      if (this.early.isTold(this.board, id, message)) return undefined;
+    }
+    return runStep(this, step, message);
+  }
+
+  align(): void {
+    this.gameDesk.align();
+  }
+
+  /** Shows the player's discard at his touch; the server's word comes later, and wins. */
+  discardEarly({ paiArr: [out] }: Option, tile?: Tile): void {
+    const pSite = globalData.mySite;
+    const message = { pSite, paiNum: 1, paiArr: [{ ...out!, paiOwner: pSite }], flgReconn: 0 };
+    this.early.remember(this.board, Opt_Enum_MJ.OPT_CHU_PAI, message);
+    if (tile) moveLast(this.board, pSite, tile);
+    void runStep(this, this.steps[Opt_Enum_MJ.OPT_CHU_PAI]!, message);
+  }
+
+  // ---- to the server
+
+  /** Nothing leaves without a seat, except the question for the whole table. */
+  private send(request: MessageC2S): void {
+    if (globalData.mySite >= 0) this.post(request);
+  }
+
+  private post(request: MessageC2S): void {
+    if (!globalData.IsReplaying) hub.msgHelper.sendMsg(globalData.deskID, globalData.gameID, request);
+  }
+
+  sendRequest<Id extends RequestId>(id: Id, draft: Draft<(typeof requests)[Id]>): void {
+    this.send(tableRequest(id, draft));
+  }
+
+  sendAnswer(code: number, draft: Draft<typeof ANSWER>): void {
+    this.send(tableAnswer(code, { pSite: globalData.mySite, ...draft }));
+  }
+
+  acknowledge(id: number): void {
+    this.send(emptyRequest(id));
+  }
+
+  cmd_100(pSite: Seat, ready: number): void {
+    this.sendRequest(100, { pSite, ready });
+  }
+
+  /** 1 lets the table play for the player, 0 ends it. */
+  cmd_506(status: number): void {
+    this.sendRequest(506, { status });
+  }
+
+  askAnew(): void {
+    if (this.isAsking) return void log.error('the table does not fit its own picture');
+    this.isAsking = true;
+    const isWatching = globalData.entergame?.play_type === 5;
+    this.post(tableRequest(isWatching ? 513 : 503, { uid: globalData.myUid }));
+  }
+}
+
+/** Who closed the last offer of coins stays without them. */
+function onOffersClosed(closed?: { scene_id: number } | null): void {
+  if (!closed || closed.scene_id === SCENE_TYPE.TYPE_2) admitDefeat();
+}
+
+/** Of equal tiles the one that was touched shall go. */
+function moveLast(board: Board, site: Seat, tile: Tile): void {
+  const seat = board.seats[site]!;
+  for (const row of [seat.hand, seat.drawn]) {
+    const at = row.indexOf(tile);
+    if (at < 0) continue;
+    row.splice(at, 1);
+    seat.drawn.push(tile);
+  }
+}

@@ -1,0 +1,59 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import { hallMessage } from '../../net/hall/hallBase.ts';
+import { fromSnapshot } from '../board/snapshot.ts';
+import type { common } from '../protocol/common.ts';
+import type { MessageOf } from '../protocol/TableMessages.ts';
+import type { mjClientBase } from './mjClientBase.ts';
+
+type Whole = MessageOf<typeof common, 503>;
+
+/** 503: the table as it stands, for a player who comes back. */
+export function restoreTable(client: mjClientBase, message: Whole): void {
+  const { data, gameDesk } = client;
+  client.offer.close();
+  gameDesk.on_init();
+  data.init(message.playerNum);
+  data.board = fromSnapshot(message);
+  data.currThinkTime = secondsLeft(message);
+  data.currZhuangSite = message.zhuangSite;
+  data.currTouzi = message.touzArr;
+  Object.assign(data, { currJu: message.currJu, maxJu: message.maxJu });
+  globalData.deskStateType = stateOf(message.deskState);
+  void gameDesk.setCameraSite(globalData.ownerSite);
+  gameDesk.deskLight_show(message.chupaiSite);
+  gameDesk.deskLeftNum.startTimer(globalData.trusteeshipTime());
+  hub.userBagManager.get_BagBallCount();
+  void globalData.get_shenshou_active();
+  hub.uiManager.getUiFrm('UiGameMain', (form) => {
+    form.setBfju(data.currJu, data.maxJu);
+    form.setleft(message.pai_leavenum);
+  });
+  hub.uiManager.getUiFrm('UiGameUser', (form) => {
+    form.reflash();
+    form.show_zhuang();
+  });
+  eventMananger.sendEvent(EventName.ON_GAME_RECONNECT);
+  // Without a callback: the answer waits for its turn like all that happens at the table.
+  hub.msgHelper.sendMsg(globalData.deskID, 0, hallMessage(113008, {}));
+}
+
+/** 0 waits, 1 is played, 2 is over. */
+function stateOf(deskState: number): number {
+  if (deskState === 0) return 0;
+  return deskState > 10 && deskState < 60 ? 1 : 2;
+}
+
+/** What the player in turn has not used up yet. Without any times everybody has all of it. */
+function secondsLeft({ thinkTime, chupaiSite }: Whole): number {
+  if (!thinkTime.length) return -1;
+  const used = Math.floor(globalData.getServerTime() / 1000) - (thinkTime[chupaiSite] ?? 0);
+  return Math.max(1, globalData.trusteeshipTime() - used);
+}
+
+/** 300: the wild tiles of a table that was restored. */
+export function restoreWild({ board }: mjClientBase): void {
+  hub.uiManager.getUiFrm('UiGameMain', (form) => form.recshow_laizi(board.wild));
+}

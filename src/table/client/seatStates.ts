@@ -1,0 +1,80 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import { hallMessage } from '../../net/hall/hallBase.ts';
+import { roomRow } from '../../services/rooms/roomRows.ts';
+import { mjTools } from '../mjTools.ts';
+import type { mjClientBase } from './mjClientBase.ts';
+
+/** The reply to 113008, by seat. */
+interface SeatStates {
+  ret: number;
+  players: {
+    user_id: number;
+    is_double: number;
+    is_online?: number;
+    revive_coin_num: number;
+    /** 2: without coins, and deciding; 3: out of the game. */
+    state: number;
+    /** The streamer whom the player wanted to meet. */
+    target: number;
+    is_anchor: number;
+  }[];
+}
+
+const DECIDING = 2;
+const OUT = 3;
+
+/** Shows who doubled, is away or holds revive coins. True when somebody doubled. */
+export function showSeatStates(reply: SeatStates | null, animate: boolean): boolean {
+  if (reply?.ret !== 1) return false;
+  const doubled = reply.players.map(({ is_double }) => is_double > 0);
+  const seats = hub.uiManager.get_loaded_ui('UiGameUser');
+  seats?.updateDoubleState(doubled, animate);
+  for (const { user_id, is_online = 0, revive_coin_num } of reply.players) {
+    seats?.updateGoldGameOffline(user_id, is_online === 0 || is_online === 1);
+    seats?.updateRebornState(user_id, revive_coin_num);
+  }
+  return doubled.includes(true);
+}
+
+/** 113008 after a lost line: also who is out of coins. */
+export async function restoreSeatStates(client: mjClientBase, reply: SeatStates): Promise<void> {
+  if (reply.ret !== 1) return;
+  for (const { user_id, state } of reply.players) {
+    const isOwn = user_id === globalData.myUid;
+    if (isOwn && state === DECIDING) await offerCoins();
+    if (state !== OUT) continue;
+    const site = mjTools.getUidToSiteInGame(user_id);
+    eventMananger.sendEvent(EventName.gold_defeat, site);
+    hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.show(site, 1));
+    if (isOwn) client.data.is_GoldFly = true;
+  }
+  showSeatStates(reply, false);
+}
+
+/** Who can't or won't buy coins gives up. */
+export async function offerCoins(): Promise<void> {
+  const isOffered = await hub.activityManager.checkGameFlyActList();
+  if (!isOffered) admitDefeat();
+  const { roomlve, mincoins } = roomRow(globalData.goldSiteID) ?? {};
+  eventMananger.sendEvent(EventName.GOLD_FLY, [roomlve, mincoins]);
+}
+
+/** The player stays without coins; no reply comes. */
+export function admitDefeat(): void {
+  hub.msgHelper.sendMsg(globalData.deskID, 0, hallMessage(113009));
+}
+
+/** Who wanted to meet a streamer hears whether he sits here, and who was wanted hears that. */
+export function tellOfStreamers(reply: SeatStates | null): void {
+  const players = reply?.players ?? [];
+  const wanted = players.find(({ user_id }) => user_id === globalData.myUid)?.target ?? 0;
+  if (wanted > 0) {
+    const isHere = players.some(({ user_id, is_anchor }) => is_anchor === 1 && user_id === wanted);
+    hub.UiToast.showToast(isHere ? '太棒了，您和主播匹配到一起了，快去狙击他吧' : '太遗憾了，匹配主播失败');
+  } else if (players.some(({ target }) => target === globalData.myUid)) {
+    hub.uiManager.getUiFrm('SnipePopDialog', (form) => form.show({ type: 0, uidArr: [] }));
+  }
+}

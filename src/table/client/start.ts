@@ -1,0 +1,92 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { sleep } from '../../core/timers/sleep.ts';
+import { inTime } from '../../engine/inTime.ts';
+import { hub } from '../../hub.ts';
+import { request } from '../../net/request.ts';
+import type { common } from '../protocol/common.ts';
+import type { MessageOf } from '../protocol/TableMessages.ts';
+import type { mjClientBase } from './mjClientBase.ts';
+import { showSeatStates, tellOfStreamers } from './seatStates.ts';
+
+type Message<Id> = MessageOf<typeof common, Id>;
+
+/** Rooms of a divine beast have no states to ask for. */
+const BEAST_ROOM = 6;
+/** Milliseconds for the names and heads of the others; the hand must not wait for a slow one. */
+const PATIENCE = 3000;
+
+/** 101: a hand begins. */
+export async function startHand(client: mjClientBase, { currJu, maxJu }: Message<101>): Promise<void> {
+  const { data } = client;
+  client.offer.close();
+  globalData.deskStateType = 1;
+  globalData.bfStatus = 2;
+  data.init(globalData.pNumMax);
+  Object.assign(data, { currJu, maxJu });
+  client.gameDesk.on_init();
+  hub.userBagManager.get_BagBallCount();
+  void globalData.get_shenshou_active();
+  hub.activityManager.hideAllActUi();
+  hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
+  eventMananger.sendEvent(EventName.on_game_desk_init);
+  if (globalData.bfID > 0) hub.uiManager.getUiFrm('UiGameMain', (form) => form.setBfju(currJu, maxJu));
+  if (globalData.bfID > 0 || globalData.matchID > 0 || globalData.entergame?.play_type === BEAST_ROOM) {
+    return client.acknowledge(101);
+  }
+  const reply = await request(113008, {}, { key: globalData.deskID });
+  if (showSeatStates(reply, true)) await sleep(1200);
+  // Whatever the answer: the server deals when everybody has said so.
+  client.acknowledge(101);
+  tellOfStreamers(reply);
+  const uids = globalData.deskPlayers.map(({ uid }) => uid);
+  hub.uiManager.getUiFrm('uigameStartAction', (form) => form.show(uids));
+  await sleep(1000);
+  hub.uiManager.get_loaded_ui('UiGameUser')?.showFansCard();
+}
+
+/** 104: who sits where. */
+export async function seatPlayers(client: mjClientBase, { deskId, playerArr }: Message<104>): Promise<void> {
+  client.offer.close();
+  Object.assign(globalData, { deskStateType: 1, deskID: deskId });
+  const before = globalData.deskPlayers;
+  const scoreOf = (uid: number) => before.find((player) => player.uid === uid)?.score ?? 0;
+  const players = playerArr.map(({ uid }, site) => ({ uid, site, score: scoreOf(uid) }));
+  globalData.deskPlayers = players;
+  globalData.mySite = playerArr.find(({ uid }) => uid === globalData.myUid)?.site ?? -1;
+  const known = Promise.all(players.map((player) => learnOf(player)));
+  await inTime(known, PATIENCE).catch(() => {});
+  if (globalData.deskPlayers !== players) return;
+  hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
+  await client.gameDesk.setCameraSite(globalData.ownerSite);
+  void globalData.setAIInfo();
+}
+
+async function learnOf(player: (typeof globalData.deskPlayers)[number]): Promise<void> {
+  const maxAge = player.uid === globalData.myUid ? -1 : 0;
+  const record = await hub.userManager.getUserBaseInfo({ target_user_id: player.uid, index: player.site }, maxAge);
+  const { head, name: nick, gold_bean } = record;
+  Object.assign(player, { head, nick });
+  if (globalData.bfID > 0 || globalData.matchID > 0) return;
+  const reply = globalData.isSuibeiRule() && (await hub.deskService.getGoldDeskFC(globalData.goldSiteID, player.uid));
+  player.score = reply ? (reply.number ?? player.score) : gold_bean;
+}
+
+/** 100: somebody is ready for the next hand. */
+export function hearReady(_client: mjClientBase, { ready }: Message<100>): void {
+  if (globalData.goldSiteID > 0 && ready === 10) eventMananger.sendEvent(EventName.on_golg_ready);
+}
+
+/** 110: the tiles are dealt. */
+export async function deal(client: mjClientBase, message: Message<110>): Promise<void> {
+  const { data } = client;
+  data.currTouzi = message.touzArr;
+  data.currZhuangSite = message.zhuangSite;
+  hub.uiManager.get_loaded_ui('UiGameUser')?.show_zhuang();
+  hub.uiManager.HideFrm('UiGameMatching');
+  data.fapai_ing = true;
+  await client.gameDesk.play_FapaiAni(message.paiArr).finally(() => {
+    data.fapai_ing = false;
+  });
+}

@@ -1,0 +1,41 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { RoomToEnter } from '../../core/state/tableRecords.ts';
+import { hub } from '../../hub.ts';
+
+const { MATCH_GAME_START, MATCH_LUNCI_START, MATCH_WAIT_SHOW, MATCH_AGAIN_JU_START, MATCH_JU_START } = EventName;
+
+/** What a player sees who comes back while he does not play, by his state in the tournament. */
+const WAITING: Record<number, { events: string[]; action?: number } | undefined> = {
+  1: { events: [MATCH_GAME_START] },
+  2: { events: [MATCH_LUNCI_START], action: 4 },
+  3: { events: [MATCH_AGAIN_JU_START, MATCH_JU_START] },
+  5: { events: [], action: 4 },
+  7: { events: [], action: 3 },
+};
+
+/** Leads a player back to his table of a tournament, or to where he waits for the next. */
+export async function restoreMatch({ game_id }: RoomToEnter): Promise<void> {
+  hub.uiManager.getUiFrm('MatchGameInfoDialog', (form) => form.show(game_id));
+  for (const name of ['MatchStartAndEndDialog', 'MatchGameWaitingDialog']) hub.uiManager.HideFrm(name);
+  const place = await hub.matchService.reconnectGetMatchState();
+  if (place?.desk_id > 0) {
+    Object.assign(globalData, { deskID: place.desk_id, gameID: place.game_id });
+    eventMananger.sendEvent(EventName.MATCH_MATE_SUSS);
+    return globalData.gameClient?.askAnew();
+  }
+  eventMananger.sendEvent(EventName.MATCH_MATE_SUSS);
+  const instance = await hub.matchService.getMatchExampleInfoByMatchID(globalData.matchID, 0);
+  if (!instance) {
+    hub.UiWaiting.hideWaiting();
+    globalData.matchID = 0;
+    eventMananger.sendEvent(EventName.MATCH_TO_MATCHMAIN);
+    return;
+  }
+  const { match } = instance;
+  const own = match.app_user_list.find(({ app_user_id }) => app_user_id === globalData.myUid);
+  const waiting = WAITING[own?.state ?? 0];
+  for (const name of waiting?.events ?? []) eventMananger.sendEvent(name);
+  if (waiting?.action) eventMananger.sendEvent(MATCH_WAIT_SHOW, { matchInfo: match, action_type: waiting.action });
+}

@@ -1,0 +1,125 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName, GmeventName } from '../../core/events/EventName.ts';
+import { settingHelper } from '../../core/records/SettingHelper.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import { mayDiscard } from '../board/Board.ts';
+import { mjTools } from '../mjTools.ts';
+import { Opt_Enum_MJ } from '../protocol/codes.ts';
+import type { common } from '../protocol/common.ts';
+import type { Seat } from '../protocol/seats.ts';
+import type { MessageOf } from '../protocol/TableMessages.ts';
+import type { mjClientBase } from './mjClientBase.ts';
+import type { ReadyOption } from './mjDataBase.ts';
+import type { Offer } from './offer.ts';
+
+type Message<Id> = MessageOf<typeof common, Id>;
+
+/** The list of waiting tiles is hidden by a value that no tile has. */
+const HIDE = 99;
+
+/** The seat whose turn it is, with the time it has. */
+export function showTurn(client: mjClientBase, site: Seat): void {
+  client.gameDesk.deskLight_show(site);
+  client.gameDesk.deskLeftNum.startTimer(globalData.trusteeshipTime());
+}
+
+/** 30: the banker begins. */
+export function beginTurns(client: mjClientBase, { pSite }: Message<30>): void {
+  showTurn(client, pSite);
+  eventMananger.sendEvent(EventName.on_update_desk_rank);
+}
+
+export function draw(client: mjClientBase, message: Message<111>): Promise<void> {
+  showTurn(client, message.pSite);
+  return client.gameDesk.on_oper_qipai(message);
+}
+
+/** After somebody has acted the ready hand may wait for fewer tiles. */
+function moveOn(client: mjClientBase, site: Seat): void {
+  showTurn(client, site);
+  if (client.data.isTing && site !== globalData.mySite) client.acknowledge(Opt_Enum_MJ.OPT_TINGDATA);
+}
+
+export function discard(client: mjClientBase, message: Message<200>): Promise<void> {
+  moveOn(client, message.pSite);
+  return client.gameDesk.ask_oper_chupai(message);
+}
+
+export const claim = (code: number) => (client: mjClientBase, message: Message<201>) => {
+  moveOn(client, message.pSite);
+  return client.gameDesk.play_CpgAni(message.pSite, code, message.paiArr);
+};
+
+export function win(client: mjClientBase, message: Message<206>): Promise<void> {
+  const { pSite } = message;
+  client.data.currHuSite = pSite;
+  client.data.huSites.push(pSite);
+  client.offer.close();
+  if (settingHelper.hupai_zhendong) hub.GSdkHelper.openVibration();
+  return client.gameDesk.play_HuAni(message);
+}
+
+/** 500: what the player may do. */
+export function offer(client: mjClientBase, message: Offer): void {
+  client.offer.ask(message);
+  const canWin = message.optArr.some(({ operCode }) => operCode === Opt_Enum_MJ.OPT_HU);
+  const isCoinRoom = globalData.bfID <= 0 && globalData.matchID <= 0;
+  if (canWin && isCoinRoom && client.offer.isOpen) hub.uiManager.getUiFrm('uigamehuAni', (form) => form.setHuAni());
+}
+
+/** 506: who lets the table play for him. */
+export function trustees(client: mjClientBase, { playerArr }: Message<506>): void {
+  client.data.trusteeshipArr = playerArr;
+  client.data.trusteeshipState = !!playerArr[globalData.mySite]?.status;
+  hub.uiManager.get_loaded_ui('UiGameMain')?.set_showtuoguan(playerArr);
+  const seats = hub.uiManager.get_loaded_ui('UiGameUser');
+  for (const [site, { status }] of playerArr.entries()) {
+    seats?.set_userdelegate(mjTools.site_2_index(site), status !== 0);
+  }
+}
+
+/** 210: what the hand waits for, now and after each discard. */
+export function ready(client: mjClientBase, { tingflag, tingArr }: Message<210>): void {
+  const { data } = client;
+  const before = waitsOf(data.canHuArr);
+  data.isTing = tingflag === 1;
+  data.tingArr = new Map(data.isTing ? tingArr.map((option) => [option.chuPai, option]) : []);
+  const own = data.board.seats[globalData.mySite];
+  const isWaiting = !!own && !mayDiscard(own);
+  data.canHuArr = isWaiting ? (data.tingArr.get(0) ?? null) : null;
+  const now = waitsOf(data.canHuArr);
+  if (now && now !== before) hub.uiManager.getUiFrm('UiGameWipes', (form) => form.show_wipes());
+  markDiscards(client);
+  if (!data.isTing) eventMananger.sendEvent(GmeventName.g_uigamemain_ting, HIDE);
+  hub.uiManager.getUiFrm('uiGameting', (form) => {
+    form.show();
+    form.setbtn_ting(data.isTing && isWaiting);
+  });
+}
+
+const waitsOf = (option: ReadyOption | null) =>
+  option?.paiArr
+    .map(({ paiVal }) => paiVal)
+    .sort()
+    .join() ?? '';
+
+/** Marks the discards that keep the hand ready, and the best among them where they differ. */
+function markDiscards({ data }: mjClientBase): void {
+  const options = [...data.tingArr.values()].filter(({ chuPai }) => chuPai > 0);
+  data.hand.ready = options.map(({ chuPai }) => chuPai);
+  const isCompared = options.length > 1 && globalData.bfID <= 0;
+  data.hand.most = isCompared ? bestBy(options, ({ paiArr }) => sum(paiArr.map(({ leavenum }) => leavenum))) : [];
+  data.hand.biggest = isCompared
+    ? bestBy(options, ({ paiArr }) => Math.max(0, ...paiArr.map((tile) => tile.paiBeiShu)))
+    : [];
+}
+
+const sum = (numbers: number[]) => numbers.reduce((a, b) => a + b, 0);
+
+/** Nothing when all are alike. */
+function bestBy(options: ReadyOption[], worth: (option: ReadyOption) => number): number[] {
+  const most = Math.max(...options.map(worth));
+  const best = options.filter((option) => worth(option) === most);
+  return best.length < options.length ? best.map(({ chuPai }) => chuPai) : [];
+}

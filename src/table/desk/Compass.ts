@@ -1,0 +1,118 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { Component } from '../../engine/Component.ts';
+import { Node } from '../../engine/Node.ts';
+import { registerMaterial } from '../../engine/space/Material.ts';
+import { MeshRenderer } from '../../engine/space/MeshRenderer.ts';
+import { stopTweens, tween } from '../../engine/tween.ts';
+import { mjTools } from '../mjTools.ts';
+import type { View } from '../protocol/seats.ts';
+import { compassFace, DIGIT_CELLS, DIGIT_HEIGHT, digits, litWedge, WIND_CELLS, winds } from './compassPictures.ts';
+import { COMPASS, COMPASS_TOP } from './measures.ts';
+
+const flat = { flat: true, order: 1 };
+const face = registerMaterial('compass face', { picture: compassFace, flat: true });
+const wedge = registerMaterial('compass turn', { picture: litWedge, ...flat });
+const wind = registerMaterial('compass winds', { picture: winds, cells: WIND_CELLS, ...flat, order: 2 });
+const digit = registerMaterial('compass digits', { picture: digits, cells: DIGIT_CELLS, ...flat, order: 2 });
+
+/** Rows of the sheet of digits. */
+const ROW = { time: 0, late: 10, left: 20, word: 30 };
+const LATE = 5;
+const FACE = 2 * (COMPASS - 0.033);
+
+/** The middle of the table: whose turn it is, how long it lasts, and how many tiles are left. */
+export class Compass extends Component {
+  private lit: Node | null = null;
+  private readonly letters: MeshRenderer[] = [];
+  private readonly time: MeshRenderer[] = [];
+  private readonly left: MeshRenderer[] = [];
+  private word: MeshRenderer | null = null;
+  private seconds = 0;
+  private readonly tick = () => this.show(this.seconds - 1);
+
+  override onLoad(): void {
+    this.quad(face, 0, 0, FACE);
+    this.lit = this.quad(wedge, 0, 0, FACE).node;
+    this.lit.active = false;
+    for (let view = 0; view < 4; view++) {
+      const letter = this.quad(wind, 0, 0, 0.15);
+      this.place(letter.node, view, 0, -0.249);
+      this.letters.push(letter);
+    }
+    for (const x of [0.062, -0.062]) this.time.push(this.quad(digit, x, 0.04, 0.19, DIGIT_HEIGHT));
+    this.word = this.quad(digit, 0.09, -0.095, 0.085, DIGIT_HEIGHT);
+    this.word.cell = ROW.word;
+    for (const x of [0.03, -0.015, -0.06]) this.left.push(this.quad(digit, x, -0.095, 0.085, DIGIT_HEIGHT));
+    this.showLeft(-1);
+    this.stopTimer();
+  }
+
+  private quad(material: typeof face, x: number, z: number, size: number, stretch = 1): MeshRenderer {
+    const node = this.node.add(new Node().setPosition(x, COMPASS_TOP, z).setRotation(0, 180, 0));
+    node.setScale(size, 1, size * stretch);
+    return node.addComponent(MeshRenderer, { mesh: 'ground', face: material });
+  }
+
+  /** On the side of a player, to be read by him. */
+  private place(node: Node, view: View, x: number, z: number): void {
+    const angle = (view * Math.PI) / 2;
+    node.setPosition(x * Math.cos(angle) + z * Math.sin(angle), COMPASS_TOP, z * Math.cos(angle) - x * Math.sin(angle));
+    node.rotationY = 180 + 90 * view;
+  }
+
+  /** The winds belong to the sides of the desk, which turns with the player. */
+  showWinds(): void {
+    for (const [view, letter] of this.letters.entries()) {
+      const site = mjTools.index_2_site(view);
+      letter.cell = site < 0 ? (mjTools.site_2_fengIdx(globalData.ownerSite) + view) % 4 : mjTools.site_2_fengIdx(site);
+    }
+  }
+
+  showTurn(view: View): void {
+    this.showWinds();
+    this.lit!.active = view >= 0;
+    if (view < 0) return;
+    this.lit!.rotationY = 180 + 90 * view;
+    this.letters[view]!.cell += 4;
+  }
+
+  showLeft(count: number): void {
+    const text = count >= 0 ? String(count) : '';
+    this.word!.node.active = count >= 0;
+    for (const [at, mesh] of this.left.entries()) {
+      mesh.node.active = at < text.length;
+      mesh.cell = ROW.left + Number(text[at] ?? 0);
+    }
+  }
+
+  startTimer(seconds: number): void {
+    this.show(Math.ceil(seconds));
+    this.schedule(this.tick, 1, Math.ceil(seconds));
+  }
+
+  stopTimer(): void {
+    this.unschedule(this.tick);
+    for (const mesh of this.time) mesh.node.active = false;
+  }
+
+  private show(seconds: number): void {
+    this.seconds = Math.max(0, seconds);
+    const isLate = this.seconds <= LATE;
+    const text = String(this.seconds).padStart(2, '0');
+    for (const [at, mesh] of this.time.entries()) {
+      mesh.node.active = true;
+      mesh.cell = (isLate ? ROW.late : ROW.time) + Number(text[at]);
+      if (isLate) swell(mesh.node);
+    }
+  }
+}
+
+/** Each of the last seconds beats once. */
+function swell(node: Node): void {
+  stopTweens(node);
+  node.setScale(0.19, 1, 0.19 * DIGIT_HEIGHT);
+  tween(node)
+    .to(0.1, { scaleX: 0.213, scaleZ: 0.213 * DIGIT_HEIGHT })
+    .to(0.15, { scaleX: 0.19, scaleZ: 0.19 * DIGIT_HEIGHT })
+    .start();
+}

@@ -1,0 +1,200 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { Component } from '../../engine/Component.ts';
+import type { Stop } from '../../engine/clock.ts';
+import type { Ease } from '../../engine/easing.ts';
+import { Node } from '../../engine/Node.ts';
+import { named } from '../../engine/registry.ts';
+import { Camera } from '../../engine/space/Camera.ts';
+import { hub } from '../../hub.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
+import { handOf, type Tile } from '../board/Board.ts';
+import type { MjSoundBase } from '../client/MjSoundBase.ts';
+import type { mjDataBase } from '../client/mjDataBase.ts';
+import type { Option } from '../client/offer.ts';
+import { mjTools } from '../mjTools.ts';
+import { Opt_Enum_MJ } from '../protocol/codes.ts';
+import type { common } from '../protocol/common.ts';
+import type { Seat } from '../protocol/seats.ts';
+import type { MessageOf } from '../protocol/TableMessages.ts';
+import { lookOf } from '../tiles/looks.ts';
+import { placesOf } from '../tiles/places.ts';
+import { type Motion, TilePictures } from '../tiles/TilePictures.ts';
+import { Compass } from './Compass.ts';
+import type { Desk } from './Desk.ts';
+import { HandInput } from './HandInput.ts';
+import { LatestArrow } from './LatestArrow.ts';
+
+type Message<Id> = MessageOf<typeof common, Id>;
+
+/** Seconds, and how tiles move in them. */
+const CLOSE_UP: Motion = { seconds: 0.15, delay: 0.12 };
+const FALL: Motion = { seconds: 0.16, ease: 'cubicOut', from: 0.06 };
+const FLY: Motion = { seconds: 0.24, ease: 'quadOut', height: 0.25 };
+const CLAIM: Motion = { seconds: 0.28, ease: 'cubicOut' };
+const LIE_DOWN = { seconds: 0.3, ease: 'backOut' as Ease };
+/** Between two groups of four that are dealt. */
+const DEALT = 0.07;
+
+/** The picture of the table: moves the tiles to where the board says they lie, in the way that the step asks for. */
+@named('GameDesk')
+export class GameDesk extends Component implements Desk {
+  tiles!: TilePictures;
+  deskLeftNum!: Compass;
+  handCamera!: Camera;
+  private input!: HandInput;
+  private arrow!: LatestArrow;
+  private stop: Stop = () => {};
+
+  override onLoad(): void {
+    const camera = (name: string) => this.node.child(name)!.component(Camera)!;
+    this.tiles = new TilePictures(this.node.add(new Node('tiles')));
+    this.deskLeftNum = this.node.child('leftNum')!.component(Compass)!;
+    this.handCamera = camera('Hand Camera');
+    this.arrow = new LatestArrow(camera('Desk Camera'));
+    this.input = new HandInput(this);
+    this.stop = this.input.wake();
+  }
+
+  override onDestroy(): void {
+    this.stop();
+    this.arrow.hide();
+  }
+
+  get data(): mjDataBase {
+    return globalData.gameData as mjDataBase;
+  }
+
+  // ---- the picture and the board
+
+  align(): void {
+    this.show(() => null);
+  }
+
+  /** Brings every tile to its place; those for which there is a motion are seen on their way. */
+  private show(motionOf: (tile: Tile) => Motion | null): void {
+    const { board, hand } = this.data;
+    const own = new Set(handOf(board.seats[globalData.ownerSite] ?? board.seats[0]!));
+    const look = (tile: Tile) => lookOf(tile, hand, board.wild, own.has(tile));
+    this.tiles.align(placesOf(board, hand, mjTools.site_2_index), look, motionOf);
+    this.deskLeftNum.showLeft(board.wall);
+    const latest = board.latest?.tiles[0];
+    const node = latest && this.tiles.nodeOf(latest);
+    if (!node) this.arrow.hide();
+  }
+
+  private pointAtLatest(): void {
+    const latest = this.data.board.latest?.tiles[0];
+    const node = latest && this.tiles.nodeOf(latest);
+    if (node) this.arrow.pointAt({ x: node.x, y: node.y + 0.05, z: node.z + 0.045 });
+  }
+
+  on_init(): void {
+    this.input.end();
+    this.tiles.clear();
+    this.arrow.hide();
+    this.deskLeftNum.stopTimer();
+    this.deskLeftNum.showTurn(-1);
+    this.deskLeftNum.showLeft(-1);
+  }
+
+  /** The table is always seen from the owner's side: a change of seat only lays the tiles anew. */
+  async setCameraSite(_site: Seat): Promise<void> {
+    this.deskLeftNum.showWinds();
+    this.align();
+  }
+
+  playEnterDeskAni(done: () => void): void {
+    hub.AudioHelper.Self?.playClip(AudioName.desk_gang);
+    this.scheduleOnce(done, 0.4);
+  }
+
+  // ---- steps of a hand
+
+  async play_FapaiAni(dealt: Message<110>['paiArr']): Promise<void> {
+    hub.AudioHelper.Self?.playClip(AudioName.desk_saizi);
+    this.tiles.clear();
+    await this.wait(0.8);
+    const order = new Map<Tile, number>();
+    for (const seat of this.data.board.seats) {
+      for (const [at, tile] of handOf(seat).entries()) order.set(tile, Math.floor(at / 4));
+    }
+    hub.AudioHelper.Self?.playClip(AudioName.desk_begin);
+    this.show((tile) => ({ ...FALL, delay: (order.get(tile) ?? 0) * 4 * DEALT }));
+    await this.wait(Math.ceil(dealt.length / 16) * 4 * DEALT + 0.3);
+  }
+
+  async play_fanLaiziAni(_turned: Message<114>): Promise<void> {
+    await hub.uiManager.get_loaded_ui('UiGameMain')?.show_laizi(this.data.board.wild);
+    this.show(() => CLOSE_UP);
+    await this.wait(0.3);
+  }
+
+  async on_oper_qipai({ pSite }: Message<111>): Promise<void> {
+    const drawn = this.data.board.seats[pSite]!.drawn;
+    this.show((tile) => (drawn.includes(tile) ? FALL : CLOSE_UP));
+    if (pSite === globalData.ownerSite) hub.AudioHelper.Self?.playClip(AudioName.desk_qipai);
+    await this.wait(0.2);
+  }
+
+  async ask_oper_chupai({ pSite, paiArr: [out] }: Message<200>): Promise<void> {
+    this.speak(pSite, Opt_Enum_MJ.OPT_CHU_PAI, out!.paiVal);
+    const latest = this.data.board.latest!.tiles;
+    this.show((tile) => (latest.includes(tile) ? FLY : CLOSE_UP));
+    await this.wait(FLY.seconds);
+    hub.AudioHelper.Self?.playClip(AudioName.desk_chupai);
+    this.pointAtLatest();
+    await this.wait(0.1);
+  }
+
+  async play_CpgAni(site: Seat, code: number): Promise<void> {
+    void hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(mjTools.site_2_index(site), code);
+    this.speak(site, code);
+    this.show((tile) => (tile.owner === undefined ? CLOSE_UP : CLAIM));
+    await this.wait(CLAIM.seconds);
+    const isKong = code !== Opt_Enum_MJ.OPT_CHI && code !== Opt_Enum_MJ.OPT_PENG;
+    hub.AudioHelper.Self?.playClip(isKong ? AudioName.desk_gang : AudioName.desk_daopu);
+    await this.wait(0.2);
+  }
+
+  async play_HuAni({ pSite }: Message<206>): Promise<void> {
+    this.input.end();
+    void hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(mjTools.site_2_index(pSite), Opt_Enum_MJ.OPT_HU);
+    this.speak(pSite, Opt_Enum_MJ.OPT_HU);
+    this.show(() => CLAIM);
+    await this.wait(CLAIM.seconds);
+    hub.AudioHelper.Self?.playClip(AudioName.hu_bgm);
+    await this.wait(0.6);
+  }
+
+  async play_Leftpai(_hands: Message<501>, showScores: () => void): Promise<void> {
+    this.input.end();
+    const { board, currHuSite } = this.data;
+    const first = new Set(currHuSite >= 0 ? handOf(board.seats[currHuSite]!) : []);
+    this.deskLeftNum.showTurn(-1);
+    hub.AudioHelper.Self?.playClip(AudioName.desk_daopai);
+    this.show((tile) => ({ ...LIE_DOWN, delay: first.has(tile) ? 0 : 0.8 }));
+    await this.wait(0.5);
+    showScores();
+    await this.wait(first.size ? 2.6 : 1.4);
+  }
+
+  deskLight_show(site: Seat): void {
+    const view = mjTools.site_2_index(site);
+    hub.uiManager.get_loaded_ui('UiGameUser')?.showHeadLight(view);
+    this.deskLeftNum.showTurn(view);
+  }
+
+  private speak(site: Seat, code: number, tile = 0): void {
+    void (globalData.gameSound as MjSoundBase | undefined)?.playOper(site, code, tile);
+  }
+
+  // ---- the player's choice
+
+  askForTile(options: Option[], answer: (option: Option, tile: Tile) => void): void {
+    this.input.ask({ options, answer });
+  }
+
+  endChoice(): void {
+    this.input.end();
+  }
+}

@@ -1,0 +1,171 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName, GmeventName } from '../../core/events/EventName.ts';
+import { stopAll } from '../../core/events/stopAll.ts';
+import { settingHelper } from '../../core/records/SettingHelper.ts';
+import { app } from '../../engine/app.ts';
+import { clock, type Stop } from '../../engine/clock.ts';
+import { boxAt } from '../../engine/space/BoxCollider.ts';
+import type { Camera } from '../../engine/space/Camera.ts';
+import type { TouchEvent } from '../../engine/touch/listenTouch.ts';
+import type { Touch } from '../../engine/touch/Touch.ts';
+import { touches } from '../../engine/touch/touches.ts';
+import { hub } from '../../hub.ts';
+import { ask } from '../../net/ask.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
+import type { Tile } from '../board/Board.ts';
+import type { mjDataBase } from '../client/mjDataBase.ts';
+import type { Option } from '../client/offer.ts';
+import { Opt_Enum_MJ } from '../protocol/codes.ts';
+import type { TilePictures } from '../tiles/TilePictures.ts';
+
+/** Options that are chosen by a tile. */
+const BY_TILE: readonly number[] = [Opt_Enum_MJ.OPT_CHU_PAI, Opt_Enum_MJ.OPT_BUHUA, Opt_Enum_MJ.OPT_TING];
+/** In pixels: so far up a tile comes along with the finger, and above that height it is played. */
+const PULLED = 30;
+const PLAYED = 120;
+/** Milliseconds between two taps that belong together. */
+const TAPS = 2000;
+/** Hides what a discard would wait for. */
+const NO_TILE = 99;
+
+interface Question {
+  options: readonly Option[];
+  answer(option: Option, tile: Tile): void;
+}
+
+interface Table {
+  readonly data: mjDataBase;
+  readonly tiles: TilePictures;
+  readonly handCamera: Camera;
+  align(): void;
+}
+
+/** The finger on the own hand: raises tiles, pulls them out, and plays them when the player may discard. */
+export class HandInput {
+  private question: Question | null = null;
+  /** Where the finger came onto the tile that it is on. */
+  private from: { tile: Tile; y: number } | null = null;
+  private lastTap: { tile: Tile; at: number } | null = null;
+
+  constructor(private readonly table: Table) {}
+
+  wake(): Stop {
+    const handle: Record<TouchEvent, (touch: Touch) => void> = {
+      start: (touch) => this.touchStart(touch),
+      move: (touch) => this.touchMove(touch),
+      end: (touch) => this.touchEnd(touch),
+      cancel: () => this.drop(),
+    };
+    return stopAll(
+      touches.free.on((event, touch) => handle[event](touch)),
+      app.shown.on(() => this.drop()),
+      eventMananger.AddListener(EventName.on_sys_hide, () => this.drop()),
+    );
+  }
+
+  ask(question: Question): void {
+    this.question = question;
+  }
+
+  /** Nothing can be played any more; a tile in the finger's way goes back. */
+  end(): void {
+    this.question = null;
+    this.lastTap = null;
+    this.drop();
+  }
+
+  // ---- the finger
+
+  private touchStart(touch: Touch): void {
+    const tile = this.tileAt(touch);
+    if (tile !== this.table.data.hand.raised) this.lastTap = null;
+    this.raise(tile);
+    this.from = tile && { tile, y: touch.onScreen.y };
+  }
+
+  private touchMove(touch: Touch): void {
+    const { hand } = this.table.data;
+    if (hand.dragged) {
+      this.carry(touch);
+      return;
+    }
+    if (this.from && touch.onScreen.y - this.from.y > PULLED) {
+      hand.dragged = this.from.tile;
+      this.carry(touch);
+      return;
+    }
+    const tile = this.tileAt(touch);
+    if (!tile || tile === this.from?.tile) return;
+    this.raise(tile);
+    this.from = { tile, y: touch.onScreen.y };
+  }
+
+  private touchEnd(touch: Touch): void {
+    const { hand } = this.table.data;
+    const { dragged } = hand;
+    const from = this.from;
+    this.from = null;
+    if (dragged) {
+      hand.dragged = null;
+      if (touch.onScreen.y > PLAYED) this.play(dragged);
+      this.raise(null);
+      return;
+    }
+    const tile = this.tileAt(touch);
+    if (!tile || tile !== from?.tile) {
+      if (!settingHelper.chupai_click) this.raise(null);
+      return;
+    }
+    const last = this.lastTap;
+    const isSecond = last?.tile === tile && clock.now() - last.at < TAPS;
+    this.lastTap = isSecond ? null : { tile, at: clock.now() };
+    if (isSecond || !settingHelper.chupai_click) this.play(tile);
+  }
+
+  /** Puts back what the finger holds. */
+  private drop(): void {
+    this.from = null;
+    const { hand } = this.table.data;
+    if (!hand.dragged && !hand.raised) return;
+    hand.dragged = null;
+    this.raise(null);
+  }
+
+  private tileAt(touch: Touch): Tile | null {
+    const box = boxAt(this.table.handCamera, touch.point);
+    const tile = box && this.table.tiles.tileOf(box.node);
+    const { allowed } = this.table.data.hand;
+    return tile && (!allowed || allowed.includes(tile.value)) ? tile : null;
+  }
+
+  private carry(touch: Touch): void {
+    this.table.tiles.carry(this.table.data.hand.dragged!, this.table.handCamera.toWorld(touch.point, 0.5));
+  }
+
+  /** Lifts one tile, and lights those like it on the table. */
+  private raise(tile: Tile | null): void {
+    const { hand, isTing } = this.table.data;
+    if (tile && tile !== hand.raised) hub.AudioHelper.Self?.playClip(AudioName.pai_select);
+    if (hand.raised && !tile) eventMananger.sendEvent(GmeventName.g_uigamemain_ting, NO_TILE);
+    if (tile && isTing && settingHelper.chupai_click) {
+      eventMananger.sendEvent(GmeventName.g_uigamemain_ting, tile.value);
+    }
+    hand.raised = tile;
+    hand.lit = tile?.value ?? 0;
+    this.table.align();
+  }
+
+  // ---- playing a tile
+
+  private play(tile: Tile): void {
+    const { question } = this;
+    const option = question?.options.find(
+      ({ operCode, paiArr }) => BY_TILE.includes(operCode) && paiArr[0]?.paiVal === tile.value,
+    );
+    if (!question || !option) return;
+    const play = () => this.question === question && question.answer(option, tile);
+    const { board, hava_dachulztip, dachulztipstr: message } = this.table.data;
+    if (board.wild.includes(tile.value) && hava_dachulztip) ask({ message, ok: '确定', cancel: '取消' }, play);
+    else play();
+  }
+}

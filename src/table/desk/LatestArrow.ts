@@ -1,0 +1,43 @@
+import { app } from '../../engine/app.ts';
+import type { Vec3 } from '../../engine/math.ts';
+import type { Node } from '../../engine/Node.ts';
+import type { Camera } from '../../engine/space/Camera.ts';
+import { stopTweens, tween } from '../../engine/tween.ts';
+import { image } from '../../ui/kit/elements/basic.ts';
+import { make } from '../../ui/kit/layout.ts';
+
+const WIDTH = 38;
+/** The arrow's tip lies so far below the middle of its picture. */
+const TIP = 0.42 * WIDTH;
+
+/** Points down at the newest discard, from the floor of the interface. */
+export class LatestArrow {
+  private arrow: Node | null = null;
+
+  constructor(private readonly camera: Camera) {}
+
+  pointAt(place: Vec3): void {
+    const at = this.camera.toInterface(place);
+    if (!at) return;
+    if (!this.arrow?.isValid) {
+      this.arrow = make(image('art://tiles/mark-arrow', { size: [WIDTH, WIDTH] }), 'latest');
+      app.scene.canvas.add(this.arrow, 0);
+    }
+    const arrow = this.arrow;
+    arrow.active = true;
+    stopTweens(arrow);
+    arrow.setPosition(at.x, at.y + TIP);
+    const beat = (y: number) => tween(arrow).to(0.4, { y }, { ease: 'sineInOut' });
+    tween(arrow)
+      .play(beat(at.y + TIP + 6))
+      .play(beat(at.y + TIP))
+      .forever()
+      .start();
+  }
+
+  hide(): void {
+    if (!this.arrow?.isValid) return;
+    stopTweens(this.arrow);
+    this.arrow.active = false;
+  }
+}

@@ -1,0 +1,32 @@
+import { app } from '../../engine/app.ts';
+import { Component } from '../../engine/Component.ts';
+import type { Stop } from '../../engine/clock.ts';
+import { Camera } from '../../engine/space/Camera.ts';
+
+const WIDE = 16 / 9;
+/** Half of what the desk camera sees from top to bottom, in degrees, and the same of the hand camera in its measure. */
+const DESK = 10;
+const HAND = 0.57;
+const RAD = Math.PI / 180;
+
+/** Opens both cameras on narrower screens, so that the whole width stays in sight and the hand at the lower edge. */
+export class ScreenFit extends Component {
+  private stop: Stop = () => {};
+
+  override onEnable(): void {
+    this.stop = app.resized.on(() => this.fit());
+    this.fit();
+  }
+
+  override onDisable(): void {
+    this.stop();
+  }
+
+  private fit(): void {
+    const { width, height } = app.screen;
+    const wider = Math.max(1, WIDE / (width / height));
+    const camera = (name: string) => this.node.child(name)!.component(Camera)!;
+    camera('Desk Camera').fov = (2 * Math.atan(Math.tan(DESK * RAD) * wider)) / RAD;
+    camera('Hand Camera').orthoHeight = HAND * wider;
+  }
+}

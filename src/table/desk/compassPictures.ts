@@ -1,0 +1,112 @@
+import type { Picture } from '../../engine/Picture.ts';
+
+type Canvas = CanvasRenderingContext2D;
+
+const SIZE = 1024;
+/** From the middle to the inner and to the outer edge of a wedge. */
+const [INNER, OUTER] = [270, 462];
+/** The camera looks down at the compass: what shall look upright is drawn that much higher. */
+const TILT = 1.25;
+
+function wedge(canvas: Canvas): void {
+  canvas.beginPath();
+  canvas.moveTo(-INNER + 22, INNER + 14);
+  canvas.lineTo(INNER - 22, INNER + 14);
+  canvas.lineTo(OUTER - 84, OUTER - 66);
+  canvas.quadraticCurveTo(OUTER - 64, OUTER - 8, OUTER - 122, OUTER);
+  canvas.lineTo(-OUTER + 122, OUTER);
+  canvas.quadraticCurveTo(-OUTER + 64, OUTER - 8, -OUTER + 84, OUTER - 66);
+  canvas.closePath();
+}
+
+function fillDown(canvas: Canvas, from: number, to: number, ...colors: string[]): void {
+  const gradient = canvas.createLinearGradient(0, from, 0, to);
+  colors.forEach((color, at) => void gradient.addColorStop(at / (colors.length - 1), color));
+  canvas.fillStyle = gradient;
+  canvas.fill();
+}
+
+/** The face with four dark wedges around the window for the numbers. */
+export const compassFace: Picture = {
+  address: 'table compass',
+  width: SIZE,
+  height: SIZE,
+  source: (canvas) => {
+    canvas.translate(SIZE / 2, SIZE / 2);
+    canvas.strokeStyle = 'rgba(255, 217, 100, 0.42)';
+    canvas.lineWidth = 5;
+    for (let side = 0; side < 4; side++) {
+      wedge(canvas);
+      fillDown(canvas, INNER, OUTER, '#2C2A62', '#45428A');
+      canvas.stroke();
+      canvas.rotate(Math.PI / 2);
+    }
+    canvas.beginPath();
+    canvas.roundRect(-INNER + 8, -INNER + 8, 2 * INNER - 16, 2 * INNER - 16, 64);
+    fillDown(canvas, -INNER, INNER, '#0A0820', '#1C1844');
+    canvas.strokeStyle = '#FFC84A';
+    canvas.lineWidth = 9;
+    canvas.stroke();
+  },
+};
+
+/** Over the wedge of the player in turn, the lowest one. */
+export const litWedge: Picture = {
+  address: 'table turn',
+  width: SIZE,
+  height: SIZE,
+  source: (canvas) => {
+    canvas.translate(SIZE / 2, SIZE / 2);
+    canvas.shadowColor = '#FFC24A';
+    canvas.shadowBlur = 60;
+    wedge(canvas);
+    fillDown(canvas, INNER, OUTER, '#FFF6CE', '#FFD04F', '#F0811A');
+    canvas.shadowBlur = 0;
+    canvas.strokeStyle = '#FFF8DC';
+    canvas.lineWidth = 8;
+    canvas.stroke();
+  },
+};
+
+const CELL = 160;
+
+/** Letters in cells of a sheet. */
+function letters(address: string, rows: readonly { text: string; color: string; glow?: string }[]): Picture {
+  const columns = Math.max(...rows.map(({ text }) => text.length));
+  return {
+    address: `table ${address}`,
+    width: columns * CELL,
+    height: rows.length * CELL,
+    source: (canvas) => {
+      canvas.textAlign = 'center';
+      canvas.textBaseline = 'middle';
+      canvas.font = `900 ${CELL * 0.72}px 'Noto Sans SC'`;
+      rows.forEach(({ text, color, glow }, row) => {
+        canvas.fillStyle = color;
+        canvas.shadowColor = glow ?? 'transparent';
+        canvas.shadowBlur = glow ? 16 : 0;
+        [...text].forEach((letter, column) => {
+          canvas.fillText(letter, (column + 0.5) * CELL, (row + 0.53) * CELL, CELL);
+        });
+      });
+    },
+  };
+}
+
+/** The winds, resting and in turn. */
+export const winds = letters('winds', [
+  { text: '东南西北', color: '#E4E0FF' },
+  { text: '东南西北', color: '#7A1A10' },
+]);
+
+/** The countdown, its last seconds, and the tiles that are left behind "余". */
+export const digits = letters('digits', [
+  { text: '0123456789', color: '#FFE48A', glow: '#FF9A2A' },
+  { text: '0123456789', color: '#FF6A55', glow: '#FF2A2A' },
+  { text: '0123456789', color: '#BFF3DA' },
+  { text: '余         ', color: '#BFF3DA' },
+]);
+
+export const DIGIT_CELLS = [10, 4] as const;
+export const WIND_CELLS = [4, 2] as const;
+export const DIGIT_HEIGHT = TILT;

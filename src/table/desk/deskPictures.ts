@@ -1,0 +1,208 @@
+import type { Paint, Picture } from '../../engine/Picture.ts';
+import { begonia } from '../../ui/kit/brush.ts';
+import { CLOTH, RIM } from './measures.ts';
+
+type Canvas = CanvasRenderingContext2D;
+type Stops = readonly (readonly [at: number, color: string])[];
+
+const painted = (address: string, width: number, height: number, source: Paint): Picture => ({
+  address: `table ${address}`,
+  width,
+  height,
+  source,
+});
+
+/** Colours spread around a point. */
+function glow(canvas: Canvas, x: number, y: number, reach: number, stops: Stops, size: number, mode?: 'screen'): void {
+  const gradient = canvas.createRadialGradient(x, y, 0, x, y, reach);
+  for (const [at, color] of stops) gradient.addColorStop(at, color);
+  canvas.save();
+  if (mode) canvas.globalCompositeOperation = mode;
+  canvas.fillStyle = gradient;
+  canvas.fillRect(0, 0, size, size);
+  canvas.restore();
+}
+
+const flower = (x: number, y: number, radius: number) => new Path2D(begonia(x, y, radius));
+
+// ---- the cloth
+
+const SIZE = 1365;
+/** One unit of the drawing's own measure of 2048. */
+const U = SIZE / 2048;
+
+export const cloth = painted('cloth', SIZE, SIZE, (canvas) => {
+  const middle = SIZE / 2;
+  const ground = [
+    [0, '#2C7C92'],
+    [0.38, '#1C5B7E'],
+    [0.72, '#173C68'],
+    [1, '#101F48'],
+  ] as const;
+  glow(canvas, middle, middle, SIZE * 0.74, ground, SIZE);
+  weave(canvas);
+  border(canvas, 62 * U, 7 * U, 'rgba(255, 205, 110, 0.62)');
+  border(canvas, 82 * U, 3 * U, 'rgba(255, 205, 110, 0.34)');
+  for (const [radius, width, alpha] of [
+    [700, 6, 0.2],
+    [676, 2.5, 0.16],
+  ] as const) {
+    canvas.lineWidth = width * U;
+    canvas.strokeStyle = `rgba(255, 205, 110, ${alpha})`;
+    canvas.stroke(flower(middle, middle, radius * U));
+  }
+  lanternLight(canvas);
+  rimShadow(canvas);
+});
+
+/** Begonias in a slightly lighter thread. */
+function weave(canvas: Canvas): void {
+  const step = 128 * U;
+  canvas.lineWidth = 3 * U;
+  canvas.strokeStyle = 'rgba(190, 232, 255, 0.085)';
+  canvas.fillStyle = 'rgba(190, 232, 255, 0.05)';
+  for (let row = 0; row * step <= SIZE; row++) {
+    for (let column = 0; column * step <= SIZE; column++) {
+      const x = (column + (row % 2) / 2) * step;
+      canvas.stroke(flower(x, row * step, 44 * U));
+      canvas.fill(flower(x, row * step, 17 * U));
+    }
+  }
+}
+
+/** A gold thread whose corners are drawn in. */
+function border(canvas: Canvas, inset: number, width: number, color: string): void {
+  const [a, b, r] = [inset, SIZE - inset, 64 * U];
+  canvas.strokeStyle = color;
+  canvas.lineWidth = width;
+  canvas.beginPath();
+  canvas.moveTo(a + r, a);
+  canvas.lineTo(b - r, a);
+  canvas.arc(b, a, r, Math.PI, Math.PI / 2, true);
+  canvas.lineTo(b, b - r);
+  canvas.arc(b, b, r, -Math.PI / 2, Math.PI, true);
+  canvas.lineTo(a + r, b);
+  canvas.arc(a, b, r, 0, -Math.PI / 2, true);
+  canvas.lineTo(a, a + r);
+  canvas.arc(a, a, r, Math.PI / 2, 0, true);
+  canvas.closePath();
+  canvas.stroke();
+}
+
+function lanternLight(canvas: Canvas): void {
+  const warm = (alpha: number): Stops => [
+    [0, `rgba(255, 190, 110, ${alpha})`],
+    [0.5, `rgba(255, 160, 90, ${alpha / 3})`],
+    [1, 'rgba(255, 160, 90, 0)'],
+  ];
+  glow(canvas, SIZE / 2, SIZE * 0.44, SIZE * 0.55, warm(0.3), SIZE, 'screen');
+  for (const x of [0, SIZE]) glow(canvas, x, SIZE * 0.12, SIZE * 0.42, warm(0.42), SIZE, 'screen');
+}
+
+function rimShadow(canvas: Canvas): void {
+  const reach = 90 * U;
+  for (let side = 0; side < 4; side++) {
+    canvas.save();
+    canvas.translate(SIZE / 2, SIZE / 2);
+    canvas.rotate((side * Math.PI) / 2);
+    canvas.translate(-SIZE / 2, -SIZE / 2);
+    const shade = canvas.createLinearGradient(0, 0, 0, reach);
+    shade.addColorStop(0, 'rgba(6, 4, 26, 0.72)');
+    shade.addColorStop(1, 'rgba(6, 4, 26, 0)');
+    canvas.fillStyle = shade;
+    canvas.fillRect(0, 0, SIZE, reach);
+    canvas.restore();
+  }
+}
+
+// ---- rim and corners, as seen from above over the whole desk
+
+const WHOLE = 1024;
+
+function shadeFar(canvas: Canvas, strength: number): void {
+  for (const [x, y, reach, part] of [
+    [0, 0.5, 420, 0.7],
+    [1, 0.5, 420, 0.7],
+    [0.5, 0, 460, 0.6],
+    [0, 1, 260, 0.3],
+    [1, 1, 260, 0.3],
+  ] as const) {
+    const stops = [
+      [0, `rgba(30, 4, 30, ${part * strength})`],
+      [1, 'rgba(30, 4, 30, 0)'],
+    ] as const;
+    glow(canvas, x * WHOLE, y * WHOLE, reach, stops, WHOLE);
+  }
+}
+
+export const lacquer = painted('lacquer', WHOLE, WHOLE, (canvas) => {
+  canvas.fillStyle = '#fff';
+  canvas.fillRect(0, 0, WHOLE, WHOLE);
+  canvas.lineWidth = 2.4;
+  canvas.strokeStyle = 'rgba(60, 0, 8, 0.55)';
+  const step = (WHOLE * RIM) / (CLOTH + RIM) / 3;
+  for (let at = step / 2; at < WHOLE; at += step) {
+    for (const edge of [24, WHOLE - 24]) {
+      canvas.stroke(flower(at, edge, 11));
+      canvas.stroke(flower(edge, at, 11));
+    }
+  }
+  shadeFar(canvas, 0.75);
+});
+
+export const gold = painted('gold', WHOLE, WHOLE, (canvas) => {
+  canvas.fillStyle = '#fff';
+  canvas.fillRect(0, 0, WHOLE, WHOLE);
+  for (let stripe = 0; stripe < 26; stripe++) {
+    const x = stripe * 80 - 500;
+    const sheen = canvas.createLinearGradient(x, 0, x + 80, 80);
+    sheen.addColorStop(0, 'rgba(120, 50, 0, 0)');
+    sheen.addColorStop(0.5, `rgba(120, 50, 0, ${stripe % 2 ? 0.22 : 0.12})`);
+    sheen.addColorStop(1, 'rgba(120, 50, 0, 0)');
+    canvas.fillStyle = sheen;
+    canvas.fillRect(0, 0, WHOLE, WHOLE);
+  }
+  canvas.strokeStyle = 'rgba(110, 40, 0, 0.65)';
+  canvas.lineWidth = 2.6;
+  for (const inset of [11, 37]) {
+    canvas.beginPath();
+    canvas.roundRect(inset, inset, WHOLE - 2 * inset, WHOLE - 2 * inset, 58 - inset);
+    canvas.stroke();
+  }
+  shadeFar(canvas, 0.55);
+});
+
+/** The strip on which the own hand stands. */
+export const shelf = painted('shelf', 2048, 256, (canvas, width, height) => {
+  const ground = canvas.createLinearGradient(0, 0, 0, height);
+  ground.addColorStop(0, '#A8222A');
+  ground.addColorStop(0.5, '#7C1420');
+  ground.addColorStop(1, '#4A0816');
+  canvas.fillStyle = ground;
+  canvas.fillRect(0, 0, width, height);
+  canvas.strokeStyle = 'rgba(255, 190, 120, 0.16)';
+  canvas.lineWidth = 3;
+  for (let x = 32; x < width; x += 64) canvas.stroke(flower(x, height / 2, 25));
+  const light = [
+    [0, 'rgba(255, 170, 110, 0.3)'],
+    [1, 'rgba(30, 4, 30, 0.35)'],
+  ] as const;
+  glow(canvas, width / 2, 0, width / 2, light, width);
+});
+
+/** A soft shadow: dark at the contact, with a wide faint edge. The body takes 50 of its 128. */
+export const shadow = painted('shadow', 128, 128, (canvas) => {
+  canvas.fillStyle = '#000';
+  for (const [blur, alpha, inset] of [
+    [7, 0.62, 38],
+    [16, 0.42, 40],
+  ] as const) {
+    canvas.shadowColor = `rgba(6, 4, 30, ${alpha})`;
+    canvas.shadowBlur = blur * 2 * Math.abs(canvas.getTransform().a);
+    // Only the shadow itself falls into the picture.
+    canvas.shadowOffsetX = 1000 * Math.abs(canvas.getTransform().a);
+    canvas.beginPath();
+    canvas.roundRect(inset - 1000, inset, 128 - 2 * inset, 128 - 2 * inset, 6);
+    canvas.fill();
+  }
+});

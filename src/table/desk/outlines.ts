@@ -1,0 +1,42 @@
+import type { Outline } from '../../engine/space/solids.ts';
+
+const STEPS = 12;
+
+/** Points on a part of a circle, angles in quarter turns against the clock from +x. */
+export function arc(x: number, y: number, radius: number, from: number, to: number): Outline {
+  return Array.from({ length: STEPS + 1 }, (_, step) => {
+    const angle = ((from + ((to - from) * step) / STEPS) * Math.PI) / 2;
+    return { x: x + radius * Math.cos(angle), y: y + radius * Math.sin(angle) };
+  });
+}
+
+/** A square around the middle, from there to each side `half`, with round corners. */
+export function roundSquare(half: number, radius: number): Outline {
+  const inner = half - radius;
+  return [
+    ...arc(-inner, -inner, radius, 2, 3),
+    ...arc(inner, -inner, radius, 3, 4),
+    ...arc(inner, inner, radius, 0, 1),
+    ...arc(-inner, inner, radius, 1, 2),
+  ];
+}
+
+export function rectangle(width: number, depth: number): Outline {
+  const [x, y] = [width / 2, depth / 2];
+  return [
+    { x: -x, y: -y },
+    { x, y: -y },
+    { x, y },
+    { x: -x, y },
+  ];
+}
+
+/** A begonia: four round leaves. */
+export function begoniaOutline(x: number, y: number, leaf: number): Outline {
+  return [
+    ...arc(x, y + leaf, leaf, 0, 2),
+    ...arc(x - leaf, y, leaf, 1, 3),
+    ...arc(x, y - leaf, leaf, 2, 4),
+    ...arc(x + leaf, y, leaf, 3, 5),
+  ];
+}

@@ -1,0 +1,144 @@
+import type { Picture } from '../../engine/Picture.ts';
+
+type Canvas = CanvasRenderingContext2D;
+
+/** The middle 1280 x 720 is what a common screen shows; longer and higher ones see more. */
+const [WIDTH, HEIGHT] = [1680, 960];
+const TURN = Math.PI * 2;
+
+/** Lotus leaves: place, size, and where the leaf is cut, in degrees. */
+const LEAVES = [
+  [60, 150, 44, 20],
+  [150, 96, 30, 200],
+  [110, 410, 24, 100],
+  [205, 30, 26, 80],
+  [1222, 140, 40, 150],
+  [1262, 470, 54, 200],
+  [1190, 560, 30, -20],
+  [30, 300, 24, 40],
+  [1250, 330, 26, 90],
+  [-90, 520, 50, 60],
+  [-130, 240, 34, 10],
+  [1380, 250, 46, 120],
+  [1420, 610, 38, 30],
+] as const;
+
+const FLOWERS = [
+  [66, 128, 84],
+  [1236, 446, 92],
+] as const;
+const LANTERNS = [186, 1094];
+
+/** A night pond with lotus, from above, under the table's shadow; two lanterns hang over the far corners. */
+export const pond: Picture = {
+  address: 'table pond',
+  width: WIDTH,
+  height: HEIGHT,
+  source: {
+    files: ['/art/scene-lotus.svg', '/art/scene-lantern-round.svg'],
+    paint: (canvas, [lotus, lantern]) => {
+      const ground = canvas.createLinearGradient(0, 0, 0, HEIGHT);
+      ground.addColorStop(0, '#2B2560');
+      ground.addColorStop(0.35, '#1F1C52');
+      ground.addColorStop(1, '#0D1034');
+      canvas.fillStyle = ground;
+      canvas.fillRect(0, 0, WIDTH, HEIGHT);
+      canvas.translate((WIDTH - 1280) / 2, (HEIGHT - 720) / 2);
+      light(canvas, 120, 330, 330, '198, 90, 98', 0.42);
+      light(canvas, 1170, 300, 330, '245, 154, 92', 0.36);
+      ripples(canvas);
+      for (const [x, y, radius, cut] of LEAVES) paintLeaf(canvas, x, y, radius, cut);
+      for (const [x, y, width] of FLOWERS) put(canvas, lotus!, x, y, width);
+      tableShadow(canvas);
+      for (const x of LANTERNS) {
+        light(canvas, x, 132, 104, '255, 154, 60', 0.7);
+        canvas.fillStyle = '#6E3206';
+        canvas.fillRect(x - 1, -200, 2, 292);
+        put(canvas, lantern!, x, 130, 60);
+      }
+    },
+  },
+};
+
+function put(canvas: Canvas, image: CanvasImageSource, x: number, y: number, width: number): void {
+  const { naturalWidth, naturalHeight } = image as HTMLImageElement;
+  const height = (width * naturalHeight) / naturalWidth;
+  canvas.drawImage(image, x - width / 2, y - height / 2, width, height);
+}
+
+function light(canvas: Canvas, x: number, y: number, reach: number, color: string, strength: number): void {
+  const glow = canvas.createRadialGradient(x, y, 0, x, y, reach);
+  glow.addColorStop(0, `rgba(${color}, ${strength})`);
+  glow.addColorStop(1, `rgba(${color}, 0)`);
+  canvas.fillStyle = glow;
+  canvas.fillRect(x - reach, y - reach, 2 * reach, 2 * reach);
+}
+
+/** Strewn, but the same each time. */
+function ripples(canvas: Canvas): void {
+  let seed = 11;
+  const next = () => {
+    seed = (seed * 48271) % 2147483647;
+    return seed / 2147483647;
+  };
+  canvas.fillStyle = 'rgba(255, 217, 160, 0.1)';
+  for (let i = 0; i < 110; i++) {
+    canvas.beginPath();
+    canvas.ellipse(next() * WIDTH - 200, next() * HEIGHT - 120, 20 + next() * 70, 1.4, 0, 0, TURN);
+    canvas.fill();
+  }
+}
+
+function paintLeaf(canvas: Canvas, x: number, y: number, radius: number, cut: number): void {
+  const from = (cut * Math.PI) / 180;
+  canvas.save();
+  canvas.translate(x, y);
+  canvas.scale(1, 0.66);
+  canvas.fillStyle = 'rgba(6, 7, 32, 0.45)';
+  canvas.beginPath();
+  canvas.arc(4, 12, radius, 0, TURN);
+  canvas.fill();
+  const green = canvas.createRadialGradient(-radius / 10, -radius / 5, 0, 0, 0, radius * 1.3);
+  for (const [at, color] of [
+    [0, '#2E9A7C'],
+    [0.5, '#176458'],
+    [1, '#0E4247'],
+  ] as const) {
+    green.addColorStop(at, color);
+  }
+  canvas.fillStyle = green;
+  canvas.strokeStyle = 'rgba(90, 200, 160, 0.35)';
+  canvas.lineWidth = 2;
+  canvas.beginPath();
+  canvas.moveTo(0, 0);
+  canvas.arc(0, 0, radius, from + 0.28, from - 0.28 + TURN);
+  canvas.closePath();
+  canvas.fill();
+  canvas.stroke();
+  canvas.strokeStyle = 'rgba(106, 216, 176, 0.2)';
+  for (let vein = 0; vein < 7; vein++) {
+    const angle = from + 0.6 + vein * 0.85;
+    canvas.beginPath();
+    canvas.moveTo(0, 0);
+    canvas.lineTo(Math.cos(angle) * radius * 0.86, Math.sin(angle) * radius * 0.86);
+    canvas.stroke();
+  }
+  canvas.restore();
+}
+
+function tableShadow(canvas: Canvas): void {
+  canvas.save();
+  canvas.filter = 'blur(20px)';
+  canvas.fillStyle = 'rgba(4, 4, 26, 0.75)';
+  canvas.beginPath();
+  for (const [x, y] of [
+    [236, 20],
+    [1044, 20],
+    [1216, 700],
+    [64, 700],
+  ] as const) {
+    canvas.lineTo(x, y);
+  }
+  canvas.fill();
+  canvas.restore();
+}

@@ -1,0 +1,38 @@
+import type { Node } from '../engine/Node.ts';
+import './client/GameEntrance.ts';
+import { MjSoundBase } from './client/MjSoundBase.ts';
+import { mahjongArrivals, mahjongSteps } from './client/mahjongSteps.ts';
+import { type Arrivals, mjClientBase } from './client/mjClientBase.ts';
+import { mjDataBase } from './client/mjDataBase.ts';
+import type { Steps } from './client/steps.ts';
+import { fillDesk } from './desk/fillDesk.ts';
+import { common } from './protocol/common.ts';
+import type { TableMessages } from './protocol/TableMessages.ts';
+import type { Table } from './table.ts';
+
+/** What makes a mahjong game a table of its own. What is left out is as at the plain table. */
+export interface MahjongOptions {
+  messages?: TableMessages<any>;
+  data?: new () => mjDataBase;
+  /** Over the common steps, by message. */
+  steps?: Steps<mjClientBase>;
+  arrivals?: Arrivals;
+  voice?: new () => MjSoundBase;
+  /** Windows that stand in for common ones: common name to own name. */
+  replaces?: Record<string, string>;
+}
+
+/** A mahjong table, complete. */
+export function mahjong(options: MahjongOptions = {}): Table {
+  const { messages = common, data: Data = mjDataBase, voice: Voice = MjSoundBase, replaces } = options;
+  const steps = { ...mahjongSteps, ...options.steps };
+  const arrivals = { ...mahjongArrivals, ...options.arrivals };
+  return {
+    messages,
+    makeData: () => new Data(),
+    makeClient: () => new mjClientBase(steps, arrivals),
+    makeVoice: () => new Voice(),
+    fill: (root: Node) => fillDesk(root),
+    replaces,
+  };
+}

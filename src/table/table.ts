@@ -1,0 +1,72 @@
+import { GameScence } from '../core/constants/GameScence.ts';
+import { globalData } from '../core/state/GlobalData.ts';
+import type { GameConfig, TableClient, TableData } from '../core/state/tableRecords.ts';
+import type { MsgDecoder } from '../core/wire/messages.ts';
+import { app } from '../engine/app.ts';
+import { inRealTime } from '../engine/clock.ts';
+import type { Node } from '../engine/Node.ts';
+import { named } from '../engine/registry.ts';
+import { UI_NAME } from '../ui/UI_NAME.ts';
+
+/** What every table has, whatever is played at it. The objects are made anew each time somebody sits down. */
+export interface Table {
+  messages: MsgDecoder;
+  makeData(): TableData;
+  makeClient(): TableClient;
+  makeVoice(): object;
+  /** Builds what stands in the scene before the windows come. */
+  fill(root: Node): void;
+  /** Windows that stand in for common ones while the table is open: common name to own name. */
+  replaces?: Record<string, string>;
+}
+
+/** A game that can be played: known from the start, while its code comes when somebody sits down. */
+export interface TableEntry {
+  games: readonly number[];
+  load(): Promise<{ default: Table }>;
+  /** There are voices in the dialect of the region. */
+  isfangyan?: boolean;
+  /** The settlement plays an animation for the name of the hand. */
+  isSettlement_Ani?: boolean;
+  /** Hands can be watched again. */
+  isreplay?: boolean;
+}
+
+declare module '../core/state/tableRecords.ts' {
+  interface GameConfig extends Omit<TableEntry, 'games' | 'load'> {
+    /** Null until its code has come. */
+    table: Table | null;
+  }
+}
+
+/** Makes games known by their ids, and the scene in which they are played. */
+export function registerTable({ games, load, ...flags }: TableEntry): void {
+  for (const game of games) {
+    named(`mjConfig_${game}`)(
+      class implements GameConfig {
+        table: Table | null = null;
+        isfangyan = flags.isfangyan;
+        isSettlement_Ani = flags.isSettlement_Ani;
+        isreplay = flags.isreplay;
+
+        Overload(): void {
+          Object.assign(UI_NAME, this.table?.replaces);
+        }
+
+        Reload(): void {
+          for (const name of Object.keys(this.table?.replaces ?? {})) Object.assign(UI_NAME, { [name]: name });
+        }
+      },
+    );
+    app.registerScene(GameScence[game]!, {
+      prepare: async () => {
+        const { default: table } = await inRealTime(load());
+        for (const id of games) globalData.getMjconfig(id)!.table = table;
+      },
+      fill: (root) => {
+        globalData.getMjconfig(globalData.gameID)?.table?.fill(root);
+        root.addComponent('GameEntrance');
+      },
+    });
+  }
+}

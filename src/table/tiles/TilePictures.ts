@@ -1,0 +1,184 @@
+import type { Ease } from '../../engine/easing.ts';
+import { lerp, type Vec3 } from '../../engine/math.ts';
+import { Node } from '../../engine/Node.ts';
+import { BoxCollider } from '../../engine/space/BoxCollider.ts';
+import { registerMaterial } from '../../engine/space/Material.ts';
+import { MeshRenderer } from '../../engine/space/MeshRenderer.ts';
+import { stopTweens, tween } from '../../engine/tween.ts';
+import type { Tile } from '../board/Board.ts';
+import { shadow } from '../desk/deskPictures.ts';
+import { faceCell, handFace, jadeBack, tableFace } from '../tileFaces.ts';
+import type { Look } from './looks.ts';
+import { type Place, TILE_SCALE } from './places.ts';
+
+/** How a tile gets from one place to the next. */
+export interface Motion {
+  seconds: number;
+  ease?: Ease;
+  /** How high it is lifted on the way. */
+  height?: number;
+  delay?: number;
+  /** A new tile begins so much above its place. */
+  from?: number;
+}
+
+/** Layers of the two cameras. */
+export const LAYER = { desk: 1, hand: 4 } as const;
+
+const shade = registerMaterial('tile shadow', { picture: shadow, flat: true, order: 1 });
+const BODY = { x: 0.22, y: 0.3, z: 0.41 };
+/** The body takes 50 of the 128 parts of its shadow's picture. */
+const SPREAD = 2.56;
+const GROUND = 0.002;
+/** Towards the viewer's right and towards him. */
+const FALLS = { x: -0.008, z: -0.006 };
+
+/** What the desk camera shows of a tile; those of the own hand are near its lower edge. */
+const HAND_ON_DESK = { height: 0.35, scale: 1.4 };
+
+interface Picture {
+  node: Node;
+  mesh: MeshRenderer;
+  shadow: Node;
+  /** Where it is, or is on its way to. */
+  place: Place | null;
+}
+
+/** The pictures of all tiles: each follows the record of its tile to wherever that lies. */
+export class TilePictures {
+  private readonly shown = new Map<Tile, Picture>();
+  private readonly free: Picture[] = [];
+
+  constructor(private readonly root: Node) {}
+
+  nodeOf(tile: Tile): Node | null {
+    return this.shown.get(tile)?.node ?? null;
+  }
+
+  /** The tile whose picture has this node. */
+  tileOf(node: Node): Tile | null {
+    for (const [tile, picture] of this.shown) if (picture.node === node) return tile;
+    return null;
+  }
+
+  /** Lets every tile lie in its place and no other one be seen. A tile that is on its way there goes on. */
+  align(places: Map<Tile, Place>, lookOf: (tile: Tile) => Look, motionOf?: (tile: Tile) => Motion | null): void {
+    for (const [tile, picture] of this.shown) if (!places.has(tile)) this.release(tile, picture);
+    for (const [tile, place] of places) {
+      const picture = this.shown.get(tile) ?? this.take(tile);
+      this.paint(picture, tile, place, lookOf(tile));
+      if (picture.place && isSame(picture.place, place)) continue;
+      const before = picture.place;
+      picture.place = place;
+      const motion = motionOf?.(tile) ?? null;
+      stopTweens(picture.node);
+      if (motion && (before || motion.from !== undefined)) this.move(picture, before, place, motion);
+      else put(picture, place);
+    }
+  }
+
+  /** Lets a tile follow the finger; the next `align` brings it back. */
+  carry(tile: Tile, to: Vec3): void {
+    const picture = this.shown.get(tile);
+    if (!picture) return;
+    stopTweens(picture.node);
+    picture.place = null;
+    picture.node.setPosition(to.x, to.y, to.z);
+    picture.shadow.active = false;
+  }
+
+  /** Takes everything off the table. */
+  clear(): void {
+    for (const [tile, picture] of this.shown) this.release(tile, picture);
+  }
+
+  private take(tile: Tile): Picture {
+    const picture = this.free.pop() ?? this.make();
+    picture.node.active = true;
+    this.shown.set(tile, picture);
+    return picture;
+  }
+
+  private release(tile: Tile, picture: Picture): void {
+    stopTweens(picture.node);
+    picture.place = null;
+    picture.node.active = picture.shadow.active = false;
+    this.shown.delete(tile);
+    this.free.push(picture);
+  }
+
+  private make(): Picture {
+    const node = this.root.add(new Node('tile').setScale(TILE_SCALE));
+    const mesh = node.addComponent(MeshRenderer, { mesh: 'tile-small', face: tableFace, back: jadeBack });
+    const below = this.root.add(new Node('shadow'));
+    below.addComponent(MeshRenderer, { mesh: 'ground', face: shade });
+    return { node, mesh, shadow: below, place: null };
+  }
+
+  private paint({ node, mesh, shadow: below }: Picture, tile: Tile, { isHand }: Place, { tint }: Look): void {
+    mesh.mesh = isHand ? 'tile' : 'tile-small';
+    mesh.face = isHand ? handFace : tableFace;
+    mesh.cell = faceCell(tile.value);
+    mesh.color = tint;
+    node.layer = below.layer = isHand ? LAYER.hand : LAYER.desk;
+    // Fingers reach the own hand only.
+    if (isHand) node.need(BoxCollider).size = BODY;
+    const box = node.component(BoxCollider);
+    if (box) box.enabled = isHand;
+  }
+
+  private move(picture: Picture, before: Place | null, place: Place, motion: Motion): void {
+    const { seconds, ease, height = 0, delay = 0, from = 0 } = motion;
+    const { node } = picture;
+    // What leaves the own hand is drawn by the other camera from now on.
+    const leavesHand = before?.isHand && !place.isHand;
+    const start = before ?? { ...place, y: place.y + from };
+    const low = leavesHand ? HAND_ON_DESK.height : start.y;
+    const scale = leavesHand ? HAND_ON_DESK.scale : 1;
+    const turn = before ? ([node.rotationX, node.rotationY, node.angle] as const) : place.turn;
+    const [x, z] = before ? [node.x, node.z] : [start.x, start.z];
+    const y = before && !leavesHand ? node.y : low;
+    const step = (part: number) => {
+      const lift = height * 4 * part * (1 - part);
+      node.setPosition(lerp(x, place.x, part), lerp(y, place.y, part) + lift, lerp(z, place.z, part));
+      node.setRotation(
+        ...(turn.map((angle, axis) => lerp(angle, place.turn[axis]!, part)) as [number, number, number]),
+      );
+      node.setScale(TILE_SCALE * lerp(scale, 1, part));
+      putShadow(picture, place);
+    };
+    step(0);
+    tween(node)
+      .delay(delay)
+      .count(seconds, 0, 1, step, { ease })
+      .call(() => put(picture, place))
+      .start();
+  }
+}
+
+const isSame = (a: Place, b: Place) =>
+  a.x === b.x &&
+  a.y === b.y &&
+  a.z === b.z &&
+  a.isHand === b.isHand &&
+  a.turn.every((angle, at) => angle === b.turn[at]);
+
+function put(picture: Picture, place: Place): void {
+  const { node } = picture;
+  node
+    .setPosition(place.x, place.y, place.z)
+    .setRotation(...place.turn)
+    .setScale(TILE_SCALE);
+  putShadow(picture, place);
+}
+
+/** Standing tiles have a small one, lying ones that of their whole length. */
+function putShadow({ node, shadow: below }: Picture, { hasShadow, turn, y }: Place): void {
+  below.active = hasShadow && node.y < y + 0.12;
+  if (!below.active) return;
+  const isStanding = turn[2] === 0;
+  const [width, depth] = isStanding ? [0.3 * 1.05, 0.22 * 1.15] : [0.3 * 1.08, 0.41 * 1.06];
+  below.setPosition(node.x + FALLS.x, GROUND, node.z + FALLS.z);
+  below.setRotation(0, turn[1] - 90, 0);
+  below.setScale(width * TILE_SCALE * SPREAD, 1, depth * TILE_SCALE * SPREAD);
+}

@@ -1,0 +1,135 @@
+import { type Board, handOf, type SeatTiles, type Tile } from '../board/Board.ts';
+import type { HandState } from '../board/HandState.ts';
+import { inOrder } from '../board/order.ts';
+import type { View } from '../protocol/seats.ts';
+
+/** Where a tile is in the world, how it is turned, and which camera sees it. */
+export interface Place {
+  x: number;
+  y: number;
+  z: number;
+  /** Degrees. */
+  turn: readonly [x: number, y: number, z: number];
+  /** Its shadow lies on the cloth below; tiles on others have none. */
+  hasShadow: boolean;
+  /** Drawn by the camera of the own hand. */
+  isHand: boolean;
+}
+
+/** A tile on the table: all tiles are drawn at this part of their size. */
+export const TILE_SCALE = 0.45;
+const WIDTH = 0.3 * TILE_SCALE;
+const DEPTH = 0.22 * TILE_SCALE;
+const LENGTH = 0.41 * TILE_SCALE;
+
+/** The last angle leans a tile back, from upright to its back and, the other way, to its face. */
+const STANDING = [-90, 90, 0] as const;
+const LEANING = [-90, 90, 60] as const;
+const LYING = [-90, 90, 90] as const;
+const COVERED = [-90, 90, -90] as const;
+
+/** From the middle of the table towards the player. */
+const HAND_LINE = -1.42;
+const OWN_LINE = -1.5;
+const OWN_MELDS = { x: 1.15, z: -1.12 };
+const STANDING_HEIGHT = LENGTH / 2;
+const LYING_HEIGHT = DEPTH / 2;
+/** The own hand is close to the right edge, where the drawn tile stands apart. */
+const OWN_DRAWN = -0.878;
+const APART = 0.03;
+const RAISED = 0.045;
+/** Six in a line, three lines, then the next layer. */
+const DISCARDS = { line: 6, lines: 3, z: -0.522 };
+/** The sides lie a little further away, which leaves room for the buttons. */
+const SIDE_SHIFT = [0, -0.1, 0, 0.1];
+/** On the left the standing hand would hide a meld beside it. */
+const AFTER_MELDS = [0, 0.03, 0.03, 0.14];
+
+type Put = (
+  tile: Tile,
+  x: number,
+  y: number,
+  z: number,
+  turn: readonly [number, number, number],
+  more?: Partial<Place>,
+) => void;
+
+/** The place of every tile; `viewOf` tells on which side of the screen a seat lies. */
+export function placesOf(board: Board, hand: HandState, viewOf: (seat: number) => View): Map<Tile, Place> {
+  const places = new Map<Tile, Place>();
+  board.seats.forEach((seat, site) => {
+    const view = viewOf(site);
+    if (view < 0) return;
+    const put = putOn(view, places);
+    placeDiscards(seat.discards, put);
+    if (view === 0) placeOwn(seat, board.wild, hand, put);
+    else placeLine(seat, board.wild, view, put);
+  });
+  return places;
+}
+
+/** Places given for the own side are turned to the others. */
+function putOn(view: View, places: Map<Tile, Place>): Put {
+  const angle = (view * Math.PI) / 2;
+  const [cos, sin] = [Math.round(Math.cos(angle)), Math.round(Math.sin(angle))];
+  return (tile, x, y, z, [turnX, turnY, turnZ], more) => {
+    const turn = [turnX, turnY + 90 * view, turnZ] as const;
+    places.set(tile, { x: x * cos + z * sin, y, z: z * cos - x * sin, turn, hasShadow: true, isHand: false, ...more });
+  };
+}
+
+function placeDiscards(tiles: Tile[], put: Put): void {
+  const { line, lines, z } = DISCARDS;
+  tiles.forEach((tile, at) => {
+    const layer = Math.floor(at / (line * lines));
+    const row = Math.floor(at / line) % lines;
+    const x = ((line - 1) / 2 - (at % line)) * (WIDTH + 0.002);
+    put(tile, x, LYING_HEIGHT + layer * DEPTH, z - row * (LENGTH + 0.003), LYING, { hasShadow: !layer });
+  });
+}
+
+/** Three side by side, the fourth on the middle one; returns where the next group begins. */
+function placeMeld(tiles: Tile[], x: number, z: number, put: Put): number {
+  tiles.forEach((tile, at) => {
+    const isOnTop = at === 3;
+    const turn = tile.flag === 10 || tile.lies === 'down' ? COVERED : LYING;
+    const y = LYING_HEIGHT + (isOnTop ? DEPTH : 0);
+    put(tile, x - (isOnTop ? 1 : at) * WIDTH, y, z, turn, { hasShadow: !isOnTop });
+  });
+  return x - 3 * WIDTH - APART;
+}
+
+/** The own hand from the right: the drawn tile apart, then the rest in its order. */
+function placeOwn(seat: SeatTiles, wild: number[], hand: HandState, put: Put): void {
+  const stand = (tile: Tile, x: number) => {
+    const height = STANDING_HEIGHT + (tile === hand.raised ? RAISED : 0);
+    put(tile, x, height, OWN_LINE, tile.lies === 'up' ? LEANING : STANDING, { isHand: true });
+  };
+  for (const [at, tile] of seat.drawn.entries()) stand(tile, OWN_DRAWN - at * WIDTH);
+  for (const [at, tile] of inOrder(seat.hand, wild).entries()) stand(tile, OWN_DRAWN + APART + (at + 1) * WIDTH);
+  let x = OWN_MELDS.x;
+  for (const { tiles } of seat.melds) x = placeMeld(tiles, x, OWN_MELDS.z, put);
+  for (const [at, tile] of seat.flowers.entries()) put(tile, x - at * WIDTH, LYING_HEIGHT, OWN_MELDS.z, LYING);
+}
+
+/** Melds at the player's left, then the hand; the whole line is centred. A hand laid open lies in it. */
+function placeLine(seat: SeatTiles, wild: number[], view: View, put: Put): void {
+  const melds = seat.melds.length + (seat.flowers.length ? 1 : 0);
+  const gap = melds ? AFTER_MELDS[view]! : 0;
+  const count = handOf(seat).length;
+  const length = seat.melds.length * (3 * WIDTH + APART) + seat.flowers.length * WIDTH + gap + count * WIDTH;
+  let x = SIDE_SHIFT[view]! + length / 2 - WIDTH / 2;
+  for (const { tiles } of seat.melds) x = placeMeld(tiles, x, HAND_LINE, put);
+  for (const tile of seat.flowers) {
+    put(tile, x, LYING_HEIGHT, HAND_LINE, LYING);
+    x -= WIDTH;
+  }
+  x -= gap;
+  const rest = inOrder(seat.hand, wild).reverse();
+  [...rest, ...seat.drawn].forEach((tile, at) => {
+    const apart = at >= rest.length ? APART : 0;
+    const isUp = tile.lies === 'up';
+    const y = isUp ? LYING_HEIGHT : STANDING_HEIGHT;
+    put(tile, x - at * (WIDTH + 0.0006) - apart, y, HAND_LINE, isUp ? LYING : STANDING);
+  });
+}
