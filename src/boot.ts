@@ -19,9 +19,12 @@ import { addAudio, createInterface } from './ui/interface.ts';
 const standIns = import.meta.glob<Record<string, object>>('./standins/*.ts', { eager: true });
 
 /** Every feature's forms and where their code comes from. */
-import.meta.glob(['./ui/**/forms.ts', './services/**/forms.ts', './hall/**/forms.ts', './variants/**/forms.ts'], {
-  eager: true,
-});
+import.meta.glob(
+  ['./ui/**/forms.ts', './services/**/forms.ts', './hall/**/forms.ts', './table/forms.ts', './variants/**/forms.ts'],
+  {
+    eager: true,
+  },
+);
 
 /** Creates every single instance in a fixed order, then wakes those that listen or tick in the same order. */
 export function boot(): void {

@@ -35,8 +35,9 @@ const desksOf = perHall(() => new Map<number, Desk>());
 
 export const rowOf = (room: number) => roomRule.rows.find(({ roomid }) => roomid === room) as any;
 
-/** The player's stay in coin rooms. */
-export const stayOf = (player: Player) => own(player, 'coinRooms', () => ({ lastRoom: 0, isDoubled: false }));
+/** The player's stay in coin rooms; `hands` counts those he has finished, by rule. */
+export const stayOf = (player: Player) =>
+  own(player, 'coinRooms', () => ({ lastRoom: 0, isDoubled: false, hands: {} as Record<number, number> }));
 
 /** How many of an item the player has. */
 export function countOf(player: Player, item: number): number {
@@ -108,6 +109,9 @@ export function endHand(hall: HallServer, deskId: number, scores: number[]): voi
   desk.scores.push(results.map(({ real_score }) => real_score));
   for (const { user_id } of playersAt(hall, desk)) {
     const is_win = results.some((result) => result.user_id === user_id && result.real_score > 0) ? 1 : 0;
+    const { hands } = stayOf(hall.players.find(user_id)!);
+    const { playId } = rowOf(room);
+    hands[playId] = (hands[playId] ?? 0) + 1;
     hall.setPlace(user_id, {});
     hall.push(user_id, 13008, { players: results, is_last_ju: 1, is_win });
   }
@@ -137,6 +141,22 @@ export const handlers: Handlers = {
     if (!isAlone || player.place.desk_id) return refuse(RoomError.NO_SUCH_DESK);
     start(hall, desk);
     return {};
+  },
+
+  // How everybody at the table is doing.
+  113008: ({ hall, player }) => {
+    const desk = deskOf(hall, player);
+    if (!desk) return refuse(RoomError.NO_SUCH_DESK);
+    const stateOf = (user_id: number) => ({
+      user_id,
+      is_double: Number(desk.doubled.includes(user_id)),
+      is_online: Number(user_id < LAST_COMPUTER || hall.isOnline(user_id)),
+      revive_coin_num: 0,
+      state: 1,
+      target: 0,
+      is_anchor: 0,
+    });
+    return { players: desk.players.map(stateOf) };
   },
 
   113011: leave,

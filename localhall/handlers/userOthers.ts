@@ -1,6 +1,7 @@
 import { type Handlers, refuse } from '../handler.ts';
 import { own } from '../Players.ts';
 import { PlayerError } from '../tables/playerErrors.ts';
+import { stayOf } from './coinDesks.ts';
 
 const NAMES = ['清风', '老茶客', '小满', '阿福', '南山', '月牙儿', '三饼', '竹里馆'];
 
@@ -30,8 +31,10 @@ export const handlers: Handlers = {
     }),
   }),
 
-  // Nobody has finished a hand here yet.
-  117035: ({ fields }) => ({ data: fields.rule_ids.map((rule_id: number) => ({ rule_id, total_count: 0 })) }),
+  117035: ({ hall, player, head, fields }) => {
+    const { hands } = stayOf(hall.players.find(head.Key) ?? player);
+    return { data: fields.rule_ids.map((rule_id: number) => ({ rule_id, total_count: hands[rule_id] ?? 0 })) };
+  },
 
   117046: ({ player }) => {
     const record = own<object | null>(player, 'promotionCode', () => null);

@@ -118,16 +118,20 @@ export class MahjongDesk implements TableGame {
   }
 
   private ask(seat: Seat): void {
+    const since = Math.floor(clock.now() / 1000);
+    this.questions.set(seat, { index: ++this.index, stop: this.answerLater(seat), since });
+    if (!this.room.isComputer(this.room.players[seat]!)) this.sendOffer(seat);
+  }
+
+  /** What happens when no answer comes. */
+  private answerLater(seat: Seat): Stop {
     const uid = this.room.players[seat]!;
-    const index = ++this.index;
-    const isComputer = this.room.isComputer(uid);
+    const isQuick = this.room.isComputer(uid) || this.trustees[seat];
     const seconds = this.room.isOnline(uid) ? LIMIT.answer : LIMIT.away;
-    const stop = clock.after(isComputer ? thinking() : 1000 * seconds, () => {
-      const { code, tiles } = isComputer ? decide(this.hand, seat) : this.automatic(seat);
+    return clock.after(isQuick ? thinking() : 1000 * seconds, () => {
+      const { code, tiles } = isQuick ? decide(this.hand, seat) : this.automatic(seat);
       this.take(seat, code, tiles);
     });
-    this.questions.set(seat, { index, stop, since: Math.floor(clock.now() / 1000) });
-    if (!isComputer) this.sendOffer(seat);
   }
 
   private sendOffer(seat: Seat): void {
@@ -187,6 +191,12 @@ export class MahjongDesk implements TableGame {
 
   private setTrustee(seat: Seat, on: boolean): void {
     this.trustees[seat] = on;
+    // What is open is answered sooner or later now; the question stays the same.
+    const question = this.questions.get(seat);
+    if (question) {
+      question.stop();
+      question.stop = this.answerLater(seat);
+    }
     this.sendAll(506, { playerArr: this.trustees.map((status) => ({ status: Number(status), num: 0 })) });
   }
 

@@ -26,6 +26,8 @@ export interface RoomToEnter {
 export interface TableClient {
   load_game(): unknown;
   unload_game(): unknown;
+  /** Asks for players, in coin rooms. */
+  startGame?(): void;
 }
 
 export interface TableData {

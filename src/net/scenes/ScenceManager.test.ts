@@ -150,13 +150,14 @@ test('without its bundle a table asks, without its scene it says so', async () =
 
 test.each([
   [0, { 800: { dressPrefab: 'desk_a' } }, 'desk_a'],
-  [7, { 800: { dressPrefab: 'desk_a' } }, 'desk_Node_default'],
-  [0, {}, 'desk_Node_default'],
+  [7, { 800: { dressPrefab: 'desk_a' } }, null],
+  [0, {}, null],
 ])('the desk in friends room %i with the dresses %j', async (bfID, dresses, model) => {
   globalData.bfID = bfID;
   D.itemDress = dresses;
   await scenes.load_desk_model();
-  expect(hub.assetHelper.load_res).toHaveBeenCalledWith(`ab_effect://desk_model/${model}`, 'prefab');
+  const asked = vi.mocked(hub.assetHelper.load_res).mock.calls.map(([address]) => address);
+  expect(asked).toEqual(model ? [`ab_effect://desk_model/${model}`] : []);
 });
 
 test('the login screen comes over the hall, also from a table', async () => {

@@ -136,8 +136,9 @@ export class ScenceManager {
 
   async load_desk_model(): Promise<void> {
     const { canvas } = app.scene;
-    const model = await hub.assetHelper.load_res(`ab_effect://desk_model/${deskModel()}`, 'prefab');
-    if (model && canvas.isValid) make(model, deskModel(), canvas);
+    const name = deskModel();
+    const model = name && (await hub.assetHelper.load_res(`ab_effect://desk_model/${name}`, 'prefab'));
+    if (model && canvas.isValid) make(model, name, canvas);
   }
 
   // ---- where the player is
@@ -233,9 +234,9 @@ function askToRestart(): void {
   ask({ message, title: '网络异常', ok: '重试', cancel: '退出' }, restart, () => app.end());
 }
 
-/** Friends play on the plain desk, everybody else on his own. */
+/** Friends play on the plain desk, which belongs to the scene; everybody else on his own if he has one. */
 function deskModel(): string {
   const dress = hub.userManager.getLocalUserData(globalData.myUid).eff_paizhuo;
   const model = dress && globalData.bfID <= 0 && D.itemDress[dress]?.dressPrefab;
-  return model ? globalData.adapt_desk(model) : 'desk_Node_default';
+  return model ? globalData.adapt_desk(model) : '';
 }

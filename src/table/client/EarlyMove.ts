@@ -6,13 +6,21 @@ interface Operation {
   paiArr: { paiVal: number }[];
 }
 
+interface Move {
+  board: Board;
+  id: number;
+  value: number;
+  site: Seat;
+  seat: SeatTiles;
+  latest: Latest | null;
+}
+
 /**
  * A move that is shown before the server tells of it. It keeps the seat as it was: if the server says something else,
  * that starts from there.
  */
 export class EarlyMove {
-  private move: { board: Board; id: number; value: number; site: Seat; seat: SeatTiles; latest: Latest | null } | null =
-    null;
+  private move: Move | null = null;
 
   remember(board: Board, id: number, { pSite, paiArr }: Operation): void {
     const seat = copySeat(board.seats[pSite]!);
@@ -26,8 +34,18 @@ export class EarlyMove {
     // A new hand or a restored table knows nothing of it.
     if (move?.board !== board) return false;
     if (move.id === id && move.value === paiArr?.[0]?.paiVal) return true;
-    board.seats[move.site] = move.seat;
-    board.latest = move.latest;
+    restore(board, move);
     return false;
   }
+
+  /** The server asks once more: the move came too late. */
+  takeBack(board: Board): void {
+    if (this.move?.board === board) restore(board, this.move);
+    this.move = null;
+  }
+}
+
+function restore(board: Board, { site, seat, latest }: Move): void {
+  board.seats[site] = seat;
+  board.latest = latest;
 }

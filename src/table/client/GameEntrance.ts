@@ -10,6 +10,7 @@ import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { named } from '../../engine/registry.ts';
 import { hub } from '../../hub.ts';
+import { UI_CONFIG } from '../../ui/forms/UI_CONFIG.ts';
 import { openFriendsTable, playFriendsAgain, takeRoomDetails } from './friends.ts';
 import { restoreMatch } from './tournament.ts';
 
@@ -62,6 +63,7 @@ export class GameEntrance extends Component {
       eventMananger.AddListener(EventName.on_gold_game_start, () => sayReady()),
       eventMananger.AddListener(EventName.on_match_game_start, startMatch),
       eventMananger.AddListener(EventName.on_gamebf_againgame, playFriendsAgain),
+      eventMananger.AddListener(EventName.on_gamebf__closeroom, leaveTable),
     );
     this.open(room);
   }
@@ -116,11 +118,26 @@ export class GameEntrance extends Component {
 
   override onDestroy(): void {
     this.stop();
+    globalData.getMjconfig()?.Reload();
     globalData.gameClient?.clearCacheoper();
     globalData.unload_game();
     hub.stateRoomManger.clearbfData();
     if (globalData.entergame?.play_type === BEAST_ROOM) hub.AudioHelper.Self?.playBGM('back');
   }
+}
+
+/** Back to where the player came from; `done` runs when that stands. */
+function leaveTable(done?: () => void, toHall = true): void {
+  const windowBehind = globalData.bfID > 0 ? 'UiBfMain' : globalData.matchID > 0 ? 'MatchMainWindow' : null;
+  if (!windowBehind && !toHall) {
+    done?.();
+    return;
+  }
+  const arrive = () => {
+    if (windowBehind && UI_CONFIG[windowBehind]) hub.uiManager.getUiFrm(windowBehind, (form) => form.show());
+    done?.();
+  };
+  void hub.scenceManager.enter_hall(arrive, !windowBehind);
 }
 
 /** Nobody has set the table's fields yet. */

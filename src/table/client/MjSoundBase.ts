@@ -5,6 +5,7 @@ import { hub } from '../../hub.ts';
 import { mjTools } from '../mjTools.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { Seat, View } from '../protocol/seats.ts';
+import './voices.ts';
 
 /** Numbers of the spoken operations; a discard is its tile. */
 const SPOKEN: Record<number, number | undefined> = {

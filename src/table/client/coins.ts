@@ -49,7 +49,6 @@ export async function offerDoubling(): Promise<void> {
     hub.uiManager.getUiFrm('uigameDoubleStart', (form) => {
       form.show();
       form.setData(globalData.goldSiteID);
-      form.startTimeAction();
     });
   });
 }
@@ -60,7 +59,6 @@ export function startGame(): void {
   hub.uiManager.getUiFrm('UiGameMain', (form) => {
     form.on_init();
     form.setBtnMeunVisible(false);
-    form.setleftActive(false);
     void form.set_menuVisible(false);
   });
 }
@@ -76,7 +74,6 @@ export function leaveGame({ data }: mjClientBase, { op_user_id: uid }: { op_user
   const site = mjTools.getUidToSiteInGame(uid);
   if (uid === globalData.myUid) data.is_GoldFly = true;
   data.is_GoldFlyArr = data.is_GoldFlyArr.filter((other) => other !== uid);
-  hub.uiManager.get_loaded_ui('UiGameUser')?.on_gold_defeat(site);
   hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => {
     form.hide_tips(site);
     form.show(site, 1);
@@ -97,7 +94,6 @@ export function comeBack(
       form.show();
       form.show_Ani(site, false);
     });
-    hub.uiManager.get_loaded_ui('UiGameUser')?.hideGrayImg(mjTools.site_2_index(site));
   }
   if (type === 3) gameDesk.scheduleOnce(() => eventMananger.sendEvent(GmeventName.g_goldPiaofenEnd), 0.05);
 }

@@ -1,10 +1,10 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
+import type { HandResult, HandScores } from '../handResults.ts';
 import { mjTools } from '../mjTools.ts';
 import type { common } from '../protocol/common.ts';
 import { EFFECT_RES } from '../protocol/effects.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
-import type { HandResult, HandScores } from '../windows.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 import { offerCoins } from './seatStates.ts';
 
@@ -21,8 +21,6 @@ export async function layDown(client: mjClientBase, message: Message<501>): Prom
   client.offer.close();
   client.gameDesk.deskLeftNum.stopTimer();
   hub.uiManager.get_loaded_ui('UiGameMain')?.close_tuoguan();
-  const seats = hub.uiManager.get_loaded_ui('UiGameUser');
-  for (const { pSite } of message.players) seats?.on_gold_defeat(pSite);
   const scores = client.data.currSuanfen13009;
   await client.gameDesk.play_Leftpai(message, () => void (scores && showScores(client, scores)));
   globalData.deskStateType = 2;
@@ -45,10 +43,12 @@ export async function showScores(client: mjClientBase, scores: HandScores): Prom
   form?.show();
   await form?.showHuType(scores);
   await form?.showScore(scores);
-  const seats = hub.uiManager.get_loaded_ui('UiGameUser');
-  for (const { user_id, is_kick } of scores.players) {
-    if (is_kick === 1) seats?.play_zhansha_ani(mjTools.site_2_index(mjTools.getUidToSiteInGame(user_id)));
-  }
+  const broke = scores.players.filter(({ is_kick }) => is_kick === 1);
+  if (!broke.length) return;
+  hub.uiManager.getUiFrm('uiGameGoldFlyAni', (ani) => {
+    ani.show();
+    for (const { user_id } of broke) ani.show_Ani(mjTools.getUidToSiteInGame(user_id), true);
+  });
 }
 
 /** The player is offered coins; of another it is seen that he buys some. */

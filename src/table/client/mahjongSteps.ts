@@ -1,4 +1,3 @@
-import { hub } from '../../hub.ts';
 import { changes } from '../board/changes.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import { comeBack, desk_destroy, leaveGame } from './coins.ts';
@@ -21,7 +20,7 @@ export const mahjongSteps: Steps<mjClientBase> = {
   110: { change: changes[110], play: deal, hold: 13, ack: 110 },
   111: { change: changes[111], play: draw, hold: 1 },
   114: { change: changes[114], play: (table, m) => table.gameDesk.play_fanLaiziAni(m), hold: 5, ack: 114 },
-  118: { change: changes[118], play: showWall, hold: 0 },
+  118: { change: changes[118], hold: 0 },
   200: { change: changes[200], play: discard, hold: 2 },
   201: meld(201),
   202: meld(202),
@@ -41,10 +40,6 @@ export const mahjongSteps: Steps<mjClientBase> = {
   [Opt_Enum_MJ.Gold_Score]: { play: showScores, hold: 0 },
   [Opt_Enum_MJ.Reconnect_DeskInfo]: { play: restoreSeatStates, hold: 0 },
 };
-
-function showWall(_table: mjClientBase, { pai_leavenum }: { pai_leavenum: number }): void {
-  hub.uiManager.get_loaded_ui('UiGameMain')?.setleft(pai_leavenum);
-}
 
 function keepNames({ data }: mjClientBase, names: mjClientBase['data']['currSuanfen302']): void {
   data.currSuanfen302 = names;

@@ -103,6 +103,10 @@ export class mjClientBase implements StepTable {
     const step = this.steps[id];
     if (!step || !message || message.__retErr) return undefined;
     if (id === Opt_Enum_MJ.OPT_RECONECT) this.isAsking = false;
+    if (id === Opt_Enum_MJ.OPT_OPERLIST && message.pSite === globalData.mySite) {
+      this.early.takeBack(this.board);
+      this.align();
+    }
     const isOwn = id >= Opt_Enum_MJ.OPT_MO_PAI && id < Opt_Enum_MJ.OPT_OPERLIST && message.pSite === globalData.mySite;
     if (isOwn) {
       // The server has acted for the player, or says what he did.

@@ -1,10 +1,10 @@
 import type { Class } from '../../engine/registry.ts';
 import { type Board, emptyBoard } from '../board/Board.ts';
 import { type HandState, noMarks } from '../board/HandState.ts';
+import type { HandScores } from '../handResults.ts';
 import type { common } from '../protocol/common.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
-import type { HandScores } from '../windows.ts';
 
 /** What a discard leaves the hand waiting for; `chuPai` 0 is the hand as it is. */
 export type ReadyOption = MessageOf<typeof common, 210>['tingArr'][number];

@@ -29,7 +29,6 @@ export function restoreTable(client: mjClientBase, message: Whole): void {
   void globalData.get_shenshou_active();
   hub.uiManager.getUiFrm('UiGameMain', (form) => {
     form.setBfju(data.currJu, data.maxJu);
-    form.setleft(message.pai_leavenum);
   });
   hub.uiManager.getUiFrm('UiGameUser', (form) => {
     form.reflash();

@@ -14,7 +14,6 @@ interface SeatStates {
     user_id: number;
     is_double: number;
     is_online?: number;
-    revive_coin_num: number;
     /** 2: without coins, and deciding; 3: out of the game. */
     state: number;
     /** The streamer whom the player wanted to meet. */
@@ -26,15 +25,14 @@ interface SeatStates {
 const DECIDING = 2;
 const OUT = 3;
 
-/** Shows who doubled, is away or holds revive coins. True when somebody doubled. */
-export function showSeatStates(reply: SeatStates | null, animate: boolean): boolean {
+/** Shows who doubled and who is away. True when somebody doubled. */
+export function showSeatStates(reply: SeatStates | null): boolean {
   if (reply?.ret !== 1) return false;
   const doubled = reply.players.map(({ is_double }) => is_double > 0);
   const seats = hub.uiManager.get_loaded_ui('UiGameUser');
-  seats?.updateDoubleState(doubled, animate);
-  for (const { user_id, is_online = 0, revive_coin_num } of reply.players) {
+  seats?.updateDoubleState(doubled);
+  for (const { user_id, is_online = 0 } of reply.players) {
     seats?.updateGoldGameOffline(user_id, is_online === 0 || is_online === 1);
-    seats?.updateRebornState(user_id, revive_coin_num);
   }
   return doubled.includes(true);
 }
@@ -51,7 +49,7 @@ export async function restoreSeatStates(client: mjClientBase, reply: SeatStates)
     hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.show(site, 1));
     if (isOwn) client.data.is_GoldFly = true;
   }
-  showSeatStates(reply, false);
+  showSeatStates(reply);
 }
 
 /** Who can't or won't buy coins gives up. */

@@ -36,14 +36,12 @@ export async function startHand(client: mjClientBase, { currJu, maxJu }: Message
     return client.acknowledge(101);
   }
   const reply = await request(113008, {}, { key: globalData.deskID });
-  if (showSeatStates(reply, true)) await sleep(1200);
+  if (showSeatStates(reply)) await sleep(1200);
   // Whatever the answer: the server deals when everybody has said so.
   client.acknowledge(101);
   tellOfStreamers(reply);
   const uids = globalData.deskPlayers.map(({ uid }) => uid);
   hub.uiManager.getUiFrm('uigameStartAction', (form) => form.show(uids));
-  await sleep(1000);
-  hub.uiManager.get_loaded_ui('UiGameUser')?.showFansCard();
 }
 
 /** 104: who sits where. */

@@ -18,6 +18,8 @@ const digit = registerMaterial('compass digits', { picture: digits, cells: DIGIT
 /** Rows of the sheet of digits. */
 const ROW = { time: 0, late: 10, left: 20, word: 30 };
 const LATE = 5;
+/** Width of a digit of the time, and of the tiles left. */
+const [TIME, LEFT] = [0.24, 0.11];
 const FACE = 2 * (COMPASS - 0.033);
 
 /** The middle of the table: whose turn it is, how long it lasts, and how many tiles are left. */
@@ -39,10 +41,10 @@ export class Compass extends Component {
       this.place(letter.node, view, 0, -0.249);
       this.letters.push(letter);
     }
-    for (const x of [0.062, -0.062]) this.time.push(this.quad(digit, x, 0.04, 0.19, DIGIT_HEIGHT));
-    this.word = this.quad(digit, 0.09, -0.095, 0.085, DIGIT_HEIGHT);
+    for (const x of [0.058, -0.058]) this.time.push(this.quad(digit, x, 0.035, TIME, DIGIT_HEIGHT));
+    this.word = this.quad(digit, 0.085, -0.1, LEFT, DIGIT_HEIGHT);
     this.word.cell = ROW.word;
-    for (const x of [0.03, -0.015, -0.06]) this.left.push(this.quad(digit, x, -0.095, 0.085, DIGIT_HEIGHT));
+    for (const x of [0.02, -0.035, -0.09]) this.left.push(this.quad(digit, x, -0.1, LEFT, DIGIT_HEIGHT));
     this.showLeft(-1);
     this.stopTimer();
   }
@@ -110,9 +112,9 @@ export class Compass extends Component {
 /** Each of the last seconds beats once. */
 function swell(node: Node): void {
   stopTweens(node);
-  node.setScale(0.19, 1, 0.19 * DIGIT_HEIGHT);
+  node.setScale(TIME, 1, TIME * DIGIT_HEIGHT);
   tween(node)
-    .to(0.1, { scaleX: 0.213, scaleZ: 0.213 * DIGIT_HEIGHT })
-    .to(0.15, { scaleX: 0.19, scaleZ: 0.19 * DIGIT_HEIGHT })
+    .to(0.1, { scaleX: 1.12 * TIME, scaleZ: 1.12 * TIME * DIGIT_HEIGHT })
+    .to(0.15, { scaleX: TIME, scaleZ: TIME * DIGIT_HEIGHT })
     .start();
 }

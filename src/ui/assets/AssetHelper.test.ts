@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { figureAt } from '../../engine/animation/figures.ts';
+import type { AssetKind } from '../../engine/assets/assets.ts';
 import { registerAssets } from '../../engine/assets/assets.ts';
 import { bundle } from '../../engine/assets/bundles.ts';
 import { files } from '../../engine/assets/files.ts';
@@ -60,7 +61,7 @@ test.each<[string, string, unknown, unknown]>([
     if (url.includes('none')) throw new Error('404');
     return '{"a":1}';
   });
-  expect(await helper.load_res(address, kind)).toEqual(asset);
+  expect(await helper.load_res(address, kind as AssetKind)).toEqual(asset);
   expect(read.mock.calls.flat()).toEqual(asked);
 });
 

@@ -22,8 +22,6 @@ declare module '../../engine/assets/assets.ts' {
   }
 }
 
-type AssetOf<Kind extends string> = Kind extends AssetKind ? AssetKinds[Kind] : any;
-
 const FILES = 'resources://';
 
 /** Assets by address: bundle, "://" and path. What can't be had is null. */
@@ -37,12 +35,12 @@ export class AssetHelper {
     return (await open(name || 'resources')) ? { name } : null;
   }
 
-  async load_res<Kind extends string>(address: string, kind: Kind): Promise<AssetOf<Kind> | null> {
+  async load_res<Kind extends AssetKind>(address: string, kind: Kind): Promise<AssetKinds[Kind] | null> {
     if (address.indexOf('://') < 1) {
       log.warn('bundle err path', address);
       return null;
     }
-    return (await load(address, kind as AssetKind)) as AssetOf<Kind> | null;
+    return (await load(address, kind)) as AssetKinds[Kind] | null;
   }
 
   /**

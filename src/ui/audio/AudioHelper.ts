@@ -130,7 +130,7 @@ export class AudioHelper extends Component {
 }
 
 function load(address: string): Promise<Sound | null> {
-  return hub.assetHelper.load_res(address, 'sound');
+  return hub.assetHelper.load_res(address, 'audio');
 }
 
 function replace(source: AudioSource, clip: Sound, loop: boolean): void {

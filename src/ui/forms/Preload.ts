@@ -1,3 +1,4 @@
+import type { AssetKind } from '../../engine/assets/assets.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import type { UiFrmBase } from './UiFrmBase.ts';
@@ -45,7 +46,7 @@ export class Preload {
 }
 
 function start(url: string, type: number, resType: string): Promise<unknown> | null {
-  if (type === downType.loadBundle) return hub.assetHelper.load_res(url, resType);
+  if (type === downType.loadBundle) return hub.assetHelper.load_res(url, resType as AssetKind);
   if (type === downType.remoteBundle) return hub.remoteAssetsHelper.load_res(url, resType);
   if (type === downType.remoteImage) return hub.assetHelper.load_remote_img(url, { ext: '.png' });
   return null;

@@ -57,7 +57,9 @@ class LabelView implements View {
     const { texture } = this.picture;
     if (texture === Texture.EMPTY) return;
     this.picture.texture = Texture.EMPTY;
-    texture.destroy(true);
+    // A batch that is drawn again as it is may still name the source, which must stay whole until then.
+    texture.source.unload();
+    texture.destroy();
   }
 }
 

@@ -1,0 +1,3 @@
+import './UiGameMatching.ts';
+import './UiHallLoading.ts';
+import './uihalldoubletip.ts';

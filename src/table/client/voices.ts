@@ -1,0 +1,28 @@
+import { registerSounds, type SpokenRow } from '../../engine/sound/sounds.ts';
+import { tileName } from '../board/notation.ts';
+
+const DIGITS = '零一二三四五六七八九';
+const [TILE, EFFECT] = ['mj-tile-lay-2', 'mj-meld'];
+
+/** By number of the clip: what is said, and what sounds where nobody can speak. */
+const CALLS: Record<string, readonly [say: string, file: string] | undefined> = {
+  51: ['吃', EFFECT],
+  52: ['碰', EFFECT],
+  53: ['杠', 'mj-kong'],
+  107: ['听', EFFECT],
+  114: ['补花', EFFECT],
+  500: ['胡', 'mj-win'],
+};
+
+/** Clips are named by kind, sex, language and number: `1_2_2_52_1` is a woman's "碰". */
+function spoken(name: string): SpokenRow | null {
+  const [kind, sex, , number] = name.split('_');
+  if (kind !== '1') return null;
+  const pitch = sex === '2' ? 1.25 : 0.85;
+  const [say, file] = CALLS[number!] ?? [inWords(Number(number)), TILE];
+  return { say, file, pitch };
+}
+
+const inWords = (tile: number) => tileName(tile).replace(/\d/, (digit) => DIGITS[Number(digit)]!);
+
+for (const bundle of ['audio_normal', 'audio_tianjmj']) registerSounds({ [`${bundle}://*`]: spoken });

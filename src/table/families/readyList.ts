@@ -1,0 +1,123 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { GmeventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { dovTools } from '../../core/tools/DovTools.ts';
+import type { Node } from '../../engine/Node.ts';
+import { Label } from '../../engine/widgets/Label.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { group, image, screen, text } from '../../ui/kit/elements/basic.ts';
+import { live } from '../../ui/kit/elements/rows.ts';
+import { night } from '../../ui/kit/elements/surfaces.ts';
+import { flatTile } from '../../ui/kit/elements/tiles.ts';
+import { make } from '../../ui/kit/layout.ts';
+import { INK } from '../../ui/kit/palette.ts';
+import type { mjDataBase, ReadyOption } from '../client/mjDataBase.ts';
+import { showFlatTile } from '../screens/flatTiles.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiGameting: ReadyList;
+  }
+}
+
+type Waiting = ReadyOption['paiArr'][number];
+
+export interface ReadyOptions {
+  /** In which order the waiting tiles stand. */
+  order?: (tiles: Waiting[]) => Waiting[];
+  /** What a discard would wait for is shown too. */
+  perDiscard?: boolean;
+}
+
+const CELL = { width: 72, height: 106 } as const;
+const COLUMNS = 9;
+const MARGIN = 16;
+/** Values from here on are no tiles. */
+const NO_TILE = 99;
+
+const cell = group(
+  { size: [CELL.width, CELL.height] },
+  {
+    tile: flatTile(44, { at: [0, 16] }),
+    times: text('', { at: [0, -26], fontSize: 16, weight: 700, color: INK.sum }),
+    left: text('', { at: [0, -43], fontSize: 16, color: '#9FE8C8' }),
+  },
+);
+
+export const readyLayout = screen({
+  'btnting@': image('art://tiles/op-ting', { size: [84, 84], edge: { right: 40 }, at: [560, -120], hidden: true }),
+  'tingroot@': night(
+    { at: [0, -112], size: [400, 130], hidden: true },
+    {
+      'tingparent@': live({ at: [0, 0], layout: { kind: 'grid', fit: true } }, {}),
+      'jianzihu@Label': text('', { fontSize: 30, weight: 700, color: INK.sum, hidden: true }),
+    },
+  ),
+});
+
+/** What a ready hand waits for: while the button is held, and for each discard that the player looks at. */
+export class ReadyList extends formOf(readyLayout) {
+  protected readonly options: ReadyOptions = { order: plainFirst, perDiscard: true };
+
+  override init(node: Node): void {
+    super.init(node);
+    const press = UIEventListener.Get(this.btnting);
+    press.Press((isHeld) => this.list(isHeld ? this.data.canHuArr : null));
+    // Bound here, because the window stays while hands come and go.
+    eventMananger.AddListener(GmeventName.g_uigamemain_ting, this.click_tingByval, this);
+  }
+
+  override unload(): void {
+    super.unload();
+    eventMananger.RemoveListener(GmeventName.g_uigamemain_ting, this.click_tingByval, this);
+  }
+
+  private get data(): mjDataBase {
+    return globalData.gameData as mjDataBase;
+  }
+
+  setbtn_ting(on: boolean): void {
+    this.btnting.active = on;
+  }
+
+  /** What the hand would wait for without this tile. */
+  click_tingByval(value: number): void {
+    const isTile = value < NO_TILE && this.options.perDiscard;
+    this.list(isTile ? (this.data.tingArr.get(value) ?? null) : null);
+  }
+
+  private list(option: ReadyOption | null): void {
+    this.tingroot.active = !!option?.paiArr.length;
+    if (!option) return;
+    const tiles = this.options.order!(option.paiArr);
+    const { Tingcount, JianziHu } = this.data.gameConfig;
+    const isAny = tiles.length > Tingcount;
+    this.jianzihu.node.active = isAny;
+    this.jianzihu.text = JianziHu;
+    this.tingparent.removeChildren();
+    const columns = Math.min(COLUMNS, isAny ? 3 : tiles.length);
+    sizeOf(this.tingparent).width = columns * CELL.width;
+    for (const { paiVal, leavenum, paiflg, paiBeiShu } of isAny ? [] : tiles) {
+      const node = make(cell, String(paiVal), this.tingparent);
+      showFlatTile(node.child('tile')!, paiVal, paiflg === 1 || paiflg === 2);
+      node.child('times')!.component(Label)!.text = `${dovTools.format(paiBeiShu, 1)}倍`;
+      node.child('left')!.component(Label)!.text = `${leavenum}张`;
+    }
+    const rows = isAny ? 1 : Math.ceil(tiles.length / COLUMNS);
+    sizeOf(this.tingroot).setSize(columns * CELL.width + 2 * MARGIN, rows * CELL.height + 2 * MARGIN);
+    this.tingroot.y = -172 + (rows * CELL.height) / 2;
+  }
+}
+
+/** Wild tiles stand behind the others. */
+function plainFirst(tiles: Waiting[]): Waiting[] {
+  return [...tiles].reverse().sort((a, b) => a.paiflg - b.paiflg);
+}
+
+export function readyList(options: ReadyOptions): typeof ReadyList {
+  return class extends ReadyList {
+    protected override readonly options = { order: plainFirst, perDiscard: true, ...options };
+  };
+}

@@ -1,0 +1,25 @@
+import { bundle } from '../engine/assets/bundles.ts';
+import { LAYER, registerForms } from '../ui/forms/UI_CONFIG.ts';
+
+/** What lies over the table is in order from below. */
+const { table } = LAYER;
+
+registerForms('ui_game_base', {
+  UiGameMain: { layer: table + 1, showMask: false },
+  UiGameUser: { layer: table, showMask: false },
+  uigamehuAni: { layer: table + 2, showMask: false },
+  UiGameOper: { layer: table + 3, showMask: false },
+  uiGameting: { layer: table + 2, showMask: false },
+  UiGameWipes: { layer: table + 2, showMask: false },
+  uiGamegoldflytip: { layer: table + 2, showMask: false },
+  uiGameGoldFlyAni: { layer: table + 4, showMask: false },
+  uigameConsumeTip: { layer: table + 4, showMask: false },
+  uigameStartAction: { layer: table + 4, showMask: false },
+  uigamegoldscore: { layer: table + 4, showMask: false },
+  uigameDoubleStart: { layer: table + 3, showMask: false },
+  uigameDoubleStartBuyTip: { layer: LAYER.question },
+  uiGamediss: {},
+});
+
+bundle('ui_game_base', () => import('./screens/windows.ts'));
+bundle('game');

@@ -1,0 +1,16 @@
+/** Coins of a hand, as push 13009 tells them. */
+export interface HandScores {
+  desk_id: number;
+  /** 1: shown with the hands laid down, else at once. */
+  is_over: number;
+  /** Names of the winning hands by seat, with commas between. */
+  extradata: string;
+  players: { user_id: number; real_score: number; cur_score?: number; is_over?: number; is_kick?: number }[];
+}
+
+/** Push 13008: how a hand in a coin room ended. */
+export interface HandResult {
+  players: { user_id: number; init_score: number; real_score: number; is_double: number }[];
+  is_last_ju: number;
+  [field: string]: unknown;
+}

@@ -1,0 +1,63 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { DeskPlayer } from '../../core/state/tableRecords.ts';
+import { dovTools } from '../../core/tools/DovTools.ts';
+import { pictureAt } from '../../engine/assets/pictures.ts';
+import type { Node } from '../../engine/Node.ts';
+import { hub } from '../../hub.ts';
+import { type FieldsOf, fieldsOf, make } from '../../ui/kit/layout.ts';
+import { SEATS } from './seatLayout.ts';
+
+const coinText = (score: number) => (globalData.isSuibeiRule() ? dovTools.format(score, 2, 2) : dovTools.format(score));
+
+/** The panel of one place at the table. */
+export class SeatPanel {
+  readonly node: Node;
+  private readonly parts: FieldsOf<(typeof SEATS)[number]>;
+  private shownHead = '';
+
+  constructor(parent: Node, view: number) {
+    const layout = SEATS[view]!;
+    this.node = make(layout, `seat${view}`, parent);
+    this.parts = fieldsOf(this.node, layout);
+    this.node.active = false;
+  }
+
+  /** An empty place shows nothing. */
+  show(player: DeskPlayer | undefined): void {
+    this.node.active = !!player?.uid;
+    if (!player?.uid) return;
+    const { lb_name, lb_coins, coin } = this.parts;
+    lb_name.text = player.nick ?? '';
+    lb_coins.text = coinText(player.score);
+    coin.picture = pictureAt(globalData.isSuibeiRule() ? 'art://item-crystal' : 'art://item-coin');
+    void this.showHead(player.head ?? '');
+    void globalData.setUserHeadframe(hub.userManager.getLocalUserData(player.uid).head_frame, this.parts.frame);
+  }
+
+  showCoins(score: number): void {
+    this.parts.lb_coins.text = coinText(score);
+  }
+
+  private async showHead(address: string): Promise<void> {
+    if (!address || address === this.shownHead) return;
+    this.shownHead = address;
+    const { head } = this.parts;
+    const picture = await hub.assetHelper.load_remote_img(address, { ext: '.png' }, head.node).catch(() => null);
+    if (picture && head.isValid) head.picture = picture;
+  }
+
+  /** Marks that belong to one hand. */
+  clear(): void {
+    const { light, flgzhuang, delegate, double } = this.parts;
+    for (const mark of [light, flgzhuang, delegate, double]) mark.active = false;
+    this.showTime('');
+  }
+
+  set(mark: 'light' | 'flgzhuang' | 'delegate' | 'offline' | 'double', on: boolean): void {
+    this.parts[mark].active = on;
+  }
+
+  showTime(words: string): void {
+    this.parts.Timeleft.text = words;
+  }
+}

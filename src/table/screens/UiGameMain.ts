@@ -1,0 +1,206 @@
+import { D } from '../../core/config/D.ts';
+import { listen_method } from '../../core/events/EventHelper.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName, GmeventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { dovTools } from '../../core/tools/DovTools.ts';
+import type { Node } from '../../engine/Node.ts';
+import { stopTweens, tween } from '../../engine/tween.ts';
+import { hub } from '../../hub.ts';
+import { ask } from '../../net/ask.ts';
+import { hallMessage } from '../../net/hall/hallBase.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { image } from '../../ui/kit/elements/basic.ts';
+import { make } from '../../ui/kit/layout.ts';
+import type { mjClientBase } from '../client/mjClientBase.ts';
+import type { mjDataBase } from '../client/mjDataBase.ts';
+import type { View } from '../protocol/seats.ts';
+import { signOf } from './callSigns.ts';
+import { showFlatTile } from './flatTiles.ts';
+import { mainLayout } from './mainLayout.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiGameMain: UiGameMain;
+  }
+}
+
+/** Seconds that a sign stays. */
+const SIGN = 0.8;
+/** How a drawn hand is called out. */
+const EFFECTS: Record<string, string | undefined> = { 'ab_effect://effect_huangz': 'art://tiles/call-liuju' };
+
+/** What lies over every table: room, menu, what is called out, and the trusteeship. */
+@window('ui_game_base://UiGameMain', mainLayout)
+export class UiGameMain extends formOf(mainLayout) {
+  override init(node: Node): void {
+    super.init(node);
+    const clicks: [Node, () => void][] = [
+      [this.btnMenu, () => void this.set_menuVisible(true)],
+      [this.bgmask, () => void this.set_menuVisible(false)],
+      [this.btnAuto, () => this.askForTrustee()],
+      [this.btn_cancle, () => this.close_tuoguan()],
+      [this.btnSettings, () => this.open('UiHallSetting', 1)],
+      [this.btnRules, () => this.open('UiHallRule', globalData.gameID)],
+      [this.btnLeave, () => this.leave()],
+    ];
+    for (const [button, act] of clicks) UIEventListener.Get(button).Click(act);
+  }
+
+  override reload(): void {
+    this.on_init();
+  }
+
+  /** As before a hand. */
+  on_init(): void {
+    this.set_tuoguanPanel(false);
+    void this.set_menuVisible(false);
+    this.recshow_laizi([]);
+    for (const place of this.effroot.children) place.removeChildren();
+    this.showGoldRoomInfo();
+  }
+
+  // ---- the room
+
+  @listen_method(GmeventName.refresh_gold_deskinfo)
+  showGoldRoomInfo([room = globalData.goldSiteID]: number[] = []): void {
+    const row = D.roomRule[room];
+    this.roomInfo.active = !!row;
+    if (!row) return;
+    const { rulename, roomname, golddeposit } = row as { rulename?: string; roomname?: string; golddeposit?: number };
+    this.lb_rule.text = `${rulename ?? ''} ${roomname ?? ''}`.trim();
+    this.lb_stake.text = `底分 ${dovTools.format(golddeposit)}`;
+  }
+
+  setBfRuleinfo(room: { bf_pwd: number; ju_shu?: number }): void {
+    this.roomInfo.active = true;
+    this.lb_rule.text = `房号 ${room.bf_pwd}`;
+    this.lb_stake.text = `0/${room.ju_shu ?? 0}局`;
+  }
+
+  setBfju(hand: number, hands: number): void {
+    if (globalData.bfID > 0) this.lb_stake.text = `${hand}/${hands}局`;
+  }
+
+  // ---- what is called out
+
+  /** Resolves when the sign has been seen; what has none costs no time. */
+  async show_oper(view: View, code: number): Promise<void> {
+    await this.callOut(view, signOf(code), SIGN);
+  }
+
+  async show_operex(view: View, effect: string, seconds = 2): Promise<void> {
+    await this.callOut(view, EFFECTS[effect] ?? null, seconds - 0.4);
+  }
+
+  private async callOut(view: View, sign: string | null, seconds: number): Promise<void> {
+    const place = this.effroot.child(String(view)) ?? this.effroot.child('4')!;
+    if (!sign) return;
+    const node = make(image(sign), 'sign', place);
+    node.setScale(1.6);
+    node.opacity = 0;
+    hub.AudioHelper.Self?.playClip(AudioName.oper_effect);
+    tween(node)
+      .to(0.18, { scale: 0.86, opacity: 255 }, { ease: 'cubicOut' })
+      .delay(seconds)
+      .to(0.2, { opacity: 0 })
+      .call(() => node.destroy())
+      .start();
+    await this.wait(0.2 + seconds);
+  }
+
+  // ---- wild tiles
+
+  async show_laizi(values: number[]): Promise<void> {
+    this.recshow_laizi(values);
+    if (!values.length) return;
+    hub.AudioHelper.Self?.playClip(AudioName.oper_show);
+    const row = this.laiziroot;
+    stopTweens(row);
+    row.setScale(1.8);
+    tween(row).delay(0.5).to(0.3, { scale: 1 }, { ease: 'quartOut' }).start();
+    await this.wait(0.9);
+  }
+
+  recshow_laizi(values: number[]): void {
+    this.laiziroot.active = values.some((value) => value > 0);
+    for (const [at, tile] of this.laiziroot.children.entries()) {
+      tile.active = (values[at] ?? 0) > 0;
+      showFlatTile(tile, values[at] ?? 0);
+    }
+  }
+
+  // ---- the menu
+
+  async set_menuVisible(on: boolean): Promise<void> {
+    this.btns.active = this.bgmask.active = on;
+    if (!on) return;
+    this.btns.setScale(0);
+    await tween(this.btns).to(0.2, { scale: 1 }, { ease: 'backOut' }).ended();
+  }
+
+  setBtnMeunVisible(on = true): void {
+    this.btnMenu.active = on;
+  }
+
+  private open(name: 'UiHallSetting' | 'UiHallRule', value: number): void {
+    void this.set_menuVisible(false);
+    hub.uiManager.getUiFrm(name, (form) => form.show(value));
+  }
+
+  private leave(): void {
+    void this.set_menuVisible(false);
+    const { deskStateType, deskID } = globalData;
+    const isOut = !!this.data?.is_GoldFly;
+    const close = () => eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+    if (deskStateType === -1) {
+      close();
+      return;
+    }
+    if (deskStateType === 1 && !isOut) {
+      hub.UiToast.showToast('游戏过程中不能退出');
+      return;
+    }
+    ask({ message: '你是否要返回大厅?', ok: '确定', cancel: '取消' }, () => {
+      if (isOut) hub.msgHelper.sendMsg(deskID, 0, hallMessage(113014, {}));
+      close();
+    });
+  }
+
+  // ---- trusteeship
+
+  private get data(): mjDataBase | undefined {
+    return globalData.gameData as mjDataBase | undefined;
+  }
+
+  private askForTrustee(): void {
+    const { deskStateType } = globalData;
+    if (this.data?.trusteeshipState) return;
+    if (deskStateType !== 1) {
+      hub.UiToast.showToast(deskStateType === 2 ? '牌局已结束，不能托管！' : '牌局开始才能托管！');
+      return;
+    }
+    this.data!.trusteeshipState = true;
+    (globalData.gameClient as mjClientBase | undefined)?.cmd_506(1);
+    eventMananger.sendEvent(EventName.CLICK_TUOGUAN);
+  }
+
+  /** Kind 1 can't be left. */
+  set_tuoguanPanel(on: boolean, kind = 0): void {
+    this.tuoguan.active = on;
+    this.btn_cancle.active = kind === 0;
+    this.img_tips.node.active = kind !== 0;
+  }
+
+  set_showtuoguan(seats: object[]): void {
+    if (seats.length) this.set_tuoguanPanel(!!this.data?.trusteeshipState);
+  }
+
+  close_tuoguan(): void {
+    this.set_tuoguanPanel(false);
+    if (this.data?.trusteeshipState) (globalData.gameClient as mjClientBase | undefined)?.cmd_506(0);
+  }
+}

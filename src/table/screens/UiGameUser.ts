@@ -1,0 +1,128 @@
+import { listen_method } from '../../core/events/EventHelper.ts';
+import { EventName, GmeventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { Node } from '../../engine/Node.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { screen } from '../../ui/kit/elements/basic.ts';
+import type { mjDataBase } from '../client/mjDataBase.ts';
+import { mjTools } from '../mjTools.ts';
+import type { Seat, View } from '../protocol/seats.ts';
+import { SeatPanel } from './SeatPanel.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiGameUser: UiGameUser;
+  }
+}
+
+const layout = screen({});
+
+/** Who has left or come back, by push. */
+const connectionNews: Record<number, ((message: any) => { uid: number; isOnline: boolean }) | undefined> = {
+  13059: ({ op_user_id }) => ({ uid: op_user_id, isOnline: false }),
+  46104: ({ uid, flag }) => ({ uid, isOnline: flag === 1 }),
+  27102: ({ uid, flag }) => ({ uid, isOnline: flag === 1 }),
+};
+
+/** Who sits at the table, with the marks of the hand. */
+@window('ui_game_base://UiGameUser', layout)
+export class UiGameUser extends formOf(layout) {
+  private panels: SeatPanel[] = [];
+
+  override init(node: Node): void {
+    super.init(node);
+    this.panels = [0, 1, 2, 3].map((view) => new SeatPanel(node, view));
+  }
+
+  override reload(): void {
+    this.reflash();
+  }
+
+  /** Shows everybody as the desk has them now. */
+  reflash(): void {
+    for (const view of this.panels.keys()) this.updatePlayerInfo(view);
+  }
+
+  updatePlayerInfo(view: View): void {
+    const site = mjTools.index_2_site(view);
+    this.panels[view]?.show(globalData.deskPlayers.find((player) => player.site === site));
+  }
+
+  set_fenArr(): void {
+    this.reflash();
+  }
+
+  // ---- marks of a hand
+
+  hideflg(): void {
+    for (const panel of this.panels) panel.clear();
+  }
+
+  show_zhuang(): void {
+    const banker = mjTools.site_2_index((globalData.gameData as mjDataBase).currZhuangSite);
+    for (const [view, panel] of this.panels.entries()) panel.set('flgzhuang', view === banker);
+  }
+
+  /** Raises of the dealer belong to tables that have them. */
+  show_lazhuang(): void {}
+
+  showHeadLight(view: View): void {
+    for (const [at, panel] of this.panels.entries()) panel.set('light', at === view);
+  }
+
+  hideHeadLight(): void {
+    this.showHeadLight(-1);
+  }
+
+  SetInitCount(site: Seat): void {
+    for (const [view, panel] of this.panels.entries()) if (mjTools.index_2_site(view) !== site) panel.showTime('');
+  }
+
+  SetleftCount(site: Seat, text: string): void {
+    this.panelOf(site)?.showTime(text);
+  }
+
+  // ---- how somebody is doing
+
+  set_userdelegate(view: View, on: boolean): void {
+    this.panels[view]?.set('delegate', on);
+  }
+
+  updateDoubleState(flags: boolean[]): void {
+    for (const [site, on] of flags.entries()) this.panelOf(site)?.set('double', on);
+  }
+
+  updateGoldGameOffline(uid: number, online = true): void {
+    this.panelOf(mjTools.getUidToSiteInGame(uid))?.set('offline', !online);
+  }
+
+  private panelOf(site: Seat): SeatPanel | undefined {
+    return this.panels[mjTools.site_2_index(site)];
+  }
+
+  // ---- what the hall tells
+
+  @listen_method(EventName.on_deal_hallmsg)
+  on_deal_hallmsg(id: number, message: any): void {
+    const news = connectionNews[id]?.(message);
+    if (news && news.uid !== globalData.myUid) this.updateGoldGameOffline(news.uid, news.isOnline);
+  }
+
+  /** Coins have changed hands. */
+  @listen_method(GmeventName.g_goldPiaofenEnd)
+  onBalances(balances: { uid: number; cur_score: number }[] = []): void {
+    for (const { uid, cur_score } of balances) {
+      const player = globalData.deskPlayers.find((other) => other.uid === uid);
+      if (player) player.score = cur_score;
+      this.panelOf(mjTools.getUidToSiteInGame(uid))?.showCoins(cur_score);
+    }
+  }
+
+  /** Between two hands the player sits alone. */
+  showMyInitInfo(score: number): void {
+    const own = globalData.deskPlayers.find(({ uid }) => uid === globalData.myUid);
+    if (own) own.score = score;
+    for (const [view, panel] of this.panels.entries()) panel.show(view === 0 ? own : undefined);
+  }
+}

@@ -1,0 +1,17 @@
+import type { Picture } from '../../engine/Picture.ts';
+import { box } from '../../ui/kit/brush.ts';
+import { GOLD } from '../../ui/kit/palette.ts';
+import { skin } from '../../ui/kit/skin.ts';
+
+/** Glows around the panel of the player in turn. */
+export const litPanel = (): Picture =>
+  skin('seat in turn', () => ({
+    width: 80,
+    height: 60,
+    shadow: [14, 14, 14],
+    border: 26,
+    paint: (canvas, width, height) => {
+      box(canvas, 0, 0, width, height, 18, GOLD[1], { line: 9, blur: 8, alpha: 0.8 });
+      box(canvas, 1.5, 1.5, width - 3, height - 3, 17, GOLD[0], { line: 3 });
+    },
+  }));

@@ -1,0 +1,66 @@
+import { group, screen, text } from '../../ui/kit/elements/basic.ts';
+import { btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
+import { live, numbered } from '../../ui/kit/elements/rows.ts';
+import { night } from '../../ui/kit/elements/surfaces.ts';
+import { flatTile } from '../../ui/kit/elements/tiles.ts';
+import { GOLD, INK } from '../../ui/kit/palette.ts';
+
+/** Where something is called out, by place at the table; the last one is the middle. */
+const SIGN_PLACES = [
+  [0, -130],
+  [330, 60],
+  [0, 190],
+  [-330, 60],
+  [0, 40],
+] as const;
+
+const item = (words: string, icon: string) =>
+  btn(words, { color: 'paper', size: [172, 56], fontSize: 24, icon: `art://glyph-${icon}` });
+
+export const mainLayout = screen({
+  'roomInfo@': night(
+    { size: [190, 58], edge: { left: 24, top: 20 }, radius: 16 },
+    {
+      'lb_rule@Label': text('', {
+        at: [0, 12],
+        size: [176, 28],
+        fontSize: 22,
+        weight: 700,
+        color: INK.cream,
+        fit: 'shrink',
+      }),
+      'lb_stake@Label': text('', {
+        at: [0, -14],
+        size: [176, 24],
+        fontSize: 20,
+        weight: 700,
+        color: GOLD[1],
+        fit: 'shrink',
+      }),
+    },
+  ),
+  'laiziroot@': live(
+    { edge: { left: 230, top: 18 }, size: [100, 62], anchor: [0, 1], hidden: true, layout: { spacingX: 4 } },
+    { 0: flatTile(40), 1: flatTile(40) },
+  ),
+  'effroot@': numbered(SIGN_PLACES.length, (view) => group({ at: SIGN_PLACES[view] }, {})),
+  'btnAuto@': roundBtn('art://glyph-auto', { size: [56, 56], edge: { right: 82, top: 18 } }),
+  'btnMenu@': roundBtn('art://glyph-menu', { size: [56, 56], edge: { right: 22, top: 18 } }),
+  'bgmask@': group({ size: [2600, 1500], hidden: true }, {}),
+  'btns@': night(
+    { size: [200, 208], edge: { right: 22, top: 84 }, hidden: true },
+    {
+      'btnSettings@': { ...item('设置', 'settings'), place: { at: [0, 66], size: [172, 56] } },
+      'btnRules@': { ...item('规则', 'help'), place: { at: [0, 0], size: [172, 56] } },
+      'btnLeave@': { ...item('离开', 'exit'), place: { at: [0, -66], size: [172, 56] } },
+    },
+  ),
+  'tuoguan@': night(
+    { at: [0, -128], size: [640, 84], hidden: true },
+    {
+      'lbtips@Label': text('托管中，正在为您自动出牌', { at: [-106, 0], fontSize: 24, weight: 700, color: INK.cream }),
+      'btn_cancle@': btn('取消托管', { at: [208, 0], size: [190, 62] }),
+      'img_tips@Label': text('比赛中不能取消托管', { at: [208, 0], fontSize: 20, color: INK.sum, hidden: true }),
+    },
+  ),
+});

@@ -1,0 +1,80 @@
+import { group, image, text } from '../../ui/kit/elements/basic.ts';
+import { skeleton } from '../../ui/kit/elements/figures.ts';
+import { night } from '../../ui/kit/elements/surfaces.ts';
+import type { Place } from '../../ui/kit/layout.ts';
+import { GOLD, INK } from '../../ui/kit/palette.ts';
+import { litPanel } from './litPanel.ts';
+
+const HEAD = 66;
+
+/** Where the parts stand: beside the head, or below it at the sides of the table. */
+const SHAPES = {
+  wide: { size: [176, 66], head: [-72, 0], name: [24, 15], coins: [24, -14], width: 104 },
+  high: { size: [124, 142], head: [0, 34], name: [0, -19], coins: [0, -48], width: 112 },
+} as const;
+
+const mark = (name: string, at: readonly [number, number], size = 34) =>
+  image(`art://tiles/mark-${name}`, { at, size: [size, size], hidden: true });
+
+/** One player at the table: who he is, what he has, and how he is doing. */
+export function seatLayout(shape: keyof typeof SHAPES, place: Place) {
+  const { size, head, name, coins, width } = SHAPES[shape];
+  const [x, y] = head;
+  return night(
+    { ...place, size },
+    {
+      'light@': image(litPanel(), { size, hidden: true }),
+      'head@Sprite': image('art://face-01', { at: head, size: [HEAD, HEAD] }),
+      'frame@Skeleton': skeleton('ui_hall://static/headframe/headframe_default', {
+        at: head,
+        scale: (HEAD + 36) / 122,
+        loop: 'animation',
+      }),
+      'lb_name@Label': text('', {
+        at: name,
+        size: [width, 26],
+        fontSize: 20,
+        weight: 700,
+        color: INK.cream,
+        fit: 'shrink',
+      }),
+      purse: group(
+        { at: coins },
+        {
+          'coin@Sprite': image('art://item-coin', { at: [-width / 2 + 12, 0], size: [24, 24] }),
+          'lb_coins@Label': text('', {
+            at: [13, 0],
+            size: [width - 28, 24],
+            fontSize: 20,
+            weight: 700,
+            color: GOLD[1],
+            fit: 'shrink',
+          }),
+        },
+      ),
+      'flgzhuang@': mark('zhuang', [x + 28, y + 28]),
+      'double@': image('art://item-double', { at: [x + 28, y - 24], size: [30, 30], hidden: true }),
+      'delegate@': mark('tuoguan', [x - 28, y - 24], 40),
+      'offline@': mark('offline', head, 56),
+      'Timeleft@Label': text('', {
+        at: head,
+        fontSize: 36,
+        weight: 900,
+        color: '#ffffff',
+        outline: '#7C0F18',
+        outlineWidth: 7,
+      }),
+    },
+  );
+}
+
+const high = seatLayout('high', {});
+const wide = seatLayout('wide', {});
+
+/** The panels by place on the screen, from the player himself on. */
+export const SEATS = [
+  { ...wide, place: { ...wide.place, at: [-498, -127] as const } },
+  { ...high, place: { ...high.place, at: [554, 93] as const, edge: { right: 24 } } },
+  { ...wide, place: { ...wide.place, at: [-296, 317] as const } },
+  { ...high, place: { ...high.place, at: [-554, 93] as const, edge: { left: 24 } } },
+] as const;

@@ -1,0 +1,39 @@
+import { tween } from '../../engine/tween.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { image, screen } from '../../ui/kit/elements/basic.ts';
+import { make } from '../../ui/kit/layout.ts';
+import { mjTools } from '../mjTools.ts';
+import type { Seat } from '../protocol/seats.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiGameGoldFlyAni: uiGameGoldFlyAni;
+  }
+}
+
+const PLACES = [
+  [-420, -60],
+  [480, 150],
+  [-200, 260],
+  [-480, 150],
+] as const;
+
+const layout = screen({ 'root@': screen({}) });
+
+/** A player is out of coins, or has come back. */
+@window('ui_game_base://uiGameGoldFlyAni', layout)
+export class uiGameGoldFlyAni extends formOf(layout) {
+  show_Ani(site: Seat, isOut: boolean): void {
+    const at = PLACES[mjTools.site_2_index(site)];
+    if (!at) return;
+    const sign = make(image(`art://tiles/call-${isOut ? 'pochan' : 'wangzheguilai'}`, { at }), 'sign', this.root);
+    sign.setScale(0.8);
+    tween(sign)
+      .to(0.18, { scale: 0.5 }, { ease: 'cubicOut' })
+      .delay(1.2)
+      .to(0.2, { opacity: 0 })
+      .call(() => sign.destroy())
+      .start();
+  }
+}

@@ -1,0 +1,83 @@
+import { Label } from '../../engine/widgets/Label.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { screen, text } from '../../ui/kit/elements/basic.ts';
+import { numbered } from '../../ui/kit/elements/rows.ts';
+import { night } from '../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../ui/kit/palette.ts';
+import { mjTools } from '../mjTools.ts';
+import type { Seat } from '../protocol/seats.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiGamegoldflytip: uiGamegoldflytip;
+  }
+}
+
+/** Beside the panels, by place at the table. */
+const PLACES = [
+  [-330, -127],
+  [460, 93],
+  [-110, 317],
+  [-460, 93],
+] as const;
+
+const badge = (view: number) =>
+  night(
+    { at: PLACES[view], size: [150, 44], radius: 14, hidden: true },
+    { words: text('', { fontSize: 20, color: INK.sum }) },
+  );
+
+const layout = screen({ 'root@': numbered(PLACES.length, badge) });
+
+/** How long a player without coins has to get some. */
+const SECONDS = 55;
+
+/** Says who has run out of coins: a countdown while he may buy some, then that he is out. */
+@window('ui_game_base://uiGamegoldflytip', layout)
+export class uiGamegoldflytip extends formOf(layout) {
+  private readonly stops = new Map<Seat, () => void>();
+
+  /** Kind 0 counts down, any other says that the player has given up. */
+  override reload(site: Seat, kind: number): void {
+    const label = this.labelOf(site);
+    if (!label) return;
+    this.stop(site);
+    label.node.parent!.active = true;
+    if (kind) {
+      label.text = '已认输';
+      return;
+    }
+    let left = SECONDS;
+    const tick = () => {
+      label.text = `充值中 ${left--}`;
+    };
+    tick();
+    this.schedule(tick, 1, SECONDS);
+    this.stops.set(site, () => this.unschedule(tick));
+  }
+
+  hide_tips(site: Seat): void {
+    this.stop(site);
+    const label = this.labelOf(site);
+    if (label) label.node.parent!.active = false;
+  }
+
+  override onPlayHideEnd(): void {
+    for (const place of this.root.children) place.active = false;
+  }
+
+  private stop(site: Seat): void {
+    this.stops.get(site)?.();
+    this.stops.delete(site);
+  }
+
+  private labelOf(site: Seat): Label | null {
+    return (
+      this.root
+        .child(String(mjTools.site_2_index(site)))
+        ?.child('words')
+        ?.component(Label) ?? null
+    );
+  }
+}

@@ -1,0 +1,53 @@
+import { D } from '../../core/config/D.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { dovTools } from '../../core/tools/DovTools.ts';
+import { stopTweens, tween } from '../../engine/tween.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { rich, screen } from '../../ui/kit/elements/basic.ts';
+import { night } from '../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../ui/kit/palette.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uigameConsumeTip: uigameConsumeTip;
+  }
+}
+
+const layout = screen({
+  'root@': night(
+    { size: [420, 84], at: [0, -320] },
+    { 'lb_tip@RichText': rich('', { fontSize: 24, color: INK.cream }) },
+  ),
+});
+
+interface Prices {
+  roomticket?: number;
+  ceilingcoins?: number;
+  gameType?: number;
+}
+
+const POWER = 4;
+
+/** What the hand costs, and the most that it can take. */
+@window('ui_game_base://uigameConsumeTip', layout)
+export class uigameConsumeTip extends formOf(layout) {
+  override reload(): void {
+    const { roomticket = 0, ceilingcoins = 0, gameType } = (D.roomRule[globalData.goldSiteID] ?? {}) as Prices;
+    const isSecond = globalData.isSuibeiRule();
+    const sum = (value: number) => `<color=#ffd964>${dovTools.format(value, 2, isSecond ? 2 : 1)}</color>`;
+    const lines = [
+      roomticket > 0 && `本场门票消耗 ${sum(roomticket)}${gameType === POWER ? '点体力' : ''}`,
+      ceilingcoins > 0 && gameType !== POWER && `单次${isSecond ? '穗贝' : '金币'}封顶 ${sum(ceilingcoins)}`,
+    ].filter(Boolean);
+    this.root.active = lines.length > 0;
+    this.lb_tip.text = lines.join('\n');
+    stopTweens(this.root);
+    this.root.y = -320;
+    tween(this.root)
+      .to(0.3, { y: -200 }, { ease: 'quadOut' })
+      .delay(1.6)
+      .call(() => this.hide())
+      .start();
+  }
+}

@@ -1,0 +1,36 @@
+import { tween } from '../../engine/tween.ts';
+import { hub } from '../../hub.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { image, screen, title } from '../../ui/kit/elements/basic.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uigameStartAction: uigameStartAction;
+  }
+}
+
+const layout = screen({
+  'root@': image('art://ribbon-red', { at: [0, 60] }),
+  'words@Label': title('对局开始', { at: [0, 60], fontSize: 48, spacing: 8 }),
+});
+
+/** Says that a hand begins. */
+@window('ui_game_base://uigameStartAction', layout)
+export class uigameStartAction extends formOf(layout) {
+  override reload(_uids: number[] = [], end: () => void = () => {}): void {
+    hub.AudioHelper.Self?.playClip(AudioName.game_start);
+    this.node.opacity = 255;
+    this.root.setScale(0, 1, 1);
+    tween(this.root).to(0.25, { scaleX: 1 }, { ease: 'backOut' }).start();
+    tween(this.node)
+      .delay(1.1)
+      .to(0.2, { opacity: 0 })
+      .call(() => {
+        this.hide();
+        end();
+      })
+      .start();
+  }
+}

@@ -1,0 +1,134 @@
+import { D } from '../../core/config/D.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { GmeventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { dovTools } from '../../core/tools/DovTools.ts';
+import { pictureAt } from '../../engine/assets/pictures.ts';
+import type { Node } from '../../engine/Node.ts';
+import { stopTweens, tween } from '../../engine/tween.ts';
+import { hub } from '../../hub.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { image, screen, text } from '../../ui/kit/elements/basic.ts';
+import { make } from '../../ui/kit/layout.ts';
+import { plain } from '../../ui/kit/skins/parts.ts';
+import type { HandScores } from '../handResults.ts';
+import { mjTools } from '../mjTools.ts';
+import type { View } from '../protocol/seats.ts';
+import { winSign } from './winSigns.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uigamegoldscore: uigamegoldscore;
+  }
+}
+
+const layout = screen({
+  'dim@': image(plain('#12071F', 0.56), { size: [2600, 1500], hidden: true }),
+  'rays@': image('art://light-rays', { at: [0, 78], size: [1180, 1180], glow: true, hidden: true }),
+  'sign@Sprite': image(null, { at: [0, 78], size: [714, 340], hidden: true }),
+  'root@': screen({}),
+});
+
+/** Where the sums appear: below the panels, the player's own large in the middle. */
+const PLACES = [
+  [0, -120],
+  [554, -6],
+  [-296, 252],
+  [-554, -6],
+] as const;
+const GAIN = ['#FFF6C8', '#FFC63A', '#F08A1A'] as const;
+/** Seconds. */
+const SIGN = 1.3;
+const SCORES = 1.5;
+
+/** Calls out who has won with what, and lets the coins change hands. */
+@window('ui_game_base://uigamegoldscore', layout)
+export class uigamegoldscore extends formOf(layout) {
+  override reload(): void {
+    this.root.removeChildren();
+    this.dim.active = this.rays.active = this.sign.node.active = false;
+  }
+
+  /** Several winners are called out one after the other. */
+  async showHuType({ extradata }: HandScores): Promise<void> {
+    const names = extradata.split(',').map((name) => name.trim());
+    for (const [site, name] of names.entries()) if (name) await this.callOut(name, site === globalData.mySite);
+  }
+
+  private async callOut(name: string, isOwn: boolean): Promise<void> {
+    const node = this.sign.node;
+    this.sign.picture = pictureAt(winSign(name));
+    node.active = true;
+    this.dim.active = this.rays.active = isOwn;
+    stopTweens(node);
+    node.setScale(isOwn ? 1.6 : 1);
+    tween(node)
+      .to(0.18, { scale: isOwn ? 1 : 0.6 }, { ease: 'cubicOut' })
+      .start();
+    if (isOwn) {
+      stopTweens(this.rays);
+      tween(this.rays).by(30, { angle: -360 }).forever().start();
+      hub.AudioHelper.Self?.playClip(AudioName.eff_hu_liuguang);
+    }
+    await this.wait(SIGN);
+  }
+
+  async showScore({ players }: HandScores): Promise<void> {
+    hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);
+    for (const player of players) if (player.real_score) this.floatScore(player);
+    this.scheduleOnce(() => {
+      const balances = players.map(({ user_id: uid, cur_score = 0, real_score }) => ({
+        uid,
+        cur_score: cur_score + real_score,
+      }));
+      eventMananger.sendEvent(GmeventName.g_goldPiaofenEnd, balances);
+    }, 0.2);
+    await this.wait(SCORES);
+    this.hide();
+  }
+
+  private floatScore({ user_id, real_score, is_kick }: HandScores['players'][number]): void {
+    const view: View = mjTools.site_2_index(mjTools.getUidToSiteInGame(user_id));
+    const place = PLACES[view];
+    if (!place) return;
+    const isGain = real_score > 0;
+    const label = make(
+      text(`${wordsFor(real_score)}${noteFor(real_score, is_kick)}`, {
+        at: place,
+        fontSize: view === 0 ? 60 : 38,
+        weight: 900,
+        colors: isGain ? GAIN : null,
+        color: '#DDE6FF',
+        outline: isGain ? '#7A2A08' : '#2A2F66',
+        outlineWidth: 9,
+      }),
+      'score',
+      this.root,
+    );
+    floatIn(label);
+  }
+}
+
+/** Coins as they are; the second currency as players know it. */
+function wordsFor(score: number): string {
+  const sign = score > 0 ? '+' : '-';
+  const amount = Math.abs(score);
+  return sign + (globalData.isSuibeiRule() ? dovTools.format(amount, 2, 2) : amount.toLocaleString('en'));
+}
+
+/** Why a loss is no larger, or larger than the room's cap. */
+function noteFor(score: number, isOut = 0): string {
+  const cap = (D.roomRule[globalData.goldSiteID] as { ceilingcoins?: number } | undefined)?.ceilingcoins ?? 0;
+  if (isOut) return '(破产)';
+  if (score >= 0 || !cap || -score < cap) return '';
+  return -score === cap ? '(封顶)' : '(破封)';
+}
+
+function floatIn(label: Node): void {
+  const { x } = label;
+  label.opacity = 0;
+  label.x = x - 110;
+  tween(label).to(0.15, { x, opacity: 255 }, { ease: 'cubicOut' }).start();
+}

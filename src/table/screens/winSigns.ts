@@ -1,0 +1,18 @@
+/** How the kinds of a win are called out. */
+const SIGNS: Record<string, string | undefined> = {
+  天胡: 'tianhu',
+  地胡: 'dihu',
+  豪华七对: 'haohuaqidui',
+  七对: 'qidui',
+  七小对: 'xiaoqidui',
+  对对胡: 'duiduihu',
+  清一色: 'qingyise',
+  混一色: 'hunyise',
+  自摸: 'zimo',
+  杠上开花: 'gangshanghua',
+  抢杠胡: 'qiangganghu',
+  海底捞月: 'haidi',
+};
+
+/** A kind without a picture of its own is a plain win. */
+export const winSign = (name: string): string => `art://tiles/call-${SIGNS[name.trim()] ?? 'hu'}`;

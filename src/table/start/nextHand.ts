@@ -1,0 +1,53 @@
+import type { FreeDoublings } from '../../services/rooms/DoubleCardHelper.ts';
+
+/** Cards that double every hand for some days. */
+export const MONTH_CARD_TYPE = {
+  NONE: 0,
+  COMMON_CARD: 110,
+  SUPER_CARD: 111,
+  LUXURY_CARD_ONE: 112,
+  LUXURY_CARD_THREE: 113,
+  LUXURY_CARD_SEVEN: 114,
+} as const;
+
+export const MONTH_CARDS: readonly number[] = Object.values(MONTH_CARD_TYPE).slice(1);
+
+/** How the player may begin the next hand. */
+export type Start =
+  | { way: 'plain' }
+  /** A tick decides whether it is doubled. */
+  | { way: 'choice'; doubles: boolean }
+  | { way: 'card'; card: number }
+  | { way: 'free'; left: number; total: number; isEndless: boolean };
+
+export interface Situation {
+  /** The room takes double cards. */
+  isAllowed: boolean;
+  /** The card of some days that holds now; 0 without one. */
+  card: number;
+  free: FreeDoublings | null;
+  endless: FreeDoublings | null;
+  /** The player has the double cards that a hand takes. */
+  hasCards: boolean;
+  isTicked: boolean;
+  /** Seconds. */
+  now: number;
+}
+
+/** The first card counts in low rooms, the second in the middle ones, all others everywhere. */
+export function cardToOffer(level: number, cards: readonly number[], has: (card: number) => boolean): number {
+  const [low, middle, ...luxury] = cards;
+  const best = luxury.find(has);
+  if (best) return best;
+  const ofRoom = level === 1 || level === 2 ? low : level >= 3 && level <= 5 ? middle : 0;
+  return ofRoom && has(ofRoom) ? ofRoom : MONTH_CARD_TYPE.NONE;
+}
+
+export function wayToStart({ isAllowed, card, free, endless, hasCards, isTicked, now }: Situation): Start {
+  if (!isAllowed || !free || free.ex_tm <= 0) return { way: 'plain' };
+  if (card) return { way: 'card', card };
+  const holds = (offer: FreeDoublings | null) => !!offer && offer.ex_tm > now && offer.tm > 0;
+  const found = [endless, free].find(holds);
+  if (found) return { way: 'free', left: found.tm, total: found.total_tm, isEndless: found === endless };
+  return { way: 'choice', doubles: hasCards || isTicked };
+}

@@ -1,0 +1,69 @@
+import { D } from '../../core/config/D.ts';
+import { ActiveType } from '../../core/constants/ActiveType.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { dovTools } from '../../core/tools/DovTools.ts';
+import { hub } from '../../hub.ts';
+import { againCheckNextSessions, isCanJoinByRoomId, mayBeChosen } from '../../services/rooms/roomChoice.ts';
+import { currencyOf, currentRoom, roomRow, ruleRow } from '../../services/rooms/roomRows.ts';
+import { readJsonText } from '../../services/shared/jsonText.ts';
+
+/** Where the player may or must go after a hand. */
+export interface RoomMove {
+  to: 'up' | 'down' | 'hall';
+  room: number;
+  /** He can't stay where he is. */
+  isDue: boolean;
+}
+
+/** Null when the player simply stays. */
+export function roomMove(room = currentRoom()): RoomMove | null {
+  const rooms = ruleRow(roomRow(room)?.playId ?? 0)?.roomid ?? [];
+  const higher = rooms.slice(rooms.indexOf(room) + 1).findLast(mayBeChosen);
+  if (higher && higher > room && isCanJoinByRoomId(room)) return { to: 'up', room: higher, isDue: false };
+  const [code, next] = againCheckNextSessions(room);
+  if (code === 0) return null;
+  return { to: ({ 3: 'up', 2: 'down', [-1]: 'hall' } as const)[code], room: next, isDue: true };
+}
+
+/** What could keep the player in his room. */
+export interface StayOffer {
+  /** Empty for an offer that is not for sale. */
+  words: string;
+  ask(): Promise<boolean>;
+}
+
+interface OfferedGoods {
+  goods_id: number;
+  vip_tolevel: number;
+  vip_times: number;
+}
+
+/** An activity that refills the purse, if one runs. */
+export async function stayOffer(room = currentRoom()): Promise<StayOffer | null> {
+  const { item, balance } = currencyOf(room);
+  const { mincoins = 0, roomlve = 0 } = roomRow(room) ?? {};
+  const missing = mincoins - balance;
+  const { activityManager } = hub;
+  const find = (kind: number) =>
+    activityManager.checkNextSessionsActList_airddropGift(roomlve, missing, item, kind).catch(() => null);
+  const ask = () => activityManager.checkNextSessionsActList(roomlve, missing, item);
+  const [comeback, refill] = await Promise.all([
+    find(ActiveType.ActTypeStagecomebackGift),
+    find(ActiveType.ActTypeLimitlessGift),
+  ]);
+  const goods = readJsonText<{ goods_list?: OfferedGoods[] }>(comeback?.act_data ?? '')?.goods_list?.[0];
+  if (goods) return { words: priceOf(goods), ask };
+  return refill ? { words: '', ask } : null;
+}
+
+const DIAMONDS = 1;
+
+function priceOf({ goods_id, vip_tolevel, vip_times }: OfferedGoods): string {
+  const goods = D.shopGoods[goods_id];
+  if (!goods) return '';
+  if (goods.currency !== DIAMONDS) return goods.goods_info ?? '';
+  const isSecond = goods.goods_reward === globalData.secondGoldID;
+  const bonus = vip_tolevel >= 0 ? 1 + vip_times / 100 : 1;
+  const { num, unit } = dovTools.numberFormat2(goods.goods_nums * (isSecond ? globalData.ratio : 1) * bonus);
+  return `${goods.goods_price}钻购买${num}${unit}${isSecond ? '穗贝' : '金币'}`;
+}

@@ -1,0 +1,13 @@
+const UNITS = [
+  [3600, '小时'],
+  [60, '分钟'],
+  [1, '秒'],
+] as const;
+
+/** The two largest units from a day on, else the largest one. */
+export function timeLeft(seconds: number): string {
+  const days = Math.floor(seconds / 86400);
+  if (days > 0) return `${days}天${Math.floor((seconds % 86400) / 3600)}小时`;
+  const [length, unit] = UNITS.find(([size]) => seconds >= size) ?? [1, '秒'];
+  return `${Math.floor(seconds / length)}${unit}`;
+}

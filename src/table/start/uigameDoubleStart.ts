@@ -1,0 +1,271 @@
+import { D } from '../../core/config/D.ts';
+import { listen_method } from '../../core/events/EventHelper.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName, GmeventName } from '../../core/events/EventName.ts';
+import { report } from '../../core/events/report.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { Node } from '../../engine/Node.ts';
+import { storage } from '../../engine/storage.ts';
+import { Label } from '../../engine/widgets/Label.ts';
+import { hub } from '../../hub.ts';
+import { currencyOf, roomRow, toEnter } from '../../services/rooms/roomRows.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { cardToOffer, MONTH_CARDS, type Start, wayToStart } from './nextHand.ts';
+import { type RoomMove, roomMove, stayOffer } from './roomMove.ts';
+import { startLayout } from './startLayout.ts';
+import { timeLeft } from './timeLeft.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uigameDoubleStart: uigameDoubleStart;
+  }
+}
+
+/** Where the buttons stand alone. */
+const BELOW = -213;
+const TICKED = 'double_useCard';
+const BY_DAYS_CARD = 9;
+const ENDLESS = 10;
+
+/**
+ * The ways to begin a hand in a coin room: plainly or doubled. Stands alone before the first hand, and in settlement
+ * windows, where it also leads to other rooms.
+ */
+@window('ui_game_base://uigameDoubleStart', startLayout)
+export class uigameDoubleStart extends formOf(startLayout) {
+  private room = 0;
+  private isSettlement = false;
+  private begin: (() => void) | null = null;
+  /** Counts what was laid out: answers for an older one are out of date. */
+  private version = 0;
+  private stopTicking = () => {};
+
+  override init(node: Node): void {
+    super.init(node);
+    const clicks: [Node, () => void][] = [
+      [this.btn_start, () => this.onClickStart()],
+      [this.btn_doublestart, () => void hub.doubleCardHelper.toDoubleByProp(this.need, this.card)],
+      [this.btn_doubleWeeklyCard, () => void hub.doubleCardHelper.useProp(BY_DAYS_CARD)],
+    ];
+    for (const [button, act] of clicks) UIEventListener.Get(button).Click(act);
+    this.checkBtn.changed.on((on) => this.onCheckToggle(on));
+  }
+
+  /** Lays out what the room allows. */
+  setData(room: number, isSettlement = false): void {
+    if (room <= 0) return;
+    if (!isSettlement) this.node.y = BELOW;
+    Object.assign(this, { room, isSettlement, begin: null });
+    this.btn_start.child('text')!.component(Label)!.text = isSettlement ? '再来一局' : '开始';
+    void this.lay();
+  }
+
+  setStartGameFun(start: () => void): void {
+    this.begin = start;
+  }
+
+  /** Only the start button, for tables with a start of their own. */
+  initBgbjGData(start: () => void): void {
+    this.clear();
+    this.btn_start.active = true;
+    this.begin = start;
+  }
+
+  // ---- what is offered
+
+  private get card(): number {
+    return roomRow(this.room)?.itemuse?.[0] ?? 0;
+  }
+
+  private get need(): number {
+    return roomRow(this.room)?.itemuse?.[1] ?? 0;
+  }
+
+  private async lay(): Promise<void> {
+    this.clear();
+    const version = this.version;
+    const isOld = () => version !== this.version || !this.isValid;
+    const { doubleCardHelper, userBagManager } = hub;
+    const level = roomRow(this.room)?.roomlve ?? 0;
+    let isAllowed = false;
+    let hands = -1;
+    await doubleCardHelper.canshowDoubleCard((allowed, played) => {
+      isAllowed = allowed;
+      hands = played;
+    });
+    if (isOld()) return;
+    if (hands === 0 && level <= 1 && !this.isSettlement) return this.onClickStart();
+    const [state, endless] = isAllowed
+      ? await Promise.all([doubleCardHelper.getDoubleUnLockInfo(), doubleCardHelper.getInfiniteInfo(level)])
+      : [null, null];
+    let free = state;
+    if (free && free.ex_tm <= 0 && (await doubleCardHelper.unLockDouleCard())) {
+      free = await doubleCardHelper.getDoubleUnLockInfo();
+    }
+    if (isOld()) return;
+    const cards = D.globalConfig[126]?.globalArry;
+    const has = (card: number) => userBagManager.getValidItemCountById(card) > 0;
+    const way = wayToStart({
+      isAllowed,
+      free,
+      endless,
+      card: cardToOffer(level, cards?.length ? cards : MONTH_CARDS, has),
+      hasCards: userBagManager.getValidItemCountById(this.card) >= this.need,
+      isTicked: storage.get(TICKED) !== 'false',
+      now: globalData.getServerTime() / 1000,
+    });
+    if (!isAllowed) storage.set(TICKED, 'false');
+    this.offer(way);
+    if (this.isSettlement) await this.offerRooms(isOld);
+  }
+
+  private clear(): void {
+    this.version++;
+    this.stopTicking();
+    for (const button of this.node.children) button.active = false;
+  }
+
+  private offer(start: Start): void {
+    const show = {
+      plain: () => {
+        this.btn_start.active = true;
+      },
+      choice: ({ doubles }: Start & { way: 'choice' }) => this.showChoice(doubles),
+      card: ({ card }: Start & { way: 'card' }) => this.showDaysCard(card),
+      free: ({ left, total, isEndless }: Start & { way: 'free' }) => this.showFree(left, total, isEndless),
+    };
+    (show[start.way] as (start: Start) => void)(start);
+  }
+
+  private showChoice(doubles: boolean): void {
+    storage.set(TICKED, String(doubles));
+    this.checkBtn.setSilently(doubles);
+    this.checkBtn.node.active = this.checkNote.active = true;
+    this.btn_doublestart.active = doubles;
+    this.btn_start.active = !doubles;
+    const count = hub.userBagManager.getValidItemCountById(this.card);
+    this.checkTxt.text = this.isSettlement ? `剩余${count}张` : `使用加倍卡(剩余${count}张)`;
+    subText(this.btn_doublestart, `${D.itemList[this.card]?.itemName ?? ''} x${this.need}`);
+  }
+
+  private showDaysCard(card: number): void {
+    this.btn_doubleWeeklyCard.active = true;
+    const ends = hub.userBagManager.getItemExpireTime(card);
+    const tick = () => {
+      const left = Math.max(0, Math.floor(ends - globalData.getServerTime() / 1000));
+      subText(this.btn_doubleWeeklyCard, `有效期 ${timeLeft(left)}`);
+      if (left === 0) this.setData(this.room, this.isSettlement);
+    };
+    this.schedule(tick, 1);
+    this.stopTicking = () => this.unschedule(tick);
+    tick();
+  }
+
+  private showFree(left: number, total: number, isEndless: boolean): void {
+    this.btn_newPlayerDouble.active = true;
+    subText(this.btn_newPlayerDouble, `剩余${left}${total > 0 ? `/${total}` : ''}次`);
+    UIEventListener.Get(this.btn_newPlayerDouble).Click(async () => {
+      if (isEndless) return hub.doubleCardHelper.useProp(ENDLESS);
+      if (await hub.doubleCardHelper.useFreeDoubleCard()) this.onClickStart();
+      else if (this.node.activeInTree) this.setData(this.room, this.isSettlement);
+    });
+  }
+
+  private onCheckToggle(on: boolean): void {
+    this.showChoice(on);
+    report('c_double_pick', { check_state: on ? '已勾选' : '未勾选' });
+  }
+
+  // ---- other rooms
+
+  private async offerRooms(isOld: () => boolean): Promise<void> {
+    const move = roomMove();
+    if (!move) return;
+    if (move.isDue) this.clearStart();
+    if (move.to !== 'hall') {
+      const button = move.to === 'up' ? this.btn_upRoom : this.btn_downRoom;
+      button.active = true;
+      UIEventListener.Get(button).Click(() => this.toNextsessions(move.room));
+    }
+    if (move.to !== 'up') await this.offerToStay(isOld);
+  }
+
+  private clearStart(): void {
+    this.stopTicking();
+    for (const button of this.node.children) button.active = false;
+  }
+
+  private async offerToStay(isOld: () => boolean): Promise<void> {
+    const offer = await stayOffer();
+    if (!offer || isOld()) return;
+    const button = offer.words ? this.btn_buy : this.btn_buy_lim;
+    button.active = true;
+    if (offer.words) subText(button, offer.words);
+    UIEventListener.Get(button).Click(async () => {
+      report('c_dongshanzaiqi_click', {});
+      if (!(await offer.ask())) eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+    });
+  }
+
+  /** Clears the table for another room of the same game; there the player may double again. */
+  toNextsessions(room: RoomMove['room']): void {
+    const row = roomRow(room);
+    if (!row) return;
+    eventMananger.sendEvent(EventName.gold_re_start_match);
+    eventMananger.sendEvent(GmeventName.refresh_gold_deskinfo, [room]);
+    Object.assign(globalData, { goldSiteID: room, entergame: toEnter(row) });
+    hub.uiManager.getUiFrm('UiGameMain', (form) => {
+      form.show();
+      form.setBtnMeunVisible(true);
+    });
+    hub.uiManager.getUiFrm('UiGameUser', (form) => {
+      form.show();
+      form.showMyInitInfo(currencyOf(room).balance);
+    });
+    hub.uiManager.getUiFrm('uigameDoubleStart', (form) => {
+      form.show();
+      if (globalData.isSuibeiRule()) form.onClickStart();
+      else form.setData(room);
+    });
+  }
+
+  // ---- the start
+
+  onClickStart(): void {
+    if (this.begin) this.begin();
+    else if (this.isSettlement) hub.deskManager.goldAgainPlayGame();
+    else globalData.gameClient?.startGame?.();
+  }
+
+  private get isShown(): boolean {
+    return this.node.activeInTree;
+  }
+
+  @listen_method(EventName.on_start_game)
+  onDoubled(): void {
+    if (this.isShown) this.onClickStart();
+  }
+
+  @listen_method(EventName.change_double_select_state)
+  onDeclined(state: string): void {
+    if (!this.isShown) return;
+    this.showChoice(state === 'true');
+    if (state === 'false') this.onClickStart();
+  }
+
+  @listen_method(EventName.on_bag_itemChange)
+  onBagChange(): void {
+    if (this.isShown) this.setData(this.room, this.isSettlement);
+  }
+
+  @listen_method(EventName.gold_match_game)
+  onMatching(): void {
+    if (!this.isSettlement) this.hide();
+  }
+}
+
+function subText(button: Node, words: string): void {
+  button.child('sub')!.component(Label)!.text = words;
+}

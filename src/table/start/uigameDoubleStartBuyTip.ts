@@ -1,0 +1,104 @@
+import { D } from '../../core/config/D.ts';
+import { ActiveType } from '../../core/constants/ActiveType.ts';
+import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
+import { ShopCurrency } from '../../core/constants/shopGoods.ts';
+import type { Node } from '../../engine/Node.ts';
+import { hub } from '../../hub.ts';
+import { readJsonText } from '../../services/shared/jsonText.ts';
+import { questionButtons, questionOf } from '../../ui/common/QuestionForm.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { dim, image, rich, screen, text } from '../../ui/kit/elements/basic.ts';
+import { closeBtn } from '../../ui/kit/elements/buttons.ts';
+import { changingTitle } from '../../ui/kit/elements/dialog.ts';
+import { live } from '../../ui/kit/elements/rows.ts';
+import { card, panel } from '../../ui/kit/elements/surfaces.ts';
+import { BtnBuyComp } from '../../ui/shop/BtnBuyComp.ts';
+import { buyBtn } from '../../ui/shop/buyBtn.ts';
+import { MONTH_CARDS } from './nextHand.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uigameDoubleStartBuyTip: uigameDoubleStartBuyTip;
+  }
+}
+
+const HEIGHT = 420;
+
+const sideOffer = (words: string, icon: string) =>
+  card(
+    { size: [230, 200], hidden: true },
+    {
+      name: text(words, { at: [0, 74], fontSize: 22, weight: 700 }),
+      icon: image(icon, { at: [0, 16], size: [80, 80] }),
+      buy: buyBtn({ at: [0, -64], size: [180, 52] }),
+    },
+  );
+
+const layout = screen({
+  'background@': dim(),
+  'root@': live(
+    { layout: { spacingX: 20 } },
+    {
+      box: panel(
+        { size: [640, HEIGHT], title: '' },
+        {
+          'title@Label': changingTitle(HEIGHT),
+          'lbmsg@RichText': rich('', { at: [0, 26], size: [540, 190], fit: 'wrap', fontSize: 26 }),
+          buttons: questionButtons(-140),
+          'btnClose@': closeBtn(),
+        },
+      ),
+      'leftInfo@': live(
+        { layout: { kind: 'column', spacingY: 16 }, hidden: true },
+        {
+          'leftInfo0@': sideOffer('超值礼包', 'art://item-gift'),
+          'leftInfo1@': sideOffer('加倍周卡', 'art://item-card-double'),
+        },
+      ),
+    },
+  ),
+});
+
+/** Goods that double more than the one hand. */
+interface Offers {
+  double_cards?: { shop_id: number; item_id: number }[];
+}
+
+/** Asks before double cards are bought for the next hand, and offers cards that last. */
+@window('ui_game_base://uigameDoubleStartBuyTip', layout)
+export class uigameDoubleStartBuyTip extends questionOf(layout) {
+  override reload(): void {
+    super.reload();
+    this.leftInfo.active = this.leftInfo0.active = this.leftInfo1.active = false;
+    void this.showOffers();
+  }
+
+  setMessage(words: string): void {
+    if (words) this.lbmsg.text = words;
+  }
+
+  /** The price in diamonds. */
+  setBuyNum(price: number): void {
+    this.setBtnText(`${price}钻 加倍开始`, '取消');
+  }
+
+  private async showOffers(): Promise<void> {
+    const { ActTypeMonthCard } = ActiveType;
+    const detail = await hub.activityManager
+      .getActivityDetailInfo(SCENE_TYPE.TYPE_5, ActTypeMonthCard)
+      .catch(() => null);
+    if (!detail || !this.isValid) return;
+    const cards = readJsonText<Offers>(detail.act_data)?.double_cards ?? [];
+    const month = cards.findIndex(({ item_id }) => MONTH_CARDS.includes(item_id));
+    const gift = cards.slice(0, month < 0 ? cards.length : month).at(-1);
+    const sell = (node: Node, goodsid = 0) => {
+      if (D.shopGoods[goodsid]?.currency !== ShopCurrency.diamond) return;
+      this.leftInfo.active = node.active = true;
+      const successCallBack = () => this.hide();
+      const { act_id, act_type } = detail;
+      node.child('buy')!.component(BtnBuyComp)!.setData({ goodsid, act_id, act_type, successCallBack });
+    };
+    sell(this.leftInfo0, gift?.shop_id);
+    sell(this.leftInfo1, cards[month]?.shop_id);
+  }
+}

@@ -1,0 +1,36 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { join, parse } from 'node:path';
+import type { Plugin } from 'vite';
+
+const NAME = 'virtual:art';
+const FOLDER = 'art';
+
+/** Width, height and ending of each drawing, by its name: "tiles/op-hu". */
+function sizes(): Record<string, [width: number, height: number, ending: string]> {
+  const found: ReturnType<typeof sizes> = {};
+  for (const file of readdirSync(FOLDER, { recursive: true, encoding: 'utf8' }).sort()) {
+    const { dir, name, ext } = parse(file);
+    const size = SIZE[ext]?.(readFileSync(join(FOLDER, file)));
+    if (size) found[dir ? `${dir}/${name}` : name] = [...size, ext.slice(1)];
+  }
+  return found;
+}
+
+const SIZE: Record<string, ((bytes: Buffer) => [number, number]) | undefined> = {
+  '.svg': (bytes) => {
+    const tag = /<svg[^>]*>/.exec(bytes.toString('utf8', 0, 1000))?.[0] ?? '';
+    const read = (side: string) => Number(new RegExp(`\\s${side}="([\\d.]+)`).exec(tag)?.[1]);
+    return [read('width'), read('height')];
+  },
+  // The frame's head stands behind its tag of 20 bytes, a start code and 3 bytes.
+  '.webp': (bytes) => [bytes.readUInt16LE(26) & 0x3fff, bytes.readUInt16LE(28) & 0x3fff],
+};
+
+/** Tells the client how large its drawings are, so that windows can place them before they have come. */
+export function art(): Plugin {
+  return {
+    name: 'art',
+    resolveId: (id) => (id === NAME ? `\0${NAME}` : undefined),
+    load: (id) => (id === `\0${NAME}` ? `export default ${JSON.stringify(sizes())}` : undefined),
+  };
+}
