@@ -24,8 +24,8 @@ interface Desk {
 
 const FIRST_COMPUTER = 100_000;
 const LAST_COMPUTER = 499_000;
-/** What every computer player has. */
-const COMPUTER_BALANCE = 50_000;
+/** What a computer player has. */
+export const computerBalance = (uid: number) => 20_000 + (uid % 100) * 1000;
 export const SECOND_CURRENCY = 16;
 const FIRST_CARD = 9;
 /** Seconds for a player in the shop. */
@@ -46,9 +46,10 @@ export function countOf(player: Player, item: number): number {
   return data.find(({ item_id }) => item_id === item)?.num ?? 0;
 }
 
-/** What the player has of the room's currency. */
-export function balanceIn(player: Player | undefined, room: number): number {
-  return player ? countOf(player, currencyOf(room)) : COMPUTER_BALANCE;
+/** What somebody has of the room's currency. */
+export function balanceIn(hall: HallServer, uid: number, room: number): number {
+  const player = hall.players.find(uid);
+  return player ? countOf(player, currencyOf(room)) : computerBalance(uid);
 }
 
 const currencyOf = (room: number) => (rowOf(room)?.ruletype === 1 ? SECOND_CURRENCY : COINS);
@@ -88,7 +89,10 @@ function start(hall: HallServer, desk: Desk): void {
     hall.setPlace(player.user_id, { desk_id, room_id, game_id: rowOf(room_id).gameid });
     hall.push(player.user_id, 13007, found);
   }
-  openTable(hall, { ...found, players }, rowOf(room_id), (scores) => endHand(hall, desk_id, scores));
+  openTable(hall, { ...found, players }, rowOf(room_id), {
+    balanceOf: (uid) => balanceIn(hall, uid, room_id),
+    end: (scores) => endHand(hall, desk_id, scores),
+  });
 }
 
 const playersAt = (hall: HallServer, { players }: Desk) => players.flatMap((uid) => hall.players.find(uid) ?? []);
@@ -100,7 +104,7 @@ export function endHand(hall: HallServer, deskId: number, scores: number[]): voi
   hall.tables.delete(deskId);
   const results = players.map((user_id, seat) => {
     const player = hall.players.find(user_id);
-    const init_score = balanceIn(player, room);
+    const init_score = balanceIn(hall, user_id, room);
     const real_score = Math.max(scores[seat], -init_score);
     if (player) give(hall, player, [{ prop_id: currencyOf(room), prop_num: real_score }]);
     return { user_id, init_score, real_score, is_double: doubled.includes(user_id) ? 1 : 0 };
@@ -161,7 +165,7 @@ export const handlers: Handlers = {
 
   113011: leave,
   113014: leave,
-  113017: ({ hall, fields: { room_id, user_id } }) => ({ number: balanceIn(hall.players.find(user_id), room_id) }),
+  113017: ({ hall, fields: { room_id, user_id } }) => ({ number: balanceIn(hall, user_id, room_id) }),
 
   // Off to the shop in the middle of a hand: the others wait.
   113022: ({ hall, player }) => {

@@ -36,7 +36,7 @@ function begin({ hall, player, fields: { room_id } }: Call): object {
   if (!row) return refuse(RoomError.NO_SUCH_ROOM);
   if (deskOf(hall, player)) return refuse(RoomError.AT_A_DESK);
   const least = stayOf(player).lastRoom === room_id ? row.leavecoins : row.mincoins;
-  if (balanceIn(player, room_id) < least) return refuse(RoomError.NOT_ENOUGH);
+  if (balanceIn(hall, player.user_id, room_id) < least) return refuse(RoomError.NOT_ENOUGH);
   queue(hall, room_id, player);
   return {};
 }
@@ -48,11 +48,11 @@ function cancel({ hall, player }: Call): object {
 }
 
 /** The same room, or the highest of the rule that the player can still pay for. */
-function roomAfter(player: Player, room: number): number | undefined {
+function roomAfter(hall: HallServer, { user_id }: Player, room: number): number | undefined {
   const row = rowOf(room);
-  if (!row || balanceIn(player, room) >= row.leavecoins) return row?.roomid;
+  if (!row || balanceIn(hall, user_id, room) >= row.leavecoins) return row?.roomid;
   const rooms: number[] = gameRule.rows.find(({ ruleid }) => ruleid === row.playId)?.roomid ?? [];
-  return rooms.findLast((other) => balanceIn(player, other) >= rowOf(other).mincoins);
+  return rooms.findLast((other) => balanceIn(hall, user_id, other) >= rowOf(other).mincoins);
 }
 
 /** Computer players keep the rooms lively, now more, now fewer of them. */
@@ -67,7 +67,7 @@ export const handlers: Handlers = {
 
   // Answers with a push.
   113012: ({ hall, player, fields }) => {
-    const room = deskOf(hall, player) ? undefined : roomAfter(player, fields.room_id);
+    const room = deskOf(hall, player) ? undefined : roomAfter(hall, player, fields.room_id);
     if (room) queue(hall, room, player);
     hall.push(player.user_id, 113012, room ? { ret: 1, err_id: 0 } : refuse(RoomError.NOT_ENOUGH_TO_CHANGE));
     return undefined;

@@ -1,7 +1,7 @@
 import { type Handlers, refuse } from '../handler.ts';
 import { own } from '../Players.ts';
 import { PlayerError } from '../tables/playerErrors.ts';
-import { stayOf } from './coinDesks.ts';
+import { computerBalance, stayOf } from './coinDesks.ts';
 
 const NAMES = ['清风', '老茶客', '小满', '阿福', '南山', '月牙儿', '三饼', '竹里馆'];
 
@@ -12,7 +12,7 @@ const computer = (uid: number) => ({
   name: computerName(uid),
   head: `art://face-${String((uid % 16) + 1).padStart(2, '0')}`,
   sex: (uid % 2) + 1,
-  gold_bean: 20_000 + (uid % 100) * 1000,
+  gold_bean: computerBalance(uid),
 });
 
 /** Worn by who has chosen none. */

@@ -29,6 +29,8 @@ export interface Room {
   push(id: number, content: object): void;
   isComputer(uid: number): boolean;
   isOnline(uid: number): boolean;
+  /** What somebody has to lose. */
+  balanceOf(uid: number): number;
   end(scores: number[]): void;
 }
 
@@ -91,7 +93,13 @@ export class MahjongDesk implements TableGame {
         desk_id: this.room.desk,
         is_over: 1,
         extradata: players.map((_, seat) => (seat === outcome!.winner ? names[0] : '')).join(),
-        players: players.map((user_id, seat) => ({ user_id, real_score: scores[seat], is_double: 0, is_kick: 0 })),
+        players: players.map((user_id, seat) => ({
+          user_id,
+          cur_score: this.room.balanceOf(user_id),
+          real_score: scores[seat],
+          is_double: 0,
+          is_kick: 0,
+        })),
       });
     }
     const told = (value: number) => ({ paiVal: value, paiflg: 0 });

@@ -1,6 +1,6 @@
 import type { HallServer } from '../HallServer.ts';
 import type { HandRules } from './Hand.ts';
-import { MahjongDesk } from './MahjongDesk.ts';
+import { MahjongDesk, type Room } from './MahjongDesk.ts';
 
 const FIRST_PERSON = 500_000;
 
@@ -14,7 +14,7 @@ export function openTable(
   hall: HallServer,
   { desk_id, players }: { desk_id: number; players: readonly number[] },
   { gameid, golddeposit }: { gameid: number; golddeposit: number },
-  end: (scores: number[]) => void,
+  purse: Pick<Room, 'balanceOf' | 'end'>,
 ): void {
   const rules = GAMES[gameid];
   if (!rules) return;
@@ -31,7 +31,7 @@ export function openTable(
     },
     isComputer: (uid) => uid < FIRST_PERSON,
     isOnline: (uid) => hall.isOnline(uid),
-    end,
+    ...purse,
   });
   hall.tables.set(desk_id, desk);
 }

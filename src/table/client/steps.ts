@@ -1,5 +1,5 @@
+import { sleep } from '../../core/timers/sleep.ts';
 import { clock } from '../../engine/clock.ts';
-import { inTime } from '../../engine/inTime.ts';
 import { log } from '../../engine/log.ts';
 import type { Board } from '../board/Board.ts';
 
@@ -57,7 +57,8 @@ export function runStep(table: StepTable, step: Step, message: any): Promise<voi
   const hold = typeof step.hold === 'function' ? step.hold(message) : (step.hold ?? HOLD);
   const play = async () => step.play!(table, message);
   const shown = play();
-  const ended = (hold ? inTime(shown, 1000 * hold) : shown).then(end, (error) => {
+  // What is still moving then is put in its place.
+  const ended = (hold ? Promise.race([shown, sleep(1000 * hold)]) : shown).then(end, (error) => {
     log.error('table step', error);
     end();
   });
