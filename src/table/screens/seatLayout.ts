@@ -3,7 +3,7 @@ import { skeleton } from '../../ui/kit/elements/figures.ts';
 import { night } from '../../ui/kit/elements/surfaces.ts';
 import type { Place } from '../../ui/kit/layout.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
-import { litPanel } from './litPanel.ts';
+import { litPanel } from '../../ui/kit/skins/litPanel.ts';
 
 const HEAD = 66;
 

@@ -1,7 +1,7 @@
-import type { Picture } from '../../engine/Picture.ts';
-import { box } from '../../ui/kit/brush.ts';
-import { GOLD } from '../../ui/kit/palette.ts';
-import { skin } from '../../ui/kit/skin.ts';
+import type { Picture } from '../../../engine/Picture.ts';
+import { box } from '../brush.ts';
+import { GOLD } from '../palette.ts';
+import { skin } from '../skin.ts';
 
 /** Glows around the panel of the player in turn. */
 export const litPanel = (): Picture =>
