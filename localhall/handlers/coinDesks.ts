@@ -28,6 +28,8 @@ const LAST_COMPUTER = 499_000;
 export const computerBalance = (uid: number) => 20_000 + (uid % 100) * 1000;
 export const SECOND_CURRENCY = 16;
 const FIRST_CARD = 9;
+/** So many hands are remembered. */
+const RECORDS = 30;
 /** Seconds for a player in the shop. */
 const SHOPPING = 30;
 
@@ -35,9 +37,14 @@ const desksOf = perHall(() => new Map<number, Desk>());
 
 export const rowOf = (room: number) => roomRule.rows.find(({ roomid }) => roomid === room) as any;
 
-/** The player's stay in coin rooms; `hands` counts those he has finished, by rule. */
+/** The player's stay in coin rooms; `hands` counts those he has finished, by rule; `records` has the last ones. */
 export const stayOf = (player: Player) =>
-  own(player, 'coinRooms', () => ({ lastRoom: 0, isDoubled: false, hands: {} as Record<number, number> }));
+  own(player, 'coinRooms', () => ({
+    lastRoom: 0,
+    isDoubled: false,
+    hands: {} as Record<number, number>,
+    records: [] as object[],
+  }));
 
 /** How many of an item the player has. */
 export function countOf(player: Player, item: number): number {
@@ -113,7 +120,18 @@ export function endHand(hall: HallServer, deskId: number, scores: number[]): voi
   desk.scores.push(results.map(({ real_score }) => real_score));
   for (const { user_id } of playersAt(hall, desk)) {
     const is_win = results.some((result) => result.user_id === user_id && result.real_score > 0) ? 1 : 0;
-    const { hands } = stayOf(hall.players.find(user_id)!);
+    const { hands, records } = stayOf(hall.players.find(user_id)!);
+    const score = results.find((result) => result.user_id === user_id)!.real_score;
+    const result = score > 0 ? 1 : score < 0 ? 2 : 3;
+    records.unshift({
+      result,
+      room_id: room,
+      desk_id: deskId,
+      end_time: seconds(),
+      score,
+      consume_type: currencyOf(room),
+    });
+    records.splice(RECORDS);
     const { playId } = rowOf(room);
     hands[playId] = (hands[playId] ?? 0) + 1;
     hall.setPlace(user_id, {});
@@ -162,6 +180,10 @@ export const handlers: Handlers = {
     });
     return { players: desk.players.map(stateOf) };
   },
+
+  117050: ({ hall, player, fields: { target_user_id } }) => ({
+    game_record_list: stayOf(hall.players.find(target_user_id) ?? player).records,
+  }),
 
   113011: leave,
   113014: leave,

@@ -48,5 +48,8 @@ export const shots = {
   table: () =>
     showBoard(middle(), ({ hand, board }) => {
       hand.raised = board.seats[0]!.hand.at(-2)!;
+      hand.ready = [10, 14];
+      hand.most = [32];
+      board.wild = [23];
     }),
 };

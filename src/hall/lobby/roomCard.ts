@@ -15,7 +15,7 @@ export const CARD = [296, 196] as const;
 const PLATE = 76;
 
 /** From the lowest room to the highest. */
-const COLORS: readonly CardColors[] = [
+export const CARD_COLORS: readonly CardColors[] = [
   ['#8DE8B4', '#2FB488', '#0E7A5E', '#07453A'],
   ['#8FD6FF', '#3E9CE6', '#1B62B4', '#0C356E'],
   ['#D9B4FF', '#9A5CE0', '#5A2CA6', '#341566'],
@@ -24,7 +24,7 @@ const COLORS: readonly CardColors[] = [
 ];
 
 const strong = { color: '#ffffff', outline: '#2A1440', outlineWidth: 6, weight: 900 } as const;
-const skinOf = (level: number) => cardSkin(COLORS[level] ?? COLORS[0]!, ...CARD, PLATE);
+const skinOf = (level: number) => cardSkin(CARD_COLORS[level] ?? CARD_COLORS[0]!, ...CARD, PLATE);
 
 const layout = group(
   { size: CARD },

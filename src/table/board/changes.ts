@@ -144,6 +144,16 @@ export const changes = {
   },
 } satisfies Changes as Changes;
 
+/** At tables where the tile that is turned up only names the wild one. */
+export const flippedChanges = {
+  114: (board: Board, { laiz }: { laiz: number }): void => {
+    board.wild = [laiz];
+  },
+  300: (board: Board, { laiz }: { laiz: number }): void => {
+    board.wild = laiz > 0 ? [laiz] : [];
+  },
+};
+
 function showHand(seat: SeatTiles, told: Told[]): void {
   const left = [...told];
   const hidden = handOf(seat).filter((tile) => {

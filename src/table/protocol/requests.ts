@@ -11,6 +11,8 @@ export const ANSWER = { pSite: i8, operIndex: i16, paiNum: i8, paiArr: list(i8) 
 export const requests = {
   100: { pSite: i8, ready: i8 },
   105: { opt: i8, pSite: i8 },
+  /** The wild tile was seen. */
+  114: { over: i8 },
   115: { pSite: i8, piao: i8 },
   301: { pSite: i8, piao: i8 },
   310: { site: i8 },

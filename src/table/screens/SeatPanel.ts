@@ -27,7 +27,7 @@ export class SeatPanel {
     this.node.active = !!player?.uid;
     if (!player?.uid) return;
     const { lb_name, lb_coins, coin } = this.parts;
-    lb_name.text = player.nick ?? '';
+    lb_name.text = player.nick || hub.userManager.getLocalUserData(player.uid).name || '';
     lb_coins.text = coinText(player.score);
     coin.picture = pictureAt(globalData.isSuibeiRule() ? 'art://item-crystal' : 'art://item-coin');
     void this.showHead(player.head ?? '');

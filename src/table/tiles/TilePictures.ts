@@ -9,6 +9,7 @@ import type { Tile } from '../board/Board.ts';
 import { shadow } from '../desk/deskPictures.ts';
 import { faceCell, handFace, jadeBack, tableFace } from '../tileFaces.ts';
 import type { Look } from './looks.ts';
+import { showMark } from './marks.ts';
 import { type Place, TILE_SCALE } from './places.ts';
 
 /** How a tile gets from one place to the next. */
@@ -115,12 +116,13 @@ export class TilePictures {
     return { node, mesh, shadow: below, place: null };
   }
 
-  private paint({ node, mesh, shadow: below }: Picture, tile: Tile, { isHand }: Place, { tint }: Look): void {
+  private paint({ node, mesh, shadow: below }: Picture, tile: Tile, { isHand }: Place, { tint, mark }: Look): void {
     mesh.mesh = isHand ? 'tile' : 'tile-small';
     mesh.face = isHand ? handFace : tableFace;
     mesh.cell = faceCell(tile.value);
     mesh.color = tint;
     node.layer = below.layer = isHand ? LAYER.hand : LAYER.desk;
+    showMark(node, mark);
     // Fingers reach the own hand only.
     if (isHand) node.need(BoxCollider).size = BODY;
     const box = node.component(BoxCollider);

@@ -61,6 +61,8 @@ function grown({ outline, hole, height, bevel }: Solid): BufferGeometry {
 registerMesh('box', box);
 /** Lies on the ground, its upper edge towards -z. */
 registerMesh('ground', () => new PlaneGeometry(1, 1).rotateX(-Math.PI / 2));
+/** Lies on the face of a tile, upright as that is. */
+registerMesh('tile-mark', () => new PlaneGeometry(1, 1).rotateX(Math.PI / 2).rotateZ(Math.PI / 2));
 /** A mahjong tile with a face of ivory and a back of jade: close to the eye, and smaller on the table. */
 registerMesh('tile', () => tileBody(4));
 registerMesh('tile-small', () => tileBody(2));

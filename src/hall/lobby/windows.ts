@@ -1,0 +1,2 @@
+import './UiGoldCollection.ts';
+import './UiGoldMain.ts';

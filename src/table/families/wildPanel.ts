@@ -1,0 +1,54 @@
+import { stopTweens, tween } from '../../engine/tween.ts';
+import { hub } from '../../hub.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { screen } from '../../ui/kit/elements/basic.ts';
+import { flatTile } from '../../ui/kit/elements/tiles.ts';
+import { showFlatTile } from '../screens/flatTiles.ts';
+
+/** Below the room's name. */
+const REST = { left: 24, top: 88 };
+const [LARGE, SMALL] = [120, 44];
+/** Where the large tile flies to, as seen from the middle of the screen. */
+const CORNER = [-594, 242] as const;
+
+export const wildPanelLayout = screen({
+  'rest@': flatTile(SMALL, { edge: REST, hidden: true }),
+  'turned@': flatTile(LARGE, { at: [0, 40], hidden: true }),
+});
+
+/** The wild tile of the hand, and the tile that was turned up for it. */
+export interface WildTile {
+  paiVal: number;
+  piziVal: readonly number[];
+}
+
+/** Turns a tile up before everybody's eyes, and keeps the wild tile in sight. */
+export class WildPanel extends formOf(wildPanelLayout) {
+  /** Resolves when the wild tile lies in its corner. */
+  async showLaizi({ paiVal, piziVal }: WildTile): Promise<void> {
+    const { turned } = this;
+    this.rest.active = false;
+    turned.active = true;
+    stopTweens(turned);
+    turned.setPosition(0, 40).setScale(0.7);
+    showFlatTile(turned, 0);
+    await this.wait(0.2);
+    hub.AudioHelper.Self?.playClip(AudioName.oper_show);
+    showFlatTile(turned, piziVal[0] ?? paiVal);
+    tween(turned).to(0.2, { scale: 1 }, { ease: 'backOut' }).start();
+    await this.wait(0.8);
+    showFlatTile(turned, paiVal, true);
+    tween(turned)
+      .to(0.5, { x: CORNER[0], y: CORNER[1], scale: SMALL / LARGE }, { ease: 'quadInOut' })
+      .start();
+    await this.wait(0.5);
+    this.showLeftPai(paiVal);
+  }
+
+  showLeftPai(value: number): void {
+    this.turned.active = false;
+    this.rest.active = value > 0;
+    showFlatTile(this.rest, value, true);
+  }
+}
