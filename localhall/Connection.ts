@@ -1,18 +1,16 @@
 import type { WebSocket } from 'ws';
+import { readJson } from '../src/core/tools/encoded.ts';
 import { ByteBuffer } from '../src/core/wire/ByteBuffer.ts';
 import { packFrame, xorBytes } from '../src/core/wire/frame.ts';
+import { hallRequests, percentFields } from '../src/core/wire/hallMessages.ts';
 import { HEAD_SIZE, MessageHead } from '../src/core/wire/MessageHead.ts';
-import {
-  changeTexts,
-  escapeText,
-  PERCENT_REQUEST_TEXTS,
-  PERCENT_TEXTS,
-  unescapeText,
-} from '../src/core/wire/percentTexts.ts';
+import { changeTexts, escapeText, PERCENT_TEXTS, unescapeText } from '../src/core/wire/percentTexts.ts';
 import { utf8Api } from '../src/core/wire/UTF8Api.ts';
 import { clock } from '../src/engine/clock.ts';
 import { log } from '../src/engine/log.ts';
-import { BROKEN_HANDLER, NOT_SIGNED_IN, UNKNOWN_MESSAGE } from './errorIds.ts';
+import { checkFields } from './checkFields.ts';
+import { findDesk } from './Desk.ts';
+import { BROKEN_HANDLER, NOT_SIGNED_IN, UNKNOWN_MESSAGE, WRONG_FIELDS } from './errorIds.ts';
 import type { HallServer } from './HallServer.ts';
 import { type Answer, refuse } from './handler.ts';
 import type { Player } from './Players.ts';
@@ -84,23 +82,28 @@ export class Connection {
     const player = id === LOGIN ? hall.players.signedIn(head.Uid, head.Token) : this.player;
     // A refusal would be read as a time.
     if (!player) return id === KEEPALIVE ? undefined : refuse(NOT_SIGNED_IN);
-    if (id > LAST_HALL_ID) {
-      hall.tables.get(head.Key)?.hear(player.user_id, id % 1000, bytes);
-      return undefined;
-    }
+    if (id > LAST_HALL_ID) return this.hearTable(player, head, bytes);
     const handler = hall.handlers[id];
     if (!handler) {
       log.warn(`message ${id} has no handler`);
       return refuse(UNKNOWN_MESSAGE);
     }
+    const fields = readFields(id, bytes);
+    if (!fields) return refuse(WRONG_FIELDS);
     try {
-      const fields = head.TM === 1 && id !== KEEPALIVE ? readFields(id, bytes) : {};
       const answer = await handler({ head, fields, bytes, player, connection: this, hall });
       return !answer || answer instanceof Uint8Array ? answer : { ret: 1, err_id: 0, ...answer };
     } catch (error) {
       log.error(`message ${id}:`, error);
       return refuse(BROKEN_HANDLER);
     }
+  }
+
+  /** Table messages want no answer of their own. */
+  private hearTable(player: Player, { FuncId, Key }: MessageHead, body: Uint8Array): undefined {
+    const desk = findDesk(this.hall, Key);
+    if (desk?.plan.gameId === Math.floor(FuncId / 1000)) desk.hear(player, FuncId % 1000, body);
+    else log.warn(`message ${FuncId} is for no desk`);
   }
 }
 
@@ -113,10 +116,17 @@ function readHead(frame: Uint8Array): MessageHead | undefined {
   return sound && head.Size === frame.length - HEAD_SIZE ? head : undefined;
 }
 
-function readFields(id: number, bytes: Uint8Array): any {
-  // A request without fields has no body, or one flag byte.
-  if (bytes.length < 2) return {};
-  return changeTexts(JSON.parse(utf8Api.decodeUtf8(bytes)), PERCENT_REQUEST_TEXTS[id], unescapeText);
+/** Every request is checked here; nothing for one that isn't as described. */
+function readFields(id: number, bytes: Uint8Array): object | undefined {
+  if (id === KEEPALIVE) return {};
+  try {
+    // A request without fields has no body, or one flag byte.
+    const given = bytes.length < 2 ? {} : readJson(bytes);
+    return checkFields(hallRequests[id] ?? {}, changeTexts(given, percentFields[id], unescapeText));
+  } catch (error) {
+    log.warn(`message ${id} is not as described:`, error);
+    return undefined;
+  }
 }
 
 function jsonBody(id: number, content: object): Uint8Array {

@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto';
-import { mkdirSync, mkdtempSync, writeFileSync } from 'node:fs';
+import { mkdirSync, mkdtempSync, readFileSync, writeFileSync } from 'node:fs';
 import { request } from 'node:http';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -12,7 +12,8 @@ import { BODY_MASK, textToSign } from '../src/core/wire/httpApi.ts';
 import { HEAD_SIZE, MessageHead } from '../src/core/wire/MessageHead.ts';
 import { utf8Api } from '../src/core/wire/UTF8Api.ts';
 import { log } from '../src/engine/log.ts';
-import { UNKNOWN_MESSAGE } from './errorIds.ts';
+import { UNKNOWN_MESSAGE, WRONG_FIELDS } from './errorIds.ts';
+import { gathered } from './gathered.ts';
 import { HallServer } from './HallServer.ts';
 import { seconds } from './Players.ts';
 
@@ -126,6 +127,42 @@ test('a message that nobody answers says so with a text', async () => {
   expect(await client.ask(199998, {})).toMatchObject({ ret: 0 });
 });
 
+test.each<[string, number, string]>([
+  ['a number without end', 117045, '{"type":1,"begin_time":-9e15,"end_time":9e15,"count":9e15}'],
+  ['half a thing', 119012, '{"goods_id":301,"buy_nums":0.5}'],
+  ['less than nothing', 119012, '{"goods_id":301,"buy_nums":-1}'],
+  ['a text for a number', 105007, '{"type":2,"prop_id":"length"}'],
+  ['one wrong entry', 117036, '{"user_id_list":[1,"__proto__"]}'],
+  ['a list without end', 117036, `{"user_id_list":[${'1,'.repeat(1000)}1]}`],
+  ['a long name', 117017, `{"opt":2,"name":"${'长'.repeat(41)}"}`],
+  ['a missing field', 117003, '{}'],
+  ['a wrong record within', 106002, '{"page_info":5}'],
+  ['no record', 117045, 'null'],
+  ['no JSON', 117045, '{"type'],
+])('%s is refused before anybody reads it', async (_, id, body) => {
+  const client = await Client.signedIn('nonsense');
+  client.socket.send(client.frame(id, utf8Api.encodeUtf8(body), 7));
+  expect(await client.nextJson()).toMatchObject({ callback: 7, ret: 0, err_id: WRONG_FIELDS });
+});
+
+test('a handler gets the fields that are described, and no others', async () => {
+  const client = await Client.signedIn('described');
+  const heard = vi.fn(() => ({}));
+  const { 108021: handler } = hall.handlers;
+  hall.handlers[108021] = heard;
+  const parameters = { hall: '0' };
+  await client.ask(108021, { __funcID: 0, apk_id: 201, scene_id: 5, parameters, more: 1 });
+  hall.handlers[108021] = handler;
+  expect(heard).toHaveBeenCalledWith(
+    expect.objectContaining({ fields: { apk_id: 201, scene_id: 5, parameters: { hall: '0' } } }),
+  );
+});
+
+test('two handlers for one message are found at the start', () => {
+  const family = { handlers: { 5: () => {} } };
+  expect(() => gathered({ one: family, other: family }, 'handlers')).toThrow('other: handlers has 5 twice');
+});
+
 test.each<[string, (frame: Uint8Array) => Uint8Array, number]>([
   ['wrong check byte', (frame) => frame.fill(frame[50] ^ 1, 50, 51), 1002],
   ['wrong size', (frame) => frame.subarray(0, frame.length - 1), 1002],
@@ -177,6 +214,8 @@ describe('steering', () => {
     const { user_id, user_name: account, reg_type: regType, user_pwd: userPwd } = client.session;
     hall.ban(user_id, '作弊', seconds() + 60);
     expect(await client.nextJson()).toMatchObject({ message: 4, reason: 2 });
+    // The line still stands.
+    expect(await client.ask(117001)).toMatchObject({ ret: 0 });
     const reply = await api(1001, 1, { account, regType, userPwd, loginType: '1' });
     expect(reply.status).toBe(15);
     expect(JSON.parse(reply.msg)).toEqual({ ban_info: '作弊', ban_time: seconds() + 60 });
@@ -209,6 +248,11 @@ describe('HTTP API', () => {
       status: 1002,
     });
   });
+});
+
+test('a body that holds nothing is no failure of the server', async () => {
+  const body = JSON.stringify(Array.from(xorBytes(utf8Api.encodeUtf8('null'), BODY_MASK)));
+  expect((await fetch(config.HTTPREGISTER, { method: 'POST', body })).status).toBe(200);
 });
 
 test.each([201, 500])('package %i gets every table', async (apkId) => {
@@ -260,4 +304,14 @@ test('a taken port gives way, and players outlast a restart', async () => {
   expect(other.address).not.toBe(hall.address);
   expect(other.players.findAccount('guest', 'lasting')?.user_id).toBe(user_id);
   await other.stop();
+});
+
+test('a damaged list of players is laid aside', () => {
+  const file = join(folder, 'half.json');
+  writeFileSync(file, '[{"user_id": 5000');
+  const players = new HallServer({ playersFile: file }).players;
+  players.make('guest', 'next');
+  players.save();
+  expect(readFileSync(`${file}.damaged`, 'utf8')).toBe('[{"user_id": 5000');
+  expect(new HallServer({ playersFile: file }).players.findAccount('guest', 'next')).toBeDefined();
 });

@@ -5,10 +5,11 @@ import { WebSocketServer } from 'ws';
 import { clock, type Stop } from '../src/engine/clock.ts';
 import type { ApiCalls } from './apiCall.ts';
 import { Connection, type Line } from './Connection.ts';
-import type { Handlers } from './handler.ts';
-import { HALL, type Place, Players, seconds } from './Players.ts';
+import { gathered } from './gathered.ts';
+import type { Handler } from './handler.ts';
+import { HALL, type Place, type Player, Players, seconds } from './Players.ts';
+import type { PlayerEvent, PlayerEvents } from './playerEvents.ts';
 import { type Resources, resourceFiles } from './resources.ts';
-import type { TableGame } from './TableGame.ts';
 import { answerRequest } from './web.ts';
 
 const FRAME_LIMIT = 1024 * 1024;
@@ -26,8 +27,9 @@ interface HallOptions {
 }
 
 /** Modules of `handlers/` and `api/` need no other registration than their file. */
-const handlerModules = import.meta.glob<{ handlers: Handlers }>(['./handlers/*.ts', '!**/*.test.ts'], { eager: true });
-const apiModules = import.meta.glob<{ calls: ApiCalls }>(['./api/*.ts', '!**/*.test.ts'], { eager: true });
+const handlerModules = import.meta.glob<Record<string, unknown>>(['./handlers/*.ts', '!**/*.test.ts'], { eager: true });
+const apiModules = import.meta.glob<Record<string, unknown>>(['./api/*.ts', '!**/*.test.ts'], { eager: true });
+const listeners = Object.values(handlerModules).flatMap(({ events }) => (events as PlayerEvents) ?? []);
 
 /**
  * The peer of the client for development and tests: page, files, HTTP API and socket at one address.
@@ -39,15 +41,13 @@ export class HallServer {
   readonly httpKey: string;
   readonly players: Players;
   /** Requests on the socket by message id; a test puts its own in. */
-  readonly handlers: Handlers = Object.assign({}, ...Object.values(handlerModules).map((module) => module.handlers));
+  readonly handlers: Record<number, Handler<any> | undefined> = gathered(handlerModules, 'handlers');
   /** Calls of the HTTP API by "com/task". */
-  readonly calls: ApiCalls = Object.assign({}, ...Object.values(apiModules).map((module) => module.calls));
+  readonly calls: ApiCalls = gathered(apiModules, 'calls');
   /** Remote files by bundle and path. What a test changes or deletes counts from the next request on. */
   readonly resources: Resources = resourceFiles();
   /** What the client must do before it may log in: maintenance, updates. */
   readonly control: Record<string, unknown> = { update: 0, h5_ser_err: 0, hall: 0, greatwall: 0 };
-  /** What is played, by desk. */
-  readonly tables = new Map<number, TableGame>();
   /** The codes sent to phone numbers. */
   readonly smsCodes = new Map<string, string>();
 
@@ -103,9 +103,8 @@ export class HallServer {
     const before = this.connections.get(userId);
     this.connections.set(userId, connection);
     connection.player = this.players.find(userId);
-    if (!before) return;
-    before.send(KICK, { client_id: before.clientId, reason: 1 });
-    before.player = undefined;
+    if (before) this.end(before, 1);
+    if (connection.player) this.tell('entered', connection.player);
   }
 
   isOnline(userId: number): boolean {
@@ -118,10 +117,17 @@ export class HallServer {
     connection?.send(id, content, 0, desk ?? connection.player?.place.desk_id);
   }
 
-  /** Tells the client that its session is over: 1 signed in elsewhere, 2 banned. It closes the line itself. */
+  /** Tells every family that wants to hear of it. */
+  tell<Name extends keyof PlayerEvent>(event: Name, player: Player, ...told: PlayerEvent[Name]): void {
+    for (const listener of listeners) listener[event]?.(this, player, ...told);
+  }
+
+  /** Ends the player's session: 1 signed in elsewhere, 2 banned. The client closes the line itself. */
   kick(userId: number, reason = 1): void {
     const connection = this.connections.get(userId);
-    connection?.send(KICK, { client_id: connection.clientId, reason });
+    if (!connection) return;
+    this.leave(connection);
+    this.end(connection, reason);
   }
 
   /** Until `ban_time` (seconds), an hour from now unless given. */
@@ -155,9 +161,17 @@ export class HallServer {
     if (player) player.is_first_login = true;
   }
 
+  /** Whether the client closes the line or not, nobody on it is served any more. */
+  private end(connection: Connection, reason: number): void {
+    connection.send(KICK, { client_id: connection.clientId, reason });
+    connection.player = undefined;
+  }
+
   private leave(connection: Connection): void {
-    const userId = connection.player?.user_id ?? 0;
-    if (this.connections.get(userId) === connection) this.connections.delete(userId);
+    const { player } = connection;
+    if (!player || this.connections.get(player.user_id) !== connection) return;
+    this.connections.delete(player.user_id);
+    this.tell('left', player);
   }
 
   private listen(port: number): Promise<void> {

@@ -2,6 +2,7 @@ import { createHash, randomBytes, randomInt } from 'node:crypto';
 import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { dirname } from 'node:path';
 import { clock } from '../src/engine/clock.ts';
+import { log } from '../src/engine/log.ts';
 
 /** Ids below belong to computer players. */
 const FIRST_ID = 500001;
@@ -33,7 +34,17 @@ export interface Player {
   /** The real-name record; the number's middle is never kept. */
   identity: { id: string; name: string };
   /** The record that players see of each other. */
-  user: { name: string; sex: number; gold_bean: number; holy_bean: number; [field: string]: unknown };
+  user: {
+    name: string;
+    head?: string;
+    sex: number;
+    gold_bean: number;
+    holy_bean: number;
+    head_frame?: number;
+    account_level?: number;
+    account_exp?: number;
+    [field: string]: unknown;
+  };
   /** What the message families keep, see `own`. */
   more: Record<string, unknown>;
 }
@@ -62,7 +73,8 @@ export class Players {
 
   constructor(private readonly file?: string) {
     if (!file || !existsSync(file)) return;
-    for (const player of JSON.parse(readFileSync(file, 'utf8')) as Player[]) this.all.set(player.user_id, player);
+    // No desk outlives the server.
+    for (const player of readPlayers(file)) this.all.set(player.user_id, { ...player, place: { ...HALL } });
   }
 
   find(userId: number): Player | undefined {
@@ -135,6 +147,19 @@ export class Players {
     writeFileSync(`${this.file}.new`, text);
     renameSync(`${this.file}.new`, this.file);
     this.saved = text;
+  }
+}
+
+/** A file that can't be read is laid aside, so that nothing is written over it. */
+function readPlayers(file: string): Player[] {
+  try {
+    const players: Player[] = JSON.parse(readFileSync(file, 'utf8'));
+    if (players.every(({ user_id, user }) => Number.isInteger(user_id) && user)) return players;
+    throw new TypeError('no list of players');
+  } catch (error) {
+    renameSync(file, `${file}.damaged`);
+    log.error(`${file} can't be read and is now ${file}.damaged; the hall begins without players:`, error);
+    return [];
   }
 }
 

@@ -44,14 +44,19 @@ function answer(hall: HallServer, origin: string, name: string, fields: any): ob
     log.warn(`HTTP call ${name} has no handler`);
     return deny(SHOW_TEXT, '本地服务器不认识该请求');
   }
-  return call({ fields, player: hall.players.signedIn(fields.userId, fields.token), hall, origin });
+  try {
+    return call({ fields, player: hall.players.signedIn(fields.userId, fields.token), hall, origin });
+  } catch (error) {
+    log.error(`HTTP call ${name}:`, error);
+    return deny(SHOW_TEXT, '本地服务器处理请求时出错');
+  }
 }
 
 function readBody(body: string): any {
   try {
-    return JSON.parse(utf8Api.decodeUtf8(masked(Uint8Array.from(JSON.parse(body)))));
-  } catch {
     // What can't be read isn't signed either.
+    return JSON.parse(utf8Api.decodeUtf8(masked(Uint8Array.from(JSON.parse(body))))) ?? {};
+  } catch {
     return {};
   }
 }

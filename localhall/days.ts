@@ -3,6 +3,7 @@ import { seconds } from './Players.ts';
 /** In seconds, as all times here. */
 export const DAY = 24 * 3600;
 
-/** The number of the day, which begins at midnight UTC. */
-export const dayOf = (time: number): number => Math.floor(time / DAY);
+/** The number of the day, which begins at midnight here, as for the client. */
+export const dayOf = (time: number): number =>
+  Math.floor((time - 60 * new Date(1000 * time).getTimezoneOffset()) / DAY);
 export const today = (): number => dayOf(seconds());

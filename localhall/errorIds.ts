@@ -3,3 +3,4 @@ export const NOT_SIGNED_IN = 1002003;
 export const NO_SUCH_PLAYER = 1017001;
 export const UNKNOWN_MESSAGE = 1999001;
 export const BROKEN_HANDLER = 1999002;
+export const WRONG_FIELDS = 1999003;

@@ -1,25 +1,31 @@
+import type { HallContent, HallId, HallRequests } from '../src/core/wire/hallMessages.ts';
 import type { MessageHead } from '../src/core/wire/MessageHead.ts';
 import type { Connection } from './Connection.ts';
 import type { HallServer } from './HallServer.ts';
 import type { Player } from './Players.ts';
 
 /** One request on the socket. */
-export interface Call {
+export interface Call<Id extends HallId = HallId> {
   head: MessageHead;
-  /** The JSON body; empty for a request without fields and for binary ones. */
-  fields: any;
+  /** As `core/wire/hall/` describes them, which is checked before. */
+  fields: HallRequests[Id];
   bytes: Uint8Array;
   player: Player;
   connection: Connection;
   hall: HallServer;
 }
 
-/** `ret` 1 and `err_id` 0 are added to a record that doesn't say otherwise; nothing leaves the request unanswered. */
-export type Answer = object | Uint8Array | undefined;
+interface Refusal {
+  ret: 0;
+  err_id: number;
+}
 
-export type Handler = (call: Call) => Answer | Promise<Answer>;
+/** `ret` 1 and `err_id` 0 are added to what the message holds; nothing leaves the request unanswered. */
+export type Answer<Id extends HallId = HallId> = HallContent<Id> | Refusal | Uint8Array | undefined;
+
+export type Handler<Id extends HallId = HallId> = (call: Call<Id>) => Answer<Id> | Promise<Answer<Id>>;
 
 /** What a module of `handlers/` exports: its family's requests by message id. */
-export type Handlers = Record<number, Handler>;
+export type Handlers = { [Id in HallId]?: Handler<Id> };
 
-export const refuse = (err_id: number) => ({ ret: 0, err_id });
+export const refuse = (err_id: number): Refusal => ({ ret: 0, err_id });

@@ -1,7 +1,9 @@
 import { createHash } from 'node:crypto';
 import { configHelper } from '../src/core/config/ConfigHelper.ts';
 import type { RowOf } from '../src/core/config/D.ts';
+import { PACKAGES } from './packages.ts';
 import { ruleFiles } from './tables/ruleFiles.ts';
+import { tables } from './tables.ts';
 import { textFiles } from './texts.ts';
 
 /** Texts by bundle and path. */
@@ -13,24 +15,19 @@ export interface TableRows<Name extends string> {
   rows: (RowOf<Name> & Record<string, unknown>)[];
 }
 
-/** Packages that a browser can be: alone, and in the frame of another page. */
-const PACKAGES = [201, 500];
 const BAD_WORDS = ['外挂', '代练', '刷分'];
-
-/** Each file of `tables/` exports one table under its own name: rows, or any plain JSON. */
-const tableModules = import.meta.glob<Record<string, unknown>>(['./tables/*.ts', '!**/*.test.ts'], { eager: true });
 
 /** All tables that the client loads, the unwritten ones empty, and its list of bad words. */
 export function resourceFiles(): Resources {
-  const tables = configHelper.needInitLoadConfigArr.flatMap(([name, address]) => {
+  const files = configHelper.needInitLoadConfigArr.flatMap(([name, address]) => {
     const [, file] = address.split('://');
-    const text = tableText(tableModules[`./tables/${name}.ts`]?.[name] ?? {});
-    const files = file.endsWith('_') ? PACKAGES.map((id) => file + id) : [file];
-    return files.map((path) => [path, text]);
+    const text = tableText(tables[name] ?? {});
+    const paths = file.endsWith('_') ? PACKAGES.map((id) => file + id) : [file];
+    return paths.map((path) => [path, text]);
   });
   const ruleTexts = mapValues(ruleFiles, (file) => JSON.stringify(file));
   return {
-    ab_config: Object.fromEntries(tables),
+    ab_config: Object.fromEntries(files),
     ab_rule: { word: BAD_WORDS.join(','), ...ruleTexts },
     ab_text: textFiles,
   };

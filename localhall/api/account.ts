@@ -4,6 +4,9 @@ import { seconds } from '../Players.ts';
 import { sendCode, takeCode } from '../phone.ts';
 import { rewardOf } from '../rewards.ts';
 
+/** Of names and accounts. */
+const LONGEST = 100;
+
 export const calls: ApiCalls = {
   '1001/1': login,
   '1001/3': ({ hall, fields }) => (sendCode(hall, fields.tel) ? {} : deny(SHOW_TEXT, '手机号输入错误')),
@@ -14,7 +17,7 @@ export const calls: ApiCalls = {
 function login({ hall, fields }: ApiCall): object {
   const account = String(fields.account ?? '');
   const regType = String(fields.regType ?? '');
-  if (!account) return deny(SHOW_TEXT, '账号不能为空');
+  if (!account || account.length > LONGEST) return deny(SHOW_TEXT, account ? '账号过长' : '账号不能为空');
   const known = hall.players.findAccount(regType, account);
   if (known?.ban && known.ban.ban_time > seconds()) return deny(BANNED, JSON.stringify(known.ban));
   const refresh = fields.loginType === '1';
@@ -32,9 +35,10 @@ function login({ hall, fields }: ApiCall): object {
 function proveIdentity({ player, hall, fields }: ApiCall): object {
   if (!player) return deny(LOG_IN_AGAIN, '请重新登录');
   const card = String(fields.card);
-  if (!/^\d{17}[\dXx]$/.test(card) || !fields.true_name) return deny(SHOW_TEXT, '身份信息有误');
+  const name = String(fields.true_name ?? '');
+  if (!/^\d{17}[\dXx]$/.test(card) || !name || name.length > LONGEST) return deny(SHOW_TEXT, '身份信息有误');
   const isFirst = !player.identity.id;
-  player.identity = { id: `${card.slice(0, 4)}${'*'.repeat(10)}${card.slice(-4)}`, name: String(fields.true_name) };
+  player.identity = { id: `${card.slice(0, 4)}${'*'.repeat(10)}${card.slice(-4)}`, name };
   if (isFirst) reward(hall, player, rewardOf(301));
   return {};
 }

@@ -32,8 +32,15 @@ const BALANCES: Record<number, [field: 'holy_bean' | 'gold_bean', type: number] 
   2: ['gold_bean', 2],
 };
 /** Where the record tells what the player wears. */
-const WORN: Record<number, string> = {
+const WORN: Record<number, string | undefined> = {
   [kOrnamentType.HEAD_FRAME]: 'head_frame',
+  [kOrnamentType.CHAT_BUBBLE]: 'chat_pop',
+  [kOrnamentType.DESKTOP]: 'eff_paizhuo',
+  [kOrnamentType.CARD_BACK]: 'eff_paibei',
+  [kOrnamentType.EFFECT_HU]: 'eff_hupai',
+  [kOrnamentType.EFFECT_OPERATE]: 'eff_special_opt',
+  [kOrnamentType.EFFECT_FALL]: 'eff_daopai',
+  [kOrnamentType.EFFECT_OUT_CARD]: 'eff_chupai',
   [kOrnamentType.HALL_SCENE]: 'eff_hall',
   [kOrnamentType.USER_TITLE]: 'title',
   [kOrnamentType.EFFECT_GO_CARD]: 'eff_gocard',
@@ -57,6 +64,25 @@ function belongings(player: Player): Belongings {
 function bagItem(item_id: number, num: number, new_flag = 1): BagItem {
   const item_name = itemRow(item_id)?.itemName ?? '';
   return { item_id, item_name, num, expire_time: 0, new_flag, user_prop_id: item_id };
+}
+
+/** How many of an item the player has, balances included. */
+export function countOf(player: Player, item: number): number {
+  const [field] = BALANCES[item] ?? [];
+  return field ? player.user[field] : (belongings(player).bag[item]?.num ?? 0);
+}
+
+/** Takes all of it, or nothing when something is missing. */
+export function take(hall: HallServer, player: Player, props: Prop[]): boolean {
+  const cost = new Map<number, number>();
+  for (const { prop_id, prop_num } of props) cost.set(prop_id, (cost.get(prop_id) ?? 0) + prop_num);
+  if ([...cost].some(([item, count]) => countOf(player, item) < count)) return false;
+  give(
+    hall,
+    player,
+    Array.from(cost, ([prop_id, count]) => ({ prop_id, prop_num: -count })),
+  );
+  return true;
 }
 
 /** Puts items where they belong and tells the client of every balance. Gives what came in place of others. */
@@ -116,7 +142,7 @@ export const handlers: Handlers = {
         dress_id,
         dress_type: dressType,
         own_flag: dress_id in dresses ? 1 : 0,
-        use_flag: player.user[WORN[dressType]] === dress_id ? 1 : 0,
+        use_flag: player.user[WORN[dressType] ?? ''] === dress_id ? 1 : 0,
         forever_flag: 1,
         expire_time: 0,
         new_flag: dresses[dress_id] ?? 0,
@@ -129,14 +155,21 @@ export const handlers: Handlers = {
 
   105004: ({ player, fields: { equip_id, equip_type } }) => {
     const row = itemDress.rows.find(({ id, dressType }) => id === equip_id && dressType === equip_type);
-    if (!row) return refuse(PlayerError.NO_SUCH_DRESS);
+    const field = WORN[equip_type];
+    if (!row || !field) return refuse(PlayerError.NO_SUCH_DRESS);
     if (!(equip_id in belongings(player).dresses)) return refuse(PlayerError.NOT_YOURS);
-    player.user[WORN[equip_type]] = equip_id;
+    player.user[field] = equip_id;
     return {};
   },
 
+  // Balances are spent elsewhere.
+  105006: ({ hall, player, fields: { prop_info } }) => {
+    const isUsable = prop_info.every(({ prop_id, prop_num }) => !BALANCES[prop_id] && prop_num > 0);
+    return isUsable && take(hall, player, prop_info) ? {} : refuse(PlayerError.NOT_ENOUGH);
+  },
+
   // The player has looked at items (1), or at a dress (2).
-  105007: ({ player, fields: { type, prop_id, prop_ids = [] } }) => {
+  105007: ({ player, fields: { type, prop_id = 0, prop_ids = [] } }) => {
     if (type === 2) lookAtDress(player, prop_id);
     else for (const id of prop_ids) Object.assign(belongings(player).bag[id] ?? {}, { new_flag: 0 });
     return {};

@@ -1,3 +1,4 @@
+import type { Opening } from '../../src/core/wire/hall/beastRooms.ts';
 import { COINS } from '../../src/services/player/items.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
@@ -6,20 +7,6 @@ import { godBeastRoom } from '../tables/godBeastRoom.ts';
 import { RoomError } from '../tables/roomErrors.ts';
 import { give } from './bagItems.ts';
 import { computers } from './coinDesks.ts';
-
-/** One opening of a room, which ends with its reward. */
-interface Opening {
-  room_id: number;
-  /** Seconds. */
-  start: number;
-  end: number;
-  /** Hands played, and how many there are. */
-  ju: number;
-  limit: number;
-  score: number;
-  /** 1 once the reward was taken. */
-  recv: number;
-}
 
 const HANDS = 3;
 const BEASTS = 6;

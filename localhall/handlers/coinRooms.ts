@@ -1,11 +1,12 @@
 import { clock } from '../../src/engine/clock.ts';
+import { deskOf } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Call, type Handlers, refuse } from '../handler.ts';
 import { type Player, seconds } from '../Players.ts';
 import { listIn, perHall } from '../perHall.ts';
 import { gameRule } from '../tables/gameRule.ts';
 import { RoomError } from '../tables/roomErrors.ts';
-import { balanceIn, deskOf, openDesk, rowOf, stayOf } from './coinDesks.ts';
+import { balanceIn, openDesk, rowOf, stayOf } from './coinDesks.ts';
 
 /** Who waits for a desk, by room. */
 const queuesOf = perHall(() => new Map<number, Player[]>());
@@ -31,28 +32,28 @@ function queue(hall: HallServer, room: number, player: Player): void {
   else if (queue.length === 1) clock.after(patience.matching, match);
 }
 
-function begin({ hall, player, fields: { room_id } }: Call): object {
+function begin({ hall, player, fields: { room_id } }: Call<113001 | 113027>): object {
   const row = rowOf(room_id);
   if (!row) return refuse(RoomError.NO_SUCH_ROOM);
   if (deskOf(hall, player)) return refuse(RoomError.AT_A_DESK);
   const least = stayOf(player).lastRoom === room_id ? row.leavecoins : row.mincoins;
-  if (balanceIn(hall, player.user_id, room_id) < least) return refuse(RoomError.NOT_ENOUGH);
+  if (balanceIn(player, room_id) < least) return refuse(RoomError.NOT_ENOUGH);
   queue(hall, room_id, player);
   return {};
 }
 
-function cancel({ hall, player }: Call): object {
+function cancel({ hall, player }: Call<113002 | 113028>): object {
   if (deskOf(hall, player)) return refuse(RoomError.DESK_FOUND);
   unqueue(hall, player);
   return {};
 }
 
 /** The same room, or the highest of the rule that the player can still pay for. */
-function roomAfter(hall: HallServer, { user_id }: Player, room: number): number | undefined {
+function roomAfter(player: Player, room: number): number | undefined {
   const row = rowOf(room);
-  if (!row || balanceIn(hall, user_id, room) >= row.leavecoins) return row?.roomid;
+  if (!row || balanceIn(player, room) >= row.leavecoins) return row?.roomid;
   const rooms: number[] = gameRule.rows.find(({ ruleid }) => ruleid === row.playId)?.roomid ?? [];
-  return rooms.findLast((other) => balanceIn(hall, user_id, other) >= rowOf(other).mincoins);
+  return rooms.findLast((other) => balanceIn(player, other) >= rowOf(other).mincoins);
 }
 
 /** Computer players keep the rooms lively, now more, now fewer of them. */
@@ -67,7 +68,7 @@ export const handlers: Handlers = {
 
   // Answers with a push.
   113012: ({ hall, player, fields }) => {
-    const room = deskOf(hall, player) ? undefined : roomAfter(hall, player, fields.room_id);
+    const room = deskOf(hall, player) ? undefined : roomAfter(player, fields.room_id);
     if (room) queue(hall, room, player);
     hall.push(player.user_id, 113012, room ? { ret: 1, err_id: 0 } : refuse(RoomError.NOT_ENOUGH_TO_CHANGE));
     return undefined;

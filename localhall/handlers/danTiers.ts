@@ -1,14 +1,8 @@
+import type { Standing } from '../../src/core/wire/hall/danTiers.ts';
 import type { Handlers } from '../handler.ts';
 import { own, type Player } from '../Players.ts';
 
 const SEASON = 1;
-
-interface Standing {
-  season_id: number;
-  dan_id: number;
-  sort: number;
-  score: number;
-}
 
 /** By game id; a game that wasn't played yet is missing. */
 const standingsOf = (player?: Player) => (player ? own<Record<number, Standing>>(player, 'danTiers', () => ({})) : {});

@@ -5,8 +5,8 @@ import { type Handlers, refuse } from '../handler.ts';
 import { own, type Player, seconds } from '../Players.ts';
 import { itemList } from '../tables/itemList.ts';
 import { RoomError } from '../tables/roomErrors.ts';
-import { give } from './bagItems.ts';
-import { countOf, SECOND_CURRENCY, stayOf } from './coinDesks.ts';
+import { countOf, give } from './bagItems.ts';
+import { SECOND_CURRENCY, stayOf } from './coinDesks.ts';
 
 const TIMES = 3;
 /** By `ruletype`: the item type that fills up the balance, and the item it is paid in. */

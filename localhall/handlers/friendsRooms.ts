@@ -1,21 +1,12 @@
 import { randomInt } from 'node:crypto';
+import type { Seat } from '../../src/core/wire/hall/friendsRooms.ts';
+import { Desk, findDesk, newDeskId } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
-import { type Call, type Handlers, refuse } from '../handler.ts';
+import { type Handlers, refuse } from '../handler.ts';
 import { type Player, seconds } from '../Players.ts';
 import { perHall } from '../perHall.ts';
 import { FriendsError } from '../tables/friendsErrors.ts';
-
-export interface Seat {
-  site: number;
-  /** 0 for an empty one. */
-  uid: number;
-  /** 1 ready, 2 not yet. */
-  ready: number;
-  score: number;
-  ip: string;
-  gps_x: number;
-  gps_y: number;
-}
+import { gainByPlaying } from './userLevels.ts';
 
 export interface Room {
   bf_id: number;
@@ -46,8 +37,6 @@ export const PLAYING = 10;
 const OVER = 90;
 const FRIENDS = 1;
 const SEATS = [2, 3, 4];
-/** Coin desks count from 1. */
-const FIRST_ID = 700_001;
 const NOWHERE = 50_000_000;
 
 const tablesOf = perHall(() => new Map<number, Table>());
@@ -63,7 +52,7 @@ export const emptySeat = (site: number): Seat => ({
 });
 
 /** The room that the request names, unless it is over. */
-export function tableOf({ hall, fields }: Pick<Call, 'hall' | 'fields'>): Table | undefined {
+export function tableOf({ hall, fields }: { hall: HallServer; fields: { bf_id: number } }): Table | undefined {
   const table = tablesOf(hall).get(fields.bf_id);
   return table?.room.state === OVER ? undefined : table;
 }
@@ -82,8 +71,8 @@ function open(hall: HallServer, owner_id: number, { ip, gps_x, gps_y, ...choices
   const numbers = Array.from(tables.values(), ({ room }) => room.bf_pwd);
   let bf_pwd = randomInt(100_000, 1_000_000);
   while (numbers.includes(bf_pwd)) bf_pwd = randomInt(100_000, 1_000_000);
-  const bf_id = Math.max(FIRST_ID - 1, ...tables.keys()) + 1;
-  const room = { flg_ip: 0, flg_ready: 0, ...choices, bf_id, bf_pwd, owner_id, state: WAITING } as Room;
+  const bf_id = newDeskId(hall);
+  const room = { ju_shu: 1, flg_ip: 0, flg_ready: 0, ...choices, bf_id, bf_pwd, owner_id, state: WAITING } as Room;
   const seats = Array.from({ length: room.user_num }, (_, site) => emptySeat(site));
   const table = { room, seats, visitors: new Set<number>() };
   tables.set(bf_id, table);
@@ -103,29 +92,47 @@ function leave(hall: HallServer, table: Table, uid: number): void {
   if (player?.place.desk_id === table.room.bf_id) hall.setPlace(uid, {});
 }
 
+/** All are ready: the hands begin. */
+export function play(hall: HallServer, table: Table): void {
+  const { room, seats } = table;
+  const { bf_id, game_id: gameId, rule, ju_shu: hands } = room;
+  room.state = PLAYING;
+  const settle = (scores: number[]) => {
+    for (const seat of seats) seat.score += scores[seat.site]!;
+    if (desk.hand >= hands) finish(hall, table);
+    return scores;
+  };
+  const players = seats.map(({ uid }) => uid);
+  const balance = (seat: number) => seats[seat]!.score;
+  const place = { play_type: FRIENDS };
+  const desk: Desk = new Desk(hall, { gameId, rule, hands, players, place, balance, settle }, bf_id);
+  desk.begin();
+}
+
 /** Ends the room and frees its players. */
 export function close(hall: HallServer, bf_id: number): void {
   const table = tablesOf(hall).get(bf_id)!;
   table.room.state = OVER;
+  findDesk(hall, bf_id)?.stop();
   for (const uid of table.visitors) leave(hall, table, uid);
 }
 
 /** The last hand is played: tells the totals by seat, in hundredths, and frees the players. */
-export function finish(hall: HallServer, bf_id: number, scores: number[]): void {
-  const table = tablesOf(hall).get(bf_id)!;
-  const { ju_shu: jushu, bf_pwd, rule, game_id, owner_id } = table.room;
-  const players = table.seats.map(({ uid: user_id }, site) => ({ user_id, score: scores[site] }));
-  const exp = players.map(() => ({ account_exp: 0, final_account_exp: 0, account_exp_week_limit: false }));
+function finish(hall: HallServer, table: Table): void {
+  const { bf_id, ju_shu: jushu, bf_pwd, rule, game_id, owner_id } = table.room;
+  const players = table.seats.map(({ uid: user_id, score }) => ({ user_id, score }));
+  const exp = players.map(({ user_id }) => ({
+    ...gainByPlaying(hall, user_id, jushu),
+    account_exp_week_limit: false,
+  }));
   const end_time = seconds();
   tell(hall, table, 16045, { jushu, max_jushu: jushu, bf_pwd, end_time, rule, game_id, owner_id, players, exp });
   close(hall, bf_id);
 }
 
-const isRoom = ({ game_id, user_num, rule }: any) => game_id > 0 && SEATS.includes(user_num) && Array.isArray(rule);
-
 export const handlers: Handlers = {
   116001: ({ hall, player, fields }) => {
-    if (!isRoom(fields)) return refuse(FriendsError.WRONG_ROOM);
+    if (fields.game_id <= 0 || !SEATS.includes(fields.user_num)) return refuse(FriendsError.WRONG_ROOM);
     const table = open(hall, player.user_id, fields);
     enter(hall, table, player);
     return { bf_id: table.room.bf_id };

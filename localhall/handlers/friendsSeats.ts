@@ -1,20 +1,21 @@
+import type { Seat } from '../../src/core/wire/hall/friendsRooms.ts';
 import type { HallServer } from '../HallServer.ts';
-import { type Call, type Handler, type Handlers, refuse } from '../handler.ts';
+import { type Answer, type Call, type Handler, type Handlers, refuse } from '../handler.ts';
 import { FriendsError } from '../tables/friendsErrors.ts';
-import { emptySeat, PLAYING, type Seat, seatOf, seatsOf, type Table, tableOf, tell, WAITING } from './friendsRooms.ts';
+import { emptySeat, play, seatOf, seatsOf, type Table, tableOf, tell, WAITING } from './friendsRooms.ts';
 
 const READY = 1;
 const NOT_READY = 2;
 
 /** Tells everybody who sits where; once all are ready the game begins. */
 function update(hall: HallServer, table: Table): void {
-  if (table.seats.every(({ ready }) => ready === READY)) table.room.state = PLAYING;
+  if (table.seats.every(({ ready }) => ready === READY)) play(hall, table);
   tell(hall, table, 16013, seatsOf(table));
 }
 
 /** For requests of somebody who sits in a room that hasn't begun yet. */
 const seated =
-  (act: (seat: Seat, call: Call) => object): Handler =>
+  <Id extends 116012 | 116036>(act: (seat: Seat, call: Call<Id>) => Answer<Id>): Handler<Id> =>
   (call) => {
     const table = tableOf(call);
     const seat = table && seatOf(table, call.player);

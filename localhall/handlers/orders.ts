@@ -4,7 +4,7 @@ import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { own, type Player } from '../Players.ts';
-import { firstTopUps } from '../tables/activities.ts';
+import { firstTopUps } from '../tables/firstTopUps.ts';
 import { ShopError } from '../tables/shopErrors.ts';
 import { give, reward } from './bagItems.ts';
 import { buy, contentOf, goodsOf, isSold, noteSale } from './shop.ts';
@@ -39,6 +39,7 @@ export function pay(hall: HallServer, player: Player, orderId: string): boolean 
   (window_flag === 0 ? give : reward)(hall, player, props);
   addPayment(hall, player, goods.goods_price);
   hall.push(player.user_id, 19013, { goods_id: order.goods_id, other_data: order.other_data, reward: props });
+  hall.tell('sold', player, goods, 1);
   // For this the diamonds were bought.
   if (new_target_id) buy(hall, player, new_target_id, 1, window_flag !== 0);
   return true;
@@ -53,12 +54,12 @@ function wishOf({ other_data }: Order): { window_flag?: number; new_target_id?: 
 }
 
 export const handlers: Handlers = {
-  119009: ({ player, fields: { goods_id, act_type, other_data } }) => {
+  119009: ({ player, fields: { goods_id, act_type = 0, other_data = '' } }) => {
     const goods = goodsOf(goods_id);
     if (goods?.currency !== ShopCurrency.money) return refuse(ShopError.NO_SUCH_GOODS);
     if (!isSold(player, goods)) return refuse(ShopError.SOLD_OUT);
     const order_id = randomUUID();
-    ordersOf(player)[order_id] = { goods_id, act_type, other_data: String(other_data ?? ''), isPaid: false };
+    ordersOf(player)[order_id] = { goods_id, act_type, other_data, isPaid: false };
     return { data: JSON.stringify({ order_id }) };
   },
 

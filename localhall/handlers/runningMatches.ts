@@ -4,6 +4,7 @@ import {
   E_MATCH_STATE_TYPE as Stage,
   E_MATCH_USER_STATE as State,
 } from '../../src/services/match/matchTypes.ts';
+import { Desk, games } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { own, type Player, seconds } from '../Players.ts';
@@ -11,7 +12,7 @@ import { perHall } from '../perHall.ts';
 import { rewardOf } from '../rewards.ts';
 import { MatchError } from '../tables/matchErrors.ts';
 import type { Tournament } from '../tables/tournaments.ts';
-import { give } from './bagItems.ts';
+import { give, type Prop } from './bagItems.ts';
 
 interface Contestant extends Competitor {
   /** Of the last table. */
@@ -34,8 +35,8 @@ interface Match {
   turnStart: number;
   /** The first is ahead. */
   users: Contestant[];
-  /** Tables that still play, by desk id. */
-  desks: Map<number, Contestant[]>;
+  /** Tables that still play. */
+  desks: Set<Desk>;
   /** Who goes on to the next turn. */
   promoted: Contestant[];
 }
@@ -48,16 +49,13 @@ interface Result {
 
 /**
  * Milliseconds until the first turn, from there to its tables (clients still show how the last one ended), until a
- * table ends by lot, from the last result to the end of the turn, and to the next.
+ * table without a game ends by lot, from the last result to the end of the turn, and to the next.
  */
 export const pace = { start: 3000, seating: 3000, desk: 60_000, result: 2000, next: 4000 };
 
-/** Apart from coin desks and friends rooms. */
-const FIRST_DESK = 900_001;
 const HIGHEST_SCORE = 1000;
 
 const matchesOf = perHall((): Match[] => []);
-let openedDesks = 0;
 
 const isOut = ({ state }: Contestant) => state === State.USER_STATE_KICK_OUT;
 
@@ -69,6 +67,9 @@ function findPlayer(hall: HallServer, { user_id }: Player) {
   }
   return undefined;
 }
+
+/** What the player has paid for tournaments that aren't over for him, by entry id. */
+export const feesOf = (player: Player) => own<Record<number, Prop[]>>(player, 'matchFees', () => ({}));
 
 /** The tournament that the player is in. */
 export const playedBy = (hall: HallServer, player: Player) => findPlayer(hall, player)?.match.tournament;
@@ -94,7 +95,7 @@ export function beginMatch(hall: HallServer, tournament: Tournament, uids: numbe
   }));
   const id = matchesOf(hall).length + 1;
   const stage = Stage.MATCH_STATE_WAIT_START;
-  const match = { id, tournament, stage, turn: 0, turnStart: 0, users, desks: new Map(), promoted: [] };
+  const match = { id, tournament, stage, turn: 0, turnStart: 0, users, desks: new Set<Desk>(), promoted: [] };
   matchesOf(hall).push(match);
   for (const user of users) place(hall, match, user, 0);
   tell(hall, users, 48202, { template_id: tournament.entry.match_temp_id, match_id: id });
@@ -113,24 +114,27 @@ function beginTurn(hall: HallServer, match: Match): void {
 }
 
 function openDesk(hall: HallServer, match: Match, users: Contestant[]): void {
-  const desk_id = FIRST_DESK + openedDesks++;
-  match.desks.set(desk_id, users);
-  for (const user of users) {
-    user.state = State.USER_STATE_PLAYING;
-    place(hall, match, user, desk_id);
-  }
-  tell(hall, users, 48212, { match_id: match.id, desk_id });
+  const { match_entry_id, game_id: gameId, rule } = match.tournament.entry;
+  const desk: Desk = new Desk(hall, {
+    gameId,
+    rule: rule.split(',').map(Number),
+    players: users.map(({ app_user_id }) => app_user_id),
+    place: { match_entry_id },
+    balance: (seat) => users[seat]!.score,
+    announce: () => desk.tell(48212, { match_id: match.id, desk_id: desk.id }),
+    settle: (scores) => settle(hall, match, desk, users, scores),
+  });
+  match.desks.add(desk);
+  for (const user of users) Object.assign(user, { state: State.USER_STATE_PLAYING, desk_id: desk.id });
+  desk.begin();
+  if (games[gameId]) return;
   const draw = () => Math.floor(Math.random() * HIGHEST_SCORE);
-  clock.after(pace.desk, () => endMatchDesk(hall, desk_id, users.map(draw)));
+  clock.after(pace.desk, () => desk.end(users.map(draw)));
 }
 
 /** Takes a table's scores by seat and frees it. */
-export function endMatchDesk(hall: HallServer, desk_id: number, scores: number[]): void {
-  const match = matchesOf(hall).find(({ desks }) => desks.has(desk_id));
-  // It had its result already.
-  if (!match) return;
-  const users = match.desks.get(desk_id)!;
-  match.desks.delete(desk_id);
+function settle(hall: HallServer, match: Match, desk: Desk, users: Contestant[], scores: number[]): number[] {
+  match.desks.delete(desk);
   users.forEach((user, seat) => {
     user.cur_score = scores[seat];
     user.score += scores[seat];
@@ -144,6 +148,7 @@ export function endMatchDesk(hall: HallServer, desk_id: number, scores: number[]
   rank(match);
   tell(hall, users, 48206, { match_id: match.id, app_user_list: users });
   if (!match.desks.size) clock.after(pace.result, () => endTurn(hall, match));
+  return scores;
 }
 
 /** Who got further is ahead, then the score counts. */
@@ -168,12 +173,13 @@ function endTurn(hall: HallServer, match: Match): void {
 
 /** Tells the player his place and gives him what he won. */
 function release(hall: HallServer, match: Match, user: Contestant): void {
-  const { match_temp_id: template_id, match_name, reward_id: ranges } = match.tournament.entry;
+  const { match_entry_id, match_temp_id: template_id, match_name, reward_id: ranges } = match.tournament.entry;
   const { rank, app_user_id } = user;
   user.state = State.USER_STATE_KICK_OUT;
   const player = hall.players.find(app_user_id);
   if (!player) return;
   const reward_id = JSON.parse(ranges).find((range: any) => range.start <= rank && rank <= range.end)?.id ?? 0;
+  delete feesOf(player)[match_entry_id];
   give(hall, player, rewardOf(reward_id));
   resultsOf(player).unshift({ match_name, create_time: seconds(), rank });
   hall.setPlace(app_user_id, {});

@@ -7,10 +7,8 @@ import { own, type Player, seconds } from '../Players.ts';
 import { rewardOf, times } from '../rewards.ts';
 import { giftContents } from '../tables/giftContents.ts';
 import { ShopError } from '../tables/shopErrors.ts';
-import { shopGoods } from '../tables/shopGoods.ts';
-import { give, type Prop, reward } from './bagItems.ts';
-
-type Goods = (typeof shopGoods)['rows'][number];
+import { type Goods, shopGoods } from '../tables/shopGoods.ts';
+import { countOf, give, type Prop, reward } from './bagItems.ts';
 
 /** Bought of something since its period began. */
 interface Sale {
@@ -18,8 +16,8 @@ interface Sale {
   count: number;
 }
 
-/** The item that a currency is. */
-const PAID_IN: Record<number, number | undefined> = { [ShopCurrency.diamond]: 1, [ShopCurrency.coin]: 2 };
+/** The item that a currency is; 0 for the large numbers, which are other ways to get something. */
+const itemOf = (currency: number) => (currency < ShopCurrency.activity ? currency : 0);
 /** Got for something that no server can see. */
 const EARNED: number[] = [ShopCurrency.free, ShopCurrency.ad, ShopCurrency.share];
 
@@ -29,7 +27,7 @@ const limitOf = ({ limit }: Goods) => (limit ?? [0, 0]) as [most: number, period
 /** The number of the day, week or month. */
 function periodNow(kind: number): number {
   const date = new Date(seconds() * 1000);
-  return [0, today(), Math.floor((today() + 3) / 7), date.getUTCFullYear() * 12 + date.getUTCMonth()][kind] ?? 0;
+  return [0, today(), Math.floor((today() + 3) / 7), date.getFullYear() * 12 + date.getMonth()][kind] ?? 0;
 }
 
 function saleOf(player: Player, goods: Goods): Sale {
@@ -72,19 +70,25 @@ function entryOf(player: Player, goods: Goods): ShopEntry {
 }
 
 /** Price, limit and content are the table's, whatever a request says. */
-export function buy(hall: HallServer, player: Player, goodsId: number, count: number, isShown: boolean): Answer {
+export function buy(
+  hall: HallServer,
+  player: Player,
+  goodsId: number,
+  count: number,
+  isShown: boolean,
+): Answer<119003> {
   const goods = goodsOf(goodsId);
   if (!goods || !Number.isInteger(count) || count < 1) return refuse(ShopError.NO_SUCH_GOODS);
-  const item = PAID_IN[goods.currency];
+  const item = itemOf(goods.currency);
   if (!item && !EARNED.includes(goods.currency)) return refuse(ShopError.FOR_MONEY);
   if (!isSold(player, goods, count)) return refuse(ShopError.SOLD_OUT);
   const cost = goods.goods_price * count;
-  const balance = item === 1 ? player.user.holy_bean : player.user.gold_bean;
-  if (item && balance < cost) return refuse(ShopError.TOO_EXPENSIVE);
+  if (item && countOf(player, item) < cost) return refuse(ShopError.TOO_EXPENSIVE);
   noteSale(player, goods, count);
   if (item) give(hall, player, [{ prop_id: item, prop_num: -cost }]);
   const props = times(contentOf(goods), count);
   (isShown ? reward : give)(hall, player, props);
+  hall.tell('sold', player, goods, count);
   return { reward: props };
 }
 

@@ -24,6 +24,9 @@ export const waitingTasks = (player: Player): number =>
   taskList.rows.filter((row) => !row.Fid && stateOf(player, row).status === 1).length;
 
 export const handlers: Handlers = {
+  // Shares are taken and forgotten.
+  107007: () => ({}),
+
   107001: ({ player, fields: { task_type } }) => ({
     task_list: taskList.rows.filter(({ id }) => Math.floor(id / 100) === task_type).map((row) => stateOf(player, row)),
   }),

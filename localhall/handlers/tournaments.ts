@@ -4,11 +4,12 @@ import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import type { Player } from '../Players.ts';
 import { listIn, perHall } from '../perHall.ts';
+import type { PlayerEvents } from '../playerEvents.ts';
 import { MatchError } from '../tables/matchErrors.ts';
 import { type Tournament, tags, tournaments } from '../tables/tournaments.ts';
-import { give } from './bagItems.ts';
-import { computers, countOf } from './coinDesks.ts';
-import { beginMatch, playedBy } from './runningMatches.ts';
+import { give, take } from './bagItems.ts';
+import { computers } from './coinDesks.ts';
+import { beginMatch, feesOf, playedBy } from './runningMatches.ts';
 
 /** Milliseconds from one computer player who enrols to the next. */
 export const crowd = { pace: 600 };
@@ -22,22 +23,36 @@ function enrolledIn(hall: HallServer, { entry }: Tournament): number[] {
 
 const findEntry = (id: number) => tournaments.find(({ entry }) => entry.match_entry_id === id);
 
-function recordOf(hall: HallServer, tournament: Tournament): object {
+function recordOf(hall: HallServer, tournament: Tournament) {
   const { entry, template } = tournament;
   const signed_num = enrolledIn(hall, tournament).length;
   return { is_free: 0, match_entry_conf: entry, match_template_conf: { template: { ...template, signed_num } } };
 }
 
-const costOf = ({ entry }: Tournament) => (JSON.parse(entry.join_deduct_id) as EntryCost).cost;
-
-/** The cost times `sign`: -1 pays it, 1 gives it back. */
-function pay(hall: HallServer, player: Player, tournament: Tournament, sign: 1 | -1): void {
-  give(
-    hall,
-    player,
-    costOf(tournament).map(({ prop_id, num }) => ({ prop_id, prop_num: sign * num })),
-  );
+/** False when the player can't pay. */
+function pay(hall: HallServer, player: Player, { entry }: Tournament): boolean {
+  const { cost } = JSON.parse(entry.join_deduct_id) as EntryCost;
+  const fee = cost.map(({ prop_id, num: prop_num }) => ({ prop_id, prop_num }));
+  if (!take(hall, player, fee)) return false;
+  feesOf(player)[entry.match_entry_id] = fee;
+  return true;
 }
+
+function payBack(hall: HallServer, player: Player, entryId: number): void {
+  const fees = feesOf(player);
+  give(hall, player, fees[entryId] ?? []);
+  delete fees[entryId];
+}
+
+/** A tournament doesn't outlast the server, but what was paid for it does. */
+export const events: PlayerEvents = {
+  entered: (hall, player) => {
+    if (playedBy(hall, player)) return;
+    for (const entry of Object.keys(feesOf(player)).map(Number)) {
+      if (!listIn(listsOf(hall), entry).includes(player.user_id)) payBack(hall, player, entry);
+    }
+  },
+};
 
 /** Begins when it is full, else tells who is there. */
 function update(hall: HallServer, tournament: Tournament): void {
@@ -87,10 +102,7 @@ export const handlers: Handlers = {
     if (!tournament) return refuse(MatchError.NO_SUCH_MATCH);
     const uids = enrolledIn(hall, tournament);
     if (uids.includes(player.user_id) || playedBy(hall, player)) return refuse(MatchError.ENROLLED);
-    if (costOf(tournament).some(({ prop_id, num }) => countOf(player, prop_id) < num)) {
-      return refuse(MatchError.TOO_EXPENSIVE);
-    }
-    pay(hall, player, tournament, -1);
+    if (!pay(hall, player, tournament)) return refuse(MatchError.TOO_EXPENSIVE);
     uids.push(player.user_id);
     if (uids.length === 1) attract(hall, tournament);
     update(hall, tournament);
@@ -111,7 +123,7 @@ export const handlers: Handlers = {
     const uids = enrolledIn(hall, tournament);
     if (!uids.includes(player.user_id)) return refuse(MatchError.NOT_ENROLLED);
     uids.splice(uids.indexOf(player.user_id), 1);
-    pay(hall, player, tournament, 1);
+    payBack(hall, player, fields.entry_id);
     update(hall, tournament);
     return {};
   },

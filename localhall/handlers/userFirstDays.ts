@@ -5,6 +5,7 @@ import { rewardOf, times } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { globalConfig } from '../tables/globalConfig.ts';
 import { give, reward } from './bagItems.ts';
+import { handsOf } from './hands.ts';
 
 /** Rows of `rewardConfig`, day by day. */
 const GIFTS = [202, 202, 101];
@@ -35,9 +36,6 @@ function stepOf(player: Player): number {
 
 /** What new players are led through, and what depends on the account. */
 export const handlers: Handlers = {
-  // Hands played in coin rooms today.
-  117056: () => ({ game_num: 0 }),
-
   // Paying, and exchanging for prizes.
   117057: () => ({ is_open: 1 }),
   117065: () => ({ is_open: 1 }),
@@ -53,11 +51,15 @@ export const handlers: Handlers = {
   },
   117059: ({ player }) => {
     const { claimed } = stateOf(player);
-    return { is_reward_0: Number(claimed.includes(2)), is_reward_1: Number(claimed.includes(3)), all_ju: 0 };
+    return {
+      is_reward_0: Number(claimed.includes(2)),
+      is_reward_1: Number(claimed.includes(3)),
+      all_ju: handsOf(player),
+    };
   },
 
   117060: ({ player, fields }) => {
-    stateOf(player).story = Number(fields.value) || 0;
+    stateOf(player).story = fields.value;
     return {};
   },
   117061: ({ player }) => ({ value: stateOf(player).story }),

@@ -1,23 +1,46 @@
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { own, type Player } from '../Players.ts';
+import type { PlayerEvents } from '../playerEvents.ts';
 import { accountLevel } from '../tables/accountLevel.ts';
 import { PlayerError } from '../tables/playerErrors.ts';
 import { give, type Prop } from './bagItems.ts';
 
+/** For a hand, won or lost. */
+const A_HAND = 20;
+
 const claimed = (player: Player) => own<number[]>(player, 'levelRewards', () => []);
 
-/** Experience from playing. */
+function grow({ user }: Player, exp: number): void {
+  const sum = (user.account_exp ?? 0) + exp;
+  user.account_exp = sum;
+  user.account_level = accountLevel.rows.findLast((row) => Number(row.exp) <= sum)!.level;
+}
+
+function tellLevel(hall: HallServer, { user_id, user }: Player): void {
+  hall.push(user_id, 17094, { new_level: user.account_level ?? 1, account_exp: user.account_exp ?? 0 });
+}
+
 export function addExperience(hall: HallServer, player: Player, exp: number): void {
-  const { user } = player;
-  user.account_exp = Number(user.account_exp ?? 0) + exp;
-  user.account_level = accountLevel.rows.findLast((row) => Number(row.exp) <= Number(user.account_exp))!.level;
-  hall.push(player.user_id, 17094, { new_level: user.account_level, account_exp: user.account_exp });
+  grow(player, exp);
+  tellLevel(hall, player);
+}
+
+/** After the result, which says it too. */
+export const events: PlayerEvents = { played: tellLevel };
+
+/** Experience for hands, as their results tell it; a computer gains none. */
+export function gainByPlaying(hall: HallServer, uid: number, hands = 1) {
+  const player = hall.players.find(uid);
+  const account_exp = player ? A_HAND * hands : 0;
+  if (player) grow(player, account_exp);
+  const { account_exp: final_account_exp = 0, account_level: final_account_level = 1 } = player?.user ?? {};
+  return { account_exp, final_account_exp, final_account_level };
 }
 
 /** Levels reached whose free reward is still there. */
 function claimable(player: Player): number[] {
-  const level = Number(player.user.account_level ?? 1);
+  const level = player.user.account_level ?? 1;
   const reached = accountLevel.rows.filter((row) => row.level <= level && rewardOf(row.level).length > 0);
   return reached.map((row) => row.level).filter((level) => !claimed(player).includes(level));
 }
@@ -31,7 +54,7 @@ export const handlers: Handlers = {
   117054: ({ player }) => ({ can_recv_lv: claimable(player) }),
 
   117055: ({ hall, player, fields }) => {
-    const levels: number[] = [...new Set<number>(fields.levels)];
+    const levels: number[] = [...new Set(fields.levels)];
     if (!levels.length || levels.some((level) => !claimable(player).includes(level))) {
       return refuse(PlayerError.NO_LEVEL_REWARD);
     }

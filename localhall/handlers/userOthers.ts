@@ -1,7 +1,7 @@
 import { type Handlers, refuse } from '../handler.ts';
-import { own } from '../Players.ts';
+import { own, type Player } from '../Players.ts';
 import { PlayerError } from '../tables/playerErrors.ts';
-import { computerBalance, stayOf } from './coinDesks.ts';
+import { computerBalance } from './coinDesks.ts';
 
 const NAMES = ['清风', '老茶客', '小满', '阿福', '南山', '月牙儿', '三饼', '竹里馆'];
 
@@ -15,6 +15,8 @@ const computer = (uid: number) => ({
   gold_bean: computerBalance(uid),
 });
 
+type Look = Pick<Player['user'], 'name' | 'head' | 'head_frame'>;
+
 /** Worn by who has chosen none. */
 const FIRST_FRAME = 2000001;
 
@@ -25,16 +27,18 @@ export const handlers: Handlers = {
 
   // In the order of the ids.
   117036: ({ hall, fields }) => ({
-    user_list: fields.user_id_list.map((uid: number) => {
-      const user: Record<string, unknown> = hall.players.find(uid)?.user ?? computer(uid);
-      return { name: user.name, head: user.head ?? '', head_frame: user.head_frame ?? FIRST_FRAME };
+    user_list: fields.user_id_list.map((uid) => {
+      const user: Look = hall.players.find(uid)?.user ?? computer(uid);
+      const { name, head = '', head_frame = FIRST_FRAME } = user;
+      return { name, head, head_frame };
     }),
   }),
 
-  117035: ({ hall, player, head, fields }) => {
-    const { hands } = stayOf(hall.players.find(head.Key) ?? player);
-    return { data: fields.rule_ids.map((rule_id: number) => ({ rule_id, total_count: hands[rule_id] ?? 0 })) };
-  },
+  // Nobody is spared the advertisement before a picture is saved.
+  117096: () => ({ to_do: 0 }),
+
+  // Nobody is in a fans' club.
+  149003: () => ({ id: [], end_time: [] }),
 
   117046: ({ player }) => {
     const record = own<object | null>(player, 'promotionCode', () => null);

@@ -8,7 +8,7 @@ export const handlers: Handlers = {
   117052: ({ player }) => allowed(player),
 
   117053: ({ player, fields }) => {
-    allowed(player).value |= Number(fields.value) || 0;
+    allowed(player).value |= fields.value;
     return {};
   },
 };

@@ -52,7 +52,7 @@ export const handlers: Handlers = {
 
   117048: ({ hall, player, fields }) => {
     const state = privileges(player);
-    const levels = [...new Set<number>(fields.recv_lv_reward)];
+    const levels = [...new Set(fields.recv_lv_reward)];
     if (levels.some((level) => !claimable(player).includes(level))) return refuse(PlayerError.NO_LEVEL_REWARD);
     if (fields.use_day_free_reward && !state.gift) return refuse(PlayerError.NO_GIFT_TODAY);
     if (fields.use_free_adv && !state.skips) return refuse(PlayerError.NO_SKIPS_TODAY);

@@ -2,7 +2,7 @@ import { handOf, type SeatTiles } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { countsOf, PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
-import { distance, without } from '../../src/table/rules/hand.ts';
+import { distance, type WinRules, waits, without } from '../../src/table/rules/hand.ts';
 import type { Choice, Hand } from './Hand.ts';
 
 const { OPT_CHU_PAI, OPT_HU, OPT_GUO, OPT_CHI, OPT_PENG, OPT_MGANG } = Opt_Enum_MJ;
@@ -16,12 +16,13 @@ export function decide(hand: Hand, seat: Seat): Choice {
   if (win) return win;
   const own = hand.board.seats[seat]!;
   const values = handOf(own).map(({ value }) => value);
+  const { winRules: rules } = hand;
   const discards = choices.filter(({ code }) => code === OPT_CHU_PAI).map(({ tiles }) => tiles[0]!);
   if (discards.length) {
-    const kong = choices.find(({ code, tiles }) => code !== OPT_CHU_PAI && keepsPace(values, tiles));
-    return kong ?? { code: OPT_CHU_PAI, tiles: [bestDiscard(hand, seat, values, discards)] };
+    const kong = choices.find(({ code, tiles }) => code !== OPT_CHU_PAI && keepsPace(values, tiles, rules));
+    return kong ?? { code: OPT_CHU_PAI, tiles: [chooseDiscard(hand, seat, values, discards)] };
   }
-  const now = distance(values);
+  const now = distance(values, rules);
   const claims = choices.filter(({ code }) => code !== OPT_GUO);
   // A claim opens the hand: it must bring the win nearer. A kong also brings a tile.
   const better = claims.find((choice) => afterClaim(hand, values, choice) < now + (choice.code === OPT_MGANG ? 1 : 0));
@@ -29,16 +30,28 @@ export function decide(hand: Hand, seat: Seat): Choice {
 }
 
 /** A kong takes tiles away from runs, but brings one to draw. */
-const keepsPace = (values: number[], [value]: number[]) =>
-  distance(values.filter((other) => other !== value)) <= distance(values);
+const keepsPace = (values: number[], [value]: number[], rules: WinRules) =>
+  distance(
+    values.filter((other) => other !== value),
+    rules,
+  ) <= distance(values, rules);
 
 function afterClaim(hand: Hand, values: number[], { code, tiles }: Choice): number {
   const claimed = hand.board.latest!.tiles[0]!.value;
   const used = [...tiles];
   used.splice(used.indexOf(claimed), 1);
   const left = used.reduce<number[]>((rest, value) => without(rest, value), values);
-  if (code !== OPT_CHI && code !== OPT_PENG) return distance(left);
-  return Math.min(...[...new Set(left)].map((value) => distance(without(left, value))));
+  if (code !== OPT_CHI && code !== OPT_PENG) return distance(left, hand.winRules);
+  return Math.min(...[...new Set(left)].map((value) => distance(without(left, value), hand.winRules)));
+}
+
+/** Wild tiles are kept, unless the hand wins with anything without one and that binds the others. */
+function chooseDiscard(hand: Hand, seat: Seat, values: number[], discards: number[]): number {
+  const { wild } = hand.board;
+  const joker = hand.binds && hand.binder !== seat ? discards.find((value) => wild.includes(value)) : undefined;
+  if (joker && waits(without(values, joker), hand.winRules).length === PLAIN_VALUES.length) return joker;
+  const plain = discards.filter((value) => !wild.includes(value));
+  return bestDiscard(hand, seat, values, plain.length ? plain : discards);
 }
 
 /** Nearest to the win, then the most tiles that help; late in the hand what is safe, unless the hand is ready. */
@@ -47,14 +60,17 @@ function bestDiscard(hand: Hand, seat: Seat, values: number[], discards: number[
   const isLate = hand.left < LATE;
   const rated = discards.map((value) => {
     const rest = without(values, value);
-    const away = distance(rest);
+    const away = distance(rest, hand.winRules);
     const danger = isLate && away > 1 ? dangerOf(value, seen) : 0;
     return { value, rest, away: away + danger };
   });
   const nearest = Math.min(...rated.map(({ away }) => away));
   const best = rated.filter(({ away }) => away === nearest);
   if (best.length === 1) return best[0]!.value;
-  const worth = best.map(({ value, rest }) => ({ value, helps: helpers(rest, seen) * 10 - useOf(value, values) }));
+  const worth = best.map(({ value, rest }) => ({
+    value,
+    helps: helpers(rest, seen, hand.winRules) * 10 - useOf(value, values),
+  }));
   return worth.sort((a, b) => b.helps - a.helps || ((a.value + seat) % 7) - ((b.value + seat) % 7))[0]!.value;
 }
 
@@ -64,9 +80,9 @@ const visible = (seats: SeatTiles[]): number[] =>
     .map(({ value }) => value);
 
 /** How many unseen tiles bring the hand nearer to a win. */
-function helpers(rest: number[], seen: Uint8Array): number {
-  const now = distance(rest);
-  return PLAIN_VALUES.filter((value) => isNear(rest, value) && distance([...rest, value]) < now).reduce(
+function helpers(rest: number[], seen: Uint8Array, rules: WinRules): number {
+  const now = distance(rest, rules);
+  return PLAIN_VALUES.filter((value) => isNear(rest, value) && distance([...rest, value], rules) < now).reduce(
     (sum, value) => sum + 4 - seen[value]!,
     0,
   );

@@ -3,7 +3,8 @@ import { changes } from '../../src/table/board/changes.ts';
 import { inOrder } from '../../src/table/board/order.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
-import { isWin } from '../../src/table/rules/hand.ts';
+import { nextOfKind } from '../../src/table/rules/blocks.ts';
+import { isWin, type WinRules } from '../../src/table/rules/hand.ts';
 import { type Kind, kindsOf, timesOf } from '../../src/table/rules/kinds.ts';
 
 const { OPT_CHU_PAI, OPT_CHI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU, OPT_GUO } = Opt_Enum_MJ;
@@ -21,6 +22,10 @@ export interface HandRules {
   winOnDiscard: boolean;
   /** Tiles that are never drawn. */
   rest: number;
+  /** A tile is turned up after the deal: the next one of its kind is wild. */
+  flip?: boolean;
+  /** Who discards a wild tile binds the others to what they draw, until he discards a plain one. */
+  binds?: boolean;
 }
 
 /** How a hand ended; without a winner the wall was empty. */
@@ -54,6 +59,8 @@ export class Hand {
   /** What was done last, for somebody who comes back. */
   last = { operCode: 0, pSite: 0 as Seat, operPaiArr: [] as { paiVal: number; paiflg: number }[] };
   outcome: Outcome | null = null;
+  /** Who binds the others. */
+  binder: Seat | null = null;
   private readonly claims = new Map<Seat, Choice>();
   private drawnAfterKong = false;
   private discards = 0;
@@ -78,6 +85,22 @@ export class Hand {
     owners.push(...[0, 1, 2, 3].map((k) => next(this.banker, k)), this.banker);
     const paiArr = owners.map((paiOwner) => ({ ...this.take(paiOwner), paiOwner }));
     this.do(110, { zhuangSite: this.banker, touzArr: [1 + (this.index % 6), 1 + (this.banker % 6)], paiArr });
+  }
+
+  get binds(): boolean {
+    return !!this.rules.binds;
+  }
+
+  get winRules(): WinRules {
+    return { wild: this.board.wild };
+  }
+
+  /** Turns up the tile behind which the wild one comes. */
+  turnUp(): void {
+    const laizp = this.wall.tiles.pop()!;
+    const laiz = nextOfKind(laizp);
+    this.board.wild = [laiz];
+    this.tell(114, { laizp, laiz, paiflg1: 1 });
   }
 
   /** The banker discards first. */
@@ -112,15 +135,17 @@ export class Hand {
     const seat = this.board.seats[this.turn]!;
     const values = handOf(seat).map(({ value }) => value);
     const count = (value: number) => values.filter((other) => other === value).length;
-    const kinds = [...new Set(inOrder(handOf(seat)).map(({ value }) => value))];
+    const isBound = this.isBound(this.turn);
+    const kinds = [...new Set(inOrder(isBound ? seat.drawn : handOf(seat)).map(({ value }) => value))];
+    const plain = isBound ? [] : kinds.filter((value) => !this.board.wild.includes(value));
     const pungs = seat.melds.filter(({ code }) => code === OPT_PENG).map(({ tiles }) => tiles[0]!.value);
     // Right after a claim nothing was drawn.
     const hasDrawn = this.last.operCode !== OPT_CHI && this.last.operCode !== OPT_PENG;
     const more = this.left > this.rules.rest && hasDrawn;
     this.open.set(this.turn, [
-      ...(hasDrawn && isWin(values) ? [{ code: OPT_HU, tiles: [seat.drawn[0]!.value] }] : []),
-      ...(more ? kinds.filter((value) => count(value) === 4).map((value) => kong(OPT_AGANG, value)) : []),
-      ...(more ? pungs.filter((value) => count(value)).map((value) => kong(OPT_BGANG, value)) : []),
+      ...(hasDrawn && isWin(values, this.winRules) ? [{ code: OPT_HU, tiles: [seat.drawn[0]!.value] }] : []),
+      ...(more ? plain.filter((value) => count(value) === 4).map((value) => kong(OPT_AGANG, value)) : []),
+      ...(more && !isBound ? pungs.filter((value) => count(value)).map((value) => kong(OPT_BGANG, value)) : []),
       ...kinds.map((value) => ({ code: OPT_CHU_PAI, tiles: [value] })),
     ]);
   }
@@ -131,7 +156,12 @@ export class Hand {
       this.win(seat, null, tiles[0]!);
       return;
     }
-    const flag = code === OPT_AGANG ? 10 : 0;
+    const isWild = code === OPT_CHU_PAI && this.board.wild.includes(tiles[0]!);
+    const flag = code === OPT_AGANG ? 10 : Number(isWild);
+    if (this.rules.binds && code === OPT_CHU_PAI) {
+      if (isWild) this.binder = seat;
+      else if (this.binder === seat) this.binder = null;
+    }
     this.do(code, { pSite: seat, paiArr: tiles.map((paiVal) => ({ paiVal, paiflg: flag, paiOwner: seat })) });
     if (code === OPT_CHU_PAI) this.discards++;
     if (code === OPT_AGANG) this.draw(seat, true);
@@ -152,9 +182,12 @@ export class Hand {
   private claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {
     const hand = handOf(this.board.seats[seat]!).map((tile) => tile.value);
     const same = hand.filter((other) => other === value).length;
-    const wins = this.rules.winOnDiscard && isWin([...hand, value]) ? [{ code: OPT_HU, tiles: [value] }] : [];
-    if (isKong || this.left <= this.rules.rest) return wins;
-    const runs = this.rules.chow && seat === next(this.turn) && value >= 10 ? runsWith(hand, value) : [];
+    const canWin = this.rules.winOnDiscard && isWin([...hand, value], this.winRules);
+    const wins = canWin ? [{ code: OPT_HU, tiles: [value] }] : [];
+    if (isKong || this.left <= this.rules.rest || this.isBound(seat)) return wins;
+    if (this.board.wild.includes(value)) return [];
+    const rest = hand.filter((other) => !this.board.wild.includes(other));
+    const runs = this.rules.chow && seat === next(this.turn) && value >= 10 ? runsWith(rest, value) : [];
     return [
       ...wins,
       ...(same === 3 ? [kong(OPT_MGANG, value)] : []),
@@ -215,6 +248,7 @@ export class Hand {
     const kinds = kindsOf({
       hand: handOf(seat).map((tile) => tile.value),
       melds,
+      wild: this.board.wild,
       selfDrawn: from === null,
       afterKong: from === null && this.drawnAfterKong,
       robbedKong,
@@ -222,10 +256,15 @@ export class Hand {
       first: this.discards ? undefined : winner === this.banker ? 'banker' : 'other',
     });
     this.open.clear();
-    this.outcome = { winner, from, kinds, times: timesOf(kinds, melds) };
+    const times = timesOf(kinds, melds) * (this.binder === winner ? 2 : 1);
+    this.outcome = { winner, from, kinds, times };
   }
 
   // ---- inside
+
+  private isBound(seat: Seat): boolean {
+    return this.binder !== null && this.binder !== seat;
+  }
 
   /** Changes the record and tells of it. */
   private do(id: number, message: any): void {

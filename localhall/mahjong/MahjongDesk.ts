@@ -2,61 +2,43 @@ import { clock, type Stop } from '../../src/engine/clock.ts';
 import { handOf } from '../../src/table/board/Board.ts';
 import { toldAbout } from '../../src/table/board/snapshot.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
-import { common } from '../../src/table/protocol/common.ts';
 import { readRequest } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
-import type { TableGame } from '../TableGame.ts';
+import type { Desk, DeskGame } from '../Desk.ts';
+import { rowOf } from '../handlers/coinDesks.ts';
 import { decide } from './ComputerPlayer.ts';
-import { type Choice, Hand, type HandRules, type Wall } from './Hand.ts';
+import { type Choice, Hand, type Wall } from './Hand.ts';
+import type { MahjongGame, Told } from './MahjongGame.ts';
 import { readyOptions } from './readyOptions.ts';
 import { scoresOf } from './scores.ts';
 
 const { OPT_CHU_PAI, OPT_AGANG, OPT_GUO } = Opt_Enum_MJ;
 
-/** What the desk needs from the hall around it. */
-export interface Room {
-  desk: number;
-  game: number;
-  /** User ids by seat. */
-  players: readonly number[];
-  /** Coins for a plain hand. */
-  stake: number;
-  rules: HandRules;
-  /** A table message for one player; nobody else may see it. */
-  send(uid: number, id: number, body: Uint8Array): void;
-  /** A push of the hall for all players. */
-  push(id: number, content: object): void;
-  isComputer(uid: number): boolean;
-  isOnline(uid: number): boolean;
-  /** What somebody has to lose. */
-  balanceOf(uid: number): number;
-  end(scores: number[]): void;
-}
-
 /** Seconds that a step may take at the longest, whatever the players' screens do. */
-const LIMIT = { ready: 20, start: 8, deal: 15, answer: 16, away: 3, end: 8 };
+const LIMIT = { ready: 20, start: 8, deal: 15, flip: 6, answer: 16, away: 3, end: 8 };
 /** A computer player thinks about as long as a person. */
 const thinking = () => 800 + Math.random() * 1200;
 
 /** Plays hands of mahjong at a desk: asks the players in time, and tells each of them what he may know. */
-export class MahjongDesk implements TableGame {
+export class MahjongDesk implements DeskGame {
   hand: Hand;
   /** Who lets the table play for him. */
   readonly trustees: boolean[];
   /** By seat: the number of the open question, and how to stop its time. */
   private readonly questions = new Map<Seat, { index: number; stop: Stop; since: number }>();
   private index = 0;
-  private waiting: { id: number; uids: Set<number>; go: () => void; stop: Stop } | null = null;
+  private waiting: { id: number; seats: Set<Seat>; go: () => void; stop: Stop } | null = null;
   private isOver = false;
 
   constructor(
-    private readonly room: Room,
+    private readonly desk: Desk,
+    private readonly game: MahjongGame,
     wall: Wall = { tiles: shuffle() },
   ) {
-    this.trustees = room.players.map(() => false);
-    const banker = Math.floor(Math.random() * room.players.length);
-    this.hand = new Hand(wall.draws ? 0 : banker, wall, room.rules, (id, message) => this.tell(id, message));
+    this.trustees = desk.players.map(() => false);
+    const banker = Math.floor(Math.random() * desk.players.length);
+    this.hand = new Hand(wall.draws ? 0 : banker, wall, game.rules, (id, message) => this.tell(id, message));
     this.await(Opt_Enum_MJ.OPT_READY, LIMIT.ready, () => this.start());
   }
 
@@ -64,17 +46,23 @@ export class MahjongDesk implements TableGame {
 
   private start(): void {
     this.seatAll();
-    const players = this.room.players.map((uid) => ({ uid, jifen: 0 }));
-    this.sendAll(101, { currJu: 1, maxJu: 1, Room_id: this.room.desk, players });
+    const players = this.desk.players.map((uid) => ({ uid, jifen: 0 }));
+    this.sendAll(101, { currJu: 1, maxJu: 1, Room_id: this.desk.id, players });
     this.await(Opt_Enum_MJ.OPT_INIT, LIMIT.start, () => {
       this.hand.deal();
       this.await(Opt_Enum_MJ.OPT_FA_PAI, LIMIT.deal, () => {
-        this.sendAll(118, { pai_leavenum: this.hand.left });
-        this.sendAll(30, { pSite: this.hand.banker });
-        this.hand.begin();
-        this.askAll();
+        if (!this.game.rules.flip) return this.begin();
+        this.await(Opt_Enum_MJ.OPT_FAN_LAIZI, LIMIT.flip, () => this.begin());
+        this.hand.turnUp();
       });
     });
+  }
+
+  private begin(): void {
+    this.sendAll(118, { pai_leavenum: this.hand.left });
+    this.sendAll(30, { pSite: this.hand.banker });
+    this.hand.begin();
+    this.askAll();
   }
 
   private end(): void {
@@ -82,25 +70,18 @@ export class MahjongDesk implements TableGame {
     this.isOver = true;
     this.closeAll();
     const { outcome, board, banker } = this.hand;
-    const scores = scoresOf(outcome!, this.room.players.length, this.room.stake);
-    const { players } = this.room;
-    if (outcome!.winner !== null) {
-      const names = outcome!.kinds.map(({ name }) => name);
-      const text = (seat: Seat) => (seat === outcome!.winner ? `${names.join(' ')}:${outcome!.times}番` : '');
-      const scoreArr = players.map((_, pSite) => ({ pSite, strContent: text(pSite) }));
-      this.sendAll(302, { zhuangSite: banker, scoreArr });
-      this.room.push(13009, {
-        desk_id: this.room.desk,
-        is_over: 1,
-        extradata: players.map((_, seat) => (seat === outcome!.winner ? names[0] : '')).join(),
-        players: players.map((user_id, seat) => ({
-          user_id,
-          cur_score: this.room.balanceOf(user_id),
-          real_score: scores[seat],
-          is_double: 0,
-          is_kick: 0,
-        })),
-      });
+    const scores = scoresOf(outcome!, this.desk.players.length, this.stake);
+    const { winner, kinds, times } = outcome!;
+    if (winner !== null) {
+      const names = kinds.map(({ name }) => this.game.names?.[name] ?? name);
+      const texts = scores.map((_, seat) => (seat === winner ? `${names.join(' ')}:${times}番` : ''));
+      const scoreArr = texts.map((strContent, pSite) => ({ pSite, strContent }));
+      const told: Told[] = this.game.won?.(this.hand, texts) ?? [[302, { zhuangSite: banker, scoreArr }]];
+      for (const [id, draft] of told) this.sendAll(id, draft);
+      this.desk.show(
+        scores,
+        scores.map((_, seat) => (seat === winner ? names[0]! : '')),
+      );
     }
     const told = (value: number) => ({ paiVal: value, paiflg: 0 });
     this.sendAll(501, {
@@ -112,7 +93,7 @@ export class MahjongDesk implements TableGame {
       })),
     });
     this.sendAll(502, { overtype: outcome!.winner === null ? 1 : 0, currJu: 1, maxJu: 1 });
-    this.await(Opt_Enum_MJ.OPT_DAOPAI, LIMIT.end, () => this.room.end(scores));
+    this.await(Opt_Enum_MJ.OPT_DAOPAI, LIMIT.end, () => this.desk.end(scores));
   }
 
   // ---- questions
@@ -128,14 +109,13 @@ export class MahjongDesk implements TableGame {
   private ask(seat: Seat): void {
     const since = Math.floor(clock.now() / 1000);
     this.questions.set(seat, { index: ++this.index, stop: this.answerLater(seat), since });
-    if (!this.room.isComputer(this.room.players[seat]!)) this.sendOffer(seat);
+    if (!this.desk.isComputer(seat)) this.sendOffer(seat);
   }
 
   /** What happens when no answer comes. */
   private answerLater(seat: Seat): Stop {
-    const uid = this.room.players[seat]!;
-    const isQuick = this.room.isComputer(uid) || this.trustees[seat];
-    const seconds = this.room.isOnline(uid) ? LIMIT.answer : LIMIT.away;
+    const isQuick = this.desk.isComputer(seat) || this.trustees[seat];
+    const seconds = this.desk.hall.isOnline(this.desk.players[seat]!) ? LIMIT.answer : LIMIT.away;
     return clock.after(isQuick ? thinking() : 1000 * seconds, () => {
       const { code, tiles } = isQuick ? decide(this.hand, seat) : this.automatic(seat);
       this.take(seat, code, tiles);
@@ -186,15 +166,18 @@ export class MahjongDesk implements TableGame {
 
   // ---- from the players
 
-  hear(uid: number, id: number, bytes: Uint8Array): void {
-    const seat = this.room.players.indexOf(uid);
-    if (seat < 0) return;
+  hear(seat: Seat, id: number, bytes: Uint8Array): void {
     const request = readRequest(id, bytes) as any;
-    if (this.waiting?.id === id) this.isDone(uid);
+    if (this.waiting?.id === id) this.isDone(seat);
     if (id === 503) this.restore(seat);
     else if (id === 506) this.setTrustee(seat, !!request?.status);
     else if (id === Opt_Enum_MJ.OPT_TINGDATA) this.sendReady(seat);
     else if (request && request.operIndex === this.questions.get(seat)?.index) this.take(seat, id, request.paiArr);
+  }
+
+  /** Friends play for points. */
+  private get stake(): number {
+    return rowOf(this.desk.room)?.golddeposit ?? 1;
   }
 
   private setTrustee(seat: Seat, on: boolean): void {
@@ -224,37 +207,44 @@ export class MahjongDesk implements TableGame {
       playerData: hand.board.seats.map((tiles, at) => toldAbout(tiles, at, seat, this.isOver)),
       ...hand.last,
       pai_leavenum: hand.left,
-      thinkTime: this.room.players.map((_, at) => this.questions.get(at)?.since ?? Math.floor(clock.now() / 1000)),
+      thinkTime: this.desk.players.map((_, at) => this.questions.get(at)?.since ?? Math.floor(clock.now() / 1000)),
     });
     this.sendTo(seat, 506, { playerArr: this.trustees.map((status) => ({ status: Number(status), num: 0 })) });
+    for (const [id, draft] of this.game.restored?.(hand) ?? []) this.sendTo(seat, id, draft);
     this.sendOffer(seat);
+  }
+
+  /** The desk closes. */
+  stop(): void {
+    this.closeAll();
+    this.waiting?.stop();
   }
 
   /** Goes on when every player has said that he is done with a step, or when its time is over. */
   private await(id: number, seconds: number, go: () => void): void {
     this.waiting?.stop();
-    const uids = new Set(this.room.players.filter((uid) => !this.room.isComputer(uid)));
+    const seats = new Set([...this.desk.players.keys()].filter((seat) => !this.desk.isComputer(seat)));
     const proceed = () => {
       this.waiting?.stop();
       this.waiting = null;
       go();
     };
-    this.waiting = { id, uids, go: proceed, stop: clock.after(1000 * seconds, proceed) };
+    this.waiting = { id, seats, go: proceed, stop: clock.after(1000 * seconds, proceed) };
   }
 
-  private isDone(uid: number): void {
-    this.waiting!.uids.delete(uid);
-    if (!this.waiting!.uids.size) this.waiting!.go();
+  private isDone(seat: Seat): void {
+    this.waiting!.seats.delete(seat);
+    if (!this.waiting!.seats.size) this.waiting!.go();
   }
 
   // ---- to the players
 
   /** Tells what has happened, without the tiles that a player must not see. */
   private tell(id: number, message: any): void {
-    this.room.players.forEach((_, viewer) => {
+    this.desk.players.forEach((_, viewer) => {
       const hidden = id === 110 || id === 111 || id === OPT_AGANG;
       const isSecret = (tile: any) => hidden && (tile.paiOwner ?? message.pSite) !== viewer;
-      const paiArr = message.paiArr.map((tile: any) => (isSecret(tile) ? { ...tile, paiVal: 0 } : tile));
+      const paiArr = message.paiArr?.map((tile: any) => (isSecret(tile) ? { ...tile, paiVal: 0 } : tile));
       this.sendTo(viewer, id, { ...message, paiArr });
       if (id === 111) this.sendTo(viewer, 118, { pai_leavenum: this.hand.left });
     });
@@ -266,21 +256,20 @@ export class MahjongDesk implements TableGame {
   }
 
   private seatPlayer(seat: Seat): void {
-    const playerArr = this.room.players.map((uid, site) => ({ uid, site }));
-    this.sendTo(seat, 104, { gameId: this.room.game, deskId: this.room.desk, playerArr });
+    const playerArr = this.desk.players.map((uid, site) => ({ uid, site }));
+    this.sendTo(seat, 104, { gameId: this.desk.plan.gameId, deskId: this.desk.id, playerArr });
   }
 
   private seatAll(): void {
-    for (const seat of this.room.players.keys()) this.seatPlayer(seat);
+    for (const seat of this.desk.players.keys()) this.seatPlayer(seat);
   }
 
-  private sendAll(id: keyof typeof common.layouts & number, draft: object): void {
-    for (const seat of this.room.players.keys()) this.sendTo(seat, id, draft);
+  private sendAll(id: number, draft: object): void {
+    for (const seat of this.desk.players.keys()) this.sendTo(seat, id, draft);
   }
 
   private sendTo(seat: Seat, id: number, draft: object): void {
-    const uid = this.room.players[seat]!;
-    if (!this.room.isComputer(uid)) this.room.send(uid, id, common.encode(id as 500, draft));
+    if (!this.desk.isComputer(seat)) this.desk.send(seat, id, this.game.messages.encode(id, draft));
   }
 }
 

@@ -6,14 +6,14 @@ import { kindsOf, timesOf } from '../../src/table/rules/kinds.ts';
 import type { Hand } from './Hand.ts';
 
 /** What the hand of a seat waits for, by discard; 0 is the hand as it is. Only what the seat itself sees is counted. */
-export function readyOptions({ board }: Hand, seat: Seat) {
+export function readyOptions({ board, winRules }: Hand, seat: Seat) {
   const own = board.seats[seat]!;
   const values = handOf(own).map(({ value }) => value);
   const melds = own.melds.map(({ code, tiles }) => ({ code, values: tiles.map(({ value }) => value) }));
   const open = board.seats.flatMap((other) => [...other.discards, ...other.melds.flatMap(({ tiles }) => tiles)]);
   const seen = countsOf([...values, ...open.map(({ value }) => value)]);
-  if (distance(values) > 1) return [];
-  const found = mayDiscard(own) ? [...readyDiscards(values)] : [[0, waits(values)] as const];
+  if (distance(values, winRules) > 1) return [];
+  const found = mayDiscard(own) ? [...readyDiscards(values, winRules)] : [[0, waits(values, winRules)] as const];
   return found.map(([chuPai, waiting]) => {
     const hand = chuPai ? values.toSpliced(values.indexOf(chuPai), 1) : values;
     return {
@@ -21,8 +21,8 @@ export function readyOptions({ board }: Hand, seat: Seat) {
       paiArr: waiting.map((paiVal) => ({
         paiVal,
         leavenum: 4 - seen[paiVal]!,
-        paiflg: 0,
-        paiBeiShu: timesOf(kindsOf({ hand: [...hand, paiVal], melds }), melds),
+        paiflg: Number(board.wild.includes(paiVal)),
+        paiBeiShu: timesOf(kindsOf({ hand: [...hand, paiVal], melds, wild: board.wild }), melds),
       })),
     };
   });

@@ -5,7 +5,6 @@ export const gameRule: TableRows<'gameRule'> = {
   id: 'ruleid',
   rows: [
     { ruleid: 401, gameid: 4041, rulename: '血战到底', roomid: [1001, 1002, 1003] },
-    { ruleid: 403, gameid: 1066, rulename: '大众麻将', roomid: [1011, 1012, 1013] },
     // Their tables aren't there yet; how many play is counted all the same.
     { ruleid: 2, gameid: 0, rulename: '卡五星', roomid: [1201, 1202] },
     { ruleid: 3, gameid: 0, rulename: '斗地主', roomid: [1301, 1302] },

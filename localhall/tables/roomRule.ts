@@ -1,6 +1,5 @@
 import type { TableRows } from '../resources.ts';
 
-const plain = { gameid: 1066, personnum: 4, roomrule: [], playId: 403, ruletype: 0, rulename: '大众麻将', itemuse: [] };
 const common = { gameid: 4041, personnum: 4, roomrule: [], playId: 401, ruletype: 0, rulename: '血战到底' };
 
 /** Each player may enter at least one room; `golddeposit` is the base score. */
@@ -11,9 +10,6 @@ export const roomRule: TableRows<'roomRule'> = {
     { roomid: 1001, ...common, roomname: '新手场', roomlve: 1, mincoins: 1000, maxcoins: 150000, leavecoins: 500, golddeposit: 50 },
     { roomid: 1002, ...common, roomname: '中级场', roomlve: 2, mincoins: 50000, maxcoins: 600000, leavecoins: 20000, golddeposit: 500, itemuse: [901, 1, 1] },
     { roomid: 1003, ...common, roomname: '高级场', roomlve: 3, mincoins: 300000, maxcoins: -1, leavecoins: 100000, golddeposit: 3000, itemuse: [901, 2, 1] },
-    { roomid: 1011, ...plain, roomname: '新手场', roomlve: 1, mincoins: 1000, maxcoins: 200000, leavecoins: 500, golddeposit: 50 },
-    { roomid: 1012, ...plain, roomname: '中级场', roomlve: 2, mincoins: 50000, maxcoins: 800000, leavecoins: 20000, golddeposit: 500 },
-    { roomid: 1013, ...plain, roomname: '高级场', roomlve: 3, mincoins: 300000, maxcoins: -1, leavecoins: 100000, golddeposit: 3000 },
     { roomid: 1101, ...common, playId: 411, rulename: '穗贝血战', ruletype: 1, roomname: '穗贝场', roomlve: 1, mincoins: 100, maxcoins: -1, leavecoins: 50, golddeposit: 5 },
   ],
 };

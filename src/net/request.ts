@@ -1,6 +1,7 @@
 import { eventMananger } from '../core/events/EventMananger.ts';
 import { EventName } from '../core/events/EventName.ts';
 import { globalData } from '../core/state/GlobalData.ts';
+import type { HallId, HallReply, HallRequests } from '../core/wire/hallMessages.ts';
 import { hub } from '../hub.ts';
 import { hallMessage } from './hall/hallBase.ts';
 
@@ -18,14 +19,22 @@ interface RequestOptions {
   timeout?: number;
 }
 
+/** Only a request that has to say something must bring fields. */
+type Question<Id extends HallId> = object extends HallRequests[Id]
+  ? [fields?: HallRequests[Id], options?: RequestOptions]
+  : [fields: HallRequests[Id], options?: RequestOptions];
+
 /**
- * Asks the hall. The reply as it came, refusals included; null when none comes in time, when the connection breaks
- * and while logged out.
+ * Asks the hall; `core/wire/hall/` says what each message holds. The reply as it came, refusals included; null when none
+ * comes in time, when the connection breaks and while logged out.
  */
-export function request<Reply = any>(id: number, fields?: object, options: RequestOptions = {}): Promise<Reply | null> {
+export function request<Id extends HallId>(
+  id: Id,
+  ...[fields, options = {}]: Question<Id>
+): Promise<HallReply<Id> | null> {
   if (!globalData.loginState) return Promise.resolve(null);
   return new Promise((done) => {
-    const settle = (reply: Reply | null) => {
+    const settle = (reply: HallReply<Id> | null) => {
       stop();
       done(reply);
     };

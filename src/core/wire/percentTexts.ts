@@ -54,12 +54,6 @@ export const PERCENT_TEXTS: Record<number, string[]> = {
   155019: ['rank_list.[].user_name', 'user_rank.user_name'],
 };
 
-/** The same for requests to the server. */
-export const PERCENT_REQUEST_TEXTS: Record<number, string[]> = {
-  112003: ['nick', 'content'],
-  117017: ['name'],
-};
-
 /**
  * Changes the texts at `paths` within the record. A text or list may be missing; a missing record on the way fails,
  * as the message is then not what its id says.

@@ -22,8 +22,5 @@ export interface GoldRecord {
 
 export const goldRecordService = {
   /** The newest first; null when they can't be had. */
-  async getFightHistory(fields: { target_user_id: number }): Promise<{ game_record_list: GoldRecord[] } | null> {
-    const reply = done(await request(117050, fields));
-    return reply as { game_record_list: GoldRecord[] } | null;
-  },
+  getFightHistory: async (fields: { target_user_id: number }) => done(await request(117050, fields)),
 };

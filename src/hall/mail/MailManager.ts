@@ -1,6 +1,7 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
+import type { HallReply } from '../../core/wire/hallMessages.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { type MailBody, type MailEntry, MailState, mailService } from './MailService.ts';
@@ -12,9 +13,10 @@ declare module '../../hub.ts' {
 }
 
 type Reply = Awaited<ReturnType<typeof mailService.deleteMail>>;
+type Claim = HallReply<106001>['data'];
 type Done = (reply: Reply) => void;
 
-const wasDone = (reply: Reply): boolean => reply?.ret === 1;
+const wasDone = <R extends Reply>(reply: R): reply is NonNullable<R> & { ret: 1 } => reply?.ret === 1;
 
 /** One mail less that wants the player's attention. */
 const tellRedDots = () => eventMananger.sendEvent(EventName.on_mail_change, 2);
@@ -104,7 +106,7 @@ export class MailManager {
     if (body.state === MailState.DONE) tellRedDots();
   }
 
-  private claimed(ids: number[], { reward_count = 0, del_mail_ids = [] }): void {
+  private claimed(ids: number[], { reward_count = 0, del_mail_ids = [] }: Partial<Claim>): void {
     for (const id of ids) {
       const body = this.mailsDetails.get(id);
       if (body) body.state = MailState.DONE;

@@ -1,6 +1,7 @@
 import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { HallReply } from '../../core/wire/hallMessages.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { request } from '../../net/request.ts';
 import { done } from '../../services/shared/replies.ts';
@@ -9,12 +10,6 @@ declare module '../../hub.ts' {
   interface Hub {
     guidemanager: GuideManager;
   }
-}
-
-interface Progress {
-  ret: number;
-  err_id: number;
-  finishType: number[];
 }
 
 /** Which lessons of the teaching hall the player has finished. */
@@ -26,9 +21,9 @@ export class GuideManager {
     return EventHelper.listen(this);
   }
 
-  async getGuideProgress(): Promise<Progress | null> {
+  async getGuideProgress(): Promise<HallReply<117049> | null> {
     const uid = globalData.myUid;
-    const reply = done(await request<Progress>(117049, { uid }));
+    const reply = done(await request(117049, { uid }));
     if (!reply || reply.err_id || uid !== globalData.myUid) return null;
     reply.finishType = [...(reply.finishType ?? [])].sort((a, b) => b - a);
     this.finishGuideStep = reply.finishType;

@@ -1,7 +1,7 @@
 import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
-import { addNewest, addOlder, emptySet, type RecordReply, type RecordSet } from './recordSets.ts';
+import { addNewest, addOlder, emptySet, type RecordSet } from './recordSets.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -63,4 +63,4 @@ export class SettingService {
 const seconds = (): number => Math.floor(clock.now() / 1000);
 
 const ask = (type: number, begin_time: number, end_time: number, count: number) =>
-  request<RecordReply>(117045, { type, begin_time, end_time, count });
+  request(117045, { type, begin_time, end_time, count });

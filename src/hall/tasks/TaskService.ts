@@ -15,15 +15,8 @@ export interface Task {
   progress: number;
 }
 
-interface TaskStates {
-  ret: number;
-  err_id: number;
-  task_list: Task[];
-}
-
 /** Null when refused or unanswered. */
 export const taskService = {
-  getTaskStates: async (question: { task_type: number }) =>
-    doneWithoutError(await request<TaskStates>(107001, question)),
+  getTaskStates: async (question: { task_type: number }) => doneWithoutError(await request(107001, question)),
   getTaskReward: async (question: { task_id: number }) => done(await request(107003, question)),
 };

@@ -1,6 +1,6 @@
+import { type HallId, type HallRequests, hallRequests } from '../../core/wire/hallMessages.ts';
 import { MessageC2S, MessageEmpty } from '../../core/wire/messages.ts';
 import { KEEPALIVE, msgAutoCode } from './msgAutoCode.ts';
-import { REQUEST_FIELDS, REQUEST_IDS } from './requests.ts';
 
 const HALL = 1;
 
@@ -14,7 +14,7 @@ class HallRequest extends MessageC2S {
     super();
     this.#id = id;
     // So that they travel in their order, however they are set.
-    for (const name of REQUEST_FIELDS[id] ?? []) this[name] = undefined;
+    for (const name of Object.keys(hallRequests[id] ?? {})) this[name] = undefined;
   }
 
   GetTM(): number {
@@ -30,13 +30,13 @@ class HallRequest extends MessageC2S {
   }
 }
 
-type RequestClasses = Record<`Msg_${(typeof REQUEST_IDS)[number]}_C2S`, new () => HallRequest>;
+type RequestClasses = { [Id in HallId as `Msg_${Id}_C2S`]: new () => MessageC2S & Partial<HallRequests[Id]> };
 
-const classes = REQUEST_IDS.map((id) => [
+const classes = Object.keys(hallRequests).map((id) => [
   `Msg_${id}_C2S`,
   class extends HallRequest {
     constructor() {
-      super(id);
+      super(Number(id));
     }
   },
 ]);

@@ -1,13 +1,8 @@
 import { readJson } from '../../core/tools/encoded.ts';
 import { ByteBuffer } from '../../core/wire/ByteBuffer.ts';
+import { percentFields } from '../../core/wire/hallMessages.ts';
 import { type MessageC2S, MsgDecoder } from '../../core/wire/messages.ts';
-import {
-  changeTexts,
-  escapeText,
-  PERCENT_REQUEST_TEXTS,
-  PERCENT_TEXTS,
-  unescapeText,
-} from '../../core/wire/percentTexts.ts';
+import { changeTexts, escapeText, PERCENT_TEXTS, unescapeText } from '../../core/wire/percentTexts.ts';
 import { utf8Api } from '../../core/wire/UTF8Api.ts';
 
 /** The only message of the hall that is no JSON. */
@@ -29,7 +24,7 @@ class HallCodec extends MsgDecoder {
   }
 
   Encode_Msg_C2S(request: MessageC2S): Uint8Array {
-    const texts = PERCENT_REQUEST_TEXTS[request.GetFuncID()];
+    const texts = percentFields[request.GetFuncID()];
     // Into a copy: a request may be sent more than once.
     return utf8Api.encodeUtf8(JSON.stringify(texts ? changeTexts({ ...request }, texts, escapeText) : request));
   }

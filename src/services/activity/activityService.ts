@@ -4,31 +4,18 @@ import { TaskType } from '../../core/constants/platformTasks.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { HallId, HallReply, HallRequests } from '../../core/wire/hallMessages.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { hallMessage } from '../../net/hall/hallBase.ts';
 import { request } from '../../net/request.ts';
-import type { Prop } from '../player/items.ts';
 import { done } from '../shared/replies.ts';
-import type { ActivityDetail, ActivityEntry, TriggerList } from './activityTypes.ts';
+import type { ActivityDetail, TriggerList } from './activityTypes.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
     activityService: typeof activityService;
   }
-}
-
-interface Claimed {
-  ret: number;
-  err_id?: number;
-  reward?: Prop[];
-  act_data?: string;
-}
-
-interface CentreLists {
-  ret: number;
-  err_id?: number;
-  lists: { page: number; act_list: ActivityEntry[] }[];
 }
 
 /** What the server counts a platform's task as. */
@@ -45,19 +32,19 @@ const COUNTED = 1008021;
 /** The requests about activities. Where nothing else is said the reply comes as it is, null without one. */
 export const activityService = {
   /** Claims a reward or acts in the activity. With `keep` it is sent after every login until it is answered. */
-  getActiveReward(fields: object, timeout = 5, keep = false): Promise<Claimed | null> {
+  getActiveReward(fields: HallRequests[108003], timeout = 5, keep = false): Promise<HallReply<108003> | null> {
     return keep ? requestUntilAnswered(108003, fields) : request(108003, fields, { timeout });
   },
 
-  async getActiveTriggerList(message: object): Promise<TriggerList | null> {
-    const reply = await request<TriggerList>(108021, message);
+  async getActiveTriggerList(message: HallRequests[108021]): Promise<TriggerList | null> {
+    const reply = await request(108021, message);
     if (reply?.err_id) log.debug('getActiveTriggerList', reply.err_id);
     return reply;
   },
 
   /** Null when it has ended, or can't be had. */
   async getActiveDetail(act_id: number, extra: object = {}, timeout = 5): Promise<ActivityDetail | null> {
-    const detail = done(await request<ActivityDetail>(108002, { act_id, ...extra }, { timeout }));
+    const detail = done(await request(108002, { act_id, ...extra }, { timeout }));
     if (!detail) log.debug('getActiveDetail', act_id);
     return detail;
   },
@@ -78,7 +65,7 @@ export const activityService = {
     return null;
   },
 
-  getActivityCenterList: () => request<CentreLists>(108024, { apk_id: AppConfig.ApkID }),
+  getActivityCenterList: () => request(108024, { apk_id: AppConfig.ApkID }),
 
   errTips(errorId: number | undefined): void {
     const text = errorId && D.errorCode[errorId]?.errorInfo;
@@ -94,9 +81,12 @@ export const activityService = {
 };
 
 /** Sent after every login until the server answers; null when another account signs in first. */
-export function requestUntilAnswered(id: number, fields: object): Promise<any> {
+export function requestUntilAnswered<Id extends HallId>(
+  id: Id,
+  fields: HallRequests[Id],
+): Promise<HallReply<Id> | null> {
   return new Promise((done) => {
-    const settle = (reply: any) => {
+    const settle = (reply: HallReply<Id> | null) => {
       stop();
       done(reply);
     };

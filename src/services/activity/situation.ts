@@ -1,5 +1,6 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { HallRequests } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { me } from '../player/me.ts';
 import { currentRoom, roomRow } from '../rooms/roomRows.ts';
@@ -12,7 +13,7 @@ const DIVINE_BEASTS = 6;
 const PLAYING = 1;
 
 /** What the server is told of the situation for which it lists activities. */
-export async function situation(scene_id: number, parms: Parms): Promise<object> {
+export async function situation(scene_id: number, parms: Parms): Promise<HallRequests[108021]> {
   const own = me();
   const parameters: Record<string, unknown> = { current_gold_num: own.gold_bean, hall: 0 };
   const { room_id } = parms as { room_id?: unknown };
@@ -28,7 +29,7 @@ export async function situation(scene_id: number, parms: Parms): Promise<object>
 }
 
 /** The server reads numbers as texts here. */
-export function inTexts(parms: Parms): object {
+export function inTexts(parms: Parms): Record<string, string> {
   const texts = Object.entries(parms).map(([key, value]) => [key, typeof value === 'number' ? String(value) : value]);
   return Object.fromEntries(texts);
 }

@@ -3,6 +3,7 @@ import { D } from '../../core/config/D.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { Standing } from '../../core/wire/hall/danTiers.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
@@ -17,14 +18,6 @@ declare module '../../core/config/D.ts' {
   interface Tables {
     VQrankConfig: { danLV: number };
   }
-}
-
-interface Standing {
-  season_id: number;
-  dan_id: number;
-  /** Place in the ranking, 0 for none. */
-  sort: number;
-  score: number;
 }
 
 /** How a player stands in one game. */
@@ -49,7 +42,7 @@ export class DanManager extends ManagerHelper {
   /** How the player, or another, stands in every ranked game. The list is the stored one: who sorts it copies it. */
   getMyDanDetail(maxAge = 30, uid = 0): Promise<Grade[] | null> {
     const ask = async () => {
-      const reply = doneOrTold(await request<any>(117073, { uid }));
+      const reply = doneOrTold(await request(117073, { uid }));
       if (!reply) return null;
       globalData.curSeason = reply.cur_season;
       return gradesOf(reply);
@@ -58,22 +51,27 @@ export class DanManager extends ManagerHelper {
   }
 
   getDanRankByGameId(game_id: number, maxAge = 60): Promise<any[] | null> {
-    const ask = async () => doneOrTold(await request<any>(117075, { game_id }))?.rank_list;
+    const ask = async () => doneOrTold(await request(117075, { game_id }))?.rank_list;
     return this.cached(`[module:dan:${game_id}]`, `getDanRankByGameId(${game_id})`, ask, maxAge);
   }
 
   getMySeasonDetail(maxAge = 30): Promise<any[] | null> {
-    const ask = async () => doneOrTold(await request<any>(117076))?.season_list;
+    const ask = async () => doneOrTold(await request(117076))?.season_list;
     return this.cached('[module:dan]', 'getMySeasonDetail', ask, maxAge);
   }
 
-  getDeskPlayerDanInfo(game_id: number, deskId: number, uids: number[], maxAge = 60): Promise<any[] | null> {
-    const ask = async () => done(await request<any>(117079, { game_id, uids }))?.grade_list;
+  getDeskPlayerDanInfo(
+    game_id: number,
+    deskId: number,
+    uids: number[],
+    maxAge = 60,
+  ): Promise<Record<number, Standing> | null> {
+    const ask = async () => done(await request(117079, { game_id, uids }))?.grade_list;
     return this.cached('[module:dan]', `getDeskPlayerDanInfo:${deskId}`, ask, maxAge);
   }
 
   async getMyMaxDanRewardId(game_id: number): Promise<any> {
-    return doneOrTold(await request<any>(117081, { game_id }));
+    return doneOrTold(await request(117081, { game_id }));
   }
 
   danIdToStarNum(danId: number, score: number): number {

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { findDesk } from '../../../localhall/Desk.ts';
 import { HallServer } from '../../../localhall/HallServer.ts';
-import { finish } from '../../../localhall/handlers/friendsRooms.ts';
 
 /** A client with all that it stands on loaded for itself alone, so that two of them live in one test. */
 async function start(hall: HallServer) {
@@ -47,7 +47,7 @@ const TABLE = 'gamemain_xzdd';
 const wish = { game_id: GAME, user_num: 2, ju_shu: 3, rule: [3, 1], flg_ready: 1 };
 
 async function createRoom() {
-  const { bf_id } = await owner.stateRoomService.createStateRoom(wish);
+  const { bf_id } = (await owner.stateRoomService.createStateRoom(wish))!;
   return (await owner.stateRoomService.getStateRoomInfo({ bf_id }))!;
 }
 
@@ -86,8 +86,13 @@ test('two players find each other by the number of the room', async () => {
   await back;
   expect(guest.globalData).toMatchObject({ bfID: bf_id, deskID: bf_id, bfStatus: 2 });
 
+  const desk = findDesk(hall, bf_id)!;
+  desk.end([200, -200]);
+  desk.end([300, -300]);
+  const scores = [{ score: 500 }, { score: -500 }];
+  expect((await guest.stateRoomService.getPlayerInfo({ bf_id }))?.room_user).toMatchObject(scores);
   const result = guest.client.heard('on_deal_hallmsg');
-  finish(hall, bf_id, [500, -500]);
-  expect(await result).toMatchObject([16045, { bf_pwd, players: [{ score: 500 }, { score: -500 }] }]);
+  desk.end([0, 0]);
+  expect(await result).toMatchObject([16045, { bf_pwd, players: scores }]);
   expect(hall.players.find(guest.client.uid)?.place).toMatchObject({ desk_id: 0 });
 });

@@ -2,6 +2,7 @@ import { AppConfig } from '../../core/config/AppConfig.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
+import type { HallRequests } from '../../core/wire/hallMessages.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
@@ -45,17 +46,17 @@ const SAME_ADDRESS = 1160281;
 /** The requests about friends rooms. Where nothing else is said, a refusal is told to the player and gives null. */
 export const stateRoomService = {
   /** The reply as it came. */
-  createStateRoom: (room: object) => request(116001, room),
+  createStateRoom: (room: HallRequests[116001]) => request(116001, room),
 
   /** By number with `bf_id` 0. */
-  joinStateRoom: (room: Room & { bf_pwd: number; enter: number }) => ask(116002, room),
+  joinStateRoom: (room: Room & { bf_pwd: number; enter: number }) => told(request(116002, room)),
 
   leaveStateRoom: (room: Room & { exit: number }) =>
-    ask(116003, room, () => hub.UiToast.showToast('您加入的房间不存在')),
+    told(request(116003, room), () => hub.UiToast.showToast('您加入的房间不存在')),
 
   /** The reply as it came. Who follows the room hears it too, and gets null when there is no such room any more. */
   async getStateRoomInfo({ bf_id }: Room): Promise<FriendsRoom | null> {
-    const reply = await request<FriendsRoom>(116004, { bf_id });
+    const reply = await request(116004, { bf_id });
     const tell = (room: FriendsRoom | null) => eventMananger.sendEvent(EventName.on_desk_info_change, room, bf_id);
     if (done(reply)) tell(reply);
     else if (reply?.err_id) {
@@ -65,36 +66,40 @@ export const stateRoomService = {
     return reply;
   },
 
-  getStateRoomList: (page: { page: number; page_num: number }) => ask(116005, page),
+  getStateRoomList: (page: { page: number; page_num: number }) => told(request(116005, page)),
 
   async takeSit(seat: Seat) {
     const ip = await stateRoomService.getIP();
-    return ask(116011, { ...seat, ip }, (error) => {
+    return told(request(116011, { ...seat, ip }), (error) => {
       if (error === SAME_ADDRESS) sayWhyNotSeated();
       else showErrorCode(error);
     });
   },
 
-  leaveSit: (seat: Seat) => ask(116012, seat),
-  getPlayerInfo: (room: Room) => ask(116013, room),
+  leaveSit: (seat: Seat) => told(request(116012, seat)),
+  getPlayerInfo: (room: Room) => told(request(116013, room)),
 
   /** `opt` 0 asks the others, or ends the own room; 1 agrees, 2 refuses. */
-  dismissStateRoom: (vote: Room & { opt: number }) => ask(116014, vote, (error) => log.debug('解散的 err_id=', error)),
+  dismissStateRoom: (vote: Room & { opt: number }) =>
+    told(request(116014, vote), (error) => log.debug('解散的 err_id=', error)),
 
-  againStateRoom: (room: Room) => ask(116019, room),
+  againStateRoom: (room: Room) => told(request(116019, room)),
   /** `opt` 1 ready, 2 not ready. */
-  operateReadyState: (state: Room & { opt: number }) => ask(116036, state),
-  getStateRoom: (game: { gameId: number }) => ask(116040, game),
+  operateReadyState: (state: Room & { opt: number }) => told(request(116036, state)),
+  getStateRoom: (game: { gameId: number }) => told(request(116040, game)),
   /** Degrees times 100,000; 50,000,000 for none. */
-  updatePosition: (place: Room & { gps_x: number; gps_y: number; uid: number }) => ask(116048, place),
+  updatePosition: (place: Room & { gps_x: number; gps_y: number; uid: number }) => told(request(116048, place)),
 
   /** The player's address on the net; an empty text when it can't be learned. */
   getIP: async (): Promise<string> => (await callApi(AppConfig.HTTPIP, 3)) ?? '',
 };
 
-async function ask(id: number, fields: object, onError: (error: number) => void = showErrorCode): Promise<any> {
-  const reply = await request(id, fields);
-  if (reply?.ret !== 1 && reply?.err_id > 0) onError(reply.err_id);
+async function told<R extends { ret: number; err_id?: number }>(
+  asked: Promise<R | null>,
+  onError: (error: number) => void = showErrorCode,
+): Promise<R | null> {
+  const reply = await asked;
+  if (reply && reply.ret !== 1 && reply.err_id) onError(reply.err_id);
   return done(reply);
 }
 

@@ -3,7 +3,6 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { clock } from '../../engine/clock.ts';
 import { request } from '../../net/request.ts';
 import { done, doneOrTold } from '../shared/replies.ts';
-import type { EnrolList, MatchInstance, MatchRecord } from './matchTypes.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -39,7 +38,7 @@ export const matchService = {
 
   /** Rejects once the player was told why there is no such tag. */
   async getTagInfoByTagID_new(tag_id: number) {
-    const reply = doneOrTold(await request<any>(148102, { tag_id }));
+    const reply = doneOrTold(await request(148102, { tag_id }));
     if (!reply) throw new Error(`no tag ${tag_id}`);
     return reply.tag;
   },
@@ -47,18 +46,16 @@ export const matchService = {
   /** A tournament by its entry id, or by its template alone. */
   getMatchInfoByMatchID_new: (entry_id?: number | null, template_id?: number | null, maxAgeSeconds = 3) =>
     reuse(`GET_MATCH_TEMP_${entry_id}_${template_id}`, maxAgeSeconds, () =>
-      request<MatchRecord>(148103, { entry_id: entry_id ?? undefined, template_id: template_id ?? undefined }),
+      request(148103, { entry_id: entry_id ?? undefined, template_id: template_id ?? undefined }),
     ),
 
   /** A streamer's tournament by his code. The first two arguments say nothing. */
   getMatchInfoByMatchID_anchor_code: (_part: unknown, _id: unknown, anchor_code: number, maxAgeSeconds = 3) =>
-    reuse(`GET_MATCH_ANCHOR_${anchor_code}`, maxAgeSeconds, () => request<MatchRecord>(148122, { anchor_code })),
+    reuse(`GET_MATCH_ANCHOR_${anchor_code}`, maxAgeSeconds, () => request(148122, { anchor_code })),
 
   /** The running tournament, null when refused. */
   getMatchExampleInfoByMatchID: async (match_id: number, maxAgeSeconds = 2) =>
-    done(
-      await reuse(`GET_MATCH_EXAMPLE_${match_id}`, maxAgeSeconds, () => request<MatchInstance>(148108, { match_id })),
-    ),
+    done(await reuse(`GET_MATCH_EXAMPLE_${match_id}`, maxAgeSeconds, () => request(148108, { match_id }))),
 
   /** A streamer's tournament goes by his code, with entry id 0. */
   enrollMatchByMatchID: (entry_id: number, anchor_code = 0) => request(148104, { entry_id, anchor_code }),
@@ -66,8 +63,8 @@ export const matchService = {
   exitMatchByMatchID: (entry_id: number) => request(148106, { entry_id }),
 
   /** Null once the player was told why, as for the records. */
-  getEnrollMatchListMyself: async () => doneOrTold(await request<EnrolList & { ret: number }>(148107, {})),
-  getMatchRecord: async () => doneOrTold(await request<any>(148109)),
+  getEnrollMatchListMyself: async () => doneOrTold(await request(148107, {})),
+  getMatchRecord: async () => doneOrTold(await request(148109)),
 
   /** `can_conn` 2: the player may still come back. */
   reconnectionGetMatchState: (match_entry_id: number) => request(148123, { match_entry_id }),
@@ -78,13 +75,13 @@ export const matchService = {
   /** Rejects with the error id. */
   async getDynamicInfoByMatchID(key: number) {
     const reply = await request(27038, undefined, { key });
-    if (!done(reply)) throw reply?.err_id;
+    if (reply?.ret !== 1) throw reply?.err_id;
     return reply.match_info_dynamic_detail;
   },
 
   /** Asks for the next table; rejects once the player was told why there is none. */
   async specialMatchListMate(key: number) {
-    const reply = doneOrTold(await request<any>(27044, undefined, { key }));
+    const reply = doneOrTold(await request(27044, undefined, { key }));
     if (!reply) throw new Error(`no table in tournament ${key}`);
     return reply;
   },

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { findDesk } from '../../../localhall/Desk.ts';
 import { HallServer } from '../../../localhall/HallServer.ts';
-import { endMatchDesk, pace } from '../../../localhall/handlers/runningMatches.ts';
+import { pace } from '../../../localhall/handlers/runningMatches.ts';
 import { crowd } from '../../../localhall/handlers/tournaments.ts';
 import { TestClient } from '../../../localhall/testClient.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
@@ -48,12 +49,12 @@ const place = () => hall.players.find(client.uid)!.place;
 
 /** The player wins at his table; at the other one of the first turn it doesn't matter who does. */
 function win(): void {
-  endMatchDesk(hall, globalData.deskID, [900, 30, 20, 10]);
-  endMatchDesk(hall, globalData.deskID + 1, [40, 30, 20, 10]);
+  findDesk(hall, globalData.deskID)!.end([900, 30, 20, 10]);
+  findDesk(hall, globalData.deskID + 1)?.end([40, 30, 20, 10]);
 }
 
 test('from enrolment through two turns to the result', async () => {
-  const [tag] = (await matchService.getMatchList_new()).match_tag_list;
+  const [tag] = (await matchService.getMatchList_new())!.match_tag_list;
   const [{ templateinfo }] = await matchManager.getAllMatchListInfo(tag);
   expect(matchManager.isMatchCanEnroll(templateinfo)).toBe(true);
   const joined = client.heard(EventName.MATCH_UPDATE_JOINUSERS);

@@ -50,7 +50,7 @@ export class AccountManager {
 
   /** Null when it can't be had, as in the requests below. */
   async getFreeCanGet(): Promise<{ can_recv_lv: number[] } | null> {
-    const reply = doneWithoutError(await request<{ ret: number; can_recv_lv: number[] }>(117054));
+    const reply = doneWithoutError(await request(117054));
     if (!reply) return null;
     this.canRecvObj.clear();
     for (const level of reply.can_recv_lv) this.canRecvObj.add(level);
@@ -59,7 +59,7 @@ export class AccountManager {
 
   /** Claims the free rewards of levels and shows them. */
   async getFreeReward(levels: number[]): Promise<{ reward: Prop[] } | null> {
-    const reply = doneWithoutError(await request<{ ret: number; reward: Prop[] }>(117055, { levels }));
+    const reply = doneWithoutError(await request(117055, { levels }));
     if (!reply) return null;
     for (const level of levels) this.canRecvObj.delete(level);
     hub.UiPropRewards.showProp({ props: reply.reward });
@@ -79,13 +79,13 @@ export class AccountManager {
     } else if (isInClosedCity()) {
       this.canCharge = 0;
     } else {
-      this.canCharge = doneWithoutError(await request<Open>(117057))?.is_open ?? this.canCharge;
+      this.canCharge = doneWithoutError(await request(117057))?.is_open ?? this.canCharge;
     }
     eventMananger.sendEvent(EventName.on_get_can_charge_done);
   }
 
   async getCanDuihuan(): Promise<Open | null> {
-    const reply = D.onoff[EXCHANGE]?.ids === 0 ? doneWithoutError(await request<Open>(117065)) : null;
+    const reply = D.onoff[EXCHANGE]?.ids === 0 ? doneWithoutError(await request(117065)) : null;
     if (reply) this.canDuihuan = reply.is_open;
     return reply;
   }

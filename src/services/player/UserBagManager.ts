@@ -5,13 +5,14 @@ import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { HallRequests } from '../../core/wire/hallMessages.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import type { RedPointKey } from '../../ui/redDots/RedPointKey.ts';
 import { done, doneOrTold } from '../shared/replies.ts';
 import { type BagItem, type BagReply, type Dress, type DressItem, type DressReply, INFINITE_TYPE } from './bag.ts';
-import { ItemType, type Prop } from './items.ts';
+import { ItemType } from './items.ts';
 import { me } from './me.ts';
 
 declare module '../../hub.ts' {
@@ -26,6 +27,8 @@ declare module '../../core/state/tableRecords.ts' {
     start_ball_num?: number;
   }
 }
+
+type Uses = HallRequests[105006]['prop_info'];
 
 const BAG_DOT = 'backpack_prop_item';
 const BAG_CHANGED = 5008;
@@ -185,7 +188,7 @@ export class UserBagManager extends ManagerHelper {
     return dresses.filter((_, at) => !results[at]);
   }
 
-  async propUse(prop_info: Prop[], tel?: string, ver_code?: string, extra?: object): Promise<any> {
+  async propUse(prop_info: Uses, tel?: string, ver_code?: string, extra?: object): Promise<any> {
     return doneOrTold(await request(105006, { prop_info, tel, ver_code, ...extra }));
   }
 
@@ -203,7 +206,7 @@ export class UserBagManager extends ManagerHelper {
   }
 
   /** Refusals too are the caller's. */
-  combineProp(prop_info: Prop[]): Promise<any> {
+  combineProp(prop_info: Uses): Promise<any> {
     return request(105009, { prop_info, window_flag: 1 });
   }
 

@@ -48,7 +48,7 @@ export class VipManager {
   }
 
   async getVipPri(): Promise<Privileges | null> {
-    const reply = doneWithoutError(await request<{ ret: number } & Privileges>(117047));
+    const reply = doneWithoutError(await request(117047));
     if (reply) this.vipPriData = reply;
     return reply;
   }
@@ -64,7 +64,7 @@ export class VipManager {
       recv_lv_reward: levels,
       pushreward: inReply ? undefined : 1,
     };
-    const reply = doneWithoutError(await request<{ ret: number; reward?: Prop[] }>(117048, wish));
+    const reply = doneWithoutError(await request(117048, wish));
     const data = this.vipPriData;
     if (reply && data) {
       if (skip === 1) data.free_adv_left_times--;

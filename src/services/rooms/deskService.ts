@@ -78,7 +78,7 @@ export const deskService = {
   get_desk_record: async ({ desk_id }: { desk_id: number }) => done(await request(113023, { desk_id })),
 };
 
-async function begin(id: number, { room_id, is_new = 0, target_anchor = 0, use_item_id = [] }: Wish) {
+async function begin(id: 113001 | 113027, { room_id, is_new = 0, target_anchor = 0, use_item_id = [] }: Wish) {
   const room = roomRow(room_id)?.BackRoomid || room_id;
   const wish = { room_id: room, is_new, target_anchor, use_item_id };
   const reply = await request(id, wish, { timeout: PATIENCE });

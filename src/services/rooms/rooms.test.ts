@@ -1,10 +1,12 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { deskOf, findDesk } from '../../../localhall/Desk.ts';
 import { HallServer } from '../../../localhall/HallServer.ts';
 import { give } from '../../../localhall/handlers/bagItems.ts';
 import { openBeastRoom } from '../../../localhall/handlers/beastRooms.ts';
-import { deskOf, endHand, openDesk } from '../../../localhall/handlers/coinDesks.ts';
+import { openDesk } from '../../../localhall/handlers/coinDesks.ts';
 import { patience } from '../../../localhall/handlers/coinRooms.ts';
 import { TestClient } from '../../../localhall/testClient.ts';
+import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
@@ -79,6 +81,7 @@ beforeAll(async () => {
     one.wake(),
   );
   await hub.userManager.getMyHallUserInfo();
+  D.Client_Config[1] = { globalInt32: 1001 };
 });
 afterAll(async () => {
   for (const stop of stops) stop();
@@ -101,6 +104,7 @@ function openTable(): void {
 
 const me = () => hall.players.find(client.uid)!;
 const desk = () => deskOf(hall, me());
+const endHand = (_: HallServer, id: number, scores: number[]) => findDesk(hall, id)?.end(scores);
 const soon = (check: () => void) => vi.waitFor(check, 5000);
 const scene = (name: string) => soon(() => expect(app.scene.name).toBe(name));
 const waiting = () => soon(() => expect(matching.node.active).toBe(true));
@@ -279,7 +283,7 @@ test('a room of the divine beasts gives its reward once', async () => {
   expect(await shenshouService.shensCreate(2001)).toMatchObject({ ret: 1, players: { length: 2 } });
   expect(globalData).toMatchObject({ gameID: 4115, goldSiteID: 2001 });
   const rewards = [await shenshouService.getShenshouReward(2001, 1), await shenshouService.getShenshouReward(2001, 1)];
-  expect(rewards.map(({ ret }) => ret)).toEqual([1, 0]);
+  expect(rewards.map((reply) => reply?.ret)).toEqual([1, 0]);
   expect(await shenshouService.getShenshouRecordList()).toMatchObject({ data: [{ room_id: 2001, recv: 1 }] });
 });
 

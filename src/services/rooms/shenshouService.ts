@@ -31,7 +31,7 @@ export const shenshouService = {
   /** Joins the room and seats everybody. The reply comes as it is. */
   async shensCreate(room_id: number) {
     const reply = await request(145002, { room_id });
-    if (done(reply)) join(room_id, reply);
+    if (reply?.ret === 1) join(room_id, reply);
     return reply;
   },
 

@@ -55,7 +55,7 @@ export class ShopManager extends ManagerHelper {
 
   /** Null without a word when there is none. */
   async getShopList(shop_id: number): Promise<ShopList | null> {
-    const reply = doneWithoutError(await request<ShopList>(119001, { shop_id }));
+    const reply = doneWithoutError(await request(119001, { shop_id }));
     if (!reply) return null;
     this.allShopData[shop_id] = Object.fromEntries(reply.goods_list.map((entry) => [entry.goods_id, entry]));
     return reply;

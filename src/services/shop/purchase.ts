@@ -1,4 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { HallRequests } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import type { Bought } from './shopTypes.ts';
@@ -7,9 +8,9 @@ import type { Bought } from './shopTypes.ts';
 let isUnsure = false;
 
 /** The reply as it came. Nothing is sent again: that could buy twice. */
-export async function purchase(id: number, fields: object): Promise<Bought | null> {
+export async function purchase<Id extends 119003 | 119012>(id: Id, fields: HallRequests[Id]): Promise<Bought | null> {
   const isSent = globalData.loginState;
-  const reply = await request<Bought>(id, fields);
+  const reply = await request(id, fields);
   if (isSent && !reply) {
     isUnsure = true;
     hub.UiToast.showToast('网络异常，购买结果请以重新登录后的余额为准', 2);

@@ -20,7 +20,7 @@ export async function restoreMatch({ game_id }: RoomToEnter): Promise<void> {
   hub.uiManager.getUiFrm('MatchGameInfoDialog', (form) => form.show(game_id));
   for (const name of ['MatchStartAndEndDialog', 'MatchGameWaitingDialog']) hub.uiManager.HideFrm(name);
   const place = await hub.matchService.reconnectGetMatchState();
-  if (place?.desk_id > 0) {
+  if (place?.desk_id) {
     Object.assign(globalData, { deskID: place.desk_id, gameID: place.game_id });
     eventMananger.sendEvent(EventName.MATCH_MATE_SUSS);
     return globalData.gameClient?.askAnew();

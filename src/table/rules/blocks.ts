@@ -11,6 +11,13 @@ export const PLAIN_VALUES: readonly number[] = KINDS.flatMap(({ first, length })
   Array.from({ length }, (_, at) => first + at),
 );
 
+/** The one after a tile in its suit, or among winds or dragons; the first follows the last. */
+export function nextOfKind(value: number): number {
+  const rows = [[1, 4], [5, 3], ...KINDS.slice(1).map(({ first, length }) => [first, length])] as [number, number][];
+  const [first, length] = rows.find(([start, size]) => value >= start && value < start + size)!;
+  return first + ((value - first + 1) % length);
+}
+
 /** How many there are of each value. */
 export type Counts = Uint8Array;
 

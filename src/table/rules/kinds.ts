@@ -4,6 +4,8 @@ import { countsOf, missing, missingPairs } from './blocks.ts';
 /** A hand that has won, with the last tile in it. */
 export interface WonHand {
   hand: readonly number[];
+  /** Values that stand for any other. */
+  wild?: readonly number[];
   melds: readonly { code: number; values: readonly number[] }[];
   selfDrawn?: boolean;
   /** The last tile came in place of a kong's fourth. */
@@ -25,14 +27,17 @@ const suitOf = (value: number) => (value < 8 ? 0 : Math.floor((value - 10) / 11)
 
 /** The kinds of a won hand, the greatest shape first. */
 export function kindsOf(won: WonHand): Kind[] {
-  const { hand, melds } = won;
+  const { melds, wild = [] } = won;
+  const hand = won.hand.filter((value) => !wild.includes(value));
+  const jokers = won.hand.length - hand.length;
   const all = [...hand, ...melds.flatMap(({ values }) => values)];
   const counts = countsOf(hand);
   const suits = new Set(all.map(suitOf));
-  const isPairs = !melds.length && missingPairs(counts) === 0 && missing(counts, 4) > 0;
+  const isPairs = !melds.length && missingPairs(counts, jokers) === 0 && missing(counts, 4, jokers) > 0;
   const fours = isPairs ? counts.filter((count) => count === 4).length : 0;
   const isTriplets =
     !isPairs &&
+    !jokers &&
     melds.every(({ code }) => code !== Opt_Enum_MJ.OPT_CHI) &&
     counts.filter((count) => count === 2).length === 1 &&
     counts.every((count) => count !== 1 && count !== 4);

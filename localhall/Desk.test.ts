@@ -1,0 +1,102 @@
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { eventMananger } from '../src/core/events/EventMananger.ts';
+import { EventName } from '../src/core/events/EventName.ts';
+import { globalData } from '../src/core/state/GlobalData.ts';
+import { MessageEmpty } from '../src/core/wire/messages.ts';
+import { log } from '../src/engine/log.ts';
+import { hub } from '../src/hub.ts';
+import { hallMessage } from '../src/net/hall/hallBase.ts';
+import { request } from '../src/net/request.ts';
+import { type Desk, type DeskGame, deskOf, games } from './Desk.ts';
+import { HallServer } from './HallServer.ts';
+import { stayOf } from './handlers/coinDesks.ts';
+import { patience } from './handlers/coinRooms.ts';
+import { TestClient } from './testClient.ts';
+
+const ROOM = 1011;
+const GAME = 1066;
+const TABLE = 2;
+
+const hall = new HallServer();
+let client: TestClient;
+/** What the game behind the desk was told, and what the hall told the client by itself. */
+let heard: unknown[];
+let pushes: Record<number, any>;
+
+const me = () => hall.players.find(client.uid)!;
+const desk = () => deskOf(hall, me())!;
+const seat = () => desk().players.indexOf(client.uid);
+
+/** Waits for the hall's push with that id. */
+const pushed = (id: number) => vi.waitFor(() => pushes[id] ?? Promise.reject(new Error(`no push ${id}`)), 5000);
+
+async function sitDown(): Promise<void> {
+  expect(await request(113001, { room_id: ROOM })).toMatchObject({ ret: 1 });
+  globalData.deskID = (await pushed(13007)).desk_id;
+}
+
+beforeAll(async () => {
+  patience.matching = 10;
+  games[GAME] = (desk: Desk): DeskGame => ({
+    hear: (seat, operation, body) => {
+      heard.push([seat, operation, ...body]);
+      desk.send(seat, operation, Uint8Array.of(7));
+    },
+    line: (seat, stands) => heard.push([seat, stands]),
+  });
+  await hall.start();
+  client = await TestClient.start(hall);
+  eventMananger.AddListener(EventName.on_deal_hallmsg, (id: number, message: object) => {
+    pushes[id] = message;
+  });
+  hub.msgHelper.setGameDecoder({ DecodeMsg: (id, bytes) => [id, ...bytes] });
+});
+afterAll(async () => {
+  client.stop();
+  await hall.stop();
+});
+beforeEach(() => {
+  heard = [];
+  pushes = {};
+  vi.spyOn(log, 'write').mockReturnValue();
+});
+
+test('a game hears its player, answers him and ends the hand', async () => {
+  stayOf(me()).isDoubled = true;
+  await sitDown();
+  const own = seat();
+  const answer = client.heard(EventName.on_deal_gamemsg);
+  hub.msgHelper.sendMsg(desk().id, GAME, new MessageEmpty(TABLE, 100, 5));
+  expect(await answer).toEqual([100, [100, 7]]);
+  expect(heard).toEqual([[own, 100, 5]]);
+  const players = (await request(113008))?.players;
+  expect(players?.map(({ user_id }) => user_id)).toEqual(desk().players);
+  expect(players?.[own]).toMatchObject({ is_double: 1, is_online: 1 });
+
+  const coins = me().user.gold_bean;
+  const scores = desk().players.map((_, at) => (at === own ? -100 : 0));
+  desk().show(scores, ['', '自摸', '', '']);
+  const result = { user_id: client.uid, real_score: -200, is_double: 1 };
+  expect((await pushed(13009)).players[own]).toMatchObject({ ...result, cur_score: coins });
+  desk().end(scores);
+  const experience = { account_exp: 20, final_account_exp: 20, final_account_level: 1 };
+  expect((await pushed(13008)).players[own]).toMatchObject({ ...result, init_score: coins, ...experience });
+  expect([me().user.gold_bean, me().place.desk_id]).toEqual([coins - 200, 0]);
+  expect((await request(117035, { rule_ids: [403] }))?.data).toMatchObject([{ total_count: 1, win_rate: 0 }]);
+});
+
+test('a hand outlasts the line of its player', async () => {
+  await sitDown();
+  const own = seat();
+  const back = client.heard(EventName.on_tcp_login_success);
+  hall.drop(client.uid);
+  await back;
+  expect(heard).toEqual([
+    [own, false],
+    [own, true],
+  ]);
+  // Asked for without a callback, as tables do, it comes as a push.
+  hub.msgHelper.sendMsg(client.uid, 0, hallMessage(113008));
+  expect((await pushed(113008)).players[own]).toMatchObject({ user_id: client.uid });
+  desk().end([0, 0, 0, 0]);
+});

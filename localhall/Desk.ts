@@ -1,0 +1,150 @@
+import { gathered } from './gathered.ts';
+import type { HallServer } from './HallServer.ts';
+import type { Place, Player } from './Players.ts';
+import { perHall } from './perHall.ts';
+
+/** The game behind a desk. It sends what its players see, and ends the hand with `desk.end`. */
+export interface DeskGame {
+  /** A table message of the player on that seat: the number of the operation, and its body. */
+  hear(seat: number, operation: number, body: Uint8Array): void;
+  /** The player's line is gone, or stands again: he then asks for the table himself. The hand goes on either way. */
+  line?(seat: number, stands: boolean): void;
+  /** The desk closes in the middle of the hand. */
+  stop?(): void;
+}
+
+/** Begins a hand, by game id. A folder's `games.ts` exports them under this name. */
+export type Games = Record<number, ((desk: Desk) => DeskGame) | undefined>;
+
+interface DeskPlan {
+  gameId: number;
+  /** Of coin rooms; 0 elsewhere. */
+  room?: number;
+  /** The choice made for each rule. */
+  rule: number[];
+  /** How many hands are played in a row, if more than one. */
+  hands?: number;
+  /** User ids by seat. */
+  players: number[];
+  /** Where the players' next login leads, beside the desk and its game. */
+  place: Partial<Place>;
+  /** What the player on a seat has to lose, as the table shows it. */
+  balance(seat: number): number;
+  /** Tells the players of a new hand, before its game says anything. */
+  announce?(): void;
+  /** See `Desk.show`. */
+  show?(scores: number[], words: string[]): void;
+  /** Settles a hand; what the scores came to. */
+  settle(scores: number[]): number[];
+}
+
+/** A test puts its own in. */
+export const games: Games = gathered(import.meta.glob('./*/games.ts', { eager: true }), 'games');
+
+const desksOf = perHall(() => ({ lastId: 0, desks: new Map<number, Desk>() }));
+
+/** A number for a desk, or for a room that becomes one. */
+export const newDeskId = (hall: HallServer): number => ++desksOf(hall).lastId;
+
+export const findDesk = (hall: HallServer, id: number): Desk | undefined => desksOf(hall).desks.get(id);
+
+/** The desk at which the player sits; none once he is free. */
+export function deskOf(hall: HallServer, { user_id, place }: Player): Desk | undefined {
+  const desk = findDesk(hall, place.desk_id);
+  return desk?.players.includes(user_id) ? desk : undefined;
+}
+
+/** Players, seats and rules of coin rooms, friends rooms and tournaments alike. */
+export class Desk {
+  /** From 1. */
+  hand = 0;
+  /** Between the hands the players may go. */
+  isPlaying = false;
+  /** Who doubled the score of this hand. */
+  doubled: number[] = [];
+  /** Of each hand, by seat. */
+  readonly scores: number[][] = [];
+  private game?: DeskGame;
+
+  constructor(
+    readonly hall: HallServer,
+    readonly plan: DeskPlan,
+    readonly id = newDeskId(hall),
+  ) {
+    desksOf(hall).desks.set(id, this);
+  }
+
+  /** User ids by seat. */
+  get players(): number[] {
+    return this.plan.players;
+  }
+
+  get room(): number {
+    return this.plan.room ?? 0;
+  }
+
+  /** Those who are no computers, gone or not. */
+  get people(): Player[] {
+    return this.players.flatMap((uid) => this.hall.players.find(uid) ?? []);
+  }
+
+  isComputer(seat: number): boolean {
+    return !this.hall.players.find(this.players[seat]!);
+  }
+
+  /** Begins a hand. From now on the players' next login leads here. */
+  begin(): void {
+    const { gameId: game_id, place } = this.plan;
+    this.hand++;
+    this.isPlaying = true;
+    for (const { user_id } of this.people) this.hall.setPlace(user_id, { ...place, game_id, desk_id: this.id });
+    this.plan.announce?.();
+    this.game = games[game_id]?.(this);
+  }
+
+  /** Tells the scores while the tiles still lie open; by seat, `words` say what somebody has won with. */
+  show(scores: number[], words: string[]): void {
+    this.plan.show?.(scores, words);
+  }
+
+  /** Ends the hand; a second end is none. */
+  end(scores: number[]): void {
+    if (!this.isPlaying) return;
+    this.isPlaying = false;
+    this.game = undefined;
+    const settled = this.plan.settle(scores);
+    this.scores.push(settled);
+    for (const player of this.people) {
+      this.hall.tell('played', player, this, settled[this.players.indexOf(player.user_id)]!);
+    }
+    if (this.hand < (this.plan.hands ?? 1)) this.begin();
+  }
+
+  /** Ends the hand without a result. */
+  stop(): void {
+    this.isPlaying = false;
+    this.game?.stop?.();
+    this.game = undefined;
+  }
+
+  /** A table message to one player; nothing reaches a computer, or who has left. */
+  send(seat: number, operation: number, body: Uint8Array): void {
+    const player = this.hall.players.find(this.players[seat]!);
+    if (player?.place.desk_id !== this.id) return;
+    this.hall.push(player.user_id, 1000 * this.plan.gameId + operation, body, this.id);
+  }
+
+  /** A message of the hall to everybody who is still here. */
+  tell(id: number, message: object): void {
+    for (const { user_id, place } of this.people) if (place.desk_id === this.id) this.hall.push(user_id, id, message);
+  }
+
+  hear({ user_id }: Player, operation: number, body: Uint8Array): void {
+    const seat = this.players.indexOf(user_id);
+    if (seat >= 0) this.game?.hear(seat, operation, body);
+  }
+
+  line({ user_id }: Player, stands: boolean): void {
+    this.game?.line?.(this.players.indexOf(user_id), stands);
+  }
+}

@@ -1,0 +1,32 @@
+import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
+import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { isFirstTopUp } from '../handlers/orders.ts';
+import { seconds } from '../Players.ts';
+import { firstTopUps } from '../tables/firstTopUps.ts';
+
+const { ActTypeFirstPayGift, ActTypeCheapbean, ActTypeShopGift } = ActiveType;
+/** A new offer every two hours. */
+const OFFER = 2 * 3600;
+
+// biome-ignore format: a table
+export const activities: LocalActivity[] = [
+  { act_id: 1003, act_type: ActTypeFirstPayGift, act_name: '首充礼包', scenes: [5, 9, 92], page: ActMainTagType.Act },
+  { act_id: 1004, act_type: ActTypeCheapbean, act_name: '特惠金币', scenes: [5, 1, 2, 91], page: ActMainTagType.Act },
+  { act_id: 1005, act_type: ActTypeShopGift, act_name: '首次充值赠礼', scenes: [28] },
+];
+
+export const kinds: ActivityKinds = {
+  [ActTypeFirstPayGift]: { data: () => ({ goods_id: 603 }) },
+  [ActTypeCheapbean]: {
+    data: () => ({ goods_id: 201, expire_at: (Math.floor(seconds() / OFFER) + 1) * OFFER }),
+  },
+  [ActTypeShopGift]: {
+    data: (player) => ({
+      first_diamonds: Object.entries(firstTopUps).map(([id, props]) => {
+        const [{ prop_id: give_id, prop_num: give_num }] = props!;
+        return { shopid: Number(id), state: Number(isFirstTopUp(player, Number(id))), give_id, give_num };
+      }),
+    }),
+  },
+};

@@ -1,0 +1,44 @@
+import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
+import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { today } from '../days.ts';
+import { refuse } from '../handler.ts';
+import { rememberReward } from '../handlers/activityRewards.ts';
+import { give } from '../handlers/bagItems.ts';
+import { own, type Player } from '../Players.ts';
+import { rewardOf } from '../rewards.ts';
+import { ActivityError } from '../tables/activityErrors.ts';
+
+const { ActTypeSign: act_type } = ActiveType;
+
+/** Rows of `rewardConfig`, day by day. */
+const REWARDS = [201, 202, 201, 202, 201, 202, 101];
+
+/** Days signed in a row, and the last one. */
+const signsOf = (player: Player) => own(player, 'signIn', () => ({ days: 0, last: 0 }));
+
+export const activities: LocalActivity[] = [
+  { act_id: 1001, act_type, act_name: '每日签到', scenes: [5, 8, 9, 30], page: ActMainTagType.Welfare },
+];
+
+export const kinds: ActivityKinds = {
+  [act_type]: {
+    data: (player) => {
+      const { days: sign_days, last } = signsOf(player);
+      return { sign_days, sign_today: Number(last < today()), sign_reward: REWARDS };
+    },
+    claimable: (player) => Number(signsOf(player).last < today()),
+    isOver: (player) => signsOf(player).last >= today(),
+    claim: (hall, player) => {
+      const signs = signsOf(player);
+      if (signs.last >= today()) return refuse(ActivityError.NOTHING_TO_CLAIM);
+      const props = rewardOf(REWARDS[signs.days]);
+      Object.assign(signs, { days: (signs.days + 1) % REWARDS.length, last: today() });
+      give(hall, player, props);
+      // The popup offers it twice for an advertisement.
+      const offers = { reward_type: [1, 2], reward_multiple: [0, 2], reward_time: rememberReward(player, props) };
+      hall.push(player.user_id, 5700, { window_type: 0, data: props, extra_compensate: [], ...offers });
+      return { reward: [] };
+    },
+  },
+};

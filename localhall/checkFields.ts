@@ -1,0 +1,51 @@
+import type { Description } from '../src/core/wire/fieldKinds.ts';
+
+/** The most signs of a text and entries of a list, unless the description says otherwise. */
+const TEXT = 1000;
+const LIST = 1000;
+
+type Check = (value: unknown, most: number) => boolean;
+
+const isInt: Check = (value, most) =>
+  Number.isSafeInteger(value) && (!most || ((value as number) >= 0 && (value as number) <= most));
+const isText: Check = (value, most) => typeof value === 'string' && value.length <= (most || TEXT);
+const isRecord = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
+
+const CHECKS: Record<string, Check> = {
+  int: isInt,
+  number: Number.isFinite,
+  text: isText,
+  words: isText,
+  texts: (value) => {
+    if (!isRecord(value)) return false;
+    const entries = Object.entries(value);
+    return entries.length <= LIST && entries.flat().every((text) => isText(text, 0));
+  },
+  any: () => true,
+};
+
+/** The described fields of a record from outside, and none but them. Throws with the name of one that doesn't fit. */
+export function checkFields(description: Description, given: unknown): Record<string, unknown> {
+  if (!isRecord(given)) throw new TypeError('no record');
+  const fields: Record<string, unknown> = {};
+  for (const [name, kind] of Object.entries(description)) {
+    const value = Object.hasOwn(given, name) ? given[name] : null;
+    // A number that was none has become null on its way.
+    if (value !== null) fields[name] = checked(name, kind, value);
+    else if (typeof kind !== 'string' || !kind.endsWith('?')) throw new TypeError(`${name} is missing`);
+  }
+  return fields;
+}
+
+function checked(name: string, kind: Description[string], value: unknown): unknown {
+  if (typeof kind !== 'string') {
+    if (!Array.isArray(kind)) return checkFields(kind as Description, value);
+    if (Array.isArray(value) && value.length <= LIST) return value.map((one) => checkFields(kind[0], one));
+  } else {
+    const [, one = '', most, list] = kind.match(/^(\w+)(?:\((\d+)\))?(\[\])?/) ?? [];
+    const fits = (single: unknown) => CHECKS[one]!(single, Number(most ?? 0));
+    if (list ? Array.isArray(value) && value.length <= LIST && value.every(fits) : fits(value)) return value;
+  }
+  throw new TypeError(`${name} is no ${JSON.stringify(kind)}`);
+}

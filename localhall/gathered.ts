@@ -1,0 +1,14 @@
+/** The records of several modules in one. No two of them may have the same key: one would silently win. */
+export function gathered<T>(
+  modules: Record<string, Record<string, unknown>>,
+  name: string,
+): Record<string | number, T> {
+  const all: Record<string, T> = {};
+  for (const [file, module] of Object.entries(modules)) {
+    for (const [key, value] of Object.entries((module[name] ?? {}) as Record<string, T>)) {
+      if (key in all) throw new Error(`${file}: ${name} has ${key} twice`);
+      all[key] = value;
+    }
+  }
+  return all;
+}

@@ -1,0 +1,34 @@
+import { type Handlers, refuse } from '../handler.ts';
+import { own, type Player, seconds } from '../Players.ts';
+import { ActivityError } from '../tables/activityErrors.ts';
+import { give, type Prop } from './bagItems.ts';
+
+const BY_ADVERT = 2;
+
+interface Last {
+  reward_time: number;
+  props: Prop[];
+}
+
+const lastOf = (player: Player) => own<{ reward?: Last }>(player, 'lastReward', () => ({}));
+
+/** This reward may be had once more; the time by which the client then names it. */
+export function rememberReward(player: Player, props: Prop[]): number {
+  const reward_time = seconds();
+  lastOf(player).reward = { reward_time, props };
+  return reward_time;
+}
+
+export const handlers: Handlers = {
+  108025: ({ hall, player, fields: { reward_time, reward_type } }) => {
+    const last = lastOf(player);
+    const { reward } = last;
+    if (!reward || reward.reward_time !== reward_time || reward_type !== BY_ADVERT) {
+      return refuse(ActivityError.NOTHING_TO_CLAIM);
+    }
+    delete last.reward;
+    give(hall, player, reward.props);
+    hall.push(player.user_id, 5700, { window_type: 0, data: reward.props, extra_compensate: [] });
+    return {};
+  },
+};

@@ -1,0 +1,37 @@
+import { deskOf } from '../Desk.ts';
+import { type Handlers, refuse } from '../handler.ts';
+import type { PlayerEvents } from '../playerEvents.ts';
+import { RoomError } from '../tables/roomErrors.ts';
+
+/** As a line that is gone is told; 1 is one that stands. */
+const GONE = 2;
+
+/** The hand goes on without a player whose line is cut. */
+export const events: PlayerEvents = {
+  entered: (hall, player) => deskOf(hall, player)?.line(player, true),
+  left: (hall, player) => deskOf(hall, player)?.line(player, false),
+};
+
+export const handlers: Handlers = {
+  // How things stand by seat. Who comes back asks without waiting, and hears it as a push.
+  113008: ({ hall, player, head }) => {
+    const desk = deskOf(hall, player);
+    if (!desk) return refuse(RoomError.NO_SUCH_DESK);
+    const answer = {
+      players: desk.players.map((user_id) => ({
+        user_id,
+        is_double: desk.doubled.includes(user_id) ? 1 : 0,
+        is_online: !hall.players.find(user_id) || hall.isOnline(user_id) ? 1 : GONE,
+        revive_coin_num: 0,
+        state: 0,
+        target: 0,
+        is_anchor: 0,
+      })),
+    };
+    if (!head.CallbackId) hall.push(player.user_id, 113008, { ret: 1, err_id: 0, ...answer });
+    return answer;
+  },
+
+  // Gives up, being out of coins. His hand goes on: nobody loses more than he has.
+  113009: () => ({}),
+};

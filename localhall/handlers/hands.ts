@@ -1,0 +1,73 @@
+import type { GoldRecord } from '../../src/hall/goldRecords/goldRecordService.ts';
+import type { Desk } from '../Desk.ts';
+import { today } from '../days.ts';
+import type { Handlers } from '../handler.ts';
+import { own, type Player, seconds } from '../Players.ts';
+import type { PlayerEvents } from '../playerEvents.ts';
+import { currencyOf, rowOf } from './coinDesks.ts';
+
+interface Count {
+  hands: number;
+  won: number;
+}
+
+interface Played {
+  /** By rule; hands of friends rooms and tournaments stand under 0. */
+  rules: Record<number, Count>;
+  /** In coin rooms. */
+  day: number;
+  today: number;
+}
+
+const playedBy = (player: Player) => own<Played>(player, 'hands', () => ({ rules: {}, day: 0, today: 0 }));
+
+/** Ever played. */
+export const handsOf = (player: Player): number =>
+  Object.values(playedBy(player).rules).reduce((sum, { hands }) => sum + hands, 0);
+
+/** So many hands are remembered. */
+const RECORDS = 30;
+const recordsOf = (player: Player) => own<GoldRecord[]>(player, 'goldRecords', () => []);
+
+function remember(player: Player, { id: desk_id, room: room_id }: Desk, score: number): void {
+  const records = recordsOf(player);
+  const result = score > 0 ? 1 : score < 0 ? 2 : 3;
+  records.unshift({ result, room_id, desk_id, end_time: seconds(), score, consume_type: currencyOf(room_id) });
+  records.splice(RECORDS);
+}
+
+export const events: PlayerEvents = {
+  played: (_, player, desk, score) => {
+    const { room } = desk;
+    if (room) remember(player, desk, score);
+    const played = playedBy(player);
+    const rule: number = rowOf(room)?.playId ?? 0;
+    played.rules[rule] ??= { hands: 0, won: 0 };
+    played.rules[rule].hands++;
+    if (score > 0) played.rules[rule].won++;
+    if (played.day !== today()) Object.assign(played, { day: today(), today: 0 });
+    if (room) played.today++;
+    player.user.all_ju = handsOf(player);
+  },
+};
+
+export const handlers: Handlers = {
+  // The frame's key says whose.
+  117035: ({ hall, player, head, fields }) => {
+    const { rules } = playedBy(hall.players.find(head.Key) ?? player);
+    const data = fields.rule_ids.map((rule_id) => {
+      const { hands: total_count, won } = rules[rule_id] ?? { hands: 0, won: 0 };
+      return { rule_id, total_count, win_rate: total_count ? Math.round((10_000 * won) / total_count) : 0 };
+    });
+    return { data };
+  },
+
+  117050: ({ hall, player, fields }) => ({
+    game_record_list: recordsOf(hall.players.find(fields.target_user_id) ?? player),
+  }),
+
+  117056: ({ player }) => {
+    const { day, today: count } = playedBy(player);
+    return { game_num: day === today() ? count : 0 };
+  },
+};

@@ -1,0 +1,53 @@
+import { common } from '../../src/table/protocol/common.ts';
+import { messages as datong } from '../../src/variants/datonggsj/messages.ts';
+import { messages as hangzhou } from '../../src/variants/hangzmj/messages.ts';
+import type { Games } from '../Desk.ts';
+import type { Hand } from './Hand.ts';
+import { MahjongDesk } from './MahjongDesk.ts';
+import { type MahjongGame, plainGame, type Told } from './MahjongGame.ts';
+
+const wildOf = ({ board }: Hand): number => board.wild[0] ?? 0;
+
+/** Every hand with its last tile, for tables that lay them down before the end. */
+function handsOf({ board }: Hand) {
+  return board.seats.map((seat, pSite) => ({
+    pSite,
+    paiArr: seat.hand.map(({ value }) => ({ paiVal: value })),
+    lpaiVal: seat.drawn[0]?.value,
+  }));
+}
+
+const GAMES: Record<number, MahjongGame> = {
+  1066: { rules: plainGame, messages: common },
+
+  4132: {
+    rules: { ...plainGame, flip: true },
+    messages: datong,
+    names: { 七对: '七小对', 豪华七对: '七小对' },
+    restored: (hand): Told[] => [[300, { laiz: wildOf(hand), paiflg: 1 }]],
+    won: (hand, texts): Told[] => [
+      [322, { players: handsOf(hand), huNames: texts.map((text) => text.split(/[ :]/)[0]) }],
+      [302, { zhuangSite: hand.banker, scoreArr: texts.map((strContent, pSite) => ({ pSite, strContent })) }],
+    ],
+  },
+
+  4135: {
+    rules: { ...plainGame, winOnDiscard: false, flip: true, binds: true },
+    messages: hangzhou,
+    restored: (hand): Told[] => [[300, { laiz: wildOf(hand), laiziflg: 1, psite: hand.binder ?? -1 }]],
+    won: (hand, texts): Told[] => [
+      [
+        398,
+        {
+          zhuangSite: hand.banker,
+          scoreArr: texts.map((strContent, pSite) => ({ pSite, strContent })),
+          playArr: texts.map((huName, site) => ({ site, huName })),
+        },
+      ],
+    ],
+  },
+};
+
+export const games: Games = Object.fromEntries(
+  Object.entries(GAMES).map(([id, game]) => [id, (desk) => new MahjongDesk(desk, game)]),
+);

@@ -1,0 +1,2 @@
+/** Packages that a browser can be: alone, and in the frame of another page. */
+export const PACKAGES = [201, 500];

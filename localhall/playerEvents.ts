@@ -1,0 +1,20 @@
+import type { Desk } from './Desk.ts';
+import type { HallServer } from './HallServer.ts';
+import type { Player } from './Players.ts';
+import type { Goods } from './tables/shopGoods.ts';
+
+/** What happens to a player beside his own requests. */
+export interface PlayerEvent {
+  /** His line stands; then it is gone. */
+  entered: [];
+  left: [];
+  /** A hand is over in which he won or lost so much. */
+  played: [desk: Desk, score: number];
+  /** He has bought so many of something. */
+  sold: [goods: Goods, count: number];
+}
+
+/** A module of `handlers/` exports as `events` what it wants to hear of. */
+export type PlayerEvents = {
+  [Name in keyof PlayerEvent]?: (hall: HallServer, player: Player, ...told: PlayerEvent[Name]) => void;
+};

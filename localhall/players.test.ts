@@ -1,0 +1,72 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { ActiveType } from '../src/core/constants/ActiveType.ts';
+import { kOrnamentType } from '../src/core/constants/dress.ts';
+import type { HallId, HallRequests } from '../src/core/wire/hallMessages.ts';
+import { useClock, VirtualClock } from '../src/engine/clock.ts';
+import { kinds } from './activities/offers.ts';
+import { dayOf } from './days.ts';
+import { HallServer } from './HallServer.ts';
+import { countOf, give } from './handlers/bagItems.ts';
+import type { Player } from './Players.ts';
+import { shopGoods } from './tables/shopGoods.ts';
+
+const hall = new HallServer();
+const tickets = 904;
+let player: Player;
+
+beforeEach(() => {
+  useClock(new VirtualClock());
+  player = hall.players.make('guest', 'one');
+});
+
+const ask = <Id extends HallId>(id: Id, fields: HallRequests[Id]) =>
+  hall.handlers[id]!({ hall, player, fields } as any) as any;
+
+test('items are used all together, or none of them', () => {
+  const push = vi.spyOn(hall, 'push');
+  const use = (...counts: [number, number][]) =>
+    ask(105006, { prop_info: counts.map(([prop_id, prop_num]) => ({ prop_id, prop_num })) });
+  // The same card twice is one too many.
+  expect(use([903, 1], [901, 2], [901, 2])).toMatchObject({ ret: 0 });
+  expect(use([1, 5])).toMatchObject({ ret: 0 });
+  expect(push).not.toHaveBeenCalled();
+  expect(use([903, 1], [901, 3])).toEqual({});
+  const left = [expect.objectContaining({ item_id: 903, num: 1 }), expect.objectContaining({ item_id: 901, num: 0 })];
+  expect(push).toHaveBeenCalledWith(player.user_id, 5008, { data: left });
+});
+
+test('goods may cost any item of the bag, and activities hear of the sale', () => {
+  shopGoods.rows.push({ ...shopGoods.rows[0]!, goods_id: 999, currency: tickets, goods_price: 3 });
+  give(hall, player, [{ prop_id: tickets, prop_num: 5 }]);
+  const { [ActiveType.ActTypeCheapbean]: kind } = kinds;
+  const sold = vi.fn();
+  kind!.sold = sold;
+  const wish = { goods_id: 999, buy_nums: 1 };
+  expect(ask(119012, wish)).toMatchObject({ reward: [{ prop_id: 1 }] });
+  expect(ask(119012, wish)).toMatchObject({ ret: 0 });
+  expect(countOf(player, tickets)).toBe(2);
+  expect(sold).toHaveBeenCalledExactlyOnceWith(hall, player, expect.objectContaining({ goods_id: 999 }), 1);
+});
+
+test.each([
+  [kOrnamentType.DESKTOP, 6000002, 'eff_paizhuo'],
+  [kOrnamentType.CARD_BACK, 7000002, 'eff_paibei'],
+])('a dress of type %i is worn', (equip_type, equip_id, field) => {
+  expect(ask(105004, { equip_type, equip_id })).toEqual({});
+  expect(player.user[field]).toBe(equip_id);
+  expect(player.user).not.toHaveProperty('undefined');
+});
+
+test('only what an activity knows can be done in it', () => {
+  const act = (act_id: number, action_type: number) => ask(108023, { act_id, action_type, apk_id: 201 });
+  expect([act(1002, 1), act(0, 14)]).toEqual([{}, {}]);
+  expect([act(1002, 99), act(1001, 1), act(7, 1)]).toMatchObject([{ ret: 0 }, { ret: 0 }, { ret: 0 }]);
+});
+
+test('a day begins at midnight where the server stands', () => {
+  vi.stubEnv('TZ', 'Asia/Shanghai');
+  const midnight = Date.UTC(2026, 0, 5, 16) / 1000;
+  expect(dayOf(midnight) - dayOf(midnight - 1)).toBe(1);
+  expect(dayOf(midnight + 86_399)).toBe(dayOf(midnight));
+  vi.unstubAllEnvs();
+});

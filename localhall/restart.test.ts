@@ -1,0 +1,33 @@
+import { mkdtempSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { expect, test } from 'vitest';
+import { HallServer } from './HallServer.ts';
+import { openDesk } from './handlers/coinDesks.ts';
+import { handlers as matches } from './handlers/tournaments.ts';
+
+const playersFile = join(mkdtempSync(join(tmpdir(), 'hall-')), 'players.json');
+
+/** As much of a line as the server needs to take a player in. */
+const connection = { clientId: 1, send: () => {} } as any;
+
+test('desks and tournaments end with the server; what a player paid for them comes back', () => {
+  const before = new HallServer({ playersFile });
+  const player = before.players.make('guest', 'one');
+  const { user_id } = player;
+  before.enter(user_id, connection);
+  openDesk(before, 1001, [player]);
+  expect(player.place.desk_id).toBeGreaterThan(0);
+  expect(matches[148104]!({ hall: before, player, fields: { entry_id: 1 } } as any)).toEqual({});
+  expect(player.user.gold_bean).toBe(99_000);
+  // A second login is no restart.
+  before.enter(user_id, connection);
+  expect(player.user.gold_bean).toBe(99_000);
+  before.players.save();
+
+  const after = new HallServer({ playersFile });
+  after.enter(user_id, connection);
+  expect(after.players.find(user_id)).toMatchObject({ user: { gold_bean: 100_000 }, place: { desk_id: 0 } });
+  after.enter(user_id, connection);
+  expect(after.players.find(user_id)?.user.gold_bean).toBe(100_000);
+});

@@ -1,0 +1,25 @@
+import type { TableRows } from './resources.ts';
+
+const modules = import.meta.glob<Record<string, object>>(['./tables/*.ts', '!**/*.test.ts'], { eager: true });
+
+/**
+ * Each file of `tables/` exports one table under its own name: rows, or any plain JSON. `<table>.<feature>.ts` exports
+ * more rows for a table that others have too. They join the table itself, so that everybody who reads it sees them.
+ */
+export const tables: Record<string, object | undefined> = {};
+
+for (const [path, module] of Object.entries(modules)) {
+  const [, name, feature] = path.match(/(\w+)(\.\w+)?\.ts$/)!;
+  if (!feature) tables[name!] = module[name!];
+}
+for (const [path, module] of Object.entries(modules)) {
+  const [, name, feature] = path.match(/(\w+)(\.\w+)?\.ts$/)!;
+  if (feature) join(path, tables[name!] as TableRows<string>, module[name!] as TableRows<string>['rows']);
+}
+
+function join(path: string, { id, rows }: TableRows<string>, more: TableRows<string>['rows']): void {
+  for (const row of more) {
+    if (rows.some((other) => other[id] === row[id])) throw new Error(`${path}: there is a row ${row[id]} already`);
+    rows.push(row);
+  }
+}

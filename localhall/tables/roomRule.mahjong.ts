@@ -1,0 +1,34 @@
+import type { TableRows } from '../resources.ts';
+
+const common = { personnum: 4, roomrule: [], ruletype: 0, itemuse: [] };
+const plain = { ...common, gameid: 1066, playId: 403, rulename: '大众麻将' };
+const datong = { ...common, gameid: 4132, playId: 404, rulename: '大同拐三角' };
+const hangzhou = { ...common, gameid: 4135, playId: 405, rulename: '杭州麻将' };
+
+const low = { roomname: '新手场', roomlve: 1, mincoins: 1000, maxcoins: 200_000, leavecoins: 500, golddeposit: 50 };
+const middle = {
+  roomname: '中级场',
+  roomlve: 2,
+  mincoins: 50_000,
+  maxcoins: 800_000,
+  leavecoins: 20_000,
+  golddeposit: 500,
+};
+const high = {
+  roomname: '高级场',
+  roomlve: 3,
+  mincoins: 300_000,
+  maxcoins: -1,
+  leavecoins: 100_000,
+  golddeposit: 3000,
+};
+
+export const roomRule: TableRows<'roomRule'>['rows'] = [
+  { roomid: 1011, ...plain, ...low },
+  { roomid: 1012, ...plain, ...middle },
+  { roomid: 1013, ...plain, ...high },
+  { roomid: 1021, ...datong, ...low },
+  { roomid: 1022, ...datong, ...middle },
+  { roomid: 1031, ...hangzhou, ...low },
+  { roomid: 1032, ...hangzhou, ...middle },
+];

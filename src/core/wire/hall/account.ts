@@ -1,0 +1,31 @@
+import type { Prop } from '../../../services/player/items.ts';
+import type { Privileges } from '../../../services/player/VipManager.ts';
+import { describe, type RequestsOf } from '../fieldKinds.ts';
+
+/** Levels, privileges, and what is open to the account. */
+export const requests = describe({
+  117047: {},
+  /** 1 uses a free skip, claims the gift of the day, has the rewards pushed. */
+  117048: { use_free_adv: 'int', use_day_free_reward: 'int', recv_lv_reward: 'int[]', pushreward: 'int?' },
+  /** Kinds of messages that the player allows, as bits. */
+  117052: {},
+  117053: { value: 'int' },
+  117054: {},
+  117055: { levels: 'int[]' },
+  117057: {},
+  117065: {},
+});
+
+declare module '../hallMessages.ts' {
+  interface HallRequests extends RequestsOf<typeof requests> {}
+  interface HallReplies {
+    117047: Privileges;
+    117048: { reward?: Prop[] };
+    117052: { value: number };
+    117054: { can_recv_lv: number[] };
+    117055: { reward: Prop[] };
+    /** Not 0: open. */
+    117057: { is_open: number };
+    117065: { is_open: number };
+  }
+}

@@ -1,0 +1,82 @@
+import type { ActivityDetail, ActivityEntry } from '../../../services/activity/activityTypes.ts';
+import type { Prop } from '../../../services/player/items.ts';
+import { describe, type RequestsOf } from '../fieldKinds.ts';
+
+export const requests = describe({
+  108002: {
+    act_id: 'int',
+    refresh: 'int?',
+    wealth_god_type: 'int?',
+    hall: 'text?',
+    game_id: 'int?',
+    prop_id: 'text?',
+    prop_num: 'text?',
+    room_lv: 'text?',
+    red_bag_owner_uid: 'int?',
+    date: 'text?',
+    room_id: 'text?',
+    room_ids: 'int[]?',
+  },
+  /** Claims a reward or acts; each activity has fields of its own. */
+  108003: {
+    act_id: 'int',
+    lottery_type: 'int?',
+    buy_types: 'int?',
+    task_id: 'int?',
+    grade: 'int?',
+    cat_type: 'int?',
+    goods_id: 'int?',
+    advert: 'int?',
+    is_extra: 'int?',
+    desk_id: 'int?',
+    card_type: 'int?',
+    seven_type: 'int?',
+    seven_day: 'int?',
+    seven_task_id: 'int?',
+    sub_task_id: 'int?',
+    register_name: 'text(40)?',
+    register_cardID: 'text(40)?',
+    register_phone: 'text(40)?',
+    register_code: 'text(40)?',
+    clearing_pay_type: 'int?',
+    zfb_account: 'text(100)?',
+    zfb_name: 'text(40)?',
+    progress_index: 'int?',
+    room_level: 'int?',
+    reward_type: 'int?',
+    uid_index: 'int?',
+    extra_index: 'int?',
+    seven_reward_type: 'int?',
+    claim_type: 'int?',
+    new_day_index: 'int?',
+    gift_bag_id: 'int?',
+    red_bag_owner_uid: 'int?',
+    date: 'text?',
+  },
+  108007: {},
+  108009: { act_id: 'int', invite_uid: 'int' },
+  108021: { apk_id: 'int', scene_id: 'int', parameters: 'texts?' },
+  108023: { act_id: 'int', action_type: 'int', apk_id: 'int', index: 'int?', code: 'text(100)?', puzzle_index: 'int?' },
+  108024: { apk_id: 'int' },
+  /** The last reward once more, many times. */
+  108025: {
+    act_id: 'int?',
+    act_type: 'int?',
+    reward_multiple: 'int?',
+    reward_time: 'int?',
+    push_client: 'int?',
+    reward_type: 'int?',
+  },
+});
+
+declare module '../hallMessages.ts' {
+  interface HallRequests extends RequestsOf<typeof requests> {}
+  interface HallReplies {
+    108002: Omit<ActivityDetail, 'ret'>;
+    /** `act_data` is JSON with the activity's own fields. */
+    108003: { reward?: Prop[]; act_data?: string };
+    /** The popups go on after a purchase when `pop_after_join` is set. */
+    108021: { act_list?: ActivityEntry[]; pop_after_join?: number };
+    108024: { lists: { page: number; act_list: ActivityEntry[] }[] };
+  }
+}

@@ -1,0 +1,46 @@
+import { describe, type RequestsOf } from '../fieldKinds.ts';
+
+export const requests = describe({
+  145001: {},
+  145002: { room_id: 'int' },
+  145004: { room_id: 'int', multi: 'int' },
+  145006: {},
+});
+
+interface OpenRoom {
+  room_id: number;
+  /** 1 for an open room. */
+  active: number;
+  /** Seconds. */
+  expire_at: number;
+  /** Hands played, and how many there are. */
+  ju: number;
+  ju_limit: number;
+  win_score: number;
+}
+
+/** Of a room, which ends with its reward. */
+export interface Opening {
+  room_id: number;
+  /** Seconds. */
+  start: number;
+  end: number;
+  /** Hands played, and how many there are. */
+  ju: number;
+  limit: number;
+  score: number;
+  /** 1 once the reward was taken. */
+  recv: number;
+}
+
+declare module '../hallMessages.ts' {
+  interface HallRequests extends RequestsOf<typeof requests> {}
+  interface HallReplies {
+    /** By room id. */
+    145001: { data: Record<number, OpenRoom | undefined> };
+    /** By seat. */
+    145002: { room_id: number; players: number[] };
+    145004: { gold_num: number };
+    145006: { data: Opening[] };
+  }
+}

@@ -1,0 +1,66 @@
+import type { GoldRecord } from '../../../hall/goldRecords/goldRecordService.ts';
+import type { Prop } from '../../../services/player/items.ts';
+import type { FreeDoublings } from '../../../services/rooms/DoubleCardHelper.ts';
+import { describe, type RequestsOf } from '../fieldKinds.ts';
+
+const wish = { room_id: 'int', is_new: 'int?', target_anchor: 'int?', use_item_id: 'int[]?' } as const;
+
+export const requests = describe({
+  /** Asks for a desk, and takes it back; below the same for the make-ten game. */
+  113001: wish,
+  113002: {},
+  113003: { room_id: 'int', item_type: 'int' },
+  113007: { room_list: 'int[]' },
+  /** How things stand at the desk. */
+  113008: {},
+  /** Gives up, being out of coins. */
+  113009: {},
+  113010: { room_id: 'int', desk_id: 'int', type: 'int' },
+  113011: {},
+  113012: { desk_id: 'int', room_id: 'int' },
+  113014: {},
+  113017: { room_id: 'int', user_id: 'int', deskid: 'int?' },
+  113022: { desk_id: 'int' },
+  113023: { desk_id: 'int' },
+  113027: wish,
+  113028: {},
+  /** The last hands that somebody played. */
+  117050: { target_user_id: 'int' },
+  117082: { item_func: 'int' },
+  117083: { item_func: 'int' },
+  117084: { item_func: 'int' },
+  117102: { room_lv: 'int' },
+  117103: { ruletype: 'int', type: 'int' },
+});
+
+/** How a player stands at a coin desk. */
+export interface DeskPlayer {
+  user_id: number;
+  is_double: number;
+  /** 0 and 1 for a line that stands. */
+  is_online: number;
+  revive_coin_num: number;
+  /** 2 out of coins and deciding, 3 out of the game. */
+  state: number;
+  /** The streamer whom he wanted to meet. */
+  target: number;
+  is_anchor: number;
+}
+
+declare module '../hallMessages.ts' {
+  interface HallRequests extends RequestsOf<typeof requests> {}
+  interface HallReplies {
+    /** In the order of the rooms. */
+    113007: { player_count: number[] };
+    /** By seat. */
+    113008: { players: DeskPlayer[] };
+    113017: { number: number };
+    /** Of each hand, by seat. */
+    113023: { user_list: number[]; score_list: { score: number }[][] };
+    117050: { game_record_list: GoldRecord[] };
+    117083: { free_jiabei_info: FreeDoublings };
+    117102: { free_jiabei_info: FreeDoublings };
+    /** `count` is how often it is still possible. */
+    117103: { type: number; end_time: number; count: number; reward?: Prop[] };
+  }
+}

@@ -1,0 +1,110 @@
+import type { FriendsRoom } from '../../../services/friends/stateRoomService.ts';
+import { describe, type RequestsOf } from '../fieldKinds.ts';
+
+const room = { bf_id: 'int' } as const;
+
+export const requests = describe({
+  116001: {
+    game_id: 'int',
+    user_num: 'int',
+    last_key: 'int?',
+    di_jin: 'int?',
+    ju_shu: 'int?',
+    play_type: 'int?',
+    pay_type: 'int?',
+    rule_num: 'int?',
+    rule: 'int[]',
+    flg_ip: 'int?',
+    flg_gps: 'int?',
+    flg_gps_out: 'int?',
+    flg_emo: 'int?',
+    flg_ready: 'int?',
+    flg_voice: 'int?',
+    ip: 'text(100)?',
+    gps_x: 'number?',
+    gps_y: 'number?',
+    model: 'int?',
+    voice_call: 'int?',
+    flg_site: 'int?',
+    match_entry_id: 'int?',
+    desk_match_id: 'int?',
+    is_mj_creator: 'int?',
+    mj_name: 'text(100)?',
+    trusteeship: 'int?',
+    enter_type: 'int?',
+    gf_rule: 'any?',
+  },
+  /** With `bf_id` 0 the number is enough. */
+  116002: { ...room, bf_pwd: 'int', enter: 'int?' },
+  116003: { ...room, exit: 'int?' },
+  116004: room,
+  116005: { page: 'int', page_num: 'int' },
+  116011: { ...room, bf_site: 'int', ip: 'text(100)' },
+  116012: { ...room, bf_site: 'int' },
+  116013: room,
+  /** 0 asks for the end, 1 agrees, 2 refuses. */
+  116014: { ...room, opt: 'int' },
+  116019: room,
+  /** 1 ready, 2 not ready. */
+  116036: { ...room, opt: 'int' },
+  116040: { gameId: 'int' },
+  /** Who is asked to leave; the answer is a push. */
+  116049: {},
+  /** Degrees times 100,000. */
+  116048: { ...room, gps_x: 'number', gps_y: 'number', uid: 'int?' },
+  116060: {
+    begin_time: 'int?',
+    end_time: 'int?',
+    count: 'int(100)?',
+    day_type: 'int?',
+    time_type: 'int?',
+    game_ids: 'int[]?',
+    desk_id: 'int?',
+    to_uid: 'int?',
+    match_entry_id: 'int?',
+  },
+});
+
+export interface Seat {
+  site: number;
+  /** 0 for an empty one. */
+  uid: number;
+  /** 1 ready, 2 not yet. */
+  ready: number;
+  score: number;
+  ip: string;
+  gps_x: number;
+  gps_y: number;
+}
+
+interface Seats {
+  state: number;
+  max_site: number;
+  room_user: Seat[];
+}
+
+interface ListedRoom {
+  bf_id: number;
+  bf_pwd: number;
+  game_id: number;
+  owner_id: number;
+  ju_shu: number;
+  user_max: number;
+  user_id: number[];
+}
+
+declare module '../hallMessages.ts' {
+  interface HallRequests extends RequestsOf<typeof requests> {}
+  interface HallReplies {
+    116001: { bf_id: number };
+    /** `user_state` 1: seated already. */
+    116002: { bf_id: number; game_id: number; rule: number[]; user_state: number };
+    116004: Omit<FriendsRoom, 'ret' | 'err_id'>;
+    116005: { room_list: ListedRoom[] };
+    116012: { bf_site: number };
+    116013: Seats;
+    116014: { bf_id: number };
+    116019: { bf_id: number; game_id: number; state: number };
+    116040: { conf_list: unknown[] };
+  }
+}

@@ -1,0 +1,28 @@
+import { describe, type RequestsOf } from '../fieldKinds.ts';
+
+export const requests = describe({
+  100001: { apk_id: 'int?', ver: 'int?', acctype: 'text?', ipv4: 'text?' },
+  100002: {},
+});
+
+declare module '../hallMessages.ts' {
+  interface HallRequests extends RequestsOf<typeof requests> {}
+  interface HallReplies {
+    /** Where the player belongs is 0 for the hall. Times are in seconds. */
+    100001: {
+      server_time: number;
+      client_id: number;
+      /** 1 for a proven identity, whose record follows. */
+      is_real: number;
+      id: string;
+      name: string;
+      register_time: number;
+      desk_id: number;
+      play_type: number;
+      room_id: number;
+      game_id: number;
+      match_entry_id: number;
+    };
+    100002: { char_id: number; group_list: number[]; is_first_login: number };
+  }
+}

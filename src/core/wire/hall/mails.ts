@@ -1,0 +1,20 @@
+import type { MailBody, MailEntry } from '../../../hall/mail/MailService.ts';
+import { describe, type RequestsOf } from '../fieldKinds.ts';
+
+export const requests = describe({
+  /** An empty list claims every mail. */
+  106001: { user_mail_id: 'int[]' },
+  106002: { page_info: { limit: 'int(100)', id: 'int', asc: 'int' } },
+  106003: { user_mail_id: 'int' },
+  106004: { user_mail_id: 'int[]', state: 'int(2)' },
+  106005: { user_mail_id: 'int[]' },
+});
+
+declare module '../hallMessages.ts' {
+  interface HallRequests extends RequestsOf<typeof requests> {}
+  interface HallReplies {
+    106001: { data: { reward_count: number; del_mail_ids: number[] } };
+    106002: { data: MailEntry[] };
+    106003: { data: MailBody };
+  }
+}

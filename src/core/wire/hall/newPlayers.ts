@@ -1,0 +1,29 @@
+import { describe, type RequestsOf } from '../fieldKinds.ts';
+
+export const requests = describe({
+  117056: {},
+  /** 1 for merged data, 2 before the first hand, 3 after it. */
+  117058: { action: 'int' },
+  117059: {},
+  117060: { value: 'int' },
+  117061: {},
+  117062: { is_init: 'int?' },
+  117063: {},
+  117064: { step: 'int', multiple: 'int?', noob_reward_type: 'int', window_flag: 'int?' },
+  117077: {},
+  117078: {},
+});
+
+declare module '../hallMessages.ts' {
+  interface HallRequests extends RequestsOf<typeof requests> {}
+  interface HallReplies {
+    /** Hands of today in coin rooms. */
+    117056: { game_num: number };
+    /** 1 for what was claimed, and the hands ever played. */
+    117059: { is_reward_0: number; is_reward_1: number; all_ju: number };
+    117061: { value: number };
+    /** The day whose gift is due, 0 for none; 2 once the first box is open. */
+    117062: { step: number; package_status: number };
+    117077: { is_received: number };
+  }
+}

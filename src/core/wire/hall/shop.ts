@@ -1,0 +1,44 @@
+import type { Prop } from '../../../services/player/items.ts';
+import type { ShopEntry } from '../../../services/shop/shopTypes.ts';
+import { describe, type RequestsOf } from '../fieldKinds.ts';
+
+export const requests = describe({
+  119001: { shop_id: 'int' },
+  119003: {
+    goods_id: 'int',
+    /** Goes back as it came with the goods. */
+    zen_ving_id: 'int?',
+    /** 1: the server has the reward shown. */
+    window_flag: 'int?',
+    act_id: 'int?',
+    act_type: 'int?',
+    buy_type: 'int?',
+  },
+  119004: { goods_id: 'int' },
+  /** `other_data` is JSON; the push of the payment brings it back. */
+  119009: {
+    act_id: 'int?',
+    act_type: 'int?',
+    goods_id: 'int',
+    pay_type: 'int?',
+    target_id: 'int?',
+    other_data: 'text(5000)?',
+  },
+  /** The receipt of a store, as JSON. */
+  119010: { pay_type: 'int?', data: 'text(200000)' },
+  119012: { goods_id: 'int', buy_nums: 'int(10000)', window_flag: 'int?' },
+  119014: { goods_list: 'int[]' },
+});
+
+declare module '../hallMessages.ts' {
+  interface HallRequests extends RequestsOf<typeof requests> {}
+  interface HallReplies {
+    119001: { goods_list: ShopEntry[] };
+    119003: { reward: Prop[] };
+    119004: { reward: Prop[] };
+    /** JSON of the order, which the channel of the payment reads. */
+    119009: { data: string };
+    119012: { reward: Prop[] };
+    119014: { goods_info: ShopEntry[] };
+  }
+}

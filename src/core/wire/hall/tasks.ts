@@ -1,0 +1,16 @@
+import type { Task } from '../../../hall/tasks/TaskService.ts';
+import { describe, type RequestsOf } from '../fieldKinds.ts';
+
+export const requests = describe({
+  107001: { task_type: 'int' },
+  107003: { task_id: 'int' },
+  /** A share has ended. */
+  107007: { share_type: 'int', task_type: 'int' },
+});
+
+declare module '../hallMessages.ts' {
+  interface HallRequests extends RequestsOf<typeof requests> {}
+  interface HallReplies {
+    107001: { task_list: Task[] };
+  }
+}

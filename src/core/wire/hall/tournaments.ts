@@ -1,0 +1,67 @@
+import type { EnrolList, MatchInstance, MatchRecord } from '../../../services/match/matchTypes.ts';
+import { describe, type RequestsOf } from '../fieldKinds.ts';
+
+export const requests = describe({
+  102048: {},
+  117051: { temp_id: 'int' },
+  148101: { apk_id: 'int', anchor_code: 'int' },
+  148102: { tag_id: 'int' },
+  148103: { entry_id: 'int?', template_id: 'int?' },
+  /** A streamer's tournament goes by his code, with entry id 0. */
+  148104: { entry_id: 'int', anchor_code: 'int?' },
+  148105: { entry_id: 'int' },
+  148106: { entry_id: 'int' },
+  148107: {},
+  148108: { match_id: 'int' },
+  148109: {},
+  148122: { anchor_code: 'int' },
+  148123: { match_entry_id: 'int' },
+  148124: {
+    match_name: 'text(100)?',
+    match_type: 'int?',
+    self_build_id: 'int?',
+    password: 'text(100)?',
+    is_open: 'int?',
+    c_time: 'int?',
+    e_time: 'int?',
+    game_id: 'int?',
+    rule: 'any?',
+    player_max: 'int?',
+    think_time: 'int?',
+    game_inning: 'int?',
+    match_game_rule: 'any?',
+    match_entry_id: 'int?',
+  },
+  /** These three are about the tournament that the frame's key names. */
+  27038: {},
+  27044: {},
+  27045: {},
+});
+
+interface Tag {
+  tag_id: number;
+  tag_name: string;
+  bn_url: string;
+}
+
+declare module '../hallMessages.ts' {
+  interface HallRequests extends RequestsOf<typeof requests> {}
+  interface HallReplies {
+    /** Where the player plays; 0 for nowhere. */
+    102048: { match_id: number; desk_id: number; game_id: number };
+    117051: { data: { num: number } };
+    148101: { match_tag_list: { tag_id: number; match_entry_list: number[] }[] };
+    148102: { tag: Tag };
+    148103: Omit<MatchRecord, 'ret' | 'err_id'>;
+    148107: EnrolList;
+    148108: Omit<MatchInstance, 'ret'>;
+    148109: { record: { match_name: string; create_time: number; rank: number }[] };
+    148122: Omit<MatchRecord, 'ret' | 'err_id'>;
+    /** 2: the player may still come back. */
+    148123: { can_conn: number };
+    /** Seconds. */
+    27038: { match_info_dynamic_detail: { turn: number; turn_start: number } };
+    /** Games that are left to the player. */
+    27045: { num: number };
+  }
+}

@@ -1,0 +1,71 @@
+import type { RecordReply } from '../../../hall/settings/recordSets.ts';
+import { describe, type RequestsOf } from '../fieldKinds.ts';
+
+const who = { target_user_id: 'int', target_type: 'int?', index: 'int?' } as const;
+
+export const requests = describe({
+  117001: {},
+  117003: who,
+  117018: who,
+  /** Of a computer player at the own table. */
+  117099: who,
+  117080: { uid: 'int' },
+  /** `opt` names what changes. */
+  117017: {
+    opt: 'int',
+    head: 'text?',
+    name: 'words(40)?',
+    sex: 'int?',
+    Intro: 'text(200)?',
+    ip_address: 'text(40)?',
+  },
+  117035: { rule_ids: 'int[]' },
+  117036: { user_id_list: 'int[]' },
+  /** What the server has recorded about the player, newest first. Seconds. */
+  117045: { type: 'int', begin_time: 'int', end_time: 'int', count: 'int(100)' },
+  117046: {},
+  117049: { uid: 'int?' },
+  117096: {},
+  112003: { nick: 'words(40)', content: 'words(200)' },
+  123001: { lon: 'int', lat: 'int', location: 'int' },
+  139008: {},
+});
+
+/** The record that players see of each other. */
+interface User {
+  name: string;
+  head?: string;
+  sex: number;
+  gold_bean: number;
+  [field: string]: unknown;
+}
+
+interface Played {
+  rule_id: number;
+  total_count: number;
+  /** In hundredths of a percent. */
+  win_rate?: number;
+  max_multiple?: number;
+  pai_data?: string;
+}
+
+declare module '../hallMessages.ts' {
+  interface HallRequests extends RequestsOf<typeof requests> {}
+  interface HallReplies {
+    117001: User;
+    117003: User;
+    117018: User;
+    117099: User;
+    117080: { name: string; rule_data: unknown[] };
+    /** By rule, in the order of the question. */
+    117035: { data: Played[] };
+    /** In the order of the ids. */
+    117036: { user_list: { name: string; head: string; head_frame: number }[] };
+    117045: RecordReply;
+    /** JSON: the promotion code that ties the player to a streamer. */
+    117046: { data: string };
+    117049: { finishType: number[] };
+    /** Above 0: pictures may be saved without an advertisement. */
+    117096: { to_do: number };
+  }
+}
