@@ -20,11 +20,13 @@ export interface MahjongOptions {
   voice?: new () => MjSoundBase;
   /** Windows that stand in for common ones: common name to own name. */
   replaces?: Record<string, string>;
+  /** The window that tells more about a finished hand, if there is one. */
+  details?: string;
 }
 
 /** A mahjong table, complete. */
 export function mahjong(options: MahjongOptions = {}): Table {
-  const { messages = common, data: Data = mjDataBase, voice: Voice = MjSoundBase, replaces } = options;
+  const { messages = common, data: Data = mjDataBase, voice: Voice = MjSoundBase, replaces, details } = options;
   const steps = { ...mahjongSteps, ...options.steps };
   const arrivals = { ...mahjongArrivals, ...options.arrivals };
   return {
@@ -34,5 +36,6 @@ export function mahjong(options: MahjongOptions = {}): Table {
     makeVoice: () => new Voice(),
     fill: (root: Node) => fillDesk(root),
     replaces,
+    details,
   };
 }

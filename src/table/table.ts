@@ -18,6 +18,8 @@ export interface Table {
   fill(root: Node): void;
   /** Windows that stand in for common ones while the table is open: common name to own name. */
   replaces?: Record<string, string>;
+  /** The window that tells more about a finished hand. */
+  details?: string;
 }
 
 /** A game that can be played: known from the start, while its code comes when somebody sits down. */

@@ -9,6 +9,8 @@ import './voices.ts';
 
 /** Numbers of the spoken operations; a discard is its tile. */
 const SPOKEN: Record<number, number | undefined> = {
+  // Without a tile: a discard that is called out.
+  [Opt_Enum_MJ.OPT_CHU_PAI]: 200,
   [Opt_Enum_MJ.OPT_CHI]: 51,
   [Opt_Enum_MJ.OPT_PENG]: 52,
   [Opt_Enum_MJ.OPT_MGANG]: 53,
@@ -35,7 +37,7 @@ const KNOWN = 30;
 /** Speaks for the players of a table. */
 export class MjSoundBase {
   async playOper(site: Seat, code: number, tile = 0): Promise<void> {
-    const number = code === Opt_Enum_MJ.OPT_CHU_PAI ? tile : SPOKEN[code];
+    const number = tile || SPOKEN[code];
     if (!number) return;
     const uid = site === globalData.mySite ? globalData.myUid : mjTools.getuidBySite(site);
     const player = await hub.userManager.getUserBaseInfo(

@@ -1,6 +1,6 @@
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
-import { EventName } from '../../core/events/EventName.ts';
+import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { stopAll } from '../../core/events/stopAll.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { MessageC2S } from '../../core/wire/messages.ts';
@@ -65,6 +65,7 @@ export class mjClientBase implements StepTable {
       eventMananger.AddListener(EventName.CLICK_TUOGUAN, () => this.offer.giveUp()),
       eventMananger.AddListener(EventName.GOLD_MATE_SUSS, onMatched),
       eventMananger.AddListener(EventName.on_act_scene_all_close, onOffersClosed),
+      eventMananger.AddListener(GmeventName.g_uigameresultshow, showDetails),
     );
     hub.uiManager.getUiFrm('UiGameMain', (form) => form.show());
   }
@@ -167,6 +168,12 @@ export class mjClientBase implements StepTable {
     const isWatching = globalData.entergame?.play_type === 5;
     this.post(tableRequest(isWatching ? 513 : 503, { uid: globalData.myUid }));
   }
+}
+
+/** More about the hand that is over, where the game has a window for it. */
+function showDetails(): void {
+  const details = globalData.getMjconfig()?.table?.details;
+  if (details) hub.uiManager.getUiFrm(details, (form) => form.show());
 }
 
 /** Who closed the last offer of coins stays without them. */

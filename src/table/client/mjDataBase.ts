@@ -1,5 +1,6 @@
+import { globalData } from '../../core/state/GlobalData.ts';
 import type { Class } from '../../engine/registry.ts';
-import { type Board, emptyBoard } from '../board/Board.ts';
+import { type Board, emptyBoard, type Tile } from '../board/Board.ts';
 import { type HandState, noMarks } from '../board/HandState.ts';
 import type { HandScores } from '../handResults.ts';
 import type { common } from '../protocol/common.ts';
@@ -84,8 +85,16 @@ export class mjDataBase extends perHand(
     return false;
   }
 
-  /** Bound for the rest of the hand: only the drawn tile may be discarded. */
+  /** Bound: only what was just drawn may be discarded. */
   locked(seat: Seat): boolean {
     return this.board.seats[seat]?.declared != null;
+  }
+
+  /** Whether the player can't touch a tile of his hand. */
+  isBarred(tile: Tile): boolean {
+    const { mySite } = globalData;
+    const { allowed } = this.hand;
+    if (allowed && !allowed.includes(tile.value)) return true;
+    return this.locked(mySite) && !this.board.seats[mySite]?.drawn.includes(tile);
   }
 }

@@ -9,6 +9,7 @@ const CALLS: Record<string, readonly [say: string, file: string] | undefined> = 
   51: ['吃', EFFECT],
   52: ['碰', EFFECT],
   53: ['杠', 'mj-kong'],
+  200: ['飘财', EFFECT],
   107: ['听', EFFECT],
   114: ['补花', EFFECT],
   500: ['胡', 'mj-win'],

@@ -72,9 +72,13 @@ export class GameDesk extends Component implements Desk {
 
   /** Brings every tile to its place; those for which there is a motion are seen on their way. */
   private show(motionOf: (tile: Tile) => Motion | null): void {
-    const { board, hand } = this.data;
+    const { data } = this;
+    const { board, hand } = data;
     const own = new Set(handOf(board.seats[globalData.ownerSite] ?? board.seats[0]!));
-    const look = (tile: Tile) => lookOf(tile, hand, board.wild, own.has(tile));
+    const look = (tile: Tile) => {
+      const isOwn = own.has(tile);
+      return lookOf(tile, hand, board.wild, { isOwn, isBarred: isOwn && data.isBarred(tile) });
+    };
     this.tiles.align(placesOf(board, hand, mjTools.site_2_index), look, motionOf);
     this.deskLeftNum.showLeft(board.wall);
     const latest = board.latest?.tiles[0];

@@ -134,8 +134,7 @@ export class HandInput {
   private tileAt(touch: Touch): Tile | null {
     const box = boxAt(this.table.handCamera, touch.point);
     const tile = box && this.table.tiles.tileOf(box.node);
-    const { allowed } = this.table.data.hand;
-    return tile && (!allowed || allowed.includes(tile.value)) ? tile : null;
+    return tile && !this.table.data.isBarred(tile) ? tile : null;
   }
 
   private carry(touch: Touch): void {

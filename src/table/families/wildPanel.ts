@@ -1,3 +1,5 @@
+import { listen_method } from '../../core/events/EventHelper.ts';
+import { EventName } from '../../core/events/EventName.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
@@ -44,6 +46,12 @@ export class WildPanel extends formOf(wildPanelLayout) {
       .start();
     await this.wait(0.5);
     this.showLeftPai(paiVal);
+  }
+
+  /** The next hand has another one. */
+  @listen_method(EventName.on_game_desk_init)
+  onNewHand(): void {
+    this.hide();
   }
 
   showLeftPai(value: number): void {

@@ -50,7 +50,15 @@ export class SeatPanel {
   clear(): void {
     const { light, flgzhuang, delegate, double } = this.parts;
     for (const mark of [light, flgzhuang, delegate, double]) mark.active = false;
+    this.setSign(null);
     this.showTime('');
+  }
+
+  /** A mark of the game's own, by the name of its drawing; null takes it off. */
+  setSign(name: string | null): void {
+    const { sign } = this.parts;
+    sign.node.active = !!name;
+    if (name) sign.picture = pictureAt(`art://tiles/mark-${name}`);
   }
 
   set(mark: 'light' | 'flgzhuang' | 'delegate' | 'offline' | 'double', on: boolean): void {

@@ -88,6 +88,11 @@ export class UiGameMain extends formOf(mainLayout) {
   // ---- what is called out
 
   /** Resolves when the sign has been seen; what has none costs no time. */
+  /** A word of the game's own, by the name of its drawing. */
+  show_sign(view: View, name: string): Promise<void> {
+    return this.callOut(view, `art://tiles/call-${name}`, SIGN);
+  }
+
   async show_oper(view: View, code: number): Promise<void> {
     await this.callOut(view, signOf(code), SIGN);
   }

@@ -83,6 +83,11 @@ export class UiGameUser extends formOf(layout) {
     this.panelOf(site)?.showTime(text);
   }
 
+  /** A mark of the game's own; null takes it off. */
+  setSign(view: View, name: string | null): void {
+    this.panels[view]?.setSign(name);
+  }
+
   // ---- how somebody is doing
 
   set_userdelegate(view: View, on: boolean): void {

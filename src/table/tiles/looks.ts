@@ -16,11 +16,15 @@ const WILD = '#FFF0B8';
 const isWild = ({ value, flag }: Tile, wild: readonly number[]) => flag === 1 || flag === 2 || wild.includes(value);
 
 /** How a tile looks; only those of the own hand can be barred or recommended. */
-export function lookOf(tile: Tile, hand: HandState, wild: readonly number[], isOwn: boolean): Look {
+export function lookOf(
+  tile: Tile,
+  hand: HandState,
+  wild: readonly number[],
+  { isOwn, isBarred }: { isOwn: boolean; isBarred: boolean },
+): Look {
   const { value } = tile;
   if (!value) return { tint: PLAIN, mark: null };
   const isSpecial = isWild(tile, wild);
-  const isBarred = isOwn && hand.allowed !== null && !hand.allowed.includes(value);
   const tint = isBarred ? BARRED : !isOwn && value === hand.lit ? SAME : isSpecial ? WILD : PLAIN;
   if (isSpecial || !isOwn) return { tint, mark: isSpecial ? 'lai' : null };
   const marks = [

@@ -1,0 +1,39 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { Node } from '../../engine/Node.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
+import { group } from '../../ui/kit/elements/basic.ts';
+import { closeBtn } from '../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../ui/kit/elements/dialog.ts';
+import { numbered } from '../../ui/kit/elements/rows.ts';
+import type { mjDataBase } from '../client/mjDataBase.ts';
+import type { Seat } from '../protocol/seats.ts';
+import { addPlayerRow } from '../screens/playerRow.ts';
+
+export const handResultLayout = dialog(
+  { size: [1120, 560], title: '牌局详情' },
+  { 'rows@': numbered(4, () => group({}, {}), { at: [0, 136], step: [0, -105] }), 'btnClose@': closeBtn() },
+);
+
+/** A window with everybody's tiles at the end of a hand; `textOf` says what a seat's hand is called and worth. */
+export const handResult = <Data extends mjDataBase>(textOf: (data: Data, site: Seat) => string | undefined) =>
+  class HandResult extends formOf(handResultLayout) {
+    override init(node: Node): void {
+      super.init(node);
+      this.aniType = UI_ANI_TYPE.ani_from_mini;
+      for (const closer of [this.btnClose, this.background]) {
+        UIEventListener.Get(closer, true, true).Click(() => this.hide(), AudioName.btnclose);
+      }
+    }
+
+    override reload(): void {
+      const data = globalData.gameData as Data;
+      for (const [site, place] of this.rows.children.entries()) {
+        place.removeChildren();
+        if (!data.board.seats[site]) continue;
+        const [kinds, worth = ''] = (textOf(data, site) ?? '').split(':');
+        addPlayerRow(place, site, kinds).lb_score.text = worth;
+      }
+    }
+  };

@@ -1,0 +1,92 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { Node } from '../../engine/Node.ts';
+import type { Label } from '../../engine/widgets/Label.ts';
+import { hub } from '../../hub.ts';
+import { image, text } from '../../ui/kit/elements/basic.ts';
+import { live } from '../../ui/kit/elements/rows.ts';
+import { night, rowCard } from '../../ui/kit/elements/surfaces.ts';
+import { flatTile } from '../../ui/kit/elements/tiles.ts';
+import { type FieldsOf, fieldsOf, make } from '../../ui/kit/layout.ts';
+import { INK } from '../../ui/kit/palette.ts';
+import type { SeatTiles, Tile } from '../board/Board.ts';
+import { inOrder } from '../board/order.ts';
+import type { mjDataBase } from '../client/mjDataBase.ts';
+import type { Seat } from '../protocol/seats.ts';
+import { showFlatTile } from './flatTiles.ts';
+
+const WIDTH = 1054;
+
+const playerRow = rowCard(
+  { size: [WIDTH, 97] },
+  {
+    'head@Sprite': image('art://face-01', { at: [-470, 0], size: [64, 64] }),
+    'banker@': image('art://tiles/mark-zhuang', { at: [-444, 26], size: [30, 30], hidden: true }),
+    'lb_name@Label': text('', {
+      at: [-334, 16],
+      size: [170, 28],
+      fontSize: 22,
+      weight: 700,
+      fit: 'shrink',
+      align: 'left',
+    }),
+    coin: image('art://item-coin', { at: [-408, -18], size: [24, 24] }),
+    'lb_coins@Label': text('', { at: [-388, -18], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
+    'tiles@': live({ at: [-250, 14], anchor: [0, 0.5], layout: { spacingX: 0 } }, {}),
+    'kinds@': live({ at: [-250, -32], anchor: [0, 0.5], layout: { spacingX: 8 } }, {}),
+    'lb_score@Label': text('', { at: [500, 0], anchor: [1, 0.5], fontSize: 38, weight: 900 }),
+  },
+);
+
+const TILE = 36;
+const GAP = 10;
+
+/**
+ * Adds what lay before one player at the end of the hand: who he is, his tiles, and in `text` what they are called, and
+ * behind a colon what they are worth together. Who shows it adds coins and score.
+ */
+export function addPlayerRow(parent: Node, site: Seat, text = ''): FieldsOf<typeof playerRow> {
+  const { board, currZhuangSite, currHuSite } = globalData.gameData as mjDataBase;
+  const player = globalData.deskPlayers.find((other) => other.site === site);
+  const row = fieldsOf(make(playerRow, 'player', parent), playerRow);
+  row.lb_name.text = player?.nick ?? '';
+  row.banker.active = site === currZhuangSite;
+  if (player?.head) {
+    const show = (picture: typeof row.head.picture) => {
+      if (row.head.isValid) row.head.picture = picture;
+    };
+    hub.assetHelper.load_remote_img(player.head, { ext: '.png' }, row.head.node).then(show, () => {});
+  }
+  const seat = board.seats[site];
+  const hasWon = site === currHuSite;
+  if (seat) showTiles(row.tiles, seat, board.wild, hasWon);
+  for (const words of text.split(/[ :]/).filter(Boolean)) make(chip(words, hasWon), words, row.kinds);
+  return row;
+}
+
+/** A sum won or lost. */
+export function showSum(label: Label, score: number): void {
+  label.text = `${score > 0 ? '+' : ''}${score.toLocaleString('en')}`;
+  label.color = score > 0 ? '#E0701A' : '#5A6C9E';
+}
+
+/** Melds first, then the hand, and the winning tile apart. */
+function showTiles(row: Node, seat: SeatTiles, wild: number[], hasWon: boolean): void {
+  const add = (tile: Tile) => {
+    const node = make(flatTile(TILE), 'tile', row);
+    showFlatTile(node, tile.value, wild.includes(tile.value));
+  };
+  const gap = () => make(flatTile(GAP, { opacity: 0 }), 'gap', row);
+  for (const { tiles } of seat.melds) {
+    tiles.forEach(add);
+    gap();
+  }
+  inOrder(seat.hand, wild).reverse().forEach(add);
+  if (hasWon) gap();
+  seat.drawn.forEach(add);
+}
+
+const chip = (words: string, hasWon: boolean) =>
+  night(
+    { size: [words.length * 19 + 22, 28], radius: 14 },
+    { text: text(words, { fontSize: 18, weight: 700, color: hasWon ? INK.sum : INK.cream }) },
+  );

@@ -1,0 +1,80 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import type { MjSoundBase } from '../../table/client/MjSoundBase.ts';
+import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
+import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { mjDataBase, perHand } from '../../table/client/mjDataBase.ts';
+import { discard, ready } from '../../table/client/turns.ts';
+import { wildFlip } from '../../table/families/wildFlip.ts';
+import { mahjong } from '../../table/mahjong.ts';
+import { mjTools } from '../../table/mjTools.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import type { common } from '../../table/protocol/common.ts';
+import type { Seat } from '../../table/protocol/seats.ts';
+import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { messages } from './messages.ts';
+
+type Record398 = MessageOf<typeof messages, 398>;
+
+/** `binder` has discarded a wild tile: until he discards a plain one the others play what they draw. */
+export class hangzmjData extends perHand({ binder: -1 as Seat, currSuanfen398: null as Record398 | null }, mjDataBase) {
+  override hava_dachulztip = false;
+  override gameConfig = { JianziHu: '见字胡', Tingcount: 30 };
+
+  override locked(seat: Seat): boolean {
+    return this.binder >= 0 && this.binder !== seat;
+  }
+}
+
+const dataOf = (client: mjClientBase) => client.data as hangzmjData;
+
+function play(client: mjClientBase, message: MessageOf<typeof common, 200>): Promise<void> {
+  const { pSite, paiArr } = message;
+  const data = dataOf(client);
+  if (data.board.wild.includes(paiArr[0]!.paiVal)) bind(data, pSite);
+  else if (data.binder === pSite) data.binder = -1;
+  return discard(client, message);
+}
+
+function bind(data: hangzmjData, site: Seat): void {
+  data.binder = site;
+  const view = mjTools.site_2_index(site);
+  hub.uiManager.get_loaded_ui('UiGameUser')?.setSign(view, 'piao');
+  void hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(view, 'piao');
+  void (globalData.gameSound as MjSoundBase).playOper(site, Opt_Enum_MJ.OPT_CHU_PAI);
+}
+
+const flip = wildFlip('uigameLaizi_hangzmj');
+
+export default mahjong({
+  messages,
+  data: hangzmjData,
+  steps: {
+    ...flip,
+    200: { ...mahjongSteps[200], play },
+    // Who is bound has nothing to choose.
+    210: { play: (client, message) => void (client.data.locked(message.site) || ready(client, message)), hold: 0 },
+    300: {
+      ...flip[300],
+      play: (client, message: MessageOf<typeof messages, 300>) => {
+        if (client.data.board.seats[message.psite]) {
+          dataOf(client).binder = message.psite;
+          hub.uiManager.getUiFrm('UiGameUser', (form) => form.setSign(mjTools.site_2_index(message.psite), 'piao'));
+        }
+        return flip[300]!.play!(client, message);
+      },
+    },
+    366: {
+      play: (client, { psite }: MessageOf<typeof messages, 366>) => {
+        if (psite === -1) dataOf(client).binder = -1;
+      },
+      hold: 0,
+    },
+    398: {
+      play: (client, record: Record398) =>
+        Object.assign(client.data, { currSuanfen302: record, currSuanfen398: record }),
+      hold: 0,
+    },
+  },
+  details: 'UiGamehangzmjResult',
+});
