@@ -181,7 +181,7 @@ export class UiGameMain extends formOf(mainLayout) {
     return globalData.gameData as mjDataBase | undefined;
   }
 
-  private askForTrustee(): void {
+  askForTrustee(): void {
     const { deskStateType } = globalData;
     if (this.data?.trusteeshipState) return;
     if (deskStateType !== 1) {

@@ -1,0 +1,66 @@
+import { EventEmitter } from 'node:events';
+import { clock } from '../src/engine/clock.ts';
+import type { Line } from './Connection.ts';
+import type { HallServer } from './HallServer.ts';
+
+/** Milliseconds from one side to the other. */
+const WAY = 15;
+
+/**
+ * A browser's socket to a hall server in the same process: messages take virtual time and no port. `cut` ends every line
+ * as a lost network does.
+ */
+export function lineWithin(hall: HallServer) {
+  const open = new Set<LineWithin>();
+
+  class LineWithin {
+    binaryType = '';
+    readyState = 0;
+    onopen?: () => void;
+    onclose?: () => void;
+    onerror?: () => void;
+    onmessage?: (event: { data: ArrayBuffer }) => void;
+    private readonly server = new EventEmitter();
+
+    constructor() {
+      open.add(this);
+      const line = Object.assign(this.server, {
+        send: (bytes: Uint8Array) => void clock.after(WAY, () => this.hear(bytes)),
+        close: () => this.end(),
+        terminate: () => this.end(),
+      });
+      clock.after(WAY, () => {
+        if (this.readyState) return;
+        this.readyState = 1;
+        hall.accept(line as unknown as Line);
+        this.onopen?.();
+      });
+    }
+
+    send(bytes: Uint8Array): void {
+      const copy = Uint8Array.from(bytes);
+      clock.after(WAY, () => this.readyState === 1 && this.server.emit('message', copy));
+    }
+
+    close(): void {
+      this.end();
+    }
+
+    end(): void {
+      if (this.readyState === 3) return;
+      this.readyState = 3;
+      open.delete(this);
+      this.server.emit('close');
+      clock.after(0, () => this.onclose?.());
+    }
+
+    private hear(bytes: Uint8Array): void {
+      if (this.readyState === 1) this.onmessage?.({ data: Uint8Array.from(bytes).buffer });
+    }
+  }
+
+  const cut = () => {
+    for (const line of open) line.end();
+  };
+  return { Socket: LineWithin, cut };
+}
