@@ -8,7 +8,8 @@ const FLOORS = [
   ['ui'],
   ['net'],
   ['services'],
-  ['hall', 'table', 'variants', 'battleroom', 'cards', 'chess', 'puzzles'],
+  ['hall', 'table', 'battleroom', 'cards', 'chess', 'puzzles'],
+  ['variants'],
 ];
 const RUNTIME_IMPORT = /^(?:import|export)\s(?!type\b)[^;]*?from '(\.[^']+)'|^import '(\.[^']+)'/gm;
 

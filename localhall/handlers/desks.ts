@@ -1,5 +1,5 @@
 import { deskOf } from '../Desk.ts';
-import { type Handlers, refuse } from '../handler.ts';
+import { type Call, type Handlers, refuse } from '../handler.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
 import { RoomError } from '../tables/roomErrors.ts';
 
@@ -12,7 +12,19 @@ export const events: PlayerEvents = {
   left: (hall, player) => deskOf(hall, player)?.line(player, false),
 };
 
+/** What somebody says, for everybody at his desk. */
+function say({ hall, player, fields }: Call<113004> | Call<116058>): object {
+  const desk = deskOf(hall, player);
+  if (!desk) return refuse(RoomError.NO_SUCH_DESK);
+  const { content, msg_type: is_emo_id } = fields;
+  desk.tell(13016, { sender_id: player.user_id, content, emo_id: 0, is_emo_id });
+  return {};
+}
+
 export const handlers: Handlers = {
+  113004: say,
+  116058: say,
+
   // How things stand by seat. Who comes back asks without waiting, and hears it as a push.
   113008: ({ hall, player, head }) => {
     const desk = deskOf(hall, player);

@@ -18,6 +18,7 @@ registerForms('ui_game_base', {
   uigamegoldscore: { layer: table + 4, showMask: false },
   uigameDoubleStart: { layer: table + 3, showMask: false },
   uigameDoubleStartBuyTip: { layer: LAYER.question },
+  Mjchat: { layer: table + 5, showMask: false },
   uiGamediss: {},
 });
 

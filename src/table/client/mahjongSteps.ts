@@ -1,4 +1,5 @@
 import { changes } from '../board/changes.ts';
+import { hearChat } from '../chat/showChat.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import { comeBack, desk_destroy, leaveGame } from './coins.ts';
 import { endHand, layDown, settle, showScores } from './end.ts';
@@ -54,5 +55,6 @@ export const mahjongArrivals: Arrivals = {
   },
   [Opt_Enum_MJ.Gold_Changes]: comeBack,
   [Opt_Enum_MJ.Gold_Defeat]: leaveGame,
+  13016: hearChat,
   13096: desk_destroy,
 };

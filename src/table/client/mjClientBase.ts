@@ -9,6 +9,7 @@ import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import type { Board, Tile } from '../board/Board.ts';
+import { followChat } from '../chat/showChat.ts';
 import type { Desk } from '../desk/Desk.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { Draft } from '../protocol/layouts.ts';
@@ -60,6 +61,7 @@ export class mjClientBase implements StepTable {
   load_game(): void {
     this.gameDesk = app.scene.root.find('GameDesk')!.component('GameDesk') as Desk;
     this.stop = stopAll(
+      followChat(),
       eventMananger.AddListener(EventName.on_deal_gamemsg, (id, message) => this.queue.add(id, message)),
       eventMananger.AddListener(EventName.on_deal_hallmsg, (id, message) => this.onDealHallSeverMsg(id, message)),
       eventMananger.AddListener(EventName.CLICK_TUOGUAN, () => this.offer.giveUp()),

@@ -1,5 +1,6 @@
 import { registerSounds, type SpokenRow } from '../../engine/sound/sounds.ts';
 import { tileName } from '../board/notation.ts';
+import { COMMON, DIALECT } from '../chat/phrases.ts';
 
 const DIGITS = '零一二三四五六七八九';
 const [TILE, EFFECT] = ['mj-tile-lay-2', 'mj-meld'];
@@ -15,11 +16,17 @@ const CALLS: Record<string, readonly [say: string, file: string] | undefined> = 
   500: ['胡', 'mj-win'],
 };
 
-/** Clips are named by kind, sex, language and number: `1_2_2_52_1` is a woman's "碰". */
+/**
+ * Clips are named by kind, sex, language and number: `1_2_2_52_1` is a woman's "碰", and `2_...` are phrases of the chat,
+ * where women have the sex 8.
+ */
 function spoken(name: string): SpokenRow | null {
-  const [kind, sex, , number] = name.split('_');
-  if (kind !== '1') return null;
-  const pitch = sex === '2' ? 1.25 : 0.85;
+  const [kind, sex, language, number] = name.split('_');
+  const pitch = sex === '2' || sex === '8' ? 1.25 : 0.85;
+  if (kind === '2') {
+    const phrase = (language === '1' ? DIALECT : COMMON)[Number(number)];
+    return phrase ? { say: phrase.str, file: 'ui-message', pitch } : null;
+  }
   const [say, file] = CALLS[number!] ?? [inWords(Number(number)), TILE];
   return { say, file, pitch };
 }

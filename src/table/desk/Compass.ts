@@ -1,5 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { Component } from '../../engine/Component.ts';
+import { clock, type Stop } from '../../engine/clock.ts';
 import { Node } from '../../engine/Node.ts';
 import { registerMaterial } from '../../engine/space/Material.ts';
 import { MeshRenderer } from '../../engine/space/MeshRenderer.ts';
@@ -30,7 +31,7 @@ export class Compass extends Component {
   private readonly left: MeshRenderer[] = [];
   private word: MeshRenderer | null = null;
   private seconds = 0;
-  private readonly tick = () => this.show(this.seconds - 1);
+  private stopTicking: Stop = () => {};
 
   override onLoad(): void {
     this.quad(face, 0, 0, FACE);
@@ -47,6 +48,10 @@ export class Compass extends Component {
     for (const x of [0.02, -0.035, -0.09]) this.left.push(this.quad(digit, x, -0.1, LEFT, DIGIT_HEIGHT));
     this.showLeft(-1);
     this.stopTimer();
+  }
+
+  override onDestroy(): void {
+    this.stopTicking();
   }
 
   private quad(material: typeof face, x: number, z: number, size: number, stretch = 1): MeshRenderer {
@@ -89,11 +94,13 @@ export class Compass extends Component {
 
   startTimer(seconds: number): void {
     this.show(Math.ceil(seconds));
-    this.schedule(this.tick, 1, Math.ceil(seconds));
+    // Not by frames: a slow picture must not give more time than there is.
+    this.stopTicking();
+    this.stopTicking = clock.every(1000, () => this.show(this.seconds - 1));
   }
 
   stopTimer(): void {
-    this.unschedule(this.tick);
+    this.stopTicking();
     for (const mesh of this.time) mesh.node.active = false;
   }
 

@@ -41,6 +41,7 @@ export class UiGameMain extends formOf(mainLayout) {
     const clicks: [Node, () => void][] = [
       [this.btnMenu, () => void this.set_menuVisible(true)],
       [this.bgmask, () => void this.set_menuVisible(false)],
+      [this.btnChat, () => eventMananger.sendEvent(EventName.on_gamebf_room_chat)],
       [this.btnAuto, () => this.askForTrustee()],
       [this.btn_cancle, () => this.close_tuoguan()],
       [this.btnSettings, () => this.open('UiHallSetting', 1)],

@@ -9,6 +9,7 @@ import type { mjDataBase } from '../client/mjDataBase.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat, View } from '../protocol/seats.ts';
 import { SeatPanel } from './SeatPanel.ts';
+import { feel, say } from './speech.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -86,6 +87,16 @@ export class UiGameUser extends formOf(layout) {
   /** A mark of the game's own; null takes it off. */
   setSign(view: View, name: string | null): void {
     this.panels[view]?.setSign(name);
+  }
+
+  // ---- what somebody says
+
+  talk(view: View, words: string): void {
+    say(this.node, view, words);
+  }
+
+  showEmote(view: View, emote: string): void {
+    feel(this.node, view, emote);
   }
 
   // ---- how somebody is doing

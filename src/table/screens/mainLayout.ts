@@ -40,10 +40,11 @@ export const mainLayout = screen({
     },
   ),
   'laiziroot@': live(
-    { edge: { left: 230, top: 18 }, size: [100, 62], anchor: [0, 1], hidden: true, layout: { spacingX: 4 } },
+    { edge: { left: 24, top: 88 }, size: [100, 62], anchor: [0, 1], hidden: true, layout: { spacingX: 4 } },
     { 0: flatTile(40), 1: flatTile(40) },
   ),
   'effroot@': numbered(SIGN_PLACES.length, (view) => group({ at: SIGN_PLACES[view] }, {})),
+  'btnChat@': roundBtn('art://glyph-chat', { size: [56, 56], edge: { right: 142, top: 18 } }),
   'btnAuto@': roundBtn('art://glyph-auto', { size: [56, 56], edge: { right: 82, top: 18 } }),
   'btnMenu@': roundBtn('art://glyph-menu', { size: [56, 56], edge: { right: 22, top: 18 } }),
   'bgmask@': group({ size: [2600, 1500], hidden: true }, {}),

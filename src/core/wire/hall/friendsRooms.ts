@@ -52,6 +52,8 @@ export const requests = describe({
   116049: {},
   /** Degrees times 100,000. */
   116048: { ...room, gps_x: 'number', gps_y: 'number', uid: 'int?' },
+  /** As 113004. */
+  116058: { ...room, content: 'text', msg_type: 'int' },
   116060: {
     begin_time: 'int?',
     end_time: 'int?',

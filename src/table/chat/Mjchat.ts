@@ -1,0 +1,106 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { settingHelper } from '../../core/records/SettingHelper.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { clock } from '../../engine/clock.ts';
+import type { Node } from '../../engine/Node.ts';
+import { Button } from '../../engine/widgets/Button.ts';
+import { hub } from '../../hub.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { group, image, screen, text } from '../../ui/kit/elements/basic.ts';
+import { tabs } from '../../ui/kit/elements/inputs.ts';
+import { scroll } from '../../ui/kit/elements/lists.ts';
+import { numbered } from '../../ui/kit/elements/rows.ts';
+import { night, rowCard } from '../../ui/kit/elements/surfaces.ts';
+import { make } from '../../ui/kit/layout.ts';
+import { COMMON, DIALECT, type Phrase } from './phrases.ts';
+import { emoteRecord, phraseRecord, type QuickChatJsonData, sendQuickChat } from './quickChat.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    Mjchat: Mjchat;
+  }
+}
+
+const EMOTES = 16;
+const COLUMNS = 4;
+const VIEW = [430, 380] as const;
+/** Milliseconds between two phrases. */
+const COOLING = 4000;
+const DIALECT_TAB = 2;
+
+const emoteName = (at: number) => `emote-${String(at + 1).padStart(2, '0')}`;
+const emote = (at: number) => {
+  const place = [((at % COLUMNS) - 1.5) * 104, (1.5 - Math.floor(at / COLUMNS)) * 94] as const;
+  return image(`art://${emoteName(at)}`, { at: place, size: [84, 84] });
+};
+
+const layout = screen({
+  'background@': group({ size: [2600, 1500] }, {}),
+  'root@': night(
+    { at: [380, 20], size: [460, 470], radius: 20 },
+    {
+      'leftTogC@ToggleContainer': tabs(['短语', '表情', '方言'], { at: [0, 196], tab: [130, 48] }),
+      'chatScv@ScrollView': scroll({ at: [0, -24], size: VIEW, flow: 8 }, {}),
+      'bqScv@': numbered(EMOTES, emote, { at: [0, -24] }),
+    },
+  ),
+});
+
+/** Phrases and emotes for the table. */
+@window('ui_game_base://Mjchat', layout)
+export class Mjchat extends formOf(layout) {
+  private saidAt = Number.NEGATIVE_INFINITY;
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.background).Click(() => this.hide());
+    this.leftTogC.chosen.on((_, at) => this.changeLeft(at));
+    for (const [at, picture] of this.bqScv.children.entries()) {
+      picture.addComponent(Button);
+      UIEventListener.Get(picture).Click(() => this.say(emoteRecord(at, emoteName(at))));
+    }
+  }
+
+  override reload(): void {
+    const hasDialect = !!globalData.getMjconfig()?.isfangyan;
+    this.leftTogC.toggles[DIALECT_TAB]!.node.active = hasDialect;
+    if (hasDialect && settingHelper.use_fangyan) this.leftTogC.toggles[DIALECT_TAB]!.isChecked = true;
+    this.changeLeft(Math.max(0, this.leftTogC.current));
+  }
+
+  private changeLeft(tab: number): void {
+    this.bqScv.active = tab === 1;
+    this.chatScv.node.active = tab !== 1;
+    if (tab === 1) return;
+    const content = this.chatScv.content!;
+    content.removeChildren();
+    for (const phrase of tab === DIALECT_TAB ? DIALECT : COMMON) {
+      const row = make(
+        rowCard({ size: [VIEW[0] - 10, 50] }, { text: text(phrase.str, { fontSize: 22 }) }),
+        'phrase',
+        content,
+      );
+      row.addComponent(Button);
+      UIEventListener.Get(row).Click(() => this.sayPhrase(phrase, tab === DIALECT_TAB));
+    }
+    this.chatScv.scrollToTop();
+  }
+
+  private sayPhrase(phrase: Phrase, isDialect: boolean): void {
+    if (clock.now() - this.saidAt < COOLING) {
+      hub.UiToast.showToast('您的操作过于频繁，请稍后再试。');
+      return;
+    }
+    this.saidAt = clock.now();
+    this.say(phraseRecord(phrase, isDialect));
+  }
+
+  private say(record: QuickChatJsonData): void {
+    sendQuickChat(record);
+    eventMananger.sendEvent(EventName.quickchat_gamegold, [record]);
+    this.hide();
+  }
+}

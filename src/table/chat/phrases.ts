@@ -1,0 +1,29 @@
+/** Something to say at the table with one tap; `audioId` is its clip. */
+export interface Phrase {
+  str: string;
+  audioId: number;
+}
+
+const numbered = (words: string[]): Phrase[] => words.map((str, audioId) => ({ str, audioId }));
+
+/** What everybody can say. */
+export const COMMON = numbered([
+  '盯上家，卡下家，洗光三家！',
+  '小屁小屁，走向胜利！',
+  '打牌能不能快点，天都要黑了！',
+  '我牌都还没理顺，你这就胡了？',
+  '都注意啊，我要开始表演啦！',
+  '放学别跑，下一桌等你！',
+  '恕我直言，这一局在座的各位都跑不了！',
+]);
+
+/** In the dialect of the region. */
+export const DIALECT = numbered([
+  '想跑了是吧？全国都解放了啊。',
+  '楞嘛神，相面了哈？',
+  '嘛钱不钱的，乐呵乐呵得了',
+  '一把十三不靠',
+  '混儿都将了啊',
+  '会玩儿吗！净放生张',
+  '水浅王八多，伸手就能摸',
+]);

@@ -1,0 +1,64 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { request } from '../../net/request.ts';
+import { me } from '../../services/player/me.ts';
+import { readJsonText } from '../../services/shared/jsonText.ts';
+import type { Phrase } from './phrases.ts';
+
+/** What somebody says: a phrase, or an emote. It travels as JSON inside a request. */
+export interface QuickChatJsonData {
+  /** 0 a phrase, 1 an emote, 2 a phrase in dialect. */
+  type: number;
+  vip: number;
+  /** -1 for phrases. */
+  emoji: number;
+  quickChat: string;
+  /** 1: for the table. */
+  chanel: number;
+  uid: number;
+  audioId: number;
+  sex: number;
+  /** The emote's name. */
+  spine_name?: string;
+  isfangyan: boolean;
+}
+
+/** The push 13016. */
+export interface ChatPush {
+  sender_id: number;
+  content: string;
+}
+
+const empty = (type: number): QuickChatJsonData => ({
+  type,
+  vip: 0,
+  emoji: -1,
+  quickChat: '',
+  chanel: 1,
+  uid: globalData.myUid,
+  audioId: 0,
+  sex: me().sex ?? 1,
+  isfangyan: type === 2,
+});
+
+export const phraseRecord = ({ str, audioId }: Phrase, isDialect = false): QuickChatJsonData => ({
+  ...empty(isDialect ? 2 : 0),
+  quickChat: str,
+  audioId,
+});
+
+export const emoteRecord = (emoji: number, spine_name: string): QuickChatJsonData => ({
+  ...empty(1),
+  emoji,
+  spine_name,
+});
+
+/** To the others at the table; it has been shown here already. */
+export function sendQuickChat(record: QuickChatJsonData): void {
+  const content = JSON.stringify(record);
+  const msg_type = record.type === 1 ? 1 : 2;
+  const { bfID, goldSiteID, deskID: key } = globalData;
+  if (bfID > 0) void request(116058, { bf_id: bfID, content, msg_type }, { key });
+  else void request(113004, { room_id: goldSiteID, content, msg_type }, { key });
+}
+
+export const readQuickChat = ({ content }: ChatPush): QuickChatJsonData | null => readJsonText(content);

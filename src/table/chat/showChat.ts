@@ -1,0 +1,40 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { stopAll } from '../../core/events/stopAll.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { Stop } from '../../engine/clock.ts';
+import { hub } from '../../hub.ts';
+import type { MjSoundBase } from '../client/MjSoundBase.ts';
+import { mjTools } from '../mjTools.ts';
+import { type ChatPush, type QuickChatJsonData, readQuickChat } from './quickChat.ts';
+
+/** A friends room that waits for its players has no seats to speak from. */
+const WAITING = 1;
+
+/** What somebody says stands beside his panel, and is heard. */
+export function showChat(record: QuickChatJsonData | null): void {
+  if (!record || globalData.bfStatus === WAITING) return;
+  const view = mjTools.site_2_index(mjTools.getUidToSiteInGame(record.uid));
+  const seats = hub.uiManager.get_loaded_ui('UiGameUser');
+  if (record.emoji !== -1) {
+    seats?.showEmote(view, record.spine_name ?? '');
+    return;
+  }
+  seats?.talk(view, record.quickChat);
+  const { audioId, sex, isfangyan } = record;
+  void (globalData.gameSound as MjSoundBase | undefined)?.playQuickChatAudio(audioId, sex, isfangyan, view);
+}
+
+/** The push 13016; the own words have been shown already. */
+export function hearChat(_client: unknown, push: ChatPush): void {
+  if (push.sender_id !== globalData.myUid) showChat(readQuickChat(push));
+}
+
+export const followChat = (): Stop =>
+  stopAll(
+    eventMananger.AddListener(EventName.quickchat_gamegold, ([record]) => showChat(record)),
+    eventMananger.AddListener(EventName.on_gamebf_room_chat, () => {
+      if (globalData.mySite < 0) hub.UiToast.showToast('观战无法使用聊天功能');
+      else hub.uiManager.getUiFrm('Mjchat', (form) => form.show());
+    }),
+  );

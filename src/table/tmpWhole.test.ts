@@ -1,0 +1,124 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { deskOf } from '../../localhall/Desk.ts';
+import { HallServer } from '../../localhall/HallServer.ts';
+import { lineWithin } from '../../localhall/LineWithin.ts';
+import type { MahjongDesk } from '../../localhall/mahjong/MahjongDesk.ts';
+import { boot } from '../boot.ts';
+import { globalData } from '../core/state/GlobalData.ts';
+import { app } from '../engine/app.ts';
+import { files } from '../engine/assets/files.ts';
+import { inRealTime, type Stop, useClock, VirtualClock } from '../engine/clock.ts';
+import { log } from '../engine/log.ts';
+import { MemoryStore, useStorage } from '../engine/storage.ts';
+import { hub } from '../hub.ts';
+import { LoginMethod } from '../net/login/channels.ts';
+import type { Board } from './board/Board.ts';
+import type { mjDataBase } from './client/mjDataBase.ts';
+
+const time = useClock(new VirtualClock());
+const hall = new HallServer();
+const line = lineWithin(hall);
+const problems: unknown[][] = [];
+let stop: Stop;
+
+/** Passes virtual time until it is so. */
+async function until(what: string, isSo: () => unknown, seconds = 60): Promise<void> {
+  for (let ms = 0; !isSo(); ms += 100) {
+    if (ms > 1000 * seconds) throw new Error(`${what} didn't happen within ${seconds} s`);
+    await time.pass(100);
+  }
+}
+const seen = (name: string, seconds?: number) => until(name, () => hub.uiManager.getUIVisible(name), seconds);
+
+beforeAll(async () => {
+  await hall.start();
+  useStorage(new MemoryStore());
+  vi.stubGlobal('WebSocket', line.Socket);
+  const fetching = globalThis.fetch;
+  vi.stubGlobal('fetch', (url: string, options?: RequestInit) =>
+    inRealTime(
+      fetching(new URL(url, hall.address), { ...options, signal: undefined }).then(
+        async (answer) => new Response(await answer.arrayBuffer(), answer),
+      ),
+    ),
+  );
+  const read = files.text;
+  files.text = (url) => inRealTime(read(url));
+  log.write = (level, ...words) => {
+    if (level === 'error' || level === 'warn') problems.push([level, ...words]);
+  };
+  boot();
+  stop = app.run();
+  void hub.myApp.start();
+  await seen('uiLoginMain');
+  hub.loginService.call_login({ loginMethod: LoginMethod.GUEST });
+  await seen('UiHallMain');
+  await time.pass(3000);
+});
+afterAll(async () => {
+  stop();
+  await hall.stop();
+});
+
+const data = () => globalData.gameData as mjDataBase;
+const player = () => hall.players.find(globalData.myUid)!;
+const referee = () => ((deskOf(hall, player()) as any)?.game as MahjongDesk)?.hand;
+
+/** What the player may know of the server's table. */
+function asSeen(board: Board, wall: number, site: number): unknown {
+  const values = (tiles: { value: number }[]) => tiles.map(({ value }) => value);
+  const sorted = (tiles: { value: number }[]) => values(tiles).sort((a, b) => a - b);
+  return {
+    wall,
+    wild: board.wild,
+    hand: sorted([...board.seats[site]!.hand, ...board.seats[site]!.drawn]),
+    seats: board.seats.map(({ hand, drawn, discards, melds }) => ({
+      count: hand.length + drawn.length,
+      discards: values(discards),
+      melds: melds.map(({ code, tiles }) => [code, tiles.length]),
+    })),
+  };
+}
+
+const settlement = () => hub.uiManager.getUIVisible('uiGamediss');
+
+test.each([
+  ['the plain table', 1011, 0],
+  ['a wild tile', 1021, 0],
+  ['a wild tile that binds', 1031, 0],
+  ['a line that is cut again and again', 1031, 7],
+])(
+  '%s: a whole hand, with the same tiles on both sides',
+  async (_, room, cuts) => {
+    const coins = player().user.gold_bean;
+    void hub.deskManager.checkAndEnterGameByRoomId(room);
+    await until('the first turn', () => referee()?.open.size && data().board.wall > 0, 90);
+    hub.uiManager.get_loaded_ui('UiGameMain')!.askForTrustee();
+    for (let step = 1; !settlement(); step++) {
+      if (step > 300)
+        throw new Error(
+          `the hand has no end ${room}${JSON.stringify({ scene: app.scene.name, desk: globalData.deskID, state: globalData.deskStateType, ws: hub.netHelper.WsState, place: player().place, ref: !!referee(), open: referee() && [...referee().open], left: referee()?.left, out: referee()?.outcome, tr: ((deskOf(hall, player()) as any)?.game as any)?.trustees, w: ((deskOf(hall, player()) as any)?.game as any)?.waiting?.id, ui: ['UiHallMain', 'UiGoldMain', 'UiGameMatching', 'UiHallTip', 'UiWaiting', 'UiGameMain', 'uigamegoldscore'].filter((n) => hub.uiManager.getUIVisible(n)), msg: (hub.uiManager.get_loaded_ui('UiHallTip') as any)?.lbmsg?.text, problems: problems.map(String).slice(-4) })}`,
+        );
+      if (cuts && step % cuts === 0) line.cut();
+      await time.pass(2000);
+      const isSame = () => {
+        const hand = referee();
+        if (!hand || hand.outcome) return true;
+        const { mySite } = globalData;
+        const own = data().board;
+        return JSON.stringify(asSeen(own, own.wall, mySite)) === JSON.stringify(asSeen(hand.board, hand.left, mySite));
+      };
+      if (step % 5 === 0) await until('the same table', isSame, 30);
+    }
+    const records = hub.goldRecordService.getFightHistory({ target_user_id: globalData.myUid });
+    await time.pass(200);
+    expect((await records)!.game_record_list[0]).toMatchObject({
+      room_id: room,
+      score: player().user.gold_bean - coins,
+    });
+    hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
+    await until('the hall', () => hub.scenceManager.isInHall());
+    expect(problems).toEqual([]);
+  },
+  30_000,
+);
