@@ -5,6 +5,7 @@ import { log } from '../src/engine/log.ts';
 import { answerApi } from './apiCall.ts';
 import { sendFile } from './files.ts';
 import type { HallServer } from './HallServer.ts';
+import { replayFile } from './mahjong/record.ts';
 import { pages } from './pages.ts';
 import { answerAccount } from './phone.ts';
 import { remoteFile } from './resources.ts';
@@ -22,14 +23,15 @@ interface Visit {
   body: string;
 }
 
-/** Text and records are sent as they are, an empty text as "no content"; nothing means "not found". */
-type Route = [method: string, path: RegExp, answer: (visit: Visit) => string | object | undefined];
+/** Text, bytes and records are sent as they are, an empty text as "no content"; nothing means "not found". */
+type Route = [method: string, path: RegExp, answer: (visit: Visit) => string | Uint8Array | object | undefined];
 
 const ROUTES: Route[] = [
   ['GET', /^\/resources\/appconfig_\d+\.txt$/, ({ hall, origin }) => scramble(appConfig(hall, origin))],
   ['GET', /^\/version$/, () => ({ ver: '28', beta: '', cfg_0: '1', cfg_1: '1', cfg_2: '1' })],
   ['GET', /^\/project\/(?:test|online)\/apk_\d+\/config\.json$/, ({ hall }) => hall.control],
   ['GET', /^\/remote\/(.+)$/, ({ hall, rest }) => remoteFile(hall.resources, rest)],
+  ['GET', /^\/replay\/(.+)$/, ({ hall, rest }) => replayFile(hall, rest)],
   ['GET', /^\/json$/, () => ({ province: '湖北省', city: '武汉市', area: '武昌区' })],
   ['GET', /^\/unregister$/, () => pages.unregister],
   ['GET', /^\/live800\/qy$/, () => pages.service],
@@ -102,6 +104,7 @@ async function answerRoute(
   const reply = act({ hall, origin, rest: path.match(pattern)?.[1] ?? '', body });
   if (reply === undefined) return notFound(response);
   if (reply === '') return void response.writeHead(204).end();
+  if (reply instanceof Uint8Array) return void response.writeHead(200).end(reply);
   const text = typeof reply === 'string' ? reply : JSON.stringify(reply);
   const type = text !== reply ? 'application/json' : text.startsWith('<!doctype') ? 'text/html' : 'text/plain';
   response.writeHead(200, { 'Content-Type': `${type}; charset=utf-8` }).end(text);

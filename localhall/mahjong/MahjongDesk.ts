@@ -4,6 +4,7 @@ import { toldAbout } from '../../src/table/board/snapshot.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { readRequest } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
+import type { ReplayOper } from '../../src/table/replay/replayFile.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import type { Desk, DeskGame } from '../Desk.ts';
 import { rowOf } from '../handlers/coinDesks.ts';
@@ -11,6 +12,7 @@ import { decide } from './ComputerPlayer.ts';
 import { type Choice, Hand, type Wall } from './Hand.ts';
 import type { MahjongGame, Told } from './MahjongGame.ts';
 import { readyOptions } from './readyOptions.ts';
+import { keepReplay, recorded } from './record.ts';
 import { scoresOf } from './scores.ts';
 
 const { OPT_CHU_PAI, OPT_AGANG, OPT_GUO } = Opt_Enum_MJ;
@@ -30,6 +32,7 @@ export class MahjongDesk implements DeskGame {
   private index = 0;
   private waiting: { id: number; seats: Set<Seat>; go: () => void; stop: Stop } | null = null;
   private isOver = false;
+  private readonly record: ReplayOper[] = [];
 
   constructor(
     private readonly desk: Desk,
@@ -72,9 +75,10 @@ export class MahjongDesk implements DeskGame {
     const { outcome, board, banker } = this.hand;
     const scores = scoresOf(outcome!, this.desk.players.length, this.stake);
     const { winner, kinds, times } = outcome!;
+    let texts = scores.map(() => '');
     if (winner !== null) {
       const names = kinds.map(({ name }) => this.game.names?.[name] ?? name);
-      const texts = scores.map((_, seat) => (seat === winner ? `${names.join(' ')}:${times}番` : ''));
+      texts = scores.map((_, seat) => (seat === winner ? `${names.join(' ')}:${times}番` : ''));
       const scoreArr = texts.map((strContent, pSite) => ({ pSite, strContent }));
       const told: Told[] = this.game.won?.(this.hand, texts) ?? [[302, { zhuangSite: banker, scoreArr }]];
       for (const [id, draft] of told) this.sendAll(id, draft);
@@ -83,6 +87,7 @@ export class MahjongDesk implements DeskGame {
         scores.map((_, seat) => (seat === winner ? names[0]! : '')),
       );
     }
+    keepReplay(this.desk, this.hand, this.record, scores, texts);
     const told = (value: number) => ({ paiVal: value, paiflg: 0 });
     this.sendAll(501, {
       players: board.seats.map((seat, pSite) => ({
@@ -241,6 +246,7 @@ export class MahjongDesk implements DeskGame {
 
   /** Tells what has happened, without the tiles that a player must not see. */
   private tell(id: number, message: any): void {
+    this.record.push(...recorded(id, message));
     this.desk.players.forEach((_, viewer) => {
       const hidden = id === 110 || id === 111 || id === OPT_AGANG;
       const isSecret = (tile: any) => hidden && (tile.paiOwner ?? message.pSite) !== viewer;

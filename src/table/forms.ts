@@ -19,6 +19,7 @@ registerForms('ui_game_base', {
   uigameDoubleStart: { layer: table + 3, showMask: false },
   uigameDoubleStartBuyTip: { layer: LAYER.question },
   Mjchat: { layer: table + 5, showMask: false },
+  uibfPause: { layer: table + 5, showMask: false },
   uiGamediss: {},
 });
 

@@ -4,6 +4,8 @@ import { HallServer } from '../../localhall/HallServer.ts';
 import { lineWithin } from '../../localhall/LineWithin.ts';
 import type { MahjongDesk } from '../../localhall/mahjong/MahjongDesk.ts';
 import { boot } from '../boot.ts';
+import { eventMananger } from '../core/events/EventMananger.ts';
+import { EventName } from '../core/events/EventName.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { app } from '../engine/app.ts';
 import { files } from '../engine/assets/files.ts';
@@ -82,6 +84,12 @@ function asSeen(board: Board, wall: number, site: number): unknown {
 
 const settlement = () => hub.uiManager.getUIVisible('uiGamediss');
 
+/** What lies on the table when the hand is over. */
+const laid = () =>
+  data()
+    .board.seats.map(({ discards, melds }) => [...discards, ...melds.flatMap(({ tiles }) => tiles)])
+    .map((tiles) => tiles.map(({ value }) => value).join());
+
 test.each([
   ['the plain table', 1011, 0],
   ['a wild tile', 1021, 0],
@@ -113,8 +121,15 @@ test.each([
       room_id: room,
       score: player().user.gold_bean - coins,
     });
+    const before = laid();
     hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
     await until('the hall', () => hub.scenceManager.isInHall());
+
+    hub.deskManager.toGlodGameReplay((await records)!.game_record_list[0]!);
+    await until('the end of the replay', () => hub.uiManager.get_loaded_ui('uibfPause')?.btn_restart.active, 600);
+    expect(laid()).toEqual(before);
+    eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+    await until('the hall again', () => hub.scenceManager.isInHall());
     expect(problems).toEqual([]);
   },
   30_000,

@@ -11,6 +11,7 @@ import { log } from '../../engine/log.ts';
 import { named } from '../../engine/registry.ts';
 import { hub } from '../../hub.ts';
 import { UI_CONFIG } from '../../ui/forms/UI_CONFIG.ts';
+import { mjReplay } from '../replay/mjReplay.ts';
 import { openFriendsTable, playFriendsAgain, takeRoomDetails } from './friends.ts';
 import { restoreMatch } from './tournament.ts';
 
@@ -69,6 +70,10 @@ export class GameEntrance extends Component {
   }
 
   private open(room: RoomToEnter): void {
+    if (room.replayInfo) {
+      void this.node.addComponent(mjReplay).Replay(room.replayInfo);
+      return;
+    }
     if (room.isNormal) {
       if (globalData.bfID <= 0) startMatch();
     } else if ((room.matchID ?? 0) > 0) {

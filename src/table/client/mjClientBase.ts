@@ -119,6 +119,17 @@ export class mjClientBase implements StepTable {
     return runStep(this, step, message);
   }
 
+  /** Shows a recorded message; `prepare` changes the board before the picture follows. */
+  async replay(id: number, message: object, prepare: () => void): Promise<void> {
+    const step = this.steps[id];
+    if (!step) return;
+    const change = (board: Board, told: object) => {
+      step.change?.(board, told);
+      prepare();
+    };
+    await runStep(this, { ...step, change }, message);
+  }
+
   align(): void {
     this.gameDesk.align();
   }

@@ -61,7 +61,7 @@ export async function seatPlayers(client: mjClientBase, { deskId, playerArr }: M
   void globalData.setAIInfo();
 }
 
-async function learnOf(player: (typeof globalData.deskPlayers)[number]): Promise<void> {
+export async function learnOf(player: (typeof globalData.deskPlayers)[number]): Promise<void> {
   const maxAge = player.uid === globalData.myUid ? -1 : 0;
   const record = await hub.userManager.getUserBaseInfo({ target_user_id: player.uid, index: player.site }, maxAge);
   const { head, name: nick, gold_bean } = record;

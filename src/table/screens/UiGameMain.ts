@@ -57,6 +57,7 @@ export class UiGameMain extends formOf(mainLayout) {
 
   /** As before a hand. */
   on_init(): void {
+    this.btnChat.active = this.btnAuto.active = true;
     this.set_tuoguanPanel(false);
     void this.set_menuVisible(false);
     this.recshow_laizi([]);
@@ -146,6 +147,12 @@ export class UiGameMain extends formOf(mainLayout) {
     if (!on) return;
     this.btns.setScale(0);
     await tween(this.btns).to(0.2, { scale: 1 }, { ease: 'backOut' }).ended();
+  }
+
+  /** Nothing can be done at the table but leave it. */
+  showAsReplay(): void {
+    this.on_init();
+    this.btnChat.active = this.btnAuto.active = false;
   }
 
   setBtnMeunVisible(on = true): void {

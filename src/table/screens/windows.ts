@@ -2,6 +2,7 @@ import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { OperPanel, operLayout } from '../families/operPanel.ts';
 import { ReadyList, readyLayout } from '../families/readyList.ts';
 import '../chat/Mjchat.ts';
+import '../replay/uibfPause.ts';
 import '../start/uigameDoubleStart.ts';
 import '../start/uigameDoubleStartBuyTip.ts';
 import './UiGameMain.ts';

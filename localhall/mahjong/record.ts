@@ -1,0 +1,60 @@
+import { formatDate } from '../../src/core/tools/times.ts';
+import { clock } from '../../src/engine/clock.ts';
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import { type ReplayOper, writeReplay } from '../../src/table/replay/replayFile.ts';
+import type { Desk } from '../Desk.ts';
+import type { HallServer } from '../HallServer.ts';
+import { perHall } from '../perHall.ts';
+import type { Hand } from './Hand.ts';
+
+/** So many hands can be watched again. */
+const KEPT = 200;
+
+/** Recorded hands by the end of their address. */
+const filesOf = perHall(() => new Map<string, Uint8Array>());
+
+export const replayFile = (hall: HallServer, path: string): Uint8Array | undefined => filesOf(hall).get(path);
+
+/** What a message of the table leaves in the record of the hand. */
+export function recorded(id: number, message: any): ReplayOper[] {
+  const { pSite = 0, paiArr = [] } = message;
+  const tile = ({ paiVal, paiflg = 0, paiIndex = 0, paiOwner = pSite }: any) => ({
+    paiVal,
+    paiflg,
+    paiIndex,
+    paifrom: paiOwner,
+  });
+  if (id === Opt_Enum_MJ.OPT_FAN_LAIZI) {
+    const values = [message.laizp, message.laiz];
+    return [{ operCode: id, pSite, paiArr: values.map((paiVal) => tile({ paiVal })) }];
+  }
+  if (id !== Opt_Enum_MJ.OPT_FA_PAI) return [{ operCode: id, pSite, paiArr: paiArr.map(tile) }];
+  const seats: number[] = [...new Set<number>(paiArr.map(({ paiOwner }: any) => paiOwner))];
+  return seats.map((seat) => ({
+    operCode: id,
+    pSite: seat,
+    paiArr: paiArr.filter(({ paiOwner }: any) => paiOwner === seat).map(tile),
+  }));
+}
+
+/** Keeps a hand that is over, so that it can be watched. */
+export function keepReplay(desk: Desk, hand: Hand, operList: ReplayOper[], scores: number[], texts: string[]): void {
+  const { id, plan, players, hall } = desk;
+  const beginjifen = players.map((_, seat) => plan.balance(seat));
+  const bytes = writeReplay({
+    gold_SiteId: desk.room,
+    overType: hand.outcome?.winner === null ? 2 : 1,
+    maxJu: plan.hands ?? 1,
+    curJu: desk.hand,
+    beginjifen,
+    endjifen: beginjifen.map((balance, seat) => balance + scores[seat]!),
+    users: players.map((uid) => ({ uid, role: 0 })),
+    operList: [...operList, { operCode: Opt_Enum_MJ.OPT_RESULT, pSite: 0, scores }],
+    zhuangSite: hand.banker,
+    touzArr: [1, 1],
+    huTexts: texts.flatMap((text, site) => (text ? [{ site, text }] : [])),
+  });
+  const files = filesOf(hall);
+  files.set(`${formatDate('yyyyMMdd', clock.now())}/replay_data_${id}_${desk.hand}.dat`, bytes);
+  for (const path of files.keys()) if (files.size > KEPT) files.delete(path);
+}

@@ -1,0 +1,126 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName, GmeventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { formatDate } from '../../core/tools/times.ts';
+import { files } from '../../engine/assets/files.ts';
+import { Component } from '../../engine/Component.ts';
+import type { Stop } from '../../engine/clock.ts';
+import { log } from '../../engine/log.ts';
+import { named } from '../../engine/registry.ts';
+import { hub } from '../../hub.ts';
+import type { ReplayInfo } from '../../services/rooms/sessions.ts';
+import { handOf } from '../board/Board.ts';
+import { showScores } from '../client/end.ts';
+import type { mjClientBase } from '../client/mjClientBase.ts';
+import { learnOf } from '../client/start.ts';
+import { EFFECT_RES } from '../protocol/effects.ts';
+import { type ReplayData, readReplay } from './replayFile.ts';
+import { replayMessages } from './replayMessages.ts';
+
+const PATIENCE = 10_000;
+/** Seconds between two steps. */
+const GAP = 0.4;
+const DRAWN = 2;
+const MIDDLE = 5;
+
+/** Plays a recorded hand at its own table, with all tiles open. */
+@named('mjReplay')
+export class mjReplay extends Component {
+  private data: ReplayData | null = null;
+  /** Counts beginnings: a hand that was begun anew doesn't go on. */
+  private turn = 0;
+  private stop: Stop = () => {};
+
+  private get client(): mjClientBase {
+    return globalData.gameClient as mjClientBase;
+  }
+
+  override onLoad(): void {
+    this.stop = eventMananger.AddListener(GmeventName.g_replayOnRestart, () => void this.begin());
+  }
+
+  override onDestroy(): void {
+    this.turn++;
+    this.stop();
+  }
+
+  async Replay({ deskID, juidx, endTime }: ReplayInfo): Promise<void> {
+    const day = formatDate('yyyyMMdd', endTime);
+    const url = `${hub.stateRoomManger.getReplayBaseUrl()}${day}/replay_data_${deskID}_${juidx}.dat`;
+    hub.uiManager.getUiFrm('UiMask', (mask) => mask.show());
+    try {
+      this.data = readReplay(new Uint8Array(await files.bytes(url, PATIENCE)));
+    } catch (error) {
+      log.warn('no replay', error);
+      hub.UiToast.showToast('暂无战绩详情');
+      eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+      return;
+    } finally {
+      hub.uiManager.HideFrm('UiMask');
+    }
+    if (this.isValid) await this.begin();
+  }
+
+  private async begin(): Promise<void> {
+    const { data, client } = this;
+    if (!data) return;
+    const turn = ++this.turn;
+    await this.sitDown(data);
+    for (const { id, message } of replayMessages(data)) {
+      while (globalData.isReplayPause && turn === this.turn) await this.wait(0.1);
+      if (turn !== this.turn) return;
+      await client.replay(id, message, () => this.openHands());
+      await this.wait(GAP);
+    }
+    if (turn !== this.turn) return;
+    await this.showResult(data);
+    hub.uiManager.getUiFrm('uibfPause', (panel) => panel.SetState(true, true));
+  }
+
+  private async sitDown({ users, beginjifen, playerNum }: ReplayData): Promise<void> {
+    const { client } = this;
+    const players = users.map(({ uid }, site) => ({ uid, site, score: beginjifen[site] ?? 0 }));
+    const mySite = Math.max(
+      0,
+      users.findIndex(({ uid }) => uid === globalData.myUid),
+    );
+    Object.assign(globalData, { deskPlayers: players, mySite, pNumMax: playerNum, deskStateType: -1 });
+    client.data.init(playerNum);
+    client.gameDesk.on_init();
+    hub.uiManager.HideFrm('uigamegoldscore');
+    hub.uiManager.getUiFrm('UiGameMain', (form) => {
+      form.show();
+      form.showAsReplay();
+    });
+    hub.uiManager.getUiFrm('uibfPause', (panel) => panel.show());
+    await Promise.allSettled(players.map((player) => learnOf(player)));
+    for (const [site, player] of players.entries()) player.score = beginjifen[site] ?? 0;
+    hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
+    await client.gameDesk.setCameraSite(mySite);
+  }
+
+  /** Everybody sees the others' tiles. */
+  private openHands(): void {
+    const { board } = this.client;
+    for (const [site, seat] of board.seats.entries()) {
+      if (site !== globalData.mySite) for (const tile of handOf(seat)) tile.lies = 'up';
+    }
+  }
+
+  private async showResult({ operList, users, beginjifen, overType, huTexts }: ReplayData): Promise<void> {
+    if (overType === DRAWN) {
+      await hub.uiManager.get_loaded_ui('UiGameMain')?.show_operex(MIDDLE, EFFECT_RES.eff_huangz, 4);
+      return;
+    }
+    const scores = operList.findLast((oper) => oper.scores)?.scores ?? [];
+    const players = users.map(({ uid: user_id }, site) => ({
+      user_id,
+      cur_score: beginjifen[site] ?? 0,
+      real_score: scores[site] ?? 0,
+      is_double: 0,
+      is_kick: 0,
+    }));
+    const names = users.map((_, at) => huTexts.find(({ site }) => site === at)?.text.split(/[ :]/)[0] ?? '');
+    await showScores(this.client, { desk_id: globalData.deskID, is_over: 1, extradata: names.join(), players });
+  }
+}

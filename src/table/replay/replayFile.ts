@@ -1,0 +1,104 @@
+import { ByteBuffer } from '../../core/wire/ByteBuffer.ts';
+import { Opt_Enum_MJ } from '../protocol/codes.ts';
+import {
+  type Body,
+  bytesOf,
+  type Draft,
+  type Field,
+  i8,
+  i16,
+  i32,
+  i64,
+  list,
+  readBody,
+  str,
+  u8,
+} from '../protocol/layouts.ts';
+
+/** Scores as they stand in a file; friends rooms count in hundredths of a point. */
+const { OPT_OPERLIST, OPT_RESULT } = Opt_Enum_MJ;
+const PLAYER_ACTION = 600;
+const CHANGED_SCORES = 152;
+
+export interface ReplayPai {
+  paiVal: number;
+  paiflg: number;
+  paiIndex: number;
+  /** The seat that it came from. */
+  paifrom: number;
+}
+
+/** Something that happened in the hand, in the order in which it did. */
+export interface ReplayOper {
+  operCode: number;
+  pSite: number;
+  paiArr?: ReplayPai[];
+  /** By seat. */
+  scores?: number[];
+  /** Offered or chosen operations. */
+  operlist?: number[];
+}
+
+const times = <T>(count: number, read: () => T): T[] => Array.from({ length: Math.max(0, count) }, read);
+
+/** Its body depends on its code. */
+const operation: Field<ReplayOper> = {
+  none: { operCode: 0, pSite: 0 },
+  read: (from) => {
+    const oper: ReplayOper = { operCode: from.readInt16(), pSite: from.readUInt8() };
+    const count = from.readInt8();
+    if (oper.operCode === OPT_RESULT) oper.scores = times(count, () => from.readInt32());
+    else if (oper.operCode === OPT_OPERLIST || oper.operCode === PLAYER_ACTION) {
+      oper.operlist = times(2 * count, () => from.readInt16());
+    } else if (oper.operCode === CHANGED_SCORES) skipScores(from);
+    else {
+      oper.paiArr = times(count, () => ({
+        paiVal: from.readInt8(),
+        paiflg: from.readInt8(),
+        paiIndex: from.readUInt8(),
+        paifrom: from.readInt8(),
+      }));
+    }
+    return oper;
+  },
+  write: (to, { operCode, pSite, paiArr = [], scores }) => {
+    to.writeInt16(operCode);
+    to.writeUInt8(pSite);
+    to.writeInt8(scores?.length ?? paiArr.length);
+    for (const score of scores ?? []) to.writeInt32(score);
+    for (const { paiVal, paiflg, paiIndex, paifrom } of paiArr) {
+      to.writeInt8(paiVal);
+      to.writeInt8(paiflg);
+      to.writeUInt8(paiIndex);
+      to.writeInt8(paifrom);
+    }
+  },
+};
+
+function skipScores(from: ByteBuffer): void {
+  from.readInt32();
+  times(from.readInt8(), () => [from.readInt32(), from.readInt64()]);
+  times(3, () => from.readInt8());
+}
+
+const RESULT = { pSite: i8, fen: i32, change: i32, first: i32, second: i32, third: i32 };
+
+// biome-ignore format: a table
+const FILE = {
+  gold_SiteId: i32, ruleNum: i8, ruleArr: list(i8),
+  /** 2: nobody has won. */
+  overType: u8, playtype: u8, maxJu: u8, juNumPerpan: u8, curJu: u8, curQuan: u8,
+  playerNum: u8, beginjifen: list(i64), endjifen: list(i64, 'playerNum'),
+  users: list({ uid: i32, role: i32 }, 'playerNum'),
+  operNum: i16, operList: list(operation),
+  zhuangSite: u8, touzNum: i8, touzArr: list(i8),
+  huNum: i8, huTexts: list({ site: i8, text: str }),
+  piaoNum: i8, jiaPiaoArr: list(i8), resultfenArr: list(RESULT, 'piaoNum'),
+};
+
+/** One hand with everything that happened in it. */
+export type ReplayData = Body<typeof FILE>;
+
+export const readReplay = (bytes: Uint8Array): ReplayData => readBody(FILE, new ByteBuffer(bytes));
+
+export const writeReplay = (draft: Draft<typeof FILE>): Uint8Array => bytesOf(FILE, draft);
