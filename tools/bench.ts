@@ -2,6 +2,7 @@ import { gzipSync } from 'node:zlib';
 import type { Page } from 'playwright-core';
 import { LoginMethod } from '../src/net/login/channels.ts';
 import { Bench } from './browser.ts';
+import { printTable } from './tableBench.ts';
 
 /** Prints how fast the client is, as ratios that don't depend on the machine, and what its first screen weighs. */
 export async function main(): Promise<void> {
@@ -11,6 +12,7 @@ export async function main(): Promise<void> {
     console.log(`first screen: ${await weight(page)} KB`);
     for (const [name, seconds] of Object.entries(await startTimes(bench)))
       console.log(`${name}: ${seconds.toFixed(1)} s`);
+    await printTable(bench);
     const bencher = await bench.page(undefined, '?bench');
     await bencher.waitForFunction(() => 'measured' in globalThis);
     const figures = await bencher.evaluate(() => (globalThis as any).measured as Promise<Record<string, number>>);

@@ -2,7 +2,7 @@ import { handOf, type SeatTiles } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { countsOf, PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
-import { distance, type WinRules, waits, without } from '../../src/table/rules/hand.ts';
+import { distance, type WinRules, without } from '../../src/table/rules/hand.ts';
 import type { Choice, Hand } from './Hand.ts';
 
 const { OPT_CHU_PAI, OPT_HU, OPT_GUO, OPT_CHI, OPT_PENG, OPT_MGANG } = Opt_Enum_MJ;
@@ -45,11 +45,9 @@ function afterClaim(hand: Hand, values: number[], { code, tiles }: Choice): numb
   return Math.min(...[...new Set(left)].map((value) => distance(without(left, value), hand.winRules)));
 }
 
-/** Wild tiles are kept, unless the hand wins with anything without one and that binds the others. */
+/** Wild tiles are kept as long as there are others. */
 function chooseDiscard(hand: Hand, seat: Seat, values: number[], discards: number[]): number {
   const { wild } = hand.board;
-  const joker = hand.binds && hand.binder !== seat ? discards.find((value) => wild.includes(value)) : undefined;
-  if (joker && waits(without(values, joker), hand.winRules).length === PLAIN_VALUES.length) return joker;
   const plain = discards.filter((value) => !wild.includes(value));
   return bestDiscard(hand, seat, values, plain.length ? plain : discards);
 }

@@ -114,3 +114,34 @@ test('what was not offered is refused', () => {
   expect(hand.answer(0, OPT_CHU_PAI, [99])).toBe(false);
   expect(hand.answer(0, OPT_HU, [25])).toBe(false);
 });
+
+test('a wild tile stands for any other, is never claimed, and can bind the others', () => {
+  const rules: HandRules = { ...RULES, winOnDiscard: false, flip: true, binds: true };
+  const codes = new Set<string>();
+  let bound = 0;
+  for (let seed = 1; seed <= 40; seed++) {
+    const hand = new Hand(seed % 4, { tiles: shuffled(seed) }, rules, () => {});
+    hand.deal();
+    hand.turnUp();
+    hand.begin();
+    const [wild] = hand.board.wild;
+    while (!hand.outcome) {
+      const [[seat, choices]] = [...hand.open] as [[Seat, { code: number; tiles: number[] }[]]];
+      const { drawn } = hand.board.seats[seat]!;
+      const isBound = hand.binder !== null && hand.binder !== seat;
+      const discards = choices.filter(({ code }) => code === OPT_CHU_PAI);
+      if (isBound) {
+        bound++;
+        expect(discards.map(({ tiles }) => tiles[0])).toEqual(discards.length ? [drawn[0]!.value] : []);
+      }
+      // Nobody sensible gives one away, but some do.
+      const given = seed % 4 === 0 && discards.find(({ tiles }) => tiles[0] === wild);
+      const choice = given || decide(hand, seat);
+      if (choice.code !== OPT_CHU_PAI && choice.code !== OPT_HU) expect(choice.tiles).not.toContain(wild);
+      codes.add(`${choice.code}`);
+      hand.answer(seat, choice.code, choice.tiles);
+    }
+  }
+  expect(codes).toContain(`${OPT_HU}`);
+  expect(bound).toBeGreaterThan(0);
+});

@@ -87,10 +87,6 @@ export class Hand {
     this.do(110, { zhuangSite: this.banker, touzArr: [1 + (this.index % 6), 1 + (this.banker % 6)], paiArr });
   }
 
-  get binds(): boolean {
-    return !!this.rules.binds;
-  }
-
   get winRules(): WinRules {
     return { wild: this.board.wild };
   }

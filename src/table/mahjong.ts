@@ -1,7 +1,9 @@
+import { globalData } from '../core/state/GlobalData.ts';
 import type { Node } from '../engine/Node.ts';
 import './client/GameEntrance.ts';
 import { MjSoundBase } from './client/MjSoundBase.ts';
 import { mahjongArrivals, mahjongSteps } from './client/mahjongSteps.ts';
+import { matchArrivals, matchSteps } from './client/matchSteps.ts';
 import { type Arrivals, mjClientBase } from './client/mjClientBase.ts';
 import { mjDataBase } from './client/mjDataBase.ts';
 import type { Steps } from './client/steps.ts';
@@ -32,7 +34,8 @@ export function mahjong(options: MahjongOptions = {}): Table {
   return {
     messages,
     makeData: () => new Data(),
-    makeClient: () => new mjClientBase(steps, arrivals),
+    makeClient: () =>
+      globalData.matchID > 0 ? new mjClientBase(matchSteps(steps), matchArrivals) : new mjClientBase(steps, arrivals),
     makeVoice: () => new Voice(),
     fill: (root: Node) => fillDesk(root),
     replaces,

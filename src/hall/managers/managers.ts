@@ -1,3 +1,4 @@
+import { StoryGuideHelper } from '../guide/StoryGuideHelper.ts';
 import { ABTestManager } from './ABTestManager.ts';
 import { AdDeveloperHelper } from './AdDeveloperHelper.ts';
 import { GuideManager } from './GuideManager.ts';
@@ -15,4 +16,5 @@ export const createHallManagers = () => ({
   posManager: new PosManager(),
   gpsManager,
   guidemanager: new GuideManager(),
+  storyGuideHelper: new StoryGuideHelper(),
 });

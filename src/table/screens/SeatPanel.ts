@@ -29,6 +29,7 @@ export class SeatPanel {
     const { lb_name, lb_coins, coin } = this.parts;
     lb_name.text = player.nick || hub.userManager.getLocalUserData(player.uid).name || '';
     lb_coins.text = coinText(player.score);
+    coin.node.active = true;
     coin.picture = pictureAt(globalData.isSuibeiRule() ? 'art://item-crystal' : 'art://item-coin');
     void this.showHead(player.head ?? '');
     void globalData.setUserHeadframe(hub.userManager.getLocalUserData(player.uid).head_frame, this.parts.frame);
@@ -36,6 +37,12 @@ export class SeatPanel {
 
   showCoins(score: number): void {
     this.parts.lb_coins.text = coinText(score);
+  }
+
+  /** Points of a tournament are shown as they are. */
+  showPoints(score: number): void {
+    this.parts.coin.node.active = false;
+    this.parts.lb_coins.text = String(score);
   }
 
   private async showHead(address: string): Promise<void> {

@@ -19,6 +19,9 @@ declare module '../../ui/forms/Forms.ts' {
 
 const layout = screen({});
 
+/** Marks of a place in the tournament's table. */
+const RANKS = [null, 'first', 'second', 'third'];
+
 /** Who has left or come back, by push. */
 const connectionNews: Record<number, ((message: any) => { uid: number; isOnline: boolean }) | undefined> = {
   13059: ({ op_user_id }) => ({ uid: op_user_id, isOnline: false }),
@@ -87,6 +90,17 @@ export class UiGameUser extends formOf(layout) {
   /** A mark of the game's own; null takes it off. */
   setSign(view: View, name: string | null): void {
     this.panels[view]?.setSign(name);
+  }
+
+  // ---- tournaments
+
+  set_matchfenArr(score: number, site: Seat): void {
+    this.panelOf(site)?.showPoints(score);
+  }
+
+  /** 1 to 3, or 0 for none. */
+  set_matchrankArr(rank: number, site: Seat): void {
+    this.panelOf(site)?.setSign(RANKS[rank] ?? null);
   }
 
   // ---- what somebody says

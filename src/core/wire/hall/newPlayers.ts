@@ -1,6 +1,8 @@
 import { describe, type RequestsOf } from '../fieldKinds.ts';
 
 export const requests = describe({
+  /** A game of the story for new players. */
+  113019: { room_id: 'int' },
   117056: {},
   /** 1 for merged data, 2 before the first hand, 3 after it. */
   117058: { action: 'int' },

@@ -1,0 +1,116 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import { getTurnInfo, isDJTurnType } from '../../services/match/instance.ts';
+import { getGameID } from '../../services/match/records.ts';
+import { mjTools } from '../mjTools.ts';
+import type { Arrivals, mjClientBase } from './mjClientBase.ts';
+import { restoreSeatStates } from './seatStates.ts';
+import type { Step, Steps } from './steps.ts';
+
+interface Score {
+  uid: number;
+  fen: number;
+  /** What the hand has brought. */
+  change: number;
+}
+
+const PLAYED = 30;
+/** Sums that travel in hundredths. */
+const PARTS = 100;
+
+/** Adds to what a step shows. */
+const after = (step: Step | undefined, more: (client: mjClientBase, message: any) => void): Step => ({
+  ...step,
+  play: (client, message) => {
+    more(client, message);
+    return step?.play?.(client, message);
+  },
+});
+
+const bar = (
+  use: (form: { setThinkTime(seconds: number): void; showJuShu(hand: number, hands: number): void }) => void,
+) => hub.uiManager.getUiFrm('MatchGameInfoDialog', use);
+
+function lock(): void {
+  globalData.matchCanExit = false;
+}
+
+/** The steps of a table at which a tournament is played: the same, with its bar, its waiting window and its scores. */
+export function matchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
+  return {
+    ...steps,
+    30: after(steps[30], lock),
+    101: after(steps[101], () => {
+      bar((form) => form.setThinkTime(0));
+      hub.uiManager.HideFrm('MatchGameWaitingDialog');
+      eventMananger.sendEvent(EventName.MATCH_DESK_START);
+    }),
+    104: after(steps[104], (_client, { playerArr }: { playerArr: { uid: number }[] }) => {
+      hub.uiManager.HideFrm('MatchGameWaitingDialog');
+      lock();
+      eventMananger.sendEvent(EventName.MATCH_CLEARDATA);
+      void learnScores(playerArr.map(({ uid }) => uid));
+    }),
+    503: after(steps[503], (_client, { deskState, currJu, maxJu, sumwait }) => {
+      if (deskState >= PLAYED) lock();
+      const record = globalData.CurMatchConfig;
+      hub.uiManager.getUiFrm('MatchGameInfoDialog', (form) => {
+        form.show(record ? getGameID(record) : globalData.gameID);
+        form.showJuShu(currJu, maxJu);
+        if (sumwait > 0) form.setThinkTime(sumwait);
+      });
+    }),
+  };
+}
+
+/** Who can't be found out counts with nothing. */
+async function learnScores(uids: number[]): Promise<void> {
+  const scoreOf = (uid: number) => hub.matchManager.getMatchUserFen(globalData.matchID, uid).catch(() => 0);
+  const scores = await Promise.all(uids.map(async (uid) => ({ uid, fen: await scoreOf(uid), change: 0 })));
+  showMatchScores(scores);
+}
+
+/** The sums at the players' places, and, where the best go on, how they stand. */
+export function showMatchScores(scores: Score[]): void {
+  const seats = hub.uiManager.get_loaded_ui('UiGameUser');
+  for (const { uid, fen } of scores) seats?.set_matchfenArr(fen, mjTools.getUidToSiteInGame(uid));
+  const turn = getTurnInfo();
+  const ranks = turn && isDJTurnType(turn.type) ? ranksOf(scores) : [];
+  for (const { uid } of scores) seats?.set_matchrankArr(ranks.indexOf(uid) + 1, mjTools.getUidToSiteInGame(uid));
+}
+
+/** From the first to the last but one: the last has no mark. Of equals the later wind comes first. */
+export function ranksOf(scores: readonly Score[]): number[] {
+  const windOf = ({ uid }: Score) => mjTools.site_2_fengIdx(mjTools.getUidToSiteInGame(uid));
+  return [...scores]
+    .sort((a, b) => b.fen - a.fen || windOf(b) - windOf(a))
+    .slice(0, -1)
+    .map(({ uid }) => uid);
+}
+
+/** What of the hall's pushes counts at a tournament's table. */
+export const matchArrivals: Arrivals = {
+  113008: (client, message) => restoreSeatStates(client, message),
+  13009: ({ data }, scores) => {
+    data.currSuanfen13009 = scores;
+    return true;
+  },
+  27030: (_client, { players }: { players: { user_id: number; score_now: number; score_change: number }[] }) =>
+    showMatchScores(
+      players.map(({ user_id: uid, score_now, score_change }) => ({
+        uid,
+        fen: score_now / PARTS,
+        change: score_change / PARTS,
+      })),
+    ),
+  48206: (_client, { app_user_list: users }) => showMatchScores(users.map(scoreIn('cur_score'))),
+  48210: (_client, { app_user_list: users }) => showMatchScores(users.map(scoreIn('change_score'))),
+};
+
+const scoreIn = (change: string) => (user: Record<string, number>) => ({
+  uid: user.app_user_id!,
+  fen: user.fen ?? user.score ?? 0,
+  change: user[change] ?? 0,
+});

@@ -1,0 +1,51 @@
+import { gzipSync } from 'node:zlib';
+import { decide } from '../localhall/mahjong/ComputerPlayer.ts';
+import { Hand } from '../localhall/mahjong/Hand.ts';
+import { plainGame } from '../localhall/mahjong/MahjongGame.ts';
+import { LoginMethod } from '../src/net/login/channels.ts';
+import { PLAIN_VALUES } from '../src/table/rules/blocks.ts';
+import type { Bench } from './browser.ts';
+
+const HANDS = 200;
+const ROOM = 1011;
+
+/** Prints what a table costs: the referee alone, the way to a seat, and the code that comes with it. */
+export async function printTable(bench: Bench): Promise<void> {
+  console.log(`hands a second, referee and computer players: ${handsPerSecond().toFixed(0)}`);
+  const page = await bench.page();
+  const seen = (form: string) =>
+    page.waitForFunction((name) => (globalThis as any).hub?.uiManager?.getUIVisible(name), form);
+  await seen('uiLoginMain');
+  await page.evaluate(
+    (loginMethod) => (globalThis as any).hub.loginService.call_login({ loginMethod }),
+    LoginMethod.GUEST,
+  );
+  await seen('UiHallMain');
+  await page.waitForLoadState('networkidle');
+  const loaded = () => page.evaluate(() => performance.getEntriesByType('resource').map(({ name }) => name));
+  const before = new Set(await loaded());
+  const start = Date.now();
+  await page.evaluate((room) => (globalThis as any).hub.deskManager.checkAndEnterGameByRoomId(room), ROOM);
+  await page.waitForFunction(() => (globalThis as any).hub.uiManager.get_loaded_ui('UiGameMain')?.data?.board.wall > 0);
+  console.log(`room to first turn, matching and deal included: ${((Date.now() - start) / 1000).toFixed(1)} s`);
+  const code = (await loaded()).filter((url) => !before.has(url) && new URL(url).pathname.endsWith('.js'));
+  const sizes = await Promise.all(code.map(async (url) => gzipSync(await (await fetch(url)).text()).length));
+  console.log(`code of a table: ${Math.round(sizes.reduce((sum, size) => sum + size, 0) / 1024)} KB`);
+  await page.context().close();
+}
+
+function handsPerSecond(): number {
+  const start = performance.now();
+  for (let at = 0; at < HANDS; at++) {
+    const tiles = PLAIN_VALUES.flatMap((value) => [value, value, value, value]).sort(() => Math.random() - 0.5);
+    const hand = new Hand(at % 4, { tiles }, plainGame, () => {});
+    hand.deal();
+    hand.begin();
+    while (!hand.outcome) {
+      const [seat] = hand.open.keys();
+      const { code, tiles: chosen } = decide(hand, seat!);
+      hand.answer(seat!, code, chosen);
+    }
+  }
+  return (1000 * HANDS) / (performance.now() - start);
+}
