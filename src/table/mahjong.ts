@@ -4,9 +4,10 @@ import './client/GameEntrance.ts';
 import { MjSoundBase } from './client/MjSoundBase.ts';
 import { mahjongArrivals, mahjongSteps } from './client/mahjongSteps.ts';
 import { matchArrivals, matchSteps } from './client/matchSteps.ts';
-import { type Arrivals, mjClientBase } from './client/mjClientBase.ts';
+import { type Arrivals, isWatching, mjClientBase } from './client/mjClientBase.ts';
 import { mjDataBase } from './client/mjDataBase.ts';
 import type { Steps } from './client/steps.ts';
+import { watchSteps } from './client/watchSteps.ts';
 import { fillDesk } from './desk/fillDesk.ts';
 import { common } from './protocol/common.ts';
 import type { TableMessages } from './protocol/TableMessages.ts';
@@ -34,11 +35,17 @@ export function mahjong(options: MahjongOptions = {}): Table {
   return {
     messages,
     makeData: () => new Data(),
-    makeClient: () =>
-      globalData.matchID > 0 ? new mjClientBase(matchSteps(steps), matchArrivals) : new mjClientBase(steps, arrivals),
+    makeClient: () => clientFor(steps, arrivals),
     makeVoice: () => new Voice(),
     fill: (root: Node) => fillDesk(root),
     replaces,
     details,
   };
+}
+
+/** Tournaments and assistants are played at the same tables. */
+function clientFor(steps: Steps<mjClientBase>, arrivals: Arrivals): mjClientBase {
+  if (isWatching()) return new mjClientBase(watchSteps(steps), {});
+  if (globalData.matchID > 0) return new mjClientBase(matchSteps(steps), matchArrivals);
+  return new mjClientBase(steps, arrivals);
 }

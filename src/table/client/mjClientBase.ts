@@ -147,7 +147,7 @@ export class mjClientBase implements StepTable {
 
   /** Nothing leaves without a seat, except the question for the whole table. */
   private send(request: MessageC2S): void {
-    if (globalData.mySite >= 0) this.post(request);
+    if (globalData.mySite >= 0 && !isWatching()) this.post(request);
   }
 
   private post(request: MessageC2S): void {
@@ -178,10 +178,12 @@ export class mjClientBase implements StepTable {
   askAnew(): void {
     if (this.isAsking) return void log.error('the table does not fit its own picture');
     this.isAsking = true;
-    const isWatching = globalData.entergame?.play_type === 5;
-    this.post(tableRequest(isWatching ? 513 : 503, { uid: globalData.myUid }));
+    this.post(tableRequest(isWatching() ? 513 : 503, { uid: globalData.myUid }));
   }
 }
+
+/** The player's assistant plays here, and he only looks on. */
+export const isWatching = (): boolean => globalData.entergame?.play_type === 5;
 
 /** More about the hand that is over, where the game has a window for it. */
 function showDetails(): void {

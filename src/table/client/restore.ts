@@ -6,7 +6,7 @@ import { hallMessage } from '../../net/hall/hallBase.ts';
 import { fromSnapshot } from '../board/snapshot.ts';
 import type { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
-import type { mjClientBase } from './mjClientBase.ts';
+import { isWatching, type mjClientBase } from './mjClientBase.ts';
 
 type Whole = MessageOf<typeof common, 503>;
 
@@ -36,7 +36,7 @@ export function restoreTable(client: mjClientBase, message: Whole): void {
   });
   eventMananger.sendEvent(EventName.ON_GAME_RECONNECT);
   // Without a callback: the answer waits for its turn like all that happens at the table.
-  hub.msgHelper.sendMsg(globalData.deskID, 0, hallMessage(113008, {}));
+  if (!isWatching()) hub.msgHelper.sendMsg(globalData.deskID, 0, hallMessage(113008, {}));
 }
 
 /** 0 waits, 1 is played, 2 is over. */

@@ -1,0 +1,78 @@
+import { D } from '../../core/config/D.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import { ask } from '../../net/ask.ts';
+import type { common } from '../protocol/common.ts';
+import type { MessageOf } from '../protocol/TableMessages.ts';
+import type { mjClientBase } from './mjClientBase.ts';
+import type { Offer } from './offer.ts';
+import { restoreTable } from './restore.ts';
+import type { Steps } from './steps.ts';
+import { ready } from './turns.ts';
+
+type Message<Id> = MessageOf<typeof common, Id>;
+
+/** An assistant's look. */
+interface AssistantRow {
+  headShow: string;
+  name: string;
+}
+
+const ASSISTANTS = 1;
+const OVER = 60;
+
+const leave = (done?: () => void) => eventMananger.sendEvent(EventName.on_gamebf__closeroom, done);
+
+/** 99: the room is over. */
+const endWatch = () => leave(() => hub.UiToast.showToast('观战房间已结束'));
+
+/** 104: the own assistant's seat is the one to look from. */
+async function seatAssistants(client: mjClientBase, { deskId, playerArr }: Message<104>): Promise<void> {
+  const before = globalData.deskPlayers;
+  const scoreOf = (uid: number) => before.find((player) => player.uid === uid)?.score ?? 0;
+  const players = playerArr.map(({ uid }, site) => ({ uid, site, score: scoreOf(uid) }));
+  Object.assign(globalData, { deskID: deskId, deskPlayers: players });
+  await Promise.allSettled(players.map((player) => learnOfAssistant(player)));
+  hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
+  await client.gameDesk.setCameraSite(globalData.ownerSite);
+}
+
+async function learnOfAssistant(player: (typeof globalData.deskPlayers)[number]): Promise<void> {
+  const record = await hub.userManager.getUserBaseInfo({ target_user_id: player.uid, target_type: ASSISTANTS });
+  if (record.master === globalData.myUid) globalData.mySite = player.site;
+  const row = D.assistant?.[record.assistant_id] as AssistantRow | undefined;
+  if (row) Object.assign(player, { head: row.headShow, nick: row.name });
+  if (globalData.bfID <= 0) player.score = record.gold_bean;
+}
+
+/** 503: only the watched hand lies open. */
+function restore(client: mjClientBase, message: Message<503>): void {
+  const playerData = message.playerData.map((seat) =>
+    seat.pSite === globalData.mySite ? seat : { ...seat, showPaiArr: [] },
+  );
+  if (message.deskState >= OVER) ask({ message: '对局已结束', ok: '确定' }, () => leave());
+  restoreTable(client, { ...message, daoState: 0, playerData });
+  globalData.deskStateType = -1;
+  hub.uiManager.getUiFrm('UiGameMain', (form) => form.showAsReplay());
+}
+
+/** 500: what the assistant is asked. */
+function showOffer(_client: mjClientBase, { pSite, optArr }: Offer): void {
+  if (pSite === globalData.mySite)
+    hub.uiManager.getUiFrm('UiGameOper', (form) => form.ask_oper_select(optArr, () => {}));
+}
+
+/** The steps of a table for somebody who watches his assistant play: the same pictures, but nothing to decide. */
+export function watchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
+  return {
+    ...steps,
+    99: { play: endWatch, hold: 0 },
+    101: { play: (client) => client.data.init(globalData.pNumMax), hold: 0 },
+    104: { play: seatAssistants, hold: 4 },
+    210: { play: (client, message) => void (message.site === globalData.mySite && ready(client, message)), hold: 0 },
+    500: { play: showOffer, hold: 0 },
+    503: { play: restore, hold: 0 },
+  };
+}
