@@ -4,8 +4,8 @@ import { Desk, deskOf, findDesk } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Call, type Handlers, refuse } from '../handler.ts';
 import { own, type Player, seconds } from '../Players.ts';
+import { rowOf } from '../rowOf.ts';
 import { RoomError } from '../tables/roomErrors.ts';
-import { roomRule } from '../tables/roomRule.ts';
 import { countOf, give } from './bagItems.ts';
 import { gainByPlaying } from './userLevels.ts';
 
@@ -17,8 +17,6 @@ export const SECOND_CURRENCY = 16;
 const FIRST_CARD = 9;
 /** Seconds for a player in the shop. */
 const SHOPPING = 30;
-
-export const rowOf = (room: number) => roomRule.rows.find(({ roomid }) => roomid === room) as any;
 
 /** The player's stay in coin rooms. */
 export const stayOf = (player: Player) => own(player, 'coinRooms', () => ({ lastRoom: 0, isDoubled: false }));
@@ -100,7 +98,9 @@ function settle(desk: Desk, scores: number[]): number[] {
     const player = hall.players.find(user_id);
     if (player) give(hall, player, [{ prop_id: currencyOf(room), prop_num: real_score }]);
   }
-  for (const { user_id } of desk.people) {
+  // Who has left already sits elsewhere.
+  for (const { user_id, place } of desk.people) {
+    if (place.desk_id !== desk.id) continue;
     const is_win = paid[desk.players.indexOf(user_id)]! > 0 ? 1 : 0;
     hall.setPlace(user_id, {});
     hall.push(user_id, 13008, { players, is_last_ju: 1, is_win, new_grade_info: {} });

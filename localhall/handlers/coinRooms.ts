@@ -4,9 +4,10 @@ import type { HallServer } from '../HallServer.ts';
 import { type Call, type Handlers, refuse } from '../handler.ts';
 import { type Player, seconds } from '../Players.ts';
 import { listIn, perHall } from '../perHall.ts';
+import { rowOf } from '../rowOf.ts';
 import { gameRule } from '../tables/gameRule.ts';
 import { RoomError } from '../tables/roomErrors.ts';
-import { balanceIn, openDesk, rowOf, stayOf } from './coinDesks.ts';
+import { balanceIn, openDesk, stayOf } from './coinDesks.ts';
 
 /** Who waits for a desk, by room. */
 const queuesOf = perHall(() => new Map<number, Player[]>());

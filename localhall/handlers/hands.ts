@@ -4,7 +4,8 @@ import { today } from '../days.ts';
 import type { Handlers } from '../handler.ts';
 import { own, type Player, seconds } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
-import { currencyOf, rowOf } from './coinDesks.ts';
+import { rowOf } from '../rowOf.ts';
+import { currencyOf } from './coinDesks.ts';
 
 interface Count {
   hands: number;

@@ -61,15 +61,15 @@ export class Hand {
   outcome: Outcome | null = null;
   /** Who binds the others. */
   binder: Seat | null = null;
-  private readonly claims = new Map<Seat, Choice>();
-  private drawnAfterKong = false;
-  private discards = 0;
+  protected readonly claims = new Map<Seat, Choice>();
+  protected drawnAfterKong = false;
+  protected discards = 0;
   private index = 0;
 
   constructor(
     readonly banker: Seat,
     private readonly wall: Wall,
-    private readonly rules: HandRules,
+    protected readonly rules: HandRules,
     private readonly tell: Tell,
   ) {
     this.turn = banker;
@@ -114,9 +114,23 @@ export class Hand {
     return true;
   }
 
+  protected canWin(_seat: Seat, values: number[]): boolean {
+    return isWin(values, this.winRules);
+  }
+
+  /** Who draws after that seat. */
+  protected after(seat: Seat): Seat {
+    return next(seat);
+  }
+
+  /** Those who may claim, the nearest to the player in turn first. */
+  protected others(): Seat[] {
+    return [1, 2, 3].map((k) => next(this.turn, k));
+  }
+
   // ---- the own turn
 
-  private draw(seat: Seat, afterKong = false): void {
+  protected draw(seat: Seat, afterKong = false): void {
     if (this.left <= this.rules.rest) {
       this.outcome = { winner: null, from: null, kinds: [], times: 0 };
       return;
@@ -127,7 +141,7 @@ export class Hand {
     this.askOwn();
   }
 
-  private askOwn(): void {
+  protected askOwn(): void {
     const seat = this.board.seats[this.turn]!;
     const values = handOf(seat).map(({ value }) => value);
     const count = (value: number) => values.filter((other) => other === value).length;
@@ -139,14 +153,14 @@ export class Hand {
     const hasDrawn = this.last.operCode !== OPT_CHI && this.last.operCode !== OPT_PENG;
     const more = this.left > this.rules.rest && hasDrawn;
     this.open.set(this.turn, [
-      ...(hasDrawn && isWin(values, this.winRules) ? [{ code: OPT_HU, tiles: [seat.drawn[0]!.value] }] : []),
+      ...(hasDrawn && this.canWin(this.turn, values) ? [{ code: OPT_HU, tiles: [seat.drawn[0]!.value] }] : []),
       ...(more ? plain.filter((value) => count(value) === 4).map((value) => kong(OPT_AGANG, value)) : []),
       ...(more && !isBound ? pungs.filter((value) => count(value)).map((value) => kong(OPT_BGANG, value)) : []),
       ...kinds.map((value) => ({ code: OPT_CHU_PAI, tiles: [value] })),
     ]);
   }
 
-  private act({ code, tiles }: Choice): void {
+  protected act({ code, tiles }: Choice): void {
     const seat = this.turn;
     if (code === OPT_HU) {
       this.win(seat, null, tiles[0]!);
@@ -166,24 +180,24 @@ export class Hand {
 
   // ---- the others
 
-  private askOthers(value: number, isKong: boolean): void {
+  protected askOthers(value: number, isKong: boolean): void {
     this.claims.clear();
-    for (const seat of [1, 2, 3].map((k) => next(this.turn, k))) {
+    for (const seat of this.others()) {
       const choices = this.claimsOf(seat, value, isKong);
       if (choices.length) this.open.set(seat, [...choices, { code: OPT_GUO, tiles: [] }]);
     }
     if (!this.open.size) this.goOn();
   }
 
-  private claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {
+  protected claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {
     const hand = handOf(this.board.seats[seat]!).map((tile) => tile.value);
     const same = hand.filter((other) => other === value).length;
-    const canWin = this.rules.winOnDiscard && isWin([...hand, value], this.winRules);
+    const canWin = this.rules.winOnDiscard && this.canWin(seat, [...hand, value]);
     const wins = canWin ? [{ code: OPT_HU, tiles: [value] }] : [];
     if (isKong || this.left <= this.rules.rest || this.isBound(seat)) return wins;
     if (this.board.wild.includes(value)) return [];
     const rest = hand.filter((other) => !this.board.wild.includes(other));
-    const runs = this.rules.chow && seat === next(this.turn) && value >= 10 ? runsWith(rest, value) : [];
+    const runs = this.rules.chow && seat === this.after(this.turn) && value >= 10 ? runsWith(rest, value) : [];
     return [
       ...wins,
       ...(same === 3 ? [kong(OPT_MGANG, value)] : []),
@@ -192,7 +206,7 @@ export class Hand {
     ];
   }
 
-  private claim(seat: Seat, choice: Choice): void {
+  protected claim(seat: Seat, choice: Choice): void {
     if (choice.code !== OPT_GUO) this.claims.set(seat, choice);
     const best = this.bestClaim();
     const rank = best ? this.rankOf(best.seat, best.choice.code) : 0;
@@ -206,16 +220,16 @@ export class Hand {
   }
 
   /** Of equal claims the nearer one to the discarder counts. */
-  private rankOf(seat: Seat, code: number): number {
+  protected rankOf(seat: Seat, code: number): number {
     return (RANK[code] ?? 0) * 4 - ((seat - this.turn + 4) % 4);
   }
 
-  private bestClaim() {
+  protected bestClaim() {
     const claims = [...this.claims].map(([seat, choice]) => ({ seat, choice, rank: this.rankOf(seat, choice.code) }));
     return claims.sort((a, b) => b.rank - a.rank)[0];
   }
 
-  private grant(seat: Seat, { code, tiles }: Choice): void {
+  protected grant(seat: Seat, { code, tiles }: Choice): void {
     const from = this.turn;
     const value = this.board.latest!.tiles[0]!.value;
     if (code === OPT_HU) {
@@ -231,12 +245,12 @@ export class Hand {
   }
 
   /** Nobody wants what was put out. */
-  private goOn(): void {
+  protected goOn(): void {
     if (this.last.operCode === OPT_BGANG) this.draw(this.turn, true);
-    else this.draw(next(this.turn));
+    else this.draw(this.after(this.turn));
   }
 
-  private win(winner: Seat, from: Seat | null, value: number): void {
+  protected win(winner: Seat, from: Seat | null, value: number): void {
     const robbedKong = this.last.operCode === OPT_BGANG;
     this.do(OPT_HU, { pSite: winner, paiArr: [{ paiVal: value, paiflg: 0, paiOwner: from ?? winner }] });
     const seat = this.board.seats[winner]!;
@@ -258,12 +272,12 @@ export class Hand {
 
   // ---- inside
 
-  private isBound(seat: Seat): boolean {
+  protected isBound(seat: Seat): boolean {
     return this.binder !== null && this.binder !== seat;
   }
 
   /** Changes the record and tells of it. */
-  private do(id: number, message: any): void {
+  protected do(id: number, message: any): void {
     (changes as Record<number, (board: Board, message: any) => void>)[id]!(this.board, message);
     if (id >= OPT_CHU_PAI) this.last = { operCode: id, pSite: message.pSite, operPaiArr: message.paiArr.slice(0, 1) };
     else this.last = { operCode: 0, pSite: 0, operPaiArr: [] };

@@ -4,10 +4,10 @@ import { toldAbout } from '../../src/table/board/snapshot.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { readRequest } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
-import type { ReplayOper } from '../../src/table/replay/replayFile.ts';
+import type { ReplayDraft, ReplayKind, ReplayOper } from '../../src/table/replay/replayFile.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import type { Desk, DeskGame } from '../Desk.ts';
-import { rowOf } from '../handlers/coinDesks.ts';
+import { rowOf } from '../rowOf.ts';
 import { decide } from './ComputerPlayer.ts';
 import { type Choice, Hand, type Wall } from './Hand.ts';
 import type { MahjongGame, Told } from './MahjongGame.ts';
@@ -20,7 +20,7 @@ const { OPT_CHU_PAI, OPT_AGANG, OPT_GUO } = Opt_Enum_MJ;
 /** Seconds that a step may take at the longest, whatever the players' screens do. */
 const LIMIT = { ready: 20, start: 8, deal: 15, flip: 6, answer: 16, away: 3, end: 8 };
 /** A computer player thinks about as long as a person. */
-const thinking = () => 800 + Math.random() * 1200;
+export const thinking = () => 800 + Math.random() * 1200;
 
 /** Plays hands of mahjong at a desk: asks the players in time, and tells each of them what he may know. */
 export class MahjongDesk implements DeskGame {
@@ -35,14 +35,18 @@ export class MahjongDesk implements DeskGame {
   private readonly record: ReplayOper[] = [];
 
   constructor(
-    private readonly desk: Desk,
-    private readonly game: MahjongGame,
-    wall: Wall = { tiles: shuffle() },
+    protected readonly desk: Desk,
+    protected readonly game: MahjongGame,
+    wall: Wall = { tiles: shuffled(PLAIN_VALUES) },
   ) {
     this.trustees = desk.players.map(() => false);
     const banker = Math.floor(Math.random() * desk.players.length);
-    this.hand = new Hand(wall.draws ? 0 : banker, wall, game.rules, (id, message) => this.tell(id, message));
+    this.hand = this.handFor(wall.draws ? 0 : banker, wall);
     this.await(Opt_Enum_MJ.OPT_READY, LIMIT.ready, () => this.start());
+  }
+
+  protected handFor(banker: Seat, wall: Wall): Hand {
+    return new Hand(banker, wall, this.game.rules, (id, message) => this.tell(id, message));
   }
 
   // ---- the hand
@@ -54,40 +58,36 @@ export class MahjongDesk implements DeskGame {
     this.await(Opt_Enum_MJ.OPT_INIT, LIMIT.start, () => {
       this.hand.deal();
       this.await(Opt_Enum_MJ.OPT_FA_PAI, LIMIT.deal, () => {
-        if (!this.game.rules.flip) return this.begin();
-        this.await(Opt_Enum_MJ.OPT_FAN_LAIZI, LIMIT.flip, () => this.begin());
-        this.hand.turnUp();
+        this.sendAll(118, { pai_leavenum: this.hand.left });
+        this.afterDeal();
       });
     });
   }
 
-  private begin(): void {
-    this.sendAll(118, { pai_leavenum: this.hand.left });
+  /** What comes before the first discard. */
+  protected afterDeal(): void {
+    if (!this.game.rules.flip) {
+      this.begin();
+      return;
+    }
+    this.await(Opt_Enum_MJ.OPT_FAN_LAIZI, LIMIT.flip, () => this.begin());
+    this.hand.turnUp();
+  }
+
+  protected begin(): void {
     this.sendAll(30, { pSite: this.hand.banker });
     this.hand.begin();
     this.askAll();
   }
 
-  private end(): void {
+  protected end(): void {
     if (this.isOver) return;
     this.isOver = true;
     this.closeAll();
-    const { outcome, board, banker } = this.hand;
-    const scores = scoresOf(outcome!, this.desk.players.length, this.stake);
-    const { winner, kinds, times } = outcome!;
-    let texts = scores.map(() => '');
-    if (winner !== null) {
-      const names = kinds.map(({ name }) => this.game.names?.[name] ?? name);
-      texts = scores.map((_, seat) => (seat === winner ? `${names.join(' ')}:${times}番` : ''));
-      const scoreArr = texts.map((strContent, pSite) => ({ pSite, strContent }));
-      const told: Told[] = this.game.won?.(this.hand, texts) ?? [[302, { zhuangSite: banker, scoreArr }]];
-      for (const [id, draft] of told) this.sendAll(id, draft);
-      this.desk.show(
-        scores,
-        scores.map((_, seat) => (seat === winner ? names[0]! : '')),
-      );
-    }
-    keepReplay(this.desk, this.hand, this.record, scores, texts);
+    const { outcome, board } = this.hand;
+    const scores = this.scores();
+    const texts = this.tellWin(scores);
+    keepReplay(this.desk, this.hand, { operList: this.record, scores, texts, ...this.replayed() });
     const told = (value: number) => ({ paiVal: value, paiflg: 0 });
     this.sendAll(501, {
       players: board.seats.map((seat, pSite) => ({
@@ -101,9 +101,36 @@ export class MahjongDesk implements DeskGame {
     this.await(Opt_Enum_MJ.OPT_DAOPAI, LIMIT.end, () => this.desk.end(scores));
   }
 
+  /** What the hand has brought, by seat. */
+  protected scores(): number[] {
+    return scoresOf(this.hand.outcome!, this.desk.players.length, this.stake);
+  }
+
+  /** What the game adds to the record of its hand. */
+  protected replayed(): { kind?: ReplayKind; more?: ReplayDraft } {
+    return {};
+  }
+
+  /** Says who has won with what; returns that in words, by seat. */
+  protected tellWin(scores: number[]): string[] {
+    const { outcome, banker } = this.hand;
+    const { winner, kinds, times } = outcome!;
+    if (winner === null) return scores.map(() => '');
+    const names = kinds.map(({ name }) => this.game.names?.[name] ?? name);
+    const texts = scores.map((_, seat) => (seat === winner ? `${names.join(' ')}:${times}番` : ''));
+    const scoreArr = texts.map((strContent, pSite) => ({ pSite, strContent }));
+    const told: Told[] = this.game.won?.(this.hand, texts) ?? [[302, { zhuangSite: banker, scoreArr }]];
+    for (const [id, draft] of told) this.sendAll(id, draft);
+    this.desk.show(
+      scores,
+      scores.map((_, seat) => (seat === winner ? names[0]! : '')),
+    );
+    return texts;
+  }
+
   // ---- questions
 
-  private askAll(): void {
+  protected askAll(): void {
     if (this.hand.outcome) {
       this.end();
       return;
@@ -181,7 +208,7 @@ export class MahjongDesk implements DeskGame {
   }
 
   /** Friends play for points. */
-  private get stake(): number {
+  protected get stake(): number {
     return rowOf(this.desk.room)?.golddeposit ?? 1;
   }
 
@@ -197,7 +224,7 @@ export class MahjongDesk implements DeskGame {
   }
 
   /** The whole table, for a player whose line was cut. */
-  private restore(seat: Seat): void {
+  protected restore(seat: Seat): void {
     const { hand } = this;
     const isPlayed = this.hand.board.wall !== -1 || hand.board.seats.some(({ hand: tiles }) => tiles.length);
     this.seatPlayer(seat);
@@ -226,7 +253,7 @@ export class MahjongDesk implements DeskGame {
   }
 
   /** Goes on when every player has said that he is done with a step, or when its time is over. */
-  private await(id: number, seconds: number, go: () => void): void {
+  protected await(id: number, seconds: number, go: () => void): void {
     this.waiting?.stop();
     const seats = new Set([...this.desk.players.keys()].filter((seat) => !this.desk.isComputer(seat)));
     const proceed = () => {
@@ -245,7 +272,7 @@ export class MahjongDesk implements DeskGame {
   // ---- to the players
 
   /** Tells what has happened, without the tiles that a player must not see. */
-  private tell(id: number, message: any): void {
+  protected tell(id: number, message: any): void {
     this.record.push(...recorded(id, message));
     this.desk.players.forEach((_, viewer) => {
       const hidden = id === 110 || id === 111 || id === OPT_AGANG;
@@ -266,23 +293,24 @@ export class MahjongDesk implements DeskGame {
     this.sendTo(seat, 104, { gameId: this.desk.plan.gameId, deskId: this.desk.id, playerArr });
   }
 
-  private seatAll(): void {
+  protected seatAll(): void {
     for (const seat of this.desk.players.keys()) this.seatPlayer(seat);
   }
 
-  private sendAll(id: number, draft: object): void {
+  protected sendAll(id: number, draft: object): void {
     for (const seat of this.desk.players.keys()) this.sendTo(seat, id, draft);
   }
 
-  private sendTo(seat: Seat, id: number, draft: object): void {
+  protected sendTo(seat: Seat, id: number, draft: object): void {
     if (!this.desk.isComputer(seat)) this.desk.send(seat, id, this.game.messages.encode(id, draft));
   }
 }
 
 const isSame = (a: Choice, b: Choice) => a.code === b.code && a.tiles.join() === b.tiles.join();
 
-function shuffle(): number[] {
-  const tiles = PLAIN_VALUES.flatMap((value) => [value, value, value, value]);
+/** Four of each value, in any order. */
+export function shuffled(values: readonly number[]): number[] {
+  const tiles = values.flatMap((value) => [value, value, value, value]);
   for (let at = tiles.length - 1; at > 0; at--) {
     const other = Math.floor(Math.random() * (at + 1));
     [tiles[at], tiles[other]] = [tiles[other]!, tiles[at]!];

@@ -1,9 +1,13 @@
+import { messages as blood } from '../../src/table/blood/messages.ts';
+import { suitOf } from '../../src/table/board/Board.ts';
 import { common } from '../../src/table/protocol/common.ts';
+import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import { messages as datong } from '../../src/variants/datonggsj/messages.ts';
 import { messages as hangzhou } from '../../src/variants/hangzmj/messages.ts';
 import type { Games } from '../Desk.ts';
+import { BloodDesk } from './BloodDesk.ts';
 import type { Hand } from './Hand.ts';
-import { MahjongDesk } from './MahjongDesk.ts';
+import { MahjongDesk, shuffled } from './MahjongDesk.ts';
 import { type MahjongGame, plainGame, type Told } from './MahjongGame.ts';
 
 const wildOf = ({ board }: Hand): number => board.wild[0] ?? 0;
@@ -48,6 +52,11 @@ const GAMES: Record<number, MahjongGame> = {
   },
 };
 
-export const games: Games = Object.fromEntries(
-  Object.entries(GAMES).map(([id, game]) => [id, (desk) => new MahjongDesk(desk, game)]),
-);
+/** Only the three suits. */
+const SUITED = PLAIN_VALUES.filter((value) => suitOf(value) > 0);
+const BLOOD: MahjongGame = { rules: { chow: false, winOnDiscard: true, rest: 0 }, messages: blood };
+
+export const games: Games = {
+  ...Object.fromEntries(Object.entries(GAMES).map(([id, game]) => [id, (desk) => new MahjongDesk(desk, game)])),
+  4041: (desk) => new BloodDesk(desk, BLOOD, { tiles: shuffled(SUITED) }),
+};

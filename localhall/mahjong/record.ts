@@ -1,7 +1,7 @@
 import { formatDate } from '../../src/core/tools/times.ts';
 import { clock } from '../../src/engine/clock.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
-import { type ReplayOper, writeReplay } from '../../src/table/replay/replayFile.ts';
+import { type ReplayDraft, type ReplayKind, type ReplayOper, writeReplay } from '../../src/table/replay/replayFile.ts';
 import type { Desk } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { perHall } from '../perHall.ts';
@@ -37,23 +37,37 @@ export function recorded(id: number, message: any): ReplayOper[] {
   }));
 }
 
+interface Recorded {
+  operList: ReplayOper[];
+  scores: number[];
+  /** What has won, by seat. */
+  texts: string[];
+  /** What the game adds. */
+  kind?: ReplayKind;
+  more?: ReplayDraft;
+}
+
 /** Keeps a hand that is over, so that it can be watched. */
-export function keepReplay(desk: Desk, hand: Hand, operList: ReplayOper[], scores: number[], texts: string[]): void {
+export function keepReplay(desk: Desk, hand: Hand, { operList, scores, texts, more = {}, kind }: Recorded): void {
   const { id, plan, players, hall } = desk;
   const beginjifen = players.map((_, seat) => plan.balance(seat));
-  const bytes = writeReplay({
-    gold_SiteId: desk.room,
-    overType: hand.outcome?.winner === null ? 2 : 1,
-    maxJu: plan.hands ?? 1,
-    curJu: desk.hand,
-    beginjifen,
-    endjifen: beginjifen.map((balance, seat) => balance + scores[seat]!),
-    users: players.map((uid) => ({ uid, role: 0 })),
-    operList: [...operList, { operCode: Opt_Enum_MJ.OPT_RESULT, pSite: 0, scores }],
-    zhuangSite: hand.banker,
-    touzArr: [1, 1],
-    huTexts: texts.flatMap((text, site) => (text ? [{ site, text }] : [])),
-  });
+  const bytes = writeReplay(
+    {
+      gold_SiteId: desk.room,
+      overType: hand.outcome?.winner === null ? 2 : 1,
+      maxJu: plan.hands ?? 1,
+      curJu: desk.hand,
+      beginjifen,
+      endjifen: beginjifen.map((balance, seat) => balance + scores[seat]!),
+      users: players.map((uid) => ({ uid, role: 0 })),
+      operList: [...operList, { operCode: Opt_Enum_MJ.OPT_RESULT, pSite: 0, scores }],
+      zhuangSite: hand.banker,
+      touzArr: [1, 1],
+      huTexts: texts.flatMap((text, site) => (text ? [{ site, text }] : [])),
+      ...more,
+    },
+    kind,
+  );
   const files = filesOf(hall);
   files.set(`${formatDate('yyyyMMdd', clock.now())}/replay_data_${id}_${desk.hand}.dat`, bytes);
   for (const path of files.keys()) if (files.size > KEPT) files.delete(path);

@@ -25,11 +25,12 @@ export interface MahjongOptions {
   replaces?: Record<string, string>;
   /** The window that tells more about a finished hand, if there is one. */
   details?: string;
+  replay?: Table['replay'];
 }
 
 /** A mahjong table, complete. */
 export function mahjong(options: MahjongOptions = {}): Table {
-  const { messages = common, data: Data = mjDataBase, voice: Voice = MjSoundBase, replaces, details } = options;
+  const { messages = common, data: Data = mjDataBase, voice: Voice = MjSoundBase, replaces, details, replay } = options;
   const steps = { ...mahjongSteps, ...options.steps };
   const arrivals = { ...mahjongArrivals, ...options.arrivals };
   return {
@@ -40,6 +41,7 @@ export function mahjong(options: MahjongOptions = {}): Table {
     fill: (root: Node) => fillDesk(root),
     replaces,
     details,
+    replay,
   };
 }
 

@@ -7,6 +7,7 @@ import { inRealTime } from '../engine/clock.ts';
 import type { Node } from '../engine/Node.ts';
 import { named } from '../engine/registry.ts';
 import { UI_NAME } from '../ui/UI_NAME.ts';
+import type { ReplayKind } from './replay/replayFile.ts';
 
 /** What every table has, whatever is played at it. The objects are made anew each time somebody sits down. */
 export interface Table {
@@ -20,6 +21,8 @@ export interface Table {
   replaces?: Record<string, string>;
   /** The window that tells more about a finished hand. */
   details?: string;
+  /** What stands at the end of its recorded hands. */
+  replay?: ReplayKind;
 }
 
 /** A game that can be played: known from the start, while its code comes when somebody sits down. */

@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { deskOf } from '../../localhall/Desk.ts';
 import { HallServer } from '../../localhall/HallServer.ts';
 import { lineWithin } from '../../localhall/LineWithin.ts';
@@ -57,6 +57,12 @@ beforeAll(async () => {
   await seen('UiHallMain');
   await time.pass(3000);
 });
+// A hand that fails must not stay open for the next one.
+afterEach(async () => {
+  eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+  await time.pass(20_000);
+  problems.length = 0;
+});
 afterAll(async () => {
   stop();
   await hall.stop();
@@ -84,17 +90,20 @@ function asSeen(board: Board, wall: number, site: number): unknown {
 
 const settlement = () => hub.uiManager.getUIVisible('uiGamediss');
 
-/** What lies on the table when the hand is over. */
+/** What lies on the table when the hand is over; of covered kongs only the last tile is known. */
 const laid = () =>
-  data()
-    .board.seats.map(({ discards, melds }) => [...discards, ...melds.flatMap(({ tiles }) => tiles)])
-    .map((tiles) => tiles.map(({ value }) => value).join());
+  data().board.seats.map(({ discards, melds }) => {
+    const open = melds.flatMap(({ tiles }) => (tiles[0]!.flag === 10 ? tiles.slice(-1) : tiles));
+    return [...discards, ...open].map(({ value }) => value).join();
+  });
 
 test.each([
   ['the plain table', 1011, 0],
   ['a wild tile', 1021, 0],
   ['a wild tile that binds', 1031, 0],
   ['a line that is cut again and again', 1031, 7],
+  ['a blood battle', 1001, 0],
+  ['a blood battle with cuts', 1001, 4],
 ])(
   '%s: a whole hand, with the same tiles on both sides',
   async (_, room, cuts) => {

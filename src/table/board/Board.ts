@@ -27,6 +27,8 @@ export interface SeatTiles {
   flowers: Tile[];
   /** The level at which the player has bound himself for the rest of the hand. */
   declared: number | null;
+  /** The suit that the player has given up: 1 bamboo, 2 characters, 3 dots; 0 for none. */
+  missing: number;
   /** Rows that single games add, by name. */
   rows: Record<string, Tile[]>;
 }
@@ -51,7 +53,7 @@ export interface Board {
 }
 
 export function emptySeat(): SeatTiles {
-  return { hand: [], drawn: [], discards: [], melds: [], flowers: [], declared: null, rows: {} };
+  return { hand: [], drawn: [], discards: [], melds: [], flowers: [], declared: null, missing: 0, rows: {} };
 }
 
 export function emptyBoard(seats = 4): Board {
@@ -60,6 +62,12 @@ export function emptyBoard(seats = 4): Board {
 
 /** All tiles that a player can still use. */
 export const handOf = (seat: SeatTiles): Tile[] => [...seat.hand, ...seat.drawn];
+
+/** 1 bamboo, 2 characters, 3 dots, 0 for all others. */
+export const suitOf = (value: number): number => (value < 10 || value > 40 ? 0 : Math.floor((value - 10) / 11) + 1);
+
+/** Whether a tile belongs to the suit that its player has given up. */
+export const isGivenUp = ({ missing }: SeatTiles, { value }: Tile): boolean => missing > 0 && suitOf(value) === missing;
 
 /** Whether the seat holds a tile more than a waiting hand. */
 export const mayDiscard = (seat: SeatTiles): boolean => handOf(seat).length % 3 === 2;

@@ -14,6 +14,8 @@ export interface HandState {
   biggest: number[];
   /** What an assistant would discard. */
   recommended: number;
+  /** Tiles that are being chosen together; null while one alone is played. */
+  picks: Tile[] | null;
   /** Only these values can be chosen, the others are grey; null for all. */
   allowed: number[] | null;
 }
@@ -26,5 +28,6 @@ export const noMarks = (): HandState => ({
   most: [],
   biggest: [],
   recommended: 0,
+  picks: null,
   allowed: null,
 });

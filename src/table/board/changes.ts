@@ -35,7 +35,7 @@ export function take(seat: SeatTiles, told: Told): Tile {
 
 /** Puts a tile apart when the player has to discard. */
 function settle(board: Board, seat: SeatTiles): void {
-  const tiles = inOrder(handOf(seat), board.wild);
+  const tiles = inOrder(handOf(seat), board.wild, seat.missing);
   seat.drawn = tiles.length % 3 === 2 ? tiles.splice(0, 1) : [];
   seat.hand = tiles;
 }

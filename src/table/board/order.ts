@@ -1,11 +1,14 @@
-import type { Tile } from './Board.ts';
+import { suitOf, type Tile } from './Board.ts';
 
 /** Marked tiles stand behind all others. */
 const WILD = 9;
 const TURNED_UP = 10;
+/** Next to the drawn tile, to be discarded first. */
+const GIVEN_UP = -1;
 
 /** Flowers and special tiles first, then honours, bamboo, characters and dots. */
-function groupOf({ value, flag }: Tile, wild: readonly number[]): number {
+function groupOf({ value, flag }: Tile, wild: readonly number[], missing: number): number {
+  if (missing && suitOf(value) === missing) return GIVEN_UP;
   const place = wild.lastIndexOf(value);
   if (flag === 2 || place === 0) return TURNED_UP;
   if (flag === 1 || place > 0) return WILD;
@@ -14,6 +17,6 @@ function groupOf({ value, flag }: Tile, wild: readonly number[]): number {
 }
 
 /** How a hand is sorted; the first tile stands on the right. */
-export function inOrder(tiles: readonly Tile[], wild: readonly number[] = []): Tile[] {
-  return [...tiles].sort((a, b) => groupOf(a, wild) - groupOf(b, wild) || b.value - a.value);
+export function inOrder(tiles: readonly Tile[], wild: readonly number[] = [], missing = 0): Tile[] {
+  return [...tiles].sort((a, b) => groupOf(a, wild, missing) - groupOf(b, wild, missing) || b.value - a.value);
 }

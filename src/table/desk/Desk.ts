@@ -22,6 +22,8 @@ export interface Desk extends Component {
 
   play_FapaiAni(dealt: Message<110>['paiArr']): Promise<void>;
   play_fanLaiziAni(turned: Message<114>): Promise<void>;
+  /** Tiles that change hands travel over the table. */
+  exchange(tiles: ReadonlySet<Tile>): Promise<void>;
   on_oper_qipai(draw: Message<111>): Promise<void>;
   ask_oper_chupai(discard: Message<200>): Promise<void>;
   play_CpgAni(site: Seat, code: number, tiles: Message<201>['paiArr']): Promise<void>;

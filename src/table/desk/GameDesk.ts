@@ -7,7 +7,7 @@ import { named } from '../../engine/registry.ts';
 import { Camera } from '../../engine/space/Camera.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
-import { handOf, type Tile } from '../board/Board.ts';
+import { handOf, isGivenUp, type Tile } from '../board/Board.ts';
 import type { MjSoundBase } from '../client/MjSoundBase.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import type { Option } from '../client/offer.ts';
@@ -30,6 +30,7 @@ type Message<Id> = MessageOf<typeof common, Id>;
 const CLOSE_UP: Motion = { seconds: 0.15, delay: 0.12 };
 const FALL: Motion = { seconds: 0.16, ease: 'cubicOut', from: 0.06 };
 const FLY: Motion = { seconds: 0.24, ease: 'quadOut', height: 0.25 };
+const TRAVEL: Motion = { seconds: 0.9, ease: 'quadInOut', height: 0.35 };
 const CLAIM: Motion = { seconds: 0.28, ease: 'cubicOut' };
 const LIE_DOWN = { seconds: 0.3, ease: 'backOut' as Ease };
 /** Between two groups of four that are dealt. */
@@ -74,10 +75,14 @@ export class GameDesk extends Component implements Desk {
   private show(motionOf: (tile: Tile) => Motion | null): void {
     const { data } = this;
     const { board, hand } = data;
-    const own = new Set(handOf(board.seats[globalData.ownerSite] ?? board.seats[0]!));
+    const ownSeat = board.seats[globalData.ownerSite] ?? board.seats[0]!;
+    const own = new Set(handOf(ownSeat));
     const look = (tile: Tile) => {
       const isOwn = own.has(tile);
-      return lookOf(tile, hand, board.wild, { isOwn, isBarred: isOwn && data.isBarred(tile) });
+      return lookOf(tile, hand, board.wild, {
+        isOwn,
+        isBarred: isOwn && (data.isBarred(tile) || isGivenUp(ownSeat, tile)),
+      });
     };
     this.tiles.align(placesOf(board, hand, mjTools.site_2_index), look, motionOf);
     this.deskLeftNum.showLeft(board.wall);
@@ -131,6 +136,12 @@ export class GameDesk extends Component implements Desk {
     await hub.uiManager.get_loaded_ui('UiGameMain')?.show_laizi(this.data.board.wild);
     this.show(() => CLOSE_UP);
     await this.wait(0.3);
+  }
+
+  async exchange(tiles: ReadonlySet<Tile>): Promise<void> {
+    this.input.end();
+    this.show((tile) => (tiles.has(tile) ? TRAVEL : CLOSE_UP));
+    await this.wait(TRAVEL.seconds + 0.3);
   }
 
   async on_oper_qipai({ pSite }: Message<111>): Promise<void> {

@@ -25,6 +25,8 @@ const PULLED = 30;
 const PLAYED = 120;
 /** Milliseconds between two taps that belong together. */
 const TAPS = 2000;
+/** So many tiles are exchanged. */
+const PICKS = 3;
 /** Hides what a discard would wait for. */
 const NO_TILE = 99;
 
@@ -78,6 +80,10 @@ export class HandInput {
 
   private touchStart(touch: Touch): void {
     const tile = this.tileAt(touch);
+    if (this.table.data.hand.picks) {
+      if (tile) this.pick(tile);
+      return;
+    }
     if (tile !== this.table.data.hand.raised) this.lastTap = null;
     this.raise(tile);
     this.from = tile && { tile, y: touch.onScreen.y };
@@ -85,6 +91,7 @@ export class HandInput {
 
   private touchMove(touch: Touch): void {
     const { hand } = this.table.data;
+    if (hand.picks) return;
     if (hand.dragged) {
       this.carry(touch);
       return;
@@ -102,6 +109,7 @@ export class HandInput {
 
   private touchEnd(touch: Touch): void {
     const { hand } = this.table.data;
+    if (hand.picks) return;
     const { dragged } = hand;
     const from = this.from;
     this.from = null;
@@ -120,6 +128,15 @@ export class HandInput {
     const isSecond = last?.tile === tile && clock.now() - last.at < TAPS;
     this.lastTap = isSecond ? null : { tile, at: clock.now() };
     if (isSecond || !settingHelper.chupai_click) this.play(tile);
+  }
+
+  /** Takes a tile to the chosen ones, or puts it back; the oldest makes room. */
+  private pick(tile: Tile): void {
+    const { hand } = this.table.data;
+    const others = hand.picks!.filter((other) => other !== tile);
+    hand.picks = others.length < hand.picks!.length ? others : [...others, tile].slice(-PICKS);
+    hub.AudioHelper.Self?.playClip(AudioName.pai_select);
+    this.table.align();
   }
 
   /** Puts back what the finger holds. */

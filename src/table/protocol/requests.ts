@@ -15,7 +15,13 @@ export const requests = {
   114: { over: i8 },
   115: { pSite: i8, piao: i8 },
   301: { pSite: i8, piao: i8 },
+  /** The exchange was seen. */
+  302: { over: i8 },
+  /** 1 gives three tiles away, 2 keeps the hand. */
+  303: { isHuan: i8, chuPai1: i8, chuPai2: i8, chuPai3: i8 },
   310: { site: i8 },
+  /** The suit that the player gives up. */
+  315: { dqValue: i8, dqProcess: i8 },
   320: { site: i8, zuozhuangflag: i8 },
   360: { pSite: i8 },
   399: { pSite: i8, isClear: i8, paiNum: i8, paiData: list(i8) },

@@ -49,7 +49,8 @@ export class mjReplay extends Component {
     const url = `${hub.stateRoomManger.getReplayBaseUrl()}${day}/replay_data_${deskID}_${juidx}.dat`;
     hub.uiManager.getUiFrm('UiMask', (mask) => mask.show());
     try {
-      this.data = readReplay(new Uint8Array(await files.bytes(url, PATIENCE)));
+      const kind = globalData.getMjconfig()?.table?.replay;
+      this.data = readReplay(new Uint8Array(await files.bytes(url, PATIENCE)), kind);
     } catch (error) {
       log.warn('no replay', error);
       hub.UiToast.showToast('暂无战绩详情');

@@ -9,13 +9,13 @@ import {
   i16,
   i32,
   i64,
+  type Layout,
   list,
   readBody,
   str,
   u8,
 } from '../protocol/layouts.ts';
 
-/** Scores as they stand in a file; friends rooms count in hundredths of a point. */
 const { OPT_OPERLIST, OPT_RESULT } = Opt_Enum_MJ;
 const PLAYER_ACTION = 600;
 const CHANGED_SCORES = 152;
@@ -84,7 +84,7 @@ function skipScores(from: ByteBuffer): void {
 const RESULT = { pSite: i8, fen: i32, change: i32, first: i32, second: i32, third: i32 };
 
 // biome-ignore format: a table
-const FILE = {
+const HAND = {
   gold_SiteId: i32, ruleNum: i8, ruleArr: list(i8),
   /** 2: nobody has won. */
   overType: u8, playtype: u8, maxJu: u8, juNumPerpan: u8, curJu: u8, curQuan: u8,
@@ -93,12 +93,27 @@ const FILE = {
   operNum: i16, operList: list(operation),
   zhuangSite: u8, touzNum: i8, touzArr: list(i8),
   huNum: i8, huTexts: list({ site: i8, text: str }),
-  piaoNum: i8, jiaPiaoArr: list(i8), resultfenArr: list(RESULT, 'piaoNum'),
 };
 
+// biome-ignore format: a table
+const GIVEN = {
+  playerSite: i8, chuPai1: i8, chuPai2: i8, chuPai3: i8, ruPai1: i8, ruPai2: i8, ruPai3: i8,
+};
+
+/** What stands behind the hand differs by game. */
+const LAYOUTS = {
+  common: { ...HAND, piaoNum: i8, jiaPiaoArr: list(i8), resultfenArr: list(RESULT, 'piaoNum') },
+  /** The tiles that were exchanged, by seat, and the suits that were given up. */
+  blood: { ...HAND, huanszTouzi: i8, given: list(GIVEN, 'playerNum'), suits: list(i8, 'playerNum') },
+};
+export type ReplayKind = keyof typeof LAYOUTS;
+
 /** One hand with everything that happened in it. */
-export type ReplayData = Body<typeof FILE>;
+export type ReplayData = Body<typeof HAND> & Partial<Body<(typeof LAYOUTS)['blood']>>;
+export type ReplayDraft = Draft<typeof HAND> & Partial<Draft<(typeof LAYOUTS)['blood']>>;
 
-export const readReplay = (bytes: Uint8Array): ReplayData => readBody(FILE, new ByteBuffer(bytes));
+export const readReplay = (bytes: Uint8Array, kind: ReplayKind = 'common'): ReplayData =>
+  readBody(LAYOUTS[kind] as Layout, new ByteBuffer(bytes)) as ReplayData;
 
-export const writeReplay = (draft: Draft<typeof FILE>): Uint8Array => bytesOf(FILE, draft);
+export const writeReplay = (draft: ReplayDraft, kind: ReplayKind = 'common'): Uint8Array =>
+  bytesOf(LAYOUTS[kind] as Layout, draft as Draft<Layout>);

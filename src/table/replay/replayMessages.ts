@@ -10,12 +10,24 @@ export interface Replayed {
 const { OPT_FA_PAI, OPT_MO_PAI, OPT_HAIDI_LAO, OPT_FAN_LAIZI, OPT_CHU_PAI, OPT_HU } = Opt_Enum_MJ;
 
 /** What a hand was once told with: the tables show it again by the same steps. */
-export function replayMessages({ operList, zhuangSite, touzArr }: ReplayData): Replayed[] {
+export function replayMessages(data: ReplayData): Replayed[] {
+  const { operList, zhuangSite, touzArr } = data;
   const first = operList.findIndex(({ operCode }) => operCode !== OPT_FA_PAI);
   const dealt = operList.slice(0, first < 0 ? operList.length : first);
   const paiArr = dealt.flatMap(({ pSite, paiArr = [] }) => paiArr.map((tile) => ({ ...tile, paiOwner: pSite })));
   const deal = { id: OPT_FA_PAI, message: { zhuangSite, touzArr, paiArr } };
-  return [deal, ...operList.slice(dealt.length).flatMap((oper) => messageOf(oper) ?? [])];
+  return [deal, ...beforePlay(data), ...operList.slice(dealt.length).flatMap((oper) => messageOf(oper) ?? [])];
+}
+
+/** Tiles that were exchanged, unless somebody kept his, and suits given up. */
+function beforePlay({ given = [], suits = [], huanszTouzi: saiZi = 0, playerNum }: ReplayData): Replayed[] {
+  const siteArr = given.map((_, site) => site);
+  const out = given.map(({ chuPai1, chuPai2, chuPai3 }) => [chuPai1, chuPai2, chuPai3]);
+  const dqArr = suits.map((dqValue) => ({ dqFlag: 1, dqValue, lastPai: 0 }));
+  return [
+    ...(out.length && out.flat().every((value) => value > 0) ? [{ id: 302, message: { siteArr, saiZi, out } }] : []),
+    ...(suits.length ? [{ id: 315, message: { dqProcess: 3, playerNum, dqArr } }] : []),
+  ];
 }
 
 const owned = (tile: ReplayPai) => ({ ...tile, paiOwner: tile.paifrom });

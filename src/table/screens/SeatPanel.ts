@@ -3,11 +3,17 @@ import type { DeskPlayer } from '../../core/state/tableRecords.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
+import type { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import { type FieldsOf, fieldsOf, make } from '../../ui/kit/layout.ts';
 import { SEATS } from './seatLayout.ts';
 
 const coinText = (score: number) => (globalData.isSuibeiRule() ? dovTools.format(score, 2, 2) : dovTools.format(score));
+
+function showMark(sprite: Sprite, name: string | null): void {
+  sprite.node.active = !!name;
+  if (name) sprite.picture = pictureAt(`art://tiles/mark-${name}`);
+}
 
 /** The panel of one place at the table. */
 export class SeatPanel {
@@ -58,14 +64,18 @@ export class SeatPanel {
     const { light, flgzhuang, delegate, double } = this.parts;
     for (const mark of [light, flgzhuang, delegate, double]) mark.active = false;
     this.setSign(null);
+    this.setWon(null);
     this.showTime('');
   }
 
   /** A mark of the game's own, by the name of its drawing; null takes it off. */
   setSign(name: string | null): void {
-    const { sign } = this.parts;
-    sign.node.active = !!name;
-    if (name) sign.picture = pictureAt(`art://tiles/mark-${name}`);
+    showMark(this.parts.sign, name);
+  }
+
+  /** As which one the player has won, where the others play on. */
+  setWon(name: string | null): void {
+    showMark(this.parts.won, name);
   }
 
   set(mark: 'light' | 'flgzhuang' | 'delegate' | 'offline' | 'double', on: boolean): void {

@@ -113,6 +113,11 @@ export class UiGameUser extends formOf(layout) {
     feel(this.node, view, emote);
   }
 
+  /** As which one somebody has won. */
+  setWon(view: View, name: string | null): void {
+    this.panels[view]?.setWon(name);
+  }
+
   // ---- how somebody is doing
 
   set_userdelegate(view: View, on: boolean): void {

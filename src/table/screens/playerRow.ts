@@ -45,7 +45,7 @@ const GAP = 10;
  * behind a colon what they are worth together. Who shows it adds coins and score.
  */
 export function addPlayerRow(parent: Node, site: Seat, text = ''): FieldsOf<typeof playerRow> {
-  const { board, currZhuangSite, currHuSite } = globalData.gameData as mjDataBase;
+  const { board, currZhuangSite, huSites } = globalData.gameData as mjDataBase;
   const player = globalData.deskPlayers.find((other) => other.site === site);
   const row = fieldsOf(make(playerRow, 'player', parent), playerRow);
   row.lb_name.text = player?.nick ?? '';
@@ -57,7 +57,7 @@ export function addPlayerRow(parent: Node, site: Seat, text = ''): FieldsOf<type
     hub.assetHelper.load_remote_img(player.head, { ext: '.png' }, row.head.node).then(show, () => {});
   }
   const seat = board.seats[site];
-  const hasWon = site === currHuSite;
+  const hasWon = huSites.includes(site);
   if (seat) showTiles(row.tiles, seat, board.wild, hasWon);
   for (const words of text.split(/[ :]/).filter(Boolean)) make(chip(words, hasWon), words, row.kinds);
   return row;

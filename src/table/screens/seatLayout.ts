@@ -55,6 +55,7 @@ export function seatLayout(shape: keyof typeof SHAPES, place: Place) {
       'flgzhuang@': mark('zhuang', [x + 28, y + 28]),
       'double@': image('art://item-double', { at: [x + 28, y - 24], size: [30, 30], hidden: true }),
       'sign@Sprite': mark('piao', [x - 28, y + 28]),
+      'won@Sprite': mark('first', head, 60),
       'delegate@': mark('tuoguan', [x - 28, y - 24], 40),
       'offline@': mark('offline', head, 56),
       'Timeleft@Label': text('', {

@@ -102,11 +102,12 @@ function placeMeld(tiles: Tile[], x: number, z: number, put: Put): number {
 /** The own hand from the right: the drawn tile apart, then the rest in its order. */
 function placeOwn(seat: SeatTiles, wild: number[], hand: HandState, put: Put): void {
   const stand = (tile: Tile, x: number) => {
-    const height = STANDING_HEIGHT + (tile === hand.raised ? RAISED : 0);
+    const height = STANDING_HEIGHT + (tile === hand.raised || hand.picks?.includes(tile) ? RAISED : 0);
     put(tile, x, height, OWN_LINE, tile.lies === 'up' ? LEANING : STANDING, { isHand: true });
   };
   for (const [at, tile] of seat.drawn.entries()) stand(tile, OWN_DRAWN - at * WIDTH);
-  for (const [at, tile] of inOrder(seat.hand, wild).entries()) stand(tile, OWN_DRAWN + APART + (at + 1) * WIDTH);
+  for (const [at, tile] of inOrder(seat.hand, wild, seat.missing).entries())
+    stand(tile, OWN_DRAWN + APART + (at + 1) * WIDTH);
   let x = OWN_MELDS.x;
   for (const { tiles } of seat.melds) x = placeMeld(tiles, x, OWN_MELDS.z, put);
   for (const [at, tile] of seat.flowers.entries()) put(tile, x - at * WIDTH, LYING_HEIGHT, OWN_MELDS.z, LYING);
@@ -128,8 +129,14 @@ function placeLine(seat: SeatTiles, wild: number[], view: View, put: Put): void 
   const rest = inOrder(seat.hand, wild).reverse();
   [...rest, ...seat.drawn].forEach((tile, at) => {
     const apart = at >= rest.length ? APART : 0;
-    const isUp = tile.lies === 'up';
-    const y = isUp ? LYING_HEIGHT : STANDING_HEIGHT;
-    put(tile, x - at * (WIDTH + 0.0006) - apart, y, HAND_LINE, isUp ? LYING : STANDING);
+    const isLying = tile.lies !== undefined;
+    const y = isLying ? LYING_HEIGHT : STANDING_HEIGHT;
+    put(
+      tile,
+      x - at * (WIDTH + 0.0006) - apart,
+      y,
+      HAND_LINE,
+      isLying ? (tile.lies === 'up' ? LYING : COVERED) : STANDING,
+    );
   });
 }

@@ -1,0 +1,227 @@
+import { clock, type Stop } from '../../src/engine/clock.ts';
+import { receiverOf } from '../../src/table/blood/swapRoutes.ts';
+import { handOf, type Tile } from '../../src/table/board/Board.ts';
+import { readRequest } from '../../src/table/protocol/requests.ts';
+import type { Seat } from '../../src/table/protocol/seats.ts';
+import { BloodHand, type Payment, suitToGiveUp, tilesToGive } from './BloodHand.ts';
+import type { Hand, Wall } from './Hand.ts';
+import { MahjongDesk, thinking } from './MahjongDesk.ts';
+
+/** Seconds for a choice, and for what is shown after it. */
+const LIMIT = { choice: 15, exchange: 12, scores: 4 };
+const SEATS: readonly Seat[] = [0, 1, 2, 3];
+/** Any three tiles may go. */
+const ANY_THREE = 3;
+const OVER = 4;
+
+type Phase = 'exchange' | 'suits' | 'play';
+
+/** The desk of a blood battle: three tiles are exchanged, suits given up, and money changes hands all the time. */
+export class BloodDesk extends MahjongDesk {
+  declare hand: BloodHand;
+  private phase: Phase = 'exchange';
+  /** Tiles that a seat gives away. */
+  private readonly given = new Map<Seat, number[]>();
+  private die = 0;
+  private readonly total = [0, 0, 0, 0];
+  private readonly choosing: Stop[] = [];
+
+  protected override handFor(banker: Seat, wall: Wall): Hand {
+    return new BloodHand(banker, wall, this.game.rules, (id, message) => this.tell(id, message));
+  }
+
+  private valuesOf(seat: Seat): number[] {
+    return handOf(this.hand.board.seats[seat]!).map(({ value }) => value);
+  }
+
+  // ---- before the first discard
+
+  protected override afterDeal(): void {
+    for (const seat of SEATS) this.askForTiles(seat);
+    this.letChoose((seat) => this.give(seat, tilesToGive(this.valuesOf(seat))));
+  }
+
+  private askForTiles(seat: Seat): void {
+    const paiArr = tilesToGive(this.valuesOf(seat)).map((paiVal) => ({ paiVal }));
+    this.sendTo(seat, 303, { changeProcess: 1, luanHuanType: SEATS.map(() => ANY_THREE), paiArr });
+  }
+
+  /** Computers choose in a moment, and for a silent player the desk does. */
+  private letChoose(choose: (seat: Seat) => void): void {
+    for (const stop of this.choosing.splice(0)) stop();
+    for (const seat of SEATS) {
+      const isQuick = this.desk.isComputer(seat) || this.trustees[seat];
+      this.choosing.push(clock.after(isQuick ? thinking() : 1000 * LIMIT.choice, () => choose(seat)));
+    }
+  }
+
+  private give(seat: Seat, values: number[]): void {
+    const hand = this.valuesOf(seat);
+    const isHeld = values.length === 3 && values.every((value) => hand.splice(hand.indexOf(value), 1)[0] === value);
+    if (this.phase !== 'exchange' || this.given.has(seat) || !isHeld) return;
+    this.given.set(seat, values);
+    this.sendAll(304, { pSite: seat, isHuan: 1 });
+    if (this.given.size === SEATS.length) this.exchange();
+  }
+
+  private exchange(): void {
+    const saiZi = 1 + Math.floor(Math.random() * 6);
+    this.die = saiZi;
+    const { seats } = this.hand.board;
+    const taken = new Map<Seat, Tile[]>();
+    for (const [seat, values] of this.given) {
+      const own = seats[seat]!;
+      const tiles = handOf(own);
+      taken.set(
+        seat,
+        values.map(
+          (value) =>
+            tiles.splice(
+              tiles.findIndex((tile) => tile.value === value),
+              1,
+            )[0]!,
+        ),
+      );
+      own.drawn = tiles.length % 3 === 2 ? tiles.splice(-1) : [];
+      own.hand = tiles;
+    }
+    for (const seat of SEATS) {
+      const out = taken.get(seat)!;
+      const to = seats[receiverOf(seat, saiZi, SEATS)]!;
+      to.hand.push(...out);
+    }
+    for (const seat of SEATS) {
+      const own = seats[seat]!;
+      if (seat === this.hand.banker && !own.drawn.length) own.drawn = own.hand.splice(-1);
+      const giver = SEATS.find((other) => receiverOf(other, saiZi, SEATS) === seat)!;
+      const [ruPai1, ruPai2, ruPai3] = this.given.get(giver)!;
+      const [chuPai1, chuPai2, chuPai3] = this.given.get(seat)!;
+      const three = { ruPai1, ruPai2, ruPai3, chuPai1, chuPai2, chuPai3 };
+      this.sendTo(seat, 302, { changeProcess: OVER, siteArr: [...SEATS], saiZi, ...three });
+    }
+    this.phase = 'suits';
+    this.await(302, LIMIT.exchange, () => this.askForSuits());
+  }
+
+  private askForSuits(): void {
+    this.tellSuits(1);
+    this.letChoose((seat) => this.giveUp(seat, suitToGiveUp(this.valuesOf(seat))));
+  }
+
+  /** 1 asks, 2 tells who has chosen, 3 tells everything. */
+  private tellSuits(dqProcess: number, to: readonly Seat[] = SEATS): void {
+    const { board, banker } = this.hand;
+    for (const viewer of to) {
+      const dqArr = board.seats.map(({ missing }, seat) => ({
+        dqFlag: Number(missing > 0),
+        dqValue: dqProcess === 3 || seat === viewer ? missing : 0,
+        lastPai: Number(seat === banker),
+      }));
+      this.sendTo(viewer, 315, { dqProcess, dqArr });
+    }
+  }
+
+  private giveUp(seat: Seat, suit: number): void {
+    const own = this.hand.board.seats[seat]!;
+    if (this.phase !== 'suits' || own.missing || suit < 1 || suit > 3) return;
+    own.missing = suit;
+    const isDone = this.hand.board.seats.every(({ missing }) => missing > 0);
+    this.tellSuits(isDone ? 3 : 2);
+    if (!isDone) return;
+    this.phase = 'play';
+    this.begin();
+  }
+
+  override hear(seat: Seat, id: number, bytes: Uint8Array): void {
+    if (id === 303) {
+      const { isHuan, chuPai1, chuPai2, chuPai3 } = readRequest(id, bytes) as any;
+      if (isHuan === 1) this.give(seat, [chuPai1, chuPai2, chuPai3]);
+    } else if (id === 315) this.giveUp(seat, (readRequest(id, bytes) as any).dqValue);
+    else super.hear(seat, id, bytes);
+  }
+
+  override stop(): void {
+    super.stop();
+    for (const stop of this.choosing.splice(0)) stop();
+  }
+
+  // ---- money
+
+  /** Nobody is asked before everybody has seen what the last move has cost. */
+  protected override askAll(): void {
+    const payment = this.hand.payments.shift();
+    if (!payment) {
+      super.askAll();
+      return;
+    }
+    this.pay(payment);
+    this.await(319, LIMIT.scores, () => this.askAll());
+    this.sendAll(319, { delay: 0 });
+  }
+
+  private pay({ scores, code, to, name }: Payment): void {
+    const { desk, total } = this;
+    const before = total.map((sum, seat) => desk.plan.balance(seat) + sum);
+    const lost = scores.map((score, seat) => Math.min(0, Math.max(score * this.stake, -before[seat]!)));
+    const won = -lost.reduce((sum, loss) => sum + loss, 0);
+    const changes = lost.map((loss, seat) => (seat === to ? won : loss));
+    for (const seat of SEATS) total[seat]! += changes[seat]!;
+    if (!desk.room) return;
+    desk.tell(13050, {
+      type: 0,
+      players: desk.players.map((user_id, seat) => ({ user_id, gold: before[seat]! + changes[seat]! })),
+    });
+    desk.tell(13009, {
+      desk_id: desk.id,
+      is_over: 0,
+      score_type: code,
+      extradata: SEATS.map((seat) => (seat === to ? name : '')).join(),
+      players: desk.players.map((user_id, seat) => ({
+        user_id,
+        real_score: changes[seat],
+        cur_score: before[seat],
+        is_double: 0,
+        is_kick: 0,
+        // A winner may go to another desk.
+        is_over: Number(this.hand.winners.includes(seat)),
+      })),
+    });
+  }
+
+  protected override scores(): number[] {
+    return this.total;
+  }
+
+  protected override tellWin(): string[] {
+    const { texts } = this.hand;
+    this.sendAll(398, { playArr: texts.map((huName, site) => ({ site, turn: 0, huName })) });
+    return texts;
+  }
+
+  protected override replayed() {
+    const given = SEATS.map((playerSite) => {
+      const [chuPai1, chuPai2, chuPai3] = this.given.get(playerSite) ?? [];
+      return { playerSite, chuPai1, chuPai2, chuPai3 };
+    });
+    const suits = this.hand.board.seats.map(({ missing }) => missing);
+    return { kind: 'blood', more: { huanszTouzi: this.die, given, suits } } as const;
+  }
+
+  // ---- for a player who comes back
+
+  protected override restore(seat: Seat): void {
+    super.restore(seat);
+    const { winners } = this.hand;
+    const [chuPai1, chuPai2, chuPai3] = this.given.get(seat) ?? [];
+    const three = { chuPai1, chuPai2, chuPai3 };
+    const playerData = SEATS.map((other) => ({
+      luanHuan: ANY_THREE,
+      kouPai: Number(this.given.has(other)),
+      isHu: Number(winners.includes(other)),
+      hushunxu: winners.indexOf(other) + 1,
+    }));
+    this.sendTo(seat, 300, { changeProcess: this.phase === 'exchange' ? 1 : OVER, playerData, ...three });
+    if (this.phase === 'exchange' && !this.given.has(seat)) this.askForTiles(seat);
+    if (this.phase !== 'exchange') this.tellSuits(this.phase === 'play' ? 3 : 1, [seat]);
+  }
+}

@@ -1,0 +1,214 @@
+import { handOf, isGivenUp, suitOf } from '../../src/table/board/Board.ts';
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import type { Seat } from '../../src/table/protocol/seats.ts';
+import { countsOf } from '../../src/table/rules/blocks.ts';
+import { waits } from '../../src/table/rules/hand.ts';
+import { kindsOf } from '../../src/table/rules/kinds.ts';
+import { type Choice, Hand } from './Hand.ts';
+
+const { OPT_CHU_PAI, OPT_HU, OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
+/** Nobody pays more for one hand. */
+const MOST = 32;
+/** Winners after whom the hand is over. */
+const WINNERS = 3;
+const KONG: Record<number, { times: number; name: string } | undefined> = {
+  [OPT_MGANG]: { times: 2, name: '刮风' },
+  [OPT_AGANG]: { times: 2, name: '下雨' },
+  [OPT_BGANG]: { times: 1, name: '刮风' },
+};
+
+/** Stakes that change hands in the middle of a hand. */
+export interface Payment {
+  /** How many stakes each seat wins or loses. */
+  scores: number[];
+  /** The operation that brought it; 0 at the end of the wall. */
+  code: number;
+  to: Seat;
+  name: string;
+}
+
+/** A hand in which everybody gives up a suit, and in which winners leave while the others play on. */
+export class BloodHand extends Hand {
+  readonly winners: Seat[] = [];
+  /** Not told yet. */
+  readonly payments: Payment[] = [];
+  /** What each winner's hand is called and worth. */
+  readonly texts = ['', '', '', ''];
+  /** Who put out what became a kong. */
+  private kongFrom: Seat = 0;
+  private readonly kongs: Payment[] = [];
+
+  private isIn(seat: Seat): boolean {
+    return !this.winners.includes(seat);
+  }
+
+  protected override after(seat: Seat): Seat {
+    let next = seat;
+    do next = (next + 1) % 4;
+    while (!this.isIn(next));
+    return next;
+  }
+
+  protected override others(): Seat[] {
+    return super.others().filter((seat) => this.isIn(seat));
+  }
+
+  private hasGivenUp(seat: Seat): boolean {
+    const own = this.board.seats[seat]!;
+    return !handOf(own).some((tile) => isGivenUp(own, tile));
+  }
+
+  protected override canWin(seat: Seat, values: number[]): boolean {
+    const { missing } = this.board.seats[seat]!;
+    return values.every((value) => suitOf(value) !== missing) && super.canWin(seat, values);
+  }
+
+  // ---- what is offered
+
+  /** Tiles of the suit that was given up must go first. */
+  protected override askOwn(): void {
+    super.askOwn();
+    const { turn } = this;
+    const { missing } = this.board.seats[turn]!;
+    const isOut = ({ tiles }: Choice) => suitOf(tiles[0]!) === missing;
+    const mustGo = !this.hasGivenUp(turn);
+    const choices = this.open.get(turn)!;
+    this.open.set(
+      turn,
+      choices.filter((choice) => (choice.code === OPT_CHU_PAI ? !mustGo || isOut(choice) : !isOut(choice))),
+    );
+  }
+
+  protected override claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {
+    return suitOf(value) === this.board.seats[seat]!.missing ? [] : super.claimsOf(seat, value, isKong);
+  }
+
+  // ---- winning, and playing on
+
+  protected override act(choice: Choice): void {
+    super.act(choice);
+    if (choice.code === OPT_HU) this.playOn(this.turn);
+  }
+
+  /** All who can win on a discard do. */
+  protected override claim(seat: Seat, choice: Choice): void {
+    if (choice.code === OPT_HU) this.claims.set(seat, choice);
+    const wins = [...this.claims].filter(([, { code }]) => code === OPT_HU);
+    if (!wins.length) {
+      super.claim(seat, choice);
+      return;
+    }
+    if ([...this.open.values()].some((choices) => choices.some(({ code }) => code === OPT_HU))) return;
+    const { turn: from } = this;
+    const distance = (winner: Seat) => (winner - from + 4) % 4;
+    const winners = wins.map(([winner]) => winner).sort((a, b) => distance(a) - distance(b));
+    const value = this.board.latest!.tiles[0]!.value;
+    this.open.clear();
+    for (const winner of winners) this.win(winner, from, value);
+    this.playOn(winners.at(-1)!);
+  }
+
+  protected override win(winner: Seat, from: Seat | null, value: number): void {
+    const robbedKong = this.last.operCode === OPT_BGANG;
+    this.do(OPT_HU, { pSite: winner, paiArr: [{ paiVal: value, paiflg: 0, paiOwner: from ?? winner }] });
+    const afterKong = from === null && this.drawnAfterKong;
+    const { name, times } = this.worthOf(winner, { selfDrawn: from === null, afterKong, robbedKong });
+    this.texts[winner] = `${name}:${times}倍`;
+    this.pay(winner, from === null ? this.others() : [from], times, OPT_HU, name.split(' ')[0]!);
+    this.winners.push(winner);
+  }
+
+  private worthOf(seat: Seat, how: { selfDrawn?: boolean; afterKong?: boolean; robbedKong?: boolean }, extra = 0) {
+    const { melds, ...own } = this.board.seats[seat]!;
+    const hand = [...handOf({ melds, ...own }).map(({ value }) => value), ...(extra ? [extra] : [])];
+    const values = melds.map(({ code, tiles }) => ({ code, values: tiles.map(({ value }) => value) }));
+    const kinds = kindsOf({ hand, melds: values, lastTile: !this.left, ...how });
+    const fours = countsOf([...hand, ...values.flatMap((meld) => meld.values)]).filter((count) => count === 4).length;
+    const isCounted = kinds.some((kind) => kind.name === '豪华七对') ? 1 : 0;
+    const product = kinds.reduce((sum, kind) => sum * kind.times, how.selfDrawn ? 2 : 1);
+    return {
+      name: kinds.map((kind) => kind.name).join(' '),
+      times: Math.min(MOST, product * 2 ** (fours - isCounted)),
+    };
+  }
+
+  private playOn(last: Seat): void {
+    this.open.clear();
+    this.claims.clear();
+    if (this.winners.length === WINNERS) this.finish();
+    else this.draw(this.after(last));
+  }
+
+  private finish(): void {
+    this.outcome = { winner: this.winners[0] ?? null, from: null, kinds: [], times: 0 };
+  }
+
+  // ---- kongs, and the end of the wall
+
+  protected override grant(seat: Seat, choice: Choice): void {
+    this.kongFrom = this.turn;
+    super.grant(seat, choice);
+  }
+
+  protected override draw(seat: Seat, afterKong = false): void {
+    const kong = afterKong ? KONG[this.last.operCode] : undefined;
+    if (kong) {
+      const from =
+        this.last.operCode === OPT_MGANG
+          ? [this.kongFrom]
+          : [0, 1, 2, 3].filter((other) => other !== seat && this.isIn(other));
+      this.kongs.push(this.pay(seat, from, kong.times, this.last.operCode, kong.name));
+    }
+    if (this.left) super.draw(seat, afterKong);
+    else this.settleWall();
+  }
+
+  private pay(to: Seat, from: readonly Seat[], times: number, code: number, name: string): Payment {
+    const scores = [0, 0, 0, 0];
+    for (const payer of from) {
+      scores[payer]! -= times;
+      scores[to]! += times;
+    }
+    const payment = { scores, code, to, name };
+    this.payments.push(payment);
+    return payment;
+  }
+
+  /** Who still holds the suit that he gave up pays the others, and who isn't ready pays those who are. */
+  private settleWall(): void {
+    const left = [0, 1, 2, 3].filter((seat) => this.isIn(seat));
+    const pigs = left.filter((seat) => !this.hasGivenUp(seat));
+    const bestOf = (seat: Seat) => {
+      const hand = handOf(this.board.seats[seat]!).map(({ value }) => value);
+      const ready = waits(hand).filter((value) => this.canWin(seat, [...hand, value]));
+      return Math.max(0, ...ready.map((value) => this.worthOf(seat, {}, value).times));
+    };
+    const ready = new Map(left.map((seat) => [seat, bestOf(seat)]));
+    for (const other of left) {
+      if (pigs.includes(other)) continue;
+      if (pigs.length) this.pay(other, pigs, MOST, 0, '查花猪');
+      const late = left.filter((seat) => seat !== other && !ready.get(seat) && !pigs.includes(seat));
+      if (ready.get(other) && late.length) this.pay(other, late, ready.get(other)!, 0, '查大叫');
+    }
+    for (const { to, scores } of this.kongs) {
+      if (!this.isIn(to) || ready.get(to)) continue;
+      for (const payer of [0, 1, 2, 3]) if (scores[payer]! < 0) this.pay(payer, [to], -scores[payer]!, 0, '退税');
+    }
+    this.finish();
+  }
+}
+
+/** What a sensible player gives up: the suit with the fewest tiles. */
+export function suitToGiveUp(values: readonly number[]): number {
+  const count = (suit: number) => values.filter((value) => suitOf(value) === suit).length;
+  return [1, 2, 3].sort((a, b) => count(a) - count(b))[0]!;
+}
+
+/** Three tiles to give away: the lowest of the smallest suit that has as many. */
+export function tilesToGive(values: readonly number[]): number[] {
+  const suits = [1, 2, 3].map((suit) => values.filter((value) => suitOf(value) === suit).sort((a, b) => a - b));
+  return suits
+    .filter(({ length }) => length >= 3)
+    .sort((a, b) => a.length - b.length)[0]!
+    .slice(0, 3);
+}

@@ -1,0 +1,4 @@
+import { roomRule } from './tables/roomRule.ts';
+
+/** The row of a coin room. */
+export const rowOf = (room: number) => roomRule.rows.find(({ roomid }) => roomid === room) as any;

@@ -1,0 +1,13 @@
+import { mjDataBase, perHand } from '../client/mjDataBase.ts';
+
+/** A hand in which tiles are exchanged and suits given up. */
+export class bloodData extends perHand(
+  {
+    /** The player has chosen the tiles that he gives away, or never has to. */
+    hasGiven: false,
+  },
+  mjDataBase,
+) {
+  override hava_dachulztip = false;
+  override gameConfig = { JianziHu: '见字胡', Tingcount: 30 };
+}

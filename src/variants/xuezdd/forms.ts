@@ -1,0 +1,15 @@
+import { bundle } from '../../engine/assets/bundles.ts';
+import { registerTable } from '../../table/table.ts';
+import { LAYER, registerForms } from '../../ui/forms/UI_CONFIG.ts';
+
+registerTable({ games: [4041], load: () => import('./table.ts') });
+
+const overTable = { layer: LAYER.table + 3, showMask: false };
+
+registerForms('ui_blood', {
+  UiGamexuezhuansz: overTable,
+  UiGamexuezdingq: overTable,
+  uiGamexuezuserflg: overTable,
+});
+
+bundle('ui_blood', () => import('./windows.ts'));
