@@ -20,6 +20,7 @@ registerForms('ui_game_base', {
   uigameDoubleStartBuyTip: { layer: LAYER.question },
   Mjchat: { layer: table + 5, showMask: false },
   uibfPause: { layer: table + 5, showMask: false },
+  uigameuserinfoSimple: { layer: table + 5, showMask: false },
   uiGamediss: {},
 });
 

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { deskOf, findDesk } from '../../../localhall/Desk.ts';
+import { deskOf, findDesk, games } from '../../../localhall/Desk.ts';
 import { HallServer } from '../../../localhall/HallServer.ts';
 import { give } from '../../../localhall/handlers/bagItems.ts';
 import { openBeastRoom } from '../../../localhall/handlers/beastRooms.ts';
@@ -82,6 +82,8 @@ beforeAll(async () => {
   );
   await hub.userManager.getMyHallUserInfo();
   D.Client_Config[1] = { globalInt32: 1001 };
+  // The hands end when the tests say so.
+  delete games[4041];
 });
 afterAll(async () => {
   for (const stop of stops) stop();

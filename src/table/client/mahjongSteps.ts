@@ -1,5 +1,7 @@
+import { hub } from '../../hub.ts';
 import { changes } from '../board/changes.ts';
 import { hearChat } from '../chat/showChat.ts';
+import { mjTools } from '../mjTools.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import { comeBack, desk_destroy, leaveGame } from './coins.ts';
 import { endHand, layDown, settle, showScores } from './end.ts';
@@ -46,6 +48,13 @@ function keepNames({ data }: mjClientBase, names: mjClientBase['data']['currSuan
   data.currSuanfen302 = names;
 }
 
+/** Something flies from one player to another. */
+function hearThrow(_client: unknown, told: { sender_id: number; target_user_id: number; goods_id: number }): void {
+  const viewOf = (uid: number) => mjTools.site_2_index(mjTools.getUidToSiteInGame(uid));
+  const { sender_id, target_user_id, goods_id } = told;
+  hub.uiManager.get_loaded_ui('UiGameUser')?.attack(viewOf(sender_id), viewOf(target_user_id), goods_id);
+}
+
 /** Pushes of the hall that count at once, whatever is being shown. */
 export const mahjongArrivals: Arrivals = {
   // The last scores of a hand wait for the hands to be laid down.
@@ -56,5 +65,7 @@ export const mahjongArrivals: Arrivals = {
   [Opt_Enum_MJ.Gold_Changes]: comeBack,
   [Opt_Enum_MJ.Gold_Defeat]: leaveGame,
   13016: hearChat,
+  13017: hearThrow,
+  16057: hearThrow,
   13096: desk_destroy,
 };

@@ -4,6 +4,7 @@ import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { mayDiscard } from '../board/Board.ts';
+import { noMarks } from '../board/HandState.ts';
 import { mjTools } from '../mjTools.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
@@ -55,6 +56,7 @@ export function win(client: mjClientBase, message: Message<206>): Promise<void> 
   const { pSite } = message;
   client.data.currHuSite = pSite;
   client.data.huSites.push(pSite);
+  if (pSite === globalData.mySite) Object.assign(client.data.hand, noMarks());
   client.offer.close();
   if (settingHelper.hupai_zhendong) hub.GSdkHelper.openVibration();
   return client.gameDesk.play_HuAni(message);

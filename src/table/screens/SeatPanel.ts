@@ -3,8 +3,10 @@ import type { DeskPlayer } from '../../core/state/tableRecords.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
+import { Button } from '../../engine/widgets/Button.ts';
 import type { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { type FieldsOf, fieldsOf, make } from '../../ui/kit/layout.ts';
 import { SEATS } from './seatLayout.ts';
 
@@ -20,18 +22,30 @@ export class SeatPanel {
   readonly node: Node;
   private readonly parts: FieldsOf<(typeof SEATS)[number]>;
   private shownHead = '';
+  private uid = 0;
 
   constructor(parent: Node, view: number) {
     const layout = SEATS[view]!;
     this.node = make(layout, `seat${view}`, parent);
     this.parts = fieldsOf(this.node, layout);
     this.node.active = false;
+    this.node.addComponent(Button);
+    UIEventListener.Get(this.node).Click(() => {
+      hub.uiManager.getUiFrm('uigameuserinfoSimple', (form) => form.show({ uid: this.uid, idx: view }));
+    });
+  }
+
+  /** The middle of the player's picture, seen from the middle of the screen. */
+  get head(): readonly [x: number, y: number] {
+    const { x, y } = this.parts.head.node.worldPosition;
+    return [x, y];
   }
 
   /** An empty place shows nothing. */
   show(player: DeskPlayer | undefined): void {
     this.node.active = !!player?.uid;
     if (!player?.uid) return;
+    this.uid = player.uid;
     const { lb_name, lb_coins, coin } = this.parts;
     lb_name.text = player.nick || hub.userManager.getLocalUserData(player.uid).name || '';
     lb_coins.text = coinText(player.score);

@@ -1,3 +1,4 @@
+import { D } from '../../core/config/D.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
@@ -8,6 +9,8 @@ import { screen } from '../../ui/kit/elements/basic.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat, View } from '../protocol/seats.ts';
+import { THINGS } from '../throwing/things.ts';
+import { throwThing } from '../throwing/throwThing.ts';
 import { SeatPanel } from './SeatPanel.ts';
 import { feel, say } from './speech.ts';
 
@@ -116,6 +119,13 @@ export class UiGameUser extends formOf(layout) {
   /** As which one somebody has won. */
   setWon(view: View, name: string | null): void {
     this.panels[view]?.setWon(name);
+  }
+
+  /** Throws something from one place to another. */
+  attack(from: View, to: View, goods: number): void {
+    const [start, end] = [this.panels[from], this.panels[to]];
+    const thing = THINGS[goods];
+    if (thing && start && end) throwThing(this.node, thing, start.head, end.head, D.shopGoods[goods]?.goods_nums);
   }
 
   // ---- how somebody is doing

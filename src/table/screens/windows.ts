@@ -3,6 +3,7 @@ import { OperPanel, operLayout } from '../families/operPanel.ts';
 import { ReadyList, readyLayout } from '../families/readyList.ts';
 import '../chat/Mjchat.ts';
 import '../replay/uibfPause.ts';
+import '../throwing/uigameuserinfoSimple.ts';
 import '../start/uigameDoubleStart.ts';
 import '../start/uigameDoubleStartBuyTip.ts';
 import './UiGameMain.ts';

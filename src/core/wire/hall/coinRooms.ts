@@ -12,6 +12,8 @@ export const requests = describe({
   113003: { room_id: 'int', item_type: 'int' },
   /** Something said at the table; `msg_type` 1 is an emote, 2 a phrase. */
   113004: { room_id: 'int', content: 'text', msg_type: 'int' },
+  /** Throws something at a player. */
+  113005: { room_id: 'int', goods_id: 'int', target_user_id: 'int' },
   113007: { room_list: 'int[]' },
   /** How things stand at the desk. */
   113008: {},

@@ -54,6 +54,8 @@ export const requests = describe({
   116048: { ...room, gps_x: 'number', gps_y: 'number', uid: 'int?' },
   /** As 113004. */
   116058: { ...room, content: 'text', msg_type: 'int' },
+  /** As 113005. */
+  116059: { ...room, goods_id: 'int', target_user_id: 'int' },
   116060: {
     begin_time: 'int?',
     end_time: 'int?',

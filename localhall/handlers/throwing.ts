@@ -1,0 +1,32 @@
+import { DIAMONDS } from '../../src/services/player/items.ts';
+import { deskOf } from '../Desk.ts';
+import { type Call, type Handlers, refuse } from '../handler.ts';
+import { RoomError } from '../tables/roomErrors.ts';
+import { shopGoods } from '../tables/shopGoods.ts';
+import { countOf, give } from './bagItems.ts';
+
+const TOO_POOR = 1017001;
+const [FIRST, LAST] = [170, 186];
+
+const things = () => shopGoods.rows.filter(({ goods_id }) => goods_id >= FIRST && goods_id <= LAST);
+
+/** Everybody at the desk sees it fly. */
+function throwAt({ hall, player, fields }: Call<113005> | Call<116059>): object {
+  const { goods_id, target_user_id } = fields;
+  const desk = deskOf(hall, player);
+  const row = things().find((goods) => goods.goods_id === goods_id);
+  if (!desk?.players.includes(target_user_id) || !row) return refuse(RoomError.NO_SUCH_DESK);
+  const price = Number(row.goods_price);
+  if (countOf(player, DIAMONDS) < price) return refuse(TOO_POOR);
+  if (price) give(hall, player, [{ prop_id: DIAMONDS, prop_num: -price }]);
+  desk.tell(13017, { sender_id: player.user_id, target_user_id, goods_id });
+  return {};
+}
+
+export const handlers: Handlers = {
+  105005: () => ({
+    data: things().map(({ goods_id, goods_price }) => ({ goods_id, dress_id: 0, real_price: goods_price })),
+  }),
+  113005: throwAt,
+  116059: throwAt,
+};

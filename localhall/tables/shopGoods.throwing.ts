@@ -1,0 +1,24 @@
+import { ShopCurrency, ShopType } from '../../src/core/constants/shopGoods.ts';
+import type { TableRows } from '../resources.ts';
+
+const thing = (goods_id: number, goods_name: string, goods_price: number, goods_nums = 1) => ({
+  goods_id,
+  goods_name,
+  goods_price,
+  goods_nums,
+  goods_reward: 0,
+  currency: ShopCurrency.diamond,
+  shop_id: ShopType.Makeup + 1000,
+});
+
+/** What can be thrown at a table; no shop page shows it. */
+export const shopGoods: TableRows<'shopGoods'>['rows'] = [
+  thing(170, '鲜花', 0),
+  thing(171, '十朵鲜花', 5, 10),
+  thing(172, '干杯', 1),
+  thing(173, '点赞', 0),
+  thing(174, '拖鞋', 1),
+  thing(177, '炸弹', 2),
+  thing(183, '鸡蛋', 1),
+  thing(185, '水桶', 1),
+];

@@ -1,0 +1,32 @@
+/** Drawings of what can be thrown, by goods; those with the same one differ in how many fly. */
+export const THINGS: Readonly<Record<number, string | undefined>> = {
+  170: 'flower',
+  171: 'flower',
+  172: 'beer',
+  173: 'praise',
+  174: 'slipper',
+  175: 'slipper',
+  177: 'bomb',
+  178: 'hammer',
+  179: 'hammer',
+  180: 'brick',
+  181: 'kiss',
+  182: 'chicken',
+  183: 'egg',
+  184: 'egg',
+  185: 'water',
+  186: 'water',
+};
+
+/** Turning on the way would look wrong for these. */
+export const UPRIGHT = ['praise', 'kiss'];
+
+/** What is heard when it arrives. */
+export const HITS: Readonly<Record<string, string | undefined>> = {
+  flower: 'ui-star',
+  praise: 'ui-star',
+  kiss: 'ui-star',
+  bomb: 'card-bomb',
+  hammer: 'mj-kong',
+  slipper: 'mj-kong',
+};

@@ -1,0 +1,53 @@
+import type { Node } from '../../engine/Node.ts';
+import { registerSounds } from '../../engine/sound/sounds.ts';
+import { tween } from '../../engine/tween.ts';
+import { hub } from '../../hub.ts';
+import { image } from '../../ui/kit/elements/basic.ts';
+import { make } from '../../ui/kit/layout.ts';
+import { HITS, UPRIGHT } from './things.ts';
+
+registerSounds({
+  'audio_emoji://fly': 'ui-page-turn',
+  'audio_emoji://*': (name) => HITS[name] ?? 'ui-stamp',
+});
+
+type Point = readonly [x: number, y: number];
+
+/** Seconds. */
+const FLIGHT = 0.5;
+const BETWEEN = 0.12;
+
+/** Lets things fly from one place to another, where each leaves its mark for a moment. */
+export function throwThing(parent: Node, thing: string, from: Point, to: Point, count = 1): void {
+  for (let at = 0; at < count; at++) throwOne(parent, thing, from, to, at * BETWEEN);
+}
+
+function throwOne(parent: Node, thing: string, from: Point, to: Point, delay: number): void {
+  const flying = make(image(`art://throw-${thing}`, { at: from, size: [68, 68] }), 'thrown', parent);
+  flying.opacity = 0;
+  const spin = UPRIGHT.includes(thing) ? 0 : 720;
+  tween(flying)
+    .delay(delay)
+    .call(() => {
+      flying.opacity = 255;
+      hub.AudioHelper.Self?.playClip('audio_emoji://fly');
+    })
+    .to(FLIGHT, { x: to[0], y: to[1], angle: spin }, { ease: 'quadInOut' })
+    .call(() => {
+      flying.destroy();
+      land(parent, thing, to);
+    })
+    .start();
+}
+
+function land(parent: Node, thing: string, at: Point): void {
+  hub.AudioHelper.Self?.playClip(`audio_emoji://${thing}`);
+  const mark = make(image(`art://throw-${thing}-hit`, { at, size: [144, 144] }), 'hit', parent);
+  mark.setScale(0.5);
+  tween(mark)
+    .to(0.15, { scale: 1 }, { ease: 'backOut' })
+    .delay(0.9)
+    .to(0.25, { opacity: 0 })
+    .call(() => mark.destroy())
+    .start();
+}
