@@ -100,7 +100,7 @@ function settle(desk: Desk, scores: number[]): number[] {
   }
   // Who has left already sits elsewhere.
   for (const { user_id, place } of desk.people) {
-    if (place.desk_id !== desk.id) continue;
+    if (place.desk_id && place.desk_id !== desk.id) continue;
     const is_win = paid[desk.players.indexOf(user_id)]! > 0 ? 1 : 0;
     hall.setPlace(user_id, {});
     hall.push(user_id, 13008, { players, is_last_ju: 1, is_win, new_grade_info: {} });

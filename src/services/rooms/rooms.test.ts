@@ -62,6 +62,7 @@ beforeAll(async () => {
     ...Object.assign({}, ...Object.values(standIns)),
     ...player,
     ...rooms,
+    storyGuideHelper: { isGuideIng: false } as any,
     UiToast,
     assetHelper,
   });
