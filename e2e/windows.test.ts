@@ -38,5 +38,6 @@ test('a player uses the windows of the hall', { timeout: 300_000 }, async () => 
   await tap('UiHallTask/getBtn', 'UiPropRewards/cancelBtn');
 
   expect(bench.hall.players.inRoom(0)[0]!.user.gold_bean).toBe(100_000 + 20_000 + 1_000);
+  expect(await page.evaluate(() => [...(globalThis as any).missing])).toEqual([]);
   expect(problems).toEqual([]);
 });

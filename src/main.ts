@@ -3,6 +3,7 @@ import { type ShellFiles, settleSearchPaths } from './core/config/searchPaths.ts
 import { eventMananger } from './core/events/EventMananger.ts';
 import { EventName } from './core/events/EventName.ts';
 import { app } from './engine/app.ts';
+import { missing } from './engine/assets/missing.ts';
 import { RealClock, useClock } from './engine/clock.ts';
 import { followPointers } from './engine/dom/pointers.ts';
 import { env } from './engine/env.ts';
@@ -38,7 +39,7 @@ function moreFonts(): void {
 
 const query = new URLSearchParams(location.search);
 const wanted = env.testBuild ? query.get('show') : null;
-if (env.testBuild) Object.assign(globalThis, { hub, app, view: screen });
+if (env.testBuild) Object.assign(globalThis, { hub, app, view: screen, missing });
 if (wanted !== null) {
   // Just one thing for a picture, without the way there.
   Object.assign(globalThis, { shown: import('./demo/shots.ts').then(({ show }) => show(wanted)) });

@@ -42,7 +42,7 @@ export class Bench {
     return new Bench(hall, browser, folder);
   }
 
-  /** A fresh browser profile at the client's page; `problem` is told of every error line. */
+  /** A fresh browser profile at the client's page; `problem` is told of every warning and error line. */
   async page(
     size = { width: 1280, height: 720 },
     query = '',
@@ -51,7 +51,7 @@ export class Bench {
     const context = await this.browser.newContext({ viewport: size, locale: 'zh-CN' });
     const page = await context.newPage();
     page.on('console', (line) => {
-      if (line.type() === 'error') problem(line.text());
+      if (['warning', 'error'].includes(line.type())) problem(line.text());
     });
     page.on('pageerror', (error) => problem(error.stack ?? error.message));
     await page.goto(`${this.hall.address}/${query}`);

@@ -31,10 +31,13 @@ export interface Music {
   volume: number;
 }
 
+/** Tables turn the music down to 0.3: what belongs to them is then heard at half its volume. */
+const AT_TABLES = 0.5 / 0.3;
+
 export const MUSIC: Record<string, Music | undefined> = {
   'bgm-hall': { from: 1, to: 81, volume: 0.6 },
-  'bgm-table': { from: 1, to: 77.8, volume: 0.5 },
-  'bgm-tournament': { from: 1, to: 52.2, volume: 0.5 },
+  'bgm-table': { from: 1, to: 77.8, volume: AT_TABLES },
+  'bgm-tournament': { from: 1, to: 52.2, volume: AT_TABLES },
   'bgm-festival': { from: 1, to: 39.4, volume: 0.6 },
 };
 

@@ -1,6 +1,5 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { showStrCutting } from '../../core/tools/texts.ts';
 import { formatDate } from '../../core/tools/times.ts';
 import { Component } from '../../engine/Component.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -17,7 +16,15 @@ import { type MailEntry, MailState } from './MailService.ts';
 import { filledIn } from './mailTexts.ts';
 
 const SIZE = [384, 78] as const;
-const name = { at: [-106, 14], anchor: [0, 0.5], weight: 700, fontSize: 24 } as const;
+const name = {
+  at: [-106, 14],
+  anchor: [0, 0.5],
+  size: [250, 36],
+  align: 'left',
+  fit: 'cut',
+  weight: 700,
+  fontSize: 24,
+} as const;
 const date = { at: [-106, -16], anchor: [0, 0.5], fontSize: 20, color: INK.second } as const;
 
 export const mailRow = rowCard(
@@ -44,8 +51,7 @@ export class MailItem extends Component {
     this.parts ??= fieldsOf(this.node, mailRow);
     const { parts } = this;
     this.node.name = `btn_${entry.user_mail_id}`;
-    const title = showStrCutting(null, filledIn(entry.title, entry.title_replace), 5, '...', true);
-    parts.title.text = parts.select_title.text = title;
+    parts.title.text = parts.select_title.text = filledIn(entry.title, entry.title_replace);
     parts.time.text = parts.select_time.text = formatDate('yyyy-MM-dd', entry.send_time * 1000);
     parts.selectNode.active = entry.user_mail_id === hub.mailManager.currentMailId;
     parts.readNode.active = entry.state === MailState.DONE;

@@ -1,12 +1,21 @@
 import type { Node } from '../../engine/Node.ts';
+import { Layout } from '../../engine/widgets/Layout.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 
-/** Buttons that stand one below the other, and the room that each takes. */
-export const COLUMN = { rows: 3, width: 96, height: 92 };
+/** Buttons at the left edge stand one below the other. */
+export const COLUMN = { width: 96, gap: 6 };
+/** From the first button of a feature to the bar at the bottom. */
+const HEIGHT = 476;
+const FEATURE = 84 + COLUMN.gap;
+/** Rows of the opened panel. */
+const ROWS = 3;
+const EDGE = 10;
 
-/** The hall's activity buttons: a column with an arrow that opens the rest beside it. */
+/** The hall's activity buttons, below those of the features: a column with an arrow that opens the rest beside it. */
 export class ActivityColumn {
   isbig = false;
+  /** Taken by the features. */
+  private above = 0;
 
   constructor(
     private readonly view: Node,
@@ -15,25 +24,45 @@ export class ActivityColumn {
     private readonly back: Node,
   ) {}
 
+  standBelow(features: number): void {
+    this.above = features * FEATURE;
+    this.refresh();
+  }
+
   /** Called whenever the buttons have changed. */
-  setMore(more: boolean): void {
-    this.arrow.active = more;
-    this.show(this.isbig && more);
+  refresh(): void {
+    const { buttons } = this;
+    this.arrow.active = this.seen(buttons).length < buttons.length;
+    this.onClick_ShowMore(this.isbig && this.arrow.active);
   }
 
-  onClick_ShowMore(forced = !this.isbig): void {
-    this.show(forced);
-  }
-
-  private show(big: boolean): void {
+  onClick_ShowMore(big = !this.isbig): void {
     this.isbig = big;
-    const buttons = this.strip.children.filter(({ active }) => active).length;
-    const columns = big ? Math.ceil(buttons / COLUMN.rows) : 1;
-    const width = COLUMN.width * columns;
-    sizeOf(this.view).width = sizeOf(this.strip).width = width;
-    sizeOf(this.back).setSize(width + 16, COLUMN.height * Math.ceil(buttons / columns) + 28);
+    const { buttons } = this;
+    const width = COLUMN.width * (big ? Math.ceil(buttons.length / ROWS) : 1);
+    sizeOf(this.strip).width = width;
+    this.strip.need(Layout).arrange();
+    const height = big ? sizeOf(this.strip).height : lengthOf(this.seen(buttons));
+    // Opened it may cover the features above.
+    const top = Math.min(this.above, HEIGHT - height - (big ? EDGE : 0));
+    sizeOf(this.view).setSize(width, height);
+    this.view.y = -top;
+    sizeOf(this.back).setSize(width + 2 * EDGE, height + 2 * EDGE);
+    this.back.y = EDGE - top;
     this.back.active = big;
-    this.arrow.angle = big ? 180 : 0;
-    this.arrow.x = width + 16;
+    this.arrow.setPosition(width + 20, -top - height / 2);
+    this.arrow.child('icon')!.angle = big ? 180 : 0;
+  }
+
+  private get buttons(): Node[] {
+    return this.strip.children.filter(({ active }) => active);
+  }
+
+  /** Those for which the column has room. */
+  private seen(buttons: Node[]): Node[] {
+    return buttons.filter((_, at) => lengthOf(buttons.slice(0, at + 1)) <= HEIGHT - this.above);
   }
 }
+
+const lengthOf = (buttons: readonly Node[]) =>
+  buttons.reduce((sum, button) => sum + sizeOf(button).height + COLUMN.gap, -COLUMN.gap);

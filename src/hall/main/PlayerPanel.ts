@@ -16,6 +16,7 @@ interface Parts {
   imghead: Sprite;
   icon_Frame: Skeleton;
   user_designation: Node;
+  danInfo: Node;
   lb_level: Label;
   lvBar: ProgressBar;
   lvBarLabel: Label;
@@ -51,9 +52,8 @@ export class PlayerPanel {
     const label = plate.child('text')!.need(Label);
     plate.active = !!words;
     label.text = words;
-    const width = sizeOf(label.node).width + 24;
-    sizeOf(plate).width = width;
-    plate.x = width / 2;
+    sizeOf(plate).width = sizeOf(label.node).width + 24;
+    plate.parent!.active = plate.active || this.parts.danInfo.active;
   }
 
   private async showHead(address: string): Promise<void> {

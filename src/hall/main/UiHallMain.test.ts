@@ -1,15 +1,18 @@
 import { beforeEach, expect, test } from 'vitest';
 import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
+import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, EventUIBase } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
 import { settle, useClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
+import { Node } from '../../engine/Node.ts';
 import { cleanScreen } from '../../engine/touch/fakeFinger.ts';
 import { RichText } from '../../engine/widgets/RichText.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { FakeHall } from '../../services/shared/fakeHall.ts';
 import { make } from '../../ui/kit/layout.ts';
@@ -96,7 +99,7 @@ const switchOn = (...keys: string[]) => {
 const visible = () => featureList.filter(([name]) => main[name].active).map(([name]) => name.slice(4));
 
 test('switches, payment, code and exchange say which buttons show', () => {
-  const always = ['dressup', 'freecoin', 'goldrecord', 'vip'];
+  const always = ['dressup', 'freecoin', 'goldrecord', 'userinfo', 'vip'];
   const cases: [state: () => void, more: string[]][] = [
     [() => switchOn(), ['shop']],
     [() => switchOn('hall_mail', 'hall_city', 'dress_call'), ['shop', 'mail', 'town']],
@@ -112,6 +115,35 @@ test('switches, payment, code and exchange say which buttons show', () => {
     expect(visible().sort()).toEqual([...always, ...more].sort());
   }
   D.DressCall = {};
+});
+
+test('entries that find no room stand behind the last of the menu, and come back in their order', () => {
+  const shown = (node: Node) => node.children.filter(({ active }) => active).map(({ name }) => name.slice(4, -1));
+  switchOn('hall_package', 'hall_actentrance', 'hall_city', 'hall_achieve', 'hall_rank', 'hall_school', 'hall_kefu');
+  main.showButtons();
+  expect(shown(main.btns_bl_1)).toEqual(['shop', 'dressup', 'bag', 'act', 'town', 'achieve', 'more']);
+  expect(shown(main.more_list)).toEqual(['dan', 'msxy', 'goldrecord', 'qa']);
+  switchOn('hall_city', 'hall_rank', 'hall_kefu');
+  main.showButtons();
+  expect(shown(main.btns_bl_1)).toEqual(['shop', 'dressup', 'town', 'dan', 'goldrecord', 'qa']);
+});
+
+test('activities for which the column has no room are behind its arrow', () => {
+  for (let i = 0; i < 4; i++) sizeOf(main.activeBtnArr.add(new Node())).setSize(92, 84);
+  send('Show_MoreAct', SCENE_TYPE.TYPE_5);
+  expect(main.btn_moreact.active).toBe(false);
+  switchOn('hall_bounty');
+  main.showButtons();
+  expect([main.btn_moreact.active, sizeOf(main.mask_activel).height]).toEqual([true, 3 * 90 - 6]);
+});
+
+test('the login scenery goes whenever the hall is shown', async () => {
+  const backdrop = app.scene.canvas.add(new Node('background'));
+  main.hide();
+  main.show();
+  await time.pass(6000);
+  expect(backdrop.active).toBe(false);
+  backdrop.destroy();
 });
 
 const STRIPS = ['checkStaticActive 5', 'checkStaticActive 34'];

@@ -2,6 +2,7 @@ import { AppConfig } from '../../core/config/AppConfig.ts';
 import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { AssistantUIType } from '../../core/constants/AssistantUIType.ts';
+import { RoleData } from '../../core/constants/RoleData.ts';
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
@@ -10,11 +11,13 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { Stop } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { showBackdrop } from '../start/hallScene.ts';
 import { ActivityColumn } from './ActivityColumn.ts';
 import { openAssistant } from './assistantTalk.ts';
 import { listenDebugKeys } from './debugKeys.ts';
@@ -26,6 +29,7 @@ import { GameButton } from './GameButton.ts';
 import { GameGuide } from './GameGuide.ts';
 import { mainLayout } from './layout.ts';
 import { newlyUnlocked } from './levels.ts';
+import { MenuBar } from './MenuBar.ts';
 import { PlayerPanel } from './PlayerPanel.ts';
 import { BY_EVENT, BY_FIELD, ON_SHOW } from './reactions.ts';
 import { REFRESHES, type Refresh } from './refreshes.ts';
@@ -47,6 +51,10 @@ const specialUI = [
   'UiAssistantMain',
   'UiGoldMain_other',
 ];
+/** What the fast start and the edges leave of the menu's width. */
+const BESIDE_MENU = 402;
+/** Seconds until the hall's own pictures are surely there. */
+const PICTURES = 5;
 /** The red point that sums all free coins. */
 const FREE_COINS = 28;
 
@@ -58,6 +66,7 @@ export class UiHallMain extends formOf(mainLayout) {
   games: GameButton[] = [];
   private guide!: GameGuide;
   private activities!: ActivityColumn;
+  private menu!: MenuBar;
   /** The next change of coins is still being played, on the wheel. */
   private isLockCoinReFresh = false;
   /** The choice of the first game is owed until the hall is shown. */
@@ -71,6 +80,7 @@ export class UiHallMain extends formOf(mainLayout) {
     this.fastStart = new FastStart(this.lb_fast, this.anim_node);
     this.guide = new GameGuide(this.newplayerGuideRoot, this.guideLayer, this.btns_right, this.auto_game);
     this.activities = new ActivityColumn(this.mask_activel, this.activeBtnArr, this.btn_moreact, this.activityBack);
+    this.menu = new MenuBar(this.btns_bl_1, this.btn_more, this.more_panel, this.more_list);
     this.games = this.btns_right.children.map((game) => new GameButton(game, (name) => this.room_click(name)));
     hub.redPointHelper.setRedPointNode(FREE_COINS, this.freecoin_redPoint);
     for (const [name, feature] of featureList) UIEventListener.Get(this[name]).Click(() => openFeature(feature));
@@ -82,6 +92,9 @@ export class UiHallMain extends formOf(mainLayout) {
     );
     if (AppConfig.DEBUG) this.stops.push(listenDebugKeys());
     this.onResize();
+    // The hall shall open whole, by day or by night.
+    void this.bg_spine.changeBg();
+    void this.showRole();
   }
 
   override unload(): void {
@@ -90,7 +103,9 @@ export class UiHallMain extends formOf(mainLayout) {
   }
 
   override onResize(): void {
-    if (this.root) fitRoot(this.root, this.node);
+    if (!this.root) return;
+    fitRoot(this.root, this.node);
+    this.arrange();
   }
 
   override reload(): void {
@@ -104,6 +119,7 @@ export class UiHallMain extends formOf(mainLayout) {
     this.fastStart.holdBack();
     hub.AudioHelper.Self?.playBGM('back');
     if (this.tempGuide) this.scheduleOnce(() => this.showSelGameGuide());
+    this.scheduleOnce(() => showBackdrop(false), PICTURES);
   }
 
   refresh(...parts: Refresh[]): void {
@@ -126,8 +142,12 @@ export class UiHallMain extends formOf(mainLayout) {
     const summon = globalData.dressSummon_IsOpen()?.style;
     this.btn_dressicon.active = summon === 1;
     this.btn_dressshop.active = summon === 2;
-    const entries = this.btns_bl_1.children.filter(({ active }) => active);
-    for (const entry of entries) entry.child('line_dt_jg')!.active = entry !== entries.at(-1);
+    this.arrange();
+  }
+
+  private arrange(): void {
+    this.menu.arrange(sizeOf(this.root).width - BESIDE_MENU);
+    this.activities.standBelow(this.features.children.filter(({ active }) => active).length);
   }
 
   // ---- for others
@@ -157,6 +177,12 @@ export class UiHallMain extends formOf(mainLayout) {
 
   setGuideBgMask(on: boolean): void {
     this.guide_bg.active = on;
+  }
+
+  private async showRole(): Promise<void> {
+    const { spine, aniname } = RoleData.juese_nv;
+    const figure = await hub.assetHelper.load_res(spine, 'skeleton');
+    if (figure && this.isValid) Object.assign(this.rolespine, { figure }).play(aniname.daiji, true);
   }
 
   /** An assistant takes the figure's place. */
@@ -205,8 +231,8 @@ export class UiHallMain extends formOf(mainLayout) {
   }
 
   @listen_method('Show_MoreAct')
-  Show_MoreAct(scene: number, more: boolean): void {
-    if (scene === SCENE_TYPE.TYPE_5) this.activities.setMore(more);
+  Show_MoreAct(scene: number): void {
+    if (scene === SCENE_TYPE.TYPE_5) this.activities.refresh();
   }
 
   @listen_method(EventAssistant.on_Click)
@@ -217,8 +243,11 @@ export class UiHallMain extends formOf(mainLayout) {
   }
 
   @listen_method(EventName.on_uibase_event)
-  on_uibase_event(kind: string, name: string): void {
-    if (name === this.node.name) return;
+  on_uibase_event(kind: string, name: string, button?: string): void {
+    if (name === this.node.name) {
+      if (kind === EventUIBase.on_ui_click && button !== this.btn_more.name) this.menu.open(false);
+      return;
+    }
     const isSpecial = specialUI.includes(name);
     if (kind === EventUIBase.on_ui_open && this.node.active) {
       this.fastStart.rest();

@@ -5,12 +5,22 @@ import { badge, dot } from '../../ui/kit/elements/rewards.ts';
 import { type Element, type Kinds, make, type Place } from '../../ui/kit/layout.ts';
 import { plain } from '../../ui/kit/skins/parts.ts';
 import { FEATURES, type FeatureName } from './features.ts';
+import { ENTRY } from './MenuBar.ts';
 
 /** An entry of the bar at the bottom: picture above its word. */
 export function menuEntry(name: FeatureName): Element<'Button' | 'UITransform'> {
   const { label, icon } = FEATURES[name];
-  return element<'Button'>({ size: [112, 100] }, (node) => {
-    make(image(`art://${icon}`, { at: [0, 16], size: [62, 62] }), 'icon', node);
+  return entry(label, image(`art://${icon}`, { at: [0, 16], size: [62, 62] }));
+}
+
+/** Opens the panel with the entries for which the bar has no room. */
+export function moreEntry(): Element<'Button' | 'UITransform'> {
+  return entry('更多', image('art://glyph-more', { at: [0, 16], size: [52, 52], color: '#FFE27A' }));
+}
+
+function entry(label: string, picture: Element<any>): Element<'Button' | 'UITransform'> {
+  return element<'Button'>({ size: [ENTRY.width, ENTRY.height] }, (node) => {
+    make(picture, 'icon', node);
     make(
       text(label, { font: 'title', fontSize: 26, color: '#FFEFC6', outline: '#3A0610', outlineWidth: 5, at: [0, -30] }),
       'text',
@@ -42,12 +52,12 @@ export function summonEntry(): Element<'Button' | 'UITransform', { btn_dressicon
 }
 
 /** The element with a red dot, which the window binds under that name. */
-export function dotted<Has extends keyof Kinds, Field extends string>(
-  base: Element<Has>,
+export function dotted<Has extends keyof Kinds, Binds, Field extends string>(
+  base: Element<Has, Binds>,
   field: Field,
   place: Place & { number?: string },
-): Element<Has | 'UITransform', Record<Field, Node>> {
-  return element<Has, Record<Field, Node>>(base.place, (node) => {
+): Element<Has | 'UITransform', Binds & Record<Field, Node>> {
+  return element<Has, Binds & Record<Field, Node>>(base.place, (node) => {
     base.build(node);
     make(dot({ ...place, hidden: true }), `${field}@`, node);
   });

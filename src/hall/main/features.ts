@@ -4,6 +4,7 @@ import { onOffManager } from '../../core/config/OnOffManager.ts';
 import type { OnOffType } from '../../core/config/OnOffType.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { navTo_ByNodeName } from '../../core/tools/navigation.ts';
+import { notOpenYet } from '../../core/tools/notOpenYet.ts';
 import { hub } from '../../hub.ts';
 import { allowPay } from '../../services/pay/allowPay.ts';
 import { openService } from '../web/service.ts';
@@ -87,12 +88,7 @@ export const FEATURES = {
   btn_assistant: { label: '助理', icon: 'menu-friends', switch: 'hall_assistant', act: openAssistant },
   btn_goldrecord: { label: '记录', icon: 'menu-records', act: form('UiGoldRecord') },
   btn_vip: { label: '贵族', icon: 'menu-vip', act: openVip },
-  btn_userinfo: {
-    label: '',
-    icon: '',
-    switch: 'hall_userinfo',
-    act: () => void showForm('UiUserHome', { uid: globalData.myUid }),
-  },
+  btn_userinfo: { label: '', icon: '', act: openProfile },
 } satisfies Record<string, Feature>;
 export type FeatureName = keyof typeof FEATURES;
 export const featureList = Object.entries(FEATURES) as [FeatureName, Feature][];
@@ -104,6 +100,11 @@ export function isShown({ switch: key, shows }: Feature): boolean {
 export function openFeature({ unlock, act }: Feature): void {
   if (unlock) checkAccountLevel(unlock, act);
   else act();
+}
+
+function openProfile(): void {
+  if (onOffManager.getOnff('hall_userinfo')) void showForm('UiUserHome', { uid: globalData.myUid });
+  else notOpenYet();
 }
 
 function openBag(): void {

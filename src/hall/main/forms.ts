@@ -2,6 +2,7 @@ import { bundle } from '../../engine/assets/bundles.ts';
 import { registerPictures } from '../../engine/assets/pictures.ts';
 import { LAYER, registerForms } from '../../ui/forms/UI_CONFIG.ts';
 import './headFrames.ts';
+import './roleFigures.ts';
 
 registerForms('hall_main', {
   UiHallMain: { layer: LAYER.hall, showMask: false },
@@ -11,6 +12,6 @@ bundle('hall_main', () => import('./windows.ts'));
 
 /** Pictures that tables name. */
 registerPictures({
-  'resources://bigImg/*': (name) => (name.startsWith('day') ? 'art://hall-day' : 'art://hall-night'),
+  'resources://bigImg/*': (name) => `art://${name}`,
   'hall_icon://*': (name) => `art://${name}`,
 });

@@ -1,6 +1,6 @@
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { Button } from '../../engine/widgets/Button.ts';
-import { cutOff, dim, element, group, image, screen, text, title, withPart } from '../../ui/kit/elements/basic.ts';
+import { cutOff, dim, element, group, image, screen, text, withPart } from '../../ui/kit/elements/basic.ts';
 import { btn, lettering, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { skeleton } from '../../ui/kit/elements/figures.ts';
 import { progress } from '../../ui/kit/elements/inputs.ts';
@@ -16,7 +16,8 @@ import { UserBeanComp } from '../widgets/UserBeanComp.ts';
 import { COLUMN } from './ActivityColumn.ts';
 import { barSkin } from './cardSkin.ts';
 import { gameCards } from './cards.ts';
-import { dotted, menuEntry, sideEntry, summonEntry } from './featureButtons.ts';
+import { dotted, menuEntry, moreEntry, sideEntry, summonEntry } from './featureButtons.ts';
+import { ENTRY } from './MenuBar.ts';
 
 const purse = { size: [168, 42] } as const;
 const counters: Element<'UITransform'> = element({ at: [91, -49] }, (node) => {
@@ -36,6 +37,9 @@ const strong = { color: '#ffffff', outline: NIGHT, outlineWidth: 4, fontSize: 26
 const edge = (place: Place): Place => ({ size: [0, 0], ...place });
 /** A bar as wide as the screen; what it holds keeps to one of its ends, with the middle of the design as origin. */
 const bar = (place: Place['edge']): Place => ({ size: [1280, 0], edge: { left: 0, right: 0, ...place } });
+/** The upper right corner of an entry's picture. */
+const SIDE_DOT = { at: [34, 32] } as const;
+const MENU_DOT = { at: [30, 40] } as const;
 const LEFT = edge({ edge: { left: 640 } });
 const RIGHT = edge({ edge: { right: 640 } });
 
@@ -61,13 +65,22 @@ const top = group(bar({ top: 0 }), {
       size: [150, 36],
       fit: 'cut',
     }),
-    'btn_vip@': badge('', 'gold', { at: [-322, -36], round: true, size: [72, 28] }),
+    'btn_vip@': dotted(badge('', 'gold', { at: [-322, -36], round: true, size: [72, 28] }), 'vip_redPoint', {
+      at: [34, 12],
+    }),
     'vipLB@Label': text('VIP0', { at: [-322, -36], fontSize: 20, weight: 900, color: '#6E2C06' }),
     // Without a title the level stands in the middle.
     lines: live(
       { at: [-512, -76], anchor: [0, 0.5], size: [220, 48], layout: { kind: 'column', spacingY: 4, fit: false } },
       {
-        'user_designation@': badge('', 'violet', { size: [110, 26], hidden: true }),
+        titles: live(
+          { anchor: [0, 0.5], size: [0, 26], layout: { kind: 'row', spacingX: 8 } },
+          {
+            'user_designation@': badge('', 'violet', { size: [110, 26], hidden: true }),
+            // The place of the dan tier's badge.
+            'danInfo@': group({ size: [120, 26], hidden: true }, {}),
+          },
+        ),
         level: group(
           { at: [110, 0], size: [220, 18] },
           {
@@ -100,41 +113,37 @@ const top = group(bar({ top: 0 }), {
 });
 
 /** Free coins and activities. */
-const left = group(edge({ edge: { left: 22 }, at: [0, 240] }), {
-  fixed: live(
-    { at: [46, 0], anchor: [0.5, 1], size: [92, 180], layout: { kind: 'column', spacingY: 8, align: 'start' } },
+const left = group(edge({ edge: { left: 22 }, at: [0, 226] }), {
+  'features@': live(
+    { at: [46, 0], anchor: [0.5, 1], size: [92, 180], layout: { kind: 'column', spacingY: COLUMN.gap } },
     {
-      'btn_freecoin@': dotted(sideEntry('btn_freecoin'), 'freecoin_redPoint', { at: [34, 32] }),
-      'btn_bounty@': sideEntry('btn_bounty'),
-      'btn_achieve@': dotted(sideEntry('btn_achieve'), 'achieve_redp', { at: [34, 32] }),
-      'btn_dress_call@': summonEntry(),
+      'btn_freecoin@': dotted(sideEntry('btn_freecoin'), 'freecoin_redPoint', SIDE_DOT),
+      'btn_bounty@': dotted(sideEntry('btn_bounty'), 'bounty_redPoint', SIDE_DOT),
+      'btn_dress_call@': dotted(summonEntry(), 'dresscall_redPoint', SIDE_DOT),
       'btn_assistant@': sideEntry('btn_assistant'),
-      'btn_goldrecord@': sideEntry('btn_goldrecord'),
     },
   ),
-  'activityBack@': night({ at: [-8, -174], anchor: [0, 1], size: [112, 292], hidden: true }, {}),
+  'activityBack@': night({ at: [-10, 0], anchor: [0, 1], hidden: true }, {}),
   'mask_activel@': cutOff(
-    { at: [0, -184], anchor: [0, 1], size: [COLUMN.width, COLUMN.rows * COLUMN.height] },
+    { anchor: [0, 1] },
     {
       'activeBtnArr@': withPart(
         live(
           {
             anchor: [0, 1],
-            size: [COLUMN.width, 276],
-            layout: { kind: 'grid', spacingX: 4, spacingY: 8, fit: false },
+            size: [COLUMN.width, 0],
+            layout: { kind: 'grid', spacingX: 4, spacingY: COLUMN.gap },
           },
           {},
         ),
         'ActivityBtnEnter_Hall',
         ActivityBtnEnter_Hall,
-        () => ({ scene_type: SCENE_TYPE.TYPE_5, room: COLUMN.rows }),
+        () => ({ scene_type: SCENE_TYPE.TYPE_5 }),
       ),
     },
   ),
-  'btn_moreact@': roundBtn('art://glyph-arrow-right', {
-    at: [COLUMN.width + 16, -322],
-    size: [40, 40],
-    hidden: true,
+  'btn_moreact@': dotted(roundBtn('art://glyph-arrow-right', { size: [48, 48], hidden: true }), 'moreact_redPoint', {
+    at: [15, 15],
   }),
 });
 
@@ -148,20 +157,29 @@ const down = group(bar({ bottom: 0 }), {
   bar: image(barSkin(), { at: [0, 54], size: [2600, 112], kind: 'simple' }),
   menu: group(LEFT, {
     'btns_bl_1@': live(
-      { at: [-616, 52], anchor: [0, 0.5], layout: { kind: 'row', spacingX: 6 } },
+      { at: [-616, 52], anchor: [0, 0.5], layout: { kind: 'row', spacingX: ENTRY.gap } },
       {
         'btn_shop@': menuEntry('btn_shop'),
         'btn_exchange@': menuEntry('btn_exchange'),
         'btn_dressup@': menuEntry('btn_dressup'),
         'btn_bag@': menuEntry('btn_bag'),
-        'btn_act@': menuEntry('btn_act'),
+        'btn_act@': dotted(menuEntry('btn_act'), 'act_redPoint', MENU_DOT),
         'btn_task@': menuEntry('btn_task'),
-        'btn_qa@': menuEntry('btn_qa'),
+        'btn_town@': dotted(menuEntry('btn_town'), 'town_redPoint', MENU_DOT),
+        'btn_achieve@': dotted(menuEntry('btn_achieve'), 'achieve_redp', MENU_DOT),
         'btn_dan@': menuEntry('btn_dan'),
-        'btn_town@': menuEntry('btn_town'),
         'btn_exchange_new@': menuEntry('btn_exchange_new'),
-        'btn_msxy@': menuEntry('btn_msxy'),
+        'btn_msxy@': dotted(menuEntry('btn_msxy'), 'msxy_redPoint', MENU_DOT),
         'btn_teaching@': menuEntry('btn_teaching'),
+        'btn_goldrecord@': menuEntry('btn_goldrecord'),
+        'btn_qa@': menuEntry('btn_qa'),
+        'btn_more@': moreEntry(),
+      },
+    ),
+    'more_panel@': group(
+      { size: [6000, 4000], hidden: true },
+      {
+        'more_list@': night({ at: [0, 120], anchor: [1, 0] }, {}),
       },
     ),
   }),
@@ -186,7 +204,7 @@ export const mainLayout = screen({
   'guide_bg@': group({ hidden: true }, {}),
   'bg_spine@HallBgComp': withPart(image('art://hall-night'), 'HallBgComp', HallBgComp),
   stage: image('art://stage-drum', { at: [-366, -215], scale: 0.82 }),
-  'rolespine@Skeleton': skeleton('art://cat-greeting', { at: [-366, -21], scale: 0.76, loop: 'animation' }),
+  'rolespine@Skeleton': skeleton(null, { at: [-366, -21], scale: 0.76 }),
   'role_tips@': bubble('今晚手气旺，来一局？', { at: [-366, 204], size: [288, 60] }),
   'assistanttips@': bubble('点我看看助理', { at: [-366, 204], size: [220, 60], hidden: true }),
   'root@': group(
@@ -203,8 +221,8 @@ export const mainLayout = screen({
     {
       dim: dim(0.72),
       'guideLayer@': group({}, {}),
-      hint: title('选一个游戏开始吧', { edge: { top: 24 }, fontSize: 38 }),
-      'auto_game@Label': text('', { edge: { bottom: 24 }, color: INK.cream }),
+      hint: bubble('选一个游戏开始吧', { at: [-366, 204], size: [288, 60] }),
+      'auto_game@Label': text('', { at: [-366, 130], fontSize: 22, color: INK.cream, outline: NIGHT, outlineWidth: 5 }),
     },
   ),
 });

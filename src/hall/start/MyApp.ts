@@ -17,6 +17,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import { app } from '../../engine/app.ts';
+import { readyToShow } from '../../engine/assets/expected.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
@@ -28,7 +29,6 @@ import { frameRate } from '../../ui/forms/frameRate.ts';
 import { applyDeveloperSwitches } from '../debug/developerSwitches.ts';
 import { afterTables } from './afterTables.ts';
 import { HotConfigCheck } from './HotConfigCheck.ts';
-import { showBackdrop } from './hallScene.ts';
 import { logUncaught } from './logUncaught.ts';
 import { restart } from './UiUpdater.ts';
 
@@ -39,8 +39,6 @@ declare module '../../hub.ts' {
 }
 
 const NOTICE = 1500;
-/** Seconds until the hall's pictures are surely there. */
-const PICTURES = 5;
 /** Channels that want the player's tap for every login. */
 const ALWAYS_ASK: string[] = [
   ChannelType.HUAWEI,
@@ -167,6 +165,7 @@ export class MyApp {
       if (hub.uiManager.get_loaded_ui(name)) hub.uiManager.HideFrm(name);
     const { name: scene } = app.scene;
     await hub.storyGuideHelper.checkCurGuideState();
+    if (scene === 'hall') await this.prepareHall();
     // Signed out meanwhile, or signing in anew, which ends here once more.
     if (!globalData.loginState) return;
     void hub.userManager.updateTitle(0);
@@ -176,13 +175,20 @@ export class MyApp {
     this.hotConfig.start();
   }
 
+  /** It shall open whole: the login screen stands until then. */
+  private async prepareHall(): Promise<void> {
+    const main = await hub.uiManager.getUiFrmPromise('UiHallMain');
+    if (!main || main.node.active) return;
+    hub.UiWaiting.showWaiting('正在进入大厅');
+    await readyToShow(main.node);
+    hub.UiWaiting.hideWaiting();
+  }
+
   private async showHall(): Promise<void> {
     const main = await hub.uiManager.getUiFrmPromise('UiHallMain');
     if (main) {
       main.show();
       main.setGuideBgMask(isGuideAtStart());
-      // The hall's own pictures come only once it is drawn.
-      main.scheduleOnce(() => showBackdrop(false), PICTURES);
     }
     hub.uiManager.HideFrm('UiPreload');
     hub.uiManager.getUiFrm('uiClickAnim', (form) => form.show());

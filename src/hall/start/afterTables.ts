@@ -4,9 +4,8 @@ import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { wordFilter } from '../../core/text/WordFilter.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
-import { expected } from '../../engine/assets/expected.ts';
+import { readyToShow } from '../../engine/assets/expected.ts';
 import { clock } from '../../engine/clock.ts';
-import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 
 const UNKNOWN = '未知';
@@ -14,17 +13,22 @@ const CALM = 2500;
 
 /** What has to be there beside the tables before the login screen opens. None of it can fail the start. */
 export async function afterTables(): Promise<void> {
-  const tasks = [loadWords(), findPlace(), prepareHall()];
+  const tasks = [loadWords(), findPlace(), prepareLogin(), prepareHall()];
   eventMananger.sendEvent(EventName.on_load_bundle_ok);
   await Promise.all(tasks);
+}
+
+/** The login screen shall open whole. */
+async function prepareLogin(): Promise<void> {
+  const login = await hub.uiManager.getUiFrmPromise('uiLoginMain');
+  if (login) await readyToShow(login.node);
 }
 
 /** Its pictures come when the login screen has its own. */
 async function prepareHall(): Promise<void> {
   const main = await hub.uiManager.getUiFrmPromise('UiHallMain');
   clock.after(CALM, () => {
-    if (!main?.isValid) return;
-    for (const { picture } of main.node.componentsBelow(Sprite)) if (picture) expected.emit(picture);
+    if (main?.isValid) void readyToShow(main.node);
   });
 }
 

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { D } from '../../core/config/D.ts';
+import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { type Stop, useClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
@@ -74,7 +75,7 @@ test.each<[string, boolean, boolean, string[]]>([
   ['on, at a table', true, false, ['uiNewSeason']],
   ['on, in the hall', true, true, ['uiNewDan', 'uiNewSeason']],
 ])('news of dan tiers while they are %s', (_, isOn, inHall, open) => {
-  danManager.danOnOff = isOn;
+  onOffManager.onoffConfig = isOn ? [{ id: 1, key: 'hall_rank', ids: 0 }] : [];
   isInHall = inHall;
   hall.push(17229, {});
   hall.push(17233, {});

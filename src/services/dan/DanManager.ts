@@ -1,5 +1,6 @@
 import { ManagerHelper } from '../../core/cache/ManagerHelper.ts';
 import { D } from '../../core/config/D.ts';
+import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
@@ -34,10 +35,13 @@ const FIRST_PAGE = 0;
 
 /** Dan tiers of the ranked games, season by season. Without an answer everything here is null. */
 export class DanManager extends ManagerHelper {
-  /** While it is off nobody sees anything of dan tiers. */
-  danOnOff = false;
   /** The score of one star on the top level. */
   readonly maxNeedScore = 13500;
+
+  /** While it is off nobody sees anything of dan tiers. */
+  get danOnOff(): boolean {
+    return onOffManager.getOnff('hall_rank');
+  }
 
   /** How the player, or another, stands in every ranked game. The list is the stored one: who sorts it copies it. */
   getMyDanDetail(maxAge = 30, uid = 0): Promise<Grade[] | null> {

@@ -1,7 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { figureAt } from '../../engine/animation/figures.ts';
-import type { AssetKind } from '../../engine/assets/assets.ts';
-import { registerAssets } from '../../engine/assets/assets.ts';
+import { type AssetKind, registerAssets } from '../../engine/assets/assets.ts';
 import { bundle } from '../../engine/assets/bundles.ts';
 import { files } from '../../engine/assets/files.ts';
 import { missing } from '../../engine/assets/missing.ts';
@@ -50,7 +49,7 @@ test('a bundle that failed is tried again by the next who asks', async () => {
   expect(await helper.getBundle('test_later')).toEqual({ name: 'test_later' });
 });
 
-test.each<[string, string, unknown, unknown]>([
+test.each<[string, AssetKind, unknown, unknown]>([
   ['resources://notes', 'text', '{"a":1}', ['/resources/notes.txt']],
   ['resources://notes', 'json', { a: 1 }, ['/resources/notes.txt']],
   ['resources://none', 'text', null, ['/resources/none.txt']],

@@ -33,7 +33,7 @@ beforeEach(() => {
       new Promise((done) => {
         const name = address.split('//')[1]!;
         answer[name] = () => {
-          done(name === 'none' ? null : { address, name, files: [name] });
+          done(name === 'none' ? null : { address, name, files: [name.replace('jijia_bgm', 'back')] });
           return settle();
         };
       }),
@@ -61,6 +61,18 @@ test.each<[string, () => Promise<void>, string[]]>([
       expect(answer.back).toBeUndefined();
     },
     ['back'],
+  ],
+  [
+    'one tune under two names plays on',
+    async () => {
+      audio.playBGM('jijia_bgm');
+      await answer.jijia_bgm!();
+      audio.playBGM('back');
+      await answer.back!();
+      audio.playBGM('c10_bgm');
+      await answer.c10_bgm!();
+    },
+    ['back', 'back off', 'c10_bgm'],
   ],
   [
     'of two the one asked for last plays, not the one that comes last',

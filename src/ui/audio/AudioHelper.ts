@@ -55,10 +55,12 @@ export class AudioHelper extends Component {
     if (audioBGM.playing && audioBGM.clip?.name === name) return;
     const clip = await load(`audio_bg://${name}`);
     if (!isWanted() || !settingHelper.game_music) return;
-    audioBGM.stop();
+    // Two names may stand for one tune, which then plays on.
+    const playsOn = audioBGM.playing && clip?.files[0] === audioBGM.clip?.files[0];
+    if (!playsOn) audioBGM.stop();
     if (!clip) return;
     audioBGM.clip = clip;
-    audioBGM.play();
+    if (!playsOn) audioBGM.play();
   }
 
   /** Over 2 s. */

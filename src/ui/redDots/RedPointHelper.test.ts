@@ -121,6 +121,11 @@ test('a window that opens gets its dot with the count', () => {
   expect([dot.active, dot.child('number')!.component(Label)!.text]).toEqual([true, '12']);
 });
 
+test('a row whose dot the window lacks is told', () => {
+  send(EventName.on_uibase_event, EventUIBase.on_ui_create, 'UiHallMain', {});
+  expect(log.write).toHaveBeenCalledWith('warn', [expect.stringContaining('50'), 'act_redPoint']);
+});
+
 test('every login asks for the counts, once', async () => {
   const request = vi.fn(async () => ({ ret: 1 }));
   hub.request = request as never;

@@ -119,6 +119,7 @@ export class RedPointHelper {
       if (uiName !== name || !nodeName) continue;
       const node = form[nodeName];
       if (node instanceof Node) point.setNode(node);
+      else log.warn(`red point ${point.info.id}: ${name} has no node`, nodeName);
     }
   }
 

@@ -1,5 +1,7 @@
 import { ImageSource, Sprite as Quad, Texture } from 'pixi.js';
+import { expected } from '../../assets/expected.ts';
 import { Change, changes } from '../../changes.ts';
+import type { Run } from '../../text/layout.ts';
 import { cssFont, paintText, textMargin } from '../../text/paintText.ts';
 import { Label } from '../../widgets/Label.ts';
 import type { UITransform } from '../../widgets/UITransform.ts';
@@ -44,12 +46,10 @@ class LabelView implements View {
   /** Characters that no font in memory has come from the server; then the text is painted once more. */
   private askForFonts(): void {
     const { label } = this;
-    const wanted = label.lines.lines.flatMap((line) => line.parts);
-    const missing = wanted.filter((part) => !document.fonts.check(cssFont(part.face), part.text));
+    const missing = partsWithoutFont(label);
     if (!missing.length) return;
-    void Promise.allSettled(missing.map((part) => document.fonts.load(cssFont(part.face), part.text))).then(() => {
-      const arrived = missing.some((part) => document.fonts.check(cssFont(part.face), part.text));
-      if (arrived && label.isValid) changes.mark(label.node, Change.Look);
+    void Promise.allSettled(missing.map(loadFont)).then(() => {
+      if (missing.some(hasFont) && label.isValid) changes.mark(label.node, Change.Look);
     });
   }
 
@@ -63,4 +63,14 @@ class LabelView implements View {
   }
 }
 
+const hasFont = ({ face, text }: Run) => document.fonts.check(cssFont(face), text);
+const loadFont = ({ face, text }: Run) => document.fonts.load(cssFont(face), text);
+
+function partsWithoutFont(label: Label): Run[] {
+  return label.lines.lines.flatMap((line) => line.parts).filter((part) => !hasFont(part));
+}
+
 drawWith(Label, (label) => new LabelView(label));
+expected.on((what, loads) => {
+  if (what instanceof Label) loads.push(...partsWithoutFont(what).map(loadFont));
+});

@@ -3,6 +3,7 @@ import { expected } from '../../assets/expected.ts';
 import { changes } from '../../changes.ts';
 import { log } from '../../log.ts';
 import type { Paint, Picture } from '../../Picture.ts';
+import { Label } from '../../widgets/Label.ts';
 import { paintCanvas, paintOf } from '../canvas.ts';
 
 export type Tone = 'full' | 'grey';
@@ -78,7 +79,11 @@ class Textures {
 }
 
 export const textures = new Textures();
-expected.on((picture) => void textures.get(picture));
+expected.on((what, loads) => {
+  if (what instanceof Label) return;
+  const texture = textures.get(what);
+  if (!(texture.source instanceof ImageSource)) loads.push(new Promise((done) => texture.once('update', done)));
+});
 
 /** Closed and finished things: nearly without colour and a little darker. */
 function takeColour(canvas: HTMLCanvasElement): void {

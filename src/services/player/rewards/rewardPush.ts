@@ -9,6 +9,7 @@ import { hub } from '../../../hub.ts';
 import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
 import { request } from '../../../net/request.ts';
 import { SharePointType } from '../../../net/share/SharePointType.ts';
+import { UI_CONFIG } from '../../../ui/forms/UI_CONFIG.ts';
 import type { Prop } from '../items.ts';
 import { type Popup, type PopupStep, popup } from '../PopupQueue.ts';
 import { closing, type PopupButton } from './buttons.ts';
@@ -46,14 +47,20 @@ const WINDOWS: Record<number, ((data: { props: Reward[] }, isReplaced: boolean) 
   78: vipPopup,
   79: vipPopup,
   [DRAWN]: panicPopup,
-  81: (data) => popup('UiQslPropReward', (form) => form.show(data)),
+  81: windowOf('UiQslPropReward'),
   83: (data, isReplaced) => {
     eventMananger.sendEvent(EventName.on_qsl_buy);
     eventMananger.sendEvent(EventName.on_qsl_refreshexp);
     return popupWith(data, [], isReplaced);
   },
-  250: (data) => popup('uiSnipeSubsidy', (form) => form.show(data)),
+  250: windowOf('uiSnipeSubsidy'),
 };
+
+/** The window of a feature; while there is none the general one tells of the reward. */
+function windowOf(form: string): NonNullable<(typeof WINDOWS)[number]> {
+  return (data, isReplaced) =>
+    UI_CONFIG[form] ? popup(form, (own: any) => own.show(data)) : popupWith(data, [], isReplaced);
+}
 
 /** What a button offers besides closing, by `reward_type`: the reward many times over, or a place to go to. */
 const OFFERS: Record<number, ((value: number, multiply: () => void) => PopupButton) | undefined> = {

@@ -5,6 +5,7 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { settle, useClock, VirtualClock } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
+import { registerForms, UI_CONFIG } from '../../../ui/forms/UI_CONFIG.ts';
 import { FakeHall } from '../../shared/fakeHall.ts';
 import { UserBagManager } from '../UserBagManager.ts';
 import { UserManager } from '../UserManager.ts';
@@ -84,12 +85,18 @@ describe('push 5700', () => {
     ]);
   });
 
+  test('the general popup stands in for a window that is not there', () => {
+    expect(popupOf(props([2, 1]), { window_type: 81 }).form).toBe('UiPropRewards');
+    registerForms('test', { UiQslPropReward: {} });
+    expect(popupOf(props([2, 1]), { window_type: 81 }).form).toBe('UiQslPropReward');
+    delete UI_CONFIG.UiQslPropReward;
+  });
+
   test.each<[string, Partial<RewardPush>]>([
     ['UiPropRewards', { window_type: 1 }],
     ['UiPropRewards_Vip', { window_type: 78 }],
     ['uiPanicReward', { window_type: 80 }],
-    ['UiQslPropReward', { window_type: 81 }],
-    ['uiSnipeSubsidy', { window_type: 250 }],
+    ['UiPropRewards', { window_type: 250 }],
     ['UiPropRewards', { window_type: 81, reward_type: [0] }],
   ])('%s shows %o', (form, push) => {
     expect(popupOf(props([2, 1]), { window_type: 0, ...push }).form).toBe(form);

@@ -1,0 +1,7 @@
+import { registerAnimations } from '../../engine/animation/figures.ts';
+
+const breathe = { seconds: 3, motion: 'breathe' } as const;
+const animations = { animation: breathe, daiji: breathe, hudong: { motion: 'nod' } } as const;
+
+/** The figures that stand for players. */
+registerAnimations({ 'art://cat-greeting': { animations }, 'art://cat-cheering': { animations } });
