@@ -1,6 +1,8 @@
 /** The client asks for new tokens over HTTP and connects anew. */
 export const NOT_SIGNED_IN = 1002003;
-export const NO_SUCH_PLAYER = 1017001;
+/** Clients know this one by its number. */
+export const TOO_POOR = 1017001;
+export const NO_SUCH_PLAYER = 1017007;
 export const UNKNOWN_MESSAGE = 1999001;
 export const BROKEN_HANDLER = 1999002;
 export const WRONG_FIELDS = 1999003;

@@ -1,6 +1,7 @@
 import { gzipSync } from 'node:zlib';
 import { decide } from '../localhall/mahjong/ComputerPlayer.ts';
 import { Hand } from '../localhall/mahjong/Hand.ts';
+import { shuffled } from '../localhall/mahjong/MahjongDesk.ts';
 import { plainGame } from '../localhall/mahjong/MahjongGame.ts';
 import { LoginMethod } from '../src/net/login/channels.ts';
 import { PLAIN_VALUES } from '../src/table/rules/blocks.ts';
@@ -37,8 +38,7 @@ export async function printTable(bench: Bench): Promise<void> {
 function handsPerSecond(): number {
   const start = performance.now();
   for (let at = 0; at < HANDS; at++) {
-    const tiles = PLAIN_VALUES.flatMap((value) => [value, value, value, value]).sort(() => Math.random() - 0.5);
-    const hand = new Hand(at % 4, { tiles }, plainGame, () => {});
+    const hand = new Hand(at % 4, { tiles: shuffled(PLAIN_VALUES) }, plainGame, () => {});
     hand.deal();
     hand.begin();
     while (!hand.outcome) {

@@ -1,11 +1,11 @@
 import { DIAMONDS } from '../../src/services/player/items.ts';
 import { deskOf } from '../Desk.ts';
+import { TOO_POOR } from '../errorIds.ts';
 import { type Call, type Handlers, refuse } from '../handler.ts';
 import { RoomError } from '../tables/roomErrors.ts';
 import { shopGoods } from '../tables/shopGoods.ts';
-import { countOf, give } from './bagItems.ts';
+import { take } from './bagItems.ts';
 
-const TOO_POOR = 1017001;
 const [FIRST, LAST] = [170, 186];
 
 const things = () => shopGoods.rows.filter(({ goods_id }) => goods_id >= FIRST && goods_id <= LAST);
@@ -16,9 +16,8 @@ function throwAt({ hall, player, fields }: Call<113005> | Call<116059>): object 
   const desk = deskOf(hall, player);
   const row = things().find((goods) => goods.goods_id === goods_id);
   if (!desk?.players.includes(target_user_id) || !row) return refuse(RoomError.NO_SUCH_DESK);
-  const price = Number(row.goods_price);
-  if (countOf(player, DIAMONDS) < price) return refuse(TOO_POOR);
-  if (price) give(hall, player, [{ prop_id: DIAMONDS, prop_num: -price }]);
+  const prop_num = Number(row.goods_price);
+  if (prop_num && !take(hall, player, [{ prop_id: DIAMONDS, prop_num }])) return refuse(TOO_POOR);
   desk.tell(13017, { sender_id: player.user_id, target_user_id, goods_id });
   return {};
 }

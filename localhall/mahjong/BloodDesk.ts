@@ -1,9 +1,10 @@
 import { clock, type Stop } from '../../src/engine/clock.ts';
+import { exchange } from '../../src/table/blood/exchange.ts';
 import { receiverOf } from '../../src/table/blood/swapRoutes.ts';
-import { handOf, type Tile } from '../../src/table/board/Board.ts';
+import { handOf, suitsByLength, tilesWith } from '../../src/table/board/Board.ts';
 import { readRequest } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
-import { BloodHand, type Payment, suitToGiveUp, tilesToGive } from './BloodHand.ts';
+import { BloodHand, type Payment, tilesToGive } from './BloodHand.ts';
 import type { Hand, Wall } from './Hand.ts';
 import { MahjongDesk, thinking } from './MahjongDesk.ts';
 
@@ -56,8 +57,7 @@ export class BloodDesk extends MahjongDesk {
   }
 
   private give(seat: Seat, values: number[]): void {
-    const hand = this.valuesOf(seat);
-    const isHeld = values.length === 3 && values.every((value) => hand.splice(hand.indexOf(value), 1)[0] === value);
+    const isHeld = values.length === 3 && tilesWith(handOf(this.hand.board.seats[seat]!), values).length === 3;
     if (this.phase !== 'exchange' || this.given.has(seat) || !isHeld) return;
     this.given.set(seat, values);
     this.sendAll(304, { pSite: seat, isHuan: 1 });
@@ -67,32 +67,8 @@ export class BloodDesk extends MahjongDesk {
   private exchange(): void {
     const saiZi = 1 + Math.floor(Math.random() * 6);
     this.die = saiZi;
-    const { seats } = this.hand.board;
-    const taken = new Map<Seat, Tile[]>();
-    for (const [seat, values] of this.given) {
-      const own = seats[seat]!;
-      const tiles = handOf(own);
-      taken.set(
-        seat,
-        values.map(
-          (value) =>
-            tiles.splice(
-              tiles.findIndex((tile) => tile.value === value),
-              1,
-            )[0]!,
-        ),
-      );
-      own.drawn = tiles.length % 3 === 2 ? tiles.splice(-1) : [];
-      own.hand = tiles;
-    }
+    exchange(this.hand.board, { siteArr: [...SEATS], saiZi, out: SEATS.map((seat) => this.given.get(seat)!) });
     for (const seat of SEATS) {
-      const out = taken.get(seat)!;
-      const to = seats[receiverOf(seat, saiZi, SEATS)]!;
-      to.hand.push(...out);
-    }
-    for (const seat of SEATS) {
-      const own = seats[seat]!;
-      if (seat === this.hand.banker && !own.drawn.length) own.drawn = own.hand.splice(-1);
       const giver = SEATS.find((other) => receiverOf(other, saiZi, SEATS) === seat)!;
       const [ruPai1, ruPai2, ruPai3] = this.given.get(giver)!;
       const [chuPai1, chuPai2, chuPai3] = this.given.get(seat)!;
@@ -105,7 +81,7 @@ export class BloodDesk extends MahjongDesk {
 
   private askForSuits(): void {
     this.tellSuits(1);
-    this.letChoose((seat) => this.giveUp(seat, suitToGiveUp(this.valuesOf(seat))));
+    this.letChoose((seat) => this.giveUp(seat, suitsByLength(this.valuesOf(seat))[0]!));
   }
 
   /** 1 asks, 2 tells who has chosen, 3 tells everything. */
@@ -133,10 +109,10 @@ export class BloodDesk extends MahjongDesk {
   }
 
   override hear(seat: Seat, id: number, bytes: Uint8Array): void {
+    const request = readRequest(id, bytes) as any;
     if (id === 303) {
-      const { isHuan, chuPai1, chuPai2, chuPai3 } = readRequest(id, bytes) as any;
-      if (isHuan === 1) this.give(seat, [chuPai1, chuPai2, chuPai3]);
-    } else if (id === 315) this.giveUp(seat, (readRequest(id, bytes) as any).dqValue);
+      if (request?.isHuan === 1) this.give(seat, [request.chuPai1, request.chuPai2, request.chuPai3]);
+    } else if (id === 315) this.giveUp(seat, request?.dqValue ?? 0);
     else super.hear(seat, id, bytes);
   }
 

@@ -1,34 +1,29 @@
 import { expect, test } from 'vitest';
 import { receiverOf } from '../../src/table/blood/swapRoutes.ts';
-import { handOf } from '../../src/table/board/Board.ts';
-import { BloodHand, suitToGiveUp, tilesToGive } from './BloodHand.ts';
+import { handOf, suitOf, suitsByLength } from '../../src/table/board/Board.ts';
+import { tiles, tileValues } from '../../src/table/board/notation.ts';
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
+import { BloodHand, tilesToGive } from './BloodHand.ts';
 import { decide } from './ComputerPlayer.ts';
+import { shuffled } from './MahjongDesk.ts';
+import { seeded } from './seeded.ts';
 
-const SUITED = [10, 21, 32].flatMap((first) => Array.from({ length: 36 }, (_, at) => first + (at >> 2)));
-
-function shuffled(seed: number): number[] {
-  const tiles = [...SUITED];
-  for (let at = tiles.length - 1; at > 0; at--) {
-    seed = (seed * 48271) % 2147483647;
-    const other = seed % (at + 1);
-    [tiles[at], tiles[other]] = [tiles[other]!, tiles[at]!];
-  }
-  return tiles;
-}
+const SUITED = PLAIN_VALUES.filter((value) => suitOf(value) > 0);
 
 test('every hand ends, all sums are even, and no tile is lost', () => {
   const names = new Set<string>();
   const winners = [0, 0, 0, 0];
   for (let seed = 1; seed <= 60; seed++) {
     const rules = { chow: false, winOnDiscard: true, rest: 0 };
-    const hand = new BloodHand(seed % 4, { tiles: shuffled(seed) }, rules, () => {});
+    const hand = new BloodHand(seed % 4, { tiles: shuffled(SUITED, seeded(seed)) }, rules, () => {});
     hand.deal();
-    for (const seat of hand.board.seats) seat.missing = suitToGiveUp(handOf(seat).map(({ value }) => value));
+    for (const seat of hand.board.seats) seat.missing = suitsByLength(handOf(seat).map(({ value }) => value))[0]!;
     hand.begin();
     while (!hand.outcome) {
       const [seat] = hand.open.keys();
-      const { code, tiles } = decide(hand, seat!);
-      expect(hand.answer(seat!, code, tiles)).toBe(true);
+      const choice = decide(hand, seat!);
+      expect(hand.answer(seat!, choice.code, choice.tiles)).toBe(true);
     }
     for (const { scores, name } of hand.payments) {
       names.add(name);
@@ -40,7 +35,7 @@ test('every hand ends, all sums are even, and no tile is lost', () => {
     const onTable = seats.flatMap((own) => [
       ...handOf(own),
       ...own.discards,
-      ...own.melds.flatMap(({ tiles }) => tiles),
+      ...own.melds.flatMap((meld) => meld.tiles),
     ]);
     // A tile on which several have won lies before each of them.
     expect(onTable.length + hand.left).toBeGreaterThanOrEqual(108);
@@ -51,7 +46,7 @@ test('every hand ends, all sums are even, and no tile is lost', () => {
 
 test('tiles to give, and where they go', () => {
   expect(tilesToGive([10, 11, 21, 22, 23, 24, 32, 33, 34, 35, 36, 37, 38])).toEqual([21, 22, 23]);
-  expect(suitToGiveUp([10, 11, 21, 22, 32, 33, 34])).toBe(1);
+  expect(suitsByLength([10, 11, 21, 32, 33, 34])).toEqual([2, 1, 3]);
   const routes = [1, 3, 6].map((die) => [0, 1, 2, 3].map((seat) => receiverOf(seat, die, [0, 1, 2, 3])));
   expect(routes).toEqual([
     [3, 0, 1, 2],
@@ -60,4 +55,20 @@ test('tiles to give, and where they go', () => {
   ]);
   expect([0, 1, 3].map((seat) => receiverOf(seat, 2, [0, 1, 3]))).toEqual([3, 0, 1]);
   expect([0, 2].map((seat) => receiverOf(seat, 5, [0, 2]))).toEqual([2, 0]);
+});
+
+test('two who rob a kong have both robbed it', () => {
+  const rules = { chow: false, winOnDiscard: true, rest: 0 };
+  const hand = new BloodHand(0, { tiles: shuffled(SUITED, seeded(1)) }, rules, () => {});
+  hand.deal();
+  const [first, second, , fourth] = hand.board.seats;
+  for (const seat of hand.board.seats)
+    Object.assign(seat, { missing: 3, hand: tiles('123456789条 1234万'), drawn: [] });
+  Object.assign(first!, { hand: tiles('123456789条 1万'), drawn: tiles('5万') });
+  first!.melds = [{ code: Opt_Enum_MJ.OPT_PENG, tiles: tiles('555万') }];
+  for (const seat of [second!, fourth!]) seat.hand = tiles('123456789条 55条 46万');
+  hand.begin();
+  expect(hand.answer(0, Opt_Enum_MJ.OPT_BGANG, tileValues('5555万'))).toBe(true);
+  for (const seat of [1, 3]) expect(hand.answer(seat, Opt_Enum_MJ.OPT_HU, tileValues('5万'))).toBe(true);
+  expect([hand.texts[1], hand.texts[3]]).toEqual(Array(2).fill(expect.stringContaining('抢杠胡')));
 });

@@ -1,4 +1,4 @@
-import { handOf, isGivenUp, suitOf } from '../../src/table/board/Board.ts';
+import { handOf, isGivenUp, suitOf, suitsByLength } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { countsOf } from '../../src/table/rules/blocks.ts';
@@ -103,13 +103,13 @@ export class BloodHand extends Hand {
     const distance = (winner: Seat) => (winner - from + 4) % 4;
     const winners = wins.map(([winner]) => winner).sort((a, b) => distance(a) - distance(b));
     const value = this.board.latest!.tiles[0]!.value;
+    const robbedKong = this.last.operCode === OPT_BGANG;
     this.open.clear();
-    for (const winner of winners) this.win(winner, from, value);
+    for (const winner of winners) this.win(winner, from, value, robbedKong);
     this.playOn(winners.at(-1)!);
   }
 
-  protected override win(winner: Seat, from: Seat | null, value: number): void {
-    const robbedKong = this.last.operCode === OPT_BGANG;
+  protected override win(winner: Seat, from: Seat | null, value: number, robbedKong = false): void {
     this.do(OPT_HU, { pSite: winner, paiArr: [{ paiVal: value, paiflg: 0, paiOwner: from ?? winner }] });
     const afterKong = from === null && this.drawnAfterKong;
     const { name, times } = this.worthOf(winner, { selfDrawn: from === null, afterKong, robbedKong });
@@ -198,17 +198,11 @@ export class BloodHand extends Hand {
   }
 }
 
-/** What a sensible player gives up: the suit with the fewest tiles. */
-export function suitToGiveUp(values: readonly number[]): number {
-  const count = (suit: number) => values.filter((value) => suitOf(value) === suit).length;
-  return [1, 2, 3].sort((a, b) => count(a) - count(b))[0]!;
-}
-
 /** Three tiles to give away: the lowest of the smallest suit that has as many. */
 export function tilesToGive(values: readonly number[]): number[] {
-  const suits = [1, 2, 3].map((suit) => values.filter((value) => suitOf(value) === suit).sort((a, b) => a - b));
+  const suits = suitsByLength(values).map((suit) => values.filter((value) => suitOf(value) === suit));
   return suits
-    .filter(({ length }) => length >= 3)
-    .sort((a, b) => a.length - b.length)[0]!
+    .find(({ length }) => length >= 3)!
+    .sort((a, b) => a - b)
     .slice(0, 3);
 }

@@ -6,27 +6,19 @@ import type { Seat } from '../../src/table/protocol/seats.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import { decide } from './ComputerPlayer.ts';
 import { Hand, type HandRules } from './Hand.ts';
+import { shuffled } from './MahjongDesk.ts';
+import { seeded } from './seeded.ts';
 
 const { OPT_CHU_PAI, OPT_CHI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU, OPT_GUO } = Opt_Enum_MJ;
-const ALL = PLAIN_VALUES.flatMap((value) => [value, value, value, value]);
+const wall = (seed: number) => shuffled(PLAIN_VALUES, seeded(seed));
 const RULES: HandRules = { chow: true, winOnDiscard: true, rest: 0 };
-
-function shuffled(seed: number): number[] {
-  const tiles = [...ALL];
-  for (let at = tiles.length - 1; at > 0; at--) {
-    seed = (seed * 48271) % 2147483647;
-    const other = seed % (at + 1);
-    [tiles[at], tiles[other]] = [tiles[other]!, tiles[at]!];
-  }
-  return tiles;
-}
 
 /** A hand in which these seats get these tiles, dealt first and then drawn; the rest is by chance. */
 function preset(draws: Record<number, string>): Hand {
   const wanted = Object.fromEntries(Object.entries(draws).map(([seat, text]) => [seat, tileValues(text)]));
   const kept = Object.values(wanted).flat();
   // What somebody waits for is not dealt to others.
-  const tiles = shuffled(7).sort((a, b) => Number(kept.includes(b)) - Number(kept.includes(a)));
+  const tiles = wall(7).sort((a, b) => Number(kept.includes(b)) - Number(kept.includes(a)));
   const hand = new Hand(0, { tiles, draws: wanted }, RULES, () => {});
   hand.deal();
   hand.begin();
@@ -39,7 +31,7 @@ test('computer players play every hand to a sound end', () => {
   const codes = new Set<number>();
   let won = 0;
   for (let seed = 1; seed <= 80; seed++) {
-    const hand = new Hand(seed % 4, { tiles: shuffled(seed) }, RULES, (id) => codes.add(id));
+    const hand = new Hand(seed % 4, { tiles: wall(seed) }, RULES, (id) => codes.add(id));
     hand.deal();
     hand.begin();
     while (!hand.outcome) {
@@ -120,7 +112,7 @@ test('a wild tile stands for any other, is never claimed, and can bind the other
   const codes = new Set<string>();
   let bound = 0;
   for (let seed = 1; seed <= 40; seed++) {
-    const hand = new Hand(seed % 4, { tiles: shuffled(seed) }, rules, () => {});
+    const hand = new Hand(seed % 4, { tiles: wall(seed) }, rules, () => {});
     hand.deal();
     hand.turnUp();
     hand.begin();

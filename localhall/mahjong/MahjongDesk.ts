@@ -220,13 +220,17 @@ export class MahjongDesk implements DeskGame {
       question.stop();
       question.stop = this.answerLater(seat);
     }
-    this.sendAll(506, { playerArr: this.trustees.map((status) => ({ status: Number(status), num: 0 })) });
+    this.sendAll(506, this.whoIsTrustee());
+  }
+
+  private whoIsTrustee() {
+    return { playerArr: this.trustees.map((status) => ({ status: Number(status), num: 0 })) };
   }
 
   /** The whole table, for a player whose line was cut. */
   protected restore(seat: Seat): void {
     const { hand } = this;
-    const isPlayed = this.hand.board.wall !== -1 || hand.board.seats.some(({ hand: tiles }) => tiles.length);
+    const isPlayed = hand.board.seats.some((seat) => seat.hand.length);
     this.seatPlayer(seat);
     this.sendTo(seat, 503, {
       deskState: this.isOver ? 60 : isPlayed ? 20 : 0,
@@ -241,7 +245,7 @@ export class MahjongDesk implements DeskGame {
       pai_leavenum: hand.left,
       thinkTime: this.desk.players.map((_, at) => this.questions.get(at)?.since ?? Math.floor(clock.now() / 1000)),
     });
-    this.sendTo(seat, 506, { playerArr: this.trustees.map((status) => ({ status: Number(status), num: 0 })) });
+    this.sendTo(seat, 506, this.whoIsTrustee());
     for (const [id, draft] of this.game.restored?.(hand) ?? []) this.sendTo(seat, id, draft);
     this.sendOffer(seat);
   }
@@ -308,11 +312,14 @@ export class MahjongDesk implements DeskGame {
 
 const isSame = (a: Choice, b: Choice) => a.code === b.code && a.tiles.join() === b.tiles.join();
 
-/** Four of each value, in any order. */
-export function shuffled(values: readonly number[]): number[] {
+/** Four of each value, in an order by chance; `below` gives numbers from 0 on. */
+export function shuffled(
+  values: readonly number[],
+  below = (end: number) => Math.floor(Math.random() * end),
+): number[] {
   const tiles = values.flatMap((value) => [value, value, value, value]);
   for (let at = tiles.length - 1; at > 0; at--) {
-    const other = Math.floor(Math.random() * (at + 1));
+    const other = below(at + 1);
     [tiles[at], tiles[other]] = [tiles[other]!, tiles[at]!];
   }
   return tiles;

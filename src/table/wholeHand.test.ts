@@ -90,6 +90,16 @@ function asSeen(board: Board, wall: number, site: number): unknown {
 
 const settlement = () => hub.uiManager.getUIVisible('uiGamediss');
 
+/** Sits down in a room and lets the table play. */
+async function play(room: number): Promise<void> {
+  void hub.deskManager.checkAndEnterGameByRoomId(room);
+  await firstTurn();
+}
+async function firstTurn(): Promise<void> {
+  await until('the first turn', () => referee()?.open.size && data().board.wall > 0, 90);
+  hub.uiManager.get_loaded_ui('UiGameMain')!.askForTrustee();
+}
+
 /** What lies on the table when the hand is over; of covered kongs only the last tile is known. */
 const laid = () =>
   data().board.seats.map(({ discards, melds }) => {
@@ -108,12 +118,15 @@ test.each([
   '%s: a whole hand, with the same tiles on both sides',
   async (_, room, cuts) => {
     const coins = player().user.gold_bean;
-    void hub.deskManager.checkAndEnterGameByRoomId(room);
-    await until('the first turn', () => referee()?.open.size && data().board.wall > 0, 90);
-    hub.uiManager.get_loaded_ui('UiGameMain')!.askForTrustee();
-    for (let step = 1; !settlement(); step++) {
+    await play(room);
+    // Who is offline when the settlement comes finds himself in the hall.
+    for (let step = 1; !settlement() && !hub.scenceManager.isInHall(); step++) {
       if (step > 300) throw new Error('the hand has no end');
-      if (cuts && step % cuts === 0) line.cut();
+      if (cuts && step % cuts === 0) {
+        // Also while the whole table is on its way.
+        globalData.gameClient!.askAnew();
+        line.cut();
+      }
       await time.pass(2000);
       const isSame = () => {
         const hand = referee();
@@ -131,7 +144,7 @@ test.each([
       score: player().user.gold_bean - coins,
     });
     const before = laid();
-    hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
+    if (settlement()) hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
     await until('the hall', () => hub.scenceManager.isInHall());
 
     hub.deskManager.toGlodGameReplay((await records)!.game_record_list[0]!);
@@ -143,3 +156,32 @@ test.each([
   },
   30_000,
 );
+
+test('a line that is lost just as the settlement is sent leads to the hall', async () => {
+  await play(1011);
+  const desk = deskOf(hall, player())!;
+  const end = desk.end.bind(desk);
+  desk.end = (scores) => {
+    line.cut();
+    end(scores);
+  };
+  await until('the hall', () => hub.scenceManager.isInHall(), 900);
+  expect(problems).toEqual([]);
+});
+
+test('the next hand begins without the marks of the one before', async () => {
+  await play(1001);
+  await until('the settlement', settlement, 900);
+  const wins = () => {
+    const found: string[] = [];
+    hub.uiManager.get_loaded_ui('UiGameUser')!.node.walk(({ name, activeInTree }) => {
+      if (activeInTree && name.startsWith('won')) found.push(name);
+    });
+    return found.length;
+  };
+  expect(wins()).toBeGreaterThan(0);
+  hub.deskManager.goldAgainPlayGame();
+  await until('another desk', () => !settlement() && !referee()?.outcome && referee()?.board.wall === -1);
+  await firstTurn();
+  expect(wins()).toBe(0);
+});

@@ -1,4 +1,3 @@
-import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { format } from '../../core/tools/numbers.ts';
 import { inHours } from '../../core/tools/times.ts';
@@ -80,7 +79,3 @@ export function hoursText({ Showduration }: RoomRow): string | null {
 }
 
 export const isOpenNow = ({ Opentime }: RoomRow): boolean => !Opentime?.length || inHours(Opentime);
-
-/** A prop that the rooms of the rule use. */
-export const usesProps = ({ roomid }: RuleRow): boolean =>
-  roomid.some((room) => ((D.roomRule[room] as RoomRow | undefined)?.itemuse?.[0] ?? 0) > 0);

@@ -1,6 +1,7 @@
 import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { BATTLE_ROOM_GAME, MAKE_TEN } from '../../core/constants/GameScence.ts';
+import { PlayType } from '../../core/constants/PlayType.ts';
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
@@ -34,9 +35,6 @@ interface Room {
   player_count?: number;
 }
 
-const FRIENDS_ROOM = 1;
-const DIVINE_BEASTS = 6;
-const BATTLE_ROOM = 8;
 /** These bring their players back by themselves. */
 const OWN_WAY_BACK = ['gamemain_bgbjg', 'gamemain_mjxxl'];
 /** A make-ten game that is played against the server, not on the device. */
@@ -47,10 +45,10 @@ export async function restoreScene(place: PlayerPlace, isCurrent: () => boolean)
   const city = hub.httpHelper.ipData?.city;
   if (city) void hub.userManager.setUserBaseInfo?.({ opt: 5, ip_address: city });
   globalData.deskID = place.desk_id;
-  if (place.play_type === BATTLE_ROOM && place.desk_id > 0) return enterBattleRoom();
+  if (place.play_type === PlayType.BATTLE_ROOM && place.desk_id > 0) return enterBattleRoom();
   if (place.room_id > 0) return enterCoinRoom(place);
   if (place.match_entry_id > 0) return void hub.matchManager.matchReConnected(place);
-  if (place.play_type === FRIENDS_ROOM) return void hub.stateRoomManger.stateReConnected(place);
+  if (place.play_type === PlayType.FRIENDS) return void hub.stateRoomManger.stateReConnected(place);
   globalData.deskID = 0;
   globalData.bfID = 0;
   const rooms = await hub.stateRoomService.getStateRoomList({ page: 0, page_num: 10 });
@@ -70,7 +68,7 @@ function enterBattleRoom(): void {
 }
 
 function enterCoinRoom({ room_id, play_type, game_id }: PlayerPlace): void {
-  const row = (play_type === DIVINE_BEASTS && D.godBeastRoom[room_id]) || D.roomRule[room_id];
+  const row = (play_type === PlayType.DIVINE_BEASTS && D.godBeastRoom[room_id]) || D.roomRule[room_id];
   const room = row as Room | undefined;
   const game = room?.gameid ?? game_id;
   globalData.entergame = {

@@ -3,6 +3,7 @@ import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { OnOffType } from '../../core/config/OnOffType.ts';
 import { ActiveType } from '../../core/constants/ActiveType.ts';
 import { ActiveSubType } from '../../core/constants/activityKinds.ts';
+import { PlayType } from '../../core/constants/PlayType.ts';
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
@@ -25,7 +26,6 @@ declare module '../../core/state/tableRecords.ts' {
 
 /** How the player leaves: with enough coins for his rule, or with too few. */
 const RICH = 1;
-const WATCHING = 5;
 
 /** Offers another rule to somebody who leaves, once a day for each `mode`; `done` runs when there is nothing to offer. */
 export async function checkGoldLeave(done: (() => void) | null | undefined, mode: number): Promise<void> {
@@ -38,7 +38,7 @@ export async function checkGoldLeave(done: (() => void) | null | undefined, mode
 function isDue(mode: number): boolean {
   const { bfID, matchID, entergame } = globalData;
   if (!onOffManager.getOnff(OnOffType.secondcoin_tips)) return false;
-  if (bfID > 0 || matchID > 0 || entergame?.play_type === WATCHING) return false;
+  if (bfID > 0 || matchID > 0 || entergame?.play_type === PlayType.WATCHING) return false;
   return mode === RICH ? userHelper.checkCanShowSecondCoinTips() : userHelper.checkCanShowSecondCoinTips_1();
 }
 

@@ -11,7 +11,7 @@ import { image, screen, text } from '../../ui/kit/elements/basic.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
 import { night } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
-import { handOf, suitOf } from '../board/Board.ts';
+import { handOf, suitsByLength } from '../board/Board.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import { Countdown } from '../families/Countdown.ts';
 import { giveUpSuit } from './choices.ts';
@@ -22,7 +22,6 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const SECONDS = 11;
 const SIZE = [130, 130] as const;
 /** In the order of their numbers, from 1. */
 export const SUITS = ['tiao', 'wan', 'tong'] as const;
@@ -70,20 +69,14 @@ export class UiGamexuezdingq extends formOf(layout) {
     this.root.active = isSeated;
     this.waitdq.active = false;
     if (!isSeated) return;
-    const values = handOf(data.board.seats[globalData.mySite]!).map(({ value }) => value);
-    const count = (suit: number) => values.filter((value) => suitOf(value) === suit).length;
-    this.suits = [1, 2, 3].sort((a, b) => count(a) - count(b));
+    this.suits = suitsByLength(handOf(data.board.seats[globalData.mySite]!).map(({ value }) => value));
     for (const button of this.btns.children) {
       stopTweens(button);
       button.setScale(1);
     }
     const best = this.btns.children[this.suits[0]! - 1]!;
     tween(best).to(0.4, { scale: 1.14 }).to(0.4, { scale: 1 }).forever().start();
-    if (globalData.bfID > 0) return;
-    this.countdown.start(data.trusteeshipState ? 1 : SECONDS, () => {
-      if (!data.trusteeshipState) this.client.cmd_506(1);
-      this.choose(this.suits[0]!);
-    });
+    this.countdown.startFor(this.client, () => this.choose(this.suits[0]!));
   }
 
   private press(suit: number): void {

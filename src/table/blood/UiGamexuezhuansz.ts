@@ -10,6 +10,7 @@ import { btn } from '../../ui/kit/elements/buttons.ts';
 import { night } from '../../ui/kit/elements/surfaces.ts';
 import { make } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
+import { handOf, tilesWith } from '../board/Board.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import { Countdown } from '../families/Countdown.ts';
 import { giveTiles } from './choices.ts';
@@ -20,8 +21,6 @@ declare module '../../ui/forms/Forms.ts' {
     UiGamexuezhuansz: UiGamexuezhuansz;
   }
 }
-
-const SECONDS = 11;
 
 const layout = screen({
   'root@': night(
@@ -59,20 +58,9 @@ export class UiGamexuezhuansz extends formOf(layout) {
     this.root.active = !!advice && globalData.mySite >= 0;
     if (!advice || globalData.mySite < 0) return;
     const { data } = this.client;
-    const own = data.board.seats[globalData.mySite]!;
-    const left = [...own.hand, ...own.drawn];
-    data.hand.picks = advice.flatMap((value) =>
-      left.splice(
-        left.findIndex((tile) => tile.value === value),
-        1,
-      ),
-    );
+    data.hand.picks = tilesWith(handOf(data.board.seats[globalData.mySite]!), advice);
     this.client.align();
-    if (globalData.bfID > 0) return;
-    this.countdown.start(data.trusteeshipState ? 1 : SECONDS, () => {
-      if (!data.trusteeshipState) this.client.cmd_506(1);
-      this.give(advice);
-    });
+    this.countdown.startFor(this.client, () => this.give(advice));
   }
 
   private confirm(): void {

@@ -6,7 +6,7 @@ import { mahjongSteps } from '../client/mahjongSteps.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import { startHand } from '../client/start.ts';
 import type { Step, Steps } from '../client/steps.ts';
-import { beginTurns, claim, win } from '../client/turns.ts';
+import { beginAndTell, claim, win } from '../client/turns.ts';
 import { mjTools } from '../mjTools.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
@@ -71,13 +71,15 @@ function hearSuits(client: mjClientBase, { dqProcess, dqArr }: Message<315>): vo
       seatsForm()?.setSign(mjTools.site_2_index(site), SUITS[dqValue - 1] ?? null);
     }
   } else if (mySite >= 0 && !dqArr[mySite]?.dqFlag) {
-    if (!hub.uiManager.getUIVisible('UiGamexuezdingq'))
+    if (!hub.uiManager.getUIVisible('UiGamexuezdingq')) {
       hub.uiManager.getUiFrm('UiGamexuezdingq', (form) => form.show());
-  } else
+    }
+  } else {
     hub.uiManager.getUiFrm('UiGamexuezdingq', (form) => {
       if (!form.node.active) form.show();
       form.wait_others();
     });
+  }
 }
 
 // ---- wins
@@ -135,13 +137,7 @@ const kong = (id: number, sign: string): Step<mjClientBase> => ({
 
 /** What a blood battle adds to the plain table. */
 export const bloodSteps: Steps<mjClientBase> = {
-  30: {
-    play: (client, message: { pSite: Seat }) => {
-      beginTurns(client, message);
-      if (message.pSite === globalData.mySite) hub.UiToast.showToast('您是庄家，请出牌!');
-    },
-    hold: 0,
-  },
+  30: { play: beginAndTell, hold: 0 },
   101: {
     play: (client, message) => {
       hideChoices();

@@ -1,24 +1,29 @@
-import { type Board, handOf, type SeatTiles, type Tile } from '../board/Board.ts';
+import { type Board, handOf, type SeatTiles, type Tile, tilesWith } from '../board/Board.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import type { messages } from './messages.ts';
 import { receiverOf } from './swapRoutes.ts';
 
-export type Exchange = MessageOf<typeof messages, 302> & {
-  /** In a recorded hand everybody's tiles are known, by seat. */
-  out?: number[][];
-};
+type Told = MessageOf<typeof messages, 302>;
+
+/** As a player is told of it; the server and recorded hands know everybody's tiles, by seat. */
+export type Exchange = Told | (Pick<Told, 'siteArr' | 'saiZi'> & { out: readonly (readonly number[])[] });
 
 /** Lets three tiles of each hand go to the next owner; `mySite` sees his own ones. Returns those that travel. */
-export function exchange(board: Board, told: Exchange, mySite: Seat): Set<Tile> {
-  const { siteArr, saiZi, out, chuPai1, chuPai2, chuPai3 } = told;
-  const own = [chuPai1, chuPai2, chuPai3];
+export function exchange(board: Board, told: Exchange, mySite: Seat = -1): Set<Tile> {
+  const { siteArr, saiZi } = told;
+  const outOf = (site: Seat) => {
+    if ('out' in told) return told.out[site]!;
+    return site === mySite ? [told.chuPai1, told.chuPai2, told.chuPai3] : HIDDEN;
+  };
   const given = siteArr.map((site) => ({
     to: board.seats[receiverOf(site, saiZi, siteArr)]!,
-    tiles: takeThree(board.seats[site]!, out?.[site] ?? (site === mySite ? own : HIDDEN)),
+    tiles: takeThree(board.seats[site]!, outOf(site)),
   }));
   for (const { to, tiles } of given) {
-    if (!out) reveal(tiles, to === board.seats[mySite] ? [told.ruPai1, told.ruPai2, told.ruPai3] : HIDDEN);
+    if (!('out' in told)) {
+      reveal(tiles, to === board.seats[mySite] ? [told.ruPai1, told.ruPai2, told.ruPai3] : HIDDEN);
+    }
     to.hand.push(...tiles);
   }
   for (const site of siteArr) {
@@ -31,13 +36,9 @@ export function exchange(board: Board, told: Exchange, mySite: Seat): Set<Tile> 
 const HIDDEN = [0, 0, 0];
 
 function takeThree(seat: SeatTiles, values: readonly number[]): Tile[] {
-  const tiles = handOf(seat);
-  const taken = values.map((value) => {
-    const at = tiles.findIndex((tile) => tile.value === value);
-    if (at < 0) throw new Error(`no tile ${value} to give away`);
-    return tiles.splice(at, 1)[0]!;
-  });
-  Object.assign(seat, { hand: tiles, drawn: [] });
+  const taken = tilesWith(handOf(seat), values);
+  if (taken.length < values.length) throw new Error(`no tiles ${values} to give away`);
+  Object.assign(seat, { hand: handOf(seat).filter((tile) => !taken.includes(tile)), drawn: [] });
   return taken;
 }
 

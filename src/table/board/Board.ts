@@ -66,8 +66,23 @@ export const handOf = (seat: SeatTiles): Tile[] => [...seat.hand, ...seat.drawn]
 /** 1 bamboo, 2 characters, 3 dots, 0 for all others. */
 export const suitOf = (value: number): number => (value < 10 || value > 40 ? 0 : Math.floor((value - 10) / 11) + 1);
 
+/** The three suits, from the one with the fewest tiles to the one with the most. */
+export function suitsByLength(values: readonly number[]): number[] {
+  const count = (suit: number) => values.filter((value) => suitOf(value) === suit).length;
+  return [1, 2, 3].sort((a, b) => count(a) - count(b));
+}
+
 /** Whether a tile belongs to the suit that its player has given up. */
 export const isGivenUp = ({ missing }: SeatTiles, { value }: Tile): boolean => missing > 0 && suitOf(value) === missing;
+
+/** One tile for each of the values; those that aren't there are left out. */
+export function tilesWith(tiles: readonly Tile[], values: readonly number[]): Tile[] {
+  const left = [...tiles];
+  return values.flatMap((value) => {
+    const at = left.findIndex((tile) => tile.value === value);
+    return at < 0 ? [] : left.splice(at, 1);
+  });
+}
 
 /** Whether the seat holds a tile more than a waiting hand. */
 export const mayDiscard = (seat: SeatTiles): boolean => handOf(seat).length % 3 === 2;

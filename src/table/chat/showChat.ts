@@ -27,7 +27,10 @@ export function showChat(record: QuickChatJsonData | null): void {
 
 /** The push 13016; the own words have been shown already. */
 export function hearChat(_client: unknown, push: ChatPush): void {
-  if (push.sender_id !== globalData.myUid) showChat(readQuickChat(push));
+  const { sender_id: uid } = push;
+  const record = readQuickChat(push);
+  // Whoever the record names: the server knows who has sent it.
+  if (record && uid !== globalData.myUid) showChat({ ...record, uid });
 }
 
 export const followChat = (): Stop =>

@@ -1,4 +1,5 @@
 import { GameScence } from '../../core/constants/GameScence.ts';
+import { PlayType } from '../../core/constants/PlayType.ts';
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
@@ -29,8 +30,6 @@ declare module '../../core/state/tableRecords.ts' {
 }
 
 const READY = 20;
-/** `play_type` of rooms that a divine beast guards. */
-const BEAST_ROOM = 6;
 
 /** Opens the table when its scene stands, by the way on which the player came, and clears it away with the scene. */
 @named('GameEntrance')
@@ -41,7 +40,7 @@ export class GameEntrance extends Component {
     hub.miniGame.hideBanner();
     const room = globalData.entergame ?? {};
     if (!globalData.gameID) takeOver(room);
-    const game = room.play_type === BEAST_ROOM ? room.game_id : globalData.gameID;
+    const game = room.play_type === PlayType.DIVINE_BEASTS ? room.game_id : globalData.gameID;
     const config = globalData.getMjconfig(game);
     if (!config?.table) {
       log.error('no table for game', game);
@@ -117,7 +116,7 @@ export class GameEntrance extends Component {
         Math.floor(Math.random() * 5) / 10,
       );
     }
-    if (globalData.entergame?.play_type === BEAST_ROOM) return;
+    if (globalData.entergame?.play_type === PlayType.DIVINE_BEASTS) return;
     void hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_7, { room_id: String(globalData.goldSiteID) });
   }
 
@@ -127,7 +126,7 @@ export class GameEntrance extends Component {
     globalData.gameClient?.clearCacheoper();
     globalData.unload_game();
     hub.stateRoomManger.clearbfData();
-    if (globalData.entergame?.play_type === BEAST_ROOM) hub.AudioHelper.Self?.playBGM('back');
+    if (globalData.entergame?.play_type === PlayType.DIVINE_BEASTS) hub.AudioHelper.Self?.playBGM('back');
   }
 }
 

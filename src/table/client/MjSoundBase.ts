@@ -49,9 +49,6 @@ export class MjSoundBase {
     hub.AudioHelper.Self?.playClip(`${bundle}://1_${sex}_${language}_${number}_1`);
   }
 
-  /** Speaks the kinds of a win; the plain table keeps quiet. */
-  playHutypeSound(_site: Seat, _names: string): void {}
-
   /** A phrase of the chat; only those of the dialect are spoken in it. */
   async playQuickChatAudio(phrase: number, sex: number, isDialect: boolean, view: View): Promise<void> {
     const uid = mjTools.getuidBySite(mjTools.index_2_site(view));

@@ -28,8 +28,11 @@ export async function layDown(client: mjClientBase, message: Message<501>): Prom
 
 /** 502: a drawn hand says so. */
 export function endHand(_client: mjClientBase, { overtype }: Message<502>): void {
-  if (overtype !== DRAWN) return;
-  void hub.uiManager.get_loaded_ui('UiGameMain')?.show_operex(MIDDLE, EFFECT_RES.eff_huangz, 4);
+  if (overtype === DRAWN) void callDrawn();
+}
+
+export async function callDrawn(): Promise<void> {
+  await hub.uiManager.get_loaded_ui('UiGameMain')?.show_operex(MIDDLE, EFFECT_RES.eff_huangz, 4);
 }
 
 /** 13009: the coins that change hands. */

@@ -29,10 +29,6 @@ const after = (step: Step | undefined, more: (client: mjClientBase, message: any
   },
 });
 
-const bar = (
-  use: (form: { setThinkTime(seconds: number): void; showJuShu(hand: number, hands: number): void }) => void,
-) => hub.uiManager.getUiFrm('MatchGameInfoDialog', use);
-
 function lock(): void {
   globalData.matchCanExit = false;
 }
@@ -43,15 +39,15 @@ export function matchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
     ...steps,
     30: after(steps[30], lock),
     101: after(steps[101], () => {
-      bar((form) => form.setThinkTime(0));
+      hub.uiManager.getUiFrm('MatchGameInfoDialog', (form) => form.setThinkTime(0));
       hub.uiManager.HideFrm('MatchGameWaitingDialog');
       eventMananger.sendEvent(EventName.MATCH_DESK_START);
+      void learnScores();
     }),
-    104: after(steps[104], (_client, { playerArr }: { playerArr: { uid: number }[] }) => {
+    104: after(steps[104], () => {
       hub.uiManager.HideFrm('MatchGameWaitingDialog');
       lock();
       eventMananger.sendEvent(EventName.MATCH_CLEARDATA);
-      void learnScores(playerArr.map(({ uid }) => uid));
     }),
     503: after(steps[503], (_client, { deskState, currJu, maxJu, sumwait }) => {
       if (deskState >= PLAYED) lock();
@@ -61,14 +57,17 @@ export function matchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
         form.showJuShu(currJu, maxJu);
         if (sumwait > 0) form.setThinkTime(sumwait);
       });
+      void learnScores();
     }),
   };
 }
 
 /** Who can't be found out counts with nothing. */
-async function learnScores(uids: number[]): Promise<void> {
+async function learnScores(): Promise<void> {
   const scoreOf = (uid: number) => hub.matchManager.getMatchUserFen(globalData.matchID, uid).catch(() => 0);
-  const scores = await Promise.all(uids.map(async (uid) => ({ uid, fen: await scoreOf(uid), change: 0 })));
+  const scores = await Promise.all(
+    globalData.deskPlayers.map(async ({ uid }) => ({ uid, fen: await scoreOf(uid), change: 0 })),
+  );
   showMatchScores(scores);
 }
 

@@ -1,3 +1,4 @@
+import { PlayType } from '../../core/constants/PlayType.ts';
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
@@ -81,6 +82,8 @@ export class mjClientBase implements StepTable {
 
   clearCacheoper(): void {
     this.queue.clear();
+    // The whole table may have been among them, or lost with the line.
+    this.isAsking = false;
   }
 
   enterGoldGame(): void {
@@ -183,7 +186,7 @@ export class mjClientBase implements StepTable {
 }
 
 /** The player's assistant plays here, and he only looks on. */
-export const isWatching = (): boolean => globalData.entergame?.play_type === 5;
+export const isWatching = (): boolean => globalData.entergame?.play_type === PlayType.WATCHING;
 
 /** More about the hand that is over, where the game has a window for it. */
 function showDetails(): void {

@@ -10,6 +10,9 @@ import type { MessageOf } from '../protocol/TableMessages.ts';
 /** What a discard leaves the hand waiting for; `chuPai` 0 is the hand as it is. */
 export type ReadyOption = MessageOf<typeof common, 210>['tingArr'][number];
 
+/** Shown in place of a tile it hides what a discard would wait for. */
+export const NO_TILE = 99;
+
 /** What the table knows of the running hand. Fields of `perHand` begin anew with each; all others last with the table. */
 class TableState {
   board: Board = emptyBoard();

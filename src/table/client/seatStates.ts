@@ -1,26 +1,14 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { HallReply } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { hallMessage } from '../../net/hall/hallBase.ts';
 import { roomRow } from '../../services/rooms/roomRows.ts';
 import { mjTools } from '../mjTools.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 
-/** The reply to 113008, by seat. */
-interface SeatStates {
-  ret: number;
-  players: {
-    user_id: number;
-    is_double: number;
-    is_online?: number;
-    /** 2: without coins, and deciding; 3: out of the game. */
-    state: number;
-    /** The streamer whom the player wanted to meet. */
-    target: number;
-    is_anchor: number;
-  }[];
-}
+type SeatStates = HallReply<113008>;
 
 const DECIDING = 2;
 const OUT = 3;
@@ -31,7 +19,7 @@ export function showSeatStates(reply: SeatStates | null): boolean {
   const doubled = reply.players.map(({ is_double }) => is_double > 0);
   const seats = hub.uiManager.get_loaded_ui('UiGameUser');
   seats?.updateDoubleState(doubled);
-  for (const { user_id, is_online = 0 } of reply.players) {
+  for (const { user_id, is_online } of reply.players) {
     seats?.updateGoldGameOffline(user_id, is_online === 0 || is_online === 1);
   }
   return doubled.includes(true);

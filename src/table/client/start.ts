@@ -1,3 +1,4 @@
+import { PlayType } from '../../core/constants/PlayType.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
@@ -12,8 +13,6 @@ import { showSeatStates, tellOfStreamers } from './seatStates.ts';
 
 type Message<Id> = MessageOf<typeof common, Id>;
 
-/** Rooms of a divine beast have no states to ask for. */
-const BEAST_ROOM = 6;
 /** Milliseconds for the names and heads of the others; the hand must not wait for a slow one. */
 const PATIENCE = 3000;
 
@@ -32,7 +31,7 @@ export async function startHand(client: mjClientBase, { currJu, maxJu }: Message
   hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
   eventMananger.sendEvent(EventName.on_game_desk_init);
   if (globalData.bfID > 0) hub.uiManager.getUiFrm('UiGameMain', (form) => form.setBfju(currJu, maxJu));
-  if (globalData.bfID > 0 || globalData.matchID > 0 || globalData.entergame?.play_type === BEAST_ROOM) {
+  if (globalData.bfID > 0 || globalData.matchID > 0 || globalData.entergame?.play_type === PlayType.DIVINE_BEASTS) {
     return client.acknowledge(101);
   }
   const reply = await request(113008, {}, { key: globalData.deskID });
@@ -48,9 +47,7 @@ export async function startHand(client: mjClientBase, { currJu, maxJu }: Message
 export async function seatPlayers(client: mjClientBase, { deskId, playerArr }: Message<104>): Promise<void> {
   client.offer.close();
   Object.assign(globalData, { deskStateType: 1, deskID: deskId });
-  const before = globalData.deskPlayers;
-  const scoreOf = (uid: number) => before.find((player) => player.uid === uid)?.score ?? 0;
-  const players = playerArr.map(({ uid }, site) => ({ uid, site, score: scoreOf(uid) }));
+  const players = seated(playerArr);
   globalData.deskPlayers = players;
   globalData.mySite = playerArr.find(({ uid }) => uid === globalData.myUid)?.site ?? -1;
   const known = Promise.all(players.map((player) => learnOf(player)));
@@ -59,6 +56,12 @@ export async function seatPlayers(client: mjClientBase, { deskId, playerArr }: M
   hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
   await client.gameDesk.setCameraSite(globalData.ownerSite);
   void globalData.setAIInfo();
+}
+
+/** The players by seat; who was here before keeps his score. */
+export function seated(players: { uid: number }[]): typeof globalData.deskPlayers {
+  const before = globalData.deskPlayers;
+  return players.map(({ uid }, site) => ({ uid, site, score: before.find((one) => one.uid === uid)?.score ?? 0 }));
 }
 
 export async function learnOf(player: (typeof globalData.deskPlayers)[number]): Promise<void> {

@@ -12,12 +12,10 @@ import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 import type { ReadyOption } from './mjDataBase.ts';
+import { NO_TILE } from './mjDataBase.ts';
 import type { Offer } from './offer.ts';
 
 type Message<Id> = MessageOf<typeof common, Id>;
-
-/** The list of waiting tiles is hidden by a value that no tile has. */
-const HIDE = 99;
 
 /** The seat whose turn it is, with the time it has. */
 export function showTurn(client: mjClientBase, site: Seat): void {
@@ -29,6 +27,12 @@ export function showTurn(client: mjClientBase, site: Seat): void {
 export function beginTurns(client: mjClientBase, { pSite }: Message<30>): void {
   showTurn(client, pSite);
   eventMananger.sendEvent(EventName.on_update_desk_rank);
+}
+
+/** The same where the banker is told. */
+export function beginAndTell(client: mjClientBase, message: Message<30>): void {
+  beginTurns(client, message);
+  if (message.pSite === globalData.mySite) hub.UiToast.showToast('您是庄家，请出牌!');
 }
 
 export function draw(client: mjClientBase, message: Message<111>): Promise<void> {
@@ -93,7 +97,7 @@ export function ready(client: mjClientBase, { tingflag, tingArr }: Message<210>)
   const now = waitsOf(data.canHuArr);
   if (now && now !== before) hub.uiManager.getUiFrm('UiGameWipes', (form) => form.show_wipes());
   markDiscards(client);
-  if (!data.isTing) eventMananger.sendEvent(GmeventName.g_uigamemain_ting, HIDE);
+  if (!data.isTing) eventMananger.sendEvent(GmeventName.g_uigamemain_ting, NO_TILE);
   hub.uiManager.getUiFrm('uiGameting', (form) => {
     form.show();
     form.setbtn_ting(data.isTing && isWaiting);

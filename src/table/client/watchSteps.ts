@@ -9,6 +9,7 @@ import type { MessageOf } from '../protocol/TableMessages.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 import type { Offer } from './offer.ts';
 import { restoreTable } from './restore.ts';
+import { seated } from './start.ts';
 import type { Steps } from './steps.ts';
 import { ready } from './turns.ts';
 
@@ -30,9 +31,7 @@ const endWatch = () => leave(() => hub.UiToast.showToast('观战房间已结束'
 
 /** 104: the own assistant's seat is the one to look from. */
 async function seatAssistants(client: mjClientBase, { deskId, playerArr }: Message<104>): Promise<void> {
-  const before = globalData.deskPlayers;
-  const scoreOf = (uid: number) => before.find((player) => player.uid === uid)?.score ?? 0;
-  const players = playerArr.map(({ uid }, site) => ({ uid, site, score: scoreOf(uid) }));
+  const players = seated(playerArr);
   Object.assign(globalData, { deskID: deskId, deskPlayers: players });
   await Promise.allSettled(players.map((player) => learnOfAssistant(player)));
   hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());

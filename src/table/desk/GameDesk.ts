@@ -86,14 +86,17 @@ export class GameDesk extends Component implements Desk {
     };
     this.tiles.align(placesOf(board, hand, mjTools.site_2_index), look, motionOf);
     this.deskLeftNum.showLeft(board.wall);
-    const latest = board.latest?.tiles[0];
-    const node = latest && this.tiles.nodeOf(latest);
-    if (!node) this.arrow.hide();
+    if (!this.latest) this.arrow.hide();
+  }
+
+  /** What was put out last, as long as it lies there. */
+  private get latest(): Node | null {
+    const [tile] = this.data.board.latest?.tiles ?? [];
+    return tile ? this.tiles.nodeOf(tile) : null;
   }
 
   private pointAtLatest(): void {
-    const latest = this.data.board.latest?.tiles[0];
-    const node = latest && this.tiles.nodeOf(latest);
+    const node = this.latest;
     if (node) this.arrow.pointAt({ x: node.x, y: node.y + 0.05, z: node.z + 0.045 });
   }
 
@@ -101,6 +104,7 @@ export class GameDesk extends Component implements Desk {
     this.input.end();
     this.tiles.clear();
     this.arrow.hide();
+    hub.uiManager.get_loaded_ui('UiGameUser')?.hideflg();
     this.deskLeftNum.stopTimer();
     this.deskLeftNum.showTurn(-1);
     this.deskLeftNum.showLeft(-1);

@@ -13,7 +13,7 @@ import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import type { Tile } from '../board/Board.ts';
-import type { mjDataBase } from '../client/mjDataBase.ts';
+import { type mjDataBase, NO_TILE } from '../client/mjDataBase.ts';
 import type { Option } from '../client/offer.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { TilePictures } from '../tiles/TilePictures.ts';
@@ -27,8 +27,6 @@ const PLAYED = 120;
 const TAPS = 2000;
 /** So many tiles are exchanged. */
 const PICKS = 3;
-/** Hides what a discard would wait for. */
-const NO_TILE = 99;
 
 interface Question {
   options: readonly Option[];

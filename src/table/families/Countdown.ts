@@ -1,5 +1,10 @@
+import { globalData } from '../../core/state/GlobalData.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
+import type { mjClientBase } from '../client/mjClientBase.ts';
+
+/** For a choice before the first discard. */
+const SECONDS = 11;
 
 /** Seconds for a choice, shown on a label; at their end somebody else chooses. */
 export class Countdown {
@@ -20,6 +25,15 @@ export class Countdown {
       if (left > 0) return;
       this.stop();
       onEnd();
+    });
+  }
+
+  /** A player who does not choose in time lets the table play from now on. Friends wait for each other. */
+  startFor(client: mjClientBase, choose: () => void): void {
+    if (globalData.bfID > 0) return;
+    this.start(client.data.trusteeshipState ? 1 : SECONDS, () => {
+      if (!client.data.trusteeshipState) client.cmd_506(1);
+      choose();
     });
   }
 

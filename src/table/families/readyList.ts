@@ -13,7 +13,7 @@ import { night } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { make } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
-import type { mjDataBase, ReadyOption } from '../client/mjDataBase.ts';
+import { type mjDataBase, NO_TILE, type ReadyOption } from '../client/mjDataBase.ts';
 import { showFlatTile } from '../screens/flatTiles.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -34,8 +34,6 @@ export interface ReadyOptions {
 const CELL = { width: 72, height: 106 } as const;
 const COLUMNS = 9;
 const MARGIN = 16;
-/** Values from here on are no tiles. */
-const NO_TILE = 99;
 
 const cell = group(
   { size: [CELL.width, CELL.height] },
@@ -84,7 +82,7 @@ export class ReadyList extends formOf(readyLayout) {
 
   /** What the hand would wait for without this tile. */
   click_tingByval(value: number): void {
-    const isTile = value < NO_TILE && this.options.perDiscard;
+    const isTile = value !== NO_TILE && this.options.perDiscard;
     this.list(isTile ? (this.data.tingArr.get(value) ?? null) : null);
   }
 

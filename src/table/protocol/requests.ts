@@ -1,5 +1,5 @@
 import { ByteBuffer } from '../../core/wire/ByteBuffer.ts';
-import { type MessageC2S, MessageEmpty, MessageC2S as Request } from '../../core/wire/messages.ts';
+import { MessageC2S, MessageEmpty } from '../../core/wire/messages.ts';
 import { type Body, bytesOf, type Draft, i8, i16, type Layout, list, readBody, u32 } from './layouts.ts';
 
 const TABLE = 2;
@@ -35,7 +35,7 @@ export const requests = {
 
 export type RequestId = keyof typeof requests;
 
-class TableRequest extends Request {
+class TableRequest extends MessageC2S {
   constructor(
     private readonly id: number,
     private readonly bytes: Uint8Array,

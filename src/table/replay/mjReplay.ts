@@ -10,10 +10,9 @@ import { named } from '../../engine/registry.ts';
 import { hub } from '../../hub.ts';
 import type { ReplayInfo } from '../../services/rooms/sessions.ts';
 import { handOf } from '../board/Board.ts';
-import { showScores } from '../client/end.ts';
+import { callDrawn, showScores } from '../client/end.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import { learnOf } from '../client/start.ts';
-import { EFFECT_RES } from '../protocol/effects.ts';
 import { type ReplayData, readReplay } from './replayFile.ts';
 import { replayMessages } from './replayMessages.ts';
 
@@ -21,7 +20,6 @@ const PATIENCE = 10_000;
 /** Seconds between two steps. */
 const GAP = 0.4;
 const DRAWN = 2;
-const MIDDLE = 5;
 
 /** Plays a recorded hand at its own table, with all tiles open. */
 @named('mjReplay')
@@ -110,7 +108,7 @@ export class mjReplay extends Component {
 
   private async showResult({ operList, users, beginjifen, overType, huTexts }: ReplayData): Promise<void> {
     if (overType === DRAWN) {
-      await hub.uiManager.get_loaded_ui('UiGameMain')?.show_operex(MIDDLE, EFFECT_RES.eff_huangz, 4);
+      await callDrawn();
       return;
     }
     const scores = operList.findLast((oper) => oper.scores)?.scores ?? [];

@@ -16,8 +16,7 @@ import {
   u8,
 } from '../protocol/layouts.ts';
 
-const { OPT_OPERLIST, OPT_RESULT } = Opt_Enum_MJ;
-const PLAYER_ACTION = 600;
+const { OPT_OPERLIST, OPT_RESULT, OPT_PLAYERACTION } = Opt_Enum_MJ;
 const CHANGED_SCORES = 152;
 
 export interface ReplayPai {
@@ -48,7 +47,7 @@ const operation: Field<ReplayOper> = {
     const oper: ReplayOper = { operCode: from.readInt16(), pSite: from.readUInt8() };
     const count = from.readInt8();
     if (oper.operCode === OPT_RESULT) oper.scores = times(count, () => from.readInt32());
-    else if (oper.operCode === OPT_OPERLIST || oper.operCode === PLAYER_ACTION) {
+    else if (oper.operCode === OPT_OPERLIST || oper.operCode === OPT_PLAYERACTION) {
       oper.operlist = times(2 * count, () => from.readInt16());
     } else if (oper.operCode === CHANGED_SCORES) skipScores(from);
     else {

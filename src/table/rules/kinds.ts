@@ -1,3 +1,4 @@
+import { suitOf } from '../board/Board.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import { countsOf, missing, missingPairs } from './blocks.ts';
 
@@ -22,8 +23,6 @@ export interface Kind {
   name: string;
   times: number;
 }
-
-const suitOf = (value: number) => (value < 8 ? 0 : Math.floor((value - 10) / 11) + 1);
 
 /** The kinds of a won hand, the greatest shape first. */
 export function kindsOf(won: WonHand): Kind[] {

@@ -89,7 +89,6 @@ export class UiGameMain extends formOf(mainLayout) {
 
   // ---- what is called out
 
-  /** Resolves when the sign has been seen; what has none costs no time. */
   /** A word of the game's own, by the name of its drawing. */
   show_sign(view: View, name: string): Promise<void> {
     return this.callOut(view, `art://tiles/call-${name}`, SIGN);
@@ -103,6 +102,7 @@ export class UiGameMain extends formOf(mainLayout) {
     await this.callOut(view, EFFECTS[effect] ?? null, seconds - 0.4);
   }
 
+  /** Resolves when the sign has been seen; what has none costs no time. */
   private async callOut(view: View, sign: string | null, seconds: number): Promise<void> {
     const place = this.effroot.child(String(view)) ?? this.effroot.child('4')!;
     if (!sign) return;

@@ -56,10 +56,6 @@ export class UiGameUser extends formOf(layout) {
     this.panels[view]?.show(globalData.deskPlayers.find((player) => player.site === site));
   }
 
-  set_fenArr(): void {
-    this.reflash();
-  }
-
   // ---- marks of a hand
 
   hideflg(): void {
@@ -71,15 +67,8 @@ export class UiGameUser extends formOf(layout) {
     for (const [view, panel] of this.panels.entries()) panel.set('flgzhuang', view === banker);
   }
 
-  /** Raises of the dealer belong to tables that have them. */
-  show_lazhuang(): void {}
-
   showHeadLight(view: View): void {
     for (const [at, panel] of this.panels.entries()) panel.set('light', at === view);
-  }
-
-  hideHeadLight(): void {
-    this.showHeadLight(-1);
   }
 
   SetInitCount(site: Seat): void {

@@ -70,8 +70,6 @@ export class uiGamediss extends formOf(settlementLayout) {
     eventMananger.sendEvent(EventName.on_gamebf__closeroom);
   }
 
-  updateBallRecord(): void {}
-
   @listen_method([EventName.gold_re_start_match, EventName.gold_match_game, EventName.on_game_desk_init])
   onNextHand(): void {
     if (this.node.active) this.hide();

@@ -123,6 +123,10 @@ export class uigameDoubleStart extends formOf(startLayout) {
 
   private clear(): void {
     this.version++;
+    this.hideAll();
+  }
+
+  private hideAll(): void {
     this.stopTicking();
     for (const button of this.node.children) button.active = false;
   }
@@ -183,18 +187,13 @@ export class uigameDoubleStart extends formOf(startLayout) {
   private async offerRooms(isOld: () => boolean): Promise<void> {
     const move = roomMove();
     if (!move) return;
-    if (move.isDue) this.clearStart();
+    if (move.isDue) this.hideAll();
     if (move.to !== 'hall') {
       const button = move.to === 'up' ? this.btn_upRoom : this.btn_downRoom;
       button.active = true;
       UIEventListener.Get(button).Click(() => this.toNextsessions(move.room));
     }
     if (move.to !== 'up') await this.offerToStay(isOld);
-  }
-
-  private clearStart(): void {
-    this.stopTicking();
-    for (const button of this.node.children) button.active = false;
   }
 
   private async offerToStay(isOld: () => boolean): Promise<void> {

@@ -1,9 +1,7 @@
-import { globalData } from '../../core/state/GlobalData.ts';
-import { hub } from '../../hub.ts';
 import { changes } from '../../table/board/changes.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase } from '../../table/client/mjDataBase.ts';
-import { beginTurns } from '../../table/client/turns.ts';
+import { beginAndTell } from '../../table/client/turns.ts';
 import { wildFlip } from '../../table/families/wildFlip.ts';
 import { mahjong } from '../../table/mahjong.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
@@ -13,12 +11,6 @@ import { messages } from './messages.ts';
 class datonggsjData extends mjDataBase {
   override hava_dachulztip = false;
   override gameConfig = { JianziHu: '见字胡', Tingcount: 30 };
-}
-
-/** The banker is told that he begins. */
-function begin(client: mjClientBase, message: { pSite: number }): void {
-  beginTurns(client, message);
-  if (message.pSite === globalData.mySite) hub.UiToast.showToast('您是庄家，请出牌!');
 }
 
 /** The winners' hands lie open before the coins change hands. */
@@ -31,7 +23,7 @@ export default mahjong({
   data: datonggsjData,
   steps: {
     ...wildFlip('uigameLaizi_datonggsj'),
-    30: { play: begin, hold: 0 },
+    30: { play: beginAndTell, hold: 0 },
     322: { change: changes[501], play: layOpen, hold: 4 },
   },
   // The scores are shown as soon as it is their turn, also the last ones.
