@@ -1,7 +1,11 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { deskOf } from '../localhall/Desk.ts';
+import type { MahjongDesk } from '../localhall/mahjong/MahjongDesk.ts';
+import { handOf, type Tile } from '../src/table/board/Board.ts';
 import { Bench } from '../tools/browser.ts';
 import { fingerOn } from './fingerOn.ts';
 
+const ROOM = 1011;
 let bench: Bench;
 const problems: string[] = [];
 
@@ -13,14 +17,24 @@ afterAll(() => bench.close());
 test('from the hall to a table, one tile out, and back to the same table', { timeout: 180_000 }, async () => {
   const page = await bench.page(undefined, '', (text) => problems.push(text));
   const { tap } = fingerOn(page);
-  /** What the player has discarded. */
-  const discards = () =>
+  /** The player's tiles as his page has them. */
+  const shown = () =>
     page.evaluate(() => {
       const { board } = (globalThis as any).hub?.uiManager?.get_loaded_ui('UiGameMain')?.data ?? {};
       // The others' tiles are hidden.
       const seat = board?.seats.find(({ hand }: any) => hand.some(({ value }: any) => value > 0));
-      return seat ? seat.discards.map(({ value }: any) => value) : null;
+      const valuesOf = (tiles: any[]) => tiles.map(({ value }) => value);
+      return seat && { hand: valuesOf([...seat.hand, ...seat.drawn]).sort(), discards: valuesOf(seat.discards) };
     });
+  /** The same as the server has them. */
+  const meant = () => {
+    const [player] = bench.hall.players.inRoom(ROOM);
+    const desk = deskOf(bench.hall, player!)!;
+    const { hand } = (desk as unknown as { game: MahjongDesk }).game;
+    const seat = hand.board.seats[desk.players.indexOf(player!.user_id)]!;
+    const valuesOf = (tiles: Tile[]) => tiles.map(({ value }) => value);
+    return { hand: valuesOf(handOf(seat)).sort(), discards: valuesOf(seat.discards) };
+  };
 
   await tap('uiLoginMain/Toggle_gou', 'uiLoginMain/Toggle_gou/on');
   await tap('uiLoginMain/btn_start', '!uiLoginMain');
@@ -31,11 +45,14 @@ test('from the hall to a table, one tile out, and back to the same table', { tim
   const playDrawn = async () => {
     const { width, height } = page.viewportSize()!;
     for (const _ of 'ab') await page.mouse.click(width * 0.933, height * 0.88);
-    return (await discards())?.length ?? 0;
+    return (await shown())?.discards.length ?? 0;
   };
   await expect.poll(playDrawn, { interval: 700, timeout: 90_000 }).toBe(1);
-  const [first] = (await discards())!;
+  // Somebody may claim the tile at once.
+  await expect.poll(() => meant().hand.length % 3, { interval: 50 }).toBe(1);
   await page.reload();
-  await expect.poll(async () => (await discards())?.[0], { timeout: 60_000 }).toBe(first);
+  // The others play on meanwhile.
+  const isSame = async () => JSON.stringify(await shown()) === JSON.stringify(meant());
+  await expect.poll(isSame, { timeout: 60_000 }).toBe(true);
   expect(problems).toEqual([]);
 });
