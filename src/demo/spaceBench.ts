@@ -8,7 +8,7 @@ import { MeshRenderer } from '../engine/space/MeshRenderer.ts';
 import type { Screen } from '../engine/view/Screen.ts';
 import { meshOf } from '../engine/view/space/meshes.ts';
 import { Surfaces } from '../engine/view/space/surfaces.ts';
-import { FACE_VALUES, faceCell, jadeBack, tableFace } from '../table/tileFaces.ts';
+import { backMaterial, FACE_VALUES, faceCell, tableFace } from '../table/tileFaces.ts';
 import { timed } from './flatBench.ts';
 
 const COUNT = 150;
@@ -28,7 +28,7 @@ export async function spaceBench(view: Screen): Promise<Record<string, number>> 
     const cell = faceCell(FACE_VALUES[i % FACE_VALUES.length]!);
     table
       .add(new Node().setPosition(...place(i)))
-      .addComponent(MeshRenderer, { mesh: MESH, face: tableFace, back: jadeBack, cell });
+      .addComponent(MeshRenderer, { mesh: MESH, face: tableFace, back: backMaterial, cell });
   }
   view.draw();
   await painted();
@@ -51,7 +51,7 @@ async function plainly(view: Screen): Promise<number> {
   const surfaces = new Surfaces(() => {
     throw new Error('no camera draws into these');
   });
-  const materials = [surfaces.get(tableFace), surfaces.get(jadeBack)];
+  const materials = [surfaces.get(tableFace), surfaces.get(backMaterial)];
   for (let i = 0; i < COUNT; i++) {
     const tile = new Mesh(meshOf(MESH), materials);
     tile.position.set(...place(i), 0);

@@ -2,7 +2,7 @@ import { Node } from '../engine/Node.ts';
 import { Camera } from '../engine/space/Camera.ts';
 import { MeshRenderer } from '../engine/space/MeshRenderer.ts';
 import { tween } from '../engine/tween.ts';
-import { faceCell, jadeBack, tableFace } from '../table/tileFaces.ts';
+import { backMaterial, faceCell, tableFace } from '../table/tileFaces.ts';
 
 /** A mahjong tile that turns behind the interface. */
 export function turningTile(root: Node, value = 10): void {
@@ -14,6 +14,6 @@ export function turningTile(root: Node, value = 10): void {
   const holder = space.add(new Node('holder').setRotation(0, -60, 0));
   // Upright, with the face to the front.
   const tile = holder.add(new Node('tile').setRotation(-90, 0, 0));
-  tile.addComponent(MeshRenderer, { mesh: 'tile', face: tableFace, back: jadeBack, cell: faceCell(value) });
+  tile.addComponent(MeshRenderer, { mesh: 'tile', face: tableFace, back: backMaterial, cell: faceCell(value) });
   tween(holder).by(8, { rotationY: 360 }).forever().start();
 }

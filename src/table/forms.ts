@@ -26,3 +26,4 @@ registerForms('ui_game_base', {
 
 bundle('ui_game_base', () => import('./screens/windows.ts'));
 bundle('game');
+bundle('ab_effect://desk_model', () => import('./desk/deskModels.ts'));

@@ -1,5 +1,8 @@
+import { D } from '../core/config/D.ts';
+import { settingHelper } from '../core/records/SettingHelper.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { app } from '../engine/app.ts';
+import { hub } from '../hub.ts';
 import { type Board, emptyBoard, type Meld, type Tile } from './board/Board.ts';
 import { tiles } from './board/notation.ts';
 import { mjDataBase } from './client/mjDataBase.ts';
@@ -52,4 +55,15 @@ export const shots = {
       hand.most = [32];
       board.wild = [23];
     }),
+  /** The same on a desk that somebody wears, with other tiles. */
+  tableDressed: async () => {
+    Object.assign(settingHelper, { pai_select: 1, paimian_select: false });
+    D.itemDress = { ...D.itemDress, 1: { dressPrefab: 'desk_Node_bamboo' } };
+    hub.userManager.getLocalUserData(globalData.myUid).eff_paizhuo = 1;
+    await showBoard(middle());
+  },
+  tableRecoloured: async () => {
+    Object.assign(settingHelper, { desk_select: 2, pai_select: 3 });
+    await showBoard(middle());
+  },
 };

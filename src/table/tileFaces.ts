@@ -1,5 +1,6 @@
 import type { Picture } from '../engine/Picture.ts';
 import { registerMaterial } from '../engine/space/Material.ts';
+import type { BackName } from '../ui/kit/styles.ts';
 import { tileBack } from './tileBack.ts';
 
 const run = (from: number, length: number): number[] => Array.from({ length }, (_, i) => from + i);
@@ -23,9 +24,9 @@ export function faceCell(value: number): number {
   return cell < 0 ? FACE_VALUES.length : cell;
 }
 
-/** All faces on their ivory ground, in one picture. */
-const sheet: Picture = {
-  address: 'tile faces',
+/** All faces on their ivory ground, in one picture; smaller ones leave a margin. */
+const sheet = (address: string, part: number): Picture => ({
+  address,
   width: COLUMNS * WIDTH,
   height: ROWS * HEIGHT,
   source: {
@@ -36,12 +37,14 @@ const sheet: Picture = {
         canvas.translate((cell % COLUMNS) * WIDTH, Math.floor(cell / COLUMNS) * HEIGHT);
         paintGround(canvas);
         const image = images[cell];
-        if (image) canvas.drawImage(image, 0, 0, WIDTH, HEIGHT);
+        const [width, height] = [WIDTH * part, HEIGHT * part];
+        if (image) canvas.drawImage(image, (WIDTH - width) / 2, (HEIGHT - height) / 2, width, height);
         canvas.restore();
       }
     },
   },
-};
+});
+const [large, small] = [sheet('tile faces', 1), sheet('small tile faces', 0.82)];
 
 function paintGround(canvas: CanvasRenderingContext2D): void {
   const ivory = canvas.createLinearGradient(0, 0, 0, HEIGHT);
@@ -61,10 +64,16 @@ function paintGround(canvas: CanvasRenderingContext2D): void {
 }
 
 /** Faces as they look on the table, and in the own hand, which stands upright in another light. */
-export const tableFace = registerMaterial('tile face', { light: 'ivory', picture: sheet, cells: [COLUMNS, ROWS] });
+export const tableFace = registerMaterial('tile face', { light: 'ivory', picture: large, cells: [COLUMNS, ROWS] });
 export const handFace = registerMaterial('tile face in hand', {
   light: 'hand',
-  picture: sheet,
+  picture: large,
   cells: [COLUMNS, ROWS],
 });
-export const jadeBack = registerMaterial('tile back', { light: 'jade', picture: tileBack });
+export const backMaterial = registerMaterial('tile back', { light: 'jade', picture: tileBack });
+
+export function setTileFaces(isLarge: boolean): void {
+  for (const face of [tableFace, handFace]) face.set({ picture: isLarge ? large : small });
+}
+
+export const setTileBack = (light: BackName): void => backMaterial.set({ light });

@@ -42,6 +42,12 @@ export function adapt_desk(deskName: string): string {
   return isOld && state.skeleton_desk.includes(deskName) ? `${deskName}_ios` : deskName;
 }
 
+/** The model of the desk that a player wears; empty for the plain one, on which friends always play. */
+export function deskModelOf(dressId: DressId): string {
+  const name = state.bfID <= 0 && rowOf(dressId)?.dressPrefab;
+  return name ? adapt_desk(name) : '';
+}
+
 /** In a friends room everybody wears the plain frame. */
 export async function setUserHeadframe(dressId: DressId, skeleton: Skeleton): Promise<Figure | null> {
   const isWanted = claim(skeleton);

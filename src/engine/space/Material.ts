@@ -4,7 +4,7 @@ import type { Vec2 } from '../math.ts';
 import type { Picture } from '../Picture.ts';
 
 /** Painted lights; there are no others in space. `hand` is ivory that stands upright before the eye. */
-export type Light = 'ivory' | 'hand' | 'jade' | 'lacquer' | 'gold' | 'night';
+export type Light = 'ivory' | 'hand' | 'jade' | 'porcelain' | 'cinnabar' | 'lacquer' | 'gold' | 'night';
 
 export interface MaterialLook {
   /** Null shows its colours as they are. */

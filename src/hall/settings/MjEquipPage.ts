@@ -33,7 +33,7 @@ export class MjEquipPage {
   private deaf: Stop = () => {};
 
   constructor(readonly node: Node) {
-    const desks = new StyleRow(node.child('deskSelect')!, 'desk_select', 'style://desk-blue', offer);
+    const desks = new StyleRow(node.child('deskSelect')!, 'desk_select', 'style://desk-lake', offer);
     const backs = new StyleRow(node.child('paiSelect')!, 'pai_select', 'style://back-jade', offer);
     this.rows = [
       [desks, MakeupType.DeskBg],

@@ -36,10 +36,15 @@ const styleOffer = element<'Sprite'>({ size: SIZE }, (node) => {
   make(image('art://game-lock', { size: [44, 44] }), 'lock', node);
 });
 
-/** The styles of one kind: toggle 0 is the default one, toggle i the i-th owned; those not owned follow. */
+/**
+ * The styles of one kind: the default one, then those owned, then those for sale. The choice is kept as the style's
+ * number among all of them, so that it stays the same when others are bought.
+ */
 export class StyleRow {
   private readonly toggles: Toggle[] = [];
   private readonly offers: Node[] = [];
+  /** What each toggle stands for. */
+  private numbers = [0];
   private readonly group: ToggleContainer;
 
   constructor(
@@ -51,7 +56,7 @@ export class StyleRow {
     this.group = node.need(ToggleContainer);
     this.group.chosen.on((_toggle, index) => {
       hub.AudioHelper.Self?.playClip(AudioName.btnclick);
-      settingHelper[setting] = index;
+      settingHelper[setting] = this.numbers[index]!;
     });
     this.fill([]);
   }
@@ -60,10 +65,13 @@ export class StyleRow {
     for (const node of this.node.children) node.active = false;
     const sorted = sortedStyles(styles);
     const owned = sorted.filter((style) => style.isOwn);
+    const inOrder = styles.map(({ goods_id }) => goods_id).sort((a, b) => a - b);
+    this.numbers = [0, ...owned.map(({ goods_id }) => inOrder.indexOf(goods_id) + 1)];
     const icons = [this.standard, ...owned.map((style) => style.goods_icon)];
     for (const [i, icon] of icons.entries()) this.showToggle(i, icon);
     for (const [i, style] of sorted.slice(owned.length).entries()) this.showOffer(i, style);
-    for (const [i, toggle] of this.toggles.entries()) toggle.setSilently(i === settingHelper[this.setting]);
+    for (const [i, toggle] of this.toggles.entries())
+      toggle.setSilently(this.numbers[i] === settingHelper[this.setting]);
   }
 
   private showToggle(i: number, icon?: string): void {

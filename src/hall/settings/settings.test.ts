@@ -87,7 +87,8 @@ const cloths = () => form.content.children[1]!.child('deskSelect')!.children.fil
 const chosen = () => cloths().findIndex((cell) => cell.component(Toggle)?.isChecked);
 
 test('cloths: the plain one, owned ones, those for sale; the chosen one is marked', async () => {
-  settingHelper.desk_select = 2;
+  // The third of all, and the second of those owned.
+  settingHelper.desk_select = 3;
   form.show();
   await openTab(1);
   expect(cloths().map((cell) => !!cell.component(Toggle))).toEqual([true, true, true, true, false, false]);

@@ -1,8 +1,8 @@
-import { D } from '../../core/config/D.ts';
 import { BATTLE_ROOM_GAME, GameScence, isGameScene, MAKE_TEN } from '../../core/constants/GameScence.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { report } from '../../core/events/report.ts';
+import { deskModelOf } from '../../core/state/dress.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { notOpenYet } from '../../core/tools/notOpenYet.ts';
@@ -10,7 +10,6 @@ import { app } from '../../engine/app.ts';
 import { log } from '../../engine/log.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
-import { make } from '../../ui/kit/layout.ts';
 import { ask } from '../ask.ts';
 
 declare module '../../hub.ts' {
@@ -134,11 +133,10 @@ export class ScenceManager {
     hub.AudioHelper.Self?.playBGM('back');
   }
 
+  /** The table finds the player's own desk ready. */
   async load_desk_model(): Promise<void> {
-    const { canvas } = app.scene;
-    const name = deskModel();
-    const model = name && (await hub.assetHelper.load_res(`ab_effect://desk_model/${name}`, 'prefab'));
-    if (model && canvas.isValid) make(model, name, canvas);
+    const name = deskModelOf(hub.userManager.getLocalUserData(globalData.myUid).eff_paizhuo);
+    if (name) await hub.assetHelper.load_res(`ab_effect://desk_model/${name}`, 'prefab');
   }
 
   // ---- where the player is
@@ -232,11 +230,4 @@ function askToRestart(): void {
   };
   const message = '当前网络不稳定,请点击重试';
   ask({ message, title: '网络异常', ok: '重试', cancel: '退出' }, restart, () => app.end());
-}
-
-/** Friends play on the plain desk, which belongs to the scene; everybody else on his own if he has one. */
-function deskModel(): string {
-  const dress = hub.userManager.getLocalUserData(globalData.myUid).eff_paizhuo;
-  const model = dress && globalData.bfID <= 0 && D.itemDress[dress]?.dressPrefab;
-  return model ? globalData.adapt_desk(model) : '';
 }

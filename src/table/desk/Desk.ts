@@ -18,6 +18,8 @@ export interface Desk extends Component {
   on_init(): void;
   /** Turns the table so that this seat is in front. */
   setCameraSite(site: Seat): Promise<void>;
+  /** All play on the desk that this player wears. */
+  exchange_to_desk(uid: number): void;
   playEnterDeskAni(done: () => void): void;
 
   play_FapaiAni(dealt: Message<110>['paiArr']): Promise<void>;

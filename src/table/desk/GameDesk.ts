@@ -1,3 +1,4 @@
+import { stopAll } from '../../core/events/stopAll.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { Component } from '../../engine/Component.ts';
 import type { Stop } from '../../engine/clock.ts';
@@ -21,6 +22,7 @@ import { placesOf } from '../tiles/places.ts';
 import { type Motion, TilePictures } from '../tiles/TilePictures.ts';
 import { Compass } from './Compass.ts';
 import type { Desk } from './Desk.ts';
+import { DeskDress } from './DeskDress.ts';
 import { HandInput } from './HandInput.ts';
 import { LatestArrow } from './LatestArrow.ts';
 
@@ -42,6 +44,7 @@ export class GameDesk extends Component implements Desk {
   tiles!: TilePictures;
   deskLeftNum!: Compass;
   handCamera!: Camera;
+  private dress!: DeskDress;
   private input!: HandInput;
   private arrow!: LatestArrow;
   private stop: Stop = () => {};
@@ -53,7 +56,8 @@ export class GameDesk extends Component implements Desk {
     this.handCamera = camera('Hand Camera');
     this.arrow = new LatestArrow(camera('Desk Camera'));
     this.input = new HandInput(this);
-    this.stop = this.input.wake();
+    this.dress = new DeskDress(this.node);
+    this.stop = stopAll(this.input.wake(), this.dress.wake());
   }
 
   override onDestroy(): void {
@@ -114,6 +118,10 @@ export class GameDesk extends Component implements Desk {
   async setCameraSite(_site: Seat): Promise<void> {
     this.deskLeftNum.showWinds();
     this.align();
+  }
+
+  exchange_to_desk(uid: number): void {
+    this.dress.wear(uid);
   }
 
   playEnterDeskAni(done: () => void): void {

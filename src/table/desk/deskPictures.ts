@@ -1,5 +1,6 @@
 import type { Paint, Picture } from '../../engine/Picture.ts';
 import { begonia } from '../../ui/kit/brush.ts';
+import type { ClothColors } from '../../ui/kit/styles.ts';
 import { CLOTH, RIM } from './measures.ts';
 
 type Canvas = CanvasRenderingContext2D;
@@ -31,13 +32,24 @@ const SIZE = 1365;
 /** One unit of the drawing's own measure of 2048. */
 const U = SIZE / 2048;
 
-export const cloth = painted('cloth', SIZE, SIZE, (canvas) => {
+const cloths = new Map<ClothColors, Picture>();
+
+/** One picture for each cloth. */
+export function clothOf(colors: ClothColors): Picture {
+  const known = cloths.get(colors);
+  if (known) return known;
+  const made = painted(`cloth ${colors[0]}`, SIZE, SIZE, (canvas) => paintCloth(canvas, colors));
+  cloths.set(colors, made);
+  return made;
+}
+
+function paintCloth(canvas: Canvas, [inner, near, far, edge]: ClothColors): void {
   const middle = SIZE / 2;
   const ground = [
-    [0, '#2C7C92'],
-    [0.38, '#1C5B7E'],
-    [0.72, '#173C68'],
-    [1, '#101F48'],
+    [0, inner],
+    [0.38, near],
+    [0.72, far],
+    [1, edge],
   ] as const;
   glow(canvas, middle, middle, SIZE * 0.74, ground, SIZE);
   weave(canvas);
@@ -53,7 +65,7 @@ export const cloth = painted('cloth', SIZE, SIZE, (canvas) => {
   }
   lanternLight(canvas);
   rimShadow(canvas);
-});
+}
 
 /** Begonias in a slightly lighter thread. */
 function weave(canvas: Canvas): void {
@@ -173,11 +185,12 @@ export const gold = painted('gold', WHOLE, WHOLE, (canvas) => {
 });
 
 /** The strip on which the own hand stands. */
-export const shelf = painted('shelf', 2048, 256, (canvas, width, height) => {
+export const shelfOf = (colors: readonly [far: string, middle: string, near: string]) =>
+  painted(`shelf ${colors[0]}`, 2048, 256, (canvas, width, height) => paintShelf(canvas, width, height, colors));
+
+function paintShelf(canvas: Canvas, width: number, height: number, colors: readonly string[]): void {
   const ground = canvas.createLinearGradient(0, 0, 0, height);
-  ground.addColorStop(0, '#A8222A');
-  ground.addColorStop(0.5, '#7C1420');
-  ground.addColorStop(1, '#4A0816');
+  for (const [at, color] of colors.entries()) ground.addColorStop(at / 2, color);
   canvas.fillStyle = ground;
   canvas.fillRect(0, 0, width, height);
   canvas.strokeStyle = 'rgba(255, 190, 120, 0.16)';
@@ -188,7 +201,7 @@ export const shelf = painted('shelf', 2048, 256, (canvas, width, height) => {
     [1, 'rgba(30, 4, 30, 0.35)'],
   ] as const;
   glow(canvas, width / 2, 0, width / 2, light, width);
-});
+}
 
 /** A soft shadow: dark at the contact, with a wide faint edge. The body takes 50 of its 128. */
 export const shadow = painted('shadow', 128, 128, (canvas) => {

@@ -7,7 +7,7 @@ import { MeshRenderer } from '../../engine/space/MeshRenderer.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import type { Tile } from '../board/Board.ts';
 import { shadow } from '../desk/deskPictures.ts';
-import { faceCell, handFace, jadeBack, tableFace } from '../tileFaces.ts';
+import { backMaterial, faceCell, handFace, tableFace } from '../tileFaces.ts';
 import type { Look } from './looks.ts';
 import { showMark } from './marks.ts';
 import { type Place, TILE_SCALE } from './places.ts';
@@ -27,6 +27,9 @@ export interface Motion {
 export const LAYER = { desk: 1, hand: 4 } as const;
 
 const shade = registerMaterial('tile shadow', { picture: shadow, flat: true, order: 1 });
+
+export const setTileShadows = (on: boolean): void => shade.set({ alpha: on ? 1 : 0 });
+
 const BODY = { x: 0.22, y: 0.3, z: 0.41 };
 /** The body takes 50 of the 128 parts of its shadow's picture. */
 const SPREAD = 2.56;
@@ -110,7 +113,7 @@ export class TilePictures {
 
   private make(): Picture {
     const node = this.root.add(new Node('tile').setScale(TILE_SCALE));
-    const mesh = node.addComponent(MeshRenderer, { mesh: 'tile-small', face: tableFace, back: jadeBack });
+    const mesh = node.addComponent(MeshRenderer, { mesh: 'tile-small', face: tableFace, back: backMaterial });
     const below = this.root.add(new Node('shadow'));
     below.addComponent(MeshRenderer, { mesh: 'ground', face: shade });
     return { node, mesh, shadow: below, place: null };

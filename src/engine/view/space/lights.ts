@@ -41,6 +41,20 @@ const BALLS: Record<Light, Ball> = {
     ],
     rim: [0.12, '#7CE8C0'],
   },
+  porcelain: {
+    colors: ['#0A2450', '#2A64B8', '#6FB0F0'],
+    split: 0.66,
+    from: [-0.2, 0.6, 0.75],
+    spots: [[-0.1, 0.36, 0.8, 0.06, 0.6, '#E4F2FF']],
+    rim: [0.12, '#9CCBFF'],
+  },
+  cinnabar: {
+    colors: ['#4A0A10', '#B8322C', '#EE6A54'],
+    split: 0.66,
+    from: [-0.2, 0.6, 0.75],
+    spots: [[-0.1, 0.36, 0.8, 0.06, 0.6, '#FFE2D4']],
+    rim: [0.12, '#FFA890'],
+  },
   lacquer: {
     colors: ['#2A0510', '#8A1820', '#B3262A'],
     split: 0.72,

@@ -1,0 +1,62 @@
+import { D } from '../../core/config/D.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { stopAll } from '../../core/events/stopAll.ts';
+import { settingHelper } from '../../core/records/SettingHelper.ts';
+import { deskModelOf } from '../../core/state/dress.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { findAsset } from '../../engine/assets/assets.ts';
+import type { Stop } from '../../engine/clock.ts';
+import type { Node } from '../../engine/Node.ts';
+import { hub } from '../../hub.ts';
+import { make } from '../../ui/kit/layout.ts';
+import { BACKS, type BackName, CLOTHS, chosen } from '../../ui/kit/styles.ts';
+import { setTileBack, setTileFaces } from '../tileFaces.ts';
+import { setTileShadows } from '../tiles/TilePictures.ts';
+import { coverPlainDesk, PLAIN_DESK } from './deskModels.ts';
+
+const dressOf = (uid: number) => hub.userManager.getLocalUserData(uid);
+
+/** The looks that players choose: the desk that they wear, its cloth, backs and faces of the tiles. */
+export class DeskDress {
+  private model: Node | null = null;
+
+  constructor(private readonly desk: Node) {}
+
+  /** Changes at the table count at once. */
+  wake(): Stop {
+    this.wear(globalData.myUid);
+    showChoices();
+    return stopAll(
+      eventMananger.AddListener(EventName.on_setting_change, showChoices),
+      eventMananger.AddListener(EventName.gold_re_start_match, () => this.wear(globalData.myUid)),
+    );
+  }
+
+  /** Puts down the desk of one of the players. */
+  wear(uid: number): void {
+    const name = deskModelOf(dressOf(uid).eff_paizhuo) || PLAIN_DESK;
+    if (name === this.model?.name) return;
+    const model = findAsset('prefab', `ab_effect://desk_model/${name}`);
+    if (!model) return;
+    this.model?.destroy();
+    this.model = make(model, name);
+    // Cloths write no depth: what stands on them comes later.
+    this.desk.add(this.model, 0);
+  }
+}
+
+function showChoices(): void {
+  const { desk_select, pai_select, paimian_select, paimian_select_new, use_shadow } = settingHelper;
+  coverPlainDesk(CLOTHS[chosen(CLOTHS, desk_select)]);
+  setTileBack(wornBack() ?? chosen(BACKS, pai_select));
+  setTileFaces(paimian_select && paimian_select_new !== 0);
+  setTileShadows(use_shadow);
+}
+
+/** A back that the player wears counts before the one chosen in the settings; friends see the plain one. */
+function wornBack(): BackName | null {
+  if (globalData.bfID > 0) return 'jade';
+  const name = D.itemDress[dressOf(globalData.myUid).eff_paibei]?.dressPrefab;
+  return name && name in BACKS ? (name as BackName) : null;
+}

@@ -1,0 +1,120 @@
+import { registerAssets } from '../../engine/assets/assets.ts';
+import { Node } from '../../engine/Node.ts';
+import { type Light, type Material, materialOf, registerMaterial } from '../../engine/space/Material.ts';
+import { MeshRenderer } from '../../engine/space/MeshRenderer.ts';
+import { registerSolid } from '../../engine/space/solids.ts';
+import { element } from '../../ui/kit/elements/basic.ts';
+import { CLOTHS, type ClothColors } from '../../ui/kit/styles.ts';
+import { LAYER } from '../tiles/TilePictures.ts';
+import { clothOf, gold, lacquer, shelfOf } from './deskPictures.ts';
+import { CLOTH, RIM } from './measures.ts';
+import { arc, begoniaOutline, rectangle, roundSquare } from './outlines.ts';
+
+/** What a desk is made of. */
+interface DeskLook {
+  cloth: ClothColors;
+  rim: Light;
+  /** Where the own hand stands, from its far edge to the near one. */
+  shelf: readonly [far: string, middle: string, near: string];
+}
+
+export const PLAIN_DESK = 'desk_Node_default';
+
+/** Desks by the names that the table of dresses knows. */
+const DESKS: Record<string, DeskLook> = {
+  [PLAIN_DESK]: { cloth: CLOTHS.lake, rim: 'lacquer', shelf: ['#A8222A', '#7C1420', '#4A0816'] },
+  desk_Node_sea: { cloth: CLOTHS.sea, rim: 'porcelain', shelf: ['#2B62B8', '#1A4186', '#0C2148'] },
+  desk_Node_rouge: { cloth: CLOTHS.rouge, rim: 'night', shelf: ['#3D3A7C', '#262354', '#12102C'] },
+  desk_Node_bamboo: { cloth: CLOTHS.bamboo, rim: 'jade', shelf: ['#1F8A66', '#11614A', '#06342A'] },
+};
+
+const OUTER = CLOTH + RIM;
+/** Pictures of the whole desk lie over its parts as seen from above. */
+const overDesk = { tiling: { x: 0.5 / OUTER, y: 0.5 / OUTER }, offset: { x: 0.5, y: 0.5 } };
+
+registerMaterial('desk gold', { light: 'gold', picture: gold, ...overDesk });
+registerMaterial('plain gold', { light: 'gold' });
+registerMaterial('plain lacquer', { light: 'lacquer' });
+
+registerSolid('desk rim', {
+  outline: roundSquare(OUTER - 0.03, 0.2),
+  hole: roundSquare(CLOTH + 0.03, 0.06),
+  height: 0.05,
+  bevel: 0.03,
+});
+registerSolid('desk bead', {
+  outline: roundSquare(CLOTH + 0.028, 0.06),
+  hole: roundSquare(CLOTH + 0.008, 0.05),
+  height: 0.05,
+  bevel: 0.008,
+});
+for (const [name, at] of [
+  ['desk inner line', CLOTH + 0.052],
+  ['desk outer line', OUTER - 0.03],
+] as const) {
+  registerSolid(name, {
+    outline: roundSquare(at + 0.006, 0.12),
+    hole: roundSquare(at, 0.115),
+    height: 0.004,
+    bevel: 0.001,
+  });
+}
+registerSolid('desk corner', { outline: cornerOutline(), height: 0.062, bevel: 0.014 });
+const FLOWER = (OUTER + CLOTH + 0.016) / 2 - 0.03;
+registerSolid('desk flower', { outline: begoniaOutline(FLOWER, FLOWER, 0.026), height: 0.008, bevel: 0.006 });
+registerSolid('shelf bar', { outline: rectangle(3.2, 0.012), height: 0.014, bevel: 0.004 });
+
+/** Bent around one corner of the rim, with round ends. */
+function cornerOutline() {
+  const [out, inner, length, radius] = [OUTER + 0.004, CLOTH + 0.012, 0.42, 0.2];
+  const [middle, half] = [(out + inner) / 2, (out - inner) / 2];
+  return [
+    ...arc(out - length, middle, half, 1, 3),
+    { x: inner, y: inner },
+    ...arc(middle, out - length, half, 2, 4),
+    ...arc(out - radius, out - radius, radius, 0, 1),
+  ];
+}
+
+/** A part of the desk, drawn by the camera of a layer. */
+export function solid(parent: Node, mesh: string, face: Material, y = 0, layer: number = LAYER.desk): Node {
+  const node = parent.add(new Node(mesh).setPosition(0, y, 0));
+  node.layer = layer;
+  node.addComponent(MeshRenderer, { mesh, face });
+  return node;
+}
+
+const clothMaterial = (name: string) => `cloth of ${name}`;
+
+/** The cloth of the plain desk is the player's choice. */
+export function coverPlainDesk(colors: ClothColors): void {
+  materialOf(clothMaterial(PLAIN_DESK)).set({ picture: clothOf(colors) });
+}
+
+function build(root: Node, name: string): void {
+  const [plainGold, corner, flower] = ['plain gold', 'desk gold', 'plain lacquer'].map(materialOf) as Material[];
+  solid(root, 'ground', materialOf(clothMaterial(name)))
+    .setScale(2 * CLOTH, 1, 2 * CLOTH)
+    .setRotation(0, 180, 0);
+  solid(root, 'desk rim', materialOf(`rim of ${name}`), -0.02);
+  solid(root, 'desk bead', plainGold!);
+  solid(root, 'desk inner line', plainGold!, 0.06);
+  solid(root, 'desk outer line', plainGold!, 0.06);
+  for (let side = 0; side < 4; side++) {
+    solid(root, 'desk corner', corner!, -0.006).rotationY = 90 * side;
+    solid(root, 'desk flower', flower!, 0.072).rotationY = 90 * side;
+  }
+  solid(root, 'ground', materialOf(`shelf of ${name}`), 0, LAYER.hand)
+    .setPosition(0, 0, -1.5)
+    .setScale(3.2, 1, 0.34)
+    .setRotation(0, 180, 0);
+  solid(root, 'shelf bar', plainGold!, -0.006, LAYER.hand).z = -1.332;
+  solid(root, 'shelf bar', plainGold!, -0.004, LAYER.hand).z = -1.618;
+}
+
+for (const [name, { cloth, rim, shelf }] of Object.entries(DESKS)) {
+  registerMaterial(clothMaterial(name), { picture: clothOf(cloth), flat: true });
+  registerMaterial(`rim of ${name}`, { light: rim, picture: lacquer, ...overDesk });
+  registerMaterial(`shelf of ${name}`, { picture: shelfOf(shelf), flat: true });
+  registerAssets('prefab', { [`ab_effect://desk_model/${name}`]: element({}, (node) => build(node, name)) });
+}

@@ -1,0 +1,30 @@
+/** Colours that players choose for their tables; the place in a list is the number of the choice. */
+
+export type ClothColors = readonly [middle: string, inner: string, outer: string, edge: string];
+
+export const CLOTHS = {
+  lake: ['#2C7C92', '#1C5B7E', '#173C68', '#101F48'],
+  sea: ['#4C86E4', '#2A5CC0', '#1B3D8E', '#101F54'],
+  rouge: ['#B85A5A', '#8A2A36', '#651A2B', '#3E0C1A'],
+  bamboo: ['#4FA07A', '#1F7350', '#14563E', '#0B3A2A'],
+  amber: ['#C79B48', '#946C2A', '#6A481D', '#3C2610'],
+  wisteria: ['#A070C4', '#6F3E98', '#4D2870', '#28123C'],
+  slate: ['#8B929C', '#616974', '#434955', '#232630'],
+} as const satisfies Record<string, ClothColors>;
+
+/** Backs of tiles from top to bottom. */
+export const BACKS = {
+  jade: ['#3CCB96', '#0C6249'],
+  porcelain: ['#6FB6F2', '#164C96'],
+  cinnabar: ['#F0705A', '#8B121D'],
+  gold: ['#FFDF7A', '#B86412'],
+} as const satisfies Record<string, readonly [string, string]>;
+
+export type ClothName = keyof typeof CLOTHS;
+export type BackName = keyof typeof BACKS;
+
+/** The name of a choice; one that is no longer there is the first. */
+export function chosen<Name extends string>(styles: Record<Name, unknown>, choice: number): Name {
+  const names = Object.keys(styles) as Name[];
+  return names[choice] ?? names[0]!;
+}
