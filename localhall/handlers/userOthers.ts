@@ -13,7 +13,11 @@ const computer = (uid: number) => ({
   head: `art://face-${String((uid % 16) + 1).padStart(2, '0')}`,
   sex: (uid % 2) + 1,
   gold_bean: computerBalance(uid),
+  eff_paizhuo: uid % 4 ? 0 : FINE_DESK,
 });
+
+/** Some computer players bring a desk that all play on. */
+const FINE_DESK = 6000003;
 
 type Look = Pick<Player['user'], 'name' | 'head' | 'head_frame'>;
 

@@ -14,6 +14,7 @@ registerForms('ui_game_base', {
   uiGamegoldflytip: { layer: table + 2, showMask: false },
   uiGameGoldFlyAni: { layer: table + 4, showMask: false },
   uigameConsumeTip: { layer: table + 4, showMask: false },
+  uigamesharedesk: { layer: table + 4, showMask: false },
   uigameStartAction: { layer: table + 4, showMask: false },
   uigamegoldscore: { layer: table + 4, showMask: false },
   uigameDoubleStart: { layer: table + 3, showMask: false },

@@ -10,6 +10,7 @@ import type { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 import { showSeatStates, tellOfStreamers } from './seatStates.ts';
+import { shareDesk } from './sharedDesk.ts';
 
 type Message<Id> = MessageOf<typeof common, Id>;
 
@@ -55,6 +56,7 @@ export async function seatPlayers(client: mjClientBase, { deskId, playerArr }: M
   if (globalData.deskPlayers !== players) return;
   hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
   await client.gameDesk.setCameraSite(globalData.ownerSite);
+  shareDesk(client);
   void globalData.setAIInfo();
 }
 

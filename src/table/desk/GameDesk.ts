@@ -1,4 +1,5 @@
 import { stopAll } from '../../core/events/stopAll.ts';
+import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { Component } from '../../engine/Component.ts';
 import type { Stop } from '../../engine/clock.ts';
@@ -18,7 +19,7 @@ import type { common } from '../protocol/common.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { lookOf } from '../tiles/looks.ts';
-import { placesOf } from '../tiles/places.ts';
+import { placesOf, shownTo } from '../tiles/places.ts';
 import { type Motion, TilePictures } from '../tiles/TilePictures.ts';
 import { Compass } from './Compass.ts';
 import type { Desk } from './Desk.ts';
@@ -32,6 +33,8 @@ type Message<Id> = MessageOf<typeof common, Id>;
 const CLOSE_UP: Motion = { seconds: 0.15, delay: 0.12 };
 const FALL: Motion = { seconds: 0.16, ease: 'cubicOut', from: 0.06 };
 const FLY: Motion = { seconds: 0.24, ease: 'quadOut', height: 0.25 };
+/** Seconds for which a discard of somebody else is seen enlarged, where the player wants it. */
+const SHOWN = 0.35;
 const TRAVEL: Motion = { seconds: 0.9, ease: 'quadInOut', height: 0.35 };
 const CLAIM: Motion = { seconds: 0.28, ease: 'cubicOut' };
 const LIE_DOWN = { seconds: 0.3, ease: 'backOut' as Ease };
@@ -166,8 +169,10 @@ export class GameDesk extends Component implements Desk {
   async ask_oper_chupai({ pSite, paiArr: [out] }: Message<200>): Promise<void> {
     this.speak(pSite, Opt_Enum_MJ.OPT_CHU_PAI, out!.paiVal);
     const latest = this.data.board.latest!.tiles;
-    this.show((tile) => (latest.includes(tile) ? FLY : CLOSE_UP));
-    await this.wait(FLY.seconds);
+    const isEnlarged = settingHelper.chupaifangda && pSite !== globalData.ownerSite;
+    const fly = isEnlarged ? { ...FLY, delay: SHOWN, shownAt: shownTo(mjTools.site_2_index(pSite)) } : FLY;
+    this.show((tile) => (latest.includes(tile) ? fly : CLOSE_UP));
+    await this.wait(FLY.seconds + (isEnlarged ? SHOWN : 0));
     hub.AudioHelper.Self?.playClip(AudioName.desk_chupai);
     this.pointAtLatest();
     await this.wait(0.1);

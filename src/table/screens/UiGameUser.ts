@@ -105,6 +105,11 @@ export class UiGameUser extends formOf(layout) {
     feel(this.node, view, emote);
   }
 
+  /** The middle of somebody's picture, seen from the middle of the screen. */
+  headOf(view: View): readonly [x: number, y: number] {
+    return this.panels[view]?.head ?? [0, 0];
+  }
+
   /** As which one somebody has won. */
   setWon(view: View, name: string | null): void {
     this.panels[view]?.setWon(name);

@@ -16,6 +16,7 @@ import './uigameConsumeTip.ts';
 import './uigameStartAction.ts';
 import './uigamegoldscore.ts';
 import './uigamehuAni.ts';
+import './uigamesharedesk.ts';
 
 window('ui_game_base://UiGameOper', operLayout)(OperPanel);
 window('ui_game_base://uiGameting', readyLayout)(ReadyList);

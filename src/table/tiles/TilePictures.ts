@@ -21,6 +21,8 @@ export interface Motion {
   delay?: number;
   /** A new tile begins so much above its place. */
   from?: number;
+  /** Where it is seen enlarged until it leaves. */
+  shownAt?: Place;
 }
 
 /** Layers of the two cameras. */
@@ -39,6 +41,7 @@ const FALLS = { x: -0.008, z: -0.006 };
 
 /** What the desk camera shows of a tile; those of the own hand are near its lower edge. */
 const HAND_ON_DESK = { height: 0.35, scale: 1.4 };
+const ENLARGED = 1.9;
 
 interface Picture {
   node: Node;
@@ -137,12 +140,14 @@ export class TilePictures {
     const { node } = picture;
     // What leaves the own hand is drawn by the other camera from now on.
     const leavesHand = before?.isHand && !place.isHand;
-    const start = before ?? { ...place, y: place.y + from };
+    const { shownAt } = motion;
+    const start = shownAt ?? before ?? { ...place, y: place.y + from };
     const low = leavesHand ? HAND_ON_DESK.height : start.y;
-    const scale = leavesHand ? HAND_ON_DESK.scale : 1;
-    const turn = before ? ([node.rotationX, node.rotationY, node.angle] as const) : place.turn;
-    const [x, z] = before ? [node.x, node.z] : [start.x, start.z];
-    const y = before && !leavesHand ? node.y : low;
+    const scale = shownAt ? ENLARGED : leavesHand ? HAND_ON_DESK.scale : 1;
+    const isOnItsWay = before && !shownAt;
+    const turn = isOnItsWay ? ([node.rotationX, node.rotationY, node.angle] as const) : start.turn;
+    const [x, z] = isOnItsWay ? [node.x, node.z] : [start.x, start.z];
+    const y = isOnItsWay && !leavesHand ? node.y : low;
     const step = (part: number) => {
       const lift = height * 4 * part * (1 - part);
       node.setPosition(lerp(x, place.x, part), lerp(y, place.y, part) + lift, lerp(z, place.z, part));

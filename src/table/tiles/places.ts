@@ -45,8 +45,8 @@ const SIDE_SHIFT = [0, -0.1, 0, 0.1];
 /** On the left the standing hand would hide a meld beside it. */
 const AFTER_MELDS = [0, 0.03, 0.03, 0.14];
 
-type Put = (
-  tile: Tile,
+type Put<Key = Tile> = (
+  tile: Key,
   x: number,
   y: number,
   z: number,
@@ -68,8 +68,15 @@ export function placesOf(board: Board, hand: HandState, viewOf: (seat: number) =
   return places;
 }
 
+/** Where a discard is shown before it joins the others: in front of who put it out, upright for the viewer. */
+export function shownTo(view: View): Place {
+  const places = new Map<0, Place>();
+  putOn(view, places)(0, 0, 0.35, -0.95, LYING);
+  return { ...places.get(0)!, turn: LYING };
+}
+
 /** Places given for the own side are turned to the others. */
-function putOn(view: View, places: Map<Tile, Place>): Put {
+function putOn<Key>(view: View, places: Map<Key, Place>): Put<Key> {
   const angle = (view * Math.PI) / 2;
   const [cos, sin] = [Math.round(Math.cos(angle)), Math.round(Math.sin(angle))];
   return (tile, x, y, z, [turnX, turnY, turnZ], more) => {

@@ -1,0 +1,89 @@
+import { D } from '../../core/config/D.ts';
+import type { Node } from '../../engine/Node.ts';
+import { stopTweens, tween } from '../../engine/tween.ts';
+import { hub } from '../../hub.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { group, image, screen, text } from '../../ui/kit/elements/basic.ts';
+import { night } from '../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../ui/kit/palette.ts';
+import { mjTools } from '../mjTools.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uigamesharedesk: uigamesharedesk;
+  }
+}
+declare module '../../core/state/dress.ts' {
+  interface ItemDressRow {
+    /** As it is called where the kind of dress is clear. */
+    dressName?: string;
+    /** A picture of it in use. */
+    SpecialPreview?: string;
+  }
+}
+
+/** Height at which the picture waits, below the ribbon that says that a hand begins. */
+const REST = -78;
+const SEATS = ['本家', '下家', '对家', '上家'];
+
+const layout = screen({
+  'bg_root@': night(
+    { at: [0, -100], size: [420, 190] },
+    {
+      'lb_desk_site@Label': text('', {
+        at: [0, -66],
+        size: [380, 34],
+        fontSize: 26,
+        weight: 700,
+        color: INK.cream,
+        fit: 'shrink',
+      }),
+    },
+  ),
+  'spine@': group({ at: [0, REST] }, { 'share_desk@Sprite': image(null, { size: [172, 110] }) }),
+});
+
+/** Tells on whose desk all play, and lets its picture fly to him. */
+@window('ui_game_base://uigamesharedesk', layout)
+export class uigamesharedesk extends formOf(layout) {
+  override reload(uid: number): void {
+    const dress = D.itemDress[hub.userManager.getLocalUserData(uid).eff_paizhuo];
+    const view = mjTools.site_2_index(mjTools.getUidToSiteInGame(uid));
+    this.rest();
+    if (!dress?.SpecialPreview?.includes('://') || view < 0) {
+      this.hide();
+      return;
+    }
+    this.lb_desk_site.text = `${SEATS[view]}·${dress.dressName}`;
+    void hub.util_ui.setStatic(this.share_desk, { url: dress.SpecialPreview });
+    tween(this.spine)
+      .delay(2)
+      .call(() => this.fly(view))
+      .start();
+  }
+
+  private fly(view: number): void {
+    const players = hub.uiManager.get_loaded_ui('UiGameUser');
+    if (!players) {
+      this.hide();
+      return;
+    }
+    this.bg_root.active = false;
+    const [x, y] = players.headOf(view);
+    tween(this.spine)
+      .to(0.5, { x, y, scale: 0.3 }, { ease: 'quadIn' })
+      .call(() => {
+        players.talk(view, '欢迎来到我的主场');
+        this.hide();
+      })
+      .start();
+  }
+
+  private rest(): void {
+    const flying: Node = this.spine;
+    stopTweens(flying);
+    flying.setPosition(0, REST).setScale(1);
+    this.bg_root.active = true;
+  }
+}
