@@ -1,62 +1,79 @@
-import { Mesh, PerspectiveCamera, Scene, WebGLRenderer } from 'three';
+import { Matrix4, Mesh, Scene, Camera as ThreeCamera, WebGLRenderer } from 'three';
 import { sleep } from '../core/timers/sleep.ts';
 import { app } from '../engine/app.ts';
-import { changes } from '../engine/changes.ts';
-import { Node } from '../engine/Node.ts';
-import { Camera } from '../engine/space/Camera.ts';
-import { MeshRenderer } from '../engine/space/MeshRenderer.ts';
+import { type Camera, shownCameras } from '../engine/space/Camera.ts';
+import { white } from '../engine/space/Material.ts';
+import { shownMeshes } from '../engine/space/MeshRenderer.ts';
 import type { Screen } from '../engine/view/Screen.ts';
 import { meshOf } from '../engine/view/space/meshes.ts';
+import { place } from '../engine/view/space/SpacePainter.ts';
 import { Surfaces } from '../engine/view/space/surfaces.ts';
-import { backMaterial, FACE_VALUES, faceCell, tableFace } from '../table/tileFaces.ts';
+import { middle, showBoard } from '../table/exampleTable.ts';
 import { timed } from './flatBench.ts';
-
-const COUNT = 150;
-const MESH = 'tile-small';
-const EYE = { fov: 30, distance: 9 };
 
 /** The painter of space comes with its first camera, and paints its pictures then. */
 const painted = () => sleep(1500);
+/** As many as are on their way at once when tiles are dealt. */
+const MOVING = 16;
 
-const place = (i: number) => [((i % 15) - 7) * 0.4, (Math.floor(i / 15) - 4.5) * 0.45] as const;
-
-/** What a frame with the tiles of a table costs, compared to the same tiles drawn directly. */
+/** What a frame of a full table costs, compared to the same solids drawn one by one. */
 export async function spaceBench(view: Screen): Promise<Record<string, number>> {
-  const table = app.scene.root.add(new Node('bench'));
-  table.add(new Node('eye').setPosition(0, 0, EYE.distance)).addComponent(Camera, { fov: EYE.fov });
-  for (let i = 0; i < COUNT; i++) {
-    const cell = faceCell(FACE_VALUES[i % FACE_VALUES.length]!);
-    table
-      .add(new Node().setPosition(...place(i)))
-      .addComponent(MeshRenderer, { mesh: MESH, face: tableFace, back: backMaterial, cell });
-  }
+  await showBoard(middle());
   view.draw();
   await painted();
-  const own = timed(view, () => {
-    changes.version++;
+  const table = app.scene.root.child('GameDesk')!;
+  const tiles = table.child('tiles')!.children.slice(0, MOVING);
+  const atRest = timed(view, () => view.draw());
+  const moving = timed(view, (turn) => {
+    for (const tile of tiles) tile.x += turn % 2 ? 0.01 : -0.01;
     view.draw();
   });
+  const plain = await plainly(view);
   table.destroy();
   view.draw();
-  return { '150 tiles to plain drawing': own / (await plainly(view)) };
+  return {
+    'table at rest to plain drawing': atRest / plain,
+    'table with moving tiles to plain drawing': moving / plain,
+  };
 }
 
-/** The same bodies in the same materials, one by one. */
+/** The same bodies in the same materials before the same cameras. */
 async function plainly(view: Screen): Promise<number> {
+  const { width, height } = view.canvas;
   const renderer = new WebGLRenderer({ canvas: view.canvas, context: view.context, antialias: true });
-  renderer.setViewport(0, 0, view.canvas.width, view.canvas.height);
-  const scene = new Scene();
-  const camera = new PerspectiveCamera(EYE.fov, view.canvas.width / view.canvas.height);
-  camera.position.z = EYE.distance;
+  renderer.setViewport(0, 0, width, height);
+  renderer.autoClear = false;
   const surfaces = new Surfaces(() => {
     throw new Error('no camera draws into these');
   });
-  const materials = [surfaces.get(tableFace), surfaces.get(backMaterial)];
-  for (let i = 0; i < COUNT; i++) {
-    const tile = new Mesh(meshOf(MESH), materials);
-    tile.position.set(...place(i), 0);
-    scene.add(tile);
-  }
+  const cameras = [...shownCameras].sort((a, b) => a.look.order - b.look.order);
+  const views = cameras.map((camera) => ({ eye: eyeOf(camera), scene: sceneOf(camera, surfaces) }));
   await painted();
-  return timed(view, () => renderer.render(scene, camera));
+  return timed(view, () => {
+    renderer.clear();
+    for (const { eye, scene } of views) {
+      renderer.clearDepth();
+      renderer.render(scene, eye);
+    }
+  });
+}
+
+function eyeOf(camera: Camera): ThreeCamera {
+  const eye = new ThreeCamera();
+  eye.matrixAutoUpdate = eye.matrixWorldAutoUpdate = false;
+  place(eye, camera);
+  return eye;
+}
+
+function sceneOf(camera: Camera, surfaces: Surfaces): Scene {
+  const scene = new Scene();
+  for (const { node, look } of shownMeshes) {
+    if (!camera.sees(node)) continue;
+    const face = look.face ?? white;
+    const solid = new Mesh(meshOf(look.mesh), [surfaces.get(face), surfaces.get(look.back ?? face)]);
+    solid.applyMatrix4(new Matrix4().fromArray(node.worldMatrix));
+    solid.renderOrder = face.look.order;
+    scene.add(solid);
+  }
+  return scene;
 }

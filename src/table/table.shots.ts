@@ -1,51 +1,8 @@
 import { D } from '../core/config/D.ts';
 import { settingHelper } from '../core/records/SettingHelper.ts';
 import { globalData } from '../core/state/GlobalData.ts';
-import { app } from '../engine/app.ts';
 import { hub } from '../hub.ts';
-import { type Board, emptyBoard, type Meld, type Tile } from './board/Board.ts';
-import { tiles } from './board/notation.ts';
-import { mjDataBase } from './client/mjDataBase.ts';
-import { fillDesk } from './desk/fillDesk.ts';
-import type { GameDesk } from './desk/GameDesk.ts';
-
-const peng = (text: string): Meld => ({ code: 202, tiles: tiles(text) });
-const hidden = (count: number): Tile[] => Array.from({ length: count }, () => ({ value: 0, flag: 0 }));
-
-/** In the middle of a hand. */
-function middle(): Board {
-  const board = emptyBoard();
-  const discards = [
-    '1筒 7万 5万 9筒 9条 9万 2筒 4条 2万 8筒',
-    '3筒 9万 5条 1条 7筒 4万 6万 2筒 3条 9筒 8万',
-    '5条 7筒 7万 8筒 3万 9条 1筒 2条 8万 4筒 2万',
-    '6万 6条 2筒 6筒 1条 2万 7筒 8条 9万 3条 1筒',
-  ];
-  board.seats.forEach((seat, site) => {
-    seat.discards = tiles(discards[site]!);
-    seat.hand = hidden(13);
-  });
-  board.seats[0]!.hand = tiles('234678条 345万 3345筒');
-  board.seats[0]!.drawn = tiles('4筒');
-  Object.assign(board.seats[1]!, { hand: hidden(7), melds: [peng('1111万'), peng('555筒')] });
-  Object.assign(board.seats[3]!, { hand: hidden(10), melds: [peng('777条')] });
-  board.wall = 14;
-  board.latest = { seat: 3, tiles: [board.seats[3]!.discards.at(-1)!] };
-  return board;
-}
-
-/** Shows a board as if it were being played. */
-async function showBoard(board: Board, prepare: (data: mjDataBase) => void = () => {}): Promise<void> {
-  const data = new mjDataBase();
-  data.board = board;
-  prepare(data);
-  Object.assign(globalData, { gameData: data, mySite: 0, pNumMax: board.seats.length });
-  fillDesk(app.scene.root);
-  const desk = app.scene.root.child('GameDesk')!.component('GameDesk') as GameDesk;
-  desk.align();
-  desk.deskLight_show(0);
-  desk.deskLeftNum.startTimer(12);
-}
+import { middle, showBoard } from './exampleTable.ts';
 
 export const shots = {
   table: () =>

@@ -103,7 +103,8 @@ function batchOf({ look }: MeshRenderer, { scene, batches }: View): Batch {
   return batch;
 }
 
-function place(eye: ThreeCamera, camera: Camera): void {
+/** Puts the eye where the camera is. */
+export function place(eye: ThreeCamera, camera: Camera): void {
   eye.matrixWorld.fromArray(camera.node.worldMatrix);
   eye.projectionMatrix.fromArray(camera.projection);
   if (camera.look.kind === 'orthographic') {
