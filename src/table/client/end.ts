@@ -1,10 +1,13 @@
+import { DESK_SITE } from '../../core/constants/DESK_SITE.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import type { HandResult, HandScores } from '../handResults.ts';
 import { mjTools } from '../mjTools.ts';
+import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
 import { EFFECT_RES } from '../protocol/effects.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
+import { clientMessager } from './messager.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 import { offerCoins } from './seatStates.ts';
 
@@ -67,5 +70,7 @@ function goneBroke({ data, gameDesk }: mjClientBase, uid: number): void {
 /** 13008: the settlement. */
 export function settle(_client: mjClientBase, result: HandResult): void {
   globalData.deskStateType = 2;
+  // For a server side in this process, where a table has one.
+  clientMessager.send_msg(DESK_SITE.site_none, 0, Opt_Enum_MJ.OPT_RESULT, null);
   hub.uiManager.getUiFrm('uiGamediss', (form) => form.preShow(() => {}, result));
 }
