@@ -11,6 +11,8 @@ export interface DeskGame {
   line?(seat: number, stands: boolean): void;
   /** The desk closes in the middle of the hand. */
   stop?(): void;
+  /** What has been paid so far, by seat, and what for. */
+  history?(): { scores: readonly number[]; extradata: string }[];
 }
 
 /** Begins a hand, by game id. A folder's `games.ts` exports them under this name. */
@@ -100,6 +102,11 @@ export class Desk {
     for (const { user_id } of this.people) this.hall.setPlace(user_id, { ...place, game_id, desk_id: this.id });
     this.plan.announce?.();
     this.game = games[game_id]?.(this);
+  }
+
+  /** What has been paid so far in this hand. */
+  get history() {
+    return this.game?.history?.() ?? [];
   }
 
   /** Tells the scores while the tiles still lie open; by seat, `words` say what somebody has won with. */

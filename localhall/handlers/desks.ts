@@ -30,7 +30,8 @@ export const handlers: Handlers = {
     const desk = deskOf(hall, player);
     if (!desk) return refuse(RoomError.NO_SUCH_DESK);
     const answer = {
-      players: desk.players.map((user_id) => ({
+      extradata: desk.history.map(({ extradata }) => extradata),
+      players: desk.players.map((user_id, seat) => ({
         user_id,
         is_double: desk.doubled.includes(user_id) ? 1 : 0,
         is_online: !hall.players.find(user_id) || hall.isOnline(user_id) ? 1 : GONE,
@@ -38,6 +39,7 @@ export const handlers: Handlers = {
         state: 0,
         target: 0,
         is_anchor: 0,
+        details: desk.history.map(({ scores }) => ({ score_type: 0, score: scores[seat]!, grade_score: 0 })),
       })),
     };
     if (!head.CallbackId) hall.push(player.user_id, 113008, { ret: 1, err_id: 0, ...answer });

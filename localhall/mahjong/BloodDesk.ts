@@ -9,8 +9,8 @@ import type { Hand, Wall } from './Hand.ts';
 import { MahjongDesk, thinking } from './MahjongDesk.ts';
 
 /** Seconds for a choice, and for what is shown after it. */
-const LIMIT = { choice: 15, exchange: 12, scores: 4 };
-const SEATS: readonly Seat[] = [0, 1, 2, 3];
+export const LIMIT = { choice: 15, exchange: 12, effects: 8, scores: 4 };
+export const SEATS: readonly Seat[] = [0, 1, 2, 3];
 /** Any three tiles may go. */
 const ANY_THREE = 3;
 const OVER = 4;
@@ -51,8 +51,7 @@ export class BloodDesk extends MahjongDesk {
   private letChoose(choose: (seat: Seat) => void): void {
     for (const stop of this.choosing.splice(0)) stop();
     for (const seat of SEATS) {
-      const isQuick = this.desk.isComputer(seat) || this.trustees[seat];
-      this.choosing.push(clock.after(isQuick ? thinking() : 1000 * LIMIT.choice, () => choose(seat)));
+      this.choosing.push(clock.after(this.playsFor(seat) ? thinking() : 1000 * LIMIT.choice, () => choose(seat)));
     }
   }
 
@@ -135,33 +134,51 @@ export class BloodDesk extends MahjongDesk {
     this.sendAll(319, { delay: 0 });
   }
 
-  private pay({ scores, code, to, name }: Payment): void {
-    const { desk, total } = this;
-    const before = total.map((sum, seat) => desk.plan.balance(seat) + sum);
-    const lost = scores.map((score, seat) => Math.min(0, Math.max(score * this.stake, -before[seat]!)));
-    const won = -lost.reduce((sum, loss) => sum + loss, 0);
-    const changes = lost.map((loss, seat) => (seat === to ? won : loss));
-    for (const seat of SEATS) total[seat]! += changes[seat]!;
-    if (!desk.room) return;
-    desk.tell(13050, {
-      type: 0,
-      players: desk.players.map((user_id, seat) => ({ user_id, gold: before[seat]! + changes[seat]! })),
+  private pay(payment: Payment): void {
+    const { code, to, name } = payment;
+    const [kind] = name.split(' ');
+    this.tellPayment(this.transfer([payment]), {
+      score_type: code,
+      extradata: SEATS.map((seat) => (seat === to ? kind : '')).join(),
     });
+  }
+
+  /** Moves the coins; nobody pays more than he has. Returns what that came to, by seat. */
+  protected transfer(payments: readonly Payment[]): number[] {
+    const { desk, total } = this;
+    const before = [...total];
+    for (const { scores, to } of payments) {
+      const has = total.map((sum, seat) => desk.plan.balance(seat) + sum);
+      const lost = scores.map((score, seat) => Math.min(0, Math.max(score * this.stake, -has[seat]!)));
+      for (const seat of SEATS) total[seat]! += lost[seat]!;
+      total[to]! -= lost.reduce((sum, loss) => sum + loss, 0);
+    }
+    return total.map((sum, seat) => sum - before[seat]!);
+  }
+
+  protected tellPayment(changes: readonly number[], more: { score_type: number; extradata: string }): void {
+    const { desk, total } = this;
+    if (!desk.room) return;
+    const now = total.map((sum, seat) => desk.plan.balance(seat) + sum);
+    desk.tell(13050, { type: 0, players: desk.players.map((user_id, seat) => ({ user_id, gold: now[seat] })) });
     desk.tell(13009, {
       desk_id: desk.id,
       is_over: 0,
-      score_type: code,
-      extradata: SEATS.map((seat) => (seat === to ? name : '')).join(),
+      ...more,
       players: desk.players.map((user_id, seat) => ({
         user_id,
         real_score: changes[seat],
-        cur_score: before[seat],
+        cur_score: now[seat]! - changes[seat]!,
         is_double: 0,
         is_kick: 0,
-        // A winner may go to another desk.
-        is_over: Number(this.hand.winners.includes(seat)),
+        is_over: Number(this.mayGo(seat)),
       })),
     });
+  }
+
+  /** A winner may go to another desk. */
+  protected mayGo(seat: Seat): boolean {
+    return this.hand.winners.includes(seat);
   }
 
   protected override scores(): number[] {
@@ -170,7 +187,9 @@ export class BloodDesk extends MahjongDesk {
 
   protected override tellWin(): string[] {
     const { texts } = this.hand;
-    this.sendAll(398, { playArr: texts.map((huName, site) => ({ site, turn: 0, huName })) });
+    this.sendAll(398, {
+      playArr: texts.map((huName, site) => ({ site, turn: this.hand.winners.indexOf(site) + 1, huName })),
+    });
     return texts;
   }
 
@@ -185,16 +204,20 @@ export class BloodDesk extends MahjongDesk {
 
   // ---- for a player who comes back
 
+  /** What a restored table is told of a seat's wins. */
+  protected winsOf(seat: Seat): object {
+    const { winners } = this.hand;
+    return { isHu: Number(winners.includes(seat)), hushunxu: winners.indexOf(seat) + 1 };
+  }
+
   protected override restore(seat: Seat): void {
     super.restore(seat);
-    const { winners } = this.hand;
     const [chuPai1, chuPai2, chuPai3] = this.given.get(seat) ?? [];
     const three = { chuPai1, chuPai2, chuPai3 };
     const playerData = SEATS.map((other) => ({
       luanHuan: ANY_THREE,
       kouPai: Number(this.given.has(other)),
-      isHu: Number(winners.includes(other)),
-      hushunxu: winners.indexOf(other) + 1,
+      ...this.winsOf(other),
     }));
     this.sendTo(seat, 300, { changeProcess: this.phase === 'exchange' ? 1 : OVER, playerData, ...three });
     if (this.phase === 'exchange' && !this.given.has(seat)) this.askForTiles(seat);

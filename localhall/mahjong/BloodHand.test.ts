@@ -1,32 +1,40 @@
 import { expect, test } from 'vitest';
 import { receiverOf } from '../../src/table/blood/swapRoutes.ts';
-import { handOf, suitOf, suitsByLength } from '../../src/table/board/Board.ts';
+import { COPIED, handOf, suitOf, suitsByLength, wonBy } from '../../src/table/board/Board.ts';
 import { tiles, tileValues } from '../../src/table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import { BloodHand, tilesToGive } from './BloodHand.ts';
 import { decide } from './ComputerPlayer.ts';
+import { FlowHand } from './FlowHand.ts';
 import { shuffled } from './MahjongDesk.ts';
 import { seeded } from './seeded.ts';
 
 const SUITED = PLAIN_VALUES.filter((value) => suitOf(value) > 0);
 
+const rules = { chow: false, winOnDiscard: true, rest: 0 };
+
+/** A whole hand among computer players. */
+function played(Kind: typeof BloodHand, seed: number): BloodHand {
+  const hand = new Kind(seed % 4, { tiles: shuffled(SUITED, seeded(seed)) }, rules, () => {});
+  hand.deal();
+  for (const seat of hand.board.seats) seat.missing = suitsByLength(handOf(seat).map(({ value }) => value))[0]!;
+  hand.begin();
+  while (!hand.outcome) {
+    const [seat] = hand.open.keys();
+    const choice = decide(hand, seat!);
+    expect(hand.answer(seat!, choice.code, choice.tiles)).toBe(true);
+  }
+  return hand;
+}
+
 test('every hand ends, all sums are even, and no tile is lost', () => {
   const names = new Set<string>();
   const winners = [0, 0, 0, 0];
   for (let seed = 1; seed <= 60; seed++) {
-    const rules = { chow: false, winOnDiscard: true, rest: 0 };
-    const hand = new BloodHand(seed % 4, { tiles: shuffled(SUITED, seeded(seed)) }, rules, () => {});
-    hand.deal();
-    for (const seat of hand.board.seats) seat.missing = suitsByLength(handOf(seat).map(({ value }) => value))[0]!;
-    hand.begin();
-    while (!hand.outcome) {
-      const [seat] = hand.open.keys();
-      const choice = decide(hand, seat!);
-      expect(hand.answer(seat!, choice.code, choice.tiles)).toBe(true);
-    }
+    const hand = played(BloodHand, seed);
     for (const { scores, name } of hand.payments) {
-      names.add(name);
+      for (const kind of name.split(' ')) names.add(kind);
       expect(scores.reduce((sum, score) => sum + score, 0)).toBe(0);
     }
     winners[hand.winners.length]!++;
@@ -44,6 +52,27 @@ test('every hand ends, all sums are even, and no tile is lost', () => {
   for (const name of ['刮风', '下雨', '平胡']) expect(names).toContain(name);
 });
 
+test('where winners play on the wall is played out, and their hands stay as they were', () => {
+  let again = 0;
+  for (let seed = 1; seed <= 20; seed++) {
+    const hand = played(FlowHand, seed);
+    expect(hand.left).toBe(0);
+    const { seats } = hand.board;
+    for (const { melds, ...own } of seats) expect(handOf({ melds, ...own }).length + 3 * melds.length).toBe(13);
+    again += Number(hand.winners.length > new Set(hand.winners).size);
+    expect(seats.flatMap(wonBy)).toHaveLength(hand.winners.length);
+    const copies = seats.flatMap(wonBy).filter(({ flag }) => flag === COPIED).length;
+    const onTable = seats.flatMap((own) => [
+      ...handOf(own),
+      ...own.discards,
+      ...wonBy(own),
+      ...own.melds.flatMap((meld) => meld.tiles),
+    ]);
+    expect(onTable.length - copies).toBe(108);
+  }
+  expect(again).toBeGreaterThan(5);
+});
+
 test('tiles to give, and where they go', () => {
   expect(tilesToGive([10, 11, 21, 22, 23, 24, 32, 33, 34, 35, 36, 37, 38])).toEqual([21, 22, 23]);
   expect(suitsByLength([10, 11, 21, 32, 33, 34])).toEqual([2, 1, 3]);
@@ -58,7 +87,6 @@ test('tiles to give, and where they go', () => {
 });
 
 test('two who rob a kong have both robbed it', () => {
-  const rules = { chow: false, winOnDiscard: true, rest: 0 };
   const hand = new BloodHand(0, { tiles: shuffled(SUITED, seeded(1)) }, rules, () => {});
   hand.deal();
   const [first, second, , fourth] = hand.board.seats;

@@ -24,7 +24,9 @@ export interface Payment {
   /** The operation that brought it; 0 at the end of the wall. */
   code: number;
   to: Seat;
+  /** What it is for: of a win the kinds, the greatest first. */
   name: string;
+  times: number;
 }
 
 /** A hand in which everybody gives up a suit, and in which winners leave while the others play on. */
@@ -38,7 +40,7 @@ export class BloodHand extends Hand {
   private kongFrom: Seat = 0;
   private readonly kongs: Payment[] = [];
 
-  private isIn(seat: Seat): boolean {
+  protected isIn(seat: Seat): boolean {
     return !this.winners.includes(seat);
   }
 
@@ -110,11 +112,12 @@ export class BloodHand extends Hand {
   }
 
   protected override win(winner: Seat, from: Seat | null, value: number, robbedKong = false): void {
+    const selfDrawn = from === null;
+    const how = { selfDrawn, afterKong: selfDrawn && this.drawnAfterKong, robbedKong };
+    const { name, times } = this.worthOf(winner, how, selfDrawn ? 0 : value);
     this.do(OPT_HU, { pSite: winner, paiArr: [{ paiVal: value, paiflg: 0, paiOwner: from ?? winner }] });
-    const afterKong = from === null && this.drawnAfterKong;
-    const { name, times } = this.worthOf(winner, { selfDrawn: from === null, afterKong, robbedKong });
     this.texts[winner] = `${name}:${times}倍`;
-    this.pay(winner, from === null ? this.others() : [from], times, OPT_HU, name.split(' ')[0]!);
+    this.pay(winner, from === null ? this.others() : [from], times, OPT_HU, name);
     this.winners.push(winner);
   }
 
@@ -132,10 +135,15 @@ export class BloodHand extends Hand {
     };
   }
 
+  /** Only one is left. */
+  protected get isDecided(): boolean {
+    return this.winners.length === WINNERS;
+  }
+
   private playOn(last: Seat): void {
     this.open.clear();
     this.claims.clear();
-    if (this.winners.length === WINNERS) this.finish();
+    if (this.isDecided) this.finish();
     else this.draw(this.after(last));
   }
 
@@ -169,7 +177,7 @@ export class BloodHand extends Hand {
       scores[payer]! -= times;
       scores[to]! += times;
     }
-    const payment = { scores, code, to, name };
+    const payment = { scores, code, to, name, times };
     this.payments.push(payment);
     return payment;
   }

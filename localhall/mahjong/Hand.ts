@@ -276,9 +276,14 @@ export class Hand {
     return this.binder !== null && this.binder !== seat;
   }
 
+  /** What messages change at this game's tables. */
+  protected get changes(): Record<number, ((board: Board, message: any) => void) | undefined> {
+    return changes;
+  }
+
   /** Changes the record and tells of it. */
   protected do(id: number, message: any): void {
-    (changes as Record<number, (board: Board, message: any) => void>)[id]!(this.board, message);
+    this.changes[id]!(this.board, message);
     if (id >= OPT_CHU_PAI) this.last = { operCode: id, pSite: message.pSite, operPaiArr: message.paiArr.slice(0, 1) };
     else this.last = { operCode: 0, pSite: 0, operPaiArr: [] };
     this.tell(id, message);

@@ -144,9 +144,14 @@ export class MahjongDesk implements DeskGame {
     if (!this.desk.isComputer(seat)) this.sendOffer(seat);
   }
 
+  /** Nobody needs to be asked there. */
+  protected playsFor(seat: Seat): boolean {
+    return this.desk.isComputer(seat) || this.trustees[seat]!;
+  }
+
   /** What happens when no answer comes. */
   private answerLater(seat: Seat): Stop {
-    const isQuick = this.desk.isComputer(seat) || this.trustees[seat];
+    const isQuick = this.playsFor(seat);
     const seconds = this.desk.hall.isOnline(this.desk.players[seat]!) ? LIMIT.answer : LIMIT.away;
     return clock.after(isQuick ? thinking() : 1000 * seconds, () => {
       const { code, tiles } = isQuick ? decide(this.hand, seat) : this.automatic(seat);
@@ -154,7 +159,7 @@ export class MahjongDesk implements DeskGame {
     });
   }
 
-  private sendOffer(seat: Seat): void {
+  protected sendOffer(seat: Seat): void {
     const choices = this.hand.open.get(seat);
     const question = this.questions.get(seat);
     if (!choices || !question) return;

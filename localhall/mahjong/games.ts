@@ -4,8 +4,10 @@ import { common } from '../../src/table/protocol/common.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import { messages as datong } from '../../src/variants/datonggsj/messages.ts';
 import { messages as hangzhou } from '../../src/variants/hangzmj/messages.ts';
-import type { Games } from '../Desk.ts';
+import { messages as flowMessages } from '../../src/variants/hzxl/messages.ts';
+import type { Desk, Games } from '../Desk.ts';
 import { BloodDesk } from './BloodDesk.ts';
+import { FlowDesk } from './FlowDesk.ts';
 import type { Hand } from './Hand.ts';
 import { MahjongDesk, shuffled } from './MahjongDesk.ts';
 import { type MahjongGame, plainGame, type Told } from './MahjongGame.ts';
@@ -56,7 +58,10 @@ const GAMES: Record<number, MahjongGame> = {
 const SUITED = PLAIN_VALUES.filter((value) => suitOf(value) > 0);
 const BLOOD: MahjongGame = { rules: { chow: false, winOnDiscard: true, rest: 0 }, messages: blood };
 
+const flow = (desk: Desk) => new FlowDesk(desk, { ...BLOOD, messages: flowMessages }, { tiles: shuffled(SUITED) });
+
 export const games: Games = {
   ...Object.fromEntries(Object.entries(GAMES).map(([id, game]) => [id, (desk) => new MahjongDesk(desk, game)])),
   4041: (desk) => new BloodDesk(desk, BLOOD, { tiles: shuffled(SUITED) }),
+  ...Object.fromEntries([4064, 4121, 4122].map((id) => [id, flow])),
 };

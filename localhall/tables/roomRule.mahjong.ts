@@ -4,6 +4,7 @@ const common = { personnum: 4, roomrule: [], ruletype: 0, itemuse: [] };
 const plain = { ...common, gameid: 1066, playId: 403, rulename: '大众麻将' };
 const datong = { ...common, gameid: 4132, playId: 404, rulename: '大同拐三角' };
 const hangzhou = { ...common, gameid: 4135, playId: 405, rulename: '杭州麻将' };
+const flow = { ...common, gameid: 4064, playId: 406, rulename: '血流成河', ceilingmultiple: 32 };
 
 const low = { roomname: '新手场', roomlve: 1, mincoins: 1000, maxcoins: 200_000, leavecoins: 500, golddeposit: 50 };
 const middle = {
@@ -31,4 +32,6 @@ export const roomRule: TableRows<'roomRule'>['rows'] = [
   { roomid: 1022, ...datong, ...middle },
   { roomid: 1031, ...hangzhou, ...low },
   { roomid: 1032, ...hangzhou, ...middle },
+  { roomid: 1041, ...flow, ...low, mincoins: 7500, ceilingcoins: 1600 },
+  { roomid: 1042, ...flow, ...middle, mincoins: 75_000, ceilingcoins: 16_000 },
 ];

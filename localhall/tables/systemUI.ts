@@ -4,7 +4,12 @@ import type { TableRows } from '../resources.ts';
 export const systemUI: TableRows<'systemUI'> = {
   id: 'id',
   rows: [
-    { id: 1, uiName: 'UiGoldMain', args: [{ rule_ids: [403, 404, 405, 401, 411], left_active: true }], des: '麻将' },
+    {
+      id: 1,
+      uiName: 'UiGoldMain',
+      args: [{ rule_ids: [401, 406, 403, 404, 405, 411], left_active: true }],
+      des: '麻将',
+    },
     { id: 2, uiName: 'UiGoldMain', args: [{ rule_ids: [2] }], des: '卡五星' },
     { id: 3, uiName: 'UiGoldMain', args: [{ rule_ids: [3] }], des: '斗地主' },
     { id: 4, uiName: 'UiGoldMain', args: [{ rule_ids: [4] }], des: '掼蛋' },

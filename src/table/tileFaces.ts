@@ -72,8 +72,14 @@ export const handFace = registerMaterial('tile face in hand', {
 });
 export const backMaterial = registerMaterial('tile back', { light: 'jade', picture: tileBack });
 
+/** Of tiles that one can see through. */
+export const clearFace = registerMaterial('clear tile face', { ...tableFace.look, alpha: 0.55 });
+export const clearBack = registerMaterial('clear tile back', { ...backMaterial.look, alpha: 0.55 });
+
 export function setTileFaces(isLarge: boolean): void {
-  for (const face of [tableFace, handFace]) face.set({ picture: isLarge ? large : small });
+  for (const face of [tableFace, handFace, clearFace]) face.set({ picture: isLarge ? large : small });
 }
 
-export const setTileBack = (light: BackName): void => backMaterial.set({ light });
+export function setTileBack(light: BackName): void {
+  for (const back of [backMaterial, clearBack]) back.set({ light });
+}

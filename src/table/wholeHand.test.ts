@@ -80,9 +80,10 @@ function asSeen(board: Board, wall: number, site: number): unknown {
     wall,
     wild: board.wild,
     hand: sorted([...board.seats[site]!.hand, ...board.seats[site]!.drawn]),
-    seats: board.seats.map(({ hand, drawn, discards, melds }) => ({
+    seats: board.seats.map(({ hand, drawn, discards, melds, rows }) => ({
       count: hand.length + drawn.length,
       discards: values(discards),
+      won: values(rows.won ?? []),
       melds: melds.map(({ code, tiles }) => [code, tiles.length]),
     })),
   };
@@ -102,9 +103,9 @@ async function firstTurn(): Promise<void> {
 
 /** What lies on the table when the hand is over; of covered kongs only the last tile is known. */
 const laid = () =>
-  data().board.seats.map(({ discards, melds }) => {
+  data().board.seats.map(({ discards, melds, rows }) => {
     const open = melds.flatMap(({ tiles }) => (tiles[0]!.flag === 10 ? tiles.slice(-1) : tiles));
-    return [...discards, ...open].map(({ value }) => value).join();
+    return [...discards, ...open, ...(rows.won ?? [])].map(({ value }) => value).join();
   });
 
 test.each([
@@ -114,6 +115,8 @@ test.each([
   ['a line that is cut again and again', 1031, 7],
   ['a blood battle', 1001, 0],
   ['a blood battle with cuts', 1001, 4],
+  ['a blood battle to the last tile', 1041, 0],
+  ['a blood battle to the last tile with cuts', 1041, 5],
 ])(
   '%s: a whole hand, with the same tiles on both sides',
   async (_, room, cuts) => {

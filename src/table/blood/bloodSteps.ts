@@ -122,8 +122,12 @@ function restore(client: mjClientBase, { changeProcess, playerData }: Message<30
     showPlace(site, at + 1);
   }
   if (data.huSites.includes(globalData.mySite)) offerAnotherDesk(client, 0.5);
-  (data as bloodData).hasGiven = changeProcess >= OVER || !!playerData[globalData.mySite]?.kouPai;
-  if (changeProcess >= OVER) hub.uiManager.HideFrm('UiGamexuezhuansz');
+  restoreExchange(client, changeProcess, !!playerData[globalData.mySite]?.kouPai);
+}
+
+export function restoreExchange({ data }: mjClientBase, process: number, hasChosen: boolean): void {
+  (data as bloodData).hasGiven = process >= OVER || hasChosen;
+  if (process >= OVER) hub.uiManager.HideFrm('UiGamexuezhuansz');
 }
 
 /** Kongs bring wind and rain. */

@@ -60,6 +60,12 @@ export function emptyBoard(seats = 4): Board {
   return { seats: Array.from({ length: seats }, emptySeat), wall: -1, latest: null, wild: [] };
 }
 
+/** Flag of a further winner's copy of the tile that others have won on, too. */
+export const COPIED = 20;
+
+/** Tiles with which a player has won and played on. */
+export const wonBy = ({ rows }: SeatTiles): Tile[] => rows.won ?? [];
+
 /** All tiles that a player can still use. */
 export const handOf = (seat: SeatTiles): Tile[] => [...seat.hand, ...seat.drawn];
 

@@ -38,14 +38,18 @@ export async function callDrawn(): Promise<void> {
   await hub.uiManager.get_loaded_ui('UiGameMain')?.show_operex(MIDDLE, EFFECT_RES.eff_huangz, 4);
 }
 
-/** 13009: the coins that change hands. */
-export async function showScores(client: mjClientBase, scores: HandScores): Promise<void> {
+/** 13009: the coins that change hands, in the window that a game has for them. */
+export async function showScores(
+  client: mjClientBase,
+  scores: HandScores,
+  window: 'uigamegoldscore' | 'uigamehzxlHuType' = 'uigamegoldscore',
+): Promise<void> {
   for (const name of ['UiGameUserInfo', 'uigameuserinfoSimple', 'uiGameUserCharm']) hub.uiManager.HideFrm(name);
   for (const player of scores.players) {
     if (player.is_over === 1 && player.user_id === globalData.myUid) client.data.is_GoldFly = true;
     if (player.is_kick === 1 && scores.is_over !== 1) goneBroke(client, player.user_id);
   }
-  const form = await hub.uiManager.getUiFrmPromise('uigamegoldscore');
+  const form = await hub.uiManager.getUiFrmPromise(window);
   form?.show();
   await form?.showHuType(scores);
   await form?.showScore(scores);

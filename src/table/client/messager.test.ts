@@ -1,12 +1,17 @@
-import { afterEach, expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { DESK_SITE } from '../../core/constants/DESK_SITE.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { log } from '../../engine/log.ts';
 import { clientMessager } from './messager.ts';
 
-afterEach(() => clientMessager.unload());
+afterEach(() => {
+  clientMessager.unload();
+  vi.restoreAllMocks();
+});
 
 test('one message goes each way at a time; those for other seats and what is no JSON are left out', () => {
+  vi.spyOn(log, 'write').mockReturnValue();
   const [sent, heard]: unknown[][] = [[], []];
   const stops = [
     eventMananger.AddListener(EventName.on_msg_toserver, (site, text) => sent!.push([site, JSON.parse(text).operID])),

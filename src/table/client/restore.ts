@@ -45,10 +45,10 @@ function stateOf(deskState: number): number {
   return deskState > 10 && deskState < 60 ? 1 : 2;
 }
 
-/** What the player in turn has not used up yet. Without any times everybody has all of it. */
-function secondsLeft({ thinkTime, chupaiSite }: Whole): number {
-  if (!thinkTime.length) return -1;
-  const used = Math.floor(globalData.getServerTime() / 1000) - (thinkTime[chupaiSite] ?? 0);
+/** What the player in turn has not used up yet. Some tables don't tell: then everybody has all of it. */
+function secondsLeft({ thinkTime, chupaiSite }: Partial<Whole>): number {
+  if (!thinkTime?.length) return -1;
+  const used = Math.floor(globalData.getServerTime() / 1000) - (thinkTime[chupaiSite!] ?? 0);
   return Math.max(1, globalData.trusteeshipTime() - used);
 }
 

@@ -22,6 +22,8 @@ export const requests = {
   310: { site: i8 },
   /** The suit that the player gives up. */
   315: { dqValue: i8, dqProcess: i8 },
+  /** The effects of a win were seen; the number is the server's. */
+  318: { idx: i16 },
   320: { site: i8, zuozhuangflag: i8 },
   360: { pSite: i8 },
   399: { pSite: i8, isClear: i8, paiNum: i8, paiData: list(i8) },

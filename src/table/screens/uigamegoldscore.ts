@@ -24,7 +24,7 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const layout = screen({
+export const scoreLayout = screen({
   'dim@': image(plain('#12071F', 0.56), { size: [2600, 1500], hidden: true }),
   'rays@': image('art://light-rays', { at: [0, 78], size: [1180, 1180], glow: true, hidden: true }),
   'sign@Sprite': image(null, { at: [0, 78], size: [714, 340], hidden: true }),
@@ -44,8 +44,8 @@ const SIGN = 1.3;
 const SCORES = 1.5;
 
 /** Calls out who has won with what, and lets the coins change hands. */
-@window('ui_game_base://uigamegoldscore', layout)
-export class uigamegoldscore extends formOf(layout) {
+@window('ui_game_base://uigamegoldscore', scoreLayout)
+export class uigamegoldscore extends formOf(scoreLayout) {
   override reload(): void {
     this.root.removeChildren();
     this.dim.active = this.rays.active = this.sign.node.active = false;
@@ -57,7 +57,7 @@ export class uigamegoldscore extends formOf(layout) {
     for (const [site, name] of names.entries()) if (name) await this.callOut(name, site === globalData.mySite);
   }
 
-  private async callOut(name: string, isOwn: boolean): Promise<void> {
+  protected async callOut(name: string, isOwn: boolean): Promise<void> {
     const node = this.sign.node;
     this.sign.picture = pictureAt(winSign(name));
     node.active = true;

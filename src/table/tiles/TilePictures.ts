@@ -7,7 +7,7 @@ import { MeshRenderer } from '../../engine/space/MeshRenderer.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import type { Tile } from '../board/Board.ts';
 import { shadow } from '../desk/deskPictures.ts';
-import { backMaterial, faceCell, handFace, tableFace } from '../tileFaces.ts';
+import { backMaterial, clearBack, clearFace, faceCell, handFace, tableFace } from '../tileFaces.ts';
 import type { Look } from './looks.ts';
 import { showMark } from './marks.ts';
 import { type Place, TILE_SCALE } from './places.ts';
@@ -122,9 +122,15 @@ export class TilePictures {
     return { node, mesh, shadow: below, place: null };
   }
 
-  private paint({ node, mesh, shadow: below }: Picture, tile: Tile, { isHand }: Place, { tint, mark }: Look): void {
+  private paint(
+    { node, mesh, shadow: below }: Picture,
+    tile: Tile,
+    { isHand }: Place,
+    { tint, mark, isClear }: Look,
+  ): void {
     mesh.mesh = isHand ? 'tile' : 'tile-small';
-    mesh.face = isHand ? handFace : tableFace;
+    mesh.face = isHand ? handFace : isClear ? clearFace : tableFace;
+    mesh.back = isClear ? clearBack : backMaterial;
     mesh.cell = faceCell(tile.value);
     mesh.color = tint;
     node.layer = below.layer = isHand ? LAYER.hand : LAYER.desk;

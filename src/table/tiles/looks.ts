@@ -1,10 +1,12 @@
-import type { Tile } from '../board/Board.ts';
+import { COPIED, type Tile } from '../board/Board.ts';
 import type { HandState } from '../board/HandState.ts';
 
 /** What of a tile can be seen beside its face. */
 export interface Look {
   /** Multiplied with its colours. */
   tint: string;
+  /** One can see through it. */
+  isClear?: boolean;
   mark: 'lai' | 'ting' | 'most' | 'biggest' | 'advice' | null;
 }
 
@@ -24,6 +26,7 @@ export function lookOf(
 ): Look {
   const { value } = tile;
   if (!value) return { tint: PLAIN, mark: null };
+  if (tile.flag === COPIED) return { tint: PLAIN, mark: null, isClear: true };
   const isSpecial = isWild(tile, wild);
   const tint = isBarred ? BARRED : !isOwn && value === hand.lit ? SAME : isSpecial ? WILD : PLAIN;
   if (isSpecial || !isOwn) return { tint, mark: isSpecial ? 'lai' : null };

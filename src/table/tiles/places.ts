@@ -1,4 +1,4 @@
-import { type Board, handOf, type SeatTiles, type Tile } from '../board/Board.ts';
+import { type Board, handOf, type SeatTiles, type Tile, wonBy } from '../board/Board.ts';
 import type { HandState } from '../board/HandState.ts';
 import { inOrder } from '../board/order.ts';
 import type { View } from '../protocol/seats.ts';
@@ -40,6 +40,8 @@ const APART = 0.03;
 const RAISED = 0.045;
 /** Six in a line, three lines, then the next layer. */
 const DISCARDS = { line: 6, lines: 3, z: -0.522 };
+/** At the right of the discards: tiles that have won. */
+const WON = { line: 4, lines: 3, x: -0.62, z: -0.6 };
 /** The sides lie a little further away, which leaves room for the buttons. */
 const SIDE_SHIFT = [0, -0.1, 0, 0.1];
 /** On the left the standing hand would hide a meld beside it. */
@@ -62,6 +64,7 @@ export function placesOf(board: Board, hand: HandState, viewOf: (seat: number) =
     if (view < 0) return;
     const put = putOn(view, places);
     placeDiscards(seat.discards, put);
+    placeWon(wonBy(seat), put);
     if (view === 0) placeOwn(seat, board.wild, hand, put);
     else placeLine(seat, board.wild, view, put);
   });
@@ -92,6 +95,16 @@ function placeDiscards(tiles: Tile[], put: Put): void {
     const row = Math.floor(at / line) % lines;
     const x = ((line - 1) / 2 - (at % line)) * (WIDTH + 0.002);
     put(tile, x, LYING_HEIGHT + layer * DEPTH, z - row * (LENGTH + 0.003), LYING, { hasShadow: !layer });
+  });
+}
+
+function placeWon(tiles: Tile[], put: Put): void {
+  const { line, lines, x, z } = WON;
+  tiles.forEach((tile, at) => {
+    const layer = Math.floor(at / (line * lines));
+    const row = Math.floor(at / line) % lines;
+    const height = LYING_HEIGHT + layer * DEPTH;
+    put(tile, x - (at % line) * (WIDTH + 0.002), height, z - row * (LENGTH + 0.003), LYING, { hasShadow: !layer });
   });
 }
 

@@ -49,6 +49,8 @@ export interface DeskPlayer {
   /** The streamer whom he wanted to meet. */
   target: number;
   is_anchor: number;
+  /** What each payment of this hand came to; those above 10000 don't belong to the game. */
+  details: { score_type: number; score: number; grade_score: number }[];
 }
 
 declare module '../hallMessages.ts' {
@@ -56,8 +58,8 @@ declare module '../hallMessages.ts' {
   interface HallReplies {
     /** In the order of the rooms. */
     113007: { player_count: number[] };
-    /** By seat. */
-    113008: { players: DeskPlayer[] };
+    /** By seat; `extradata` says what each payment was for. */
+    113008: { players: DeskPlayer[]; extradata: string[] };
     113017: { number: number };
     /** Of each hand, by seat. */
     113023: { user_list: number[]; score_list: { score: number }[][] };

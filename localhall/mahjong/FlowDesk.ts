@@ -1,0 +1,106 @@
+import { COPIED, wonBy } from '../../src/table/board/Board.ts';
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import type { Seat } from '../../src/table/protocol/seats.ts';
+import { effectsOf } from '../../src/variants/hzxl/winEffects.ts';
+import { BloodDesk, LIMIT, SEATS } from './BloodDesk.ts';
+import type { Payment } from './BloodHand.ts';
+import { FlowHand } from './FlowHand.ts';
+import type { Hand, Wall } from './Hand.ts';
+
+/** What a payment is for, in the list that players can read. */
+const [KONG, WIN, PIG, NOT_READY] = [0, 1, 2, 3];
+const TYPES: Record<string, number | undefined> = { 查花猪: PIG, 查大叫: NOT_READY, 退税: NOT_READY };
+
+/** The desk of a battle in which winners play on: each win is shown before its coins change hands. */
+export class FlowDesk extends BloodDesk {
+  declare hand: FlowHand;
+  private effect = 0;
+  private readonly told: { scores: readonly number[]; extradata: string }[] = [];
+
+  protected override handFor(banker: Seat, wall: Wall): Hand {
+    return new FlowHand(banker, wall, this.game.rules, (id, message) => this.tell(id, message));
+  }
+
+  /** Who has won needs not be asked any more: he wins again, or discards what he drew. */
+  protected override playsFor(seat: Seat): boolean {
+    return super.playsFor(seat) || this.hand.hasWon(seat);
+  }
+
+  protected override sendOffer(seat: Seat): void {
+    if (!this.hand.hasWon(seat)) super.sendOffer(seat);
+  }
+
+  // ---- wins and their coins
+
+  protected override askAll(): void {
+    const { payments } = this.hand;
+    const wins = payments.filter(({ code }) => code === Opt_Enum_MJ.OPT_HU);
+    if (!payments.length) super.askAll();
+    else if (wins.length) {
+      payments.splice(0, wins.length);
+      this.showWins(wins);
+    } else this.payAll(payments.splice(0, 1));
+  }
+
+  /** All who have won on one discard are seen together. */
+  private showWins(wins: readonly Payment[]): void {
+    const [{ scores }] = wins as [Payment];
+    const texiao = SEATS.map((seat) => {
+      const win = wins.find(({ to }) => to === seat);
+      return { idxArr: win ? effectsOf(win.name.split(' ')) : [] };
+    });
+    const site = wins.length > 1 ? scores.findIndex((score) => score < 0) + 1 : 0;
+    this.await(318, LIMIT.effects, () => this.payAll(wins));
+    this.sendAll(318, { idx: ++this.effect });
+    this.sendAll(309, { texiao, site, zwkHuaSe: 1 });
+  }
+
+  private payAll(payments: readonly Payment[]): void {
+    const scores = this.transfer(payments);
+    const type = payments[0]!.code === Opt_Enum_MJ.OPT_HU ? WIN : (TYPES[payments[0]!.name] ?? KONG);
+    const textOf = (seat: Seat) => {
+      const payment = payments.find(({ to }) => to === seat);
+      return payment ? `${wordsFor(payment)};${payment.times};${type}` : `;0;${type}`;
+    };
+    const extradata = SEATS.map(textOf).join();
+    this.told.push({ scores, extradata });
+    this.await(319, LIMIT.scores, () => this.askAll());
+    this.tellPayment(scores, { score_type: payments[0]!.code, extradata });
+  }
+
+  protected override mayGo(): boolean {
+    return false;
+  }
+
+  protected override tellWin(): string[] {
+    const { texts, board } = this.hand;
+    const player_n = texts.map((txt, seat) => {
+      const last = wonBy(board.seats[seat]!).at(-1);
+      return { txt, lpaiVal1_add: last?.value };
+    });
+    this.sendAll(398, { player_n });
+    return texts;
+  }
+
+  // ---- for a player who comes back
+
+  protected override winsOf(seat: Seat): object {
+    const paiArr = wonBy(this.hand.board.seats[seat]!).map(({ value, flag }) => ({
+      paiValu: value,
+      isMorehu: Number(flag === COPIED),
+    }));
+    return { paiArr };
+  }
+
+  /** Every payment so far. */
+  history() {
+    return this.told;
+  }
+}
+
+/** How a winner reads of it; for who pays the client turns it round. */
+function wordsFor({ code, name }: Payment): string {
+  if (code !== Opt_Enum_MJ.OPT_HU) return name;
+  const kinds = name.split(' ').filter((kind) => kind !== '平胡' && kind !== '自摸');
+  return [name.includes('自摸') ? '自摸' : '接炮', ...kinds].join(' ');
+}

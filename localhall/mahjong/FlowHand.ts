@@ -1,0 +1,42 @@
+import { wonBy } from '../../src/table/board/Board.ts';
+import { changes } from '../../src/table/board/changes.ts';
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import type { Seat } from '../../src/table/protocol/seats.ts';
+import { wonTileChanges } from '../../src/variants/hzxl/wonTiles.ts';
+import { BloodHand } from './BloodHand.ts';
+import type { Choice } from './Hand.ts';
+
+const { OPT_CHU_PAI, OPT_HU } = Opt_Enum_MJ;
+
+/** A blood battle to the last tile: who has won keeps his hand, discards what he draws, and wins again. */
+export class FlowHand extends BloodHand {
+  hasWon(seat: Seat): boolean {
+    return wonBy(this.board.seats[seat]!).length > 0;
+  }
+
+  protected override get changes() {
+    return { ...changes, ...wonTileChanges };
+  }
+
+  protected override isIn(): boolean {
+    return true;
+  }
+
+  protected override get isDecided(): boolean {
+    return false;
+  }
+
+  protected override askOwn(): void {
+    super.askOwn();
+    const { turn } = this;
+    if (!this.hasWon(turn)) return;
+    const drawn = this.board.seats[turn]!.drawn[0]!.value;
+    const isLeft = ({ code, tiles }: Choice) => code === OPT_HU || (code === OPT_CHU_PAI && tiles[0] === drawn);
+    this.open.set(turn, this.open.get(turn)!.filter(isLeft));
+  }
+
+  protected override claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {
+    const choices = super.claimsOf(seat, value, isKong);
+    return this.hasWon(seat) ? choices.filter(({ code }) => code === OPT_HU) : choices;
+  }
+}

@@ -1,0 +1,37 @@
+import type { Seat } from '../../table/protocol/seats.ts';
+
+/** One line of what a player has won or paid in this hand. */
+export interface FlowLine {
+  detail: string;
+  beishu: number;
+  hu_type: number;
+  score: number;
+  /** The seats on the other side. */
+  from: Seat[];
+}
+
+/** Types of payments in which somebody pays several at once. */
+const SHARED = [2, 3];
+
+/** The lines that a payment adds, by seat. `text` has an item for each seat: what for, how many times, and the type. */
+export function linesOf(scores: readonly number[], text: string): FlowLine[][] {
+  const items = text.split(',').map((item) => {
+    const [detail = '', beishu, hu_type] = item.split(';');
+    return { detail, beishu: Number.parseInt(beishu ?? '', 10) || 0, hu_type: Number.parseInt(hu_type ?? '', 10) || 0 };
+  });
+  const seats = items.map((_, seat) => seat).filter((seat) => scores[seat]);
+  const winners = seats.filter((seat) => scores[seat]! > 0);
+  const losers = seats.filter((seat) => scores[seat]! < 0);
+  return items.map((item, seat) => {
+    const score = scores[seat] ?? 0;
+    if (score > 0) return [{ ...item, score, from: losers }];
+    if (!score) return [];
+    const paid = (winner: Seat) => ({ ...items[winner]!, detail: asPaid(items[winner]!.detail) });
+    const isShared = winners.some((winner) => SHARED.includes(items[winner]!.hu_type));
+    if (isShared) return [{ ...paid(winners[0]!), score, from: winners }];
+    const lossTo = (winner: Seat) => (winners.length > 1 ? -scores[winner]! : score);
+    return winners.map((winner) => ({ ...paid(winner), score: lossTo(winner), from: [winner] })).reverse();
+  });
+}
+
+const asPaid = (detail: string) => (detail.includes('接炮') ? detail.replace('接炮', '点炮') : `被${detail}`);

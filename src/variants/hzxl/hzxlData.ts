@@ -1,0 +1,36 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { bloodData } from '../../table/blood/bloodData.ts';
+import { wonBy } from '../../table/board/Board.ts';
+import { perHand } from '../../table/client/mjDataBase.ts';
+import type { Seat } from '../../table/protocol/seats.ts';
+import { type FlowLine, linesOf } from './flow.ts';
+
+/** A hand in which winners play on by themselves. */
+export class hzxlData extends perHand(
+  {
+    /** What was won and paid, by seat, the newest first. */
+    Score_details: [] as FlowLine[][],
+    /** The number of the win that is being shown. */
+    data_318: 0,
+  },
+  bloodData,
+) {
+  private hasWon(seat: Seat): boolean {
+    const tiles = this.board.seats[seat];
+    return !!tiles && wonBy(tiles).length > 0;
+  }
+
+  override checkCanAutoChu(): boolean {
+    return this.hasWon(globalData.mySite);
+  }
+
+  override locked(seat: Seat): boolean {
+    return super.locked(seat) || this.hasWon(seat);
+  }
+
+  analysis_Details(scores: readonly number[], text: string): void {
+    for (const [seat, lines] of linesOf(scores, text).entries()) {
+      this.Score_details[seat] = [...lines, ...(this.Score_details[seat] ?? [])];
+    }
+  }
+}

@@ -1,0 +1,32 @@
+import { bloodMessages, restored } from '../../table/blood/messages.ts';
+import { MELD, TILE, WALL_TILE } from '../../table/protocol/common.ts';
+import { i8, i16, i64, list, str, u8 } from '../../table/protocol/layouts.ts';
+
+/** Where who has won plays on. */
+export const messages = bloodMessages
+  .with({
+    119: { pSite: i8, paiNum: i8, paiData: list(WALL_TILE), showAni: i8 },
+    126: { s_site: i8, pai_num: i8, pai_val: list(i8) },
+    /** Every tile with which a seat has won; `isMorehu`: another has won on it, too. */
+    300: restored({ luanHuan: i8, kouPai: i8, huNum: i8, paiArr: list({ paiValu: i8, huSite: i8, isMorehu: i8 }) }),
+    /** Sent back when the effects of a win have been seen. */
+    318: { idx: i16 },
+    /** What everybody has won with last. */
+    398: {
+      num_new: i8,
+      player_n: list({
+        max_beishu: i64,
+        data_len: i16,
+        handNum_add: i8,
+        handNumTab_add: list(TILE),
+        lpaiVal1_add: i8,
+        lpaiflg1_add: i8,
+        cpgCount_add: i8,
+        cpgTab_add: list(MELD),
+        buhuaCount_add: u8,
+        buhuaTab_add: list(TILE),
+        txt: str,
+      }),
+    },
+  })
+  .without(504);

@@ -1,0 +1,124 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { HallReply } from '../../core/wire/hallMessages.ts';
+import { hub } from '../../hub.ts';
+import { bloodSteps, restoreExchange } from '../../table/blood/bloodSteps.ts';
+import { showScores } from '../../table/client/end.ts';
+import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
+import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { restoreSeatStates } from '../../table/client/seatStates.ts';
+import type { Step, Steps } from '../../table/client/steps.ts';
+import { win } from '../../table/client/turns.ts';
+import type { HandScores } from '../../table/handResults.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import type { common } from '../../table/protocol/common.ts';
+import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import type { hzxlData } from './hzxlData.ts';
+import type { messages } from './messages.ts';
+import { coverHand, wonTileChanges } from './wonTiles.ts';
+
+type Message<Id> = MessageOf<typeof messages, Id>;
+
+/** Tiles left in the wall when the players are told. */
+const LAST_ROUND = 4;
+/** Payments with a higher type are no part of the game. */
+const LAST_TYPE = 10_000;
+
+const dataOf = ({ data }: mjClientBase) => data as hzxlData;
+
+function coverWinners({ board }: mjClientBase): void {
+  for (const [site, seat] of board.seats.entries()) if (site !== globalData.mySite) coverHand(seat);
+}
+
+async function winAndPlayOn(client: mjClientBase, message: MessageOf<typeof common, 206>): Promise<void> {
+  await win(client, message);
+  coverWinners(client);
+}
+
+/** The server goes on when the effects of a win have been seen. */
+async function showEffects(client: mjClientBase, message: Message<309>): Promise<void> {
+  const form = await hub.uiManager.getUiFrmPromise('uigamehzxlHuType');
+  form?.show();
+  await form?.showEffects(message);
+  client.sendRequest(318, { idx: dataOf(client).data_318 });
+}
+
+function addToFlow(client: mjClientBase, scores: readonly number[], text: string): void {
+  dataOf(client).analysis_Details(scores, text);
+  eventMananger.sendEvent(EventName.on_game_liushui_updata);
+}
+
+function showPayment(client: mjClientBase, scores: HandScores): Promise<void> {
+  const bySeat = scores.players.map(({ real_score }) => real_score);
+  addToFlow(client, bySeat, scores.extradata);
+  return showScores(client, scores, 'uigamehzxlHuType');
+}
+
+/** How things stand at the desk, and everything that was paid before the line was lost. */
+function restoreFlow(client: mjClientBase, reply: HallReply<113008>): Promise<void> {
+  const { players = [], extradata = [] } = reply;
+  dataOf(client).Score_details = [];
+  const paid = players.map(({ details = [] }) => details.filter(({ score_type }) => score_type <= LAST_TYPE));
+  for (const [at, text] of extradata.entries())
+    addToFlow(
+      client,
+      paid.map((details) => details[at]?.score ?? 0),
+      text,
+    );
+  return restoreSeatStates(client, reply);
+}
+
+/** After a kong the server waits for an empty word, too. */
+const kong = (id: number): Step<mjClientBase> => ({ ...bloodSteps[id], ack: 318 });
+
+/** A blood battle to the last tile. */
+export const hzxlSteps: Steps<mjClientBase> = {
+  ...bloodSteps,
+  101: {
+    ...bloodSteps[101],
+    play: (client, message) => {
+      hub.uiManager.HideFrm('uigamehzxlLiuShui');
+      hub.uiManager.getUiFrm('uigamehzxlBtns', (form) => form.show());
+      return bloodSteps[101]!.play!(client, message);
+    },
+  },
+  118: {
+    ...mahjongSteps[118],
+    play: (_client, { pai_leavenum }: Message<118>) => {
+      if (pai_leavenum === LAST_ROUND) hub.UiToast.showToast('最后四手牌');
+    },
+  },
+  200: { ...mahjongSteps[200], change: wonTileChanges[200] },
+  203: kong(203),
+  204: kong(204),
+  205: kong(205),
+  206: { change: wonTileChanges[206], play: winAndPlayOn, hold: 3 },
+  300: {
+    change: wonTileChanges[300],
+    play: (client, { changeProcess, playerData }: Message<300>) => {
+      client.data.huSites = [...playerData.keys()].filter((site) => playerData[site]!.huNum);
+      coverWinners(client);
+      restoreExchange(client, changeProcess, !!playerData[globalData.mySite]?.kouPai);
+    },
+    hold: 0,
+  },
+  309: { play: showEffects, hold: 6 },
+  318: {
+    play: (client, { idx }: Message<318>) => {
+      dataOf(client).data_318 = idx;
+    },
+    hold: 0,
+  },
+  319: {},
+  398: {
+    play: ({ data }, { player_n }: Message<398>) => {
+      const scoreArr = player_n.map(({ txt: strContent }, pSite) => ({ pSite, strContent, fennumber: 0, fenArr: [] }));
+      data.currSuanfen302 = { zhuangSite: data.currZhuangSite, playerNum: scoreArr.length, scoreArr, showtime: 0 };
+    },
+    hold: 0,
+  },
+  502: {},
+  [Opt_Enum_MJ.Gold_Score]: { play: showPayment, hold: 2, ack: 319 },
+  [Opt_Enum_MJ.Reconnect_DeskInfo]: { play: restoreFlow, hold: 0 },
+};

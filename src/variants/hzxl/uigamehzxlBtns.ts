@@ -1,0 +1,34 @@
+import type { Node } from '../../engine/Node.ts';
+import { hub } from '../../hub.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { screen } from '../../ui/kit/elements/basic.ts';
+import { btn } from '../../ui/kit/elements/buttons.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uigamehzxlBtns: uigamehzxlBtns;
+  }
+}
+
+const layout = screen({
+  'btnLiushui@': btn('流水', {
+    color: 'paper',
+    size: [124, 48],
+    fontSize: 22,
+    icon: 'art://glyph-record',
+    edge: { right: 24, top: 392 },
+  }),
+});
+
+/** What this table has beside the common buttons. */
+@window('ui_hzxl://uigamehzxlBtns', layout)
+export class uigamehzxlBtns extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btnLiushui).Click(() => {
+      hub.uiManager.getUiFrm('uigamehzxlLiuShui', (form) => form.show());
+    });
+  }
+}

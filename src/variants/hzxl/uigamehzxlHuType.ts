@@ -1,0 +1,40 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import type { HandScores } from '../../table/handResults.ts';
+import { mjTools } from '../../table/mjTools.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { scoreLayout, uigamegoldscore } from '../../table/screens/uigamegoldscore.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import type { messages } from './messages.ts';
+import { namesOf } from './winEffects.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uigamehzxlHuType: uigamehzxlHuType;
+  }
+}
+
+/** Seconds for several winners at once. */
+const SEVERAL = 1;
+
+/** What has been won with, and later the coins for it, in the middle of a running hand. */
+@window('ui_hzxl://uigamehzxlHuType', scoreLayout)
+export class uigamehzxlHuType extends uigamegoldscore {
+  async showEffects({ texiao, site }: MessageOf<typeof messages, 309>): Promise<void> {
+    const main = hub.uiManager.get_loaded_ui('UiGameMain');
+    const winners = [...texiao.keys()].filter((seat) => texiao[seat]!.idxArr.length);
+    if (winners.length > 1 || site > 0) {
+      if (site > 0) void main?.show_sign(mjTools.site_2_index(site - 1), 'yipaoduoxiang');
+      for (const seat of winners) void main?.show_oper(mjTools.site_2_index(seat), Opt_Enum_MJ.OPT_HU);
+      await this.wait(SEVERAL);
+      return;
+    }
+    for (const seat of winners) {
+      for (const name of namesOf(texiao[seat]!.idxArr)) await this.callOut(name, seat === globalData.mySite);
+    }
+  }
+
+  /** Said already, before the coins. */
+  override async showHuType(_scores: HandScores): Promise<void> {}
+}

@@ -1,0 +1,103 @@
+import { listen_method } from '../../core/events/EventHelper.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { dovTools } from '../../core/tools/DovTools.ts';
+import type { Node } from '../../engine/Node.ts';
+import { mjTools } from '../../table/mjTools.ts';
+import type { Seat } from '../../table/protocol/seats.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
+import { group, text } from '../../ui/kit/elements/basic.ts';
+import { closeBtn } from '../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../ui/kit/elements/dialog.ts';
+import { emptyNote } from '../../ui/kit/elements/emptyNote.ts';
+import { list } from '../../ui/kit/elements/lists.ts';
+import { rowCard } from '../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../ui/kit/layout.ts';
+import type { FlowLine } from './flow.ts';
+import type { hzxlData } from './hzxlData.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uigamehzxlLiuShui: uigamehzxlLiuShui;
+  }
+}
+
+const WON = '#DD6E2F';
+const PAID = '#697ECF';
+const SEATS = ['自家', '下家', '对家', '上家'];
+
+const item = rowCard(
+  { size: [680, 60] },
+  {
+    'huname@Label': text('', {
+      at: [-320, 0],
+      size: [270, 30],
+      anchor: [0, 0.5],
+      fontSize: 24,
+      weight: 700,
+      fit: 'shrink',
+    }),
+    'beinum@Label': text('', { at: [0, 0], fontSize: 22 }),
+    'score@Label': text('', { at: [130, 0], fontSize: 26, weight: 900 }),
+    'dir@Label': text('', {
+      at: [320, 0],
+      size: [130, 30],
+      anchor: [1, 0.5],
+      fontSize: 20,
+      fit: 'shrink',
+      align: 'right',
+    }),
+  },
+);
+
+const layout = dialog(
+  { size: [760, 540], title: '本局流水' },
+  {
+    'scrollView@ListView': list({ at: [0, 34], size: [700, 322], item }),
+    'obj_empty@': group({ at: [0, 30], hidden: true }, { cat: emptyNote('还没有输赢') }),
+    words: text('合计', { at: [-60, -190], fontSize: 26, weight: 700 }),
+    'allScore@Label': text('', { at: [-20, -190], anchor: [0, 0.5], fontSize: 32, weight: 900 }),
+    'btnClose@': closeBtn(),
+  },
+);
+
+const signed = (score: number) => `${score >= 0 ? '+' : '-'}${dovTools.format(Math.abs(score))}`;
+const wordOf = (seat: Seat) => SEATS[mjTools.site_2_index(seat)] ?? '';
+
+/** What the player has won and paid in the running hand, the newest first. */
+@window('ui_hzxl://uigamehzxlLiuShui', layout)
+export class uigamehzxlLiuShui extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    for (const closer of [this.btnClose, this.background]) {
+      UIEventListener.Get(closer, true, true).Click(() => this.hide(), AudioName.btnclose);
+    }
+  }
+
+  override reload(): void {
+    this.showLines();
+  }
+
+  @listen_method(EventName.on_game_liushui_updata)
+  showLines(): void {
+    const lines = (globalData.gameData as hzxlData).Score_details[globalData.mySite] ?? [];
+    const total = lines.reduce((sum, { score }) => sum + score, 0);
+    this.allScore.text = signed(total);
+    this.allScore.color = total >= 0 ? '#F85900' : PAID;
+    this.obj_empty.active = !lines.length;
+    this.scrollView.setAdapterV2([...lines], (node, _index, line) => showLine(node, line));
+  }
+}
+
+function showLine(node: Node, { detail, beishu, score, from }: FlowLine): void {
+  const row = fieldsOf(node, item);
+  row.huname.text = detail;
+  row.beinum.text = `${dovTools.format(beishu)}倍`;
+  row.score.text = signed(score);
+  row.dir.text = from.map(wordOf).join(' ');
+  for (const label of Object.values(row)) label.color = score > 0 ? WON : PAID;
+}

@@ -1,0 +1,3 @@
+import './uigamehzxlBtns.ts';
+import './uigamehzxlHuType.ts';
+import './uigamehzxlLiuShui.ts';

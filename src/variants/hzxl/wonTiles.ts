@@ -1,0 +1,47 @@
+import { type Board, COPIED, handOf, type SeatTiles, type Tile, wonBy } from '../../table/board/Board.ts';
+import { changes } from '../../table/board/changes.ts';
+import type { common } from '../../table/protocol/common.ts';
+import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import type { messages } from './messages.ts';
+
+type Operation = MessageOf<typeof common, 200>;
+
+/** Who has won keeps his hand and only plays what he draws: that is the tile which is known now. */
+function showDrawn(seat: SeatTiles, told: Operation['paiArr'][number]): void {
+  const [drawn] = seat.drawn;
+  if (drawn && !drawn.value) Object.assign(drawn, { value: told.paiVal, flag: told.paiflg });
+}
+
+/** The winning tile goes to a row of its own. On one discard several can win: the others get copies of it. */
+function win(board: Board, message: Operation): void {
+  const seat = board.seats[message.pSite]!;
+  const [told] = message.paiArr;
+  if (told!.paiOwner === message.pSite) showDrawn(seat, told!);
+  const isTaken = board.seats.some((other) => wonBy(other).some((tile) => board.latest?.tiles.includes(tile)));
+  changes[206]!(board, message);
+  const [tile] = seat.drawn.splice(0);
+  delete tile!.lies;
+  if (isTaken && told!.paiOwner !== message.pSite) tile!.flag = COPIED;
+  seat.rows.won = [...wonBy(seat), tile!];
+}
+
+export const wonTileChanges = {
+  200: (board: Board, message: Operation): void => {
+    const seat = board.seats[message.pSite]!;
+    if (wonBy(seat).length) showDrawn(seat, message.paiArr[0]!);
+    changes[200]!(board, message);
+  },
+  206: win,
+  /** A restored table: the rows come after the rest. */
+  300: (board: Board, { playerData }: MessageOf<typeof messages, 300>): void => {
+    for (const [site, { paiArr }] of playerData.entries()) {
+      const seat = board.seats[site]!;
+      seat.rows.won = paiArr.map(({ paiValu, isMorehu }): Tile => ({ value: paiValu, flag: isMorehu ? COPIED : 0 }));
+    }
+  },
+};
+
+/** The others' winning hands lie covered while they play on. */
+export function coverHand(seat: SeatTiles): void {
+  if (wonBy(seat).length) for (const tile of handOf(seat)) if (!seat.drawn.includes(tile)) tile.lies ??= 'down';
+}
