@@ -1,3 +1,4 @@
+import { COMMON, SICHUAN } from '../chat/phrases.ts';
 import { mjDataBase, perHand } from '../client/mjDataBase.ts';
 
 /** A hand in which tiles are exchanged and suits given up. */
@@ -8,6 +9,7 @@ export class bloodData extends perHand(
   },
   mjDataBase,
 ) {
+  override chatDc = [COMMON, SICHUAN] as const;
   override hava_dachulztip = false;
   override gameConfig = { JianziHu: '见字胡', Tingcount: 30 };
 }

@@ -15,7 +15,8 @@ import { scroll } from '../../ui/kit/elements/lists.ts';
 import { numbered } from '../../ui/kit/elements/rows.ts';
 import { night, rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { make } from '../../ui/kit/layout.ts';
-import { COMMON, DIALECT, type Phrase } from './phrases.ts';
+import type { mjDataBase } from '../client/mjDataBase.ts';
+import type { Phrase } from './phrases.ts';
 import { emoteRecord, phraseRecord, type QuickChatJsonData, sendQuickChat } from './quickChat.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -77,7 +78,8 @@ export class Mjchat extends formOf(layout) {
     if (tab === 1) return;
     const content = this.chatScv.content!;
     content.removeChildren();
-    for (const phrase of tab === DIALECT_TAB ? DIALECT : COMMON) {
+    const [common, dialect] = (globalData.gameData as mjDataBase).chatDc;
+    for (const phrase of tab === DIALECT_TAB ? dialect : common) {
       const row = make(
         rowCard({ size: [VIEW[0] - 10, 50] }, { text: text(phrase.str, { fontSize: 22 }) }),
         'phrase',

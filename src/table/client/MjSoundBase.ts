@@ -29,13 +29,15 @@ interface Voice {
 }
 
 const PLAIN = { language: '2', bundle: 'audio_normal' };
-const DIALECT = { language: '1', bundle: 'audio_tianjmj' };
 const FIRST_VOICE_DRESS = 700_000;
 /** Seconds for which what is known of a player is good enough to speak for him. */
 const KNOWN = 30;
 
 /** Speaks for the players of a table. */
 export class MjSoundBase {
+  /** The region's own voices; its phrases are counted from `first`, and a woman's have a kind of their own. */
+  protected readonly dialect = { language: '1', bundle: 'audio_tianjmj', first: 0, woman: '8' };
+
   async playOper(site: Seat, code: number, tile = 0): Promise<void> {
     const number = tile || SPOKEN[code];
     if (!number) return;
@@ -44,37 +46,38 @@ export class MjSoundBase {
       { target_user_id: uid },
       uid === globalData.myUid ? -1 : KNOWN,
     );
-    const own = { sex: player.sex === 2 ? '2' : '1', ...(this.speaksDialect() ? DIALECT : PLAIN) };
-    const { sex, language, bundle } = chosenVoice(player, own) ?? own;
+    const own = { sex: player.sex === 2 ? '2' : '1', ...(this.speaksDialect() ? this.dialect : PLAIN) };
+    const { sex, language, bundle } = this.chosenVoice(player, own) ?? own;
     hub.AudioHelper.Self?.playClip(`${bundle}://1_${sex}_${language}_${number}_1`);
   }
 
   /** A phrase of the chat; only those of the dialect are spoken in it. */
   async playQuickChatAudio(phrase: number, sex: number, isDialect: boolean, view: View): Promise<void> {
     const uid = mjTools.getuidBySite(mjTools.index_2_site(view));
-    const own = { sex: sex === 2 ? '8' : '1', ...(isDialect ? DIALECT : PLAIN) };
+    const { first, woman } = isDialect ? this.dialect : { first: 0, woman: '8' };
+    const own = { sex: sex === 2 ? woman : '1', ...(isDialect ? this.dialect : PLAIN) };
     const player = isDialect ? await hub.userManager.getUserBaseInfo({ target_user_id: uid }, 0) : null;
-    const { sex: voice, language, bundle } = (player && chosenVoice(player, own)) ?? own;
-    hub.AudioHelper.Self?.playClip(`${bundle}://2_${voice}_${language}_${phrase}_1`);
+    const { sex: voice, language, bundle } = (player && this.chosenVoice(player, own)) ?? own;
+    hub.AudioHelper.Self?.playClip(`${bundle}://2_${voice}_${language}_${phrase + first}_1`);
+  }
+
+  /** The voice that a player has chosen for this game, or bought. */
+  private chosenVoice(
+    { voice_pack = 0, voice_pack_v2 }: { voice_pack?: number; voice_pack_v2?: Record<number, number> },
+    own: Voice,
+  ): Voice | null {
+    const choice = voice_pack_v2?.[globalData.gameID] ?? 0;
+    if (choice === 1 || choice === 2) return { ...own, ...(choice === 2 ? this.dialect : PLAIN) };
+    if (choice > 2) {
+      const { type, dressId } = D.voice[choice] as { type: [number, number]; dressId: number };
+      return { sex: String(type[0]), language: String(type[1]), bundle: bundleOf(dressId) };
+    }
+    return voice_pack > FIRST_VOICE_DRESS ? { sex: '100', language: '0', bundle: bundleOf(voice_pack) } : null;
   }
 
   private speaksDialect(): boolean {
     return !!settingHelper.use_fangyan && !!globalData.getMjconfig()?.isfangyan;
   }
-}
-
-/** The voice that a player has chosen for this game, or bought. */
-function chosenVoice(
-  { voice_pack = 0, voice_pack_v2 }: { voice_pack?: number; voice_pack_v2?: Record<number, number> },
-  own: Voice,
-): Voice | null {
-  const choice = voice_pack_v2?.[globalData.gameID] ?? 0;
-  if (choice === 1 || choice === 2) return { ...own, ...(choice === 2 ? DIALECT : PLAIN) };
-  if (choice > 2) {
-    const { type, dressId } = D.voice[choice] as { type: [number, number]; dressId: number };
-    return { sex: String(type[0]), language: String(type[1]), bundle: bundleOf(dressId) };
-  }
-  return voice_pack > FIRST_VOICE_DRESS ? { sex: '100', language: '0', bundle: bundleOf(voice_pack) } : null;
 }
 
 const bundleOf = (dress: number): string => D.itemDress[dress]?.dressPrefab?.split(':')[0] ?? PLAIN.bundle;

@@ -2,6 +2,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { Class } from '../../engine/registry.ts';
 import { type Board, emptyBoard, type Tile } from '../board/Board.ts';
 import { type HandState, noMarks } from '../board/HandState.ts';
+import { COMMON, DIALECT, type Phrase } from '../chat/phrases.ts';
 import type { HandScores } from '../handResults.ts';
 import type { common } from '../protocol/common.ts';
 import type { Seat } from '../protocol/seats.ts';
@@ -77,6 +78,8 @@ export class mjDataBase extends perHand(
   },
   TableState,
 ) {
+  /** What can be said with a tap: for everybody, and in the dialect of the region. */
+  chatDc: readonly [Phrase[], Phrase[]] = [COMMON, DIALECT];
   /** The player is asked before he discards a wild tile. */
   hava_dachulztip = true;
   dachulztipstr = '混牌打出后本局将无法胡牌,是否确定打出？';

@@ -1,6 +1,6 @@
 import { registerSounds, type SpokenRow } from '../../engine/sound/sounds.ts';
 import { tileName } from '../board/notation.ts';
-import { COMMON, DIALECT } from '../chat/phrases.ts';
+import { COMMON, DIALECT, type Phrase, SICHUAN } from '../chat/phrases.ts';
 
 const DIGITS = '零一二三四五六七八九';
 const [TILE, EFFECT] = ['mj-tile-lay-2', 'mj-meld'];
@@ -20,17 +20,23 @@ const CALLS: Record<string, readonly [say: string, file: string] | undefined> = 
  * Clips are named by kind, sex, language and number: `1_2_2_52_1` is a woman's "碰", and `2_...` are phrases of the chat,
  * where women have the sex 8.
  */
-function spoken(name: string): SpokenRow | null {
-  const [kind, sex, language, number] = name.split('_');
-  const pitch = sex === '2' || sex === '8' ? 1.25 : 0.85;
-  if (kind === '2') {
-    const phrase = (language === '1' ? DIALECT : COMMON)[Number(number)];
-    return phrase ? { say: phrase.str, file: 'ui-message', pitch } : null;
-  }
-  const [say, file] = CALLS[number!] ?? [inWords(Number(number)), TILE];
-  return { say, file, pitch };
-}
+const spokenIn =
+  (dialect: readonly Phrase[], first = 0) =>
+  (name: string): SpokenRow | null => {
+    const [kind, sex, language, number] = name.split('_');
+    const pitch = sex === '2' || sex === '8' ? 1.25 : 0.85;
+    if (kind === '2') {
+      const phrase = language === '1' ? dialect[Number(number) - first] : COMMON[Number(number)];
+      return phrase ? { say: phrase.str, file: 'ui-message', pitch } : null;
+    }
+    const [say, file] = CALLS[number!] ?? [inWords(Number(number)), TILE];
+    return { say, file, pitch };
+  };
 
 const inWords = (tile: number) => tileName(tile).replace(/\d/, (digit) => DIGITS[Number(digit)]!);
 
-for (const bundle of ['audio_normal', 'audio_tianjmj']) registerSounds({ [`${bundle}://*`]: spoken });
+registerSounds({
+  'audio_normal://*': spokenIn(DIALECT),
+  'audio_tianjmj://*': spokenIn(DIALECT),
+  'audio_xuezdd://*': spokenIn(SICHUAN, 1),
+});

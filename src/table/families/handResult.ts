@@ -1,4 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -16,8 +17,14 @@ export const handResultLayout = dialog(
   { 'rows@': numbered(4, () => group({}, {}), { at: [0, 136], step: [0, -105] }), 'btnClose@': closeBtn() },
 );
 
-/** A window with everybody's tiles at the end of a hand; `textOf` says what a seat's hand is called and worth. */
-export const handResult = <Data extends mjDataBase>(textOf: (data: Data, site: Seat) => string | undefined) =>
+/**
+ * A window with everybody's tiles at the end of a hand; `textOf` says what a seat's hand is called and worth, and `markOf`
+ * names the mark of its place, where several can win.
+ */
+export const handResult = <Data extends mjDataBase>(
+  textOf: (data: Data, site: Seat) => string | undefined,
+  markOf: (data: Data, site: Seat) => string | undefined = () => undefined,
+) =>
   class HandResult extends formOf(handResultLayout) {
     override init(node: Node): void {
       super.init(node);
@@ -33,7 +40,11 @@ export const handResult = <Data extends mjDataBase>(textOf: (data: Data, site: S
         place.removeChildren();
         if (!data.board.seats[site]) continue;
         const [kinds, worth = ''] = (textOf(data, site) ?? '').split(':');
-        addPlayerRow(place, site, kinds).lb_score.text = worth;
+        const row = addPlayerRow(place, site, kinds);
+        row.lb_score.text = worth;
+        const mark = markOf(data, site);
+        row.order.node.active = !!mark;
+        if (mark) row.order.picture = pictureAt(`art://tiles/mark-${mark}`);
       }
     }
   };

@@ -21,6 +21,7 @@ const playerRow = rowCard(
   {
     'head@Sprite': image('art://face-01', { at: [-470, 0], size: [64, 64] }),
     'banker@': image('art://tiles/mark-zhuang', { at: [-444, 26], size: [30, 30], hidden: true }),
+    'order@Sprite': image(null, { at: [-496, 22], size: [36, 36], hidden: true }),
     'lb_name@Label': text('', {
       at: [-334, 16],
       size: [170, 28],

@@ -23,16 +23,16 @@ declare module '../../core/state/dress.ts' {
   }
 }
 
-/** Height at which the picture waits, below the ribbon that says that a hand begins. */
-const REST = -78;
+/** Height at which the picture waits, above the ribbon that says that a hand begins. */
+const REST = 212;
 const SEATS = ['本家', '下家', '对家', '上家'];
 
 const layout = screen({
   'bg_root@': night(
-    { at: [0, -100], size: [420, 190] },
+    { at: [0, 196], size: [420, 170] },
     {
       'lb_desk_site@Label': text('', {
-        at: [0, -66],
+        at: [0, -62],
         size: [380, 34],
         fontSize: 26,
         weight: 700,
@@ -41,7 +41,7 @@ const layout = screen({
       }),
     },
   ),
-  'spine@': group({ at: [0, REST] }, { 'share_desk@Sprite': image(null, { size: [172, 110] }) }),
+  'spine@': group({ at: [0, REST] }, { 'share_desk@Sprite': image(null, { size: [148, 94] }) }),
 });
 
 /** Tells on whose desk all play, and lets its picture fly to him. */

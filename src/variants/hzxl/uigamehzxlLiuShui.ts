@@ -39,6 +39,7 @@ const item = rowCard(
       fontSize: 24,
       weight: 700,
       fit: 'shrink',
+      align: 'left',
     }),
     'beinum@Label': text('', { at: [0, 0], fontSize: 22 }),
     'score@Label': text('', { at: [130, 0], fontSize: 26, weight: 900 }),
@@ -56,7 +57,7 @@ const item = rowCard(
 const layout = dialog(
   { size: [760, 540], title: '本局流水' },
   {
-    'scrollView@ListView': list({ at: [0, 34], size: [700, 322], item }),
+    'scrollView@ListView': list({ at: [0, 18], size: [700, 310], item }),
     'obj_empty@': group({ at: [0, 30], hidden: true }, { cat: emptyNote('还没有输赢') }),
     words: text('合计', { at: [-60, -190], fontSize: 26, weight: 700 }),
     'allScore@Label': text('', { at: [-20, -190], anchor: [0, 0.5], fontSize: 32, weight: 900 }),

@@ -1,0 +1,35 @@
+import { expect, test } from 'vitest';
+import { linesOf } from './flow.ts';
+
+test.each<[string, number[], string, string[][]]>([
+  [
+    'a win on a discard',
+    [-50, 50, 0, 0],
+    ';0;1,接炮 七对;4;1,;0;1,;0;1',
+    [['点炮 七对 4 -50 <1'], ['接炮 七对 4 50 <0'], [], []],
+  ],
+  [
+    'a drawn win',
+    [60, -20, -20, -20],
+    '自摸;1;1,,,',
+    [['自摸 1 60 <123'], ['被自摸 1 -20 <0'], ['被自摸 1 -20 <0'], ['被自摸 1 -20 <0']],
+  ],
+  [
+    'two winners: the newest line is the last one paid',
+    [-80, 50, 30, 0],
+    ';0;1,接炮;2;1,接炮;1;1,;0;1',
+    [['点炮 1 -30 <2', '点炮 2 -50 <1'], ['接炮 2 50 <0'], ['接炮 1 30 <0'], []],
+  ],
+  [
+    'one who pays several',
+    [-80, 50, 30, 0],
+    ';0;3,查大叫;2;3,查大叫;1;3,;0;3',
+    [['被查大叫 2 -80 <12'], ['查大叫 2 50 <0'], ['查大叫 1 30 <0'], []],
+  ],
+  ['fewer items than seats', [10, -10, 0, 0], '刮风', [['刮风 0 10 <']]],
+])('%s', (_, scores, text, expected) => {
+  const shown = linesOf(scores, text).map((lines) =>
+    lines.map(({ detail, beishu, score, from }) => `${detail} ${beishu} ${score} <${from.join('')}`),
+  );
+  expect(shown).toEqual(expected);
+});
