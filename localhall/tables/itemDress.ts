@@ -1,7 +1,7 @@
 import { kOrnamentType } from '../../src/core/constants/dress.ts';
 import type { TableRows } from '../resources.ts';
 
-const { HEAD_FRAME, HALL_SCENE, USER_TITLE, EFFECT_GO_CARD, EFFECT_HAND, C10_DRESS, DESKTOP, CARD_BACK } =
+const { HEAD_FRAME, HALL_SCENE, USER_TITLE, EFFECT_GO_CARD, EFFECT_HAND, C10_DRESS, DESKTOP, CARD_BACK, EFFECT_VOICE } =
   kOrnamentType;
 
 /** The first of each type is what every player wears at first. */
@@ -23,6 +23,7 @@ export const itemDress: TableRows<'itemDress'> = {
     { id: 6000004, dressType: DESKTOP, dressAlias: '青竹桌布', dressName: '青竹', dressPrefab: 'desk_Node_bamboo', dresslv: 3, SpecialPreview: 'style://desk-bamboo' },
     { id: 7000002, dressType: CARD_BACK, dressAlias: '青花牌背', dressPrefab: 'porcelain' },
     { id: 7000003, dressType: CARD_BACK, dressAlias: '朱砂牌背', dressPrefab: 'cinnabar' },
+    { id: 700101, dressType: EFFECT_VOICE, dressAlias: '川妹子', dressName: '川妹子', dressPrefab: 'audio_xuezdd:', dressPreview: 'art://face-07' },
     { id: 7000004, dressType: CARD_BACK, dressAlias: '鎏金牌背', dressPrefab: 'gold' },
   ],
 };

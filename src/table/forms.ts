@@ -23,6 +23,7 @@ registerForms('ui_game_base', {
   uibfPause: { layer: table + 5, showMask: false },
   uigameuserinfoSimple: { layer: table + 5, showMask: false },
   uiGamediss: {},
+  UiGameSetting: {},
 });
 
 bundle('ui_game_base', () => import('./screens/windows.ts'));

@@ -15,6 +15,7 @@ const OPTIONS = {
   chupaifangda: 'chupaifangda',
   paifangda: 'paimian_select',
   fangyan: 'use_fangyan',
+  hupaizhendong: 'hupai_zhendong',
 } as const;
 export type OptionName = keyof typeof OPTIONS;
 

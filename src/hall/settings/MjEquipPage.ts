@@ -3,33 +3,56 @@ import { MakeupType } from '../../core/constants/dress.ts';
 import { ShopCurrency, ShopType } from '../../core/constants/shopGoods.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { settingHelper } from '../../core/records/SettingHelper.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import type { Node } from '../../engine/Node.ts';
+import { ToggleContainer } from '../../engine/widgets/ToggleContainer.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
 import { me } from '../../services/player/me.ts';
-import { group, heading } from '../../ui/kit/elements/basic.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
+import { element, group, heading } from '../../ui/kit/elements/basic.ts';
+import { labelledCheck } from '../../ui/kit/elements/labelledCheck.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
+import { type Kids, make } from '../../ui/kit/layout.ts';
+import { INK } from '../../ui/kit/palette.ts';
 import { type Style, StyleRow } from './StyleRow.ts';
 
 const MAX_AGE = 600;
-const styles = { size: [820, 92], anchor: [0, 1], layout: { kind: 'grid', spacingX: 18, spacingY: 12 } } as const;
+const row = { size: [820, 92], anchor: [0, 1], layout: { kind: 'grid', spacingX: 18, spacingY: 12 } } as const;
+const titled = (words: string, y: number) => heading(words, { at: [-410, y], anchor: [0, 0.5] });
 
-export const equipPage = () =>
+const page = (deskY: number, backY: number, faces: Kids = {}) =>
   group(
     { hidden: true },
     {
-      deskHead: heading('桌布', { at: [-410, 180], anchor: [0, 0.5] }),
-      deskSelect: live({ ...styles, at: [-410, 152] }, {}),
-      paiHead: heading('牌背', { at: [-410, -60], anchor: [0, 0.5] }),
-      paiSelect: live({ ...styles, at: [-410, -88] }, {}),
+      deskHead: titled('桌布', deskY),
+      deskSelect: live({ ...row, at: [-410, deskY - 28] }, {}),
+      paiHead: titled('牌背', backY),
+      paiSelect: live({ ...row, at: [-410, backY - 28] }, {}),
+      ...faces,
     },
   );
+
+export const equipPage = () => page(180, -60);
+
+/** At the table the faces of the tiles can be chosen, too. */
+export const tableEquipPage = () =>
+  page(196, 46, {
+    faceHead: titled('牌面', -104),
+    paimianSelect: element({ at: [-396, -146] }, (node: Node) => {
+      for (const [at, words] of ['小牌面', '大牌面'].entries()) {
+        make(labelledCheck(words, { at: [at * 170, 0], color: INK.main }), `${at}`, node);
+      }
+      node.addComponent(ToggleContainer);
+    }),
+  });
 
 /** Cloth and tile backs: what the player owns can be chosen, the rest bought. */
 export class MjEquipPage {
   private readonly rows: [StyleRow, MakeupType][];
+  private readonly faces: ToggleContainer | null;
   private deaf: Stop = () => {};
 
   constructor(readonly node: Node) {
@@ -39,11 +62,19 @@ export class MjEquipPage {
       [desks, MakeupType.DeskBg],
       [backs, MakeupType.PaiBg],
     ];
+    this.faces = node.child('paimianSelect')?.component(ToggleContainer) ?? null;
+    this.faces?.chosen.on((_toggle, index) => {
+      hub.AudioHelper.Self?.playClip(AudioName.btnclick);
+      settingHelper.paimian_select_new = index;
+    });
   }
 
   show(): void {
     this.deaf = eventMananger.AddListener(EventName.on_showstate_ref, () => void this.load(0));
     void this.load(MAX_AGE);
+    for (const [at, toggle] of this.faces?.toggles.entries() ?? []) {
+      toggle.setSilently(at === settingHelper.paimian_select_new);
+    }
     this.node.active = true;
   }
 

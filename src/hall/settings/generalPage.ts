@@ -16,6 +16,7 @@ const LABELS: Record<OptionName, string> = {
   chupaifangda: '出牌放大',
   paifangda: '大牌面',
   fangyan: '方言语音',
+  hupaizhendong: '胡牌震动',
 };
 
 const CELL = { width: 404, height: 82, gap: 14 };

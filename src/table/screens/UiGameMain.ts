@@ -44,7 +44,7 @@ export class UiGameMain extends formOf(mainLayout) {
       [this.btnChat, () => eventMananger.sendEvent(EventName.on_gamebf_room_chat)],
       [this.btnAuto, () => this.askForTrustee()],
       [this.btn_cancle, () => this.close_tuoguan()],
-      [this.btnSettings, () => this.open('UiHallSetting', 1)],
+      [this.btnSettings, () => this.open('UiGameSetting', 1)],
       [this.btnRules, () => this.open('UiHallRule', globalData.gameID)],
       [this.btnLeave, () => this.leave()],
     ];
@@ -159,7 +159,7 @@ export class UiGameMain extends formOf(mainLayout) {
     this.btnMenu.active = on;
   }
 
-  private open(name: 'UiHallSetting' | 'UiHallRule', value: number): void {
+  private open(name: 'UiGameSetting' | 'UiHallRule', value: number): void {
     void this.set_menuVisible(false);
     hub.uiManager.getUiFrm(name, (form) => form.show(value));
   }

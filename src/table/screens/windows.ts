@@ -4,6 +4,7 @@ import { ReadyList, readyLayout } from '../families/readyList.ts';
 import '../chat/Mjchat.ts';
 import '../replay/uibfPause.ts';
 import '../throwing/uigameuserinfoSimple.ts';
+import '../settings/UiGameSetting.ts';
 import '../start/uigameDoubleStart.ts';
 import '../start/uigameDoubleStartBuyTip.ts';
 import './UiGameMain.ts';

@@ -1,0 +1,101 @@
+import { D } from '../../core/config/D.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { settingHelper } from '../../core/records/SettingHelper.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { Node } from '../../engine/Node.ts';
+import { Button } from '../../engine/widgets/Button.ts';
+import { BaseSettingPage } from '../../hall/settings/BaseSettingPage.ts';
+import { generalPage } from '../../hall/settings/generalPage.ts';
+import { hub } from '../../hub.ts';
+import { me } from '../../services/player/me.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { group, image, text } from '../../ui/kit/elements/basic.ts';
+import { live } from '../../ui/kit/elements/rows.ts';
+import { rowCard } from '../../ui/kit/elements/surfaces.ts';
+import { type FieldsOf, fieldsOf, make } from '../../ui/kit/layout.ts';
+import { INK } from '../../ui/kit/palette.ts';
+import { DIALECT, type Voices, voicesOf } from './voices.ts';
+
+export const voicePage = () =>
+  group(
+    { hidden: true },
+    {
+      switches: generalPage(['music', 'sound']),
+      audio_content: live({ at: [-410, -30], anchor: [0, 1], layout: { spacingX: 16 } }, {}),
+    },
+  );
+
+const voiceItem = rowCard(
+  { size: [150, 176] },
+  {
+    'picture@Sprite': image('art://glyph-sound-on', { at: [0, 18], size: [96, 96] }),
+    'audio_name@Label': text('', { at: [0, -58], size: [138, 28], fontSize: 22, weight: 700, fit: 'shrink' }),
+    'mask@': image('art://game-lock', { at: [0, 18], size: [52, 52] }),
+    'lb_use@Label': text('使用中', { at: [0, 74], fontSize: 20, weight: 700, color: INK.warning }),
+  },
+);
+
+/** The voice of the player at this game, beside the switches for all that sounds. */
+export class AudioSettingPage {
+  private readonly general: BaseSettingPage;
+  private readonly list: Node;
+  private items = new Map<number, FieldsOf<typeof voiceItem>>();
+
+  constructor(private readonly node: Node) {
+    this.general = new BaseSettingPage(node.child('switches')!);
+    this.list = node.child('audio_content')!;
+  }
+
+  show(): void {
+    this.general.show();
+    this.node.active = true;
+    void this.load();
+  }
+
+  hide(): void {
+    this.node.active = false;
+  }
+
+  private async load(): Promise<void> {
+    const record = await hub.userBagManager.getUserVoice();
+    if (!record || !this.node.isValid) return;
+    const player = {
+      game: globalData.gameID,
+      hasDialect: !!globalData.getMjconfig()?.isfangyan,
+      prefersDialect: settingHelper.use_fangyan,
+      voicePack: me().voice_pack,
+    };
+    this.fill(voicesOf(player, record));
+  }
+
+  private fill({ all, owned, used }: Voices): void {
+    this.list.removeChildren();
+    this.items = new Map(all.map((voice) => [voice, this.add(voice, owned.includes(voice))]));
+    this.mark(used);
+  }
+
+  private add(voice: number, isOwned: boolean): FieldsOf<typeof voiceItem> {
+    const node = make(voiceItem, `${voice}`, this.list);
+    const item = fieldsOf(node, voiceItem);
+    const dress = D.itemDress[D.voice[voice]?.dressId ?? 0];
+    item.audio_name.text = dress?.dressName ?? (voice === DIALECT ? '特色方言' : '普通话');
+    item.mask.active = !isOwned;
+    if (dress?.dressPreview) void hub.util_ui.setStatic(item.picture, { url: dress.dressPreview });
+    if (isOwned) {
+      node.addComponent(Button);
+      UIEventListener.Get(node).Click(() => void this.use(voice));
+    }
+    return item;
+  }
+
+  private async use(voice: number): Promise<void> {
+    if (!(await hub.userBagManager.useVoice(globalData.gameID, voice))) return;
+    if (this.node.isValid) this.mark(voice);
+    eventMananger.sendEvent(EventName.on_user_dress_changed);
+  }
+
+  private mark(used: number): void {
+    for (const [voice, { lb_use }] of this.items) lb_use.node.active = voice === used;
+  }
+}

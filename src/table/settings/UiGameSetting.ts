@@ -1,0 +1,80 @@
+import type { Node } from '../../engine/Node.ts';
+import { BaseSettingPage } from '../../hall/settings/BaseSettingPage.ts';
+import { generalPage } from '../../hall/settings/generalPage.ts';
+import { MjEquipPage, tableEquipPage } from '../../hall/settings/MjEquipPage.ts';
+import { hub } from '../../hub.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
+import { group } from '../../ui/kit/elements/basic.ts';
+import { closeBtn } from '../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../ui/kit/elements/dialog.ts';
+import { tabs } from '../../ui/kit/elements/inputs.ts';
+import { AudioSettingPage, voicePage } from './AudioSettingPage.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiGameSetting: UiGameSetting;
+  }
+}
+
+const layout = dialog(
+  { size: [1094, 604], title: '设置' },
+  {
+    'togGroup@ToggleContainer': tabs(['常规设置', '桌面牌面', '语音设置'], {
+      at: [-430, 92],
+      tab: [172, 70],
+      upright: true,
+    }),
+    'content@': group(
+      { at: [98, -30] },
+      {
+        0: generalPage(['music', 'sound', 'chupai', 'chupaifangda', 'fangyan', 'hupaizhendong']),
+        1: tableEquipPage(),
+        2: voicePage(),
+      },
+    ),
+    'btnClose@': closeBtn(),
+  },
+);
+
+/** Options at the table; each counts at once. */
+@window('ui_game_base://UiGameSetting', layout)
+export class UiGameSetting extends formOf(layout) {
+  private pages: { show(): void; hide(): void }[] = [];
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    const [general, equip, voice] = this.content.children;
+    this.pages = [new BaseSettingPage(general!), new MjEquipPage(equip!), new AudioSettingPage(voice!)];
+    this.togGroup.chosen.on((_toggle, tab) => {
+      hub.AudioHelper.Self?.playClip(AudioName.btnclick);
+      this.showPage(tab);
+    });
+    for (const closer of [this.btnClose, this.background]) {
+      UIEventListener.Get(closer, true, true).Click(() => this.hide(), AudioName.btnclose);
+    }
+  }
+
+  override reload(): void {
+    for (const [at, toggle] of this.togGroup.toggles.entries()) toggle.setSilently(at === 0);
+    this.showPage(0);
+  }
+
+  private showPage(shown: number): void {
+    for (const page of this.pages) page.hide();
+    this.pages[shown]!.show();
+  }
+
+  // What the pages listen to goes with them.
+  override onPlayHideEnd(): void {
+    for (const page of this.pages) page.hide();
+  }
+
+  override onDestroy(): void {
+    for (const page of this.pages) page.hide();
+    super.onDestroy();
+  }
+}
