@@ -18,6 +18,12 @@ export interface DeskGame {
 /** Begins a hand, by game id. A folder's `games.ts` exports them under this name. */
 export type Games = Record<number, ((desk: Desk) => DeskGame) | undefined>;
 
+/** A winning hand: how often it counted, and the tiles as a player's record keeps them. */
+export interface Win {
+  times: number;
+  tiles: string;
+}
+
 interface DeskPlan {
   gameId: number;
   /** Of coin rooms; 0 elsewhere. */
@@ -66,6 +72,8 @@ export class Desk {
   doubled: number[] = [];
   /** Of each hand, by seat. */
   readonly scores: number[][] = [];
+  /** What the winners of this hand have won with, by seat. */
+  readonly wins = new Map<number, Win>();
   private game?: DeskGame;
 
   constructor(
@@ -98,6 +106,7 @@ export class Desk {
   begin(): void {
     const { gameId: game_id, place } = this.plan;
     this.hand++;
+    this.wins.clear();
     this.isPlaying = true;
     for (const { user_id } of this.people) this.hall.setPlace(user_id, { ...place, game_id, desk_id: this.id });
     this.plan.announce?.();

@@ -1,5 +1,5 @@
 import type { GoldRecord } from '../../src/hall/goldRecords/goldRecordService.ts';
-import type { Desk } from '../Desk.ts';
+import type { Desk, Win } from '../Desk.ts';
 import { today } from '../days.ts';
 import type { Handlers } from '../handler.ts';
 import { own, type Player, seconds } from '../Players.ts';
@@ -10,6 +10,7 @@ import { currencyOf } from './coinDesks.ts';
 interface Count {
   hands: number;
   won: number;
+  best?: Win;
 }
 
 interface Played {
@@ -46,6 +47,8 @@ export const events: PlayerEvents = {
     played.rules[rule] ??= { hands: 0, won: 0 };
     played.rules[rule].hands++;
     if (score > 0) played.rules[rule].won++;
+    const win = desk.wins.get(desk.players.indexOf(player.user_id));
+    if (win && win.times >= (played.rules[rule].best?.times ?? 0)) played.rules[rule].best = win;
     if (played.day !== today()) Object.assign(played, { day: today(), today: 0 });
     if (room) played.today++;
     player.user.all_ju = handsOf(player);
@@ -57,8 +60,9 @@ export const handlers: Handlers = {
   117035: ({ hall, player, head, fields }) => {
     const { rules } = playedBy(hall.players.find(head.Key) ?? player);
     const data = fields.rule_ids.map((rule_id) => {
-      const { hands: total_count, won } = rules[rule_id] ?? { hands: 0, won: 0 };
-      return { rule_id, total_count, win_rate: total_count ? Math.round((10_000 * won) / total_count) : 0 };
+      const { hands: total_count, won, best }: Count = rules[rule_id] ?? { hands: 0, won: 0 };
+      const win_rate = total_count ? Math.round((10_000 * won) / total_count) : 0;
+      return { rule_id, total_count, win_rate, max_multiple: best?.times ?? 0, pai_data: best?.tiles ?? '' };
     });
     return { data };
   },

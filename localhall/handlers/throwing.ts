@@ -2,30 +2,42 @@ import { DIAMONDS } from '../../src/services/player/items.ts';
 import { deskOf } from '../Desk.ts';
 import { TOO_POOR } from '../errorIds.ts';
 import { type Call, type Handlers, refuse } from '../handler.ts';
+import { THROWN } from '../tables/itemDress.throwing.ts';
+import { itemDress } from '../tables/itemDress.ts';
 import { RoomError } from '../tables/roomErrors.ts';
 import { shopGoods } from '../tables/shopGoods.ts';
 import { take } from './bagItems.ts';
 
 const [FIRST, LAST] = [170, 186];
 
+const dressOf = (goods: number) =>
+  itemDress.rows.find(({ id }) => id === THROWN + goods) as { charm?: number } | undefined;
+
 const things = () => shopGoods.rows.filter(({ goods_id }) => goods_id >= FIRST && goods_id <= LAST);
 
 /** Everybody at the desk sees it fly. */
-function throwAt({ hall, player, fields }: Call<113005> | Call<116059>): object {
+function throwAt({ hall, player, fields }: Call<113005> | Call<116059> | Call<127002>): object {
   const { goods_id, target_user_id } = fields;
   const desk = deskOf(hall, player);
   const row = things().find((goods) => goods.goods_id === goods_id);
   if (!desk?.players.includes(target_user_id) || !row) return refuse(RoomError.NO_SUCH_DESK);
   const prop_num = Number(row.goods_price);
   if (prop_num && !take(hall, player, [{ prop_id: DIAMONDS, prop_num }])) return refuse(TOO_POOR);
+  const target = hall.players.find(target_user_id);
+  if (target) target.user.charm = Number(target.user.charm ?? 0) + (dressOf(goods_id)?.charm ?? 0);
   desk.tell(13017, { sender_id: player.user_id, target_user_id, goods_id });
   return {};
 }
 
 export const handlers: Handlers = {
   105005: () => ({
-    data: things().map(({ goods_id, goods_price }) => ({ goods_id, dress_id: 0, real_price: goods_price })),
+    data: things().map(({ goods_id, goods_price }) => ({
+      goods_id,
+      dress_id: THROWN + goods_id,
+      real_price: goods_price,
+    })),
   }),
   113005: throwAt,
   116059: throwAt,
+  127002: throwAt,
 };

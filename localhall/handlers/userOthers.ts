@@ -1,3 +1,4 @@
+import { deskOf } from '../Desk.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { own, type Player } from '../Players.ts';
 import { PlayerError } from '../tables/playerErrors.ts';
@@ -27,7 +28,16 @@ const FIRST_FRAME = 2000001;
 export const handlers: Handlers = {
   // Computer players at the player's table.
   117099: ({ fields }) => computer(fields.target_user_id),
-  117080: ({ fields: { uid } }) => ({ name: computerName(uid), rule_data: [] }),
+  117080: ({ hall, player, fields: { uid } }) => ({
+    name: computerName(uid),
+    rule_data: [
+      {
+        rule_id: deskOf(hall, player)?.plan.gameId ?? 0,
+        total_count: 200 + (uid % 700),
+        win_rate_2: 2200 + (uid % 900),
+      },
+    ],
+  }),
 
   // In the order of the ids.
   117036: ({ hall, fields }) => ({

@@ -1,6 +1,7 @@
 import { clock, type Stop } from '../../src/engine/clock.ts';
-import { handOf } from '../../src/table/board/Board.ts';
+import { handOf, type Tile, wonBy } from '../../src/table/board/Board.ts';
 import { toldAbout } from '../../src/table/board/snapshot.ts';
+import { encodePaiData } from '../../src/table/players/bestHand.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { readRequest } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
@@ -87,6 +88,7 @@ export class MahjongDesk implements DeskGame {
     const { outcome, board } = this.hand;
     const scores = this.scores();
     const texts = this.tellWin(scores);
+    this.rememberWins(texts);
     keepReplay(this.desk, this.hand, { operList: this.record, scores, texts, ...this.replayed() });
     const told = (value: number) => ({ paiVal: value, paiflg: 0 });
     this.sendAll(501, {
@@ -99,6 +101,26 @@ export class MahjongDesk implements DeskGame {
     });
     this.sendAll(502, { overtype: outcome!.winner === null ? 1 : 0, currJu: 1, maxJu: 1 });
     this.await(Opt_Enum_MJ.OPT_DAOPAI, LIMIT.end, () => this.desk.end(scores));
+  }
+
+  /** `texts` are the kinds of the winners' hands and how often they count, by seat. */
+  private rememberWins(texts: string[]): void {
+    const tile = ({ value, flag }: Tile) => ({ val: value, flg: flag });
+    for (const [seat, text] of texts.entries()) {
+      const [txt, times] = text.split(':');
+      if (!times) continue;
+      const { melds, ...own } = this.hand.board.seats[seat]!;
+      const last = own.drawn[0] ?? wonBy({ melds, ...own }).at(-1);
+      const hand = handOf({ melds, ...own });
+      const tiles = encodePaiData({
+        handspaiArr: (last && !hand.includes(last) ? [...hand, last] : hand).map(tile),
+        lpaiVal: last?.value,
+        lpaiflg: 0,
+        cpgArr: melds.map(({ code, tiles }) => ({ operCode: code, paiArr: tiles.map(tile) })),
+        txt,
+      });
+      this.desk.wins.set(seat, { times: Number.parseInt(times, 10), tiles });
+    }
   }
 
   /** What the hand has brought, by seat. */

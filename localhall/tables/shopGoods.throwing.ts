@@ -1,12 +1,13 @@
 import { ShopCurrency, ShopType } from '../../src/core/constants/shopGoods.ts';
 import type { TableRows } from '../resources.ts';
+import { THROWN } from './itemDress.throwing.ts';
 
 const thing = (goods_id: number, goods_name: string, goods_price: number, goods_nums = 1) => ({
   goods_id,
   goods_name,
   goods_price,
   goods_nums,
-  goods_reward: 0,
+  goods_reward: THROWN + goods_id,
   currency: ShopCurrency.diamond,
   shop_id: ShopType.Makeup + 1000,
 });

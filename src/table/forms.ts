@@ -24,6 +24,7 @@ registerForms('ui_game_base', {
   uigameuserinfoSimple: { layer: table + 5, showMask: false },
   uiGamediss: {},
   UiGameSetting: {},
+  UiGameUserInfo: {},
 });
 
 bundle('ui_game_base', () => import('./screens/windows.ts'));

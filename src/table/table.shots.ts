@@ -3,6 +3,7 @@ import { settingHelper } from '../core/records/SettingHelper.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { hub } from '../hub.ts';
 import { middle, showBoard } from './exampleTable.ts';
+import { encodePaiData } from './players/bestHand.ts';
 
 export const shots = {
   table: () =>
@@ -12,6 +13,33 @@ export const shots = {
       hand.most = [32];
       board.wild = [23];
     }),
+  playerCard: async () => {
+    await showBoard(middle());
+    const data = [
+      {
+        rule_id: 403,
+        total_count: 1288,
+        win_rate: 2712,
+        max_multiple: 32,
+        pai_data: encodePaiData({
+          handspaiArr: [10, 10, 11, 12, 13, 14, 15, 16, 17, 18, 18].map((val) => ({ val, flg: 0 })),
+          lpaiVal: 18,
+          cpgArr: [{ operCode: 204, paiArr: [14, 14, 14, 14].map((val) => ({ val, flg: 10 })) }],
+          txt: '清一色 自摸',
+        }),
+      },
+    ];
+    Object.assign(hub.userService, {
+      getGameHistorical: async () => ({ ret: 1, data }),
+      getUserExpression: async () => ({
+        data: [170, 171, 172, 173, 174].map((goods_id) => ({ goods_id, dress_id: 0, real_price: goods_id - 170 })),
+      }),
+    });
+    const player = { name: '清风明月入怀来', gold_bean: 123_456, account_level: 12, vip_level: 3 };
+    Object.assign(hub.userManager.getLocalUserData(600_001), player);
+    const form = await hub.uiManager.getUiFrmPromise('UiGameUserInfo');
+    form!.show({ uid: 600_001 });
+  },
   /** The same on a desk that somebody wears, with other tiles. */
   tableDressed: async () => {
     Object.assign(settingHelper, { pai_select: 1, paimian_select: false });

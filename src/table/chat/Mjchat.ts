@@ -9,13 +9,14 @@ import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
-import { group, image, screen, text } from '../../ui/kit/elements/basic.ts';
+import { group, screen, text } from '../../ui/kit/elements/basic.ts';
 import { tabs } from '../../ui/kit/elements/inputs.ts';
 import { scroll } from '../../ui/kit/elements/lists.ts';
 import { numbered } from '../../ui/kit/elements/rows.ts';
 import { night, rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { make } from '../../ui/kit/layout.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
+import { EMOTES, emoteImage, emoteName } from './emotes.ts';
 import type { Phrase } from './phrases.ts';
 import { emoteRecord, phraseRecord, type QuickChatJsonData, sendQuickChat } from './quickChat.ts';
 
@@ -25,18 +26,13 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const EMOTES = 16;
 const COLUMNS = 4;
 const VIEW = [430, 380] as const;
 /** Milliseconds between two phrases. */
 const COOLING = 4000;
 const DIALECT_TAB = 2;
 
-const emoteName = (at: number) => `emote-${String(at + 1).padStart(2, '0')}`;
-const emote = (at: number) => {
-  const place = [((at % COLUMNS) - 1.5) * 104, (1.5 - Math.floor(at / COLUMNS)) * 94] as const;
-  return image(`art://${emoteName(at)}`, { at: place, size: [84, 84] });
-};
+const emote = (at: number) => emoteImage(at, [((at % COLUMNS) - 1.5) * 104, (1.5 - Math.floor(at / COLUMNS)) * 94], 84);
 
 const layout = screen({
   'background@': group({ size: [2600, 1500] }, {}),

@@ -42,6 +42,7 @@ export const handResult = <Data extends mjDataBase>(
         const [kinds, worth = ''] = (textOf(data, site) ?? '').split(':');
         const row = addPlayerRow(place, site, kinds);
         row.lb_score.text = worth;
+        row.coin.active = false;
         const mark = markOf(data, site);
         row.order.node.active = !!mark;
         if (mark) row.order.picture = pictureAt(`art://tiles/mark-${mark}`);

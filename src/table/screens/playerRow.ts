@@ -30,7 +30,7 @@ const playerRow = rowCard(
       fit: 'shrink',
       align: 'left',
     }),
-    coin: image('art://item-coin', { at: [-408, -18], size: [24, 24] }),
+    'coin@': image('art://item-coin', { at: [-408, -18], size: [24, 24] }),
     'lb_coins@Label': text('', { at: [-388, -18], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
     'tiles@': live({ at: [-250, 14], anchor: [0, 0.5], layout: { spacingX: 0 } }, {}),
     'kinds@': live({ at: [-250, -32], anchor: [0, 0.5], layout: { spacingX: 8 } }, {}),

@@ -14,6 +14,8 @@ export const requests = describe({
   113004: { room_id: 'int', content: 'text', msg_type: 'int' },
   /** Throws something at a player. */
   113005: { room_id: 'int', goods_id: 'int', target_user_id: 'int' },
+  /** The same at a tournament's desk. */
+  127002: { desk_id: 'int', goods_id: 'int', target_user_id: 'int' },
   113007: { room_list: 'int[]' },
   /** How things stand at the desk. */
   113008: {},

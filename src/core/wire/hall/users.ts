@@ -56,7 +56,8 @@ declare module '../hallMessages.ts' {
     117003: User;
     117018: User;
     117099: User;
-    117080: { name: string; rule_data: unknown[] };
+    /** `win_rate_2` in hundredths of a percent. */
+    117080: { name: string; rule_data: { rule_id: number; total_count: number; win_rate_2: number }[] };
     /** By rule, in the order of the question. */
     117035: { data: Played[] };
     /** In the order of the ids. */

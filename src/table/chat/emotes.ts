@@ -1,0 +1,9 @@
+import { image } from '../../ui/kit/elements/basic.ts';
+
+/** So many drawings show how somebody feels. */
+export const EMOTES = 16;
+
+export const emoteName = (at: number) => `emote-${String(at + 1).padStart(2, '0')}`;
+
+export const emoteImage = (at: number, place: readonly [x: number, y: number], size: number) =>
+  image(`art://${emoteName(at)}`, { at: place, size: [size, size] });

@@ -1,0 +1,157 @@
+import { listen_method } from '../../core/events/EventHelper.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { dovTools } from '../../core/tools/DovTools.ts';
+import type { Node } from '../../engine/Node.ts';
+import { hub } from '../../hub.ts';
+import type { UserData } from '../../services/player/UserData.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
+import { group, image, text } from '../../ui/kit/elements/basic.ts';
+import { btn, closeBtn } from '../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../ui/kit/elements/dialog.ts';
+import { skeleton } from '../../ui/kit/elements/figures.ts';
+import { live } from '../../ui/kit/elements/rows.ts';
+import { night, rowCard } from '../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../ui/kit/palette.ts';
+import { showBestHand } from './handTiles.ts';
+import { recordOf, rulesOfGame } from './playerRecord.ts';
+import { addThings } from './thingCell.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiGameUserInfo: UiGameUserInfo;
+  }
+}
+
+const HEAD = 104;
+/** A friends room in which a hand is played, and a desk whose hand is being counted. */
+const PLAYED = 2;
+
+const fact = (words: string, x: number) => text(words, { at: [x, 34], fontSize: 20, color: INK.second });
+const figure = (x: number) => text('', { at: [x, -2], fontSize: 30, weight: 900 });
+
+const layout = dialog(
+  { size: [900, 600], title: '玩家信息' },
+  {
+    'head@Sprite': image('art://face-01', { at: [-352, 136], size: [HEAD, HEAD] }),
+    'frame@Skeleton': skeleton('ui_hall://static/headframe/headframe_default', {
+      at: [-352, 136],
+      scale: (HEAD + 56) / 122,
+      loop: 'animation',
+    }),
+    'lb_name@Label': text('', {
+      at: [-270, 168],
+      anchor: [0, 0.5],
+      size: [280, 38],
+      fontSize: 30,
+      weight: 700,
+      fit: 'shrink',
+      align: 'left',
+    }),
+    'account@Label': text('', { at: [-270, 132], anchor: [0, 0.5], fontSize: 22, color: INK.second }),
+    'ip_address@Label': text('', { at: [-270, 100], anchor: [0, 0.5], fontSize: 20, color: INK.faded }),
+    coin: image('art://item-coin', { at: [60, 168], size: [32, 32] }),
+    'lb_coins@Label': text('', { at: [82, 168], anchor: [0, 0.5], fontSize: 26, weight: 700 }),
+    'btn_record@': btn('战绩', { at: [330, 140], size: [150, 60] }),
+    'historical@': rowCard(
+      { at: [0, -12], size: [820, 170] },
+      {
+        hands: fact('对局', -320),
+        'total_count@Label': figure(-320),
+        rate: fact('胜率', -190),
+        'win_rate@Label': figure(-190),
+        most: fact('最高倍数', -50),
+        'max_bei@Label': figure(-50),
+        kind: fact('最大牌型', 130),
+        'max_fan@Label': text('', { at: [130, -2], size: [230, 36], fontSize: 24, weight: 700, fit: 'shrink' }),
+        'handCards@': live({ at: [0, -52], layout: { spacingX: 0 } }, {}),
+      },
+    ),
+    'interaction@': night(
+      { at: [0, -186], size: [820, 128] },
+      {
+        'face_content@': live({ layout: { spacingX: 10 } }, {}),
+        'bg_mask@': group({ hidden: true }, { words: text('对局开始后可以互动', { fontSize: 24, color: INK.cream }) }),
+      },
+    ),
+    'btnClose@': closeBtn(),
+  },
+);
+
+/** Everything about a player: who he is, how he has played, and what can be thrown at him. */
+@window('ui_game_base://UiGameUserInfo', layout)
+export class UiGameUserInfo extends formOf(layout) {
+  private cur_uid = 0;
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    for (const closer of [this.btnClose, this.background]) {
+      UIEventListener.Get(closer, true, true).Click(() => this.hide(), AudioName.btnclose);
+    }
+    UIEventListener.Get(this.btn_record).Click(() => {
+      this.hide();
+      hub.uiManager.getUiFrm('UiGoldRecord', (form) => form.show({ target_user_id: this.cur_uid }));
+    });
+  }
+
+  override reload({ uid = 0 }: { uid?: number } = {}): void {
+    if (uid <= 0) return;
+    this.cur_uid = uid;
+    const isOther = uid !== globalData.myUid;
+    const inRoom = globalData.bfID > 0;
+    this.historical.active = !inRoom;
+    this.interaction.active = isOther;
+    const mayThrow = !inRoom || globalData.bfStatus === PLAYED;
+    this.bg_mask.active = !mayThrow;
+    this.face_content.active = mayThrow;
+    this.showPlayer(hub.userManager.getLocalUserData(uid));
+    void this.load(uid);
+    if (isOther && mayThrow)
+      void addThings(
+        this.face_content,
+        uid,
+        () => this.isShowing(uid),
+        () => this.hide(),
+      );
+  }
+
+  private isShowing(uid: number): boolean {
+    return this.isValid && uid === this.cur_uid;
+  }
+
+  private async load(uid: number): Promise<void> {
+    const known = hub.userManager.getUserDetailedInfo({ target_user_id: uid });
+    const [player, record] = await Promise.all([known, recordOf(uid, rulesOfGame()[0]?.ruleid ?? 0)]);
+    if (!this.isShowing(uid)) return;
+    this.showPlayer(player);
+    const { hands = 0, winRate = '0%', most = 0, best = null } = record ?? {};
+    this.total_count.text = `${hands}`;
+    this.win_rate.text = winRate;
+    this.max_bei.text = `${most}倍`;
+    this.max_fan.text = best?.txt || '暂无';
+    showBestHand(this.handCards, best);
+  }
+
+  private showPlayer({ uid, name, head, head_frame, gold_bean, account_level, vip_level, ip_address }: UserData): void {
+    this.lb_name.text = name;
+    this.account.text = `等级:${account_level}   VIP${vip_level}`;
+    this.lb_coins.text = dovTools.format(gold_bean);
+    this.ip_address.text = globalData.bfID > 0 ? `网协归属地：${ip_address || '未知'}` : '';
+    void globalData.setUserHeadframe(head_frame, this.frame);
+    if (head) void this.showHead(uid, head);
+  }
+
+  private async showHead(uid: number, address: string): Promise<void> {
+    const picture = await hub.assetHelper.load_remote_img(address, { ext: '.png' }, this.head.node).catch(() => null);
+    if (picture && this.isShowing(uid)) this.head.picture = picture;
+  }
+
+  @listen_method(EventName.on_user_change)
+  on_user_change({ uid }: { uid: number }): void {
+    if (uid === this.cur_uid && this.node.active) this.showPlayer(hub.userManager.getLocalUserData(uid));
+  }
+}

@@ -1,0 +1,25 @@
+import type { Node } from '../../engine/Node.ts';
+import { flatTile } from '../../ui/kit/elements/tiles.ts';
+import { make } from '../../ui/kit/layout.ts';
+import { showFlatTile } from '../screens/flatTiles.ts';
+import { type BestHand, standing } from './bestHand.ts';
+
+const WIDTH = 34;
+const COVERED = 10;
+
+/** Melds first, then the hand, and the winning tile apart. */
+export function showBestHand(row: Node, hand: BestHand | null): void {
+  row.removeChildren();
+  if (!hand) return;
+  const add = ({ val, flg }: { val: number; flg: number }) => {
+    showFlatTile(make(flatTile(WIDTH), 'tile', row), flg === COVERED ? 0 : val, flg === 1 || flg === 2);
+  };
+  const gap = () => make(flatTile(WIDTH / 4, { opacity: 0 }), 'gap', row);
+  for (const { paiArr } of hand.cpgArr) {
+    paiArr.forEach(add);
+    gap();
+  }
+  standing(hand).forEach(add);
+  gap();
+  add({ val: hand.lpaiVal, flg: hand.lpaiflg });
+}

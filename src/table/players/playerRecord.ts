@@ -1,0 +1,35 @@
+import { D, rowsOf } from '../../core/config/D.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { dovTools } from '../../core/tools/DovTools.ts';
+import { hub } from '../../hub.ts';
+import { type BestHand, decodePaiData } from './bestHand.ts';
+
+/** How somebody has played one of the game's rules. */
+export interface PlayerRecord {
+  hands: number;
+  /** In words. */
+  winRate: string;
+  most: number;
+  best: BestHand | null;
+}
+
+const percent = (hundredths = 0) => `${dovTools.toDecimal(hundredths / 100)}%`;
+
+export const rulesOfGame = () => rowsOf(D.gameRule).filter(({ gameid }) => gameid === globalData.gameID);
+
+/** Null where it can't be had. The rule that counts goes first. */
+export async function recordOf(uid: number, rule: number): Promise<PlayerRecord | null> {
+  if (globalData.getIsAIByUid(uid)) return computerRecord(uid, rule);
+  const others = rulesOfGame().map(({ ruleid }) => ruleid);
+  const reply = await hub.userService.getGameHistorical(uid, [rule, ...others.filter((other) => other !== rule)]);
+  const played = reply?.ret === 1 ? reply.data[0] : null;
+  if (!played) return null;
+  const { total_count: hands, win_rate, max_multiple: most = 0, pai_data } = played;
+  return { hands, winRate: percent(win_rate), most, best: decodePaiData(pai_data) };
+}
+
+async function computerRecord(uid: number, rule: number): Promise<PlayerRecord | null> {
+  const reply = await hub.userService.getAiRandomInfo(uid);
+  const played = reply?.rule_data.find(({ rule_id }) => rule_id === globalData.gameID || rule_id === rule);
+  return played ? { hands: played.total_count, winRate: percent(played.win_rate_2), most: 0, best: null } : null;
+}

@@ -1,0 +1,131 @@
+import { D } from '../../core/config/D.ts';
+import { ShopCurrency } from '../../core/constants/shopGoods.ts';
+import type { Node } from '../../engine/Node.ts';
+import { tween } from '../../engine/tween.ts';
+import { Button } from '../../engine/widgets/Button.ts';
+import { hub } from '../../hub.ts';
+import { me } from '../../services/player/me.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { group, image, text } from '../../ui/kit/elements/basic.ts';
+import { fieldsOf, make } from '../../ui/kit/layout.ts';
+import { INK } from '../../ui/kit/palette.ts';
+import { THINGS } from '../throwing/things.ts';
+import { throwAt } from './throwAt.ts';
+
+declare module '../../core/config/D.ts' {
+  interface Tables {
+    attackConfig: { dress_id: number; attack_type: number; attack_data: number };
+  }
+}
+declare module '../../ui/shop/goods.ts' {
+  interface GoodsRow {
+    /** An item that pays for it in place of money. */
+    propcoupon?: number;
+  }
+}
+declare module '../../core/state/dress.ts' {
+  interface ItemDressRow {
+    /** What being hit by it adds to a player's charm. */
+    charm?: number;
+    /** Seconds until it can be thrown again. */
+    Countdown?: number;
+  }
+}
+
+/** Something that the player may throw. */
+export interface Thing {
+  goods_id: number;
+  dress_id: number;
+  /** 0 for now free. */
+  real_price: number;
+}
+
+const PACK = 10;
+const cell = group(
+  { size: [82, 92] },
+  {
+    'icon@Sprite': image(null, { at: [0, 12], size: [62, 62] }),
+    'price@Label': text('', { at: [0, -34], fontSize: 20, color: INK.cream }),
+    'count@Label': text('', { at: [30, -4], fontSize: 20, weight: 900, color: INK.sum }),
+    'charm@Label': text('', { at: [-24, 40], fontSize: 20, weight: 700, color: '#FF9AB8' }),
+    'lock@': image('art://game-lock', { at: [0, 12], size: [40, 40], hidden: true }),
+    'wait@Label': text('', {
+      at: [0, 12],
+      fontSize: 30,
+      weight: 900,
+      color: '#ffffff',
+      outline: '#7C0F18',
+      outlineWidth: 6,
+    }),
+  },
+);
+
+/** Why a thing can't be thrown yet, in words; null when it can. */
+export function lockOf(
+  dressId: number,
+  player: { vip_level: number; account_level: number },
+  owns: boolean,
+): string | null {
+  const { attack_type: type = 0, attack_data: needed = 0 } = D.attackConfig[dressId] ?? {};
+  if (type === 1 && player.vip_level < needed) return `贵族${needed}`;
+  if (type === 2 && !owns) return '专属表情';
+  if (type === 3 && player.account_level < needed) return `等级${needed}`;
+  return null;
+}
+
+const CURRENCIES: Record<number, string | undefined> = { [ShopCurrency.coin]: '金币', [ShopCurrency.diamond]: '钻' };
+
+function priceOf({ goods_id, real_price }: Thing, coupons: number): string {
+  const { goods_price = 0, currency = 0, goods_nums = 1 } = D.shopGoods[goods_id] ?? {};
+  if (real_price <= 0) return '免费';
+  if (goods_nums === PACK && coupons) return `剩余${coupons}张`;
+  return currency === ShopCurrency.money ? `${goods_price / 100}元` : `${goods_price}${CURRENCIES[currency] ?? ''}`;
+}
+
+/** Adds everything that can be thrown at a player, in the shop's order; `thrown` runs after each success. */
+export async function addThings(parent: Node, uid: number, isWanted: () => boolean, thrown: () => void): Promise<void> {
+  const reply = (await hub.userService.getUserExpression()) as { data?: Thing[] } | null;
+  if (!isWanted()) return;
+  parent.removeChildren();
+  const orderOf = ({ goods_id }: Thing) => D.shopGoods[goods_id]?.order_idx ?? goods_id;
+  const things = (reply?.data ?? []).filter(({ goods_id }) => THINGS[goods_id]);
+  for (const thing of things.sort((a, b) => orderOf(a) - orderOf(b))) addThing(parent, thing, uid, thrown);
+}
+
+function addThing(parent: Node, thing: Thing, uid: number, thrown: () => void): void {
+  const { goods_id, dress_id } = thing;
+  const node = make(cell, THINGS[goods_id]!, parent);
+  const parts = fieldsOf(node, cell);
+  const goods = D.shopGoods[goods_id];
+  const dress = D.itemDress[dress_id];
+  void hub.util_ui.setStatic(parts.icon, { url: `art://throw-${THINGS[goods_id]}` });
+  const coupons = goods?.propcoupon ? hub.userBagManager.getValidItemCountById(goods.propcoupon) : 0;
+  const lock = lockOf(
+    dress_id,
+    me(),
+    hub.userBagManager.getValidItemCountById(D.attackConfig[dress_id]?.attack_data ?? 0) > 0,
+  );
+  parts.lock.active = !!lock;
+  parts.price.text = lock ?? priceOf(thing, coupons);
+  parts.count.text = (goods?.goods_nums ?? 1) > 1 ? `x${goods!.goods_nums}` : '';
+  parts.charm.text = dress?.charm ? `魅${dress.charm > 0 ? '+' : ''}${dress.charm}` : '';
+  if (lock) return;
+  let left = 0;
+  node.addComponent(Button);
+  UIEventListener.Get(node, true).Click(async () => {
+    if (left > 0) {
+      hub.UiToast.showToast(`您还需${left}秒可再次发送此表情`);
+      return;
+    }
+    if (!(await throwAt(uid, goods_id))) return;
+    thrown();
+    if (!node.isValid) return;
+    const seconds = dress?.Countdown ?? 1;
+    tween(node)
+      .count(seconds, seconds, 0, (now) => {
+        left = Math.ceil(now);
+        parts.wait.text = left ? `${left}` : '';
+      })
+      .start();
+  });
+}

@@ -1,0 +1,25 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { showErrorCode } from '../../core/tools/errorMessages.ts';
+import { hub } from '../../hub.ts';
+import { request } from '../../net/request.ts';
+
+const TOO_POOR = 1017001;
+/** A friends room in which a hand is played. */
+const PLAYED = 2;
+
+/** Asks to throw something at a player; a refusal is told. Everybody sees it fly by the server's push. */
+export async function throwAt(target_user_id: number, goods_id: number): Promise<boolean> {
+  const { bfID, bfStatus, matchID, goldSiteID, deskID: key } = globalData;
+  if (bfID > 0 && bfStatus !== PLAYED) return false;
+  const what = { goods_id, target_user_id };
+  const reply =
+    bfID > 0
+      ? await request(116059, { bf_id: bfID, ...what }, { key })
+      : matchID > 0
+        ? await request(127002, { desk_id: key, ...what }, { key })
+        : await request(113005, { room_id: goldSiteID, ...what }, { key });
+  if (reply?.ret === 1) return true;
+  if (reply?.err_id === TOO_POOR) hub.UiToast.showToast('货币不足');
+  else showErrorCode(reply?.err_id);
+  return false;
+}
