@@ -289,6 +289,11 @@ export class Hand {
     this.tell(id, message);
   }
 
+  /** For tests: what a seat draws next, as far as the wall still has it. */
+  expect(seat: Seat, tiles: number[]): void {
+    this.wall.draws = { ...this.wall.draws, [seat]: tiles };
+  }
+
   private take(seat: Seat): { paiVal: number; paiIndex: number; paiflg: number } {
     const { tiles, draws } = this.wall;
     const wanted = draws?.[seat]?.shift();

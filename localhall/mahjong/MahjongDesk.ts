@@ -20,6 +20,7 @@ const { OPT_CHU_PAI, OPT_AGANG, OPT_GUO } = Opt_Enum_MJ;
 
 /** Seconds that a step may take at the longest, whatever the players' screens do. */
 const LIMIT = { ready: 20, start: 8, deal: 15, flip: 6, answer: 16, away: 3, end: 8 };
+const PRESET = 399;
 /** A computer player thinks about as long as a person. */
 export const thinking = () => 800 + Math.random() * 1200;
 
@@ -231,7 +232,18 @@ export class MahjongDesk implements DeskGame {
     if (id === 503) this.restore(seat);
     else if (id === 506) this.setTrustee(seat, !!request?.status);
     else if (id === Opt_Enum_MJ.OPT_TINGDATA) this.sendReady(seat);
+    else if (id === PRESET) this.preset(seat, request?.isClear ? [] : (request?.paiData ?? []));
     else if (request && request.operIndex === this.questions.get(seat)?.index) this.take(seat, id, request.paiArr);
+  }
+
+  /** A tester says what he draws next, and sees what the others hold. */
+  private preset(seat: Seat, tiles: number[]): void {
+    this.hand.expect(seat, tiles);
+    const players = this.hand.board.seats.map((own) => ({
+      paiArr: handOf(own).map(({ value }) => ({ paiVal: value, paiflg: 0 })),
+    }));
+    // Not every table has a message for it.
+    if (390 in this.game.messages.layouts) this.sendTo(seat, 390, { players });
   }
 
   /** Friends play for points. */

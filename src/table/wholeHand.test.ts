@@ -97,7 +97,12 @@ async function play(room: number): Promise<void> {
   await firstTurn();
 }
 async function firstTurn(): Promise<void> {
-  await until('the first turn', () => referee()?.open.size && data().board.wall > 0, 90);
+  const isPlayed = () => {
+    // Who plays a game for the first time reads about it first.
+    if (hub.uiManager.getUIVisible('uigameguidepop')) hub.uiManager.HideFrm('uigameguidepop');
+    return referee()?.open.size && data().board.wall > 0;
+  };
+  await until('the first turn', isPlayed, 90);
   hub.uiManager.get_loaded_ui('UiGameMain')!.askForTrustee();
 }
 

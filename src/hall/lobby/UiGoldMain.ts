@@ -17,6 +17,7 @@ import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { tabs } from '../../ui/kit/elements/inputs.ts';
 import { badge } from '../../ui/kit/elements/rewards.ts';
 import { make } from '../../ui/kit/layout.ts';
+import { showRules } from '../rules/showRules.ts';
 import { showForm } from '../windows.ts';
 import { lobbyLayout, ROOMS } from './layout.ts';
 import {
@@ -56,7 +57,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
       [this.btnFastEnter, () => this.fastEnter()],
       [this.btn_shop, () => void showForm('uiShoppingMallEx', kShopMenu.SUIBEI)],
       [this.btn_freecoin, () => void showForm('uiActBtnCollectNew', {})],
-      [this.btn_rule, () => void showForm('UiHallRule', this.rule?.gameid ?? 0)],
+      [this.btn_rule, () => showRules(this.rule?.gameid ?? 0)],
       [this.btn_back, () => this.back()],
     ];
     for (const [button, act] of clicks) UIEventListener.Get(button, true).Click(act);

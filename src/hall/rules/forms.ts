@@ -1,5 +1,9 @@
 import { bundle } from '../../engine/assets/bundles.ts';
 import { LAYER, registerForms } from '../../ui/forms/UI_CONFIG.ts';
 
-registerForms('hall_rules', { UiHallRule: { layer: LAYER.popup } });
-bundle('hall_rules', () => import('./UiHallRule.ts'));
+registerForms('hall_rules', {
+  UiHallRule: { layer: LAYER.popup },
+  uigameguidepop: { layer: LAYER.dialog },
+  uigoldmainpop: { layer: LAYER.dialog },
+});
+bundle('hall_rules', () => import('./windows.ts'));

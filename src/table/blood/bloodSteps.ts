@@ -131,10 +131,10 @@ export function restoreExchange({ data }: mjClientBase, process: number, hasChos
 }
 
 /** Kongs bring wind and rain. */
-const kong = (id: number, sign: string): Step<mjClientBase> => ({
+const kong = (id: number): Step<mjClientBase> => ({
   ...mahjongSteps[id],
   play: (client, message) => {
-    void hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(mjTools.site_2_index(message.pSite), sign);
+    hub.uiManager.getUiFrm('uiGamerain_windy', (form) => form.show(message.pSite, id));
     return claim(id)(client, message);
   },
 });
@@ -149,9 +149,9 @@ export const bloodSteps: Steps<mjClientBase> = {
     },
     hold: 0,
   },
-  203: kong(203, 'guafeng'),
-  204: kong(204, 'xiayu'),
-  205: kong(205, 'guafeng'),
+  203: kong(203),
+  204: kong(204),
+  205: kong(205),
   206: { ...mahjongSteps[206], play: winAndLeave },
   300: { play: restore, hold: 0 },
   302: { play: showExchange, hold: 6 },

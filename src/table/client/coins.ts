@@ -1,18 +1,12 @@
 import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { GmeventName } from '../../core/events/EventName.ts';
-import { settingHelper } from '../../core/records/SettingHelper.ts';
+import { isPopupDue, markPopupShown } from '../../core/records/popupsShown.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
 import { mjTools } from '../mjTools.ts';
 import type { mjClientBase } from './mjClientBase.ts';
-
-/** Pictures that explain a game, in these rooms or in all. */
-interface RuleHint {
-  ingamerule_img?: string[];
-  ingameroom?: number[];
-}
 
 /** The player sits down in a coin room: the table turns to him, the rules are shown once, then he is matched. */
 export function enterGoldGame(client: mjClientBase): void {
@@ -24,20 +18,18 @@ export function enterGoldGame(client: mjClientBase): void {
 
 function showRulesOnce(next: () => void): void {
   const { gameID, goldSiteID } = globalData;
-  const { ingamerule_img: pictures, ingameroom: rooms } = (D.gameInfo[gameID] ?? {}) as RuleHint;
+  const { ingamerule_img: pictures, ingameroom: rooms } = D.gameInfo[gameID] ?? {};
   const key = rooms?.length ? `${gameID}_${goldSiteID}` : String(gameID);
-  const shown: string[] = JSON.parse(settingHelper.gamePopUi);
   const isFor = !rooms?.length || rooms.includes(goldSiteID);
-  if (!pictures?.length || !isFor || shown.includes(key)) {
+  if (!pictures?.length || !isFor || !isPopupDue('gamePopUi', key)) {
     next();
     return;
   }
-  hub.uiManager.getUiFrm('uigameguidepop', (form) =>
-    form.show(gameID, () => {
-      settingHelper.gamePopUi = JSON.stringify([...shown, key]);
-      next();
-    }),
-  );
+  const done = () => {
+    markPopupShown('gamePopUi', key);
+    next();
+  };
+  hub.uiManager.getUiFrm('uigameguidepop', (form) => form.show(gameID, done));
 }
 
 /** A card may double the hand, where the room has them. */

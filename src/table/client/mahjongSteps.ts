@@ -1,11 +1,15 @@
+import { AppConfig } from '../../core/config/AppConfig.ts';
 import { hub } from '../../hub.ts';
 import { changes } from '../board/changes.ts';
 import { hearChat } from '../chat/showChat.ts';
 import { mjTools } from '../mjTools.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
+import type { common } from '../protocol/common.ts';
+import type { MessageOf } from '../protocol/TableMessages.ts';
 import { comeBack, desk_destroy, leaveGame } from './coins.ts';
 import { endHand, layDown, settle, showScores } from './end.ts';
 import type { Arrivals, mjClientBase } from './mjClientBase.ts';
+import { askBanker, askForRaise, hearBanker, showRaises } from './raises.ts';
 import { restoreTable, restoreWild } from './restore.ts';
 import { restoreSeatStates } from './seatStates.ts';
 import { deal, hearReady, seatPlayers, startHand } from './start.ts';
@@ -33,7 +37,12 @@ export const mahjongSteps: Steps<mjClientBase> = {
   206: { change: changes[206], play: win, hold: 3 },
   210: { play: ready, hold: 0 },
   300: { change: changes[300], play: restoreWild, hold: 0 },
+  301: { play: askForRaise, hold: 5 },
   302: { play: keepNames, hold: 0 },
+  315: { play: showRaises, hold: 0 },
+  320: { play: askBanker, hold: 5 },
+  321: { play: hearBanker, hold: 0 },
+  390: { play: showHands, hold: 0 },
   500: { play: offer, hold: 0 },
   501: { change: changes[501], play: layDown, hold: 5, ack: 501 },
   502: { play: endHand, hold: 0 },
@@ -46,6 +55,11 @@ export const mahjongSteps: Steps<mjClientBase> = {
 
 function keepNames({ data }: mjClientBase, names: mjClientBase['data']['currSuanfen302']): void {
   data.currSuanfen302 = names;
+}
+
+/** What the others hold, where tests need to know. */
+function showHands(_client: mjClientBase, hands: MessageOf<typeof common, 390>): void {
+  if (AppConfig.ENV === 0) hub.uiManager.getUiFrm('uigameShowAiPai', (form) => form.show(hands));
 }
 
 /** Something flies from one player to another. */

@@ -1,10 +1,10 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { stopAll } from '../../core/events/stopAll.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
-
-/** For a choice before the first discard. */
-const SECONDS = 11;
 
 /** Seconds for a choice, shown on a label; at their end somebody else chooses. */
 export class Countdown {
@@ -31,10 +31,15 @@ export class Countdown {
   /** A player who does not choose in time lets the table play from now on. Friends wait for each other. */
   startFor(client: mjClientBase, choose: () => void): void {
     if (globalData.bfID > 0) return;
-    this.start(client.data.trusteeshipState ? 1 : SECONDS, () => {
+    this.start(client.data.trusteeshipState ? 1 : globalData.trusteeshipTime() - 1, () => {
       if (!client.data.trusteeshipState) client.cmd_506(1);
       choose();
     });
+    const hear = eventMananger.AddListener(EventName.CLICK_TUOGUAN, () => {
+      this.stop();
+      choose();
+    });
+    this.stopTicking = stopAll(this.stopTicking, hear);
   }
 
   /** However a choice ends, its time must end with it. */

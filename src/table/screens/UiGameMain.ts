@@ -1,11 +1,14 @@
+import { AppConfig } from '../../core/config/AppConfig.ts';
 import { D } from '../../core/config/D.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
+import { env } from '../../engine/env.ts';
 import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
+import { showRules } from '../../hall/rules/showRules.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
 import { hallMessage } from '../../net/hall/hallBase.ts';
@@ -44,11 +47,13 @@ export class UiGameMain extends formOf(mainLayout) {
       [this.btnChat, () => eventMananger.sendEvent(EventName.on_gamebf_room_chat)],
       [this.btnAuto, () => this.askForTrustee()],
       [this.btn_cancle, () => this.close_tuoguan()],
-      [this.btnSettings, () => this.open('UiGameSetting', 1)],
-      [this.btnRules, () => this.open('UiHallRule', globalData.gameID)],
+      [this.btnSettings, () => this.openSettings()],
+      [this.btnRules, () => this.openRules()],
       [this.btnLeave, () => this.leave()],
+      [this.mjGM, () => this.openTestTool()],
     ];
     for (const [button, act] of clicks) UIEventListener.Get(button).Click(act);
+    this.mjGM.active = env.testBuild && AppConfig.ENV === 0;
   }
 
   override reload(): void {
@@ -61,6 +66,7 @@ export class UiGameMain extends formOf(mainLayout) {
     this.set_tuoguanPanel(false);
     void this.set_menuVisible(false);
     this.recshow_laizi([]);
+    if (globalData.hasExchangeCode) hub.uiManager.getUiFrm('uihalllive', (form) => form.show());
     for (const place of this.effroot.children) place.removeChildren();
     this.showGoldRoomInfo();
   }
@@ -159,9 +165,19 @@ export class UiGameMain extends formOf(mainLayout) {
     this.btnMenu.active = on;
   }
 
-  private open(name: 'UiGameSetting' | 'UiHallRule', value: number): void {
+  private openSettings(): void {
     void this.set_menuVisible(false);
-    hub.uiManager.getUiFrm(name, (form) => form.show(value));
+    hub.uiManager.getUiFrm('UiGameSetting', (form) => form.show());
+  }
+
+  private openTestTool(): void {
+    void this.set_menuVisible(false);
+    hub.uiManager.getUiFrm('SimpleGM', (form) => form.show());
+  }
+
+  private openRules(): void {
+    void this.set_menuVisible(false);
+    showRules(globalData.gameID);
   }
 
   private leave(): void {

@@ -3,6 +3,7 @@ import { listen_method } from '../../core/events/EventHelper.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
+import { hub } from '../../hub.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen } from '../../ui/kit/elements/basic.ts';
@@ -10,7 +11,7 @@ import type { mjDataBase } from '../client/mjDataBase.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat, View } from '../protocol/seats.ts';
 import { THINGS } from '../throwing/things.ts';
-import { throwThing } from '../throwing/throwThing.ts';
+import { flightOf, throwThing } from '../throwing/throwThing.ts';
 import { SeatPanel } from './SeatPanel.ts';
 import { feel, say } from './speech.ts';
 
@@ -22,6 +23,8 @@ declare module '../../ui/forms/Forms.ts' {
 
 const layout = screen({});
 
+/** Seconds for which a hit is seen before it counts. */
+const SEEN = 1;
 /** Marks of a place in the tournament's table. */
 const RANKS = [null, 'first', 'second', 'third'];
 
@@ -119,7 +122,13 @@ export class UiGameUser extends formOf(layout) {
   attack(from: View, to: View, goods: number): void {
     const [start, end] = [this.panels[from], this.panels[to]];
     const thing = THINGS[goods];
-    if (thing && start && end) throwThing(this.node, thing, start.head, end.head, D.shopGoods[goods]?.goods_nums);
+    if (!thing || !start || !end) return;
+    const count = D.shopGoods[goods]?.goods_nums;
+    throwThing(this.node, thing, start.head, end.head, count);
+    this.scheduleOnce(
+      () => hub.uiManager.getUiFrm('uiGameUserCharm', (form) => form.show(to, goods)),
+      flightOf(count) + SEEN,
+    );
   }
 
   // ---- how somebody is doing

@@ -54,6 +54,7 @@ export const mainLayout = screen({
       'btnSettings@': { ...item('设置', 'settings'), place: { at: [0, 66], size: [172, 56] } },
       'btnRules@': { ...item('规则', 'help'), place: { at: [0, 0], size: [172, 56] } },
       'btnLeave@': { ...item('离开', 'exit'), place: { at: [0, -66], size: [172, 56] } },
+      'mjGM@': { ...item('做牌', 'edit'), place: { at: [0, -140], size: [172, 56] } },
     },
   ),
   'tuoguan@': night(

@@ -22,6 +22,9 @@ export function throwThing(parent: Node, thing: string, from: Point, to: Point, 
   for (let at = 0; at < count; at++) throwOne(parent, thing, from, to, at * BETWEEN);
 }
 
+/** Seconds until the last of them has arrived. */
+export const flightOf = (count = 1): number => FLIGHT + (count - 1) * BETWEEN;
+
 function throwOne(parent: Node, thing: string, from: Point, to: Point, delay: number): void {
   const flying = make(image(`art://throw-${thing}`, { at: from, size: [68, 68] }), 'thrown', parent);
   flying.opacity = 0;

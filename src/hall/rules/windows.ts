@@ -1,0 +1,3 @@
+import './rulePictures.ts';
+import './RulePages.ts';
+import './UiHallRule.ts';

@@ -1,0 +1,95 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { Node } from '../../engine/Node.ts';
+import { Button } from '../../engine/widgets/Button.ts';
+import { hub } from '../../hub.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { screen, text } from '../../ui/kit/elements/basic.ts';
+import { btn } from '../../ui/kit/elements/buttons.ts';
+import { live } from '../../ui/kit/elements/rows.ts';
+import { night } from '../../ui/kit/elements/surfaces.ts';
+import { flatTile } from '../../ui/kit/elements/tiles.ts';
+import { make } from '../../ui/kit/layout.ts';
+import { INK } from '../../ui/kit/palette.ts';
+import type { mjClientBase } from '../client/mjClientBase.ts';
+import { showFlatTile } from '../screens/flatTiles.ts';
+import { FACE_VALUES } from '../tileFaces.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    SimpleGM: SimpleGM;
+  }
+}
+
+const TILE = 44;
+const grid = { kind: 'grid', spacingX: 6, spacingY: 8, fit: false } as const;
+
+const layout = screen({
+  'root@': night(
+    { at: [0, 30], size: [900, 480] },
+    {
+      title: text('做牌：接下来依次摸到', { at: [0, 212], fontSize: 24, color: INK.cream }),
+      'allpai_root@': live({ at: [0, 70], size: [860, 250], layout: grid }, {}),
+      'selectpai_root@': live({ at: [0, -110], size: [860, 70], layout: grid }, {}),
+      'btn_send@': btn('发送', { at: [-200, -196], size: [170, 60] }),
+      'btn_clear@': btn('清除', { at: [0, -196], size: [170, 60], color: 'paper' }),
+      'btn_close@': btn('关闭', { at: [200, -196], size: [170, 60], color: 'paper' }),
+    },
+  ),
+});
+
+/** For tests: says what the player draws next. */
+@window('ui_game_base://SimpleGM', layout)
+export class SimpleGM extends formOf(layout) {
+  private chosen: number[] = [];
+
+  override init(node: Node): void {
+    super.init(node);
+    for (const value of FACE_VALUES) this.addTile(this.allpai_root, value, () => this.choose(value));
+    UIEventListener.Get(this.btn_send).Click(() => this.send(false));
+    UIEventListener.Get(this.btn_clear).Click(() => this.send(true));
+    UIEventListener.Get(this.btn_close).Click(() => {
+      eventMananger.sendEvent(EventName.on_gm_hide);
+      this.hide();
+    });
+  }
+
+  private addTile(parent: Node, value: number, click: () => void): void {
+    const tile = make(flatTile(TILE), `${value}`, parent);
+    showFlatTile(tile, value);
+    tile.addComponent(Button);
+    UIEventListener.Get(tile).Click(click);
+  }
+
+  private choose(value: number): void {
+    this.chosen.push(value);
+    this.showChosen();
+  }
+
+  private showChosen(): void {
+    this.selectpai_root.removeChildren();
+    for (const [at, value] of this.chosen.entries()) {
+      this.addTile(this.selectpai_root, value, () => {
+        this.chosen.splice(at, 1);
+        this.showChosen();
+      });
+    }
+  }
+
+  private send(isClear: boolean): void {
+    if (globalData.deskStateType !== 1) {
+      hub.UiToast.showToast('行牌中才能使用');
+      return;
+    }
+    const paiData = isClear ? [] : this.chosen;
+    const client = globalData.gameClient as mjClientBase;
+    client.sendRequest(399, { pSite: globalData.mySite, isClear: Number(isClear), paiData });
+    this.chosen = [];
+    this.showChosen();
+    hub.UiToast.showToast(isClear ? '已清除做牌~' : '已发送做牌~');
+    if (!isClear) this.hide();
+  }
+}

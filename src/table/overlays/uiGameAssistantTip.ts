@@ -1,0 +1,53 @@
+import { D } from '../../core/config/D.ts';
+import { hub } from '../../hub.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { image, screen, text } from '../../ui/kit/elements/basic.ts';
+import { night } from '../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../ui/kit/palette.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiGameAssistantTip: uiGameAssistantTip;
+  }
+}
+declare module '../../core/config/D.ts' {
+  interface Tables {
+    assistant: { id: number; name: string; avatar: string };
+  }
+}
+
+const layout = screen({
+  'root@': night(
+    { at: [-430, -40], size: [230, 84] },
+    {
+      'assistant@Sprite': image(null, { at: [-70, 0], size: [68, 68] }),
+      'assistantNick@Label': text('', { at: [-26, 0], anchor: [0, 0.5], fontSize: 24, weight: 700, color: INK.cream }),
+    },
+  ),
+});
+
+/** The assistant who plays for the player at the moment. */
+@window('ui_game_base://uiGameAssistantTip', layout)
+export class uiGameAssistantTip extends formOf(layout) {
+  private shown = 0;
+
+  override reload({ assistantId }: { assistantId: number }): void {
+    this.unscheduleAll();
+    const row = D.assistant[assistantId];
+    if (!row) {
+      this.hide();
+      return;
+    }
+    if (this.shown === assistantId) return;
+    this.shown = assistantId;
+    this.assistantNick.text = `${row.name}:`;
+    this.assistant.picture = null;
+    void hub.util_ui.setStatic(this.assistant, { url: row.avatar });
+  }
+
+  /** -1 lets it stay. */
+  setAutoHide(seconds: number): void {
+    if (seconds >= 0) this.scheduleOnce(() => this.hide(), seconds);
+  }
+}

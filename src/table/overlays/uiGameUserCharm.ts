@@ -1,0 +1,52 @@
+import { D } from '../../core/config/D.ts';
+import { tween } from '../../engine/tween.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { group, screen, text } from '../../ui/kit/elements/basic.ts';
+import { numbered } from '../../ui/kit/elements/rows.ts';
+import { make } from '../../ui/kit/layout.ts';
+import type { View } from '../protocol/seats.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiGameUserCharm: uiGameUserCharm;
+  }
+}
+
+/** Beside the panel of each place. */
+const PLACES = [
+  [-420, -70],
+  [500, 180],
+  [-200, 270],
+  [-500, 180],
+] as const;
+
+const layout = screen({ 'users@': numbered(PLACES.length, (view) => group({ at: PLACES[view] }, {})) });
+
+/** What being hit by a thing has done to a player's charm. */
+@window('ui_game_base://uiGameUserCharm', layout)
+export class uiGameUserCharm extends formOf(layout) {
+  override reload(view: View, goodsId: number): void {
+    const item = D.itemList[D.shopGoods[goodsId]?.goods_reward as number];
+    const charm = D.itemDress[item?.effectParameter ?? 0]?.charm;
+    const place = this.users.children[view];
+    if (!charm || !place) return;
+    const isGain = charm > 0;
+    const badge = make(
+      text(`魅${isGain ? '+' : ''}${charm}`, {
+        at: [0, -15],
+        fontSize: 30,
+        weight: 900,
+        color: isGain ? '#FFB4CE' : '#B9C4F2',
+        outline: isGain ? '#8A1E4A' : '#2A2F66',
+        outlineWidth: 6,
+      }),
+      'charm',
+      place,
+    );
+    tween(badge)
+      .to(1.5, { y: 35 }, { ease: 'sineOut' })
+      .call(() => badge.destroy())
+      .start();
+  }
+}

@@ -1,0 +1,93 @@
+import type { Node } from '../../engine/Node.ts';
+import { registerSounds } from '../../engine/sound/sounds.ts';
+import { tween } from '../../engine/tween.ts';
+import { hub } from '../../hub.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { group, image, screen } from '../../ui/kit/elements/basic.ts';
+import { numbered } from '../../ui/kit/elements/rows.ts';
+import { make } from '../../ui/kit/layout.ts';
+import { skin } from '../../ui/kit/skin.ts';
+import { mjTools } from '../mjTools.ts';
+import { Opt_Enum_MJ } from '../protocol/codes.ts';
+import type { Seat } from '../protocol/seats.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiGamerain_windy: uiGamerain_windy;
+  }
+}
+
+registerSounds({ 'audio_eff://game_rainy': 'mj-rain', 'audio_eff://game_windy': 'mj-wind' });
+
+const DROPS = 60;
+const GUSTS = 7;
+/** Where the wind blows, by place at the table. */
+const PLACES = [
+  [0, -150],
+  [360, 70],
+  [0, 210],
+  [-360, 70],
+] as const;
+
+const streak = (name: string, length: number, width: number) =>
+  skin(`weather/${name}`, () => ({
+    width: length,
+    height: width,
+    paint: (canvas, w, h) => {
+      const light = canvas.createLinearGradient(0, 0, w, 0);
+      light.addColorStop(0, 'rgba(210, 236, 255, 0)');
+      light.addColorStop(0.7, 'rgba(225, 242, 255, 0.85)');
+      light.addColorStop(1, 'rgba(255, 255, 255, 0)');
+      canvas.fillStyle = light;
+      canvas.fillRect(0, 0, w, h);
+    },
+  }));
+
+const layout = screen({
+  'rain@': group({ at: [0, 0] }, {}),
+  'windys@': numbered(PLACES.length, (view) => group({ at: PLACES[view] }, {})),
+});
+
+/** It rains over the table for a concealed kong, and an open one brings wind to who has it. */
+@window('ui_game_base://uiGamerain_windy', layout)
+export class uiGamerain_windy extends formOf(layout) {
+  override reload(seat: Seat, code: number): void {
+    if (code === Opt_Enum_MJ.OPT_AGANG) this.fall();
+    else if (code === Opt_Enum_MJ.OPT_MGANG || code === Opt_Enum_MJ.OPT_BGANG) this.blow(mjTools.site_2_index(seat));
+  }
+
+  private fall(): void {
+    hub.AudioHelper.Self?.playClip('audio_eff://game_rainy');
+    for (let drop = 0; drop < DROPS; drop++) {
+      const x = Math.random() * 1500 - 750;
+      const node = make(image(streak('rain', 90, 3), { at: [x, 420], angle: -75 }), 'drop', this.rain);
+      fly(node, 0.45, Math.random(), { x: x - 210, y: -420 });
+    }
+  }
+
+  private blow(view: number): void {
+    hub.AudioHelper.Self?.playClip('audio_eff://game_windy');
+    const place = this.windys.children[view];
+    if (!place) return;
+    for (let gust = 0; gust < GUSTS; gust++) {
+      const y = (gust - GUSTS / 2) * 22;
+      const node = make(image(streak('wind', 240, 7), { at: [-260, y] }), 'gust', place);
+      fly(node, 0.6, (gust % 3) * 0.14 + Math.random() * 0.2, { x: 260, y: y + 18 });
+    }
+  }
+
+  override onPlayHideEnd(): void {
+    for (const place of [this.rain, ...this.windys.children]) place.removeChildren();
+  }
+}
+
+function fly(node: Node, seconds: number, delay: number, to: { x: number; y: number }): void {
+  node.opacity = 0;
+  tween(node)
+    .delay(delay)
+    .to(0.05, { opacity: 255 })
+    .to(seconds, to)
+    .call(() => node.destroy())
+    .start();
+}

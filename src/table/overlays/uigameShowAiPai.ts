@@ -1,0 +1,42 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { screen } from '../../ui/kit/elements/basic.ts';
+import { live, numbered } from '../../ui/kit/elements/rows.ts';
+import { flatTile } from '../../ui/kit/elements/tiles.ts';
+import { make } from '../../ui/kit/layout.ts';
+import { mjTools } from '../mjTools.ts';
+import type { common } from '../protocol/common.ts';
+import type { MessageOf } from '../protocol/TableMessages.ts';
+import { showFlatTile } from '../screens/flatTiles.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uigameShowAiPai: uigameShowAiPai;
+  }
+}
+
+const TILE = 30;
+const PLACES = [
+  [0, -100],
+  [260, 90],
+  [0, 250],
+  [-260, 90],
+] as const;
+
+const layout = screen({
+  'root@': numbered(PLACES.length, (view) => live({ at: PLACES[view], layout: { spacingX: 0 } }, {})),
+});
+
+/** For tests: what the others hold. */
+@window('ui_game_base://uigameShowAiPai', layout)
+export class uigameShowAiPai extends formOf(layout) {
+  override reload({ players }: MessageOf<typeof common, 390>): void {
+    for (const row of this.root.children) row.removeChildren();
+    for (const [site, { paiArr }] of players.entries()) {
+      const row = this.root.children[mjTools.site_2_index(site)];
+      if (site === globalData.mySite || !row) continue;
+      for (const { paiVal } of paiArr) if (paiVal) showFlatTile(make(flatTile(TILE), 'tile', row), paiVal);
+    }
+  }
+}

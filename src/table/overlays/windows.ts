@@ -1,0 +1,10 @@
+import './SimpleGM.ts';
+import './UiGameLazhuang.ts';
+import './uiGameAssistantTip.ts';
+import './uiGameUserCharm.ts';
+import './uiGamerain_windy.ts';
+import './uigameLaizi.ts';
+import './uigameOperTips.ts';
+import './uigameShowAiPai.ts';
+import './uigamezhuangselect.ts';
+import './uihalllive.ts';
