@@ -11,6 +11,7 @@ const ON: (keyof typeof OnOffType)[] = [
   'hall_diamond_purchase',
   'hall_diamond_inshoprecharge',
   'hall_diamond_outsideshoprecharge',
+  'game_signal',
 ];
 
 export const onoff: TableRows<'onoff'> = {

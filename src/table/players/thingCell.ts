@@ -44,11 +44,11 @@ const PACK = 10;
 const cell = group(
   { size: [82, 92] },
   {
-    'icon@Sprite': image(null, { at: [0, 12], size: [62, 62] }),
+    'icon@Sprite': image(null, { at: [0, 4], size: [54, 54] }),
     'price@Label': text('', { at: [0, -34], fontSize: 20, color: INK.cream }),
     'count@Label': text('', { at: [30, -4], fontSize: 20, weight: 900, color: INK.sum }),
-    'charm@Label': text('', { at: [-24, 40], fontSize: 20, weight: 700, color: '#FF9AB8' }),
-    'lock@': image('art://game-lock', { at: [0, 12], size: [40, 40], hidden: true }),
+    'charm@Label': text('', { at: [0, 38], fontSize: 18, weight: 700, color: '#FF9AB8' }),
+    'lock@': image('art://game-lock', { at: [0, 4], size: [36, 36], hidden: true }),
     'wait@Label': text('', {
       at: [0, 12],
       fontSize: 30,

@@ -1,10 +1,12 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { D } from '../../core/config/D.ts';
+import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
+import type { Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
@@ -24,6 +26,7 @@ import type { View } from '../protocol/seats.ts';
 import { signOf } from './callSigns.ts';
 import { showFlatTile } from './flatTiles.ts';
 import { mainLayout } from './mainLayout.ts';
+import { followDelay } from './netDelay.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -39,6 +42,8 @@ const EFFECTS: Record<string, string | undefined> = { 'ab_effect://effect_huangz
 /** What lies over every table: room, menu, what is called out, and the trusteeship. */
 @window('ui_game_base://UiGameMain', mainLayout)
 export class UiGameMain extends formOf(mainLayout) {
+  private stopDelay: Stop = () => {};
+
   override init(node: Node): void {
     super.init(node);
     const clicks: [Node, () => void][] = [
@@ -53,11 +58,18 @@ export class UiGameMain extends formOf(mainLayout) {
       [this.mjGM, () => this.openTestTool()],
     ];
     for (const [button, act] of clicks) UIEventListener.Get(button).Click(act);
+    this.netDelay.active = onOffManager.getOnff('game_signal');
+    this.stopDelay = followDelay(this.netDelay);
     this.mjGM.active = env.testBuild && AppConfig.ENV === 0;
   }
 
   override reload(): void {
     this.on_init();
+  }
+
+  override onDestroy(): void {
+    this.stopDelay();
+    super.onDestroy();
   }
 
   /** As before a hand. */

@@ -4,6 +4,7 @@ import { live, numbered } from '../../ui/kit/elements/rows.ts';
 import { night } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
+import { delayLayout } from './netDelay.ts';
 
 /** Where something is called out, by place at the table; the last one is the middle. */
 const SIGN_PLACES = [
@@ -47,6 +48,7 @@ export const mainLayout = screen({
   'btnChat@': roundBtn('art://glyph-chat', { size: [56, 56], edge: { right: 142, top: 18 } }),
   'btnAuto@': roundBtn('art://glyph-auto', { size: [56, 56], edge: { right: 82, top: 18 } }),
   'btnMenu@': roundBtn('art://glyph-menu', { size: [56, 56], edge: { right: 22, top: 18 } }),
+  'netDelay@': delayLayout,
   'bgmask@': group({ size: [2600, 1500], hidden: true }, {}),
   'btns@': night(
     { size: [200, 208], edge: { right: 22, top: 84 }, hidden: true },

@@ -15,21 +15,24 @@ import { live } from '../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { type FieldsOf, fieldsOf, make } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
-import { DIALECT, type Voices, voicesOf } from './voices.ts';
+import { DIALECT, STANDARD, type Voices, voicesOf } from './voices.ts';
 
 export const voicePage = () =>
   group(
     { hidden: true },
     {
       switches: generalPage(['music', 'sound']),
-      audio_content: live({ at: [-410, -30], anchor: [0, 1], layout: { spacingX: 16 } }, {}),
+      audio_content: live({ at: [-410, -14], size: [820, 176], anchor: [0, 1], layout: { spacingX: 16 } }, {}),
     },
   );
+
+/** Who speaks where the voice has no picture of its own. */
+const FACES: Record<number, string | undefined> = { [STANDARD]: 'art://cat-greeting', [DIALECT]: 'art://cat-happy' };
 
 const voiceItem = rowCard(
   { size: [150, 176] },
   {
-    'picture@Sprite': image('art://glyph-sound-on', { at: [0, 18], size: [96, 96] }),
+    'picture@Sprite': image(null, { at: [0, 18], size: [96, 96] }),
     'audio_name@Label': text('', { at: [0, -58], size: [138, 28], fontSize: 22, weight: 700, fit: 'shrink' }),
     'mask@': image('art://game-lock', { at: [0, 18], size: [52, 52] }),
     'lb_use@Label': text('使用中', { at: [0, 74], fontSize: 20, weight: 700, color: INK.warning }),
@@ -81,7 +84,7 @@ export class AudioSettingPage {
     const dress = D.itemDress[D.voice[voice]?.dressId ?? 0];
     item.audio_name.text = dress?.dressName ?? (voice === DIALECT ? '特色方言' : '普通话');
     item.mask.active = !isOwned;
-    if (dress?.dressPreview) void hub.util_ui.setStatic(item.picture, { url: dress.dressPreview });
+    void hub.util_ui.setStatic(item.picture, { url: dress?.dressPreview ?? FACES[voice] });
     if (isOwned) {
       node.addComponent(Button);
       UIEventListener.Get(node).Click(() => void this.use(voice));

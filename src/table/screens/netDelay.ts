@@ -1,0 +1,54 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { Stop } from '../../engine/clock.ts';
+import type { Node } from '../../engine/Node.ts';
+import { group, image, text } from '../../ui/kit/elements/basic.ts';
+import { fieldsOf } from '../../ui/kit/layout.ts';
+import { plain } from '../../ui/kit/skins/parts.ts';
+
+const MOST = 640;
+const BARS = 4;
+/** From so many milliseconds on: colour, and bars that are lit. */
+const LEVELS = [
+  [500, '#BB0000', 1],
+  [300, '#FF0000', 2],
+  [100, '#E7CD09', 3],
+  [0, '#1AE94B', 4],
+] as const;
+
+export const delayLayout = group(
+  { size: [84, 26], edge: { right: 206, top: 34 }, hidden: true },
+  {
+    'bars@': group(
+      { at: [-32, 0] },
+      Object.fromEntries(
+        Array.from({ length: BARS }, (_, at) => [
+          at,
+          image(plain('#ffffff', 1), { at: [at * 6, at * 2], size: [4, 6 + at * 4] }),
+        ]),
+      ),
+    ),
+    'ms@Label': text('', { at: [22, 0], fontSize: 18, weight: 700 }),
+  },
+);
+
+/** How long the line takes, in words and lit bars. */
+export function delayLook(delay: number): { words: string; color: string; lit: number } {
+  const ms = Math.min(Math.max(delay, 0), MOST);
+  const [, color, lit] = LEVELS.find(([from]) => ms >= from)!;
+  return { words: `${ms}ms`, color, lit };
+}
+
+/** Keeps the badge up to date while it is seen. */
+export function followDelay(badge: Node): Stop {
+  const { bars, ms } = fieldsOf(badge, delayLayout);
+  const show = () => {
+    const { words, color, lit } = delayLook(globalData.netDelayTime);
+    ms.text = words;
+    ms.color = color;
+    for (const [at, bar] of bars.children.entries()) bar.active = at < lit;
+  };
+  show();
+  return eventMananger.AddListener(EventName.on_net_delay_change, show);
+}
