@@ -1,6 +1,8 @@
 import type { Page } from 'playwright-core';
 import { expect } from 'vitest';
 
+const POPUP = 'uiActSignIn/btn_close';
+
 /** A player's finger on a page: it finds the parts of forms and taps on them. */
 export function fingerOn(page: Page) {
   /** Where a node is on the screen, by its form and the end of its path; null while it isn't shown. */
@@ -20,10 +22,17 @@ export function fingerOn(page: Page) {
     }, place);
   }
 
+  /** The day's popup comes when it likes: a player closes it first. */
+  async function closePopup(): Promise<void> {
+    const at = await spot(POPUP);
+    if (at) await page.mouse.click(...at);
+  }
+
   /** Taps until it shows, as a tap on a button that still moves or waits is lost. A "!" stands for what has to go. */
   async function tap(place: string, outcome: string): Promise<void> {
     const isDone = async () => !(await spot(outcome.replace('!', ''))) === outcome.startsWith('!');
     const attempt = async () => {
+      await closePopup();
       if (await isDone()) return true;
       const at = await spot(place);
       if (at) await page.mouse.click(...at);

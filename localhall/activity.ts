@@ -11,22 +11,27 @@ export interface LocalActivity {
   /** Of `ActiveType`. */
   act_type: number;
   act_name: string;
+  /** A ribbon on its tab: 1 to 4. */
+  act_corner?: number;
   /** Where it has a button, comes up by itself, or is looked up (`SCENE_TYPE`). */
   scenes: number[];
-  /** Its tab in the activity centre. */
+  /** Its tag in the activity centre, if that has a page for it (`ActMainUiConfig`). */
   page?: ActMainTagType;
 }
 
-/** What a type of activity has of its own. */
+/** What a type of activity has of its own. Its rules are the text `act_<type>`. */
 export interface ActivityKind {
   /** What its window and its buttons read, as the client gets it in `act_data`. */
-  data(player: Player): object;
+  data(player: Player, activity: LocalActivity): object;
   /** How many rewards wait. */
-  claimable?(player: Player): number;
-  isOver?(player: Player): boolean;
+  claimable?(player: Player, activity: LocalActivity): number;
+  isOver?(player: Player, activity: LocalActivity): boolean;
+  /** Without an `act_data` of its own the answer gets what `data` says then. */
   claim?(hall: HallServer, player: Player, fields: HallRequests[108003]): Answer<108003>;
   /** The player does something in it, or reports what he did elsewhere. */
   act?(hall: HallServer, player: Player, fields: HallRequests[108023]): Answer<108023>;
+  /** The player has finished a hand in which he won or lost so much. */
+  played?(player: Player, score: number): void;
   /** Somebody has bought goods, of whatever shop. */
   sold?(hall: HallServer, player: Player, goods: Goods, count: number): void;
 }

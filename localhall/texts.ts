@@ -1,3 +1,5 @@
+import { gathered } from './gathered.ts';
+
 type Document = readonly [title: string, ...paragraphs: string[]];
 
 const privacy: Document = [
@@ -42,7 +44,12 @@ export const documents: Record<number, Document> = {
 
 const SEPARATOR = '|O_o|';
 
+/** A file of `texts/` exports `texts`: paragraphs by name. */
+const modules = import.meta.glob<Record<string, unknown>>('./texts/*.ts', { eager: true });
+const named = gathered<readonly string[]>(modules, 'texts');
+
 /** The files of the bundle "ab_text". */
-export const textFiles: Record<string, string> = Object.fromEntries(
-  Object.entries(documents).map(([id, [, ...paragraphs]]) => [`help_${id}`, paragraphs.join(SEPARATOR)]),
-);
+export const textFiles: Record<string, string> = Object.fromEntries([
+  ...Object.entries(documents).map(([id, [, ...paragraphs]]) => [`help_${id}`, paragraphs.join(SEPARATOR)]),
+  ...Object.entries(named).map(([name, paragraphs]) => [name, paragraphs.join(SEPARATOR)]),
+]);

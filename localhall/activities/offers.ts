@@ -1,5 +1,4 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
-import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { isFirstTopUp } from '../handlers/orders.ts';
 import { seconds } from '../Players.ts';
@@ -11,8 +10,8 @@ const OFFER = 2 * 3600;
 
 // biome-ignore format: a table
 export const activities: LocalActivity[] = [
-  { act_id: 1003, act_type: ActTypeFirstPayGift, act_name: '首充礼包', scenes: [5, 9, 92], page: ActMainTagType.Act },
-  { act_id: 1004, act_type: ActTypeCheapbean, act_name: '特惠金币', scenes: [5, 1, 2, 91], page: ActMainTagType.Act },
+  { act_id: 1003, act_type: ActTypeFirstPayGift, act_name: '首充礼包', scenes: [5, 9, 92] },
+  { act_id: 1004, act_type: ActTypeCheapbean, act_name: '特惠金币', scenes: [5, 1, 2, 91] },
   { act_id: 1005, act_type: ActTypeShopGift, act_name: '首次充值赠礼', scenes: [28] },
 ];
 

@@ -1,5 +1,4 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
-import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { today } from '../days.ts';
 import { refuse } from '../handler.ts';
@@ -17,9 +16,7 @@ const REWARDS = [201, 202, 201, 202, 201, 202, 101];
 /** Days signed in a row, and the last one. */
 const signsOf = (player: Player) => own(player, 'signIn', () => ({ days: 0, last: 0 }));
 
-export const activities: LocalActivity[] = [
-  { act_id: 1001, act_type, act_name: '每日签到', scenes: [5, 8, 9, 30], page: ActMainTagType.Welfare },
-];
+export const activities: LocalActivity[] = [{ act_id: 1001, act_type, act_name: '每日签到', scenes: [5, 8, 9, 30] }];
 
 export const kinds: ActivityKinds = {
   [act_type]: {

@@ -6,6 +6,7 @@ import { type Handlers, refuse } from '../handler.ts';
 import { type Player, seconds } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
+import { textFiles } from '../texts.ts';
 
 type Module = { activities?: LocalActivity[] } & Record<string, unknown>;
 
@@ -20,18 +21,27 @@ const ENTERS_ROOM = 14;
 
 const activityOf = (id: number) => activities.find(({ act_id }) => act_id === id);
 const kindOf = (id: number) => kinds[activityOf(id)?.act_type ?? 0];
-const claimable = (player: Player, { act_type }: LocalActivity) => kinds[act_type]?.claimable?.(player) ?? 0;
+const claimable = (player: Player, activity: LocalActivity) =>
+  kinds[activity.act_type]?.claimable?.(player, activity) ?? 0;
 
 function entryOf(player: Player, activity: LocalActivity) {
-  const { act_id, act_type, act_name } = activity;
+  const { act_id, act_type, act_name, act_corner = 0 } = activity;
   const canGet = Number(!kinds[act_type]?.claimable || claimable(player, activity) > 0);
-  const state = claimable(player, activity) > 0 ? 1 : Number(kinds[act_type]?.isOver?.(player) ?? 0) * 2;
-  return { act_id, act_type, act_name, act_corner: 0, canGet, state };
+  const state = claimable(player, activity) > 0 ? 1 : Number(kinds[act_type]?.isOver?.(player, activity) ?? 0) * 2;
+  return { act_id, act_type, act_name, act_corner, canGet, state };
 }
 
-/** Where a red dot belongs, as push 11 has it. */
-export function activityDots(player: Player): { act_list: number[]; red_num: number[] } {
-  const dotted = activities.filter((activity) => claimable(player, activity) > 0);
+/** All about one activity, as its window reads it. */
+function detailOf(player: Player, activity: LocalActivity) {
+  const { act_id, act_type } = activity;
+  const act_data = JSON.stringify(kinds[act_type]?.data(player, activity) ?? {});
+  const act_rule = textFiles[`act_${act_type}`] ? `ab_text://act_${act_type}` : '';
+  return { act_id, act_type, act_rule, act_time1: 0, act_time2: seconds() + 30 * DAY, act_data };
+}
+
+/** Where red dots belong, as push 11 has it, of the activities under a tag of the centre or under none. */
+export function activityDots(player: Player, page?: ActMainTagType): { act_list: number[]; red_num: number[] } {
+  const dotted = activities.filter((activity) => activity.page === page && claimable(player, activity) > 0);
   return {
     act_list: dotted.map(({ act_id }) => act_id),
     red_num: dotted.map((activity) => claimable(player, activity)),
@@ -39,6 +49,9 @@ export function activityDots(player: Player): { act_list: number[]; red_num: num
 }
 
 export const events: PlayerEvents = {
+  played: (_, player, _desk, score) => {
+    for (const kind of Object.values(kinds)) kind?.played?.(player, score);
+  },
   sold: (hall, player, goods, count) => {
     for (const kind of Object.values(kinds)) kind?.sold?.(hall, player, goods, count);
   },
@@ -47,14 +60,15 @@ export const events: PlayerEvents = {
 export const handlers: Handlers = {
   108002: ({ player, fields }) => {
     const activity = activityOf(fields.act_id);
-    if (!activity) return refuse(ActivityError.OVER);
-    const { act_id, act_type } = activity;
-    const act_data = JSON.stringify(kinds[act_type]?.data(player) ?? {});
-    return { act_id, act_type, act_rule: '', act_time1: 0, act_time2: seconds() + 30 * DAY, act_data };
+    return activity ? detailOf(player, activity) : refuse(ActivityError.OVER);
   },
 
-  108003: ({ hall, player, fields }) =>
-    kindOf(fields.act_id)?.claim?.(hall, player, fields) ?? refuse(ActivityError.NOTHING_TO_CLAIM),
+  108003: ({ hall, player, fields }) => {
+    const activity = activityOf(fields.act_id);
+    const answer = activity && kinds[activity.act_type]?.claim?.(hall, player, fields);
+    if (!answer) return refuse(ActivityError.NOTHING_TO_CLAIM);
+    return 'err_id' in answer ? answer : { ...detailOf(player, activity), ...answer };
+  },
 
   // Who invited whom.
   108009: () => ({}),

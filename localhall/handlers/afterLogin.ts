@@ -1,12 +1,18 @@
+import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import type { Handlers } from '../handler.ts';
 import { activityDots } from './activities.ts';
 import { waitingMails } from './mails.ts';
 import { waitingTasks } from './tasks.ts';
 
 const RED_POINTS = 11;
-/** Kinds of red points: what their table names, and the activity centre's first tab. */
+/** Kinds of red points: what their table names, and the activities by their tag in the centre. */
 const HALL = 1;
-const ACTIVITIES = 4;
+const ACTIVITIES = [
+  [4, ActMainTagType.Act],
+  [5, ActMainTagType.Welfare],
+  [6, ActMainTagType.Notice],
+  [7, undefined],
+] as const;
 
 const NEWS = 12201;
 /** A row of `marquee` that is shown as it stands. */
@@ -18,7 +24,7 @@ export const handlers: Handlers = {
     const count = (module_id: number, data: object) =>
       hall.push(player.user_id, RED_POINTS, { module_id, data: JSON.stringify(data) });
     count(HALL, { mail: waitingMails(player), task: waitingTasks(player) });
-    count(ACTIVITIES, activityDots(player));
+    for (const [module, page] of ACTIVITIES) count(module, activityDots(player, page));
     hall.push(player.user_id, NEWS, EVENT);
     return {};
   },

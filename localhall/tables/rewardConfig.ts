@@ -5,12 +5,12 @@ import type { TableRows } from '../resources.ts';
 export const rewardConfig: TableRows<'rewardConfig'> = {
   id: 'reward_id',
   rows: [
-    { reward_id: 101, reward_name: '贵族2礼包', prop_ids: [2, 901], prop_nums: [20000, 2] },
+    { reward_id: 101, reward_name: '贵族2礼包', reward_icon: 'art://item-gift', prop_ids: [2, 901], prop_nums: [20000, 2] },
     { reward_id: 102, reward_name: '贵族3礼包', prop_ids: [2, 901, 20002], prop_nums: [60000, 5, 1] },
     { reward_id: 103, reward_name: '贵族4礼包', prop_ids: [1, 2, 20003], prop_nums: [200, 100000, 1] },
     { reward_id: 104, reward_name: '贵族5礼包', prop_ids: [1, 2, 20004], prop_nums: [500, 300000, 1] },
-    { reward_id: 201, reward_name: '每日礼包', prop_ids: [2], prop_nums: [1000] },
-    { reward_id: 202, reward_name: '每日礼包', prop_ids: [2, 901], prop_nums: [5000, 1] },
+    { reward_id: 201, reward_name: '1000金币', reward_icon: 'art://item-coin', prop_ids: [2], prop_nums: [1000] },
+    { reward_id: 202, reward_name: '每日礼包', reward_icon: 'art://item-coin-pile', prop_ids: [2, 901], prop_nums: [5000, 1] },
     { reward_id: 301, reward_name: '认证礼包', prop_ids: [2, 1, 901], prop_nums: [10000, 20, 2] },
     { reward_id: 302, reward_name: '合并礼包', prop_ids: [2, 1], prop_nums: [50000, 100] },
     { reward_id: 303, reward_name: '新手礼包', prop_ids: [2, 901], prop_nums: [8000, 3] },

@@ -3,5 +3,8 @@ import type { TableRows } from '../resources.ts';
 /** Templates of the messages that the mini-game platform may send to players. */
 export const subscribe: TableRows<'subscribe'> = {
   id: 'id',
-  rows: [{ id: 8, templateID: 'local-new-player' }],
+  rows: [
+    { id: 7, templateID: 'local-sign-in' },
+    { id: 8, templateID: 'local-new-player' },
+  ],
 };

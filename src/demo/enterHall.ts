@@ -7,11 +7,12 @@ async function until(ready: () => unknown): Promise<void> {
   while (!ready()) await new Promise<void>((done) => clock.after(50, done));
 }
 
-/** Signs in as a guest and waits for the hall. */
+/** Signs in as a guest and waits for the hall, into which nothing comes by itself. */
 export async function enterHall(): Promise<void> {
   const seen = (name: string) => hub.uiManager.getUIVisible(name);
   void hub.myApp.start();
   await until(() => seen('uiLoginMain'));
+  hub.activityManager.checkActiveShow = async () => false;
   hub.loginService.call_login({ loginMethod: LoginMethod.GUEST });
   await until(() => seen('UiHallMain') && !seen('uiLoginMain'));
 }

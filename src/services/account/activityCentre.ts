@@ -15,7 +15,7 @@ export interface CentreLists {
   default_actid?: number;
 }
 
-/** Asked for once; null when they can't be had. */
+/** Asked for once, until the player opens the centre himself; null when they can't be had. */
 export async function getActivityCenterList(): Promise<CentreLists | null> {
   const manager = hub.activityManager;
   if (manager.act_center_list) return manager.act_center_list;
@@ -41,6 +41,7 @@ export async function getActivityCenterList(): Promise<CentreLists | null> {
 
 export async function showActivityCenter(): Promise<void> {
   if (!UI_CONFIG.UiActMain) return void notOpenYet();
+  hub.activityManager.act_center_list = null;
   const lists = await getActivityCenterList();
   if (!lists) return;
   // A popup may have left its own there.

@@ -18,7 +18,6 @@ import type { ActBtnData, ActivityDetail, ActivityEntry, ButtonsChange, TriggerL
 import { getSpecialHide } from './flyBack.ts';
 import { checkAndShowActUi, openActivity } from './opening.ts';
 import { doTask, getActiveTask, openActMainUiByTask, openActUiByTask, type Task } from './popups.ts';
-import { POPUP_WINDOWS } from './popupWindows.ts';
 import { sceneChecks } from './sceneChecks.ts';
 import { inTexts, type Parms, situation } from './situation.ts';
 
@@ -46,6 +45,8 @@ export class ActivityManager extends ManagerHelper {
   /** Server time; 0 before the first popups of a login. */
   lastCheckActShowTime = 0;
   act_center_list: centre.CentreLists | null = null;
+  /** Counts how often all activities were hidden; a popup that still loads then doesn't open any more. */
+  hidings = 0;
   /** Counts the refreshes of a scene's buttons, so that an answer never replaces a newer one. */
   private asked = 0;
   private readonly answered = new Map<number, number>();
@@ -146,7 +147,10 @@ export class ActivityManager extends ManagerHelper {
   /** For tables: nothing of it may cover the new hand. */
   hideAllActUi(): void {
     this.clearTaskShowList();
-    for (const name of POPUP_WINDOWS) hub.uiManager.HideFrm(name);
+    this.hidings++;
+    for (const [name, { script }] of hub.uiManager.getLoadedUi()) {
+      if ('isGotReward' in script && hub.uiManager.getUIVisible(name)) hub.uiManager.HideFrm(name);
+    }
   }
 
   // ---- forgetting

@@ -8,6 +8,9 @@ export interface ActivityEntry {
   act_type: number;
   /** Whether there is something to claim; yes, unless told otherwise. */
   canGet?: boolean | number;
+  /** On its tab in the activity centre; with a ribbon for 1 to 4. */
+  act_name?: string;
+  act_corner?: number;
   /** Of a free-coin activity: 1 a reward waits, 2 claimed, 3 over. */
   state?: number;
 }

@@ -66,7 +66,7 @@ export const ACTIVITY_KINDS: Readonly<Record<number, ActivityKind | undefined>> 
   [A.ActTypeSevenSignInGQ]: {
     name: '签到', icon: 'menu-signin', popup, marks: styled,
     mark: ({ uistyle = 1 }) => `style${uistyle}`,
-    window: ({ uistyle = 1 }) => ({ 2: 'UiActSevenSignInYD', 3: 'UiActSevenSignInCJ', 4: 'uiactsevensigninUserBack' })[uistyle as number],
+    window: ({ uistyle = 1 }) => ({ 1: 'UiActSevenSignInGQ', 2: 'UiActSevenSignInYD', 3: 'UiActSevenSignInCJ', 4: 'uiactsevensigninUserBack' })[uistyle as number],
   },
   [A.ActTypeVipSignin]: { name: '贵族签到', icon: 'menu-vip', popup, window: 'uiActVipSignin' },
   [A.ActTypeTimeLogin]: { name: '限时登录', icon: 'menu-signin', popup, window: 'UiActTimeLogin' },

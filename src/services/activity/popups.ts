@@ -1,3 +1,4 @@
+import { ActiveType } from '../../core/constants/ActiveType.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, EventUIBase } from '../../core/events/EventName.ts';
 import { stopAll } from '../../core/events/stopAll.ts';
@@ -89,13 +90,16 @@ export async function openActMainUiByTask(entry: ActBtnData): Promise<Shown | nu
   if (!lists) return null;
   lists.default_actid = entry.act_id;
   const all = [lists.acitve_list, lists.welfare_list, lists.notice_list].flat();
-  return all.some(({ act_id }) => act_id === entry.act_id) ? showWindow('UiActMain', entry, lists) : null;
+  if (all.some(({ act_id }) => act_id === entry.act_id)) return showWindow('UiActMain', entry, lists);
+  // A picture can stand alone.
+  return entry.type === ActiveType.ActTypePicture ? openActUiByTask('uiActSinglePicture', entry) : null;
 }
 
 async function showWindow(name: string | undefined, entry: ActBtnData, view: object = entry): Promise<Shown | null> {
   if (!name || !UI_CONFIG[name]) return null;
+  const { hidings } = hub.activityManager;
   const form = (await hub.uiManager.getUiFrmPromise(name)) as (UiFrmBase & ActivityWindow) | null;
-  if (!form) return null;
+  if (!form || hidings !== hub.activityManager.hidings) return null;
   form.isGotReward = false;
   form.ShushuData = entry.shushuActData ?? null;
   form.hideTarget = getSpecialHide(entry);

@@ -1,6 +1,6 @@
 import { report } from '../../core/events/report.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
-import { env } from '../../engine/env.ts';
+import { shareFor } from '../../core/tools/shareFor.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import type { ActivityDetail } from '../../services/activity/activityTypes.ts';
@@ -80,10 +80,8 @@ export class UiActPicture extends formOf(layout) {
   }
 
   private share(): void {
-    if (!env.native || !['ios', 'android'].includes(env.os)) return;
-    void hub.shareHelper.tryShare(this.currDetailData.share_id ?? 0, (result) => {
-      if (result !== 0) hub.UiToast.showToast('分享失败');
-      else if (!this.currDetailData.receive_reward_id) void this.claim();
+    shareFor(this, { type: this.currDetailData.share_id ?? 0 }, () => {
+      if (!this.currDetailData.receive_reward_id) void this.claim();
     });
   }
 

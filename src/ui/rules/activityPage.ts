@@ -9,7 +9,7 @@ import type { ActBtnData, ActivityDetail } from '../../services/activity/activit
 export type PageData = Pick<ActBtnData, 'act_id' | 'detail_data'>;
 
 /** Room that the activity centre has for a page. */
-export const PAGE_SIZE = [820, 500] as const;
+export const PAGE_SIZE = [860, 500] as const;
 
 /** Tells that the player sees the activity, and gives what it is about; null when it has ended. */
 export async function detailOf(page: PageData): Promise<ActivityDetail | null> {

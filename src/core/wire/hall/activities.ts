@@ -1,5 +1,6 @@
 import type { ActivityDetail, ActivityEntry } from '../../../services/activity/activityTypes.ts';
 import type { Prop } from '../../../services/player/items.ts';
+import type { Reward } from '../../../services/player/rewards/rewards.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
 
 export const requests = describe({
@@ -52,6 +53,13 @@ export const requests = describe({
     gift_bag_id: 'int?',
     red_bag_owner_uid: 'int?',
     date: 'text?',
+    month_sign_type: 'int?',
+    month_sign_number: 'int?',
+    prize_id: 'int?',
+    double_reward: 'int?',
+    verify: 'int?',
+    apk_id: 'int?',
+    window_flag: 'int?',
   },
   108007: {},
   108009: { act_id: 'int', invite_uid: 'int' },
@@ -73,8 +81,8 @@ declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}
   interface HallReplies {
     108002: Omit<ActivityDetail, 'ret'>;
-    /** `act_data` is JSON with the activity's own fields. */
-    108003: { reward?: Prop[]; act_data?: string };
+    /** `act_data` is JSON with the activity's own fields. Rewards that aren't listed come as a push. */
+    108003: { reward?: Prop[]; reward_new?: Reward[]; act_data?: string };
     /** The popups go on after a purchase when `pop_after_join` is set. */
     108021: { act_list?: ActivityEntry[]; pop_after_join?: number };
     108024: { lists: { page: number; act_list: ActivityEntry[] }[] };

@@ -78,12 +78,19 @@ export function tabs(labels: readonly string[], options: TabsOptions = {}): Elem
   });
 }
 
-function tab(label: string, width: number, height: number, on: boolean, at: readonly [number, number]): ToggleElement {
+export function tab(
+  label: string,
+  width: number,
+  height: number,
+  on: boolean,
+  at: readonly [number, number] = [0, 0],
+  fontSize = 26,
+): ToggleElement {
   return marked({ at, size: [width, height], on }, (chosen) => (node) => {
     image(tabPlate(chosen, height), { size: [width, height] }).build(node);
     sizeOf(node).setSize(width, height);
     const ink = chosen ? { color: '#FFF1C2', outline: '#7C0F18', outlineWidth: 4 } : { color: '#6E3A20' };
-    make(text(label, { font: 'title', fontSize: 26, ...ink }), 'text', node);
+    make(text(label, { font: 'title', fontSize, ...ink }), 'text', node);
   });
 }
 

@@ -1,0 +1,52 @@
+import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
+import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { refuse } from '../handler.ts';
+import { type Prop, reward } from '../handlers/bagItems.ts';
+import { own, type Player } from '../Players.ts';
+import { ActivityError } from '../tables/activityErrors.ts';
+
+const { ActTypePullNew: act_type } = ActiveType;
+
+const STAGES: { goal: number; item: Prop }[] = [
+  { goal: 1, item: { prop_id: 2, prop_num: 5000 } },
+  { goal: 3, item: { prop_id: 2, prop_num: 20000 } },
+  { goal: 6, item: { prop_id: 1, prop_num: 100 } },
+];
+/** Computer players, as if everybody had brought them. */
+const INVITED = [100_001, 100_002, 100_003, 100_004];
+
+/** The stages claimed; the first one is from the start. */
+const claimedOf = (player: Player) => own<number[]>(player, 'invitation', () => [1]);
+
+function statusOf(player: Player, stage: number): number {
+  if (claimedOf(player).includes(stage)) return 2;
+  return Number(INVITED.length >= (STAGES[stage - 1]?.goal ?? Number.POSITIVE_INFINITY));
+}
+
+export const activities: LocalActivity[] = [
+  { act_id: 1025, act_type, act_name: '邀请好友', act_corner: 3, scenes: [30], page: ActMainTagType.Act },
+];
+
+export const kinds: ActivityKinds = {
+  [act_type]: {
+    data: (player) => ({
+      total_num: INVITED.length,
+      task_list: STAGES.map(({ goal, item }, at) => ({
+        goal,
+        status: statusOf(player, at + 1),
+        items: [item],
+        uids: INVITED.slice(0, goal),
+      })),
+    }),
+    claimable: (player) => STAGES.filter((_, at) => statusOf(player, at + 1) === 1).length,
+    isOver: (player) => STAGES.every((_, at) => statusOf(player, at + 1) === 2),
+    claim: (hall, player, { sub_task_id: stage = 0 }) => {
+      const { item } = STAGES[stage - 1] ?? {};
+      if (!item || statusOf(player, stage) !== 1) return refuse(ActivityError.NOTHING_TO_CLAIM);
+      claimedOf(player).push(stage);
+      reward(hall, player, [item]);
+      return {};
+    },
+  },
+};

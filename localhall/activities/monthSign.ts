@@ -1,0 +1,117 @@
+import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
+import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { refuse } from '../handler.ts';
+import { type Prop, reward, take } from '../handlers/bagItems.ts';
+import { own, type Player, seconds } from '../Players.ts';
+import { times } from '../rewards.ts';
+import { ActivityError } from '../tables/activityErrors.ts';
+import { PlayerError } from '../tables/playerErrors.ts';
+
+const { ActTypeMonthSign: act_type } = ActiveType;
+const MAKE_UPS = 3;
+const COST: Prop = { prop_id: 2, prop_num: 500 };
+/** What an advertisement multiplies a claim by. */
+const TIMES = 2;
+const Day = { LATER: 0, TODAY: 1, MAKE_UP: 2, SIGNED: 3, NO_MAKE_UP: 4 } as const;
+
+/** Of weekdays, from Sunday on. */
+const REWARDS: Prop[] = [
+  { prop_id: 1, prop_num: 5 },
+  { prop_id: 2, prop_num: 1000 },
+  { prop_id: 901, prop_num: 1 },
+  { prop_id: 2, prop_num: 2000 },
+  { prop_id: 16, prop_num: 50 },
+  { prop_id: 2, prop_num: 3000 },
+  { prop_id: 902, prop_num: 1 },
+];
+const STEPS: [days: number, prop: Prop][] = [
+  [3, { prop_id: 2, prop_num: 5000 }],
+  [7, { prop_id: 901, prop_num: 3 }],
+  [14, { prop_id: 2, prop_num: 20000 }],
+  [21, { prop_id: 1, prop_num: 50 }],
+  [28, { prop_id: 20002, prop_num: 1 }],
+];
+
+interface Month {
+  /** Year and month: with the next one all begins anew. */
+  name: string;
+  signed: number[];
+  steps: number[];
+  makeUps: number;
+}
+
+const calendar = () => new Date(1000 * seconds());
+
+/** Who comes for the first time has signed every day before, but for the last two. */
+function monthOf(player: Player): Month {
+  const now = calendar();
+  const name = `${now.getFullYear()}-${now.getMonth() + 1}`;
+  const kept = own<{ month?: Month }>(player, 'monthSign', () => ({}));
+  if (kept.month?.name !== name) {
+    const signed = Array.from({ length: Math.max(0, now.getDate() - 3) }, (_, day) => day + 1);
+    kept.month = { name, signed, steps: [], makeUps: MAKE_UPS };
+  }
+  return kept.month;
+}
+
+function stateOf({ signed, makeUps }: Month, day: number): number {
+  const today = calendar().getDate();
+  if (signed.includes(day)) return Day.SIGNED;
+  if (day >= today) return day === today ? Day.TODAY : Day.LATER;
+  return makeUps > 0 ? Day.MAKE_UP : Day.NO_MAKE_UP;
+}
+
+function rewardFor(day: number): Prop {
+  const now = calendar();
+  return REWARDS[new Date(now.getFullYear(), now.getMonth(), day).getDay()]!;
+}
+
+const stepState = ({ signed, steps }: Month, days: number) =>
+  steps.includes(days) ? 2 : Number(signed.length >= days);
+
+export const activities: LocalActivity[] = [
+  { act_id: 1055, act_type, act_name: '每月签到', act_corner: 1, scenes: [5], page: ActMainTagType.Welfare },
+];
+
+export const kinds: ActivityKinds = {
+  [act_type]: {
+    data: (player) => {
+      const month = monthOf(player);
+      const now = calendar();
+      const length = new Date(now.getFullYear(), now.getMonth() + 1, 0).getDate();
+      const day_award = Array.from({ length }, (_, at) => {
+        const number = at + 1;
+        return { number, status: stateOf(month, number), prop: [rewardFor(number)] };
+      });
+      const add_award = STEPS.map(([number, prop]) => ({ number, status: stepState(month, number), prop: [prop] }));
+      const offers = { times_type: 1, ad_times: TIMES, r_type: 1, retroactive_award: [COST] };
+      return { days: month.signed.length, day_award, add_award, retroactive_days: month.makeUps, ...offers };
+    },
+    claimable: (player) => {
+      const month = monthOf(player);
+      const steps = STEPS.filter(([days]) => stepState(month, days) === 1).length;
+      return steps + Number(stateOf(month, calendar().getDate()) === Day.TODAY);
+    },
+    claim: (hall, player, { month_sign_type, month_sign_number: number = 0, advert = 0 }) => {
+      const month = monthOf(player);
+      const give = (prop: Prop) => reward(hall, player, times([prop], advert ? TIMES : 1));
+      if (month_sign_type === 2) {
+        const step = STEPS.find(([days]) => days === number);
+        if (!step || stepState(month, number) !== 1) return refuse(ActivityError.NOTHING_TO_CLAIM);
+        month.steps.push(number);
+        give(step[1]);
+        return {};
+      }
+      const state = number > 0 ? stateOf(month, number) : Day.LATER;
+      if (state !== Day.TODAY && state !== Day.MAKE_UP) return refuse(ActivityError.NOTHING_TO_CLAIM);
+      if (state === Day.MAKE_UP) {
+        if (!take(hall, player, [COST])) return refuse(PlayerError.NOT_ENOUGH);
+        month.makeUps--;
+      }
+      month.signed.push(number);
+      give(rewardFor(number));
+      return {};
+    },
+  },
+};

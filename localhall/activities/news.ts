@@ -1,0 +1,49 @@
+import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
+import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { refuse } from '../handler.ts';
+import { reward } from '../handlers/bagItems.ts';
+import { own, type Player } from '../Players.ts';
+import { rewardOf } from '../rewards.ts';
+import { ActivityError } from '../tables/activityErrors.ts';
+
+const { ActTypePicture, ActTypeNotice, ActTypeShareGift } = ActiveType;
+const { Notice, Welfare } = ActMainTagType;
+
+/** What a tap on a picture does, as its page reads it. */
+const GO = 1;
+const CLAIM = 7;
+const TOURNAMENTS = 8;
+
+const PICTURES: Record<number, { url: string; jump: number; link?: number }> = {
+  1101: { url: 'art://banner-tournament', jump: GO, link: TOURNAMENTS },
+  1102: { url: 'art://banner-festival', jump: CLAIM },
+};
+const GIFT = 411;
+
+const claimedOf = (player: Player) => own<number[]>(player, 'pictures', () => []);
+
+export const activities: LocalActivity[] = [
+  { act_id: 1100, act_type: ActTypeNotice, act_name: '更新公告', scenes: [], page: Notice },
+  { act_id: 1101, act_type: ActTypePicture, act_name: '每日比赛', scenes: [], page: Notice },
+  { act_id: 1102, act_type: ActTypePicture, act_name: '花灯节\\n送好礼', act_corner: 2, scenes: [], page: Notice },
+  { act_id: 1199, act_type: ActTypeShareGift, act_name: '分享有礼', scenes: [], page: Welfare },
+];
+
+export const kinds: ActivityKinds = {
+  [ActTypeNotice]: { data: () => ({ title: '灯会版本更新', url: 'ab_text://notice_update' }) },
+  [ActTypePicture]: {
+    data: (player, { act_id }) => ({
+      ...PICTURES[act_id],
+      receive_reward_id: Number(claimedOf(player).includes(act_id)),
+    }),
+    claim: (hall, player, { act_id }) => {
+      const claimed = claimedOf(player);
+      if (PICTURES[act_id]?.jump !== CLAIM || claimed.includes(act_id)) return refuse(ActivityError.NOTHING_TO_CLAIM);
+      claimed.push(act_id);
+      reward(hall, player, rewardOf(GIFT));
+      return {};
+    },
+  },
+  [ActTypeShareGift]: { data: () => ({}) },
+};

@@ -1,0 +1,75 @@
+import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
+import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { today } from '../days.ts';
+import { refuse } from '../handler.ts';
+import { reward } from '../handlers/bagItems.ts';
+import { own, type Player } from '../Players.ts';
+import { ActivityError } from '../tables/activityErrors.ts';
+
+const { ActTypeSubsidy: act_type } = ActiveType;
+const COINS = 2;
+const AMOUNT = 3000;
+/** Who has less may claim. */
+const THRESHOLD = 3000;
+/** Claims a day, and what an advertisement multiplies them by. */
+const CLAIMS = 2;
+const TIMES = 2;
+/** One more after an advertisement, one after a share. */
+const EXTRAS = [1, 0];
+const State = { NOT_NOW: 0, CLAIM: 1, EXTRA: 2, ALL_TAKEN: 3 } as const;
+
+interface Taken {
+  day: number;
+  plain: number;
+  extra: number[];
+}
+
+function takenOf(player: Player): Taken {
+  const taken = own<Taken>(player, 'relief', () => ({ day: 0, plain: 0, extra: [] }));
+  if (taken.day !== today()) Object.assign(taken, { day: today(), plain: 0, extra: [] });
+  return taken;
+}
+
+function stateOf(player: Player): number {
+  const { plain, extra } = takenOf(player);
+  if (player.user.gold_bean >= THRESHOLD) return State.NOT_NOW;
+  if (plain < CLAIMS) return State.CLAIM;
+  return extra.length < EXTRAS.length ? State.EXTRA : State.ALL_TAKEN;
+}
+
+export const activities: LocalActivity[] = [
+  { act_id: 1074, act_type, act_name: '金币救济', scenes: [1], page: ActMainTagType.Welfare },
+];
+
+export const kinds: ActivityKinds = {
+  [act_type]: {
+    data: (player) => {
+      const { plain, extra } = takenOf(player);
+      return {
+        state: stateOf(player),
+        advert: 1,
+        multiple: TIMES,
+        is_extra: 0,
+        extra: EXTRAS.map((is_extra, at) => ({ is_extra, advert_extra: 1, use_extra: Number(extra.includes(at)) })),
+        receive_num: AMOUNT,
+        residue_degree: CLAIMS - plain + EXTRAS.length,
+        currency: 0,
+        vip_value: 500 * Number(player.user.vip_level ?? 0),
+        vip_times: 0,
+        times_limit: 0,
+        threshold: THRESHOLD,
+      };
+    },
+    claim: (hall, player, { advert = 0, extra_index = 0 }) => {
+      const taken = takenOf(player);
+      const state = stateOf(player);
+      const isExtra = state === State.EXTRA && extra_index in EXTRAS && !taken.extra.includes(extra_index);
+      if (state !== State.CLAIM && !isExtra) return refuse(ActivityError.NOTHING_TO_CLAIM);
+      if (isExtra) taken.extra.push(extra_index);
+      else taken.plain++;
+      reward(hall, player, [{ prop_id: COINS, prop_num: AMOUNT * (advert && !isExtra ? TIMES : 1) }]);
+      return {};
+    },
+  },
+};

@@ -1,0 +1,115 @@
+import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import type { ActivityKind, ActivityKinds, LocalActivity } from '../activity.ts';
+import { today } from '../days.ts';
+import { refuse } from '../handler.ts';
+import { give } from '../handlers/bagItems.ts';
+import { own, type Player } from '../Players.ts';
+import { rewardOf } from '../rewards.ts';
+import { ActivityError } from '../tables/activityErrors.ts';
+
+const { ActTypeSevenSignIn, ActTypeSevenSignInGQ: act_type } = ActiveType;
+
+const DAYS = [401, 402, 403, 404, 405, 406, 407];
+const STEPS = [
+  { days: 2, shop_id: 402 },
+  { days: 4, shop_id: 405 },
+  { days: 7, shop_id: 407 },
+];
+const ADVERT = 2;
+const Kind = { DAY: 1, STEP: 2 } as const;
+const State = { LATER: 0, OPEN: 1, DONE: 2, MISSED: 3 } as const;
+
+/** Of a round of seven days. */
+interface Round {
+  /** The number of its first day. */
+  first: number;
+  days: number[];
+  steps: number[];
+  /** The rewards whose multiple was taken, as "kind/index". */
+  doubled: string[];
+}
+
+/** Who comes for the first time is in the third day, and has missed the second. */
+function roundOf(player: Player, actId: number): Round {
+  const rounds = own<Record<number, Round>>(player, 'sevenDays', () => ({}));
+  const known = rounds[actId];
+  if (known && today() - known.first < DAYS.length) return known;
+  const round: Round = { first: known ? today() : today() - 2, days: known ? [] : [1], steps: [], doubled: [] };
+  rounds[actId] = round;
+  return round;
+}
+
+const dayIn = ({ first }: Round) => today() - first + 1;
+
+function stateOf(round: Round, kind: number, index: number): number {
+  if (kind === Kind.STEP) {
+    if (round.steps.includes(index)) return State.DONE;
+    return round.days.length >= STEPS[index - 1]!.days ? State.OPEN : State.LATER;
+  }
+  if (round.days.includes(index)) return State.DONE;
+  const late = dayIn(round) - index;
+  return late > 0 ? State.MISSED : late === 0 ? State.OPEN : State.LATER;
+}
+
+/** What the activities of the family say beside their days. */
+const MORE: Record<number, object> = {
+  1073: { vip_add: 10 },
+  1080: { uistyle: 2 },
+  1081: { uistyle: 3 },
+  1082: { uistyle: 4 },
+};
+
+const kind: ActivityKind = {
+  data: (player, { act_id }) => {
+    const round = roundOf(player, act_id);
+    const gift = (kind: number, index: number, shop_id: number) => ({
+      shop_id,
+      general_receiving_status: stateOf(round, kind, index),
+      double_claim_status: round.doubled.includes(`${kind}/${index}`) ? State.DONE : State.OPEN,
+    });
+    return {
+      seven_day_gift_list: DAYS.map((shop_id, at) => gift(Kind.DAY, at + 1, shop_id)),
+      accumulate_reward_list: STEPS.map(({ days, shop_id }, at) => ({ days, ...gift(Kind.STEP, at + 1, shop_id) })),
+      current_what_day: dayIn(round),
+      accumulate_sign_in_day: round.days.length,
+      countersign_type: ADVERT,
+      double_reward_type: ADVERT,
+      ordinary_double_rate: 2,
+      accumulate_reward_double_type: ADVERT,
+      accumulate_reward_double_rate: 2,
+      subscribe_type: 1,
+      ...MORE[act_id],
+    };
+  },
+  claimable: (player, { act_id }) => {
+    const round = roundOf(player, act_id);
+    const isOpen = (kind: number) => (_: unknown, at: number) => stateOf(round, kind, at + 1) === State.OPEN;
+    return DAYS.filter(isOpen(Kind.DAY)).length + STEPS.filter(isOpen(Kind.STEP)).length;
+  },
+  // What is given depends on the day alone, not on what the client names.
+  claim: (hall, player, { act_id, seven_reward_type: kind = 0, new_day_index: index = 0, claim_type }) => {
+    const round = roundOf(player, act_id);
+    const shop = kind === Kind.STEP ? STEPS[index - 1]?.shop_id : DAYS[index - 1];
+    const state = shop ? stateOf(round, kind, index) : State.LATER;
+    const key = `${kind}/${index}`;
+    const isMultiple = claim_type === 2;
+    const isFree = isMultiple
+      ? state === State.DONE && !round.doubled.includes(key)
+      : state === State.OPEN || state === State.MISSED;
+    if (!isFree) return refuse(ActivityError.NOTHING_TO_CLAIM);
+    if (isMultiple) round.doubled.push(key);
+    else (kind === Kind.STEP ? round.steps : round.days).push(index);
+    const reward_new = rewardOf(shop);
+    give(hall, player, reward_new);
+    return { reward_new };
+  },
+};
+
+export const activities: LocalActivity[] = [
+  { act_id: 1073, act_type: ActTypeSevenSignIn, act_name: '七日签到', scenes: [5, 30] },
+  { act_id: 1080, act_type, act_name: '新年签到', scenes: [5] },
+  { act_id: 1081, act_type, act_name: '春节签到', scenes: [5] },
+  { act_id: 1082, act_type, act_name: '回归签到', scenes: [201] },
+];
+
+export const kinds: ActivityKinds = { [ActTypeSevenSignIn]: kind, [act_type]: kind };

@@ -1,0 +1,145 @@
+import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
+import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { today } from '../days.ts';
+import { refuse } from '../handler.ts';
+import { give } from '../handlers/bagItems.ts';
+import { own, type Player } from '../Players.ts';
+import { rewardOf } from '../rewards.ts';
+import { ActivityError } from '../tables/activityErrors.ts';
+
+const { ActTypeTask: act_type } = ActiveType;
+const { Act, Welfare } = ActMainTagType;
+
+interface Task {
+  task_id: number;
+  /** As in `TaskType`, or what the text tells of. */
+  task_type: number;
+  task_des: string;
+  /** Target and reward of each grade. */
+  param_a: number[];
+  pool_id: number[];
+  param_b?: number;
+  param_c?: number;
+  param_d?: number;
+  jump?: number;
+  /** Hands that count for it. */
+  counts?: 'played' | 'won';
+  /** How far a new player is, and which grades he has claimed. */
+  first?: { progress: number; claimed: number[] };
+}
+
+interface TaskList {
+  /** Which window shows it. */
+  page_type: number;
+  banner?: string;
+  isDaily?: boolean;
+  tasks: Task[];
+}
+
+const MAHJONG = 1;
+const BLOOD = 4041;
+
+/** What the mini-game platform is asked to do. The id is also the action that reports it. */
+const platform: Task[] = [
+  { task_id: 1, task_type: 88, task_des: '收藏游戏', param_a: [1], pool_id: [202] },
+  { task_id: 2, task_type: 89, task_des: '订阅消息', param_a: [1], pool_id: [201] },
+  { task_id: 3, task_type: 90, task_des: '添加到桌面', param_a: [1], pool_id: [202] },
+  { task_id: 4, task_type: 91, task_des: '联系客服领取', param_a: [1], pool_id: [201] },
+];
+const win = { task_type: 92, task_des: '', param_b: BLOOD, param_c: 1101, param_d: 3, jump: MAHJONG };
+
+// biome-ignore format: a table
+const daily: Task[] = [
+  { task_id: 11, task_type: 1, task_des: '完成对局', param_a: [1, 3, 5], pool_id: [401, 403, 405], jump: MAHJONG, counts: 'played', first: { progress: 3, claimed: [0] } },
+  { task_id: 12, task_type: 2, task_des: '赢得对局', param_a: [1, 2], pool_id: [402, 404], jump: MAHJONG, counts: 'won', first: { progress: 2, claimed: [0, 1] } },
+  { task_id: 13, ...win, param_a: [2], pool_id: [405] },
+  { task_id: 14, task_type: 107, task_des: '赢得穗贝', param_a: [50], pool_id: [406] },
+];
+// biome-ignore format: a table
+const festival: Task[] = [
+  { task_id: 21, task_type: 1, task_des: '灯会期间完成对局', param_a: [1, 5, 10], pool_id: [411, 412, 412], jump: MAHJONG, counts: 'played', first: { progress: 1, claimed: [] } },
+  { task_id: 22, task_type: 2, task_des: '灯会期间赢得对局', param_a: [1, 3], pool_id: [411, 412], jump: MAHJONG, counts: 'won' },
+  { task_id: 23, ...win, task_type: 93, param_b: 0, param_c: 0, param_d: 14, param_a: [1], pool_id: [412] },
+  { task_id: 24, task_type: 1, task_des: '参加一次比赛', param_a: [1], pool_id: [411], jump: 8 },
+  { task_id: 25, task_type: 1, task_des: '登录游戏', param_a: [1], pool_id: [411], first: { progress: 1, claimed: [0] } },
+];
+// biome-ignore format: a table
+const returning: Task[] = [
+  { task_id: 31, task_type: 1, task_des: '欢迎回来', param_a: [1], pool_id: [407], first: { progress: 1, claimed: [] } },
+  { task_id: 32, task_type: 1, task_des: '完成对局', param_a: [2, 6], pool_id: [403, 405], jump: MAHJONG, counts: 'played' },
+];
+
+const LISTS: Record<number, TaskList> = {
+  1002: { page_type: 3, tasks: platform },
+  1008: { page_type: 3, tasks: daily, isDaily: true },
+  1009: { page_type: 5, tasks: festival, banner: 'art://banner-festival' },
+  1083: { page_type: 4, tasks: returning },
+};
+
+/** The first of them is the platform's list, as the client looks for it. */
+export const activities: LocalActivity[] = [
+  { act_id: 1002, act_type, act_name: '平台任务', scenes: [5, 30], page: Welfare },
+  { act_id: 1008, act_type, act_name: '每日任务', scenes: [5], page: Act },
+  { act_id: 1009, act_type, act_name: '花灯节', act_corner: 4, scenes: [], page: Welfare },
+  { act_id: 1083, act_type, act_name: '回归任务', scenes: [201] },
+];
+
+interface Kept {
+  progress: number;
+  claimed: number[];
+}
+
+function keptOf(player: Player, actId: number, { task_id, first }: Task): Kept {
+  const all = own<Record<number, { day: number; tasks: Record<number, Kept> }>>(player, 'activityTasks', () => ({}));
+  const known = all[actId];
+  const isOld = known && LISTS[actId]!.isDaily && known.day !== today();
+  const list = !known || isOld ? { day: today(), tasks: {} } : known;
+  all[actId] = list;
+  list.tasks[task_id] ??= isOld ? { progress: 0, claimed: [] } : structuredClone(first ?? { progress: 0, claimed: [] });
+  return list.tasks[task_id];
+}
+
+/** Of each grade: 0 begun, 1 to be claimed, 2 claimed. */
+function statusOf(player: Player, actId: number, task: Task): number[] {
+  const { progress, claimed } = keptOf(player, actId, task);
+  return task.param_a.map((target, grade) => (claimed.includes(grade) ? 2 : Number(progress >= target)));
+}
+
+const allStatus = (player: Player, { act_id }: LocalActivity) =>
+  LISTS[act_id]!.tasks.flatMap((task) => statusOf(player, act_id, task));
+
+export const kinds: ActivityKinds = {
+  [act_type]: {
+    data: (player, { act_id }) => {
+      const { tasks, page_type, banner = '' } = LISTS[act_id]!;
+      const task_list = tasks.map(({ first, counts, ...task }) => {
+        const { progress } = keptOf(player, act_id, { ...task, first });
+        return { jump: 0, ...task, status: statusOf(player, act_id, task), progress };
+      });
+      return { page_type, banner, task_list };
+    },
+    claimable: (player, activity) => allStatus(player, activity).filter((status) => status === 1).length,
+    isOver: (player, activity) => allStatus(player, activity).every((status) => status === 2),
+    claim: (hall, player, { act_id, task_id, grade = 0 }) => {
+      const task = LISTS[act_id]?.tasks.find((row) => row.task_id === task_id);
+      if (!task || statusOf(player, act_id, task)[grade] !== 1) return refuse(ActivityError.NOTHING_TO_CLAIM);
+      keptOf(player, act_id, task).claimed.push(grade);
+      const reward = rewardOf(task.pool_id[grade]);
+      give(hall, player, reward);
+      return { reward, act_data: JSON.stringify({ task_type: task.task_type }) };
+    },
+    act: (_, player, { act_id, action_type }) => {
+      const task = platform.find(({ task_id }) => task_id === action_type);
+      if (!task || LISTS[act_id]?.tasks !== platform) return refuse(ActivityError.NO_SUCH_ACTION);
+      keptOf(player, act_id, task).progress = 1;
+      return {};
+    },
+    played: (player, score) => {
+      for (const [actId, { tasks }] of Object.entries(LISTS)) {
+        const counted = tasks.filter(({ counts }) => counts === 'played' || (counts === 'won' && score > 0));
+        for (const task of counted) keptOf(player, Number(actId), task).progress++;
+      }
+    },
+  },
+};

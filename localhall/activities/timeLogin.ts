@@ -1,0 +1,60 @@
+import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import { slotState, type TimeLoginData } from '../../src/hall/activity/signIn/timeSlots.ts';
+import { dayNumber } from '../../src/hall/activity/signIn/vipDigits.ts';
+import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { today } from '../days.ts';
+import { refuse } from '../handler.ts';
+import { give } from '../handlers/bagItems.ts';
+import { own, type Player, seconds } from '../Players.ts';
+import { rewardOf, times } from '../rewards.ts';
+import { ActivityError } from '../tables/activityErrors.ts';
+
+const { ActTypeTimeLogin: act_type } = ActiveType;
+const BY_ADVERT = 2;
+const TIMES = 2;
+const SLOTS = [
+  { id: 1, stime: '06:00', etime: '11:59', reward: 401 },
+  { id: 2, stime: '12:00', etime: '16:59', reward: 402 },
+  { id: 3, stime: '17:00', etime: '20:59', reward: 407 },
+  { id: 4, stime: '21:00', etime: '23:59', reward: 405 },
+];
+
+/** The slots claimed today. */
+function claimedOf(player: Player): number[] {
+  const kept = own(player, 'timeLogin', () => ({ day: 0, slots: [] as number[] }));
+  if (kept.day !== today()) Object.assign(kept, { day: today(), slots: [] });
+  return kept.slots;
+}
+
+const dataOf = (player: Player): TimeLoginData => ({
+  prize_list: SLOTS.map(({ reward, ...slot }) => ({ ...slot, prop: rewardOf(reward) })),
+  today: dayNumber(1000 * seconds()),
+  receive_step: claimedOf(player),
+  reissue_type: BY_ADVERT,
+  times_type: BY_ADVERT,
+  times_num: TIMES,
+});
+
+const canHave = (player: Player, id: number) => {
+  const data = dataOf(player);
+  const slot = data.prize_list.find((one) => one.id === id);
+  return !!slot && ['open', 'late'].includes(slotState(data, slot, 1000 * seconds()));
+};
+
+export const activities: LocalActivity[] = [{ act_id: 1077, act_type, act_name: '限时登录', scenes: [5, 30] }];
+
+export const kinds: ActivityKinds = {
+  [act_type]: {
+    data: dataOf,
+    claimable: (player) => SLOTS.filter(({ id }) => canHave(player, id)).length,
+    isOver: (player) => claimedOf(player).length === SLOTS.length,
+    claim: (hall, player, { prize_id = 0, double_reward }) => {
+      if (!canHave(player, prize_id)) return refuse(ActivityError.NOTHING_TO_CLAIM);
+      claimedOf(player).push(prize_id);
+      const props = rewardOf(SLOTS.find(({ id }) => id === prize_id)?.reward);
+      const reward_new = times(props, double_reward ? TIMES : 1);
+      give(hall, player, reward_new);
+      return { reward_new };
+    },
+  },
+};

@@ -1,0 +1,36 @@
+import { randomInt } from 'node:crypto';
+import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import { dayNumber } from '../../src/hall/activity/signIn/vipDigits.ts';
+import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { refuse } from '../handler.ts';
+import { give } from '../handlers/bagItems.ts';
+import { own, type Player, seconds } from '../Players.ts';
+import { ActivityError } from '../tables/activityErrors.ts';
+
+const { ActTypeVipSignin: act_type } = ActiveType;
+const COINS = 2;
+/** The level that opens each digit, the units last. */
+const LEVELS = [4, 3, 2, 1, 0];
+
+/** The day of the last time, and what was won. */
+const lastOf = (player: Player) => own(player, 'vipSignIn', () => ({ ymd: 0, value: 0 }));
+const now = () => dayNumber(1000 * seconds());
+
+export const activities: LocalActivity[] = [{ act_id: 1133, act_type, act_name: '贵族签到', scenes: [5] }];
+
+export const kinds: ActivityKinds = {
+  [act_type]: {
+    data: (player) => ({ vip: LEVELS, ...lastOf(player) }),
+    claimable: (player) => Number(lastOf(player).ymd !== now()),
+    claim: (hall, player) => {
+      const last = lastOf(player);
+      if (last.ymd === now()) return refuse(ActivityError.NOTHING_TO_CLAIM);
+      const digits = LEVELS.filter((level) => level <= Number(player.user.vip_level ?? 0)).length;
+      const value = randomInt(10 ** (digits - 1), 10 ** digits);
+      Object.assign(last, { ymd: now(), value });
+      const reward = [{ prop_id: COINS, prop_num: value }];
+      give(hall, player, reward);
+      return { reward };
+    },
+  },
+};

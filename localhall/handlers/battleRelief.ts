@@ -1,0 +1,30 @@
+import { today } from '../days.ts';
+import { type Handlers, refuse } from '../handler.ts';
+import { own, type Player } from '../Players.ts';
+import { ActivityError } from '../tables/activityErrors.ts';
+import { battleRelief } from '../tables/Client_Config.activities.ts';
+import { reward } from './bagItems.ts';
+
+const CLAIMS = 3;
+/** The currency of the battle rooms. */
+const COINS = 36;
+const WATCHED = 1;
+
+function takenOf(player: Player): { day: number; count: number } {
+  const taken = own(player, 'battleRelief', () => ({ day: 0, count: 0 }));
+  if (taken.day !== today()) Object.assign(taken, { day: today(), count: 0 });
+  return taken;
+}
+
+export const handlers: Handlers = {
+  117104: ({ hall, player, fields: { watch_adv } }) => {
+    const taken = takenOf(player);
+    if (taken.count >= CLAIMS) return refuse(ActivityError.NOTHING_TO_CLAIM);
+    taken.count++;
+    const [amount, times] = battleRelief;
+    reward(hall, player, [{ prop_id: COINS, prop_num: amount * (watch_adv === WATCHED ? times : 1) }]);
+    return {};
+  },
+
+  117105: ({ player }) => ({ take_subsidies_num: takenOf(player).count, total_subsidies_num: CLAIMS }),
+};

@@ -1,0 +1,15 @@
+import type { TableRows } from '../resources.ts';
+
+/** What only activities give. */
+export const itemList: TableRows<'itemList'>['rows'] = [
+  {
+    itemId: 37,
+    itemName: '灯会令',
+    itemUnit: '枚',
+    itemIcon: 'art://item-festival',
+    itemType: 1,
+    showType: 1,
+    labelType: 2,
+    itemDes: '可在灯会商店兑换奖品',
+  },
+];

@@ -1,0 +1,21 @@
+import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
+import { log } from '../../../engine/log.ts';
+import { named } from '../../../engine/registry.ts';
+import { ActivityBtnEnter } from '../../../services/activity/ActivityBtnEnter.ts';
+import { typeButton } from './addresses.ts';
+
+/** The bar of a window that names its scene once and for all, with buttons of its own. */
+@named('ActBtnTypeBar')
+export class ActBtnTypeBar extends ActivityBtnEnter {
+  actSceneType: number = SCENE_TYPE.TYPE_0;
+
+  override onLoad(): void {
+    if (this.actSceneType === SCENE_TYPE.TYPE_0) log.error('未设置活动类型');
+    this.scene_type = this.actSceneType;
+    super.onLoad();
+  }
+
+  override getPrefabName(_scene: number, type: number): string | undefined {
+    return typeButton(type);
+  }
+}

@@ -1,0 +1,30 @@
+import { entrancePrefab } from '../../../core/constants/ActBtnEntrance.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { named } from '../../../engine/registry.ts';
+import { hub } from '../../../hub.ts';
+import { ActivityBtnEnter } from '../../../services/activity/ActivityBtnEnter.ts';
+import type { ActBtnData } from '../../../services/activity/activityTypes.ts';
+
+/** The bar of a holiday: a large button at each place of its window, and no more. */
+@named('ActivityBtnEnter_ActCollection')
+export class ActivityBtnEnter_ActCollection extends ActivityBtnEnter {
+  /** Set by the window. */
+  posArr: Node[] = [];
+
+  override getPrefabName(_scene: number, type: number): string | undefined {
+    return entrancePrefab(type, 'big');
+  }
+
+  protected override refresh(entries: ReadonlyMap<number, ActBtnData>): Promise<void> {
+    return super.refresh(new Map([...entries].slice(0, this.posArr.length)));
+  }
+
+  protected override place(button: Node, at: number): void {
+    button.worldPosition = this.posArr[at]!.worldPosition;
+  }
+
+  override async onClickActivityBtn(button: Node): Promise<void> {
+    await super.onClickActivityBtn(button);
+    hub.activityManager.clearTaskShowList();
+  }
+}

@@ -1,0 +1,32 @@
+import { entrancePrefab } from '../../../core/constants/ActBtnEntrance.ts';
+import { ActUserBackUiConFig } from '../../../core/constants/activityWindows.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { named } from '../../../engine/registry.ts';
+import { hub } from '../../../hub.ts';
+import { ActivityBtnEnter } from '../../../services/activity/ActivityBtnEnter.ts';
+import type { ActBtnData } from '../../../services/activity/activityTypes.ts';
+
+/** The bar of a returning player's hub, which shows some of the activities as its own pages. */
+@named('ActivityBtnEnter_ActUserBack')
+export class ActivityBtnEnter_ActUserBack extends ActivityBtnEnter {
+  override getPrefabName(_scene: number, type: number): string | undefined {
+    return entrancePrefab(type, 'user_back');
+  }
+
+  protected override async refresh(entries: ReadonlyMap<number, ActBtnData>): Promise<void> {
+    await super.refresh(entries);
+    eventMananger.sendEvent('allbtn_createover');
+  }
+
+  protected override async open(entry: ActBtnData, window: string, fields: object): Promise<boolean> {
+    const isPage = ActUserBackUiConFig[entry.type]?.component === window;
+    entry.act_scene = isPage ? entry.scene_id : undefined;
+    return super.open(entry, isPage ? 'uiActRegressionUser' : window, fields);
+  }
+
+  override async onClickActivityBtn(button: Node): Promise<void> {
+    await super.onClickActivityBtn(button);
+    hub.activityManager.clearTaskShowList();
+  }
+}

@@ -1,0 +1,24 @@
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { named } from '../../../engine/registry.ts';
+import { ActivityBtnEnter } from '../../../services/activity/ActivityBtnEnter.ts';
+import type { ActBtnData } from '../../../services/activity/activityTypes.ts';
+
+declare module '../../../ui/kit/layout.ts' {
+  interface Kinds {
+    ActivityBtnEnter_Hall: ActivityBtnEnter_Hall;
+  }
+}
+
+/** The hall's bar, which says when it holds more than can be seen. */
+@named('ActivityBtnEnter_Hall')
+export class ActivityBtnEnter_Hall extends ActivityBtnEnter {
+  /** So many buttons can be seen, the bar's own included. */
+  room = 8;
+
+  override setActivityBtnShow(entry: ActBtnData, button: Node): void {
+    super.setActivityBtnShow(entry, button);
+    const shown = this.content.children.filter(({ active }) => active).length;
+    eventMananger.sendEvent('Show_MoreAct', this.scene_type, shown > this.room);
+  }
+}

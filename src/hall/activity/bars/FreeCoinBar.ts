@@ -1,0 +1,74 @@
+import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { named } from '../../../engine/registry.ts';
+import { hub } from '../../../hub.ts';
+import { CollectState, showFreeCoinDots } from '../../../services/account/freeCoins.ts';
+import { ActivityBtnEnter } from '../../../services/activity/ActivityBtnEnter.ts';
+import type { ActBtnData } from '../../../services/activity/activityTypes.ts';
+import { freeCoinCard } from './addresses.ts';
+
+declare module '../../../ui/kit/layout.ts' {
+  interface Kinds {
+    FreeCoinBar: FreeCoinBar;
+  }
+}
+
+const MARKS: Record<number, string> = {
+  [CollectState.WAITING]: 'redPoint',
+  [CollectState.CLAIMED]: 'get',
+  [CollectState.OVER]: 'finish',
+};
+
+/** The activities that give free coins, each with how far the player is. */
+@named('FreeCoinBar')
+export class FreeCoinBar extends ActivityBtnEnter {
+  override scene_type: number = SCENE_TYPE.TYPE_30;
+  /** Shows whether any reward waits. */
+  dot: Node | null = null;
+  private readonly states = new Map<number, number>();
+
+  override onLoad(): void {
+    super.onLoad();
+    eventMananger.AddListener(EventName.refresh_freeact_btnstate, this.refrushBtnState, this);
+  }
+
+  override onDestroy(): void {
+    super.onDestroy();
+    eventMananger.RemoveListener(EventName.refresh_freeact_btnstate, this.refrushBtnState, this);
+  }
+
+  override getPrefabName(_scene: number, type: number): string | undefined {
+    return freeCoinCard(type);
+  }
+
+  override setActivityBtnShow(_entry: ActBtnData, button: Node): void {
+    button.active = true;
+  }
+
+  protected override async refresh(entries: ReadonlyMap<number, ActBtnData>): Promise<void> {
+    this.states.clear();
+    for (const actId of entries.keys()) this.states.set(actId, CollectState.NONE);
+    await super.refresh(entries);
+    await this.refrushBtnState();
+  }
+
+  /** Of these activities, or of all. */
+  async refrushBtnState(actIds: number[] = []): Promise<void> {
+    if (!this.isValid || !this.node.activeInTree) return;
+    const ids = actIds.length ? actIds : [...this.states.keys()];
+    const { ret, state_list } = await hub.activityManager.getActCollectBtnState(ids);
+    if (ret !== 1 || !this.isValid) return;
+    for (const { act_id, state } of state_list) {
+      this.states.set(act_id, state);
+      const button = this.content.child(String(act_id));
+      for (const mark of Object.values(MARKS)) {
+        const node = button?.child(mark);
+        if (node) node.active = mark === MARKS[state];
+      }
+    }
+    showFreeCoinDots(state_list);
+    if (this.dot?.isValid) this.dot.active = [...this.states.values()].includes(CollectState.WAITING);
+  }
+}

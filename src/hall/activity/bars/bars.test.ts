@@ -1,0 +1,207 @@
+import { beforeEach, expect, test } from 'vitest';
+import { ActiveType } from '../../../core/constants/ActiveType.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { app } from '../../../engine/app.ts';
+import { findAsset } from '../../../engine/assets/assets.ts';
+import { settle, useClock, VirtualClock } from '../../../engine/clock.ts';
+import { Node } from '../../../engine/Node.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { hub } from '../../../hub.ts';
+import { ActivityBtnEnter } from '../../../services/activity/ActivityBtnEnter.ts';
+import type { ActBtnData } from '../../../services/activity/activityTypes.ts';
+import { registerForms } from '../../../ui/forms/UI_CONFIG.ts';
+import { make } from '../../../ui/kit/layout.ts';
+import { ActivityBtnEnter_ActCollection } from './ActivityBtnEnter_ActCollection.ts';
+import { ActivityBtnEnter_ActUserBack } from './ActivityBtnEnter_ActUserBack.ts';
+import { ActivityBtnEnter_Hall } from './ActivityBtnEnter_Hall.ts';
+import './buttons.ts';
+import { activityStrip } from './strip.ts';
+
+const SCENE = 5;
+let time: VirtualClock;
+let bar: Node;
+/** Buttons that are still loading wait here. */
+let loads: (() => void)[];
+let detail: object | null;
+let opened: unknown[];
+
+beforeEach(() => {
+  time = useClock(new VirtualClock());
+  loads = [];
+  opened = [];
+  detail = {};
+  const open = {
+    show: ({ act_id }: ActBtnData) => opened.push(act_id),
+    showActContent: (id: number) => opened.push(`page ${id}`),
+  };
+  Object.assign(hub, {
+    assetHelper: {
+      load_res: (address: string) => new Promise((done) => loads.push(() => done(findAsset('prefab', address)))),
+    },
+    redPointHelper: { setActRedPointNode: () => {} },
+    storyGuideHelper: { isGuideIng: false },
+    activityService: { getActiveDetail: async () => detail && { act_data: JSON.stringify(detail) } },
+    uiManager: {
+      getUiFrmPromise: async (name: string) => {
+        opened.push(name);
+        return open;
+      },
+    },
+    UiToast: { showToast: (text: string) => opened.push(text) },
+  });
+  globalData.setServerTime(time.now());
+  bar = make(activityStrip({ scene: SCENE }), 'bar', app.scene.canvas);
+  return () => bar.destroy();
+});
+
+/** The server's list for a scene, each activity with its type as id. */
+function list(types: number[], scene_id = SCENE): void {
+  const entry = (type: number): [number, object] => [
+    type,
+    { act_id: type, type, scene_id, canshow: true, canGet: true },
+  ];
+  eventMananger.sendEvent(EventName.on_actbtn_visible_change, { scene_id, dataMap: new Map(types.map(entry)) });
+}
+
+async function load(order: 1 | -1 = 1): Promise<void> {
+  for (const done of loads.splice(0).sort(() => order)) done();
+  await settle();
+}
+
+const shown = () => bar.children.filter((button) => button.active).map((button) => Number(button.name));
+const textsOn = (type: number) =>
+  bar
+    .child(`${type}`)!
+    .componentsBelow(Label)
+    .filter((label) => label.text && label.node.activeInTree)
+    .map((label) => label.text)
+    .slice(1);
+
+const { ActTypeSign: SIGN, ActTypeTask: TASK, ActTypeFirstPayGift: GIFT, ActTypePullNew: FRIENDS } = ActiveType;
+
+test('the buttons stand in the order of the newest list, however they load', async () => {
+  list([SIGN, TASK, GIFT]);
+  list([GIFT], SCENE + 1);
+  await load(-1);
+  expect(shown()).toEqual([SIGN, TASK, GIFT]);
+
+  time.advance(100);
+  list([FRIENDS]);
+  list([GIFT, SIGN, FRIENDS]);
+  await settle();
+  expect(shown()).toEqual([SIGN, TASK, GIFT]);
+  time.advance(400);
+  const late = loads.splice(0);
+  time.advance(500);
+  list([TASK, SIGN]);
+  for (const done of late) done();
+  await load();
+  expect(shown()).toEqual([TASK, SIGN]);
+  time.advance(500);
+  list([]);
+  expect(shown()).toEqual([]);
+});
+
+const A = ActiveType;
+const hour = 3600;
+test.each<[number, object | null, string[]]>([
+  [A.ActTypeCheapbean, { expire_at: 26 * hour + 61 }, ['02:01:01']],
+  [A.ActTypeRevengeGift, { gift_bag_end_time: 75 * 60 }, ['剩15分钟']],
+  [A.ActTypeAirddropGift, { goods_list: [{ exp_time: 0 }, { exp_time: 90 }, { exp_time: 60 }] }, ['00:01:00']],
+  [A.ActTypePayBackDouble, { result: 2, goods_time: 5 }, ['输局返利', '00:00:05']],
+  [A.ActTypeBoat, {}, ['端午赛舟']],
+  [A.ActTypePaiJuHongbao, { remain_count: 3 }, ['再玩3局']],
+  [A.ActTypePaiJuHongbao, { remain_count: 0 }, ['可翻牌']],
+  [A.ActTypeCheapGift, null, []],
+])('what the button of %i says for %j', async (type, data, expected) => {
+  const now = time.now() / 1000;
+  detail = JSON.parse(JSON.stringify(data), (key, value) => (/time|_at$/.test(key) && value ? now + value : value));
+  list([type]);
+  await load();
+  expect(textsOn(type)).toEqual(expected);
+});
+
+test('a countdown ends with the offer, and begins anew with the next one', async () => {
+  const now = time.now() / 1000;
+  detail = { expire_at: now + 2 };
+  list([A.ActTypeCheapbean]);
+  await load();
+  const seconds = async (count: number) => {
+    for (let i = 0; i < count; i++) {
+      time.advance(1000);
+      app.frame(1);
+      await settle();
+    }
+  };
+  await seconds(1);
+  expect(textsOn(A.ActTypeCheapbean)).toEqual(['00:00:01']);
+  detail = { expire_at: now + 9 };
+  await seconds(1);
+  expect(textsOn(A.ActTypeCheapbean)).toEqual(['00:00:07']);
+  detail = null;
+  await seconds(7);
+  expect(shown()).toEqual([]);
+});
+
+test('a tap opens the window that the activity has now', async () => {
+  registerForms('test', { uiActBoatZQ: {}, uiActSignIn: {} });
+  list([A.ActTypeBoat, SIGN, GIFT, A.ActTypeSevenSignInGQ]);
+  await load();
+  const strip = bar.component(ActivityBtnEnter)!;
+  detail = { uistyle: 5 };
+  await strip.onClickActivityBtn(bar.child(`${A.ActTypeBoat}`)!);
+  await strip.onClickActivityBtn(bar.child(`${SIGN}`)!);
+  detail = { uistyle: 9 };
+  await strip.onClickActivityBtn(bar.child(`${A.ActTypeSevenSignInGQ}`)!);
+  expect(opened).toEqual(['uiActBoatZQ', A.ActTypeBoat, 'uiActSignIn', SIGN]);
+});
+
+/** Another bar in place of the usual one. */
+function replaceBar<B extends ActivityBtnEnter>(type: new () => B, fields: Partial<B> = {}): void {
+  bar.destroy();
+  bar = app.scene.canvas.add(new Node('bar'));
+  bar.addComponent(type, { scene_type: SCENE, ...fields } as Partial<B>);
+}
+
+test("the hall's bar says when it holds more than can be seen", async () => {
+  replaceBar(ActivityBtnEnter_Hall);
+  const told: boolean[] = [];
+  const hear = (_scene: number, isMore: boolean) => told.push(isMore);
+  eventMananger.AddListener('Show_MoreAct', hear);
+  const types = [SIGN, TASK, GIFT, FRIENDS, A.ActTypeMonthSign, A.ActTypeBounty, A.ActTypeMonthCard, A.ActTypeLottery];
+  list(types);
+  await load();
+  expect(told.at(-1)).toBe(false);
+  time.advance(500);
+  list([...types, A.ActTypeQsl]);
+  await load();
+  expect(told.at(-1)).toBe(true);
+  eventMananger.RemoveListener('Show_MoreAct', hear);
+});
+
+test('a holiday has as many buttons as places', async () => {
+  const posArr = [30, -40].map((x) => app.scene.canvas.add(new Node()).setPosition(x, 5));
+  replaceBar(ActivityBtnEnter_ActCollection, { posArr });
+  list([SIGN, TASK, GIFT]);
+  await load(-1);
+  expect(shown()).toEqual([SIGN, TASK]);
+  expect(bar.children.map(({ x, y }) => [x, y])).toEqual([
+    [30, 5],
+    [-40, 5],
+  ]);
+});
+
+test("a returning player's hub shows its own pages", async () => {
+  registerForms('test', { uiActRegressionUser: {}, uiActEveryDayTask: {} });
+  replaceBar(ActivityBtnEnter_ActUserBack);
+  Object.assign(hub, { activityManager: { clearTaskShowList: () => {} } });
+  list([TASK]);
+  await load();
+  for (const page_type of [3, 4]) {
+    detail = { page_type };
+    await bar.component(ActivityBtnEnter)!.onClickActivityBtn(bar.child(`${TASK}`)!);
+  }
+  expect(opened).toEqual(['uiActEveryDayTask', TASK, 'uiActRegressionUser', `page ${TASK}`]);
+});

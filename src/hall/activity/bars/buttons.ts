@@ -1,0 +1,17 @@
+import { ActBtnEntrance, type EntranceVariant } from '../../../core/constants/ActBtnEntrance.ts';
+import { registerAssets } from '../../../engine/assets/assets.ts';
+import { ACTIVITY_KINDS } from '../../../services/activity/kinds.ts';
+import { freeCoinCard, typeButton } from './addresses.ts';
+import { entryButton } from './entryButton.ts';
+import { coinCard } from './freeCoinCards.ts';
+
+/** Buttons at the addresses by which the bars know them. */
+for (const [type, kind] of Object.entries(ACTIVITY_KINDS)) {
+  if (!kind) continue;
+  const own = { [typeButton(Number(type))]: entryButton(kind), [freeCoinCard(Number(type))]: coinCard(kind) };
+  const entrance = Object.entries(ActBtnEntrance[Number(type)] ?? {}).map(([variant, address]) => [
+    address,
+    entryButton(kind, variant as 'normal' | EntranceVariant),
+  ]);
+  registerAssets('prefab', { ...own, ...Object.fromEntries(entrance) });
+}

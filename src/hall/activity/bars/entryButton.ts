@@ -1,0 +1,53 @@
+import type { EntranceVariant } from '../../../core/constants/ActBtnEntrance.ts';
+import { Button } from '../../../engine/widgets/Button.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { actBtnTimeComponent } from '../../../services/activity/actBtnTimeComponent.ts';
+import type { ActivityKind } from '../../../services/activity/kinds.ts';
+import { element, image, text } from '../../../ui/kit/elements/basic.ts';
+import { badge, dot } from '../../../ui/kit/elements/rewards.ts';
+import { type Element, make } from '../../../ui/kit/layout.ts';
+import { INK, NIGHT } from '../../../ui/kit/palette.ts';
+
+/** Side of the picture. */
+const SIDES: Record<'normal' | EntranceVariant, number> = {
+  small: 44,
+  normal: 60,
+  c10ttlTaskCenter: 60,
+  user_back: 84,
+  big: 116,
+};
+const PLATE = 28;
+const TIME = 24;
+const time = { fontSize: 20, weight: 700, color: INK.cream, outline: NIGHT, outlineWidth: 5 } as const;
+
+/** The button of an activity: its picture over its name, and what the bar may show besides. */
+export function entryButton(
+  kind: ActivityKind,
+  variant: 'normal' | EntranceVariant = 'normal',
+): Element<'Button' | 'UITransform'> {
+  const side = SIDES[variant];
+  const width = Math.max(92, side + 8);
+  const below = kind.countsDown ? TIME : 0;
+  const height = side + PLATE - 4 + below;
+  const picture = { at: [0, (height - side) / 2], size: [side, side] } as const;
+  const plate = { at: [0, below + (PLATE - height) / 2], size: [width, PLATE], round: true } as const;
+  return element<'Button'>({ size: [width, height] }, (node) => {
+    make(image(`art://${kind.icon}`, picture), 'icon', node);
+    make(badge(kind.name, 'red', plate), 'name', node);
+    for (const [name, words] of Object.entries(kind.marks ?? {})) {
+      make(badge(words, 'red', { ...plate, hidden: true }), name, node);
+    }
+    for (const name of kind.countsHands ? ['sprite1', 'sprite2'] : []) {
+      const stage = make(image(`art://${kind.icon}`, { ...picture, hidden: true }), name, node);
+      const at = [0, plate.at[1] - picture.at[1]] as const;
+      make(badge('', 'red', { ...plate, at }), 'plate', stage);
+      make(text('', { at, fontSize: 20, weight: 700, color: INK.cream }), 'tip', stage);
+    }
+    if (kind.countsDown) {
+      const label = make(text('', { ...time, at: [0, (TIME - height) / 2 - 2], hidden: true }), 'cutTime', node);
+      node.addComponent(actBtnTimeComponent, { cutTime: label.component(Label) });
+    }
+    make(dot({ at: [width / 2 - 12, height / 2 - 8] }), 'redPoint', node);
+    node.addComponent(Button);
+  });
+}

@@ -1,0 +1,25 @@
+import { Button } from '../../../engine/widgets/Button.ts';
+import type { ActivityKind } from '../../../services/activity/kinds.ts';
+import { element, heading, image, text } from '../../../ui/kit/elements/basic.ts';
+import { dot } from '../../../ui/kit/elements/rewards.ts';
+import { card } from '../../../ui/kit/elements/surfaces.ts';
+import { type Element, make } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+
+/** A card for one way to free coins, with how far the player is: a dot, "get" or "finish". */
+export function coinCard(
+  { name, icon }: Pick<ActivityKind, 'name' | 'icon'>,
+  dotName = 'redPoint',
+): Element<'Button' | 'UITransform'> {
+  const size = [168, 196] as const;
+  const state = { at: [0, -78], color: INK.second, hidden: true } as const;
+  return element<'Button'>({ size }, (node) => {
+    make(card({ size }, {}), 'bg', node);
+    make(image(`art://${icon}`, { at: [0, 28], size: [96, 96] }), 'icon', node);
+    make(heading(name, { at: [0, -46], align: 'center' }), 'name', node);
+    make(text('已领取', state), 'get', node);
+    make(text('已结束', state), 'finish', node);
+    make(dot({ at: [72, 86], hidden: true }), dotName, node);
+    node.addComponent(Button);
+  });
+}

@@ -1,0 +1,20 @@
+import type { Node } from '../../../engine/Node.ts';
+import { element } from '../../../ui/kit/elements/basic.ts';
+import { scroll } from '../../../ui/kit/elements/lists.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import type { Element, Kids, Place } from '../../../ui/kit/layout.ts';
+import { FreeCoinBar } from './FreeCoinBar.ts';
+
+/** A scrolling grid of cards; `before` stand there from the start. */
+export function freeCoinGrid(
+  place: Place & { size: readonly [number, number] },
+  before: Kids = {},
+): Element<'FreeCoinBar' | 'UITransform'> {
+  const [width] = place.size;
+  const layout = { kind: 'grid', spacingX: 14, spacingY: 14, padding: [2, 8, 2, 8] } as const;
+  const cards = live({ size: [width, 0], layout }, before);
+  return element<'FreeCoinBar'>(place, (node: Node) => {
+    scroll({ ...place, flow: 0 }, { cards }).build(node);
+    node.addComponent(FreeCoinBar, { contentPath: 'view/content/cards' });
+  });
+}

@@ -1,0 +1,20 @@
+import { ActivityBtnEnter } from '../../../services/activity/ActivityBtnEnter.ts';
+import { withPart } from '../../../ui/kit/elements/basic.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import type { Element, Place } from '../../../ui/kit/layout.ts';
+
+interface StripOptions extends Place {
+  /** Of `SCENE_TYPE`. */
+  scene: number;
+  kind?: 'row' | 'column' | 'grid';
+  gap?: number;
+}
+
+/** A bar with the entry buttons of a scene's activities. */
+export function activityStrip(options: StripOptions): Element<'ActivityBtnEnter' | 'Layout' | 'UITransform'> {
+  const { scene, kind = 'row', gap = 8 } = options;
+  const layout = { kind, spacingX: gap, spacingY: gap, align: 'start', fit: false } as const;
+  return withPart(live({ ...options, layout }, {}), 'ActivityBtnEnter', ActivityBtnEnter, () => ({
+    scene_type: scene,
+  }));
+}

@@ -1,0 +1,133 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { ActUiConfig } from '../../../core/constants/activityWindows.ts';
+import { app } from '../../../engine/app.ts';
+import { registerAssets } from '../../../engine/assets/assets.ts';
+import { bundle } from '../../../engine/assets/bundles.ts';
+import { useClock, VirtualClock } from '../../../engine/clock.ts';
+import { Node } from '../../../engine/Node.ts';
+import { named } from '../../../engine/registry.ts';
+import { hub } from '../../../hub.ts';
+import { activityService } from '../../../services/activity/activityService.ts';
+import { FakeHall } from '../../../services/shared/fakeHall.ts';
+import { registerForms } from '../../../ui/forms/UI_CONFIG.ts';
+import { UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
+import { createInterface } from '../../../ui/interface.ts';
+import { group, text } from '../../../ui/kit/elements/basic.ts';
+import '../../../ui/common/forms.ts';
+import { activityOf } from './ActivityForm.ts';
+import { activityWindow } from './activityWindow.ts';
+import { HostedPages } from './HostedPages.ts';
+
+const page = group({ size: [200, 100] }, { 'words@Label': text('') });
+
+@activityWindow('test_activity://TestActivity', { title: '活动', hostedAt: 'test_page://one' }, page)
+class TestActivity extends activityOf(page) {
+  take = (keep?: boolean) => this.claim({}, keep);
+
+  protected override draw({ left }: { left: number }): void {
+    this.words.text = `${this.parms.act_id}: ${left}`;
+  }
+
+  protected override hasMore({ left }: { left: number }): boolean {
+    return left > 0;
+  }
+}
+for (const name of ['test_activity', 'test_page']) bundle(name);
+registerForms('test_activity', { TestActivity: {} });
+
+let time: VirtualClock;
+let hall: FakeHall;
+let left: number;
+let dots: [number, number][];
+
+beforeEach(() => {
+  time = useClock(new VirtualClock());
+  left = 2;
+  dots = [];
+  const act_data = () => JSON.stringify({ left });
+  hall = new FakeHall({
+    108002: ({ act_id }) =>
+      act_id === 9 ? { ret: 0, err_id: 5 } : { ret: 1, act_id, act_type: 1, act_data: act_data() },
+    108003: () => {
+      left--;
+      return left < 0 ? { ret: 0, err_id: 0 } : { ret: 1, act_data: act_data() };
+    },
+  });
+  const activityManager = { clearDetailCache: () => {}, act_center_list: {} };
+  Object.assign(hub, createInterface(), { activityService, activityManager });
+  hub.redPointHelper = { setActValChange: (...change: [number, number]) => dots.push(change) } as never;
+  hub.UiToast = { showToast: (words: string) => hall.toasts.push(words) } as never;
+  const stop = app.run();
+  return () => {
+    stop();
+    app.scene.canvas.removeChildren();
+  };
+});
+
+async function open(act_id = 1): Promise<TestActivity> {
+  const form = (await hub.uiManager.getUiFrmPromise('TestActivity')) as unknown as TestActivity;
+  form.show({ act_id });
+  await time.pass(100);
+  return form;
+}
+
+test('a window asks, claims, is refused, and tells that it has closed', async () => {
+  const form = await open();
+  expect(form.words.text).toBe('1: 2');
+  expect(await form.take()).toMatchObject({ ret: 1 });
+  expect([form.words.text, form.isGotReward, dots]).toEqual(['1: 1', true, [[1, -1]]]);
+  await form.take();
+  expect(dots).toEqual([
+    [1, -1],
+    [1, -1],
+    [1, 0],
+  ]);
+  left = 0;
+  expect(await form.take()).toBeNull();
+  left = 3;
+  await form.refresh();
+  expect(form.words.text).toBe('1: 3');
+  const closed = vi.fn();
+  form.onHideCallBack = closed;
+  form.leave();
+  form.hide();
+  expect(closed).toHaveBeenCalledOnce();
+});
+
+test('a claim that is cut off blocks neither closing nor the next opening', async () => {
+  const form = await open();
+  hall.replies[108003] = undefined;
+  void form.take();
+  expect(await form.take()).toBeNull();
+  expect(hall.sent.filter(({ id }) => id === 108003)).toHaveLength(1);
+  form.leave();
+  expect(form.node.active).toBe(false);
+  expect((await open(2)).words.text).toBe('2: 2');
+});
+
+test('a window without an activity closes itself', async () => {
+  expect((await open(9)).node.active).toBe(false);
+});
+
+@named('TestHost')
+class TestHost extends UiFrmBase {}
+
+test('a host shows one page at a time, each made once, and closes with an activity that is over', async () => {
+  const host = app.scene.canvas.add(new Node('host'));
+  const form = host.addComponent(TestHost);
+  form.init(host);
+  const holder = host.add(new Node('holder'));
+  registerAssets('prefab', { 'test_page://two': page });
+  const config: ActUiConfig = { 1: { component: 'TestActivity', prefabPath: 'test_page://one' } };
+  const pages = new HostedPages(holder, config);
+  for (const act_id of [1, 2, 1]) void pages.show(1, { act_id });
+  await time.pass(200);
+  const shown = () =>
+    holder.children.filter(({ active }) => active).map((node) => node.component(TestActivity)!.words.text);
+  expect([holder.children.length, shown()]).toEqual([2, ['1: 2']]);
+  await pages.show(7, { act_id: 3 });
+  expect(shown()).toEqual([]);
+  await pages.show(1, { act_id: 9 });
+  await time.pass(100);
+  expect([host.active, hall.toasts, hub.activityManager.act_center_list]).toEqual([false, ['活动已结束'], null]);
+});

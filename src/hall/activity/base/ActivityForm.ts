@@ -1,0 +1,161 @@
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { showErrorCode } from '../../../core/tools/errorMessages.ts';
+import type { HallReply, HallRequests } from '../../../core/wire/hallMessages.ts';
+import type { Component } from '../../../engine/Component.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import type { ActBtnData, ActivityDetail, ActivityWindow } from '../../../services/activity/activityTypes.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { UI_ANI_TYPE, UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
+import type { Element } from '../../../ui/kit/layout.ts';
+import { fieldsIn } from '../../../ui/rules/activityPage.ts';
+
+/** What an activity's window is shown with; a page of a host also gets where it stands, and the dot of its tab. */
+export type ActivityParms = Partial<ActBtnData> & { act_id: number; parent?: Node; redPoint?: Node | null };
+
+export type Claim = Omit<HallRequests[108003], 'act_id'>;
+export type ClaimReply = HallReply<108003>;
+
+/**
+ * The base of an activity's window: asks what the activity says, lets `draw` show it, claims rewards. The same class
+ * serves as a window of its own and as a page inside a host.
+ */
+export class ActivityForm extends UiFrmBase implements ActivityWindow {
+  parms: ActivityParms = { act_id: 0 };
+  currActiveData: ActivityDetail | null = null;
+  /** The activity's own fields. */
+  currDetailData: any = {};
+  isGotReward = false;
+  onHideCallBack: (() => void) | null = null;
+  declare btn_close?: Node;
+  declare btn_rule?: Node;
+
+  /** A claim changes which buttons the hall shows. */
+  protected readonly changesButtons: boolean = false;
+  /** Also stands among the free coins. */
+  protected readonly givesFreeCoins: boolean = false;
+
+  private opening = 0;
+  private claiming: number | null = null;
+
+  override init(node: Node): void {
+    super.init(node);
+    // A page comes with its host.
+    if (this.root) this.aniType = UI_ANI_TYPE.ani_from_mini;
+    if (this.btn_close) UIEventListener.Get(this.btn_close).Click(() => this.leave(), AudioName.btnclose);
+    if (this.btn_rule) UIEventListener.Get(this.btn_rule).Click(() => this.showRule());
+  }
+
+  override reload(parms: ActivityParms): void {
+    this.parms = parms;
+    this.isGotReward = false;
+    void this.open();
+  }
+
+  override onPlayHideEnd(): void {
+    this.opening++;
+    const { act_id } = this.parms;
+    // Play changes what it says: the next opening asks anew.
+    this.parms.detail_data = null;
+    if (this.givesFreeCoins) eventMananger.sendEvent(EventName.refresh_freeact_btnstate, [act_id]);
+    const next = this.onHideCallBack;
+    this.onHideCallBack = null;
+    next?.();
+  }
+
+  /** Asks the server anew and shows what it says. */
+  refresh(): Promise<void> {
+    this.parms.detail_data = null;
+    return this.open();
+  }
+
+  setActUi(detail: ActivityDetail): void {
+    this.parms.detail_data = this.currActiveData = detail;
+    this.currDetailData = fieldsIn(detail);
+    if (this.btn_rule) this.btn_rule.active = !!detail.act_rule;
+    if (!this.isRunning) return;
+    this.draw(this.currDetailData);
+    if (!this.hasMore(this.currDetailData)) hub.redPointHelper.setActValChange(detail.act_id, 0);
+  }
+
+  /** Closes it; a page closes its host. */
+  leave(): void {
+    if (this.isRunning) (this.host ?? this).hide(true);
+  }
+
+  protected get isHosted(): boolean {
+    return !!this.parms.parent;
+  }
+
+  protected draw(_data: any): void {}
+
+  /** Whether anything is left for which its red dot shall stay. */
+  protected hasMore(_data: any): boolean {
+    return true;
+  }
+
+  /** A reward was given; the reply tells what the activity says now. */
+  protected onClaimed(reply: ClaimReply): void {
+    const { act_data = this.currActiveData!.act_data } = reply;
+    this.setActUi({ ...this.currActiveData!, act_data });
+  }
+
+  /**
+   * Claims a reward, one at a time, and gives the reply while the window still shows. Unless it costs something the
+   * claim outlives a lost connection. After a refusal the window shows how things stand.
+   */
+  protected async claim(fields: Claim = {}, keep = true): Promise<ClaimReply | null> {
+    const { act_id } = this.parms;
+    if (this.claiming === act_id) return null;
+    this.claiming = act_id;
+    const reply = await hub.activityService.getActiveReward({ act_id, ...fields }, 5, keep);
+    this.claiming = null;
+    hub.activityManager.clearDetailCache(act_id);
+    if (!this.isValid || act_id !== this.parms.act_id) return null;
+    if (reply?.ret !== 1) {
+      if (reply) showErrorCode(reply.err_id);
+      this.parms.detail_data = null;
+      if (this.isRunning) void this.open();
+      return null;
+    }
+    this.isGotReward = true;
+    hub.redPointHelper.setActValChange(act_id, -1);
+    if (this.changesButtons) void hub.activityManager.checkStaticActive();
+    this.onClaimed(reply);
+    return this.isRunning ? reply : null;
+  }
+
+  private async open(): Promise<void> {
+    const opening = ++this.opening;
+    const detail = this.parms.detail_data ?? (await hub.activityService.getActiveDetail(this.parms.act_id));
+    if (opening !== this.opening || !this.isRunning) return;
+    if (detail) this.setActUi(detail);
+    else this.end();
+  }
+
+  /** The activity is over. */
+  private end(): void {
+    if (this.isHosted) {
+      hub.UiToast.showToast('活动已结束');
+      hub.activityManager.act_center_list = null;
+    }
+    this.leave();
+  }
+
+  private get host(): UiFrmBase | null {
+    let node = this.isHosted ? this.node.parent : null;
+    while (node && !node.component(UiFrmBase)) node = node.parent;
+    return node?.component(UiFrmBase) ?? null;
+  }
+
+  private showRule(): void {
+    hub.uiManager.getUiFrm('UiActRule', (form) => form.show({ url: this.currActiveData?.act_rule }));
+  }
+}
+
+/** The base of an activity's window whose page has this layout. */
+export function activityOf<Binds>(_page: Element<any, Binds>): new () => ActivityForm & Omit<Binds, keyof Component> {
+  return ActivityForm as never;
+}

@@ -1,0 +1,64 @@
+import type { ActUiConfig } from '../../../core/constants/activityWindows.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import type { UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
+import { make } from '../../../ui/kit/layout.ts';
+import type { ActivityParms } from './ActivityForm.ts';
+
+type Page = UiFrmBase & { show(parms: ActivityParms): void };
+
+/** The activities that a window shows as pages of its own, one at a time. A page is made once for each activity. */
+export class HostedPages {
+  /** The activity whose page shows; 0 for none. */
+  shown = 0;
+  private readonly pages = new Map<number, Promise<Page | null>>();
+  private current: Page | null = null;
+
+  constructor(
+    private readonly holder: Node,
+    private readonly config: ActUiConfig,
+  ) {}
+
+  /** Of a type that the host doesn't know there is nothing to see. */
+  async show(type: number, parms: ActivityParms): Promise<void> {
+    const { act_id } = parms;
+    this.hide();
+    this.shown = act_id;
+    const page = await this.pageOf(act_id, type);
+    if (!page || this.shown !== act_id || this.current) return;
+    this.current = page;
+    page.show({ ...parms, type, parent: this.holder });
+  }
+
+  hide(): void {
+    const { current } = this;
+    this.current = null;
+    this.shown = 0;
+    if (current?.isValid) current.hide();
+  }
+
+  private pageOf(actId: number, type: number): Promise<Page | null> {
+    const known = this.pages.get(actId);
+    if (known) return known;
+    const page = this.make(type).then((made) => {
+      if (!made) this.pages.delete(actId);
+      return made;
+    });
+    this.pages.set(actId, page);
+    return page;
+  }
+
+  private async make(type: number): Promise<Page | null> {
+    const row = this.config[type];
+    if (!row) return null;
+    hub.UiWaiting.showWaiting('加载中');
+    const layout = await hub.assetHelper.load_res(row.prefabPath, 'prefab');
+    hub.UiWaiting.hideWaiting();
+    if (!layout || !this.holder.isValid) return null;
+    const node = make(layout, row.component, this.holder);
+    const page = node.addComponent<Page>(row.component);
+    page.init(node);
+    node.active = false;
+    return page;
+  }
+}

@@ -1,0 +1,78 @@
+import { Component } from '../../../engine/Component.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { named } from '../../../engine/registry.ts';
+import { Signal } from '../../../engine/Signal.ts';
+import { ProgressBar } from '../../../engine/widgets/ProgressBar.ts';
+import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { hub } from '../../../hub.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { element, group, image, text } from '../../../ui/kit/elements/basic.ts';
+import { progress } from '../../../ui/kit/elements/inputs.ts';
+import { dot, rewardCell } from '../../../ui/kit/elements/rewards.ts';
+import { type Element, fieldsOf, make, type Place } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { repeat } from './repeat.ts';
+
+declare module '../../../ui/kit/layout.ts' {
+  interface Kinds {
+    Milestones: Milestones;
+  }
+}
+
+export interface Milestone {
+  /** Where on the bar, from 0 to 1. */
+  at: number;
+  title: string;
+  icon?: string;
+  count: string;
+  state: 'locked' | 'open' | 'claimed';
+}
+
+const SIDE = 66;
+
+const cell = group(
+  { size: [SIDE, SIDE + 30] },
+  {
+    'cell@Sprite': rewardCell({ at: [0, 15], side: SIDE }),
+    'title@Label': text('', { at: [0, -SIDE / 2 - 6], fontSize: 19, weight: 700, color: INK.second }),
+    'tick@': image('art://glyph-check', { at: [0, 17], size: [40, 40], color: '#128562', hidden: true }),
+    'point@': dot({ at: [SIDE / 2 - 4, SIDE / 2 + 11], hidden: true }),
+  },
+);
+
+/** A bar with a reward at each of its steps. */
+@named('Milestones')
+export class Milestones extends Component {
+  readonly tapped = new Signal<[index: number]>();
+
+  show(steps: readonly Milestone[], ratio: number): void {
+    repeat(this.node.child('steps')!, cell, steps, (node, step, index) => {
+      UIEventListener.Get(node).Click(() => this.tapped.emit(index));
+      this.fill(node, step, steps.length);
+    });
+    this.node.child('bar')!.component(ProgressBar)!.progress = Math.min(1, ratio);
+  }
+
+  private fill(node: Node, { at, title, icon, count, state }: Milestone, steps: number): void {
+    const { width } = sizeOf(this.node);
+    const parts = fieldsOf(node, cell);
+    node.setPosition((at - 0.5) * width, 0);
+    node.setScale(Math.min(1, width / steps / (SIDE + 6)));
+    parts.title.text = title;
+    parts.tick.active = state === 'claimed';
+    parts.point.active = state === 'open';
+    parts.cell.node.opacity = state === 'claimed' ? 130 : 255;
+    parts.cell.node.child('num')!.component('Label')!.assign({ text: count, fontSize: 18 });
+    const picture = parts.cell.node.child('icon')!.component('Sprite');
+    if (icon && picture) void hub.util_ui.setStatic(picture as never, { url: icon });
+  }
+}
+
+export function milestones(place: Place & { size: readonly [number, number] }): Element<'Milestones' | 'UITransform'> {
+  const [width] = place.size;
+  return element<'Milestones'>(place, (node) => {
+    make(progress({ at: [0, -18], size: [width, 18], light: true }), 'bar', node);
+    make(group({ at: [0, 0] }, {}), 'steps', node);
+    node.addComponent(Milestones);
+  });
+}

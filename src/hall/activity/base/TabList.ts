@@ -1,0 +1,114 @@
+import { Component } from '../../../engine/Component.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { named } from '../../../engine/registry.ts';
+import { Signal } from '../../../engine/Signal.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { Layout } from '../../../engine/widgets/Layout.ts';
+import { ScrollView } from '../../../engine/widgets/ScrollView.ts';
+import { ToggleContainer } from '../../../engine/widgets/ToggleContainer.ts';
+import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { hub } from '../../../hub.ts';
+import { element } from '../../../ui/kit/elements/basic.ts';
+import { tab } from '../../../ui/kit/elements/inputs.ts';
+import { scroll } from '../../../ui/kit/elements/lists.ts';
+import { dot, flag } from '../../../ui/kit/elements/rewards.ts';
+import { type Element, make, type Place } from '../../../ui/kit/layout.ts';
+
+declare module '../../../ui/kit/layout.ts' {
+  interface Kinds {
+    TabList: TabList;
+  }
+}
+
+export interface Tab {
+  id: number;
+  /** A "\n" in it, also one written as two signs, begins a second line. */
+  name: string;
+  /** 1 to 4 put a small ribbon on it. */
+  corner?: number;
+  /** Key of the count that its red dot shows. */
+  dot?: string;
+}
+
+const RIBBONS = [flag('热门', 'red'), flag('新品', 'jade'), flag('超值', 'gold'), flag('限时', 'red')];
+
+/** Any number of tabs, one below the other, of which one is chosen. */
+@named('TabList')
+export class TabList extends Component {
+  /** Told of every choice, with the tab's red dot. */
+  readonly chosen = new Signal<[tab: Tab, dot: Node]>();
+  size: readonly [width: number, height: number] = [200, 60];
+  private tabs: readonly Tab[] = [];
+  /** The key to which a tab's dot is bound. */
+  private readonly bound = new Map<Node, string>();
+
+  private get group(): ToggleContainer {
+    return this.node.component(ScrollView)!.content!.component(ToggleContainer)!;
+  }
+
+  show(tabs: readonly Tab[]): void {
+    const { group } = this;
+    this.tabs = tabs;
+    while (group.node.children.length < tabs.length) this.add();
+    for (const [at, node] of group.node.children.entries()) {
+      node.active = at < tabs.length;
+      this.fill(node, tabs[at]);
+    }
+    for (const toggle of group.toggles) toggle.setSilently(false);
+    group.node.component(Layout)!.arrange();
+  }
+
+  /** Chooses the tab of that id, if there is one. */
+  choose(id: number): void {
+    const toggle = this.group.toggles[this.tabs.findIndex((one) => one.id === id)];
+    if (!toggle) return;
+    toggle.isChecked = true;
+    this.node.component(ScrollView)!.scrollTo({ y: -toggle.node.y - sizeOf(this.node).height / 2 });
+  }
+
+  override onLoad(): void {
+    this.group.chosen.on(({ node }, at) => this.chosen.emit(this.tabs[at]!, node.child('redPoint')!));
+  }
+
+  override onDestroy(): void {
+    for (const [node, key] of this.bound) hub.redPointHelper.removeRedPointNode(key, node);
+  }
+
+  private add(): void {
+    const { group, size } = this;
+    const [width, height] = size;
+    const node = make(tab('', width, height, false, [0, 0], 24), 'tab', group.node);
+    make(dot({ hidden: true, edge: { right: 2, top: 2 } }), 'redPoint', node);
+    group.refresh();
+  }
+
+  private fill(node: Node, tab: Tab | undefined): void {
+    const point = node.child('redPoint')!;
+    const before = this.bound.get(point);
+    if (before !== tab?.dot) {
+      if (before) hub.redPointHelper.removeRedPointNode(before, point);
+      this.bound.delete(point);
+      point.active = false;
+      if (tab?.dot) {
+        this.bound.set(point, tab.dot);
+        hub.redPointHelper.setRedPointNode(tab.dot, point);
+      }
+    }
+    for (const face of ['on', 'off'])
+      node.child(face)!.child('text')!.component(Label)!.text = tab?.name.replace('\\n', '\n') ?? '';
+    node.child('corner')?.destroy();
+    const ribbon = RIBBONS[(tab?.corner ?? 0) - 1];
+    if (ribbon) make(ribbon, 'corner', node).setPosition(30 - this.size[0] / 2, this.size[1] / 2 - 10);
+  }
+}
+
+export function tabList(
+  options: Place & { size: readonly [number, number]; tab: readonly [number, number]; gap?: number },
+): Element<'TabList' | 'UITransform'> {
+  const { gap = 8, tab: size } = options;
+  return element<'TabList'>(options, (node) => {
+    scroll({ ...options, flow: gap, bar: false }, {}).build(node);
+    node.addComponent(TabList, { size });
+    node.component(ScrollView)!.content!.addComponent(ToggleContainer);
+  });
+}

@@ -1,0 +1,69 @@
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { group, image, text } from '../../../ui/kit/elements/basic.ts';
+import { dot } from '../../../ui/kit/elements/rewards.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { type DayTone, dayPlate, INKS, type StampInk, stampPlate } from './daySkins.ts';
+
+/** What one day of a sign-in says. */
+export interface DayView {
+  title: string;
+  /** Address of the reward's picture. */
+  icon?: string;
+  /** The reward, or how many of it. */
+  words: string;
+  tone?: DayTone;
+  stamp?: Stamp;
+  /** How it stands; only high cells have room for it. */
+  note?: string;
+  /** Something can be had here. */
+  isOpen?: boolean;
+}
+type Stamp = readonly [words: string, ink: StampInk];
+
+export const SIGNED: Stamp = ['已签到', 'jade'];
+export const MAKE_UP: Stamp = ['补签', 'gold'];
+export const MISSED: Stamp = ['漏签', 'grey'];
+
+/** A day's card. High ones have the title above the picture, low ones in the corner. */
+export function dayCell(size: readonly [width: number, height: number]) {
+  const [width, height] = size;
+  const isLow = height < 130;
+  const side = isLow ? height * 0.56 : Math.min(width * 0.72, height * 0.44);
+  const title = isLow
+    ? ({ at: [12 - width / 2, height / 2 - 16], anchor: [0, 0.5], fontSize: 20 } as const)
+    : ({ at: [0, height / 2 - 22], fontSize: 24 } as const);
+  const foot = (isLow ? 15 : 48) - height / 2;
+  return group(
+    { size },
+    {
+      'plate@Sprite': image(dayPlate('plain'), { size }),
+      'title@Label': text('', { font: 'title', color: INK.second, ...title }),
+      'icon@Sprite': image(null, { at: [isLow ? 8 : 0, isLow ? 6 : 12], size: [side, side] }),
+      'words@Label': text('', { at: [0, foot], size: [width - 12, 26], fit: 'shrink', fontSize: 19, weight: 700 }),
+      'note@Label': text('', { at: [0, 21 - height / 2], fontSize: 18, color: INK.faded, hidden: isLow }),
+      'stamp@Sprite': image(null, { at: [0, 6], size: [90, 36], angle: 12, hidden: true, kind: 'nine' }),
+      'stampWords@Label': text('', { at: [0, 6], font: 'title', fontSize: 21, angle: 12 }),
+      'point@': dot({ hidden: true, edge: { right: 0, top: 0 } }),
+    },
+  );
+}
+const sample = dayCell([0, 0]);
+
+export function showDay(cell: Node, { title, icon, words, tone = 'plain', stamp, note = '', isOpen = false }: DayView) {
+  const parts = fieldsOf(cell, sample);
+  parts.plate.picture = dayPlate(tone);
+  parts.title.text = title;
+  parts.words.text = words;
+  parts.note.text = note;
+  parts.point.active = isOpen;
+  parts.icon.node.opacity = stamp ? 130 : 255;
+  parts.stamp.node.active = !!stamp;
+  parts.stampWords.text = stamp?.[0] ?? '';
+  if (stamp) {
+    parts.stamp.picture = stampPlate(stamp[1]);
+    parts.stampWords.color = INKS[stamp[1]];
+  }
+  if (icon) void hub.util_ui.setStatic(parts.icon, { url: icon });
+}

@@ -1,0 +1,43 @@
+import type { Picture } from '../../../engine/Picture.ts';
+import { box, clear, down } from '../../../ui/kit/brush.ts';
+import { skin } from '../../../ui/kit/skin.ts';
+
+/** Rim, and the face from top to bottom. */
+const TONES = {
+  plain: ['#DDBE86', '#FFFDF6', '#FBEED2'],
+  weekend: ['#86C9A6', '#F6FFF8', '#D3F0DF'],
+  today: ['#C9700F', '#FFF6CE', '#FFD56A'],
+} as const;
+export type DayTone = keyof typeof TONES;
+
+/** The card of one day. */
+export function dayPlate(tone: DayTone): Picture {
+  return skin(`day/${tone}`, () => ({
+    width: 60,
+    height: 60,
+    shadow: [2, 0, 4],
+    border: 20,
+    paint: (canvas, w, h) => {
+      const [rim, light, deep] = TONES[tone];
+      box(canvas, 1, 3, w - 2, h - 1, 14, '#8A5A2A', { alpha: 0.35, blur: 1 });
+      box(canvas, 0, 0, w, h, 14, rim);
+      box(canvas, 2.5, 2.5, w - 5, h - 5, 11.5, down(light, deep));
+    },
+  }));
+}
+
+export const INKS = { jade: '#12855A', gold: '#C9640A', grey: '#80756F' } as const;
+export type StampInk = keyof typeof INKS;
+
+/** What is stamped over a day that needs nothing more. */
+export function stampPlate(ink: StampInk): Picture {
+  return skin(`stamp/${ink}`, () => ({
+    width: 60,
+    height: 34,
+    border: [14, 0, 14, 0],
+    paint: (canvas, w, h) => {
+      box(canvas, 1, 1, w - 2, h - 2, 9, clear('#FFFDF6', 0.9));
+      box(canvas, 2.5, 2.5, w - 5, h - 5, 8, INKS[ink], { line: 2.5 });
+    },
+  }));
+}

@@ -1,0 +1,8 @@
+import { D } from '../../../core/config/D.ts';
+import type { Prop } from '../../../services/player/items.ts';
+import { amountOf } from '../../../services/player/rewards/rewards.ts';
+
+/** How many of an item, in its own unit. */
+export const countWords = (prop: Prop): string => amountOf(prop) + (D.itemList[prop.prop_id]?.itemUnit ?? '');
+
+export const iconOf = (itemId: number): string | undefined => D.itemList[itemId]?.itemIcon;

@@ -1,0 +1,82 @@
+import { beforeEach, expect, test } from 'vitest';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { app } from '../../../engine/app.ts';
+import { useClock, VirtualClock } from '../../../engine/clock.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { hub } from '../../../hub.ts';
+import { activityService } from '../../../services/activity/activityService.ts';
+import { FakeHall } from '../../../services/shared/fakeHall.ts';
+import '../../../ui/common/forms.ts';
+import { createInterface } from '../../../ui/interface.ts';
+import '../../../ui/rules/forms.ts';
+import { firstTag } from './centreTabs.ts';
+import './forms.ts';
+import type { UiActMain } from './UiActMain.ts';
+
+const NOTICE = 2;
+const entry = (act_id: number, act_name = `${act_id}`) => ({ act_id, act_type: NOTICE, act_name });
+const lists = (active: number[], welfare: number[], notice: number[], default_actid?: number) => ({
+  acitve_list: active.map((id) => entry(id)),
+  welfare_list: welfare.map((id) => entry(id)),
+  notice_list: notice.map((id) => entry(id)),
+  default_actid,
+});
+
+test.each([
+  ['news first', lists([1], [2], [3]), 2],
+  ['then what is on', lists([1], [2], []), 0],
+  ['welfare rather than nothing', lists([], [2], []), 1],
+  ['where the asked one is first found', lists([1], [2], [2], 2), 1],
+  ['as ever, when the asked one is unknown', lists([1], [2], [3], 9), 2],
+  ['nothing at all', lists([], [], []), -1],
+])('it opens with %s', (_, all, tag) => expect(firstTag(all)).toBe(tag));
+
+let time: VirtualClock;
+let centre: UiActMain;
+
+beforeEach(async () => {
+  time = useClock(new VirtualClock());
+  new FakeHall({
+    108002: ({ act_id }) => ({
+      ret: 1,
+      act_id,
+      act_type: NOTICE,
+      act_data: JSON.stringify({ title: `page ${act_id}` }),
+    }),
+  });
+  const activityManager = { getBtnData: () => undefined, checkStaticActive: () => {} };
+  Object.assign(hub, createInterface(), { activityService, activityManager });
+  const stop = app.run();
+  centre = (await hub.uiManager.getUiFrmPromise('UiActMain'))!;
+  return () => {
+    stop();
+    app.scene.canvas.removeChildren();
+  };
+});
+
+/** Titles of the pages that show. */
+const shown = () =>
+  centre.act_content.children
+    .filter(({ active }) => active)
+    .map((page) => page.find('lb_title@Label')!.component(Label)!.text);
+
+test('tabs lead to pages; closing hides the page and tells', async () => {
+  const all = lists([1, 2], [3], []);
+  all.acitve_list[1]!.act_name = '花灯\\n节';
+  all.default_actid = 2;
+  centre.show(all);
+  await time.pass(1000);
+  expect(shown()).toEqual(['page 2']);
+  expect(all.acitve_list).toHaveLength(2);
+  expect(centre.tags.toggles.map(({ node }) => node.active)).toEqual([true, true, false]);
+  centre.act_toggle_group.choose(1);
+  await time.pass(500);
+  expect(shown()).toEqual(['page 1']);
+  const told: string[] = [];
+  const deaf = eventMananger.AddListener(EventName.on_actmain_hide, () => told.push('hidden'));
+  centre.onHideCallBack = () => told.push('next popup');
+  centre.hide();
+  deaf();
+  expect([told, shown()]).toEqual([['next popup', 'hidden'], []]);
+});

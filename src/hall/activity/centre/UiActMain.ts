@@ -1,0 +1,151 @@
+import { ActMainUiConfig } from '../../../core/constants/activityWindows.ts';
+import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { Layout } from '../../../engine/widgets/Layout.ts';
+import { hub } from '../../../hub.ts';
+import type { CentreLists } from '../../../services/account/activityCentre.ts';
+import type { ActivityEntry, ActivityWindow } from '../../../services/activity/activityTypes.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { group } from '../../../ui/kit/elements/basic.ts';
+import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { emptyNote } from '../../../ui/kit/elements/emptyNote.ts';
+import { tabs } from '../../../ui/kit/elements/inputs.ts';
+import { dot } from '../../../ui/kit/elements/rewards.ts';
+import { make } from '../../../ui/kit/layout.ts';
+import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
+import { HostedPages } from '../base/HostedPages.ts';
+import { tabList } from '../base/TabList.ts';
+import { FREE_COINS, firstTag, listsOf, withFreeCoins } from './centreTabs.ts';
+
+const SIDE = 212;
+const left = -438;
+
+const layout = dialog(
+  { size: [1152, 636], title: '活动中心' },
+  {
+    'tags@ToggleContainer': tabs(['活动', '福利', '公告'], {
+      at: [left, 196],
+      size: [SIDE, 46],
+      tab: [66, 46],
+      gap: 7,
+    }),
+    'act_toggle_group@TabList': tabList({ at: [left, -62], size: [SIDE, 438], tab: [SIDE - 4, 64] }),
+    'empty@': emptyNote('暂无活动', { at: [114, -31] }),
+    'act_content@': group({ at: [114, -31], size: PAGE_SIZE }, {}),
+    'btnClose@': closeBtn(),
+  },
+);
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiActMain: UiActMain;
+  }
+}
+
+/** The activity centre: what is on, by tags, each activity on a page of its own. */
+@window('hall_activities://UiActMain', layout)
+export class UiActMain extends formOf(layout) implements ActivityWindow {
+  isGotReward = false;
+  onHideCallBack: (() => void) | null = null;
+  /** Of the tag that is chosen. */
+  cur_list: ActivityEntry[] = [];
+  /** On the tags, in their order. */
+  declare active_redPoint: Node;
+  declare welfare_redPoint: Node;
+  declare notice_redPoint: Node;
+  private lists: ActivityEntry[][] = [];
+  private pages!: HostedPages;
+  private _canClickClose = true;
+  private waitShow = 0;
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    this.pages = new HostedPages(this.act_content, ActMainUiConfig);
+    const tags = this.tags.toggles.map((tag) => make(dot({ hidden: true }), 'redPoint', tag.node)) as [
+      Node,
+      Node,
+      Node,
+    ];
+    [this.active_redPoint, this.welfare_redPoint, this.notice_redPoint] = tags;
+    this.tags.node.addComponent(Layout, { spacingX: 7, align: 'start', fit: false });
+    this.tags.chosen.on((_, tag) => {
+      this.initToggles(this.lists[tag]!);
+      this.act_toggle_group.choose(this.waitShow);
+    });
+    this.act_toggle_group.chosen.on(({ id }, redPoint) => {
+      this.setCanClickClose(true);
+      this.showActContent(id, redPoint);
+    });
+    for (const way of [this.btnClose, this.background]) {
+      UIEventListener.Get(way).Click(() => this.tryClose(), AudioName.btnclose);
+    }
+  }
+
+  override reload(lists: CentreLists): void {
+    this.hideLastShowActUi();
+    this.lists = listsOf(lists);
+    const first = firstTag(lists);
+    this.tags.toggles.forEach((tag, at) => {
+      tag.node.active = this.lists[at]!.length > 0;
+      tag.setSilently(at === first);
+    });
+    this.empty.active = first < 0;
+    this.act_toggle_group.node.active = first >= 0;
+    this.waitShow = 0;
+    if (first >= 0) this.initToggles(this.lists[first]!, lists.default_actid);
+  }
+
+  override onPlayShowEnd(): void {
+    if (this.waitShow) this.act_toggle_group.choose(this.waitShow);
+  }
+
+  override onPlayHideEnd(): void {
+    this.hideLastShowActUi();
+    const next = this.onHideCallBack;
+    this.onHideCallBack = null;
+    next?.();
+    eventMananger.sendEvent(EventName.on_actmain_hide);
+  }
+
+  /** Makes the tabs of a tag; that activity, else the first, will be chosen. */
+  initToggles(list: readonly ActivityEntry[], chosen = 0): void {
+    this.cur_list = withFreeCoins(list);
+    const known = this.cur_list.find(({ act_id }) => act_id === chosen) ?? this.cur_list[0]!;
+    this.waitShow = known.act_id;
+    if (chosen === FREE_COINS.act_id) void hub.activityManager.checkSpecialRedPoint();
+    const entries = this.cur_list.map(({ act_id, act_name = '', act_corner }) => ({
+      id: act_id,
+      name: act_name,
+      corner: act_corner,
+      dot: `act_${act_id}`,
+    }));
+    this.act_toggle_group.show(entries);
+  }
+
+  showActContent(actId: number, redPoint: Node): void {
+    const entry = this.cur_list.find(({ act_id }) => act_id === actId);
+    if (!entry || this.pages.shown === actId) return;
+    const known = hub.activityManager.getBtnData(SCENE_TYPE.TYPE_999, actId);
+    void this.pages.show(entry.act_type, { ...known, act_id: actId, redPoint });
+  }
+
+  hideLastShowActUi(): void {
+    this.pages.hide();
+  }
+
+  /** A page whose text is being written holds the centre open. */
+  setCanClickClose(flag: boolean): void {
+    this._canClickClose = flag;
+  }
+
+  private tryClose(): void {
+    if (this._canClickClose) this.scheduleOnce(() => this.hide(true));
+  }
+}

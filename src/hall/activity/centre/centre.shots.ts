@@ -1,0 +1,11 @@
+import { enterHall } from '../../../demo/enterHall.ts';
+import { hub } from '../../../hub.ts';
+
+/** The centre with that activity chosen. */
+export const inCentre = (actId?: number) => async () => {
+  await enterHall();
+  const lists = await hub.activityManager.getActivityCenterList();
+  if (lists) hub.uiManager.getUiFrm('UiActMain', (centre) => centre.show({ ...lists, default_actid: actId }));
+};
+
+export const shots = { UiActMain: inCentre() };

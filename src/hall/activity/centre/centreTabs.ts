@@ -1,0 +1,29 @@
+import { ActiveType } from '../../../core/constants/ActiveType.ts';
+import type { CentreLists } from '../../../services/account/activityCentre.ts';
+import type { ActivityEntry } from '../../../services/activity/activityTypes.ts';
+
+/** All free coins, which stand first under every tag. */
+export const FREE_COINS = { act_id: -998, act_type: ActiveType.ActBtnCollect, act_name: '免费金币' };
+
+/** As the tags stand, from left to right. */
+export const listsOf = ({ acitve_list, welfare_list, notice_list }: CentreLists): ActivityEntry[][] => [
+  acitve_list,
+  welfare_list,
+  notice_list,
+];
+
+export function withFreeCoins(list: readonly ActivityEntry[]): ActivityEntry[] {
+  const isListed = list.some(({ act_type }) => act_type === ActiveType.ActBtnCollect);
+  return isListed ? [...list] : [FREE_COINS, ...list];
+}
+
+const [ACTIVE, , NOTICE] = [0, 1, 2];
+
+/** The tag with which the centre opens; -1 when there is nothing to see. News go first. */
+export function firstTag(lists: CentreLists): number {
+  const all = listsOf(lists);
+  const asked = all.findIndex((list) => list.some(({ act_id }) => act_id === lists.default_actid));
+  if (asked >= 0) return asked;
+  const filled = (tag: number) => all[tag]!.length > 0;
+  return [NOTICE!, ACTIVE!].find(filled) ?? all.findIndex((list) => list.length > 0);
+}

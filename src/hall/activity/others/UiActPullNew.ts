@@ -1,0 +1,166 @@
+import { D } from '../../../core/config/D.ts';
+import { numberFormat } from '../../../core/tools/numbers.ts';
+import { shareFor } from '../../../core/tools/shareFor.ts';
+import { showStrCutting } from '../../../core/tools/texts.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { hub } from '../../../hub.ts';
+import { share_type } from '../../../net/share/SharePointType.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { group, heading, image, rich, text } from '../../../ui/kit/elements/basic.ts';
+import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
+import { list, scroll } from '../../../ui/kit/elements/lists.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { panel, tray } from '../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { plusDisc } from '../../../ui/kit/skins/buttons.ts';
+import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
+import { activityOf } from '../base/ActivityForm.ts';
+import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
+import { repeat } from '../base/repeat.ts';
+import { type InvitationData, StageState, stageOf } from './invitation.ts';
+
+const SLOT = [124, 150] as const;
+const GAP = 12;
+const ACROSS = 6;
+
+const slot = group(
+  { size: SLOT },
+  {
+    'head@Sprite': image(null, { at: [0, 18], size: [84, 84] }),
+    ring: image('art://frame-lacquer', { at: [0, 18], size: [112, 112] }),
+    'add@': image(plusDisc(44), { at: [0, 16] }),
+    'name@Label': text('', { at: [0, -56], fontSize: 20 }),
+  },
+);
+
+const page = group(
+  { size: PAGE_SIZE },
+  {
+    'haveInvite@RichText': rich('', { at: [-416, 222], anchor: [0, 0.5], fontSize: 26 }),
+    'detail@': btn('邀请记录', { at: [286, 222], size: [150, 48], color: 'paper' }),
+    'btn_rule@': ruleBtn({ at: [400, 222] }),
+    floor: tray({ at: [0, 50], size: [856, 250] }, {}),
+    places: scroll(
+      { at: [0, 50], size: [840, 230], bar: false, flow: 0 },
+      {
+        'userContent@Layout': live(
+          {
+            anchor: [0.5, 1],
+            size: [840, 230],
+            layout: { kind: 'grid', spacingX: GAP, spacingY: GAP, padding: [0, 30, 0, 0] },
+          },
+          {},
+        ),
+      },
+    ),
+    'rewardNode@': group(
+      { at: [-180, -160] },
+      {
+        label: text('达成奖励', { at: [-140, 0], color: INK.second }),
+        'itemIcon@Sprite': image(null, { at: [-30, 0], size: [92, 92] }),
+        'itemNum@Label': heading('', { at: [34, 0], anchor: [0, 0.5], fontSize: 34 }),
+      },
+    ),
+    'getRewarBtn@': btn('领取奖励', { at: [276, -160], size: [250, 80] }),
+    'detailLayerNode@': panel(
+      { size: PAGE_SIZE, hidden: true },
+      {
+        head: heading('邀请记录', { at: [0, 204], align: 'center' }),
+        'detailContent@ListView': list({
+          at: [-6, -32],
+          size: [796, 408],
+          item: slot,
+          column: 6,
+          gap: 8,
+          empty: '还没有邀请到好友',
+        }),
+        'btn_close2@': closeBtn({ edge: { right: 14, top: 14 }, size: [52, 52] }),
+      },
+    ),
+  },
+);
+
+/** Brings the player's friends, stage by stage. */
+@activityWindow('hall_actothers://UiActPullNew', { title: '邀请好友', hostedAt: 'ui_act://uiactpullnew' }, page)
+export class UiActPullNew extends activityOf(page) {
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.getRewarBtn).Click(() => this.getReward());
+    UIEventListener.Get(this.detail).Click(() => this.showDetail());
+    UIEventListener.Get(this.btn_close2).Click(() => {
+      this.detailLayerNode.active = false;
+    }, AudioName.btnclose);
+  }
+
+  protected override draw(data: InvitationData): void {
+    this.detailLayerNode.active = false;
+    const stage = stageOf(data);
+    if (!stage) return;
+    const { isFinished, places, count, items: [reward] = [] } = stage;
+    const item = D.itemList[reward?.prop_id ?? 0];
+    this.rewardNode.active = !isFinished && !!item;
+    this.getRewarBtn.active = !isFinished;
+    if (item && reward) this.itemNum.text = numberFormat(Number(reward.prop_num)) + item.itemName;
+    if (item?.itemIcon) void hub.util_ui.setStatic(this.itemIcon, { url: item.itemIcon });
+    this.haveInvite.text = `已成功邀请数量：<color=#C2352A>${Math.min(count, places)}</color>/${places}`;
+    void this.fillPlaces(stage.invited, places);
+    if (isFinished) void hub.activityManager.checkStaticActive();
+  }
+
+  protected override hasMore(data: InvitationData): boolean {
+    return data.task_list.some(({ status }) => status === StageState.OPEN);
+  }
+
+  private async fillPlaces(invited: number[], places: number): Promise<void> {
+    const holder = this.userContent.node;
+    // As wide as its first row, which thus stands in the middle.
+    sizeOf(holder).width = Math.min(places, ACROSS) * (SLOT[0] + GAP) - GAP;
+    repeat(holder, slot, Array(places).fill(null), (node) => {
+      showPlayer(node, null);
+      UIEventListener.Get(node).Click(() => this.invite(node));
+    });
+    const known = await playersOf(invited);
+    if (!this.isRunning) return;
+    for (const [at, user] of known.slice(0, places).entries()) showPlayer(holder.children[at]!, user);
+  }
+
+  private invite(place: Node): void {
+    if (fieldsOf(place, slot).add.active) shareFor(this, { type: share_type.type_7 }, () => {});
+  }
+
+  private async showDetail(): Promise<void> {
+    this.detailLayerNode.active = true;
+    const users = await playersOf(stageOf(this.currDetailData)?.uids ?? []);
+    if (this.isRunning) this.detailContent.setAdapterV2(users, (node, _, user) => showPlayer(node, user));
+  }
+
+  private getReward(): void {
+    const stage = stageOf(this.currDetailData);
+    if (stage?.status === StageState.OPEN) void this.claim({ sub_task_id: stage.index + 1 });
+    else hub.UiToast.showToast('完成邀请后才可领奖哦~');
+  }
+}
+
+interface Invited {
+  name: string;
+  head: string;
+}
+
+/** In the order of their ids; whom nobody knows is left out. */
+async function playersOf(uids: number[]): Promise<Invited[]> {
+  if (!uids.length) return [];
+  const users = await hub.userManager.getUserListInfo(uids);
+  return uids.toSorted((one, other) => one - other).flatMap((uid) => users[uid] ?? []);
+}
+
+/** Null for a place that is still free. */
+function showPlayer(node: Node, user: Invited | null): void {
+  const parts = fieldsOf(node, slot);
+  parts.add.active = !user;
+  parts.head.node.active = !!user;
+  parts.name.text = user ? showStrCutting(null, user.name, 3) : '邀请好友';
+  if (user?.head) void hub.util_ui.setStatic(parts.head, { url: user.head });
+}

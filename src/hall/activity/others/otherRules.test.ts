@@ -1,0 +1,45 @@
+import { expect, test } from 'vitest';
+import { D } from '../../../core/config/D.ts';
+import { grantFor, type ReliefData } from '../relief/relief.ts';
+import { stageOf } from './invitation.ts';
+import { offeredRule } from './secondCoin.ts';
+
+const stage = (goal: number, status: number, uids: number[]) => ({ goal, status, uids });
+
+test.each([
+  ['the one that is not reached', 4, [2, 2, 0], { index: 2, places: 3, count: 1, invited: [14], isFinished: false }],
+  [
+    'the one that can be claimed',
+    4,
+    [2, 1, 0],
+    { index: 1, places: 2, count: 3, invited: [12, 13], isFinished: false },
+  ],
+  ['the last, when all is done', 6, [2, 2, 2], { index: 2, places: 3, count: 3, invited: [14], isFinished: true }],
+])('an invitation shows %s', (_, total_num, [first, second, third], shown) => {
+  const task_list = [stage(1, first!, [11]), stage(3, second!, [11, 12, 13]), stage(6, third!, [11, 12, 13, 14])];
+  expect(stageOf({ total_num, task_list })).toMatchObject(shown);
+});
+
+test('a further claim is taken from its own kind', () => {
+  const extra = [
+    { advert_extra: 1, use_extra: 1, is_extra: 1 },
+    { advert_extra: 2, use_extra: 1, is_extra: 0 },
+    { advert_extra: 1, use_extra: 0, is_extra: 1 },
+  ];
+  const data = { extra } as unknown as ReliefData;
+  expect(grantFor(data, true)).toEqual({ extra_index: 2, is_extra: 1, left: 1 });
+  expect(grantFor(data, false)).toEqual({ extra_index: 1, is_extra: 0, left: 1 });
+});
+
+test.each([
+  ['at a table, by its rule', 1, 1002, 0, 411],
+  ['at another table', 1, 1201, 0, undefined],
+  ['at a table, once claimed', 2, 1002, 0, undefined],
+  ['in the hall, for the chosen rule', 1, 0, 411, 411],
+  ['in the hall, for another rule', 1, 0, 401, undefined],
+])('trial money is offered %s', (_, status, room, chosen, rule) => {
+  D.roomRule = { 1001: { playId: 401 }, 1002: { playId: 401 }, 1101: { playId: 411 }, 1201: { playId: 2 } } as never;
+  D.gameRule = { 411: { ruleid: 411, goto: 1 } } as never;
+  const data = { status, trigger_room_list: [{ room_id: 1001, recommend_room_id: 1101 }], gift_id: 1 };
+  expect(offeredRule(data, room, chosen)?.ruleid).toBe(rule);
+});

@@ -1,0 +1,91 @@
+import { D } from '../../../core/config/D.ts';
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { navTo } from '../../../core/tools/navigation.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { propsOf } from '../../../services/player/items.ts';
+import { ALL_OVER } from '../../../services/player/PopupQueue.ts';
+import { currentRoom } from '../../../services/rooms/roomRows.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { group, heading, rich } from '../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../ui/kit/elements/buttons.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { tray } from '../../../ui/kit/elements/surfaces.ts';
+import { showRewards } from '../../widgets/rewardCells.ts';
+import { type ActivityParms, activityOf, type ClaimReply } from '../base/ActivityForm.ts';
+import { activityWindow } from '../base/activityWindow.ts';
+import { offeredRule, type SecondCoinData } from './secondCoin.ts';
+
+const page = group(
+  { size: [600, 400] },
+  {
+    'lbmsg@RichText': rich('恭喜你获得了一笔游戏体验金', { at: [0, 164], fontSize: 28 }),
+    'lbmsg_1@RichText': rich('', { at: [0, 120], fontSize: 24 }),
+    floor: tray(
+      { at: [0, -8], size: [440, 190] },
+      {
+        'lbget@Label': heading('', { at: [0, 66], align: 'center' }),
+        'items@': live({ at: [0, -20], layout: { spacingX: 18 } }, {}),
+      },
+    ),
+    'btnok@': btn('立即体验', { at: [0, -156], size: [260, 80] }),
+  },
+);
+
+const IN_HALL = 1;
+const AT_TABLE = 0;
+
+/** Money to try another way to play with. */
+@activityWindow('hall_actothers://uiActSecondCoin', { title: '体验金' }, page)
+export class uiActSecondCoin extends activityOf(page) {
+  /** Where the claimed grant is played for. */
+  private gotoid = 0;
+  private needjump = false;
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btnok).Click(() => void this.claim({ verify: this.isAtTable ? AT_TABLE : IN_HALL }));
+  }
+
+  override reload(parms: ActivityParms): void {
+    this.needjump = false;
+    super.reload(parms);
+  }
+
+  protected override draw(data: SecondCoinData): void {
+    const rule = offeredRule(data, this.isAtTable ? currentRoom() : 0, globalData.selectedRuleID);
+    if (!rule) {
+      this.leave();
+      return;
+    }
+    this.gotoid = rule.goto!;
+    this.lbmsg_1.text = `快来全新的<color=#C2352A>${rule.rulename}</color>玩法体验下吧`;
+    const row = D.rewardConfig[data.gift_id];
+    this.lbget.text = row?.reward_name ?? '';
+    showRewards(this.items, row ? propsOf(row) : [], 96);
+  }
+
+  /** The reward's popup comes first, then the new game. */
+  protected override onClaimed(_reply: ClaimReply): void {
+    this.needjump = this.isAtTable;
+  }
+
+  @listen_method(ALL_OVER)
+  onRewardsShown(): void {
+    if (!this.isRunning || !this.isGotReward) return;
+    const { gotoid } = this;
+    if (this.needjump) {
+      this.needjump = false;
+      hub.activityManager.clearTaskShowList();
+      eventMananger.sendEvent(EventName.on_gamebf__closeroom, () => navTo(gotoid));
+    }
+    this.leave();
+  }
+
+  private get isAtTable(): boolean {
+    return hub.scenceManager.isInGamesceen();
+  }
+}

@@ -1,0 +1,105 @@
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { report } from '../../../core/events/report.ts';
+import { navTo } from '../../../core/tools/navigation.ts';
+import { shareFor } from '../../../core/tools/shareFor.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { dim, group, image, screen } from '../../../ui/kit/elements/basic.ts';
+import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
+import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
+import { fitPicture } from '../../../ui/util/fitPicture.ts';
+import { type ActivityParms, activityOf, type ClaimReply } from '../base/ActivityForm.ts';
+
+const layout = screen({
+  'background@': dim(),
+  'root@': group(
+    { size: PAGE_SIZE },
+    { 'sp_img@Sprite': image(null, { size: PAGE_SIZE }), 'btnclose@': closeBtn({ hidden: true }) },
+  ),
+});
+
+interface PictureData {
+  /** What a tap does: one of `taps` below. */
+  jump?: number;
+  /** Row of `systemUI`. */
+  link?: number;
+  share_id?: number;
+  url?: string;
+  /** Not 0 once the reward was claimed. */
+  receive_reward_id?: number;
+}
+
+const PICTURE = 1;
+const CLAIMS = 7;
+
+/** The one picture of an activity, as a popup. */
+@window('hall_actothers://uiActSinglePicture', layout)
+export class uiActSinglePicture extends activityOf(layout) {
+  declare currDetailData: PictureData;
+
+  private readonly taps: Record<number, () => void> = {
+    1: () => this.goTo(this.currDetailData.link),
+    6: () => this.share(),
+    [CLAIMS]: () => void this.claim({}, false),
+  };
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.sp_img.node).Click(() => this.tap());
+    UIEventListener.Get(this.background).Click(() => this.leave(), AudioName.btnclose);
+    UIEventListener.Get(this.btnclose).Click(() => {
+      // Nobody waits for what it brings.
+      if (this.currDetailData.jump === CLAIMS) this.tap();
+      this.leave();
+    }, AudioName.btnclose);
+  }
+
+  override reload(parms: ActivityParms): void {
+    this.btnclose.active = false;
+    this.sp_img.picture = null;
+    this.currDetailData = {};
+    eventMananger.sendEvent(EventName.on_act_show, parms.act_id);
+    super.reload(parms);
+  }
+
+  override onPlayShowEnd(): void {
+    this.btnclose.active = true;
+  }
+
+  protected override draw({ url }: PictureData): void {
+    if (url) void this.showPicture(url);
+    report('c_img_show', { act_id: this.parms.act_id });
+  }
+
+  protected override onClaimed(_reply: ClaimReply): void {
+    this.currDetailData.receive_reward_id = 1;
+    this.leave();
+  }
+
+  private async showPicture(url: string): Promise<void> {
+    await hub.util_ui.setStatic(this.sp_img, { url });
+    if (this.isValid) fitPicture(this.sp_img, PAGE_SIZE);
+  }
+
+  private tap(): void {
+    if (this.currActiveData?.act_type === PICTURE) this.taps[this.currDetailData.jump ?? 0]?.();
+  }
+
+  private goTo(link: number | undefined): void {
+    if (!link) return;
+    hub.activityManager.clearTaskShowList();
+    navTo(link);
+    this.leave();
+  }
+
+  private share(): void {
+    const { share_id = 0 } = this.currDetailData;
+    shareFor(this, { type: share_id }, () => {
+      if (!this.currDetailData.receive_reward_id) void this.claim({}, false);
+    });
+  }
+}

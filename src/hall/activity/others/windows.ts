@@ -1,0 +1,4 @@
+import './UiActPullNew.ts';
+import './UiActShareGift.ts';
+import './uiActSecondCoin.ts';
+import './uiActSinglePicture.ts';

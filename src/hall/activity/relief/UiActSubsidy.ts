@@ -1,0 +1,135 @@
+import { ActiveType } from '../../../core/constants/ActiveType.ts';
+import { canShare, type ShareWay, shareFor } from '../../../core/tools/shareFor.ts';
+import { watchAd } from '../../../core/tools/watchAd.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
+import { SharePointType, share_type } from '../../../net/share/SharePointType.ts';
+import { me } from '../../../services/player/me.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { group, rich, text } from '../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../ui/kit/elements/buttons.ts';
+import { labelledCheck } from '../../../ui/kit/elements/labelledCheck.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { activityOf, type ClaimReply } from '../base/ActivityForm.ts';
+import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
+import { amountText, countText, Doubled, grantFor, type ReliefData, ReliefState, vipText } from './relief.ts';
+import { treasure } from './treasure.ts';
+
+const size = [240, 84] as const;
+
+const page = group(
+  { size: [640, 400] },
+  {
+    'spine@Skeleton': treasure({ at: [-170, 40] }),
+    'money_num@Label': text('', { at: [130, 104], fontSize: 60, weight: 900, color: INK.warning }),
+    'vipTip@RichText': rich('', { at: [130, 40], fontSize: 24 }),
+    'toggle_ad@Toggle': labelledCheck('', { at: [10, -24], on: true }),
+    buttons: live(
+      { at: [0, -138], layout: { spacingX: 28 } },
+      {
+        'btn_get@': btn('领取', { size, sub: ' ' }),
+        'btn_ad@': btn('看广告领取', { size, sub: ' ', color: 'jade', fontSize: 30 }),
+        'btn_share@': btn('分享领取', { size, sub: ' ', color: 'blue', fontSize: 30 }),
+      },
+    ),
+    'btn_rule@': ruleBtn({ at: [290, 172] }),
+  },
+);
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiActSubsidy: UiActSubsidy;
+  }
+}
+
+/** Coins for a player who has run out of them. */
+@activityWindow('hall_relief://UiActSubsidy', { title: '金币救济' }, page)
+export class UiActSubsidy extends activityOf(page) {
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btn_get).Click(() => this.take());
+    UIEventListener.Get(this.btn_ad).Click(() =>
+      watchAd(AdSceneType.ad_2, () => this.takeExtra(true), { owner: this }),
+    );
+    UIEventListener.Get(this.btn_share).Click(() => shareFor(this, this.way, () => this.takeExtra(false)));
+    this.toggle_ad.changed.on(() => this.drawAmount());
+  }
+
+  protected override draw(data: ReliefData): void {
+    const { state, advert, multiple } = data;
+    if (state !== ReliefState.CLAIM && state !== ReliefState.EXTRA) {
+      this.leave();
+      return;
+    }
+    const isPlain = state === ReliefState.CLAIM;
+    const canDouble = advert === Doubled.ADVERT || (advert === Doubled.SHARE && canShare(this.way));
+    this.btn_get.active = isPlain;
+    this.toggle_ad.node.active = isPlain && canDouble;
+    this.toggle_ad.setSilently(isPlain && canDouble);
+    const words = `${advert === Doubled.SHARE ? '分享' : '看广告'}领取${multiple}倍奖励`;
+    this.toggle_ad.node.child('label')!.component('Label')!.assign({ text: words });
+    this.offer(this.btn_ad, isPlain ? null : grantFor(data, true));
+    this.offer(this.btn_share, isPlain || !canShare(this.way) ? null : grantFor(data, false));
+    this.spine.play(data.currency === 1 ? 'animation2' : 'animation1', true);
+    this.drawAmount();
+    void this.refreshLevel();
+  }
+
+  protected override onClaimed(_reply: ClaimReply): void {
+    this.parms.detail_data = null;
+    this.leave();
+  }
+
+  private get way(): ShareWay {
+    const activity = { act_id: this.parms.act_id, act_type: ActiveType.ActTypeSubsidy };
+    return { point: SharePointType.type_22, type: share_type.type_9, activity };
+  }
+
+  private get isDoubled(): boolean {
+    return this.toggle_ad.node.active && this.toggle_ad.isChecked;
+  }
+
+  private offer(button: Node, grant: { left: number } | null): void {
+    button.active = !!grant;
+    if (grant)
+      button
+        .child('sub')!
+        .component('Label')!
+        .assign({ text: `剩余${grant.left}次` });
+  }
+
+  /** The level may have risen since it was last asked for. */
+  private async refreshLevel(): Promise<void> {
+    await hub.userManager.getMyHallUserInfo(0);
+    if (this.isRunning) this.drawAmount();
+  }
+
+  private drawAmount(): void {
+    const data: ReliefData = this.currDetailData;
+    const times = this.isDoubled ? data.multiple : 1;
+    // Players count the levels from 1 here.
+    const level = me().vip_level + 1;
+    this.money_num.text = amountText(data, times);
+    this.vipTip.text = vipText(data, level, times);
+    this.btn_get
+      .child('sub')!
+      .component('Label')!
+      .assign({ text: countText(data, level) });
+  }
+
+  private take(): void {
+    const { advert, is_extra } = this.currDetailData as ReliefData;
+    const way = this.isDoubled ? advert : Doubled.NO;
+    const claim = () => void this.claim({ advert: way, is_extra, extra_index: 0 });
+    if (way === Doubled.ADVERT) watchAd(AdSceneType.ad_5, claim, { owner: this });
+    else if (way === Doubled.SHARE) shareFor(this, this.way, claim);
+    else claim();
+  }
+
+  private takeExtra(byAdvert: boolean): void {
+    const grant = grantFor(this.currDetailData, byAdvert);
+    if (grant) void this.claim({ advert: 0, is_extra: grant.is_extra, extra_index: grant.extra_index });
+  }
+}

@@ -1,0 +1,72 @@
+import { D } from '../../../core/config/D.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { format, numberFormat } from '../../../core/tools/numbers.ts';
+
+/** Of `state`; at any other nothing can be claimed now. */
+export const ReliefState = { CLAIM: 1, EXTRA: 2 } as const;
+/** How a claim is doubled. */
+export const Doubled = { NO: 0, ADVERT: 1, SHARE: 2 } as const;
+
+/** Further claims, each after an advertisement (`is_extra` 1) or a share. */
+interface Grant {
+  advert_extra: number;
+  use_extra: number;
+  is_extra: number;
+}
+
+export interface ReliefData {
+  state: number;
+  advert: number;
+  multiple: number;
+  is_extra: number;
+  extra?: Grant[];
+  receive_num: number;
+  /** Claims left, the further ones among them. */
+  residue_degree: number;
+  /** 1 for the second currency. */
+  currency: number;
+  /** What the VIP level adds. */
+  vip_value: number;
+  vip_times: number;
+  times_limit: number;
+  /** Who has less may claim. */
+  threshold: number;
+}
+
+const isAdvert = ({ is_extra }: Grant) => is_extra === 1;
+const left = ({ advert_extra, use_extra }: Grant) => advert_extra - use_extra;
+
+/** The first further claim of that kind; null for none. */
+export function grantFor({ extra = [] }: ReliefData, byAdvert: boolean) {
+  const extra_index = extra.findIndex((grant) => isAdvert(grant) === byAdvert && left(grant) > 0);
+  const grant = extra[extra_index];
+  return grant ? { extra_index, is_extra: grant.is_extra, left: left(grant) } : null;
+}
+
+const isSecond = ({ currency }: ReliefData) => currency === 1;
+const unitOf = (data: ReliefData) => (isSecond(data) ? '穗贝' : '金币');
+
+export function amountText(data: ReliefData, times: number): string {
+  return numberFormat(data.receive_num * times * (isSecond(data) ? globalData.ratio : 1));
+}
+
+const gold = (text: string | number) => `<color=#C2352A>${text}</color>`;
+
+/** What the VIP level, from 1 on, brings. */
+export function vipText(data: ReliefData, level: number, times: number): string {
+  const unit = unitOf(data);
+  if (data.vip_value <= 0 || level <= 0) return `升级贵族多送${gold(unit)}`;
+  return `贵族${gold(level)}多送${gold(format(data.vip_value * times, 2, isSecond(data) ? 2 : 1))}${unit}`;
+}
+
+/** Row of `Client_Config` whose text stands there from so many claims on. */
+const LIMIT = 26;
+
+export function countText(data: ReliefData, level: number): string {
+  const { globalInt32: limit, globalString: words } = D.Client_Config[LIMIT] ?? {};
+  if (limit && words && data.times_limit >= limit) return words;
+  const further = (data.extra ?? []).reduce((sum, { advert_extra }) => sum + advert_extra, 0);
+  const rest = Math.max(0, data.residue_degree - further) || 0;
+  if (level <= 0) return `剩余${rest}次`;
+  return data.vip_times > 0 ? `贵族${level}剩${rest}次` : `剩${rest}次`;
+}

@@ -1,0 +1,95 @@
+import { D } from '../../../core/config/D.ts';
+import { watchAd } from '../../../core/tools/watchAd.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
+import { doneOrTold } from '../../../services/shared/replies.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { rich, text } from '../../../ui/kit/elements/basic.ts';
+import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { treasure } from './treasure.ts';
+
+const layout = dialog(
+  { size: [620, 480], title: '金币救济' },
+  {
+    treasure: treasure({ at: [-140, 0], loop: 'animation1' }),
+    'money_num@Label': text('', { at: [130, 40], fontSize: 56, weight: 900, color: INK.warning }),
+    'txt_num@RichText': rich('', { at: [130, -30], fontSize: 24 }),
+    'buy@': btn('领取', { at: [0, -160], size: [260, 80] }),
+    'btn_close@': closeBtn(),
+  },
+);
+
+interface Count {
+  take_subsidies_num: number;
+  total_subsidies_num: number;
+}
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActSubsidy_bgbjg: uiActSubsidy_bgbjg;
+  }
+}
+
+/** Row of `Client_Config`: how much there is, and what an advertisement multiplies it by. */
+const RELIEF = 35;
+const WATCHED = 1;
+const FREE = 2;
+
+/** Relief in the battle rooms; who asked for it goes on once the coins are there. */
+@window('hall_relief://uiActSubsidy_bgbjg', layout)
+export class uiActSubsidy_bgbjg extends formOf(layout) {
+  private getCB: (() => void) | null = null;
+  private count: Count = { take_subsidies_num: 0, total_subsidies_num: 0 };
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    UIEventListener.Get(this.btn_close).Click(() => this.hide(), AudioName.btnclose);
+    UIEventListener.Get(this.buy).Click(() => this.tap());
+  }
+
+  override reload(count: Count): void {
+    this.getCB = null;
+    this.count = count;
+    const { take_subsidies_num: taken, total_subsidies_num: total } = count;
+    this.money_num.text = hub.BattleUtils.numToTxtForM(this.config[0]);
+    this.buy
+      .child('text')!
+      .component('Label')!
+      .assign({ text: this.config[1] ? '看广告领取' : '免费领取' });
+    this.txt_num.text = this.config[1]
+      ? `看广告领取<color=#C2352A>${this.config[1]}倍</color>奖励（${taken}/${total}）`
+      : `剩余<color=#C2352A>${total - taken}</color>次`;
+  }
+
+  /** Set after each opening. */
+  setGetCB(callback: () => void): void {
+    this.getCB = callback;
+  }
+
+  private get config(): [amount: number, times: number] {
+    const [amount = 0, times = 0] = D.Client_Config[RELIEF]?.globalArry ?? [];
+    return [amount, times];
+  }
+
+  private tap(): void {
+    if (this.count.take_subsidies_num >= this.count.total_subsidies_num) hub.UiToast.showToast('今日奖励已领取完毕');
+    else if (this.config[1]) watchAd(AdSceneType.ad_5, () => void this.claim(WATCHED), { owner: this });
+    else void this.claim(FREE);
+  }
+
+  private async claim(watched: number): Promise<void> {
+    if (!doneOrTold(await hub.activityService.getSubsidyBgbjg(watched)) || !this.isRunning) return;
+    // Time to see the balance rise.
+    this.scheduleOnce(() => {
+      this.getCB?.();
+      this.hide();
+    }, 0.5);
+  }
+}

@@ -1,0 +1,57 @@
+import { format } from '../../../core/tools/numbers.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { group, heading, text } from '../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../ui/kit/elements/buttons.ts';
+import { card } from '../../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
+import { activityOf } from '../base/ActivityForm.ts';
+import { ruleBtn } from '../base/activityWindow.ts';
+import { type ReliefData, ReliefState } from './relief.ts';
+import { treasure } from './treasure.ts';
+
+const page = group(
+  { size: PAGE_SIZE },
+  {
+    'bg@': card(
+      { size: [820, 460] },
+      {
+        treasure: treasure({ at: [-190, 10], loop: 'animation1' }),
+        head: heading('金币救济', { at: [170, 112], align: 'center', fontSize: 52 }),
+        'limit_count@Label': text('', { at: [170, 40], size: [380, 34], fit: 'shrink', color: INK.second }),
+        'count@Label': text('', { at: [170, -2], weight: 700 }),
+        go: btn('去领取', { at: [170, -96], size: [250, 80] }),
+      },
+    ),
+    'btn_rule@': ruleBtn({ at: [372, 190] }),
+  },
+);
+
+/** The relief's page in the activity centre; the window behind it claims. */
+@window('ui_act://uiactpicture_subsidy', page)
+export class uiactpicture_subsidy extends activityOf(page) {
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.bg).Click(() => this.openClaim());
+  }
+
+  protected override draw({ threshold, residue_degree }: ReliefData): void {
+    this.limit_count.text = `金币低于${format(threshold)}时才可以领取哦`;
+    this.count.text = `剩余次数：${residue_degree}`;
+  }
+
+  private openClaim(): void {
+    const { state } = this.currDetailData as ReliefData;
+    if (state !== ReliefState.CLAIM && state !== ReliefState.EXTRA) {
+      hub.UiToast.showToast('暂不可领取');
+      return;
+    }
+    hub.uiManager.getUiFrm('UiActSubsidy', (form) => {
+      form.onHideCallBack = () => void this.refresh();
+      form.show({ ...this.parms, parent: undefined });
+    });
+  }
+}

@@ -1,0 +1,3 @@
+import './UiActSubsidy.ts';
+import './uiActSubsidy_bgbjg.ts';
+import './uiactpicture_subsidy.ts';

@@ -1,0 +1,106 @@
+import { ActUserBackUiConFig } from '../../../core/constants/activityWindows.ts';
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import type { ActivityEntry } from '../../../services/activity/activityTypes.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { group, image, screen, title, withPart } from '../../../ui/kit/elements/basic.ts';
+import { roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { night, panel } from '../../../ui/kit/elements/surfaces.ts';
+import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
+import { HallBgComp } from '../../widgets/HallBgComp.ts';
+import { ActivityBtnEnter_ActUserBack } from '../bars/ActivityBtnEnter_ActUserBack.ts';
+import { type ActivityParms, activityOf } from '../base/ActivityForm.ts';
+import { HostedPages } from '../base/HostedPages.ts';
+
+const [width, height] = PAGE_SIZE;
+const column = { kind: 'column', spacingY: 12, align: 'start', fit: false } as const;
+
+const layout = screen({
+  bg: withPart(image('art://hall-night'), 'HallBgComp', HallBgComp),
+  top: group(
+    { size: [1280, 0], edge: { left: 0, right: 0, top: 0 } },
+    {
+      'btn_close@': roundBtn('art://glyph-back', { size: [60, 60], at: [-590, -48], edge: { left: 20 } }),
+      head: title('欢迎回来', { at: [-490, -48], anchor: [0, 0.5], edge: { left: 100 }, fontSize: 40 }),
+    },
+  ),
+  side: night(
+    { at: [-480, -34], size: [150, 540], radius: 20 },
+    {
+      'activeBtnArr@ActivityBtnEnter': withPart(
+        live({ size: [130, 510], layout: column }, {}),
+        'ActivityBtnEnter',
+        ActivityBtnEnter_ActUserBack,
+      ),
+    },
+  ),
+  floor: panel({ at: [70, -34], size: [width + 64, height + 56] }, { 'act_content@': group({ size: PAGE_SIZE }, {}) }),
+});
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActRegressionUser: uiActRegressionUser;
+  }
+}
+
+const HALL = 'UiHallMain';
+
+/** What waits for a player who was long away: a bar with his activities, and their pages beside it. */
+@window('hall_returning://uiActRegressionUser', layout)
+export class uiActRegressionUser extends activityOf(layout) {
+  private pages!: HostedPages;
+  /** Chosen again at the next opening. */
+  private lastShowActId = 0;
+
+  override init(node: Node): void {
+    super.init(node);
+    this.pages = new HostedPages(this.act_content, ActUserBackUiConFig);
+  }
+
+  override reload(parms: ActivityParms): void {
+    hub.uiManager.HideFrm(HALL, false);
+    super.reload(parms);
+  }
+
+  override onPlayHideEnd(): void {
+    this.pages.hide();
+    this.refreshRedPoint();
+    hub.uiManager.getUiFrm(HALL, (hall) => hall.show());
+    super.onPlayHideEnd();
+  }
+
+  /** The page of an activity; called by the bar, again for one that shows already. */
+  showActContent(actId: number): void {
+    const entry = this.list.find(({ act_id }) => act_id === actId);
+    if (!entry) return;
+    this.lastShowActId = actId;
+    void this.pages.show(entry.act_type, { act_id: actId });
+  }
+
+  @listen_method('allbtn_createover')
+  allbtn_createover(): void {
+    if (!this.isRunning) return;
+    const { content } = this.activeBtnArr;
+    const button = content.child(`${this.lastShowActId}`) ?? content.children.find(({ active }) => active);
+    if (button) void this.activeBtnArr.onClickActivityBtn(button);
+  }
+
+  protected override draw({ scene_id = 0 }: { scene_id?: number }): void {
+    if (!scene_id) return;
+    this.activeBtnArr.scene_type = scene_id;
+    void hub.activityManager.checkStaticActive(scene_id);
+  }
+
+  private get list(): ActivityEntry[] {
+    return hub.activityManager.cacheSceneActMap.get(this.activeBtnArr.scene_type) ?? [];
+  }
+
+  /** The way here needs no dot any more when nothing waits in it. */
+  private refreshRedPoint(): void {
+    const { redPointMap } = hub.redPointHelper;
+    const isWaiting = this.list.some(({ act_id }) => (redPointMap.get(`act_${act_id}`)?.num ?? 0) > 0);
+    if (this.currActiveData && !isWaiting) hub.redPointHelper.setActValChange(this.parms.act_id, 0);
+  }
+}

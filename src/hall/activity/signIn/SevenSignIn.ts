@@ -1,0 +1,204 @@
+import { D } from '../../../core/config/D.ts';
+import { ActiveType } from '../../../core/constants/ActiveType.ts';
+import { userHelper } from '../../../core/records/UserHelper.ts';
+import { canShare, type ShareWay, shareFor } from '../../../core/tools/shareFor.ts';
+import { watchAd } from '../../../core/tools/watchAd.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
+import { SharePointType, share_type } from '../../../net/share/SharePointType.ts';
+import type { Reward } from '../../../services/player/rewards/rewards.ts';
+import { PopType } from '../../../services/player/rewards/UiPropRewards.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { group, rich } from '../../../ui/kit/elements/basic.ts';
+import { labelledCheck } from '../../../ui/kit/elements/labelledCheck.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { tray } from '../../../ui/kit/elements/surfaces.ts';
+import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
+import { activityOf } from '../base/ActivityForm.ts';
+import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
+import { dayCell, MAKE_UP, MISSED, SIGNED, showDay } from '../base/dayCell.ts';
+import { milestones } from '../base/Milestones.ts';
+import { repeat } from '../base/repeat.ts';
+import { askForReminder } from './reminder.ts';
+import {
+  canHave,
+  type DayRecord,
+  dayRecords,
+  dayTitle,
+  Kind,
+  offerFor,
+  roundOf,
+  type SevenDaysData,
+  type Standing,
+  standingOf,
+  stepRecords,
+  Way,
+} from './sevenDays.ts';
+
+const day = dayCell([114, 226]);
+
+const page = group(
+  { size: PAGE_SIZE },
+  {
+    'lb_vip@RichText': rich('', { at: [-416, 222], anchor: [0, 0.5], fontSize: 24 }),
+    'dingyue@Toggle': labelledCheck('每天提醒我签到', { at: [130, 222] }),
+    'btn_rule@': ruleBtn({ at: [400, 222] }),
+    'days_content@': live({ at: [0, 74], layout: { spacingX: 9 } }, {}),
+    'accumulateRoot@': tray(
+      { at: [0, -148], size: [856, 160] },
+      { 'steps@Milestones': milestones({ at: [-30, 8], size: [700, 110] }) },
+    ),
+  },
+);
+
+/** In what the windows of the family differ. */
+interface Skin {
+  title: string;
+  type: number;
+  /** Said below a day. */
+  notes: Partial<Record<Standing, string>>;
+  /** Days bear bare numbers. */
+  isCounted?: boolean;
+  /** Kind of share by which a day can be made up on phones. */
+  phoneShare?: number;
+  hostedAt?: string;
+}
+
+const STAMPS = { claimed: SIGNED, makeUp: MAKE_UP, missed: MISSED, open: undefined, locked: undefined };
+const GAIN = {
+  advert: [AdSceneType.ad_13, AdSceneType.ad_14],
+  share: [SharePointType.type_34, SharePointType.type_35],
+};
+
+/** Seven days with a reward each, and more for many of them. */
+abstract class SevenSignIn extends activityOf(page) {
+  protected override readonly changesButtons = true;
+  protected override readonly givesFreeCoins = true;
+  protected abstract readonly skin: Skin;
+
+  override init(node: Node): void {
+    super.init(node);
+    this.steps.tapped.on((at) => void this.tap(stepRecords(this.currDetailData, D.rewardConfig)[at]!));
+  }
+
+  protected override draw(data: SevenDaysData): void {
+    const { vip_add = 0, accumulate_sign_in_day: signed } = data;
+    this.lb_vip.text = vip_add > 0 ? `贵族奖励加成<color=#C2352A>+${vip_add}%</color>` : '';
+    this.drawReminder(data);
+    repeat(this.days_content, day, this.daysOf(data), (cell, record) => this.drawDay(cell, record));
+    const steps = stepRecords(data, D.rewardConfig);
+    this.accumulateRoot.active = steps.length > 0;
+    const shown = steps.map((record) => {
+      const standing = standingOf(record);
+      const state = standing === 'claimed' || standing === 'open' ? standing : 'locked';
+      const { day, desc, respath: icon } = record;
+      return { at: day / roundOf(data), title: `${dayTitle(day)} ${desc}`, icon, count: '', state } as const;
+    });
+    this.steps.show(shown, signed / roundOf(data));
+  }
+
+  protected override hasMore(data: SevenDaysData): boolean {
+    return [...this.daysOf(data), ...stepRecords(data, D.rewardConfig)].some(canHave);
+  }
+
+  /** A missed day is lost where the share that it takes can't be made. */
+  private daysOf(data: SevenDaysData): DayRecord[] {
+    const isLost = data.countersign_type === Way.SHARE && !canShare(this.makeUpShare);
+    return dayRecords(isLost ? { ...data, countersign_type: Way.NONE } : data, D.rewardConfig);
+  }
+
+  private get makeUpShare(): ShareWay {
+    return this.shareWay(SharePointType.type_36, this.skin.phoneShare);
+  }
+
+  private drawReminder({ subscribe_type }: SevenDaysData): void {
+    const isOffered = subscribe_type === 2 && !userHelper.isSubScribeSevenSignIn();
+    this.dingyue.node.active = isOffered;
+    this.dingyue.setSilently(isOffered);
+  }
+
+  private drawDay(cell: Node, record: DayRecord): void {
+    const { day, desc: words, respath: icon, select } = record;
+    const { notes, isCounted } = this.skin;
+    const standing = standingOf(record);
+    const title = isCounted ? `${day}` : dayTitle(day);
+    const look = { tone: select ? 'today' : 'plain', stamp: STAMPS[standing], isOpen: standing === 'open' } as const;
+    showDay(cell, { title, icon, words, note: notes[standing], ...look });
+    UIEventListener.Get(cell).Click(() => void this.tap(record));
+  }
+
+  private async tap(record: DayRecord): Promise<void> {
+    const isOffered = this.dingyue.node.active && this.dingyue.isChecked;
+    if (isOffered && canHave(record) && (await askForReminder())) this.drawReminder(this.currDetailData);
+    if (this.isRunning) this.checkGet(record);
+  }
+
+  private checkGet(record: DayRecord): void {
+    const take = () => void this.getReward(record);
+    const standing = standingOf(record);
+    if (standing === 'locked') hub.UiToast.showToast('奖励未解锁');
+    if (standing === 'open') take();
+    if (standing !== 'makeUp') return;
+    if (record.buqian_state === Way.ADVERT) watchAd(AdSceneType.ad_16, take, { owner: this });
+    else shareFor(this, this.makeUpShare, take);
+  }
+
+  /** The second claim is for the multiple, which the first one's popup offers. */
+  private async getReward(record: DayRecord, claim_type = 1): Promise<void> {
+    const { type, index, shop_id } = record;
+    const what = { seven_reward_type: type, new_day_index: index, gift_bag_id: shop_id };
+    const reply = await this.claim({ ...what, claim_type });
+    if (reply) this.showReward(record, reply.reward_new ?? [], claim_type === 1);
+  }
+
+  private showReward(record: DayRecord, props: Reward[], isFirst: boolean): void {
+    const more = () => void this.getReward(record, 2);
+    const at = record.type === Kind.DAY ? 0 : 1;
+    const way = this.shareWay(GAIN.share[at]!);
+    const wanted = isFirst ? offerFor(record) : 'plain';
+    const offer = wanted === 'share' && !canShare(way) ? 'plain' : wanted;
+    if (!offer) return;
+    const popup = {
+      props,
+      adCallback: () => watchAd(GAIN.advert[at]!, more, { owner: this }),
+      shareCallback: () => shareFor(this, way, more),
+    };
+    const style = { plain: PopType.normal, ad: PopType.ad, share: PopType.share }[offer];
+    const isReplaced = props.some(({ replacement }) => replacement);
+    hub.UiPropRewards.showProp(popup, style, isReplaced, record.fanbei_rate - 1);
+  }
+
+  private shareWay(point: number, type?: number): ShareWay {
+    return { point, type, activity: { act_id: this.parms.act_id, act_type: this.skin.type } };
+  }
+}
+
+const words = { locked: '未解锁', open: '未领取', claimed: '已领取', missed: '已过期', makeUp: '补签' };
+const type = ActiveType.ActTypeSevenSignInGQ;
+
+const SKINS: Record<string, Skin> = {
+  UiActSevenSignIn: {
+    title: '七日签到',
+    type: ActiveType.ActTypeSevenSignIn,
+    notes: { makeUp: '看广告补签' },
+    phoneShare: share_type.type_12,
+  },
+  UiActSevenSignInGQ: { title: '欢乐签到', type, notes: words },
+  UiActSevenSignInYD: { title: '新年签到', type, notes: words },
+  UiActSevenSignInCJ: { title: '春节签到', type, notes: { locked: '待签' } },
+  uiactsevensigninUserBack: {
+    title: '回归签到',
+    type,
+    notes: { ...words, open: '可领取' },
+    isCounted: true,
+    hostedAt: 'ui_act://uiactsevensigninUserBack',
+  },
+};
+
+for (const [name, skin] of Object.entries(SKINS)) {
+  const type = class extends SevenSignIn {
+    protected readonly skin = skin;
+  };
+  activityWindow(`hall_signin://${name}`, skin, page)(type);
+}

@@ -1,0 +1,114 @@
+import { ActiveType } from '../../../core/constants/ActiveType.ts';
+import { serverTime } from '../../../core/tools/serverTime.ts';
+import { canShare, type ShareWay, shareFor } from '../../../core/tools/shareFor.ts';
+import { watchAd } from '../../../core/tools/watchAd.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
+import { SharePointType, share_type } from '../../../net/share/SharePointType.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { group, text } from '../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../ui/kit/elements/buttons.ts';
+import { check } from '../../../ui/kit/elements/inputs.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { card } from '../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { showRewards } from '../../widgets/rewardCells.ts';
+import { activityOf, type ClaimReply } from '../base/ActivityForm.ts';
+import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
+import { repeat } from '../base/repeat.ts';
+import { type Slot, type SlotState, slotState, type TimeLoginData, Way } from './timeSlots.ts';
+
+const area = card(
+  { size: [200, 360] },
+  {
+    'time@Label': text('', { at: [0, 146], weight: 700 }),
+    'layout@Layout': live(
+      { at: [0, 42], size: [180, 160], layout: { kind: 'grid', spacingX: 8, spacingY: 8, fit: false } },
+      {},
+    ),
+    'dyToggle@Toggle': check({ at: [-72, -82], on: true, scale: 0.8 }),
+    'words@Label': text('', { at: [-44, -82], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
+    'getRewardBtn@': btn('领取', { at: [0, -138], size: [170, 58], fontSize: 26 }),
+    'state@Label': text('', { at: [0, -138], fontSize: 24, weight: 700, color: INK.faded }),
+  },
+);
+
+const page = group(
+  { size: [860, 430] },
+  { 'content@': live({ at: [0, 16], layout: { spacingX: 14 } }, {}), 'btn_rule@': ruleBtn({ at: [402, -192] }) },
+);
+
+/** Where nothing can be had. */
+const WORDS: Partial<Record<SlotState, string>> = { claimed: '明日再来', early: '马上可领', missed: '遗憾错过' };
+
+/** Rewards for being there at certain times of the day. */
+@activityWindow('hall_signin://UiActTimeLogin', { title: '限时登录' }, page)
+export class UiActTimeLogin extends activityOf(page) {
+  protected override readonly givesFreeCoins = true;
+
+  protected override draw(data: TimeLoginData): void {
+    repeat(this.content, area, data.prize_list, (node, slot) => this.drawSlot(node, slot, data));
+  }
+
+  protected override hasMore(data: TimeLoginData): boolean {
+    return data.prize_list.some((slot) => ['open', 'late'].includes(this.stateOf(slot, data)));
+  }
+
+  /** The reply names what was given; its popup is the window's. */
+  protected override onClaimed({ reward_new = [] }: ClaimReply): void {
+    hub.UiPropRewards.showProp({ props: reward_new });
+    void this.refresh();
+  }
+
+  /** A share that can't be made here brings nothing back. */
+  private stateOf(slot: Slot, data: TimeLoginData): SlotState {
+    const state = slotState(data, slot, serverTime.now());
+    const isOut = state === 'late' && data.reissue_type === Way.SHARE && !canShare(this.shareWay(false));
+    return isOut ? 'missed' : state;
+  }
+
+  private drawSlot(node: Node, slot: Slot, data: TimeLoginData): void {
+    const parts = fieldsOf(node, area);
+    const state = this.stateOf(slot, data);
+    const isShare = data.times_type === Way.SHARE;
+    const canDouble =
+      state === 'open' && (data.times_type === Way.ADVERT || (isShare && canShare(this.shareWay(true))));
+    parts.time.text = `${slot.stime}-${slot.etime}`;
+    parts.layout.kind = slot.prop.length < 3 ? 'row' : 'grid';
+    showRewards(parts.layout.node, slot.prop, slot.prop.length < 3 ? 80 : 70);
+    parts.dyToggle.node.active = canDouble;
+    parts.words.text = canDouble ? `${isShare ? '分享' : '看广告'}领${data.times_num}倍` : '';
+    parts.state.text = WORDS[state] ?? '';
+    parts.getRewardBtn.active = !WORDS[state];
+    const label = () => {
+      const late = data.reissue_type === Way.SHARE ? '分享补领' : '广告补领';
+      const plain = canDouble && parts.dyToggle.isChecked ? '翻倍领奖' : '普通领奖';
+      parts.getRewardBtn
+        .child('text')!
+        .component('Label')!
+        .assign({ text: state === 'late' ? late : plain });
+    };
+    label();
+    UIEventListener.Get(parts.dyToggle.node).Click(label);
+    UIEventListener.Get(parts.getRewardBtn).Click(() => {
+      const isDouble = canDouble && parts.dyToggle.isChecked;
+      const way = isDouble ? data.times_type : state === 'late' ? data.reissue_type : 0;
+      this.take(slot.id, way, isDouble);
+    });
+  }
+
+  private take(prize_id: number, way: number, isDouble: boolean): void {
+    const claim = () => void this.claim({ prize_id, double_reward: Number(isDouble) });
+    if (way === Way.ADVERT) watchAd(isDouble ? AdSceneType.ad_24 : AdSceneType.ad_23, claim, { owner: this });
+    else if (way === Way.SHARE) shareFor(this, this.shareWay(isDouble), claim);
+    else claim();
+  }
+
+  private shareWay(isDouble: boolean): ShareWay {
+    const point = isDouble ? SharePointType.type_37 : SharePointType.type_38;
+    const activity = { act_id: this.parms.act_id, act_type: ActiveType.ActTypeTimeLogin };
+    return { point, type: share_type.type_13, activity };
+  }
+}

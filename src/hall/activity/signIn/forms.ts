@@ -1,0 +1,21 @@
+import { bundle } from '../../../engine/assets/bundles.ts';
+import { LAYER, registerForms } from '../../../ui/forms/UI_CONFIG.ts';
+
+// Above the windows that lead to them, and below the rewards that they show.
+const layer = LAYER.window + 1;
+
+registerForms('hall_signin', {
+  uiActMonthSign: { layer },
+  uiActBuqian: { layer: layer + 1 },
+  uiActSignIn: { layer },
+  UiActSevenSignIn: { layer },
+  UiActSevenSignInGQ: { layer },
+  UiActSevenSignInYD: { layer },
+  UiActSevenSignInCJ: { layer },
+  uiactsevensigninUserBack: { layer },
+  UiActTimeLogin: { layer },
+  uiActVipSignin: { layer },
+});
+for (const address of ['hall_signin', 'ui_act://uiActMonthSign', 'ui_act://uiactsevensigninUserBack']) {
+  bundle(address, () => import('./windows.ts'));
+}

@@ -1,0 +1,25 @@
+import { D } from '../../../core/config/D.ts';
+import { userHelper } from '../../../core/records/UserHelper.ts';
+import { serverTime } from '../../../core/tools/serverTime.ts';
+import { env } from '../../../engine/env.ts';
+import { hub } from '../../../hub.ts';
+import { reportSubscription } from '../../../services/account/newgiftMgr.ts';
+
+/** Row of `subscribe` with the daily reminder, and its kind for the server. */
+const REMINDER = 7;
+
+/** Asks the mini-game platform whether it may remind the player every day; true when he has just agreed. */
+export function askForReminder(): Promise<boolean> {
+  const template = D.subscribe[REMINDER]?.templateID;
+  if (!env.miniGame || !template || userHelper.isSubScribeSevenSignIn()) return Promise.resolve(false);
+  return new Promise((done) => {
+    hub.miniGame.requestSubscribeMessage({ tmplIds: [template] }, (answer) => {
+      const isAccepted = answer?.[template] === 'accept';
+      if (isAccepted) {
+        userHelper.last_sevensignin_time = serverTime.now();
+        void reportSubscription(`${REMINDER}`, { data: '' });
+      }
+      done(isAccepted);
+    });
+  });
+}

@@ -1,0 +1,105 @@
+import { expect, test } from 'vitest';
+import { DayState, daysOf, hasRewards, type MonthData, progressOf } from './monthDays.ts';
+import { dayRecords, offerFor, type SevenDaysData, standingOf, stepRecords } from './sevenDays.ts';
+import { slotState, type TimeLoginData } from './timeSlots.ts';
+import { dayNumber, digitsOf } from './vipDigits.ts';
+
+const { LATER, TODAY, MAKE_UP, SIGNED, NO_MAKE_UP, MISSED } = DayState;
+const month = (retroactive_days: number, ...states: number[]): MonthData => ({
+  days: 0,
+  day_award: states.map((status, at) => ({ number: states.length - at, status })),
+  add_award: [],
+  retroactive_days,
+  times_type: 0,
+  ad_times: 1,
+  r_type: 0,
+});
+
+test.each([
+  [
+    'missed days are lost without chances',
+    month(0, LATER, MAKE_UP, NO_MAKE_UP, SIGNED),
+    [SIGNED, MISSED, MISSED, LATER],
+    false,
+  ],
+  ['with chances they wait', month(2, LATER, MAKE_UP, SIGNED), [SIGNED, MAKE_UP, LATER], true],
+  ['today waits', month(0, TODAY, SIGNED), [SIGNED, TODAY], true],
+])('a month: %s', (_, data, states, isWaiting) => {
+  expect(daysOf(data).map(({ status }) => status)).toEqual(states);
+  expect(hasRewards(data)).toBe(isWaiting);
+});
+
+test.each([
+  [0, 0],
+  [3, 0.5 / 4],
+  [6, 1 / 4],
+  [8, 1.5 / 4],
+  [27, 3.75 / 4],
+  [28, 1],
+  [31, 1],
+])('after %i days the bar stands at %f', (days, ratio) => {
+  const steps = [6, 10, 24, 28].map((number) => ({ number, status: 0 }));
+  expect(progressOf(days, steps)).toBeCloseTo(ratio);
+});
+
+const gift = (general_receiving_status: number, shop_id = 1, double_claim_status = 1) => ({
+  shop_id,
+  general_receiving_status,
+  double_claim_status,
+});
+const week: SevenDaysData = {
+  seven_day_gift_list: [gift(2), gift(3), gift(1), gift(0), gift(1, 99)],
+  current_what_day: 3,
+  countersign_type: 2,
+  double_reward_type: 2,
+  ordinary_double_rate: 2,
+  accumulate_reward_list: [
+    { days: 1, ...gift(1) },
+    { days: 2, ...gift(1) },
+  ],
+  accumulate_sign_in_day: 1,
+  accumulate_reward_double_type: 1,
+  accumulate_reward_double_rate: 1,
+  subscribe_type: 1,
+};
+const rewards = { 1: { reward_id: 1, reward_name: '金币', prop_ids: [2], prop_nums: [1] } };
+
+test('seven days: what is unknown is left out, what is missed can be made up', () => {
+  expect(dayRecords(week, rewards).map(standingOf)).toEqual(['claimed', 'makeUp', 'open', 'locked']);
+  const strict = { ...week, countersign_type: 1 };
+  expect(standingOf(dayRecords(strict, rewards)[1]!)).toBe('missed');
+  expect(stepRecords(week, rewards).map(standingOf)).toEqual(['open', 'locked']);
+});
+
+test('a multiple is offered once', () => {
+  const [day] = dayRecords(week, rewards);
+  expect(offerFor(day!)).toBe('ad');
+  expect(offerFor({ ...day!, state2: 2 })).toBeNull();
+  expect(offerFor(stepRecords(week, rewards)[0]!)).toBe('plain');
+});
+
+test.each([
+  ['11:59:59', [], 2, 'early'],
+  ['12:00:00', [], 2, 'open'],
+  ['14:00:00', [], 2, 'open'],
+  ['14:00:01', [], 2, 'late'],
+  ['14:00:01', [], 0, 'missed'],
+  ['13:00:00', [7], 2, 'claimed'],
+])('at %s a slot from 12 to 14 is as it should be', (time, receive_step, reissue_type, state) => {
+  const slot = { id: 7, stime: '12:00', etime: '14:00', prop: [] };
+  const data: TimeLoginData = {
+    prize_list: [slot],
+    today: 20260131,
+    receive_step,
+    reissue_type,
+    times_type: 0,
+    times_num: 1,
+  };
+  expect(slotState(data, slot, new Date(`2026-01-31T${time}`).getTime())).toBe(state);
+});
+
+test('wheels show an amount from the units up', () => {
+  expect(digitsOf(1234)).toEqual([4, 3, 2, 1]);
+  expect(digitsOf(0)).toEqual([0]);
+  expect(dayNumber(new Date(2026, 0, 5, 23, 59).getTime())).toBe(20260105);
+});

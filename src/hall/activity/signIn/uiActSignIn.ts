@@ -1,0 +1,123 @@
+import { D } from '../../../core/config/D.ts';
+import { serverTime } from '../../../core/tools/serverTime.ts';
+import { formatTime_obj } from '../../../core/tools/times.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { propsOf } from '../../../services/player/items.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { group, image, text } from '../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../ui/kit/elements/buttons.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { tray } from '../../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { activityOf } from '../base/ActivityForm.ts';
+import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
+import { dayCell, SIGNED, showDay } from '../base/dayCell.ts';
+import { countWords, iconOf } from '../base/propWords.ts';
+import { repeat } from '../base/repeat.ts';
+import { dayTitle } from './sevenDays.ts';
+
+const card = dayCell([110, 204]);
+
+const page = group(
+  { size: [860, 400] },
+  {
+    'days_content@': live({ at: [0, 80], layout: { spacingX: 10 } }, {}),
+    bottom: tray(
+      { at: [0, -122], size: [830, 130] },
+      {
+        'rewardRoot@': btn('领取今日奖励', { size: [300, 78] }),
+        'tipsRoot@': group(
+          {},
+          {
+            label: text('明日奖励', { at: [-300, 0], color: INK.second, fontSize: 24 }),
+            'itemIcon@Sprite': image(null, { at: [-204, 0], size: [64, 64] }),
+            'itemName@Label': text('', { at: [-158, 16], anchor: [0, 0.5], fontSize: 24, weight: 700 }),
+            'itemNum@Label': text('', { at: [-158, -18], anchor: [0, 0.5], fontSize: 24, color: INK.warning }),
+            'next_tips@Label': text('', { at: [190, 0], fontSize: 26, weight: 700 }),
+          },
+        ),
+      },
+    ),
+    'btn_rule@': ruleBtn({ at: [374, -122] }),
+  },
+);
+
+interface SignData {
+  sign_days: number;
+  /** 1: today's reward waits. */
+  sign_today: number;
+  /** Rows of `rewardConfig`. */
+  sign_reward: number[];
+}
+
+const DAYS = 7;
+
+/** One reward a day, for seven days in a row. */
+@activityWindow('hall_signin://uiActSignIn', { title: '每日签到' }, page)
+export class uiActSignIn extends activityOf(page) {
+  protected override readonly changesButtons = true;
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.rewardRoot).Click(() => void this.claim());
+  }
+
+  protected override draw(data: SignData): void {
+    const { sign_days, sign_today, sign_reward } = data;
+    const isOpen = sign_today === 1;
+    if (!isOpen && sign_days >= DAYS) {
+      this.leave();
+      return;
+    }
+    repeat(this.days_content, card, sign_reward, (cell, _, at) => this.drawDay(cell, at + 1, data));
+    this.rewardRoot.active = isOpen;
+    this.tipsRoot.active = !isOpen;
+    this.unscheduleAll();
+    if (!isOpen) this.showNext(sign_reward[sign_days]);
+  }
+
+  protected override hasMore({ sign_today }: SignData): boolean {
+    return sign_today === 1;
+  }
+
+  private showNext(rewardId = 0): void {
+    const row = D.rewardConfig[rewardId];
+    const [next] = row ? propsOf(row) : [];
+    if (next) {
+      this.itemName.text = D.itemList[next.prop_id]?.itemName ?? '';
+      this.itemNum.text = `x${countWords(next)}`;
+      void hub.util_ui.setStatic(this.itemIcon, { url: iconOf(next.prop_id) });
+    }
+    const midnight = nextMidnight();
+    const count = () => this.setNextTime(midnight);
+    count();
+    this.schedule(count, 0.5);
+  }
+
+  private drawDay(cell: Node, day: number, { sign_days, sign_today, sign_reward }: SignData): void {
+    const row = D.rewardConfig[sign_reward[day - 1] ?? 0];
+    if (!row) return;
+    const isCurrent = day === Math.min(DAYS, sign_days + 1);
+    const isOpen = isCurrent && sign_today === 1;
+    const { reward_name: words = '', reward_icon: icon } = row;
+    const tone = isCurrent ? 'today' : 'plain';
+    showDay(cell, { title: dayTitle(day), icon, words, tone, isOpen, stamp: day <= sign_days ? SIGNED : undefined });
+    UIEventListener.Get(cell).Click(() => void (isOpen && this.claim()));
+  }
+
+  private setNextTime(midnight: number): void {
+    const left = Math.ceil((midnight - serverTime.now()) / 1000);
+    const { hh, mm, ss } = formatTime_obj(Math.max(0, left));
+    this.next_tips.text = `领取倒计时：${hh}:${mm}:${ss}`;
+    if (left > 0) return;
+    this.unscheduleAll();
+    void this.refresh();
+  }
+}
+
+/** Of the server, by the player's calendar. */
+function nextMidnight(): number {
+  const now = new Date(serverTime.now());
+  return new Date(now.getFullYear(), now.getMonth(), now.getDate() + 1).getTime();
+}

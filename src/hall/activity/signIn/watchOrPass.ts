@@ -1,0 +1,14 @@
+import { watchAd } from '../../../core/tools/watchAd.ts';
+import { hub } from '../../../hub.ts';
+
+/** An advertisement that streamers, and who may skip some today, needn't watch. */
+export async function watchOrPass(owner: { isValid: boolean }, scene: number, onEarned: () => void): Promise<void> {
+  if (hub.liveHelper.isLiveing) {
+    hub.UiToast.showToast('直播期间已为您跳过广告');
+    return onEarned();
+  }
+  const reply = await hub.userService.getUserAdvertising();
+  if (!owner.isValid) return;
+  if (reply?.ret === 1 && reply.to_do > 0) onEarned();
+  else watchAd(scene, onEarned, { owner });
+}

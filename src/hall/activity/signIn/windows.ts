@@ -1,0 +1,6 @@
+import './SevenSignIn.ts';
+import './uiActBuqian.ts';
+import './uiActMonthSign.ts';
+import './uiActSignIn.ts';
+import './UiActTimeLogin.ts';
+import './uiActVipSignin.ts';

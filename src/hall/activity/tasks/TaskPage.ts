@@ -1,0 +1,117 @@
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { navTo } from '../../../core/tools/navigation.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { cutOff, group, image, text } from '../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../ui/kit/elements/buttons.ts';
+import { list } from '../../../ui/kit/elements/lists.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
+import { activityOf, type ClaimReply } from '../base/ActivityForm.ts';
+import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
+import { Grade, type GradedTask, inOrder, openGrade } from './gradedTasks.ts';
+import { TokenShop, tokenShop } from './TokenShop.ts';
+import { showTask, taskRow } from './taskRow.ts';
+
+const [width, height] = PAGE_SIZE;
+const STRIP = 150;
+const HEAD = 52;
+
+const rows = (room: number) =>
+  list({ at: [-8, (room - height) / 2], size: [828, room], item: taskRow, empty: '暂时没有任务' });
+
+const page = group(
+  { size: PAGE_SIZE },
+  {
+    // The middle of a picture that would fill the page.
+    'strip@': cutOff(
+      { at: [0, (height - STRIP) / 2], size: [width, STRIP], hidden: true },
+      { 'bg_act@Sprite': image(null, { at: [0, -30], size: PAGE_SIZE }) },
+    ),
+    'head@': group(
+      {},
+      {
+        words: text('完成任务即可领取奖励', { at: [-414, 0], anchor: [0, 0.5], color: INK.second }),
+        'btn_conversion@': btn('灯会商店', { at: [270, 0], size: [170, 46], color: 'red' }),
+        'btn_rule@': ruleBtn({ at: [394, 0] }),
+      },
+    ),
+    'tasks@ListView': rows(height - HEAD),
+    'tasksBelow@ListView': rows(height - HEAD - STRIP),
+    'root_s@': tokenShop,
+  },
+);
+
+interface TasksData {
+  task_list?: GradedTask[];
+  page_type?: number;
+  /** Address of a picture behind the tasks. */
+  banner?: string;
+}
+
+/** Tasks can be paid in tokens, for which there is a shop. */
+const WITH_SHOP = 5;
+
+/** The tasks of an activity, with a way to each and its reward. */
+class TaskPage extends activityOf(page) {
+  private shop!: TokenShop;
+
+  override init(node: Node): void {
+    super.init(node);
+    this.shop = new TokenShop(this.root_s);
+    UIEventListener.Get(this.btn_conversion).Click(() => void this.shop.open());
+  }
+
+  @listen_method(EventName.on_refresh_activity)
+  on_refresh_activity(actId: number): void {
+    if (this.isRunning && actId === this.parms.act_id) void this.refresh();
+  }
+
+  protected override draw({ task_list = [], page_type, banner = '' }: TasksData): void {
+    this.btn_conversion.active = page_type === WITH_SHOP;
+    this.root_s.active = false;
+    this.strip.active = !!banner;
+    this.head.y = (height - HEAD) / 2 - (banner ? STRIP : 0);
+    if (banner) void hub.util_ui.setStatic(this.bg_act, { url: banner });
+    const ways = { claim: (task: GradedTask) => void this.take(task), goTo: (link: number) => this.goTo(link) };
+    const tasks = inOrder(task_list);
+    const shown = banner ? this.tasksBelow : this.tasks;
+    for (const view of [this.tasks, this.tasksBelow]) view.node.active = view === shown;
+    if (shown.adapter) shown.adapter.setDataSet(tasks);
+    else shown.setAdapterV2(tasks, (node, _, task) => showTask(node, task, ways));
+  }
+
+  protected override hasMore({ task_list = [] }: TasksData): boolean {
+    return task_list.some(({ status }) => status.includes(Grade.OPEN));
+  }
+
+  /** The reply tells of the reward alone. */
+  protected override onClaimed({ reward = [] }: ClaimReply): void {
+    if (reward.length) hub.UiPropRewards.showProp({ props: reward });
+    void this.refresh();
+  }
+
+  private async take(task: GradedTask): Promise<void> {
+    await this.claim({ task_id: task.task_id, grade: openGrade(task) });
+  }
+
+  private goTo(link: number): void {
+    hub.activityManager.clearTaskShowList();
+    navTo(link);
+    this.leave();
+  }
+}
+
+@activityWindow('hall_acttasks://uiActEveryDayTask', { title: '福利任务' }, page)
+export class uiActEveryDayTask extends TaskPage {}
+
+const hostedAt = 'ui_act://uiActEveryDayTask_UserBack';
+
+@activityWindow('hall_acttasks://uiActEveryDayTask_UserBack', { title: '回归任务', hostedAt }, page)
+export class uiActEveryDayTask_UserBack extends TaskPage {}
+
+@window('ui_act://prefab/uiacttasknew', page, 'UiActTaskNew')
+export class UiActTaskNew extends TaskPage {}

@@ -1,0 +1,105 @@
+import { D } from '../../../core/config/D.ts';
+import { ShopType } from '../../../core/constants/shopGoods.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import type { ShopEntry } from '../../../services/shop/shopTypes.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { heading, image, rich, text } from '../../../ui/kit/elements/basic.ts';
+import { btn, closeBtn, lettering } from '../../../ui/kit/elements/buttons.ts';
+import { list } from '../../../ui/kit/elements/lists.ts';
+import { capsule } from '../../../ui/kit/elements/rewards.ts';
+import { card, panel } from '../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
+import { countWords } from '../base/propWords.ts';
+import { tell } from './taskRow.ts';
+
+const TOKEN = 'art://item-festival';
+
+const goodsCell = card(
+  { size: [190, 246] },
+  {
+    'lb_name@Label': heading('', { at: [0, 98], align: 'center', fontSize: 24, size: [176, 30], fit: 'shrink' }),
+    'sp_icon@Sprite': image(null, { at: [0, 38], size: [84, 84] }),
+    'lb_count@Label': text('', { at: [0, -18], fontSize: 20, weight: 700 }),
+    'limit@RichText': rich('', { at: [0, -46], fontSize: 18 }),
+    'buy@': btn(
+      '',
+      { at: [0, -90], size: [150, 46] },
+      {
+        token: image(TOKEN, { at: [-34, 3], size: [30, 30] }),
+        'price@Label': text('', { ...lettering('gold', 24), at: [16, 3] }),
+      },
+    ),
+  },
+);
+
+const [width, height] = PAGE_SIZE;
+
+/** What is sold for the tokens that tasks bring. */
+export const tokenShop = panel(
+  { size: [width, height], hidden: true },
+  {
+    'lb_havemjb@': capsule(TOKEN, { at: [-300, 204], plus: false }),
+    title: heading('灯会商店', { at: [0, 204], align: 'center' }),
+    'shop_content@ListView': list({ at: [-6, -32], size: [796, 408], item: goodsCell, column: 4, gap: 12 }),
+    'shop_hide@': closeBtn({ edge: { right: 14, top: 14 }, size: [52, 52] }),
+  },
+);
+
+/** Of `limit_buy_type`. */
+const PERIODS = ['剩余', '今日', '本周', '本月'];
+const SOLD_OUT = ['', '今日', '本周', '本月'];
+
+export class TokenShop {
+  private readonly parts;
+
+  constructor(private readonly node: Node) {
+    this.parts = fieldsOf(node, tokenShop);
+    UIEventListener.Get(this.parts.shop_hide).Click(() => {
+      node.active = false;
+    });
+  }
+
+  async open(): Promise<void> {
+    const reply = await hub.shopService.getShopList({ shop_id: ShopType.TaskShop });
+    if (!reply || !this.node.isValid) return;
+    this.node.active = true;
+    const { lb_havemjb, shop_content } = this.parts;
+    lb_havemjb
+      .child('num')!
+      .component('Label')!
+      .assign({ text: String(this.tokens) });
+    const known = reply.goods_list.filter(({ goods_id }) => D.shopGoods[goods_id]);
+    shop_content.setAdapterV2(known, (cell, _, entry) => this.fill(cell, entry));
+  }
+
+  private get tokens(): number {
+    return hub.userBagManager.getValidItemCountById(globalData.MJLestivalItemID);
+  }
+
+  private fill(cell: Node, { goods_id, total_buy_count: most, current_buy_count, limit_buy_type }: ShopEntry): void {
+    const { goods_reward: prop_id, goods_nums: prop_num, goods_price } = D.shopGoods[goods_id]!;
+    const parts = fieldsOf(cell, goodsCell);
+    const item = D.itemList[prop_id];
+    const left = Math.max(0, most - current_buy_count);
+    parts.lb_name.text = item?.itemName ?? '';
+    parts.lb_count.text = `x${countWords({ prop_id, prop_num })}`;
+    parts.price.text = String(goods_price);
+    const period = `<color=#93470e>${PERIODS[limit_buy_type] ?? ''}限购</color>`;
+    parts.limit.text = most ? `${period}<color=#ca3b19>${left}</color><color=#93470e>/${most}次</color>` : '';
+    parts.buy.opacity = (most && !left) || this.tokens < goods_price ? 130 : 255;
+    if (item?.itemIcon) void hub.util_ui.setStatic(parts.sp_icon, { url: item.itemIcon });
+    UIEventListener.Get(parts.sp_icon.node).Click(() => tell({ prop_id, prop_num }, parts.sp_icon.node));
+    UIEventListener.Get(parts.buy).Click(() => {
+      if (most && !left) hub.UiToast.showToast(`${SOLD_OUT[limit_buy_type] ?? ''}购买次数已用尽`);
+      else if (this.tokens < goods_price) hub.UiToast.showToast('货币不足');
+      else void this.buy(goods_id);
+    });
+  }
+
+  private async buy(goods_id: number): Promise<void> {
+    if (await hub.shopService.buyItem({ goods_id })) await this.open();
+  }
+}

@@ -1,0 +1,168 @@
+import { D } from '../../../core/config/D.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { stopTweens, tween } from '../../../engine/tween.ts';
+import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { hub } from '../../../hub.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { cutOff, image, rich } from '../../../ui/kit/elements/basic.ts';
+import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
+import { changingTitle, dialog } from '../../../ui/kit/elements/dialog.ts';
+import { numbered } from '../../../ui/kit/elements/rows.ts';
+import { tray } from '../../../ui/kit/elements/surfaces.ts';
+
+declare module '../../../core/config/D.ts' {
+  interface Tables {
+    wxGuide: WxGuideRow;
+  }
+}
+
+/** A guide, or one of its steps. */
+interface WxGuideRow {
+  id: number;
+  title?: string;
+  /** Rows with the steps. */
+  step_ids?: number[];
+  step_img?: string;
+  /** Where the hand goes; with `drag` the picture slides in meanwhile. */
+  hand_pos?: { x: number; y: number; drag?: number };
+  /** Seconds. */
+  move_time?: number;
+  wait_time?: number;
+}
+
+const PICTURE = [240, 420] as const;
+const LINES = 4;
+
+const layout = dialog(
+  { size: [760, 600], title: '' },
+  {
+    'title@Label': changingTitle(600),
+    screen: tray(
+      { at: [-190, -31], size: [296, 468] },
+      {
+        phone: cutOff(
+          { size: PICTURE },
+          {
+            'step@Sprite': image(null, { size: PICTURE }),
+            'stepAni@Sprite': image(null, { size: PICTURE, hidden: true }),
+          },
+        ),
+      },
+    ),
+    'step_titles@': numbered(
+      LINES,
+      () => rich('', { size: [300, 60], anchor: [0, 0.5], align: 'left', fit: 'wrap', fontSize: 24 }),
+      {
+        at: [10, 110],
+        step: [0, -72],
+      },
+    ),
+    'btn_replay@': btn('再看一次', { at: [164, -216], size: [220, 66], color: 'jade' }),
+    'hand@Sprite': image('art://hand-pointing', { at: [-190, -31], size: [90, 90], anchor: [0.17, 0.83] }),
+    'btnClose@': closeBtn(),
+  },
+);
+
+interface GuideOptions {
+  /** Of `WxGuideStep`. */
+  step: number;
+  /** Closes by itself at the end. */
+  autoRelease?: boolean;
+  endCb?: () => void;
+  /** The player has closed it before the end. */
+  failedCb?: () => void;
+}
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiWxGuide: UiWxGuide;
+  }
+}
+
+/** Shows with a moving hand how the game is put among the favourites or on the phone's desktop. */
+@window('hall_acttasks://UiWxGuide', layout)
+export class UiWxGuide extends formOf(layout) {
+  private options: GuideOptions = { step: 0 };
+  private end = false;
+  /** Counts demonstrations: one that was stopped never goes on. */
+  private run = 0;
+  private readonly home = { x: 0, y: 0 };
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    Object.assign(this.home, { x: this.hand.node.x, y: this.hand.node.y });
+    UIEventListener.Get(this.btn_replay).Click(() => void this.step_replay());
+    UIEventListener.Get(this.btnClose).Click(() => {
+      if (!this.end) this.options.failedCb?.();
+      this.hide();
+    }, AudioName.btnclose);
+  }
+
+  override reload(options: GuideOptions): void {
+    if (options.step !== this.options.step) this.step.picture = null;
+    this.options = options;
+    this.end = false;
+    const titles = this.steps.flatMap(({ title }) => title || []);
+    this.title.text = D.wxGuide[options.step]?.title ?? '';
+    this.step_titles.children.forEach((line, at) => {
+      line.component('RichText')!.assign({ text: titles[at] ? `${at + 1}. ${titles[at]}` : '' });
+    });
+    void this.step_replay();
+  }
+
+  override onPlayHideEnd(): void {
+    this.run++;
+  }
+
+  private get steps(): WxGuideRow[] {
+    return (D.wxGuide[this.options.step]?.step_ids ?? []).flatMap((id) => D.wxGuide[id] ?? []);
+  }
+
+  /** Shows all steps from the first on. */
+  async step_replay(): Promise<void> {
+    const run = ++this.run;
+    const isOver = () => run !== this.run || !this.isValid;
+    stopTweens(this.hand.node);
+    this.btn_replay.active = false;
+    this.hand.node.active = true;
+    this.hand.node.setPosition(this.home.x, this.home.y);
+    for (const step of this.steps) {
+      if (!step.step_img) continue;
+      await this.demonstrate(step);
+      if (isOver()) return;
+      await this.wait(step.wait_time ?? 0);
+      if (isOver()) return;
+    }
+    this.hand.node.active = false;
+    this.btn_replay.active = true;
+    // Without a guide there was nothing to see to its end.
+    if (!this.steps.length) return;
+    this.end = true;
+    this.options.endCb?.();
+    if (this.options.autoRelease) this.hide();
+  }
+
+  private async demonstrate({ step_img: url, hand_pos = { x: 0, y: 0 }, move_time = 0 }: WxGuideRow): Promise<void> {
+    const { stepAni, step } = this;
+    await hub.util_ui.setStatic(hand_pos.drag ? stepAni : step, { url });
+    if (hand_pos.drag) {
+      const { node } = stepAni;
+      node.y = sizeOf(node).height;
+      tween(node)
+        .to(move_time, { y: 0 })
+        .call(() => this.slidIn())
+        .start();
+    }
+    const place = { x: this.home.x + hand_pos.x, y: this.home.y + hand_pos.y };
+    await new Promise<void>((done) => tween(this.hand.node).to(move_time, place).call(done).start());
+  }
+
+  private slidIn(): void {
+    this.step.picture = this.stepAni.picture;
+    this.stepAni.node.active = false;
+  }
+}

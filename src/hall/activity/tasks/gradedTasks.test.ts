@@ -1,0 +1,41 @@
+import { expect, test } from 'vitest';
+import { D } from '../../../core/config/D.ts';
+import { countsOf, type GradedTask, inOrder, openGrade, rewardOf, textOf } from './gradedTasks.ts';
+
+const task = (task_id: number, status: number[], more: Partial<GradedTask> = {}): GradedTask => ({
+  task_id,
+  task_type: 1,
+  task_des: '',
+  status,
+  param_a: [1, 3, 5],
+  pool_id: [11, 12, 13],
+  progress: 4,
+  ...more,
+});
+
+test('a task with several grades is listed once, where its next step belongs', () => {
+  const tasks = [task(1, [2, 2, 2]), task(2, [2, 0, 0]), task(3, [2, 1, 0]), task(4, [0, 0, 0])];
+  expect(inOrder(tasks).map(({ task_id }) => task_id)).toEqual([3, 2, 4, 1]);
+});
+
+test.each([
+  [[2, 1, 0], 1, 3, 12],
+  [[2, 2, 0], -1, 5, 13],
+  [[2, 2, 2], -1, 1, 11],
+])('grades %j: what is claimed, counted and given', (status, grade, target, reward_id) => {
+  D.rewardConfig = Object.fromEntries([11, 12, 13].map((id) => [id, { reward_id: id, prop_ids: [], prop_nums: [] }]));
+  const one = task(1, status);
+  expect([openGrade(one), countsOf(one).target, rewardOf(one)?.reward_id]).toEqual([grade, target, reward_id]);
+});
+
+test.each([
+  [{ task_type: 1, task_des: '完成对局' }, '完成对局'],
+  [{ task_type: 92, param_d: 3 }, '任意玩法任意场次胡清一色4/1次'],
+  [{ task_type: 92, param_b: 5, param_c: 7, param_d: 8 }, '血战普通场胡84/1次'],
+  [{ task_type: 93, param_b: 6, param_c: 8, param_d: 14 }, '68胡五条4/1次'],
+])('%j reads as players know it', (more, text) => {
+  D.gameHuType = { 1: { gameId: 5, huType: 3, huDesc: '清一色' } };
+  D.gameInfo = { 5: { name: '血战' } } as never;
+  D.roomRule = { 7: { roomlve: 1 }, 8: { roomlve: 9 } } as never;
+  expect(textOf(task(1, [0], { param_a: [1], ...more }))).toBe(text);
+});

@@ -1,0 +1,80 @@
+import { D } from '../../../core/config/D.ts';
+import { commonPropToast } from '../../../core/tools/bubbles.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { type Prop, propsOf } from '../../../services/player/items.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { text } from '../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../ui/kit/elements/buttons.ts';
+import { progress } from '../../../ui/kit/elements/inputs.ts';
+import { badge } from '../../../ui/kit/elements/rewards.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { showRewards } from '../../widgets/rewardCells.ts';
+import { countsOf, Grade, type GradedTask, rewardOf, standingOf, textOf } from './gradedTasks.ts';
+
+const place = { at: [328, 0], size: [148, 58] } as const;
+
+export const taskRow = rowCard(
+  { size: [828, 94] },
+  {
+    'name@Label': text('', {
+      at: [-396, 19],
+      anchor: [0, 0.5],
+      size: [400, 34],
+      align: 'left',
+      fit: 'shrink',
+      weight: 700,
+    }),
+    'bar@ProgressBar': progress({ at: [-276, -20], size: [240, 20], light: true }),
+    'progress@Label': text('', { at: [-144, -20], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
+    'rewards@Layout': live({ at: [234, 0], anchor: [1, 0.5], layout: { spacingX: 8 } }, {}),
+    'btn_get@': btn('领取', place),
+    'btn_togame@': btn('前往', { ...place, color: 'jade' }),
+    'btn_notget@': text('未完成', { at: place.at, fontSize: 24, weight: 700, color: INK.faded }),
+    'btn_alreadyget@': badge('已领取', 'bronze', { at: place.at }),
+  },
+);
+
+interface TaskWays {
+  claim(task: GradedTask): void;
+  goTo(link: number): void;
+}
+
+export function showTask(node: Node, task: GradedTask, { claim, goTo }: TaskWays): void {
+  const parts = fieldsOf(node, taskRow);
+  const standing = standingOf(task);
+  const { progress, target } = countsOf(task);
+  const { jump = 0 } = task;
+  const isRunning = standing === Grade.RUNNING;
+  parts.name.text = textOf(task);
+  parts.bar.progress = target ? Math.min(1, progress / target) : 0;
+  parts.progress.text = `${Math.min(progress, target)}/${target}`;
+  parts.btn_get.active = standing === Grade.OPEN;
+  parts.btn_alreadyget.active = standing === Grade.CLAIMED;
+  parts.btn_togame.active = isRunning && jump > 0;
+  parts.btn_notget.active = isRunning && jump <= 0;
+  const way = D.systemUI[jump]?.uiName === 'toShare' ? '去分享' : '前往';
+  parts.btn_togame.child('text')!.component('Label')!.assign({ text: way });
+  UIEventListener.Get(parts.btn_get).Click(() => claim(task));
+  UIEventListener.Get(parts.btn_togame).Click(() => goTo(jump));
+  showCells(parts.rewards.node, task);
+}
+
+function showCells(holder: Node, task: GradedTask): void {
+  const row = rewardOf(task);
+  const props = row ? propsOf(row) : [];
+  showRewards(holder, props, 74);
+  for (const [at, prop] of props.entries())
+    UIEventListener.Get(holder.children[at]!).Click(() => tell(prop, holder.children[at]!));
+}
+
+/** What the item is. */
+export function tell({ prop_id }: Prop, at: Node): void {
+  const item = D.itemList[prop_id];
+  if (!item) return;
+  const tip = { title: item.itemName, desc: item.itemDes, url: item.itemIcon };
+  const offset = { x: 0, y: 25, z: 0 };
+  commonPropToast('ui_common://prefab/uiproptoast_new', 'UiPropToast_New', tip, at, 2, 1, true, null, offset);
+}

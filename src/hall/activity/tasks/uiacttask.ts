@@ -1,0 +1,128 @@
+import { D } from '../../../core/config/D.ts';
+import { TaskType, WxGuideStep } from '../../../core/constants/platformTasks.ts';
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { format } from '../../../core/tools/numbers.ts';
+import { pictureAt } from '../../../engine/assets/pictures.ts';
+import { env } from '../../../engine/env.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { SharePointType } from '../../../net/share/SharePointType.ts';
+import { getTaskByTaskType } from '../../../services/account/platformTasks.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { group, heading, image, text } from '../../../ui/kit/elements/basic.ts';
+import { badge, dot } from '../../../ui/kit/elements/rewards.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { card } from '../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { activityOf, type ClaimReply } from '../base/ActivityForm.ts';
+import { activityWindow } from '../base/activityWindow.ts';
+import { repeat } from '../base/repeat.ts';
+import { Grade, type GradedTask, openGrade, standingOf } from './gradedTasks.ts';
+
+const taskCard = card(
+  { size: [190, 270] },
+  {
+    'icon@Sprite': image(null, { at: [0, 52], size: [104, 104] }),
+    'desc@Label': heading('', { at: [0, -28], align: 'center', fontSize: 26 }),
+    'count@Label': text('', { at: [0, -66], fontSize: 21, weight: 700, color: INK.warning }),
+    'over@': badge('已完成', 'bronze', { at: [0, -104] }),
+    'select@': dot({ edge: { right: 4, top: 4 } }),
+  },
+);
+
+const page = group({ size: [860, 340] }, { 'buttons@': live({ layout: { spacingX: 20 } }, {}) });
+
+/** In the order in which they stand. */
+const LOOKS: Record<number, readonly [words: string, icon: string]> = {
+  [TaskType.done_favorite]: ['收藏游戏', 'item-exp-star'],
+  [TaskType.done_subscribe]: ['订阅消息', 'menu-notice'],
+  [TaskType.done_addToDesktop]: ['添加到桌面', 'menu-gift'],
+  [TaskType.done_serviceGetReward]: ['联系客服', 'menu-service'],
+};
+
+/** The reminders that the tasks' subscription is for. */
+const TEMPLATE = 8;
+const GUIDES: Record<number, number | undefined> = {
+  [TaskType.done_favorite]: WxGuideStep.favorite,
+  [TaskType.done_addToDesktop]: WxGuideStep.addToDesktop,
+};
+
+/** What the mini-game platform has players do. */
+@activityWindow('hall_acttasks://uiacttask', { title: '福利任务' }, page)
+export class uiacttask extends activityOf(page) {
+  @listen_method(EventName.on_refresh_activity)
+  on_refresh_activity(actId: number): void {
+    if (this.isRunning && actId === this.parms.act_id) void this.refresh();
+  }
+
+  protected override draw({ task_list = [] }: { task_list?: GradedTask[] }): void {
+    const known = Object.keys(LOOKS).flatMap(
+      (type) => task_list.findLast((task) => task.task_type === Number(type)) ?? [],
+    );
+    repeat(this.buttons, taskCard, known, (button, task) => this.drawTask(button, task));
+  }
+
+  /** The reply tells of the reward alone. */
+  protected override onClaimed({ reward = [] }: ClaimReply): void {
+    if (reward.length) hub.UiPropRewards.showProp({ props: reward });
+    void this.refresh();
+  }
+
+  private drawTask(button: Node, task: GradedTask): void {
+    const parts = fieldsOf(button, taskCard);
+    const standing = standingOf(task);
+    const [words, icon] = LOOKS[task.task_type]!;
+    parts.desc.text = words;
+    parts.icon.picture = pictureAt(`art://${icon}`);
+    parts.select.active = standing === Grade.OPEN;
+    parts.over.active = standing === Grade.CLAIMED;
+    const { prop_ids: [id = 0] = [], prop_nums: [count] = [] } = D.rewardConfig[task.pool_id?.[0] ?? 0] ?? {};
+    const item = D.itemList[id];
+    if (item) parts.count.text = `${format(count ?? 0)}${item.itemUnit ?? ''}${item.itemName}`;
+    const listener = UIEventListener.Get(button);
+    listener.Click(() => void this.tap(task, standing));
+    // The platform only asks while the player's finger is down.
+    const asks = standing === Grade.RUNNING && task.task_type === TaskType.done_subscribe;
+    listener.onPress = asks ? (isDown) => isDown && this.on_dingyue() : null;
+  }
+
+  private tap(task: GradedTask, standing: number): void {
+    const { task_id, task_type } = task;
+    const guide = GUIDES[task_type];
+    if (standing === Grade.OPEN) void this.claim({ task_id, grade: openGrade(task) });
+    else if (guide) hub.uiManager.getUiFrm('UiWxGuide', (form) => form.show({ step: guide }));
+    else if (standing === Grade.RUNNING && task_type === TaskType.done_serviceGetReward) this.on_kefu();
+  }
+
+  private on_dingyue(): void {
+    const template = D.subscribe[TEMPLATE]?.templateID;
+    if (!env.miniGame || !template) return;
+    hub.miniGame.requestSubscribeMessage({ tmplIds: [template] }, (answer) => {
+      if (answer) void this.report(TaskType.done_subscribe);
+    });
+  }
+
+  private on_kefu(): void {
+    const share = env.miniGame && hub.shareHelper.getShareConfig(SharePointType.type_2);
+    if (!share) return;
+    const query = { card_type: 'getReward', actid: this.parms.act_id, ...share.query };
+    hub.miniGame.openCustomerServiceConversation({
+      is_fast_send_card: true,
+      title: share.title,
+      img_url: share.imageUrl,
+      query,
+      callback: (result) => {
+        if (result) void this.report(TaskType.done_serviceGetReward);
+      },
+    });
+  }
+
+  /** Tells the server that a task is done, and claims it. */
+  private async report(type: number): Promise<void> {
+    const { task, grade } = getTaskByTaskType(this.currDetailData, type);
+    if (!task || grade < 0 || !(await hub.activityService.reportTaskDone(this.parms.act_id, type))) return;
+    await this.claim({ task_id: task.task_id, grade });
+  }
+}

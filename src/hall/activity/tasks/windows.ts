@@ -1,0 +1,3 @@
+import './TaskPage.ts';
+import './uiacttask.ts';
+import './UiWxGuide.ts';
