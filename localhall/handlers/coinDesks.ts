@@ -7,6 +7,7 @@ import { own, type Player, seconds } from '../Players.ts';
 import { rowOf } from '../rowOf.ts';
 import { RoomError } from '../tables/roomErrors.ts';
 import { countOf, give } from './bagItems.ts';
+import { rankHand } from './danTiers.ts';
 import { gainByPlaying } from './userLevels.ts';
 
 const FIRST_COMPUTER = 100_000;
@@ -94,6 +95,7 @@ function settle(desk: Desk, scores: number[]): number[] {
     return { ...result, multiple: 1, target: 0, is_anchor: 0, ...gainByPlaying(hall, result.user_id) };
   });
   const paid = players.map(({ real_score }) => real_score);
+  const new_grade_info = rankHand(hall, desk.plan.gameId, players);
   for (const { user_id, real_score } of players) {
     const player = hall.players.find(user_id);
     if (player) give(hall, player, [{ prop_id: currencyOf(room), prop_num: real_score }]);
@@ -103,7 +105,7 @@ function settle(desk: Desk, scores: number[]): number[] {
     if (place.desk_id && place.desk_id !== desk.id) continue;
     const is_win = paid[desk.players.indexOf(user_id)]! > 0 ? 1 : 0;
     hall.setPlace(user_id, {});
-    hall.push(user_id, 13008, { players, is_last_ju: 1, is_win, new_grade_info: {} });
+    hall.push(user_id, 13008, { players, is_last_ju: 1, is_win, new_grade_info });
   }
   return paid;
 }

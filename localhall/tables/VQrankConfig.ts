@@ -1,18 +1,37 @@
 import type { TableRows } from '../resources.ts';
 
-const LEVELS = ['雀徒', '雀士', '雀师', '雀豪', '雀杰', '雀王', '雀圣'];
+/** Levels with the names of their badges. */
+const LEVELS = [
+  ['雀徒', 'rank-1-bronze'],
+  ['雀士', 'rank-2-silver'],
+  ['雀师', 'rank-3-gold'],
+  ['雀豪', 'rank-4-platinum'],
+  ['雀杰', 'rank-5-diamond'],
+  ['雀王', 'rank-6-master'],
+  ['雀圣', 'rank-7-king'],
+] as const;
 /** Dans of each level; the top level has a single one. */
-const DANS = 5;
+export const DANS = 5;
 const FIRST_SCORE = 500;
 
-const row = (Id: number, danLV: number, danName: string, needScore: number) => ({ Id, danLV, danName, needScore });
+const row = (Id: number, danLV: number, danName: string, icon: string, needScore: number) => ({
+  Id,
+  danLV,
+  danName,
+  danIcon1: icon,
+  danIcon2: icon,
+  danIcon3: icon,
+  needScore,
+});
 
 export const VQrankConfig: TableRows<'VQrankConfig'> = {
   id: 'Id',
   rows: [
-    ...LEVELS.flatMap((name, level) =>
-      Array.from({ length: DANS }, (_, dan) => row(level * DANS + dan + 1, level + 1, name, FIRST_SCORE * (level + 1))),
+    ...LEVELS.flatMap(([name, icon], level) =>
+      Array.from({ length: DANS }, (_, dan) =>
+        row(level * DANS + dan + 1, level + 1, name, icon, FIRST_SCORE * (level + 1)),
+      ),
     ),
-    row(LEVELS.length * DANS + 1, LEVELS.length + 1, '雀神', -1),
+    row(LEVELS.length * DANS + 1, LEVELS.length + 1, '雀神', 'rank-8-legend', -1),
   ],
 };

@@ -1,4 +1,7 @@
 import type { TableRows } from '../resources.ts';
 
 /** The games that have dan tiers. */
-export const VQrankgame: TableRows<'VQrankgame'> = { id: 'gameid', rows: [{ gameid: 4041 }] };
+export const VQrankgame: TableRows<'VQrankgame'> = {
+  id: 'gameid',
+  rows: [1066, 4041, 4064].map((gameid) => ({ gameid })),
+};

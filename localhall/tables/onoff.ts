@@ -12,6 +12,7 @@ const ON: (keyof typeof OnOffType)[] = [
   'hall_diamond_inshoprecharge',
   'hall_diamond_outsideshoprecharge',
   'game_signal',
+  'hall_rank',
 ];
 
 export const onoff: TableRows<'onoff'> = {

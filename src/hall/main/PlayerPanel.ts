@@ -8,7 +8,9 @@ import type { ProgressBar } from '../../engine/widgets/ProgressBar.ts';
 import type { Sprite } from '../../engine/widgets/Sprite.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
+import { bestGrade } from '../../services/dan/danView.ts';
 import { me } from '../../services/player/me.ts';
+import { showTag } from '../dan/danBadge.ts';
 import { levelProgress } from './levels.ts';
 
 interface Parts {
@@ -33,6 +35,7 @@ export class PlayerPanel {
     if (head) void this.showHead(head);
     void globalData.setUserHeadframe(head_frame, this.parts.icon_Frame);
     this.showTitle(D.itemDress[title ?? 0]?.dressAlias ?? '');
+    void this.showDan();
   }
 
   showLevel(): void {
@@ -45,6 +48,19 @@ export class PlayerPanel {
 
   showVip(): void {
     this.parts.vipLB.text = `VIP${me().vip_level}`;
+  }
+
+  /** Of the game in which the player stands highest. */
+  private async showDan(): Promise<void> {
+    const { danInfo } = this.parts;
+    const grades = hub.danManager.danOnOff ? await hub.danManager.getMyDanDetail() : null;
+    if (!danInfo.isValid) return;
+    const { dan_id = 0, score = 0 } = grades?.length ? bestGrade(grades).cur_season : {};
+    danInfo.active = dan_id > 0;
+    if (danInfo.active) {
+      showTag(danInfo, dan_id, score);
+      danInfo.parent!.active = true;
+    }
   }
 
   private showTitle(words: string): void {

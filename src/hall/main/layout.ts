@@ -11,6 +11,7 @@ import { type Element, make, type Place } from '../../ui/kit/layout.ts';
 import { INK, NIGHT } from '../../ui/kit/palette.ts';
 import { ActivityBtnEnter_Hall } from '../activity/bars/ActivityBtnEnter_Hall.ts';
 import { activityStrip } from '../activity/bars/strip.ts';
+import { danTag } from '../dan/danBadge.ts';
 import { HallBgComp } from '../widgets/HallBgComp.ts';
 import { UserBeanComp } from '../widgets/UserBeanComp.ts';
 import { COLUMN } from './ActivityColumn.ts';
@@ -77,8 +78,7 @@ const top = group(bar({ top: 0 }), {
           { anchor: [0, 0.5], size: [0, 26], layout: { kind: 'row', spacingX: 8 } },
           {
             'user_designation@': badge('', 'violet', { size: [110, 26], hidden: true }),
-            // The place of the dan tier's badge.
-            'danInfo@': group({ size: [120, 26], hidden: true }, {}),
+            'danInfo@': danTag({ hidden: true }),
           },
         ),
         level: group(

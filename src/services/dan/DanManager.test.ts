@@ -28,7 +28,7 @@ beforeEach(() => {
   Object.assign(hub, { scenceManager: { isInHall: () => isInHall } });
   Object.assign(hub.uiManager, { getUiFrm: (name: string, use: (form: object) => void) => use(hall.form(name)) });
   D.VQrankgame = { 4064: {}, 4041: {} };
-  D.VQrankConfig = { 1: { danLV: 1 }, 36: { danLV: 8 } };
+  D.VQrankConfig = { 1: { danLV: 1 }, 36: { danLV: 8 } } as never;
   danManager.clearMapData();
 });
 

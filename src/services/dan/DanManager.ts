@@ -9,6 +9,7 @@ import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { done, doneOrTold } from '../shared/replies.ts';
+import type { DanRow } from './danView.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -17,7 +18,7 @@ declare module '../../hub.ts' {
 }
 declare module '../../core/config/D.ts' {
   interface Tables {
-    VQrankConfig: { danLV: number };
+    VQrankConfig: DanRow;
   }
 }
 
@@ -87,13 +88,26 @@ export class DanManager extends ManagerHelper {
     return D.VQrankConfig[danId || 1]?.danLV === TOP_LEVEL;
   }
 
-  private readonly pushes: Record<number, ((push: object) => void) | undefined> = {
+  /** A settlement that came during a hand waits for the hall. */
+  private newSeason: object | null = null;
+
+  private readonly pushes: Record<number, ((push: any) => void) | undefined> = {
     17229: (push) => {
       if (hub.scenceManager.isInHall()) hub.uiManager.getUiFrm('uiNewDan', (form) => form.show(push));
       else log.debug('收到升段通知 游戏场景不弹出');
     },
-    17233: (push) => hub.uiManager.getUiFrm('uiNewSeason', (form) => form.show(FIRST_PAGE, push)),
+    17233: (push) => {
+      this.newSeason = push;
+      if (hub.scenceManager.isInHall()) this.showNewSeason();
+    },
   };
+
+  @listen_method([EventName.on_reJoin_hall, EventName.on_gold_to_hall])
+  showNewSeason(): void {
+    const record = this.newSeason;
+    this.newSeason = null;
+    if (record) hub.uiManager.getUiFrm('uiNewSeason', (form) => form.show(FIRST_PAGE, record as any));
+  }
 
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, push: object): void {

@@ -1,6 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
+import { danTag } from '../../hall/dan/danBadge.ts';
 import { hub } from '../../hub.ts';
 import { image, text } from '../../ui/kit/elements/basic.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
@@ -34,6 +35,7 @@ const playerRow = rowCard(
     'lb_coins@Label': text('', { at: [-388, -18], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
     'tiles@': live({ at: [-250, 14], anchor: [0, 0.5], layout: { spacingX: 0 } }, {}),
     'kinds@': live({ at: [-250, -32], anchor: [0, 0.5], layout: { spacingX: 8 } }, {}),
+    'dan@': danTag({ at: [310, -30], hidden: true, color: INK.second }),
     'lb_score@Label': text('', { at: [500, 0], anchor: [1, 0.5], fontSize: 38, weight: 900 }),
   },
 );

@@ -13,6 +13,7 @@ import type { mjDataBase } from '../client/mjDataBase.ts';
 import type { HandResult } from '../handResults.ts';
 import { mjTools } from '../mjTools.ts';
 import { uigameDoubleStart } from '../start/uigameDoubleStart.ts';
+import { showDanChange } from './danChange.ts';
 import { addPlayerRow, showSum } from './playerRow.ts';
 import { settlementLayout } from './settlementLayout.ts';
 
@@ -55,6 +56,7 @@ export class uiGamediss extends formOf(settlementLayout) {
       const row = addPlayerRow(place, site, texts.find(({ pSite }) => pSite === site)?.strContent);
       row.lb_coins.text = dovTools.format(before + score);
       showSum(row.lb_score, score);
+      if (site === globalData.mySite) showDanChange(row.dan, result);
     }
   }
 

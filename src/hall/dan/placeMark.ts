@@ -1,0 +1,17 @@
+import { pictureAt } from '../../engine/assets/pictures.ts';
+import type { Node } from '../../engine/Node.ts';
+import { Label } from '../../engine/widgets/Label.ts';
+import { Sprite } from '../../engine/widgets/Sprite.ts';
+import { text } from '../../ui/kit/elements/basic.ts';
+import { make } from '../../ui/kit/layout.ts';
+import { INK } from '../../ui/kit/palette.ts';
+
+const MEDALS = ['gold', 'silver', 'bronze'];
+
+/** A place in a ranking: a medal for the first three, then the number; 0 is none. */
+export function showPlace(node: Node, place: number): void {
+  const medal = MEDALS[place - 1];
+  const words = node.child('place') ?? make(text('', { weight: 900, color: INK.second }), 'place', node);
+  node.need(Sprite).picture = medal ? pictureAt(`art://item-medal-${medal}`) : null;
+  words.component(Label)!.assign({ text: medal ? '' : place ? `${place}` : '未上榜', fontSize: place ? 26 : 20 });
+}

@@ -1,0 +1,33 @@
+import { expect, test } from 'vitest';
+import { rankHand } from '../../../localhall/handlers/danTiers.ts';
+import { tables } from '../../../localhall/tables.ts';
+import { D } from '../../core/config/D.ts';
+import { hub } from '../../hub.ts';
+import type { Grade } from './DanManager.ts';
+import { createDan } from './dan.ts';
+import { bestGrade, danView } from './danView.ts';
+
+const { rows } = tables.VQrankConfig as { rows: { Id: number }[] };
+D.VQrankConfig = Object.fromEntries(rows.map((row) => [row.Id, row])) as never;
+Object.assign(hub, createDan());
+
+test.each([
+  [0, 40, 0, { stars: 1, progress: '40/500', place: '' }],
+  [7, 2000, 9, { stars: 2, progress: '2000/1000', part: 1, place: '' }],
+  [36, 0, 12, { stars: 1, progress: '0/13500', place: '第12名' }],
+  [36, 27_000, 0, { stars: 3, progress: '0/13500', place: '' }],
+  [36, 67_500, 1, { stars: 6, place: '第1名' }],
+])('dan %i with %i points, place %i', (dan, score, sort, expected) => {
+  expect(danView(dan, score, sort)).toMatchObject(expected);
+});
+
+test('the best game: the higher dan, then the better place; none counts as the best', () => {
+  const grade = (game_id: number, dan_id: number, sort: number) => ({ game_id, cur_season: { dan_id, sort } }) as Grade;
+  expect(bestGrade([grade(1, 1, 0), grade(2, 1, 0)]).game_id).toBe(1);
+  expect(bestGrade([grade(1, 5, 9), grade(2, 5, 3), grade(3, 2, 1)]).game_id).toBe(2);
+  expect(bestGrade([grade(1, 5, 3), grade(2, 5, 0)]).game_id).toBe(2);
+});
+
+test('only ranked games move anybody', () => {
+  expect(rankHand({ players: { find: () => null } } as never, 4132, [{ user_id: 1, real_score: 5 }])).toEqual({});
+});

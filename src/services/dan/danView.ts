@@ -1,0 +1,48 @@
+import { D } from '../../core/config/D.ts';
+import { log } from '../../engine/log.ts';
+import { hub } from '../../hub.ts';
+import type { Grade } from './DanManager.ts';
+
+/** A dan of the table, as it is shown. */
+export interface DanRow {
+  Id: number;
+  /** The level; the top one has no end. */
+  danLV: number;
+  danName: string;
+  /** Names of its badge in three sizes. */
+  danIcon1: string;
+  danIcon2: string;
+  danIcon3: string;
+  /** Fills the bar; -1 on the top level. */
+  needScore: number;
+}
+
+/** What every screen shows of a dan; null for one that the table lacks. 0 counts as the first. */
+export function danView(danId = 0, score = 0, sort = 0) {
+  const { danManager } = hub;
+  const row = D.VQrankConfig[danId || 1];
+  if (!row) {
+    log.error('配置获取异常', danId);
+    return null;
+  }
+  const isTop = danManager.isMaxDan(danId);
+  const full = isTop ? danManager.maxNeedScore : row.needScore;
+  const done = isTop ? score % full : score;
+  return {
+    row,
+    stars: danManager.danIdToStarNum(danId, score),
+    part: Math.min(1, done / full),
+    progress: `${done}/${full}`,
+    place: isTop && sort ? `第${sort}名` : '',
+  };
+}
+
+export type DanView = NonNullable<ReturnType<typeof danView>>;
+
+/** The highest dan, and of equal ones the better place. */
+export function bestGrade(grades: readonly Grade[]): Grade {
+  return grades.reduce((best, grade) => {
+    const [a, b] = [best.cur_season, grade.cur_season];
+    return b.dan_id > a.dan_id || (b.dan_id === a.dan_id && b.sort < a.sort) ? grade : best;
+  });
+}
