@@ -11,5 +11,6 @@ function page(title: string, text: string, commands: Record<string, string>): st
 /** What stands at addresses of the account service and of customer service. */
 export const pages = {
   unregister: page('注销账号', '注销申请提交后七天内可以撤回。', { 申请注销: 'closeUnregister', 返回: 'close' }),
+  maintenance: page('停服维护', '服务器正在维护，请稍后再来。', {}),
   service: page('在线客服', '您好，请问有什么可以帮您？', { 结束对话: 'onKefuClose' }),
 };

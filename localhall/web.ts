@@ -33,6 +33,7 @@ const ROUTES: Route[] = [
   ['GET', /^\/remote\/(.+)$/, ({ hall, rest }) => remoteFile(hall.resources, rest)],
   ['GET', /^\/replay\/(.+)$/, ({ hall, rest }) => replayFile(hall, rest)],
   ['GET', /^\/json$/, () => ({ province: '湖北省', city: '武汉市', area: '武昌区' })],
+  ['GET', /^\/project\/h5\/zh-CN\/settings\/ser-error-\d+\.html$/, () => pages.maintenance],
   ['GET', /^\/unregister$/, () => pages.unregister],
   ['GET', /^\/live800\/qy$/, () => pages.service],
   // The root answers the call for the client's own address.

@@ -10,27 +10,48 @@ import { env } from './engine/env.ts';
 import { protectedStore } from './engine/protectedStore.ts';
 import { useSpeaker } from './engine/sound/speaker.ts';
 import { WebSpeaker } from './engine/sound/WebSpeaker.ts';
-import { BrowserStore, useStorage } from './engine/storage.ts';
+import { BrowserStore, MemoryStore, type TextStore, useStorage } from './engine/storage.ts';
 import { useFonts, useMoreFonts } from './engine/text/fonts.ts';
 import { Screen } from './engine/view/Screen.ts';
 import { hub } from './hub.ts';
+import { pageNotice } from './pageNotice.ts';
 
 useClock(new RealClock());
-useStorage(new BrowserStore(localStorage));
+protectedStore.open();
+useStorage(pageStorage());
 useSpeaker(new WebSpeaker().wake());
 app.restart = () => location.reload();
-app.end = () => window.close();
+app.end = () => {
+  window.close();
+  // Browsers close only what a script has opened.
+  pageNotice('游戏已退出', '您可以关闭此页面。');
+};
 document.addEventListener('visibilitychange', () => (document.hidden ? app.hidden : app.shown).emit());
 
 const canvas = document.querySelector('canvas')!;
 const screen = new Screen(canvas);
-await Promise.all([screen.open(), protectedStore.open(), useFonts()]);
+try {
+  await Promise.all([screen.open(), useFonts()]);
+} catch (error) {
+  const help = '请更新浏览器或在其设置中开启硬件加速，也可以换用其他浏览器。';
+  pageNotice('浏览器无法显示游戏画面', '此浏览器没有可用的 WebGL 2。', help);
+  throw error;
+}
 followPointers(canvas);
 settleSearchPaths((globalThis as { fsUtils?: ShellFiles }).fsUtils);
 boot();
 app.run();
 // Names and chat, for which they are, begin in the hall.
 eventMananger.AddListener(EventName.on_tcp_login_success, moreFonts);
+
+/** Where the player has forbidden it to keep anything, even asking for the browser's storage fails. */
+function pageStorage(): TextStore {
+  try {
+    return new BrowserStore(localStorage);
+  } catch {
+    return new MemoryStore();
+  }
+}
 
 function moreFonts(): void {
   eventMananger.RemoveListener(EventName.on_tcp_login_success, moreFonts);

@@ -120,6 +120,8 @@ function leave({ hall, player }: Pick<Call, 'hall' | 'player'>): object {
 export const handlers: Handlers = {
   // Doubles the next hand: 8 for an advertisement, 9 with the room's cards.
   113003: ({ hall, player, fields: { room_id, item_type } }) => {
+    // Asked again because the answer was lost.
+    if (stayOf(player).isDoubled) return {};
     const [card, need] = rowOf(room_id)?.itemuse ?? [];
     if (item_type === FIRST_CARD) {
       if (!card || countOf(player, card) < need) return refuse(RoomError.NO_CARDS);

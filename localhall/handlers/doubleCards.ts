@@ -28,6 +28,7 @@ export const handlers: Handlers = {
   },
 
   117084: ({ player }) => {
+    if (stayOf(player).isDoubled) return {};
     const free = freeDoublings(player);
     if (free.tm <= 0 || free.ex_tm <= seconds()) return refuse(RoomError.NO_FREE_DOUBLINGS);
     free.tm--;

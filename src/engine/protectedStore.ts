@@ -3,7 +3,7 @@ import { log } from './log.ts';
 import { MemoryStore } from './storage.ts';
 
 const NAME = 'protected';
-const PATIENCE = 3_000;
+const PATIENCE = 5_000;
 
 /** A text as it lies on the disk. */
 interface Sealed {
@@ -18,36 +18,63 @@ interface Safe {
 
 /**
  * Texts that nobody may read on the disk, such as what logs a player in. They are encrypted with a key that never
- * leaves the browser's own storage. Read after `open`; without such a storage they last as long as the page.
+ * leaves the browser's own storage. Read when `answered`; without such a storage they last as long as the page.
  */
 class ProtectedStore extends MemoryStore {
-  private safe: Safe | null = null;
+  private safe: Promise<Safe | null> = Promise.resolve(null);
   private writing: Promise<unknown> = Promise.resolve();
+  /** What this page has set or removed: a late answer of the disk must not bring back what was there before. */
+  private readonly changed = new Set<string>();
+  /** By name, how the text on the disk began when this page last read or wrote it. */
+  private readonly known = new Map<string, string>();
 
-  /** Always ends, so that a broken storage can't hold up the start. */
-  async open(): Promise<void> {
-    if (typeof indexedDB === 'undefined' || !globalThis.crypto?.subtle) return;
-    try {
-      const [safe, texts] = await inTime(openSafe(), PATIENCE);
-      for (const [name, text] of texts) super.set(name, text);
-      this.safe = safe;
-    } catch (error) {
+  /** Begins to read the disk; nothing waits for it but who asks whether it has `answered`. */
+  open(): void {
+    this.safe = this.read().catch((error) => {
       log.warn('protected store', error);
-    }
+      return null;
+    });
+  }
+
+  /** False when the disk still owes the answer after a while: then nobody knows yet what it holds. */
+  answered(): Promise<boolean> {
+    return inTime(this.safe, PATIENCE).then(
+      () => true,
+      () => false,
+    );
   }
 
   override set(name: string, text: string): void {
-    if (this.get(name) === text) return;
     super.set(name, text);
+    this.changed.add(name);
     this.write(async ({ base, key }) => {
       const sealed = await seal(key, text);
+      this.known.set(name, `${sealed.start}`);
       await answer(texts(base, 'readwrite').put(sealed, name));
     });
   }
 
+  /** On the disk only what this page knows: another page may have written its own since. */
   override remove(name: string): void {
     super.remove(name);
-    this.write(({ base }) => answer(texts(base, 'readwrite').delete(name)));
+    this.changed.add(name);
+    this.write(async ({ base }) => {
+      const store = texts(base, 'readwrite');
+      const sealed = await answer<Sealed | undefined>(store.get(name));
+      if (sealed && `${sealed.start}` === this.known.get(name)) await answer(store.delete(name));
+    });
+  }
+
+  private async read(): Promise<Safe | null> {
+    if (typeof indexedDB === 'undefined' || !globalThis.crypto?.subtle) return null;
+    const { base, key } = await openSafe();
+    for (const [name, sealed] of await sealedTexts(base)) {
+      this.known.set(name, `${sealed.start}`);
+      const text = await unseal(key, sealed).catch(() => null);
+      if (text === null) log.warn('protected store: unreadable', name);
+      else if (!this.changed.has(name)) super.set(name, text);
+    }
+    return { base, key };
   }
 
   /** When all that was set is on the disk. */
@@ -57,31 +84,28 @@ class ProtectedStore extends MemoryStore {
 
   /** One after another, so that the last word on a name stays the last. */
   private write(act: (safe: Safe) => Promise<unknown>): void {
-    const { safe } = this;
-    if (!safe) return;
-    this.writing = this.writing.then(() => act(safe)).catch((error) => log.warn('protected store', error));
+    this.writing = Promise.all([this.safe, this.writing])
+      .then(([safe]) => safe && act(safe))
+      .catch((error) => log.warn('protected store', error));
   }
 }
 
 export const protectedStore = new ProtectedStore();
 
-async function openSafe(): Promise<[Safe, Map<string, string>]> {
+async function openSafe(): Promise<Safe> {
   const opening = indexedDB.open(NAME, 1);
   opening.onupgradeneeded = () => {
     opening.result.createObjectStore('keys');
     opening.result.createObjectStore('texts');
   };
   const base = await answer(opening);
-  const key = await ownKey(base);
-  const found = new Map<string, string>();
+  return { base, key: await ownKey(base) };
+}
+
+async function sealedTexts(base: IDBDatabase): Promise<[string, Sealed][]> {
   const store = texts(base, 'readonly');
   const [names, all] = await Promise.all([answer(store.getAllKeys()), answer<Sealed[]>(store.getAll())]);
-  for (const [i, sealed] of all.entries()) {
-    const text = await unseal(key, sealed).catch(() => null);
-    if (text === null) log.warn('protected store: unreadable', names[i]);
-    else found.set(String(names[i]), text);
-  }
-  return [{ base, key }, found];
+  return all.map((sealed, i) => [String(names[i]), sealed]);
 }
 
 /** The key of this browser, made on the first visit. */

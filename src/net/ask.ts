@@ -9,11 +9,17 @@ interface Question {
   covered?: boolean;
 }
 
-/** Asks in the hall's dialog, which stays until the player answers. */
-export function ask({ message, title, ok, cancel, covered }: Question, onOk: () => void, onCancel?: () => void): void {
+/** Asks in the hall's dialog, which stays until the player answers; `onDropped` hears of a question that nobody answers. */
+export function ask(
+  { message, title, ok, cancel, covered }: Question,
+  onOk: () => void,
+  onCancel?: () => void,
+  onDropped?: () => void,
+): void {
   hub.uiManager.getUiFrm('UiHallTip', (tip) => {
     // Hidden first: the action may already ask the next question, in the same dialog.
     const answer = (act?: () => void) => () => {
+      tip.setDropListener(null);
       tip.hide();
       act?.();
     };
@@ -24,6 +30,15 @@ export function ask({ message, title, ok, cancel, covered }: Question, onOk: () 
     tip.setCloseBtnShow(false);
     tip.setOkClickListener(answer(onOk));
     tip.setCancelClickListener(answer(onCancel));
+    if (onDropped) tip.setDropListener(onDropped);
     if (covered) tip.showbackground();
+  });
+}
+
+/** As `ask`, for who waits: false also when another question takes the place of this one. */
+export function agrees(question: Question): Promise<boolean> {
+  return new Promise((done) => {
+    const refuse = () => done(false);
+    ask(question, () => done(true), refuse, refuse);
   });
 }

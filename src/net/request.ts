@@ -4,6 +4,7 @@ import { globalData } from '../core/state/GlobalData.ts';
 import type { HallId, HallReply, HallRequests } from '../core/wire/hallMessages.ts';
 import { hub } from '../hub.ts';
 import { hallMessage } from './hall/hallBase.ts';
+import { followSpending, SPENDING_PATIENCE } from './spending.ts';
 
 declare module '../hub.ts' {
   interface Hub {
@@ -17,6 +18,8 @@ interface RequestOptions {
   key?: number;
   /** Seconds. */
   timeout?: number;
+  /** It takes something from the player or draws a prize: `null` then means that nobody knows whether it was done. */
+  spends?: boolean;
 }
 
 /** Only a request that has to say something must bring fields. */
@@ -33,13 +36,15 @@ export function request<Id extends HallId>(
   ...[fields, options = {}]: Question<Id>
 ): Promise<HallReply<Id> | null> {
   if (!globalData.loginState) return Promise.resolve(null);
-  return new Promise((done) => {
+  const { key = globalData.myUid, spends, timeout = spends ? SPENDING_PATIENCE : undefined } = options;
+  const asked = new Promise<HallReply<Id> | null>((done) => {
     const settle = (reply: HallReply<Id> | null) => {
       stop();
       done(reply);
     };
     const stop = eventMananger.AddListener(EventName.on_net_disconnect, () => settle(null));
     const answer = (reply: any) => settle(reply?.__retErr ? null : reply);
-    hub.msgHelper.sendMsg(options.key ?? globalData.myUid, 0, hallMessage(id, fields), answer, options.timeout);
+    hub.msgHelper.sendMsg(key, 0, hallMessage(id, fields), answer, timeout);
   });
+  return spends ? followSpending(asked) : asked;
 }

@@ -114,10 +114,13 @@ test('a request that fails counts as unanswered', async () => {
 test('nothing of an earlier account is left, nor of its requests on their way', async () => {
   ask();
   requests[0]({ name: 'old' });
+  time.advance(1);
   const promise = manager.getDataPromise('Bag', 'late', fetch);
+  ask(0);
   eventMananger.sendEvent(EventName.on_account_change, 1, 2);
-  requests[1]({ name: 'old' });
+  for (const answer of requests.slice(1)) answer({ name: 'old' });
   expect(await promise).toBeNull();
+  expect(heard).toHaveLength(1);
   expect(manager.getMapData('Bag_getUserBag')).toBeUndefined();
   expect(manager.getMapData('Bag_late')).toBeUndefined();
 });

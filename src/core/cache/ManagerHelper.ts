@@ -90,7 +90,8 @@ export class ManagerHelper {
     }
     fetch((reply: any) => {
       // After a change of account a late reply belongs to nobody.
-      if (dataMap === this.dataMap && isReply(reply)) {
+      if (dataMap !== this.dataMap) return;
+      if (isReply(reply)) {
         this.setMapData(key, reply);
         reply[mark] = true;
       }

@@ -82,7 +82,12 @@ export function sexGetRoleId(sex: number): string {
 }
 
 export function fixedEncodeURIComponent(text: string): string {
-  return encodeURIComponent(text).replace(/[!'()*]/g, (letter) => `%${letter.charCodeAt(0).toString(16)}`);
+  return encodeWhole(text).replace(/[!'()*]/g, (letter) => `%${letter.charCodeAt(0).toString(16)}`);
+}
+
+/** Names may end in half a character, which the platform's own function refuses. */
+export function encodeWhole(text: string): string {
+  return encodeURIComponent(text.replace(/\p{Surrogate}/gu, '\uFFFD'));
 }
 
 /** A parameter of the page's address; empty without one or outside a browser. */

@@ -6,19 +6,22 @@ interface AdOptions {
   skipped?: string;
   /** The window that offers it: once that is gone nothing follows. */
   owner?: { isValid: boolean };
+  /** Nothing was earned. */
+  onMissed?(): void;
 }
 
 /** Shows an advertisement (`AdSceneType`) that earns something; who doesn't watch it to its end is told why not. */
 export function watchAd(
   scene: number,
   onWatched: () => void,
-  { skipped = '您已跳过广告，无法获得奖励', owner }: AdOptions = {},
+  { skipped = '您已跳过广告，无法获得奖励', owner, onMissed }: AdOptions = {},
 ): void {
   hub.UiWaiting.showWaiting('加载中');
   hub.adHelper.playAd(scene, (result) => {
     hub.UiWaiting.hideWaiting();
-    if (owner?.isValid === false) return;
-    if (result === AdResult.WATCHED) onWatched();
-    else hub.UiToast.showToast(result === AdResult.CLOSED ? skipped : '当前暂无可用的广告，请稍后再试');
+    const isThere = owner?.isValid !== false;
+    if (isThere && result === AdResult.WATCHED) return onWatched();
+    if (isThere) hub.UiToast.showToast(result === AdResult.CLOSED ? skipped : '当前暂无可用的广告，请稍后再试');
+    onMissed?.();
   });
 }

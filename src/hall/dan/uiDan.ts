@@ -60,7 +60,7 @@ const line = rowCard(
 );
 
 const layout = dialog(
-  { size: [1152, 636] },
+  { size: [1152, 636], title: '' },
   {
     'labelTitle@Label': changingTitle(636),
     'games@TabList': tabList({ at: [-460, -30], size: [180, 500], tab: [172, 62] }),

@@ -1,16 +1,12 @@
 import { D } from '../../core/config/D.ts';
-import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
-import { EventName } from '../../core/events/EventName.ts';
 import { formatItemNum } from '../../core/tools/numbers.ts';
 import { watchAd } from '../../core/tools/watchAd.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { AdSceneType } from '../../net/adverts/AdSceneType.ts';
 import type { ActivityDetail } from '../../services/activity/activityTypes.ts';
-import { PAID } from '../../services/pay/order.ts';
 import { readJsonText } from '../../services/shared/jsonText.ts';
-import type { ActivityBonus } from '../../services/shop/bestTopUp.ts';
 import { GoodsType } from '../../services/shop/shopTypes.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -34,8 +30,6 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
   currNum = 1;
   currActID = 0;
   currGoodsID = 0;
-  /** The top-up that is being paid for. */
-  currPayGoodsID = 0;
   currGoodsName = '';
   currSingleCost = 0;
   currTotalCost = 0;
@@ -44,7 +38,6 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
   currActiveData: ActivityDetail | null = null;
   /** `ad_id`: goods id of the unit that an advertisement brings. */
   currDetailData: { ad_id?: number } = {};
-  payCallback: (() => void) | null = null;
   /** Counts openings: an answer for an earlier one is out of date. */
   private opened = 0;
 
@@ -62,7 +55,7 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
     for (const [button, step] of steps)
       UIEventListener.Get(button, false).Click(() => this.setQuantity(quantityOf(this.currNum + step)));
     this.editbox.ended.on((text) => this.setQuantity(writtenQuantity(text)));
-    UIEventListener.Get(this.btn_buy).Click(() => this.buy());
+    UIEventListener.Get(this.btn_buy).Click(() => void this.buy());
     UIEventListener.Get(this.digad).Click(() => this.watch());
   }
 
@@ -72,7 +65,6 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
     if (!goods) return this.hide();
     this.currActID = act_id;
     this.currGoodsID = goodsid;
-    this.currPayGoodsID = 0;
     this.digad.active = false;
     this.fill(goods);
     this.setQuantity({ count: 1 });
@@ -86,8 +78,7 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
 
   override onPlayHideEnd(): void {
     this.opened++;
-    this.payCallback = null;
-    this.currGoodsID = this.currPayGoodsID = 0;
+    this.currGoodsID = 0;
   }
 
   private fill(goods: GoodsRow): void {
@@ -112,32 +103,16 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
 
   // ---- for diamonds
 
-  private buy(): void {
-    const { currGoodsID: goodsId, currNum: count, currTotalCost: costNum } = this;
-    const spend = () => void this.buyItems(goodsId, count);
-    const topUp = (goods: GoodsRow, { act_id, act_type }: ActivityBonus) => {
-      this.currPayGoodsID = goods.goods_id;
-      this.payCallback = spend;
-      const other_data = { real_price: goods.goods_price };
-      const param = { act_id: this.currActID };
-      hub.shopPayHelper.callPay({ goods_id: goods.goods_id, other_data, param, act_id, act_type }, 1);
-    };
+  private async buy(): Promise<void> {
+    const { opened, currActID: act_id, currGoodsID: goodsId, currNum: count } = this;
     const desc = `购买${count}个${this.currGoodsName}`;
-    void hub.PropHelper.DiamondBuy_v2({ costNum, desc, desc2: '\n充值完成后，将自动帮你购买商品' }, topUp, spend);
-  }
-
-  private async buyItems(goodsId: number, count: number): Promise<void> {
-    const reply = await hub.shopService.buyItems(goodsId, count, 1);
-    if (reply?.ret === 1 && this.isValid && goodsId === this.currGoodsID) this.fill(D.shopGoods[goodsId]!);
-  }
-
-  @listen_method(EventName.on_deal_hallmsg)
-  on_deal_hallmsg(id: number, message: any): void {
-    if (id !== PAID || !this.node.active || !this.currPayGoodsID || message.goods_id !== this.currPayGoodsID) return;
-    const { payCallback } = this;
-    this.currPayGoodsID = 0;
-    this.payCallback = null;
-    payCallback?.();
+    const { is } = await hub.shopManager.buy(goodsId, {
+      count,
+      activity: { act_id },
+      words: { desc, desc2: '\n充值完成后，将自动帮你购买商品' },
+      isWanted: () => opened === this.opened,
+    });
+    if (is === 'bought' && this.isValid && opened === this.opened) this.fill(D.shopGoods[goodsId]!);
   }
 
   // ---- for advertisements

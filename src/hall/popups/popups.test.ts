@@ -8,7 +8,7 @@ import { app } from '../../engine/app.ts';
 import { useClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
-import { PAID } from '../../services/pay/order.ts';
+import type { BuyOptions } from '../../services/shop/Buying.ts';
 import '../../ui/common/forms.ts';
 import type { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { createInterface } from '../../ui/interface.ts';
@@ -167,32 +167,23 @@ test.each([
   expect(form.node.active).toBe(false);
 });
 
-test('goods are bought once, when the right top-up is paid and the window still open', async () => {
-  const bought: unknown[] = [];
+test('goods are bought by the number, as long as the window is open', async () => {
+  const buy = vi.fn(async (_goods: number, _options: BuyOptions): Promise<object> => ({ is: 'bought' }));
   D.shopGoods = { 5: { goods_id: 5, goods_name: '锄头', goods_price: 10, goods_reward: 7 } as never };
   Object.assign(hub, {
     activityService: { getActiveDetail: async () => ({ act_id: 1, act_type: 2, act_data: '{}' }) },
     userBagManager: { getValidItemCountById: () => 0 },
-    shopPayHelper: { callPay: () => {} },
-    shopService: { buyItems: async (...order: unknown[]) => void bought.push(order) },
-    PropHelper: {
-      DiamondBuy_v2: (_wish: object, topUp: any) =>
-        topUp({ goods_id: 151, goods_price: 100 }, { act_id: 0, act_type: 0 }),
-    },
+    shopManager: { buy },
   });
   const form = (await hub.uiManager.getUiFrmPromise('UiMulitBuy'))!;
-  const paid = (goods_id: number) => eventMananger.sendEvent(EventName.on_deal_hallmsg, PAID, { goods_id });
-  const order = () => {
-    form.show({ goodsid: 5, act_id: 1 });
-    tap(form.btn_up_10);
-    tap(form.btn_buy);
-  };
-  order();
-  for (const id of [150, 151, 151]) paid(id);
-  order();
+  form.show({ goodsid: 5, act_id: 1 });
+  tap(form.btn_up_10);
+  tap(form.btn_buy);
+  const [goods, { isWanted, ...order }] = buy.mock.lastCall!;
+  expect([goods, order]).toMatchObject([5, { count: 11, activity: { act_id: 1 } }]);
+  const wanted = [isWanted!()];
   form.hide();
-  paid(151);
-  expect(bought).toEqual([[5, 11, 1]]);
+  expect([...wanted, isWanted!()]).toEqual([true, false]);
 });
 
 test('the merge notice closes on a refusal too, and says why', async () => {

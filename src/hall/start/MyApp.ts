@@ -23,14 +23,14 @@ import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
-import { ChannelType, LoginMethod } from '../../net/login/channels.ts';
+import { askToRestart, restart } from '../../net/askToRestart.ts';
+import { ChannelType } from '../../net/login/channels.ts';
 import { payapi } from '../../services/pay/ShopPayHelper.ts';
 import { frameRate } from '../../ui/forms/frameRate.ts';
 import { applyDeveloperSwitches } from '../debug/developerSwitches.ts';
 import { afterTables } from './afterTables.ts';
 import { HotConfigCheck } from './HotConfigCheck.ts';
 import { logUncaught } from './logUncaught.ts';
-import { restart } from './UiUpdater.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -108,9 +108,7 @@ export class MyApp {
     const text = await hub.assetHelper.load_res(`resources://appconfig_${AppConfig.ENV}`, 'text');
     const fields = text && dovTools.decodeText(text);
     if (!fields) {
-      ask({ title: '网络异常', message: '当前网络不稳定,请点击重试', ok: '重试', cancel: '退出' }, restart, () =>
-        hub.loginService.exitGame(),
-      );
+      askToRestart();
       return false;
     }
     applyEnvironmentFile(fields);
@@ -141,9 +139,7 @@ export class MyApp {
   @listen_method(EventName.on_load_remote_config_over)
   async on_load_remote_config_over(failed: number): Promise<void> {
     if (failed > 0) {
-      ask({ title: '网络异常', message: '当前网络不稳定,请点击重试', ok: '重试', cancel: '退出' }, restart, () =>
-        hub.loginService.exitGame(),
-      );
+      askToRestart();
       return;
     }
     await afterTables();
@@ -152,7 +148,7 @@ export class MyApp {
       login.show();
       const stored = hub.loginService.getAutoLoginData();
       if (login.getToggleIsCheck() && stored && !ALWAYS_ASK.includes(AppConfig.channelName)) {
-        hub.loginService.call_login({ loginMethod: env.native ? undefined : LoginMethod.GUEST });
+        hub.loginService.call_login();
       }
     });
   }

@@ -3,12 +3,12 @@ import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { report } from '../../core/events/report.ts';
-import { app } from '../../engine/app.ts';
 import { clock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
+import { askToRestart, canLeave, restart } from '../../net/askToRestart.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
@@ -57,6 +57,7 @@ const layout = screen({
     { size: [1280, 720], hidden: true },
     {
       ground: image(plain('#120A26'), { size: [2600, 1500] }),
+      notice: text('服务器维护中，请稍后再来', { color: INK.cream, fontSize: 40 }),
       'webView@WebView': web({ size: [1100, 620] }),
     },
   ),
@@ -84,11 +85,6 @@ declare module '../../ui/forms/Forms.ts' {
 
 const MEGABYTE = 1024 * 1024;
 const megabytes = (bytes: number): string => (bytes / MEGABYTE).toFixed(2);
-
-export function restart(): void {
-  hub.dovImageCache.clear();
-  app.restart();
-}
 
 /** The first screen of every start: says what an update check found, and shows a download. */
 @window('hall_start://UiUpdater', layout)
@@ -120,6 +116,7 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
     this.checked = true;
     this.btnList.active = env.testBuild && GClipboard.passphrase(kPassphrase.Log) !== undefined;
     for (const button of this.btnList.children) UIEventListener.Get(button).Click(() => this.samples[button.name]?.());
+    this.btnClose.active = canLeave();
     UIEventListener.Get(this.btnClose).Click(() => {
       log.info('关闭游戏');
       exit();
@@ -131,7 +128,12 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
   onGetConfigFailed(suffix: string): void {
     report('hotupdate_fail1');
     ask(
-      { title: '更新失败', message: `当前网络不稳定,请稍后再试${suffix}`, ok: '确定', cancel: '取消' },
+      {
+        title: '更新失败',
+        message: `当前网络不稳定,请稍后再试${suffix}`,
+        ok: '确定',
+        cancel: canLeave() ? '取消' : undefined,
+      },
       restart,
       exit,
     );
@@ -141,6 +143,10 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
 
   onServerMaintain(page: string): void {
     this.bg_root.active = true;
+    // Then what lies behind the page is seen.
+    this.webView.failed.on(() => {
+      this.webView.node.active = false;
+    });
     this.webView.url = page;
   }
 
@@ -218,7 +224,7 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
 
   onUpdateFailed(): void {
     report('hotupdate_fail1');
-    ask({ title: '更新失败', message: '网络异常,请确认开启网络后重试', ok: '重试', cancel: '退出' }, restart, exit);
+    askToRestart('更新失败', '网络异常,请确认开启网络后重试');
   }
 
   onUpdateSuccess(): void {

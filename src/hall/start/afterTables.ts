@@ -6,6 +6,7 @@ import { wordFilter } from '../../core/text/WordFilter.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import { readyToShow } from '../../engine/assets/expected.ts';
 import { clock } from '../../engine/clock.ts';
+import { protectedStore } from '../../engine/protectedStore.ts';
 import { hub } from '../../hub.ts';
 
 const UNKNOWN = '未知';
@@ -13,7 +14,7 @@ const CALM = 2500;
 
 /** What has to be there beside the tables before the login screen opens. None of it can fail the start. */
 export async function afterTables(): Promise<void> {
-  const tasks = [loadWords(), findPlace(), prepareLogin(), prepareHall()];
+  const tasks = [loadWords(), findPlace(), prepareLogin(), prepareHall(), protectedStore.answered()];
   eventMananger.sendEvent(EventName.on_load_bundle_ok);
   await Promise.all(tasks);
 }

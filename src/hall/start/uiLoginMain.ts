@@ -33,7 +33,7 @@ const small = { color: '#EBD9D2', fontSize: 20, outline: '#1C0D2B', outlineWidth
 
 /** A text that can be tapped, with a touch area that a finger hits. */
 const linkTo = (words: string, place: Place) =>
-  group({ size: [words.length * 22, 48], ...place }, { text: text(words, link) });
+  group({ size: [words.length * 22, 82], ...place }, { text: text(words, link) });
 
 registerAnimations({ 'art://cat-happy': { animations: { animation: { seconds: 3 } } } });
 
@@ -57,8 +57,12 @@ const layout = screen({
       'btn_apple@': btn('Apple登录', { ...other, color: 'paper' }),
     },
   ),
-  'Toggle_gou@Toggle': check({ at: [-268, -222] }),
-  agree: text('我已阅读并同意', { color: INK.cream, fontSize: 22, at: [-163, -222] }),
+  // As large as a finger on a phone, where everything is half as big.
+  'Toggle_gou@Toggle': check({ at: [-274, -222], size: [68, 68], scale: 1.2 }),
+  'agree@': group(
+    { at: [-160, -222], size: [154, 82] },
+    { text: text('我已阅读并同意', { color: INK.cream, fontSize: 22 }) },
+  ),
   'btn_yonghu@': linkTo('《用户协议》', { at: [-18, -222] }),
   'btn_yinsi@': linkTo('《隐私政策》', { at: [110, -222] }),
   'btn_mianze@': linkTo('《免责条款》', { at: [238, -222] }),
@@ -110,6 +114,9 @@ export class uiLoginMain extends formOf(layout) {
       [this._16old, () => ageNoticeOf(AppConfig.channelId)],
     ];
     for (const [button, row] of documents) UIEventListener.Get(button).Click(() => openDocument(row()));
+    UIEventListener.Get(this.agree, false).Click(() => {
+      this.Toggle_gou.isChecked = !this.Toggle_gou.isChecked;
+    });
     this.vivoTips.active = AppConfig.channelName === VIVO;
     this.ver.text = FOOTER;
     this.Toggle_gou.changed.on((on: boolean) => {

@@ -41,7 +41,7 @@ const COUNTERS: Record<string, Counter> = {
   diamond: { value: () => dovTools.format(me().holy_bean), menu: kShopMenu.DIAMOND, scene: SCENE_TYPE.TYPE_92 },
   hammer: { value: () => dovTools.format(bag(HAMMER)), menu: kShopMenu.PROP, scene: SCENE_TYPE.TYPE_93 },
   suibei: {
-    value: () => dovTools.format(bag(globalData.secondGoldID) * globalData.ratio, 2, 2),
+    value: () => dovTools.format(bag(globalData.secondGoldID), 2, 2),
     menu: kShopMenu.SUIBEI,
   },
   bgbjg: {

@@ -11,6 +11,7 @@ import { Node } from '../../engine/Node.ts';
 import { Camera } from '../../engine/space/Camera.ts';
 import { box, cleanScreen, down, move, tap, up } from '../../engine/touch/fakeFinger.ts';
 import { listenTouch } from '../../engine/touch/listenTouch.ts';
+import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { FakeHall } from '../../services/shared/fakeHall.ts';
 import { UI_CONFIG } from '../../ui/forms/UI_CONFIG.ts';
@@ -105,3 +106,20 @@ test.each<[name: string, Situation, opened: [string, number] | undefined]>([
     expect(plus.active).toBe(true);
   },
 );
+
+test('the second currency is counted in the units that the player sees', () => {
+  new FakeHall();
+  globalData.loginState = false;
+  D.Client_Config = { 11: { globalInt32: 10 }, 12: { globalInt32: 16 } };
+  Object.assign(hub, {
+    userManager: { getLocalUserData: () => ({ gold_bean: 1, holy_bean: 1 }) },
+    userBagManager: { getValidItemCountById: (item: number) => (item === 16 ? 5 : 0), getMySongJingCount: () => 0 },
+    BattleUtils: { numToTxtForM: String },
+  });
+  const bar = box('bar', app.scene.canvas, [600, 100]);
+  const number = box('num', box('suibei', bar)).addComponent(Label);
+  bar.addComponent(UserBeanComp);
+  app.frame(0.02);
+  expect(number.text).toBe('50');
+  D.Client_Config = {};
+});

@@ -65,6 +65,9 @@ test('no value of a form can add a field, and the signature leaves out what is e
   ]);
   const { headers, body } = await api.requestToH5(address, form, true, 'abc');
   const signed = 'code=%281%29&tel=a%26b%3Dc%20%E5%BC%A0&token=abc';
+  // A name that was cut within an emoji.
+  expect((await api.requestToH5(address, { name: 'a\ud83d' }, true, 'abc')).body).toBe('name=a%EF%BF%BD');
+  expect(await api.request(address, { name: 'a\ud83d' }, 1000, true)).toMatchObject({ method: 'POST' });
   expect(headers.authorization).toBe('Bearer abc');
   expect(headers.sign).toBe(createHash('md5').update(signed).digest('hex').toUpperCase());
   expect([...new URLSearchParams(body)]).toEqual([

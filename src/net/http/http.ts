@@ -1,3 +1,4 @@
+import { encodeWhole } from '../../core/tools/texts.ts';
 import { clock } from '../../engine/clock.ts';
 
 interface HttpResult {
@@ -43,5 +44,5 @@ export const http = {
 /** Names and values are encoded, so that none can add a field. */
 export function formText(fields: Record<string, unknown>): string {
   const pairs = Object.entries(fields).filter(([, value]) => value !== undefined);
-  return pairs.map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(String(value))}`).join('&');
+  return pairs.map(([name, value]) => `${encodeWhole(name)}=${encodeWhole(String(value))}`).join('&');
 }

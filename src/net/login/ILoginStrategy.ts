@@ -46,18 +46,22 @@ export abstract class ILoginStrategy {
   protected abstract prepare(params: LoginParams): Promise<Credentials | null>;
 
   async processLogin(params: LoginParams = {}): Promise<void> {
-    const attempt = ++this.attempts;
+    const isNewest = this.begin();
     if (params.loginMethod) this.setLoginMethod(params.loginMethod);
     const credentials = await this.prepare(params).catch((error) => void log.error('login', this.channel, error));
-    if (credentials) {
-      if (!credentials.abort) await this.login(this.channel, credentials);
-    } else if (attempt === this.attempts) {
-      // The failure of an earlier attempt must not end what a later one has begun.
-      eventMananger.sendEvent(EventName.on_login_prepare_error);
-    }
+    if (!isNewest()) return;
+    if (!credentials) eventMananger.sendEvent(EventName.on_login_prepare_error);
+    else if (credentials.abort) hub.UiWaiting.hideWaiting();
+    else await this.login(this.channel, credentials, isNewest);
   }
 
-  async login(channel: ChannelType, credentials: Credentials): Promise<void> {
+  /** What an earlier attempt still hears must neither replace nor end what a later one has begun. */
+  private begin(): () => boolean {
+    const attempt = ++this.attempts;
+    return () => attempt === this.attempts;
+  }
+
+  async login(channel: ChannelType, credentials: Credentials, isNewest = this.begin()): Promise<void> {
     const form = {
       ...hub.httpHelper.getForm(1001, 1),
       account: credentials.account,
@@ -68,12 +72,13 @@ export abstract class ILoginStrategy {
       ...loginFields(channel, this.loginMethod, credentials),
     };
     // Everybody without an account would be the same player.
-    if (form.account) await this.post(form);
+    if (form.account) await this.post(form, isNewest);
     else eventMananger.sendEvent(EventName.on_login_prepare_error);
   }
 
   /** New tokens for the player of a stored login. */
   async refreshToken(record: LoginRecord): Promise<void> {
+    const isNewest = this.begin();
     const form: Record<string, unknown> = {
       ...hub.httpHelper.getForm(1001, 1),
       account: record.user_name,
@@ -86,7 +91,7 @@ export abstract class ILoginStrategy {
       form.loginAppId = AppConfig.channelAppId;
       form.authorization_code = (await this.prepare({}))?.authorizationcode;
     }
-    await this.post(form);
+    await this.post(form, isNewest);
   }
 
   async requestSMS(tel: string, onSent: (reply: any) => void, onFailed: (reply: any) => void): Promise<void> {
@@ -97,6 +102,7 @@ export abstract class ILoginStrategy {
   }
 
   switchAccount(): void {
+    this.begin();
     storage.remove(METHOD_KEY);
   }
 
@@ -146,8 +152,8 @@ export abstract class ILoginStrategy {
     return this.unionId;
   }
 
-  private async post(form: Record<string, unknown>): Promise<void> {
+  private async post(form: Record<string, unknown>, isNewest: () => boolean): Promise<void> {
     const reply = await hub.httpHelper.request(AppConfig.HTTPREGISTER, form);
-    eventMananger.sendEvent(EventName.on_http_login_result, reply);
+    if (isNewest()) eventMananger.sendEvent(EventName.on_http_login_result, reply);
   }
 }

@@ -111,6 +111,21 @@ test.each([
   expect([connect.mock.calls.length, posted.length]).toEqual(isTaken ? [1, 0] : [0, 1]);
 });
 
+test('a line that is cut between the steps of a login is opened once more, then the player is asked', () => {
+  const cut = () => eventMananger.sendEvent(EventName.on_net_disconnect, 1);
+  service.call_login();
+  result({ status: 0, data: record(500001) });
+  connect.mock.lastCall![0]();
+  cut();
+  expect([connect.mock.calls.length, question.message]).toEqual([2, '']);
+  connect.mock.lastCall![0]();
+  cut();
+  expect([connect.mock.calls.length, question.message]).toEqual([2, '您的数据迷路了，赶快重新试试吧!']);
+  cut();
+  question.ok();
+  expect(connect).toHaveBeenCalledTimes(3);
+});
+
 test('after an account switch nothing that was under way signs in', () => {
   service.call_login();
   service.switchAccount();

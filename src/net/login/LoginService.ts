@@ -32,6 +32,8 @@ declare module '../../hub.ts' {
 }
 
 const LOGGING_IN = '登录中，请稍后...';
+/** Seconds. Every end of a login takes the overlay away; a line that neither opens nor fails needs 30 an address. */
+const AS_LONG_AS_IT_TAKES = 300;
 /** Their players are asked anew every time: a stored login is worth nothing there. */
 const ALWAYS_ASK: string[] = [
   ChannelType.HUAWEI,
@@ -73,7 +75,11 @@ export class LoginService extends DataHelper {
   private readonly identityCheck = new IdentityCheck();
 
   wake(): Stop {
-    return stopAll(EventHelper.listen(this), () => this.identityCheck.stop());
+    return stopAll(
+      EventHelper.listen(this),
+      () => this.identityCheck.stop(),
+      () => this.socket.end(),
+    );
   }
 
   /** From then on `channelName` is the channel that the player signs in with. */
@@ -96,6 +102,8 @@ export class LoginService extends DataHelper {
       return;
     }
     this.openSession(record);
+    // From now on it is this page's, and no other that is signed out for it may take it away.
+    this.setAutoLoginData(record);
     this.TCPLogin();
   }
 
@@ -136,11 +144,11 @@ export class LoginService extends DataHelper {
     this.socket.end();
     this.identityCheck.stop();
     globalData.loginState = false;
+    hub.UiWaiting.hideWaiting();
   }
 
   private refuse(status: number, msg?: string): void {
     this.endSession();
-    hub.UiWaiting.hideWaiting();
     if (WITH_TEXT.includes(status)) {
       hub.UiToast.showToast(msg ?? '');
       this.showLogin(msg);
@@ -162,7 +170,9 @@ export class LoginService extends DataHelper {
       return;
     }
     globalData.loginState = false;
-    hub.UiWaiting.showWaiting(LOGGING_IN);
+    // An overlay that stands already would go when its own time is over.
+    hub.UiWaiting.hideWaiting();
+    hub.UiWaiting.showWaiting(LOGGING_IN, AS_LONG_AS_IT_TAKES);
     hub.SocketManager2.inst.logout();
     this.socket.start(this.last_login_data.reg_type, {
       onInside: (entry, welcome) => this.arrive(entry, welcome),

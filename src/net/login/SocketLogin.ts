@@ -1,5 +1,8 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { hallMessage } from '../hall/hallBase.ts';
 import { msgAutoCode } from '../hall/msgAutoCode.ts';
@@ -10,15 +13,20 @@ interface Outcome {
   onRefused(errorId: number | undefined): void;
 }
 
+/** Argument of `on_net_disconnect`: nobody asked for it. */
+const LOST = 1;
+
 /** The two steps of a login on the socket. What an earlier login still hears is out of date. */
 export class SocketLogin {
   /** Of the last login; also tells which client this is to the hall. */
   entry: Entry | null = null;
   private turn = 0;
+  private deaf: Stop = () => {};
 
   /** Gives up the login that is under way. */
   end(): void {
     this.turn++;
+    this.deaf();
   }
 
   /** Whether the login that counts now still does. */
@@ -27,15 +35,20 @@ export class SocketLogin {
     return () => turn === this.turn;
   }
 
-  /** Connects anew and signs in. */
-  start(acctype: string, outcome: Outcome): void {
+  /** Connects anew and signs in. A line that is cut between the steps costs a second connection, not a question. */
+  start(acctype: string, outcome: Outcome, mayBeCut = true): void {
     this.end();
     const isCurrent = this.follow();
+    this.deaf = eventMananger.AddListener(EventName.on_net_disconnect, (reason: number) => {
+      if (reason !== LOST) return;
+      if (mayBeCut) this.start(acctype, outcome, false);
+      else this.refuse(outcome);
+    });
     const step = (id: number, fields: object | undefined, done: (reply: any) => void) => {
       hub.msgHelper.sendMsg(globalData.myUid, 0, hallMessage(id, fields), (reply) => {
         if (!isCurrent()) return;
         if (reply?.ret === 1) done(reply);
-        else outcome.onRefused(reply?.err_id);
+        else this.refuse(outcome, reply?.err_id);
       });
     };
     hub.netHelper.TryConnect(() => {
@@ -45,8 +58,16 @@ export class SocketLogin {
       step(100001, fields, (entry: Entry) => {
         globalData.setServerTime(entry.server_time * 1000);
         this.entry = entry;
-        step(100002, undefined, (welcome: Welcome) => outcome.onInside(entry, welcome));
+        step(100002, undefined, (welcome: Welcome) => {
+          this.deaf();
+          outcome.onInside(entry, welcome);
+        });
       });
     });
+  }
+
+  private refuse(outcome: Outcome, errorId?: number): void {
+    this.deaf();
+    outcome.onRefused(errorId);
   }
 }

@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { settle } from '../../engine/clock.ts';
+import { useClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { type PlayerPlace, restoreScene } from './restoreScene.ts';
 
@@ -11,8 +11,11 @@ const HALL: PlayerPlace = { desk_id: 0, play_type: 0, room_id: 0, game_id: 0, ma
 /** What the player saw, in its order. */
 let called: string[];
 let scene: string;
+let time: VirtualClock;
 let shown: string[];
 let rooms: { owner_id: number; bf_id: number }[] | null;
+/** So many times the question about them gets no answer. */
+let silences: number;
 let switches: string[];
 let fastEntry: boolean;
 
@@ -23,9 +26,17 @@ beforeEach(() => {
   scene = 'hall';
   shown = [];
   rooms = [];
+  silences = 0;
+  time = useClock(new VirtualClock());
   switches = [];
   fastEntry = false;
-  Object.assign(globalData, { myUid: 500001, isInThirdGame: false, isMergeUser: false, entergame: undefined });
+  Object.assign(globalData, {
+    myUid: 500001,
+    isInThirdGame: false,
+    isMergeUser: false,
+    entergame: undefined,
+    netState: true,
+  });
   D.roomRule = { 12: { gameid: 4041, personnum: 3, roomrule: 'r' } } as any;
   D.godBeastRoom = { 12: { gameid: 4115, player_count: 2, roomrule: 'g' } } as any;
   onOffManager.getOnff = (key) => switches.includes(key);
@@ -35,7 +46,9 @@ beforeEach(() => {
     deskManager: { enter_game_scene: (game: number) => called.push(`table ${game}`) },
     matchManager: { matchReConnected: note('match') },
     stateRoomManger: { stateReConnected: ({ desk_id }: PlayerPlace) => called.push(`friends ${desk_id}`) },
-    stateRoomService: { getStateRoomList: async () => rooms && { room_list: rooms } },
+    stateRoomService: {
+      getStateRoomList: async () => (silences-- > 0 ? null : rooms ? { ret: 1, room_list: rooms } : { ret: 0 }),
+    },
     fastEnterHelper: { checkEnterBfGame: () => fastEntry },
     storyGuideHelper: { canGuide: true, loginCheckGuide: note('story') },
     newgiftMgr: { startGuideAward: note('gift') },
@@ -67,7 +80,8 @@ test.each<[string, Partial<PlayerPlace>, () => void, string[]]>([
   ['a friends room', { play_type: 1, desk_id: 7 }, () => {}, ['friends 7']],
   ['his own friends room', {}, () => (rooms = [{ owner_id: 500001, bf_id: 9 }]), ['friends 9']],
   ['the hall', {}, () => (rooms = [{ owner_id: 5, bf_id: 9 }]), ['activities']],
-  ['nowhere without an answer about his rooms', {}, () => ([scene, rooms] = ['gamemain_hzxl', null]), []],
+  ['nowhere when he may not hear of his rooms', {}, () => ([scene, rooms] = ['gamemain_hzxl', null]), []],
+  ['the hall after a silence', {}, () => ([scene, silences] = ['gamemain_hzxl', 2]), ['游戏已结束', 'hall']],
   ['the room of an invitation', {}, () => (fastEntry = true), []],
   ['the story', {}, () => (switches = ['hall_cg', 'hall_third']), ['activities', 'story']],
   ['the gift', {}, () => (switches = ['hall_third', 'hall_happy']), ['activities', 'gift']],
@@ -78,8 +92,8 @@ test.each<[string, Partial<PlayerPlace>, () => void, string[]]>([
   ['a puzzle', {}, () => ([scene, globalData.isInThirdGame] = ['gamemain_c10ttl', true]), []],
 ])('a login leads to %s', async (_, place, prepare, expected) => {
   prepare();
-  await restoreScene({ ...HALL, ...place }, () => true);
-  await settle();
+  void restoreScene({ ...HALL, ...place }, () => true);
+  await time.pass(3000);
   expect(called).toEqual(expected);
 });
 

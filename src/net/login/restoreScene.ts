@@ -6,6 +6,7 @@ import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { sleep } from '../../core/timers/sleep.ts';
 import { navTo } from '../../core/tools/navigation.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
@@ -37,6 +38,8 @@ interface Room {
 
 /** These bring their players back by themselves. */
 const OWN_WAY_BACK = ['gamemain_bgbjg', 'gamemain_mjxxl'];
+/** Also where requests fail at once there shall be no storm of them. */
+const AGAIN = 1000;
 /** A make-ten game that is played against the server, not on the device. */
 const OVER_SERVER = 2;
 
@@ -51,15 +54,25 @@ export async function restoreScene(place: PlayerPlace, isCurrent: () => boolean)
   if (place.play_type === PlayType.FRIENDS) return void hub.stateRoomManger.stateReConnected(place);
   globalData.deskID = 0;
   globalData.bfID = 0;
-  const rooms = await hub.stateRoomService.getStateRoomList({ page: 0, page_num: 10 });
+  const rooms = await ownRooms(isCurrent);
   // Refused: he may have a room of his own, and no way is better than a wrong one.
-  if (rooms === null || !isCurrent()) return;
-  const [room] = rooms?.room_list ?? [];
+  if (rooms?.ret !== 1 || !isCurrent()) return;
+  const [room] = rooms.room_list ?? [];
   const scene = hub.scenceManager.getCurScence();
   if (room?.owner_id === globalData.myUid) hub.stateRoomManger.stateReConnected({ desk_id: room.bf_id });
   else if (OWN_WAY_BACK.includes(scene) || isStillBusy()) return;
   else if (scene.startsWith('game')) leaveGame(scene);
   else if (!hub.fastEnterHelper.checkEnterBfGame()) await greet(isCurrent);
+}
+
+/** Silence says nothing about his rooms: he is asked for until an answer comes or another login takes over. */
+async function ownRooms(isCurrent: () => boolean) {
+  for (;;) {
+    const rooms = await hub.stateRoomService.getStateRoomList({ page: 0, page_num: 10 });
+    // A line that is lost in the background stays so until the player comes back, and logs in anew.
+    if (rooms || !isCurrent() || !globalData.netState) return rooms;
+    await sleep(AGAIN);
+  }
 }
 
 function enterBattleRoom(): void {

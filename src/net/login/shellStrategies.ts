@@ -91,9 +91,7 @@ class DouyinLoginStrategy extends ILoginStrategy {
     const { code, ...data } = await askShell(CHANNEL_LOGIN);
     const succeeded = code === SUCCESS;
     report(succeeded ? 'authorization_suc' : 'authorization_fail');
-    if (succeeded) return { code, loginjson: JSON.stringify(data) };
-    hub.UiWaiting.hideWaiting();
-    return ABORT;
+    return succeeded ? { code, loginjson: JSON.stringify(data) } : ABORT;
   }
 }
 
@@ -102,9 +100,7 @@ class DouYuLoginStrategy extends ILoginStrategy {
     const reply = await askShell(CHANNEL_LOGIN);
     if (reply.code === SUCCESS) return reply;
     // The player gave up.
-    if (reply.code !== '-100') return null;
-    hub.UiWaiting.hideWaiting();
-    return ABORT;
+    return reply.code === '-100' ? ABORT : null;
   }
 
   override switchAccount(): void {

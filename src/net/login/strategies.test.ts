@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { settle } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { protectedStore } from '../../engine/protectedStore.ts';
@@ -130,6 +131,34 @@ test('a browser is one guest for ever, also after an account switch', async () =
   protectedStore.remove('GUEST_ACCOUNT');
   await chooseStrategy()!.processLogin();
   expect(forms[2].account).not.toBe(forms[0].account);
+});
+
+test('no account is made up while the browser still owes the one that it has', async () => {
+  protectedStore.remove('GUEST_ACCOUNT');
+  const answered = vi.spyOn(protectedStore, 'answered').mockResolvedValue(false);
+  await chooseStrategy()!.processLogin();
+  expect([forms, heard]).toEqual([[], [EventName.on_login_prepare_error]]);
+  answered.mockResolvedValue(true);
+  protectedStore.set('GUEST_ACCOUNT', 'known');
+  await chooseStrategy()!.processLogin();
+  expect(forms[0].account).toBe('known');
+});
+
+test('of two logins under way only the later one is heard', async () => {
+  const answers: ((reply: object | null) => void)[] = [];
+  const results: unknown[] = [];
+  const stop = eventMananger.AddListener(EventName.on_http_login_result, (reply) => results.push(reply));
+  hub.httpHelper.request = () => new Promise((done) => answers.push(done));
+  const strategy = chooseStrategy()!;
+  const logins = [strategy.processLogin()];
+  await settle();
+  logins.push(strategy.processLogin());
+  await settle();
+  answers[1]({ status: 0 });
+  answers[0](null);
+  await Promise.all(logins);
+  stop();
+  expect(results).toEqual([{ status: 0 }]);
 });
 
 test('the page around this one knows the player, or nobody does', async () => {

@@ -16,10 +16,13 @@ class BrowserLoginStrategy extends ILoginStrategy {
     super(ChannelType.BROWSER);
   }
 
-  protected async prepare(): Promise<Credentials> {
+  protected async prepare(): Promise<Credentials | null> {
     this.setLoginMethod(LoginMethod.GUEST);
-    const account = protectedStore.get(GUEST_KEY) ?? randomName();
-    protectedStore.set(GUEST_KEY, account);
+    // A made-up account would take the place of one that is only late.
+    if (!(await protectedStore.answered())) return null;
+    const known = protectedStore.get(GUEST_KEY);
+    const account = known ?? randomName();
+    if (!known) protectedStore.set(GUEST_KEY, account);
     return { account };
   }
 }

@@ -133,6 +133,23 @@ test('a table loads behind the loading form, its bundle once', async () => {
   expect(hub.assetHelper.getBundle).toHaveBeenCalledOnce();
 });
 
+test('a way to a table ends where a newer one begins', async () => {
+  const filled = vi.fn();
+  app.registerScene('gamemain_hzxl', { fill: filled });
+  void scenes.enter_game(4064);
+  await time.pass(400);
+  // After a cut the login leads there once more.
+  void scenes.enter_game(4064);
+  await time.pass(1000);
+  expect(filled).toHaveBeenCalledOnce();
+  await scenes.enter_hall();
+  void scenes.enter_game(4064);
+  await time.pass(100);
+  scenes._enter_loginMain();
+  await time.pass(1000);
+  expect([filled.mock.calls.length, scenes.getCurScence(), globalData.isLoadGameScence]).toEqual([1, 'hall', false]);
+});
+
 test('without its bundle a table asks, without its scene it says so', async () => {
   bundle = null;
   app.restart = vi.fn();

@@ -10,7 +10,7 @@ import { app } from '../../engine/app.ts';
 import { log } from '../../engine/log.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
-import { ask } from '../ask.ts';
+import { askToRestart } from '../askToRestart.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -37,10 +37,20 @@ const RESULTS = [
 
 /** Moves the player between login, hall and tables, and knows where he is. */
 export class ScenceManager {
+  private way = 0;
+
+  /** Each time that the player is sent somewhere. What an earlier way still loads leads nowhere then. */
+  private setOut(): () => boolean {
+    const way = ++this.way;
+    globalData.isLoadGameScence = false;
+    return () => way === this.way;
+  }
+
   // ---- the hall
 
   /** With `rejoin` the hall checks again what it has to show to somebody who comes back. */
   async enter_hall(onReady?: (() => void) | null, rejoin = true): Promise<void> {
+    this.setOut();
     globalData.isguide = false;
     globalData.isInThirdGame = false;
     void hub.activityService.reportActionDone(0, BACK_IN_HALL);
@@ -55,6 +65,7 @@ export class ScenceManager {
   }
 
   async enterSelfTownFromGame(): Promise<void> {
+    this.setOut();
     if (!(await app.showScene(HALL))) return;
     hub.townBaseManager.enterSelfTown();
     hub.AudioHelper.Self?.setBGMVolume(1);
@@ -75,6 +86,7 @@ export class ScenceManager {
 
   /** Signs the player out and shows the login screen. */
   _enter_loginMain(resetAgreement = true, onShown?: () => void): void {
+    this.setOut();
     hub.uiManager.get_loaded_ui('UiMarquee')?.stop();
     hub.loginService.switchAccount(resetAgreement);
     const showLogin = () => {
@@ -92,18 +104,22 @@ export class ScenceManager {
 
   /** Loads the table of a game. With `onPreloaded` the caller shows the scene himself. */
   async enter_game(gameId: number, onPreloaded?: () => void): Promise<void> {
+    const isOnTheWay = this.setOut();
     hub.miniGame.hideBanner();
     if (globalData.packLoaded <= 0) {
-      if (!(await hub.assetHelper.getBundle('game'))) return askToRestart();
+      const bundle = await hub.assetHelper.getBundle('game');
+      if (!isOnTheWay()) return;
+      if (!bundle) return askToRestart();
       globalData.packLoaded++;
     }
     const scene = GameScence[gameId];
     if (!scene) log.debug('找不到游戏id加载场景的配置，请检查游戏场景配置！gameid:', gameId);
     globalData.isLoadGameScence = true;
-    const isLoaded = await loadScene(scene, async () => {
+    const isLoaded = await loadScene(scene, isOnTheWay, async () => {
       await this.load_desk_model();
       await sleep(500);
     });
+    if (!isOnTheWay()) return;
     globalData.isLoadGameScence = false;
     if (!isLoaded) return;
     if (onPreloaded) return onPreloaded();
@@ -112,13 +128,15 @@ export class ScenceManager {
 
   /** Loads a game that has a scene outside the flow of tables. */
   async enter_thirdGame(sceneName: string, onLoaded?: () => void): Promise<void> {
+    const isOnTheWay = this.setOut();
     globalData.entergame = { isNormal: true };
     globalData.isInThirdGame = true;
-    const isLoaded = await loadScene(sceneName, async () => {
+    const isLoaded = await loadScene(sceneName, isOnTheWay, async () => {
       if (sceneName !== MAKE_TEN) return;
       await hub.uiManager.getUiFrmPromise('c10ttlStart');
       for (const name of ['c10ttlMatching', 'c10ttlEndlessMatching']) hub.uiManager.getUiFrm(name);
     });
+    if (!isOnTheWay()) return;
     if (!isLoaded || !(await app.showScene(sceneName))) {
       globalData.isInThirdGame = false;
       return;
@@ -212,22 +230,20 @@ function showHall(onReady: (() => void) | null | undefined, rejoin: boolean): vo
 }
 
 /** Prepares a scene behind the loading form. When it can't be had the player stays where he is. */
-async function loadScene(scene: string | undefined, before: () => Promise<void>): Promise<boolean> {
+async function loadScene(
+  scene: string | undefined,
+  isOnTheWay: () => boolean,
+  before: () => Promise<void>,
+): Promise<boolean> {
   const loading = await hub.uiManager.getUiFrmPromise('UiHallLoading');
+  if (!isOnTheWay()) return false;
   loading?.show('努力加载中，请等待...');
   await before();
+  if (!isOnTheWay()) return false;
   const progress = (done: number, total: number) => loading?.isValid && loading.update_progress(done / total);
   if (scene && (await app.preloadScene(scene, progress))) return true;
+  if (!isOnTheWay()) return false;
   if (loading?.isValid) loading.hide();
   notOpenYet();
   return false;
-}
-
-function askToRestart(): void {
-  const restart = () => {
-    hub.dovImageCache.clear();
-    app.restart();
-  };
-  const message = '当前网络不稳定,请点击重试';
-  ask({ message, title: '网络异常', ok: '重试', cancel: '退出' }, restart, () => app.end());
 }

@@ -1,6 +1,8 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { type Stop, useClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
@@ -72,7 +74,7 @@ test('replies serve for their time, for each player his own', async () => {
 
 test.each<[string, boolean, boolean, string[]]>([
   ['off', false, true, []],
-  ['on, at a table', true, false, ['uiNewSeason']],
+  ['on, at a table', true, false, []],
   ['on, in the hall', true, true, ['uiNewDan', 'uiNewSeason']],
 ])('news of dan tiers while they are %s', (_, isOn, inHall, open) => {
   onOffManager.onoffConfig = isOn ? [{ id: 1, key: 'hall_rank', ids: 0 }] : [];
@@ -80,4 +82,7 @@ test.each<[string, boolean, boolean, string[]]>([
   hall.push(17229, {});
   hall.push(17233, {});
   expect(hall.open).toEqual(open);
+  // A new season that began at a table is told once, back in the hall.
+  for (const event of [EventName.on_gold_to_hall, EventName.on_reJoin_hall]) eventMananger.sendEvent(event);
+  expect(hall.open).toEqual(isOn && !inHall ? ['uiNewSeason'] : open);
 });

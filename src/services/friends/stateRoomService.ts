@@ -66,7 +66,12 @@ export const stateRoomService = {
     return reply;
   },
 
-  getStateRoomList: (page: { page: number; page_num: number }) => told(request(116005, page)),
+  /** The reply as it came, for silence doesn't mean that there is no room. */
+  async getStateRoomList(page: { page: number; page_num: number }) {
+    const reply = await request(116005, page);
+    if (reply && !done(reply) && reply.err_id) showErrorCode(reply.err_id);
+    return reply;
+  },
 
   async takeSit(seat: Seat) {
     const ip = await stateRoomService.getIP();

@@ -58,7 +58,8 @@ export const matchService = {
     done(await reuse(`GET_MATCH_EXAMPLE_${match_id}`, maxAgeSeconds, () => request(148108, { match_id }))),
 
   /** A streamer's tournament goes by his code, with entry id 0. */
-  enrollMatchByMatchID: (entry_id: number, anchor_code = 0) => request(148104, { entry_id, anchor_code }),
+  enrollMatchByMatchID: (entry_id: number, anchor_code = 0) =>
+    request(148104, { entry_id, anchor_code }, { spends: true }),
   enterMatch: (entry_id: number) => request(148105, { entry_id }),
   exitMatchByMatchID: (entry_id: number) => request(148106, { entry_id }),
 

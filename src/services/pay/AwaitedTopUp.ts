@@ -1,5 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import { clock } from '../../engine/clock.ts';
+import { clock, type Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { readJsonText } from '../shared/jsonText.ts';
 import { PAID, type PaymentOrder } from './order.ts';
@@ -9,21 +9,37 @@ interface Goods {
   goods_price: number;
 }
 
+/** Nobody is still at the cashier then. */
+const PATIENCE = 30 * 60_000;
+
 /**
- * A top-up for which something else waits. Its order carries a mark, which comes back when it is paid: the same goods
+ * A payment for which something else waits. Its order carries a mark, which comes back when it is paid: the same goods
  * may be paid for something else, or long after this was given up.
  */
 export class AwaitedTopUp {
   private mark = '';
+  private settle: (isPaid: boolean) => void = () => {};
   private payCallback: (() => void) | null = null;
+  private stopWaiting: Stop = () => {};
 
   constructor(private readonly purpose: string) {}
 
-  /** Orders it; the one before is awaited no longer. */
-  order({ goods_id, goods_price }: Goods, activity: Pick<PaymentOrder, 'act_id' | 'act_type'> = {}): void {
-    this.mark = `${this.purpose} ${globalData.myUid} ${clock.now()}`;
-    const param = { mark: this.mark };
-    hub.shopPayHelper.callPay({ goods_id, other_data: { real_price: goods_price }, ...activity, param });
+  /** Orders it, and tells whether it was paid while it was awaited. The one before is awaited no longer. */
+  order(
+    { goods_id, goods_price }: Goods,
+    { act_id, act_type }: Pick<PaymentOrder, 'act_id' | 'act_type'> = {},
+    param: object = {},
+  ): Promise<boolean> {
+    this.forget();
+    const mark = `${this.purpose} ${globalData.myUid} ${clock.now()}`;
+    this.mark = mark;
+    this.stopWaiting = clock.after(PATIENCE, () => this.forget());
+    const paid = new Promise<boolean>((done) => {
+      this.settle = done;
+    });
+    const other_data = { real_price: goods_price };
+    hub.shopPayHelper.callPay({ goods_id, other_data, act_id, act_type, param: { ...param, mark } });
+    return paid;
   }
 
   /** What follows, once. */
@@ -31,15 +47,22 @@ export class AwaitedTopUp {
     this.payCallback = action;
   }
 
-  /** What follows now, if this push tells of the payment; null for any other. */
-  paid(id: number, message: { other_data?: unknown }): (() => void) | null {
-    if (id !== PAID || !this.mark || readJsonText(message.other_data)?.mark !== this.mark) return null;
+  /** Whether this push tells of the payment. */
+  paid(id: number, message: { other_data?: unknown }): boolean {
+    if (id !== PAID || !this.mark || readJsonText(message.other_data)?.mark !== this.mark) return false;
     const { payCallback } = this;
-    this.forget();
-    return () => payCallback?.();
+    this.end(true);
+    payCallback?.();
+    return true;
   }
 
   forget(): void {
+    this.end(false);
+  }
+
+  private end(isPaid: boolean): void {
+    this.stopWaiting();
+    this.settle(isPaid);
     this.mark = '';
     this.payCallback = null;
   }

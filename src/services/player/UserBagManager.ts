@@ -189,7 +189,7 @@ export class UserBagManager extends ManagerHelper {
   }
 
   async propUse(prop_info: Uses, tel?: string, ver_code?: string, extra?: object): Promise<any> {
-    return doneOrTold(await request(105006, { prop_info, tel, ver_code, ...extra }));
+    return doneOrTold(await request(105006, { prop_info, tel, ver_code, ...extra }, { spends: true }));
   }
 
   /** Type 1: bag entries by their `user_prop_id`; type 2: a dress. */
@@ -207,7 +207,7 @@ export class UserBagManager extends ManagerHelper {
 
   /** Refusals too are the caller's. */
   combineProp(prop_info: Uses): Promise<any> {
-    return request(105009, { prop_info, window_flag: 1 });
+    return request(105009, { prop_info, window_flag: 1 }, { spends: true });
   }
 
   async getUserVoice(): Promise<any> {
@@ -223,7 +223,7 @@ export class UserBagManager extends ManagerHelper {
   }
 
   async useSummon(num: number, dress_id: number): Promise<any> {
-    return doneOrTold(await request(105014, { num, dress_id }));
+    return doneOrTold(await request(105014, { num, dress_id }, { spends: true }));
   }
 }
 

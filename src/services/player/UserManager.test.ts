@@ -70,6 +70,16 @@ describe('records', () => {
     expect(hall.sent).toMatchObject([{ id, key: target_user_id, target_user_id, target_type: 0, index: 2 }]);
   });
 
+  test('after each login the own balances are read anew, for what was pushed meanwhile is lost', async () => {
+    for (const holy_bean of [0, 3280]) {
+      hall.replies[117001] = { ret: 1, holy_bean };
+      eventMananger.sendEvent(EventName.on_sys_login);
+      await settle();
+      time.advance(1);
+      expect(users.getLocalUserData(globalData.myUid).holy_bean).toBe(holy_bean);
+    }
+  });
+
   test('a long list is asked for in parts, and not at all when everybody is known', async () => {
     const uids = Array.from({ length: 250 }, (_, at) => 500100 + at);
     for (const uid of uids.slice(1)) users.getLocalUserData(uid).head = 'known';

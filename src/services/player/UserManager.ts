@@ -136,6 +136,12 @@ export class UserManager extends ManagerHelper {
     return this.cached<any>('getAiRandomInfo', uid, () => userService.getAiRandomInfo(uid), maxAge);
   }
 
+  /** What was pushed while the line was down never came. */
+  @listen_method(EventName.on_sys_login)
+  on_sys_login(): void {
+    void this.getMyHallUserInfo(0);
+  }
+
   @listen_method(EventName.on_user_dress_changed)
   on_user_dress_changed(): void {
     void this.getMyHallUserInfo(0);

@@ -82,8 +82,8 @@ export class DoubleCardHelper {
   }
 
   async useFreeDoubleCard(): Promise<boolean> {
-    const reply = await request(117084, { item_func: DOUBLING });
-    if (!accepted(reply)) showErrorCode(reply?.err_id);
+    const reply = await request(117084, { item_func: DOUBLING }, { spends: true });
+    if (reply && !accepted(reply)) showErrorCode(reply.err_id);
     return !!accepted(reply);
   }
 
@@ -108,8 +108,10 @@ export class DoubleCardHelper {
   async useProp(kind: number): Promise<void> {
     try {
       await hub.shopService.useProp(kind);
-    } catch {
-      return ask({ message: '使用道具失败', ok: '确定' }, () => {});
+    } catch (error) {
+      // Without an answer the hand may be doubled; the player has been told so.
+      if (error !== undefined) ask({ message: '使用道具失败', ok: '确定' }, () => {});
+      return;
     }
     const { onUsed } = this;
     this.onUsed = null;
@@ -127,7 +129,7 @@ export class DoubleCardHelper {
     if (missing <= 0) return this.useProp(BY_CARD);
     const goods = D.shopGoods[D.itemList[card]?.goodsId ?? 0];
     if (!goods) return void hub.UiToast.showToast('所需道具不足');
-    const { holy_bean } = await hub.userManager.getMyHallUserInfo();
+    const { holy_bean } = await hub.userManager.getMyHallUserInfo(0);
     const isOffered = await hub.activityManager.checkActiveShow(SCENE_TYPE.TYPE_27, {
       hall: '1',
       prop_id: String(card),
@@ -158,7 +160,7 @@ export class DoubleCardHelper {
     const message = `充值【${price}】可得【${amount}】充值后将自动购买当前商品，剩余钻石计入余额中`;
     offer(question, cost, (hide) => {
       ask({ message, ok: '是', cancel: '否' }, () => {
-        this.topUp.order(topUp);
+        void this.topUp.order(topUp);
         this.setPayCallback(buy);
         hide();
       });
@@ -172,11 +174,16 @@ export class DoubleCardHelper {
 
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, message: object): void {
-    this.topUp.paid(id, message)?.();
+    this.topUp.paid(id, message);
   }
 
   /** Paid later, it must not buy cards for a hand that began without them. */
-  @listen_method([EventName.gold_match_game, EventName.on_reJoin_hall, EventName.on_gold_to_hall])
+  @listen_method([
+    EventName.gold_match_game,
+    EventName.GOLD_MATE_SUSS,
+    EventName.on_reJoin_hall,
+    EventName.on_gold_to_hall,
+  ])
   forgetTopUp(): void {
     this.topUp.forget();
   }

@@ -21,8 +21,10 @@ export async function checkAndEnterGameByRoomId(room: number): Promise<void> {
   if (!row) return;
   const gift = await hub.doubleCardHelper.getInfiniteReward(row.ruletype ?? 0);
   if (gift?.reward?.length) hub.uiManager.getUiFrm('uiActLimitlessGift_Get', (form) => form.show(gift));
-  const currency = currencyOf(room);
-  if (currency.balance < row.mincoins) await offerMore(row, currency);
+  const isPoor = () => currencyOf(room).balance < row.mincoins;
+  // Nobody shall be asked to buy what he has.
+  if (isPoor()) await Promise.all([hub.userManager.getMyHallUserInfo(0), hub.userBagManager.getUserBag(0)]);
+  if (isPoor()) await offerMore(row, currencyOf(room));
   else enterRoom(row);
 }
 

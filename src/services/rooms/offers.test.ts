@@ -54,7 +54,7 @@ function form(name: string): any {
 beforeEach(() => {
   for (const stop of stops) stop();
   time = useClock(new VirtualClock());
-  hall = new FakeHall();
+  hall = new FakeHall({ 117001: { ret: 0 } });
   shown = null;
   bag = { 16: 50 };
   switches = [];
@@ -97,6 +97,7 @@ beforeEach(() => {
     userManager: new UserManager(),
     userService,
     userBagManager: {
+      getUserBag: async () => null,
       getValidItemCountById: (item: number) => bag[item] ?? 0,
       getcountByItemtype_infinite: (kind: number) => !!bag[kind],
     },
@@ -340,6 +341,7 @@ describe('doubling', () => {
     ['once', () => {}, 1],
     ['not for another order', () => paid('another'), 1],
     ['not when the hand began without them', () => eventMananger.sendEvent(EventName.gold_match_game), 0],
+    ['not when he was ready without them', () => hub.deskManager.goldAgainPlayGame(0, true), 0],
     ['not for another account', () => eventMananger.sendEvent(EventName.on_account_change), 0],
   ])('buys the cards when the diamonds are paid: %s', async (_, happen, times) => {
     hall.replies[117001] = { ret: 1, holy_bean: 19 };
@@ -363,6 +365,11 @@ describe('doubling', () => {
     hub.doubleCardHelper.setCallback(note('done'));
     await hub.doubleCardHelper.useProp(9);
     expect([shown?.message, called]).toEqual(['使用道具失败', []]);
+    shown = null;
+    // Nobody knows then whether it failed.
+    hub.shopService.useProp = () => Promise.reject();
+    await hub.doubleCardHelper.useProp(9);
+    expect([shown, called]).toEqual([null, []]);
     hub.shopService.useProp = async () => {};
     await hub.doubleCardHelper.useProp(9);
     expect(called).toEqual([['done']]);

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { deskOf, findDesk, games } from '../../../localhall/Desk.ts';
 import { HallServer } from '../../../localhall/HallServer.ts';
-import { give } from '../../../localhall/handlers/bagItems.ts';
+import { countOf, give } from '../../../localhall/handlers/bagItems.ts';
 import { openBeastRoom } from '../../../localhall/handlers/beastRooms.ts';
 import { openDesk } from '../../../localhall/handlers/coinDesks.ts';
 import { patience } from '../../../localhall/handlers/coinRooms.ts';
@@ -15,6 +15,8 @@ import { RealClock, type Stop, useClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { named } from '../../engine/registry.ts';
 import { hub } from '../../hub.ts';
+import { request } from '../../net/request.ts';
+import { stateRoomService } from '../friends/stateRoomService.ts';
 import { createPlayer } from '../player/player.ts';
 import { FakeForm } from '../shared/fakeHall.ts';
 import { createRooms } from './rooms.ts';
@@ -62,6 +64,7 @@ beforeAll(async () => {
     ...Object.assign({}, ...Object.values(standIns)),
     ...player,
     ...rooms,
+    stateRoomService,
     storyGuideHelper: { isGuideIng: false } as any,
     UiToast,
     assetHelper,
@@ -302,5 +305,10 @@ test('an item fills up the coins before the player goes in; doublings may be fre
   expect(await cards.useFreeDoubleCard()).toBe(false);
   await cards.unLockDouleCard();
   expect(await cards.useFreeDoubleCard()).toBe(true);
+  // Asked again for the same hand, neither a use nor a card is taken.
+  expect(await cards.useFreeDoubleCard()).toBe(true);
   expect(await cards.getDoubleUnLockInfo()).toMatchObject({ tm: 2, total_tm: 3 });
+  const count = countOf(me(), 901);
+  expect(await request(113003, { room_id: 1001, item_type: 9 }, { spends: true })).toMatchObject({ ret: 1 });
+  expect(countOf(me(), 901)).toBe(count);
 });

@@ -5,21 +5,13 @@ import { ShopCurrency } from '../../core/constants/shopGoods.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { report } from '../../core/events/report.ts';
-import { formatItemNum } from '../../core/tools/numbers.ts';
-import { watchAd } from '../../core/tools/watchAd.ts';
-import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
 import { AdSceneType } from '../../net/adverts/AdSceneType.ts';
-import { ask } from '../../net/ask.ts';
 import { request } from '../../net/request.ts';
 import type { GoodsRow } from '../../ui/shop/goods.ts';
-import { AwaitedTopUp } from '../pay/AwaitedTopUp.ts';
 import { iosPay } from '../pay/customerService.ts';
-import { COINS } from '../player/items.ts';
-import { me } from '../player/me.ts';
 import { doneWithoutError } from '../shared/replies.ts';
-import type { ActivityBonus } from './bestTopUp.ts';
-import { clearUpPurchases } from './purchase.ts';
+import { Buying, type BuyOptions, type Purchase } from './Buying.ts';
 import type { PurchaseRequest } from './shopService.ts';
 import type { Bought, ShopEntry, ShopList } from './shopTypes.ts';
 
@@ -29,7 +21,8 @@ declare module '../../hub.ts' {
   }
 }
 
-type OnBought = ((reply: Bought) => void) | null;
+/** Gets no reply when the server bought after a top-up. */
+type OnBought = ((reply?: Bought) => void) | null;
 
 /** What the player is asked to pay in, by currency. */
 const PRICE_ICONS: Record<number, string | undefined> = {
@@ -37,12 +30,11 @@ const PRICE_ICONS: Record<number, string | undefined> = {
   [ShopCurrency.coin]: 'shop_res://icon/ico_coin1',
 };
 
-/** Keeps the shops' lists, and buys everything in the way that its currency asks for. */
+/** Keeps the shops' lists, and sells. */
 export class ShopManager extends ManagerHelper {
   /** By shop, then by goods id. */
   allShopData: Record<number, Record<number, ShopEntry> | undefined> = {};
-  /** For the diamonds that a purchase lacks. */
-  private readonly topUp = new AwaitedTopUp('shop');
+  private readonly buying = new Buying();
   private _show_shop_redpoint = true;
 
   get show_shop_redpoint(): boolean {
@@ -69,99 +61,59 @@ export class ShopManager extends ManagerHelper {
 
   // ---- buying
 
-  /** `onBought` runs when the goods are there; for money only the push tells of that. */
-  buyGood(goodsId: number, onBought: OnBought = null, more: object = {}, advert: number = AdSceneType.ad_9): void {
+  /** The way to buy anything, for every window and button. */
+  buy(goodsId: number, options?: BuyOptions): Promise<Purchase> {
+    return this.buying.buy(goodsId, options);
+  }
+
+  /** As `buy`; `onBought` runs when the goods are there. What is paid with money only the push tells of. */
+  buyGood(goodsId: number, onBought: OnBought = null, more: object = {}, scene: number = AdSceneType.ad_9): void {
     const goods = D.shopGoods[goodsId];
     if (!goods) return;
-    const wish = { ...more, goods_id: goodsId };
-    const ways: Record<number, () => void> = {
-      [ShopCurrency.free]: () => void this.buy(wish, onBought),
-      [ShopCurrency.diamond]: () => this.buyWithDiamonds(wish, onBought),
-      [ShopCurrency.coin]: () => this.buyWithCoins(goods, wish, onBought),
-      [ShopCurrency.ad]: () => this.buyWithAdvert(wish, onBought, advert),
-      [ShopCurrency.money]: () => buyWithMoney(goods, wish),
-    };
+    void this.buyFor(goods, onBought, more, scene);
     const { currency, goods_price } = goods;
-    if (currency === ShopCurrency.ad && hub.liveHelper.isLiveing) {
-      hub.UiToast.showToast('直播期间已为您跳过广告');
-      this.getADReward(wish, onBought);
-      return;
-    }
-    ways[currency]?.();
-    const properties = { paygoods_id: goodsId, cost_item_id: currency, cost_item_num: goods_price };
-    report('c_shop_buy', properties);
+    if (currency === ShopCurrency.ad && hub.liveHelper.isLiveing) return;
+    report('c_shop_buy', { paygoods_id: goodsId, cost_item_id: currency, cost_item_num: goods_price });
   }
 
-  private async buy(wish: PurchaseRequest, onBought: OnBought): Promise<void> {
-    const reply = await hub.shopService.buyItem(wish);
-    if (reply) onBought?.(reply);
-  }
-
-  private buyWithDiamonds(wish: PurchaseRequest, onBought: OnBought): void {
-    const spend = () => void this.buy(wish, onBought);
-    const topUp = (goods: GoodsRow, { act_id, act_type }: ActivityBonus) => {
-      this.topUp.order(goods, { act_id, act_type });
-      this.setPayCallback(spend);
-    };
-    hub.PropHelper.DiamondBuy(wish.goods_id, topUp, spend);
-  }
-
-  private buyWithCoins({ goods_price, goods_name }: GoodsRow, wish: PurchaseRequest, onBought: OnBought): void {
-    if (me().gold_bean < goods_price) {
-      return void hub.UiToast.showToast(env.os === 'ios' ? '金币不足' : '金币不足，请充值');
-    }
-    const price = `<color=#C8AE76>${formatItemNum(COINS, goods_price)}金币</c>`;
-    const message = `是否消耗${price}兑换<color=#94B668>${goods_name}</c>？`;
-    ask({ message, ok: '确定', cancel: '取消' }, () => {
-      // The reward is shown here, so the server needn't.
-      void this.buy({ ...wish, window_flag: 0 }, (reply) => {
-        hub.UiPropRewards.showProp({ props: reply.reward });
-        onBought?.(reply);
-      });
+  private async buyFor(
+    { goods_id, currency }: GoodsRow,
+    onBought: OnBought,
+    more: Partial<PurchaseRequest>,
+    scene: number,
+  ): Promise<void> {
+    const { act_id = 0, act_type = 0, window_flag, ...rest } = more;
+    const isCoins = currency === ShopCurrency.coin;
+    const { is, reply } = await this.buy(goods_id, {
+      ...rest,
+      activity: { act_id, act_type },
+      // For coins the reward is shown here, so the server needn't.
+      window_flag: isCoins || window_flag !== undefined ? 0 : 1,
+      payparam: currency === ShopCurrency.money ? { type: 'diamondItem', act_id } : undefined,
+      advert: { scene, skipped: '您已跳过广告，无法获得' },
     });
-  }
-
-  private buyWithAdvert(wish: PurchaseRequest, onBought: OnBought, advert: number): void {
-    watchAd(advert, () => this.getADReward(wish, onBought), { skipped: '您已跳过广告，无法获得' });
-  }
-
-  getADReward(wish: PurchaseRequest, onBought: OnBought): void {
-    void this.buy(wish, onBought);
+    if (is !== 'bought' || currency === ShopCurrency.money) return;
+    if (isCoins) hub.UiPropRewards.showProp({ props: reply!.reward });
+    onBought?.(reply);
   }
 
   readonly iosPay = iosPay;
 
-  // ---- after a top-up
-
-  /** Runs once, when the top-up that was ordered last is there. */
-  setPayCallback(action: (() => void) | null): void {
-    this.topUp.follow(action);
-  }
+  // ---- what the hall tells
 
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, message: object): void {
-    const goOn = this.topUp.paid(id, message);
-    if (!goOn) return;
-    hub.UiWaiting.hideWaiting();
-    hub.UiToast.showToast('购买成功');
-    goOn();
+    this.buying.paid(id, message);
   }
 
   @listen_method(EventName.on_sys_login)
   on_sys_login(): void {
     this._show_shop_redpoint = true;
-    clearUpPurchases();
   }
 
   override on_account_change(): void {
     super.on_account_change();
-    this.topUp.forget();
+    this.buying.forget();
     this.allShopData = {};
   }
 }
-
-function buyWithMoney(goods: GoodsRow, { act_id = 0, act_type = 0 }: PurchaseRequest): void {
-  hub.shopPayHelper.callPay({ ...orderOf(goods), act_id, act_type, param: { type: 'diamondItem', act_id } });
-}
-
-const orderOf = ({ goods_id, goods_price }: GoodsRow) => ({ goods_id, other_data: { real_price: goods_price } });

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, describe, expect, test } from 'vitest';
 import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
@@ -8,8 +8,10 @@ import { type Stop, settle, useClock, VirtualClock } from '../../engine/clock.ts
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
 import { activityService } from '../activity/activityService.ts';
+import { UserBagManager } from '../player/UserBagManager.ts';
 import { UserManager } from '../player/UserManager.ts';
 import { FakeHall } from '../shared/fakeHall.ts';
+import type { BuyOptions } from './Buying.ts';
 import { createShop } from './shop.ts';
 
 const plain = { ...env };
@@ -49,6 +51,7 @@ beforeEach(() => {
   hall = new FakeHall({
     119001: ({ shop_id }) => ({ ret: 1, goods_list: listOf(shop_id === 14) }),
     119003: { ret: 1, reward: [] },
+    117001: { ret: 0 },
     119012: { ret: 0, err_id: 9 },
     108002: { ret: 1, act_data: JSON.stringify({ first_diamonds }) },
   });
@@ -72,6 +75,7 @@ beforeEach(() => {
   Object.assign(hub, shop, {
     shopPayHelper: { callPay: (order: any) => orders.push(order) },
     userManager: new UserManager(),
+    userBagManager: new UserBagManager(),
     activityService,
     activityManager: { getActiveTriggerList: async () => ({ ret: 1, act_list: [{ act_id: 5, act_type: 71 }] }) },
     liveHelper: { isLiveing: false },
@@ -129,10 +133,75 @@ test('another account has limits of its own', async () => {
   expect(hub.shopManager.allShopData).toEqual({});
 });
 
-test('goods that are only shared, and coins that are too few, send nothing', () => {
+test('goods that are only shared, and coins that are too few, buy nothing', async () => {
   hub.shopManager.buyGood(2);
   hub.shopManager.buyGood(3);
-  expect([hall.sent, hall.toasts]).toEqual([[], ['金币不足，请充值']]);
+  await settle();
+  expect(hall.sent.map(({ id }) => id)).toEqual([117001]);
+  expect(hall.toasts).toEqual(['金币不足，请充值']);
+});
+
+describe('buying', () => {
+  const paid = (order: any) => hall.push(19013, { goods_id: order.goods_id, other_data: JSON.stringify(order.param) });
+  const sold = () => hall.sent.filter(({ id }) => id === 119003 || id === 119012);
+  const begin = async (goods: number, options?: BuyOptions) => {
+    const answer = shop.shopManager.buy(goods, options);
+    await settle();
+    return answer;
+  };
+
+  beforeEach(() => {
+    onOffManager.getOnff = () => false;
+    hub.userManager.getLocalUserData(globalData.myUid).holy_bean = 100;
+  });
+
+  test('the same goods are bought once at a time', async () => {
+    const [first, second] = [shop.shopManager.buy(1), shop.shopManager.buy(1)];
+    expect(await Promise.all([first, second])).toMatchObject([{ is: 'bought' }, { is: 'refused' }]);
+    expect(await shop.shopManager.buy(1)).toMatchObject({ is: 'bought' });
+    expect(sold()).toHaveLength(2);
+  });
+
+  test('balances that grew unseen are not paid for again', async () => {
+    hub.userManager.getLocalUserData(globalData.myUid).holy_bean = 0;
+    hall.replies[117001] = { ret: 1, holy_bean: 3280 };
+    expect(await shop.shopManager.buy(1)).toMatchObject({ is: 'bought' });
+    expect(orders).toEqual([]);
+  });
+
+  test('without an answer nothing is known: the player is told, and what he has is read anew', async () => {
+    hall.replies[119003] = undefined;
+    const answer = begin(1);
+    await settle();
+    eventMananger.sendEvent(EventName.on_net_disconnect, 1);
+    expect(await answer).toEqual({ is: 'unknown' });
+    expect(hall.toasts).toEqual(['网络异常，结果未知，请以最新的余额和背包为准']);
+    expect(hall.sent.map(({ id }) => id)).toEqual([119003, 117001, 105003]);
+  });
+
+  test('a single piece is bought by the server when the top-up is paid', async () => {
+    hub.userManager.getLocalUserData(globalData.myUid).holy_bean = 50;
+    const answer = begin(1, { activity: { act_id: 3 }, payparam: { from: 'vip' } });
+    await settle();
+    const param = { from: 'vip', act_id: 3, act_type: 0, window_flag: 1, zen_ving_id: 0, new_target_id: 1 };
+    expect(orders).toMatchObject([{ goods_id: 21, other_data: { real_price: 600 }, param }]);
+    paid(orders[0]);
+    expect(await answer).toEqual({ is: 'bought' });
+    expect(sold()).toEqual([]);
+  });
+
+  test.each<[string, (order: object) => void, BuyOptions, number]>([
+    ['paid', paid, {}, 1],
+    ['paid, but not wanted any more', paid, { isWanted: () => false }, 0],
+    ['another order of the same top-up is paid', (order) => paid({ ...order, param: {} }), {}, 0],
+  ])('several pieces are bought here: %s', async (_, happen, options, times) => {
+    void shop.shopManager.buy(1, { count: 2, ...options });
+    await settle();
+    expect(orders).toMatchObject([{ param: { new_target_id: 0 } }]);
+    happen(orders[0]!);
+    await settle();
+    expect(sold()).toHaveLength(times);
+  });
 });
 
 test.each<[string, object, object]>([

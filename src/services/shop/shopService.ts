@@ -4,7 +4,6 @@ import { log } from '../../engine/log.ts';
 import { request } from '../../net/request.ts';
 import { type Prop, propsOf } from '../player/items.ts';
 import { done, doneOrTold } from '../shared/replies.ts';
-import { purchase } from './purchase.ts';
 import { type Bought, GoodsType, type ShopEntry, type ShopList } from './shopTypes.ts';
 
 declare module '../../hub.ts' {
@@ -30,11 +29,18 @@ export interface PurchaseRequest {
 export const shopService = {
   getShopList: async ({ shop_id }: { shop_id: number }) => doneOrTold<ShopList>(await request(119001, { shop_id })),
 
-  /** Never sent twice: the purchase would be made twice. */
   async buyItem(wish: PurchaseRequest): Promise<Bought | null> {
+    return done(await shopService.purchase(wish));
+  },
+
+  /** As `buyItem`; the reply also when it is a refusal. */
+  async purchase(wish: PurchaseRequest): Promise<Bought | null> {
     const { goods_id, zen_ving_id, window_flag, act_id = 0, act_type = 0, buy_type = 0 } = wish;
     const flag = window_flag === undefined ? 1 : 0;
-    return doneOrTold(await purchase(119003, { goods_id, zen_ving_id, window_flag: flag, act_id, act_type, buy_type }));
+    const fields = { goods_id, zen_ving_id, window_flag: flag, act_id, act_type, buy_type };
+    const reply = await request(119003, fields, { spends: true });
+    doneOrTold(reply);
+    return reply;
   },
 
   /** The reply also when it is a refusal. */
@@ -43,7 +49,7 @@ export const shopService = {
       log.info('购买失败,数量为0');
       return null;
     }
-    const reply = await purchase(119012, { goods_id, buy_nums, window_flag });
+    const reply = await request(119012, { goods_id, buy_nums, window_flag }, { spends: true });
     doneOrTold(reply);
     return reply;
   },
@@ -65,9 +71,9 @@ export const shopService = {
     return bundle ? propsOf(bundle) : [];
   },
 
-  /** Uses an item at the table; rejects with the server's error id. */
+  /** Uses an item at the table; rejects with the server's error id, which is missing when nothing was heard. */
   async useProp(item_type: number): Promise<unknown> {
-    const reply = await request(113003, { room_id: globalData.goldSiteID, item_type });
+    const reply = await request(113003, { room_id: globalData.goldSiteID, item_type }, { spends: true });
     return done(reply) ?? Promise.reject(reply?.err_id);
   },
 

@@ -44,7 +44,8 @@ beforeEach(() => {
 test('an asset is found by version map and hash, and loaded once for all who ask', async () => {
   const both = await Promise.all([helper.load_res('test_vip://3', '.png'), helper.load_res('test_vip://3', '.png')]);
   expect(both).toEqual([served['res/test_vip/3.a1b2.png'], served['res/test_vip/3.a1b2.png']]);
-  expect(asked.filter((url) => url.endsWith('.png'))).toHaveLength(1);
+  // With what leads there.
+  expect(asked.filter((url) => url.startsWith('res/'))).toHaveLength(3);
   expect(await helper.load_res('test_vip://rows', '.json')).toEqual([1, 2]);
   expect(await helper.load_url('test_vip://3', '.png')).toBe('res/test_vip/3.a1b2.png');
 });

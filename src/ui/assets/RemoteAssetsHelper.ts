@@ -32,6 +32,8 @@ export class RemoteAssetsHelper {
   cfg_out_time = 0;
   readonly cfg_bundles = new Map<string, Versions>();
   readonly loadingCache = new Map<string, Promise<any>>();
+  /** Version files under way: all that loads at the start asks for the same ones. */
+  private readonly reading = new Map<string, Promise<any>>();
 
   /** Read once; kept from then on. */
   async getConfigVer(): Promise<VersionFile | null> {
@@ -48,7 +50,7 @@ export class RemoteAssetsHelper {
     if (this.cfg_main && this.cfg_out_time > clock.now()) return this.cfg_main;
     const newest = (await this.getConfigVer())?.[`cfg_${AppConfig.ENV}`];
     const version = GClipboard.passphrase(kPassphrase.StaticVer) || newest;
-    const map = await readJson(`${AppConfig.REMOTE_RES}ver${version ? `${version}.json` : `.json?t=${minute()}`}`);
+    const map = await this.readOnce(`${AppConfig.REMOTE_RES}ver${version ? `${version}.json` : `.json?t=${minute()}`}`);
     if (!map) return null;
     this.cfg_main = map;
     this.cfg_out_time = clock.now() + MAP_LIFE;
@@ -60,9 +62,15 @@ export class RemoteAssetsHelper {
     const key = `${name}.${version}`;
     const known = this.cfg_bundles.get(key);
     if (known) return known;
-    const hashes = await readJson(`${AppConfig.REMOTE_RES}${name}/${key}`, log.error);
+    const hashes = await this.readOnce(`${AppConfig.REMOTE_RES}${name}/${key}`, log.error);
     if (hashes) this.cfg_bundles.set(key, hashes);
     return hashes;
+  }
+
+  private readOnce(url: string, tell?: typeof log.debug): Promise<any> {
+    const running = this.reading.get(url) ?? readJson(url, tell).finally(() => this.reading.delete(url));
+    this.reading.set(url, running);
+    return running;
   }
 
   /** A picture, parsed JSON or text, as the extension says; null when it can't be had. */

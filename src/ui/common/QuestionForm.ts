@@ -36,6 +36,7 @@ export class QuestionForm extends UiFrmBase {
   protected okcallback: Answer = null;
   private nocallback: Answer = null;
   private closecallback: Answer = null;
+  private dropped: (() => void) | null = null;
 
   override init(node: Node): void {
     super.init(node);
@@ -80,6 +81,11 @@ export class QuestionForm extends UiFrmBase {
     this.closecallback = listener;
   }
 
+  /** Told when the question goes without an answer. */
+  setDropListener(listener: (() => void) | null): void {
+    this.dropped = listener;
+  }
+
   setCloseBtnShow(on: boolean): void {
     this.btnClose.active = on;
   }
@@ -101,6 +107,9 @@ export class QuestionForm extends UiFrmBase {
   /** Who asked before gets no answer to a newer question. */
   protected forget(): void {
     this.okcallback = this.nocallback = this.closecallback = null;
+    const { dropped } = this;
+    this.dropped = null;
+    dropped?.();
   }
 
   private answer(listener: Answer, button: number): void {

@@ -1,6 +1,5 @@
 import { D } from '../../core/config/D.ts';
 import { ShopCurrency } from '../../core/constants/shopGoods.ts';
-import { watchAd } from '../../core/tools/watchAd.ts';
 import { Component } from '../../engine/Component.ts';
 import type { Node } from '../../engine/Node.ts';
 import { named } from '../../engine/registry.ts';
@@ -12,16 +11,11 @@ import { UIEventListener } from '../click/UIEventListener.ts';
 import { lettering } from '../kit/elements/buttons.ts';
 import type { PlateColor } from '../kit/palette.ts';
 import { buttonPlate } from '../kit/skins/buttons.ts';
-import type { GoodsRow } from './goods.ts';
 
 declare module '../kit/layout.ts' {
   interface Kinds {
     BtnBuyComp: BtnBuyComp;
   }
-}
-
-interface Reply {
-  ret: number;
 }
 
 /** What a button sells, and what its owner wants to hear. */
@@ -48,8 +42,8 @@ export interface Purchase {
   adSceneType?: number;
 }
 
-/** Of most advertisements that sell. */
-const SHOP_AD = 9;
+/** Ways to pay that a button offers. */
+const WAYS: (number | undefined)[] = [ShopCurrency.free, ShopCurrency.diamond, ShopCurrency.ad, ShopCurrency.money];
 
 /** How the look tells the ways to pay apart. */
 const PLATES: Record<number, PlateColor> = { [ShopCurrency.diamond]: 'blue', [ShopCurrency.money]: 'gold' };
@@ -62,7 +56,7 @@ interface Price {
 
 /**
  * Turns a button into the one that sells: `button.setData({ goodsid })`. It shows the price, or how else the goods
- * can be had, and a tap buys them. A second tap buys again, unless `checkFunc` says no.
+ * can be had, and a tap buys them. While a purchase is under way a second tap does nothing.
  */
 @named('BtnBuyComp')
 export class BtnBuyComp extends Component {
@@ -80,7 +74,7 @@ export class BtnBuyComp extends Component {
 
   override start(): void {
     UIEventListener.Get(this.node).Click(() => {
-      if (this.currParam) this.onClick_Buy(this.currParam.goodsid);
+      if (this.currParam) void this.onClick_Buy(this.currParam.goodsid);
     });
   }
 
@@ -130,58 +124,23 @@ export class BtnBuyComp extends Component {
     if (tipText) sizeOf(tips).width = sizeOf(tipText.node).width + 26;
   }
 
-  onClick_Buy(goodsId: number): void {
-    const goods = D.shopGoods[goodsId];
-    if (this.currParam?.checkFunc?.() === false || !goods) return;
-    const ways: Record<number, () => unknown> = {
-      [ShopCurrency.diamond]: () => this.diamondBuy(goodsId),
-      [ShopCurrency.money]: () => this.moneyBuy(goodsId),
-      [ShopCurrency.ad]: () => this.adBuy(goodsId),
-      [ShopCurrency.free]: () => this.buyItem(goodsId),
-    };
-    ways[goods.currency]?.();
-  }
-
   /** The owner hears of the purchase that he started, also when the button sells something else by now. */
-  async buyItem(goodsId: number, purchase = this.currParam): Promise<void> {
-    const { zen_ving_id = 0, act_id = 0, act_type = 0, window_flag = 1 } = purchase ?? {};
-    const request = { zen_ving_id, goods_id: goodsId, act_id, act_type };
-    const reply: Reply | null = await hub.shopService.buyItem(
-      window_flag === 1 ? request : { ...request, window_flag: 0 },
-    );
-    if (reply?.ret === 1) purchase?.successCallBack?.(reply);
-    else if (reply) purchase?.errorCallBack?.(reply);
-  }
-
-  moneyBuy(goodsId: number): void {
-    const { act_id = 0, act_type = 0, payparam } = this.currParam ?? {};
-    const goods = D.shopGoods[goodsId];
-    if (goods) hub.shopPayHelper.callPay({ ...orderOf(goods), act_id, act_type, param: { ...payparam } });
-  }
-
-  diamondBuy(goodsId: number): void {
+  async onClick_Buy(goodsId: number): Promise<void> {
     const purchase = this.currParam;
-    const { zen_ving_id = 0, act_id = 0, act_type = 0, window_flag = 1, autobuy = true, payparam } = purchase ?? {};
-    const request = {
-      goods_id: goodsId,
-      desc: `购买<color=#94B668>${D.shopGoods[goodsId]?.goods_name ?? ''}</c>`,
-      desc2: autobuy ? '充值后将自动购买当前商品，剩余钻石计入余额中' : '',
-    };
-    // The server buys the goods itself as soon as the diamonds are there.
-    const param = { ...payparam, act_id, act_type, window_flag, zen_ving_id, new_target_id: autobuy ? goodsId : 0 };
-    hub.PropHelper.DiamondBuy_v2(
-      request,
-      (topUp, activity) => {
-        const order = { ...orderOf(topUp), act_id: activity?.act_id ?? 0, act_type: activity?.act_type ?? 0, param };
-        hub.shopPayHelper.callPay(order, 2);
-      },
-      () => void this.buyItem(goodsId, purchase),
-    );
-  }
-
-  adBuy(goodsId: number): void {
-    const purchase = this.currParam;
-    watchAd(purchase?.adSceneType ?? SHOP_AD, () => void this.buyItem(goodsId, purchase), { owner: this });
+    const { currency } = D.shopGoods[goodsId] ?? {};
+    if (purchase?.checkFunc?.() === false || !WAYS.includes(currency)) return;
+    const { act_id = 0, act_type = 0, adSceneType: scene, successCallBack, errorCallBack, ...more } = purchase ?? {};
+    const activity = { act_id, act_type };
+    const { is, reply } = await hub.shopManager.buy(goodsId, {
+      ...more,
+      zen_ving_id: this.zenvingID,
+      activity,
+      advert: { scene, owner: this },
+    });
+    // What a payment brings comes with the push of its delivery.
+    if (!reply) return;
+    if (is === 'bought') successCallBack?.(reply);
+    else errorCallBack?.(reply);
   }
 
   private paint(color: PlateColor): void {
@@ -229,8 +188,4 @@ function showPrice({ node, icon, text }: Price, amount: number, words: string, w
   text.text = words;
   const through = text.node.child('line');
   if (through) sizeOf(through).width = sizeOf(text.node).width + 6;
-}
-
-function orderOf({ goods_id, goods_price }: GoodsRow) {
-  return { goods_id, other_data: { real_price: goods_price } };
 }

@@ -1,0 +1,72 @@
+import type { BrowserContext, Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { Bench } from '../tools/browser.ts';
+
+/** Two pages draw at once, without a graphics card. */
+const SMALL = { width: 480, height: 270 };
+let bench: Bench;
+
+beforeAll(async () => {
+  bench = await Bench.open();
+});
+afterAll(() => bench.close());
+
+const shown = (page: Page, form: string) =>
+  page.waitForFunction((name) => (globalThis as any).hub?.uiManager?.getUIVisible(name), form);
+
+const playerOf = (page: Page) => page.evaluate(() => (globalThis as any).hub.loginService.last_login_data?.user_id);
+
+/** A page in the context, whose first scripts run before those of the client. */
+async function open(context: BrowserContext, before: () => void = () => {}): Promise<Page> {
+  const page = await context.newPage();
+  await page.addInitScript(before);
+  await page.goto(bench.hall.address);
+  return page;
+}
+
+async function signIn(page: Page): Promise<void> {
+  await shown(page, 'uiLoginMain');
+  await page.evaluate(() => {
+    const { hub } = globalThis as any;
+    hub.uiManager.get_loaded_ui('uiLoginMain').Toggle_gou.isChecked = true;
+    hub.loginService.call_login();
+  });
+  await shown(page, 'UiHallMain');
+}
+
+test('a page that takes the place of another keeps the login that both have', async () => {
+  const context = await bench.browser.newContext({ viewport: SMALL });
+  const first = await open(context);
+  await signIn(first);
+  const player = await playerOf(first);
+  const second = await open(context);
+  await shown(first, 'UiHallTip');
+  await second.reload();
+  await shown(second, 'UiHallMain');
+  expect(await playerOf(second)).toBe(player);
+  await context.close();
+});
+
+test('who lets the browser keep nothing can play all the same', async () => {
+  const context = await bench.browser.newContext({ viewport: SMALL });
+  const page = await open(context, () => {
+    const refused = {
+      get() {
+        throw new DOMException('refused', 'SecurityError');
+      },
+    };
+    for (const name of ['localStorage', 'indexedDB']) Object.defineProperty(window, name, refused);
+  });
+  await signIn(page);
+  await context.close();
+});
+
+test('a browser that can not draw says so, and what helps', async () => {
+  const context = await bench.browser.newContext({ viewport: SMALL });
+  const page = await open(context, () => {
+    HTMLCanvasElement.prototype.getContext = () => null;
+  });
+  await page.getByText('硬件加速').waitFor();
+  await page.screenshot({ path: process.env.PICTURE });
+  await context.close();
+});

@@ -1,0 +1,18 @@
+import { app } from '../engine/app.ts';
+import { env } from '../engine/env.ts';
+import { hub } from '../hub.ts';
+import { ask } from './ask.ts';
+
+/** A page of the browser can't end itself: a button for it would only leave a dead picture. */
+export const canLeave = (): boolean => !env.browser || env.native || env.miniGame || env.framed;
+
+export function restart(): void {
+  hub.dovImageCache.clear();
+  app.restart();
+}
+
+/** For a start that can't go on: the player tries again, or leaves where that is possible. */
+export function askToRestart(title = '网络异常', message = '当前网络不稳定,请点击重试'): void {
+  const cancel = canLeave() ? '退出' : undefined;
+  ask({ title, message, ok: '重试', cancel }, restart, () => hub.loginService.exitGame());
+}

@@ -1,0 +1,158 @@
+import { D } from '../../core/config/D.ts';
+import { ShopCurrency } from '../../core/constants/shopGoods.ts';
+import { formatItemNum } from '../../core/tools/numbers.ts';
+import { watchAd } from '../../core/tools/watchAd.ts';
+import { env } from '../../engine/env.ts';
+import { hub } from '../../hub.ts';
+import { AdSceneType } from '../../net/adverts/AdSceneType.ts';
+import { agrees } from '../../net/ask.ts';
+import type { GoodsRow } from '../../ui/shop/goods.ts';
+import { AwaitedTopUp } from '../pay/AwaitedTopUp.ts';
+import { COINS } from '../player/items.ts';
+import { me } from '../player/me.ts';
+import { payDiamonds } from './payDiamonds.ts';
+import { wordsFor } from './purchaseWords.ts';
+import type { Bought } from './shopTypes.ts';
+
+export interface BuyOptions {
+  /** More than one, or a number that the player chose. */
+  count?: number;
+  /** The activity that sells. */
+  activity?: { act_id?: number; act_type?: number };
+  /** 1 unless given: the server shows the reward. */
+  window_flag?: number;
+  /** Whether diamonds that are topped up buy the goods at once; yes, unless false. */
+  autobuy?: boolean;
+  /** Goods of the battle rooms' shop; the server gets it back. */
+  zen_ving_id?: number;
+  /** How the purchase came about, as the server counts it. */
+  buy_type?: number;
+  /** Sent along with a payment, and told with the push of its delivery. */
+  payparam?: object;
+  /** In place of the usual words about the goods. */
+  words?: { desc: string; desc2: string };
+  /** What an advertisement earns is only bought while its owner is there. */
+  advert?: { scene?: number; skipped?: string; owner?: { isValid: boolean } };
+  /** False once nobody wants it any more: several pieces are then not bought when the top-up is paid. */
+  isWanted?: () => boolean;
+}
+
+/** `reply` is missing for what was bought by a payment, and for what the player himself gave up. */
+export interface Purchase {
+  is: 'bought' | 'refused' | 'unknown';
+  reply?: Bought;
+}
+
+const REFUSED: Purchase = { is: 'refused' };
+const UNKNOWN: Purchase = { is: 'unknown' };
+
+/** A payment is on its way: the tap has had its answer, and the same goods can be asked for again. */
+interface Ordered {
+  outcome: Promise<Purchase>;
+}
+
+/** Buys everything that is sold, each in the way that its currency asks for. */
+export class Buying {
+  /** Goods between the tap and its answer. */
+  private readonly running = new Set<number>();
+  private readonly payment = new AwaitedTopUp('shop');
+
+  /** Asks where a question is due. `unknown`: no answer came, or the payment is not known to be made. */
+  async buy(goodsId: number, options: BuyOptions = {}): Promise<Purchase> {
+    const goods = D.shopGoods[goodsId];
+    if (!goods || this.running.has(goodsId)) return REFUSED;
+    this.running.add(goodsId);
+    try {
+      const result = await this.start(goods, options);
+      return 'is' in result ? result : result.outcome;
+    } finally {
+      this.running.delete(goodsId);
+    }
+  }
+
+  /** Whether this push tells of the payment that was ordered last. */
+  paid(id: number, message: object): boolean {
+    return this.payment.paid(id, message);
+  }
+
+  forget(): void {
+    this.payment.forget();
+    this.running.clear();
+  }
+
+  private async start(goods: GoodsRow, options: BuyOptions): Promise<Purchase | Ordered> {
+    switch (goods.currency) {
+      case ShopCurrency.free:
+        return purchase(goods, options);
+      case ShopCurrency.ad:
+        return (await isEarned(options)) ? purchase(goods, options) : REFUSED;
+      case ShopCurrency.coin:
+        return (await paysCoins(goods)) ? purchase(goods, options) : REFUSED;
+      case ShopCurrency.diamond:
+        return this.forDiamonds(goods, options);
+      case ShopCurrency.money:
+        return { outcome: this.forMoney(goods, options) };
+      default:
+        return REFUSED;
+    }
+  }
+
+  private async forMoney(goods: GoodsRow, { activity, payparam }: BuyOptions): Promise<Purchase> {
+    const { act_id = 0, act_type = 0 } = activity ?? {};
+    const isPaid = await this.payment.order(goods, { act_id, act_type }, payparam);
+    return isPaid ? { is: 'bought' } : UNKNOWN;
+  }
+
+  private async forDiamonds(goods: GoodsRow, options: BuyOptions): Promise<Purchase | Ordered> {
+    const { goods_id, goods_price } = goods;
+    const { count = 1, autobuy = true, words = wordsFor(goods, autobuy) } = options;
+    const way = await payDiamonds({ costNum: goods_price * count, ...words });
+    if (way === 'diamonds') return purchase(goods, options);
+    if (!way) return REFUSED;
+    const { activity, window_flag = 1, zen_ving_id = 0, payparam, isWanted = () => true } = options;
+    const { act_id = 0, act_type = 0 } = activity ?? {};
+    // The server buys a single piece itself as soon as the diamonds are there, whatever became of this page.
+    const new_target_id = autobuy && count === 1 ? goods_id : 0;
+    const param = { ...payparam, act_id, act_type, window_flag, zen_ving_id, new_target_id };
+    const isPaid = this.payment.order(way.shopItem, way.act_data, param);
+    const follow = async (): Promise<Purchase> => {
+      if (!(await isPaid)) return UNKNOWN;
+      hub.UiWaiting.hideWaiting();
+      hub.UiToast.showToast('购买成功');
+      if (new_target_id) return { is: 'bought' };
+      // What he agreed to was this price.
+      const isDue = autobuy && isWanted() && D.shopGoods[goods_id]?.goods_price === goods_price;
+      return isDue ? purchase(goods, options) : REFUSED;
+    };
+    return { outcome: follow() };
+  }
+}
+
+async function purchase({ goods_id }: GoodsRow, options: BuyOptions): Promise<Purchase> {
+  const { count, activity, window_flag = 1, zen_ving_id, buy_type } = options;
+  const wish = { goods_id, zen_ving_id, buy_type, ...activity };
+  const reply = count
+    ? await hub.shopService.buyItems(goods_id, count, window_flag)
+    : await hub.shopService.purchase(window_flag === 1 ? wish : { ...wish, window_flag: 0 });
+  return reply ? { is: reply.ret === 1 ? 'bought' : 'refused', reply } : UNKNOWN;
+}
+
+async function paysCoins({ goods_price, goods_name }: GoodsRow): Promise<boolean> {
+  if (me().gold_bean < goods_price) await hub.userManager.getMyHallUserInfo(0);
+  if (me().gold_bean < goods_price) {
+    hub.UiToast.showToast(env.os === 'ios' ? '金币不足' : '金币不足，请充值');
+    return false;
+  }
+  const price = `<color=#C8AE76>${formatItemNum(COINS, goods_price)}金币</c>`;
+  return agrees({ message: `是否消耗${price}兑换<color=#94B668>${goods_name}</c>？`, ok: '确定', cancel: '取消' });
+}
+
+/** An advertisement to its end; who streams live is spared it. */
+async function isEarned({ advert = {} }: BuyOptions): Promise<boolean> {
+  if (hub.liveHelper.isLiveing) {
+    hub.UiToast.showToast('直播期间已为您跳过广告');
+    return true;
+  }
+  const { scene = AdSceneType.ad_9, ...more } = advert;
+  return new Promise((done) => watchAd(scene, () => done(true), { ...more, onMissed: () => done(false) }));
+}

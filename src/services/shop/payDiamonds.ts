@@ -1,0 +1,54 @@
+import { D } from '../../core/config/D.ts';
+import { onOffManager } from '../../core/config/OnOffManager.ts';
+import { formatItemNum } from '../../core/tools/numbers.ts';
+import { log } from '../../engine/log.ts';
+import { hub } from '../../hub.ts';
+import { agrees } from '../../net/ask.ts';
+import { allowPay } from '../pay/allowPay.ts';
+import { me } from '../player/me.ts';
+import { getBestGood, type TopUpChoice } from './bestTopUp.ts';
+
+export interface DiamondRequest {
+  /** Names the price, when the table has it. */
+  goods_id?: number;
+  costNum?: number;
+  /** Goes on the question whether to spend so many diamonds. */
+  desc?: string;
+  /** Goes on the offer of a top-up. */
+  desc2?: string;
+}
+
+const SHORT = '钻石不足，无法购买';
+
+/** How the player agrees to pay: with the diamonds that he has, or with a top-up. Null when he doesn't. */
+export async function payDiamonds(request: DiamondRequest): Promise<'diamonds' | TopUpChoice | null> {
+  const { goods_id = 0, costNum, desc = '', desc2 = '' } = request;
+  const cost = D.shopGoods[goods_id]?.goods_price ?? costNum;
+  if (!cost) {
+    log.debug('DiamondBuyShopGoods 传入数据有误！');
+    return null;
+  }
+  // Nobody shall pay money for diamonds that he has.
+  if (me().holy_bean < cost) await hub.userManager.getMyHallUserInfo(0);
+  if (me().holy_bean < cost) return offerTopUp(cost, desc2);
+  const message = `是否消耗<color=#C8AE76>${cost}钻石</c>${desc}？`;
+  const isAsked = onOffManager.getOnff('hall_diamond_purchase');
+  return !isAsked || (await agrees({ message, ok: '是', cancel: '否' })) ? 'diamonds' : null;
+}
+
+async function offerTopUp(cost: number, more: string): Promise<TopUpChoice | null> {
+  const best = allowPay() ? await getBestGood(cost) : null;
+  if (!best) {
+    hub.UiToast.showToast(SHORT);
+    return null;
+  }
+  const inShop = hub.uiManager.getUIVisible('uiShoppingMallEx');
+  if (!onOffManager.getOnff(`hall_diamond_${inShop ? 'in' : 'outside'}shoprecharge`)) return best;
+  const { goods_price, goods_reward: item, goods_nums: count } = best.shopItem;
+  const yuan = goods_price / 100;
+  const gain = formatItemNum(item, count) + (D.itemList[item]?.itemName ?? '');
+  const message = `充值【${yuan}元】可得【${gain}】${more && `，${more}`}`;
+  const answer = agrees({ message, ok: '是', cancel: '否' });
+  hub.uiManager.getUiFrm('UiHallTip', (tip) => void tip.showVipLabel(yuan));
+  return (await answer) ? best : null;
+}
