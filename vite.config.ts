@@ -1,19 +1,40 @@
 import { defineConfig } from 'vitest/config';
 import { art } from './tools/art.ts';
 import { fonts } from './tools/fonts.ts';
+import { lean } from './tools/lean.ts';
 
 const headless = ['src/**/*.test.ts', 'localhall/**/*.test.ts', 'tools/**/*.test.ts'];
 
+/** Many small files take long to fetch: one has what starts, one what several features share, and each has its own. */
+const chunks = [
+  { name: 'start', tags: ['$initial' as const], priority: 2 },
+  {
+    name: 'shared',
+    test: /src[\\/](?:engine(?![\\/](?:view[\\/])?space)|core|ui|net|services)[\\/]/,
+    minShareCount: 2,
+    priority: 1,
+  },
+  { name: 'hall', test: /src[\\/]hall[\\/]/, minShareCount: 2 },
+  { name: 'table', test: /src[\\/]table[\\/]/, minShareCount: 2 },
+];
+
+// Test threads have no time zone of their own. In the players' own one it shows what takes the day from Greenwich.
+if (process.env.VITEST) process.env.TZ = 'Asia/Shanghai';
+
 export default defineConfig({
-  plugins: [fonts(), art()],
-  build: { target: 'es2022', chunkSizeWarningLimit: 1000 },
+  plugins: [fonts(), art(), lean()],
+  build: {
+    target: 'es2022',
+    chunkSizeWarningLimit: 1000,
+    rolldownOptions: { output: { codeSplitting: { groups: chunks } } },
+  },
   test: {
     // Long, so that a busy machine fails no test.
     testTimeout: 60_000,
     hookTimeout: 180_000,
     projects: [
-      { extends: true, test: { name: 'headless', include: headless } },
-      { extends: true, test: { name: 'browser', include: ['e2e/**/*.test.ts'] } },
+      { extends: true, test: { name: 'headless', include: headless, pool: 'threads' } },
+      { extends: true, test: { name: 'browser', include: ['e2e/**/*.test.ts'], globalSetup: './tools/page.ts' } },
     ],
   },
 });

@@ -2,6 +2,7 @@ import { createReadStream } from 'node:fs';
 import { stat } from 'node:fs/promises';
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { extname, join, sep } from 'node:path';
+import { createGzip } from 'node:zlib';
 
 const TYPES: Record<string, string> = {
   '.css': 'text/css; charset=utf-8',
@@ -21,6 +22,9 @@ const TYPES: Record<string, string> = {
   '.woff2': 'font/woff2',
 };
 
+/** What shrinks when it is packed. */
+const PACKED = /^text|json|svg/;
+
 /** Sends the file at `path` (decoded, beginning with "/") of the folder; false when there is none. */
 export async function sendFile(
   folder: string,
@@ -39,14 +43,19 @@ export async function sendFile(
     response.writeHead(304).end();
     return true;
   }
-  response.writeHead(200, {
-    'Content-Type': TYPES[extname(file)] ?? 'application/octet-stream',
-    'Content-Length': found.size,
-  });
-  if (request.method === 'HEAD') response.end();
-  else
-    createReadStream(file)
-      .on('error', () => response.destroy())
-      .pipe(response);
+  const type = TYPES[extname(file)] ?? 'application/octet-stream';
+  response.setHeader('Content-Type', type);
+  // As a server on the net does it: a phone is tried on slow lines.
+  const isPacked = PACKED.test(type) && /\bgzip\b/.test(`${request.headers['accept-encoding']}`);
+  if (isPacked) response.setHeader('Content-Encoding', 'gzip').setHeader('Vary', 'Accept-Encoding');
+  else response.setHeader('Content-Length', found.size);
+  response.writeHead(200);
+  if (request.method === 'HEAD') {
+    response.end();
+    return true;
+  }
+  const source = createReadStream(file).on('error', () => response.destroy());
+  if (isPacked) source.pipe(createGzip()).pipe(response);
+  else source.pipe(response);
   return true;
 }

@@ -64,9 +64,7 @@ test('only what an activity knows can be done in it', () => {
 });
 
 test('a day begins at midnight where the server stands', () => {
-  vi.stubEnv('TZ', 'Asia/Shanghai');
   const midnight = Date.UTC(2026, 0, 5, 16) / 1000;
   expect(dayOf(midnight) - dayOf(midnight - 1)).toBe(1);
   expect(dayOf(midnight + 86_399)).toBe(dayOf(midnight));
-  vi.unstubAllEnvs();
 });

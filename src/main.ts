@@ -5,6 +5,7 @@ import { EventName } from './core/events/EventName.ts';
 import { app } from './engine/app.ts';
 import { missing } from './engine/assets/missing.ts';
 import { RealClock, useClock } from './engine/clock.ts';
+import { followKeys } from './engine/dom/keyboard.ts';
 import { followPointers } from './engine/dom/pointers.ts';
 import { env } from './engine/env.ts';
 import { protectedStore } from './engine/protectedStore.ts';
@@ -30,14 +31,14 @@ document.addEventListener('visibilitychange', () => (document.hidden ? app.hidde
 
 const canvas = document.querySelector('canvas')!;
 const screen = new Screen(canvas);
-try {
-  await Promise.all([screen.open(), useFonts()]);
-} catch (error) {
+const opened = screen.open().catch((error) => {
   const help = '请更新浏览器或在其设置中开启硬件加速，也可以换用其他浏览器。';
   pageNotice('浏览器无法显示游戏画面', '此浏览器没有可用的 WebGL 2。', help);
   throw error;
-}
+});
+await Promise.all([opened, useFonts()]);
 followPointers(canvas);
+followKeys();
 settleSearchPaths((globalThis as { fsUtils?: ShellFiles }).fsUtils);
 boot();
 app.run();

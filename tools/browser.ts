@@ -1,11 +1,8 @@
 import { execFileSync } from 'node:child_process';
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
 import { type Browser, chromium, type Page } from 'playwright-core';
-import { build } from 'vite';
 import { HallServer } from '../localhall/HallServer.ts';
 import { RealClock, useClock } from '../src/engine/clock.ts';
+import { builtPage } from './page.ts';
 
 /** Where a browser stands on this machine; the setting BROWSER wins. Undefined when there is none. */
 export function findBrowser(): string | undefined {
@@ -25,21 +22,17 @@ export class Bench {
   private constructor(
     readonly hall: HallServer,
     readonly browser: Browser,
-    private readonly folder: string,
   ) {}
 
-  /** Builds into a folder of its own, so that several can run at once. */
   static async open(): Promise<Bench> {
     const executablePath = findBrowser();
     if (!executablePath) throw new Error('No browser found: install Chromium, or name one in BROWSER.');
     useClock(new RealClock());
-    const folder = mkdtempSync(join(tmpdir(), 'hall-'));
-    await build({ mode: 'development', logLevel: 'warn', build: { outDir: folder, emptyOutDir: true } });
-    const hall = new HallServer({ page: folder });
+    const hall = new HallServer({ page: await builtPage() });
     await hall.start();
     const args = ['--use-angle=swiftshader', '--enable-unsafe-swiftshader', '--ignore-gpu-blocklist'];
     const browser = await chromium.launch({ executablePath, args });
-    return new Bench(hall, browser, folder);
+    return new Bench(hall, browser);
   }
 
   /** A fresh browser profile at the client's page; `problem` is told of every warning and error line. */
@@ -61,6 +54,5 @@ export class Bench {
   async close(): Promise<void> {
     await this.browser.close();
     await this.hall.stop();
-    rmSync(this.folder, { recursive: true, force: true });
   }
 }

@@ -11,12 +11,20 @@ interface Cut {
   family: string;
   weight: number;
   package: string;
+  /** Where those of its characters stand that come in a file of their own, unless in `FIRST`. */
+  first?: string[];
 }
 
 const CUTS: Cut[] = [
   { family: 'Title', weight: 400, package: 'zcool-kuaile' },
   { family: 'Text', weight: 500, package: 'noto-sans-sc' },
-  { family: 'Text', weight: 700, package: 'noto-sans-sc' },
+  // Little is bold before the hall.
+  {
+    family: 'Text',
+    weight: 700,
+    package: 'noto-sans-sc',
+    first: ['src/hall/start/uiLoginMain.ts', 'src/hall/start/ageMark.ts'],
+  },
 ];
 
 const LETTERS = Array.from({ length: 95 }, (_, i) => String.fromCharCode(32 + i)).join('');
@@ -29,10 +37,10 @@ const HEAVY_CHARACTERS = `${LETTERS}×万亿倍番`;
 const NUMBERED = /url\(\.\/files\/([\w-]+-\d+-\d+-normal\.woff2)\)[^}]*unicode-range: ([^;]+);/g;
 
 /** What the first screens say comes in a file of its own, the rest of the game's texts when one of them is shown. */
-const STAGES = [
-  ['src/engine', 'src/ui/common', 'src/hall/start'],
-  ['src', 'localhall'],
-];
+const FIRST = ['src/engine', 'src/ui/common', 'src/hall/start'];
+const ALL = ['src', 'localhall'];
+/** So many of the rules are for what the first screen can't do without: titles and plain text. */
+const EARLY = 2;
 
 interface File {
   name: string;
@@ -45,12 +53,19 @@ interface File {
  */
 export function fonts(): Plugin {
   let building = false;
+  let first: string[] = [];
   return {
     name: 'fonts',
     config: (_config, { command }) => {
       building = command === 'build';
     },
     resolveId: (id) => (id.startsWith('virtual:fonts') ? `\0${id}` : undefined),
+    // They are on their way while the code still is.
+    transformIndexHtml: () =>
+      first.map((href) => ({
+        tag: 'link',
+        attrs: { rel: 'preload', as: 'font', type: 'font/woff2', crossorigin: '', href },
+      })),
     async load(id) {
       if (!id.startsWith('\0virtual:fonts')) return undefined;
       // Tests draw nothing.
@@ -60,6 +75,7 @@ export function fonts(): Plugin {
         return `fonts/${name}`;
       };
       const css = id.endsWith('more') ? packageRules(write) : await cutRules(write);
+      if (!id.endsWith('more')) first = css.slice(0, EARLY).map((rule) => /url\((.+?)\)/.exec(rule)![1]!);
       return `export default ${JSON.stringify(css.join('\n'))};`;
     },
   };
@@ -70,11 +86,10 @@ async function cutRules(write: (file: File) => string): Promise<string[]> {
     write({ name: `${name}-license.txt`, content: readFileSync(join(PACKAGES, name, 'LICENSE')) });
   }
   const rules: string[] = [];
-  let known = '';
-  for (const folders of STAGES) {
-    const characters = without(charactersOf(folders), known);
-    known += characters;
+  for (const isFirst of [true, false]) {
     for (const cut of CUTS) {
+      const first = charactersOf(cut.first ?? FIRST);
+      const characters = isFirst ? first : without(charactersOf(ALL), first);
       const url = write(await cutFont(cut, characters));
       rules.push(rule(cut, url, rangesOf(characters)));
       if (cut.weight === 700) rules.push(rule(HEAVY, url, rangesOf(without(characters, HEAVY_CHARACTERS))));
@@ -85,7 +100,7 @@ async function cutRules(write: (file: File) => string): Promise<string[]> {
 
 /** The game's own characters are left out: a browser would load these files for them too. */
 function packageRules(write: (file: File) => string): string[] {
-  const known = charactersOf(STAGES.flat());
+  const known = charactersOf(ALL);
   const rules: string[] = [];
   for (const cut of CUTS) {
     const css = readPackage(cut, `${cut.weight}.css`).toString();
@@ -126,14 +141,14 @@ async function cutFont(cut: Cut, characters: string): Promise<File> {
   return { name, content: readFileSync(file) };
 }
 
-/** All characters in the sources below these folders, tests aside. */
-function charactersOf(folders: string[]): string {
+/** All characters in these sources and in those below these folders, tests aside. */
+function charactersOf(places: string[]): string {
   const found = new Set(LETTERS);
-  for (const folder of folders) {
-    if (!existsSync(folder)) continue;
-    for (const file of readdirSync(folder, { recursive: true, encoding: 'utf8' })) {
+  for (const place of places) {
+    const below = place.endsWith('.ts') ? [''] : readdirSync(place, { recursive: true, encoding: 'utf8' });
+    for (const file of below.map((name) => join(place, name))) {
       if (!/(?<!\.test)\.ts$/.test(file)) continue;
-      for (const char of readFileSync(join(folder, file), 'utf8')) if (char > '~') found.add(char);
+      for (const char of readFileSync(file, 'utf8')) if (char > '~') found.add(char);
     }
   }
   return [...found].sort().join('');

@@ -6,10 +6,10 @@ import { Node } from '../engine/Node.ts';
 import { textures } from '../engine/view/flat/textures.ts';
 import type { Screen } from '../engine/view/Screen.ts';
 import { Sprite } from '../engine/widgets/Sprite.ts';
+import { compared, timed } from './timed.ts';
 
 const COUNT = 2000;
 const MOVING = 200;
-const FRAMES = 40;
 
 const place = (i: number) => [(i % 50) * 24 - 600, Math.floor(i / 50) * 16 - 320] as const;
 
@@ -49,17 +49,8 @@ export function flatBench(view: Screen): Record<string, number> {
     view.drawOnly(plain);
   });
   plain.destroy({ children: true });
-  return { 'still interface to drawn anew': still / anew, '200 of 2000 moving to plain drawing': moving / direct };
-}
-
-/** Milliseconds a frame, the picture included; the middle one of several, after some to warm up. */
-export function timed(view: Screen, frame: (turn: number) => void): number {
-  const times: number[] = [];
-  for (let turn = 0; turn < FRAMES + 10; turn++) {
-    const start = performance.now();
-    frame(turn);
-    view.finish();
-    if (turn >= 10) times.push(performance.now() - start);
-  }
-  return times.sort((a, b) => a - b)[FRAMES / 2]!;
+  return {
+    ...compared('still interface to drawn anew', still, anew),
+    ...compared('200 of 2000 moving to plain drawing', moving, direct),
+  };
 }

@@ -8,7 +8,7 @@ import { panel, rowCard } from '../ui/kit/elements/surfaces.ts';
 import { fieldsOf, make } from '../ui/kit/layout.ts';
 import { INK } from '../ui/kit/palette.ts';
 import type { ListView } from '../ui/list/ListView.ts';
-import { timed } from './flatBench.ts';
+import { compared, timed } from './timed.ts';
 
 const COUNT = 10_000;
 
@@ -80,5 +80,5 @@ export function listBench(view: Screen): Record<string, number> {
     window.destroy();
     return cost;
   });
-  return { 'scrolling 10000 rows to 100 rows': many! / few! };
+  return compared('scrolling 10000 rows to 100 rows', many!, few!);
 }

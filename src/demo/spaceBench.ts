@@ -9,7 +9,7 @@ import { meshOf } from '../engine/view/space/meshes.ts';
 import { place } from '../engine/view/space/SpacePainter.ts';
 import { Surfaces } from '../engine/view/space/surfaces.ts';
 import { middle, showBoard } from '../table/exampleTable.ts';
-import { timed } from './flatBench.ts';
+import { type Cost, compared, timed } from './timed.ts';
 
 /** The painter of space comes with its first camera, and paints its pictures then. */
 const painted = () => sleep(1500);
@@ -32,13 +32,13 @@ export async function spaceBench(view: Screen): Promise<Record<string, number>> 
   table.destroy();
   view.draw();
   return {
-    'table at rest to plain drawing': atRest / plain,
-    'table with moving tiles to plain drawing': moving / plain,
+    ...compared('table at rest to plain drawing', atRest, plain),
+    ...compared('table with moving tiles to plain drawing', moving, plain),
   };
 }
 
 /** The same bodies in the same materials before the same cameras. */
-async function plainly(view: Screen): Promise<number> {
+async function plainly(view: Screen): Promise<Cost> {
   const { width, height } = view.canvas;
   const renderer = new WebGLRenderer({ canvas: view.canvas, context: view.context, antialias: true });
   renderer.setViewport(0, 0, width, height);

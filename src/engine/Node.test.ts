@@ -1,6 +1,7 @@
 import { afterEach, expect, test } from 'vitest';
 import { app } from './app.ts';
 import { Component } from './Component.ts';
+import { changes } from './changes.ts';
 import { Node } from './Node.ts';
 import { named } from './registry.ts';
 import { scheduler } from './scheduler.ts';
@@ -161,4 +162,25 @@ test('a copy has its own fields and points into itself', () => {
   expect(copy.position).toEqual(node.position);
   expect(copy.child('part')!.active).toBe(false);
   expect(copy.component(Holder)!.target).toBe(copy.child('part'));
+});
+
+test('only what can be seen asks for a new picture; what was hidden does when it is shown', () => {
+  const root = new Node('root', { root: true });
+  const window = root.add(new Node('window'));
+  const part = window.add(new Node('part'));
+  const isNew = (change: () => void) => {
+    const before = changes.version;
+    change();
+    return changes.version > before;
+  };
+  const steps = [
+    () => (part.x = 5),
+    () => (window.active = false),
+    () => (part.x = 6),
+    () => (part.opacity = 9),
+    () => (window.active = true),
+    () => (root.active = false),
+    () => (root.active = true),
+  ];
+  expect(steps.map(isNew)).toEqual([true, true, false, false, true, true, true]);
 });

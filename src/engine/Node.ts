@@ -15,6 +15,8 @@ export class Node extends Appearance {
   isValid = true;
   /** Changes that no painter has seen yet; kept by `changes`. */
   changed = 0;
+  /** Counts changes of this node and of its children; kept by `changes`. */
+  family = 0;
   /** A root shows its subtree without a parent (a scene, the persistent nodes). */
   readonly isRoot: boolean;
 

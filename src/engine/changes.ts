@@ -17,13 +17,15 @@ export const Change = {
  * nothing is gathered.
  */
 class Changes {
-  /** Counts every change; two equal readings mean the same picture. */
+  /** Counts every change that can be seen; two equal readings mean the same picture. */
   version = 0;
   gathering = false;
   private nodes: Node[] = [];
 
   mark(node: Node, what: number): void {
-    this.version++;
+    if (isSeen(node, what)) this.version++;
+    node.family++;
+    if (node.parent) node.parent.family++;
     if (!this.gathering) return;
     if (!node.changed) this.nodes.push(node);
     node.changed |= what;
@@ -38,3 +40,8 @@ class Changes {
 }
 
 export const changes = new Changes();
+
+/** What moves in a hidden window makes no new picture. A node that is being shown is not in the tree yet. */
+function isSeen(node: Node, what: number): boolean {
+  return node.activeInTree || ((what & Change.Shown) !== 0 && (node.parent?.activeInTree ?? true));
+}

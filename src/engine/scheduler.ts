@@ -70,18 +70,23 @@ class Scheduler {
   }
 
   private runTimers(seconds: number): void {
-    for (const [owner, list] of [...this.timers]) {
-      for (const timer of [...list]) {
-        if (timer.paused || timer.times <= 0) continue;
+    const due: [Component, Timer][] = [];
+    for (const [owner, list] of this.timers) {
+      for (const timer of list) {
+        if (timer.paused) continue;
         timer.left -= seconds;
-        if (timer.left > 1e-9) continue;
-        timer.left = Math.max(0, timer.left + timer.period);
-        if (--timer.times <= 0) this.remove(owner, timer.run);
-        try {
-          timer.run();
-        } catch (error) {
-          log.error('timer', error);
-        }
+        if (timer.left <= 1e-9) due.push([owner, timer]);
+      }
+    }
+    for (const [owner, timer] of due) {
+      // One that ran before may have stopped it.
+      if (timer.paused || timer.times <= 0) continue;
+      timer.left = Math.max(0, timer.left + timer.period);
+      if (--timer.times <= 0) this.remove(owner, timer.run);
+      try {
+        timer.run();
+      } catch (error) {
+        log.error('timer', error);
       }
     }
   }

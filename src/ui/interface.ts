@@ -8,6 +8,7 @@ import { AudioHelper } from './audio/AudioHelper.ts';
 import { UiToast } from './common/UiToast.ts';
 import { UiWaiting } from './common/UiWaiting.ts';
 import { UiManager } from './forms/UiManager.ts';
+import { windowKeys } from './forms/windowKeys.ts';
 import { RedPointHelper } from './redDots/RedPointHelper.ts';
 import { RedSystem } from './redDots/RedSystem.ts';
 import { Util_UI } from './util/Util_UI.ts';
@@ -21,6 +22,7 @@ export const createInterface = () => ({
   assetHelper: new AssetHelper(),
   remoteAssetsHelper: new RemoteAssetsHelper(),
   uiManager: new UiManager(),
+  windowKeys,
   GRedSystem: new RedSystem(),
   redPointHelper: new RedPointHelper(),
   util_ui: new Util_UI(),

@@ -12,7 +12,7 @@ export function openInput(box: EditBox): Stop {
   if (Number.isFinite(box.maxLength) && box.kind !== 'number') input.maxLength = box.maxLength;
   input.value = box.text;
   const size = (box.label?.fontSize ?? 24) * app.scale;
-  input.style.cssText = `box-sizing:border-box;border:0;outline:0;background:none;resize:none;padding:0 ${size * 0.75}px;color:${box.color};font:500 ${size}px Text,sans-serif`;
+  input.style.cssText = `box-sizing:border-box;border:0;outline:0;background:none;resize:none;text-align:${box.label?.align ?? 'left'};padding:0 ${size * 0.75}px;color:${box.color};font:500 ${size}px Text,sans-serif`;
   const take = () => {
     box.write(input.value);
     // The box may have refused a part of it.

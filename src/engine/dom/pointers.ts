@@ -1,5 +1,11 @@
+import { app } from '../app.ts';
 import type { Stop } from '../clock.ts';
+import { toDesign } from '../touch/hits.ts';
+import { mouse } from '../touch/mouse.ts';
 import { touches } from '../touch/touches.ts';
+
+/** Pixels to what a wheel counts in: pixels, lines or pages. */
+const UNITS = [1, 32, 480];
 
 /** Hands the fingers and the mouse on the canvas to the nodes. */
 export function followPointers(canvas: HTMLCanvasElement): Stop {
@@ -14,8 +20,17 @@ export function followPointers(canvas: HTMLCanvasElement): Stop {
     canvas.setPointerCapture(event.pointerId);
     touches.start(event.pointerId, event.offsetX, event.offsetY);
   });
-  on('pointermove', (event) => touches.move(event.pointerId, event.offsetX, event.offsetY));
+  on('pointermove', (event) => {
+    touches.move(event.pointerId, event.offsetX, event.offsetY);
+    if (event.pointerType !== 'mouse' || event.buttons) return;
+    canvas.style.cursor = mouse.isOverButton(toDesign(event.offsetX, event.offsetY)) ? 'pointer' : '';
+  });
   on('pointerup', (event) => touches.end(event.pointerId, event.offsetX, event.offsetY));
   on('pointercancel', (event) => touches.cancel(event.pointerId));
+  const turn = (event: WheelEvent) => {
+    const unit = UNITS[event.deltaMode]! / app.scale;
+    mouse.turn(toDesign(event.offsetX, event.offsetY), { x: event.deltaX * unit, y: event.deltaY * unit });
+  };
+  canvas.addEventListener('wheel', turn, { signal: end.signal, passive: true });
   return () => end.abort();
 }

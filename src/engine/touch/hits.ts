@@ -1,3 +1,4 @@
+import { app } from '../app.ts';
 import type { Vec2 } from '../math.ts';
 import type { Node } from '../Node.ts';
 import { BlockInput } from '../widgets/BlockInput.ts';
@@ -6,11 +7,23 @@ import { UITransform } from '../widgets/UITransform.ts';
 import { listens } from './listenTouch.ts';
 
 /** The nodes that would take a touch at a point, the topmost first. */
-export function* hits(node: Node, point: Vec2): Generator<Node> {
+function* hits(node: Node, point: Vec2): Generator<Node> {
   if (!node.isValid || !node.active || node.component(Mask)?.cuts(point)) return;
   // A copy: who gets the touch may close windows before it goes on.
   for (const child of [...node.children].reverse()) yield* hits(child, point);
   if ((blocks(node) || listens(node)) && covers(node, point) && !hasHole(node, point)) yield node;
+}
+
+/** In the whole interface. */
+export function* hitsAt(point: Vec2): Generator<Node> {
+  yield* hits(app.persistent, point);
+  yield* hits(app.scene.canvas, point);
+}
+
+/** From the screen's own pixels, from the upper left, to design units about its middle. */
+export function toDesign(x: number, y: number): Vec2 {
+  const { width, height } = app.screen;
+  return { x: (x - width / 2) / app.scale, y: (height / 2 - y) / app.scale };
 }
 
 export function blocks(node: Node): boolean {

@@ -37,6 +37,11 @@ export function watches(node: Node): boolean {
   return listeners.get(node)?.some((listener) => listener.watch) ?? false;
 }
 
+/** Whether it wants to know when a finger is lifted over it. */
+export function isTapped(node: Node): boolean {
+  return listeners.get(node)?.some((listener) => listener.end && !listener.watch) ?? false;
+}
+
 export function tell(node: Node, event: TouchEvent, touch: Touch): void {
   for (const listener of [...(listeners.get(node) ?? [])]) {
     // The one before may have destroyed the node or taken this one away.

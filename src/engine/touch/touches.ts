@@ -1,8 +1,6 @@
-import { app } from '../app.ts';
-import type { Vec2 } from '../math.ts';
 import type { Node } from '../Node.ts';
 import { Signal } from '../Signal.ts';
-import { blocks, covers, hits } from './hits.ts';
+import { blocks, covers, hitsAt, toDesign } from './hits.ts';
 import { type TouchEvent, tell, watches } from './listenTouch.ts';
 import { Touch } from './Touch.ts';
 
@@ -32,7 +30,7 @@ class Touches {
     const running: Running = { touch, takers: [], keeper: null, free: false };
     const others = [...this.running.values()];
     this.running.set(id, running);
-    for (const node of this.hitsAt(touch.point)) {
+    for (const node of hitsAt(touch.point)) {
       if (others.some(({ keeper }) => keeper === node)) return;
       this.offer(node, running);
       if (running.keeper) return;
@@ -107,11 +105,6 @@ class Touches {
     if (running.free) this.free.emit('cancel', touch);
     running.free = false;
   }
-
-  private *hitsAt(point: Vec2): Generator<Node> {
-    yield* hits(app.persistent, point);
-    yield* hits(app.scene.canvas, point);
-  }
 }
 
 export const touches = new Touches();
@@ -120,9 +113,4 @@ function watchersAround(node: Node, known: Node[]): Node[] {
   const watchers: Node[] = [];
   for (let up = node.parent; up; up = up.parent) if (watches(up) && !known.includes(up)) watchers.push(up);
   return watchers;
-}
-
-function toDesign(x: number, y: number): Vec2 {
-  const { width, height } = app.screen;
-  return { x: (x - width / 2) / app.scale, y: (height / 2 - y) / app.scale };
 }

@@ -1,9 +1,10 @@
 import { Container, WebGLRenderer } from 'pixi.js';
 import { app } from '../app.ts';
 import { changes } from '../changes.ts';
+import { clock } from '../clock.ts';
 import type { Picture } from '../Picture.ts';
 import { shownCameras } from '../space/Camera.ts';
-import { FlatPainter } from './flat/FlatPainter.ts';
+import { FlatPainter, KEPT } from './flat/FlatPainter.ts';
 import './flat/LabelView.ts';
 import './flat/MaskView.ts';
 import './flat/SpriteView.ts';
@@ -12,7 +13,16 @@ import { textures } from './flat/textures.ts';
 /** Draws what lies in space, below the interface and into the same context. Comes only with the first table. */
 export interface SpacePainter {
   draw(width: number, height: number): void;
+  /** There is nothing to draw: gives back what the last pictures needed. */
+  rest(): void;
 }
+
+/** Of pictures, in pixels to a design unit: more can hardly be seen and takes much memory. */
+const DENSEST = 2;
+
+/** Milliseconds without a touch after which the interface is drawn at half the rate, and between two such pictures. */
+const CALM = 5000;
+const HALF_RATE = 25;
 
 /** The canvas of the page: sizes, and a new picture whenever something has changed. */
 export class Screen {
@@ -22,6 +32,8 @@ export class Screen {
   private readonly root = new Container();
   private readonly renderer = new WebGLRenderer();
   private drawn = -1;
+  private drawnAt = 0;
+  private touched = 0;
 
   constructor(readonly canvas: HTMLCanvasElement) {
     this.root.addChild(this.flat.stage);
@@ -38,11 +50,20 @@ export class Screen {
       backgroundColor: '#12071f',
       skipExtensionImports: true,
     });
+    textures.longest = this.context.getParameter(this.context.MAX_TEXTURE_SIZE);
     this.showScene();
     this.fit();
     app.sceneChanged.on(() => this.showScene());
-    app.frameEnd.on(() => this.draw());
+    app.frameEnd.on(() => this.canWait() || this.draw());
+    const touch = () => {
+      this.touched = performance.now();
+    };
+    for (const kind of ['pointerdown', 'pointermove', 'wheel', 'keydown'])
+      window.addEventListener(kind, touch, { passive: true });
     window.addEventListener('resize', () => this.fit());
+    clock.every(10_000, () => this.tidy(clock.now()));
+    // What was drawn is gone with the context, even if nothing has changed since.
+    this.canvas.addEventListener('webglcontextrestored', () => void changes.version++);
   }
 
   get context(): WebGL2RenderingContext {
@@ -59,24 +80,39 @@ export class Screen {
     const ratio = Math.min(window.devicePixelRatio || 1, 3);
     this.renderer.resize(app.screen.width * ratio, app.screen.height * ratio);
     const { density } = textures;
-    textures.setDensity(app.scale * ratio);
+    textures.setDensity(Math.min(app.scale * ratio, DENSEST));
     if (textures.density !== density) for (const root of [app.scene.canvas, app.persistent]) this.flat.refresh(root);
     this.root.position.set((app.screen.width * ratio) / 2, (app.screen.height * ratio) / 2);
     this.root.scale.set(app.scale * ratio);
     changes.version++;
   }
 
+  /** Gives back the memory of what hasn't been seen for a while. */
+  tidy(now: number): void {
+    this.flat.tidy(now);
+    textures.tidy(now, KEPT);
+  }
+
+  /** While nobody plays, what breathes and sways on its own needs every other picture only. */
+  private canWait(): boolean {
+    const now = performance.now();
+    return !shownCameras.size && now - this.touched > CALM && now - this.drawnAt < HALF_RATE;
+  }
+
   /** A new picture, if there is anything new to show. */
   draw(): void {
+    textures.paintWaiting();
     if (shownCameras.size) this.askForSpace();
     if (changes.version === this.drawn) return;
     this.flat.sync();
     this.drawn = changes.version;
+    this.drawnAt = performance.now();
     const deep = this.space && shownCameras.size > 0;
     if (this.space && deep) {
       this.space.draw(this.canvas.width, this.canvas.height);
       this.renderer.resetState();
     }
+    if (!deep) this.space?.rest();
     this.renderer.render({ container: this.root, clear: !deep });
   }
 

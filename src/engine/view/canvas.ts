@@ -1,12 +1,15 @@
 import type { Paint, Picture } from '../Picture.ts';
 
-/** A canvas of that many design units at a density, painted in design units. */
+/** Products that should be whole aren't quite. */
+const ROUNDING = 1e-6;
+
+/** A canvas of that many design units at a density, painted in design units up to its last pixel. */
 export function paintCanvas(width: number, height: number, density: number, draw: Paint): HTMLCanvasElement {
   const canvas = document.createElement('canvas');
-  canvas.width = Math.max(1, Math.ceil(width * density));
-  canvas.height = Math.max(1, Math.ceil(height * density));
+  canvas.width = Math.max(1, Math.ceil(width * density - ROUNDING));
+  canvas.height = Math.max(1, Math.ceil(height * density - ROUNDING));
   const context = canvas.getContext('2d')!;
-  context.scale(density, density);
+  context.scale(canvas.width / width, canvas.height / height);
   draw(context, width, height);
   return canvas;
 }
@@ -15,13 +18,17 @@ export function paintCanvas(width: number, height: number, density: number, draw
 export function paintOf({ source }: Picture): Paint | Promise<Paint> {
   if (typeof source === 'function') return source;
   if (typeof source === 'string') {
-    return loadImage(source).then((image) => (canvas, width, height) => {
-      canvas.drawImage(image, 0, 0, width, height);
-    });
+    const paint =
+      (image: HTMLImageElement): Paint =>
+      (canvas, width, height) =>
+        canvas.drawImage(image, 0, 0, width, height);
+    const here = loaded.get(source);
+    return here ? paint(here) : loadImage(source).then(paint);
   }
   return Promise.all(source.files.map(loadImage)).then((images) => (canvas) => source.paint(canvas, images));
 }
 
+const loaded = new Map<string, HTMLImageElement>();
 const images = new Map<string, Promise<HTMLImageElement>>();
 
 function loadImage(url: string): Promise<HTMLImageElement> {
@@ -30,7 +37,10 @@ function loadImage(url: string): Promise<HTMLImageElement> {
     load = new Promise((done, fail) => {
       const image = new Image();
       image.crossOrigin = 'anonymous';
-      image.onload = () => done(image);
+      image.onload = () => {
+        loaded.set(url, image);
+        done(image);
+      };
       image.onerror = () => {
         images.delete(url);
         fail(new Error(url));

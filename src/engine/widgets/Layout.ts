@@ -1,4 +1,3 @@
-import { changes } from '../changes.ts';
 import type { Node } from '../Node.ts';
 import { named } from '../registry.ts';
 import { sizeOf } from './UITransform.ts';
@@ -25,7 +24,7 @@ export class Layout extends visual<LayoutLook>({
   fit: true,
   align: 'middle',
 }) {
-  /** The tree's version that was last arranged: while it stands still there is nothing to do. */
+  /** The node's count of changes when it was last arranged: while it stands still there is nothing to do. */
   private seen = -1;
 
   override onEnable(): void {
@@ -33,13 +32,13 @@ export class Layout extends visual<LayoutLook>({
   }
 
   override lateUpdate(): void {
-    if (this.seen !== changes.version) this.arrange();
+    if (this.seen !== this.node.family) this.arrange();
   }
 
   /** Places the children now instead of with the next frame. */
   arrange(): void {
     // Read first: what this moves may call for another round.
-    this.seen = changes.version;
+    this.seen = this.node.family;
     const shown = this.node.children.filter((child) => child.active);
     if (this.kind === 'grid') this.grid(shown);
     else this.line(shown, this.kind === 'row');

@@ -69,9 +69,9 @@ export class ScrollView extends Component {
       const wanted = offset[axis];
       if (wanted !== undefined) goal[axis] = clamp(wanted, 0, end[axis]);
     }
-    this.rest = goal;
     if (seconds > 0) this.lead(goal, seconds);
     else {
+      this.rest = goal;
       this.state = 'still';
       this.place(goal);
     }
@@ -83,6 +83,21 @@ export class ScrollView extends Component {
 
   scrollToBottom(seconds = 0): void {
     this.scrollTo({ y: this.maxOffset.y }, seconds);
+  }
+
+  /** Takes a turn of a mouse's wheel; false when there is nothing left that way. */
+  turn(way: Vec2): boolean {
+    if (this.state === 'dragged' || !this.isRunning) return false;
+    const [end, from] = [this.maxOffset, this.state === 'led' ? this.rest : this.offset];
+    // Plain wheels know but one way.
+    const across = this.vertical ? way.x : way.x || way.y;
+    const goal = {
+      x: this.horizontal && end.x ? clamp(from.x + across, 0, end.x) : from.x,
+      y: this.vertical && end.y ? clamp(from.y + way.y, 0, end.y) : from.y,
+    };
+    if (goal.x === from.x && goal.y === from.y) return false;
+    this.scrollTo(goal, 0.12);
+    return true;
   }
 
   override onEnable(): void {
@@ -196,6 +211,7 @@ export class ScrollView extends Component {
   }
 
   private lead(goal: Vec2, seconds: number): void {
+    this.rest = goal;
     this.state = 'led';
     tween(this.at)
       .to(seconds, { ...goal }, { ease: 'cubicOut', step: () => this.place(this.at) })

@@ -15,9 +15,9 @@ import { btn, closeBtn, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { changingTitle, dialog } from '../../ui/kit/elements/dialog.ts';
 import { list } from '../../ui/kit/elements/lists.ts';
 import { night, rowCard } from '../../ui/kit/elements/surfaces.ts';
+import { tabList } from '../../ui/kit/elements/tabList.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
-import { tabList } from '../activity/base/TabList.ts';
 import { danCard, showDan, showIcon } from './danBadge.ts';
 import { showPlace } from './placeMark.ts';
 

@@ -13,9 +13,9 @@ import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { emptyNote } from '../../ui/kit/elements/emptyNote.ts';
 import { list } from '../../ui/kit/elements/lists.ts';
 import { rowCard } from '../../ui/kit/elements/surfaces.ts';
+import { tabList } from '../../ui/kit/elements/tabList.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
-import { tabList } from '../activity/base/TabList.ts';
 import { showIcon } from './danBadge.ts';
 
 declare module '../../ui/forms/Forms.ts' {

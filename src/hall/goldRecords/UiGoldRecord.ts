@@ -56,14 +56,10 @@ const layout = dialog(
 @window('hall_gold_records://UiGoldRecord', layout)
 export class UiGoldRecord extends formOf(layout) {
   onHideCallBack: (() => void) | null = null;
-  private curr_uid = 0;
 
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
-    for (const closer of [this.btnClose, this.background]) {
-      UIEventListener.Get(closer, true, true).Click(() => this.hide(), AudioName.btnclose);
-    }
     UIEventListener.Get(this.btn_fast).Click(() => {
       void hub.deskManager.checkAndEnterGameByRoomId(hub.deskManager.gethallFastGame());
       this.hide();
@@ -71,13 +67,13 @@ export class UiGoldRecord extends formOf(layout) {
   }
 
   override reload(whose?: { target_user_id: number }): void {
-    this.curr_uid = whose?.target_user_id ?? globalData.myUid;
-    void this.showRecords(this.curr_uid);
+    void this.showRecords(whose?.target_user_id ?? globalData.myUid);
   }
 
   private async showRecords(uid: number): Promise<void> {
+    const still = this.opening();
     const reply = await hub.goldRecordService.getFightHistory({ target_user_id: uid });
-    if (!this.isValid || uid !== this.curr_uid) return;
+    if (!still()) return;
     // Rooms that are gone have no name to show.
     const records = reply?.game_record_list.filter(({ room_id }) => roomRow(room_id)) ?? [];
     this.obj_empty.active = !records.length;

@@ -20,7 +20,7 @@ const slot = () =>
   );
 
 export const identityLayout = dialog(
-  { size: [1000, 560], title: '实名认证' },
+  { size: [1000, 560], title: '实名认证', stays: true },
   {
     hint: text('根据国家规定，参与网络游戏需要完成实名认证。您的信息只用于核验身份。', {
       at: [-232, 152],

@@ -13,6 +13,7 @@ import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { group, image, screen, text, title, withPart } from '../../ui/kit/elements/basic.ts';
 import { roundBtn } from '../../ui/kit/elements/buttons.ts';
+import { closing } from '../../ui/kit/elements/closing.ts';
 import { scroll } from '../../ui/kit/elements/lists.ts';
 import { badge } from '../../ui/kit/elements/rewards.ts';
 import { fieldsOf, make } from '../../ui/kit/layout.ts';
@@ -53,7 +54,7 @@ const layout = screen({
   'top@': group(
     { size: [1280, 0], edge: { left: 0, right: 0, top: 0 } },
     {
-      'btn_back@': roundBtn('art://glyph-back', { size: [60, 60], at: [-590, -48], edge: { left: 20 } }),
+      'btn_back@': closing(roundBtn('art://glyph-back', { size: [60, 60], at: [-590, -48], edge: { left: 20 } })),
       'lb_title@Label': title('', { at: [-490, -48], anchor: [0, 0.5], edge: { left: 100 }, fontSize: 40 }),
     },
   ),

@@ -1,5 +1,6 @@
 import { element, group, image, screen, text, title, withPart } from '../../ui/kit/elements/basic.ts';
 import { btn, lettering, roundBtn } from '../../ui/kit/elements/buttons.ts';
+import { closing } from '../../ui/kit/elements/closing.ts';
 import { scroll } from '../../ui/kit/elements/lists.ts';
 import { capsule } from '../../ui/kit/elements/rewards.ts';
 import { night } from '../../ui/kit/elements/surfaces.ts';
@@ -28,7 +29,7 @@ export const lobbyLayout = screen({
   'top@': group(
     { size: [1280, 0], edge: { left: 0, right: 0, top: 0 } },
     {
-      'btn_back@': roundBtn('art://glyph-back', { size: [60, 60], at: [-590, -48], edge: { left: 20 } }),
+      'btn_back@': closing(roundBtn('art://glyph-back', { size: [60, 60], at: [-590, -48], edge: { left: 20 } })),
       'lb_title@Label': title('', { at: [-490, -48], anchor: [0, 0.5], edge: { left: 100 }, fontSize: 40 }),
       'purse@': purse,
       'btn_rule@': roundBtn('art://glyph-help', { at: [590, -48], edge: { right: 22 } }),

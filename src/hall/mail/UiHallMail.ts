@@ -38,8 +38,6 @@ export class UiHallMail extends formOf(mailLayout) {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     // The second tap of a double one on the hall's button lands here and must not close it again.
-    for (const closer of [this.btnClose, this.background])
-      UIEventListener.Get(closer, true, true).Click(() => this.hide(), AudioName.btnclose);
     UIEventListener.Get(this.btn_get).Click(() => this.claim());
     UIEventListener.Get(this.btn_getAll).Click(() => this.claimAll());
     UIEventListener.Get(this.btn_delete).Click(() => this.askToDelete());

@@ -72,6 +72,7 @@ beforeEach(() => {
     activityManager: noting({ getSecondCoinDetailInfo: async () => null }),
     accountManager: noting({ canDuihuan: 0, canCharge: 1 }),
     assistantManager: { isOpen: false, canGetResult: false },
+    danManager: { danOnOff: false },
     townBaseManager: noting({ getMyTownBaseInfo: answers('town', {}) }),
     guidehelper: noting(),
     achieveMgr: noting(),

@@ -34,13 +34,10 @@ const TEMPLATE = 8;
 export class UiNewGift extends formOf(newGiftLayout) {
   /** The day. */
   private getCount = 0;
-  /** Counts what was shown: an animation of something earlier leads nowhere. */
-  private turnOfBox = 0;
   private isWaiting = false;
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.btnClose).Click(() => this.hide(), AudioName.btnclose);
     UIEventListener.Get(this.openBtn).Click(() => void this.once(() => this.open()));
     const { newgiftMgr } = hub;
     // Only the mini-game platform has messages, videos and favourites.
@@ -57,7 +54,6 @@ export class UiNewGift extends formOf(newGiftLayout) {
 
   override reload({ count, state }: { count: number; state: number }): void {
     this.getCount = count;
-    this.turnOfBox++;
     this.giftAniBg.active = this.getGiftBg.active = this.openBtn.active = false;
     this.setVedioTip(false);
     if (count === 1 && state === BoxState.OPENED) this.showDay();
@@ -108,9 +104,9 @@ export class UiNewGift extends formOf(newGiftLayout) {
 
   /** False when the window has gone on to something else meanwhile. */
   private async played(animation: string): Promise<boolean> {
-    const turn = this.turnOfBox;
+    const still = this.opening();
     await this.ani.once(animation);
-    return turn === this.turnOfBox && this.isRunning;
+    return still();
   }
 
   // ---- what was in it

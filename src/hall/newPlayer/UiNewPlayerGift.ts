@@ -70,8 +70,9 @@ export class UiNewPlayerGift extends formOf(layout) {
   }
 
   private async prepare(): Promise<void> {
+    const still = this.opening();
     const user = await hub.userManager.getMyHallUserInfo(0);
-    if (!this.isRunning || this.isInit) return;
+    if (!still()) return;
     // The hall behind it can be played in all the same.
     if (!user) return this.hide();
     this.isInit = this.btn_enter.active = true;
@@ -96,8 +97,9 @@ export class UiNewPlayerGift extends formOf(layout) {
     if (!this.isInit) return;
     this.unscheduleAll();
     this.startGame.text = START;
+    const still = this.opening();
     await enterRecommendedRoom();
     // Who lacks coins, or finds no room open, goes on in the hall.
-    if (this.isRunning) this.hide();
+    if (still()) this.hide();
   }
 }

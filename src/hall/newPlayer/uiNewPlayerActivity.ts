@@ -111,8 +111,9 @@ export class uiNewPlayerActivity extends formOf(layout) {
     const stage = this.activityId;
     const { action } = TEXTS[stage];
     const wasAtTable = hub.scenceManager.isInGamesceen();
+    const still = this.opening();
     const reply = await request(117058, { action });
-    if (!this.isRunning) return;
+    if (!still()) return;
     // Without an answer the player may try again.
     if (!reply) {
       this.setClaiming(false);
@@ -124,7 +125,7 @@ export class uiNewPlayerActivity extends formOf(layout) {
     }
     this.root.active = false;
     await playNotices(this.node, rewardsOf(stage));
-    if (!this.isRunning) return;
+    if (!still()) return;
     this.hide();
     if (stage === Stage.FIRST || !wasAtTable) void enterRecommendedRoom();
   }

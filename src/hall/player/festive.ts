@@ -54,6 +54,7 @@ registerClips({ 'rewards/rays': { seconds: 30, motion: 'spin' } });
 
 /** What lies behind every reward: the dark, turning rays, light and confetti. */
 export const festive = {
+  // A reward comes up under the finger that claimed it: only its own button closes it.
   background: dim(0.9),
   // So large that their ends lie outside of every screen.
   rays: element({ size: [2000, 2000], opacity: 160 }, (node) => {

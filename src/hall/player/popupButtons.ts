@@ -6,6 +6,7 @@ import type { PopupButton } from '../../services/player/rewards/buttons.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
+import { closing } from '../../ui/kit/elements/closing.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
 import type { PlateColor } from '../../ui/kit/palette.ts';
 
@@ -22,10 +23,10 @@ const BUTTONS: Record<PopupButton['node'], [label: string, color: PlateColor]> =
 export const buttonRow = live(
   { at: [0, -250], layout: { spacingX: 28 } },
   Object.fromEntries(
-    Object.entries(BUTTONS).map(([name, [label, color]]) => [
-      name,
-      btn(label, { color, size: [250, 76], fontSize: 36 }),
-    ]),
+    Object.entries(BUTTONS).map(([name, [label, color]]) => {
+      const button = btn(label, { color, size: [250, 76], fontSize: 36 });
+      return [name, color === 'gold' ? closing(button) : button];
+    }),
   ),
 );
 

@@ -47,7 +47,6 @@ export class uiviplevelup extends formOf(layout) {
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     this.xuanyao.active = env.miniGame;
     if (!env.miniGame) this.badges.y = -30;
-    UIEventListener.Get(this.closeBtn).Click(() => this.hide(), AudioName.btnclose);
     UIEventListener.Get(this.xuanyao).Click(() => hub.shareHelper.doShare(SHARE_POINT), AudioName.btnclose);
   }
 

@@ -8,10 +8,11 @@ import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { cutOff, image, text } from '../../ui/kit/elements/basic.ts';
-import { closeBtn } from '../../ui/kit/elements/buttons.ts';
+import { pictureBtn } from '../../ui/kit/elements/buttons.ts';
 import { card } from '../../ui/kit/elements/surfaces.ts';
 import { type FieldsOf, fieldsOf } from '../../ui/kit/layout.ts';
 import { INK, LACQUER } from '../../ui/kit/palette.ts';
+import { closeDisc } from '../../ui/kit/skins/buttons.ts';
 import { type ChosenPicture, pickPicture, readPicture } from './pickPicture.ts';
 
 const SIDE = 128;
@@ -24,7 +25,7 @@ export const pictureSlot = card(
     'label@': text('添加图片', { at: [0, -36], fontSize: 20, color: INK.second }),
     'add@': image('art://glyph-plus', { at: [0, 14], size: [48, 48], color: LACQUER[1] }),
     frame: cutOff({ size: [SIDE - 12, SIDE - 12] }, { 'picture@Sprite': image(null) }),
-    'btn_close@': closeBtn({ size: [40, 40] }),
+    'btn_close@': pictureBtn(closeDisc(), { size: [40, 40], edge: { right: -10, top: -10 } }),
   },
 );
 

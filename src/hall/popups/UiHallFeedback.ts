@@ -4,7 +4,6 @@ import type { Node } from '../../engine/Node.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
-import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
@@ -38,7 +37,6 @@ export class UiHallFeedback extends formOf(feedbackLayout) {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     this.addSlot();
-    UIEventListener.Get(this.btnClose).Click(() => this.hide(), AudioName.btnclose);
     UIEventListener.Get(this.btn_upload).Click(() => void this.send());
     this.inputInfo.ended.on(() => this.showReady());
   }
@@ -107,12 +105,13 @@ export class UiHallFeedback extends formOf(feedbackLayout) {
     const missing = this.words.length < LEAST_TEXT && '请您至少输入10个字以上，再进行保存';
     const fault = missing || (!this.filled.length && '上传需要携带图片');
     if (fault) return void hub.UiToast.showToast(fault);
+    const still = this.opening();
     const uploads = uploadsOf(this.filled);
     hub.UiWaiting.showWaiting('上传中', SENDING);
     const isTaken = await sendText(this.words, this.inputPhone.text.trim(), uploads);
     const failed = isTaken ? await sendPictures(uploads) : 0;
     hub.UiWaiting.hideWaiting();
-    if (!this.isValid || !this.node.active) return;
+    if (!still()) return;
     if (isTaken) this.thank(failed);
     else hub.UiToast.showToast('上传失败,请稍后再试');
   }

@@ -8,7 +8,6 @@ import { AdSceneType } from '../../net/adverts/AdSceneType.ts';
 import type { ActivityDetail } from '../../services/activity/activityTypes.ts';
 import { readJsonText } from '../../services/shared/jsonText.ts';
 import { GoodsType } from '../../services/shop/shopTypes.ts';
-import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
@@ -38,14 +37,10 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
   currActiveData: ActivityDetail | null = null;
   /** `ad_id`: goods id of the unit that an advertisement brings. */
   currDetailData: { ad_id?: number } = {};
-  /** Counts openings: an answer for an earlier one is out of date. */
-  private opened = 0;
 
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
-    for (const button of [this.btnClose, this.mask])
-      UIEventListener.Get(button).Click(() => this.hide(), AudioName.btnclose);
     const steps: [Node, number][] = [
       [this.btn_up_1, 1],
       [this.btn_down_1, -1],
@@ -60,7 +55,7 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
   }
 
   override async reload({ goodsid = 0, act_id = 0 }: { goodsid?: number; act_id?: number } = {}): Promise<void> {
-    const opened = ++this.opened;
+    const still = this.opening();
     const goods = D.shopGoods[goodsid];
     if (!goods) return this.hide();
     this.currActID = act_id;
@@ -69,15 +64,14 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
     this.fill(goods);
     this.setQuantity({ count: 1 });
     const detail = await hub.activityService.getActiveDetail(act_id);
-    if (opened !== this.opened || !this.isValid) return;
+    if (!still()) return;
     if (!detail) return this.hide();
     this.currActiveData = detail;
     this.currDetailData = readJsonText(detail.act_data) ?? {};
-    await this.askFreeUnits(opened);
+    await this.askFreeUnits();
   }
 
   override onPlayHideEnd(): void {
-    this.opened++;
     this.currGoodsID = 0;
   }
 
@@ -104,23 +98,25 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
   // ---- for diamonds
 
   private async buy(): Promise<void> {
-    const { opened, currActID: act_id, currGoodsID: goodsId, currNum: count } = this;
+    const still = this.opening();
+    const { currActID: act_id, currGoodsID: goodsId, currNum: count } = this;
     const desc = `购买${count}个${this.currGoodsName}`;
     const { is } = await hub.shopManager.buy(goodsId, {
       count,
       activity: { act_id },
       words: { desc, desc2: '\n充值完成后，将自动帮你购买商品' },
-      isWanted: () => opened === this.opened,
+      isWanted: still,
     });
-    if (is === 'bought' && this.isValid && opened === this.opened) this.fill(D.shopGoods[goodsId]!);
+    if (is === 'bought' && still()) this.fill(D.shopGoods[goodsId]!);
   }
 
   // ---- for advertisements
 
-  private async askFreeUnits(opened: number): Promise<void> {
+  private async askFreeUnits(): Promise<void> {
+    const still = this.opening();
     const { ad_id = 0 } = this.currDetailData;
     const reply = ad_id > 0 ? await hub.shopService.getShopList_v2([ad_id]) : null;
-    if (opened !== this.opened || !this.isValid) return;
+    if (!still()) return;
     const entry = reply?.goods_info.find(({ goods_id }) => goods_id === ad_id);
     this.digad.active = !!entry;
     if (!entry) return;
@@ -139,10 +135,11 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
   }
 
   private async takeFreeUnit(): Promise<void> {
-    const { opened, currActiveData, currDetailData } = this;
+    const still = this.opening();
+    const { currActiveData, currDetailData } = this;
     const { act_id, act_type } = currActiveData!;
     eventMananger.sendEvent('uiActDigReward_digad');
     const reply = await hub.shopService.buyItem({ goods_id: currDetailData.ad_id!, act_id, act_type });
-    if (reply?.ret === 1 && this.isValid && opened === this.opened) this.showFreeUnits(this.ad_have - 1);
+    if (reply?.ret === 1 && still()) this.showFreeUnits(this.ad_have - 1);
   }
 }

@@ -6,7 +6,7 @@ import { closeBtn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
 
 const layout = dialog(
-  { size: [640, 370], title: '' },
+  { size: [640, 370], title: '', stays: true },
   {
     'title@Label': title('温馨提示', { at: [0, 147], spacing: 4 }),
     picture: image('art://glyph-location', { at: [-232, 20], size: [84, 84], color: '#CF2F2C' }),

@@ -1,5 +1,6 @@
 import { dim, group, image, rich, screen, text } from '../../ui/kit/elements/basic.ts';
 import { btn, closeBtn, lettering } from '../../ui/kit/elements/buttons.ts';
+import { beside } from '../../ui/kit/elements/closing.ts';
 import { skeleton } from '../../ui/kit/elements/figures.ts';
 import { input } from '../../ui/kit/elements/inputs.ts';
 import { row } from '../../ui/kit/elements/rows.ts';
@@ -9,7 +10,7 @@ const step = (label: string) => btn(label, { color: 'paper', size: [64, 54], fon
 const line = { anchor: [0, 0.5], size: [420, 34], fit: 'cut', align: 'left' } as const;
 
 export const multiBuyLayout = screen({
-  'mask@': dim(),
+  mask: beside(dim()),
   'root@': panel(
     { size: [780, 480], title: '购买道具' },
     {

@@ -3,7 +3,6 @@ import { navTo } from '../../core/tools/navigation.ts';
 import type { Node } from '../../engine/Node.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
-import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { downType } from '../../ui/forms/Preload.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
@@ -34,12 +33,9 @@ const rowNow = () => D.Client_Config[ROW];
 /** A large picture that leads to a feature of the hall, after some seconds by itself. */
 @window('hall_popups://uiAdvertisingPopup', layout)
 export class uiAdvertisingPopup extends formOf(layout) {
-  private opened = 0;
-
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.adv.node).Click(() => this.follow());
-    UIEventListener.Get(this.btnClose).Click(() => this.hide(), AudioName.btnclose);
   }
 
   override initPreLoad(): void {
@@ -64,9 +60,9 @@ export class uiAdvertisingPopup extends formOf(layout) {
   }
 
   private async load(url: string): Promise<void> {
-    const opened = ++this.opened;
+    const still = this.opening();
     const picture = await hub.assetHelper.load_remote_img(url, { ext: '.png' }, this.adv.node).catch(() => null);
-    if (opened !== this.opened || !this.isValid) return;
+    if (!still()) return;
     if (!picture) return this.hide();
     this.adv.picture = picture;
     fitPicture(this.adv, SIZE);

@@ -59,11 +59,12 @@ export class uiMergeNotice extends formOf(layout) {
   private async claim(): Promise<void> {
     if (this.isClaiming) return;
     this.isClaiming = true;
+    const still = this.opening();
     const reply = await request(117058, { action: MERGED });
     this.isClaiming = false;
     // Without an answer the player may try again.
     if (!reply) return void hub.UiToast.showToast('网络异常，请稍后再试');
-    if (this.isValid) this.hide();
+    if (still()) this.hide();
     if (reply.ret !== 1) showErrorCode(reply.err_id);
   }
 }

@@ -1,6 +1,5 @@
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
-import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
@@ -56,6 +55,5 @@ export class uiPrivacyManagement extends formOf(layout) {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     for (const button of this.btns.children) UIEventListener.Get(button).Click(() => hub.GSdkHelper.openSetting());
-    UIEventListener.Get(this.btnClose).Click(() => this.hide(), AudioName.btnclose);
   }
 }

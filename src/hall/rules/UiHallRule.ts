@@ -61,9 +61,6 @@ export class UiHallRule extends formOf(ruleLayout) {
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     this.togArr = this.togGroup.toggles;
     this.togGroup.chosen.on(() => this.tog_checkEvents(true));
-    const close = () => this.hide();
-    UIEventListener.Get(this.btnClose).Click(close, AudioName.btnclose);
-    UIEventListener.Get(this.background).Click(close, AudioName.btnclose);
     UIEventListener.Get(this.btn_feelback).Click(() => void showForm('UiHallFeedback'));
     this.btn_feelback.active = !env.native;
   }

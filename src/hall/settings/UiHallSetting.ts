@@ -55,9 +55,6 @@ export class UiHallSetting extends formOf(settingLayout) {
       hub.AudioHelper.Self?.playClip(AudioName.btnclick);
       this.tog_checkEvents(toggle);
     });
-    // The second tap of a double one on the hall's button lands here and must not close it again.
-    for (const closer of [this.btnClose, this.background])
-      UIEventListener.Get(closer, true, true).Click(() => this.hide(), AudioName.btnclose);
     const inPage = !env.native && !env.framed;
     this.btn_kefu.active = this.btn_xiufu.active = inPage;
     this.btn_exit.active = env.native;

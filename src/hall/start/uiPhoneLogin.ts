@@ -4,7 +4,6 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { LoginMethod } from '../../net/login/channels.ts';
-import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
@@ -15,7 +14,7 @@ import { input } from '../../ui/kit/elements/inputs.ts';
 import { codeFault, phoneFault } from './phoneRules.ts';
 
 const layout = dialog(
-  { size: [640, 420], title: '手机登录' },
+  { size: [640, 420], title: '手机登录', stays: true },
   {
     'editPhone@EditBox': input({
       at: [0, 70],
@@ -60,7 +59,6 @@ export class uiPhoneLogin extends formOf(layout) {
     super.init(node);
     UIEventListener.Get(this.btnSend).Click(() => this.sendCode());
     UIEventListener.Get(this.btnOK).Click(() => this.login());
-    UIEventListener.Get(this.btnClose).Click(() => this.hide(), AudioName.btnclose);
   }
 
   override reload(): void {

@@ -4,7 +4,6 @@ import { EventName } from '../../core/events/EventName.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
-import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
 import { closeBtn } from '../../ui/kit/elements/buttons.ts';
@@ -40,7 +39,6 @@ export class UiHallTask extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_up;
-    UIEventListener.Get(this.btnClose).Click(() => this.hide(), AudioName.btnclose);
     this.togGroup.chosen.on(() => {
       hub.AudioHelper.Self?.playClip(AudioName.btnclick);
       void this.refresh();

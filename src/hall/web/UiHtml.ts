@@ -2,12 +2,11 @@ import { listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
-import { AudioName } from '../../ui/audio/AudioName.ts';
-import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen, title } from '../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
+import { closing } from '../../ui/kit/elements/closing.ts';
 import { commandsOf } from './pageCommands.ts';
 import { ground, LOAD_FAILED, page } from './pageParts.ts';
 import { serviceLink } from './service.ts';
@@ -16,8 +15,8 @@ const layout = screen({
   ground: ground(),
   head: title('在线客服', { edge: { top: 10 }, fontSize: 34 }),
   'webView@WebView': page(),
-  'btnBack@': btn('返回', { edge: { left: 24, top: 8 }, size: [120, 46], color: 'paper', hidden: true }),
-  'nodeExit@': roundBtn('art://glyph-close', { edge: { right: 24, top: 8 }, size: [48, 48] }),
+  'btnBack@': closing(btn('返回', { edge: { left: 24, top: 8 }, size: [120, 46], color: 'paper', hidden: true })),
+  'nodeExit@': closing(roundBtn('art://glyph-close', { edge: { right: 24, top: 8 }, size: [48, 48] })),
 });
 
 declare module '../../ui/forms/Forms.ts' {
@@ -34,9 +33,6 @@ export class UiHtml extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    const close = () => this.hide();
-    UIEventListener.Get(this.nodeExit).Click(close, AudioName.btnclose);
-    UIEventListener.Get(this.btnBack).Click(close, AudioName.btnclose);
     this.webView.lasting = true;
     this.webView.failed.on(() => {
       this.webView.url = '';

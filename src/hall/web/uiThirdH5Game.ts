@@ -7,6 +7,7 @@ import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { group, screen, text } from '../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
+import { closing } from '../../ui/kit/elements/closing.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { openPage } from '../start/openPage.ts';
 import { gameCommand, paymentPage } from './pageCommands.ts';
@@ -15,7 +16,7 @@ import { ground, LOAD_FAILED, page } from './pageParts.ts';
 const layout = screen({
   ground: ground(),
   'webview@WebView': page(),
-  'btnExit@': roundBtn('art://glyph-exit', { edge: { left: 24, top: 8 }, size: [48, 48] }),
+  'btnExit@': closing(roundBtn('art://glyph-exit', { edge: { left: 24, top: 8 }, size: [48, 48] })),
   // Beside the page, which would cover any dialog.
   'question@': group(
     { edge: { top: 8 }, size: [700, 48], hidden: true },

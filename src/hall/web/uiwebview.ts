@@ -9,19 +9,18 @@ import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import type { Form } from '../../net/http/HttpHelper.ts';
-import { AudioName } from '../../ui/audio/AudioName.ts';
-import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen } from '../../ui/kit/elements/basic.ts';
 import { roundBtn } from '../../ui/kit/elements/buttons.ts';
+import { closing } from '../../ui/kit/elements/closing.ts';
 import { commandsOf } from './pageCommands.ts';
 import { ground, LOAD_FAILED, page } from './pageParts.ts';
 
 const layout = screen({
   ground: ground(),
   'webview@WebView': page(),
-  'btnClose@': roundBtn('art://glyph-close', { edge: { right: 24, top: 8 }, size: [48, 48] }),
+  'btnClose@': closing(roundBtn('art://glyph-close', { edge: { right: 24, top: 8 }, size: [48, 48] })),
 });
 
 declare module '../../ui/forms/Forms.ts' {
@@ -48,7 +47,6 @@ function signatureOf(fields: Form): string {
 export class uiwebview extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.btnClose).Click(() => this.hide(), AudioName.btnclose);
     this.webview.failed.on(() => {
       this.webview.url = '';
       hub.UiToast.showToast(LOAD_FAILED);

@@ -6,6 +6,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { Skeleton } from '../../engine/animation/Skeleton.ts';
 import { app } from '../../engine/app.ts';
 import { Component } from '../../engine/Component.ts';
+import { claim } from '../../engine/claim.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { named } from '../../engine/registry.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
@@ -32,8 +33,6 @@ export class HallBgComp extends Component {
   /** A moving scene, or a picture; with neither the node only shows. */
   isSpine = false;
   isSprite = true;
-  /** Counts the switches: a picture that arrives late replaces no newer one. */
-  private turn = 0;
   private deaf: Stop = () => {};
 
   override onLoad(): void {
@@ -67,9 +66,9 @@ export class HallBgComp extends Component {
     }
     const [night, day = night] = `${row.dressPrefab}`.split(',');
     const name = isNight(globalData.getNowTimeHours()) ? night : day;
-    const turn = ++this.turn;
+    const still = claim(this);
     const show = await this.load(name, `${row.dressPreview ?? ''}${name}`);
-    if (!this.isValid || turn !== this.turn) return;
+    if (!this.isValid || !still()) return;
     show?.();
     this.cover();
     hub.uiManager.get_loaded_ui('UiHallMain')?.set_role_active(!row.show_role);

@@ -4,6 +4,7 @@ import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { Component } from '../../engine/Component.ts';
+import { claim } from '../../engine/claim.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -43,8 +44,6 @@ export class ActivityBtnEnter extends Component {
   private entries: ReadonlyMap<number, ActBtnData> = new Map();
   private next: ButtonsChange | null = null;
   private stopWaiting: Stop = () => {};
-  /** Counts the lists: what an older one still loads is out of date. */
-  private turn = 0;
 
   override onLoad(): void {
     this.content = this.node.find(this.contentPath) ?? this.node;
@@ -80,11 +79,11 @@ export class ActivityBtnEnter extends Component {
 
   /** Settles when every button is there that can be had. */
   protected async refresh(entries: ReadonlyMap<number, ActBtnData>): Promise<void> {
-    const turn = ++this.turn;
+    const still = claim(this);
     this.entries = entries;
     for (const button of this.buttons) button.active = false;
     const places: (Node | undefined)[] = [];
-    const isWanted = () => turn === this.turn && this.isValid;
+    const isWanted = () => still() && this.isValid;
     const put = async (entry: ActBtnData, at: number) => {
       const button = await this.getActBtn(entry, isWanted);
       if (!button || !isWanted()) return;

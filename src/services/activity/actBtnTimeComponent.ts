@@ -2,6 +2,7 @@ import { ActiveType } from '../../core/constants/ActiveType.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { formatTime_obj } from '../../core/tools/times.ts';
 import { Component } from '../../engine/Component.ts';
+import { claim } from '../../engine/claim.ts';
 import { named } from '../../engine/registry.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
@@ -26,11 +27,10 @@ const secondsTo = (end: number) => Math.floor(end - globalData.getServerTime() /
 export class actBtnTimeComponent extends Component {
   /** Hidden while nothing is counted. */
   cutTime: Label | null = null;
-  /** What an earlier start still waits for is out of date. */
-  private turn = 0;
 
   reset(): void {
-    this.turn++;
+    // What an earlier start still waits for is out of date.
+    claim(this);
     this.unscheduleAll();
     if (this.cutTime) this.cutTime.node.active = false;
   }
@@ -38,10 +38,11 @@ export class actBtnTimeComponent extends Component {
   /** Hides the node when there is no offer. `onEnd` runs instead of that, and instead of the next offer's countdown. */
   async startActTime(type: number, actId: number, onEnd: (() => void) | null = null, endOverride = 0): Promise<void> {
     this.reset();
-    const { cutTime, turn } = this;
+    const { cutTime } = this;
+    const still = claim(this);
     if (!cutTime) return;
     const detail = await hub.activityService.getActiveDetail(actId);
-    if (turn !== this.turn || !this.isValid) return;
+    if (!still() || !this.isValid) return;
     const data = readJsonText(detail?.act_data);
     const kind = ACTIVITY_KINDS[type];
     const end = (OVERRIDDEN.includes(type) && endOverride) || (data && kind?.ends?.(data)) || 0;

@@ -10,6 +10,7 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { group, screen, text } from '../../ui/kit/elements/basic.ts';
+import { closing } from '../../ui/kit/elements/closing.ts';
 import { tabs } from '../../ui/kit/elements/inputs.ts';
 import { scroll } from '../../ui/kit/elements/lists.ts';
 import { numbered } from '../../ui/kit/elements/rows.ts';
@@ -35,7 +36,7 @@ const DIALECT_TAB = 2;
 const emote = (at: number) => emoteImage(at, [((at % COLUMNS) - 1.5) * 104, (1.5 - Math.floor(at / COLUMNS)) * 94], 84);
 
 const layout = screen({
-  'background@': group({ size: [2600, 1500] }, {}),
+  background: closing(group({ size: [2600, 1500] }, {})),
   'root@': night(
     { at: [380, 20], size: [460, 470], radius: 20 },
     {
@@ -53,7 +54,6 @@ export class Mjchat extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.background).Click(() => this.hide());
     this.leftTogC.chosen.on((_, at) => this.changeLeft(at));
     for (const [at, picture] of this.bqScv.children.entries()) {
       picture.addComponent(Button);

@@ -57,7 +57,10 @@ export class HandInput {
       cancel: () => this.drop(),
     };
     return stopAll(
-      touches.free.on((event, touch) => handle[event](touch)),
+      touches.free.on((event, touch) => {
+        // The table stands before the hand's data come.
+        if (this.table.data) handle[event](touch);
+      }),
       app.shown.on(() => this.drop()),
       eventMananger.AddListener(EventName.on_sys_hide, () => this.drop()),
     );

@@ -1,8 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
-import { AudioName } from '../../ui/audio/AudioName.ts';
-import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
 import { group } from '../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../ui/kit/elements/buttons.ts';
@@ -29,9 +27,6 @@ export const handResult = <Data extends mjDataBase>(
     override init(node: Node): void {
       super.init(node);
       this.aniType = UI_ANI_TYPE.ani_from_mini;
-      for (const closer of [this.btnClose, this.background]) {
-        UIEventListener.Get(closer, true, true).Click(() => this.hide(), AudioName.btnclose);
-      }
     }
 
     override reload(): void {

@@ -4,6 +4,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { formatDate } from '../../core/tools/times.ts';
 import { files } from '../../engine/assets/files.ts';
 import { Component } from '../../engine/Component.ts';
+import { claim } from '../../engine/claim.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { named } from '../../engine/registry.ts';
@@ -25,8 +26,6 @@ const DRAWN = 2;
 @named('mjReplay')
 export class mjReplay extends Component {
   private data: ReplayData | null = null;
-  /** Counts beginnings: a hand that was begun anew doesn't go on. */
-  private turn = 0;
   private stop: Stop = () => {};
 
   private get client(): mjClientBase {
@@ -38,7 +37,7 @@ export class mjReplay extends Component {
   }
 
   override onDestroy(): void {
-    this.turn++;
+    claim(this);
     this.stop();
   }
 
@@ -63,15 +62,16 @@ export class mjReplay extends Component {
   private async begin(): Promise<void> {
     const { data, client } = this;
     if (!data) return;
-    const turn = ++this.turn;
+    // A hand that was begun anew doesn't go on.
+    const still = claim(this);
     await this.sitDown(data);
     for (const { id, message } of replayMessages(data)) {
-      while (globalData.isReplayPause && turn === this.turn) await this.wait(0.1);
-      if (turn !== this.turn) return;
+      while (globalData.isReplayPause && still()) await this.wait(0.1);
+      if (!still()) return;
       await client.replay(id, message, () => this.openHands());
       await this.wait(GAP);
     }
-    if (turn !== this.turn) return;
+    if (!still()) return;
     await this.showResult(data);
     hub.uiManager.getUiFrm('uibfPause', (panel) => panel.SetState(true, true));
   }

@@ -5,7 +5,7 @@ import { live, numbered } from '../../ui/kit/elements/rows.ts';
 import { startLayout } from '../start/startLayout.ts';
 
 export const settlementLayout = dialog(
-  { size: [1120, 628], title: '本局结算' },
+  { size: [1120, 628], title: '本局结算', stays: true },
   {
     'rows@': numbered(4, () => group({}, {}), { at: [0, 170], step: [0, -105] }),
     bar: live(

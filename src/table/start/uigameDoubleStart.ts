@@ -4,6 +4,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { report } from '../../core/events/report.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { claim } from '../../engine/claim.ts';
 import type { Node } from '../../engine/Node.ts';
 import { storage } from '../../engine/storage.ts';
 import { Label } from '../../engine/widgets/Label.ts';
@@ -38,8 +39,6 @@ export class uigameDoubleStart extends formOf(startLayout) {
   private room = 0;
   private isSettlement = false;
   private begin: (() => void) | null = null;
-  /** Counts what was laid out: answers for an older one are out of date. */
-  private version = 0;
   private stopTicking = () => {};
 
   override init(node: Node): void {
@@ -84,9 +83,8 @@ export class uigameDoubleStart extends formOf(startLayout) {
   }
 
   private async lay(): Promise<void> {
-    this.clear();
-    const version = this.version;
-    const isOld = () => version !== this.version || !this.isValid;
+    const still = this.clear();
+    const isOld = () => !still() || !this.isValid;
     const { doubleCardHelper, userBagManager } = hub;
     const level = roomRow(this.room)?.roomlve ?? 0;
     let isAllowed = false;
@@ -121,9 +119,10 @@ export class uigameDoubleStart extends formOf(startLayout) {
     if (this.isSettlement) await this.offerRooms(isOld);
   }
 
-  private clear(): void {
-    this.version++;
+  /** Tells later whether nothing else was laid out since. */
+  private clear(): () => boolean {
     this.hideAll();
+    return claim(this);
   }
 
   private hideAll(): void {

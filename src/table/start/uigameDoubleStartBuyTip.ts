@@ -83,11 +83,12 @@ export class uigameDoubleStartBuyTip extends questionOf(layout) {
   }
 
   private async showOffers(): Promise<void> {
+    const still = this.opening();
     const { ActTypeMonthCard } = ActiveType;
     const detail = await hub.activityManager
       .getActivityDetailInfo(SCENE_TYPE.TYPE_5, ActTypeMonthCard)
       .catch(() => null);
-    if (!detail || !this.isValid) return;
+    if (!detail || !still()) return;
     const cards = readJsonText<Offers>(detail.act_data)?.double_cards ?? [];
     const month = cards.findIndex(({ item_id }) => MONTH_CARDS.includes(item_id));
     const gift = cards.slice(0, month < 0 ? cards.length : month).at(-1);

@@ -10,6 +10,7 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { group, screen, text } from '../../ui/kit/elements/basic.ts';
+import { closing } from '../../ui/kit/elements/closing.ts';
 import { live, numbered } from '../../ui/kit/elements/rows.ts';
 import { night } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
@@ -36,7 +37,7 @@ const COLUMNS = 4;
 const emote = (at: number) => emoteImage(at, [((at % COLUMNS) - 1.5) * 88, (0.5 - Math.floor(at / COLUMNS)) * 92], 76);
 
 const layout = screen({
-  'root@': group({ size: [2600, 1500] }, {}),
+  'root@': closing(group({ size: [2600, 1500] }, {})),
   'card@': night(
     { size: [390, 350], radius: 18 },
     {
@@ -59,7 +60,6 @@ export class uigameuserinfoSimple extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.root).Click(() => this.hide());
     for (const [at, picture] of this.bqScv.children.entries()) {
       picture.addComponent(Button);
       UIEventListener.Get(picture).Click(() => this.feel(at));

@@ -32,8 +32,6 @@ export class RemoteAssetsHelper {
   cfg_out_time = 0;
   readonly cfg_bundles = new Map<string, Versions>();
   readonly loadingCache = new Map<string, Promise<any>>();
-  /** Version files under way: all that loads at the start asks for the same ones. */
-  private readonly reading = new Map<string, Promise<any>>();
 
   /** Read once; kept from then on. */
   async getConfigVer(): Promise<VersionFile | null> {
@@ -48,9 +46,13 @@ export class RemoteAssetsHelper {
   /** The version of each bundle. */
   async getConfig(): Promise<Versions | null> {
     if (this.cfg_main && this.cfg_out_time > clock.now()) return this.cfg_main;
+    return this.once('', () => this.readConfig());
+  }
+
+  private async readConfig(): Promise<Versions | null> {
     const newest = (await this.getConfigVer())?.[`cfg_${AppConfig.ENV}`];
     const version = GClipboard.passphrase(kPassphrase.StaticVer) || newest;
-    const map = await this.readOnce(`${AppConfig.REMOTE_RES}ver${version ? `${version}.json` : `.json?t=${minute()}`}`);
+    const map = await readJson(`${AppConfig.REMOTE_RES}ver${version ? `${version}.json` : `.json?t=${minute()}`}`);
     if (!map) return null;
     this.cfg_main = map;
     this.cfg_out_time = clock.now() + MAP_LIFE;
@@ -62,15 +64,11 @@ export class RemoteAssetsHelper {
     const key = `${name}.${version}`;
     const known = this.cfg_bundles.get(key);
     if (known) return known;
-    const hashes = await this.readOnce(`${AppConfig.REMOTE_RES}${name}/${key}`, log.error);
-    if (hashes) this.cfg_bundles.set(key, hashes);
-    return hashes;
-  }
-
-  private readOnce(url: string, tell?: typeof log.debug): Promise<any> {
-    const running = this.reading.get(url) ?? readJson(url, tell).finally(() => this.reading.delete(url));
-    this.reading.set(url, running);
-    return running;
+    return this.once(key, async () => {
+      const hashes = await readJson(`${AppConfig.REMOTE_RES}${name}/${key}`, log.error);
+      if (hashes) this.cfg_bundles.set(key, hashes);
+      return hashes;
+    });
   }
 
   /** A picture, parsed JSON or text, as the extension says; null when it can't be had. */
@@ -79,18 +77,20 @@ export class RemoteAssetsHelper {
     if (drawn) return drawn;
     const url = await this.load_url(address, ext);
     if (!url) return null;
-    const running = this.loadingCache.get(url);
-    if (running) {
-      log.debug(`load ${url} from cache.`);
-      return running;
-    }
-    const load = read(url, ext)
-      .catch((error) => {
+    return this.once(url, () =>
+      read(url, ext).catch((error) => {
         log.debug('load', url, error);
         return null;
-      })
-      .finally(() => this.loadingCache.delete(url));
-    this.loadingCache.set(url, load);
+      }),
+    );
+  }
+
+  /** Who asks while a load runs gets the same. */
+  private once<T>(key: string, start: () => Promise<T>): Promise<T> {
+    const running = this.loadingCache.get(key);
+    if (running) return running;
+    const load = start().finally(() => this.loadingCache.delete(key));
+    this.loadingCache.set(key, load);
     return load;
   }
 

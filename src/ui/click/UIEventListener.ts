@@ -7,7 +7,7 @@ import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
 import { named } from '../../engine/registry.ts';
 import { clearTouch, listenTouch } from '../../engine/touch/listenTouch.ts';
-import type { Touch } from '../../engine/touch/Touch.ts';
+import { Touch } from '../../engine/touch/Touch.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../audio/AudioName.ts';
 import { UiFrmBase } from '../forms/UiFrmBase.ts';
@@ -61,7 +61,7 @@ export class UIEventListener extends Component {
     return this;
   }
 
-  override start(): void {
+  override onLoad(): void {
     this.deaf = listenTouch(this.node, {
       start: () => this.press(true),
       end: (touch) => {
@@ -82,7 +82,8 @@ export class UIEventListener extends Component {
     hub.AudioHelper.Self?.playClip(AudioName.btnclick);
   }
 
-  private click(touch: Touch): void {
+  /** Keys press it too. */
+  click(touch = new Touch(0, this.node.worldPosition)): void {
     const now = clock.now();
     if (this.publicClickCD && cooling(UIEventListener.publicTime, UIEventListener.publicCD, now)) {
       log.debug('public CD ');
@@ -95,6 +96,8 @@ export class UIEventListener extends Component {
     UIEventListener.publicTime = this.priveateTime = now;
     if (!this.onClick) return;
     const { name } = this.node;
+    // Layouts make some before their form is there.
+    if (!this.ui) this.findForm();
     // Taken before: a click that closes the popup still belongs to what brought it up.
     const context = this.ui?.ShushuData ?? null;
     this.onClick(touch);
@@ -112,6 +115,6 @@ export class UIEventListener extends Component {
 }
 
 /** A click in the future comes from a clock that was set back; it cools nothing. */
-function cooling(last: number, cooldown: number, now: number): boolean {
+export function cooling(last: number, cooldown: number, now: number): boolean {
   return last <= now && now < last + cooldown;
 }

@@ -5,6 +5,7 @@ import { UIEventListener } from '../click/UIEventListener.ts';
 import { UI_ANI_TYPE, UiFrmBase } from '../forms/UiFrmBase.ts';
 import { text } from '../kit/elements/basic.ts';
 import { btn, lettering } from '../kit/elements/buttons.ts';
+import { closing } from '../kit/elements/closing.ts';
 import { live } from '../kit/elements/rows.ts';
 import type { Element } from '../kit/layout.ts';
 
@@ -16,10 +17,12 @@ export const questionButtons = (y: number) =>
   live(
     { at: [0, y], layout: { spacingX: 28 } },
     {
-      'btnno@': btn(
-        '',
-        { color: 'jade', size: [200, 68] },
-        { 'noLab@Label': text('取消', { ...lettering('jade', 30), at: [0, 3] }) },
+      'btnno@': closing(
+        btn(
+          '',
+          { color: 'jade', size: [200, 68] },
+          { 'noLab@Label': text('取消', { ...lettering('jade', 30), at: [0, 3] }) },
+        ),
       ),
       'btnok@': btn('', { size: [200, 68] }, { 'okLab@Label': text('确定', { ...lettering('gold', 30), at: [0, 3] }) }),
     },
@@ -92,6 +95,10 @@ export class QuestionForm extends UiFrmBase {
 
   getOkbtn(): Node {
     return this.btnok;
+  }
+
+  override get mainButton(): Node | null {
+    return this.btnok.active ? this.btnok : null;
   }
 
   getcanclebtn(): Node {

@@ -1,4 +1,5 @@
 import { app } from '../../engine/app.ts';
+import { claim } from '../../engine/claim.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { clamp, type Vec3 } from '../../engine/math.ts';
@@ -46,8 +47,6 @@ export class UiCommonToast extends formOf(layout) {
   private offset: Vec3 = { x: 0, y: 0, z: 0 };
   private _contentView: Node | null = null;
   private _clickOutside = false;
-  /** Counts contents: one that loads longer than the next is not shown. */
-  private asked = 0;
   private deaf: Stop = () => {};
   private seen = '';
 
@@ -67,9 +66,9 @@ export class UiCommonToast extends formOf(layout) {
   ): Promise<UiFrmBase | null> {
     this.drop();
     this.unschedule(this.timeIsUp);
-    const { asked } = this;
+    const still = claim(this);
     const layout = await hub.assetHelper.load_res(prefab, 'prefab');
-    if (!layout || !this.isValid || asked !== this.asked) return null;
+    if (!layout || !this.isValid || !still()) return null;
     const view = make(layout, layout.place.name ?? component, this.content);
     try {
       const content = view.addComponent<UiFrmBase>(component);
@@ -130,7 +129,8 @@ export class UiCommonToast extends formOf(layout) {
   }
 
   private drop(): void {
-    this.asked++;
+    // What still loads is not shown any more.
+    claim(this);
     this._contentView?.destroy();
     this._contentView = null;
   }

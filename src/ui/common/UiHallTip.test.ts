@@ -4,11 +4,13 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, EventUIBase } from '../../core/events/EventName.ts';
 import { app } from '../../engine/app.ts';
 import { settle, useClock, VirtualClock } from '../../engine/clock.ts';
+import { keys } from '../../engine/keys.ts';
 import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
 import { touches } from '../../engine/touch/touches.ts';
 import { hub } from '../../hub.ts';
 import { VipManager } from '../../services/player/VipManager.ts';
+import { windowKeys } from '../forms/windowKeys.ts';
 import { createInterface } from '../interface.ts';
 import './forms.ts';
 import type { UiHallTip } from './UiHallTip.ts';
@@ -51,6 +53,24 @@ test('whoever asked is told the button and hides the dialog; without him it hide
   tip.show();
   tap(tip.btnno);
   expect([heard.length, tip.node.active]).toEqual([3, false]);
+});
+
+test('Enter presses the main button, Esc the corner, or cancel where there is none', () => {
+  windowKeys.wake();
+  tip.setOkClickListener(told('ok'));
+  tip.setCancelClickListener(told('no'));
+  tip.setCloseBtnFunc(told('close'));
+  const press = (key: 'enter' | 'back') => {
+    time.advance(400);
+    keys[key].emit({ taken: false });
+  };
+  press('enter');
+  press('back');
+  tip.setCloseBtnShow(false);
+  press('back');
+  tip.setBtnText('', '取消');
+  press('enter');
+  expect(heard).toEqual(['ok 0', 'close 2', 'no 1']);
 });
 
 test('the seconds count down to the confirm button, and end with the dialog', () => {

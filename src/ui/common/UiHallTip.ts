@@ -44,9 +44,6 @@ declare module '../forms/Forms.ts' {
 /** The one question dialog: `show()` first, then texts and listeners. */
 @window('ui_common://UiHallTip', layout)
 export class UiHallTip extends questionOf(layout) {
-  /** Counts questions: what is found out for one must not show with the next. */
-  private asked = 0;
-
   override initUi(): void {
     super.initUi();
     this.vipLabel.node.active = false;
@@ -90,9 +87,9 @@ export class UiHallTip extends questionOf(layout) {
 
   /** Says which VIP level a purchase of that many yuan would bring. */
   async showVipLabel(yuan: number): Promise<void> {
-    const { asked } = this;
+    const still = this.opening();
     const text = await hub.vipManager.getUpgradeText(yuan);
-    if (!this.isValid || asked !== this.asked) return;
+    if (!still()) return;
     this.vipLabel.text = text;
     this.vipLabel.node.active = !!text;
   }
@@ -103,7 +100,6 @@ export class UiHallTip extends questionOf(layout) {
 
   protected override forget(): void {
     super.forget();
-    this.asked++;
     this.showTimeLabel(0);
   }
 }

@@ -36,9 +36,6 @@ declare module '../../hub.ts' {
 /** One short text in the middle of the screen that drifts up and fades. */
 @window('ui_common://UiToast', layout)
 export class UiToast extends formOf(layout) {
-  /** Counts toasts. */
-  private shown = 0;
-
   /** `done` runs only when the toast stayed to its end. */
   static showToast(text: string, seconds = 1, done: (() => void) | null = null): void {
     hub.uiManager.getUiFrm('UiToast', (toast) => toast.show(text, seconds, done));
@@ -66,14 +63,15 @@ export class UiToast extends formOf(layout) {
     this.root.setPosition(0, 0, 0);
     this.root.opacity = 1;
     this.mask.active = false;
-    void this.run(++this.shown, seconds, done);
+    void this.run(seconds, done);
   }
 
   showMask(flag = false): void {
     this.mask.active = flag;
   }
 
-  private async run(toast: number, seconds: number, done: (() => void) | null): Promise<void> {
+  private async run(seconds: number, done: (() => void) | null): Promise<void> {
+    const still = this.opening();
     tween(this.root).to(0.2, { opacity: 255 }).start();
     await this.waitForSeconds(0.2);
     await this.waitForSeconds(seconds);
@@ -81,6 +79,6 @@ export class UiToast extends formOf(layout) {
     await this.waitForSeconds(0.4);
     done?.();
     // Unless that has shown the next one.
-    if (toast === this.shown) this.hide();
+    if (still()) this.hide();
   }
 }

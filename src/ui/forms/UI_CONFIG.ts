@@ -16,7 +16,10 @@ export interface FormRow {
   release?: boolean;
 }
 
-/** A new form lies beneath those of its own layer: who opens others over itself needs a lower one than they. */
+/**
+ * From `window` up, the form shown last lies above the others of its layer; below that the order is fixed by numbers,
+ * and of equal ones the newest lies lowest.
+ */
 export const LAYER = {
   hall: 0,
   table: 5,

@@ -34,7 +34,7 @@ beforeEach(() => {
   hub.assetHelper = {
     load_res: (url: string) => new Promise((done) => Object.assign(answer, { [url]: done })),
   } as never;
-  hub.uiManager = { get_loaded_ui: (name: string) => (name === 'Opener' ? form : null) } as never;
+  hub.uiManager = { raise: () => {}, get_loaded_ui: (name: string) => (name === 'Opener' ? form : null) } as never;
   vi.spyOn(log, 'write').mockImplementation(() => {});
   const hear = (kind: string, name: string) => heard.push(`${kind.slice(6)} ${name}`);
   eventMananger.AddListener(EventName.on_uibase_event, hear);

@@ -74,21 +74,25 @@ export class UiFrmBase extends MovingForm {
   /** Shows the form when its resources are there, or after 10 s. */
   preShow(...args: Parameters<this['reload']>): void {
     this.initPreLoad(...args);
-    const turn = this.nextTurn();
+    this.nextTurn();
+    const still = this.opening();
     this.preload.run(this, () => {
-      if (turn === this.turn) this.show(...args);
+      if (still()) this.show(...args);
     });
   }
 
   show(...args: Parameters<this['reload']>): void {
     if (!this.isValid) return;
-    const turn = this.nextTurn();
+    this.nextTurn();
+    const still = this.opening();
     this.node.active = true;
+    // One that lies within another form has no layer of its own.
+    if (this._uiConf.layer !== undefined) hub.uiManager.raise(this.node);
     if (this._uiConf.fps) this.setFPS(this._uiConf.fps);
     this.reload(...args);
-    if (turn !== this.turn) return;
+    if (!still()) return;
     this.play_show(() => {
-      if (turn !== this.turn || !this.isValid) return;
+      if (!still()) return;
       this.onPlayShowEnd(...args);
       if (AppConfig.DEBUG_ERROR) log.info(`@@@@@@ on_ui_open_${this.node.name} time = ${globalData.getServerTime()}`);
       eventMananger.sendEvent(EventName.on_uibase_event, EventUIBase.on_ui_open, this.node.name);
@@ -149,15 +153,26 @@ export class UiFrmBase extends MovingForm {
     EventHelper.unlisten(this);
   }
 
+  /** Tells later whether this is still the same opening: `const still = this.opening()`, then load, then ask. */
+  opening(): () => boolean {
+    const { turn } = this;
+    return () => this.isValid && turn === this.turn;
+  }
+
+  /** What Enter presses. */
+  get mainButton(): Node | null {
+    return null;
+  }
+
   override onDestroy(): void {
     super.onDestroy();
     this.nextTurn();
     this.unload();
   }
 
-  private nextTurn(): number {
+  private nextTurn(): void {
     this.endFlight();
-    return ++this.turn;
+    this.turn++;
   }
 
   private putAway(): void {

@@ -223,6 +223,19 @@ test('forms lie by layer, new ones beneath those of their own', async () => {
   expect(order()).toBe('fdbcae');
 });
 
+test('of equal layers the window shown last lies on top', async () => {
+  for (const name of ['a', 'b', 'c']) {
+    named(name)(class extends UiFrmBase {});
+    UI_CONFIG[name] = { bundle: name, layer: 10, showMask: false };
+    manager.getUiFrm(name, (form) => form.show());
+    await arrive();
+  }
+  const order = () => app.scene.canvas.children.map((node) => manager.get_loaded_ui('a')?.node === node);
+  expect(order()).toEqual([true, false, false]);
+  manager.get_loaded_ui('a')!.show();
+  expect(order()).toEqual([false, false, true]);
+});
+
 test('the mask shows for each load that wants it, once it stands itself', async () => {
   UI_CONFIG.UiMask = { bundle: 'x://UiMask', layer: 60, showMask: false };
   UI_CONFIG.Other = { bundle: 'x://Other', layer: 5 };
@@ -246,11 +259,17 @@ test('the mask itself is made once, also when it is the first that is asked for'
   expect(loads).toEqual(['x://UiMask']);
 });
 
-test('hiding all leaves nothing on the screen', async () => {
+test('hiding all leaves nothing on the screen, not even what would come back', async () => {
+  UI_CONFIG.Opener = { bundle: 'x://Opener', layer: 5, showMask: false };
+  named('Opener')(class extends UiFrmBase {});
+  manager.getUiFrm('Opener');
+  await arrive();
   show();
   await arrive();
+  manager.get_loaded_ui('Demo')!.setFrom('Opener');
   expect(manager.getUIVisible('Demo')).toBe(true);
   manager.hideAllUiFrm();
+  expect(manager.getUIVisible('Opener')).toBe(false);
   expect(manager.getUIVisible('Demo')).toBe(false);
   expect(manager.get_loaded_ui('Demo')).toBeInstanceOf(Demo);
 });

@@ -9,7 +9,7 @@ import { classByName } from '../../engine/registry.ts';
 import { hub } from '../../hub.ts';
 import { type Element, make } from '../kit/layout.ts';
 import type { FormOf } from './Forms.ts';
-import { type FormRow, UI_CONFIG } from './UI_CONFIG.ts';
+import { type FormRow, LAYER, UI_CONFIG } from './UI_CONFIG.ts';
 import type { UiFrmBase } from './UiFrmBase.ts';
 
 declare module '../../hub.ts' {
@@ -75,18 +75,32 @@ export class UiManager {
   }
 
   hideAllUiFrm(): void {
-    for (const name of this.allNode.keys()) if (this.getUIVisible(name)) this.HideFrm(name);
+    for (const [name, { script }] of this.allNode) {
+      if (!this.getUIVisible(name)) continue;
+      // Else what it was opened from would come back.
+      script.setFrom('');
+      this.HideFrm(name);
+    }
   }
 
   getLoadedUi(): ReadonlyMap<string, Created> {
     return this.allNode;
   }
 
-  /** Puts a form's node above all lower layers, beneath those of its own that stand already. */
+  /** Puts a form's node above all lower layers. In its own, windows lie above and the others beneath what stands. */
   setUiLayer(node: Node, layer: number): void {
     this.layerArr.set(node, layer);
-    const above = this.uiRoot.children.find((child) => (this.layerArr.get(child) ?? Number.NEGATIVE_INFINITY) >= layer);
-    this.uiRoot.add(node, above?.index);
+    const lowest = layer >= LAYER.window ? layer + 1 : layer;
+    const others = this.uiRoot.children.filter((child) => child !== node);
+    const at = others.findIndex((child) => (this.layerArr.get(child) ?? Number.NEGATIVE_INFINITY) >= lowest);
+    const place = at < 0 ? others.length : at;
+    if (this.uiRoot.children[place] !== node) this.uiRoot.add(node, place);
+  }
+
+  /** A window that is shown comes to the top of its layer. */
+  raise(node: Node): void {
+    const layer = this.layerArr.get(node) ?? LAYER.hall;
+    if (layer >= LAYER.window) this.setUiLayer(node, layer);
   }
 
   resetUiLayer(node: Node | null | undefined, layer: number): void {

@@ -101,6 +101,8 @@ export type FieldsOf<E> = E extends Element<any, infer B> ? B : never;
 
 /** Makes the node of an element, with everything below it. */
 export function make(element: AnyElement, name = '', parent?: Node): Node {
+  // A name that isn't there any more would leave it out of sight without a word.
+  if (parent === null) throw new Error(`"${name}" has no parent`);
   const node = new Node(name);
   parent?.add(node);
   setPlace(node, element.place);

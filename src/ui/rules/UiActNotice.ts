@@ -26,15 +26,17 @@ const layout = card(
 @window('ui_act://prefab/uiactnotice', layout, 'UiActNotice')
 export class UiActNotice extends formOf(layout) {
   override async reload(page: PageData): Promise<void> {
+    const still = this.opening();
     const detail = await detailOf(page);
-    if (detail && this.isValid) await this.setUi(detail);
+    if (detail && still()) await this.setUi(detail);
   }
 
   async setUi(detail: ActivityDetail): Promise<void> {
     const { title = '', url } = fieldsIn<{ title: string; url: string }>(detail);
     this.lb_title.text = title;
+    const still = this.opening();
     const words: string | null = url ? await hub.remoteAssetsHelper.load_res(url, '.txt') : null;
-    if (!words || !this.isValid) return;
+    if (!words || !still()) return;
     this.text.text = words;
     sizeOf(this.ScrollView.content!).height = sizeOf(this.text.node).height;
     this.ScrollView.scrollToTop();

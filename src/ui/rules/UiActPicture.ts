@@ -50,8 +50,9 @@ export class UiActPicture extends formOf(layout) {
   }
 
   override async reload(page: PageData): Promise<void> {
+    const still = this.opening();
     const detail = await detailOf(page);
-    if (detail && this.isValid) this.setUi(detail);
+    if (detail && still()) this.setUi(detail);
   }
 
   setUi(detail: ActivityDetail): void {

@@ -1,14 +1,13 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
-import type { Node } from '../../engine/Node.ts';
+import { claim } from '../../engine/claim.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
-import { AudioName } from '../audio/AudioName.ts';
-import { UIEventListener } from '../click/UIEventListener.ts';
 import { window } from '../forms/UI_CONFIG.ts';
 import { formOf } from '../forms/UiFrmBase.ts';
 import { dim, image, screen, text } from '../kit/elements/basic.ts';
 import { closeBtn } from '../kit/elements/buttons.ts';
+import { beside } from '../kit/elements/closing.ts';
 import { changingTitle, dialog } from '../kit/elements/dialog.ts';
 import { scroll } from '../kit/elements/lists.ts';
 import { live } from '../kit/elements/rows.ts';
@@ -36,7 +35,7 @@ const layout = dialog({ size: [960, 620], title: '' }, ruleWindow(960, 620));
 
 /** The cat looks over its upper edge. */
 const layoutCJ = screen({
-  background: dim(),
+  background: beside(dim()),
   root: panel({ at: [0, -30], size: [760, 540], title: '' }, ruleWindow(760, 540)),
   cat: image('art://cat-peek', { at: [-230, 280], size: [150, 99] }),
 });
@@ -62,13 +61,6 @@ const PARAGRAPH = '|O_o|';
 export class UiActRule extends formOf(layout) {
   private lastRemoteUrl = '';
   private lastRemoteText = '';
-  /** Counts openings: the text of an earlier one may come late. */
-  private opened = 0;
-
-  override init(node: Node): void {
-    super.init(node);
-    UIEventListener.Get(this.btnClose).Click(() => this.hide(), AudioName.btnclose);
-  }
 
   override reload(rule: Rule = {}): void {
     this.lb_title.text = rule.title || '规则说明';
@@ -80,11 +72,11 @@ export class UiActRule extends formOf(layout) {
   }
 
   async setUi(rule: Rule): Promise<void> {
-    const opened = ++this.opened;
+    const still = claim(this);
     this.label_content.node.active = false;
     this.scrollview.scrollToTop();
     const text = await this.getContent(rule);
-    if (opened === this.opened) this.setContent(text);
+    if (still()) this.setContent(text);
   }
 
   /** The address counts before the text; one that can't be read is empty. */

@@ -12,7 +12,7 @@ const text = Array.from({ length: 9 }, (_, i) => `${i + 1}、${line.repeat((i % 
 async function page(name: string, act_type: number, act_data: object): Promise<void> {
   const frame = make(dialog({ size: [880, 620], title: '活动' }, {}), '', app.scene.canvas);
   const layout = await hub.assetHelper.load_res(`ui_act://prefab/${name.toLowerCase()}`, 'prefab');
-  const node = make(layout!, name, frame.child('root')!);
+  const node = make(layout!, name, frame.child('root@')!);
   node.y = -31;
   const form = node.addComponent<UiFrmBase>(name);
   form.init(node);

@@ -60,6 +60,7 @@ test.each<[Purchase, string[]]>([
   for (const goodsid of [3, 4, 1]) button.setData({ goodsid });
   button.setData(purchase);
   expect(texts()).toEqual(shown);
+  expect(button.node.child('bg')!.active).toBe(shown.length > 0);
 });
 
 test.each<[string, Purchase, unknown[]]>([

@@ -84,9 +84,10 @@ export class BtnBuyComp extends Component {
     const goods = D.shopGoods[param.goodsid];
     if (!goods) return;
     const { currency, goods_price, dash_price = 0, goods_info = '' } = goods;
-    const { cost, orig, now, offers } = this.parts;
+    const { back, cost, orig, now, offers } = this.parts;
     const offer = offers[currency];
     const isMoney = currency === ShopCurrency.money;
+    if (back) back.node.active = !!offer || isMoney || currency === ShopCurrency.diamond;
     this.paint(PLATES[currency] ?? 'jade');
     if (offer) {
       this.setTips(goods_info);
@@ -106,7 +107,9 @@ export class BtnBuyComp extends Component {
   }
 
   initData(): void {
-    const { cost, orig, now, offers } = this.parts;
+    const { back, cost, orig, now, offers } = this.parts;
+    // What can't be had leaves no plate without words.
+    if (back) back.node.active = false;
     if (cost) cost.active = false;
     for (const price of [orig, now]) showPrice(price, 0, '', false);
     for (const { node, text } of Object.values(offers)) {

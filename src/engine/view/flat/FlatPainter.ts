@@ -1,9 +1,13 @@
 import { Container } from 'pixi.js';
 import type { Component } from '../../Component.ts';
 import { Change, changes } from '../../changes.ts';
+import { clock } from '../../clock.ts';
 import type { Node } from '../../Node.ts';
 import { sizeOf, UITransform } from '../../widgets/UITransform.ts';
 import { type View, viewOf } from './views.ts';
+
+/** Milliseconds that the pictures of something hidden are kept. */
+export const KEPT = 60_000;
 
 interface Mirror {
   container: Container;
@@ -17,6 +21,8 @@ interface Mirror {
 export class FlatPainter {
   readonly stage = new Container();
   private readonly mirrors = new WeakMap<Node, Mirror>();
+  /** Since when a node is hidden, the longest first. */
+  private readonly hidden = new Map<Node, number>();
 
   constructor() {
     changes.gathering = true;
@@ -35,7 +41,7 @@ export class FlatPainter {
       node.changed = 0;
       const mirror = this.mirrors.get(node);
       if (!node.isValid) {
-        if (mirror) this.drop(node, mirror);
+        this.drop(node);
       } else if (mirror) {
         this.update(node, mirror, what);
       } else if (what & Change.Shown && node.parent) {
@@ -54,11 +60,22 @@ export class FlatPainter {
     for (const kid of node.children) this.refresh(kid);
   }
 
+  /** Takes down what has been hidden for long. It is built anew when it shows again. */
+  tidy(now: number): void {
+    for (const [node, since] of this.hidden) {
+      if (now - since < KEPT) return;
+      this.hidden.delete(node);
+      if (!node.active) node.walk((each) => this.drop(each));
+    }
+  }
+
   private mirror(node: Node): Mirror {
     const known = this.mirrors.get(node);
     if (known) return known;
     const mirror: Mirror = { container: new Container({ label: node.name }), views: new Map() };
     this.mirrors.set(node, mirror);
+    // All that has changed so far is taken over here.
+    node.changed = 0;
     this.update(node, mirror, Change.Place | Change.Shown | Change.Look | Change.Children);
     return mirror;
   }
@@ -71,6 +88,8 @@ export class FlatPainter {
     }
     if (what & Change.Shown) {
       container.visible = node.active;
+      if (node.active) this.hidden.delete(node);
+      else if (!this.hidden.has(node)) this.hidden.set(node, clock.now());
       container.alpha = node.opacity / 255;
       container.tint = node.tint;
     }
@@ -118,7 +137,11 @@ export class FlatPainter {
     });
   }
 
-  private drop(node: Node, { container, views }: Mirror): void {
+  private drop(node: Node): void {
+    this.hidden.delete(node);
+    const mirror = this.mirrors.get(node);
+    if (!mirror) return;
+    const { container, views } = mirror;
     for (const view of views.values()) view.destroy();
     this.mirrors.delete(node);
     container.removeFromParent();

@@ -24,17 +24,21 @@ class LabelView implements View {
     const margin = textMargin(look);
     // A text wider than its box is shown whole.
     const over = Math.max(0, (lines.width - width) / 2);
-    const canvas = paintCanvas(width + 2 * (margin + over), height + 2 * margin, textures.density, (canvas) => {
+    const [wide, high] = [width + 2 * (margin + over), height + 2 * margin];
+    const density = textures.densityFor(wide, high);
+    // Whole pixels, so that letters keep their width whatever stands beside them.
+    const whole = (length: number) => Math.ceil(length * density) / density;
+    const canvas = paintCanvas(whole(wide), whole(high), density, (canvas) => {
       canvas.translate(margin + over, margin);
       paintText(canvas, look, lines, width, height);
     });
     const source = new ImageSource({
       resource: canvas,
-      resolution: textures.density,
+      resolution: density,
       alphaMode: 'premultiply-alpha-on-upload',
     });
     this.picture.texture = new Texture({ source });
-    const sharp = (place: number) => Math.round(place * textures.density) / textures.density;
+    const sharp = (place: number) => Math.round(place * density) / density;
     this.picture.position.set(sharp(x - margin - over), sharp(-y - height - margin));
   }
 

@@ -1,10 +1,11 @@
-import { type Container, Graphics } from 'pixi.js';
+import type { Container } from 'pixi.js';
 import { Mask } from '../../widgets/Mask.ts';
 import type { UITransform } from '../../widgets/UITransform.ts';
+import { Stencil } from './Stencil.ts';
 import { drawWith, type View } from './views.ts';
 
 class MaskView implements View {
-  readonly picture = new Graphics();
+  readonly picture = new Stencil();
 
   constructor(
     private readonly mask: Mask,
@@ -14,10 +15,7 @@ class MaskView implements View {
   update(size: UITransform): void {
     const { shape, inverted } = this.mask.look;
     const { x, y, width, height } = size.box;
-    this.picture.clear();
-    if (shape === 'box') this.picture.rect(x, -y - height, width, height);
-    else this.picture.ellipse(x + width / 2, -y - height / 2, width / 2, height / 2);
-    this.picture.fill('#fff');
+    this.picture[shape](x, -y - height, width, height);
     if (this.mask.enabled) this.container.setMask({ mask: this.picture, inverse: inverted });
     else this.container.mask = null;
   }

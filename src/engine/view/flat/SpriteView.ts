@@ -1,7 +1,8 @@
-import { Container, Graphics, NineSliceSprite, Sprite as Quad, Texture } from 'pixi.js';
+import { Container, NineSliceSprite, Sprite as Quad, Texture } from 'pixi.js';
 import { clamp } from '../../math.ts';
 import { Sprite, type SpriteLook } from '../../widgets/Sprite.ts';
-import type { UITransform } from '../../widgets/UITransform.ts';
+import type { Rect, UITransform } from '../../widgets/UITransform.ts';
+import { Stencil } from './Stencil.ts';
 import { textures } from './textures.ts';
 import { drawWith, type View } from './views.ts';
 
@@ -10,7 +11,7 @@ const FLUSH = [0, 0, 0, 0] as const;
 class SpriteView implements View {
   private shape: Quad | NineSliceSprite = new Quad(Texture.EMPTY);
   /** Only pictures of which a part shows need a frame that cuts it out. */
-  private frame: { holder: Container; part: Graphics } | null = null;
+  private frame: { holder: Container; part: Stencil } | null = null;
 
   constructor(private readonly sprite: Sprite) {}
 
@@ -31,7 +32,19 @@ class SpriteView implements View {
   }
 
   destroy(): void {
+    this.letGo();
     this.picture.destroy({ children: true });
+  }
+
+  /** A texture that lasts longer than the shape would go on telling it of changes. */
+  private letGo(): void {
+    this.show(Texture.EMPTY);
+  }
+
+  private show(texture: Texture): void {
+    textures.count(this.shape.texture, -1);
+    textures.count(texture, 1);
+    this.shape.texture = texture;
   }
 
   private setShape({ picture, kind, grey }: SpriteLook): void {
@@ -39,11 +52,12 @@ class SpriteView implements View {
     const border = kind === 'nine' ? picture?.border : undefined;
     if (this.shape instanceof NineSliceSprite !== !!border) {
       const { parent } = this.shape;
+      this.letGo();
       this.shape.destroy();
-      this.shape = border ? new NineSliceSprite({ texture }) : new Quad(texture);
+      this.shape = border ? new NineSliceSprite({ texture: Texture.EMPTY }) : new Quad(Texture.EMPTY);
       if (parent === this.frame?.holder) this.frame?.holder.addChildAt(this.shape, 0);
     }
-    this.shape.texture = texture;
+    this.show(texture);
     if (border && this.shape instanceof NineSliceSprite) {
       [this.shape.leftWidth, this.shape.topHeight, this.shape.rightWidth, this.shape.bottomHeight] = border;
     }
@@ -53,38 +67,29 @@ class SpriteView implements View {
     const whole = look.kind === 'simple' || look.kind === 'nine';
     if (whole && !this.frame) return;
     if (!this.frame) {
-      const [holder, part] = [new Container(), new Graphics()];
+      const [holder, part] = [new Container(), new Stencil()];
       holder.addChild(this.shape, part);
       this.frame = { holder, part };
     }
     const { holder, part } = this.frame;
     holder.mask = whole ? null : part;
     part.visible = !whole;
-    part.clear();
-    const { x, y, width, height } = size.box;
-    part.position.set(x, -y - height);
-    if (look.kind === 'bar') drawBar(part, look, width, height);
-    if (look.kind === 'round') drawPie(part, look, width, height);
+    if (look.kind === 'bar') showBar(part, look, size.box);
+    if (look.kind === 'round') showPie(part, look, size.box);
   }
 }
 
-function drawBar(part: Graphics, { fill, fillFrom }: SpriteLook, width: number, height: number): void {
+function showBar(part: Stencil, { fill, fillFrom }: SpriteLook, { x, y, width, height }: Rect): void {
   const lying = fillFrom === 'left' || fillFrom === 'right';
   const w = lying ? width * clamp(fill, 0, 1) : width;
   const h = lying ? height : height * clamp(fill, 0, 1);
-  part.rect(fillFrom === 'right' ? width - w : 0, fillFrom === 'bottom' ? height - h : 0, w, h).fill('#fff');
+  const [left, top] = [fillFrom === 'right' ? width - w : 0, fillFrom === 'bottom' ? height - h : 0];
+  part.box(x + left, top - y - height, w, h);
 }
 
-function drawPie(part: Graphics, { fill, fillBack }: SpriteLook, width: number, height: number): void {
+function showPie(part: Stencil, { fill, fillBack }: SpriteLook, { x, y, width, height }: Rect): void {
   const turn = Math.PI * 2 * clamp(fill, 0, 1) * (fillBack ? -1 : 1);
-  const [x, y, top] = [width / 2, height / 2, -Math.PI / 2];
-  if (turn) {
-    part
-      .moveTo(x, y)
-      .arc(x, y, Math.hypot(x, y), top, top + turn, fillBack)
-      .closePath()
-      .fill('#fff');
-  }
+  part.pie(x + width / 2, -y - height / 2, Math.hypot(width, height) / 2, turn);
 }
 
 drawWith(Sprite, (sprite) => new SpriteView(sprite));

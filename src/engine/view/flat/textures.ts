@@ -1,10 +1,15 @@
 import { groupD8, ImageSource, Texture, TextureSource } from 'pixi.js';
 import { expected } from '../../assets/expected.ts';
 import { changes } from '../../changes.ts';
+import { clock } from '../../clock.ts';
 import { log } from '../../log.ts';
 import type { Paint, Picture } from '../../Picture.ts';
 import { Label } from '../../widgets/Label.ts';
 import { paintCanvas, paintOf } from '../canvas.ts';
+
+/** Milliseconds of a frame for painting, and the part of it where frames are long anyway. */
+const LEAST = 6;
+const PART = 0.3;
 
 export type Tone = 'full' | 'grey';
 
@@ -12,6 +17,9 @@ interface Entry {
   texture: Texture;
   picture: Picture;
   tone: Tone;
+  /** How many sprites show it, and when it was last asked for. */
+  users: number;
+  asked: number;
 }
 
 /**
@@ -21,12 +29,19 @@ interface Entry {
 class Textures {
   /** Screen pixels to one design unit. */
   density = 1;
+  /** Side of the largest texture that the device takes, in pixels. */
+  longest = 4096;
   private readonly entries = new Map<string, Entry>();
+  /** Whose files have come. */
+  private readonly waiting: (() => void)[] = [];
+  private lastFrame = 0;
+  private readonly byTexture = new WeakMap<Texture, Entry>();
 
   get(picture: Picture, tone: Tone = 'full'): Texture {
     const key = `${tone} ${picture.address}`;
     const known = this.entries.get(key);
     if (known) {
+      known.asked = clock.now();
       if (picture.live && picture !== known.picture) this.paint(Object.assign(known, { picture }));
       return known.texture;
     }
@@ -38,10 +53,37 @@ class Textures {
       }),
       picture,
       tone,
+      users: 0,
+      asked: clock.now(),
     };
     this.entries.set(key, entry);
+    this.byTexture.set(entry.texture, entry);
     this.paint(entry);
     return entry.texture;
+  }
+
+  /** Once a frame. Many files come together, and painting all of them at once would hold taps for seconds. */
+  paintWaiting(): void {
+    const start = performance.now();
+    const end = start + Math.max(LEAST, (start - this.lastFrame) * PART);
+    this.lastFrame = start;
+    while (this.waiting.length && performance.now() < end) this.waiting.shift()!();
+  }
+
+  /** One more sprite shows it, or one less. */
+  count(texture: Texture, by: 1 | -1): void {
+    const entry = this.byTexture.get(texture);
+    if (entry) entry.users += by;
+  }
+
+  /** Gives back what nobody shows and nobody has asked for lately. */
+  tidy(now: number, kept: number): void {
+    for (const [key, { texture, users, asked }] of this.entries) {
+      if (users > 0 || now - asked < kept) continue;
+      this.entries.delete(key);
+      texture.source.unload();
+      texture.destroy();
+    }
   }
 
   /** Paints everything again for another density. */
@@ -51,6 +93,11 @@ class Textures {
     for (const entry of this.entries.values()) this.paint(entry);
   }
 
+  /** For something of that many design units: at most what the device takes. */
+  densityFor(width: number, height: number): number {
+    return Math.min(this.density, this.longest / Math.max(width, height));
+  }
+
   private paint(entry: Entry): void {
     const paint = paintOf(entry.picture);
     if (typeof paint === 'function') {
@@ -58,18 +105,21 @@ class Textures {
       return;
     }
     paint.then(
-      (arrived) => this.fill(entry, arrived),
+      (arrived) => void this.waiting.push(() => this.fill(entry, arrived)),
       () => log.warn('picture', entry.picture.address, 'could not be loaded'),
     );
   }
 
   private fill({ texture, picture, tone }: Entry, draw: Paint): void {
-    const canvas = paintCanvas(picture.width, picture.height, this.density, draw);
+    // Given back before its files were there.
+    if (texture.destroyed) return;
+    const density = this.densityFor(picture.width, picture.height);
+    const canvas = paintCanvas(picture.width, picture.height, density, draw);
     if (tone === 'grey') takeColour(canvas);
     const old = texture.source;
     texture.source = new ImageSource({
       resource: canvas,
-      resolution: this.density,
+      resolution: density,
       alphaMode: 'premultiply-alpha-on-upload',
     });
     texture.update();

@@ -48,6 +48,12 @@ export class SpacePainter implements Painter {
     this.renderer.resetState();
   }
 
+  rest(): void {
+    if (!this.views.size) return;
+    for (const [camera, view] of this.views) this.drop(camera, view);
+    this.surfaces.clear();
+  }
+
   private viewOf(camera: Camera): View {
     let view = this.views.get(camera);
     if (!view) {

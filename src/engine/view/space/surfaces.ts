@@ -37,7 +37,8 @@ interface Twin {
 
 /** The drawing library's twins of the materials and of their pictures. */
 export class Surfaces {
-  private readonly twins = new WeakMap<Material, Twin>();
+  private twins = new WeakMap<Material, Twin>();
+  private readonly made = new Set<Surface>();
   private readonly pictures = new Map<string, Texture>();
 
   constructor(private readonly cameraPictures: PictureTextures) {}
@@ -50,12 +51,23 @@ export class Surfaces {
       twin?.surface.dispose();
       twin = makeTwin(look.light);
       this.twins.set(material, twin);
+      this.made.add(twin.surface);
     }
     if (twin.version !== version) {
       twin.version = version;
       this.update(twin, look);
     }
     return twin.surface;
+  }
+
+  /** Gives everything back; what is still wanted is made anew. */
+  clear(): void {
+    for (const surface of this.made) surface.dispose();
+    // Those of cameras belong to the interface.
+    for (const texture of this.pictures.values()) if (texture instanceof CanvasTexture) texture.dispose();
+    this.twins = new WeakMap();
+    this.made.clear();
+    this.pictures.clear();
   }
 
   private update({ surface, frame, cells }: Twin, look: MaterialLook): void {

@@ -1,6 +1,5 @@
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
-import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
@@ -37,7 +36,6 @@ export class uiActBtnCollectNew extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_max;
-    UIEventListener.Get(this.btn_close).Click(() => this.hide(), AudioName.btnclose);
   }
 
   override reload(): void {
@@ -50,8 +48,9 @@ export class uiActBtnCollectNew extends formOf(layout) {
 
   /** This window comes back when the other one closes. */
   async onClickGotoBtn(name: string): Promise<void> {
+    const still = this.opening();
     const form = await showForm(name);
-    if (!form || !this.isValid) return;
+    if (!form || !still()) return;
     form.setFrom(this.node.name);
     this.hide();
   }

@@ -3,6 +3,7 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { showErrorCode } from '../../../core/tools/errorMessages.ts';
 import type { HallReply, HallRequests } from '../../../core/wire/hallMessages.ts';
 import type { Component } from '../../../engine/Component.ts';
+import { claim } from '../../../engine/claim.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import type { ActBtnData, ActivityDetail, ActivityWindow } from '../../../services/activity/activityTypes.ts';
@@ -37,7 +38,6 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   /** Also stands among the free coins. */
   protected readonly givesFreeCoins: boolean = false;
 
-  private opening = 0;
   private claiming: number | null = null;
 
   override init(node: Node): void {
@@ -55,7 +55,6 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   }
 
   override onPlayHideEnd(): void {
-    this.opening++;
     const { act_id } = this.parms;
     // Play changes what it says: the next opening asks anew.
     this.parms.detail_data = null;
@@ -128,9 +127,9 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   }
 
   private async open(): Promise<void> {
-    const opening = ++this.opening;
+    const isNewest = claim(this);
     const detail = this.parms.detail_data ?? (await hub.activityService.getActiveDetail(this.parms.act_id));
-    if (opening !== this.opening || !this.isRunning) return;
+    if (!isNewest() || !this.isRunning) return;
     if (detail) this.setActUi(detail);
     else this.end();
   }

@@ -17,10 +17,10 @@ import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { emptyNote } from '../../../ui/kit/elements/emptyNote.ts';
 import { tabs } from '../../../ui/kit/elements/inputs.ts';
 import { dot } from '../../../ui/kit/elements/rewards.ts';
+import { tabList } from '../../../ui/kit/elements/tabList.ts';
 import { make } from '../../../ui/kit/layout.ts';
 import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
 import { HostedPages } from '../base/HostedPages.ts';
-import { tabList } from '../base/TabList.ts';
 import { FREE_COINS, firstTag, listsOf, withFreeCoins } from './centreTabs.ts';
 
 const SIDE = 212;

@@ -11,6 +11,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, heading, image, rich, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { list, scroll } from '../../../ui/kit/elements/lists.ts';
+import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { panel, tray } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
@@ -19,7 +20,6 @@ import { plusDisc } from '../../../ui/kit/skins/buttons.ts';
 import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
 import { activityOf } from '../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
-import { repeat } from '../base/repeat.ts';
 import { type InvitationData, StageState, stageOf } from './invitation.ts';
 
 const SLOT = [124, 150] as const;

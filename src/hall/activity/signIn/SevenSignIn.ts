@@ -11,15 +11,15 @@ import type { Reward } from '../../../services/player/rewards/rewards.ts';
 import { PopType } from '../../../services/player/rewards/UiPropRewards.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, rich } from '../../../ui/kit/elements/basic.ts';
+import { dayCell, MAKE_UP, MISSED, SIGNED, showDay } from '../../../ui/kit/elements/dayCell.ts';
 import { labelledCheck } from '../../../ui/kit/elements/labelledCheck.ts';
+import { milestones } from '../../../ui/kit/elements/milestones.ts';
+import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { tray } from '../../../ui/kit/elements/surfaces.ts';
 import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
 import { activityOf } from '../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
-import { dayCell, MAKE_UP, MISSED, SIGNED, showDay } from '../base/dayCell.ts';
-import { milestones } from '../base/Milestones.ts';
-import { repeat } from '../base/repeat.ts';
 import { askForReminder } from './reminder.ts';
 import {
   canHave,

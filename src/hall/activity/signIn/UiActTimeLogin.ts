@@ -10,6 +10,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { check } from '../../../ui/kit/elements/inputs.ts';
+import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
@@ -17,7 +18,6 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { showRewards } from '../../widgets/rewardCells.ts';
 import { activityOf, type ClaimReply } from '../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
-import { repeat } from '../base/repeat.ts';
 import { type Slot, type SlotState, slotState, type TimeLoginData, Way } from './timeSlots.ts';
 
 const area = card(

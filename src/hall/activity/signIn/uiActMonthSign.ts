@@ -10,16 +10,16 @@ import { SharePointType } from '../../../net/share/SharePointType.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, rich, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, lettering } from '../../../ui/kit/elements/buttons.ts';
+import { type DayView, dayCell, MAKE_UP, MISSED, SIGNED, showDay } from '../../../ui/kit/elements/dayCell.ts';
 import { labelledCheck } from '../../../ui/kit/elements/labelledCheck.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
+import { type Milestone, milestones } from '../../../ui/kit/elements/milestones.ts';
 import { tray } from '../../../ui/kit/elements/surfaces.ts';
+import type { DayTone } from '../../../ui/kit/skins/days.ts';
 import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
 import { enterRecommendedRoom } from '../../newPlayer/enterRoom.ts';
 import { type ActivityParms, activityOf } from '../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
-import { type DayView, dayCell, MAKE_UP, MISSED, SIGNED, showDay } from '../base/dayCell.ts';
-import type { DayTone } from '../base/daySkins.ts';
-import { type Milestone, milestones } from '../base/Milestones.ts';
 import { countWords, iconOf } from '../base/propWords.ts';
 import {
   DayState,

@@ -7,14 +7,14 @@ import { propsOf } from '../../../services/player/items.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, image, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
+import { dayCell, SIGNED, showDay } from '../../../ui/kit/elements/dayCell.ts';
+import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { tray } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { activityOf } from '../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
-import { dayCell, SIGNED, showDay } from '../base/dayCell.ts';
 import { countWords, iconOf } from '../base/propWords.ts';
-import { repeat } from '../base/repeat.ts';
 import { dayTitle } from './sevenDays.ts';
 
 const card = dayCell([110, 204]);

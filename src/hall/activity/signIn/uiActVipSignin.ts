@@ -11,6 +11,7 @@ import { me } from '../../../services/player/me.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, image, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
+import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { badge } from '../../../ui/kit/elements/rewards.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { night } from '../../../ui/kit/elements/surfaces.ts';
@@ -19,7 +20,6 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { showForm } from '../../windows.ts';
 import { activityOf, type ClaimReply } from '../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
-import { repeat } from '../base/repeat.ts';
 import { dayNumber, digitsOf } from './vipDigits.ts';
 
 const wheel = night(

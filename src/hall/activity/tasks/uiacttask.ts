@@ -11,6 +11,7 @@ import { SharePointType } from '../../../net/share/SharePointType.ts';
 import { getTaskByTaskType } from '../../../services/account/platformTasks.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, heading, image, text } from '../../../ui/kit/elements/basic.ts';
+import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { badge, dot } from '../../../ui/kit/elements/rewards.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
@@ -18,7 +19,6 @@ import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { activityOf, type ClaimReply } from '../base/ActivityForm.ts';
 import { activityWindow } from '../base/activityWindow.ts';
-import { repeat } from '../base/repeat.ts';
 import { Grade, type GradedTask, openGrade, standingOf } from './gradedTasks.ts';
 
 const taskCard = card(

@@ -1,4 +1,5 @@
 import type { Node } from '../../../engine/Node.ts';
+import type { Font } from '../../../engine/text/measure.ts';
 import { Button } from '../../../engine/widgets/Button.ts';
 import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import {
@@ -14,12 +15,15 @@ import {
 import { INK, PLATES, type PlateColor } from '../palette.ts';
 import { buttonPlate, closeDisc, lipOf, roundPlate } from '../skins/buttons.ts';
 import { element, image, text } from './basic.ts';
+import { closing } from './closing.ts';
 
 type ButtonElement<Binds = Nothing> = Element<'Button' | 'Sprite' | 'UITransform', Binds>;
 
 export interface ButtonOptions extends Place {
   color?: PlateColor;
   fontSize?: number;
+  /** In the lettering of buttons a 0 looks like a character. */
+  font?: Font;
   /** Address of a picture left of the text. */
   icon?: string;
   /** A smaller second line. */
@@ -36,7 +40,7 @@ export function btn<K extends Kids = Nothing>(
   const [, height] = size;
   const lip = lipOf(height);
   const fontSize = options.fontSize ?? Math.min(42, Math.max(20, Math.round(height * 0.44)));
-  const look = lettering(color, fontSize);
+  const look = { ...lettering(color, fontSize), font: options.font ?? 'title', weight: 700 } as const;
   return element<'Button' | 'Sprite', Fields<K>>({ ...options, size }, (node) => {
     image(buttonPlate(color, height), { size }).build(node);
     const middle = lip / 2 - 1;
@@ -72,9 +76,9 @@ export function lettering(color: PlateColor, fontSize: number) {
   return { font: 'title', fontSize, color: ink, outline, outlineWidth: fontSize * 0.2, shadow: outline } as const;
 }
 
-/** The red disc on a window's upper right corner. */
+/** The red disc on a window's upper right corner, which closes it. */
 export function closeBtn(place: Place = {}): ButtonElement {
-  return pictureBtn(closeDisc(), { size: [60, 60], edge: { right: -10, top: -10 }, ...place });
+  return closing(pictureBtn(closeDisc(), { size: [60, 60], edge: { right: -10, top: -10 }, ...place }));
 }
 
 /** A picture that is a button. */

@@ -124,15 +124,16 @@ export interface InputOptions extends Place {
   placeholder?: string;
   maxLength?: number;
   kind?: 'text' | 'number' | 'password';
+  align?: 'left' | 'center';
 }
 
 /** A field to write one line in; `textArea` takes several. */
 export function input(options: InputOptions = {}): Element<'EditBox' | 'UITransform'> {
   const [width, height] = options.size ?? [320, 54];
-  const { placeholder = '', maxLength = Number.POSITIVE_INFINITY, kind = 'text' } = options;
+  const { placeholder = '', maxLength = Number.POSITIVE_INFINITY, kind = 'text', align = 'left' } = options;
   return element<'EditBox'>({ ...options, size: [width, height] }, (node) => {
     image(inputField(false), { size: [width, height] }).build(node);
-    const words = text('', { size: [width - 36, height], align: 'left', fit: 'cut' });
+    const words = text('', { size: [width - 36, height], align, fit: 'cut' });
     const label = make(words, 'text', node).component(Label);
     const box = node.addComponent(EditBox, { label, placeholder, maxLength, kind });
     const sprite = node.component(Sprite)!;

@@ -74,7 +74,11 @@ export function redDot(counted: boolean): Picture {
   }));
 }
 
-const FLAGS = { red: ['#FF7A5E', '#C9242B'], jade: ['#5AD8A0', '#128562'], gold: ['#FFD964', '#E2831A'] } as const;
+export const FLAGS = {
+  red: ['#FF7A5E', '#C9242B'],
+  jade: ['#5AD8A0', '#128562'],
+  gold: ['#FFD964', '#E2831A'],
+} as const;
 export type FlagColor = keyof typeof FLAGS;
 
 /** A ribbon with a notched end that sticks out over a card's left edge. */

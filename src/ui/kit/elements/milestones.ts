@@ -5,15 +5,15 @@ import { Signal } from '../../../engine/Signal.ts';
 import { ProgressBar } from '../../../engine/widgets/ProgressBar.ts';
 import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
-import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { element, group, image, text } from '../../../ui/kit/elements/basic.ts';
-import { progress } from '../../../ui/kit/elements/inputs.ts';
-import { dot, rewardCell } from '../../../ui/kit/elements/rewards.ts';
-import { type Element, fieldsOf, make, type Place } from '../../../ui/kit/layout.ts';
-import { INK } from '../../../ui/kit/palette.ts';
+import { UIEventListener } from '../../click/UIEventListener.ts';
+import { type Element, fieldsOf, make, type Place } from '../layout.ts';
+import { INK } from '../palette.ts';
+import { element, group, image, text } from './basic.ts';
+import { progress } from './inputs.ts';
 import { repeat } from './repeat.ts';
+import { dot, rewardCell } from './rewards.ts';
 
-declare module '../../../ui/kit/layout.ts' {
+declare module '../layout.ts' {
   interface Kinds {
     Milestones: Milestones;
   }

@@ -1,10 +1,10 @@
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
-import { group, image, text } from '../../../ui/kit/elements/basic.ts';
-import { dot } from '../../../ui/kit/elements/rewards.ts';
-import { fieldsOf } from '../../../ui/kit/layout.ts';
-import { INK } from '../../../ui/kit/palette.ts';
-import { type DayTone, dayPlate, INKS, type StampInk, stampPlate } from './daySkins.ts';
+import { fieldsOf } from '../layout.ts';
+import { INK } from '../palette.ts';
+import { type DayTone, dayPlate, INKS, type StampInk, stampPlate } from '../skins/days.ts';
+import { group, image, text } from './basic.ts';
+import { dot } from './rewards.ts';
 
 /** What one day of a sign-in says. */
 export interface DayView {

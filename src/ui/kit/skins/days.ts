@@ -1,6 +1,6 @@
 import type { Picture } from '../../../engine/Picture.ts';
-import { box, clear, down } from '../../../ui/kit/brush.ts';
-import { skin } from '../../../ui/kit/skin.ts';
+import { box, clear, down } from '../brush.ts';
+import { skin } from '../skin.ts';
 
 /** Rim, and the face from top to bottom. */
 const TONES = {

@@ -1,5 +1,5 @@
 import type { Node } from '../../../engine/Node.ts';
-import { type Element, make } from '../../../ui/kit/layout.ts';
+import { type Element, make } from '../layout.ts';
 
 /** One copy of the element for each item, in a layout that orders them; copies are made as needed and used again. */
 export function repeat<Item>(

@@ -8,13 +8,13 @@ import { ScrollView } from '../../../engine/widgets/ScrollView.ts';
 import { ToggleContainer } from '../../../engine/widgets/ToggleContainer.ts';
 import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
-import { element } from '../../../ui/kit/elements/basic.ts';
-import { tab } from '../../../ui/kit/elements/inputs.ts';
-import { scroll } from '../../../ui/kit/elements/lists.ts';
-import { dot, flag } from '../../../ui/kit/elements/rewards.ts';
-import { type Element, make, type Place } from '../../../ui/kit/layout.ts';
+import { type Element, make, type Place } from '../layout.ts';
+import { element } from './basic.ts';
+import { tab } from './inputs.ts';
+import { scroll } from './lists.ts';
+import { dot, flag } from './rewards.ts';
 
-declare module '../../../ui/kit/layout.ts' {
+declare module '../layout.ts' {
   interface Kinds {
     TabList: TabList;
   }

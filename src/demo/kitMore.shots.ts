@@ -1,0 +1,93 @@
+import { serverTime } from '../core/tools/serverTime.ts';
+import { app } from '../engine/app.ts';
+import { group, heading, image, screen, text } from '../ui/kit/elements/basic.ts';
+import { btn } from '../ui/kit/elements/buttons.ts';
+import { countDown } from '../ui/kit/elements/countDown.ts';
+import { dayCell, SIGNED, showDay } from '../ui/kit/elements/dayCell.ts';
+import { milestones } from '../ui/kit/elements/milestones.ts';
+import { numberPad } from '../ui/kit/elements/numberPad.ts';
+import { flag } from '../ui/kit/elements/rewards.ts';
+import { rollingDigits } from '../ui/kit/elements/rollingDigits.ts';
+import { numbered } from '../ui/kit/elements/rows.ts';
+import { sidePanel } from '../ui/kit/elements/sidePanel.ts';
+import { spotlight } from '../ui/kit/elements/spotlight.ts';
+import { stamp } from '../ui/kit/elements/stamp.ts';
+import { stepper } from '../ui/kit/elements/stepper.ts';
+import { card } from '../ui/kit/elements/surfaces.ts';
+import { tabList } from '../ui/kit/elements/tabList.ts';
+import { fieldsOf, make } from '../ui/kit/layout.ts';
+
+const day = dayCell([132, 160]);
+
+/** The larger parts of the kit, which do something themselves. */
+const more = screen({
+  night: image('art://hall-night'),
+  menu: card({ at: [-510, 30], size: [230, 620] }, { 'menu@TabList': tabList({ size: [206, 596], tab: [200, 64] }) }),
+  days: card(
+    { at: [-90, 210], size: [590, 260] },
+    {
+      name: heading('日历', { at: [-240, 104] }),
+      'days@': numbered(4, () => day, { at: [-210, -20], step: [140, 0] }),
+    },
+  ),
+  steps: card(
+    { at: [-90, 0], size: [590, 140] },
+    { 'steps@Milestones': milestones({ at: [-20, 14], size: [490, 64] }) },
+  ),
+  numbers: card(
+    { at: [-90, -200], size: [590, 240] },
+    {
+      stepper: stepper({ at: [-140, 70], least: 1, most: 9999 }),
+      big: stepper({ at: [-100, 0], size: [350, 54], big: 10 }),
+      'left@Label': text('', { at: [190, 70], weight: 700 }),
+      'wheels@RollingDigits': rollingDigits({ at: [-130, -74], digits: 6 }),
+      sold: group(
+        { at: [190, -30], size: [150, 110] },
+        {
+          card: card({ size: [150, 110] }, { icon: image('art://item-gift', { size: [70, 70] }) }),
+          flag: flag('限时', 'red', { at: [-50, 44] }),
+          mark: stamp('已售罄', { side: 88 }),
+        },
+      ),
+    },
+  ),
+  pad: card({ at: [340, 170], size: [250, 300] }, { pad: numberPad({ size: [226, 276], gap: 8 }) }),
+  'target@': btn('点这里', { at: [340, -150], size: [170, 62] }),
+  'spot@Spotlight': spotlight(),
+  'side@SidePanel': sidePanel({ size: [160, 700] }, { words: text('侧栏', { color: '#FFF3CF' }) }),
+});
+
+const MENU = Array.from({ length: 12 }, (_, id) => ({ id, name: `活动${id + 1}`, corner: id % 5 }));
+
+function showMore(dark: boolean): void {
+  const parts = fieldsOf(make(more, 'kit', app.scene.canvas), more);
+  parts.menu.show(MENU);
+  parts.menu.choose(1);
+  const coin = 'item-coin';
+  const tones = ['plain', 'today', 'plain', 'weekend'] as const;
+  parts.days.children.forEach((cell, i) => {
+    showDay(cell, {
+      title: `第${i + 1}天`,
+      icon: coin,
+      words: `${i + 1}000`,
+      tone: tones[i],
+      stamp: i ? undefined : SIGNED,
+    });
+  });
+  const states = ['claimed', 'open', 'locked', 'locked'] as const;
+  const steps = states.map((state, i) => ({
+    at: (i + 1) / 4,
+    title: `${10 * 2 ** i}天`,
+    icon: coin,
+    count: `${i + 1}`,
+    state,
+  }));
+  parts.steps.show(steps, 0.6);
+  countDown(parts.steps, parts.left, serverTime.now() / 1000 + 190_000);
+  parts.wheels.rollTo(286_415);
+  if (!dark) return;
+  parts.spot.point(parts.target, '点这里开始');
+  parts.side.open();
+}
+
+export const shots = { kitMore: () => showMore(false), kitGuide: () => showMore(true) };

@@ -1,0 +1,27 @@
+import { app } from '../app.ts';
+import type { Vec2 } from '../math.ts';
+import type { Node } from '../Node.ts';
+import { ScrollView } from '../widgets/ScrollView.ts';
+import { sizeOf } from '../widgets/UITransform.ts';
+import { blocks, hitsAt } from './hits.ts';
+import { isTapped } from './listenTouch.ts';
+
+/** What only a mouse can do. Points are in design units, as those of touches. */
+export const mouse = {
+  /** Scrolls what lies under the pointer, or around that, and has something left that way. */
+  turn(point: Vec2, way: Vec2): void {
+    for (const node of hitsAt(point)) {
+      for (let up: Node | null = node; up; up = up.parent) if (up.component(ScrollView)?.turn(way)) return;
+      if (blocks(node)) return;
+    }
+  },
+
+  /** Whether a tap would press something. What fills the screen is ground, even if it listens. */
+  isOverButton(point: Vec2): boolean {
+    for (const node of hitsAt(point)) {
+      if (blocks(node)) return false;
+      if (isTapped(node)) return sizeOf(node).width < app.size.width;
+    }
+    return false;
+  },
+};

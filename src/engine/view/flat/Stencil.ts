@@ -1,0 +1,64 @@
+import { Mesh, MeshGeometry } from 'pixi.js';
+
+const SEGMENTS = 64;
+/** So that the sides of a circle's polygon don't cut into the circle. */
+const ROUND = 1 / Math.cos(Math.PI / SEGMENTS);
+
+const CIRCLE = fan(Array.from({ length: SEGMENTS + 1 }, (_, i) => onCircle((2 * Math.PI * i) / SEGMENTS)));
+const SQUARE = fan([
+  [0, 0],
+  [1, 0],
+  [1, 1],
+  [0, 1],
+]);
+
+/** A shape that shows what lies in it and hides the rest. Stretching one of two lasting outlines costs nothing. */
+export class Stencil extends Mesh<MeshGeometry> {
+  constructor() {
+    super({ geometry: SQUARE });
+  }
+
+  box(x: number, y: number, width: number, height: number): void {
+    this.put(SQUARE, x, y, width, height);
+  }
+
+  ellipse(x: number, y: number, width: number, height: number): void {
+    this.put(CIRCLE, x + width / 2, y + height / 2, width / 2, height / 2);
+  }
+
+  /** A part of a circle, from the top; with the clock, unless it is negative. */
+  pie(x: number, y: number, radius: number, turn: number): void {
+    // Not even of nothing may the card draw no triangle.
+    const steps = Math.max(1, Math.ceil((Math.abs(turn) / (2 * Math.PI)) * SEGMENTS));
+    const rim = Array.from({ length: steps + 1 }, (_, i) => onCircle((turn * i) / steps - Math.PI / 2));
+    this.put(fan([[0, 0], ...rim]), x, y, radius, radius);
+  }
+
+  override destroy(): void {
+    this.drop(SQUARE);
+    super.destroy();
+  }
+
+  private put(outline: MeshGeometry, x: number, y: number, width: number, height: number): void {
+    this.drop(outline);
+    this.position.set(x, y);
+    this.scale.set(width, height);
+  }
+
+  private drop(next: MeshGeometry): void {
+    const { geometry } = this;
+    this.geometry = next;
+    if (geometry !== SQUARE && geometry !== CIRCLE) geometry.destroy(true);
+  }
+}
+
+function onCircle(angle: number): [number, number] {
+  return [Math.cos(angle) * ROUND, Math.sin(angle) * ROUND];
+}
+
+/** Triangles about the first point. */
+function fan(points: [x: number, y: number][]): MeshGeometry {
+  const positions = new Float32Array(points.flat());
+  const indices = new Uint32Array(points.slice(2).flatMap((_, i) => [0, i + 1, i + 2]));
+  return new MeshGeometry({ positions, uvs: new Float32Array(positions.length), indices });
+}

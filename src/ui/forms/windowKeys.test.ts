@@ -1,0 +1,92 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { app } from '../../engine/app.ts';
+import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { keys } from '../../engine/keys.ts';
+import { log } from '../../engine/log.ts';
+import type { Node } from '../../engine/Node.ts';
+import { down, up } from '../../engine/touch/fakeFinger.ts';
+import { hub } from '../../hub.ts';
+import { UIEventListener } from '../click/UIEventListener.ts';
+import { dim, screen } from '../kit/elements/basic.ts';
+import { closeBtn } from '../kit/elements/buttons.ts';
+import { dialog } from '../kit/elements/dialog.ts';
+import { type Element, make } from '../kit/layout.ts';
+import { UiFrmBase } from './UiFrmBase.ts';
+import { windowKeys } from './windowKeys.ts';
+
+let time: VirtualClock;
+let heard: string[];
+windowKeys.wake();
+
+class Demo extends UiFrmBase {
+  override hide(): void {
+    heard.push(this.node.name);
+    this.node.active = false;
+  }
+}
+
+beforeEach(() => {
+  time = useClock(new VirtualClock());
+  heard = [];
+  vi.spyOn(log, 'write').mockImplementation(() => {});
+  hub.AudioHelper = { Self: { playClip: (clip: string) => heard.push(clip.split('//')[1]!) } } as never;
+  hub.uiManager = { uiRoot: app.scene.canvas } as never;
+  UIEventListener.publicTime = 0;
+  return () => {
+    app.scene.canvas.removeChildren();
+    vi.restoreAllMocks();
+  };
+});
+
+const SIZE = [400, 300] as const;
+
+function open(name: string, layout: Element<any, any>): Node {
+  const node = make(layout, name, app.scene.canvas);
+  node.addComponent(Demo).init(node);
+  return node;
+}
+const window = (name: string, options: { stays?: boolean } = {}) =>
+  open(name, dialog({ size: SIZE, ...options }, { 'btnClose@': closeBtn() }));
+
+function pressBack(): boolean {
+  const press = { taken: false };
+  keys.back.emit(press);
+  return press.taken;
+}
+
+function tapAt(x: number, y: number): void {
+  down(x, y);
+  up(x, y);
+}
+
+test.each<[string, () => void]>([
+  ['its close button', () => tapAt(180, 130)],
+  ['a tap beside it', () => tapAt(500, 0)],
+  ['Esc', () => pressBack()],
+])('%s closes a window once, with one sound', (_, close) => {
+  window('below');
+  window('top');
+  close();
+  expect(heard).toEqual(['top', 'btn2']);
+  time.advance(1000);
+  close();
+  expect(heard).toEqual(['top', 'btn2', 'below', 'btn2']);
+});
+
+test('one that has more to do when it closes does it in all ways; one with fields stays when beside it is tapped', () => {
+  const node = window('phone', { stays: true });
+  UIEventListener.Get(node.find('root@/btnClose@')!).Click(() => heard.push('own way'), null);
+  tapAt(500, 0);
+  expect(heard).toEqual([]);
+  pressBack();
+  expect(heard).toEqual(['own way']);
+});
+
+test('nothing closes below a window that must be answered', () => {
+  window('below');
+  const node = open('must', screen({ background: dim() }));
+  expect([pressBack(), heard]).toEqual([true, []]);
+  node.active = false;
+  expect([pressBack(), heard]).toEqual([true, ['below', 'btn2']]);
+  expect(pressBack()).toBe(false);
+});

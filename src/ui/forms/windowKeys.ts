@@ -1,0 +1,36 @@
+import { app } from '../../engine/app.ts';
+import { keys } from '../../engine/keys.ts';
+import { BlockInput } from '../../engine/widgets/BlockInput.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { hub } from '../../hub.ts';
+import { UIEventListener } from '../click/UIEventListener.ts';
+import { closerOf } from '../kit/elements/closing.ts';
+import { UiFrmBase } from './UiFrmBase.ts';
+
+/** Esc and the way back close the topmost window that can be closed; Enter presses a question's main button. */
+export const windowKeys = {
+  wake(): void {
+    keys.back.on((event) => {
+      event.taken = press((form) => closerOf(form.node));
+    });
+    keys.enter.on(() => void press((form) => form.mainButton?.component(UIEventListener) ?? null));
+  },
+};
+
+/** False when no form is concerned. It never goes through one that keeps touches from all below it. */
+function press(find: (form: UiFrmBase) => UIEventListener | null): boolean {
+  for (const node of [...hub.uiManager.uiRoot.children].reverse()) {
+    const form = node.active ? node.component(UiFrmBase) : null;
+    if (!form) continue;
+    const button = find(form);
+    button?.click();
+    if (button || coversScreen(form)) return true;
+  }
+  return false;
+}
+
+function coversScreen({ node }: UiFrmBase): boolean {
+  return node
+    .componentsBelow(BlockInput)
+    .some((block) => block.isRunning && sizeOf(block.node).width >= app.size.width - 1);
+}

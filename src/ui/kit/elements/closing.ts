@@ -1,0 +1,50 @@
+import { Component } from '../../../engine/Component.ts';
+import { clock } from '../../../engine/clock.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { named } from '../../../engine/registry.ts';
+import { listenTouch } from '../../../engine/touch/listenTouch.ts';
+import { AudioName } from '../../audio/AudioName.ts';
+import { cooling, UIEventListener } from '../../click/UIEventListener.ts';
+import { UiFrmBase } from '../../forms/UiFrmBase.ts';
+import type { Element, Kinds } from '../layout.ts';
+import { element } from './basic.ts';
+
+/** Marks what closes its form. */
+@named('Closer')
+class Closer extends Component {}
+
+/**
+ * Closes its form when it is tapped; a form that has more to do then gives it a click of its own. Esc and a phone's
+ * back key press it too.
+ */
+export function closing<Has extends keyof Kinds, Binds>(base: Element<Has, Binds>): Element<Has, Binds> {
+  return element<Has, Binds>(base.place, (node) => {
+    base.build(node);
+    node.addComponent(Closer);
+    const listener = UIEventListener.Get(node, true, true);
+    listener.Click(() => listener.ui?.hide(), AudioName.btnclose);
+  }) as Element<Has, Binds>;
+}
+
+/** The ground around a window: a tap on it presses what closes the window, if anything does. */
+export function beside<Has extends keyof Kinds, Binds>(base: Element<Has, Binds>): Element<Has, Binds> {
+  return element<Has, Binds>(base.place, (node) => {
+    base.build(node);
+    listenTouch(node, { end: () => pressCloser(node) });
+  }) as Element<Has, Binds>;
+}
+
+function pressCloser(ground: Node): void {
+  // The second tap of a double one on what opened the window must not close it again.
+  const { publicTime, publicCD } = UIEventListener;
+  if (cooling(publicTime, publicCD, clock.now())) return;
+  let form = ground.parent;
+  while (form && !form.component(UiFrmBase)) form = form.parent;
+  if (form) closerOf(form)?.click();
+}
+
+/** What closes a form now. Of several the last, which is the corner's button. */
+export function closerOf(form: Node): UIEventListener | null {
+  const shown = form.componentsBelow(Closer).filter((closer) => closer.isRunning);
+  return shown.at(-1)?.node.component(UIEventListener) ?? null;
+}

@@ -1,0 +1,51 @@
+import { Component } from '../../../engine/Component.ts';
+import { named } from '../../../engine/registry.ts';
+import { Signal } from '../../../engine/Signal.ts';
+import { UIEventListener } from '../../click/UIEventListener.ts';
+import { type Element, make, type Place } from '../layout.ts';
+import { element } from './basic.ts';
+import { btn } from './buttons.ts';
+
+declare module '../layout.ts' {
+  interface Kinds {
+    NumberPad: NumberPad;
+  }
+}
+
+/** What isn't a digit. */
+export const PadKey = { CLEAR: 10, DELETE: 11 } as const;
+
+const KEYS = [1, 2, 3, 4, 5, 6, 7, 8, 9, PadKey.CLEAR, 0, PadKey.DELETE];
+const WORDS: Record<number, string> = { [PadKey.CLEAR]: '清空', [PadKey.DELETE]: '删除' };
+const COLUMNS = 3;
+
+/** Keys for numbers, such as those of rooms. Quick taps all count. */
+@named('NumberPad')
+export class NumberPad extends Component {
+  readonly pressed = new Signal<[key: number]>();
+}
+
+/** The text after a key of the pad; what is longer than `most` doesn't take another digit. */
+export function afterKey(text: string, key: number, most: number): string {
+  if (key === PadKey.CLEAR) return '';
+  if (key === PadKey.DELETE) return text.slice(0, -1);
+  return text.length < most ? `${text}${key}` : text;
+}
+
+/** Each key is a child with its number as name. */
+export function numberPad(options: Place & { gap?: number } = {}): Element<'NumberPad' | 'UITransform'> {
+  const { size = [360, 300], gap = 10 } = options;
+  const rows = KEYS.length / COLUMNS;
+  const [width, height] = [(size[0] - gap * (COLUMNS - 1)) / COLUMNS, (size[1] - gap * (rows - 1)) / rows];
+  return element<'NumberPad'>({ ...options, size }, (node) => {
+    const pad = node.addComponent(NumberPad);
+    KEYS.forEach((key, i) => {
+      const column = (i % COLUMNS) - (COLUMNS - 1) / 2;
+      const row = (rows - 1) / 2 - Math.floor(i / COLUMNS);
+      const at = [column * (width + gap), row * (height + gap)] as const;
+      const look = key > 9 ? ({ color: 'jade' } as const) : ({ color: 'paper', font: 'text' } as const);
+      const button = make(btn(WORDS[key] ?? `${key}`, { at, ...look, size: [width, height] }), `${key}`, node);
+      UIEventListener.Get(button, false).Click(() => pad.pressed.emit(key));
+    });
+  });
+}

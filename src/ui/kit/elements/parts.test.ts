@@ -1,0 +1,116 @@
+import { beforeEach, expect, test } from 'vitest';
+import { serverTime } from '../../../core/tools/serverTime.ts';
+import { app } from '../../../engine/app.ts';
+import { Component } from '../../../engine/Component.ts';
+import { useClock, VirtualClock } from '../../../engine/clock.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { cleanScreen, tap } from '../../../engine/touch/fakeFinger.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { hub } from '../../../hub.ts';
+import { type Element, make } from '../layout.ts';
+import { text } from './basic.ts';
+import { countDown } from './countDown.ts';
+import { afterKey, NumberPad, numberPad, PadKey } from './numberPad.ts';
+import { RollingDigits, rollingDigits } from './rollingDigits.ts';
+import { SidePanel, sidePanel } from './sidePanel.ts';
+import { Spotlight, spotlight } from './spotlight.ts';
+import { Stepper, stepper } from './stepper.ts';
+
+let time: VirtualClock;
+beforeEach(() => {
+  cleanScreen();
+  time = useClock(new VirtualClock());
+  hub.AudioHelper = { Self: null } as never;
+  return app.run();
+});
+
+class Owner extends Component {}
+
+const show = (element: Element<any, any>) => make(element, 'part', app.scene.canvas);
+
+function tapOn(node: Node): void {
+  const { x, y } = node.worldPosition;
+  tap(x, y);
+}
+
+test('a stepper stays between its ends, however the number comes', () => {
+  const node = show(stepper({ size: [400, 54], least: 1, most: 25, big: 10 }));
+  const steps = node.component(Stepper)!;
+  const told: number[] = [];
+  steps.changed.on((value) => told.push(value));
+  for (const name of ['-', '+10', '+10', '+10', '-']) tapOn(node.child(name)!);
+  for (const value of [7.9, Number.NaN]) steps.value = value;
+  expect(told).toEqual([11, 21, 25, 24, 7, 1]);
+});
+
+test('each key of a number pad counts, however quickly they come', () => {
+  const node = show(numberPad());
+  let word = '';
+  node.component(NumberPad)!.pressed.on((key) => {
+    word = afterKey(word, key, 3);
+  });
+  for (const key of [4, 0, 0, 7]) tapOn(node.child(`${key}`)!);
+  expect(word).toBe('400');
+  tapOn(node.child(`${PadKey.DELETE}`)!);
+  expect(word).toBe('40');
+  tapOn(node.child(`${PadKey.CLEAR}`)!);
+  expect(word).toBe('');
+});
+
+test('wheels stop at their number, also when they roll again', () => {
+  const node = show(rollingDigits({ digits: 3 }));
+  const wheels = node.component(RollingDigits)!;
+  const strips = node.children.slice(1).map((wheel) => wheel.child('strip')!);
+  const seen = () => strips.map(({ y }) => Math.round(y / wheels.pitch + 5) % 10).join('');
+  wheels.rollTo(7042);
+  time.advance(600);
+  wheels.rollTo(95);
+  time.advance(1500);
+  expect(seen()).toBe('095');
+  wheels.rollTo(600, 0);
+  time.advance(50);
+  expect(seen()).toBe('600');
+});
+
+test('a countdown ends once: at its time, with its owner, or when the label gets another', () => {
+  const node = show(text(''));
+  const [label, owner] = [node.component(Label)!, node.addComponent(Owner)];
+  const told: string[] = [];
+  const from = (seconds: number, name: string) =>
+    countDown(owner, label, serverTime.now() / 1000 + seconds, { done: () => told.push(name) });
+  from(90_061, 'first');
+  expect(label.text).toBe('1天 01:01:01');
+  from(3, 'second');
+  time.advance(5000);
+  expect([label.text, told]).toEqual(['00:00:00', ['second']]);
+  from(3, 'third');
+  owner.unscheduleAll();
+  time.advance(5000);
+  expect(told).toEqual(['second']);
+});
+
+test('a side panel comes in, and goes when beside it is tapped', () => {
+  const node = show(sidePanel({ size: [300, 700] }, { words: text('侧栏') }));
+  const panel = node.child('panel')!;
+  expect(panel.active).toBe(false);
+  node.component(SidePanel)!.open();
+  time.advance(300);
+  expect([panel.active, panel.x]).toEqual([true, 490]);
+  tap(490, 0);
+  tap(0, 0);
+  time.advance(300);
+  expect(panel.active).toBe(false);
+});
+
+test('under a spotlight only its node can be tapped, and it goes with it', () => {
+  const told: string[] = [];
+  const pad = show(numberPad());
+  pad.component(NumberPad)!.pressed.on((key) => told.push(`${key}`));
+  const light = show(spotlight()).component(Spotlight)!;
+  light.point(pad.child('5')!, '点这里');
+  for (const key of [1, 5]) tapOn(pad.child(`${key}`)!);
+  expect(told).toEqual(['5']);
+  pad.active = false;
+  time.advance(50);
+  expect(light.node.active).toBe(false);
+});

@@ -1,0 +1,102 @@
+import { Component } from '../../../engine/Component.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { named } from '../../../engine/registry.ts';
+import { BlockInput } from '../../../engine/widgets/BlockInput.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { Mask } from '../../../engine/widgets/Mask.ts';
+import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { type Element, make, type Place } from '../layout.ts';
+import { litPanel } from '../skins/litPanel.ts';
+import { plain } from '../skins/parts.ts';
+import { element, image } from './basic.ts';
+import { bubble } from './surfaces.ts';
+
+declare module '../layout.ts' {
+  interface Kinds {
+    Spotlight: Spotlight;
+  }
+}
+
+/** Free around what is shown. */
+const MARGIN = 8;
+/** The hand's fingertip lies so far left of and above its middle. */
+const FINGERTIP = 40;
+const ROUND = 1.2;
+
+/** A dark layer with a hole over one node, a hand that points at it, and what there is to say. Only the node can be tapped. */
+@named('Spotlight')
+export class Spotlight extends Component {
+  private target: Node | null = null;
+  private time = 0;
+
+  /** Stays until the next one or until it is hidden; it follows the node. */
+  point(target: Node, words = ''): void {
+    this.target = target;
+    this.node.component(BlockInput)!.hole = target;
+    this.node.active = true;
+    const says = this.part('says');
+    says.active = !!words;
+    const label = says.child('text')!.component(Label)!;
+    label.text = words;
+    sizeOf(says).width = Math.max(160, sizeOf(label.node).width + 56);
+    this.lateUpdate(0);
+  }
+
+  hide(): void {
+    this.target = null;
+    this.node.active = false;
+  }
+
+  override lateUpdate(seconds: number): void {
+    if (!this.target?.activeInTree) {
+      this.hide();
+      return;
+    }
+    this.time = (this.time + seconds) % ROUND;
+    const { x, y, width, height } = sizeOf(this.target).worldBox;
+    const middle = this.node.toLocal({ x: x + width / 2, y: y + height / 2, z: 0 });
+    for (const name of ['hole', 'frame']) {
+      const part = this.part(name);
+      part.setPosition(middle.x, middle.y);
+      sizeOf(part).setSize(width + 2 * MARGIN, height + 2 * MARGIN);
+    }
+    // The dark stays where it is, however the hole moves.
+    this.part('hole').child('dark')!.setPosition(-middle.x, -middle.y);
+    const away = FINGERTIP + 8 * Math.abs(Math.sin((Math.PI * this.time) / ROUND));
+    this.part('hand').setPosition(middle.x + away, middle.y - away);
+    this.placeWords(middle.x, middle.y, height);
+  }
+
+  /** Above the node, or below where there is no room; never over the screen's edge. */
+  private placeWords(x: number, y: number, height: number): void {
+    const screen = sizeOf(this.node);
+    const says = this.part('says');
+    const { width } = sizeOf(says);
+    const far = height / 2 + 64;
+    const room = (screen.width - width) / 2 - 16;
+    const isHigh = y + far + 50 > screen.height / 2;
+    says.setPosition(Math.max(-room, Math.min(room, x)), isHigh ? y - far - 60 : y + far);
+  }
+
+  private part(name: string): Node {
+    return this.node.child(name)!;
+  }
+}
+
+/** As large as what it lies in, and hidden until it points at something. */
+export function spotlight(place: Place = {}): Element<'Spotlight' | 'UITransform'> {
+  const edge = { left: 0, right: 0, top: 0, bottom: 0 };
+  return element<'Spotlight'>({ size: [1280, 720], edge, hidden: true, ...place }, (node) => {
+    node.addComponent(BlockInput);
+    const hole = make(
+      element({}, (each) => void each.addComponent(Mask, { inverted: true })),
+      'hole',
+      node,
+    );
+    make(image(plain('#12071F', 0.72), { size: [2600, 1500] }), 'dark', hole);
+    make(image(litPanel()), 'frame', node);
+    make(image('art://hand-pointing', { size: [120, 120] }), 'hand', node);
+    make(bubble('', { size: [280, 62] }), 'says', node);
+    node.addComponent(Spotlight);
+  });
+}

@@ -1,0 +1,81 @@
+import { Component } from '../../../engine/Component.ts';
+import { clamp } from '../../../engine/math.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { named } from '../../../engine/registry.ts';
+import { Signal } from '../../../engine/Signal.ts';
+import { EditBox } from '../../../engine/widgets/EditBox.ts';
+import { UIEventListener } from '../../click/UIEventListener.ts';
+import { type Element, make, type Place } from '../layout.ts';
+import { element } from './basic.ts';
+import { btn } from './buttons.ts';
+import { input } from './inputs.ts';
+
+declare module '../layout.ts' {
+  interface Kinds {
+    Stepper: Stepper;
+  }
+}
+
+/** A number that the player changes in steps or writes. */
+@named('Stepper')
+export class Stepper extends Component {
+  readonly changed = new Signal<[value: number]>();
+  least = 1;
+  most = 9999;
+  private now = 1;
+
+  get value(): number {
+    return this.now;
+  }
+
+  /** Beyond the ends it stops there. */
+  set value(value: number) {
+    const next = clamp(Math.floor(value) || 0, this.least, this.most);
+    const isNew = next !== this.now;
+    this.now = next;
+    this.field.text = `${next}`;
+    if (isNew) this.changed.emit(next);
+  }
+
+  override onLoad(): void {
+    this.field.ended.on((text) => {
+      this.value = Number(text);
+    });
+    this.value = this.now;
+  }
+
+  private get field(): EditBox {
+    return this.node.componentBelow(EditBox)!;
+  }
+}
+
+/** Minus, the number, plus; with `big` also steps of that size further out. */
+export function stepper(
+  options: Place & { least?: number; most?: number; big?: number } = {},
+): Element<'Stepper' | 'UITransform'> {
+  const { size = [260, 54], least = 1, most = 9999, big } = options;
+  const [width, height] = size;
+  const wide = big ? height * 1.3 : 0;
+  const button = (node: Node, step: number, words: string, at: number, side: number) => {
+    const fontSize = Math.abs(step) > 1 ? 22 : 34;
+    const made = make(
+      btn(words, { color: 'jade', font: 'text', at: [at, 0], size: [side, height], fontSize }),
+      words,
+      node,
+    );
+    UIEventListener.Get(made, false).Click(() => {
+      const stepper = node.component(Stepper)!;
+      stepper.value += step;
+    });
+  };
+  return element<'Stepper'>({ ...options, size }, (node) => {
+    for (const way of [-1, 1]) {
+      const sign = way < 0 ? '-' : '+';
+      if (big) button(node, way * big, `${sign}${big}`, (way * (width - wide)) / 2, wide);
+      button(node, way, sign, way * ((width - height) / 2 - (big ? wide + 6 : 0)), height);
+    }
+    const room = width - 2 * (height + 8) - (big ? 2 * (wide + 6) : 0);
+    make(input({ size: [room, height], kind: 'number', maxLength: `${most}`.length, align: 'center' }), 'number', node);
+    node.addComponent(Stepper, { least, most });
+  });
+}

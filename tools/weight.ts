@@ -1,0 +1,36 @@
+import { gzipSync } from 'node:zlib';
+import type { Page } from 'playwright-core';
+
+const TEXT = /\.(?:js|css|svg|html|json|txt)$|\/[^.]*$/;
+
+/** Kilobytes, compressed as a web server sends them. */
+export interface Weight {
+  code: number;
+  all: number;
+}
+
+/**
+ * What the page has loaded by the time the login screen stands. On a slow machine the hall's pictures may be among
+ * all of it; the code is always the same.
+ */
+export async function startWeight(page: Page): Promise<Weight> {
+  const urls = await page.evaluate(
+    () =>
+      new Promise<string[]>((done) => {
+        const look = () => {
+          if (!(globalThis as any).hub?.uiManager?.getUIVisible('uiLoginMain')) return void setTimeout(look, 10);
+          done(performance.getEntriesByType('resource').map(({ name }) => name));
+        };
+        look();
+      }),
+  );
+  const weight = { code: 0, all: 0 };
+  for (const url of [page.url(), ...urls]) {
+    const { pathname } = new URL(url);
+    const body = Buffer.from(await (await fetch(url)).arrayBuffer());
+    const size = (TEXT.test(pathname) ? gzipSync(body).length : body.length) / 1024;
+    weight.all += size;
+    if (pathname.endsWith('.js')) weight.code += size;
+  }
+  return weight;
+}
