@@ -1,4 +1,3 @@
-import { globalData } from '../../core/state/GlobalData.ts';
 import { format } from '../../core/tools/numbers.ts';
 import { inHours } from '../../core/tools/times.ts';
 import { getFastEnterRoomByFlashback, getFastEnterRoomIdByRuleId } from '../../services/rooms/roomChoice.ts';
@@ -67,8 +66,7 @@ export const isSecondCurrency = ({ ruletype }: RoomRow): boolean => ruletype ===
 
 /** From which balance to which the room is open. */
 export function rangeText(row: RoomRow): string {
-  const isSecond = isSecondCurrency(row);
-  const sum = (value: number) => format(value * (isSecond ? globalData.ratio : 1), -1, isSecond ? 2 : 1, 2);
+  const sum = (value: number) => format(value, -1, isSecondCurrency(row) ? 2 : 1, 2);
   return row.maxcoins === -1 ? `${sum(row.mincoins)}以上` : `${sum(row.mincoins)}-${sum(row.maxcoins)}`;
 }
 

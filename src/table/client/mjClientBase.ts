@@ -134,7 +134,8 @@ export class mjClientBase implements StepTable {
   }
 
   align(): void {
-    this.gameDesk.align();
+    // A step that still moved when the player left ends without its table.
+    if (this.gameDesk.isValid) this.gameDesk.align();
   }
 
   /** Shows the player's discard at his touch; the server's word comes later, and wins. */
