@@ -78,12 +78,12 @@ export function showDan(card: Node, view: DanView | null): void {
 }
 
 /** A small one, beside a name. */
-export const danTag = ({ color = INK.cream, ...place }: Place & { color?: string } = {}) =>
+export const danTag = ({ color = INK.cream, outline, ...place }: Place & { color?: string; outline?: string } = {}) =>
   group(
     { size: [120, 26], ...place },
     {
       icon: image(null, { at: [-46, 0], size: [34, 34] }),
-      words: text('', { at: [-24, 0], anchor: [0, 0.5], fontSize: 20, weight: 700, color }),
+      words: text('', { at: [-24, 0], anchor: [0, 0.5], fontSize: 20, weight: 700, color, outline }),
     },
   );
 

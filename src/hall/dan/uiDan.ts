@@ -64,11 +64,11 @@ const layout = dialog(
   {
     'labelTitle@Label': changingTitle(636),
     'games@TabList': tabList({ at: [-460, -30], size: [180, 500], tab: [172, 62] }),
-    'card@': danCard({ at: [-190, 20] }, 200),
-    'btn_fast@': btn('快速开始', { at: [-190, -228], size: [230, 72] }),
-    'btnUpgrade@': btn('晋级奖励', { at: [-310, 206], size: [150, 52], fontSize: 24, color: 'jade' }),
-    'btnSeasonRecord@': btn('赛季记录', { at: [-142, 206], size: [150, 52], fontSize: 24, color: 'jade' }),
-    'btn_help@': roundBtn('art://glyph-help', { at: [-30, 206], size: [48, 48] }),
+    'card@': danCard({ at: [-164, 20] }, 200),
+    'btn_fast@': btn('快速开始', { at: [-164, -228], size: [230, 72] }),
+    'btnUpgrade@': btn('晋级奖励', { at: [-282, 206], size: [150, 52], fontSize: 24, color: 'jade' }),
+    'btnSeasonRecord@': btn('赛季记录', { at: [-122, 206], size: [150, 52], fontSize: 24, color: 'jade' }),
+    'btn_help@': roundBtn('art://glyph-help', { at: [-10, 206], size: [48, 48] }),
     ranking: night(
       { at: [284, -30], size: [476, 500] },
       {

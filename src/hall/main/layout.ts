@@ -78,7 +78,7 @@ const top = group(bar({ top: 0 }), {
           { anchor: [0, 0.5], size: [0, 26], layout: { kind: 'row', spacingX: 8 } },
           {
             'user_designation@': badge('', 'violet', { size: [110, 26], hidden: true }),
-            'danInfo@': danTag({ hidden: true }),
+            'danInfo@': danTag({ hidden: true, outline: '#3A1424' }),
           },
         ),
         level: group(
@@ -191,7 +191,7 @@ const down = group(bar({ bottom: 0 }), {
         words: text('快速开始', { ...lettering('gold', 44), at: [0, 20] }),
         'lb_fast@Label': text('', { at: [0, -16], fontSize: 22, weight: 900, color: '#5A1E02' }),
         'extratips_6@': night(
-          { at: [-40, 76], size: [250, 44], radius: 14, hidden: true },
+          { at: [0, 60], size: [250, 30], radius: 15, hidden: true },
           { 'lbextratips_6@Label': text('', { fontSize: 20, color: INK.sum }) },
         ),
         'anim_node@': image('art://light-spark', { at: [146, 24], size: [40, 40], hidden: true, glow: true }),
