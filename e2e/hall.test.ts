@@ -30,7 +30,7 @@ async function spot(page: Page, form: string, field: string): Promise<[number, n
 test('a new player comes from the page to the hall, and back into it by himself', async () => {
   const page = await bench.page(undefined, '', (text) => problems.push(text));
   // With fonts and pictures 450 KB: whoever comes on a slow line waits for all of it.
-  expect((await startWeight(page)).code).toBeLessThan(300);
+  expect((await startWeight(page)).code).toBeLessThan(280);
   const [x, y] = await spot(page, 'uiLoginMain', 'btn_start');
   await page.mouse.click(x, y);
   await page.waitForFunction(() => (globalThis as any).hub?.uiManager?.getUIVisible('UiToast'));

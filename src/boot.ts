@@ -1,18 +1,11 @@
 import { onOffManager } from './core/config/OnOffManager.ts';
 import { globalData } from './core/state/GlobalData.ts';
 import { timeTick } from './core/timers/TimeTick.ts';
-import { createHallManagers } from './hall/managers/managers.ts';
+import { inRealTime } from './engine/clock.ts';
 import { createStart } from './hall/start/start.ts';
 import { hub } from './hub.ts';
 import { createBridges } from './net/bridges.ts';
 import { createNetwork } from './net/network.ts';
-import { createActivities } from './services/activity/activities.ts';
-import { createDan } from './services/dan/dan.ts';
-import { createFriends } from './services/friends/friends.ts';
-import { createMatches } from './services/match/matches.ts';
-import { createPlayer } from './services/player/player.ts';
-import { createRooms } from './services/rooms/rooms.ts';
-import { createShop } from './services/shop/shop.ts';
 import { addAudio, createInterface } from './ui/interface.ts';
 
 /** Neighbours that are not built yet, each under the name of its instance. */
@@ -26,27 +19,29 @@ import.meta.glob(
   },
 );
 
-/** Creates every single instance in a fixed order, then wakes those that listen or tick in the same order. */
+/** Creates what leads to the login screen. */
 export function boot(): void {
-  Object.assign(hub, ...Object.values(standIns));
-  const made = {
-    ...createInterface(),
-    ...createNetwork(),
-    ...createBridges(),
-    ...createPlayer(),
-    ...createRooms(),
-    ...createFriends(),
-    ...createMatches(),
-    ...createDan(),
-    ...createShop(),
-    ...createActivities(),
-    ...createHallManagers(),
-    ...createStart(),
-  };
-  Object.assign(hub, made);
   timeTick.wake();
   globalData.wake();
   onOffManager.wake(globalData);
-  for (const instance of Object.values(made) as { wake?(): void }[]) instance.wake?.();
+  add(...Object.values(standIns), createInterface(), createNetwork(), createBridges(), createStart());
+  let adding: Promise<void> | null = null;
+  hub.addFeatures = () => {
+    adding ??= inRealTime(import('./features.ts')).then(
+      ({ createFeatures }) => add(createFeatures()),
+      (error) => {
+        adding = null;
+        throw error;
+      },
+    );
+    return adding;
+  };
   addAudio();
+}
+
+/** Puts instances where others reach them, then wakes those that listen or tick, in their order. */
+function add(...groups: object[]): void {
+  const made = Object.assign({}, ...groups);
+  Object.assign(hub, made);
+  for (const instance of Object.values(made) as { wake?(): void }[]) instance.wake?.();
 }

@@ -18,6 +18,8 @@ test('in a host page a stored login that has run out leads back to the same play
   const login = { show: () => {}, getToggleIsCheck: () => true };
   const nothing: any = new Proxy({}, { get: () => () => {} });
   Object.assign(hub, {
+    addFeatures: async () => {},
+    shushuPushManager: { init: () => {} },
     uiManager: {
       getUiFrm: (_name: string, use: (form: object) => void) => use(login),
       getUiFrmPromise: async () => null,

@@ -28,7 +28,7 @@ import { ChannelType } from '../../net/login/channels.ts';
 import { payapi } from '../../services/pay/ShopPayHelper.ts';
 import { frameRate } from '../../ui/forms/frameRate.ts';
 import { applyDeveloperSwitches } from '../debug/developerSwitches.ts';
-import { afterTables } from './afterTables.ts';
+import { afterTables, prepareHall } from './afterTables.ts';
 import { HotConfigCheck } from './HotConfigCheck.ts';
 import { logUncaught } from './logUncaught.ts';
 
@@ -78,7 +78,6 @@ export class MyApp {
     applyDeveloperSwitches();
     if (!(await this.initAppConfig())) return;
     hub.thinkingHelper.init();
-    hub.shushuPushManager.init();
     hub.uiManager.getUiFrm('UiUpdater', (updater) => updater.show());
     log.info(
       'start',
@@ -148,8 +147,10 @@ export class MyApp {
       login.show();
       const stored = hub.loginService.getAutoLoginData();
       if (login.getToggleIsCheck() && stored && !ALWAYS_ASK.includes(AppConfig.channelName)) {
-        hub.loginService.call_login();
+        void hub.loginService.call_login();
       }
+      // A login tries again, and says so when it can't be had.
+      prepareHall().catch((error) => log.warn('the hall is not prepared', error));
     });
   }
 

@@ -14,7 +14,7 @@ const CALM = 2500;
 
 /** What has to be there beside the tables before the login screen opens. None of it can fail the start. */
 export async function afterTables(): Promise<void> {
-  const tasks = [loadWords(), findPlace(), prepareLogin(), prepareHall(), protectedStore.answered()];
+  const tasks = [loadWords(), findPlace(), prepareLogin(), protectedStore.answered()];
   eventMananger.sendEvent(EventName.on_load_bundle_ok);
   await Promise.all(tasks);
 }
@@ -25,8 +25,10 @@ async function prepareLogin(): Promise<void> {
   if (login) await readyToShow(login.node);
 }
 
-/** Its pictures come when the login screen has its own. */
-async function prepareHall(): Promise<void> {
+/** While the player reads the login screen. */
+export async function prepareHall(): Promise<void> {
+  await hub.addFeatures();
+  hub.shushuPushManager.init();
   const main = await hub.uiManager.getUiFrmPromise('UiHallMain');
   clock.after(CALM, () => {
     if (main?.isValid) void readyToShow(main.node);

@@ -33,7 +33,7 @@ const record = (user_id: number, fields: Partial<LoginRecord> = {}): LoginRecord
 const result = (reply: object | null) => eventMananger.sendEvent(EventName.on_http_login_result, reply);
 
 beforeEach(() => {
-  vi.spyOn(log, 'write').mockReturnValue();
+  vi.spyOn(log, 'write').mockResolvedValue();
   for (const [name, listener] of hear) eventMananger.AddListener(name, listener);
   time = useClock(new VirtualClock());
   heard = [];
@@ -48,6 +48,7 @@ beforeEach(() => {
   };
   const nothing = new Proxy({}, anything);
   Object.assign(hub, {
+    addFeatures: async () => {},
     uiManager: { getUiFrm: (_name: string, run: (form: any) => void) => run(new Proxy(dialog, anything)) },
     httpHelper: { getForm: () => ({}), request: async (_url: string, form: object) => void posted.push(form) },
     netHelper: { TryConnect: connect, close: (done?: () => void) => done?.() },
@@ -73,8 +74,8 @@ test.each<[object | null, string]>([
   [{ status: 1002, msg: 'x' }, '登录失败,请重新登录'],
   [{ status: 15, msg: '系统维护' }, '系统维护'],
   [{ status: 15, msg: '{"ban_info":"作弊","ban_time":8683200}' }, '作弊\n解封时间为:1970年04月11日'],
-])('the refusal %j is explained, then the login screen comes back', (reply, text) => {
-  service.call_login();
+])('the refusal %j is explained, then the login screen comes back', async (reply, text) => {
+  await service.call_login();
   service.setAutoLoginData(record(500001));
   result(reply);
   expect(question.message).toContain(text);
@@ -83,15 +84,15 @@ test.each<[object | null, string]>([
   expect(heard).toEqual([[EventName.on_show_login_window, 'browser', undefined]]);
 });
 
-test('a refusal with a text of its own needs no question', () => {
-  service.call_login();
+test('a refusal with a text of its own needs no question', async () => {
+  await service.call_login();
   result({ status: 1011, msg: '验证码错误' });
   expect(heard).toEqual([[EventName.on_show_login_window, 'browser', '验证码错误']]);
   expect(question.message).toBe('');
 });
 
-test('another account is announced, the first login and a new one of the same are not', () => {
-  service.call_login();
+test('another account is announced, the first login and a new one of the same are not', async () => {
+  await service.call_login();
   for (const id of [500001, 500001, 500002]) result({ status: 0, data: record(id) });
   expect(heard).toEqual([[EventName.on_account_change, 500001, 500002]]);
   expect(connect).toHaveBeenCalledTimes(3);
@@ -106,14 +107,14 @@ test.each([
 ])('a stored login %s', async (_, fields, params, channel, isTaken) => {
   service.setAutoLoginData(record(500001, fields));
   AppConfig.channelName = channel;
-  service.call_login(params);
+  await service.call_login(params);
   await time.pass(0);
   expect([connect.mock.calls.length, posted.length]).toEqual(isTaken ? [1, 0] : [0, 1]);
 });
 
-test('a line that is cut between the steps of a login is opened once more, then the player is asked', () => {
+test('a line that is cut between the steps of a login is opened once more, then the player is asked', async () => {
   const cut = () => eventMananger.sendEvent(EventName.on_net_disconnect, 1);
-  service.call_login();
+  await service.call_login();
   result({ status: 0, data: record(500001) });
   connect.mock.lastCall![0]();
   cut();
@@ -126,8 +127,8 @@ test('a line that is cut between the steps of a login is opened once more, then 
   expect(connect).toHaveBeenCalledTimes(3);
 });
 
-test('after an account switch nothing that was under way signs in', () => {
-  service.call_login();
+test('after an account switch nothing that was under way signs in', async () => {
+  await service.call_login();
   service.switchAccount();
   result({ status: 0, data: record(500001) });
   service.TCPLogin();
@@ -136,7 +137,7 @@ test('after an account switch nothing that was under way signs in', () => {
 
 test('the shell reports the network, asks for a login and ends the game of a minor', () => {
   const CallSDK = vi.fn();
-  const call_login = vi.spyOn(service, 'call_login').mockReturnValue();
+  const call_login = vi.spyOn(service, 'call_login').mockResolvedValue();
   hub.GSdkHelper = { ...hub.GSdkHelper, CallSDK };
   hub.loginService = service;
   AppConfig.channelName = 'vivo';

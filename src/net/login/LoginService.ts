@@ -13,6 +13,7 @@ import { log } from '../../engine/log.ts';
 import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../ask.ts';
+import { askToRestart } from '../askToRestart.ts';
 import { ChannelType, LoginMethod } from './channels.ts';
 import { textOfError, textOfLogin } from './errorTexts.ts';
 import { type Entry, openHall, type Welcome } from './hallEntry.ts';
@@ -92,9 +93,10 @@ export class LoginService extends DataHelper {
   // ---- over HTTP
 
   /** Takes the stored login, or asks the channel who the player is. */
-  call_login(params: LoginParams = {}): void {
+  async call_login(params: LoginParams = {}): Promise<void> {
     this.isWanted = true;
     if (!params.hideLoading) hub.UiWaiting.showWaiting(LOGGING_IN);
+    if (!(await hasFeatures()) || !this.isWanted) return;
     const record = this.getAutoLoginData();
     const isFresh = record && globalData.getServerTime() <= record.out_time * 1000;
     if (!isFresh || params.telCode || ALWAYS_ASK.includes(AppConfig.channelName)) {
@@ -245,7 +247,8 @@ export class LoginService extends DataHelper {
   switchAccount(resetAgreement = true): void {
     hub.netHelper.close();
     this.endSession();
-    hub.activityManager.clearActDataMap();
+    // Not there yet before the first login.
+    hub.activityManager?.clearActDataMap();
     if (resetAgreement) for (const key of ['toggle_gou', 'haveloggedin']) storage.set(key, 'false');
     this.strategy?.switchAccount();
   }
@@ -285,5 +288,18 @@ export class LoginService extends DataHelper {
 
   clearAutoLoginData(): void {
     removeLoginRecord();
+  }
+}
+
+/** Nobody gets in before the hall's parts have come. */
+async function hasFeatures(): Promise<boolean> {
+  try {
+    await hub.addFeatures();
+    return true;
+  } catch (error) {
+    log.error('the hall could not be loaded', error);
+    hub.UiWaiting.hideWaiting();
+    askToRestart();
+    return false;
   }
 }

@@ -14,6 +14,7 @@ beforeAll(() => {
   useClock(new VirtualClock());
   vi.spyOn(log, 'write').mockImplementation((level, parts) => void (level === 'error' && console.error(...parts)));
   boot();
+  return hub.addFeatures();
 });
 
 /** Names bound in a layout, with those that are bound more than once. */

@@ -1,0 +1,32 @@
+import { MailManager } from './hall/mail/MailManager.ts';
+import { mailService } from './hall/mail/MailService.ts';
+import { createHallManagers } from './hall/managers/managers.ts';
+import { MarqueeManager } from './hall/marquee/MarqueeManager.ts';
+import { recordDetailsManager } from './hall/records/RecordDetailsManager.ts';
+import { SettingService } from './hall/settings/SettingService.ts';
+import { taskService } from './hall/tasks/TaskService.ts';
+import { createActivities } from './services/activity/activities.ts';
+import { createDan } from './services/dan/dan.ts';
+import { createFriends } from './services/friends/friends.ts';
+import { createMatches } from './services/match/matches.ts';
+import { createPlayer } from './services/player/player.ts';
+import { createRooms } from './services/rooms/rooms.ts';
+import { createShop } from './services/shop/shop.ts';
+
+/** The single instances on which the hall and the tables stand, in the order in which those that listen are to be woken. */
+export const createFeatures = () => ({
+  ...createPlayer(),
+  ...createRooms(),
+  ...createFriends(),
+  ...createMatches(),
+  ...createDan(),
+  ...createShop(),
+  ...createActivities(),
+  ...createHallManagers(),
+  mailService,
+  mailManager: new MailManager(),
+  taskService,
+  recordDetailsManager,
+  settingService: new SettingService(),
+  marqueeManager: new MarqueeManager(),
+});
