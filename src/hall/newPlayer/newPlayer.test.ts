@@ -7,6 +7,7 @@ import { touches } from '../../engine/touch/touches.ts';
 import { hub } from '../../hub.ts';
 import { newgiftMgr } from '../../services/account/newgiftMgr.ts';
 import { FakeHall } from '../../services/shared/fakeHall.ts';
+import type { Known } from '../../ui/forms/Forms.ts';
 import { createInterface } from '../../ui/interface.ts';
 import '../../ui/common/forms.ts';
 import { multipleOf } from './dayGifts.ts';
@@ -54,7 +55,10 @@ async function pass(seconds: number): Promise<void> {
   await time.pass(seconds * 1000);
 }
 
-async function open<Name extends 'UiNewGift' | 'UiNewPlayerGift' | 'uiNewPlayerActivity'>(name: Name, view?: object) {
+async function open<Name extends 'UiNewGift' | 'UiNewPlayerGift' | 'uiNewPlayerActivity'>(
+  name: Known<Name>,
+  view?: object,
+) {
   const form = (await hub.uiManager.getUiFrmPromise(name))!;
   (form as { show(view?: object): void }).show(view);
   await settle();

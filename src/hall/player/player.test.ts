@@ -8,6 +8,7 @@ import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { createPlayer } from '../../services/player/player.ts';
 import { FakeHall } from '../../services/shared/fakeHall.ts';
+import type { Known } from '../../ui/forms/Forms.ts';
 import { createInterface } from '../../ui/interface.ts';
 import '../../ui/common/forms.ts';
 import './forms.ts';
@@ -36,7 +37,8 @@ afterEach(() => {
   app.scene.canvas.removeChildren();
 });
 
-const form = <Name extends 'UiPropRewards' | 'UiVipLevelUpNew'>(name: Name) => hub.uiManager.get_loaded_ui(name)!;
+const form = <Name extends 'UiPropRewards' | 'UiVipLevelUpNew'>(name: Known<Name>) =>
+  hub.uiManager.get_loaded_ui(name)!;
 const shown = (name: string) => hub.uiManager.getUIVisible(name);
 
 function tap(node: Node): void {

@@ -4,6 +4,7 @@ import { HallServer } from '../../../localhall/HallServer.ts';
 import { RealClock, useClock } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
 import { MemoryStore, type TextStore } from '../../engine/storage.ts';
+import type { Known } from '../../ui/forms/Forms.ts';
 
 const PATIENCE = { timeout: 30_000, interval: 50 };
 let hall: HallServer;
@@ -49,7 +50,7 @@ async function openPage() {
   void hub.myApp.start();
 
   const { uiManager } = hub;
-  const seen = async <Name extends string>(name: Name) => {
+  const seen = async <Name extends string>(name: Known<Name>) => {
     await vi.waitFor(() => expect(uiManager.getUIVisible(name), name).toBe(true), PATIENCE);
     return uiManager.get_loaded_ui(name)!;
   };

@@ -8,6 +8,7 @@ import type { Node } from '../../engine/Node.ts';
 import { named } from '../../engine/registry.ts';
 import { hub } from '../../hub.ts';
 import { screen } from '../kit/elements/basic.ts';
+import { UI_NAME } from '../UI_NAME.ts';
 import { UI_CONFIG } from './UI_CONFIG.ts';
 import { UiFrmBase } from './UiFrmBase.ts';
 import { UiManager } from './UiManager.ts';
@@ -35,6 +36,13 @@ class Mask extends UiFrmBase {
 }
 
 for (const name of ['hall', 'table']) app.registerScene(name, { fill: () => {} });
+
+/** Plain strings, as names that come from data are. */
+const DEMO: string = 'Demo';
+const OTHER: string = 'Other';
+const OPENER: string = 'Opener';
+const NOTHING: string = 'Nothing';
+const FIRST: string = 'a';
 
 let manager: UiManager;
 let heard: unknown[];
@@ -74,16 +82,16 @@ beforeEach(async () => {
   };
 });
 
-const ask = (word: string) => manager.getUiFrm('Demo', () => heard.push(word));
-const show = (word?: string) => manager.getUiFrm('Demo', (form) => form.show(word));
+const ask = (word: string) => manager.getUiFrm(DEMO, () => heard.push(word));
+const show = (word?: string) => manager.getUiFrm(DEMO, (form) => form.show(word));
 /** Says what became of a promised form. */
-const promised = () => void manager.getUiFrmPromise('Demo').then((form) => heard.push(form ? 'given' : 'none'));
+const promised = () => void manager.getUiFrmPromise(DEMO).then((form) => heard.push(form ? 'given' : 'none'));
 
 test.each<[string, () => unknown, unknown[]]>([
   [
     'all who ask while it loads get the one form, in their order',
     async () => {
-      manager.getUiFrm('Demo');
+      manager.getUiFrm(DEMO);
       ask('a');
       ask('b');
       await arrive();
@@ -95,9 +103,9 @@ test.each<[string, () => unknown, unknown[]]>([
     'hidden while it loads, it ends hidden',
     async () => {
       show('shown');
-      manager.HideFrm('Demo');
+      manager.HideFrm(DEMO);
       await arrive();
-      heard.push(manager.getUIVisible('Demo'));
+      heard.push(manager.getUIVisible(DEMO));
     },
     ['shown', 'on_ui_open uidemo', 'on_ui_close uidemo', 'on_ui_create Demo', false],
   ],
@@ -106,7 +114,7 @@ test.each<[string, () => unknown, unknown[]]>([
     async () => {
       ask('early');
       promised();
-      manager.closeFrm('Demo');
+      manager.closeFrm(DEMO);
       await settle();
       ask('late');
       await arrive();
@@ -116,7 +124,7 @@ test.each<[string, () => unknown, unknown[]]>([
   [
     'a callback that throws keeps nothing from the others',
     async () => {
-      manager.getUiFrm('Demo', () => {
+      manager.getUiFrm(DEMO, () => {
         throw new Error('window');
       });
       ask('next');
@@ -138,7 +146,7 @@ test.each<[string, () => unknown, unknown[]]>([
     'a form closed by a later caller is not given to an earlier promise',
     async () => {
       promised();
-      manager.getUiFrm('Demo', (form) => form.node.destroy());
+      manager.getUiFrm(DEMO, (form) => form.node.destroy());
       await arrive();
     },
     ['none'],
@@ -159,7 +167,7 @@ test.each<[string, () => unknown, unknown[]]>([
       broken = true;
       promised();
       await arrive();
-      heard.push(manager.get_loaded_ui('Demo'), app.scene.canvas.children.length);
+      heard.push(manager.get_loaded_ui(DEMO), app.scene.canvas.children.length);
       broken = false;
       ask('again');
       await arrive();
@@ -174,7 +182,7 @@ test.each<[string, () => unknown, unknown[]]>([
       }
       await settle();
       UI_CONFIG.Nothing = UI_CONFIG.Demo!;
-      manager.getUiFrm('Nothing');
+      manager.getUiFrm(NOTHING);
       heard.push(loads.length);
     },
     [null, null, 1],
@@ -200,7 +208,7 @@ test('a form of the old scene is gone and loads anew', async () => {
   ask('a');
   await arrive();
   await app.showScene('table');
-  expect(manager.get_loaded_ui('Demo')).toBeNull();
+  expect(manager.get_loaded_ui(DEMO)).toBeNull();
   ask('b');
   await arrive();
   expect(heard).toEqual(['a', 'on_ui_create Demo', 'b', 'on_ui_create Demo']);
@@ -219,7 +227,7 @@ test('forms lie by layer, new ones beneath those of their own', async () => {
       .map((node) => [...manager.getLoadedUi()].find(([, one]) => one.node === node)![0])
       .join('');
   expect(order()).toBe('fdbace');
-  manager.resetUiLayer(manager.get_loaded_ui('a')!.node, 10);
+  manager.resetUiLayer(manager.get_loaded_ui(FIRST)!.node, 10);
   expect(order()).toBe('fdbcae');
 });
 
@@ -230,9 +238,9 @@ test('of equal layers the window shown last lies on top', async () => {
     manager.getUiFrm(name, (form) => form.show());
     await arrive();
   }
-  const order = () => app.scene.canvas.children.map((node) => manager.get_loaded_ui('a')?.node === node);
+  const order = () => app.scene.canvas.children.map((node) => manager.get_loaded_ui(FIRST)?.node === node);
   expect(order()).toEqual([true, false, false]);
-  manager.get_loaded_ui('a')!.show();
+  manager.get_loaded_ui(FIRST)!.show();
   expect(order()).toEqual([false, false, true]);
 });
 
@@ -240,12 +248,12 @@ test('the mask shows for each load that wants it, once it stands itself', async 
   UI_CONFIG.UiMask = { bundle: 'x://UiMask', layer: 60, showMask: false };
   UI_CONFIG.Other = { bundle: 'x://Other', layer: 5 };
   named('Other')(class extends UiFrmBase {});
-  manager.getUiFrm('Demo');
+  manager.getUiFrm(DEMO);
   await arrive();
   expect(loads).toEqual(['x://Demo', 'x://UiMask']);
   await arrive();
   heard = [];
-  manager.getUiFrm('Other');
+  manager.getUiFrm(OTHER);
   expect(heard).toEqual(['mask on']);
   await arrive(false);
   expect(heard).toEqual(['mask on', 'mask off', 'no Other']);
@@ -262,14 +270,24 @@ test('the mask itself is made once, also when it is the first that is asked for'
 test('hiding all leaves nothing on the screen, not even what would come back', async () => {
   UI_CONFIG.Opener = { bundle: 'x://Opener', layer: 5, showMask: false };
   named('Opener')(class extends UiFrmBase {});
-  manager.getUiFrm('Opener');
+  manager.getUiFrm(OPENER);
   await arrive();
   show();
   await arrive();
-  manager.get_loaded_ui('Demo')!.setFrom('Opener');
-  expect(manager.getUIVisible('Demo')).toBe(true);
+  manager.get_loaded_ui(DEMO)!.setFrom('Opener');
+  expect(manager.getUIVisible(DEMO)).toBe(true);
   manager.hideAllUiFrm();
-  expect(manager.getUIVisible('Opener')).toBe(false);
-  expect(manager.getUIVisible('Demo')).toBe(false);
-  expect(manager.get_loaded_ui('Demo')).toBeInstanceOf(Demo);
+  expect(manager.getUIVisible(OPENER)).toBe(false);
+  expect(manager.getUIVisible(DEMO)).toBe(false);
+  expect(manager.get_loaded_ui(DEMO)).toBeInstanceOf(Demo);
+});
+
+test('while its table runs, a game has a window of its own in the place of a common one', async () => {
+  Object.assign(UI_NAME, { UiGameMain: 'Demo' });
+  manager.getUiFrm('UiGameMain', (form) => form.show());
+  await arrive();
+  expect([manager.getUIVisible('UiGameMain'), manager.getUIVisible(DEMO)]).toEqual([true, true]);
+  Object.assign(UI_NAME, { UiGameMain: 'UiGameMain' });
+  manager.hideAllUiFrm();
+  expect([manager.get_loaded_ui('UiGameMain'), manager.getUIVisible(DEMO)]).toEqual([null, false]);
 });

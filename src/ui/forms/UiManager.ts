@@ -8,7 +8,8 @@ import type { Node } from '../../engine/Node.ts';
 import { classByName } from '../../engine/registry.ts';
 import { hub } from '../../hub.ts';
 import { type Element, make } from '../kit/layout.ts';
-import type { FormOf } from './Forms.ts';
+import { UI_NAME } from '../UI_NAME.ts';
+import type { FormOf, Known } from './Forms.ts';
 import { type FormRow, LAYER, UI_CONFIG } from './UI_CONFIG.ts';
 import type { UiFrmBase } from './UiFrmBase.ts';
 
@@ -38,39 +39,41 @@ export class UiManager {
   private root: Node | null = null;
 
   /** The callback runs at once for a form that is there, else when it has loaded; never when it can't be had. */
-  getUiFrm<Name extends string>(name: Name, callback?: (form: FormOf<Name>) => void): void {
-    this.request(name, callback && { run: callback as (form: UiFrmBase) => void });
+  getUiFrm<Name extends string>(name: Known<Name>, callback?: (form: FormOf<Name>) => void): void {
+    this.request(formNameOf(name), callback && { run: callback as (form: UiFrmBase) => void });
   }
 
   /** Null when the form can't be had, or ended itself while it opened. */
-  async getUiFrmPromise<Name extends string>(name: Name): Promise<FormOf<Name> | null> {
+  async getUiFrmPromise<Name extends string>(name: Known<Name>): Promise<FormOf<Name> | null> {
     const form = await new Promise<UiFrmBase | null>((done) =>
-      this.request(name, { run: done, dropped: () => done(null) }),
+      this.request(formNameOf(name), { run: done, dropped: () => done(null) }),
     );
     // Another who waited may have closed it since.
     return form?.isValid ? (form as FormOf<Name>) : null;
   }
 
   /** A form still loading ends hidden, after those who wait for it have shown it. */
-  HideFrm(name: string, special = true): void {
+  HideFrm<Name extends string>(key: Known<Name>, special = true): void {
+    const name: string = formNameOf(key);
     const form = this.get_loaded_ui(name);
     if (form) form.hide(special);
     else if (this.waiting.get(name)?.length) this.getUiFrm(name, () => this.HideFrm(name, special));
   }
 
-  closeFrm(name: string): void {
+  closeFrm<Name extends string>(key: Known<Name>): void {
+    const name: string = formNameOf(key);
     const form = this.get_loaded_ui(name);
     if (form) form.close();
     else log.info('关闭异常. 没有打开过界面:', name);
     this.drop(name);
   }
 
-  get_loaded_ui<Name extends string>(name: Name): FormOf<Name> | null {
-    const created = this.allNode.get(name);
+  get_loaded_ui<Name extends string>(name: Known<Name>): FormOf<Name> | null {
+    const created = this.allNode.get(formNameOf(name));
     return created?.node.isValid ? (created.script as FormOf<Name>) : null;
   }
 
-  getUIVisible(name: string): boolean {
+  getUIVisible<Name extends string>(name: Known<Name>): boolean {
     return this.get_loaded_ui(name)?.node.active ?? false;
   }
 
@@ -205,3 +208,6 @@ export class UiManager {
     for (const waiting of dropped) waiting.dropped?.();
   }
 }
+
+/** While its table runs, a game may have put a window of its own in the place of a common one. */
+const formNameOf = (key: string): string => (UI_NAME as Record<string, string>)[key] ?? key;

@@ -65,7 +65,7 @@ beforeEach(() => {
 });
 
 async function open(act_id = 1): Promise<TestActivity> {
-  const form = (await hub.uiManager.getUiFrmPromise('TestActivity')) as unknown as TestActivity;
+  const form = (await hub.uiManager.getUiFrmPromise('TestActivity' as string)) as unknown as TestActivity;
   form.show({ act_id });
   await time.pass(100);
   return form;
