@@ -32,12 +32,18 @@ interface DeskPlan {
   rule: number[];
   /** How many hands are played in a row, if more than one. */
   hands?: number;
+  /** They wait for each other: nobody plays for who is slow or gone. */
+  areFriends?: boolean;
+  /** What a point is worth, where no room says so. */
+  stake?: number;
   /** User ids by seat. */
   players: number[];
   /** Where the players' next login leads, beside the desk and its game. */
   place: Partial<Place>;
   /** What the player on a seat has to lose, as the table shows it. */
   balance(seat: number): number;
+  /** What he has won so far, where nobody runs out. */
+  score?(seat: number): number;
   /** Tells the players of a new hand, before its game says anything. */
   announce?(): void;
   /** See `Desk.show`. */
@@ -66,6 +72,8 @@ export function deskOf(hall: HallServer, { user_id, place }: Player): Desk | und
 export class Desk {
   /** From 1. */
   hand = 0;
+  /** Seats that are ready for the next hand before it can begin. */
+  readonly eager = new Set<number>();
   /** Between the hands the players may go. */
   isPlaying = false;
   /** Who doubled the score of this hand. */
@@ -96,6 +104,11 @@ export class Desk {
   /** Those who are no computers, gone or not. */
   get people(): Player[] {
     return this.players.flatMap((uid) => this.hall.players.find(uid) ?? []);
+  }
+
+  /** What the table shows for the player on a seat. */
+  scoreOf(seat: number): number {
+    return this.plan.score?.(seat) ?? this.plan.balance(seat);
   }
 
   isComputer(seat: number): boolean {

@@ -63,6 +63,9 @@ export function own<T>(player: Player, family: string, first: () => T): T {
   return player.more[family] as T;
 }
 
+/** Who has chosen no portrait gets one of those that are served. */
+export const faceOf = (uid: number): string => `art://face-${String((uid % 16) + 1).padStart(2, '0')}`;
+
 /** The accounts, and who is signed in. Sessions end with the process. */
 export class Players {
   /** Accounts made from now on get the guides and gifts of a first login. */
@@ -100,7 +103,7 @@ export class Players {
       is_first_login: this.firstLogin,
       place: { ...HALL },
       identity: { id: '1101**********0000', name: '张三' },
-      user: { name: `玩家${id}`, sex: 1, gold_bean: 100000, holy_bean: 1000 },
+      user: { name: `玩家${id}`, head: faceOf(id), sex: 1, gold_bean: 100000, holy_bean: 1000 },
       more: {},
     };
     this.all.set(id, player);

@@ -21,6 +21,8 @@ export const calls: ApiCalls = {
   '1011/3': () => ({ data: '127.0.0.1' }),
   // No account here is about to be cancelled.
   '1011/8': () => ({ data: { type: 0, time: 0 } }),
+  // The chat's card of a shared room is not kept up to date here.
+  '1011/11': () => ({ data: { act_id: '' } }),
   // Reports: taken and forgotten.
   '1011/10': () => ({}),
   '1011/12': () => ({}),

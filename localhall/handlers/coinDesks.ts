@@ -32,6 +32,8 @@ function balanceOf(hall: HallServer, uid: number, room: number): number {
 
 export const currencyOf = (room: number) => (rowOf(room)?.ruletype === 1 ? SECOND_CURRENCY : COINS);
 
+export const isComputer = (uid: number) => uid >= FIRST_COMPUTER && uid < LAST_COMPUTER + 1000;
+
 export function computers(count: number): number[] {
   const first = randomInt(FIRST_COMPUTER, LAST_COMPUTER);
   return Array.from({ length: count }, (_, at) => first + at);

@@ -13,7 +13,7 @@ export const events: PlayerEvents = {
 };
 
 /** What somebody says, for everybody at his desk. */
-function say({ hall, player, fields }: Call<113004> | Call<116058>): object {
+function say({ hall, player, fields }: Call<113004>): object {
   const desk = deskOf(hall, player);
   if (!desk) return refuse(RoomError.NO_SUCH_DESK);
   const { content, msg_type: is_emo_id } = fields;
@@ -23,7 +23,6 @@ function say({ hall, player, fields }: Call<113004> | Call<116058>): object {
 
 export const handlers: Handlers = {
   113004: say,
-  116058: say,
 
   // How things stand by seat. Who comes back asks without waiting, and hears it as a push.
   113008: ({ hall, player, head }) => {

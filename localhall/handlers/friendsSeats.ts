@@ -1,16 +1,31 @@
 import type { Seat } from '../../src/core/wire/hall/friendsRooms.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Answer, type Call, type Handler, type Handlers, refuse } from '../handler.ts';
+import type { PlayerEvents } from '../playerEvents.ts';
 import { FriendsError } from '../tables/friendsErrors.ts';
-import { emptySeat, play, seatOf, seatsOf, type Table, tableOf, tell, WAITING } from './friendsRooms.ts';
+import { computers } from './coinDesks.ts';
+import { play } from './friendsHands.ts';
+import {
+  emptySeat,
+  ownTable,
+  PLAYING,
+  seatOf,
+  seatsOf,
+  type Table,
+  tableOf,
+  tellSeats,
+  WAITING,
+} from './friendsRooms.ts';
 
 const READY = 1;
 const NOT_READY = 2;
 
 /** Tells everybody who sits where; once all are ready the game begins. */
 function update(hall: HallServer, table: Table): void {
-  if (table.seats.every(({ ready }) => ready === READY)) play(hall, table);
-  tell(hall, table, 16013, seatsOf(table));
+  const isReady = table.room.state === WAITING && table.seats.every(({ ready }) => ready === READY);
+  if (isReady) table.room.state = PLAYING;
+  tellSeats(hall, table);
+  if (isReady) play(hall, table);
 }
 
 /** For requests of somebody who sits in a room that hasn't begun yet. */
@@ -26,12 +41,19 @@ const seated =
     return answer;
   };
 
+/** The others see who is gone, and who is back. */
+const onLine = (hall: HallServer, player: Parameters<typeof ownTable>[1]) => {
+  const table = ownTable(hall, player);
+  if (table?.room.state === WAITING) tellSeats(hall, table);
+};
+export const events: PlayerEvents = { entered: onLine, left: onLine };
+
 export const handlers: Handlers = {
   116011: (call) => {
     const { hall, player, fields } = call;
     const table = tableOf(call);
     const seat = table?.seats[fields.bf_site];
-    if (!seat) return refuse(FriendsError.NO_SUCH_ROOM);
+    if (!seat || !table.members.has(player.user_id)) return refuse(FriendsError.NO_SUCH_ROOM);
     if (seat.uid || seatOf(table, player)) return refuse(FriendsError.SEAT_TAKEN);
     const { flg_ip, flg_ready } = table.room;
     if (flg_ip && table.seats.some(({ uid, ip }) => uid && ip === fields.ip)) return refuse(FriendsError.SAME_ADDRESS);
@@ -47,7 +69,7 @@ export const handlers: Handlers = {
 
   116013: (call) => {
     const table = tableOf(call);
-    return table ? seatsOf(table) : refuse(FriendsError.NO_SUCH_ROOM);
+    return table ? seatsOf(call.hall, table) : refuse(FriendsError.NO_SUCH_ROOM);
   },
 
   116036: seated((seat, { fields: { opt } }) => {
@@ -61,6 +83,33 @@ export const handlers: Handlers = {
     if (!seat) return refuse(FriendsError.NOT_SEATED);
     const { gps_x, gps_y } = call.fields;
     Object.assign(seat, { gps_x, gps_y });
+    if (table.room.state === WAITING) tellSeats(call.hall, table);
+    return {};
+  },
+
+  // For the others: who speaks has shown it himself.
+  116058: (call) => {
+    const { hall, player, fields } = call;
+    const table = tableOf(call);
+    if (!table?.members.has(player.user_id)) return refuse(FriendsError.NO_SUCH_ROOM);
+    const { content, msg_type } = fields;
+    for (const uid of table.members) {
+      if (uid !== player.user_id) hall.push(uid, 16056, { sender_id: player.user_id, msg_type, content });
+    }
+    return {};
+  },
+
+  // Nobody hears of a shared room here: a computer comes as the friend.
+  116071: (call) => {
+    const table = tableOf(call);
+    const seat = table?.seats.find(({ uid }) => !uid);
+    const isKept = table && table.members.size + computersAt(call.hall, table) >= table.room.user_num;
+    if (!seat || isKept) return refuse(FriendsError.ROOM_FULL);
+    Object.assign(seat, { uid: computers(1)[0], ready: READY });
+    update(call.hall, table!);
     return {};
   },
 };
+
+const computersAt = (hall: HallServer, { seats }: Table) =>
+  seats.filter(({ uid }) => uid && !hall.players.find(uid)).length;

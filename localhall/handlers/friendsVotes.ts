@@ -1,9 +1,11 @@
 import { clock, type Stop } from '../../src/engine/clock.ts';
+import { findDesk } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { seconds } from '../Players.ts';
 import { FriendsError } from '../tables/friendsErrors.ts';
-import { close, seatOf, type Table, tableOf, tell, WAITING } from './friendsRooms.ts';
+import { remember } from './friendsHands.ts';
+import { close, ownTable, seatOf, type Table, tableOf, tell, WAITING } from './friendsRooms.ts';
 
 /** Whether a room is to end. */
 interface Vote {
@@ -20,13 +22,17 @@ const AGAINST = 2;
 const GOES_ON = 1;
 const ENDED = 2;
 const TIME = 60;
+/** Milliseconds in which everybody sees that all agree. */
+const LAST_LOOK = 1500;
 
 const votes = new WeakMap<Table, Vote>();
 
 function begin(hall: HallServer, table: Table, apply_uid: number): Vote {
   // Who says nothing agrees.
   const stop = clock.after(TIME * 1000, () => end(hall, table, ENDED));
-  const vote = { apply_uid, end: seconds() + TIME, answers: new Map(), stop };
+  const computers = table.seats.filter(({ uid }) => !hall.players.find(uid));
+  const answers = new Map(computers.map(({ uid }) => [uid, FOR]));
+  const vote = { apply_uid, end: seconds() + TIME, answers, stop };
   votes.set(table, vote);
   return vote;
 }
@@ -35,8 +41,16 @@ function end(hall: HallServer, table: Table, state: number): void {
   votes.get(table)?.stop();
   votes.delete(table);
   tell(hall, table, 16016, { state });
-  if (state === ENDED) close(hall, table.room.bf_id);
+  if (state !== ENDED) return;
+  remember(hall, table, findDesk(hall, table.room.bf_id)?.scores ?? []);
+  close(hall, table);
 }
+
+const stateOf = (table: Table, { end, apply_uid, answers }: Vote) => ({
+  time: end - seconds(),
+  apply_uid,
+  room_user: table.seats.map(({ uid }) => ({ uid, state: answers.get(uid) ?? 0 })),
+});
 
 export const handlers: Handlers = {
   // 0 asks for the end, the other answers are those of the vote.
@@ -46,7 +60,8 @@ export const handlers: Handlers = {
     const table = tableOf(call);
     if (!table) return refuse(FriendsError.NO_SUCH_ROOM);
     const { bf_id, owner_id, state } = table.room;
-    if (state === WAITING && owner_id === user_id && fields.opt === 0) {
+    if (state === WAITING) {
+      if (owner_id !== user_id || fields.opt !== 0) return refuse(FriendsError.NOT_OWNER);
       end(hall, table, ENDED);
       return { bf_id };
     }
@@ -54,11 +69,19 @@ export const handlers: Handlers = {
     if (!seatOf(table, player) || (!running && fields.opt !== 0)) return refuse(FriendsError.NOT_SEATED);
     const vote = running ?? begin(hall, table, user_id);
     vote.answers.set(user_id, fields.opt === AGAINST ? AGAINST : FOR);
-    const room_user = table.seats.map(({ uid }) => ({ uid, state: vote.answers.get(uid) ?? 0 }));
-    tell(hall, table, 16014, { time: vote.end - seconds(), apply_uid: vote.apply_uid, room_user });
-    const voters = room_user.filter(({ uid }) => uid);
+    tell(hall, table, 16014, stateOf(table, vote));
     if (fields.opt === AGAINST) end(hall, table, GOES_ON);
-    else if (voters.every((voter) => voter.state === FOR)) end(hall, table, ENDED);
+    else if (table.seats.every(({ uid }) => vote.answers.get(uid) === FOR)) {
+      vote.stop();
+      vote.stop = clock.after(LAST_LOOK, () => end(hall, table, ENDED));
+    }
     return { bf_id };
+  },
+
+  116049: ({ hall, player }) => {
+    const table = ownTable(hall, player);
+    const vote = table && votes.get(table);
+    if (vote) hall.push(player.user_id, 16014, stateOf(table, vote));
+    return {};
   },
 };

@@ -2,6 +2,9 @@ import { NO_SUCH_PLAYER } from '../errorIds.ts';
 import { type Call, type Handlers, refuse } from '../handler.ts';
 
 /** The fields that a player changes with 117017, by its `opt`. */
+import { isComputer } from './coinDesks.ts';
+import { computer } from './userOthers.ts';
+
 const CHANGES = { 1: 'head', 2: 'name', 3: 'sex', 5: 'ip_address' } as const;
 
 export const handlers: Handlers = {
@@ -17,5 +20,9 @@ export const handlers: Handlers = {
 };
 
 function recordOf({ hall, fields }: Call<117003 | 117018>) {
-  return hall.players.find(fields.target_user_id)?.user ?? refuse(NO_SUCH_PLAYER);
+  const { target_user_id: uid } = fields;
+  const player = hall.players.find(uid);
+  if (player) return player.user;
+  // Records of friends rooms name computers that sat there.
+  return isComputer(uid) ? computer(uid) : refuse(NO_SUCH_PLAYER);
 }

@@ -1,6 +1,6 @@
 import { deskOf } from '../Desk.ts';
 import { type Handlers, refuse } from '../handler.ts';
-import { own, type Player } from '../Players.ts';
+import { faceOf, own, type Player } from '../Players.ts';
 import { PlayerError } from '../tables/playerErrors.ts';
 import { computerBalance } from './coinDesks.ts';
 
@@ -9,9 +9,9 @@ const NAMES = ['清风', '老茶客', '小满', '阿福', '南山', '月牙儿',
 /** A computer player has the same name every time. */
 const computerName = (uid: number) => `${NAMES[uid % NAMES.length]}${uid % 1000}`;
 
-const computer = (uid: number) => ({
+export const computer = (uid: number) => ({
   name: computerName(uid),
-  head: `art://face-${String((uid % 16) + 1).padStart(2, '0')}`,
+  head: faceOf(uid),
   sex: (uid % 2) + 1,
   gold_bean: computerBalance(uid),
   eff_paizhuo: uid % 4 ? 0 : FINE_DESK,

@@ -2,9 +2,11 @@ import { clock, type Stop } from '../../src/engine/clock.ts';
 import { exchange } from '../../src/table/blood/exchange.ts';
 import { receiverOf } from '../../src/table/blood/swapRoutes.ts';
 import { handOf, suitsByLength, tilesWith } from '../../src/table/board/Board.ts';
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { readRequest } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { BloodHand, type Payment, tilesToGive } from './BloodHand.ts';
+import { bloodRules } from './bloodRules.ts';
 import type { Hand, Wall } from './Hand.ts';
 import { MahjongDesk, thinking } from './MahjongDesk.ts';
 
@@ -26,9 +28,11 @@ export class BloodDesk extends MahjongDesk {
   private die = 0;
   private readonly total = [0, 0, 0, 0];
   private readonly choosing: Stop[] = [];
+  private choose: (seat: Seat) => void = () => {};
 
   protected override handFor(banker: Seat, wall: Wall): Hand {
-    return new BloodHand(banker, wall, this.game.rules, (id, message) => this.tell(id, message));
+    const hand = new BloodHand(banker, wall, this.game.rules, (id, message) => this.tell(id, message));
+    return Object.assign(hand, { choices: bloodRules(this.desk.plan.rule) });
   }
 
   private valuesOf(seat: Seat): number[] {
@@ -38,21 +42,32 @@ export class BloodDesk extends MahjongDesk {
   // ---- before the first discard
 
   protected override afterDeal(): void {
+    if (!this.hand.choices.exchanges) {
+      this.phase = 'suits';
+      this.askForSuits();
+      return;
+    }
     for (const seat of SEATS) this.askForTiles(seat);
     this.letChoose((seat) => this.give(seat, tilesToGive(this.valuesOf(seat))));
   }
 
   private askForTiles(seat: Seat): void {
-    const paiArr = tilesToGive(this.valuesOf(seat)).map((paiVal) => ({ paiVal }));
+    const values = this.valuesOf(seat);
+    // Who comes back before the deal is asked with the others.
+    if (!values.length) return;
+    const paiArr = tilesToGive(values).map((paiVal) => ({ paiVal }));
     this.sendTo(seat, 303, { changeProcess: 1, luanHuanType: SEATS.map(() => ANY_THREE), paiArr });
   }
 
   /** Computers choose in a moment, and for a silent player the desk does. */
   private letChoose(choose: (seat: Seat) => void): void {
     for (const stop of this.choosing.splice(0)) stop();
+    this.choose = choose;
     for (const seat of SEATS) {
       this.choosing.push(clock.after(this.playsFor(seat) ? thinking() : 1000 * LIMIT.choice, () => choose(seat)));
     }
+    // Friends wait for each other.
+    if (this.desk.plan.areFriends) for (const seat of SEATS) if (!this.playsFor(seat)) this.choosing[seat]!();
   }
 
   private give(seat: Seat, values: number[]): void {
@@ -113,6 +128,10 @@ export class BloodDesk extends MahjongDesk {
       if (request?.isHuan === 1) this.give(seat, [request.chuPai1, request.chuPai2, request.chuPai3]);
     } else if (id === 315) this.giveUp(seat, request?.dqValue ?? 0);
     else super.hear(seat, id, bytes);
+    // Who leaves a choice to the table needn't make it any more.
+    if (id === Opt_Enum_MJ.OPT_TUOGUAN && this.trustees[seat]) {
+      this.choosing.push(clock.after(thinking(), () => this.choose(seat)));
+    }
   }
 
   override stop(): void {

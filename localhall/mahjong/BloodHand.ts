@@ -4,10 +4,11 @@ import type { Seat } from '../../src/table/protocol/seats.ts';
 import { countsOf } from '../../src/table/rules/blocks.ts';
 import { waits } from '../../src/table/rules/hand.ts';
 import { kindsOf } from '../../src/table/rules/kinds.ts';
+import { COIN_ROOMS, chosenKinds } from './bloodRules.ts';
 import { type Choice, Hand } from './Hand.ts';
 
 const { OPT_CHU_PAI, OPT_HU, OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
-/** Nobody pays more for one hand. */
+/** Who breaks a rule pays that much, however much a hand may cost. */
 const MOST = 32;
 /** Winners after whom the hand is over. */
 const WINNERS = 3;
@@ -31,6 +32,7 @@ export interface Payment {
 
 /** A hand in which everybody gives up a suit, and in which winners leave while the others play on. */
 export class BloodHand extends Hand {
+  choices = COIN_ROOMS;
   readonly winners: Seat[] = [];
   /** Not told yet. */
   readonly payments: Payment[] = [];
@@ -108,6 +110,7 @@ export class BloodHand extends Hand {
     const robbedKong = this.last.operCode === OPT_BGANG;
     this.open.clear();
     for (const winner of winners) this.win(winner, from, value, robbedKong);
+    if (!robbedKong) this.passKong(winners[0]!, from);
     this.playOn(winners.at(-1)!);
   }
 
@@ -121,17 +124,41 @@ export class BloodHand extends Hand {
     this.winners.push(winner);
   }
 
+  /** Who gave the kong may have to pay alone for the tile that came for it. */
+  private payersOf(to: Seat, from: readonly Seat[], code: number): readonly Seat[] {
+    const isDrawn = code === OPT_HU && to === this.turn && this.drawnAfterKong;
+    const isGiven = isDrawn && this.kongs.at(-1)?.code === OPT_MGANG && this.isIn(this.kongFrom);
+    return isGiven && this.choices.giverPays ? [this.kongFrom] : from;
+  }
+
+  /** What the last kong has brought goes on with the tile that was discarded after it. */
+  private passKong(winner: Seat, from: Seat): void {
+    const kong = this.kongs.at(-1);
+    if (!this.choices.passesKongs || !this.drawnAfterKong || kong?.to !== from) return;
+    this.kongs.pop();
+    this.pay(winner, [from], kong.scores[from]!, 0, '呼叫转移');
+  }
+
+  private isFirst(seat: Seat): boolean {
+    const { seats } = this.board;
+    return !seats[seat]!.discards.length && seats.every(({ melds }) => !melds.length);
+  }
+
   private worthOf(seat: Seat, how: { selfDrawn?: boolean; afterKong?: boolean; robbedKong?: boolean }, extra = 0) {
     const { melds, ...own } = this.board.seats[seat]!;
     const hand = [...handOf({ melds, ...own }).map(({ value }) => value), ...(extra ? [extra] : [])];
     const values = melds.map(({ code, tiles }) => ({ code, values: tiles.map(({ value }) => value) }));
-    const kinds = kindsOf({ hand, melds: values, lastTile: !this.left, ...how });
+    const { most, drawnDoubles, countsFirst } = this.choices;
+    const first = countsFirst && !extra && this.isFirst(seat) ? (seat === this.banker ? 'banker' : 'other') : undefined;
+    const won = { hand, melds: values, lastTile: !this.left, first, ...how } as const;
+    const common = kindsOf(won);
+    const kinds = [...common, ...chosenKinds(won, common, this.choices)];
     const fours = countsOf([...hand, ...values.flatMap((meld) => meld.values)]).filter((count) => count === 4).length;
     const isCounted = kinds.some((kind) => kind.name === '豪华七对') ? 1 : 0;
-    const product = kinds.reduce((sum, kind) => sum * kind.times, how.selfDrawn ? 2 : 1);
+    const product = kinds.reduce((sum, kind) => sum * kind.times, how.selfDrawn && drawnDoubles ? 2 : 1);
     return {
       name: kinds.map((kind) => kind.name).join(' '),
-      times: Math.min(MOST, product * 2 ** (fours - isCounted)),
+      times: Math.min(most, product * 2 ** (fours - isCounted)) + (how.selfDrawn && !drawnDoubles ? 1 : 0),
     };
   }
 
@@ -173,7 +200,7 @@ export class BloodHand extends Hand {
 
   private pay(to: Seat, from: readonly Seat[], times: number, code: number, name: string): Payment {
     const scores = [0, 0, 0, 0];
-    for (const payer of from) {
+    for (const payer of this.payersOf(to, from, code)) {
       scores[payer]! -= times;
       scores[to]! += times;
     }

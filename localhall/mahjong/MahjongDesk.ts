@@ -24,6 +24,11 @@ const PRESET = 399;
 /** A computer player thinks about as long as a person. */
 export const thinking = () => 800 + Math.random() * 1200;
 
+/** Friends take the time that they need, and look at their scores for a while. */
+const FOR_EVER = Number.POSITIVE_INFINITY;
+const SCORES = 5;
+const READY = 20;
+
 /** Plays hands of mahjong at a desk: asks the players in time, and tells each of them what he may know. */
 export class MahjongDesk implements DeskGame {
   hand: Hand;
@@ -44,7 +49,22 @@ export class MahjongDesk implements DeskGame {
     this.trustees = desk.players.map(() => false);
     const banker = Math.floor(Math.random() * desk.players.length);
     this.hand = this.handFor(wall.draws ? 0 : banker, wall);
-    this.await(Opt_Enum_MJ.OPT_READY, LIMIT.ready, () => this.start());
+    this.sitDown();
+  }
+
+  /** Friends said in their room that they are ready for the first hand, and wait for each other before the next. */
+  private sitDown(): void {
+    const { plan, hand, eager, players } = this.desk;
+    const isAgreed = hand === 1 || players.every((_, seat) => eager.has(seat) || this.desk.isComputer(seat));
+    const patience = isAgreed ? 0 : FOR_EVER;
+    this.await(Opt_Enum_MJ.OPT_READY, plan.areFriends ? patience : LIMIT.ready, () => this.start());
+    for (const seat of eager) this.waiting!.seats.delete(seat);
+    eager.clear();
+  }
+
+  /** Of the hand in its row. */
+  private get count() {
+    return { currJu: this.desk.hand, maxJu: this.desk.plan.hands ?? 1 };
   }
 
   protected handFor(banker: Seat, wall: Wall): Hand {
@@ -56,7 +76,7 @@ export class MahjongDesk implements DeskGame {
   private start(): void {
     this.seatAll();
     const players = this.desk.players.map((uid) => ({ uid, jifen: 0 }));
-    this.sendAll(101, { currJu: 1, maxJu: 1, Room_id: this.desk.id, players });
+    this.sendAll(101, { ...this.count, Room_id: this.desk.id, players });
     this.await(Opt_Enum_MJ.OPT_INIT, LIMIT.start, () => {
       this.hand.deal();
       this.await(Opt_Enum_MJ.OPT_FA_PAI, LIMIT.deal, () => {
@@ -100,7 +120,8 @@ export class MahjongDesk implements DeskGame {
         angArr: seat.melds.filter(({ code }) => code === OPT_AGANG).map(({ tiles }) => told(tiles[0]!.value)),
       })),
     });
-    this.sendAll(502, { overtype: outcome!.winner === null ? 1 : 0, currJu: 1, maxJu: 1 });
+    if (this.desk.plan.areFriends) this.tellScores(scores, texts);
+    this.sendAll(502, { overtype: outcome!.winner === null ? 1 : 0, ...this.count });
     this.await(Opt_Enum_MJ.OPT_DAOPAI, LIMIT.end, () => this.desk.end(scores));
   }
 
@@ -176,6 +197,7 @@ export class MahjongDesk implements DeskGame {
   private answerLater(seat: Seat): Stop {
     const isQuick = this.playsFor(seat);
     const seconds = this.desk.hall.isOnline(this.desk.players[seat]!) ? LIMIT.answer : LIMIT.away;
+    if (!isQuick && this.desk.plan.areFriends) return () => {};
     return clock.after(isQuick ? thinking() : 1000 * seconds, () => {
       const { code, tiles } = isQuick ? decide(this.hand, seat) : this.automatic(seat);
       this.take(seat, code, tiles);
@@ -228,6 +250,7 @@ export class MahjongDesk implements DeskGame {
 
   hear(seat: Seat, id: number, bytes: Uint8Array): void {
     const request = readRequest(id, bytes) as any;
+    if (id === Opt_Enum_MJ.OPT_READY && this.desk.plan.areFriends) this.hearReady(seat);
     if (this.waiting?.id === id) this.isDone(seat);
     if (id === 503) this.restore(seat);
     else if (id === 506) this.setTrustee(seat, !!request?.status);
@@ -248,7 +271,7 @@ export class MahjongDesk implements DeskGame {
 
   /** Friends play for points. */
   protected get stake(): number {
-    return rowOf(this.desk.room)?.golddeposit ?? 1;
+    return rowOf(this.desk.room)?.golddeposit ?? this.desk.plan.stake ?? 1;
   }
 
   private setTrustee(seat: Seat, on: boolean): void {
@@ -269,17 +292,20 @@ export class MahjongDesk implements DeskGame {
   /** The whole table, for a player whose line was cut. */
   protected restore(seat: Seat): void {
     const { hand } = this;
+    const { areFriends } = this.desk.plan;
     const isPlayed = hand.board.seats.some((seat) => seat.hand.length);
     this.seatPlayer(seat);
     this.sendTo(seat, 503, {
       deskState: this.isOver ? 60 : isPlayed ? 20 : 0,
       daoState: Number(this.isOver),
       mySite: seat,
-      currJu: 1,
-      maxJu: 1,
+      ...this.count,
       zhuangSite: hand.banker,
       chupaiSite: hand.turn,
-      playerData: hand.board.seats.map((tiles, at) => toldAbout(tiles, at, seat, this.isOver)),
+      playerData: hand.board.seats.map((tiles, at) => ({
+        ...toldAbout(tiles, at, seat, this.isOver),
+        jifen: areFriends ? this.desk.scoreOf(at) : 0,
+      })),
       ...hand.last,
       pai_leavenum: hand.left,
       thinkTime: this.desk.players.map((_, at) => this.questions.get(at)?.since ?? Math.floor(clock.now() / 1000)),
@@ -304,7 +330,12 @@ export class MahjongDesk implements DeskGame {
       this.waiting = null;
       go();
     };
-    this.waiting = { id, seats, go: proceed, stop: clock.after(1000 * seconds, proceed) };
+    this.waiting = {
+      id,
+      seats,
+      go: proceed,
+      stop: seconds === FOR_EVER ? () => {} : clock.after(1000 * seconds, proceed),
+    };
   }
 
   private isDone(seat: Seat): void {
@@ -334,6 +365,21 @@ export class MahjongDesk implements DeskGame {
   private seatPlayer(seat: Seat): void {
     const playerArr = this.desk.players.map((uid, site) => ({ uid, site }));
     this.sendTo(seat, 104, { gameId: this.desk.plan.gameId, deskId: this.desk.id, playerArr });
+  }
+
+  /** The others see it. Somebody may be ready while they still look at the hand before. */
+  private hearReady(seat: Seat): void {
+    if (this.isOver) this.desk.eager.add(seat);
+    else if (this.waiting?.id !== Opt_Enum_MJ.OPT_READY) return;
+    this.sendAll(Opt_Enum_MJ.OPT_READY, { pSite: seat, ready: READY });
+  }
+
+  /** Friends see at the table what the hand has changed. */
+  private tellScores(scores: number[], texts: string[]): void {
+    const scoreArr = scores.map((change, pSite) => {
+      return { pSite, fen: this.desk.scoreOf(pSite) + change, change, txt: texts[pSite] };
+    });
+    this.sendAll(Opt_Enum_MJ.OPT_RESULT, { scoreArr, showtime: SCORES });
   }
 
   protected seatAll(): void {

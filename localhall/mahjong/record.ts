@@ -1,5 +1,3 @@
-import { formatDate } from '../../src/core/tools/times.ts';
-import { clock } from '../../src/engine/clock.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { type ReplayDraft, type ReplayKind, type ReplayOper, writeReplay } from '../../src/table/replay/replayFile.ts';
 import type { Desk } from '../Desk.ts';
@@ -10,10 +8,12 @@ import type { Hand } from './Hand.ts';
 /** So many hands can be watched again. */
 const KEPT = 200;
 
-/** Recorded hands by the end of their address. */
+/** Recorded hands by name. */
 const filesOf = perHall(() => new Map<string, Uint8Array>());
 
-export const replayFile = (hall: HallServer, path: string): Uint8Array | undefined => filesOf(hall).get(path);
+/** The day before the name counts for nothing: all hands of a room are asked for with the day of its end. */
+export const replayFile = (hall: HallServer, path: string): Uint8Array | undefined =>
+  filesOf(hall).get(path.slice(path.lastIndexOf('/') + 1));
 
 /** What a message of the table leaves in the record of the hand. */
 export function recorded(id: number, message: any): ReplayOper[] {
@@ -50,7 +50,7 @@ interface Recorded {
 /** Keeps a hand that is over, so that it can be watched. */
 export function keepReplay(desk: Desk, hand: Hand, { operList, scores, texts, more = {}, kind }: Recorded): void {
   const { id, plan, players, hall } = desk;
-  const beginjifen = players.map((_, seat) => plan.balance(seat));
+  const beginjifen = players.map((_, seat) => desk.scoreOf(seat));
   const bytes = writeReplay(
     {
       gold_SiteId: desk.room,
@@ -69,6 +69,6 @@ export function keepReplay(desk: Desk, hand: Hand, { operList, scores, texts, mo
     kind,
   );
   const files = filesOf(hall);
-  files.set(`${formatDate('yyyyMMdd', clock.now())}/replay_data_${id}_${desk.hand}.dat`, bytes);
+  files.set(`replay_data_${id}_${desk.hand}.dat`, bytes);
   for (const path of files.keys()) if (files.size > KEPT) files.delete(path);
 }

@@ -9,6 +9,7 @@ export const FriendsError = {
   NOT_SEATED: 1160254,
   PLAYING: 1160255,
   WRONG_ROOM: 1160256,
+  NOT_OWNER: 1160257,
   SAME_ADDRESS: 1160281,
 } as const;
 
@@ -20,5 +21,6 @@ export const friendsErrors: TableRows<'errorCode'>['rows'] = [
   { id: FriendsError.NOT_SEATED, type: 1, errorInfo: '您还没有入座' },
   { id: FriendsError.PLAYING, type: 1, errorInfo: '游戏已经开始' },
   { id: FriendsError.WRONG_ROOM, type: 1, errorInfo: '房间设置有误' },
+  { id: FriendsError.NOT_OWNER, type: 1, errorInfo: '只有房主可以解散房间' },
   { id: FriendsError.SAME_ADDRESS, type: 1, errorInfo: '相同IP无法入座' },
 ];

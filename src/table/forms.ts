@@ -37,6 +37,18 @@ registerForms('ui_game_base', {
   UiGameUserInfo: {},
 });
 
+/** Only friends rooms have them. */
+registerForms('ui_bf_table', {
+  uiGameIndesk: { layer: table + 2, showMask: false },
+  uibfRoomInfo: { layer: table + 3, showMask: false },
+  uigamescore: { layer: table + 4, showMask: false },
+  uibfgpsinfo: { layer: LAYER.window, showMask: false },
+  uiBfdismiss: { layer: LAYER.popup, showMask: false },
+  uibfgamerecord: {},
+  uibfresult: { showMask: false },
+});
+
+bundle('ui_bf_table', () => import('./friends/windows.ts'));
 bundle('ui_game_base', () => import('./screens/windows.ts'));
 bundle('game');
 bundle('ab_effect://desk_model', () => import('./desk/deskModels.ts'));

@@ -9,6 +9,7 @@ import { mjDataBase } from './client/mjDataBase.ts';
 import type { Steps } from './client/steps.ts';
 import { watchSteps } from './client/watchSteps.ts';
 import { fillDesk } from './desk/fillDesk.ts';
+import { friendsArrivals, friendsSteps } from './friends/friendsSteps.ts';
 import { common } from './protocol/common.ts';
 import type { TableMessages } from './protocol/TableMessages.ts';
 import type { Table } from './table.ts';
@@ -45,9 +46,12 @@ export function mahjong(options: MahjongOptions = {}): Table {
   };
 }
 
-/** Tournaments and assistants are played at the same tables. */
+/** Friends, tournaments and assistants are played at the same tables. */
 function clientFor(steps: Steps<mjClientBase>, arrivals: Arrivals): mjClientBase {
   if (isWatching()) return new mjClientBase(watchSteps(steps), {});
   if (globalData.matchID > 0) return new mjClientBase(matchSteps(steps), matchArrivals);
+  if (globalData.bfID > 0 && !globalData.IsReplaying) {
+    return new mjClientBase(friendsSteps(steps), { ...arrivals, ...friendsArrivals });
+  }
   return new mjClientBase(steps, arrivals);
 }

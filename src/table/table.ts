@@ -33,7 +33,7 @@ export interface TableEntry {
   isfangyan?: boolean;
   /** The settlement plays an animation for the name of the hand. */
   isSettlement_Ani?: boolean;
-  /** Hands can be watched again. */
+  /** Hands can be watched again; yes, unless false. */
   isreplay?: boolean;
 }
 
@@ -52,7 +52,7 @@ export function registerTable({ games, load, ...flags }: TableEntry): void {
         table: Table | null = null;
         isfangyan = flags.isfangyan;
         isSettlement_Ani = flags.isSettlement_Ani;
-        isreplay = flags.isreplay;
+        isreplay = flags.isreplay ?? true;
 
         Overload(): void {
           Object.assign(UI_NAME, this.table?.replaces);

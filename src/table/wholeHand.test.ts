@@ -14,7 +14,9 @@ import { log } from '../engine/log.ts';
 import { MemoryStore, useStorage } from '../engine/storage.ts';
 import { hub } from '../hub.ts';
 import { LoginMethod } from '../net/login/channels.ts';
+import { request } from '../net/request.ts';
 import type { Board } from './board/Board.ts';
+import type { mjClientBase } from './client/mjClientBase.ts';
 import type { mjDataBase } from './client/mjDataBase.ts';
 
 const time = useClock(new VirtualClock());
@@ -192,4 +194,72 @@ test('the next hand begins without the marks of the one before', async () => {
   await until('another desk', () => !settlement() && !referee()?.outcome && referee()?.board.wall === -1);
   await firstTurn();
   expect(wins()).toBe(0);
+});
+
+test.each([
+  ['friends play a room to its end, then once more, and look at a hand again', 0],
+  ['the same with a line that is cut in every phase', 100],
+  ['the same with a line that is cut a little later', 5000],
+])('%s', async (_, delay) => {
+  const shown = (name: string) => hub.uiManager.getUIVisible(name);
+  const { stateRoomService } = hub;
+  const room = () => ({ bf_id: globalData.bfID });
+  /** Answers take time, which only passes here. */
+  const answer = async <T>(asked: Promise<T>): Promise<T> => {
+    let isThere = false;
+    void asked.finally(() => {
+      isThere = true;
+    });
+    await until('an answer', () => isThere);
+    return asked;
+  };
+
+  hub.uiManager.getUiFrm('UiBfCreate', (form) => form.show());
+  await seen('UiBfCreate');
+  const cut = async () => {
+    if (!delay) return;
+    await time.pass(delay);
+    line.cut();
+    await time.pass(8000);
+  };
+  const begin = async () => {
+    await until('a seat', () => shown('uiGameIndesk') && globalData.mySite >= 0);
+    await cut();
+    for (const _ of '123') await answer(request(116071, room()));
+    await answer(stateRoomService.operateReadyState({ ...room(), opt: 1 }));
+  };
+  await answer(hub.uiManager.get_loaded_ui('UiBfCreate')!.onBtnCreateRoom());
+  await begin();
+  const first = globalData.bfID;
+  // The table plays each hand for the player; the next one comes after a while.
+  for (const hand of [1, 2, 3]) {
+    await until(`hand ${hand}`, () => data().currJu === hand && data().board.wall > 0);
+    await cut();
+    const seats = (await answer(stateRoomService.getPlayerInfo(room())))!.room_user;
+    expect(globalData.deskPlayers.map(({ score }) => 100 * score)).toEqual(seats.map(({ score }) => score));
+    (globalData.gameClient as mjClientBase).cmd_506(1);
+    await until('its end', () => globalData.deskStateType === 2 || shown('uibfresult'), 900);
+    if (hand < 3) await cut();
+  }
+  await until('the result', () => shown('uibfresult'));
+  const [record] = (await answer(hub.fightInfoService.getStateRoomFightInfo()))!.room_record_list;
+  expect(record).toMatchObject({ desk_id: first, game_id: 4041, jushu: 3, max_jushu: 3 });
+  const sums = record!.user_list.map((_, at) => record!.score_list.reduce((sum, { score }) => sum + score[at]!, 0));
+  expect(record!.user_list.map(({ score }) => score)).toEqual(sums);
+  expect(sums.reduce((sum, score) => sum + score)).toBe(0);
+  const last = laid();
+
+  await answer(hub.uiManager.get_loaded_ui('uibfresult')!.playAgain());
+  await begin();
+  expect(globalData.bfID).toBeGreaterThan(first);
+  await until('tiles', () => data().board.wall > 0);
+  // The others agree.
+  await answer(stateRoomService.dismissStateRoom({ ...room(), opt: 0 }));
+  await until('the friends hall', () => hub.scenceManager.isInHall() && shown('UiBfMain'));
+
+  const { end_time, desk_id, game_id, bf_pwd } = record!;
+  hub.stateRoomManger.enter_replay_by_bfInfo({ end_time, desk_id, game_id, bf_pwd, index: 3, playerNum: 4 });
+  await until('the end of the replay', () => hub.uiManager.get_loaded_ui('uibfPause')?.btn_restart.active, 600);
+  expect(laid()).toEqual(last);
+  expect(problems).toEqual([]);
 });

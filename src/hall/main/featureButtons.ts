@@ -10,15 +10,15 @@ import { ENTRY } from './MenuBar.ts';
 /** An entry of the bar at the bottom: picture above its word. */
 export function menuEntry(name: FeatureName): Element<'Button' | 'UITransform'> {
   const { label, icon } = FEATURES[name];
-  return entry(label, image(`art://${icon}`, { at: [0, 16], size: [62, 62] }));
+  return barEntry(label, image(`art://${icon}`, { at: [0, 16], size: [62, 62] }));
 }
 
 /** Opens the panel with the entries for which the bar has no room. */
 export function moreEntry(): Element<'Button' | 'UITransform'> {
-  return entry('更多', image('art://glyph-more', { at: [0, 16], size: [52, 52], color: '#FFE27A' }));
+  return barEntry('更多', image('art://glyph-more', { at: [0, 16], size: [52, 52], color: '#FFE27A' }));
 }
 
-function entry(label: string, picture: Element<any>): Element<'Button' | 'UITransform'> {
+export function barEntry(label: string, picture: Element<any>): Element<'Button' | 'UITransform'> {
   return element<'Button'>({ size: [ENTRY.width, ENTRY.height] }, (node) => {
     make(picture, 'icon', node);
     make(

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { findDesk } from '../../../localhall/Desk.ts';
 import { HallServer } from '../../../localhall/HallServer.ts';
+import { FriendsError } from '../../../localhall/tables/friendsErrors.ts';
 
 /** A client with all that it stands on loaded for itself alone, so that two of them live in one test. */
 async function start(hall: HallServer) {
@@ -11,6 +12,8 @@ async function start(hall: HallServer) {
   const { app } = await import('../../engine/app.ts');
   const { log } = await import('../../engine/log.ts');
   const { named } = await import('../../engine/registry.ts');
+  const { eventMananger } = await import('../../core/events/EventMananger.ts');
+  const { request } = await import('../../net/request.ts');
   const { createFriends } = await import('./friends.ts');
   const { createRooms } = await import('../rooms/rooms.ts');
   const { createPlayer } = await import('../player/player.ts');
@@ -24,7 +27,9 @@ async function start(hall: HallServer) {
     named(`mjConfig_${game}`)(class {});
     app.registerScene(scene, { fill: () => {} });
   };
-  return { ...friends, client, globalData, app, addGame, stop: () => [stop(), client.stop()] };
+  const told: unknown[][] = [];
+  eventMananger.AddListener('on_deal_hallmsg', (...push: unknown[]) => told.push(push));
+  return { ...friends, request, told, client, globalData, app, addGame, stop: () => [stop(), client.stop()] };
 }
 
 const hall = new HallServer();
@@ -91,8 +96,24 @@ test('two players find each other by the number of the room', async () => {
   desk.end([300, -300]);
   const scores = [{ score: 500 }, { score: -500 }];
   expect((await guest.stateRoomService.getPlayerInfo({ bf_id }))?.room_user).toMatchObject(scores);
-  const result = guest.client.heard('on_deal_hallmsg');
   desk.end([0, 0]);
-  expect(await result).toMatchObject([16045, { bf_pwd, players: scores }]);
+  const last = (id: number) => guest.told.findLast(([told]) => told === id)?.[1];
+  await vi.waitFor(() => expect(last(16045)).toMatchObject({ bf_pwd, players: scores }));
+  expect(last(16094)).toMatchObject({ list: [{ score: [200, 300, 0] }, { score: [-200, -300, 0] }] });
   expect(hall.players.find(guest.client.uid)?.place).toMatchObject({ desk_id: 0 });
+});
+
+test('nobody is in two rooms, and the number of seats is the number of members', async () => {
+  const { bf_id, bf_pwd } = await createRoom();
+  const join = () => guest.stateRoomService.joinStateRoom({ bf_id: 0, bf_pwd, enter: 0 });
+  expect(await owner.stateRoomService.createStateRoom(wish)).toMatchObject({ err_id: FriendsError.IN_ANOTHER_ROOM });
+  await owner.request(116071, { bf_id });
+  expect(await join()).toBeNull();
+  // Who opens it has no seat yet, but one is kept for him.
+  await owner.request(116071, { bf_id });
+  const seats = async () => (await owner.stateRoomService.getPlayerInfo({ bf_id }))!.room_user.map(({ uid }) => uid);
+  expect((await seats()).filter(Boolean)).toHaveLength(1);
+  await owner.stateRoomService.takeSit({ bf_id, bf_site: 1 });
+  await owner.stateRoomService.operateReadyState({ bf_id, opt: 1 });
+  expect(await owner.stateRoomService.getStateRoomInfo({ bf_id })).toMatchObject({ state: 10 });
 });

@@ -16,8 +16,9 @@ declare module '../../core/state/tableRecords.ts' {
 }
 
 /** Joins the room of that number. True on the way to its table; null when there is none to enter. */
-export async function joinRoom(roomNumber: string): Promise<boolean | null> {
-  const joined = await stateRoomService.joinStateRoom({ bf_id: 0, bf_pwd: Number.parseInt(roomNumber, 10), enter: 0 });
+export async function joinRoom(roomNumber: string, id = 0): Promise<boolean | null> {
+  const bf_pwd = Number.parseInt(roomNumber, 10);
+  const joined = await stateRoomService.joinStateRoom({ bf_id: id, bf_pwd, enter: 0 });
   if (!joined) return null;
   const goBack = wayBack();
   const { bf_id: bfID, game_id, rule, user_state } = joined;

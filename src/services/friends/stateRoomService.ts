@@ -31,6 +31,15 @@ export interface FriendsRoom {
   /** 10 playing, 90 over, everything else waiting. */
   state: number;
   owner_id: number;
+  ju_shu: number;
+  curr_ju: number;
+  /** 1 counts hands, 2 rounds. */
+  play_type: number;
+  /** What its maker has switched on. */
+  flg_ip: number;
+  flg_gps: number;
+  flg_ready: number;
+  flg_emo: number;
 }
 
 interface Room {

@@ -13,7 +13,7 @@ import { named } from '../../engine/registry.ts';
 import { hub } from '../../hub.ts';
 import { UI_CONFIG } from '../../ui/forms/UI_CONFIG.ts';
 import { mjReplay } from '../replay/mjReplay.ts';
-import { openFriendsTable, playFriendsAgain, takeRoomDetails } from './friends.ts';
+import { followFriends, openFriendsTable, playFriendsAgain, takeRoomDetails } from './friends.ts';
 import { restoreMatch } from './tournament.ts';
 
 declare module '../../core/state/tableRecords.ts' {
@@ -58,6 +58,7 @@ export class GameEntrance extends Component {
     hub.msgHelper.setGameDecoder(table.messages);
     client.load_game();
     this.stop = stopAll(
+      followFriends(),
       eventMananger.AddListener(EventName.GOLD_MATE_SUSS, () => this.goldMateSuss()),
       eventMananger.AddListener(EventName.on_game_re_coonected, () => this.on_game_re_coonected()),
       eventMananger.AddListener(EventName.on_gold_game_start, () => sayReady()),

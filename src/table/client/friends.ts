@@ -1,8 +1,15 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName, GmeventName } from '../../core/events/EventName.ts';
+import { stopAll } from '../../core/events/stopAll.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import type { Desk } from '../desk/Desk.ts';
+
+const GONE = 1160250;
+const PLAYING = 10;
 
 /** A friends room waits for its players, or plays. */
 export async function openFriendsTable(): Promise<void> {
@@ -12,14 +19,45 @@ export async function openFriendsTable(): Promise<void> {
   const room = await hub.stateRoomService.getStateRoomInfo({ bf_id: globalData.bfID });
   // Meanwhile the player may have left.
   if (!room || globalData.gameData !== gameData) return;
+  if (room.err_id === GONE) {
+    hub.UiToast.showToast('包房已解散');
+    eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+    return;
+  }
+  hub.stateRoomManger.initOpendata();
+  turnTable(globalData.ownerSite);
   Object.assign(gameData!, { bfdata: room });
   hub.uiManager.getUiFrm('UiGameMain', (form) => {
     form.show();
     form.on_init();
     form.setBfRuleinfo(room);
   });
+  const isWaiting = room.state !== PLAYING;
+  hub.uiManager.getUiFrm('uibfRoomInfo', (form) => {
+    form.show();
+    form.setBfRuleinfo(room);
+    if (isWaiting) form.clear();
+  });
+  if (!isWaiting) return;
+  hub.uiManager.HideFrm('UiGameUser');
   hub.uiManager.getUiFrm('uiGameIndesk', (form) => form.show());
 }
+
+/** The table turns to the player's seat, and what the room offers appears. */
+export const followFriends = (): Stop =>
+  stopAll(
+    eventMananger.AddListener(EventName.on_gamebf_siteon, (site: number) => {
+      turnTable(site);
+      offerPositions(hub.stateRoomManger.returnBFdata()?.flg_gps === 1);
+    }),
+    eventMananger.AddListener(EventName.on_gamebf_siteoff, () => offerPositions(false)),
+    eventMananger.AddListener(GmeventName.g_show_gps, () => {
+      hub.uiManager.getUiFrm('uibfgpsinfo', (form) => form.show());
+    }),
+  );
+
+const turnTable = (site: number) => void (globalData.gameClient?.gameDesk as Desk | undefined)?.setCameraSite(site);
+const offerPositions = (on: boolean) => hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => bar.setgpsActive(on));
 
 /** What is known of the room after a lost line. */
 export function takeRoomDetails(): void {

@@ -7,7 +7,7 @@ import { getGameID } from '../../services/match/records.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Arrivals, mjClientBase } from './mjClientBase.ts';
 import { restoreSeatStates } from './seatStates.ts';
-import type { Step, Steps } from './steps.ts';
+import { type Steps, withMore } from './steps.ts';
 
 interface Score {
   uid: number;
@@ -20,15 +20,6 @@ const PLAYED = 30;
 /** Sums that travel in hundredths. */
 const PARTS = 100;
 
-/** Adds to what a step shows. */
-const after = (step: Step | undefined, more: (client: mjClientBase, message: any) => void): Step => ({
-  ...step,
-  play: (client, message) => {
-    more(client, message);
-    return step?.play?.(client, message);
-  },
-});
-
 function lock(): void {
   globalData.matchCanExit = false;
 }
@@ -37,19 +28,19 @@ function lock(): void {
 export function matchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
   return {
     ...steps,
-    30: after(steps[30], lock),
-    101: after(steps[101], () => {
+    30: withMore(steps[30], lock),
+    101: withMore(steps[101], () => {
       hub.uiManager.getUiFrm('MatchGameInfoDialog', (form) => form.setThinkTime(0));
       hub.uiManager.HideFrm('MatchGameWaitingDialog');
       eventMananger.sendEvent(EventName.MATCH_DESK_START);
       void learnScores();
     }),
-    104: after(steps[104], () => {
+    104: withMore(steps[104], () => {
       hub.uiManager.HideFrm('MatchGameWaitingDialog');
       lock();
       eventMananger.sendEvent(EventName.MATCH_CLEARDATA);
     }),
-    503: after(steps[503], (_client, { deskState, currJu, maxJu, sumwait }) => {
+    503: withMore(steps[503], (_client, { deskState, currJu, maxJu, sumwait }) => {
       if (deskState >= PLAYED) lock();
       const record = globalData.CurMatchConfig;
       hub.uiManager.getUiFrm('MatchGameInfoDialog', (form) => {

@@ -32,6 +32,18 @@ export interface Step<Table extends StepTable = any, Message = any> {
 /** Steps by message id. */
 export type Steps<Table extends StepTable = any> = { readonly [id: number]: Step<Table> };
 
+/** Adds to what a step shows; `more` comes first. */
+export const withMore = <Table extends StepTable>(
+  step: Step | undefined,
+  more: (table: Table, message: any) => void,
+): Step<Table> => ({
+  ...step,
+  play: (table, message) => {
+    more(table, message);
+    return step?.play?.(table, message);
+  },
+});
+
 const HOLD = 3;
 
 /** Returns what the next message has to wait for. */

@@ -51,6 +51,7 @@ export class SeatPanel {
     lb_coins.text = coinText(player.score);
     coin.node.active = true;
     coin.picture = pictureAt(globalData.isSuibeiRule() ? 'art://item-crystal' : 'art://item-coin');
+    if (globalData.bfID > 0) this.showPoints(player.score);
     void this.showHead(player.head ?? '');
     void globalData.setUserHeadframe(hub.userManager.getLocalUserData(player.uid).head_frame, this.parts.frame);
   }
@@ -59,7 +60,7 @@ export class SeatPanel {
     this.parts.lb_coins.text = coinText(score);
   }
 
-  /** Points of a tournament are shown as they are. */
+  /** Points of tournaments and friends rooms are shown as they are. */
   showPoints(score: number): void {
     this.parts.coin.node.active = false;
     this.parts.lb_coins.text = String(score);

@@ -22,6 +22,7 @@ import { image } from '../../ui/kit/elements/basic.ts';
 import { make } from '../../ui/kit/layout.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
+import { leaveFriendsRoom, nameWayOut } from '../friends/leaving.ts';
 import type { View } from '../protocol/seats.ts';
 import { signOf } from './callSigns.ts';
 import { showFlatTile } from './flatTiles.ts';
@@ -74,7 +75,8 @@ export class UiGameMain extends formOf(mainLayout) {
 
   /** As before a hand. */
   on_init(): void {
-    this.btnChat.active = this.btnAuto.active = true;
+    // Friends have a bar of their own, and play themselves.
+    this.btnChat.active = this.btnAuto.active = globalData.bfID <= 0;
     this.set_tuoguanPanel(false);
     void this.set_menuVisible(false);
     this.recshow_laizi([]);
@@ -95,10 +97,10 @@ export class UiGameMain extends formOf(mainLayout) {
     this.lb_stake.text = `底分 ${dovTools.format(golddeposit)}`;
   }
 
-  setBfRuleinfo(room: { bf_pwd: number; ju_shu?: number }): void {
+  setBfRuleinfo(room: { bf_pwd: number; ju_shu?: number; curr_ju?: number }): void {
     this.roomInfo.active = true;
     this.lb_rule.text = `房号 ${room.bf_pwd}`;
-    this.lb_stake.text = `0/${room.ju_shu ?? 0}局`;
+    this.lb_stake.text = `${room.curr_ju ?? 0}/${room.ju_shu ?? 0}局`;
   }
 
   setBfju(hand: number, hands: number): void {
@@ -163,6 +165,7 @@ export class UiGameMain extends formOf(mainLayout) {
   async set_menuVisible(on: boolean): Promise<void> {
     this.btns.active = this.bgmask.active = on;
     if (!on) return;
+    nameWayOut(this.btnLeave);
     this.btns.setScale(0);
     await tween(this.btns).to(0.2, { scale: 1 }, { ease: 'backOut' }).ended();
   }
@@ -194,7 +197,11 @@ export class UiGameMain extends formOf(mainLayout) {
 
   private leave(): void {
     void this.set_menuVisible(false);
-    const { deskStateType, deskID } = globalData;
+    const { deskStateType, deskID, bfID } = globalData;
+    if (bfID > 0) {
+      leaveFriendsRoom();
+      return;
+    }
     const isOut = !!this.data?.is_GoldFly;
     const close = () => eventMananger.sendEvent(EventName.on_gamebf__closeroom);
     if (deskStateType === -1) {

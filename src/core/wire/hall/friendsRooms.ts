@@ -67,6 +67,9 @@ export const requests = describe({
     to_uid: 'int?',
     match_entry_id: 'int?',
   },
+  /** Shared: others may come. */
+  116071: room,
+  116094: room,
 });
 
 export interface Seat {
@@ -79,12 +82,32 @@ export interface Seat {
   ip: string;
   gps_x: number;
   gps_y: number;
+  /** 1 while his line is gone. */
+  u_netstate: number;
 }
 
-interface Seats {
+export interface Seats {
   state: number;
   max_site: number;
   room_user: Seat[];
+}
+
+/** A room that is over. Scores are in hundredths. */
+export interface FriendsRecord {
+  game_id: number;
+  /** Seconds. */
+  end_time: number;
+  /** 1 counts hands, 2 rounds. */
+  play_type: number;
+  max_jushu: number;
+  jushu: number;
+  bf_pwd: number;
+  owner_id: number;
+  /** Of its table, under which its hands are kept. */
+  desk_id: number;
+  user_list: { user_id: number; score: number }[];
+  /** By hand, in the order of the players. */
+  score_list: { score: number[] }[];
 }
 
 interface ListedRoom {
@@ -110,5 +133,7 @@ declare module '../hallMessages.ts' {
     116014: { bf_id: number };
     116019: { bf_id: number; game_id: number; state: number };
     116040: { conf_list: unknown[] };
+    116060: { room_record_list: FriendsRecord[] };
+    116094: { list: { user_id: number; score: number[] }[] };
   }
 }

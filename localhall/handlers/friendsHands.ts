@@ -1,0 +1,107 @@
+import type { FriendsRecord } from '../../src/core/wire/hall/friendsRooms.ts';
+import { Desk, findDesk } from '../Desk.ts';
+import type { HallServer } from '../HallServer.ts';
+import { type Handlers, refuse } from '../handler.ts';
+import { own, type Player, seconds } from '../Players.ts';
+import { FriendsError } from '../tables/friendsErrors.ts';
+import { close, FRIENDS, PLAYING, type Table, tableOf, tell } from './friendsRooms.ts';
+import { gainByPlaying } from './userLevels.ts';
+
+/** Hundredths for each point. */
+const POINT = 100;
+/** So many rooms are remembered. */
+const RECORDS = 60;
+
+const recordsOf = (player: Player) => own<FriendsRecord[]>(player, 'friendsRecords', () => []);
+
+const scoresOf = ({ seats }: Table, hands: number[][]) => ({
+  list: seats.map(({ uid: user_id, site }) => ({ user_id, score: hands.map((scores) => scores[site]!) })),
+});
+
+/** All are ready: the hands begin. */
+export function play(hall: HallServer, table: Table): void {
+  const { room, seats } = table;
+  const { bf_id, game_id: gameId, rule, ju_shu: hands } = room;
+  room.state = PLAYING;
+  const desk: Desk = new Desk(
+    hall,
+    {
+      gameId,
+      rule,
+      hands,
+      areFriends: true,
+      stake: POINT,
+      players: seats.map(({ uid }) => uid),
+      place: { play_type: FRIENDS },
+      balance: () => Number.POSITIVE_INFINITY,
+      score: (seat) => seats[seat]!.score,
+      announce: () => {
+        room.curr_ju = desk.hand;
+      },
+      settle: (scores) => {
+        for (const seat of seats) seat.score += scores[seat.site]!;
+        const played = [...desk.scores, scores];
+        tell(hall, table, 16094, scoresOf(table, played));
+        if (played.length >= hands) finish(hall, table, played);
+        return scores;
+      },
+    },
+    bf_id,
+  );
+  tell(hall, table, 16004, room);
+  desk.begin();
+}
+
+/** The last hand is played: tells the totals by seat, in hundredths, and frees the players. */
+function finish(hall: HallServer, table: Table, hands: number[][]): void {
+  const { bf_pwd, rule, game_id, owner_id, ju_shu: max_jushu } = table.room;
+  const players = table.seats.map(({ uid: user_id, score }) => ({ user_id, score }));
+  const exp = players.map(({ user_id }) => ({
+    ...gainByPlaying(hall, user_id, hands.length),
+    account_exp_week_limit: false,
+  }));
+  const room = { jushu: hands.length, max_jushu, bf_pwd, end_time: seconds(), game_id, owner_id };
+  tell(hall, table, 16045, { ...room, rule, players, exp });
+  remember(hall, table, hands);
+  close(hall, table);
+}
+
+/** For the players' lists of old rooms. */
+export function remember(hall: HallServer, { room, seats }: Table, hands: number[][]): void {
+  if (!hands.length) return;
+  const { bf_id: desk_id, bf_pwd, game_id, owner_id, ju_shu: max_jushu, play_type } = room;
+  const record: FriendsRecord = {
+    game_id,
+    end_time: seconds(),
+    play_type,
+    max_jushu,
+    jushu: hands.length,
+    bf_pwd,
+    owner_id,
+    desk_id,
+    user_list: seats.map(({ uid: user_id, score }) => ({ user_id, score })),
+    score_list: hands.map((score) => ({ score })),
+  };
+  for (const { uid } of seats) {
+    const player = hall.players.find(uid);
+    if (!player) continue;
+    const records = recordsOf(player);
+    records.unshift(record);
+    records.splice(RECORDS);
+  }
+}
+
+export const handlers: Handlers = {
+  116060: ({ hall, player, fields: { to_uid, game_ids, count = RECORDS } }) => {
+    const records = recordsOf(hall.players.find(to_uid ?? 0) ?? player);
+    const wanted = records.filter(({ game_id }) => !game_ids?.length || game_ids.includes(game_id));
+    return { room_record_list: wanted.slice(0, count) };
+  },
+
+  116094: (call) => {
+    const table = tableOf(call);
+    return table
+      ? scoresOf(table, findDesk(call.hall, table.room.bf_id)?.scores ?? [])
+      : refuse(FriendsError.NO_SUCH_ROOM);
+  },
+};

@@ -1,0 +1,70 @@
+import { expect, test } from 'vitest';
+import { tiles } from '../../src/table/board/notation.ts';
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
+import { kindsOf } from '../../src/table/rules/kinds.ts';
+import { BloodHand } from './BloodHand.ts';
+import { bloodRules, chosenKinds } from './bloodRules.ts';
+import { shuffled } from './MahjongDesk.ts';
+import { seeded } from './seeded.ts';
+
+const SUITED = PLAIN_VALUES.filter((value) => value >= 10);
+const ALL = bloodRules([0, 1, 1, 1, 1, 1, 1, 1]);
+const valuesOf = (text: string) => tiles(text).map(({ value }) => value);
+
+test.each([
+  ['123789条 111万 12399筒', '', ['幺九', '门清']],
+  ['111123条 78999万', '999筒', ['幺九']],
+  ['123456条 789万 111筒 99筒', '', ['门清']],
+  ['222555条 22万', '888万 555筒', ['将对', '中张']],
+  ['222555条 22万', '888万 444筒', ['中张']],
+  ['234567条 345万 55888筒', '', ['门清', '中张']],
+  ['123789条 99筒', '111万 222筒', []],
+])('%s with %s claimed', (hand, claimed, names) => {
+  const melds = claimed.split(' ').filter(Boolean);
+  const won = {
+    hand: valuesOf(hand),
+    melds: melds.map((meld) => ({ code: Opt_Enum_MJ.OPT_PENG, values: valuesOf(meld) })),
+  };
+  expect(chosenKinds(won, kindsOf(won), ALL).map(({ name }) => name)).toEqual(names);
+  expect(chosenKinds(won, kindsOf(won), bloodRules([]))).toEqual([]);
+});
+
+/** Seat 0 makes a kong of what seat 1 puts out, and draws that tile for it. */
+function afterKong(drawn: string, rule: number[]): BloodHand {
+  const wall = { tiles: shuffled(SUITED, seeded(1)), draws: { 0: valuesOf(drawn) } };
+  const hand = new BloodHand(1, wall, { chow: false, winOnDiscard: true, rest: 0 }, () => {});
+  hand.choices = bloodRules(rule);
+  const held = ['555万 1234567899条', '1133557799条 222万', '123456789条 11条 23万', '2244668899条 333万'];
+  for (const [seat, own] of hand.board.seats.entries()) {
+    Object.assign(own, { missing: 3, hand: tiles(held[seat]!), drawn: [] });
+  }
+  hand.board.seats[1]!.drawn = tiles('5万');
+  hand.begin();
+  hand.answer(1, Opt_Enum_MJ.OPT_CHU_PAI, valuesOf('5万'));
+  expect(hand.answer(0, Opt_Enum_MJ.OPT_MGANG, valuesOf('5555万'))).toBe(true);
+  return hand;
+}
+const stakes = (hand: BloodHand) => hand.payments.map(({ name, scores }) => [name.split(' ')[0], ...scores]);
+const KONG = ['刮风', 2, -2, 0, 0];
+
+test.each([
+  ['all pay', [0, 1, 1, 1, 0, 0, 0, 0], [24, -8, -8, -8]],
+  ['who gave the kong pays', [0, 1, 0, 1, 0, 0, 0, 0], [8, -8, 0, 0]],
+  ['a cap of two doublings', [2, 1, 0, 1, 0, 0, 0, 0], [4, -4, 0, 0]],
+  ['one stake more in place of the doubling', [0, 0, 0, 1, 0, 0, 0, 0], [5, -5, 0, 0]],
+])('a win on the tile after a kong: %s', (_, rule, scores) => {
+  const hand = afterKong('9条', rule);
+  expect(hand.answer(0, Opt_Enum_MJ.OPT_HU, valuesOf('9条'))).toBe(true);
+  expect(stakes(hand)).toEqual([KONG, [expect.any(String), ...scores]]);
+});
+
+test.each([
+  ['goes on', 1, [['呼叫转移', -2, 0, 2, 0]]],
+  ['stays', 0, []],
+])('what the kong brought %s with the discard after it', (_, passes, more) => {
+  const hand = afterKong('1万', [0, 1, 0, 1, 0, 0, 0, passes]);
+  hand.answer(0, Opt_Enum_MJ.OPT_CHU_PAI, valuesOf('1万'));
+  expect(hand.answer(2, Opt_Enum_MJ.OPT_HU, valuesOf('1万'))).toBe(true);
+  expect(stakes(hand)).toEqual([KONG, ['平胡', -1, 0, 1, 0], ...more]);
+});

@@ -1,0 +1,106 @@
+import type { Node } from '../../../engine/Node.ts';
+import { textWidth } from '../../../engine/text/measure.ts';
+import { Toggle } from '../../../engine/widgets/Toggle.ts';
+import { ToggleContainer } from '../../../engine/widgets/ToggleContainer.ts';
+import { hub } from '../../../hub.ts';
+import { choiceTxt } from '../../../services/friends/ruleTexts.ts';
+import { group, heading } from '../../../ui/kit/elements/basic.ts';
+import { labelledCheck } from '../../../ui/kit/elements/labelledCheck.ts';
+import { make } from '../../../ui/kit/layout.ts';
+import { type CreateData, defaultsOf, PANELS, type RuleGroup } from './panels.ts';
+
+const LINE = 62;
+const LEFT = -388;
+const WORDS = { font: 'text', weight: 500, size: 22, spacing: 0 } as const;
+/** Room for the options of a group, for one of them at most, and for its box. */
+const ROOM = { all: 714, one: 176, box: 54 };
+
+/** Something to tick, and what it does to the room. */
+interface Option {
+  toggle: Toggle;
+  isOn(data: CreateData): boolean;
+  write(data: CreateData, on: boolean): void;
+}
+
+/** What can be chosen for the rooms of one game. */
+export class RuleChoose {
+  readonly node: Node;
+  feeRule: unknown[] = [];
+  /** A copy: what fails to become a room changes nothing that is kept. */
+  readonly createData: CreateData;
+  private readonly options: Option[] = [];
+
+  constructor(
+    parent: Node,
+    readonly gameId: number,
+    before?: CreateData | null,
+  ) {
+    const first = defaultsOf(gameId);
+    const isFit = before?.game_id === gameId && before.rule?.length === first.rule.length;
+    this.createData = isFit ? { ...first, ...settingsOf(before) } : first;
+    this.node = make(group({}, {}), `RuleChoose${gameId}`, parent);
+    for (const [line, rules] of PANELS[gameId]!.groups.entries()) this.addGroup(rules, 144 - line * LINE);
+    this.initDefultShow();
+    void hub.stateRoomService.getStateRoom({ gameId }).then((reply) => {
+      this.feeRule = reply?.conf_list ?? [];
+    });
+  }
+
+  /** Shows the data on the toggles. */
+  initDefultShow(): void {
+    for (const { toggle, isOn } of this.options) toggle.setSilently(isOn(this.createData));
+  }
+
+  /** The data as the toggles have it now. */
+  getBfRule(): CreateData {
+    for (const { toggle, write } of this.options) write(this.createData, toggle.isChecked);
+    return { ...this.createData, rule: [...this.createData.rule] };
+  }
+
+  private addGroup(rules: RuleGroup, y: number): void {
+    make(heading(rules.title, { at: [LEFT, y], anchor: [0, 0.5], fontSize: 26 }), 'title', this.node);
+    const box = make(group({}, {}), 'options', this.node);
+    const options = optionsOf(this.gameId, rules);
+    const widest = Math.max(...options.map(({ words }) => textWidth(words, WORDS)));
+    const step = Math.max(ROOM.box + widest, Math.min(ROOM.one, ROOM.all / options.length));
+    for (const [at, { words, ...option }] of options.entries()) {
+      const toggle = make(labelledCheck(words, { at: [LEFT + 96 + at * step, y] }), words, box).need(Toggle);
+      this.options.push({ toggle, ...option });
+    }
+    if (!('flags' in rules)) box.addComponent(ToggleContainer);
+  }
+}
+
+function optionsOf(game: number, rules: RuleGroup): (Omit<Option, 'toggle'> & { words: string })[] {
+  if ('flags' in rules) {
+    return rules.flags.map((at) => ({
+      words: choiceTxt(game, at, 1) ?? '',
+      isOn: ({ rule }) => rule[at] === 1,
+      write: ({ rule }, on) => {
+        rule[at] = Number(on);
+      },
+    }));
+  }
+  return rules.values.map((value) => {
+    if ('field' in rules) {
+      const { field, unit } = rules;
+      return {
+        words: `${value}${unit}`,
+        isOn: (data) => data[field] === value,
+        write: (data, on) => {
+          if (on) data[field] = value;
+        },
+      };
+    }
+    const { at } = rules;
+    return {
+      words: choiceTxt(game, at, value) ?? '',
+      isOn: ({ rule }) => rule[at] === value,
+      write: ({ rule }, on) => {
+        if (on) rule[at] = value;
+      },
+    };
+  });
+}
+
+const settingsOf = ({ user_num, ju_shu, rule }: CreateData) => ({ user_num, ju_shu, rule: [...rule] });

@@ -1,0 +1,69 @@
+import { settingHelper } from '../../../core/records/SettingHelper.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { Toggle } from '../../../engine/widgets/Toggle.ts';
+import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { hub } from '../../../hub.ts';
+import { friendsGames, gameNameOf } from '../../../services/friends/games.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { labelledCheck } from '../../../ui/kit/elements/labelledCheck.ts';
+import { scroll } from '../../../ui/kit/elements/lists.ts';
+import { make } from '../../../ui/kit/layout.ts';
+import { chosenGames } from './gameChoice.ts';
+import { PANELS } from './panels.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiBfAddGame: UiBfAddGame;
+  }
+}
+
+const VIEW = [620, 300] as const;
+const LINE = 66;
+
+const layout = dialog(
+  { size: [720, 520], title: '选择游戏' },
+  {
+    'toggleArr@ScrollView': scroll({ at: [0, 20], size: VIEW }, {}),
+    'btn_ok@': btn('确定', { at: [0, -192], size: [240, 70] }),
+    'closeBtn@': closeBtn(),
+  },
+);
+
+/** Which games the player wants to make rooms for. */
+@window('ui_bf://UiBfAddGame', layout)
+export class UiBfAddGame extends formOf(layout) {
+  private readonly toggles = new Map<number, Toggle>();
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    const games = friendsGames().filter((game) => PANELS[game]);
+    const content = this.toggleArr.content!;
+    for (const [at, game] of games.entries()) {
+      const place = [-250 + (at % 2) * 300, -34 - Math.floor(at / 2) * LINE] as const;
+      const row = make(labelledCheck(gameNameOf(game), { at: place }), `${game}`, content);
+      this.toggles.set(game, row.need(Toggle));
+    }
+    sizeOf(content).height = Math.max(VIEW[1], Math.ceil(games.length / 2) * LINE);
+    UIEventListener.Get(this.btn_ok).Click(() => this.choose());
+  }
+
+  override reload(): void {
+    const chosen = chosenGames();
+    for (const [game, toggle] of this.toggles) toggle.setSilently(chosen.includes(game));
+  }
+
+  private choose(): void {
+    const chosen = [...this.toggles].filter(([, { isChecked }]) => isChecked).map(([game]) => game);
+    if (!chosen.length) {
+      hub.UiToast.showToast('最少要保留一个游戏哟');
+      return;
+    }
+    this.hide();
+    settingHelper.bfGameList = JSON.stringify(chosen);
+  }
+}

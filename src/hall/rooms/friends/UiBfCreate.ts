@@ -1,0 +1,159 @@
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { showErrorCode } from '../../../core/tools/errorMessages.ts';
+import { notOpenYet } from '../../../core/tools/notOpenYet.ts';
+import type { HallRequests } from '../../../core/wire/hallMessages.ts';
+import { env } from '../../../engine/env.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { ToggleContainer } from '../../../engine/widgets/ToggleContainer.ts';
+import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { hub } from '../../../hub.ts';
+import { gameNameOf } from '../../../services/friends/games.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { group } from '../../../ui/kit/elements/basic.ts';
+import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { tabs } from '../../../ui/kit/elements/inputs.ts';
+import { labelledCheck } from '../../../ui/kit/elements/labelledCheck.ts';
+import { scroll } from '../../../ui/kit/elements/lists.ts';
+import { card, tray } from '../../../ui/kit/elements/surfaces.ts';
+import { make } from '../../../ui/kit/layout.ts';
+import { showForm } from '../../windows.ts';
+import { chosenGames } from './gameChoice.ts';
+import type { CreateData } from './panels.ts';
+import { RuleChoose } from './RuleChoose.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiBfCreate: UiBfCreate;
+  }
+}
+
+const TAB = [186, 62] as const;
+const LIST = [200, 388] as const;
+/** No position: it is told at the table, where the room asks for it. */
+const NOWHERE = 50_000_000;
+
+const option = (words: string, at: number, on = false) => labelledCheck(words, { at: [at, 0], on });
+
+const layout = dialog(
+  { size: [1120, 640], title: '创建房间' },
+  {
+    'game_toggle_group@ScrollView': scroll({ at: [-434, 36], size: LIST, bar: false }, {}),
+    'btn_addGame@': btn('选择游戏', { color: 'paper', at: [-434, -218], size: [186, 60], fontSize: 26 }),
+    content: card({ at: [108, 58], size: [852, 344] }, { 'game_content@': group({ at: [0, -20] }, {}) }),
+    options: tray(
+      { at: [108, -158], size: [852, 68] },
+      {
+        'bfIpCheck@Toggle': option('IP限制', -388),
+        'bfLocation@Toggle': option('定位', -248),
+        'bfLocationOut@Toggle': option('距离限制', -130),
+        'bfGameEffect@Toggle': option('表情', 34, true),
+        'bfReady@Toggle': option('手动准备', 152, true),
+        'bfVoice@Toggle': option('语音', 316),
+      },
+    ),
+    'btnFeedback@': btn('反馈', { color: 'paper', at: [-238, -254], size: [160, 64] }),
+    'btnCreate@': btn('创建房间', { at: [394, -250], size: [280, 76] }),
+    'btnClose@': closeBtn(),
+  },
+);
+
+/** Makes a room with the player's own rules. */
+@window('ui_bf://UiBfCreate', layout)
+export class UiBfCreate extends formOf(layout) {
+  private readonly uis = new Map<number, RuleChoose>();
+  private lastRuleChosee: RuleChoose | null = null;
+  private isCreateRoom = false;
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    this.btnFeedback.active = !env.native;
+    UIEventListener.Get(this.btnCreate).Click(() => void this.onBtnCreateRoom(), AudioName.btnclose);
+    UIEventListener.Get(this.btn_addGame).Click(() => void showForm('UiBfAddGame'));
+    UIEventListener.Get(this.btnFeedback).Click(() => void showForm('UiHallFeedback'));
+  }
+
+  override reload(): void {
+    this.isCreateRoom = false;
+    this.initData(chosenGames());
+  }
+
+  @listen_method(EventName.on_setting_change)
+  on_setting_change(key: string): void {
+    if (key === 'bfGameList') this.initData(chosenGames());
+  }
+
+  initData(games: number[]): void {
+    const content = this.game_toggle_group.content!;
+    content.removeChildren();
+    const height = games.length * (TAB[1] + 10);
+    const look = { upright: true, tab: TAB, at: [0, -height / 2] } as const;
+    const column = make(tabs(games.map(gameNameOf), look), 'tabs', content);
+    sizeOf(content).height = Math.max(LIST[1], height);
+    column.need(ToggleContainer).chosen.on((_, at) => {
+      hub.AudioHelper.Self?.playClip(AudioName.btnclick);
+      this.showGameContent(games[at]!);
+    });
+    this.showGameContent(games[0]);
+  }
+
+  showGameContent(game?: number): void {
+    if (this.lastRuleChosee) this.lastRuleChosee.node.active = false;
+    this.lastRuleChosee = null;
+    if (!game) return;
+    const last: CreateData | null = hub.deskManager.lastCreateRule;
+    const panel = this.uis.get(game) ?? new RuleChoose(this.game_content, game, last);
+    this.uis.set(game, panel);
+    panel.node.active = true;
+    this.lastRuleChosee = panel;
+    this.setDefultToggle(game);
+  }
+
+  /** The options of the last room belong to its game; other games keep what is ticked. */
+  setDefultToggle(game: number): void {
+    const last = hub.deskManager.lastCreateRule;
+    if (last?.game_id !== game) return;
+    for (const [flag, toggle] of Object.entries(this.flags)) toggle.setSilently(last[flag] === 1);
+  }
+
+  private get flags() {
+    return {
+      flg_ip: this.bfIpCheck,
+      flg_gps: this.bfLocation,
+      flg_gps_out: this.bfLocationOut,
+      flg_emo: this.bfGameEffect,
+      flg_ready: this.bfReady,
+      flg_voice: this.bfVoice,
+    };
+  }
+
+  async onBtnCreateRoom(): Promise<void> {
+    if (!this.lastRuleChosee || this.isCreateRoom) return;
+    this.isCreateRoom = true;
+    const flags = Object.entries(this.flags).map(([flag, { isChecked }]) => [flag, Number(isChecked)]);
+    const room: HallRequests[116001] & CreateData = {
+      ...this.lastRuleChosee.getBfRule(),
+      ...Object.fromEntries(flags),
+      ip: await hub.stateRoomService.getIP(),
+      gps_x: NOWHERE,
+      gps_y: NOWHERE,
+    };
+    const reply = await hub.stateRoomService.createStateRoom(room);
+    this.isCreateRoom = false;
+    if (!reply || !(reply.bf_id > 0)) {
+      if (reply?.err_id) showErrorCode(reply.err_id);
+      return;
+    }
+    hub.deskManager.lastCreateRule = room;
+    const { game_id, rule, user_num } = room;
+    globalData.entergame = { isNormal: true, bfID: reply.bf_id, game_id, rule, user_num };
+    globalData.bfStatus = 1;
+    if (!hub.deskManager.enter_game_scene(game_id)) notOpenYet();
+  }
+}

@@ -1,0 +1,153 @@
+import { app } from '../../../engine/app.ts';
+import { clock } from '../../../engine/clock.ts';
+import { env } from '../../../engine/env.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { stopTweens, tween } from '../../../engine/tween.ts';
+import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { hub } from '../../../hub.ts';
+import { platform } from '../../../net/miniGame/platform.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { group, screen, text, title } from '../../../ui/kit/elements/basic.ts';
+import { roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiBfFriendList: UiBfFriendList;
+  }
+}
+declare module '../../../net/miniGame/platform.ts' {
+  interface Platform {
+    setMessageToFriendQuery(query: { shareMessageToFriendScene: number }): void;
+  }
+}
+
+const REST = 2000;
+const WAY = 500;
+
+const layout = screen({
+  'rightbtn@': roundBtn('art://glyph-friends', { at: [600, 60], edge: { right: 20 }, hidden: true }),
+  'root@': night(
+    { at: [506, 10], size: [236, 330], edge: { right: 16 } },
+    {
+      title: title('邀请好友', { at: [-16, 134], fontSize: 28 }),
+      'btn_change@': roundBtn('art://glyph-refresh', { at: [88, 134], size: [44, 44] }),
+      'subNode@': group({ at: [0, -4], size: [212, 210] }, {}),
+      'lb_hint@Label': text('把房号告诉好友，\n输入房号就能\n坐到一起。', {
+        size: [200, 150],
+        fit: 'wrap',
+        fontSize: 24,
+        lineHeight: 1.5,
+        color: INK.cream,
+      }),
+      'leftbtn@': roundBtn('art://glyph-arrow-right', { at: [0, -134], size: [48, 48] }),
+    },
+  ),
+});
+
+/** Who could come along; the platform draws its friends itself, elsewhere the number is passed on. */
+@window('ui_bf://UiBfFriendList', layout)
+export class UiBfFriendList extends formOf(layout) {
+  private clickTime = 0;
+  private isposttoView = false;
+
+  override init(node: Node): void {
+    super.init(node);
+    this.lb_hint.node.active = !env.miniGame;
+    const clicks: [Node, () => void][] = [
+      [this.btn_change, () => this.refresh()],
+      [this.leftbtn, () => this.fold()],
+      [this.rightbtn, () => this.unfold()],
+    ];
+    for (const [button, act] of clicks) UIEventListener.Get(button, false).Click(act);
+  }
+
+  override reload(): void {
+    this.aniType = UI_ANI_TYPE.ani_none;
+  }
+
+  setshowInit(): void {
+    this.root.active = true;
+    this.rightbtn.active = false;
+    this.showFriends(true);
+  }
+
+  override hide(special = false): void {
+    tell({ event: 'clear' });
+    super.hide(special);
+  }
+
+  override unload(): void {
+    tell({ event: 'clear' });
+    super.unload();
+  }
+
+  private refresh(): void {
+    if (clock.now() - this.clickTime < REST) {
+      hub.UiToast.showToast('您的操作过于频繁，请稍后再试。');
+      return;
+    }
+    this.clickTime = clock.now();
+    tell({ event: 'reflash' });
+  }
+
+  private fold(): void {
+    const { root } = this;
+    const { x } = root;
+    stopTweens(root);
+    tween(root)
+      .to(0.3, { x: x + WAY })
+      .call(() => {
+        root.active = false;
+        root.x = x;
+        this.rightbtn.active = true;
+        this.showFriends(false);
+      })
+      .start();
+  }
+
+  private unfold(): void {
+    const { root } = this;
+    const { x } = root;
+    this.setshowInit();
+    root.x = x + WAY;
+    tween(root).to(0.4, { x }).start();
+  }
+
+  private showFriends(on: boolean): void {
+    this.subNode.active = on;
+    if (on) void this.sendView();
+    else if (this.isposttoView) tell({ event: 'clear' });
+  }
+
+  /** Where the platform may draw, and what it sends to who is invited. */
+  private async sendView(): Promise<void> {
+    this.isposttoView = true;
+    if (!env.miniGame) return;
+    const data = await hub.stateRoomManger.getshareConfig();
+    const room = hub.stateRoomManger.returnBFdata();
+    if (!this.isValid || !data || !room) return;
+    await this.wait(0);
+    const { worldBox, width, height } = sizeOf(this.subNode);
+    const { size, screen } = app;
+    const share = screen.height / size.height;
+    const view = {
+      x: ((worldBox.x + size.width / 2) / size.width) * screen.width,
+      y: ((size.height / 2 - worldBox.y - worldBox.height) / size.height) * screen.height,
+      width: width * share,
+      height: height * share,
+    };
+    platform()?.setMessageToFriendQuery({ shareMessageToFriendScene: Number(`1.${room.bf_pwd}`) });
+    tell({ event: 'bfstatr', size: view, data });
+  }
+}
+
+function tell(message: object): void {
+  if (env.miniGame)
+    platform()
+      ?.getOpenDataContext()
+      .postMessage({ type: 'engine', ...message });
+}

@@ -1,0 +1,43 @@
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { sixDigits } from '../../widgets/sixDigits.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiBfJoin: UiBfJoin;
+  }
+}
+
+const layout = dialog(
+  { size: [620, 600], title: '加入房间' },
+  { 'pad@SixDigits': sixDigits({ at: [0, -30] }), 'btnClose@': closeBtn() },
+);
+
+/** The sixth digit of a room's number leads into the room. */
+@window('ui_bf://UiBfJoin', layout)
+export class UiBfJoin extends formOf(layout) {
+  private isJoining = false;
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    this.pad.entered.on((digits) => void this.join(digits));
+  }
+
+  override reload(): void {
+    this.pad.clear();
+  }
+
+  /** One at a time: another number may be there before the first was answered. */
+  private async join(digits: string): Promise<void> {
+    if (this.isJoining) return;
+    this.isJoining = true;
+    await hub.stateRoomManger.joinRoom(digits).finally(() => {
+      this.isJoining = false;
+    });
+  }
+}

@@ -1,0 +1,82 @@
+import { FunctionType } from '../../../core/config/FunctionType.ts';
+import { RoleData, type RoleRow } from '../../../core/constants/RoleData.ts';
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { me } from '../../../services/player/me.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { checkAccountLevel } from '../../main/checkAccountLevel.ts';
+import { fitRoot, slideIn } from '../../main/edges.ts';
+import { showForm } from '../../windows.ts';
+import { friendsLayout } from './mainLayout.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiBfMain: UiBfMain;
+  }
+}
+
+const ROLES: Record<string, RoleRow | undefined> = RoleData;
+
+/** Where friends meet: the ways into a room of their own. */
+@window('ui_bf://UiBfMain', friendsLayout)
+export class UiBfMain extends formOf(friendsLayout) {
+  override init(node: Node): void {
+    super.init(node);
+    const clicks: [Node, () => void][] = [
+      [this.btn_create, () => void showForm('UiBfCreate')],
+      [this.btn_join, () => void showForm('UiBfJoin')],
+      [this.btn_rooms, () => this.onBtnClickRoomList()],
+      [this.btn_record, () => void showForm('UiBfRecord')],
+      [this.btn_bag, () => void showForm('uiBackpack')],
+      [this.btn_setting, () => void showForm('UiHallSetting', 1)],
+      [this.btn_myTown, () => checkAccountLevel(FunctionType.town, () => this.visitTown())],
+    ];
+    for (const [button, act] of clicks) UIEventListener.Get(button).Click(act);
+    UIEventListener.Get(this.btn_back).Click(() => this.leave(), AudioName.btnclose);
+    void hub.activityManager.checkStaticActive(this.activeBtnArr.scene_type);
+    this.rolling.setItem();
+    this.rolling.startMove();
+  }
+
+  override reload(): void {
+    void this.showRole();
+    fitRoot(this.top, this.node);
+    slideIn([
+      [this.top, 0, 300],
+      [this.btnArr, 600, 0],
+    ]);
+  }
+
+  onBtnClickRoomList(): void {
+    void showForm('UiBfMyRoom');
+  }
+
+  @listen_method(EventName.on_user_change)
+  on_user_change({ uid, prop }: { uid: number; prop: string }): void {
+    if (this.node.active && uid === globalData.myUid && prop === 'sex') void this.showRole();
+  }
+
+  private async showRole(): Promise<void> {
+    const { head, sex } = me();
+    const role = head ? ROLES[sex || 1] : undefined;
+    const figure = role ? await hub.assetHelper.load_res(role.spine, 'skeleton') : null;
+    if (role && figure && this.isValid) Object.assign(this.rolespine, { figure }).play(role.aniname.daiji, true);
+  }
+
+  private visitTown(): void {
+    this.hide();
+    hub.townBaseManager.enterSelfTown();
+  }
+
+  private leave(): void {
+    this.hide();
+    eventMananger.sendEvent(EventName.on_reJoin_hall, false);
+  }
+}

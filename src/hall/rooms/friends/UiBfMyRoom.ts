@@ -1,0 +1,86 @@
+import type { HallReplies } from '../../../core/wire/hallMessages.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { gameNameOf } from '../../../services/friends/games.ts';
+import { showPlayer } from '../../../services/player/showPlayer.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { group, text } from '../../../ui/kit/elements/basic.ts';
+import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { emptyNote } from '../../../ui/kit/elements/emptyNote.ts';
+import { list } from '../../../ui/kit/elements/lists.ts';
+import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiBfMyRoom: UiBfMyRoom;
+  }
+}
+
+type ListedRoom = HallReplies[116005]['room_list'][number];
+
+const small = { fontSize: 22, color: INK.second } as const;
+
+const item = rowCard(
+  { size: [860, 80] },
+  {
+    'game_name@Label': text('', { at: [-400, 14], anchor: [0, 0.5], fontSize: 26, weight: 700 }),
+    owner: text('房主', { at: [-400, -18], anchor: [0, 0.5], ...small, fontSize: 20 }),
+    'host@Label': text('', { at: [-352, -18], anchor: [0, 0.5], ...small, fontSize: 20 }),
+    number: text('房号', { at: [-120, 0], anchor: [0, 0.5], ...small }),
+    'bf_pwd@Label': text('', { at: [-68, 0], anchor: [0, 0.5], fontSize: 28, weight: 900, color: INK.warning }),
+    'jushu@Label': text('', { at: [110, 0], ...small }),
+    'player_num@Label': text('', { at: [206, 0], fontSize: 24, weight: 700 }),
+    'click@': btn('进入', { at: [340, 0], size: [140, 56] }),
+  },
+);
+
+const layout = dialog(
+  { size: [960, 600], title: '我的房间' },
+  {
+    'bf_content@ListView': list({ at: [0, -30], size: [868, 470], item }),
+    'obj_empty@': group({ hidden: true }, { cat: emptyNote('还没有开着的房间') }),
+    'btnClose@': closeBtn(),
+  },
+);
+
+/** The rooms in which the player is expected. */
+@window('ui_bf://UiBfMyRoom', layout)
+export class UiBfMyRoom extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+  }
+
+  override reload(): void {
+    void this.showRooms();
+  }
+
+  private async showRooms(): Promise<void> {
+    const reply = await hub.stateRoomService.getStateRoomList({ page: 0, page_num: 1 });
+    if (reply?.ret !== 1 || !this.isValid) return;
+    const rooms = reply.room_list ?? [];
+    this.obj_empty.active = !rooms.length;
+    this.bf_content.setAdapterV2(rooms, (node, _index, room) => showRoom(node, room));
+  }
+}
+
+function showRoom(node: Node, room: ListedRoom): void {
+  const { game_name, host, bf_pwd, jushu, player_num, click } = fieldsOf(node, item);
+  const seated = room.user_id.slice(0, room.user_max).filter((uid) => uid !== 0).length;
+  game_name.text = gameNameOf(room.game_id) || game_name.text;
+  bf_pwd.text = `${room.bf_pwd}`;
+  jushu.text = `${room.ju_shu}局`;
+  player_num.text = `${seated}/${room.user_max}`;
+  void showPlayer(room.owner_id, { name: host, width: 6 });
+  UIEventListener.Get(click).Click(() => void enter(room));
+}
+
+async function enter({ bf_id, bf_pwd }: ListedRoom): Promise<void> {
+  hub.UiWaiting.showWaiting('正在加入中');
+  await hub.stateRoomManger.joinRoom(String(bf_pwd), bf_id).finally(() => hub.UiWaiting.hideWaiting());
+}

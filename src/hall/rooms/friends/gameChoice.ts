@@ -1,0 +1,14 @@
+import { settingHelper } from '../../../core/records/SettingHelper.ts';
+import { friendsGames } from '../../../services/friends/games.ts';
+import { readJsonText } from '../../../services/shared/jsonText.ts';
+import { PANELS } from './panels.ts';
+
+const FIRST = 5;
+
+/** The games that the player wants to make rooms for: his own choice, else the first of those there are. */
+export function chosenGames(): number[] {
+  const known = friendsGames().filter((game) => PANELS[game]);
+  const chosen: number[] = readJsonText(settingHelper.bfGameList) ?? [];
+  const left = chosen.filter((game) => known.includes(game));
+  return left.length ? left : known.slice(0, FIRST);
+}

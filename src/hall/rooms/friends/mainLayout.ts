@@ -1,0 +1,72 @@
+import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
+import { Button } from '../../../engine/widgets/Button.ts';
+import { element, group, image, screen, text, title, withPart } from '../../../ui/kit/elements/basic.ts';
+import { roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { skeleton } from '../../../ui/kit/elements/figures.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { type Element, make, type Place } from '../../../ui/kit/layout.ts';
+import { activityStrip } from '../../activity/bars/strip.ts';
+import { barSkin, type CardColors, cardSkin } from '../../main/cardSkin.ts';
+import { barEntry } from '../../main/featureButtons.ts';
+import { HallBgComp } from '../../widgets/HallBgComp.ts';
+import { rollingBanner } from './RollingBanner.ts';
+
+const CARD = [266, 400] as const;
+const JADE: CardColors = ['#A6F2C8', '#2BB583', '#0F7A5A', '#064534'];
+const BLUE: CardColors = ['#8FD6FF', '#3E9CE6', '#1B62B4', '#0C356E'];
+const strong = { color: '#ffffff', outline: '#2A1440', outlineWidth: 6 } as const;
+
+/** One of the two ways into a room. */
+const way = (words: string, sub: string, picture: string, colors: CardColors, place: Place) =>
+  element<'Button'>({ ...place, size: CARD }, (node) => {
+    image(cardSkin(colors, ...CARD, 128), { size: CARD }).build(node);
+    make(image(`art://${picture}`, { at: [0, 52], size: [220, 187] }), 'picture', node);
+    make(text(words, { at: [0, -112], font: 'title', fontSize: 42, ...strong }), 'name', node);
+    make(text(sub, { at: [0, -160], fontSize: 22, color: '#E4FFF1' }), 'sub', node);
+    node.addComponent(Button);
+  });
+
+const menu = (words: string, icon: string): Element<'Button' | 'UITransform'> =>
+  barEntry(words, image(`art://${icon}`, { at: [0, 16], size: [62, 62] }));
+
+export const friendsLayout = screen({
+  'bg@HallBgComp': withPart(image('art://hall-night'), 'HallBgComp', HallBgComp),
+  stage: image('art://stage-drum', { at: [-450, -215], scale: 0.82 }),
+  'rolespine@Skeleton': skeleton(null, { at: [-450, -21], scale: 0.76 }),
+  'rolling@RollingBanner': rollingBanner({ at: [-116, 92], size: [330, 192] }),
+  'activeBtnArr@ActivityBtnEnter': activityStrip({
+    scene: SCENE_TYPE.TYPE_13,
+    at: [-116, -66],
+    size: [330, 92],
+  }),
+  down: group(
+    { size: [1280, 0], edge: { left: 0, right: 0, bottom: 0 } },
+    {
+      bar: image(barSkin(), { at: [0, 54], size: [2600, 112], kind: 'simple' }),
+      menu: live(
+        { at: [0, 52], layout: {} },
+        {
+          'btn_rooms@': menu('我的房间', 'menu-friends'),
+          'btn_record@': menu('战绩', 'menu-records'),
+          'btn_bag@': menu('背包', 'menu-backpack'),
+          'btn_myTown@': menu('小镇', 'menu-town'),
+          'btn_setting@': menu('设置', 'menu-settings'),
+        },
+      ),
+    },
+  ),
+  'top@': group(
+    { size: [1280, 0], edge: { left: 0, right: 0, top: 0 } },
+    {
+      'btn_back@': roundBtn('art://glyph-back', { size: [60, 60], at: [-590, -48], edge: { left: 20 } }),
+      title: title('好友房', { at: [-490, -48], anchor: [0, 0.5], edge: { left: 100 }, fontSize: 40 }),
+    },
+  ),
+  'btnArr@': group(
+    { size: [560, 420], at: [342, 20], edge: { right: 18 } },
+    {
+      'btn_create@': way('创建房间', '自己定规则', 'game-friends', JADE, { at: [-142, 0] }),
+      'btn_join@': way('加入房间', '输入六位房号', 'game-mahjong', BLUE, { at: [142, 0] }),
+    },
+  ),
+});

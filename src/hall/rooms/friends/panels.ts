@@ -1,0 +1,52 @@
+/** What a room is made with. */
+export interface CreateData {
+  game_id: number;
+  user_num: number;
+  last_key: number;
+  di_jin: number;
+  ju_shu: number;
+  /** 1 counts hands, 2 rounds. */
+  play_type: number;
+  pay_type: number;
+  rule_num: number;
+  /** The choice made for each rule. */
+  rule: number[];
+}
+
+/** One of some numbers, or several entries of the rule that are on or off. */
+export type RuleGroup = { title: string } & (
+  | { values: readonly number[]; field: 'user_num' | 'ju_shu'; unit: string }
+  | { values: readonly number[]; at: number }
+  | { flags: readonly number[] }
+);
+
+interface Panel {
+  defaults: Pick<CreateData, 'user_num' | 'ju_shu' | 'rule'>;
+  groups: readonly RuleGroup[];
+}
+
+const hands = (...values: number[]): RuleGroup => ({ title: '局数', values, field: 'ju_shu', unit: '局' });
+const PLAIN: Panel = { defaults: { user_num: 4, ju_shu: 4, rule: [] }, groups: [hands(4, 8)] };
+
+/** What can be chosen for the rooms of each game; the words stand in the table `gameRoomRule`. */
+export const PANELS: Record<number, Panel | undefined> = {
+  1066: PLAIN,
+  4041: {
+    defaults: { user_num: 4, ju_shu: 3, rule: [0, 1, 0, 1, 1, 0, 0, 1] },
+    groups: [
+      hands(3, 6),
+      { title: '封顶', values: [3, 4, 5, 0], at: 0 },
+      { title: '自摸', values: [0, 1], at: 1 },
+      { title: '杠上花', values: [0, 1], at: 2 },
+      { title: '玩法', flags: [3, 4, 5, 6, 7] },
+    ],
+  },
+  4132: PLAIN,
+  4135: PLAIN,
+};
+
+export function defaultsOf(game: number): CreateData {
+  const { user_num, ju_shu, rule } = PANELS[game]!.defaults;
+  const common = { last_key: 0, di_jin: 100, play_type: 1, pay_type: 2 };
+  return { ...common, game_id: game, user_num, ju_shu, rule: [...rule], rule_num: rule.length };
+}

@@ -1,0 +1,90 @@
+import type { Node } from '../../../engine/Node.ts';
+import { ToggleContainer } from '../../../engine/widgets/ToggleContainer.ts';
+import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { hub } from '../../../hub.ts';
+import { friendsGames, gameNameOf } from '../../../services/friends/games.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { group } from '../../../ui/kit/elements/basic.ts';
+import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { emptyNote } from '../../../ui/kit/elements/emptyNote.ts';
+import { tabs } from '../../../ui/kit/elements/inputs.ts';
+import { list, scroll } from '../../../ui/kit/elements/lists.ts';
+import { make } from '../../../ui/kit/layout.ts';
+import { showForm } from '../../windows.ts';
+import { recordRow, showRecord } from './recordRow.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiBfRecord: UiBfRecord;
+  }
+}
+
+const TAB = [186, 62] as const;
+const LIST = [200, 400] as const;
+/** So many records of a game are shown. */
+const SHOWN = 10;
+
+const layout = dialog(
+  { size: [1120, 620], title: '好友房战绩' },
+  {
+    'game_group@ScrollView': scroll({ at: [-434, 20], size: LIST, bar: false }, {}),
+    'record@': btn('回放码', { color: 'jade', at: [-434, -232], size: [186, 64] }),
+    'record_content@ListView': list({ at: [100, -34], size: [852, 500], item: recordRow }),
+    'empty@': group({ at: [100, -30], hidden: true }, { cat: emptyNote('暂无战绩') }),
+    'btnClose@': closeBtn(),
+  },
+);
+
+/** The player's friends rooms that are over, by game. */
+@window('ui_bf_record://UiBfRecord', layout)
+export class UiBfRecord extends formOf(layout) {
+  private toggles!: ToggleContainer;
+  private shown = 0;
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    const games = friendsGames();
+    const height = games.length * (TAB[1] + 10);
+    const content = this.game_group.content!;
+    const column = make(
+      tabs(games.map(gameNameOf), { upright: true, tab: TAB, at: [0, -height / 2] }),
+      'tabs',
+      content,
+    );
+    sizeOf(content).height = Math.max(LIST[1], height);
+    this.toggles = column.need(ToggleContainer);
+    this.toggles.chosen.on((_, at) => void this.showRecords(games[at]!));
+    UIEventListener.Get(this.record).Click(() => void showForm('uiInputNumber', replay, '输入比赛回放码'));
+  }
+
+  override reload(): void {
+    const [first] = this.toggles.toggles;
+    if (first?.isChecked) void this.showRecords(friendsGames()[0]!);
+    else if (first) first.isChecked = true;
+  }
+
+  private async showRecords(game: number): Promise<void> {
+    this.shown = game;
+    const reply = await hub.fightInfoService.getStateRoomFightInfo();
+    if (!reply || !this.isValid || this.shown !== game) return;
+    const records = reply.room_record_list.filter(({ game_id }) => game_id === game).slice(0, SHOWN);
+    this.empty.active = !records.length;
+    this.record_content.setAdapterV2(records, (node, _index, record) =>
+      showRecord(node, record, () => void showForm('UiBfRecordDetail', record)),
+    );
+  }
+}
+
+/** Somebody has passed on a hand by its code. */
+async function replay(code: string): Promise<void> {
+  hub.UiWaiting.showWaiting('加载中');
+  const hand = await hub.stateRoomManger.getRecordBfInfoByReplayCode(code);
+  hub.UiWaiting.hideWaiting();
+  // Codes count the hands from 0.
+  if (hand) hub.stateRoomManger.enter_replay_by_bfInfo({ ...hand, index: hand.index + 1 });
+  else hub.UiToast.showToast('回放码错误');
+}

@@ -1,0 +1,102 @@
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { formatDate } from '../../../core/tools/times.ts';
+import type { FriendsRecord } from '../../../core/wire/hall/friendsRooms.ts';
+import { copyText } from '../../../engine/clipboard.ts';
+import { env } from '../../../engine/env.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { hub } from '../../../hub.ts';
+import { gameNameOf } from '../../../services/friends/games.ts';
+import { showCells } from '../../../services/friends/scoreCells.ts';
+import { showPlayer } from '../../../services/player/showPlayer.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { text } from '../../../ui/kit/elements/basic.ts';
+import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { list } from '../../../ui/kit/elements/lists.ts';
+import { numbered } from '../../../ui/kit/elements/rows.ts';
+import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiBfRecordDetail: UiBfRecordDetail;
+  }
+}
+
+const SEATS = 4;
+const COLUMNS = { at: [-254, 0], step: [134, 0] } as const;
+
+const item = rowCard(
+  { size: [900, 70] },
+  {
+    'round_count@Label': text('', { at: [-414, 10], fontSize: 26, weight: 900 }),
+    'time@Label': text('', { at: [-414, -17], fontSize: 20, color: INK.second }),
+    'scores@': numbered(SEATS, () => text('', { fontSize: 26, weight: 700 }), COLUMNS),
+    'play@': btn('回放', { at: [262, 0], size: [110, 48], fontSize: 22 }),
+    'share@': btn('分享', { at: [384, 0], size: [110, 48], fontSize: 22, color: 'jade' }),
+  },
+);
+
+const layout = dialog(
+  { size: [1000, 600], title: '每局详情' },
+  {
+    'playersNick@': numbered(SEATS, () => text('', { fontSize: 22, weight: 700, color: INK.second }), {
+      ...COLUMNS,
+      at: [-254, 196],
+    }),
+    'score_content@ListView': list({ at: [0, -54], size: [908, 444], item }),
+    'btnClose@': closeBtn(),
+  },
+);
+
+/** What each hand of a room has brought, and the way to see it again. */
+@window('ui_bf_record://UiBfRecordDetail', layout)
+export class UiBfRecordDetail extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+  }
+
+  override reload(record: FriendsRecord): void {
+    for (const [at, place] of this.playersNick.children.entries()) {
+      const player = record.user_list[at];
+      place.active = !!player;
+      if (player) void showPlayer(player.user_id, { name: place.need(Label), width: 6 });
+    }
+    this.score_content.setAdapterV2(record.score_list, (node, index, { score }) =>
+      showHand(node, record, index, score),
+    );
+  }
+}
+
+function showHand(node: Node, record: FriendsRecord, index: number, scores: number[]): void {
+  const row = fieldsOf(node, item);
+  const { end_time, desk_id, game_id, max_jushu, bf_pwd, user_list } = record;
+  const hand = { end_time, desk_id, game_id, max_jushu, bf_pwd, playerNum: user_list.length };
+  row.round_count.text = `${index + 1}`;
+  row.time.text = formatDate('hh:mm', end_time * 1000);
+  showCells(row.scores, scores);
+  row.play.active = row.share.active = !!globalData.getMjconfig(game_id)?.isreplay;
+  UIEventListener.Get(row.play).Click(() => {
+    hub.stateRoomManger.enter_replay_by_bfInfo({ ...hand, index: index + 1 });
+  });
+  UIEventListener.Get(row.share).Click(() => share({ ...hand, index }));
+}
+
+type Hand = Parameters<typeof hub.stateRoomManger.setReplayDataCode>[0];
+
+/** Where the platform has no chat to share with, the words go to the clipboard. */
+function share(hand: Hand): void {
+  const wordsFor = (code: string) => `回放码:${code}【${gameNameOf(hand.game_id)}】`;
+  const code = new Promise<string | null>((tell) => void hub.stateRoomManger.setReplayDataCode(hand, tell));
+  if (env.miniGame) {
+    void code.then((found) => found && hub.stateRoomManger.shareRecordCode(found, wordsFor(found)));
+    return;
+  }
+  const words = code.then((found) => (found ? wordsFor(found) : Promise.reject(new Error('no code'))));
+  void copyText(words).then((isCopied) => isCopied && hub.UiToast.showToast('回放码已复制'));
+}

@@ -1,0 +1,68 @@
+import { formatDate } from '../../../core/tools/times.ts';
+import type { FriendsRecord } from '../../../core/wire/hall/friendsRooms.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { copyReport, points } from '../../../services/friends/report.ts';
+import { showPlayer } from '../../../services/player/showPlayer.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { group, image, text } from '../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../ui/kit/elements/buttons.ts';
+import { numbered } from '../../../ui/kit/elements/rows.ts';
+import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+
+const SEATS = 4;
+const small = { anchor: [0, 0.5], fontSize: 20, color: INK.second } as const;
+
+const player = group(
+  { size: [160, 60] },
+  {
+    'head@Sprite': image('art://face-01', { at: [-56, 0], size: [48, 48] }),
+    'nick@Label': text('', {
+      at: [-26, 13],
+      anchor: [0, 0.5],
+      size: [100, 26],
+      fit: 'shrink',
+      align: 'left',
+      fontSize: 20,
+    }),
+    'score@Label': text('', { at: [-26, -14], anchor: [0, 0.5], fontSize: 24, weight: 900 }),
+  },
+);
+
+export const recordRow = rowCard(
+  { size: [844, 124] },
+  {
+    'time@Label': text('', { at: [-400, 36], ...small }),
+    'jushu@Label': text('', { at: [-190, 36], ...small }),
+    'pNum@Label': text('', { at: [-120, 36], ...small }),
+    'bf_pwd@Label': text('', { at: [-60, 36], ...small }),
+    'players@': numbered(SEATS, () => player, { at: [-322, -20], step: [162, 0] }),
+    'copy@': btn('复制', { at: [344, 28], size: [124, 46], color: 'paper', fontSize: 22 }),
+    'detail@': btn('详情', { at: [344, -28], size: [124, 46], fontSize: 22 }),
+  },
+);
+
+const WON = '#DD6A4F';
+const LOST = '#4391F1';
+
+/** A room that is over: when, how long, and what everybody has won in it. */
+export function showRecord(node: Node, record: FriendsRecord, open: () => void): void {
+  const row = fieldsOf(node, recordRow);
+  const { user_list: players, end_time, play_type, max_jushu, bf_pwd } = record;
+  row.time.text = formatDate('yyyy-MM-dd hh:mm', end_time * 1000);
+  row.jushu.text = `${max_jushu}${play_type === 2 ? '圈' : '局'}`;
+  row.pNum.text = `${players.length}人`;
+  row.bf_pwd.text = `房号 ${bf_pwd}`;
+  for (const [at, place] of row.players.children.entries()) {
+    const seated = players[at];
+    place.active = !!seated;
+    if (!seated) continue;
+    const { head, nick, score } = fieldsOf(place, player);
+    score.text = points(seated.score);
+    score.color = seated.score < 0 ? LOST : WON;
+    void showPlayer(seated.user_id, { head, name: nick, width: 5 });
+  }
+  UIEventListener.Get(row.detail).Click(open);
+  UIEventListener.Get(row.copy).Click(() => void copyReport(record, players));
+}

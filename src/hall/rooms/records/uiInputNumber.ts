@@ -1,0 +1,40 @@
+import type { Node } from '../../../engine/Node.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
+import { changingTitle, dialog } from '../../../ui/kit/elements/dialog.ts';
+import { sixDigits } from '../../widgets/sixDigits.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiInputNumber: uiInputNumber;
+  }
+}
+
+const HEIGHT = 600;
+const layout = dialog(
+  { size: [620, HEIGHT], title: '' },
+  {
+    'title@Label': changingTitle(HEIGHT, { fontSize: 36 }),
+    'pad@SixDigits': sixDigits({ at: [0, -30] }),
+    'btnClose@': closeBtn(),
+  },
+);
+
+/** Asks for six digits and stays open: they may be wrong. */
+@window('ui_bf_record://uiInputNumber', layout)
+export class uiInputNumber extends formOf(layout) {
+  private tell: (digits: string) => void = () => {};
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    this.pad.entered.on((digits) => this.tell(digits));
+  }
+
+  override reload(tell: (digits: string) => void, title: string): void {
+    this.tell = tell;
+    this.title.text = title;
+    this.pad.clear();
+  }
+}

@@ -1,0 +1,3 @@
+import './UiBfRecord.ts';
+import './UiBfRecordDetail.ts';
+import './uiInputNumber.ts';

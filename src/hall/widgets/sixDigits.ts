@@ -1,0 +1,68 @@
+import { Component } from '../../engine/Component.ts';
+import { named } from '../../engine/registry.ts';
+import { Signal } from '../../engine/Signal.ts';
+import { Label } from '../../engine/widgets/Label.ts';
+import { group, image, text, withPart } from '../../ui/kit/elements/basic.ts';
+import { afterKey, NumberPad, numberPad, PadKey } from '../../ui/kit/elements/numberPad.ts';
+import { numbered } from '../../ui/kit/elements/rows.ts';
+import type { Element, Place } from '../../ui/kit/layout.ts';
+import { inputField } from '../../ui/kit/skins/parts.ts';
+
+declare module '../../ui/kit/layout.ts' {
+  interface Kinds {
+    SixDigits: SixDigits;
+  }
+}
+
+const LENGTH = 6;
+const STEP = 80;
+const BOX = [70, 76] as const;
+
+/** Takes the six digits of a room or a code, and tells them when the last one is there. */
+@named('SixDigits')
+export class SixDigits extends Component {
+  readonly entered = new Signal<[digits: string]>();
+  private digits = '';
+
+  override onLoad(): void {
+    this.node
+      .child('input_numbers')!
+      .need(NumberPad)
+      .pressed.on((key) => this.press(key));
+  }
+
+  clear(): void {
+    this.press(PadKey.CLEAR);
+  }
+
+  private press(key: number): void {
+    const before = this.digits;
+    this.digits = afterKey(before, key, LENGTH);
+    for (const [at, box] of this.node.child('ret_numbers')!.children.entries()) {
+      box.child('Label')!.need(Label).text = this.digits[at] ?? '';
+    }
+    if (this.digits.length === LENGTH && before.length < LENGTH) this.entered.emit(this.digits);
+  }
+}
+
+/** Six boxes over the keys, 480 wide and 420 high. */
+export const sixDigits = (place: Place = {}): Element<'SixDigits' | 'UITransform'> =>
+  withPart(
+    group(
+      { size: [480, 420], ...place },
+      {
+        ret_numbers: numbered(LENGTH, () => box, { at: [-2.5 * STEP, 164], step: [STEP, 0] }),
+        input_numbers: numberPad({ at: [0, -52], size: [478, 312] }),
+      },
+    ),
+    'SixDigits',
+    SixDigits,
+  );
+
+const box = group(
+  { size: BOX },
+  {
+    field: image(inputField(false), { size: BOX }),
+    Label: text('', { font: 'title', fontSize: 44 }),
+  },
+);

@@ -1,0 +1,46 @@
+import { formatDate } from '../../core/tools/times.ts';
+import { copyText } from '../../engine/clipboard.ts';
+import { hub } from '../../hub.ts';
+import { namesOf } from '../player/showPlayer.ts';
+import { gameNameOf } from './games.ts';
+
+interface EndedRoom {
+  game_id: number;
+  /** Seconds. */
+  end_time: number;
+  bf_pwd: number;
+  jushu: number;
+  max_jushu: number;
+  owner_id: number;
+}
+
+/** In hundredths. */
+interface Score {
+  user_id: number;
+  score: number;
+}
+
+/** How a room went, for a chat. */
+export async function roomReport(room: EndedRoom, players: readonly Score[]): Promise<string> {
+  const names = await namesOf(players.map(({ user_id }) => user_id));
+  const line = ({ user_id, score }: Score, at: number) =>
+    `${names[at]} ${user_id === room.owner_id ? '(房主)' : ''} ${user_id} 【${score / 100}】`;
+  return [
+    `${gameNameOf(room.game_id)} ${formatDate('yyyy-MM-dd hh:mm', room.end_time * 1000)}`,
+    `房号:${room.bf_pwd} ${room.jushu}/${room.max_jushu}局`,
+    ...players.map(line),
+    '',
+    '',
+    '文明游戏 拒绝赌博!',
+  ].join('\n');
+}
+
+/** Handed over while the names are still fetched: browsers allow a copy only right after the tap. */
+export async function copyReport(room: EndedRoom, players: readonly Score[]): Promise<void> {
+  const isCopied = await copyText(roomReport(room, players));
+  hub.UiToast.showToast(isCopied ? '战绩生成成功' : '复制失败');
+}
+
+/** Hundredths as points; some lists give nothing its plus as well. */
+export const points = (score: number, isZeroPlus = false): string =>
+  `${score > 0 || (isZeroPlus && !score) ? '+' : ''}${score / 100}`;

@@ -1,0 +1,18 @@
+import type { Node } from '../../engine/Node.ts';
+import { Label } from '../../engine/widgets/Label.ts';
+import { points } from './report.ts';
+
+const WON = '#E0701A';
+const LOST = '#3F8FD0';
+
+/** One hand in a table of scores, in hundredths; places without a score stay empty. */
+export function showCells(cells: Node, scores: readonly (number | undefined)[]): void {
+  for (const [at, cell] of cells.children.entries()) {
+    const score = scores[at];
+    cell.active = score !== undefined;
+    if (score === undefined) continue;
+    const label = cell.need(Label);
+    label.text = points(score, true);
+    label.color = score < 0 ? LOST : WON;
+  }
+}

@@ -1,0 +1,38 @@
+import { dovTools } from '../../core/tools/DovTools.ts';
+import { pictureAt } from '../../engine/assets/pictures.ts';
+import type { Component } from '../../engine/Component.ts';
+import type { Label } from '../../engine/widgets/Label.ts';
+import type { Sprite } from '../../engine/widgets/Sprite.ts';
+import { hub } from '../../hub.ts';
+
+/** Where somebody is shown; what a view doesn't have is left out. */
+interface PlayerTag {
+  head?: Sprite;
+  name?: Label;
+  /** The name is cut to it; without one it stays as it is. */
+  width?: number;
+}
+
+const FACE = 'art://face-01';
+
+/** Who a cell is to show: it may be used again while names and pictures are on their way. */
+const newest = new WeakMap<Component, object>();
+
+export async function showPlayer(uid: number, { head, name, width }: PlayerTag): Promise<void> {
+  const parts = [head, name].filter((part) => !!part);
+  const turn = {};
+  for (const part of parts) newest.set(part, turn);
+  const isWanted = () => parts.every((part) => part.isValid && newest.get(part) === turn);
+  if (head) head.picture = pictureAt(FACE);
+  if (name) name.text = '';
+  const player = await hub.userManager.getUserBaseInfo({ target_user_id: uid });
+  if (!isWanted()) return;
+  if (name) name.text = width ? dovTools.showStrCutting(name, player.name, width) : player.name;
+  if (!head || !player.head) return;
+  const picture = await hub.assetHelper.load_remote_img(player.head, { ext: '.png' }, head.node).catch(() => null);
+  if (picture && isWanted()) head.picture = picture;
+}
+
+/** The names in the order of the ids. */
+export const namesOf = (uids: readonly number[]): Promise<string[]> =>
+  Promise.all(uids.map(async (uid) => (await hub.userManager.getUserBaseInfo({ target_user_id: uid })).name));

@@ -1,0 +1,29 @@
+import { hub } from '../../hub.ts';
+
+/** In hundred-thousandths of a degree. */
+export interface Position {
+  gps_x: number;
+  gps_y: number;
+}
+
+const UNITS = 100_000;
+const CLOSE = 50;
+const KILOMETRE = 1000;
+
+/** Null for who has told none; 0 0 is none as well. */
+function degrees({ gps_x, gps_y }: Position) {
+  const [longitude, latitude] = [gps_x / UNITS, gps_y / UNITS];
+  const isKnown = Math.abs(longitude) <= 180 && Math.abs(latitude) <= 90 && (longitude !== 0 || latitude !== 0);
+  return isKnown ? { longitude, latitude } : null;
+}
+
+export const hasPosition = (place: Position): boolean => !!degrees(place);
+
+/** How far two players are from each other; who sits too close is shown in red. */
+export function distanceBetween(one: Position, other: Position): { words: string; color: string } {
+  const [from, to] = [degrees(one), degrees(other)];
+  if (!from || !to) return { words: '未知', color: '#D8D7CE' };
+  const metres = hub.gpsManager.getDistance(from, to);
+  const words = metres >= KILOMETRE ? `${(metres / KILOMETRE).toFixed(2)}km` : `${Math.round(metres)}m`;
+  return { words, color: metres < CLOSE ? '#FD1037' : '#66F13C' };
+}

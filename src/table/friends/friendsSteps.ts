@@ -1,0 +1,135 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import { type ChatPush, readQuickChat } from '../chat/quickChat.ts';
+import { showChat } from '../chat/showChat.ts';
+import type { Arrivals, mjClientBase } from '../client/mjClientBase.ts';
+import { type Steps, withMore } from '../client/steps.ts';
+import { Opt_Enum_MJ } from '../protocol/codes.ts';
+import type { common } from '../protocol/common.ts';
+import type { MessageOf } from '../protocol/TableMessages.ts';
+
+type Message<Id> = MessageOf<typeof common, Id>;
+
+declare module '../client/mjDataBase.ts' {
+  interface mjDataBase {
+    /** What each hand of the friends room has brought so far, in hundredths. */
+    recordData?: { list: { user_id: number; score: number[] }[] };
+  }
+}
+
+const READY = 20;
+const POINT = 100;
+/** Seconds between the end of a hand and the question for the next. */
+const REST = 1;
+const DISMISSED = 2;
+/** States of a table that is restored. */
+const [BEFORE, OVER] = [0, 60];
+
+/** The steps of a table at which friends play: the same, with their bar, and points in place of coins. */
+export const friendsSteps = (steps: Steps<mjClientBase>): Steps<mjClientBase> => ({
+  ...steps,
+  100: withMore(steps[100], (_, { pSite, ready }: Message<100>) => {
+    if (ready === READY) hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => bar.set_oneready(pSite));
+  }),
+  101: withMore(steps[101], (client: mjClientBase, { currJu }: Message<101>) => showBar(client, currJu)),
+  104: withMore(steps[104], leaveWaitingRoom),
+  401: { play: showScores, hold: 0 },
+  502: withMore(steps[502], (client: mjClientBase, { currJu, maxJu }: Message<502>) => {
+    if (currJu < maxJu) client.gameDesk.scheduleOnce(offerNext, REST);
+  }),
+  503: withMore(steps[503], (client: mjClientBase, { currJu, maxJu, playerData, deskState }: Message<503>) => {
+    for (const player of globalData.deskPlayers) player.score = (playerData[player.site]?.jifen ?? 0) / POINT;
+    showBar(client, currJu);
+    // Nothing else tells him that the next hand waits for him.
+    if (deskState === BEFORE || (deskState === OVER && currJu < maxJu)) offerNext();
+  }),
+  [Opt_Enum_MJ.bf_result]: { play: showResult, hold: 0 },
+});
+
+function leaveWaitingRoom(): void {
+  for (const name of ['uiGameIndesk', 'UiBfFriendList']) hub.uiManager.HideFrm(name);
+}
+
+/** What the bar offers while a hand is played. */
+function showBar({ data, gameDesk }: mjClientBase, hand: number): void {
+  gameDesk.unschedule(offerNext);
+  leaveWaitingRoom();
+  hub.uiManager.HideFrm('uigamescore');
+  const { flg_emo, flg_gps } = data.bfdata ?? {};
+  hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => {
+    bar.show();
+    bar.clear();
+    bar.setFaceActive(flg_emo === 1);
+    bar.setgpsActive(flg_gps === 1);
+    bar.SetbtnRecordActive(hand > 1);
+  });
+}
+
+function offerNext(): void {
+  hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => {
+    bar.show();
+    bar.SetNextBtnActive(true);
+    bar.setUpdateTime();
+  });
+}
+
+/** 401: what the hand has changed. */
+function showScores(_client: mjClientBase, { scoreArr, showtime }: Message<401>): void {
+  const scores = scoreArr.map((score) => ({ ...score, fen: score.fen / POINT, change: score.change / POINT }));
+  for (const { pSite, fen } of scores) {
+    const player = globalData.deskPlayers.find(({ site }) => site === pSite);
+    if (player) player.score = fen;
+  }
+  hub.uiManager.get_loaded_ui('UiGameUser')?.reflash();
+  hub.uiManager.getUiFrm('uigamescore', (form) => form.setpiaofen(scores, showtime));
+}
+
+export interface RoomResult {
+  jushu: number;
+  max_jushu: number;
+  bf_pwd: number;
+  /** Seconds. */
+  end_time: number;
+  rule: number[];
+  game_id: number;
+  owner_id: number;
+  /** By seat, in hundredths. */
+  players: { user_id: number; score: number }[];
+  exp: { account_exp: number; final_account_exp: number; account_exp_week_limit: boolean }[];
+}
+
+/** 16045: the room has played its last hand. */
+function showResult({ gameDesk }: mjClientBase, result: RoomResult): void {
+  globalData.bfStatus = 3;
+  gameDesk.unschedule(offerNext);
+  for (const name of ['uigameuserinfoSimple', 'uiBfdismiss', 'uibfgpsinfo']) hub.uiManager.HideFrm(name);
+  hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => {
+    bar.setcloseTime();
+    bar.SetNextBtnActive(false);
+  });
+  hub.uiManager.getUiFrm('uibfresult', (form) => {
+    form.show(result);
+    form.setbtn_showrecord(true);
+  });
+}
+
+/** Pushes of the hall that count at once. */
+export const friendsArrivals: Arrivals = {
+  16014: (_, vote) => hub.uiManager.getUiFrm('uiBfdismiss', (form) => form.reflushUI(vote)),
+  16016: ({ data }, { state }: { state: number }) => {
+    hub.uiManager.HideFrm('uiBfdismiss');
+    if (state !== DISMISSED) return;
+    if (data.bfdata?.owner_id !== globalData.myUid) hub.UiToast.showToast('该好友房已被解散');
+    globalData.bfStatus = 3;
+    eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+  },
+  16056: (_, push: ChatPush) => {
+    const record = readQuickChat(push);
+    if (record) showChat({ ...record, uid: push.sender_id ?? record.uid });
+  },
+  16094: ({ data }, record) => {
+    data.recordData = record;
+  },
+};

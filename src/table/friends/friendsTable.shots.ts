@@ -1,0 +1,69 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { enterHall } from '../../demo/enterHall.ts';
+import { openForm } from '../../demo/shots.ts';
+import { hub } from '../../hub.ts';
+
+const OTHERS = [100_123, 200_456, 300_789];
+
+/** As the player on the first seat sees it. */
+const atTable = (show: (uids: number[]) => unknown) => async () => {
+  await enterHall();
+  const uids = [globalData.myUid, ...OTHERS];
+  const deskPlayers = uids.map((uid, site) => ({ uid, site, score: 0 }));
+  Object.assign(globalData, { bfID: 7, mySite: 0, pNumMax: uids.length, deskPlayers });
+  await show(uids);
+};
+
+const place = (metres: number) => ({ gps_x: 11_434_000 + metres, gps_y: 3_049_900 });
+
+export const shots = {
+  uibfresult: atTable(async (uids) => {
+    const scores = [1250, -250, 0, -1000];
+    const exp = { account_exp: 60, final_account_exp: 140, account_exp_week_limit: false };
+    await openForm('uibfresult', {
+      jushu: 3,
+      max_jushu: 3,
+      bf_pwd: 123_457,
+      end_time: 1_800_000_000,
+      rule: [0, 1, 0, 1, 1, 0, 0, 1],
+      game_id: 4041,
+      owner_id: uids[0],
+      players: uids.map((user_id, seat) => ({ user_id, score: scores[seat] })),
+      exp: uids.map(() => exp),
+    });
+    hub.uiManager.get_loaded_ui('uibfresult')!.open();
+  }),
+  uibfgamerecord: atTable((uids) => {
+    const list = uids.map((user_id, at) => ({ user_id, score: [300 - at * 200, -150, 0] }));
+    return openForm('uibfgamerecord', { list });
+  }),
+  uiBfdismiss: atTable((uids) =>
+    openForm('uiBfdismiss', {
+      time: 42,
+      apply_uid: uids[1],
+      room_user: uids.map((uid, at) => ({ uid, state: Number(at > 0 && at < 3) })),
+    }),
+  ),
+  uibfgpsinfo: atTable(async (uids) => {
+    const seats = uids.map((uid, site) => {
+      const where = site === 3 ? { gps_x: 50_000_000, gps_y: 50_000_000 } : place(site * site * 600);
+      return { uid, site, ready: 1, score: 0, ip: '', u_netstate: 0, ...where };
+    });
+    hub.stateRoomService.getPlayerInfo = async () => ({ ret: 1, err_id: 0, state: 10, max_site: 4, room_user: seats });
+    await openForm('uibfgpsinfo');
+  }),
+  uibfRoomInfo: atTable(async () => {
+    const bar = await hub.uiManager.getUiFrmPromise('uibfRoomInfo');
+    bar!.show();
+    bar!.setBfRuleinfo({ rule: [0, 1, 0, 1, 1, 0, 0, 1], game_id: 4041 });
+    for (const show of [bar!.setFaceActive, bar!.setgpsActive, bar!.SetbtnRecordActive, bar!.SetNextBtnActive]) {
+      show.call(bar, true);
+    }
+    bar!.rules.active = true;
+    for (const site of [1, 2, 3]) bar!.set_oneready(site);
+    const form = await hub.uiManager.getUiFrmPromise('uigamescore');
+    const changes = [7.5, -2.5, 0, -5];
+    form!.setpiaofen(changes.map((change, pSite) => ({ pSite, change, txt: pSite ? '' : '清一色 自摸' })));
+    (await hub.uiManager.getUiFrmPromise('UiGameUser'))!.show();
+  }),
+};

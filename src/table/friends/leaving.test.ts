@@ -1,0 +1,43 @@
+import { expect, test } from 'vitest';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import { endsRoom, leaveFriendsRoom } from './leaving.ts';
+
+let told: string[] = [];
+const dialog: any = new Proxy({}, { get: (_, name) => answers[name as string] ?? (() => {}) });
+const answers: Record<string, (value: any) => void> = {
+  setMessage: (message: string) => told.push(message),
+  // Whoever is asked says yes.
+  setOkClickListener: (ok: () => void) => ok(),
+};
+Object.assign(hub, {
+  uiManager: { getUiFrm: (_: string, run: (form: any) => void) => run(dialog) },
+  stateRoomManger: { returnBFdata: () => ({ owner_id: 7 }) },
+  stateRoomService: {
+    leaveStateRoom: async () => told.push('leaves'),
+    dismissStateRoom: async ({ opt }: { opt: number }) => told.push(`asks for the end ${opt}`),
+  },
+});
+eventMananger.AddListener(EventName.on_gamebf__closeroom, () => told.push('closed'));
+
+const LEAVE = ['是否确定返回大厅？', 'leaves', 'closed'];
+const END = ['是否确定解散房间并返回大厅？', 'asks for the end 0'];
+
+test.each([
+  ['the owner before the first hand', { myUid: 7, bfStatus: 1, mySite: 0 }, END],
+  ['a friend before the first hand', { myUid: 8, bfStatus: 1, mySite: 1 }, LEAVE],
+  ['a player between two hands', { myUid: 8, bfStatus: 2, mySite: 1 }, END],
+  ['somebody without a seat', { myUid: 8, bfStatus: 2, mySite: -1 }, LEAVE],
+  ['anybody after the last hand', { myUid: 7, bfStatus: 3, mySite: 0 }, ['closed']],
+  ['who looks at an old hand', { myUid: 7, bfStatus: 0, mySite: 0, IsReplaying: true }, ['closed']],
+])('%s', async (_, state, outcome) => {
+  told = [];
+  Object.assign(globalData, { IsReplaying: false, ...state });
+  expect(endsRoom()).toBe(outcome === END);
+  leaveFriendsRoom();
+  await Promise.resolve();
+  await Promise.resolve();
+  expect(told).toEqual(outcome);
+});

@@ -1,0 +1,44 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { Node } from '../../engine/Node.ts';
+import { Label } from '../../engine/widgets/Label.ts';
+import { hub } from '../../hub.ts';
+import { ask } from '../../net/ask.ts';
+
+const WAITING = 1;
+const PLAYING = 2;
+
+const close = () => eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+const isOwner = () => hub.stateRoomManger.returnBFdata()?.owner_id === globalData.myUid;
+
+/** Whether who goes now ends the room for all, or asks them to end it. */
+export function endsRoom(): boolean {
+  const { bfStatus, mySite, IsReplaying } = globalData;
+  if (IsReplaying) return false;
+  return bfStatus === PLAYING ? mySite >= 0 : bfStatus === WAITING && isOwner();
+}
+
+/** Says on a button what leaving means. */
+export function nameWayOut(button: Node): void {
+  button.child('text')!.need(Label).text = globalData.bfID > 0 && endsRoom() ? '解散' : '离开';
+}
+
+/** Out of the friends room; a room that is over, or only shown again, is left at once. */
+export function leaveFriendsRoom(): void {
+  const { bfStatus, IsReplaying } = globalData;
+  if (IsReplaying || bfStatus > PLAYING) close();
+  else if (endsRoom()) askToEnd();
+  else ask({ message: '是否确定返回大厅？', ok: '确定', cancel: '取消' }, () => void leave());
+}
+
+async function leave(): Promise<void> {
+  if (await hub.stateRoomService.leaveStateRoom({ bf_id: globalData.bfID, exit: 0 })) close();
+}
+
+/** Before the first hand the owner decides alone, afterwards all of them vote. */
+export function askToEnd(message = '是否确定解散房间并返回大厅？'): void {
+  ask({ title: '返回确认', message, ok: '确定', cancel: '取消' }, () => {
+    void hub.stateRoomService.dismissStateRoom({ bf_id: globalData.bfID, opt: 0 });
+  });
+}

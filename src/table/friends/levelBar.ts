@@ -1,0 +1,47 @@
+import { D, rowsOf } from '../../core/config/D.ts';
+import { tween } from '../../engine/tween.ts';
+import type { Label } from '../../engine/widgets/Label.ts';
+import type { ProgressBar } from '../../engine/widgets/ProgressBar.ts';
+import { hub } from '../../hub.ts';
+import type { RoomResult } from './friendsSteps.ts';
+
+interface Parts {
+  bar: ProgressBar;
+  lb_gain: Label;
+  lb_level: Label;
+  lb_next: Label;
+}
+
+const startOf = (level: number): number => Number((D.accountLevel[level] as { exp?: number } | undefined)?.exp ?? 0);
+
+/** The level that so much experience makes, and how far it is on the way to the next: 3.5 is half of the third. */
+export function levelAt(exp: number): number {
+  const last = rowsOf(D.accountLevel).length;
+  let level = 1;
+  while (level < last && exp >= startOf(level + 1)) level++;
+  return level < last ? level + (exp - startOf(level)) / (startOf(level + 1) - startOf(level)) : last;
+}
+
+/** Shows what the room has brought the player's account. */
+export function showLevel(parts: Parts, hands: number, gain: RoomResult['exp'][number]): void {
+  const { account_exp: gained, final_account_exp: sum, account_exp_week_limit: isCapped } = gain;
+  const isUsedUp = !gained && hands > 1;
+  const limit = isCapped ? '本周获取经验已达上限' : isUsedUp ? '今日好友房获得经验值已达上限' : '';
+  parts.lb_gain.text = limit || `等级经验+${gained}`;
+  const way = { level: levelAt(sum - gained) };
+  show(parts, way.level);
+  if (!gained) return;
+  const to = levelAt(sum);
+  tween(way)
+    .to(Math.max(1, to - way.level), { level: to }, { step: () => parts.bar.isValid && show(parts, way.level) })
+    .call(() => hub.userManager.showNextFun())
+    .start();
+}
+
+function show({ bar, lb_level, lb_next }: Parts, at: number): void {
+  const last = rowsOf(D.accountLevel).length;
+  const level = Math.floor(at);
+  lb_level.text = `${level}级`;
+  lb_next.text = `${Math.min(last, level + 1)}级`;
+  bar.progress = level < last ? at - level : 1;
+}

@@ -1,0 +1,21 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { GmeventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { env } from '../../engine/env.ts';
+import { hub } from '../../hub.ts';
+
+const UNITS = 100_000;
+const NOWHERE = 50_000_000;
+
+const inUnits = (degrees?: string) => (degrees ? Math.floor(Number(degrees) * UNITS) : NOWHERE);
+
+/** Tells the room where the player is. Only what the device says counts: else friends would all stand in one place. */
+export function tellPosition(): void {
+  if (!env.miniGame) return;
+  void hub.posManager.getPosAndUpload(async () => {
+    const { longitude, latitude } = hub.posManager.posData ?? {};
+    const { bfID: bf_id, myUid: uid } = globalData;
+    const place = { bf_id, gps_x: inUnits(longitude), gps_y: inUnits(latitude), uid };
+    if (await hub.stateRoomService.updatePosition(place)) eventMananger.sendEvent(GmeventName.g_refresh_GPS);
+  });
+}

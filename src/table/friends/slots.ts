@@ -1,0 +1,16 @@
+import type { Node } from '../../engine/Node.ts';
+import { type Element, make } from '../../ui/kit/layout.ts';
+
+const SEATS = 4;
+
+/** One for each seat, hidden at first. They aren't in the window's layout, which can't bind the same names four times. */
+export function addSlots(
+  parent: Node,
+  slot: Element<any, any>,
+  places: readonly (readonly [x: number, y: number])[] = [],
+): void {
+  for (let view = 0; view < SEATS; view++) {
+    const place = { ...slot.place, at: places[view], hidden: true };
+    make({ ...slot, place }, `${view}`, parent);
+  }
+}

@@ -1,0 +1,130 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { Node } from '../../engine/Node.ts';
+import { hub } from '../../hub.ts';
+import { namesOf, showPlayer } from '../../services/player/showPlayer.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
+import { image, text } from '../../ui/kit/elements/basic.ts';
+import { btn, closeBtn } from '../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../ui/kit/elements/dialog.ts';
+import { live, row } from '../../ui/kit/elements/rows.ts';
+import { card } from '../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../ui/kit/layout.ts';
+import { INK } from '../../ui/kit/palette.ts';
+import { addSlots } from './slots.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiBfdismiss: uiBfdismiss;
+  }
+}
+
+/** Push 16014. */
+export interface Vote {
+  /** Seconds left. */
+  time: number;
+  apply_uid: number;
+  /** By seat: 0 not yet, 1 agrees, 2 refuses. */
+  room_user: { uid: number; state: number }[];
+}
+
+const AGREED = 1;
+const REFUSED = 2;
+const STATES = [
+  { words: '考虑中', color: INK.second },
+  { words: '已同意', color: '#128562' },
+  { words: '已拒绝', color: INK.warning },
+] as const;
+
+const slot = card(
+  { size: [160, 176] },
+  {
+    'head@Sprite': image('art://face-01', { at: [0, 32], size: [76, 76] }),
+    'name@Label': text('', { at: [0, -28], fontSize: 22, weight: 700 }),
+    'state@Label': text('', { at: [0, -60], fontSize: 22 }),
+  },
+);
+
+const layout = dialog(
+  { size: [780, 500], title: '解散房间' },
+  {
+    apply: live(
+      { at: [0, 132], layout: { spacingX: 4 } },
+      {
+        'applicant@Label': text('', { fontSize: 26, weight: 700 }),
+        asks: text('申请解散房间', { fontSize: 26 }),
+        'lb_time@Label': text('', { fontSize: 26, weight: 900, color: INK.warning }),
+      },
+    ),
+    'slots@': live({ at: [0, 14], layout: { spacingX: 14 } }, {}),
+    'answers@': row(
+      { at: [0, -168], gap: 40 },
+      {
+        'btn_refuse@': btn('拒绝', { color: 'paper', size: [200, 72] }),
+        'btn_agree@': btn('同意', { size: [200, 72] }),
+      },
+    ),
+    'btn_back@': closeBtn(),
+  },
+);
+
+/** Asks everybody whether the room is to end. */
+@window('ui_bf_table://uiBfdismiss', layout)
+export class uiBfdismiss extends formOf(layout) {
+  private seconds = 0;
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    addSlots(this.slots, slot);
+    UIEventListener.Get(this.btn_agree).Click(() => answer(AGREED));
+    UIEventListener.Get(this.btn_refuse).Click(() => answer(REFUSED));
+  }
+
+  override reload(vote?: Vote): void {
+    if (vote) this.draw(vote);
+  }
+
+  reflushUI(this: uiBfdismiss, vote: Vote): void {
+    if (this.node.active) this.draw(vote);
+    else this.show(vote);
+  }
+
+  private draw({ time, apply_uid, room_user }: Vote): void {
+    this.countDown(time);
+    void showPlayer(apply_uid, { name: this.applicant, width: 6 });
+    for (const [at, place] of this.slots.children.entries()) {
+      const voter = room_user[at];
+      place.active = !!voter?.uid;
+      if (!voter?.uid) continue;
+      const { head, name, state } = fieldsOf(place, slot);
+      void showPlayer(voter.uid, { head, name, width: 6 });
+      const { words, color } = STATES[voter.state] ?? STATES[0];
+      Object.assign(state, { text: words, color });
+      if (voter.uid === globalData.myUid) this.answers.active = !voter.state;
+    }
+    const refuser = room_user.find(({ state }) => state === REFUSED);
+    if (refuser) void this.endWith(refuser.uid);
+    else if (room_user.every(({ state }) => state === AGREED)) this.scheduleOnce(() => this.hide(), 1);
+  }
+
+  private async endWith(uid: number): Promise<void> {
+    const [name] = await namesOf([uid]);
+    hub.UiToast.showToast(`玩家${name}拒绝了解散申请!`);
+    if (this.isValid) this.hide();
+  }
+
+  private countDown(seconds: number): void {
+    this.unschedule(this.tick);
+    this.seconds = seconds;
+    this.lb_time.text = `${seconds}`;
+    this.schedule(this.tick, 1, seconds);
+  }
+
+  private readonly tick = () => {
+    this.lb_time.text = `${--this.seconds}`;
+  };
+}
+
+const answer = (opt: number) => void hub.stateRoomService.dismissStateRoom({ bf_id: globalData.bfID, opt });

@@ -1,0 +1,218 @@
+import { AppConfig } from '../../core/config/AppConfig.ts';
+import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
+import { listen_method } from '../../core/events/EventHelper.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { Seat, Seats } from '../../core/wire/hall/friendsRooms.ts';
+import { env } from '../../engine/env.ts';
+import type { Node } from '../../engine/Node.ts';
+import { Button } from '../../engine/widgets/Button.ts';
+import { hub } from '../../hub.ts';
+import { ask } from '../../net/ask.ts';
+import { request } from '../../net/request.ts';
+import { callApi } from '../../services/friends/callApi.ts';
+import type { FriendsRoom } from '../../services/friends/stateRoomService.ts';
+import { showPlayer } from '../../services/player/showPlayer.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { group, image, screen, text } from '../../ui/kit/elements/basic.ts';
+import { btn } from '../../ui/kit/elements/buttons.ts';
+import { live, numbered } from '../../ui/kit/elements/rows.ts';
+import { night } from '../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../ui/kit/layout.ts';
+import { GOLD, INK } from '../../ui/kit/palette.ts';
+import type { mjDataBase } from '../client/mjDataBase.ts';
+import { mjTools } from '../mjTools.ts';
+import type { View } from '../protocol/seats.ts';
+import { askToEnd } from './leaving.ts';
+import { tellPosition } from './position.ts';
+import { addSlots } from './slots.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiGameIndesk: uiGameIndesk;
+  }
+}
+
+/** By place on the screen, from the player's own on. */
+const PLACES = [
+  [0, -116],
+  [264, 62],
+  [0, 226],
+  [-264, 62],
+] as const;
+const VIEWS: readonly View[] = [0, 1, 2, 3];
+const PLAYING = 10;
+const READY = 1;
+const NOT_READY = 2;
+const READY_WORDS: Record<number, string | undefined> = { [READY]: '已准备', [NOT_READY]: '未准备' };
+const POINT = 100;
+
+const seat = night(
+  { size: [168, 158] },
+  {
+    'head@Sprite': image('art://face-01', { at: [0, 32], size: [72, 72] }),
+    'lb_name@Label': text('', { at: [0, -20], fontSize: 20, weight: 700, color: INK.cream }),
+    'lb_score@Label': text('', { at: [-34, -52], fontSize: 20, weight: 700, color: GOLD[1] }),
+    'lb_ready@Label': text('', { at: [28, -52], fontSize: 20, weight: 700 }),
+  },
+);
+
+const layout = screen({
+  'seats@': group({}, {}),
+  'sites@': numbered(4, (view) => btn('坐下', { at: PLACES[view]!, size: [150, 66], hidden: true })),
+  buttons: live(
+    { at: [0, -286], layout: { spacingX: 18 } },
+    {
+      'btn_leave@': btn('离座', { color: 'red', size: [170, 66] }),
+      'btn_share@': btn('邀请', { color: 'jade', size: [170, 66] }),
+      'btn_ready@': btn('准备', { size: [200, 66] }),
+      'btn_unready@': btn('取消准备', { color: 'paper', size: [200, 66] }),
+    },
+  ),
+});
+
+/** Who sits where before the first hand, and who is ready. */
+@window('ui_bf_table://uiGameIndesk', layout)
+export class uiGameIndesk extends formOf(layout) {
+  private isSitting = false;
+
+  override init(node: Node): void {
+    super.init(node);
+    const clicks: [Node, () => void][] = [
+      [this.btn_leave, () => void this.standUp()],
+      [this.btn_share, () => void share()],
+      [this.btn_ready, () => void setReady(READY)],
+      [this.btn_unready, () => void setReady(NOT_READY)],
+      ...VIEWS.map((view): [Node, () => void] => [this.sites.children[view]!, () => void this.sit([view])]),
+    ];
+    for (const [button, act] of clicks) UIEventListener.Get(button).Click(act);
+    addSlots(this.seats, seat, PLACES);
+    for (const place of this.seats.children) place.addComponent(Button);
+    void hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_26);
+  }
+
+  override reload(): void {
+    for (const button of [this.btn_leave, this.btn_share, this.btn_ready, this.btn_unready]) button.active = false;
+    void this.ask();
+  }
+
+  private get room(): FriendsRoom | null {
+    return (globalData.gameData as mjDataBase | undefined)?.bfdata ?? null;
+  }
+
+  private get isOwner(): boolean {
+    return this.room?.owner_id === globalData.myUid;
+  }
+
+  private async ask(): Promise<void> {
+    const seats = await hub.stateRoomService.getPlayerInfo({ bf_id: globalData.bfID });
+    if (seats && this.isValid && this.node.active) this.showSeats(seats);
+  }
+
+  @listen_method(EventName.on_deal_hallmsg)
+  on_deal_hallmsg(id: number, message: Seats): void {
+    if (id === 16013 && this.node.active) this.showSeats(message);
+  }
+
+  private showSeats({ state, max_site, room_user }: Seats): void {
+    globalData.deskStateType = state === PLAYING ? 1 : 0;
+    if (state === PLAYING) {
+      this.hide();
+      return;
+    }
+    const seats = room_user.slice(0, max_site);
+    globalData.deskPlayers = seats.map(({ uid, site, score }) => ({ uid, site, score: score / POINT }));
+    const own = seats.find(({ uid }) => uid === globalData.myUid);
+    this.takePlace(own?.site ?? -1);
+    this.btn_leave.active = this.btn_share.active = !!own;
+    const canSay = !!own && this.room?.flg_ready !== 0;
+    this.btn_ready.active = canSay && own.ready === NOT_READY;
+    this.btn_unready.active = canSay && own.ready === READY;
+    for (const view of VIEWS) this.showSeat(view, seats[mjTools.index_2_site(view)], !own);
+    if (!own && this.isOwner) void this.sit(VIEWS);
+    if (seats.some(({ uid }) => uid > 0)) showFriends();
+  }
+
+  private showSeat(view: View, seated: Seat | undefined, canSit: boolean): void {
+    const item = this.seats.children[view]!;
+    item.active = !!seated?.uid;
+    this.sites.children[view]!.active = !!seated && !seated.uid && canSit && !this.isOwner;
+    if (!seated?.uid) return;
+    const { head, lb_name, lb_score, lb_ready } = fieldsOf(item, seat);
+    void showPlayer(seated.uid, { head, name: lb_name, width: 6 });
+    lb_score.text = `${seated.score / POINT}分`;
+    lb_ready.text = READY_WORDS[seated.ready] ?? '';
+    lb_ready.color = seated.ready === READY ? '#8BEBB5' : '#FFB9A6';
+    UIEventListener.Get(item).Click(() => {
+      hub.uiManager.getUiFrm('uigameuserinfoSimple', (form) => form.show({ uid: seated.uid, idx: view }));
+    });
+  }
+
+  /** The view turns with the player's seat. */
+  private takePlace(site: number): void {
+    if (site === globalData.mySite) return;
+    const before = globalData.mySite;
+    globalData.mySite = site;
+    if (site >= 0) eventMananger.sendEvent(EventName.on_gamebf_siteon, site);
+    else eventMananger.sendEvent(EventName.on_gamebf_siteoff, before);
+  }
+
+  /** On the first of these places that is still free; one attempt at a time. */
+  private async sit(views: readonly View[]): Promise<void> {
+    if (this.isSitting) return;
+    this.isSitting = true;
+    try {
+      await this.takeSeat(views);
+    } finally {
+      this.isSitting = false;
+    }
+  }
+
+  private async takeSeat(views: readonly View[]): Promise<void> {
+    const { bfID: bf_id, myUid } = globalData;
+    const asked = hub.stateRoomService.getPlayerInfo({ bf_id });
+    const ip = this.room?.flg_ip ? await hub.stateRoomService.getIP() : null;
+    const seats = (await asked)?.room_user;
+    const free = views.map(mjTools.index_2_site).find((site) => seats?.[site]?.uid === 0);
+    if (!seats || free === undefined || !this.isValid) return;
+    if (ip !== null && seats.some((other) => other.uid && other.uid !== myUid && other.ip === ip)) {
+      ask({ title: 'IP检测', message: '检测到您与其他玩家IP相同，无法入座', ok: '确定' }, () => {});
+      return;
+    }
+    if (!(await hub.stateRoomService.takeSit({ bf_id, bf_site: free }))) return;
+    if (this.room?.flg_gps) tellPosition();
+  }
+
+  private async standUp(): Promise<void> {
+    const { mySite: bf_site, bfID: bf_id } = globalData;
+    if (bf_site < 0) return;
+    if (this.isOwner) {
+      askToEnd('离座将会解散房间并返回大厅，是否确定解散房间？');
+      return;
+    }
+    globalData.viewSite = bf_site;
+    await hub.stateRoomService.leaveSit({ bf_id, bf_site });
+  }
+}
+
+const setReady = (opt: number) => hub.stateRoomService.operateReadyState({ bf_id: globalData.bfID, opt });
+
+async function share(): Promise<void> {
+  const { bfID: bf_id } = globalData;
+  void request(116071, { bf_id });
+  const card = await callApi(AppConfig.HTTPOTHER, 11, { bf_id: `${bf_id}` });
+  if (card && env.miniGame) void hub.stateRoomManger.shareStateRoom(card.act_id);
+}
+
+function showFriends(): void {
+  if (hub.uiManager.getUIVisible('UiBfFriendList')) return;
+  hub.uiManager.getUiFrm('UiBfFriendList', (form) => {
+    // It may have come only after the hand has begun.
+    if (!hub.uiManager.getUIVisible('uiGameIndesk')) return;
+    form.show();
+    form.setshowInit();
+  });
+}

@@ -1,0 +1,146 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName, GmeventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { Node } from '../../engine/Node.ts';
+import { hub } from '../../hub.ts';
+import { request } from '../../net/request.ts';
+import { ruleLines } from '../../services/friends/ruleTexts.ts';
+import type { FriendsRoom } from '../../services/friends/stateRoomService.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { screen, text } from '../../ui/kit/elements/basic.ts';
+import { btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
+import { badge } from '../../ui/kit/elements/rewards.ts';
+import { live, numbered } from '../../ui/kit/elements/rows.ts';
+import { night } from '../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../ui/kit/palette.ts';
+import type { mjClientBase } from '../client/mjClientBase.ts';
+import type { mjDataBase } from '../client/mjDataBase.ts';
+import { mjTools } from '../mjTools.ts';
+import type { Seat } from '../protocol/seats.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uibfRoomInfo: uibfRoomInfo;
+  }
+}
+
+const READY = 20;
+/** Seconds until the next hand is begun without the player. */
+const NEXT = 12;
+/** Beside or below the players' panels. */
+const MARKS = [
+  { at: [-356, -127] },
+  { at: [554, 2], edge: { right: 50 } },
+  { at: [-154, 317] },
+  { at: [-554, 2], edge: { left: 50 } },
+] as const;
+
+const round = (icon: string) => roundBtn(`art://glyph-${icon}`, { size: [56, 56], hidden: true });
+
+const layout = screen({
+  buttons: live(
+    { edge: { right: 92, top: 18 }, size: [300, 56], layout: { spacingX: 6, align: 'end', fit: false } },
+    {
+      'btn_record@': round('record'),
+      'btn_gps@': round('location'),
+      'btn_face@': round('chat'),
+      'btn_rule@': round('info'),
+    },
+  ),
+  'rules@': night(
+    { size: [250, 300], anchor: [1, 1], edge: { right: 92, top: 84 }, hidden: true },
+    { 'lb_rule@Label': text('', { at: [-125, -150], fontSize: 22, lineHeight: 1.5, color: INK.cream }) },
+  ),
+  'readys@': numbered(MARKS.length, (view) => badge('已准备', 'jade', { ...MARKS[view]!, hidden: true }), {
+    size: [1280, 720],
+    edge: { left: 0, right: 0, top: 0, bottom: 0 },
+  }),
+  'btn_next@': btn('下一局', { at: [0, -150], size: [240, 76], hidden: true }),
+});
+
+/** What friends have at their table besides the game: rules, scores, positions, and the way to the next hand. */
+@window('ui_bf_table://uibfRoomInfo', layout)
+export class uibfRoomInfo extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    const clicks: [Node, () => void][] = [
+      [this.btn_next, this.next],
+      [this.btn_record, () => void this.showRecord()],
+      [this.btn_gps, showPositions],
+      [this.btn_face, () => eventMananger.sendEvent(EventName.on_gamebf_room_chat, 2)],
+    ];
+    for (const [button, act] of clicks) UIEventListener.Get(button).Click(act);
+    UIEventListener.Get(this.btn_rule).Press((isHeld) => {
+      this.rules.active = isHeld;
+    });
+  }
+
+  /** Nothing of a hand is left; the rules stay. */
+  clear(): void {
+    this.setcloseTime();
+    this.set_readysActive(false);
+    for (const button of [this.btn_next, this.btn_record, this.btn_gps, this.btn_face]) button.active = false;
+  }
+
+  SetNextBtnActive(on: boolean): void {
+    this.btn_next.active = on;
+  }
+
+  SetbtnRecordActive(on: boolean): void {
+    this.btn_record.active = on;
+  }
+
+  setFaceActive(on: boolean): void {
+    this.btn_face.active = on;
+  }
+
+  setgpsActive(on: boolean): void {
+    this.btn_gps.active = on;
+  }
+
+  setUpdateTime(): void {
+    this.setcloseTime();
+    this.scheduleOnce(this.next, NEXT);
+  }
+
+  setcloseTime(): void {
+    this.unschedule(this.next);
+  }
+
+  set_oneready(site: Seat): void {
+    const mark = this.readys.children[mjTools.site_2_index(site)];
+    this.readys.active = true;
+    if (mark) mark.active = true;
+  }
+
+  /** A new row of marks begins empty. */
+  set_readysActive(on: boolean): void {
+    this.readys.active = on;
+    for (const mark of this.readys.children) mark.active = false;
+  }
+
+  setBfRuleinfo({ rule, game_id }: Pick<FriendsRoom, 'rule' | 'game_id'>): void {
+    this.btn_rule.active = true;
+    this.lb_rule.text = ruleLines(rule, game_id, '\n');
+  }
+
+  private readonly next = () => {
+    this.SetNextBtnActive(false);
+    this.setcloseTime();
+    (globalData.gameClient as mjClientBase | undefined)?.cmd_100(globalData.mySite, READY);
+    hub.uiManager.HideFrm('uigamescore');
+  };
+
+  private async showRecord(): Promise<void> {
+    const known = (globalData.gameData as mjDataBase | undefined)?.recordData;
+    const record = known ?? (await request(116094, { bf_id: globalData.bfID }));
+    if (record?.list) hub.uiManager.getUiFrm('uibfgamerecord', (form) => form.show(record));
+  }
+}
+
+function showPositions(): void {
+  if (globalData.mySite < 0) hub.UiToast.showToast('观战无法使用定位功能');
+  else eventMananger.sendEvent(GmeventName.g_show_gps);
+}

@@ -1,0 +1,74 @@
+import type { Node } from '../../engine/Node.ts';
+import { Label } from '../../engine/widgets/Label.ts';
+import { showCells } from '../../services/friends/scoreCells.ts';
+import { showPlayer } from '../../services/player/showPlayer.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
+import { text } from '../../ui/kit/elements/basic.ts';
+import { closeBtn } from '../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../ui/kit/elements/dialog.ts';
+import { list } from '../../ui/kit/elements/lists.ts';
+import { numbered } from '../../ui/kit/elements/rows.ts';
+import { rowCard } from '../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../ui/kit/layout.ts';
+import { INK } from '../../ui/kit/palette.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uibfgamerecord: uibfgamerecord;
+  }
+}
+
+const SEATS = 4;
+const COLUMNS = { at: [-150, 0], step: [150, 0] } as const;
+
+const item = rowCard(
+  { size: [740, 60] },
+  {
+    'round_count@Label': text('', { at: [-310, 0], fontSize: 24, weight: 700, color: INK.second }),
+    'scores@': numbered(SEATS, () => text('', { fontSize: 26, weight: 700 }), COLUMNS),
+  },
+);
+
+const layout = dialog(
+  { size: [840, 560], title: '对局记录' },
+  {
+    'players@': numbered(SEATS, () => text('', { fontSize: 22, weight: 700, color: INK.second }), {
+      ...COLUMNS,
+      at: [-150, 176],
+    }),
+    'content@ListView': list({ at: [0, -54], size: [748, 404], item }),
+    'btnClose@': closeBtn(),
+  },
+);
+
+interface Record {
+  /** By seat, in hundredths for each hand. */
+  list: { user_id: number; score: number[] }[];
+}
+
+/** The hands of the room so far. */
+@window('ui_bf_table://uibfgamerecord', layout)
+export class uibfgamerecord extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+  }
+
+  override reload({ list: players }: Record): void {
+    for (const [at, place] of this.players.children.entries()) {
+      const player = players[at];
+      place.active = !!player;
+      if (player) void showPlayer(player.user_id, { name: place.need(Label), width: 6 });
+    }
+    const hands = players[0]?.score ?? [];
+    this.content.setAdapterV2([...hands], (node, hand) => {
+      const { round_count, scores } = fieldsOf(node, item);
+      round_count.text = `第${hand + 1}局`;
+      showCells(
+        scores,
+        players.map(({ score }) => score[hand]),
+      );
+    });
+  }
+}

@@ -1,0 +1,113 @@
+import { listen_method } from '../../core/events/EventHelper.ts';
+import { EventName, GmeventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { Seat, Seats } from '../../core/wire/hall/friendsRooms.ts';
+import type { Node } from '../../engine/Node.ts';
+import { hub } from '../../hub.ts';
+import { showPlayer } from '../../services/player/showPlayer.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { dim, group, image, screen, text } from '../../ui/kit/elements/basic.ts';
+import { fieldsOf, make } from '../../ui/kit/layout.ts';
+import { NIGHT } from '../../ui/kit/palette.ts';
+import { litPanel } from '../../ui/kit/skins/litPanel.ts';
+import { plain } from '../../ui/kit/skins/parts.ts';
+import { mjTools } from '../mjTools.ts';
+import { distanceBetween, hasPosition } from './distances.ts';
+import { tellPosition } from './position.ts';
+import { addSlots } from './slots.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uibfgpsinfo: uibfgpsinfo;
+  }
+}
+
+const PLACES = [
+  [0, -230],
+  [380, 0],
+  [0, 230],
+  [-380, 0],
+] as const;
+const PLAYING = 10;
+const label = { fontSize: 24, weight: 700, outline: NIGHT, outlineWidth: 6 } as const;
+
+const player = group(
+  { size: [110, 130] },
+  {
+    'frame@': image(litPanel(), { size: [104, 104] }),
+    'img_head@Sprite': image('art://face-01', { size: [92, 92] }),
+    'lb_name@Label': text('', { at: [0, -66], color: '#ffffff', ...label, fontSize: 22 }),
+    'noGpsTip@Label': text('未开启定位', { at: [0, 66], color: '#D8D7CE', ...label, fontSize: 20 }),
+  },
+);
+
+const layout = screen({
+  'background@': dim(0.8),
+  'lines@': group({}, {}),
+  'heads@': group({}, {}),
+});
+
+/** How far the friends are from each other. */
+@window('ui_bf_table://uibfgpsinfo', layout)
+export class uibfgpsinfo extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.background).Click(() => this.hide());
+    addSlots(this.heads, player, PLACES);
+  }
+
+  override reload(): void {
+    void this.refresh();
+    tellPosition();
+  }
+
+  @listen_method(GmeventName.g_refresh_GPS)
+  async refresh(): Promise<void> {
+    if (!this.node.active) return;
+    const seats = await hub.stateRoomService.getPlayerInfo({ bf_id: globalData.bfID });
+    if (seats && this.isValid && this.node.active) this.draw(seats.room_user);
+  }
+
+  @listen_method(EventName.on_deal_hallmsg)
+  on_deal_hallmsg(id: number, message: Seats): void {
+    if (id === 16013 && message.state !== PLAYING && this.node.active) this.draw(message.room_user);
+  }
+
+  @listen_method(EventName.on_gamebf__closeroom)
+  on_closeroom(): void {
+    this.hide();
+  }
+
+  private draw(users: readonly Seat[]): void {
+    this.lines.removeChildren();
+    const seated = PLACES.map((_, view) => users[mjTools.index_2_site(view)]);
+    for (const [view, user] of seated.entries()) {
+      this.showPlayer(this.heads.children[view]!, user);
+      for (let other = view + 1; other < seated.length; other++) {
+        if (user?.uid && seated[other]?.uid) this.connect(view, other, distanceBetween(user, seated[other]!));
+      }
+    }
+  }
+
+  private showPlayer(node: Node, user: Seat | undefined): void {
+    node.active = !!user?.uid;
+    if (!user?.uid) return;
+    const { frame, img_head, lb_name, noGpsTip } = fieldsOf(node, player);
+    frame.active = user.uid === globalData.myUid;
+    noGpsTip.node.active = !hasPosition(user);
+    void showPlayer(user.uid, { head: img_head, name: lb_name, width: 6 });
+  }
+
+  /** Where two lines cross, the words keep out of each other's way. */
+  private connect(one: number, other: number, { words, color }: { words: string; color: string }): void {
+    const [[x1, y1], [x2, y2]] = [PLACES[one]!, PLACES[other]!];
+    const at = [(x1 + x2) / 2, (y1 + y2) / 2] as const;
+    const angle = (Math.atan2(y2 - y1, x2 - x1) * 180) / Math.PI;
+    make(image(plain('#ffffff'), { at, size: [Math.hypot(x2 - x1, y2 - y1), 4], angle, color }), 'back', this.lines);
+    const part = other - one === 2 ? 0.34 : 0.5;
+    const place = [x1 + (x2 - x1) * part, y1 + (y2 - y1) * part] as const;
+    make(text(words, { ...label, at: place, color }), 'Text', this.lines);
+  }
+}

@@ -1,0 +1,159 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName, GmeventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { formatDate } from '../../core/tools/times.ts';
+import { env } from '../../engine/env.ts';
+import type { Node } from '../../engine/Node.ts';
+import { hub } from '../../hub.ts';
+import { copyReport, points } from '../../services/friends/report.ts';
+import { ruleLines } from '../../services/friends/ruleTexts.ts';
+import { showPlayer } from '../../services/player/showPlayer.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { dim, image, screen, text } from '../../ui/kit/elements/basic.ts';
+import { btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
+import { progress } from '../../ui/kit/elements/inputs.ts';
+import { live } from '../../ui/kit/elements/rows.ts';
+import { card, panel } from '../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../ui/kit/layout.ts';
+import { INK } from '../../ui/kit/palette.ts';
+import type { RoomResult } from './friendsSteps.ts';
+import { showLevel } from './levelBar.ts';
+import { addSlots } from './slots.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uibfresult: uibfresult;
+  }
+}
+
+const WINDS = ['east', 'south', 'west', 'north'] as const;
+const WON = '#E86647';
+const LOST = '#4391F1';
+
+const player = card(
+  { size: [226, 270] },
+  {
+    'imgHead@Sprite': image('art://face-01', { at: [0, 56], size: [100, 100] }),
+    'flgzhuang@Sprite': image('art://tiles/mark-east', { at: [-82, 104], size: [40, 40] }),
+    'win@': image('art://item-medal-gold', { at: [78, 94], size: [64, 64] }),
+    'name@Label': text('', { at: [0, -16], fontSize: 26, weight: 700 }),
+    'uid@Label': text('', { at: [0, -46], fontSize: 20, color: INK.second }),
+    'lbCoin@Label': text('', { at: [0, -92], fontSize: 44, weight: 900 }),
+  },
+);
+
+const info = { anchor: [0, 0.5], fontSize: 22, color: INK.second } as const;
+
+const layout = screen({
+  'bg@': dim(),
+  'result@': panel(
+    { size: [1080, 640], title: '房间结算' },
+    {
+      'lb_room@Label': text('', { at: [-500, 214], ...info, weight: 700 }),
+      'lb_rule@Label': text('', {
+        at: [-500, 182],
+        ...info,
+        size: [1000, 28],
+        fit: 'shrink',
+        align: 'left',
+        fontSize: 20,
+      }),
+      'players@': live({ at: [0, 20], layout: { spacingX: 18 } }, {}),
+      'lb_level@Label': text('', { at: [-330, -150], fontSize: 22, weight: 700 }),
+      'bar@ProgressBar': progress({ at: [0, -150], size: [560, 22], light: true }),
+      'lb_next@Label': text('', { at: [330, -150], fontSize: 22, weight: 700 }),
+      'lb_gain@Label': text('', { at: [0, -182], fontSize: 20, color: INK.second }),
+      buttons: live(
+        { at: [0, -248], layout: { spacingX: 22 } },
+        {
+          'btn_back@': btn('返回大厅', { color: 'paper', size: [200, 70] }),
+          'btn_feedback@': btn('反馈', { color: 'paper', size: [150, 70] }),
+          'btn_copy@': btn('复制战绩', { color: 'jade', size: [200, 70] }),
+          'btn_again@': btn('再来一局', { size: [230, 76] }),
+        },
+      ),
+    },
+  ),
+  'btn_look@': roundBtn('art://glyph-eye', { size: [64, 64], edge: { right: 24, bottom: 24 } }),
+  'btn_showrecord@': btn('查看战绩', { at: [0, -150], size: [260, 80] }),
+});
+
+/** How the room went; before it covers the table the last hand can be looked at. */
+@window('ui_bf_table://uibfresult', layout)
+export class uibfresult extends formOf(layout) {
+  private shown: RoomResult | null = null;
+
+  override init(node: Node): void {
+    super.init(node);
+    this.btn_feedback.active = !env.native;
+    addSlots(this.players, player);
+    UIEventListener.Get(this.btn_showrecord).Click(() => this.open());
+    UIEventListener.Get(this.btn_look).Press((isHeld) => {
+      this.result.active = this.bg.active = !isHeld;
+    });
+    const close = () => eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+    UIEventListener.Get(this.btn_back).Click(close, AudioName.btnclose);
+    UIEventListener.Get(this.btn_again).Click(() => void this.playAgain());
+    UIEventListener.Get(this.btn_copy).Click(() => void this.copy());
+    UIEventListener.Get(this.btn_feedback).Click(() => {
+      hub.uiManager.getUiFrm('UiHallFeedback', (form) => form.show());
+    });
+  }
+
+  setbtn_showrecord(isFirst: boolean): void {
+    this.btn_showrecord.active = isFirst;
+    this.result.active = this.btn_look.active = this.bg.active = !isFirst;
+  }
+
+  override reload(room: RoomResult): void {
+    this.shown = room;
+    const { jushu, max_jushu, bf_pwd, end_time, rule, game_id, players } = room;
+    const time = formatDate('yyyy-MM-dd hh:mm', end_time * 1000);
+    this.lb_room.text = `房号 ${bf_pwd}    局数 ${jushu}/${max_jushu}    ${time}`;
+    this.lb_rule.text = ruleLines(rule, game_id);
+    const best = Math.max(...players.map(({ score }) => score));
+    const winner = best > 0 ? players.findIndex(({ score }) => score === best) : -1;
+    for (const [site, node] of this.players.children.entries()) {
+      node.active = !!players[site];
+      if (players[site]) this.showPlayer(node, site, site === winner);
+    }
+  }
+
+  private showPlayer(node: Node, site: number, hasWon: boolean): void {
+    const { user_id, score } = this.shown!.players[site]!;
+    const { imgHead, flgzhuang, win, name, uid, lbCoin } = fieldsOf(node, player);
+    void showPlayer(user_id, { head: imgHead, name, width: 6 });
+    flgzhuang.showFrame(`mark-${WINDS[site]}`);
+    win.active = hasWon;
+    uid.text = `账号:${user_id}${user_id === this.shown!.owner_id ? ' 房主' : ''}`;
+    lbCoin.text = points(score).replace('-', '- ');
+    lbCoin.color = score > 0 ? WON : LOST;
+  }
+
+  open(): void {
+    this.setbtn_showrecord(false);
+    const own = this.shown?.exp[globalData.mySite];
+    if (own) showLevel(this, this.shown!.jushu, own);
+  }
+
+  async playAgain(): Promise<void> {
+    const room = await hub.stateRoomService.againStateRoom({ bf_id: globalData.bfID });
+    if (!room) return;
+    hub.stateRoomManger.clearbfData();
+    eventMananger.sendEvent(EventName.on_gamebf_againgame, [room.bf_id, room.game_id, room.state]);
+    eventMananger.sendEvent(GmeventName.g_againInit, 1);
+    this.hide();
+  }
+
+  private async copy(): Promise<void> {
+    const room = this.shown;
+    if (room)
+      await copyReport(
+        room,
+        [...room.players].sort((a, b) => b.score - a.score),
+      );
+  }
+}

@@ -1,0 +1,81 @@
+import type { Node } from '../../engine/Node.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
+import { group, screen, text } from '../../ui/kit/elements/basic.ts';
+import { night } from '../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../ui/kit/layout.ts';
+import { INK } from '../../ui/kit/palette.ts';
+import { mjTools } from '../mjTools.ts';
+import type { Seat } from '../protocol/seats.ts';
+import { addSlots } from './slots.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uigamescore: uigamescore;
+  }
+}
+
+/** What a hand has changed for one player, in points. */
+interface Change {
+  pSite: Seat;
+  change: number;
+  /** With what he has won. */
+  txt: string;
+}
+
+/** Between the middle of the table and the hands. */
+const PLACES = [
+  [0, -58],
+  [216, 58],
+  [0, 206],
+  [-216, 58],
+] as const;
+const HEIGHT = { plain: 64, named: 96 };
+const WON = '#FFD25E';
+const LOST = '#B9D2FF';
+
+const slot = night(
+  { size: [190, HEIGHT.named] },
+  {
+    'amount@Label': text('', { at: [0, 14], fontSize: 40, weight: 900, outline: '#2A1440', outlineWidth: 6 }),
+    'huname@Label': text('', { at: [0, -28], size: [178, 26], fit: 'shrink', fontSize: 20, color: INK.cream }),
+  },
+);
+
+const layout = screen({
+  'root@': group(
+    {},
+    {
+      'slots@': group({}, {}),
+    },
+  ),
+});
+
+/** Says beside each player what the hand has brought. */
+@window('ui_bf_table://uigamescore', layout)
+export class uigamescore extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_right;
+    addSlots(this.slots, slot, PLACES);
+  }
+
+  /** Stays for so many seconds; until it is hidden without any. */
+  setpiaofen(this: uigamescore, scores: readonly Change[], seconds = -1): void {
+    this.unscheduleAll();
+    this.show();
+    for (const [view, node] of this.slots.children.entries()) {
+      const score = scores.find(({ pSite }) => mjTools.site_2_index(pSite) === view);
+      node.active = !!score;
+      if (!score) continue;
+      const { amount, huname } = fieldsOf(node, slot);
+      amount.text = `${score.change < 0 ? '' : '+'}${score.change}`;
+      amount.color = score.change < 0 ? LOST : WON;
+      huname.text = score.txt ? `[${score.txt}]` : '';
+      amount.node.y = score.txt ? 14 : 0;
+      sizeOf(node).height = score.txt ? HEIGHT.named : HEIGHT.plain;
+    }
+    if (seconds > 0) this.scheduleOnce(() => this.hide(), seconds);
+  }
+}
