@@ -16,6 +16,7 @@ export const shots: Record<string, Shot> = Object.assign(
 
 /** The names that can be shown when that one can't. */
 export async function show(name: string): Promise<string> {
+  await hub.addFeatures();
   const shot = shots[name];
   if (shot) {
     await shot();
