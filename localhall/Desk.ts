@@ -78,6 +78,8 @@ export class Desk {
   isPlaying = false;
   /** Who doubled the score of this hand. */
   doubled: number[] = [];
+  /** Who has left for good: a computer plays for him. */
+  readonly gone = new Set<number>();
   /** Of each hand, by seat. */
   readonly scores: number[][] = [];
   /** What the winners of this hand have won with, by seat. */
@@ -112,7 +114,17 @@ export class Desk {
   }
 
   isComputer(seat: number): boolean {
-    return !this.hall.players.find(this.players[seat]!);
+    const uid = this.players[seat]!;
+    return this.gone.has(uid) || !this.hall.players.find(uid);
+  }
+
+  /** Whether the hand begins or ends those that are played in a row. */
+  get isFirst(): boolean {
+    return (this.hand - 1) % (this.plan.hands ?? 1) === 0;
+  }
+
+  get isLast(): boolean {
+    return this.hand % (this.plan.hands ?? 1) === 0;
   }
 
   /** Begins a hand. From now on the players' next login leads here. */
@@ -121,7 +133,9 @@ export class Desk {
     this.hand++;
     this.wins.clear();
     this.isPlaying = true;
-    for (const { user_id } of this.people) this.hall.setPlace(user_id, { ...place, game_id, desk_id: this.id });
+    for (const { user_id } of this.people) {
+      if (!this.gone.has(user_id)) this.hall.setPlace(user_id, { ...place, game_id, desk_id: this.id });
+    }
     this.plan.announce?.();
     this.game = games[game_id]?.(this);
   }
@@ -146,7 +160,7 @@ export class Desk {
     for (const player of this.people) {
       this.hall.tell('played', player, this, settled[this.players.indexOf(player.user_id)]!);
     }
-    if (this.hand < (this.plan.hands ?? 1)) this.begin();
+    if (!this.isLast) this.begin();
   }
 
   /** Ends the hand without a result. */

@@ -47,7 +47,7 @@ const WORN: Record<number, string | undefined> = {
   [kOrnamentType.EFFECT_HAND]: 'eff_hand',
   [kOrnamentType.C10_DRESS]: 'eff_ten_room',
 };
-const FIRST_ITEMS = { 7: 5, 16: 500, 901: 3, 903: 2 };
+const FIRST_ITEMS = { 7: 5, 16: 500, 901: 3, 903: 2, 906: 2 };
 const FIRST_DRESSES = [800000, 2000001, 3000001, 4000001, 5000001, 6000002, 7000002];
 /** For a dress that the player owns already. */
 const INSTEAD: Prop = { prop_id: 2, prop_num: 1000 };

@@ -8,14 +8,18 @@ import { rowOf } from '../rowOf.ts';
 import { RoomError } from '../tables/roomErrors.ts';
 import { countOf, give } from './bagItems.ts';
 import { rankHand } from './danTiers.ts';
+import { insure } from './insurance.ts';
 import { gainByPlaying } from './userLevels.ts';
 
+/** Above it `roomround` tells how many hands are played in a row. */
+const ROUNDS = 100;
 const FIRST_COMPUTER = 100_000;
 const LAST_COMPUTER = 499_000;
 /** What a computer player has. */
 export const computerBalance = (uid: number) => 20_000 + (uid % 100) * 1000;
 export const SECOND_CURRENCY = 16;
 const FIRST_CARD = 9;
+const INSURANCE_CARD = 13;
 /** Seconds for a player in the shop. */
 const SHOPPING = 30;
 
@@ -41,7 +45,7 @@ export function computers(count: number): number[] {
 
 /** Seats the players, with computers on the empty chairs. */
 export function openDesk(hall: HallServer, room: number, users: Player[]): void {
-  const { gameid: gameId, roomrule: rule, personnum } = rowOf(room);
+  const { gameid: gameId, roomrule: rule, personnum, roomround = 0 } = rowOf(room);
   const players = users.map(({ user_id }) => user_id);
   players.push(...computers(personnum - players.length));
   // Nobody always has the first seat.
@@ -51,6 +55,7 @@ export function openDesk(hall: HallServer, room: number, users: Player[]): void 
     gameId,
     room,
     rule,
+    hands: Math.max(1, roomround - ROUNDS),
     players,
     place: { room_id: room },
     balance,
@@ -69,7 +74,7 @@ function announce(desk: Desk): void {
     if (stay.isDoubled) desk.doubled.push(player.user_id);
     Object.assign(stay, { lastRoom: room_id, isDoubled: false });
   }
-  desk.tell(13007, { desk_id, room_id, show_room_id: 0, is_mix: 0, shadow_players: [], players });
+  if (desk.isFirst) desk.tell(13007, { desk_id, room_id, show_room_id: 0, is_mix: 0, shadow_players: [], players });
 }
 
 /** What each player wins or loses, twice for who has doubled. Nobody loses more than he has. */
@@ -90,7 +95,7 @@ function show(desk: Desk, scores: number[], words: string[]): void {
   desk.tell(13009, { desk_id: desk.id, is_over: 1, extradata: words.join(','), players });
 }
 
-/** Pays out a hand, tells the result and frees the players. */
+/** Pays out a hand and tells the result; the last one frees the players. */
 function settle(desk: Desk, scores: number[]): number[] {
   const { hall, room } = desk;
   const players = results(desk, scores).map((result) => {
@@ -104,10 +109,10 @@ function settle(desk: Desk, scores: number[]): number[] {
   }
   // Who has left already sits elsewhere.
   for (const { user_id, place } of desk.people) {
-    if (place.desk_id && place.desk_id !== desk.id) continue;
+    if (desk.gone.has(user_id) || (place.desk_id && place.desk_id !== desk.id)) continue;
     const is_win = paid[desk.players.indexOf(user_id)]! > 0 ? 1 : 0;
-    hall.setPlace(user_id, {});
-    hall.push(user_id, 13008, { players, is_last_ju: 1, is_win, new_grade_info });
+    if (desk.isLast) hall.setPlace(user_id, {});
+    hall.push(user_id, 13008, { players, is_last_ju: desk.isLast ? 1 : 0, is_win, new_grade_info });
   }
   return paid;
 }
@@ -115,13 +120,16 @@ function settle(desk: Desk, scores: number[]): number[] {
 /** Also from a desk that is gone. */
 function leave({ hall, player }: Pick<Call, 'hall' | 'player'>): object {
   const { room_id, play_type } = player.place;
-  if (room_id && !play_type) hall.setPlace(player.user_id, {});
+  if (!room_id || play_type) return {};
+  deskOf(hall, player)?.gone.add(player.user_id);
+  hall.setPlace(player.user_id, {});
   return {};
 }
 
 export const handlers: Handlers = {
-  // Doubles the next hand: 8 for an advertisement, 9 with the room's cards.
+  // Doubles the next hand: 8 for an advertisement, 9 with the room's cards. 13 insures the last one.
   113003: ({ hall, player, fields: { room_id, item_type } }) => {
+    if (item_type === INSURANCE_CARD) return insure(hall, player, room_id, currencyOf(room_id));
     // Asked again because the answer was lost.
     if (stayOf(player).isDoubled) return {};
     const [card, need] = rowOf(room_id)?.itemuse ?? [];

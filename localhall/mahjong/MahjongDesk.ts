@@ -19,15 +19,18 @@ import { scoresOf } from './scores.ts';
 const { OPT_CHU_PAI, OPT_AGANG, OPT_GUO } = Opt_Enum_MJ;
 
 /** Seconds that a step may take at the longest, whatever the players' screens do. */
-const LIMIT = { ready: 20, start: 8, deal: 15, flip: 6, answer: 16, away: 3, end: 8 };
+const LIMIT = { ready: 20, seen: 2, start: 8, deal: 15, flip: 6, answer: 16, away: 3, end: 8 };
 const PRESET = 399;
+/** Only the time ends such a step. */
+const NOTHING = 0;
+/** Of message 100. */
+const [ASKED, READY] = [10, 20];
 /** A computer player thinks about as long as a person. */
 export const thinking = () => 800 + Math.random() * 1200;
 
 /** Friends take the time that they need, and look at their scores for a while. */
 const FOR_EVER = Number.POSITIVE_INFINITY;
 const SCORES = 5;
-const READY = 20;
 
 /** Plays hands of mahjong at a desk: asks the players in time, and tells each of them what he may know. */
 export class MahjongDesk implements DeskGame {
@@ -57,14 +60,35 @@ export class MahjongDesk implements DeskGame {
     const { plan, hand, eager, players } = this.desk;
     const isAgreed = hand === 1 || players.every((_, seat) => eager.has(seat) || this.desk.isComputer(seat));
     const patience = isAgreed ? 0 : FOR_EVER;
-    this.await(Opt_Enum_MJ.OPT_READY, plan.areFriends ? patience : LIMIT.ready, () => this.start());
+    this.await(Opt_Enum_MJ.OPT_READY, plan.areFriends ? patience : LIMIT.ready, () => {
+      if (this.isAnother) this.await(NOTHING, LIMIT.seen, () => this.start());
+      else this.start();
+    });
     for (const seat of eager) this.waiting!.seats.delete(seat);
     eager.clear();
+    if (this.isAnother) this.askForReady();
   }
 
   /** Of the hand in its row. */
   private get count() {
     return { currJu: this.desk.hand, maxJu: this.desk.plan.hands ?? 1 };
+  }
+
+  /** A further hand at the same desk of a coin room. */
+  private get isAnother(): boolean {
+    return this.desk.room > 0 && !this.desk.isFirst;
+  }
+
+  /** Everybody sees who is ready. */
+  private askForReady(): void {
+    for (const pSite of this.desk.players.keys()) {
+      if (this.desk.isComputer(pSite)) clock.after(thinking(), () => this.tellReady(pSite));
+      else this.sendTo(pSite, Opt_Enum_MJ.OPT_READY, { pSite, ready: ASKED });
+    }
+  }
+
+  private tellReady(pSite: Seat): void {
+    this.sendAll(Opt_Enum_MJ.OPT_READY, { pSite, ready: READY });
   }
 
   protected handFor(banker: Seat, wall: Wall): Hand {
@@ -251,7 +275,10 @@ export class MahjongDesk implements DeskGame {
   hear(seat: Seat, id: number, bytes: Uint8Array): void {
     const request = readRequest(id, bytes) as any;
     if (id === Opt_Enum_MJ.OPT_READY && this.desk.plan.areFriends) this.hearReady(seat);
-    if (this.waiting?.id === id) this.isDone(seat);
+    if (this.waiting?.id === id) {
+      if (id === Opt_Enum_MJ.OPT_READY && this.isAnother) this.tellReady(seat);
+      this.isDone(seat);
+    }
     if (id === 503) this.restore(seat);
     else if (id === 506) this.setTrustee(seat, !!request?.status);
     else if (id === Opt_Enum_MJ.OPT_TINGDATA) this.sendReady(seat);
@@ -371,7 +398,7 @@ export class MahjongDesk implements DeskGame {
   private hearReady(seat: Seat): void {
     if (this.isOver) this.desk.eager.add(seat);
     else if (this.waiting?.id !== Opt_Enum_MJ.OPT_READY) return;
-    this.sendAll(Opt_Enum_MJ.OPT_READY, { pSite: seat, ready: READY });
+    this.tellReady(seat);
   }
 
   /** Friends see at the table what the hand has changed. */

@@ -6,7 +6,18 @@ const datong = { ...common, gameid: 4132, playId: 404, rulename: '大同拐三�
 const hangzhou = { ...common, gameid: 4135, playId: 405, rulename: '杭州麻将' };
 const flow = { ...common, gameid: 4064, playId: 406, rulename: '血流成河', ceilingmultiple: 32 };
 
-const low = { roomname: '新手场', roomlve: 1, mincoins: 1000, maxcoins: 200_000, leavecoins: 500, golddeposit: 50 };
+/** The card, how much of a loss one of them covers, and the percentage of it that is given back. */
+const insured = (covered: number) => ({ noless: [906, 0, covered, 60] });
+
+const low = {
+  roomname: '新手场',
+  roomlve: 1,
+  mincoins: 1000,
+  maxcoins: 200_000,
+  leavecoins: 500,
+  golddeposit: 50,
+  ...insured(200),
+};
 const middle = {
   roomname: '中级场',
   roomlve: 2,
@@ -14,6 +25,7 @@ const middle = {
   maxcoins: 800_000,
   leavecoins: 20_000,
   golddeposit: 500,
+  ...insured(2000),
 };
 const high = {
   roomname: '高级场',
@@ -22,12 +34,15 @@ const high = {
   maxcoins: -1,
   leavecoins: 100_000,
   golddeposit: 3000,
+  ...insured(12_000),
 };
 
 export const roomRule: TableRows<'roomRule'>['rows'] = [
   { roomid: 1011, ...plain, ...low },
   { roomid: 1012, ...plain, ...middle },
   { roomid: 1013, ...plain, ...high },
+  // Three hands in a row; the hours make it a room that is not always there.
+  { roomid: 1014, ...plain, ...low, roomname: '三局场', roomround: 103, Opentime: [0, 0], Showduration: [0, 24] },
   { roomid: 1021, ...datong, ...low },
   { roomid: 1022, ...datong, ...middle },
   { roomid: 1031, ...hangzhou, ...low },

@@ -35,6 +35,12 @@ registerForms('ui_game_base', {
   uiGamediss: {},
   UiGameSetting: {},
   UiGameUserInfo: {},
+  uiGameGoldReady: { layer: table + 2, showMask: false },
+  uigameHitFly: { layer: table + 5, showMask: false },
+  uiGameGoldRecord: {},
+  uigameProfit: {},
+  uigameBaoPeiUseTip: { layer: LAYER.dialog },
+  uigameBaoPeiCardBuyTip: { layer: LAYER.question },
 });
 
 /** Only friends rooms have them. */

@@ -18,6 +18,7 @@ import { request } from '../net/request.ts';
 import type { Board } from './board/Board.ts';
 import type { mjClientBase } from './client/mjClientBase.ts';
 import type { mjDataBase } from './client/mjDataBase.ts';
+import { openDeskRecord } from './coins/openDeskRecord.ts';
 
 const time = useClock(new VirtualClock());
 const hall = new HallServer();
@@ -63,6 +64,7 @@ beforeAll(async () => {
 afterEach(async () => {
   eventMananger.sendEvent(EventName.on_gamebf__closeroom);
   await time.pass(20_000);
+  hall.setPlace(globalData.myUid, {});
   problems.length = 0;
 });
 afterAll(async () => {
@@ -261,5 +263,44 @@ test.each([
   hub.stateRoomManger.enter_replay_by_bfInfo({ end_time, desk_id, game_id, bf_pwd, index: 3, playerNum: 4 });
   await until('the end of the replay', () => hub.uiManager.get_loaded_ui('uibfPause')?.btn_restart.active, 600);
   expect(laid()).toEqual(last);
+  expect(problems).toEqual([]);
+});
+
+test('hands in a row at one desk, with a loss that is insured', async () => {
+  await play(1014);
+  const desk = deskOf(hall, player())!;
+  const own = desk.players.indexOf(globalData.myUid);
+  const end = desk.end.bind(desk);
+  desk.end = () => end(desk.players.map((_, seat) => (seat === own ? -900 : 300)));
+  const form = () => hub.uiManager.get_loaded_ui('uiGamediss')!;
+  await until('the settlement', settlement, 900);
+  const coins = player().user.gold_bean;
+  expect(form().insure.active).toBe(true);
+  hub.baoPeiCardHelper.onClickBaoPeiCard(-900);
+  await seen('uigameBaoPeiUseTip');
+  // Two of the five cards that it takes.
+  void hub.baoPeiCardHelper.useBaoPeiCard(2, 906);
+  await until('the refund', () => form().baopeiCard.node.active);
+  expect([player().user.gold_bean - coins, form().insure.active]).toEqual([240, false]);
+  expect(hub.uiManager.getUIVisible('uigameBaoPeiUseTip')).toBe(false);
+
+  await until('the question', () => form().btnReady.active);
+  // Nobody has to press anything.
+  await until('the end of the settlement', () => !settlement(), 20);
+  await seen('uiGameGoldReady');
+  await firstTurn();
+  expect([deskOf(hall, player()), hub.uiManager.getUIVisible('uiGameGoldReady')]).toEqual([desk, false]);
+  void openDeskRecord();
+  await seen('uiGameGoldRecord');
+  for (const last of [false, true]) {
+    await until('the settlement', settlement, 900);
+    await time.pass(1000);
+    expect([form().btnReady.active, form().btnNext_Qaun.active]).toEqual([!last, last]);
+    if (!last) await firstTurn();
+  }
+  hub.deskManager.goldAgainPlayGame(1014, true);
+  await until('another row of hands', () => desk.hand === 4 && !settlement());
+  await firstTurn();
+  expect([desk.scores.length, deskOf(hall, player())]).toEqual([3, desk]);
   expect(problems).toEqual([]);
 });

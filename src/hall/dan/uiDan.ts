@@ -6,7 +6,6 @@ import { hub } from '../../hub.ts';
 import type { Grade } from '../../services/dan/DanManager.ts';
 import { bestGrade, danView } from '../../services/dan/danView.ts';
 import { me } from '../../services/player/me.ts';
-import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
@@ -88,9 +87,6 @@ export class uiDan extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    for (const closer of [this.btnBack, this.background]) {
-      UIEventListener.Get(closer, true, true).Click(() => this.hide(), AudioName.btnclose);
-    }
     UIEventListener.Get(this.btnUpgrade).Click(() => void this.openRewards());
     UIEventListener.Get(this.btnSeasonRecord).Click(() =>
       hub.uiManager.getUiFrm('uiDanSeasonRecord', (form) => form.show()),

@@ -3,8 +3,6 @@ import { formatDate } from '../../core/tools/times.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { danView } from '../../services/dan/danView.ts';
-import { AudioName } from '../../ui/audio/AudioName.ts';
-import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { group, image, text } from '../../ui/kit/elements/basic.ts';
@@ -77,9 +75,6 @@ export class uiDanSeasonRecord extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    for (const closer of [this.btnBack, this.background]) {
-      UIEventListener.Get(closer, true, true).Click(() => this.hide(), AudioName.btnclose);
-    }
     this.seasons.chosen.on(({ id }) => this.showSeason(this.seasonlist.find(({ season_id }) => season_id === id)!));
   }
 

@@ -3,8 +3,6 @@ import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { danView } from '../../services/dan/danView.ts';
 import { propsOf } from '../../services/player/items.ts';
-import { AudioName } from '../../ui/audio/AudioName.ts';
-import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
 import { image, text } from '../../ui/kit/elements/basic.ts';
@@ -67,9 +65,6 @@ export class uiDanUpgrade extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
-    for (const closer of [this.btnClose, this.background]) {
-      UIEventListener.Get(closer, true, true).Click(() => this.hide(), AudioName.btnclose);
-    }
   }
 
   override reload(game: number, reached: number): void {

@@ -1,9 +1,6 @@
-import { questionButtons, questionOf } from '../../ui/common/QuestionForm.ts';
+import { questionOf, questionPanel } from '../../ui/common/QuestionForm.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
-import { dim, rich, screen } from '../../ui/kit/elements/basic.ts';
-import { closeBtn } from '../../ui/kit/elements/buttons.ts';
-import { changingTitle } from '../../ui/kit/elements/dialog.ts';
-import { panel } from '../../ui/kit/elements/surfaces.ts';
+import { dim, screen } from '../../ui/kit/elements/basic.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -11,21 +8,9 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const HEIGHT = 400;
 const UP = 1;
 
-const layout = screen({
-  'background@': dim(),
-  'root@': panel(
-    { size: [640, HEIGHT], title: '' },
-    {
-      'title@Label': changingTitle(HEIGHT),
-      'lbmsg@RichText': rich('', { at: [0, 26], size: [540, 180], fit: 'wrap', fontSize: 26 }),
-      buttons: questionButtons(-130),
-      'btnClose@': closeBtn(),
-    },
-  ),
-});
+const layout = screen({ 'background@': dim(), 'root@': questionPanel() });
 
 /** Offers another room. */
 @window('ui_match://uihalldoubletip', layout)

@@ -1,7 +1,6 @@
 import { D } from '../../core/config/D.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
-import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
@@ -55,9 +54,6 @@ abstract class RulePages extends formOf(layout) {
     super.init(node);
     UIEventListener.Get(this.btn_left).Click(() => this.showPage(-1));
     UIEventListener.Get(this.btn_right).Click(() => this.showPage(1));
-    for (const closer of [this.btnClose, this.btn_ok]) {
-      UIEventListener.Get(closer, true, true).Click(() => this.hide(), AudioName.btnclose);
-    }
     UIEventListener.Get(this.btnrule).Click(() => {
       hub.uiManager.getUiFrm('UiHallRule', (form) => form.show(this.gameId, 0));
       this.hide();

@@ -1,23 +1,19 @@
 import { D, rowsOf } from '../../core/config/D.ts';
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
-import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
-import { format } from '../../core/tools/numbers.ts';
 import { watchAd } from '../../core/tools/watchAd.ts';
-import type { Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { AdSceneType } from '../../net/adverts/AdSceneType.ts';
 import { ask } from '../../net/ask.ts';
 import { request } from '../../net/request.ts';
-import { AwaitedTopUp } from '../pay/AwaitedTopUp.ts';
 import { INFINITE_TYPE } from '../player/bag.ts';
 import type { Prop } from '../player/items.ts';
 import { done } from '../shared/replies.ts';
 import { type RuleRow, roomRow } from './roomRows.ts';
-import { topUpFor } from './topUps.ts';
+import { TableCards } from './TableCards.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -51,13 +47,9 @@ const BY_ADVERT = 8;
 const BY_CARD = 9;
 
 /** Doubles the score of the next hand: with cards, for an advertisement or for free. */
-export class DoubleCardHelper {
-  private onUsed: (() => void) | null = null;
-  /** For the cards that are missing. */
-  private readonly topUp = new AwaitedTopUp('double');
-
-  wake(): Stop {
-    return EventHelper.listen(this);
+export class DoubleCardHelper extends TableCards {
+  constructor() {
+    super('double', '。');
   }
 
   // ---- what is allowed
@@ -100,117 +92,51 @@ export class DoubleCardHelper {
 
   // ---- doubling
 
-  /** Runs once, after the next hand was doubled. */
-  setCallback(action: (() => void) | null): void {
-    this.onUsed = action;
+  useProp(kind: number): Promise<void> {
+    return this.once(() => this.useCards(kind));
   }
 
-  async useProp(kind: number): Promise<void> {
-    try {
-      await hub.shopService.useProp(kind);
-    } catch (error) {
-      // Without an answer the hand may be doubled; the player has been told so.
-      if (error !== undefined) ask({ message: '使用道具失败', ok: '确定' }, () => {});
-      return;
-    }
-    const { onUsed } = this;
-    this.onUsed = null;
-    onUsed?.();
-    eventMananger.sendEvent(EventName.on_start_game);
+  protected override async useCards(kind = BY_CARD): Promise<void> {
+    if (await this.spend(kind)) eventMananger.sendEvent(EventName.on_start_game);
   }
 
   toDoubleByAd(): void {
     watchAd(AdSceneType.ad_3, () => void this.useProp(BY_ADVERT), { skipped: '您已跳过广告，无法获得' });
   }
 
-  /** Uses so many of the card, and offers to buy those that are missing. */
-  async toDoubleByProp(need: number, card: number): Promise<void> {
-    const missing = need - hub.userBagManager.getValidItemCountById(card);
-    if (missing <= 0) return this.useProp(BY_CARD);
-    const goods = D.shopGoods[D.itemList[card]?.goodsId ?? 0];
-    if (!goods) return void hub.UiToast.showToast('所需道具不足');
-    const { holy_bean } = await hub.userManager.getMyHallUserInfo(0);
-    const isOffered = await hub.activityManager.checkActiveShow(SCENE_TYPE.TYPE_27, {
+  toDoubleByProp(need: number, card: number): Promise<void> {
+    return this.useOrBuy(need, card);
+  }
+
+  protected override isOfferedElse(card: number, missing: number): Promise<boolean> {
+    return hub.activityManager.checkActiveShow(SCENE_TYPE.TYPE_27, {
       hall: '1',
       prop_id: String(card),
       prop_num: String(missing),
       ruletype: String(roomRow(globalData.goldSiteID)?.ruletype || 0),
     });
-    if (isOffered) return;
-    const cost = missing * goods.goods_price;
-    const buy = async () => {
-      if (done(await hub.shopService.buyItems(goods.goods_id, missing))) await this.useProp(BY_CARD);
-    };
-    const gain = `${cost}钻石，获得${missing}张${nameOf(card)}并立即使用。`;
-    if (holy_bean < cost) return this.offerTopUp(cost, gain, () => void buy());
-    offer(`你的${nameOf(card)}不够了,本局是否消耗${gain}`, cost, (hide) => {
-      hide();
-      void buy();
-    });
   }
 
-  /** The cards are bought once the diamonds are there. */
-  private offerTopUp(cost: number, gain: string, buy: () => void): void {
-    const topUp = topUpFor(cost);
-    if (!topUp) return void hub.UiToast.showToast('所需道具不足');
-    const diamonds = nameOf(topUp.goods_reward);
-    const price = `${topUp.goods_price / 100}元`;
-    const amount = format(topUp.goods_nums, 0) + diamonds;
-    const question = `你的${diamonds}不够了, 是否花费${price}充值${amount}？\n充值成功以后将会消耗${gain}`;
+  protected override confirmTopUp(price: string, amount: string, order: () => void): void {
     const message = `充值【${price}】可得【${amount}】充值后将自动购买当前商品，剩余钻石计入余额中`;
-    offer(question, cost, (hide) => {
-      ask({ message, ok: '是', cancel: '否' }, () => {
-        void this.topUp.order(topUp);
-        this.setPayCallback(buy);
+    ask({ message, ok: '是', cancel: '否' }, order);
+  }
+
+  /** Declining unticks the doubling. */
+  protected override offer(question: string, price: number, onOk: (hide: () => void) => void): void {
+    hub.uiManager.getUiFrm('uigameDoubleStartBuyTip', (tip) => {
+      const hide = () => tip.hide();
+      tip.show();
+      tip.setMessage(question);
+      tip.setBuyNum(price);
+      tip.setOkClickListener(() => onOk(hide));
+      tip.setCancelClickListener(() => {
         hide();
+        eventMananger.sendEvent(EventName.change_double_select_state, 'false');
       });
     });
-  }
-
-  /** Runs once, when the top-up that was ordered last is paid. */
-  setPayCallback(action: (() => void) | null): void {
-    this.topUp.follow(action);
-  }
-
-  @listen_method(EventName.on_deal_hallmsg)
-  on_deal_hallmsg(id: number, message: object): void {
-    this.topUp.paid(id, message);
-  }
-
-  /** Paid later, it must not buy cards for a hand that began without them. */
-  @listen_method([
-    EventName.gold_match_game,
-    EventName.GOLD_MATE_SUSS,
-    EventName.on_reJoin_hall,
-    EventName.on_gold_to_hall,
-  ])
-  forgetTopUp(): void {
-    this.topUp.forget();
-  }
-
-  @listen_method(EventName.on_account_change)
-  on_account_change(): void {
-    this.onUsed = null;
-    this.forgetTopUp();
   }
 }
 
 /** These replies tell their success by the error id alone. */
 const accepted = (reply: any) => (reply?.err_id === 0 ? reply : null);
-
-const nameOf = (item: number) => D.itemList[item]?.itemName ?? '';
-
-/** Asks whether to pay so much; declining unticks the doubling. */
-function offer(message: string, price: number, onOk: (hide: () => void) => void): void {
-  hub.uiManager.getUiFrm('uigameDoubleStartBuyTip', (tip) => {
-    const hide = () => tip.hide();
-    tip.show();
-    tip.setMessage(message);
-    tip.setBuyNum(price);
-    tip.setOkClickListener(() => onOk(hide));
-    tip.setCancelClickListener(() => {
-      hide();
-      eventMananger.sendEvent(EventName.change_double_select_state, 'false');
-    });
-  });
-}

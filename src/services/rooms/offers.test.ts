@@ -11,9 +11,11 @@ import { hub } from '../../hub.ts';
 import { UserManager } from '../player/UserManager.ts';
 import { userService } from '../player/UserService.ts';
 import { FakeHall } from '../shared/fakeHall.ts';
+import { BaoPeiCardHelper } from './BaoPeiCardHelper.ts';
 import { DoubleCardHelper } from './DoubleCardHelper.ts';
 import { deskManager } from './deskManager.ts';
 import { deskService } from './deskService.ts';
+import { cardsFor, savedBy } from './insurance.ts';
 import { shenshouService } from './shenshouService.ts';
 
 const CARD = 901;
@@ -82,6 +84,7 @@ beforeEach(() => {
   } as any;
   onOffManager.getOnff = (key) => switches.includes(key);
   const doubleCardHelper = new DoubleCardHelper();
+  const baoPeiCardHelper = new BaoPeiCardHelper();
   Object.assign(hub.uiManager, {
     getUiFrm: (name: string, use: (form: any) => void) => use(form(name)),
     getUiFrmPromise: async (name: string) => form(name),
@@ -103,6 +106,7 @@ beforeEach(() => {
     },
     deskManager,
     doubleCardHelper,
+    baoPeiCardHelper,
     storyGuideHelper: { isGuideIng: false },
     activityService: { reportActionDone: note('report') },
     activityManager: { checkActiveShow: async () => false, getActivityDetailInfo: async () => null },
@@ -113,7 +117,7 @@ beforeEach(() => {
   globalData.mjconfigall[4041] = {} as any;
   userHelper.lasttime_secondcoin_tips = userHelper.lasttime_secondcoin_tips_1 = 0;
   own().gold_bean = 3000;
-  stops = [deskManager.wake(), doubleCardHelper.wake()];
+  stops = [deskManager.wake(), doubleCardHelper.wake(), baoPeiCardHelper.wake()];
 });
 
 const own = () => hub.userManager.getLocalUserData(globalData.myUid);
@@ -373,5 +377,54 @@ describe('doubling', () => {
     hub.shopService.useProp = async () => {};
     await hub.doubleCardHelper.useProp(9);
     expect(called).toEqual([['done']]);
+  });
+});
+
+describe('insurance', () => {
+  test.each<[string, number, number, number, number, [cards: number, saved: number]]>([
+    ['in full cards', -2500, 1000, 60, 9, [3, 1500]],
+    ['without a coin too much', -70, 100, 10, 9, [1, 7]],
+    ['for some of the cards', -2500, 1000, 60, 1, [3, 600]],
+    ['not where cards cover nothing', -2500, 0, 60, 9, [0, 0]],
+  ])('saves a part of a loss: %s', (_, loss, covered, percent, owned, expected) => {
+    const insurance = [CARD, 0, covered, percent] as const;
+    const cards = cardsFor(loss, insurance);
+    expect([cards, savedBy(Math.min(cards, owned), loss, insurance)]).toEqual(expected);
+  });
+
+  test('takes the cards that are there, buys the others, and is done once at a time', async () => {
+    bag[CARD] = 3;
+    void hub.baoPeiCardHelper.useBaoPeiCard(2, CARD);
+    await hub.baoPeiCardHelper.useBaoPeiCard(2, CARD);
+    await settle();
+    expect(called).toEqual([['use', 13]]);
+
+    called.length = 0;
+    bag[CARD] = 0;
+    hall.replies[117001] = { ret: 1, holy_bean: 20 };
+    await hub.baoPeiCardHelper.useBaoPeiCard(2, CARD);
+    expect(shown?.message).toBe('你的加倍卡不够了,本局是否消耗20钻石，获得2张加倍卡并立即使用？');
+    shown?.ok();
+    await settle();
+    expect(called).toEqual([
+      ['buy', 31, 2],
+      ['use', 13],
+    ]);
+  });
+
+  test('orders the smallest top-up that is enough, and buys when it is paid', async () => {
+    hall.replies[117001] = { ret: 1, holy_bean: 5 };
+    await hub.baoPeiCardHelper.useBaoPeiCard(2, CARD);
+    expect(shown?.message).toContain('是否花费2元充值20钻石？');
+    shown?.ok();
+    const [[name, order]] = called as [[string, any]];
+    expect([name, order.goods_id, shown]).toEqual(['pay', 43, null]);
+    called.length = 0;
+    hall.push(19013, { goods_id: 43, other_data: JSON.stringify({ mark: order.param.mark }) });
+    await settle();
+    expect(called).toEqual([
+      ['buy', 31, 2],
+      ['use', 13],
+    ]);
   });
 });

@@ -1,3 +1,4 @@
+import { BaoPeiCardHelper } from './BaoPeiCardHelper.ts';
 import { DoubleCardHelper } from './DoubleCardHelper.ts';
 import { deskManager } from './deskManager.ts';
 import { deskService } from './deskService.ts';
@@ -9,4 +10,5 @@ export const createRooms = () => ({
   shenshouService,
   deskManager,
   doubleCardHelper: new DoubleCardHelper(),
+  baoPeiCardHelper: new BaoPeiCardHelper(),
 });

@@ -64,7 +64,10 @@ export function onMatched(): void {
 /** 13054: somebody stays without coins. */
 export function leaveGame({ data }: mjClientBase, { op_user_id: uid }: { op_user_id: number }): void {
   const site = mjTools.getUidToSiteInGame(uid);
-  if (uid === globalData.myUid) data.is_GoldFly = true;
+  if (uid === globalData.myUid) {
+    data.is_GoldFly = true;
+    hub.uiManager.getUiFrm('uigameHitFly', (form) => form.show());
+  }
   data.is_GoldFlyArr = data.is_GoldFlyArr.filter((other) => other !== uid);
   hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => {
     form.hide_tips(site);

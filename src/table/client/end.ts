@@ -78,3 +78,9 @@ export function settle(_client: mjClientBase, result: HandResult): void {
   clientMessager.send_msg(DESK_SITE.site_none, 0, Opt_Enum_MJ.OPT_RESULT, null);
   hub.uiManager.getUiFrm('uiGamediss', (form) => form.preShow(() => {}, result));
 }
+
+/** 13100: what insurance gives back, before the settlement or while it is shown. */
+export function keepSaved({ data }: mjClientBase, saved: { add_prop_num: number }): void {
+  data.baoPeiInfo = saved;
+  hub.uiManager.get_loaded_ui('uiGamediss')?.showSaved();
+}

@@ -7,7 +7,7 @@ import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { comeBack, desk_destroy, leaveGame } from './coins.ts';
-import { endHand, layDown, settle, showScores } from './end.ts';
+import { endHand, keepSaved, layDown, settle, showScores } from './end.ts';
 import type { Arrivals, mjClientBase } from './mjClientBase.ts';
 import { askBanker, askForRaise, hearBanker, showRaises } from './raises.ts';
 import { restoreTable, restoreWild } from './restore.ts';
@@ -49,6 +49,7 @@ export const mahjongSteps: Steps<mjClientBase> = {
   503: { play: restoreTable, hold: 0 },
   506: { play: trustees, hold: 0 },
   [Opt_Enum_MJ.Gold_Result]: { play: settle, hold: 0 },
+  13100: { play: keepSaved, hold: 0 },
   [Opt_Enum_MJ.Gold_Score]: { play: showScores, hold: 0 },
   [Opt_Enum_MJ.Reconnect_DeskInfo]: { play: restoreSeatStates, hold: 0 },
 };

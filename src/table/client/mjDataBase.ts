@@ -72,6 +72,10 @@ export class mjDataBase extends perHand(
     is_GoldFlyArr: [] as number[],
     /** The player himself is one of them. */
     is_GoldFly: false,
+    /** The desk waits for the player to go on. */
+    gold_can_ready: false,
+    /** What insurance has given back of the hand. */
+    baoPeiInfo: null as { add_prop_num: number } | null,
     fapai_ing: false,
     start_ball_num: 0,
     start_currgod_active: false,

@@ -26,6 +26,7 @@ export async function startHand(client: mjClientBase, { currJu, maxJu }: Message
   data.init(globalData.pNumMax);
   Object.assign(data, { currJu, maxJu });
   client.gameDesk.on_init();
+  for (const name of ['uiGameGoldReady', 'uiGamegoldflytip', 'uigameHitFly']) hub.uiManager.HideFrm(name);
   hub.userBagManager.get_BagBallCount();
   void globalData.get_shenshou_active();
   hub.activityManager.hideAllActUi();
@@ -76,9 +77,14 @@ export async function learnOf(player: (typeof globalData.deskPlayers)[number]): 
   player.score = reply ? (reply.number ?? player.score) : gold_bean;
 }
 
-/** 100: somebody is ready for the next hand. */
-export function hearReady(_client: mjClientBase, { ready }: Message<100>): void {
-  if (globalData.goldSiteID > 0 && ready === 10) eventMananger.sendEvent(EventName.on_golg_ready);
+/** 100: somebody is asked whether he is ready for the next hand, or says so. */
+export function hearReady({ data }: mjClientBase, { pSite, ready }: Message<100>): void {
+  if (globalData.goldSiteID <= 0) return;
+  if (ready === 10) {
+    data.gold_can_ready = true;
+    eventMananger.sendEvent(EventName.on_golg_ready);
+  }
+  if (ready === 20) hub.uiManager.getUiFrm('uiGameGoldReady', (form) => form.show(pSite));
 }
 
 /** 110: the tiles are dealt. */

@@ -5,10 +5,10 @@ import type { Seat, Seats } from '../../core/wire/hall/friendsRooms.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { showPlayer } from '../../services/player/showPlayer.ts';
-import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { dim, group, image, screen, text } from '../../ui/kit/elements/basic.ts';
+import { closing } from '../../ui/kit/elements/closing.ts';
 import { fieldsOf, make } from '../../ui/kit/layout.ts';
 import { NIGHT } from '../../ui/kit/palette.ts';
 import { litPanel } from '../../ui/kit/skins/litPanel.ts';
@@ -44,7 +44,7 @@ const player = group(
 );
 
 const layout = screen({
-  'background@': dim(0.8),
+  background: closing(dim(0.8)),
   'lines@': group({}, {}),
   'heads@': group({}, {}),
 });
@@ -54,7 +54,6 @@ const layout = screen({
 export class uibfgpsinfo extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.background).Click(() => this.hide());
     addSlots(this.heads, player, PLACES);
   }
 

@@ -1,10 +1,7 @@
-import type { Node } from '../../engine/Node.ts';
-import { Button } from '../../engine/widgets/Button.ts';
-import { AudioName } from '../../ui/audio/AudioName.ts';
-import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen, text } from '../../ui/kit/elements/basic.ts';
+import { closing } from '../../ui/kit/elements/closing.ts';
 import { night } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import type { View } from '../protocol/seats.ts';
@@ -24,24 +21,20 @@ const PLACES = [
 ] as const;
 
 const layout = screen({
-  'root@': night(
-    { size: [420, 74] },
-    {
-      'tips@Label': text('', { at: [-20, 0], size: [350, 64], fontSize: 22, color: INK.cream, fit: 'shrink' }),
-      'lb_time@Label': text('', { at: [184, 0], fontSize: 22, weight: 700, color: INK.sum }),
-    },
+  'root@': closing(
+    night(
+      { size: [420, 74] },
+      {
+        'tips@Label': text('', { at: [-20, 0], size: [350, 64], fontSize: 22, color: INK.cream, fit: 'shrink' }),
+        'lb_time@Label': text('', { at: [184, 0], fontSize: 22, weight: 700, color: INK.sum }),
+      },
+    ),
   ),
 });
 
 /** A word of explanation over a player, which goes by itself or with a tap. */
 @window('ui_game_base://uigameOperTips', layout)
 export class uigameOperTips extends formOf(layout) {
-  override init(node: Node): void {
-    super.init(node);
-    this.root.addComponent(Button);
-    UIEventListener.Get(this.root).Click(() => this.hide(), AudioName.btnclose);
-  }
-
   override reload(view: View, words: string): void {
     const place = PLACES[view];
     if (!place || !words) {

@@ -5,7 +5,6 @@ import { dovTools } from '../../core/tools/DovTools.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import type { UserData } from '../../services/player/UserData.ts';
-import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
@@ -89,9 +88,6 @@ export class UiGameUserInfo extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
-    for (const closer of [this.btnClose, this.background]) {
-      UIEventListener.Get(closer, true, true).Click(() => this.hide(), AudioName.btnclose);
-    }
     UIEventListener.Get(this.btn_record).Click(() => {
       this.hide();
       hub.uiManager.getUiFrm('UiGoldRecord', (form) => form.show({ target_user_id: this.cur_uid }));

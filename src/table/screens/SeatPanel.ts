@@ -1,6 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { DeskPlayer } from '../../core/state/tableRecords.ts';
-import { dovTools } from '../../core/tools/DovTools.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Button } from '../../engine/widgets/Button.ts';
@@ -8,9 +7,8 @@ import type { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { type FieldsOf, fieldsOf, make } from '../../ui/kit/layout.ts';
+import { amount, currencyIcon } from '../coins/amounts.ts';
 import { SEATS } from './seatLayout.ts';
-
-const coinText = (score: number) => (globalData.isSuibeiRule() ? dovTools.format(score, 2, 2) : dovTools.format(score));
 
 function showMark(sprite: Sprite, name: string | null): void {
   sprite.node.active = !!name;
@@ -48,16 +46,16 @@ export class SeatPanel {
     this.uid = player.uid;
     const { lb_name, lb_coins, coin } = this.parts;
     lb_name.text = player.nick || hub.userManager.getLocalUserData(player.uid).name || '';
-    lb_coins.text = coinText(player.score);
+    lb_coins.text = amount(player.score);
     coin.node.active = true;
-    coin.picture = pictureAt(globalData.isSuibeiRule() ? 'art://item-crystal' : 'art://item-coin');
+    coin.picture = pictureAt(currencyIcon());
     if (globalData.bfID > 0) this.showPoints(player.score);
     void this.showHead(player.head ?? '');
     void globalData.setUserHeadframe(hub.userManager.getLocalUserData(player.uid).head_frame, this.parts.frame);
   }
 
   showCoins(score: number): void {
-    this.parts.lb_coins.text = coinText(score);
+    this.parts.lb_coins.text = amount(score);
   }
 
   /** Points of tournaments and friends rooms are shown as they are. */

@@ -22,6 +22,7 @@ import { image } from '../../ui/kit/elements/basic.ts';
 import { make } from '../../ui/kit/layout.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
+import { hasDeskRecord, openDeskRecord } from '../coins/openDeskRecord.ts';
 import { leaveFriendsRoom, nameWayOut } from '../friends/leaving.ts';
 import type { View } from '../protocol/seats.ts';
 import { signOf } from './callSigns.ts';
@@ -50,6 +51,7 @@ export class UiGameMain extends formOf(mainLayout) {
     const clicks: [Node, () => void][] = [
       [this.btnMenu, () => void this.set_menuVisible(true)],
       [this.bgmask, () => void this.set_menuVisible(false)],
+      [this.btn_record, () => void openDeskRecord()],
       [this.btnChat, () => eventMananger.sendEvent(EventName.on_gamebf_room_chat)],
       [this.btnAuto, () => this.askForTrustee()],
       [this.btn_cancle, () => this.close_tuoguan()],
@@ -77,6 +79,7 @@ export class UiGameMain extends formOf(mainLayout) {
   on_init(): void {
     // Friends have a bar of their own, and play themselves.
     this.btnChat.active = this.btnAuto.active = globalData.bfID <= 0;
+    this.btn_record.active = hasDeskRecord();
     this.set_tuoguanPanel(false);
     void this.set_menuVisible(false);
     this.recshow_laizi([]);

@@ -45,6 +45,12 @@ export const mainLayout = screen({
     { 0: flatTile(40), 1: flatTile(40) },
   ),
   'effroot@': numbered(SIGN_PLACES.length, (view) => group({ at: SIGN_PLACES[view] }, {})),
+  'btn_record@': roundBtn('art://menu-records', {
+    size: [56, 56],
+    iconSize: 40,
+    edge: { right: 202, top: 18 },
+    hidden: true,
+  }),
   'btnChat@': roundBtn('art://glyph-chat', { size: [56, 56], edge: { right: 142, top: 18 } }),
   'btnAuto@': roundBtn('art://glyph-auto', { size: [56, 56], edge: { right: 82, top: 18 } }),
   'btnMenu@': roundBtn('art://glyph-menu', { size: [56, 56], edge: { right: 22, top: 18 } }),

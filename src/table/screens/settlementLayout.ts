@@ -2,6 +2,8 @@ import { group } from '../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { live, numbered } from '../../ui/kit/elements/rows.ts';
+import { insurance } from '../coins/insuranceParts.ts';
+import { roundBtns } from '../coins/roundBtns.ts';
 import { startLayout } from '../start/startLayout.ts';
 
 export const settlementLayout = dialog(
@@ -14,8 +16,10 @@ export const settlementLayout = dialog(
         'btndetail@': btn('详情', { color: 'jade', size: [130, 72] }),
         'btnHall@': btn('返回大厅', { color: 'paper', size: [200, 72] }),
         'next@': startLayout,
+        ...roundBtns,
       },
     ),
+    ...insurance([-520, 277]),
     'btnClose@': closeBtn(),
   },
 );

@@ -1,4 +1,6 @@
+import { registerSounds } from '../../engine/sound/sounds.ts';
 import { tween } from '../../engine/tween.ts';
+import { hub } from '../../hub.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { image, screen } from '../../ui/kit/elements/basic.ts';
@@ -19,6 +21,9 @@ const PLACES = [
   [-480, 150],
 ] as const;
 
+const SOUNDS = { out: 'audio_xuezdd://gold_pochan', back: 'audio_xuezdd://gold_fuhuo' };
+registerSounds({ [SOUNDS.out]: 'chess-resign', [SOUNDS.back]: 'ui-vip-up' });
+
 const layout = screen({ 'root@': screen({}) });
 
 /** A player is out of coins, or has come back. */
@@ -29,6 +34,7 @@ export class uiGameGoldFlyAni extends formOf(layout) {
     if (!at) return;
     const sign = make(image(`art://tiles/call-${isOut ? 'pochan' : 'wangzheguilai'}`, { at }), 'sign', this.root);
     sign.setScale(0.8);
+    hub.AudioHelper.Self?.playClip(isOut ? SOUNDS.out : SOUNDS.back);
     tween(sign)
       .to(0.18, { scale: 0.5 }, { ease: 'cubicOut' })
       .delay(1.2)

@@ -4,12 +4,16 @@ import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import type { Node } from '../../engine/Node.ts';
+import { hub } from '../../hub.ts';
 import { currentRoom } from '../../services/rooms/roomRows.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
+import { INK } from '../../ui/kit/palette.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
+import { withCurrency } from '../coins/amounts.ts';
+import { RoundEnd } from '../coins/RoundEnd.ts';
 import type { HandResult } from '../handResults.ts';
 import { mjTools } from '../mjTools.ts';
 import { uigameDoubleStart } from '../start/uigameDoubleStart.ts';
@@ -28,6 +32,7 @@ declare module '../../ui/forms/Forms.ts' {
 export class uiGamediss extends formOf(settlementLayout) {
   private done: () => void = () => {};
   private starter!: uigameDoubleStart;
+  private round!: RoundEnd;
 
   override init(node: Node): void {
     super.init(node);
@@ -37,6 +42,7 @@ export class uiGamediss extends formOf(settlementLayout) {
     UIEventListener.Get(this.btnClose, true, true).Click(() => this.back_hall(), AudioName.btnclose);
     this.starter = this.next.addComponent(uigameDoubleStart);
     this.starter.init(this.next);
+    this.round = new RoundEnd(this);
   }
 
   override reload(done: () => void, result: HandResult): void {
@@ -46,7 +52,12 @@ export class uiGamediss extends formOf(settlementLayout) {
       .map((player) => ({ ...player, site: mjTools.getUidToSiteInGame(player.user_id) }))
       .sort((a, b) => b.real_score - a.real_score);
     this.btndetail.active = !!globalData.getMjconfig()?.table?.details;
-    this.starter.setData(currentRoom(), true);
+    this.next.active = !this.round.show(result.is_last_ju === 1);
+    if (this.next.active) this.starter.setData(currentRoom(), true);
+    hub.uiManager.HideFrm('uigameHitFly');
+    const own = players.find(({ user_id }) => user_id === globalData.myUid);
+    hub.baoPeiCardHelper.setShowBaoPeiCard(this.insure, own?.real_score);
+    this.showSaved();
     const texts = (globalData.gameData as mjDataBase).currSuanfen302?.scoreArr ?? [];
     for (const [at, place] of this.rows.children.entries()) {
       place.removeChildren();
@@ -60,8 +71,16 @@ export class uiGamediss extends formOf(settlementLayout) {
     }
   }
 
+  /** What insurance has given back. */
+  showSaved(): void {
+    const saved = (globalData.gameData as mjDataBase).baoPeiInfo?.add_prop_num ?? 0;
+    this.baopeiCard.node.active = saved > 0;
+    this.baopeiCard.text = `本局免输<color=${INK.sum}>${withCurrency(saved)}</color>`;
+  }
+
   override onPlayHideEnd(): void {
     eventMananger.sendEvent(GmeventName.g_result_ui_show, false);
+    for (const name of ['uigameBaoPeiUseTip', 'uigameBaoPeiCardBuyTip']) hub.uiManager.HideFrm(name);
     this.done();
   }
 
@@ -69,7 +88,13 @@ export class uiGamediss extends formOf(settlementLayout) {
 
   back_hall(): void {
     this.hide();
+    this.round.leave();
     eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+  }
+
+  @listen_method(EventName.on_golg_ready)
+  onReady(): void {
+    if (this.node.active) this.round.askForReady();
   }
 
   @listen_method([EventName.gold_re_start_match, EventName.gold_match_game, EventName.on_game_desk_init])

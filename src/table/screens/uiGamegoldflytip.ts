@@ -1,3 +1,4 @@
+import { globalData } from '../../core/state/GlobalData.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
@@ -17,9 +18,9 @@ declare module '../../ui/forms/Forms.ts' {
 /** Beside the panels, by place at the table. */
 const PLACES = [
   [-330, -127],
-  [460, 93],
+  [408, 93],
   [-110, 317],
-  [-460, 93],
+  [-408, 93],
 ] as const;
 
 const badge = (view: number) =>
@@ -29,6 +30,12 @@ const badge = (view: number) =>
   );
 
 const layout = screen({ 'root@': numbered(PLACES.length, badge) });
+
+/** From above, by what the table is played for. */
+function colorsOfCurrency(): readonly string[] {
+  if (globalData.isSuibeiRule()) return ['#BCF1E9'];
+  return globalData.isSongJingGame() ? ['#FFF6B8', '#F8A989'] : ['#FFF6B8'];
+}
 
 /** How long a player without coins has to get some. */
 const SECONDS = 55;
@@ -44,6 +51,7 @@ export class uiGamegoldflytip extends formOf(layout) {
     if (!label) return;
     this.stop(site);
     label.node.parent!.active = true;
+    label.colors = colorsOfCurrency();
     if (kind) {
       label.text = '已认输';
       return;

@@ -36,17 +36,15 @@ export class uigameConsumeTip extends formOf(layout) {
     const { roomticket = 0, ceilingcoins = 0, gameType } = (D.roomRule[globalData.goldSiteID] ?? {}) as Prices;
     const isSecond = globalData.isSuibeiRule();
     const sum = (value: number) => `<color=#ffd964>${dovTools.format(value, 2, isSecond ? 2 : 1)}</color>`;
-    const lines = [
-      roomticket > 0 && `本场门票消耗 ${sum(roomticket)}${gameType === POWER ? '点体力' : ''}`,
-      ceilingcoins > 0 && gameType !== POWER && `单次${isSecond ? '穗贝' : '金币'}封顶 ${sum(ceilingcoins)}`,
-    ].filter(Boolean);
-    this.root.active = lines.length > 0;
+    const isForPower = gameType === POWER;
+    const lines = [`本场门票消耗 ${sum(roomticket)}${isForPower ? '点体力' : ''}`];
+    if (ceilingcoins > 0 && !isForPower) lines.push(`单次${isSecond ? '穗贝' : '金币'}封顶 ${sum(ceilingcoins)}`);
     this.lb_tip.text = lines.join('\n');
     stopTweens(this.root);
     this.root.y = -320;
     tween(this.root)
       .to(0.3, { y: -200 }, { ease: 'quadOut' })
-      .delay(1.6)
+      .delay(1)
       .call(() => this.hide())
       .start();
   }

@@ -2,6 +2,7 @@ import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { OperPanel, operLayout } from '../families/operPanel.ts';
 import { ReadyList, readyLayout } from '../families/readyList.ts';
 import '../chat/Mjchat.ts';
+import '../coins/windows.ts';
 import '../overlays/windows.ts';
 import '../players/UiGameUserInfo.ts';
 import '../replay/uibfPause.ts';

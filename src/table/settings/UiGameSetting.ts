@@ -4,7 +4,6 @@ import { generalPage } from '../../hall/settings/generalPage.ts';
 import { MjEquipPage, tableEquipPage } from '../../hall/settings/MjEquipPage.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
-import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
 import { group } from '../../ui/kit/elements/basic.ts';
@@ -53,9 +52,6 @@ export class UiGameSetting extends formOf(layout) {
       hub.AudioHelper.Self?.playClip(AudioName.btnclick);
       this.showPage(tab);
     });
-    for (const closer of [this.btnClose, this.background]) {
-      UIEventListener.Get(closer, true, true).Click(() => this.hide(), AudioName.btnclose);
-    }
   }
 
   override reload(): void {

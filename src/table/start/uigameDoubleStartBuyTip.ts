@@ -5,13 +5,11 @@ import { ShopCurrency } from '../../core/constants/shopGoods.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { readJsonText } from '../../services/shared/jsonText.ts';
-import { questionButtons, questionOf } from '../../ui/common/QuestionForm.ts';
+import { questionOf, questionPanel } from '../../ui/common/QuestionForm.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
-import { dim, image, rich, screen, text } from '../../ui/kit/elements/basic.ts';
-import { closeBtn } from '../../ui/kit/elements/buttons.ts';
-import { changingTitle } from '../../ui/kit/elements/dialog.ts';
+import { dim, image, screen, text } from '../../ui/kit/elements/basic.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
-import { card, panel } from '../../ui/kit/elements/surfaces.ts';
+import { card } from '../../ui/kit/elements/surfaces.ts';
 import { BtnBuyComp } from '../../ui/shop/BtnBuyComp.ts';
 import { buyBtn } from '../../ui/shop/buyBtn.ts';
 import { MONTH_CARDS } from './nextHand.ts';
@@ -21,8 +19,6 @@ declare module '../../ui/forms/Forms.ts' {
     uigameDoubleStartBuyTip: uigameDoubleStartBuyTip;
   }
 }
-
-const HEIGHT = 420;
 
 const sideOffer = (words: string, icon: string) =>
   card(
@@ -39,15 +35,7 @@ const layout = screen({
   'root@': live(
     { layout: { spacingX: 20 } },
     {
-      box: panel(
-        { size: [640, HEIGHT], title: '' },
-        {
-          'title@Label': changingTitle(HEIGHT),
-          'lbmsg@RichText': rich('', { at: [0, 26], size: [540, 190], fit: 'wrap', fontSize: 26 }),
-          buttons: questionButtons(-140),
-          'btnClose@': closeBtn(),
-        },
-      ),
+      box: questionPanel(),
       'leftInfo@': live(
         { layout: { kind: 'column', spacingY: 16 }, hidden: true },
         {

@@ -3,10 +3,12 @@ import type { Label } from '../../engine/widgets/Label.ts';
 import { AudioName } from '../audio/AudioName.ts';
 import { UIEventListener } from '../click/UIEventListener.ts';
 import { UI_ANI_TYPE, UiFrmBase } from '../forms/UiFrmBase.ts';
-import { text } from '../kit/elements/basic.ts';
-import { btn, lettering } from '../kit/elements/buttons.ts';
+import { rich, text } from '../kit/elements/basic.ts';
+import { btn, closeBtn, lettering } from '../kit/elements/buttons.ts';
 import { closing } from '../kit/elements/closing.ts';
+import { changingTitle } from '../kit/elements/dialog.ts';
 import { live } from '../kit/elements/rows.ts';
+import { panel } from '../kit/elements/surfaces.ts';
 import type { Element } from '../kit/layout.ts';
 
 /** Told 0 by the confirm button, 1 by cancel, 2 by the corner; whoever listens also hides the dialog. */
@@ -25,6 +27,20 @@ export const questionButtons = (y: number) =>
         ),
       ),
       'btnok@': btn('', { size: [200, 68] }, { 'okLab@Label': text('确定', { ...lettering('gold', 30), at: [0, 3] }) }),
+    },
+  );
+
+const HEIGHT = 420;
+
+/** The panel of a question that is one text. */
+export const questionPanel = () =>
+  panel(
+    { size: [640, HEIGHT], title: '' },
+    {
+      'title@Label': changingTitle(HEIGHT),
+      'lbmsg@RichText': rich('', { at: [0, 26], size: [540, 190], fit: 'wrap', fontSize: 26 }),
+      buttons: questionButtons(-140),
+      'btnClose@': closeBtn(),
     },
   );
 

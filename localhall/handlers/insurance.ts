@@ -1,0 +1,34 @@
+import type { Insurance } from '../../src/services/rooms/insurance.ts';
+import { cardsFor, savedBy } from '../../src/services/rooms/insurance.ts';
+import type { HallServer } from '../HallServer.ts';
+import { refuse } from '../handler.ts';
+import { own, type Player } from '../Players.ts';
+import type { PlayerEvents } from '../playerEvents.ts';
+import { rowOf } from '../rowOf.ts';
+import { RoomError } from '../tables/roomErrors.ts';
+import { countOf, give } from './bagItems.ts';
+
+/** What the last hand has cost, as long as it can still be insured. */
+const lossOf = (player: Player) => own(player, 'insurance', () => ({ room: 0, loss: 0 }));
+
+export const events: PlayerEvents = {
+  played: (_hall, player, { room }, score) => void Object.assign(lossOf(player), { room, loss: Math.max(0, -score) }),
+};
+
+/** Gives back a part of the last hand, once, for as many cards as it takes or the player has. */
+export function insure(hall: HallServer, player: Player, room_id: number, currency: number): object {
+  const last = lossOf(player);
+  const insurance: Insurance | undefined = rowOf(room_id)?.noless;
+  if (!insurance || last.room !== room_id || !last.loss) return refuse(RoomError.NOTHING_TO_INSURE);
+  const [card] = insurance;
+  const used = Math.min(cardsFor(last.loss, insurance), countOf(player, card));
+  if (!used) return refuse(RoomError.NO_CARDS);
+  const add_prop_num = savedBy(used, last.loss, insurance);
+  last.loss = 0;
+  give(hall, player, [
+    { prop_id: card, prop_num: -used },
+    { prop_id: currency, prop_num: add_prop_num },
+  ]);
+  hall.push(player.user_id, 13100, { add_prop_num });
+  return {};
+}

@@ -1,0 +1,76 @@
+import { D } from '../../core/config/D.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { Node } from '../../engine/Node.ts';
+import { Sprite } from '../../engine/widgets/Sprite.ts';
+import { hub } from '../../hub.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { cardsFor, type Insurance, NO_INSURANCE } from './insurance.ts';
+import { roomRow } from './roomRows.ts';
+import { TableCards } from './TableCards.ts';
+
+declare module '../../hub.ts' {
+  interface Hub {
+    baoPeiCardHelper: BaoPeiCardHelper;
+  }
+}
+
+/** What the server knows the insurance as. */
+const INSURANCE = 13;
+
+/** Gives back a part of what a hand has cost, for cards. */
+export class BaoPeiCardHelper extends TableCards {
+  /** Where a settlement offers them. */
+  private cardNode: Node | null = null;
+
+  constructor() {
+    super('insurance', '？');
+  }
+
+  /** Of the room that is being played. */
+  getBaoPeiInfo(): Insurance {
+    const row = roomRow(globalData.goldSiteID)?.noless;
+    return row?.length ? (row as unknown as Insurance) : NO_INSURANCE;
+  }
+
+  async useBaoPeiCard(need: number, card: number): Promise<void> {
+    if (need > 0) await this.useOrBuy(need, card);
+  }
+
+  useProp(kind: number, toast = ''): Promise<void> {
+    return this.once(() => this.useCards(kind, toast));
+  }
+
+  protected override async useCards(kind = INSURANCE, toast = ''): Promise<void> {
+    if (!(await this.spend(kind))) return;
+    if (toast) return void hub.UiToast.showToast(toast);
+    hub.uiManager.HideFrm('uigameBaoPeiUseTip');
+    if (this.cardNode?.isValid) this.cardNode.active = false;
+  }
+
+  protected override offer(question: string, _cost: number, onOk: (hide: () => void) => void): void {
+    hub.uiManager.getUiFrm('uigameBaoPeiCardBuyTip', (tip) => {
+      const hide = () => tip.hide();
+      tip.show();
+      tip.setMessage(question);
+      tip.setOkClickListener(() => onOk(hide));
+      tip.setCancelClickListener(hide);
+    });
+  }
+
+  /** Prepares the button of a settlement, which is there after a loss. */
+  setShowBaoPeiCard(node: Node, loss = 0): void {
+    this.cardNode = node;
+    const insurance = this.getBaoPeiInfo();
+    const [card] = insurance;
+    node.active = card > 0 && loss < 0 && cardsFor(loss, insurance) > 0;
+    if (!node.active) return;
+    const url = D.itemList[card]?.itemIcon;
+    const picture = node.child('spr_card')?.component(Sprite);
+    if (url && picture) void hub.util_ui.setStatic(picture, { url });
+    UIEventListener.Get(node).Click(() => this.onClickBaoPeiCard(loss));
+  }
+
+  onClickBaoPeiCard(loss: number): void {
+    hub.uiManager.getUiFrm('uigameBaoPeiUseTip', (tip) => tip.show(loss));
+  }
+}

@@ -1,0 +1,140 @@
+import { D } from '../../core/config/D.ts';
+import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { format } from '../../core/tools/numbers.ts';
+import type { Stop } from '../../engine/clock.ts';
+import { hub } from '../../hub.ts';
+import { ask } from '../../net/ask.ts';
+import { AwaitedTopUp } from '../pay/AwaitedTopUp.ts';
+import { done } from '../shared/replies.ts';
+import { type TopUp, topUpFor } from './topUps.ts';
+
+/** Cards of one kind that are used at a coin table, at once: those that are missing are bought on the way. */
+export abstract class TableCards {
+  private onUsed: (() => void) | null = null;
+  /** For the cards that are missing. */
+  private readonly topUp: AwaitedTopUp;
+  private isBusy = false;
+
+  /** `end` closes the questions. */
+  constructor(
+    purpose: string,
+    private readonly end: string,
+  ) {
+    this.topUp = new AwaitedTopUp(purpose);
+  }
+
+  wake(): Stop {
+    return EventHelper.listen(this);
+  }
+
+  /** Asks the player whether he wants to spend diamonds or money. */
+  protected abstract offer(question: string, cost: number, onOk: (hide: () => void) => void): void;
+  protected abstract useCards(): Promise<void>;
+
+  /** True when something else is offered in place of the cards. */
+  protected async isOfferedElse(_card: number, _missing: number): Promise<boolean> {
+    return false;
+  }
+
+  /** The last word before money is spent. */
+  protected confirmTopUp(_price: string, _amount: string, order: () => void): void {
+    order();
+  }
+
+  /** Runs once, after the next cards were used. */
+  setCallback(action: (() => void) | null): void {
+    this.onUsed = action;
+  }
+
+  /** What is pressed again before the server has answered is not done twice. */
+  protected async once(act: () => Promise<void>): Promise<void> {
+    if (this.isBusy) return;
+    this.isBusy = true;
+    await act().finally(() => {
+      this.isBusy = false;
+    });
+  }
+
+  /** Tells whether the server took them. */
+  protected async spend(kind: number): Promise<boolean> {
+    try {
+      await hub.shopService.useProp(kind);
+    } catch (error) {
+      // Without an answer they may be used; the player has been told so.
+      if (error !== undefined) ask({ message: '使用道具失败', ok: '确定' }, () => {});
+      return false;
+    }
+    const { onUsed } = this;
+    this.onUsed = null;
+    onUsed?.();
+    return true;
+  }
+
+  /** Uses so many of the card, and offers to buy those that are missing. */
+  protected async useOrBuy(need: number, card: number): Promise<void> {
+    const missing = need - hub.userBagManager.getValidItemCountById(card);
+    if (missing <= 0) return this.once(() => this.useCards());
+    const goods = D.shopGoods[D.itemList[card]?.goodsId ?? 0];
+    if (!goods) return void hub.UiToast.showToast('所需道具不足');
+    const { holy_bean } = await hub.userManager.getMyHallUserInfo(0);
+    if (await this.isOfferedElse(card, missing)) return;
+    const cost = missing * goods.goods_price;
+    const buy = () =>
+      this.once(async () => {
+        if (done(await hub.shopService.buyItems(goods.goods_id, missing))) await this.useCards();
+      });
+    const gain = `${cost}钻石，获得${missing}张${nameOf(card)}并立即使用${this.end}`;
+    if (holy_bean < cost) return this.offerTopUp(cost, gain, () => void buy());
+    this.offer(`你的${nameOf(card)}不够了,本局是否消耗${gain}`, cost, (hide) => {
+      hide();
+      void buy();
+    });
+  }
+
+  /** The cards are bought once the diamonds are there. */
+  private offerTopUp(cost: number, gain: string, buy: () => void): void {
+    const topUp: TopUp | undefined = topUpFor(cost);
+    if (!topUp) return void hub.UiToast.showToast('所需道具不足');
+    const diamonds = nameOf(topUp.goods_reward);
+    const price = `${topUp.goods_price / 100}元`;
+    const amount = format(topUp.goods_nums, 0) + diamonds;
+    const question = `你的${diamonds}不够了, 是否花费${price}充值${amount}？\n充值成功以后将会消耗${gain}`;
+    this.offer(question, cost, (hide) => {
+      this.confirmTopUp(price, amount, () => {
+        void this.topUp.order(topUp);
+        this.setPayCallback(buy);
+        hide();
+      });
+    });
+  }
+
+  /** Runs once, when the top-up that was ordered last is paid. */
+  setPayCallback(action: (() => void) | null): void {
+    this.topUp.follow(action);
+  }
+
+  @listen_method(EventName.on_deal_hallmsg)
+  on_deal_hallmsg(id: number, message: object): void {
+    this.topUp.paid(id, message);
+  }
+
+  /** Paid later, it must not buy cards for a hand that is over, or began without them. */
+  @listen_method([
+    EventName.gold_match_game,
+    EventName.GOLD_MATE_SUSS,
+    EventName.on_reJoin_hall,
+    EventName.on_gold_to_hall,
+  ])
+  forgetTopUp(): void {
+    this.topUp.forget();
+  }
+
+  @listen_method(EventName.on_account_change)
+  on_account_change(): void {
+    this.onUsed = null;
+    this.forgetTopUp();
+  }
+}
+
+const nameOf = (item: number) => D.itemList[item]?.itemName ?? '';

@@ -1,0 +1,82 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { inHours } from '../../core/tools/times.ts';
+import type { Node } from '../../engine/Node.ts';
+import { Label } from '../../engine/widgets/Label.ts';
+import { hub } from '../../hub.ts';
+import { ask } from '../../net/ask.ts';
+import { request } from '../../net/request.ts';
+import { currentRoom, roomRow } from '../../services/rooms/roomRows.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
+import type { mjDataBase } from '../client/mjDataBase.ts';
+
+const ROUNDS = 100;
+/** Seconds until the player is ready by himself. */
+const PATIENCE = 16;
+const READY = 20;
+
+interface Buttons {
+  btnReady: Node;
+  btnhuan: Node;
+  btnNext_Qaun: Node;
+}
+
+/** Where several hands are played in a row the settlement leads from one to the next, and from the last to another row. */
+export class RoundEnd {
+  private left = 0;
+
+  constructor(private readonly form: UiFrmBase & Buttons) {
+    UIEventListener.Get(form.btnReady).Click(() => this.goOn());
+    UIEventListener.Get(form.btnhuan).Click(() => void this.change());
+    UIEventListener.Get(form.btnNext_Qaun).Click(() => hub.deskManager.goldAgainPlayGame(currentRoom(), true));
+  }
+
+  /** False in rooms where each hand stands alone. */
+  show(isLast: boolean): boolean {
+    const { btnReady, btnhuan, btnNext_Qaun } = this.form;
+    const { roomround, Opentime } = roomRow(globalData.goldSiteID) ?? {};
+    const isRound = (roomround ?? 0) >= ROUNDS;
+    btnReady.active = false;
+    btnhuan.active = btnNext_Qaun.active = isRound && isLast && inHours(Opentime);
+    if (!isRound) return false;
+    if (isLast && !btnhuan.active) {
+      ask({ message: '限时房间今天已结束，请前往其他场次游戏', ok: '确定' }, () => {});
+    }
+    if (!isLast) {
+      globalData.deskStateType = 1;
+      if ((globalData.gameData as mjDataBase).gold_can_ready) this.askForReady();
+    }
+    return true;
+  }
+
+  /** The desk waits for the player. */
+  askForReady(): void {
+    this.form.unschedule(this.tick);
+    this.left = PATIENCE;
+    this.form.btnReady.active = true;
+    this.tick();
+    this.form.schedule(this.tick, 1);
+  }
+
+  private readonly tick = (): void => {
+    this.left--;
+    if (this.left <= 0) this.goOn();
+    else this.form.btnReady.child('sub')!.need(Label).text = `${this.left}S后自动开始下局`;
+  };
+
+  private goOn(): void {
+    this.form.hide();
+    globalData.gameClient?.cmd_100(globalData.mySite, READY);
+  }
+
+  /** Else he would still sit there, and play the next hand. */
+  leave(): void {
+    const { roomround, Showduration } = roomRow(globalData.goldSiteID) ?? {};
+    if ((roomround ?? 0) >= ROUNDS || globalData.isTimeLlimitRoom(Showduration)) void request(113011);
+  }
+
+  private async change(): Promise<void> {
+    await request(113011);
+    hub.deskManager.goldAgainPlayGame(currentRoom());
+  }
+}

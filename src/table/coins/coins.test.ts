@@ -1,0 +1,94 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { boot } from '../../boot.ts';
+import { D } from '../../core/config/D.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { app } from '../../engine/app.ts';
+import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { log } from '../../engine/log.ts';
+import type { Node } from '../../engine/Node.ts';
+import { hub } from '../../hub.ts';
+import type { FormOf, Forms, Known } from '../../ui/forms/Forms.ts';
+import { climb, recordHand } from './profit.ts';
+
+const time = useClock(new VirtualClock());
+/** Requests, and that the table was left. */
+let happened: unknown[];
+
+beforeAll(async () => {
+  vi.spyOn(log, 'write').mockReturnValue();
+  boot();
+  await hub.addFeatures();
+  app.run();
+  globalData.loginState = true;
+  eventMananger.AddListener(EventName.on_gamebf__closeroom, () => happened.push('left'));
+  hub.msgHelper.sendMsg = ((_key: number, _module: number, message: any, answer?: (reply: object) => void) => {
+    happened.push(message.GetFuncID());
+    answer?.({ ret: 0, __retErr: true });
+  }) as any;
+});
+
+beforeEach(() => {
+  happened = [];
+  D.accountLevel = { 1: { level: 1, exp: 0 }, 2: { level: 2, exp: 100 }, 3: { level: 3, exp: 300 } };
+  const room = { playId: 1, ruletype: 0, maxcoins: -1, rulename: '大众麻将' };
+  D.roomRule = {
+    1: { ...room, roomid: 1, roomname: '新手场', mincoins: 1000 },
+    2: { ...room, roomid: 2, roomname: '中级场', mincoins: 5000 },
+  } as any;
+  D.gameRule = { 1: { ruleid: 1, gameid: 1066, roomid: [1, 2], rulename: '大众麻将' } };
+  Object.assign(globalData, { goldSiteID: 2, gameData: { is_GoldFly: true }, deskID: 7 });
+  globalData.clearProfitData();
+});
+
+async function open<Name extends keyof Forms>(name: Known<Name>): Promise<FormOf<Name>> {
+  const loading = hub.uiManager.getUiFrmPromise(name);
+  await time.pass(100);
+  const form = (await loading)!;
+  (form as any).show();
+  await time.pass(600);
+  return form;
+}
+
+const press = (button: Node) => (button.component('UIEventListener') as any).onClick();
+
+test.each([
+  ['within a level', 40, 1, [0.4]],
+  ['to the edge of the next', 100, 1, [1]],
+  ['over two', 200, 1, [1, 0.5]],
+  ['at the top', 900, 3, []],
+])('experience fills the bar: %s', (_, exp, level, parts) => {
+  expect(climb(exp, level)).toEqual(parts);
+});
+
+test('the profit of a stay: the ten newest hands, then the way out', async () => {
+  for (let hand = 1; hand <= 12; hand++) {
+    recordHand({ account_exp: 20, final_account_exp: 20 * hand, final_account_level: hand < 5 ? 1 : 2 }, hand === 12);
+  }
+  const form = await open('uigameProfit');
+  const rows = form.ScrollView_recordlist.content!.children;
+  expect([rows.length, form.label_level.text]).toEqual([10, '1级']);
+  press(form.btn_sure);
+  await time.pass(1700);
+  expect([form.label_level.text, happened]).toEqual(['2级', []]);
+  await time.pass(300);
+  expect([happened, globalData.gold_profit_recordList, globalData.gold_profit_initLevel]).toEqual([['left'], [], -1]);
+});
+
+test.each<[string, boolean, number, unknown[], string | undefined]>([
+  ['leaves without an offer', false, 9000, [113014, 'left'], undefined],
+  ['may go on after an offer, where he can', true, 3000, [], '前往新手场'],
+  ['goes to the hall when no room takes him', true, 10, ['left'], undefined],
+])('who is knocked out %s', async (_, isOffered, coins, expected, button) => {
+  hub.userManager.getLocalUserData(globalData.myUid).gold_bean = coins;
+  hub.activityManager.chekGameHitFlyAfterAct = async () => isOffered;
+  const form = await open('uigameHitFly');
+  press(form.btn_start);
+  await time.pass(600);
+  if (isOffered) press(form.btn_start);
+  await time.pass(600);
+  const tip = hub.uiManager.getUIVisible('uihalldoubletip') ? hub.uiManager.get_loaded_ui('uihalldoubletip') : null;
+  expect([happened, tip?.okLab.text]).toEqual([expected, button]);
+  tip?.hide();
+});

@@ -1,0 +1,24 @@
+import { image, rich, text } from '../../ui/kit/elements/basic.ts';
+import { btn, lettering } from '../../ui/kit/elements/buttons.ts';
+import { INK } from '../../ui/kit/palette.ts';
+
+/** For a settlement: offers the room's insurance after a loss, and tells in its place what it has given back. */
+export const insurance = ([x, y]: readonly [x: number, y: number]) =>
+  ({
+    'insure@': btn(
+      '',
+      { color: 'jade', at: [x + 70, y], size: [140, 54], hidden: true },
+      {
+        spr_card: image('art://item-card-shield', { at: [-38, 3], size: [34, 34] }),
+        words: text('保赔', { ...lettering('jade', 26), at: [18, 2] }),
+      },
+    ),
+    'baopeiCard@RichText': rich('', {
+      at: [x, y],
+      anchor: [0, 0.5],
+      fontSize: 22,
+      weight: 700,
+      color: INK.cream,
+      hidden: true,
+    }),
+  }) as const;

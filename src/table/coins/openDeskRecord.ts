@@ -1,0 +1,17 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import { roomRow } from '../../services/rooms/roomRows.ts';
+
+/** Only where several hands are played at a desk, in rooms that are not always there. */
+export function hasDeskRecord(): boolean {
+  const { roomround, Showduration } = roomRow(globalData.goldSiteID) ?? {};
+  return (roomround ?? 0) > 100 && globalData.isTimeLlimitRoom(Showduration) && globalData.deskStateType <= 1;
+}
+
+/** Shows what has been won and lost at this desk. */
+export async function openDeskRecord(): Promise<void> {
+  const { deskID: desk_id } = globalData;
+  if (desk_id <= 0) return void hub.UiToast.showToast('牌局未开始');
+  const record = await hub.deskService.get_desk_record({ desk_id });
+  if (record) hub.uiManager.getUiFrm('uiGameGoldRecord', (form) => form.show(record));
+}

@@ -1,0 +1,63 @@
+import { D, rowsOf } from '../../core/config/D.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { formatDate } from '../../core/tools/times.ts';
+
+/** What a hand in a coin room has brought beside coins. */
+export interface HandProfit {
+  isWin: boolean;
+  /** Gained experience. */
+  exp: string;
+  prop_count: number;
+  /** Address of its picture. */
+  prop_icon: string;
+  gameName: string;
+  roomName: string;
+  time: string;
+}
+
+/** From the player's line in the settlement. */
+interface Gain {
+  account_exp: number;
+  final_account_exp: number;
+  final_account_level: number;
+}
+
+const HAMMER = { prop_count: 0, prop_icon: 'art://item-hammer' };
+
+/** Keeps a hand for the account of this stay; settlements call it. */
+export function recordHand({ account_exp, final_account_exp, final_account_level }: Gain, isWin: boolean): void {
+  const before = final_account_exp - account_exp;
+  if (globalData.gold_profit_initLevel < 0) {
+    globalData.gold_profit_initLevel = levelAt(before);
+    globalData.gold_profit_initExp = before;
+  }
+  globalData.gold_profit_nowExp = final_account_exp;
+  globalData.gold_profit_nowLevel = final_account_level;
+  const { rulename: gameName = '', roomname: roomName = '' } = (D.roomRule[globalData.goldSiteID] ?? {}) as {
+    rulename?: string;
+    roomname?: string;
+  };
+  const time = formatDate('yyyy-MM-dd hh:mm', globalData.getServerTime());
+  const hand: HandProfit = { isWin, exp: String(account_exp), ...HAMMER, gameName, roomName, time };
+  globalData.gold_profit_recordList.push(hand);
+  globalData.gold_profit_propList.push({ ...HAMMER });
+}
+
+function levelAt(exp: number): number {
+  return rowsOf(D.accountLevel).findLast((row) => (row.exp ?? 0) <= exp)?.level ?? 1;
+}
+
+/** The way from one level to the next; null at the top. */
+export function stageOf(level: number): { base: number; need: number } | null {
+  const next = D.accountLevel[level + 1]?.exp;
+  const base = D.accountLevel[level]?.exp ?? 0;
+  return next === undefined ? null : { base, need: next - base };
+}
+
+/** How full the bar gets on each level that this experience leads through, from `level` up. */
+export function climb(exp: number, level: number): number[] {
+  const stage = stageOf(level);
+  if (!stage) return [];
+  const part = Math.min(Math.max((exp - stage.base) / stage.need, 0), 1);
+  return exp > stage.base + stage.need ? [part, ...climb(exp, level + 1)] : [part];
+}

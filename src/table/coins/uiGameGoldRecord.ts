@@ -1,0 +1,112 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { HallReply } from '../../core/wire/hallMessages.ts';
+import type { Node } from '../../engine/Node.ts';
+import { Label } from '../../engine/widgets/Label.ts';
+import { hub } from '../../hub.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
+import { group, image, text } from '../../ui/kit/elements/basic.ts';
+import { closeBtn } from '../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../ui/kit/elements/dialog.ts';
+import { emptyNote } from '../../ui/kit/elements/emptyNote.ts';
+import { list } from '../../ui/kit/elements/lists.ts';
+import { numbered } from '../../ui/kit/elements/rows.ts';
+import { rowCard } from '../../ui/kit/elements/surfaces.ts';
+import { fieldsOf, make } from '../../ui/kit/layout.ts';
+import { INK } from '../../ui/kit/palette.ts';
+import { signed } from './amounts.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiGameGoldRecord: uiGameGoldRecord;
+  }
+}
+
+const SEATS = 4;
+const WIDTH = 900;
+/** Of the first column and the way to the next; scores stand below their player. */
+const FIRST = -222;
+const STEP = 186;
+const DEFAULT_HEAD = 'art://face-01';
+
+const user = group(
+  {},
+  {
+    'imgHead@Sprite': image(DEFAULT_HEAD, { at: [-54, 0], size: [60, 60] }),
+    'nick@Label': text('', {
+      at: [34, 13],
+      size: [104, 28],
+      fontSize: 22,
+      weight: 700,
+      fit: 'shrink',
+      align: 'left',
+    }),
+    'uid@Label': text('', {
+      at: [34, -15],
+      size: [104, 24],
+      fontSize: 20,
+      color: INK.second,
+      fit: 'shrink',
+      align: 'left',
+    }),
+  },
+);
+
+const hand = rowCard(
+  { size: [WIDTH, 60] },
+  {
+    'round_count@Label': text('', { at: [-380, 0], fontSize: 22, color: INK.second }),
+    'scores@': numbered(SEATS, () => text('', { fontSize: 26, weight: 900 }), { at: [FIRST, 0], step: [STEP, 0] }),
+  },
+);
+
+const layout = dialog(
+  { size: [980, 600], title: '本桌战绩' },
+  {
+    'user_content@': numbered(SEATS, () => group({}, {}), { at: [FIRST, 168], step: [STEP, 0] }),
+    'score_content@ListView': list({ at: [0, -76], size: [WIDTH, 400], item: hand }),
+    'empty@': group({ at: [0, -70], hidden: true }, { cat: emptyNote('还没有打完的牌局') }),
+    'btnClose@': closeBtn(),
+  },
+);
+
+export type DeskRecord = HallReply<113023>;
+
+/** Who has won and lost what in each hand at this desk. */
+@window('ui_game_base://uiGameGoldRecord', layout)
+export class uiGameGoldRecord extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+  }
+
+  override reload(record: DeskRecord | null): void {
+    const { user_list: users = [], score_list: hands = [] } = record ?? {};
+    this.empty.active = !hands.length;
+    for (const [at, place] of this.user_content.children.entries()) {
+      place.removeChildren();
+      if (at < users.length) addUser(place, users[at]!);
+    }
+    this.score_content.setAdapterV2([...hands], (node, index, scores) => showHand(node, index, scores));
+  }
+}
+
+/** Who has left is only known by his number. */
+function addUser(place: Node, uid: number): void {
+  const cell = fieldsOf(make(user, 'user', place), user);
+  const player = globalData.getPlayerByUID(uid);
+  cell.nick.text = player?.nick || '已离开';
+  cell.uid.text = String(uid);
+  void hub.util_ui.setStatic(cell.imgHead, { url: player?.head || DEFAULT_HEAD });
+}
+
+function showHand(node: Node, index: number, scores: { score: number }[]): void {
+  const row = fieldsOf(node, hand);
+  row.round_count.text = `第${index + 1}局`;
+  for (const [at, place] of row.scores.children.entries()) {
+    const entry = scores[at];
+    place.active = !!entry;
+    if (!entry) continue;
+    place.need(Label).assign({ text: signed(entry.score), color: entry.score > 0 ? '#E0701A' : '#5A6C9E' });
+  }
+}

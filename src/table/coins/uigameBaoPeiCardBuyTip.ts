@@ -1,0 +1,19 @@
+import { questionOf, questionPanel } from '../../ui/common/QuestionForm.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { dim, screen } from '../../ui/kit/elements/basic.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uigameBaoPeiCardBuyTip: uigameBaoPeiCardBuyTip;
+  }
+}
+
+const layout = screen({ 'background@': dim(), 'root@': questionPanel() });
+
+/** Asks before insurance cards are bought. */
+@window('ui_game_base://uigameBaoPeiCardBuyTip', layout)
+export class uigameBaoPeiCardBuyTip extends questionOf(layout) {
+  setMessage(words: string): void {
+    if (words) this.lbmsg.text = words;
+  }
+}

@@ -1,0 +1,98 @@
+import { D } from '../../core/config/D.ts';
+import { pictureAt } from '../../engine/assets/pictures.ts';
+import type { Node } from '../../engine/Node.ts';
+import { Label } from '../../engine/widgets/Label.ts';
+import { hub } from '../../hub.ts';
+import { cardsFor, savedBy } from '../../services/rooms/insurance.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
+import { image, text } from '../../ui/kit/elements/basic.ts';
+import { btn, closeBtn } from '../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../ui/kit/elements/dialog.ts';
+import { live } from '../../ui/kit/elements/rows.ts';
+import { card } from '../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../ui/kit/palette.ts';
+import { currencyIcon, withCurrency } from './amounts.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uigameBaoPeiUseTip: uigameBaoPeiUseTip;
+  }
+}
+
+const ICON = { size: [44, 44] } as const;
+
+const layout = dialog(
+  { size: [680, 460], title: '保赔卡' },
+  {
+    sum: card(
+      { at: [0, 64], size: [560, 130] },
+      {
+        words: text('本局可免输', { at: [0, 34], fontSize: 24, color: INK.second }),
+        line: live(
+          { at: [0, -16], layout: { spacingX: 10 } },
+          {
+            'currency@Sprite': image('art://item-coin', { size: [48, 48] }),
+            'lb_saved@Label': text('', { fontSize: 40, weight: 900, color: '#E0701A' }),
+          },
+        ),
+      },
+    ),
+    use: live(
+      { at: [0, -32], layout: { spacingX: 6 } },
+      { 'spr_use@Sprite': image(null, ICON), 'lb_use@Label': text('', { fontSize: 24, weight: 700 }) },
+    ),
+    owned: live(
+      { at: [0, -82], layout: { spacingX: 6 } },
+      {
+        words: text('拥有', { fontSize: 22, color: INK.second }),
+        'spr_owned@Sprite': image(null, { size: [32, 32] }),
+        'lb_owned@Label': text('', { fontSize: 22, color: INK.second }),
+      },
+    ),
+    buttons: live(
+      { at: [0, -160], layout: { spacingX: 28 } },
+      {
+        'btnok@': btn('', { color: 'jade', size: [240, 76], sub: ' ' }),
+        'btnallin@': btn('购买并使用', { size: [240, 76], sub: ' ' }),
+      },
+    ),
+    'btnClose@': closeBtn(),
+  },
+);
+
+/** What insurance cards would save of a lost hand; uses them, and buys those that are missing. */
+@window('ui_game_base://uigameBaoPeiUseTip', layout)
+export class uigameBaoPeiUseTip extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+  }
+
+  override reload(loss: number): void {
+    const insurance = hub.baoPeiCardHelper.getBaoPeiInfo();
+    const [item] = insurance;
+    const need = cardsFor(loss, insurance);
+    const owned = hub.userBagManager.getValidItemCountById(item);
+    const saved = withCurrency(savedBy(need, loss, insurance));
+    this.currency.picture = pictureAt(currencyIcon());
+    const url = D.itemList[item]?.itemIcon;
+    if (url) for (const sprite of [this.spr_use, this.spr_owned]) void hub.util_ui.setStatic(sprite, { url });
+    this.lb_saved.text = saved;
+    this.lb_use.text = `x${need}张，免输${saved}吗？`;
+    this.lb_owned.text = `x${owned}`;
+    const usable = Math.min(owned, need);
+    this.offer(this.btnok, usable, `免输${withCurrency(savedBy(usable, loss, insurance))}`);
+    this.btnok.child('text')!.need(Label).text = `使用${usable}张`;
+    // Who has them all has nothing to buy.
+    this.offer(this.btnallin, owned < need ? need : 0, `补足${need - owned}张`);
+  }
+
+  private offer(button: Node, cards: number, words: string): void {
+    button.active = cards > 0;
+    button.child('sub')!.need(Label).text = words;
+    const [item] = hub.baoPeiCardHelper.getBaoPeiInfo();
+    UIEventListener.Get(button).Click(() => void hub.baoPeiCardHelper.useBaoPeiCard(cards, item));
+  }
+}

@@ -1,0 +1,144 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { dovTools } from '../../core/tools/DovTools.ts';
+import type { Node } from '../../engine/Node.ts';
+import { Button } from '../../engine/widgets/Button.ts';
+import { hub } from '../../hub.ts';
+import { request } from '../../net/request.ts';
+import { againCheckNextSessions_noLeavecoins } from '../../services/rooms/roomChoice.ts';
+import { roomRow } from '../../services/rooms/roomRows.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { image, screen, text } from '../../ui/kit/elements/basic.ts';
+import { btn } from '../../ui/kit/elements/buttons.ts';
+import { live } from '../../ui/kit/elements/rows.ts';
+import { night } from '../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../ui/kit/palette.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uigameHitFly: uigameHitFly;
+  }
+}
+
+const layout = screen({
+  'root@': night(
+    { at: [70, -140], size: [560, 124] },
+    {
+      cat: image('art://cat-sad', { at: [-216, 4], size: [112, 112] }),
+      words: text('您已出局，本局不再参与', { at: [50, 36], fontSize: 24, weight: 700, color: INK.cream }),
+      buttons: live(
+        { at: [50, -20], layout: { spacingX: 20 } },
+        {
+          'btn_leave@': btn('离开', { color: 'paper', size: [150, 62] }),
+          'btn_start@': btn('再来一局', { size: [200, 62] }),
+        },
+      ),
+    },
+  ),
+});
+
+/** Where those go whom no room takes. */
+const COIN_ROOMS = 4;
+
+/** The way up and the way down, with the name of the room between. */
+const MOVES = {
+  3: {
+    style: 1,
+    ok: '征战',
+    words: (name: string) =>
+      `${' '.repeat(7)}盆满钵满！恭喜您已赚取足够的金币，现可以前往【${name}】与更高水平的玩家同场竞技啦！\n${' '.repeat(7)}期待您在更高场次内纵横捭阖！所向披靡！`,
+  },
+  2: {
+    style: 0,
+    ok: '前往',
+    words: (name: string) =>
+      `${' '.repeat(6)}好可惜呀！差一点就可以夺得冠军了！您的金币有点少，只能去【${name}】游戏了，真舍不得您离开。${' '.repeat(6)}\n不过，相信凭您的实力，很快又能再见面了！`,
+  },
+};
+
+const closeTable = (...how: unknown[]) => eventMananger.sendEvent(EventName.on_gamebf__closeroom, ...how);
+
+/** Who is out of the running hand needs not wait for its end. */
+@window('ui_game_base://uigameHitFly', layout)
+export class uigameHitFly extends formOf(layout) {
+  /** The first wish to go on is for what activities offer. */
+  private isFirst = true;
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btn_start).Click(() => void this.goOn());
+    UIEventListener.Get(this.btn_leave).Click(() => {
+      if (globalData.gameData?.is_GoldFly) void this.leaveGame(closeTable);
+    });
+  }
+
+  override reload(): void {
+    this.isFirst = true;
+    this.setStartBtn(true);
+    this.enableStart(true);
+  }
+
+  setStartBtn(on: boolean): void {
+    this.btn_start.active = on;
+  }
+
+  setLeaveBtn(on: boolean): void {
+    this.btn_leave.active = on;
+  }
+
+  private enableStart(on: boolean): void {
+    this.btn_start.component(Button)!.interactable = on;
+    this.btn_start.opacity = on ? 255 : 140;
+  }
+
+  private async goOn(): Promise<void> {
+    if (!this.btn_start.component(Button)!.interactable) return;
+    this.enableStart(false);
+    if (!this.isFirst) return this.againGame();
+    const isOffered = await hub.activityManager.chekGameHitFlyAfterAct();
+    if (!this.isValid || !this.node.active) return;
+    this.isFirst = false;
+    this.enableStart(true);
+    if (!isOffered) await this.leaveGame(closeTable);
+  }
+
+  /** Whatever the answer, the player goes. */
+  async leaveGame(then: () => void): Promise<void> {
+    await request(113014, {}, { key: globalData.deskID });
+    then();
+  }
+
+  againGame(): void {
+    const [code, room] = againCheckNextSessions_noLeavecoins();
+    if (code === -1) closeTable(() => dovTools.navTo(COIN_ROOMS), true);
+    else if (code === 0) this.moveTo(room);
+    else this.offerRoom(code, room);
+  }
+
+  private offerRoom(code: keyof typeof MOVES, room: number): void {
+    const { style, ok, words } = MOVES[code];
+    const name = roomRow(room)?.roomname ?? '';
+    hub.uiManager.getUiFrm('uihalldoubletip', (tip) => {
+      tip.show();
+      tip.setTitle('温馨提示', style);
+      tip.setMessage(words(name));
+      tip.setBtnText(ok + name);
+      tip.setOkClickListener(() => {
+        tip.hide();
+        this.moveTo(room);
+      });
+    });
+  }
+
+  /** His seat at the old desk goes first: nobody plays at two. */
+  private moveTo(room: number): void {
+    this.hide();
+    void this.leaveGame(() => {
+      globalData.gameClient?.clearCacheoper();
+      hub.uiManager.getUiFrm('uigameDoubleStart', (form) => form.toNextsessions(room));
+    });
+  }
+}

@@ -1,0 +1,182 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { pictureAt } from '../../engine/assets/pictures.ts';
+import type { Node } from '../../engine/Node.ts';
+import { stopTweens, tween } from '../../engine/tween.ts';
+import { hub } from '../../hub.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { group, image, rich, text } from '../../ui/kit/elements/basic.ts';
+import { btn } from '../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../ui/kit/elements/dialog.ts';
+import { progress } from '../../ui/kit/elements/inputs.ts';
+import { scroll } from '../../ui/kit/elements/lists.ts';
+import { card, rowCard } from '../../ui/kit/elements/surfaces.ts';
+import { fieldsOf, make } from '../../ui/kit/layout.ts';
+import { INK } from '../../ui/kit/palette.ts';
+import { climb, type HandProfit, stageOf } from './profit.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uigameProfit: uigameProfit;
+  }
+}
+
+const WIDTH = 820;
+const MOST = 10;
+/** The lower edge of the list, seen from the box. */
+const EDGE = 80;
+
+const record = rowCard(
+  { size: [WIDTH, 66] },
+  {
+    'loseWin@Sprite': image(null, { at: [-354, 0], size: [90, 46] }),
+    'gameName@Label': text('', { at: [-210, 12], size: [170, 26], fontSize: 22, weight: 700, fit: 'shrink' }),
+    'roomName@Label': text('', { at: [-210, -15], size: [170, 24], fontSize: 20, color: INK.second, fit: 'shrink' }),
+    'time@Label': text('', { at: [0, 0], fontSize: 20, color: INK.second }),
+    icon: image('art://item-exp-star', { at: [164, 0], size: [38, 38] }),
+    'score@Label': text('', { at: [190, 0], anchor: [0, 0.5], fontSize: 26, weight: 900, color: '#E0701A' }),
+    'prop@': group(
+      { at: [316, 0] },
+      {
+        'propIcon@Sprite': image(null, { size: [44, 44] }),
+        'number@Label': text('', { at: [28, 0], anchor: [0, 0.5], fontSize: 24, weight: 700 }),
+      },
+    ),
+  },
+);
+
+const layout = dialog(
+  { size: [920, 640], title: '本次收获' },
+  {
+    'topBg@': card(
+      { at: [0, 186], size: [WIDTH, 92] },
+      {
+        star: image('art://item-exp-star', { at: [-360, 0], size: [66, 66] }),
+        'label_level@Label': text('', { at: [-312, 0], anchor: [0, 0.5], fontSize: 34, weight: 900 }),
+        'progress@ProgressBar': progress({ at: [90, -14], size: [580, 24] }),
+        'nowlevel@RichText': rich('', { at: [90, 18], fontSize: 22 }),
+      },
+    ),
+    'ScrollView_recordlist@ScrollView': scroll({ at: [0, -30], size: [WIDTH, 316], flow: 8 }, {}),
+    'btn_sure@': btn('收下', { at: [0, -248], size: [220, 72] }),
+    'propPack@': group(
+      { at: [372, -246] },
+      {
+        'propPackLight@': image('art://light-glow', { size: [190, 190], opacity: 0 }),
+        box: image('art://item-box-open', { size: [96, 96] }),
+        'flying@': group({}, {}),
+      },
+    ),
+  },
+);
+
+const myExp = (words: string) =>
+  text(words, { at: [340, 20], scale: 1.1, fontSize: 28, weight: 900, color: '#E0701A' });
+
+const numbers = (gained: number, need: number) =>
+  `<color=${INK.second}>经验值：</color><color=#E0701A>${gained}</color><color=${INK.second}>/${need}</color>`;
+
+/** Sums up what the hands of a stay have brought to the account, then leads back to the hall. */
+@window('ui_game_base://uigameProfit', layout)
+export class uigameProfit extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btn_sure).Click(() => void this.takeAll());
+  }
+
+  override reload(): void {
+    const { gold_profit_initLevel: level, gold_profit_initExp: exp, gold_profit_recordList: hands } = globalData;
+    stopTweens(this.propPackLight);
+    this.propPackLight.opacity = 0;
+    this.flying.removeChildren();
+    this.btn_sure.active = true;
+    this.topBg.active = level >= 0;
+    this.showLevel(level);
+    this.setProgress(exp, level);
+    const { content } = this.ScrollView_recordlist;
+    content!.removeChildren();
+    for (const hand of hands.slice(-MOST).reverse()) showRecord(make(record, 'record', content!), hand);
+    this.ScrollView_recordlist.scrollToTop();
+  }
+
+  // ---- the level
+
+  private showLevel(level: number): void {
+    this.label_level.text = `${level}级`;
+  }
+
+  setProgress(exp: number, level: number): void {
+    const stage = stageOf(level);
+    this.progress.progress = stage ? (exp - stage.base) / stage.need : 1;
+    this.nowlevel.text = stage ? numbers(exp - stage.base, stage.need) : `<color=${INK.second}>满级</color>`;
+  }
+
+  /** Fills the bar once for each level on the way. */
+  private async riseTo(exp: number, from: number): Promise<void> {
+    for (const [at, part] of climb(exp, from).entries()) {
+      const level = from + at;
+      const { base, need } = stageOf(level)!;
+      const show = (now: number) => this.setProgress(base + Math.floor(need * now), level);
+      await tween(this.topBg).count(0.6, this.progress.progress, part, show).ended();
+      if (part < 1) continue;
+      this.showLevel(level + 1);
+      this.progress.progress = 0;
+      hub.AudioHelper.Self?.playClip(AudioName.viplevelup);
+      tween(this.label_level.node).to(0.12, { scale: 1.5 }).to(0.25, { scale: 1 }, { ease: 'backOut' }).start();
+    }
+  }
+
+  // ---- the way out
+
+  private async takeAll(): Promise<void> {
+    const { gold_profit_initLevel: from, gold_profit_nowExp: exp, gold_profit_nowLevel: level } = globalData;
+    this.btn_sure.active = false;
+    this.ScrollView_recordlist.scrollToTop(0.1);
+    const rows = this.ScrollView_recordlist.content!.children;
+    if (from >= 0) void this.riseTo(exp, from).then(() => this.setProgress(exp, level));
+    for (const [at, row] of rows.entries()) this.scheduleOnce(() => this.takeOut(row), 0.1 * at);
+    await this.wait(rows.length ? 0.1 * rows.length + 0.8 : 0);
+    globalData.clearProfitData();
+    this.hide();
+    eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+  }
+
+  /** The row leaves, its experience goes up, its reward goes into the box. */
+  private takeOut(row: Node): void {
+    const { prop, score } = fieldsOf(row, record);
+    const gain = make(myExp(score.text), 'gain', this.topBg);
+    tween(gain)
+      .to(0.3, { scale: 0.9 })
+      .call(() => gain.destroy())
+      .start();
+    if (prop.active) {
+      const flying = prop.copy();
+      const { x, y } = this.flying.toLocal(prop.worldPosition);
+      // Rows below the edge of the list come out at the edge.
+      this.flying.add(flying).setPosition(x, Math.max(y, EDGE));
+      prop.active = false;
+      tween(flying)
+        .to(0.3, { x: 0, y: 0, scale: 0.6 }, { ease: 'quadIn' })
+        .call(() => flying.destroy())
+        .start();
+      tween(this.propPackLight).to(0.5, { opacity: 255 }).to(0.5, { opacity: 0 }).start();
+    }
+    tween(row).by(0.2, { x: 500 }).to(0, { opacity: 0 }).start();
+  }
+}
+
+function showRecord(node: Node, hand: HandProfit): void {
+  const row = fieldsOf(node, record);
+  row.loseWin.picture = pictureAt(`art://word-${hand.isWin ? 'win' : 'lose'}`);
+  row.gameName.text = hand.gameName;
+  row.roomName.text = hand.roomName;
+  row.time.text = hand.time;
+  row.score.text = `+${hand.exp}`;
+  row.prop.active = hand.prop_count > 0;
+  row.number.text = `x${hand.prop_count}`;
+  void hub.util_ui.setStatic(row.propIcon, { url: hand.prop_icon });
+}
