@@ -1,5 +1,6 @@
 import type { ActMainTagType } from '../src/core/constants/activityKinds.ts';
 import type { HallRequests } from '../src/core/wire/hallMessages.ts';
+import type { Desk } from './Desk.ts';
 import type { HallServer } from './HallServer.ts';
 import type { Answer } from './handler.ts';
 import type { Player } from './Players.ts';
@@ -19,10 +20,16 @@ export interface LocalActivity {
   page?: ActMainTagType;
 }
 
+/** Who asks, and for which rooms. */
+export interface DataCall {
+  hall: HallServer;
+  fields: Pick<HallRequests[108002], 'room_id' | 'room_ids'>;
+}
+
 /** What a type of activity has of its own. Its rules are the text `act_<type>`. */
 export interface ActivityKind {
   /** What its window and its buttons read, as the client gets it in `act_data`. */
-  data(player: Player, activity: LocalActivity): object;
+  data(player: Player, activity: LocalActivity, call: DataCall): object;
   /** How many rewards wait. */
   claimable?(player: Player, activity: LocalActivity): number;
   isOver?(player: Player, activity: LocalActivity): boolean;
@@ -30,8 +37,8 @@ export interface ActivityKind {
   claim?(hall: HallServer, player: Player, fields: HallRequests[108003]): Answer<108003>;
   /** The player does something in it, or reports what he did elsewhere. */
   act?(hall: HallServer, player: Player, fields: HallRequests[108023]): Answer<108023>;
-  /** The player has finished a hand in which he won or lost so much. */
-  played?(player: Player, score: number): void;
+  /** A hand is over in which he won or lost so much. */
+  played?(hall: HallServer, player: Player, desk: Desk, score: number): void;
   /** Somebody has bought goods, of whatever shop. */
   sold?(hall: HallServer, player: Player, goods: Goods, count: number): void;
 }

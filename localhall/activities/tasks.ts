@@ -135,7 +135,7 @@ export const kinds: ActivityKinds = {
       keptOf(player, act_id, task).progress = 1;
       return {};
     },
-    played: (player, score) => {
+    played: (_hall, player, _desk, score) => {
       for (const [actId, { tasks }] of Object.entries(LISTS)) {
         const counted = tasks.filter(({ counts }) => counts === 'played' || (counts === 'won' && score > 0));
         for (const task of counted) keptOf(player, Number(actId), task).progress++;

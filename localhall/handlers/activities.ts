@@ -1,5 +1,5 @@
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
-import type { ActivityKind, LocalActivity } from '../activity.ts';
+import type { ActivityKind, DataCall, LocalActivity } from '../activity.ts';
 import { DAY } from '../days.ts';
 import { gathered } from '../gathered.ts';
 import { type Handlers, refuse } from '../handler.ts';
@@ -32,9 +32,9 @@ function entryOf(player: Player, activity: LocalActivity) {
 }
 
 /** All about one activity, as its window reads it. */
-function detailOf(player: Player, activity: LocalActivity) {
+function detailOf(player: Player, activity: LocalActivity, call: DataCall) {
   const { act_id, act_type } = activity;
-  const act_data = JSON.stringify(kinds[act_type]?.data(player, activity) ?? {});
+  const act_data = JSON.stringify(kinds[act_type]?.data(player, activity, call) ?? {});
   const act_rule = textFiles[`act_${act_type}`] ? `ab_text://act_${act_type}` : '';
   return { act_id, act_type, act_rule, act_time1: 0, act_time2: seconds() + 30 * DAY, act_data };
 }
@@ -49,8 +49,8 @@ export function activityDots(player: Player, page?: ActMainTagType): { act_list:
 }
 
 export const events: PlayerEvents = {
-  played: (_, player, _desk, score) => {
-    for (const kind of Object.values(kinds)) kind?.played?.(player, score);
+  played: (hall, player, desk, score) => {
+    for (const kind of Object.values(kinds)) kind?.played?.(hall, player, desk, score);
   },
   sold: (hall, player, goods, count) => {
     for (const kind of Object.values(kinds)) kind?.sold?.(hall, player, goods, count);
@@ -58,16 +58,16 @@ export const events: PlayerEvents = {
 };
 
 export const handlers: Handlers = {
-  108002: ({ player, fields }) => {
+  108002: ({ hall, player, fields }) => {
     const activity = activityOf(fields.act_id);
-    return activity ? detailOf(player, activity) : refuse(ActivityError.OVER);
+    return activity ? detailOf(player, activity, { hall, fields }) : refuse(ActivityError.OVER);
   },
 
   108003: ({ hall, player, fields }) => {
     const activity = activityOf(fields.act_id);
     const answer = activity && kinds[activity.act_type]?.claim?.(hall, player, fields);
     if (!answer) return refuse(ActivityError.NOTHING_TO_CLAIM);
-    return 'err_id' in answer ? answer : { ...detailOf(player, activity), ...answer };
+    return 'err_id' in answer ? answer : { ...detailOf(player, activity, { hall, fields }), ...answer };
   },
 
   // Who invited whom.

@@ -19,7 +19,7 @@ import { scoresOf } from './scores.ts';
 const { OPT_CHU_PAI, OPT_AGANG, OPT_GUO } = Opt_Enum_MJ;
 
 /** Seconds that a step may take at the longest, whatever the players' screens do. */
-const LIMIT = { ready: 20, seen: 2, start: 8, deal: 15, flip: 6, answer: 16, away: 3, end: 8 };
+const LIMIT = { ready: 20, seen: 2, start: 8, deal: 15, flip: 6, answer: 16, away: 3, end: 14 };
 const PRESET = 399;
 /** Only the time ends such a step. */
 const NOTHING = 0;

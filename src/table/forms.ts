@@ -41,6 +41,10 @@ registerForms('ui_game_base', {
   uigameProfit: {},
   uigameBaoPeiUseTip: { layer: LAYER.dialog },
   uigameBaoPeiCardBuyTip: { layer: LAYER.question },
+  uigamejackpot: { layer: table, showMask: false },
+  uigameBigHu: {},
+  UiActGameHongbao: { layer: LAYER.popup },
+  uiGameCameraShow: { layer: table + 4, showMask: false },
 });
 
 /** Only friends rooms have them. */

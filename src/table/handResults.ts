@@ -10,7 +10,7 @@ export interface HandScores {
 
 /** Push 13008: how a hand in a coin room ended. */
 export interface HandResult {
-  players: { user_id: number; init_score: number; real_score: number; is_double: number }[];
+  players: { user_id: number; init_score: number; real_score: number; is_double: number; multiple?: number }[];
   is_last_ju: number;
   [field: string]: unknown;
 }

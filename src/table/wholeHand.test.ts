@@ -16,6 +16,7 @@ import { hub } from '../hub.ts';
 import { LoginMethod } from '../net/login/channels.ts';
 import { request } from '../net/request.ts';
 import type { Board } from './board/Board.ts';
+import { tileValues } from './board/notation.ts';
 import type { mjClientBase } from './client/mjClientBase.ts';
 import type { mjDataBase } from './client/mjDataBase.ts';
 import { openDeskRecord } from './coins/openDeskRecord.ts';
@@ -181,9 +182,60 @@ test('a line that is lost just as the settlement is sent leads to the hall', asy
   expect(problems).toEqual([]);
 });
 
-test('the next hand begins without the marks of the one before', async () => {
-  await play(1001);
+test('a great win is filmed, and the hand goes on to its settlement', async () => {
+  void hub.deskManager.checkAndEnterGameByRoomId(1021);
+  await until('the desk', referee);
+  // The first player waits for every bamboo tile, and soon draws one.
+  Object.assign((referee() as any).wall, { draws: { [referee().banker]: tileValues('1112345678999条 东 5条') } });
+  await firstTurn();
+  // With luck the hand has another name.
+  data().bigHuType.has = () => true;
+  await seen('uiGameCameraShow', 900);
+  const eye = app.scene.root.find('camera_root/center')!;
+  expect(eye.active).toBe(true);
+  await until('the end of the film', () => !hub.uiManager.getUIVisible('uiGameCameraShow') && !eye.active, 12);
+  await until('the settlement', settlement);
+  expect(problems).toEqual([]);
+});
+
+test('a great hand is celebrated before the settlement, and a jackpot is turned up tile by tile', async () => {
+  await play(1011);
+  data().dahuData = { huname: '清一色', extra_data: '清一色 自摸 ' };
+  await seen('uigameBigHu', 900);
+  await time.pass(2000);
+  expect(settlement()).toBe(false);
+  const jackpot = { reward_type: 2, reward_pool_gold: [1, 2, 3, 4], prop_num: 2, question_type: 1, question_value: 0 };
+  hall.push(globalData.myUid, 8028, jackpot);
+  const game = hub.uiManager.get_loaded_ui('uigamejackpot')!;
+  await until('the tiles', () => game.isTouchMj);
+  for (const at of game.list.children.keys()) {
+    game.touch(at);
+    await time.pass(1000);
+  }
+  await until('the reward', () => game.rewardRoot.active);
+  game.hide();
+  hub.uiManager.get_loaded_ui('uigameBigHu')!.next();
+  await until('the settlement', settlement);
+  expect(problems).toEqual([]);
+});
+
+test('after some hands a card may be turned over the settlement', async () => {
+  player().more.envelopes = { 1011: { step: 0, hands: 2 } };
+  await play(1011);
   await until('the settlement', settlement, 900);
+  await seen('UiActGameHongbao');
+  const cards = hub.uiManager.get_loaded_ui('UiActGameHongbao')!;
+  await until('the cards', () => !cards.block.active);
+  // Only one of two taps counts.
+  void cards.press(2);
+  void cards.press(0);
+  await until('the gift', () => cards.confirmBtn.active);
+  expect(player().more.envelopes).toEqual({ 1011: { step: 1, hands: 0 } });
+  cards.hide();
+  expect(problems).toEqual([]);
+});
+
+test('the next hand begins without the marks of the one before', async () => {
   const wins = () => {
     const found: string[] = [];
     hub.uiManager.get_loaded_ui('UiGameUser')!.node.walk(({ name, activeInTree }) => {
@@ -191,10 +243,19 @@ test('the next hand begins without the marks of the one before', async () => {
     });
     return found.length;
   };
-  expect(wins()).toBeGreaterThan(0);
-  hub.deskManager.goldAgainPlayGame();
-  await until('another desk', () => !settlement() && !referee()?.outcome && referee()?.board.wall === -1);
-  await firstTurn();
+  const playOn = async () => {
+    hub.deskManager.goldAgainPlayGame();
+    await until('another desk', () => !settlement() && !referee()?.outcome && referee()?.board.wall === -1);
+    await firstTurn();
+  };
+  await play(1001);
+  // Now and then nobody wins a hand.
+  for (;;) {
+    await until('the settlement', settlement, 900);
+    if (wins()) break;
+    await playOn();
+  }
+  await playOn();
   expect(wins()).toBe(0);
 });
 

@@ -15,7 +15,11 @@ const JACKPOT = {
 };
 
 const KEYS: Record<string, () => void> = {
-  s: () => void showForm('uigamejackpot', JACKPOT),
+  s: () =>
+    hub.uiManager.getUiFrm('uigamejackpot', (form) => {
+      form.show();
+      form.setData(JACKPOT);
+    }),
   g: () => void showForm('UiGoldMain_other'),
   o: () => hub.SocketManager2.inst.logout(),
   l: () => log.info(D.shopGoods),

@@ -25,6 +25,7 @@ export async function situation(scene_id: number, parms: Parms): Promise<HallReq
     const table = { current_play_id: row?.playId ?? 0, current_room_level: row?.roomlve ?? 0, room_id: room };
     Object.assign(parameters, table, await secondCoins(room));
   }
+  for (const [key, value] of Object.entries(parameters)) if (Array.isArray(value)) parameters[key] = value.join();
   return { apk_id: AppConfig.ApkID, scene_id, parameters: inTexts(parameters) };
 }
 

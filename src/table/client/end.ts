@@ -7,6 +7,7 @@ import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
 import { EFFECT_RES } from '../protocol/effects.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
+import { showJackpot } from '../shows/jackpot/showJackpot.ts';
 import { clientMessager } from './messager.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 import { offerCoins } from './seatStates.ts';
@@ -71,12 +72,21 @@ function goneBroke({ data, gameDesk }: mjClientBase, uid: number): void {
   }, OUT_OF_COINS);
 }
 
-/** 13008: the settlement. */
-export function settle(_client: mjClientBase, result: HandResult): void {
+/** 13008: the settlement, after a great hand has been celebrated. */
+export async function settle({ data }: mjClientBase, result: HandResult): Promise<void> {
   globalData.deskStateType = 2;
+  const { dahuData } = data;
+  const form = dahuData && (await hub.uiManager.getUiFrmPromise('uigameBigHu'));
+  if (!form) return showResult(result);
+  form.show(dahuData, result);
+  form.setCloseCallback(() => showResult(result));
+}
+
+function showResult(result: HandResult): void {
   // For a server side in this process, where a table has one.
   clientMessager.send_msg(DESK_SITE.site_none, 0, Opt_Enum_MJ.OPT_RESULT, null);
   hub.uiManager.getUiFrm('uiGamediss', (form) => form.preShow(() => {}, result));
+  showJackpot((form) => void form.updateprogress(true));
 }
 
 /** 13100: what insurance gives back, before the settlement or while it is shown. */

@@ -6,6 +6,7 @@ import { mjTools } from '../mjTools.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
+import { showJackpot } from '../shows/jackpot/showJackpot.ts';
 import { comeBack, desk_destroy, leaveGame } from './coins.ts';
 import { endHand, keepSaved, layDown, settle, showScores } from './end.ts';
 import type { Arrivals, mjClientBase } from './mjClientBase.ts';
@@ -79,6 +80,7 @@ export const mahjongArrivals: Arrivals = {
   },
   [Opt_Enum_MJ.Gold_Changes]: comeBack,
   [Opt_Enum_MJ.Gold_Defeat]: leaveGame,
+  8028: (_client, jackpot) => showJackpot((form) => form.setData(jackpot)),
   13016: hearChat,
   13017: hearThrow,
   16057: hearThrow,

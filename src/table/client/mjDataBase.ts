@@ -11,6 +11,13 @@ import type { MessageOf } from '../protocol/TableMessages.ts';
 /** What a discard leaves the hand waiting for; `chuPai` 0 is the hand as it is. */
 export type ReadyOption = MessageOf<typeof common, 210>['tingArr'][number];
 
+/** A hand of the player that is celebrated before the settlement. */
+export interface BigWin {
+  huname: string;
+  /** What it scored for, with blanks between. */
+  extra_data: string;
+}
+
 /** Shown in place of a tile it hides what a discard would wait for. */
 export const NO_TILE = 99;
 
@@ -76,6 +83,7 @@ export class mjDataBase extends perHand(
     gold_can_ready: false,
     /** What insurance has given back of the hand. */
     baoPeiInfo: null as { add_prop_num: number } | null,
+    dahuData: null as BigWin | null,
     fapai_ing: false,
     start_ball_num: 0,
     start_currgod_active: false,
@@ -89,6 +97,9 @@ export class mjDataBase extends perHand(
   dachulztipstr = '混牌打出后本局将无法胡牌,是否确定打出？';
   /** With more waiting tiles the list only says "any". */
   gameConfig = { JianziHu: '混 吊', Tingcount: 30 };
+
+  /** Names of the hands that are celebrated. */
+  bigHuType: ReadonlySet<string> = new Set();
 
   /** Offers are answered without the player. */
   checkCanAutoChu(): boolean {

@@ -32,6 +32,8 @@ export interface Desk extends Component {
   play_HuAni(win: Message<206>): Promise<void>;
   /** `showScores` runs when the winner's hand lies open. */
   play_Leftpai(hands: Message<501>, showScores: () => void): Promise<void>;
+  /** One hand lies down, while everything else stays as it is. */
+  layDown(site: Seat): void;
 
   deskLight_show(site: Seat): void;
   deskLeftNum: { startTimer(seconds: number): void; stopTimer(): void };

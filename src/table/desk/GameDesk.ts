@@ -18,6 +18,7 @@ import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
+import { showJackpot } from '../shows/jackpot/showJackpot.ts';
 import { lookOf } from '../tiles/looks.ts';
 import { placesOf, shownTo } from '../tiles/places.ts';
 import { type Motion, TilePictures } from '../tiles/TilePictures.ts';
@@ -79,7 +80,7 @@ export class GameDesk extends Component implements Desk {
   }
 
   /** Brings every tile to its place; those for which there is a motion are seen on their way. */
-  private show(motionOf: (tile: Tile) => Motion | null): void {
+  private show(motionOf: (tile: Tile) => Motion | 'later' | null): void {
     const { data } = this;
     const { board, hand } = data;
     const ownSeat = board.seats[globalData.ownerSite] ?? board.seats[0]!;
@@ -112,6 +113,7 @@ export class GameDesk extends Component implements Desk {
     this.tiles.clear();
     this.arrow.hide();
     hub.uiManager.get_loaded_ui('UiGameUser')?.hideflg();
+    if (!globalData.IsReplaying) showJackpot((form) => form.initLayer());
     this.deskLeftNum.stopTimer();
     this.deskLeftNum.showTurn(-1);
     this.deskLeftNum.showLeft(-1);
@@ -208,6 +210,11 @@ export class GameDesk extends Component implements Desk {
     await this.wait(0.5);
     showScores();
     await this.wait(first.size ? 2.6 : 1.4);
+  }
+
+  layDown(site: Seat): void {
+    const tiles = new Set(handOf(this.data.board.seats[site]!));
+    this.show((tile) => (tiles.has(tile) ? LIE_DOWN : 'later'));
   }
 
   deskLight_show(site: Seat): void {

@@ -2,6 +2,7 @@ import { Node } from '../../engine/Node.ts';
 import { Camera } from '../../engine/space/Camera.ts';
 import { materialOf, registerMaterial } from '../../engine/space/Material.ts';
 import { registerSolid } from '../../engine/space/solids.ts';
+import { addWinCamera } from '../shows/winCamera.ts';
 import { LAYER } from '../tiles/TilePictures.ts';
 import { Compass } from './Compass.ts';
 import { solid } from './deskModels.ts';
@@ -24,6 +25,7 @@ export function fillDesk(root: Node): void {
   solid(desk, 'compass body', materialOf('plain night'), 0.01);
   desk.add(new Node('leftNum')).addComponent(Compass);
   desk.addComponent(GameDesk);
+  addWinCamera(root);
 }
 
 function addCameras(desk: Node): void {

@@ -61,7 +61,7 @@ export function addPlayerRow(parent: Node, site: Seat, text = ''): FieldsOf<type
   }
   const seat = board.seats[site];
   const hasWon = huSites.includes(site);
-  if (seat) showTiles(row.tiles, seat, board.wild, hasWon);
+  if (seat) showTiles(row.tiles, seat, board.wild, { hasWon });
   for (const words of text.split(/[ :]/).filter(Boolean)) make(chip(words, hasWon), words, row.kinds);
   return row;
 }
@@ -72,11 +72,16 @@ export function showSum(label: Label, score: number): void {
   label.color = score > 0 ? '#E0701A' : '#5A6C9E';
 }
 
-/** Melds first, then the hand, and the winning tile apart. */
-function showTiles(row: Node, seat: SeatTiles, wild: number[], hasWon: boolean): void {
+/** Melds first, then the hand, and the winning tile apart. What lies on its face is seen so, or its value all the same. */
+export function showTiles(
+  row: Node,
+  seat: SeatTiles,
+  wild: number[],
+  { hasWon, covers = false }: { hasWon: boolean; covers?: boolean },
+): void {
   const add = (tile: Tile) => {
     const node = make(flatTile(TILE), 'tile', row);
-    showFlatTile(node, tile.value, wild.includes(tile.value));
+    showFlatTile(node, covers && tile.flag === 10 ? 0 : tile.value, wild.includes(tile.value));
   };
   const gap = () => make(flatTile(GAP, { opacity: 0 }), 'gap', row);
   for (const { tiles } of seat.melds) {

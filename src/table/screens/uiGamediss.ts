@@ -11,6 +11,7 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
 import { INK } from '../../ui/kit/palette.ts';
+import { afterHand } from '../client/afterHand.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { withCurrency } from '../coins/amounts.ts';
 import { RoundEnd } from '../coins/RoundEnd.ts';
@@ -58,6 +59,8 @@ export class uiGamediss extends formOf(settlementLayout) {
     const own = players.find(({ user_id }) => user_id === globalData.myUid);
     hub.baoPeiCardHelper.setShowBaoPeiCard(this.insure, own?.real_score);
     this.showSaved();
+    // A hidden window forgets it.
+    this.scheduleOnce(() => afterHand(result), 1);
     const texts = (globalData.gameData as mjDataBase).currSuanfen302?.scoreArr ?? [];
     for (const [at, place] of this.rows.children.entries()) {
       place.removeChildren();

@@ -6,6 +6,7 @@ import '../coins/windows.ts';
 import '../overlays/windows.ts';
 import '../players/UiGameUserInfo.ts';
 import '../replay/uibfPause.ts';
+import '../shows/windows.ts';
 import '../throwing/uigameuserinfoSimple.ts';
 import '../settings/UiGameSetting.ts';
 import '../start/uigameDoubleStart.ts';

@@ -13,6 +13,7 @@ import { currencyOf, roomRow, toEnter } from '../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { showJackpot } from '../shows/jackpot/showJackpot.ts';
 import { cardToOffer, MONTH_CARDS, type Start, wayToStart } from './nextHand.ts';
 import { type RoomMove, roomMove, stayOffer } from './roomMove.ts';
 import { startLayout } from './startLayout.ts';
@@ -227,6 +228,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
       if (globalData.isSuibeiRule()) form.onClickStart();
       else form.setData(room);
     });
+    showJackpot((form) => form.initLayer());
   }
 
   // ---- the start

@@ -68,16 +68,24 @@ export class TilePictures {
     return null;
   }
 
-  /** Lets every tile lie in its place and no other one be seen. A tile that is on its way there goes on. */
-  align(places: Map<Tile, Place>, lookOf: (tile: Tile) => Look, motionOf?: (tile: Tile) => Motion | null): void {
+  /**
+   * Lets every tile lie in its place and no other one be seen. A tile that is on its way there goes on, and one that
+   * moves "later" stays as it is.
+   */
+  align(
+    places: Map<Tile, Place>,
+    lookOf: (tile: Tile) => Look,
+    motionOf: (tile: Tile) => Motion | 'later' | null = () => null,
+  ): void {
     for (const [tile, picture] of this.shown) if (!places.has(tile)) this.release(tile, picture);
     for (const [tile, place] of places) {
+      const motion = motionOf(tile);
+      if (motion === 'later') continue;
       const picture = this.shown.get(tile) ?? this.take(tile);
       this.paint(picture, tile, place, lookOf(tile));
       if (picture.place && isSame(picture.place, place)) continue;
       const before = picture.place;
       picture.place = place;
-      const motion = motionOf?.(tile) ?? null;
       stopTweens(picture.node);
       if (motion && (before || motion.from !== undefined)) this.move(picture, before, place, motion);
       else put(picture, place);

@@ -21,6 +21,7 @@ export const requests = describe({
   /** Claims a reward or acts; each activity has fields of its own. */
   108003: {
     act_id: 'int',
+    room_id: 'text?',
     lottery_type: 'int?',
     buy_types: 'int?',
     task_id: 'int?',

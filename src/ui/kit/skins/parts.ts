@@ -239,6 +239,7 @@ export function plain(color: string, alpha = 1): Picture {
   return skin(`plain/${color}/${alpha}`, () => ({
     width: 4,
     height: 4,
-    paint: (canvas, w, h) => box(canvas, 0, 0, w, h, 0, color, { alpha }),
+    // Beyond the edges: part of a pixel left clear there would be stretched with the rest.
+    paint: (canvas, w, h) => box(canvas, 0, 0, w + 2, h + 2, 0, color, { alpha }),
   }));
 }

@@ -1,0 +1,55 @@
+import { randomInt } from 'node:crypto';
+import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { refuse } from '../handler.ts';
+import { give } from '../handlers/bagItems.ts';
+import { own, type Player } from '../Players.ts';
+import { rewardOf } from '../rewards.ts';
+import { ActivityError } from '../tables/activityErrors.ts';
+
+const { ActTypePaiJuHongbaoNew: act_type } = ActiveType;
+
+/** Hands before a card may be turned. */
+const HANDS = 3;
+/** What lies behind the cards, the best first; after the last it begins anew. */
+const STEPS = [
+  [331, 332, 333],
+  [334, 335, 336],
+];
+/** Of a hundred cards so many are the best one, or the one behind it. */
+const CHANCES = [15, 65, 100];
+
+/** By room. */
+const playedBy = (player: Player) =>
+  own<Record<string, { step: number; hands: number }>>(player, 'envelopes', () => ({}));
+
+function stateOf(player: Player, room: string | undefined) {
+  const states = playedBy(player);
+  const key = room || '0';
+  states[key] ??= { step: 0, hands: 0 };
+  return states[key];
+}
+
+export const activities: LocalActivity[] = [{ act_id: 1011, act_type, act_name: '牌局红包', scenes: [3, 6, 7, 11] }];
+
+export const kinds: ActivityKinds = {
+  [act_type]: {
+    data: (player, _activity, { fields: { room_id } }) => {
+      const { step, hands } = stateOf(player, room_id);
+      const reward_list = STEPS.map((gifts) => ({ gifts: gifts.map((gift_id) => ({ gift_id })), url: '' }));
+      return { reward_list, step, remain_count: Math.max(0, HANDS - hands) };
+    },
+    played: (_hall, player, { room }) => {
+      if (room) stateOf(player, String(room)).hands++;
+    },
+    claim: (hall, player, { room_id }) => {
+      const state = stateOf(player, room_id);
+      if (state.hands < HANDS) return refuse(ActivityError.NOTHING_TO_CLAIM);
+      const chance = randomInt(100);
+      const reward = rewardOf(STEPS[state.step]![CHANCES.findIndex((upTo) => chance < upTo)]);
+      Object.assign(state, { step: (state.step + 1) % STEPS.length, hands: 0 });
+      give(hall, player, reward);
+      return { reward };
+    },
+  },
+};

@@ -1,0 +1,81 @@
+import { randomInt } from 'node:crypto';
+import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { give } from '../handlers/bagItems.ts';
+import { currencyOf } from '../handlers/coinDesks.ts';
+import { seconds } from '../Players.ts';
+import { perHall } from '../perHall.ts';
+import { rowOf } from '../rowOf.ts';
+
+const { ActTypeBlessingBigReward: act_type } = ActiveType;
+
+/** In stakes of the room: what a hand adds, what makes it full, and what the four prizes are worth. */
+const PER_HAND = 10;
+const FULL = 60;
+const PRIZES = [40, 100, 250, 1000];
+/** Of a hundred winners so many get the smallest prizes up to each one. */
+const CHANCES = [60, 85, 97, 100];
+const BONUSES = [50, 80, 130];
+
+const LATEST = 50;
+
+interface Pool {
+  filled: number;
+  log: { time: number; uid: number; gold: number; reward_type: number }[];
+}
+
+const poolsOf = perHall(() => new Map<number, Pool>());
+const stakeOf = (room: number) => rowOf(room)?.golddeposit ?? 1;
+const prizesOf = (room: number) => PRIZES.map((prize) => prize * stakeOf(room));
+
+type Hall = Parameters<typeof poolsOf>[0];
+
+function poolOf(hall: Hall, room: number): Pool {
+  const pools = poolsOf(hall);
+  const pool = pools.get(room) ?? { filled: 0, log: [] };
+  pools.set(room, pool);
+  return pool;
+}
+
+export const activities: LocalActivity[] = [{ act_id: 1010, act_type, act_name: '鸿福大奖', scenes: [7, 17] }];
+
+export const kinds: ActivityKinds = {
+  [act_type]: {
+    data: (_player, _activity, { hall, fields: { room_id, room_ids = [] } }) => {
+      if (room_id) return { log_list: poolOf(hall, Number(room_id)).log };
+      return {
+        room_list: room_ids.map((room) => ({
+          room_id: room,
+          complete_gold: poolOf(hall, room).filled * stakeOf(room),
+          need_gold: FULL * stakeOf(room),
+          reward_pool_gold: prizesOf(room),
+        })),
+      };
+    },
+    // Once it is full, the next player who wins a hand gets it.
+    played: (hall, player, { room }, score) => {
+      if (!room) return;
+      const pool = poolOf(hall, room);
+      pool.filled = Math.min(pool.filled + PER_HAND, FULL);
+      if (pool.filled < FULL || score <= 0) return;
+      const chance = randomInt(100);
+      const row = CHANCES.findIndex((upTo) => chance < upTo);
+      const question_type = randomInt(3);
+      const question_value = question_type === 2 ? BONUSES[randomInt(BONUSES.length)]! : 0;
+      const prop_num = Math.round((prizesOf(room)[row]! * (100 + question_value)) / 100);
+      const prop_id = currencyOf(room);
+      pool.filled = 0;
+      pool.log = [{ time: seconds(), uid: player.user_id, gold: prop_num, reward_type: row + 1 }, ...pool.log];
+      pool.log.length = Math.min(pool.log.length, LATEST);
+      give(hall, player, [{ prop_id, prop_num }]);
+      hall.push(player.user_id, 8028, {
+        reward_type: row + 1,
+        reward_pool_gold: prizesOf(room),
+        prop_id,
+        prop_num,
+        question_type,
+        question_value,
+      });
+    },
+  },
+};

@@ -1,0 +1,26 @@
+import type { Stop } from '../../engine/clock.ts';
+
+interface Film {
+  playAni(site: number, done: null, move: string): void;
+  destroyRender(): void;
+}
+
+const MOVES: Record<string, string | undefined> = {
+  0: 'camera_move_on_lookCenterToTop',
+  1: 'camera_move_cpg_have',
+  2: 'camera_move_cpg_no',
+  3: 'camera_move_on_lookRightRotateToTop',
+  4: 'camera_move_on_lookSequenceDropToTop',
+};
+
+/** Films the first seat's hand at a key, in debug builds. */
+export function listenCameraKeys(film: Film): Stop {
+  const hear = ({ key, target }: KeyboardEvent) => {
+    if (target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement) return;
+    const move = MOVES[key];
+    if (move) film.playAni(0, null, move);
+    else if (key.toLowerCase() === 'v') film.destroyRender();
+  };
+  globalThis.addEventListener?.('keydown', hear);
+  return () => globalThis.removeEventListener?.('keydown', hear);
+}

@@ -1,0 +1,237 @@
+import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { dovTools } from '../../../core/tools/DovTools.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { stopTweens, type Tween, tween } from '../../../engine/tween.ts';
+import { hub } from '../../../hub.ts';
+import type { ActBtnData } from '../../../services/activity/activityTypes.ts';
+import type { Prop } from '../../../services/player/items.ts';
+import { readJsonText } from '../../../services/shared/jsonText.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { fieldsOf, make } from '../../../ui/kit/layout.ts';
+import { playSound } from '../sounds.ts';
+import { bestInMiddle, type Gift, giftsOf, laidOpen } from './gifts.ts';
+import { envelopeCard, envelopesLayout } from './layout.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiActGameHongbao: UiActGameHongbao;
+  }
+}
+
+/** Where the cards lie; the middle is also where they are mixed and turned. */
+const PLACES = [
+  { x: -258, y: -37, angle: 5 },
+  { x: 0, y: -22, angle: 0 },
+  { x: 258, y: -37, angle: -5 },
+] as const;
+const MIDDLE = PLACES[1];
+/** The cards that were not chosen. */
+const SMALL = 0.85;
+
+/** After some hands in a coin room the player may turn one of three cards. */
+@window('ui_game_base://UiActGameHongbao', envelopesLayout)
+export class UiActGameHongbao extends formOf(envelopesLayout) {
+  onHideCallBack: (() => void) | null = null;
+  private entry!: Pick<ActBtnData, 'act_id'>;
+  private cards: ReturnType<typeof partsOf>[] = [];
+  private gifts: Gift[] = [];
+  private isClaiming = false;
+  /** Counts what was opened: answers for an older one are out of date. */
+  private opened = 0;
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    this.cards = PLACES.map((_, at) => partsOf(make(envelopeCard, `${at}`, this.content)));
+    for (const [at, { node }] of this.cards.entries()) UIEventListener.Get(node).Click(() => void this.press(at));
+    for (const button of [this.confirmBtn, this.btnClose]) {
+      UIEventListener.Get(button).Click(() => this.hide(), AudioName.btnclose);
+    }
+  }
+
+  override reload(entry: Pick<ActBtnData, 'act_id'>): void {
+    this.entry = entry;
+    this.isClaiming = false;
+    this.title1.active = this.title2.active = this.confirmBtn.active = this.ani.node.active = false;
+    this.block.active = this.btnClose.active = this.tips.node.active = true;
+    this.tips.text = '';
+    for (const [at, { node }] of this.cards.entries()) {
+      stopTweens(node);
+      Object.assign(node, PLACES[at]).setScale(1);
+      this.showSide(at, false);
+    }
+    void this.load();
+  }
+
+  override onPlayHideEnd(): void {
+    this.opened++;
+    const { onHideCallBack: done } = this;
+    this.onHideCallBack = null;
+    done?.();
+  }
+
+  private get room(): string {
+    return String(globalData.goldSiteID);
+  }
+
+  private async load(): Promise<void> {
+    const opened = ++this.opened;
+    const detail = await hub.activityService.getActiveDetail(this.entry.act_id, { room_id: this.room });
+    const data = readJsonText(detail?.act_data);
+    const gifts = data?.reward_list?.[data.step]?.gifts;
+    if (opened !== this.opened || !this.isValid || !gifts) return;
+    const left: number = data.remain_count ?? 0;
+    this.gifts = giftsOf(gifts);
+    this.face(bestInMiddle(this.gifts));
+    for (const at of this.cards.keys()) {
+      this.showSide(at, true);
+      if (left) this.spread(at);
+      else this.shuffle(at);
+    }
+    this.title1.active = left > 0;
+    this.title2.active = !left;
+    this.tips.text = left ? `再玩${left}局可翻牌` : '点击红包即可翻牌';
+  }
+
+  // ---- the cards
+
+  private face(gifts: readonly Gift[]): void {
+    for (const [at, { icon, itemnum, surperReward }] of this.cards.entries()) {
+      const gift = gifts[at]!;
+      itemnum.text = gift.name;
+      surperReward.active = gift.isSuper;
+      void hub.util_ui.setStatic(icon, { url: gift.icon });
+    }
+  }
+
+  private showSide(at: number, isOpen: boolean): void {
+    const { main, back } = this.cards[at]!;
+    main.active = isOpen;
+    back.active = !isOpen;
+  }
+
+  /** From the middle to its place. */
+  private deal(at: number): Tween<Node> {
+    const { node } = this.cards[at]!;
+    node.setPosition(MIDDLE.x, MIDDLE.y).angle = PLACES[at]!.angle;
+    return tween(node).to(0.2, PLACES[at]!);
+  }
+
+  private spread(at: number): void {
+    this.deal(at)
+      .delay(0.2)
+      .call(() => this.rest(at))
+      .start();
+  }
+
+  /** The faces are seen once more, then nobody knows which card is which. */
+  private shuffle(at: number): void {
+    const run = this.deal(at)
+      .delay(1)
+      .to(0.1, { ...MIDDLE, scale: 1 });
+    this.flip(run, at, false);
+    if (at === 0) run.call(() => this.pulse());
+    run
+      .delay(0.3 + 0.45)
+      .to(0.1, PLACES[at]!)
+      .call(() => this.rest(at))
+      .start();
+  }
+
+  private pulse(): void {
+    playSound('flip');
+    const run = tween(this.content);
+    for (const scaleX of [1.1, 0.9, 1]) run.to(0.1, { scaleX });
+    run.start();
+  }
+
+  private flip(run: Tween<Node>, at: number, isOpen: boolean, to: { scaleX: number; scaleY?: number } = { scaleX: 1 }) {
+    return run
+      .to(0.1, { scaleX: 0 })
+      .call(() => this.showSide(at, isOpen))
+      .to(0.1, to);
+  }
+
+  private rest(at: number): void {
+    this.block.active = false;
+    this.float(at);
+  }
+
+  private float(at: number): void {
+    tween(this.cards[at]!.node).by(2, { y: -6 }).by(2, { y: 6 }).forever().start();
+  }
+
+  // ---- the choice
+
+  async press(at: number): Promise<void> {
+    if (this.isClaiming) return;
+    this.isClaiming = true;
+    const { opened, room } = this;
+    eventMananger.sendEvent(EventName.on_game_hongbao_change);
+    // Not kept for a later login: the next opening asks how things stand.
+    const reply = await hub.activityService.getActiveReward({ act_id: this.entry.act_id, room_id: room });
+    for (const scene of reply?.ret === 1 ? [SCENE_TYPE.TYPE_7, SCENE_TYPE.TYPE_11] : []) {
+      void hub.activityManager.checkStaticActive(scene, { room_id: room });
+    }
+    if (opened !== this.opened || !this.isValid) return;
+    this.isClaiming = false;
+    const won = reply?.reward?.[0];
+    if (reply?.ret === undefined) hub.UiToast.showToast('您的数据迷路了，赶快重新试试吧~');
+    else if (reply.ret !== 1 || !won) dovTools.showErrorCode(reply.err_id);
+    else this.reveal(at, won);
+  }
+
+  private reveal(pressed: number, won: Prop): void {
+    this.tips.node.active = this.btnClose.active = false;
+    this.block.active = true;
+    const gifts = laidOpen(this.gifts, pressed, won);
+    for (const { node } of this.cards) stopTweens(node);
+    this.face(gifts);
+    this.content.add(this.cards[pressed]!.node);
+    this.turnChosen(pressed);
+    for (const at of this.cards.keys()) if (at !== pressed) this.turnOther(at, pressed);
+  }
+
+  private turnChosen(at: number): void {
+    const { node } = this.cards[at]!;
+    const run = tween(node)
+      .to(0.2, { ...MIDDLE, scale: 1.1 })
+      .to(0.08, { scale: 1.15 })
+      .to(0.08, { scale: 1.1 })
+      .delay(0.4)
+      .call(() => this.burst())
+      .delay(0.1);
+    this.flip(run, at, true, { scaleX: 1.2, scaleY: 1.15 })
+      .to(0.1, { scaleX: 1.15 })
+      .to(0.2, { scaleX: 1.2 })
+      .delay(0.2)
+      .call(() => {
+        this.btnClose.active = this.confirmBtn.active = true;
+        this.float(at);
+      })
+      .start();
+  }
+
+  private burst(): void {
+    this.ani.node.active = true;
+    this.ani.play('baodian');
+    hub.AudioHelper.Self?.playClip(AudioName.reward);
+  }
+
+  /** The middle card makes room for the chosen one. */
+  private turnOther(at: number, pressed: number): void {
+    const place = PLACES[at === 1 ? pressed : at]!;
+    const run = tween(this.cards[at]!.node)
+      .to(0.2, { ...place, scale: SMALL })
+      .delay(1.5);
+    this.flip(run, at, true, { scaleX: SMALL }).start();
+  }
+}
+
+const partsOf = (node: Node) => ({ node, ...fieldsOf(node, envelopeCard) });

@@ -1,0 +1,35 @@
+import { D } from '../../../core/config/D.ts';
+import type { Prop, RewardRow } from '../../../services/player/items.ts';
+
+/** What a card has on its face. */
+export interface Gift {
+  name: string;
+  icon: string;
+  isSuper: boolean;
+  row?: RewardRow;
+}
+
+/** The gifts of a step; the first is the best. */
+export function giftsOf(gifts: readonly { gift_id: number }[]): Gift[] {
+  return gifts.map(({ gift_id }, at) => {
+    const row: RewardRow | undefined = D.rewardConfig[gift_id];
+    return { name: row?.reward_name ?? '', icon: row?.reward_icon ?? '', isSuper: at === 0, row };
+  });
+}
+
+/** As they are shown first: the best in the middle. */
+export const bestInMiddle = ([first, second, ...rest]: readonly Gift[]): Gift[] => [second!, first!, ...rest];
+
+/** Puts what was won under the card that was pressed. A reward that is none of the gifts takes its place there. */
+export function laidOpen(gifts: readonly Gift[], pressed: number, won: Prop): Gift[] {
+  const laid = [...gifts];
+  const at = laid.findIndex(
+    ({ row }) => row?.prop_ids[0] === won.prop_id && Number(row.prop_nums[0]) === Number(won.prop_num),
+  );
+  if (at >= 0) [laid[at], laid[pressed]] = [laid[pressed]!, laid[at]!];
+  else {
+    const item = D.itemList[won.prop_id];
+    laid[pressed] = { name: `${item?.itemName ?? ''}x${won.prop_num}`, icon: item?.itemIcon ?? '', isSuper: false };
+  }
+  return laid;
+}

@@ -1,0 +1,64 @@
+import type { Node } from '../../../engine/Node.ts';
+import { stopTweens, tween } from '../../../engine/tween.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
+import { showFlatTile } from '../../screens/flatTiles.ts';
+import { ROWS } from './layout.ts';
+import { BONUS } from './sequence.ts';
+
+const QUESTION = 63;
+
+/** A tile of the game: lies on its face until it is touched. */
+export class JackpotTile {
+  /** Null until it has been turned. */
+  value: number | null = null;
+  private readonly tile: Node;
+  private readonly words: Label;
+  private readonly light: Node;
+
+  constructor(
+    readonly node: Node,
+    at: number,
+  ) {
+    this.tile = node.child('tile')!;
+    this.light = node.child('light')!;
+    this.words = node.child('lb_value')!.component(Label)!;
+    this.light.active = this.words.node.active = false;
+    showFlatTile(this.tile, 0);
+    for (const moved of [node, this.tile]) stopTweens(moved);
+    this.tile.setScale(1);
+    node.setScale(0);
+    tween(node)
+      .delay(0.08 * at)
+      .to(0.5, { scale: 1 }, { ease: 'backOut' })
+      .start();
+  }
+
+  /** `shown` runs when the value can be seen. */
+  turn(value: number, shown: () => void): void {
+    this.value = value;
+    const row = ROWS[value - 1];
+    const run = this.flip(() => showFlatTile(this.tile, row?.tile ?? QUESTION));
+    if (!row) run.delay(0.5).play(this.flip(() => this.say(value < BONUS ? '再来\n一次' : `+${value}%`)));
+    run.call(shown).start();
+  }
+
+  private flip(show: () => void) {
+    return tween(this.tile).to(0.1, { scaleX: 0 }).call(show).to(0.1, { scaleX: 1 });
+  }
+
+  private say(words: string): void {
+    this.tile.child('face')!.component(Sprite)!.picture = null;
+    this.words.text = words;
+    this.words.node.active = true;
+  }
+
+  /** It was one of the three. */
+  flash(): void {
+    const { light } = this;
+    light.active = true;
+    light.opacity = 255;
+    tween(light).to(0.25, { scale: 1.15 }).to(0.25, { scale: 1, opacity: 0 }).start();
+    tween(this.tile).to(0.25, { scale: 1.12 }).to(0.25, { scale: 1 }).start();
+  }
+}

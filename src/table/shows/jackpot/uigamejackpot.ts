@@ -1,0 +1,225 @@
+import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { dovTools } from '../../../core/tools/DovTools.ts';
+import { notOpenYet } from '../../../core/tools/notOpenYet.ts';
+import { randomInt } from '../../../core/tools/random.ts';
+import { pictureAt } from '../../../engine/assets/pictures.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { stopTweens, tween } from '../../../engine/tween.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
+import { hub } from '../../../hub.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { LAYER, UI_CONFIG, window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { showFlatTile } from '../../screens/flatTiles.ts';
+import { playSound } from '../sounds.ts';
+import { JackpotTile } from './JackpotTile.ts';
+import { jackpotLayout, ROWS } from './layout.ts';
+import { getMjValueByType, type Jackpot } from './sequence.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uigamejackpot: uigamejackpot;
+  }
+}
+
+/** How full the jackpot looks, below so many percent. */
+const HEAPS = [
+  { below: 10, icon: '', size: 0.7 },
+  { below: 30, icon: '', size: 0.85 },
+  { below: 50, icon: '-some', size: 0.85 },
+  { below: 70, icon: '-some', size: 1 },
+  { below: 90, icon: '-pile', size: 0.9 },
+  { below: 100, icon: '-pile', size: 1 },
+  { below: Number.POSITIVE_INFINITY, icon: '-pile', size: 1.15 },
+];
+const MARKS = 3;
+
+/** The coin room's jackpot: how far it has filled, and the tiles that a winner turns to see which one is his. */
+@window('ui_game_base://uigamejackpot', jackpotLayout)
+export class uigamejackpot extends formOf(jackpotLayout) {
+  private won: Jackpot | null = null;
+  private left: number[] = [];
+  private tiles: JackpotTile[] = [];
+  /** By row: how many of the three have come up. */
+  private lit: number[] = [];
+  isTouchMj = false;
+  private asked = 0;
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.heap.node).Click(() => this.openRules());
+    UIEventListener.Get(this.rewardDark).Click(() => this.hide());
+    for (const [at, place] of this.list.children.entries()) {
+      UIEventListener.Get(place.child('tile')!, false).Click(() => this.touch(at));
+    }
+  }
+
+  /** Only the icon stays. */
+  initLayer(): void {
+    this.endGame();
+    this.iconRoot.active = false;
+    void this.updateprogress();
+  }
+
+  // ---- how full it is
+
+  async updateprogress(animates = false): Promise<void> {
+    const room = globalData.entergame?.room_id;
+    if (!room) return;
+    const asked = ++this.asked;
+    if (animates) this.raise(true);
+    const pools = await hub.deskManager.checkBlessingBigReward(SCENE_TYPE.TYPE_7, [room]);
+    if (asked !== this.asked || !this.isValid) return;
+    const pool = pools?.room_list?.[0];
+    this.iconRoot.active = !!pool;
+    if (pool) this.fill(pool.need_gold > 0 ? pool.complete_gold / pool.need_gold : 0, animates);
+  }
+
+  private fill(ratio: number, animates: boolean): void {
+    const { bar } = this;
+    stopTweens(bar);
+    if (bar.progress >= 1) bar.progress = 0;
+    const end = () => {
+      bar.progress = Math.min(ratio, 1);
+      const percent = Math.floor(100 * ratio);
+      this.lb_percent.text = `${percent}%`;
+      const { icon, size } = HEAPS.find(({ below }) => percent < below)!;
+      this.heap.picture = this.currency(icon);
+      this.heap.node.setScale(size);
+      this.fullLight.active = ratio >= 1;
+    };
+    if (animates)
+      tween(bar)
+        .to(0.5, { progress: Math.min(ratio, 1) })
+        .call(end)
+        .start();
+    else end();
+  }
+
+  private openRules(): void {
+    if (UI_CONFIG.uijackpotrule) hub.uiManager.getUiFrm('uijackpotrule', (form) => form.show());
+    else notOpenYet();
+  }
+
+  // ---- the game
+
+  setData(jackpot: Jackpot): void {
+    this.endGame();
+    this.won = jackpot;
+    this.left = getMjValueByType(jackpot);
+    this.raise(true);
+    this.iconRoot.active = this.board.active = false;
+    this.seletRoot.active = this.chest.node.active = true;
+    this.chest.picture = pictureAt('art://item-box-closed');
+    const chest = this.chest.node.setScale(0);
+    tween(chest)
+      .to(0.5, { scale: 1 }, { ease: 'backOut' })
+      .call(() => {
+        playSound('box');
+        this.chest.picture = pictureAt('art://item-box-open');
+      })
+      .delay(1)
+      .call(() => this.lay(jackpot))
+      .start();
+  }
+
+  private lay({ reward_pool_gold: pools }: Jackpot): void {
+    this.chest.node.active = false;
+    this.board.active = true;
+    for (const [at, row] of this.jackpotRoot.children.entries()) {
+      row.child('money')!.component(Label)!.text = this.amount(pools[at] ?? 0);
+      row.child('icon')!.component(Sprite)!.picture = this.currency();
+    }
+    this.showMarks();
+    this.tiles = this.list.children.map((place, at) => new JackpotTile(place, at));
+    this.scheduleOnce(() => this.invite(), 1.5);
+  }
+
+  private invite(): void {
+    const { node } = this.tiles[randomInt(0, this.tiles.length)]!;
+    const finger = this.fingerRoot;
+    finger.active = this.isTouchMj = true;
+    finger.setPosition(this.list.x + node.x + 44, this.list.y + node.y - 48);
+    tween(finger).by(0.3, { x: 8, y: -8 }).by(0.3, { x: -8, y: 8 }).forever().start();
+  }
+
+  touch(at: number): void {
+    const tile = this.tiles[at];
+    this.fingerRoot.active = false;
+    if (!tile || tile.value !== null || !this.isTouchMj || !this.left.length) return;
+    this.isTouchMj = false;
+    playSound('flip');
+    const value = this.left.shift()!;
+    tile.turn(value, () => {
+      if (ROWS[value - 1]) this.showover(value);
+      this.isTouchMj = this.left.length > 0;
+      if (!this.left.length) this.mjSelectOver();
+    });
+  }
+
+  /** One more of a row has come up. */
+  @listen_method('showover')
+  showover(row: number): void {
+    this.lit[row - 1] = Math.min((this.lit[row - 1] ?? 0) + 1, MARKS);
+    this.showMarks();
+  }
+
+  private showMarks(): void {
+    for (const [row, pool] of this.jackpotRoot.children.entries()) {
+      for (const [at, mark] of pool.child('marks')!.children.entries()) {
+        const isLit = at < (this.lit[row] ?? 0);
+        showFlatTile(mark, ROWS[row]!.tile);
+        stopTweens(mark);
+        mark.setScale(1);
+        mark.opacity = isLit ? 255 : 90;
+        // All of them anew, so that they blink together.
+        if (isLit) tween(mark).to(0.4, { scale: 1.15 }).to(0.4, { scale: 1 }).forever().start();
+      }
+    }
+  }
+
+  private mjSelectOver(): void {
+    for (const tile of this.tiles) if (tile.value === this.won!.reward_type) tile.flash();
+    this.scheduleOnce(() => this.showReward(this.won!), 1.5);
+  }
+
+  private showReward({ reward_type: row, prop_num }: Jackpot): void {
+    this.seletRoot.active = false;
+    this.rewardRoot.active = true;
+    this.hykRoot.active = row > 2;
+    this.lb_title.text = dovTools.getBigRewardText(row);
+    this.lb_money.text = `+${this.amount(prop_num)}`;
+    this.rewardIcon.picture = this.currency('-pile');
+    playSound('firework');
+    stopTweens(this.rays);
+    tween(this.rays).by(30, { angle: -360 }).forever().start();
+    stopTweens(this.rewardBg.setScale(0));
+    tween(this.rewardBg).to(0.3, { scale: 1 }, { ease: 'backOut' }).start();
+  }
+
+  private endGame(): void {
+    this.unscheduleAll();
+    for (const moved of [this.chest.node, this.fingerRoot]) stopTweens(moved);
+    Object.assign(this, { won: null, left: [], tiles: [], lit: [], isTouchMj: false });
+    this.seletRoot.active = this.rewardRoot.active = this.fingerRoot.active = false;
+    this.raise(false);
+  }
+
+  // ---- looks
+
+  /** Over the settlement while there is something to see, else below everything that opens at the table. */
+  private raise(on: boolean): void {
+    hub.uiManager.resetUiLayer(this.node, on ? LAYER.window + 1 : LAYER.table);
+  }
+
+  private amount(value: number): string {
+    return dovTools.format_new(value, 0, globalData.isSuibeiRule() ? 2 : 1);
+  }
+
+  private currency(heap = '') {
+    return pictureAt(`art://item-${globalData.isSuibeiRule() ? 'crystal' : 'coin'}${heap}`);
+  }
+}

@@ -1,0 +1,89 @@
+import type { Ease } from '../../engine/easing.ts';
+import type { Node } from '../../engine/Node.ts';
+import { type Tween, tween } from '../../engine/tween.ts';
+import { CAMERA_MOVES } from './cameraMoves.ts';
+
+type Three = readonly [x: number, y: number, z: number];
+
+/** Who hears what happens on the way. */
+interface Film {
+  triggerAniEvent(name: string): void;
+}
+
+/** A stage: where the camera goes and how it turns, each in its own time. */
+interface Stage {
+  to?: readonly [seconds: number, place: Three];
+  turn?: readonly [seconds: number, angles: Three];
+  ease?: Ease;
+  /** Told when the stage has ended. */
+  tells?: string;
+}
+
+interface Way {
+  from: Three;
+  angles: Three;
+  tells?: string;
+  stages: readonly Stage[];
+}
+
+/** The own hand is in line with its right end, so a short one lies further to the right, and is filmed from closer. */
+const RIGHT_END = -0.878;
+const HALF_TILE = 0.0675;
+const LINE = -1.5;
+
+const ways: Record<string, ((tiles: number) => Way) | undefined> = {
+  camera_move_on_lookCenterToTop: (tiles) => {
+    const { middle, height, behind } = measure(tiles);
+    return {
+      from: [middle + 0.9, 0.24, LINE - 0.25],
+      angles: [0, 100, 0],
+      stages: [
+        { to: [0.4, [middle + 0.6, 0.26, LINE - 0.6]], turn: [0.4, [0, 118.18, -0.07]] },
+        { to: [0.4, [middle + 0.1, 0.4, LINE - 0.9]], turn: [0.4, [-14.55, 189.71, 0.35]] },
+        { to: [0.2, [middle, height * 0.8, LINE]], turn: [0.3, [-90, 360, 0]] },
+        { to: [0.2, [middle, height, behind]], turn: [0.3, [-75, 540, 0]], ease: 'quadOut', tells: 'playDaoAni' },
+      ],
+    };
+  },
+  camera_move_on_lookSequenceDropToTop: (tiles) => {
+    const { middle, height, behind } = measure(tiles);
+    const near = { height: height * 0.6, behind: LINE - 0.16 * height };
+    return {
+      from: [RIGHT_END, near.height, near.behind],
+      angles: [-75, 180, 0],
+      tells: 'playDaoAni',
+      stages: [
+        { to: [1, [2 * middle - RIGHT_END, near.height, near.behind]], ease: 'cubicOut' },
+        { to: [0.6, [middle, height, behind]], ease: 'cubicOut', tells: 'playCameraSound' },
+      ],
+    };
+  },
+};
+
+function measure(tiles: number) {
+  const height = 1.1 + tiles * 0.08;
+  return { middle: RIGHT_END + (tiles - 1) * HALF_TILE, height, behind: LINE - 0.26 * height };
+}
+
+/** The way of the camera over an own hand of which a part lies in melds; null where it is that of every hand. */
+export function shortHandMove(move: string, tiles: number): ((eye: Node, film: Film) => void) | null {
+  const way = tiles < 13 ? ways[move]?.(tiles) : undefined;
+  if (!way) return null;
+  const [x, y, z] = CAMERA_MOVES[move]!.starts[0]!.at;
+  const place = ([px, py, pz]: Three) => ({ x: px - x, y: py - y, z: pz - z });
+  return (eye, film) => {
+    Object.assign(eye, place(way.from), turned(way.angles));
+    if (way.tells) film.triggerAniEvent(way.tells);
+    const run = tween(eye);
+    for (const { to, turn, ease, tells } of way.stages) {
+      const parts: Tween[] = [];
+      if (to) parts.push(tween(eye).to(to[0], place(to[1]), { ease }));
+      if (turn) parts.push(tween(eye).to(turn[0], turned(turn[1]), { ease }));
+      run.play(...parts);
+      if (tells) run.call(() => film.triggerAniEvent(tells));
+    }
+    run.start();
+  };
+}
+
+const turned = ([rotationX, rotationY, angle]: Three) => ({ rotationX, rotationY, angle });

@@ -1,0 +1,76 @@
+import { settingHelper } from '../../core/records/SettingHelper.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
+import type { Board } from '../board/Board.ts';
+import { changes } from '../board/changes.ts';
+import type { mjClientBase } from '../client/mjClientBase.ts';
+import type { common } from '../protocol/common.ts';
+import type { Seat } from '../protocol/seats.ts';
+import type { MessageOf } from '../protocol/TableMessages.ts';
+import { CAMERA_MOVES } from './cameraMoves.ts';
+
+/** The hands at the end, and what those that have won are called, by seat. */
+interface Wins {
+  players: MessageOf<typeof common, 501>['players'];
+  huNames: string[];
+}
+
+const MOVE = 'camera_move_on_lookRightRotateToTop';
+/** Seconds for which the hand is seen from above. */
+const LOOK = 2;
+const FADE = 0.4;
+
+const nameOf = ({ huNames }: Wins, site: Seat) => huNames[site]?.trim() ?? '';
+
+/** Only the winners lay their hands open yet. */
+export function openWinners(board: Board, wins: Wins): void {
+  const players = wins.players.filter(({ pSite }) => nameOf(wins, pSite));
+  changes[501]!(board, { playerNum: players.length, players });
+}
+
+/** Lays the hands of the winners open, the great ones before a camera of their own. */
+export async function showWins(client: mjClientBase, wins: Wins): Promise<void> {
+  const { gameDesk, data } = client;
+  await gameDesk.wait(0.5);
+  const winners = [...wins.huNames.keys()].filter((site) => nameOf(wins, site));
+  for (const site of winners) {
+    const isFilmed = canPlayCameraAni(data.bigHuType, nameOf(wins, site));
+    const form = isFilmed ? await hub.uiManager.getUiFrmPromise('uiGameCameraShow') : null;
+    if (form) await film(client, site, form);
+    else await layOpen(client, site);
+  }
+}
+
+/** In coin rooms, as long as the player likes it. */
+function canPlayCameraAni(great: ReadonlySet<string>, name: string): boolean {
+  const isCoinRoom = globalData.bfID <= 0 && globalData.matchID <= 0;
+  return settingHelper.deskCameraAni && isCoinRoom && great.has(name);
+}
+
+async function layOpen({ gameDesk }: mjClientBase, site: Seat): Promise<void> {
+  gameDesk.layDown(site);
+  hub.AudioHelper.Self?.playClip(AudioName.desk_daopai);
+  hub.AudioHelper.Self?.playClip(AudioName.eff_hu_liuguang);
+  await gameDesk.wait(0.6);
+}
+
+type Film = import('./uiGameCameraShow.ts').uiGameCameraShow;
+
+async function film({ gameDesk }: mjClientBase, site: Seat, form: Film): Promise<void> {
+  const sound = (name: string) => hub.AudioHelper.Self?.playClip(name);
+  form.registerAniEvent({
+    playCameraSound: () => sound(AudioName.desk_gang),
+    playDaoOneAni: () => sound(AudioName.eff_lightning_buhua),
+    playDaoAni: () => {
+      gameDesk.layDown(site);
+      sound(AudioName.desk_daopai);
+      sound(AudioName.eff_lightning_hu);
+      form.strike();
+    },
+  });
+  form.playAni(site, null, MOVE);
+  await gameDesk.wait(CAMERA_MOVES[MOVE]!.seconds + LOOK);
+  form.destroyRender(true);
+  await gameDesk.wait(FADE);
+}

@@ -1,0 +1,85 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { enterHall } from '../../demo/enterHall.ts';
+import { hub } from '../../hub.ts';
+import { handOf } from '../board/Board.ts';
+import { tiles } from '../board/notation.ts';
+import { middle, showBoard } from '../exampleTable.ts';
+import { CAMERA_MOVES } from './cameraMoves.ts';
+import type { uigamejackpot } from './jackpot/uigamejackpot.ts';
+
+const WON = '234678条 345万 3345筒 5筒';
+
+/** Films a hand of the example table and stops near the end of the way. */
+const film =
+  (site: number, move = 'camera_move_on_lookRightRotateToTop') =>
+  async () => {
+    const board = middle();
+    const seat = board.seats[site]!;
+    const won = tiles(WON).slice(0, handOf(seat).length + (site ? 1 : 0));
+    seat.hand = won.map((tile) => ({ ...tile, lies: 'up' as const }));
+    seat.drawn = seat.hand.splice(-1);
+    await showBoard(board);
+    globalData.deskPlayers = [];
+    const form = await hub.uiManager.getUiFrmPromise('uiGameCameraShow');
+    form!.playAni(site, null, move);
+  };
+
+const JACKPOT = {
+  reward_type: 3,
+  reward_pool_gold: [2000, 5000, 12_500, 50_000],
+  prop_num: 28_750,
+  question_type: 2,
+  question_value: 130,
+};
+
+/** A jackpot's game over the example table. */
+const jackpot = async (): Promise<uigamejackpot> => {
+  await showBoard(middle());
+  const form = await hub.uiManager.getUiFrmPromise('uigamejackpot');
+  form!.show();
+  return form!;
+};
+
+/** Three cards, with so many hands to play before one may be turned. */
+const envelopes = (remain_count: number) => async () => {
+  await enterHall();
+  const gifts = [331, 332, 333].map((gift_id) => ({ gift_id }));
+  const act_data = JSON.stringify({ reward_list: [{ gifts }], step: 0, remain_count });
+  hub.activityService.getActiveDetail = async () => ({ ret: 1, act_id: 1, act_type: 70, act_data });
+  hub.activityService.getActiveReward = async () => ({ ret: 1, err_id: 0, reward: [{ prop_id: 2, prop_num: 50_000 }] });
+  hub.uiManager.getUiFrm('UiActGameHongbao', (form) => form.show({ act_id: 1 }));
+};
+
+const bigWin = async () => {
+  const board = middle();
+  Object.assign(board.seats[0]!, {
+    melds: [
+      { code: 202, tiles: tiles('111条') },
+      { code: 204, tiles: tiles('9999条').map((tile, at) => ({ ...tile, flag: at < 3 ? 10 : 0 })) },
+    ],
+    hand: tiles('2345678条'),
+    drawn: tiles('8条'),
+  });
+  await showBoard(board);
+  const form = await hub.uiManager.getUiFrmPromise('uigameBigHu');
+  form!.show({ huname: '清一色', extra_data: '清一色 自摸 杠上开花 暗杠x1 门前清 ' });
+};
+
+export const shots = {
+  bigWin,
+  jackpotGame: async () => (await jackpot()).setData(JACKPOT),
+  jackpotIcon: async () => {
+    const form = await jackpot();
+    globalData.entergame = { room_id: 1011 };
+    hub.deskManager.checkBlessingBigReward = async () => ({ room_list: [{ complete_gold: 420, need_gold: 1000 }] });
+    await form.updateprogress();
+  },
+  envelopesWait: envelopes(2),
+  envelopes: envelopes(0),
+  winCamera0: film(0),
+  winCamera1: film(1),
+  winCamera2: film(2),
+  winCamera3: film(3),
+  winCameraCentre: film(2, Object.keys(CAMERA_MOVES)[1]),
+  winCameraRow: film(2, Object.keys(CAMERA_MOVES)[2]),
+};

@@ -1,0 +1,79 @@
+import { expect, test } from 'vitest';
+import { D } from '../../core/config/D.ts';
+import { emptyBoard } from '../board/Board.ts';
+import { tiles } from '../board/notation.ts';
+import { giftsOf, laidOpen } from './envelopes/gifts.ts';
+import { getMjValueByType } from './jackpot/sequence.ts';
+import { openWinners } from './showWins.ts';
+import { scoringItems } from './uigameBigHu.ts';
+
+const JACKPOT = { reward_pool_gold: [], prop_num: 0 };
+
+test.each([
+  [4, 0, 0, [7, 9]],
+  [1, 1, 0, [8, 10]],
+  [3, 2, 130, [8, 10]],
+])(
+  'a jackpot of row %i with question %i comes up last, as the only one with three tiles',
+  (row, type, value, [least, most]) => {
+    for (let run = 0; run < 300; run++) {
+      const values = getMjValueByType({ ...JACKPOT, reward_type: row, question_type: type, question_value: value });
+      expect(values.length).toBeGreaterThanOrEqual(least!);
+      expect(values.length).toBeLessThanOrEqual(most!);
+      expect(values.at(-1)).toBe(row);
+      const counts = [1, 2, 3, 4].map((one) => values.filter((other) => other === one).length);
+      expect(counts.map((count, at) => (at === row - 1 ? count === 3 : count <= 2))).toEqual([true, true, true, true]);
+      expect(values.filter((other) => other > 4)).toEqual(type === 0 ? [] : [type === 1 ? 10 : value]);
+    }
+  },
+);
+
+test('what was won lies under the card that was pressed', () => {
+  const row = (reward_id: number, prop_id: number, prop_num: number) => ({
+    reward_id,
+    reward_name: `gift ${reward_id}`,
+    prop_ids: [prop_id],
+    prop_nums: [prop_num],
+  });
+  Object.assign(D.rewardConfig, { 1: row(1, 2, 50_000), 2: row(2, 2, 3000), 3: row(3, 901, 1) });
+  D.itemList[1] = { itemId: 1, itemName: '钻石', itemType: 1 };
+  const gifts = giftsOf([{ gift_id: 1 }, { gift_id: 2 }, { gift_id: 3 }]);
+  const namesFor = (pressed: number, prop_id: number, prop_num: number) =>
+    laidOpen(gifts, pressed, { prop_id, prop_num }).map(({ name, isSuper }) => name + (isSuper ? '!' : ''));
+  expect(namesFor(2, 2, 50_000)).toEqual(['gift 3', 'gift 2', 'gift 1!']);
+  expect(namesFor(1, 2, 3000)).toEqual(['gift 1!', 'gift 2', 'gift 3']);
+  // None of the three.
+  expect(namesFor(0, 1, 20)).toEqual(['钻石x20', 'gift 2', 'gift 3']);
+});
+
+test('what a hand scored for is a text with blanks, also at its end', () => {
+  expect([scoringItems('清一色 自摸 '), scoringItems('碰碰胡')]).toEqual([['清一色', '自摸'], ['碰碰胡']]);
+});
+
+test('only who has won lays his hand open before the end', () => {
+  const board = emptyBoard();
+  for (const seat of board.seats) seat.hand = tiles('??');
+  const players = board.seats.map((_, pSite) => ({
+    pSite,
+    handNum: 2,
+    paiArr: [11, 12].map((paiVal) => ({ paiVal, paiflg: 0 })),
+    lpaiVal: 0,
+    lpaiflg: 0,
+    angNum: 0,
+    angArr: [],
+  }));
+  openWinners(board, { players, huNames: ['', ' 清一色 ', '', ''] });
+  expect(board.seats.map(({ hand }) => hand.map(({ value, lies }) => [value, lies]))).toEqual(
+    [0, 1, 2, 3].map((site) =>
+      site === 1
+        ? [
+            [11, 'up'],
+            [12, 'up'],
+          ]
+        : [
+            [0, undefined],
+            [0, undefined],
+          ],
+    ),
+  );
+});

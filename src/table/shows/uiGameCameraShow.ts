@@ -1,0 +1,169 @@
+import { AppConfig } from '../../core/config/AppConfig.ts';
+import { listen_method } from '../../core/events/EventHelper.ts';
+import { GmeventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { Clip } from '../../engine/animation/Clip.ts';
+import { app } from '../../engine/app.ts';
+import type { Stop } from '../../engine/clock.ts';
+import type { Node } from '../../engine/Node.ts';
+import { cameraPicture } from '../../engine/Picture.ts';
+import { Camera } from '../../engine/space/Camera.ts';
+import { stopTweens, tween } from '../../engine/tween.ts';
+import type { Sprite } from '../../engine/widgets/Sprite.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { AniEvent } from '../../ui/delegate/AniEvent.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { group, image, screen } from '../../ui/kit/elements/basic.ts';
+import { plain } from '../../ui/kit/skins/parts.ts';
+import { handOf } from '../board/Board.ts';
+import type { mjDataBase } from '../client/mjDataBase.ts';
+import { mjTools } from '../mjTools.ts';
+import type { Seat } from '../protocol/seats.ts';
+import { listenCameraKeys } from './cameraKeys.ts';
+import { CAMERA_MOVES } from './cameraMoves.ts';
+import { shortHandMove } from './shortHandMoves.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiGameCameraShow: uiGameCameraShow;
+  }
+}
+
+const FULL = { left: 0, right: 0, top: 0, bottom: 0 };
+/** The hands at the sides are filmed from further off: their picture reaches beyond the screen. */
+const CLOSER = { left: -320, right: -320, top: -90, bottom: -270 };
+/** Of a hand that has not been reduced by melds. */
+const WHOLE = 13;
+
+const film = (edge: typeof FULL) =>
+  image(null, { size: [1280 - edge.left - edge.right, 720 - edge.top - edge.bottom], edge });
+
+const layout = screen({
+  'bg@': group(
+    { hidden: true },
+    {
+      dark: image(plain('#1B1440'), { size: [2600, 1500] }),
+      sky: image('art://hall-night', { size: [1600, 960] }),
+    },
+  ),
+  'root@': screen({
+    'sprite0@Sprite': film(FULL),
+    'sprite1@Sprite': film(CLOSER),
+    'sprite2@Sprite': film(FULL),
+    'sprite3@Sprite': film(CLOSER),
+    'flash@': image('art://light-glow', { size: [1700, 900], glow: true, opacity: 0 }),
+  }),
+});
+
+/** Films a hand that has won while its tiles fall. */
+@window('ui_game_base://uiGameCameraShow', layout)
+export class uiGameCameraShow extends formOf(layout) {
+  private center: Node | null = null;
+  private eye: Node | null = null;
+  private shown: Sprite | null = null;
+  private done: (() => void) | null = null;
+  private deaf: Stop = () => {};
+
+  override init(node: Node): void {
+    super.init(node);
+    this.center = app.scene.root.find('camera_root/center');
+    this.eye = this.center?.find('offset/ani camera') ?? null;
+    this.eye?.component(Clip)?.completed.on(() => this.finish());
+    if (AppConfig.DEBUG) this.deaf = listenCameraKeys(this);
+  }
+
+  override onDestroy(): void {
+    super.onDestroy();
+    this.deaf();
+    this.stopFilming();
+  }
+
+  registerAniEvent(handlers: Record<string, () => unknown>): void {
+    this.eye?.component(AniEvent)?.registerAniEvent(handlers);
+  }
+
+  triggerAniEvent(name: string): void {
+    this.eye?.component(AniEvent)?.onTriggerAniEvent(name);
+  }
+
+  playAni(site: Seat, done: (() => void) | null = null, move = 'camera_move2'): void {
+    this.root.opacity = this.bg.opacity = 255;
+    this.destroyRender();
+    const { center, eye } = this;
+    if (!center || !eye) {
+      done?.();
+      return;
+    }
+    this.done = done;
+    this.bg.active = true;
+    (this as uiGameCameraShow).show();
+    const view = mjTools.site_2_index(site);
+    const camera = eye.need(Camera);
+    center.setRotation(0, 90 * view, 0).active = true;
+    const { at = [0, 0, 0], turn = [0, 0, 0], fov } = CAMERA_MOVES[move]?.starts[view] ?? {};
+    eye.parent!.setPosition(...at).setRotation(...turn);
+    if (fov) camera.fov = fov;
+    eye.setPosition(0, 0, 0).setRotation(0, 0, 0);
+    this.shown = [this.sprite0, this.sprite1, this.sprite2, this.sprite3][view] ?? this.sprite0;
+    const { width, height } = sizeOf(this.shown.node);
+    const picture = cameraPicture(`win camera ${width}x${height}`, width, height);
+    this.shown.picture = camera.target = picture;
+    const scripted = site === globalData.ownerSite && shortHandMove(move, this.handLength(site));
+    if (scripted) scripted(eye, this);
+    else eye.need(Clip).play(move);
+  }
+
+  /** Lightning strikes the hand. */
+  strike(): void {
+    const { flash } = this;
+    stopTweens(flash);
+    flash.opacity = 255;
+    tween(flash).to(0.6, { opacity: 0 }, { ease: 'quadIn' }).start();
+  }
+
+  /** Ends the film, at once or fading. */
+  destroyRender(fades = false): void {
+    stopTweens(this.root);
+    if (!fades) {
+      this.stopFilming();
+      this.hide();
+      return;
+    }
+    const away = (node: Node) => tween(node).to(0.7, { opacity: 0 });
+    tween(this.root)
+      .play(away(this.root), away(this.bg))
+      .call(() => this.destroyRender())
+      .start();
+  }
+
+  /** A slow device may still be filming. */
+  @listen_method(GmeventName.g_result_ui_show)
+  onResult(): void {
+    if (this.shown) this.destroyRender();
+  }
+
+  private stopFilming(): void {
+    const { center, eye } = this;
+    if (eye?.isValid) {
+      stopTweens(eye);
+      eye.component(Clip)?.stop();
+      eye.need(Camera).target = null;
+      center!.active = false;
+    }
+    if (this.shown?.isValid) this.shown.picture = null;
+    this.shown = null;
+    if (this.bg.isValid) this.bg.active = false;
+  }
+
+  private finish(): void {
+    const { done } = this;
+    this.done = null;
+    done?.();
+  }
+
+  private handLength(site: Seat): number {
+    const seat = (globalData.gameData as mjDataBase).board.seats[site];
+    return seat ? handOf(seat).length : WHOLE;
+  }
+}

@@ -1,0 +1,201 @@
+import { D, rowsOf } from '../../core/config/D.ts';
+import { onOffManager } from '../../core/config/OnOffManager.ts';
+import { OnOffType } from '../../core/config/OnOffType.ts';
+import { listen_method } from '../../core/events/EventHelper.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName, GmeventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { Node } from '../../engine/Node.ts';
+import { listenTouch } from '../../engine/touch/listenTouch.ts';
+import { stopTweens, tween } from '../../engine/tween.ts';
+import { Label } from '../../engine/widgets/Label.ts';
+import { hub } from '../../hub.ts';
+import { share_type } from '../../net/share/SharePointType.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import type { BigWin, mjDataBase } from '../client/mjDataBase.ts';
+import type { HandResult } from '../handResults.ts';
+import type { Seat } from '../protocol/seats.ts';
+import { showTiles } from '../screens/playerRow.ts';
+import { bigHuLayout } from './bigHuLayout.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uigameBigHu: uigameBigHu;
+  }
+}
+
+/** Where the "next" button stands beside another. */
+const BESIDE = -147.5;
+const DEALT = 0.2;
+
+/** What a hand scored for; the text may end in a blank. */
+export const scoringItems = (text: string): string[] => (text.endsWith(' ') ? text.trim() : text).split(' ');
+
+/** Celebrates a great hand of the player; the settlement comes when he has seen enough of it. */
+@window('ui_game_base://uigameBigHu', bigHuLayout)
+export class uigameBigHu extends formOf(bigHuLayout) {
+  private goOn: () => void = () => {};
+  private result: HandResult | null = null;
+  private places: number[] = [];
+
+  override init(node: Node): void {
+    super.init(node);
+    this.places = this.huItems.children.map(({ x }) => x);
+    UIEventListener.Get(this.btnNext).Click(() => this.next());
+    UIEventListener.Get(this.btnShare).Click(() => void this.share());
+    UIEventListener.Get(this.btnInfo).Click(() => this.showDetails());
+    const peek = (on: boolean) => () => {
+      this.root.active = !on;
+    };
+    listenTouch(this.btnTouch, { start: peek(true), end: peek(false), cancel: peek(false) });
+  }
+
+  setCloseCallback(goOn: () => void): void {
+    this.goOn = goOn;
+  }
+
+  override reload(win: BigWin, result: HandResult | null = null): void {
+    this.result = result;
+    this.unscheduleAll();
+    this.root.active = true;
+    const later = [this.role, this.bg_ani, this.hunamebgani].map(({ node }) => node);
+    later.push(this.inforoot, this.paiarr, this.huname.node, this.huInfoLayer, this.btnNext, this.btnShare);
+    for (const part of later) part.active = false;
+    this.scheduleOnce(() => {
+      this.inforoot.active = true;
+      this.showRole();
+      this.showName(win);
+      this.scheduleOnce(() => {
+        this.showTiles();
+        this.showItems(scoringItems(win.extra_data));
+      }, 0.1);
+      this.scheduleOnce(() => this.showButtons(), 0.5);
+    }, 0.1);
+  }
+
+  // ---- the parts, side by side
+
+  private showRole(): void {
+    hub.AudioHelper.Self?.playClip(AudioName.eff_hu_liuguang);
+    stopTweens(this.rays);
+    tween(this.rays).by(30, { angle: -360 }).forever().start();
+    this.role.play('animation', true);
+    slideIn(this.role.node, -700, -280);
+  }
+
+  private showName({ huname }: BigWin): void {
+    const { hunamebgani: light } = this;
+    light.node.active = true;
+    void light.once('animation').then(() => {
+      light.node.active = false;
+    });
+    this.scheduleOnce(() => {
+      this.huname.text = huname;
+      const { node } = this.huname;
+      node.active = true;
+      stopTweens(node);
+      node.setScale(1.6);
+      tween(node).to(0.18, { scale: 1 }, { ease: 'cubicOut' }).start();
+    }, 0.1);
+  }
+
+  private showTiles(): void {
+    this.setHandPai(globalData.mySite);
+    this.bg_ani.node.active = true;
+    this.bg_ani.play('tanchu').follow('daiji');
+    slideIn(this.paiarr, -1334, -75);
+  }
+
+  private showItems(items: string[]): void {
+    this.huInfoLayer.active = true;
+    this.huInfoLayer.opacity = 0;
+    tween(this.huInfoLayer).to(DEALT, { opacity: 255 }).start();
+    for (const [at, item] of this.huItems.children.entries()) {
+      const spark = item.child('ani')!;
+      spark.active = false;
+      item.active = at < items.length;
+      item.child('txt')!.component(Label)!.text = items[at] ?? '';
+      item.x = -1360;
+      stopTweens(item);
+      tween(item)
+        .to(0.16 * at, { x: this.places[at]! })
+        .call(() => shine(spark))
+        .start();
+    }
+  }
+
+  private showButtons(): void {
+    const canShare = onOffManager.getOnff(OnOffType.hall_share);
+    this.btnNext.x = 0;
+    grow(this.btnNext, 0.1);
+    if (!canShare) return;
+    this.scheduleOnce(() => {
+      this.btnNext.x = BESIDE;
+      grow(this.btnShare, 0.15);
+    }, 0.08);
+  }
+
+  /** Lays the tiles of a seat in a row; without `wild` those of the hand are marked. */
+  setHandPai(site: Seat, wild: number[] = []): void {
+    const { board } = globalData.gameData as mjDataBase;
+    this.tiles.removeChildren();
+    const seat = board.seats[site];
+    if (seat) showTiles(this.tiles, seat, wild.length ? wild : board.wild, { hasWon: true, covers: true });
+    // Kongs make a hand longer.
+    this.tiles.setScale(Math.min(1.25, 19 / this.tiles.children.length));
+  }
+
+  // ---- buttons
+
+  next(): void {
+    this.goOn();
+    this.hide();
+  }
+
+  @listen_method([EventName.gold_re_start_match, EventName.gold_match_game, EventName.on_game_desk_init])
+  onNextHand(): void {
+    if (this.node.active) this.hide();
+  }
+
+  private showDetails(): void {
+    if ((globalData.gameData as mjDataBase).currSuanfen302) eventMananger.sendEvent(GmeventName.g_uigameresultshow);
+  }
+
+  /** A streamer tells his fans. */
+  private async share(): Promise<void> {
+    const isStreamer = rowsOf(D.fans).some(({ anchor_uid }) => anchor_uid === globalData.myUid);
+    const { dahuData } = globalData.gameData as mjDataBase;
+    if (!globalData.currExchangeData || !this.result || !isStreamer || !dahuData) {
+      void hub.shareHelper.tryShare(share_type.type_6);
+      return;
+    }
+    this.btnShare.active = false;
+    const isShared = await hub.fansClubHelper.anchorShare(dahuData, Number(this.result.end_time) || 0);
+    hub.UiToast.showToast(isShared ? '分享成功' : '分享失败');
+  }
+}
+
+function slideIn(node: Node, from: number, x: number): void {
+  node.active = true;
+  node.x = from;
+  node.opacity = 0;
+  stopTweens(node);
+  tween(node)
+    .play(tween(node).to(0.1, { opacity: 255 }), tween(node).to(DEALT, { x }, { ease: 'cubicOut' }))
+    .start();
+}
+
+function grow(node: Node, seconds: number): void {
+  node.active = true;
+  stopTweens(node.setScale(0));
+  tween(node).to(seconds, { scale: 1 }).start();
+}
+
+function shine(spark: Node): void {
+  spark.active = true;
+  stopTweens(spark);
+  tween(spark).by(2, { angle: 180 }).forever().start();
+}

@@ -1,0 +1,4 @@
+import './envelopes/UiActGameHongbao.ts';
+import './jackpot/uigamejackpot.ts';
+import './uigameBigHu.ts';
+import './uiGameCameraShow.ts';
