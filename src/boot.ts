@@ -13,7 +13,14 @@ const standIns = import.meta.glob<Record<string, object>>('./standins/*.ts', { e
 
 /** Every feature's forms and where their code comes from. */
 import.meta.glob(
-  ['./ui/**/forms.ts', './services/**/forms.ts', './hall/**/forms.ts', './table/forms.ts', './variants/**/forms.ts'],
+  [
+    './ui/**/forms.ts',
+    './services/**/forms.ts',
+    './hall/**/forms.ts',
+    './table/forms.ts',
+    './variants/**/forms.ts',
+    './chess/forms.ts',
+  ],
   {
     eager: true,
   },

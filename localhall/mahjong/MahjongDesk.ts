@@ -8,6 +8,7 @@ import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { ReplayDraft, ReplayKind, ReplayOper } from '../../src/table/replay/replayFile.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import type { Desk, DeskGame } from '../Desk.ts';
+import { Everybody } from '../Everybody.ts';
 import { rowOf } from '../rowOf.ts';
 import { decide } from './ComputerPlayer.ts';
 import { type Choice, Hand, type Wall } from './Hand.ts';
@@ -40,7 +41,7 @@ export class MahjongDesk implements DeskGame {
   /** By seat: the number of the open question, and how to stop its time. */
   private readonly questions = new Map<Seat, { index: number; stop: Stop; since: number }>();
   private index = 0;
-  private waiting: { id: number; seats: Set<Seat>; go: () => void; stop: Stop } | null = null;
+  private readonly everybody: Everybody;
   private isOver = false;
   private readonly record: ReplayOper[] = [];
 
@@ -49,6 +50,7 @@ export class MahjongDesk implements DeskGame {
     protected readonly game: MahjongGame,
     wall: Wall = { tiles: shuffled(PLAIN_VALUES) },
   ) {
+    this.everybody = new Everybody(desk);
     this.trustees = desk.players.map(() => false);
     const banker = Math.floor(Math.random() * desk.players.length);
     this.hand = this.handFor(wall.draws ? 0 : banker, wall);
@@ -64,7 +66,7 @@ export class MahjongDesk implements DeskGame {
       if (this.isAnother) this.await(NOTHING, LIMIT.seen, () => this.start());
       else this.start();
     });
-    for (const seat of eager) this.waiting!.seats.delete(seat);
+    for (const seat of eager) this.everybody.excuse(seat);
     eager.clear();
     if (this.isAnother) this.askForReady();
   }
@@ -275,10 +277,8 @@ export class MahjongDesk implements DeskGame {
   hear(seat: Seat, id: number, bytes: Uint8Array): void {
     const request = readRequest(id, bytes) as any;
     if (id === Opt_Enum_MJ.OPT_READY && this.desk.plan.areFriends) this.hearReady(seat);
-    if (this.waiting?.id === id) {
-      if (id === Opt_Enum_MJ.OPT_READY && this.isAnother) this.tellReady(seat);
-      this.isDone(seat);
-    }
+    if (id === Opt_Enum_MJ.OPT_READY && this.isAnother && this.everybody.awaits(id)) this.tellReady(seat);
+    this.everybody.hear(seat, id);
     if (id === 503) this.restore(seat);
     else if (id === 506) this.setTrustee(seat, !!request?.status);
     else if (id === Opt_Enum_MJ.OPT_TINGDATA) this.sendReady(seat);
@@ -345,29 +345,11 @@ export class MahjongDesk implements DeskGame {
   /** The desk closes. */
   stop(): void {
     this.closeAll();
-    this.waiting?.stop();
+    this.everybody.stop();
   }
 
-  /** Goes on when every player has said that he is done with a step, or when its time is over. */
   protected await(id: number, seconds: number, go: () => void): void {
-    this.waiting?.stop();
-    const seats = new Set([...this.desk.players.keys()].filter((seat) => !this.desk.isComputer(seat)));
-    const proceed = () => {
-      this.waiting?.stop();
-      this.waiting = null;
-      go();
-    };
-    this.waiting = {
-      id,
-      seats,
-      go: proceed,
-      stop: seconds === FOR_EVER ? () => {} : clock.after(1000 * seconds, proceed),
-    };
-  }
-
-  private isDone(seat: Seat): void {
-    this.waiting!.seats.delete(seat);
-    if (!this.waiting!.seats.size) this.waiting!.go();
+    this.everybody.await(id, seconds, go);
   }
 
   // ---- to the players
@@ -397,7 +379,7 @@ export class MahjongDesk implements DeskGame {
   /** The others see it. Somebody may be ready while they still look at the hand before. */
   private hearReady(seat: Seat): void {
     if (this.isOver) this.desk.eager.add(seat);
-    else if (this.waiting?.id !== Opt_Enum_MJ.OPT_READY) return;
+    else if (!this.everybody.awaits(Opt_Enum_MJ.OPT_READY)) return;
     this.tellReady(seat);
   }
 

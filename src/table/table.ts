@@ -7,6 +7,7 @@ import { inRealTime } from '../engine/clock.ts';
 import type { Node } from '../engine/Node.ts';
 import { named } from '../engine/registry.ts';
 import { UI_NAME } from '../ui/UI_NAME.ts';
+import type { View } from './protocol/seats.ts';
 import type { ReplayKind } from './replay/replayFile.ts';
 
 /** What every table has, whatever is played at it. The objects are made anew each time somebody sits down. */
@@ -23,7 +24,24 @@ export interface Table {
   details?: string;
   /** What stands at the end of its recorded hands. */
   replay?: ReplayKind;
+  /** Nobody can play here for the player. */
+  isWithoutTrustees?: boolean;
+  /** Where the players sit on the screen, where it isn't around a desk. */
+  places?: Readonly<Record<number, SeatPlace | undefined>>;
 }
+
+export interface SeatPlace {
+  at: readonly [x: number, y: number];
+  /** What the player says is seen from here. */
+  speech: { at: readonly [x: number, y: number]; tail: 'left' | 'right' };
+  /** What he wins or loses. */
+  sum: readonly [x: number, y: number];
+  /** Who he is. */
+  card: readonly [x: number, y: number];
+}
+
+/** Where a player of the open table sits, if it says so itself. */
+export const placeAt = (view: View): SeatPlace | undefined => globalData.getMjconfig()?.table?.places?.[view];
 
 /** A game that can be played: known from the start, while its code comes when somebody sits down. */
 export interface TableEntry {

@@ -1,19 +1,12 @@
-import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { deskOf } from '../../localhall/Desk.ts';
-import { HallServer } from '../../localhall/HallServer.ts';
-import { lineWithin } from '../../localhall/LineWithin.ts';
 import type { MahjongDesk } from '../../localhall/mahjong/MahjongDesk.ts';
-import { boot } from '../boot.ts';
+import { WholeClient } from '../../localhall/wholeClient.ts';
 import { eventMananger } from '../core/events/EventMananger.ts';
 import { EventName } from '../core/events/EventName.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { app } from '../engine/app.ts';
-import { files } from '../engine/assets/files.ts';
-import { inRealTime, type Stop, useClock, VirtualClock } from '../engine/clock.ts';
-import { log } from '../engine/log.ts';
-import { MemoryStore, useStorage } from '../engine/storage.ts';
 import { hub } from '../hub.ts';
-import { LoginMethod } from '../net/login/channels.ts';
 import { request } from '../net/request.ts';
 import type { Board } from './board/Board.ts';
 import { tileValues } from './board/notation.ts';
@@ -21,46 +14,12 @@ import type { mjClientBase } from './client/mjClientBase.ts';
 import type { mjDataBase } from './client/mjDataBase.ts';
 import { openDeskRecord } from './coins/openDeskRecord.ts';
 
-const time = useClock(new VirtualClock());
-const hall = new HallServer();
-const line = lineWithin(hall);
-const problems: unknown[][] = [];
-let stop: Stop;
+const client = new WholeClient();
+const { time, hall, line, problems } = client;
+const until = client.until.bind(client);
+const seen = client.seen.bind(client);
 
-/** Passes virtual time until it is so. */
-async function until(what: string, isSo: () => unknown, seconds = 60): Promise<void> {
-  for (let ms = 0; !isSo(); ms += 100) {
-    if (ms > 1000 * seconds) throw new Error(`${what} didn't happen within ${seconds} s`);
-    await time.pass(100);
-  }
-}
-const seen = (name: string, seconds?: number) => until(name, () => hub.uiManager.getUIVisible(name), seconds);
-
-beforeAll(async () => {
-  await hall.start();
-  useStorage(new MemoryStore());
-  vi.stubGlobal('WebSocket', line.Socket);
-  const fetching = globalThis.fetch;
-  vi.stubGlobal('fetch', (url: string, options?: RequestInit) =>
-    inRealTime(
-      fetching(new URL(url, hall.address), { ...options, signal: undefined }).then(
-        async (answer) => new Response(await answer.arrayBuffer(), answer),
-      ),
-    ),
-  );
-  const read = files.text;
-  files.text = (url) => inRealTime(read(url));
-  log.write = (level, ...words) => {
-    if (level === 'error' || level === 'warn') problems.push([level, ...words]);
-  };
-  boot();
-  stop = app.run();
-  void hub.myApp.start();
-  await seen('uiLoginMain');
-  hub.loginService.call_login({ loginMethod: LoginMethod.GUEST });
-  await seen('UiHallMain');
-  await time.pass(3000);
-});
+beforeAll(() => client.start());
 // A hand that fails must not stay open for the next one.
 afterEach(async () => {
   eventMananger.sendEvent(EventName.on_gamebf__closeroom);
@@ -68,10 +27,7 @@ afterEach(async () => {
   hall.setPlace(globalData.myUid, {});
   problems.length = 0;
 });
-afterAll(async () => {
-  stop();
-  await hall.stop();
-});
+afterAll(() => client.stop());
 
 const data = () => globalData.gameData as mjDataBase;
 const player = () => hall.players.find(globalData.myUid)!;

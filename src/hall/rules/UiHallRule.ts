@@ -78,11 +78,13 @@ export class UiHallRule extends formOf(ruleLayout) {
 
   tog_checkEvents(byPlayer = false): void {
     if (byPlayer) hub.AudioHelper.Self?.playClip(AudioName.btnclick);
-    const inFriendsRoom = globalData.bfID > 0;
+    // Not every game is won with hands.
+    const isOnlyText = globalData.bfID > 0 || (!!this.ruledata && !entriesOf(this.ruledata.demo).length);
     this.pfb_tab0.active = true;
-    this.pfb_tab1.active = !inFriendsRoom;
+    this.pfb_tab1.active = !isOnlyText;
     if (!this.ruledata) return;
-    const isRule = inFriendsRoom || this.togArr[0]!.isChecked;
+    if (isOnlyText) for (const [i, toggle] of this.togArr.entries()) toggle.setSilently(i === 0);
+    const isRule = isOnlyText || this.togArr[0]!.isChecked;
     this.showViews(isRule ? this.scrollview_rule : this.scrollview_paitype);
   }
 

@@ -59,8 +59,8 @@ export class mjClientBase implements StepTable {
 
   // ---- the table's life
 
-  load_game(): void {
-    this.gameDesk = app.scene.root.find('GameDesk')!.component('GameDesk') as Desk;
+  load_game(desk = 'GameDesk'): void {
+    this.gameDesk = app.scene.root.find('GameDesk')!.component(desk) as Desk;
     this.stop = stopAll(
       followChat(),
       eventMananger.AddListener(EventName.on_deal_gamemsg, (id, message) => this.queue.add(id, message)),
@@ -150,7 +150,7 @@ export class mjClientBase implements StepTable {
   // ---- to the server
 
   /** Nothing leaves without a seat, except the question for the whole table. */
-  private send(request: MessageC2S): void {
+  protected send(request: MessageC2S): void {
     if (globalData.mySite >= 0 && !isWatching()) this.post(request);
   }
 

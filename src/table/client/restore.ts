@@ -5,6 +5,7 @@ import { hub } from '../../hub.ts';
 import { hallMessage } from '../../net/hall/hallBase.ts';
 import { fromSnapshot } from '../board/snapshot.ts';
 import type { common } from '../protocol/common.ts';
+import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { isWatching, type mjClientBase } from './mjClientBase.ts';
 
@@ -20,11 +21,20 @@ export function restoreTable(client: mjClientBase, message: Whole): void {
   data.currThinkTime = secondsLeft(message);
   data.currZhuangSite = message.zhuangSite;
   data.currTouzi = message.touzArr;
-  Object.assign(data, { currJu: message.currJu, maxJu: message.maxJu });
-  globalData.deskStateType = stateOf(message.deskState);
-  void gameDesk.setCameraSite(globalData.ownerSite);
-  gameDesk.deskLight_show(message.chupaiSite);
+  restoreRoom(client, message, message.chupaiSite);
   gameDesk.deskLeftNum.startTimer(globalData.trusteeshipTime());
+}
+
+/** What belongs to every game that comes back: how far it is, who is to play, and how the players are doing. */
+export function restoreRoom(
+  { data, gameDesk }: mjClientBase,
+  { currJu, maxJu, deskState }: Pick<Whole, 'currJu' | 'maxJu' | 'deskState'>,
+  turn: Seat,
+): void {
+  Object.assign(data, { currJu, maxJu });
+  globalData.deskStateType = stateOf(deskState);
+  void gameDesk.setCameraSite(globalData.ownerSite);
+  gameDesk.deskLight_show(turn);
   hub.userBagManager.get_BagBallCount();
   void globalData.get_shenshou_active();
   hub.uiManager.getUiFrm('UiGameMain', (form) => {

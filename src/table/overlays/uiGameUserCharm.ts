@@ -6,6 +6,7 @@ import { group, screen, text } from '../../ui/kit/elements/basic.ts';
 import { numbered } from '../../ui/kit/elements/rows.ts';
 import { make } from '../../ui/kit/layout.ts';
 import type { View } from '../protocol/seats.ts';
+import { placeAt } from '../table.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -31,6 +32,7 @@ export class uiGameUserCharm extends formOf(layout) {
     const charm = D.itemDress[item?.effectParameter ?? 0]?.charm;
     const place = this.users.children[view];
     if (!charm || !place) return;
+    place.setPosition(...(placeAt(view)?.sum ?? PLACES[view]!));
     const isGain = charm > 0;
     const badge = make(
       text(`魅${isGain ? '+' : ''}${charm}`, {

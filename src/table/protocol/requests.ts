@@ -50,12 +50,16 @@ class TableRequest extends MessageC2S {
   GetFuncID = () => this.id;
 }
 
+/** What only one game's table knows. */
+export const ownRequest = <L extends Layout>(id: number, layout: L, draft: Draft<L>): MessageC2S =>
+  new TableRequest(id, bytesOf(layout, draft));
+
 export function tableRequest<Id extends RequestId>(id: Id, draft: Draft<(typeof requests)[Id]>): MessageC2S {
-  return new TableRequest(id, bytesOf(requests[id] as Layout, draft as Draft<Layout>));
+  return ownRequest(id, requests[id] as Layout, draft as Draft<Layout>);
 }
 
 export function tableAnswer(code: number, draft: Draft<typeof ANSWER>): MessageC2S {
-  return new TableRequest(code, bytesOf(ANSWER, draft));
+  return ownRequest(code, ANSWER, draft);
 }
 
 /** Says that a step was shown, or asks for data; it has no fields. */

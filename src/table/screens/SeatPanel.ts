@@ -22,6 +22,9 @@ export class SeatPanel {
   private shownHead = '';
   private uid = 0;
 
+  /** Where it stands at a desk, while a game has a place of its own for it. */
+  private home: readonly [x: number, y: number] | null = null;
+
   constructor(parent: Node, view: number) {
     const layout = SEATS[view]!;
     this.node = make(layout, `seat${view}`, parent);
@@ -37,6 +40,14 @@ export class SeatPanel {
   get head(): readonly [x: number, y: number] {
     const { x, y } = this.parts.head.node.worldPosition;
     return [x, y];
+  }
+
+  /** Without a place it goes back to where it stands at a desk. */
+  moveTo(place: readonly [x: number, y: number] | undefined): void {
+    if (!place && !this.home) return;
+    this.home ??= [this.node.x, this.node.y];
+    this.node.setPosition(...(place ?? this.home));
+    if (!place) this.home = null;
   }
 
   /** An empty place shows nothing. */

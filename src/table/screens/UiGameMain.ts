@@ -20,6 +20,7 @@ import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { image } from '../../ui/kit/elements/basic.ts';
 import { make } from '../../ui/kit/layout.ts';
+import { UI_NAME } from '../../ui/UI_NAME.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { hasDeskRecord, openDeskRecord } from '../coins/openDeskRecord.ts';
@@ -79,6 +80,7 @@ export class UiGameMain extends formOf(mainLayout) {
   on_init(): void {
     // Friends have a bar of their own, and play themselves.
     this.btnChat.active = this.btnAuto.active = globalData.bfID <= 0;
+    if (globalData.getMjconfig()?.table?.isWithoutTrustees) this.btnAuto.active = false;
     this.btn_record.active = hasDeskRecord();
     this.set_tuoguanPanel(false);
     void this.set_menuVisible(false);
@@ -185,7 +187,7 @@ export class UiGameMain extends formOf(mainLayout) {
 
   private openSettings(): void {
     void this.set_menuVisible(false);
-    hub.uiManager.getUiFrm('UiGameSetting', (form) => form.show());
+    hub.uiManager.getUiFrm(UI_NAME.UiGameSetting, (form) => form.show());
   }
 
   private openTestTool(): void {

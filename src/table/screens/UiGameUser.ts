@@ -10,6 +10,7 @@ import { screen } from '../../ui/kit/elements/basic.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat, View } from '../protocol/seats.ts';
+import { placeAt } from '../table.ts';
 import { THINGS } from '../throwing/things.ts';
 import { flightOf, throwThing } from '../throwing/throwThing.ts';
 import { SeatPanel } from './SeatPanel.ts';
@@ -46,6 +47,7 @@ export class UiGameUser extends formOf(layout) {
   }
 
   override reload(): void {
+    for (const [view, panel] of this.panels.entries()) panel.moveTo(placeAt(view)?.at);
     this.reflash();
   }
 

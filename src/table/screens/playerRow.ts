@@ -9,7 +9,7 @@ import { night, rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { type FieldsOf, fieldsOf, make } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
-import type { SeatTiles, Tile } from '../board/Board.ts';
+import { handOf, type SeatTiles, type Tile } from '../board/Board.ts';
 import { inOrder } from '../board/order.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import type { Seat } from '../protocol/seats.ts';
@@ -61,7 +61,8 @@ export function addPlayerRow(parent: Node, site: Seat, text = ''): FieldsOf<type
   }
   const seat = board.seats[site];
   const hasWon = huSites.includes(site);
-  if (seat) showTiles(row.tiles, seat, board.wild, { hasWon });
+  if (seat && (handOf(seat).length || seat.melds.length)) showTiles(row.tiles, seat, board.wild, { hasWon });
+  else row.kinds.y = 0;
   for (const words of text.split(/[ :]/).filter(Boolean)) make(chip(words, hasWon), words, row.kinds);
   return row;
 }

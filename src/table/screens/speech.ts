@@ -5,6 +5,7 @@ import { image } from '../../ui/kit/elements/basic.ts';
 import { bubble } from '../../ui/kit/elements/surfaces.ts';
 import { make } from '../../ui/kit/layout.ts';
 import type { View } from '../protocol/seats.ts';
+import { placeAt } from '../table.ts';
 
 /** Beside the panels: where the bubble's tail points from. */
 const PLACES = [
@@ -15,9 +16,11 @@ const PLACES = [
 ] as const;
 const SECONDS = 2;
 
+const placeOf = (view: View) => placeAt(view)?.speech ?? PLACES[view];
+
 /** What somebody says or feels, at his place; it replaces what stands there. */
 function show(parent: Node, view: View, part: Parameters<typeof make>[0], width: number): void {
-  const place = PLACES[view];
+  const place = placeOf(view);
   if (!place) return;
   parent.child(`speech${view}`)?.destroy();
   const node = make(part, `speech${view}`, parent);
@@ -32,7 +35,7 @@ function show(parent: Node, view: View, part: Parameters<typeof make>[0], width:
 
 export function say(parent: Node, view: View, words: string): void {
   const width = Math.round(textWidth(words, { font: 'text', weight: 700, size: 24, spacing: 0 })) + 48;
-  show(parent, view, bubble(words, { size: [width, 62], tail: PLACES[view]?.tail }), width);
+  show(parent, view, bubble(words, { size: [width, 62], tail: placeOf(view)?.tail }), width);
 }
 
 export function feel(parent: Node, view: View, emote: string): void {

@@ -28,6 +28,10 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
+/** Of the first of four players, and of each. */
+const TOP = 170;
+const ROW = 105;
+
 /** How a hand in a coin room ended, from the winners down; the next one is a tap away. */
 @window('ui_game_base://uiGamediss', settlementLayout)
 export class uiGamediss extends formOf(settlementLayout) {
@@ -62,6 +66,7 @@ export class uiGamediss extends formOf(settlementLayout) {
     // A hidden window forgets it.
     this.scheduleOnce(() => afterHand(result), 1);
     const texts = (globalData.gameData as mjDataBase).currSuanfen302?.scoreArr ?? [];
+    this.rows.y = TOP - (ROW * (this.rows.children.length - players.length)) / 2;
     for (const [at, place] of this.rows.children.entries()) {
       place.removeChildren();
       const player = players[at];

@@ -16,6 +16,7 @@ import { plain } from '../../ui/kit/skins/parts.ts';
 import type { HandScores } from '../handResults.ts';
 import { mjTools } from '../mjTools.ts';
 import type { View } from '../protocol/seats.ts';
+import { placeAt } from '../table.ts';
 import { winSign } from './winSigns.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -91,7 +92,7 @@ export class uigamegoldscore extends formOf(scoreLayout) {
 
   private floatScore({ user_id, real_score, is_kick }: HandScores['players'][number]): void {
     const view: View = mjTools.site_2_index(mjTools.getUidToSiteInGame(user_id));
-    const place = PLACES[view];
+    const place = placeAt(view)?.sum ?? PLACES[view];
     if (!place) return;
     const isGain = real_score > 0;
     const label = make(

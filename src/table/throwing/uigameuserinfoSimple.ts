@@ -19,6 +19,7 @@ import { emoteRecord, sendQuickChat } from '../chat/quickChat.ts';
 import { recordOf, rulesOfGame } from '../players/playerRecord.ts';
 import { addThings } from '../players/thingCell.ts';
 import type { View } from '../protocol/seats.ts';
+import { placeAt } from '../table.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -70,7 +71,7 @@ export class uigameuserinfoSimple extends formOf(layout) {
     if (!(uid > 0)) return;
     this.uid = uid;
     const isOwn = uid === globalData.myUid;
-    const [x, y] = PLACES[idx] ?? PLACES[0];
+    const [x, y] = placeAt(idx)?.card ?? PLACES[idx] ?? PLACES[0];
     this.card.setPosition(x, y);
     this.lb_name.text = hub.userManager.getLocalUserData(uid).name ?? '';
     this.lb_record.text = '';

@@ -1,0 +1,53 @@
+import { clock, type Stop } from '../src/engine/clock.ts';
+import type { Desk } from './Desk.ts';
+
+interface Step {
+  /** The message that says so. */
+  id: number;
+  seats: Set<number>;
+  go: () => void;
+  stop: Stop;
+}
+
+/** Goes on when every player at a desk has said that he is done with a step, or when its time is over. */
+export class Everybody {
+  private step: Step | null = null;
+
+  constructor(private readonly desk: Desk) {}
+
+  await(id: number, seconds: number, go: () => void): void {
+    this.stop();
+    const seats = new Set([...this.desk.players.keys()].filter((seat) => !this.desk.isComputer(seat)));
+    const proceed = () => {
+      this.stop();
+      go();
+    };
+    this.step = {
+      id,
+      seats,
+      go: proceed,
+      stop: seconds === Number.POSITIVE_INFINITY ? () => {} : clock.after(1000 * seconds, proceed),
+    };
+  }
+
+  awaits(id: number): boolean {
+    return this.step?.id === id;
+  }
+
+  /** This one needn't say so. */
+  excuse(seat: number): void {
+    this.step?.seats.delete(seat);
+  }
+
+  hear(seat: number, id: number): void {
+    const { step } = this;
+    if (step?.id !== id) return;
+    step.seats.delete(seat);
+    if (!step.seats.size) step.go();
+  }
+
+  stop(): void {
+    this.step?.stop();
+    this.step = null;
+  }
+}

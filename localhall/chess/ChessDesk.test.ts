@@ -1,0 +1,132 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { AGREED, LAUNCH, messages, REFUSED, requests } from '../../src/chess/messages.ts';
+import { pointAt } from '../../src/chess/position.ts';
+import { useClock, VirtualClock } from '../../src/engine/clock.ts';
+import { bytesOf, type Layout } from '../../src/table/protocol/layouts.ts';
+import type { Desk } from '../Desk.ts';
+import { ChessDesk } from './ChessDesk.ts';
+import { END } from './ChessGame.ts';
+
+const time = useClock(new VirtualClock());
+let told: [seat: number, id: number, message: any][];
+let paid: number[][];
+let desk: ChessDesk;
+
+/** Two friends, each on a screen of his own. */
+const friends = () =>
+  ({
+    id: 7,
+    room: 0,
+    hand: 1,
+    players: [11, 12],
+    plan: { gameId: 4003, hands: 2, balance: () => 0 },
+    isComputer: () => false,
+    show: () => {},
+    end: (scores: number[]) => paid.push(scores),
+    send: (seat: number, id: number, bytes: Uint8Array) => told.push([seat, id, messages.DecodeMsg(id as 500, bytes)]),
+  }) as unknown as Desk;
+
+const say = (seat: number, id: number, draft: object = { over: 1 }) =>
+  desk.hear(seat, id, bytesOf((requests as Record<number, Layout>)[id] ?? {}, draft));
+const both = (id: number) => {
+  for (const seat of [0, 1]) say(seat, id);
+};
+const heard = (seat: number, id: number) => told.findLast(([to, what]) => to === seat && what === id)?.[2];
+const move = (seat: number, ...chessArr: number[]) =>
+  say(seat, 230, { site: seat, operIndex: heard(seat, 500).operIndex, chessArr });
+const standsOn = (x: number, y: number) => desk.game.position[pointAt(x, y)]! > 0;
+
+beforeEach(() => {
+  [told, paid] = [[], []];
+  desk = new ChessDesk(friends());
+  for (const id of [100, 103, 110]) both(id);
+});
+// Its clock would go on in the next test.
+afterEach(() => desk.stop());
+
+test('both are told of a move, and only who is in turn may move', () => {
+  expect(heard(1, 110).chessArr).toHaveLength(32);
+  move(1, 1, 7, 4, 7, 6, 2);
+  expect(standsOn(1, 7)).toBe(true);
+  move(0, 1, 2, 1, 9, 6, 1, 1, 9, 2, 2);
+  expect(heard(1, 230).chessArr.map(({ paiVal }: any) => paiVal)).toEqual([1, 2, 1, 9, 6, 1, 1, 9, 2, 2]);
+  expect(heard(0, 500)).toEqual({ pSite: 1, operIndex: 2 });
+  // An old turn counts no more.
+  say(1, 230, { site: 1, operIndex: 1, chessArr: [0, 9, 1, 9, 1, 2] });
+  say(1, 230, { site: 1, operIndex: 2, chessArr: [0, 9] });
+  desk.hear(1, 230, new Uint8Array());
+  expect(standsOn(0, 9)).toBe(true);
+});
+
+test('the clocks stand while somebody is asked; silence refuses', () => {
+  time.advance(10_000);
+  say(0, 131, { site: 0, launchType: LAUNCH.draw });
+  expect(heard(1, 132).playerArr[1]).toEqual({ pSite: 1, LaunchOwn: 2, nSecTime: 15 });
+  say(0, 132, { site: 0, launchType: LAUNCH.draw, choessVal: AGREED });
+  expect(heard(0, 133)).toBeUndefined();
+  time.advance(15_000);
+  expect(heard(0, 133)).toMatchObject({ choessVal: REFUSED, launchType: LAUNCH.draw });
+  expect(heard(0, 136)).toMatchObject({ chessType: 1, timeArr: [{ countdown: 590 }, { countdown: 600 }] });
+  // Once more for the same move is refused at once.
+  say(0, 131, { site: 0, launchType: LAUNCH.draw });
+  expect(told.filter(([seat, id]) => seat === 0 && id === 133)).toHaveLength(2);
+});
+
+test('a regret takes back the own move, with the answer if there is one', () => {
+  move(0, 1, 2, 1, 9, 6, 1, 1, 9, 2, 2);
+  move(1, 0, 9, 1, 9, 1, 2, 1, 9, 6, 1);
+  say(0, 131, { site: 0, launchType: LAUNCH.regret });
+  say(1, 132, { site: 1, launchType: LAUNCH.regret, choessVal: AGREED });
+  const moves = heard(0, 133).chessArr.map(({ chessDateArr }: any) => chessDateArr.map((one: any) => one.chessData));
+  expect(moves).toEqual([
+    [0, 9, 1, 9, 1, 2, 1, 9, 6, 1],
+    [1, 2, 1, 9, 6, 1, 1, 9, 2, 2],
+  ]);
+  expect(heard(0, 500).pSite).toBe(0);
+  expect([standsOn(1, 2), standsOn(0, 9), desk.game.played.length]).toEqual([true, true, 0]);
+});
+
+test.each<[string, () => void, object, number[]]>([
+  [
+    'an agreed draw',
+    () => {
+      say(1, 131, { site: 1, launchType: LAUNCH.draw });
+      say(0, 132, { site: 0, launchType: LAUNCH.draw, choessVal: AGREED });
+    },
+    { GameOverType: END.repeated, winSite: -1, currJu: 1, maxJu: 2 },
+    [0, 0],
+  ],
+  ['time', () => time.advance(600_000), { GameOverType: END.timeOut, winSite: 1 }, [-1, 1]],
+  [
+    'a resignation',
+    () => say(1, 131, { site: 1, launchType: LAUNCH.resign }),
+    { GameOverType: END.resigned, winSite: 0 },
+    [1, -1],
+  ],
+])('%s ends the game', (_, play, message, scores) => {
+  play();
+  expect(heard(0, 502)).toMatchObject(message);
+  both(502);
+  expect(paid).toEqual([scores]);
+});
+
+test('who comes back finds the pieces, the clocks and his turn', () => {
+  time.advance(5000);
+  told = [];
+  say(0, 503);
+  expect(told.map(([seat, id]) => [seat, id])).toEqual([104, 503, 136, 500].map((id) => [0, id]));
+  expect(heard(0, 503)).toMatchObject({
+    deskState: 30,
+    mySite: 0,
+    curruser: 0,
+    playerArr: [{ time: 595 }, { time: 600 }],
+  });
+});
+
+test('who plays on instead of answering has refused', () => {
+  say(1, 131, { site: 1, launchType: LAUNCH.draw });
+  say(0, 503);
+  move(0, 0, 3, 0, 4, 7, 1);
+  expect(heard(1, 133)).toMatchObject({ choessVal: REFUSED });
+  expect(standsOn(0, 4)).toBe(true);
+});

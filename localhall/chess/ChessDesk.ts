@@ -1,0 +1,355 @@
+import { AGREED, ASKED, ASKS, LAUNCH, messages, REFUSED, readChessRequest } from '../../src/chess/messages.ts';
+import { columnOf, pieceAt, piecesOf, pointAt, rowOf, XCount, YCount } from '../../src/chess/position.ts';
+import { clock, type Stop } from '../../src/engine/clock.ts';
+import type { Desk, DeskGame } from '../Desk.ts';
+import { Everybody } from '../Everybody.ts';
+import { rowOf as roomOf } from '../rowOf.ts';
+import { ChessGame, colorOfSeat, END, MOST_MOVES, MOST_WITHOUT_CAPTURE, type Played, seatOf } from './ChessGame.ts';
+import { balanceFor, chooseMove } from './ComputerPlayer.ts';
+
+/** Seconds that a step may take at the longest, whatever the players' screens do. */
+const LIMIT = { ready: 20, start: 8, deal: 10, end: 12 };
+/** Seconds for a move in coin rooms; elsewhere each player has his own for the whole game. */
+const FOR_MOVE = 60;
+const FOR_GAME = 600;
+const FOR_ANSWER = 15;
+/** From here on the players hear how many moves are left. */
+const LAST_MOVES = 10;
+/** So often a computer player lets a move be taken back. */
+const PATIENCE = 3;
+
+const thinking = () => 1500 + Math.random() * 2500;
+const answering = () => 1000 + Math.random() * 1000;
+
+interface Question {
+  type: number;
+  /** Who asks. */
+  seat: number;
+  stop: Stop;
+}
+
+/** Plays a game of chess at a desk: keeps the clocks, asks the referee, and tells both players. */
+export class ChessDesk implements DeskGame {
+  readonly game = new ChessGame();
+  private readonly everybody: Everybody;
+  private state: 'waiting' | 'dealt' | 'played' | 'over' = 'waiting';
+  /** Number of the open turn. */
+  private index = 0;
+  private stopTurn: Stop = () => {};
+  /** Milliseconds: what each player has left, and since when the clock of the one in turn has been running. */
+  private readonly left: number[];
+  private since = 0;
+  private question: Question | null = null;
+  /** What has been asked for since the last move. */
+  private readonly asked = new Set<string>();
+  private regrets = 0;
+
+  constructor(private readonly desk: Desk) {
+    this.everybody = new Everybody(desk);
+    this.left = desk.players.map(() => this.fullTime);
+    this.everybody.await(100, LIMIT.ready, () => this.start());
+  }
+
+  private get isTimedByMove(): boolean {
+    return this.desk.room > 0;
+  }
+
+  private get fullTime(): number {
+    return 1000 * (this.isTimedByMove ? FOR_MOVE : FOR_GAME);
+  }
+
+  private get hands() {
+    return { currJu: this.desk.hand, maxJu: this.desk.plan.hands ?? 1 };
+  }
+
+  private get turn(): number {
+    return seatOf(this.game.color);
+  }
+
+  // ---- the game
+
+  private start(): void {
+    for (const seat of this.desk.players.keys()) this.seatPlayer(seat);
+    this.sendAll(101, { ...this.hands, Room_id: this.desk.id });
+    this.everybody.await(103, LIMIT.start, () => {
+      this.state = 'dealt';
+      this.everybody.await(110, LIMIT.deal, () => this.begin());
+      this.sendAll(110, { chessArr: piecesOf(this.game.position) });
+    });
+    this.sendAll(103, { playerArr: this.seated });
+  }
+
+  private begin(): void {
+    this.state = 'played';
+    this.sendAll(30, { pSite: this.turn });
+    this.ask();
+  }
+
+  /** Opens the turn of whoever is to move. */
+  private ask(): void {
+    this.index++;
+    this.since = clock.now();
+    for (const seat of this.desk.players.keys()) this.tellTurn(seat);
+    const { turn } = this;
+    const stopClock = clock.after(this.left[turn]!, () => this.resign(turn, END.timeOut));
+    const stopThinking = this.desk.isComputer(turn) ? clock.after(thinking(), () => this.playForComputer()) : null;
+    this.stopTurn = () => {
+      stopClock();
+      stopThinking?.();
+    };
+  }
+
+  /** Stops the clock; what has been used up is gone. */
+  private pause(): void {
+    this.stopTurn();
+    this.left[this.turn] = this.timeLeft(this.turn);
+    this.since = clock.now();
+  }
+
+  private timeLeft(seat: number): number {
+    const isRunning = seat === this.turn && this.state === 'played' && !this.question;
+    return Math.max(0, this.left[seat]! - (isRunning ? clock.now() - this.since : 0));
+  }
+
+  private playForComputer(): void {
+    const { position, color, choices } = this.game;
+    this.play(chooseMove(position, color, choices));
+  }
+
+  private move(seat: number, index: number, [fromX, fromY, toX, toY]: number[] = []): void {
+    if (this.state !== 'played' || seat !== this.turn || index !== this.index) return;
+    const move = { from: pointOn(fromX!, fromY!), to: pointOn(toX!, toY!) };
+    const refusal = this.game.refusalOf(move);
+    if (!refusal) {
+      // Who came back in the middle of a question doesn't see it: he plays on instead.
+      if (this.question) this.tellOutcome(this.closeQuestion(), REFUSED);
+      this.play(move);
+    } else if (refusal !== 'wrong') this.sendTo(seat, refusal === 'inCheck' ? 135 : 138, { pSite: seat });
+    // What can't be meant comes from a board that isn't the server's.
+    else this.restore(seat);
+  }
+
+  private play(move: { from: number; to: number }): void {
+    const { game, turn } = this;
+    this.pause();
+    if (this.isTimedByMove) this.left.fill(this.fullTime);
+    this.asked.clear();
+    const played = game.play(move);
+    this.sendAll(230, { pSite: turn, chessArr: numbersOf(played).map((paiVal) => ({ paiVal })) });
+    if (game.outcome) {
+      this.end();
+      return;
+    }
+    this.warn(played);
+    this.ask();
+  }
+
+  private warn({ isCheck }: Played): void {
+    const { game, turn } = this;
+    const left = MOST_MOVES - game.played.length;
+    if (isCheck) this.sendAll(137, { pSite: turn });
+    if (game.repetitions === 4) for (const seat of this.desk.players.keys()) this.sendTo(seat, 140, { pSite: seat });
+    if (left <= LAST_MOVES) this.sendAll(141, { stepNum: left });
+    if (game.withoutCapture === MOST_WITHOUT_CAPTURE - 2) this.sendAll(142, { MildType: 1 });
+  }
+
+  private resign(seat: number, type?: number): void {
+    this.game.resign(colorOfSeat(seat), type);
+    this.end();
+  }
+
+  private end(): void {
+    if (this.state === 'over') return;
+    this.stopAll();
+    this.state = 'over';
+    const { type, winner } = this.game.outcome!;
+    const stake = roomOf(this.desk.room)?.golddeposit ?? 1;
+    const winSite = winner === null ? -1 : seatOf(winner);
+    const scores = this.desk.players.map((_, seat) => (winner === null ? 0 : seat === winSite ? stake : -stake));
+    this.desk.show(
+      scores,
+      scores.map(() => ''),
+    );
+    this.everybody.await(502, LIMIT.end, () => this.desk.end(scores));
+    this.sendAll(502, {
+      ...this.hands,
+      GameOverType: type,
+      winSite,
+      playerArr: scores.map((changeFen, siteId) => ({ siteId, changeFen, fen: this.desk.plan.balance(siteId) })),
+    });
+  }
+
+  // ---- what players ask of each other
+
+  private launch(seat: number, type: number): void {
+    if (this.state !== 'played' || this.question) return;
+    if (type === LAUNCH.resign) {
+      this.tellOutcome({ seat, type }, AGREED);
+      this.resign(seat);
+    } else if (type === LAUNCH.draw || type === LAUNCH.regret) {
+      this.askOpponent(seat, type);
+    }
+  }
+
+  /** A move of the player's own, and the answer to it if there is one already. */
+  private movesToTakeBack(seat: number): number {
+    const count = seat === this.turn ? 2 : 1;
+    return this.game.played.length >= count ? count : 0;
+  }
+
+  private askOpponent(seat: number, type: number): void {
+    const key = `${seat} ${type}`;
+    if (type === LAUNCH.regret && !this.movesToTakeBack(seat)) return;
+    // Nobody shall be asked the same again and again while he thinks.
+    if (this.asked.has(key)) {
+      this.tellOutcome({ seat, type }, REFUSED);
+      return;
+    }
+    this.asked.add(key);
+    this.pause();
+    const other = 1 - seat;
+    const isComputer = this.desk.isComputer(other);
+    const stop = clock.after(isComputer ? answering() : 1000 * FOR_ANSWER, () =>
+      this.answer(other, isComputer && this.doesAgree(other, type)),
+    );
+    this.question = { type, seat, stop };
+    const playerArr = this.bySeat(seat).map((player) => ({ ...player, nSecTime: FOR_ANSWER }));
+    this.sendAll(132, { launchType: type, playerArr });
+  }
+
+  /** A computer player agrees to a draw when it is behind, or when nothing has come of a long game. */
+  private doesAgree(seat: number, type: number): boolean {
+    if (type === LAUNCH.regret) return this.regrets < PATIENCE;
+    const balance = balanceFor(this.game.position, colorOfSeat(seat));
+    return balance < -200 || (this.game.played.length > 80 && balance < 200);
+  }
+
+  private answer(seat: number, agrees: boolean): void {
+    const { question } = this;
+    if (!question || seat === question.seat) return;
+    this.closeQuestion();
+    const isRegret = agrees && question.type === LAUNCH.regret;
+    const back = isRegret ? this.game.takeBack(this.movesToTakeBack(question.seat)) : [];
+    if (isRegret) this.regrets++;
+    this.tellOutcome(question, agrees ? AGREED : REFUSED, back);
+    if (agrees && question.type === LAUNCH.draw) {
+      this.game.outcome = { type: END.repeated, winner: null };
+      this.end();
+      return;
+    }
+    if (isRegret && this.isTimedByMove) this.left.fill(this.fullTime);
+    this.ask();
+  }
+
+  /** The clock goes on from where it stood. */
+  private closeQuestion(): Question {
+    const question = this.question!;
+    question.stop();
+    this.question = null;
+    this.since = clock.now();
+    return question;
+  }
+
+  private tellOutcome(
+    { seat, type: launchType }: Omit<Question, 'stop'>,
+    choessVal: number,
+    back: Played[] = [],
+  ): void {
+    const chessArr = back.map((move) => ({
+      chessDateArr: numbersOf(move).map((chessData) => ({ chessData })),
+    }));
+    this.sendAll(133, { playerArr: this.bySeat(seat), launchType, choessVal, chessArr });
+  }
+
+  private bySeat(asking: number) {
+    return this.desk.players.map((_, pSite) => ({ pSite, LaunchOwn: pSite === asking ? ASKS : ASKED }));
+  }
+
+  // ---- from the players
+
+  hear(seat: number, id: number, bytes: Uint8Array): void {
+    this.everybody.hear(seat, id);
+    const request = readChessRequest(id, bytes) ?? {};
+    if (id === 503) this.restore(seat);
+    else if (id === 230) this.move(seat, request.operIndex, request.chessArr);
+    else if (id === 131) this.launch(seat, request.launchType);
+    else if (id === 132 && request.launchType === this.question?.type) this.answer(seat, request.choessVal === AGREED);
+  }
+
+  /** The whole table, for a player whose line was cut. */
+  private restore(seat: number): void {
+    const { state, game } = this;
+    this.seatPlayer(seat);
+    this.sendTo(seat, 503, {
+      ...this.hands,
+      deskState: { waiting: 0, dealt: 10, played: 30, over: 60 }[state],
+      mySite: seat,
+      curruser: state === 'played' ? this.turn : -1,
+      chessType: Number(!this.isTimedByMove),
+      chessArr: state === 'waiting' ? [] : piecesOf(game.position),
+      playerArr: this.desk.players.map((_, at) => ({
+        time: this.isTimedByMove && at !== this.turn ? 0 : this.secondsLeft(at),
+      })),
+      timeStamp: Math.floor(clock.now() / 1000),
+    });
+    if (state === 'played') this.tellTurn(seat);
+  }
+
+  stop(): void {
+    this.stopAll();
+    this.state = 'over';
+  }
+
+  private stopAll(): void {
+    this.stopTurn();
+    this.question?.stop();
+    this.question = null;
+    this.everybody.stop();
+  }
+
+  // ---- to the players
+
+  private get seated() {
+    return this.desk.players.map((uid, site) => ({ uid, site }));
+  }
+
+  private seatPlayer(seat: number): void {
+    this.sendTo(seat, 104, { gameId: this.desk.plan.gameId, deskId: this.desk.id, playerArr: this.seated });
+  }
+
+  private secondsLeft(seat: number): number {
+    return Math.ceil(this.timeLeft(seat) / 1000);
+  }
+
+  private tellTurn(seat: number): void {
+    const { turn } = this;
+    this.sendTo(seat, 136, {
+      chessType: Number(!this.isTimedByMove),
+      pSite: turn,
+      timeArr: this.desk.players.map((_, at) => ({ countdown: this.secondsLeft(at) })),
+      countdown: this.secondsLeft(turn),
+      timeStamp: Math.floor(clock.now() / 1000),
+    });
+    this.sendTo(seat, 500, { pSite: turn, operIndex: this.index });
+  }
+
+  private sendAll(id: keyof typeof messages.layouts, draft: object): void {
+    for (const seat of this.desk.players.keys()) this.sendTo(seat, id, draft);
+  }
+
+  private sendTo(seat: number, id: keyof typeof messages.layouts, draft: object): void {
+    if (!this.desk.isComputer(seat)) this.desk.send(seat, id, messages.encode(id, draft));
+  }
+}
+
+/** -1 for what lies beside the board. */
+const pointOn = (x: number, y: number) => (x >= 0 && x < XCount && y >= 0 && y < YCount ? pointAt(x, y) : -1);
+
+/** From and to, kind and colour; then the place, kind and colour of what was taken. */
+function numbersOf({ from, to, before, taken }: Played): number[] {
+  const { Val, Color } = pieceAt(before, from);
+  const move = [columnOf(from), rowOf(from), columnOf(to), rowOf(to), Val, Color];
+  if (!taken) return move;
+  const other = pieceAt(before, to);
+  return [...move, columnOf(to), rowOf(to), other.Val, other.Color];
+}

@@ -1,0 +1,91 @@
+import { expect, test } from 'vitest';
+import { moveFrom, placed } from '../../src/chess/notation.ts';
+import { BLACK, pointAt, RED } from '../../src/chess/position.ts';
+import { ChessGame, END, MOST_MOVES, MOST_WITHOUT_CAPTURE } from './ChessGame.ts';
+import { chooseMove } from './ComputerPlayer.ts';
+
+/** With both kings. */
+const gameOf = (color: number, pieces: string) => new ChessGame(placed(`K30 k49 ${pieces}`), color);
+const play = (game: ChessGame, moves: string) => {
+  for (const text of moves.split(' ')) {
+    expect([text, game.refusalOf(moveFrom(text))]).toEqual([text, null]);
+    game.play(moveFrom(text));
+  }
+};
+
+test.each([
+  ['mate', RED, 'R08 R17', '17-19', { type: END.mate, winner: RED }],
+  ['no move left', RED, 'R08 R60', '60-50', { type: END.noMove, winner: RED }],
+  ['nothing left to attack with', BLACK, 'E20 P48 a39', '49-48', { type: END.noAttackers, winner: null }],
+])('%s ends the game', (_, color, pieces, moves, outcome) => {
+  const game = gameOf(color, pieces);
+  play(game, moves);
+  expect(game.outcome).toEqual(outcome);
+});
+
+test('the fifth time of a position is a draw, unless moves are taken back', () => {
+  const game = new ChessGame();
+  const round = '10-22 19-27 22-10 27-19';
+  for (let at = 0; at < 3; at++) play(game, round);
+  expect(game.repetitions).toBe(4);
+  play(game, round);
+  expect(game.outcome).toEqual({ type: END.repeated, winner: null });
+  const back = game.takeBack(2);
+  expect(back.map(({ from }) => from)).toEqual([pointAt(2, 7), pointAt(2, 2)]);
+  expect(game).toMatchObject({ outcome: null, color: RED });
+});
+
+test('nobody may check for ever, and a king in check must be saved', () => {
+  const game = gameOf(RED, 'R08 r81');
+  play(game, '08-09');
+  expect(game.refusalOf(moveFrom('81-80'))).toBe('inCheck');
+  expect(game.refusalOf(moveFrom('81-70'))).toBe('wrong');
+  play(game, '49-48 09-08 48-49');
+  for (let at = 0; at < 2; at++) play(game, '08-09 49-48 09-08 48-49');
+  expect(game.refusalOf(moveFrom('08-09'))).toBe('perpetual');
+  expect(game.refusalOf(moveFrom('08-07'))).toBe(null);
+});
+
+test('long games without a result are drawn', () => {
+  const game = new ChessGame();
+  // Two knights on their ways: few positions come again.
+  const pass = (count: number) => {
+    while (game.played.length < count && !game.outcome) {
+      const quiet = game.choices.filter(({ to }) => !game.position[to]);
+      const fresh = quiet.find((one) => {
+        game.play(one);
+        const isFresh = !game.outcome && game.repetitions === 1;
+        game.takeBack(1);
+        return isFresh;
+      });
+      game.play(fresh ?? quiet[0]!);
+    }
+  };
+  pass(MOST_WITHOUT_CAPTURE + 1);
+  expect([game.outcome?.type, game.withoutCapture]).toEqual([END.noCapture, MOST_WITHOUT_CAPTURE]);
+
+  const old = new ChessGame();
+  const before = { from: 0, to: 0, piece: 0, taken: 17, before: [], isCheck: false };
+  old.played.push(...Array.from({ length: MOST_MOVES - 1 }, () => before));
+  play(old, '10-22');
+  expect(old.outcome).toEqual({ type: END.tooLong, winner: null });
+});
+
+test('the computer player takes what is free, and sees a mate', () => {
+  const free = gameOf(RED, 'R00 n05');
+  expect(chooseMove(free.position, RED, free.choices)).toEqual(moveFrom('00-05'));
+  const mate = gameOf(RED, 'R08 R17 p14');
+  mate.play(chooseMove(mate.position, RED, mate.choices));
+  expect(mate.outcome?.type).toBe(END.mate);
+});
+
+test('two computer players finish a game', () => {
+  const game = new ChessGame();
+  let seed = 7;
+  const chance = () => {
+    seed = (seed * 48271) % 2147483647;
+    return seed / 2147483647;
+  };
+  while (!game.outcome) game.play(chooseMove(game.position, game.color, game.choices, chance));
+  expect(game.outcome.winner).not.toBe(null);
+});

@@ -1,0 +1,81 @@
+import {
+  colorOf,
+  columnOf,
+  KIND,
+  kindOf,
+  moved,
+  otherColor,
+  type Position,
+  RED,
+  rowOf,
+} from '../../src/chess/position.ts';
+import { allMoves, type Move } from '../../src/chess/rules.ts';
+
+const { rook, knight, elephant, advisor, king, cannon, pawn } = KIND;
+const VALUES: Record<number, number> = {
+  [rook]: 900,
+  [knight]: 400,
+  [elephant]: 200,
+  [advisor]: 200,
+  [king]: 100_000,
+  [cannon]: 450,
+  [pawn]: 100,
+};
+const DEPTH = 2;
+/** Captures are followed further, so that no exchange is judged by its first half. */
+const EXCHANGES = 4;
+/** So much may a move be worse than the best and still be played: games shall differ. */
+const WHIM = 12;
+
+/** What a piece is worth where it stands: pieces that have come out attack, pawns beyond the river most of all. */
+function worth(code: number, point: number): number {
+  const kind = kindOf(code);
+  const row = colorOf(code) === RED ? rowOf(point) : 9 - rowOf(point);
+  const middle = 4 - Math.abs(columnOf(point) - 4);
+  if (kind === pawn) return VALUES[pawn]! + (row > 4 ? 70 + 15 * middle - (row === 9 ? 60 : 0) : 2 * middle);
+  if (kind === knight) return VALUES[knight]! + 6 * middle + (row > 1 ? 20 : 0);
+  if (kind === rook) return VALUES[rook]! + (row > 0 ? 12 : 0) + 3 * middle;
+  if (kind === cannon) return VALUES[cannon]! + 4 * middle;
+  return VALUES[kind]!;
+}
+
+/** The balance of what both have, seen by one of them. */
+export const balanceFor = (position: Position, color: number): number =>
+  position.reduce((sum, code, point) => {
+    if (!code) return sum;
+    return sum + (colorOf(code) === color ? worth(code, point) : -worth(code, point));
+  }, 0);
+
+/** The best that the player to move can reach. */
+function search(position: Position, color: number, depth: number, low: number, high: number): number {
+  const isQuiet = depth <= 0;
+  let best = isQuiet ? balanceFor(position, color) : Number.NEGATIVE_INFINITY;
+  if (depth <= -EXCHANGES || best >= high) return best;
+  const moves = allMoves(position, color).filter(({ to }) => !isQuiet || position[to]);
+  moves.sort((a, b) => gainOf(position, b) - gainOf(position, a));
+  for (const { from, to } of moves) {
+    // Sooner is better.
+    if (kindOf(position[to]!) === king) return VALUES[king]! + depth;
+    const value = -search(moved(position, from, to), otherColor(color), depth - 1, -high, -Math.max(low, best));
+    if (value > best) best = value;
+    if (best >= high) break;
+  }
+  return best;
+}
+
+const gainOf = (position: Position, { from, to }: Move): number =>
+  position[to] ? VALUES[kindOf(position[to]!)]! - VALUES[kindOf(position[from]!)]! / 100 : 0;
+
+/** One of the best moves among those that are allowed. */
+export function chooseMove(position: Position, color: number, choices: readonly Move[], chance = Math.random): Move {
+  const judged: { move: Move; value: number }[] = [];
+  let best = Number.NEGATIVE_INFINITY;
+  for (const move of [...choices].sort((a, b) => gainOf(position, b) - gainOf(position, a))) {
+    const after = moved(position, move.from, move.to);
+    const value = -search(after, otherColor(color), DEPTH - 1, Number.NEGATIVE_INFINITY, WHIM - best);
+    judged.push({ move, value });
+    best = Math.max(best, value);
+  }
+  const good = judged.filter(({ value }) => value >= best - WHIM);
+  return good[Math.floor(chance() * good.length)]!.move;
+}

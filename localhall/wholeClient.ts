@@ -1,0 +1,65 @@
+import { vi } from 'vitest';
+import { boot } from '../src/boot.ts';
+import { app } from '../src/engine/app.ts';
+import { files } from '../src/engine/assets/files.ts';
+import { inRealTime, useClock, VirtualClock } from '../src/engine/clock.ts';
+import { log } from '../src/engine/log.ts';
+import { MemoryStore, useStorage } from '../src/engine/storage.ts';
+import { hub } from '../src/hub.ts';
+import { LoginMethod } from '../src/net/login/channels.ts';
+import { HallServer } from './HallServer.ts';
+import { lineWithin } from './LineWithin.ts';
+
+/** The whole client with its hall server in the process of a test, on virtual time, signed in and in the hall. */
+export class WholeClient {
+  readonly time = useClock(new VirtualClock());
+  readonly hall = new HallServer();
+  readonly line = lineWithin(this.hall);
+  /** Warnings and errors. */
+  readonly problems: unknown[][] = [];
+  private stopFrames = () => {};
+
+  async start(): Promise<void> {
+    const { hall, line } = this;
+    await hall.start();
+    useStorage(new MemoryStore());
+    vi.stubGlobal('WebSocket', line.Socket);
+    const fetching = globalThis.fetch;
+    vi.stubGlobal('fetch', (url: string, options?: RequestInit) =>
+      inRealTime(
+        fetching(new URL(url, hall.address), { ...options, signal: undefined }).then(
+          async (answer) => new Response(await answer.arrayBuffer(), answer),
+        ),
+      ),
+    );
+    const read = files.text;
+    files.text = (url) => inRealTime(read(url));
+    log.write = (level, ...words) => {
+      if (level === 'error' || level === 'warn') this.problems.push([level, ...words]);
+    };
+    boot();
+    this.stopFrames = app.run();
+    void hub.myApp.start();
+    await this.seen('uiLoginMain');
+    hub.loginService.call_login({ loginMethod: LoginMethod.GUEST });
+    await this.seen('UiHallMain');
+    await this.time.pass(3000);
+  }
+
+  async stop(): Promise<void> {
+    this.stopFrames();
+    await this.hall.stop();
+  }
+
+  /** Passes virtual time until it is so. */
+  async until(what: string, isSo: () => unknown, seconds = 60): Promise<void> {
+    for (let ms = 0; !isSo(); ms += 100) {
+      if (ms > 1000 * seconds) throw new Error(`${what} didn't happen within ${seconds} s`);
+      await this.time.pass(100);
+    }
+  }
+
+  seen(name: string, seconds?: number): Promise<void> {
+    return this.until(name, () => hub.uiManager.getUIVisible(name), seconds);
+  }
+}

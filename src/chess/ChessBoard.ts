@@ -1,0 +1,131 @@
+import { type Board, emptyBoard } from '../table/board/Board.ts';
+import type { Seat } from '../table/protocol/seats.ts';
+import type { MessageOf } from '../table/protocol/TableMessages.ts';
+import { type Clocks, pausedClocks, runningClocks, stoppedClocks } from './clocks.ts';
+import { AGREED, ASKS, LAUNCH, type messages } from './messages.ts';
+import { moved, type Position, pointAt, positionOf } from './position.ts';
+
+type Message<Id> = MessageOf<typeof messages, Id>;
+
+/** What lies on a chess table: no tiles, but pieces, clocks and what the players ask of each other. */
+export interface ChessBoard extends Board {
+  allChessData: Position;
+  /** Who is to move; -1 when nobody may. */
+  canOperSite: Seat;
+  /** The number of the own turn. */
+  operIndex: number;
+  /** Where the last move ended; -1 at the start and after moves were taken back. */
+  lastMoveQizi: number;
+  /** Who has moved last, as long as nobody has answered. */
+  lastMover: Seat;
+  /** Somebody is asked for something, and the clocks stand. */
+  isPauseTime: boolean;
+  isPlayed: boolean;
+  clocks: Clocks;
+}
+
+export const emptyChess = (): ChessBoard => ({
+  ...emptyBoard(2),
+  allChessData: positionOf([]),
+  canOperSite: -1,
+  operIndex: -1,
+  lastMoveQizi: -1,
+  lastMover: -1,
+  isPauseTime: false,
+  isPlayed: false,
+  clocks: stoppedClocks(),
+});
+
+/** A move as it travels: from, to, kind, colour, and perhaps the place, kind and colour of what was taken. */
+export function readMove(numbers: readonly number[]) {
+  const [fromX, fromY, toX, toY, Val, Color, ...taken] = numbers as [number, number, number, number, number, number];
+  const [X_AXIS, Y_AXIS, takenVal, takenColor] = taken as number[];
+  return {
+    from: pointAt(fromX, fromY),
+    to: pointAt(toX, toY),
+    piece: { X_AXIS: toX, Y_AXIS: toY, Val, Color },
+    taken: taken.length ? { X_AXIS: X_AXIS!, Y_AXIS: Y_AXIS!, Val: takenVal!, Color: takenColor! } : null,
+  };
+}
+
+export const moveOf = ({ chessArr }: Message<230>) => readMove(chessArr.map(({ paiVal }) => paiVal));
+
+/** The moves that an agreed regret takes back, the last one first. */
+export const regretted = ({ launchType, choessVal, chessArr }: Message<133>) =>
+  launchType === LAUNCH.regret && choessVal === AGREED
+    ? chessArr.map(({ chessDateArr }) => readMove(chessDateArr.map(({ chessData }) => chessData)))
+    : [];
+
+export const whoAsks = (players: readonly { pSite: Seat; LaunchOwn: number }[]): Seat =>
+  players.find(({ LaunchOwn }) => LaunchOwn === ASKS)?.pSite ?? -1;
+
+/** What each message changes. */
+export const changes = {
+  110: (board: ChessBoard, { chessArr }: Message<110>) => {
+    board.allChessData = positionOf(chessArr);
+    board.isPlayed = true;
+  },
+
+  132: (board: ChessBoard, { launchType }: Message<132>) => {
+    if (launchType !== LAUNCH.regret && launchType !== LAUNCH.draw) return;
+    board.isPauseTime = true;
+    board.clocks = pausedClocks(board.clocks);
+  },
+
+  133: (board: ChessBoard, message: Message<133>) => {
+    board.isPauseTime = false;
+    board.clocks = runningClocks(board.clocks, board.canOperSite);
+    const back = regretted(message);
+    if (!back.length) return;
+    for (const { from, to, taken } of back) {
+      const position = [...moved(board.allChessData, to, from)];
+      if (taken) position[to] = 10 * taken.Color + taken.Val;
+      board.allChessData = position;
+    }
+    Object.assign(board, { canOperSite: whoAsks(message.playerArr), lastMoveQizi: -1, lastMover: -1 });
+  },
+
+  136: (board: ChessBoard, { chessType, pSite, timeArr, countdown }: Message<136>) => {
+    const seconds = chessType ? timeArr.map((player) => player.countdown) : [0, 0];
+    if (!chessType) seconds[pSite] = countdown;
+    board.canOperSite = pSite;
+    board.clocks = runningClocks({ ...stoppedClocks(seconds), mode: chessType ? 1 : 0 }, pSite);
+  },
+
+  139: (board: ChessBoard, { pSite, leftTime }: Message<139>) => {
+    const { seconds, running } = pausedClocks(board.clocks);
+    const clocks = { ...board.clocks, seconds: seconds.map((left, seat) => (seat === pSite ? leftTime : left)) };
+    board.clocks = board.isPauseTime ? clocks : runningClocks(clocks, running);
+  },
+
+  230: (board: ChessBoard, message: Message<230>) => {
+    const { from, to, piece } = moveOf(message);
+    const position = [...board.allChessData];
+    position[from] = 0;
+    position[to] = 10 * piece.Color + piece.Val;
+    Object.assign(board, { allChessData: position, lastMoveQizi: to, lastMover: message.pSite, canOperSite: -1 });
+  },
+
+  500: (board: ChessBoard, { pSite, operIndex }: Message<500>) => {
+    Object.assign(board, { canOperSite: pSite, operIndex });
+  },
+
+  502: (board: ChessBoard) => {
+    Object.assign(board, { canOperSite: -1, isPauseTime: false, isPlayed: false, clocks: pausedClocks(board.clocks) });
+  },
+};
+
+const UNDER_WAY = 30;
+const OVER = 60;
+
+/** The table as it stands, for a player who comes back. */
+export function restored({ deskState, curruser, chessType, chessArr, playerArr }: Message<503>): ChessBoard {
+  const clocks = { ...stoppedClocks(playerArr.map(({ time }) => time)), mode: chessType ? 1 : 0 };
+  return {
+    ...emptyChess(),
+    allChessData: positionOf(chessArr),
+    canOperSite: curruser,
+    isPlayed: deskState >= UNDER_WAY && deskState < OVER,
+    clocks: runningClocks(clocks, curruser),
+  };
+}

@@ -1,0 +1,108 @@
+import { Node } from '../engine/Node.ts';
+import { stopTweens, tween } from '../engine/tween.ts';
+import { image } from '../ui/kit/elements/basic.ts';
+import { make } from '../ui/kit/layout.ts';
+import { placeOf, SCALE } from './places.ts';
+import { colorOf, KIND, kindOf, type Position, RED } from './position.ts';
+
+const NAMES: Record<number, readonly [red: string, black: string]> = {
+  [KIND.rook]: ['ju', 'ju'],
+  [KIND.knight]: ['ma', 'ma'],
+  [KIND.elephant]: ['xiang', 'xiang'],
+  [KIND.advisor]: ['shi', 'shi'],
+  [KIND.king]: ['shuai', 'jiang'],
+  [KIND.cannon]: ['pao', 'pao'],
+  [KIND.pawn]: ['bing', 'zu'],
+};
+const SIZE = 120 * SCALE;
+/** The disc's middle lies above that of its drawing. */
+const LOWER = { at: [0, -4 * SCALE], size: [SIZE, SIZE] } as const;
+
+/** Seconds of a move: it slides while it is lifted, then it is set down. */
+const SLIDE = 0.2;
+const LIFT = 0.1;
+const LIFTED = 1.5;
+const CHOSEN = 1.2;
+
+export function makePiece(code: number, parent: Node): Node {
+  const [color, at] = colorOf(code) === RED ? (['red', 0] as const) : (['black', 1] as const);
+  const node = parent.add(new Node(String(code)));
+  make(image(`art://chess/piece-${color}`, LOWER), 'normal_bg', node);
+  make(image(`art://chess/${color}-${NAMES[kindOf(code)]![at]}`, LOWER), 'normal_val', node);
+  return node;
+}
+
+/** The pieces on the board, each in the same picture from the start to its end. */
+export class PiecePictures {
+  private readonly nodes = new Map<number, Node>();
+  private readonly moving = new Set<Node>();
+
+  constructor(private readonly parent: Node) {}
+
+  /** Makes the picture equal to the position; what is on its way there is left alone. */
+  align(position: Position): void {
+    for (const [point, code] of position.entries()) {
+      let node = this.nodes.get(point);
+      if (node && node.name !== String(code)) {
+        node.destroy();
+        this.nodes.delete(point);
+        node = undefined;
+      }
+      if (!code) continue;
+      if (!node) {
+        node = makePiece(code, this.parent);
+        this.nodes.set(point, node);
+      }
+      if (!this.moving.has(node)) node.setPosition(...placeOf(point));
+    }
+  }
+
+  /** The pieces are set down one after another. */
+  async deal(position: Position): Promise<void> {
+    this.align(position);
+    const nodes = [...this.nodes.values()];
+    for (const [at, node] of nodes.entries()) {
+      node.setScale(0);
+      tween(node)
+        .delay(0.025 * at)
+        .to(0.16, { scale: 1 }, { ease: 'backOut' })
+        .start();
+    }
+    await tween(this.parent)
+      .delay(0.025 * nodes.length + 0.16)
+      .ended();
+  }
+
+  async move(from: number, to: number): Promise<void> {
+    const node = this.nodes.get(from);
+    if (!node) return;
+    const taken = this.nodes.get(to);
+    this.nodes.delete(from);
+    this.nodes.set(to, node);
+    this.moving.add(node);
+    if (taken) {
+      tween(taken)
+        .delay(SLIDE)
+        .call(() => taken.destroy())
+        .start();
+    }
+    node.index = this.parent.children.length - 1;
+    const [x, y] = placeOf(to);
+    stopTweens(node);
+    await tween(node)
+      .play(tween(node).to(SLIDE, { x, y }, { ease: 'cubicOut' }), tween(node).to(LIFT, { scale: LIFTED }))
+      .to(LIFT, { scale: 1 }, { ease: 'cubicIn' })
+      .ended();
+    this.moving.delete(node);
+  }
+
+  /** Lifts a piece, and lays down the others. */
+  choose(point: number): void {
+    for (const [at, node] of this.nodes) {
+      const scale = at === point ? CHOSEN : 1;
+      if (this.moving.has(node) || node.scaleX === scale) continue;
+      stopTweens(node);
+      tween(node).to(0.2, { scale }, { ease: 'quadOut' }).start();
+    }
+  }
+}

@@ -1,0 +1,176 @@
+import { eventMananger } from '../core/events/EventMananger.ts';
+import { EventName } from '../core/events/EventName.ts';
+import { globalData } from '../core/state/GlobalData.ts';
+import { sleep } from '../core/timers/sleep.ts';
+import { hub } from '../hub.ts';
+import { showScores } from '../table/client/end.ts';
+import { mahjongSteps } from '../table/client/mahjongSteps.ts';
+import { restoreRoom } from '../table/client/restore.ts';
+import { startHand } from '../table/client/start.ts';
+import type { Steps } from '../table/client/steps.ts';
+import { Opt_Enum_MJ } from '../table/protocol/codes.ts';
+import type { Seat } from '../table/protocol/seats.ts';
+import type { MessageOf } from '../table/protocol/TableMessages.ts';
+import { changes, moveOf, regretted, restored, whoAsks } from './ChessBoard.ts';
+import type { chinaxqClient } from './chinaxqClient.ts';
+import { chinaxqTools } from './chinaxqTools.ts';
+import type { gameDesk_chinaxq } from './gameDesk_chinaxq.ts';
+import { AGREED, ASKED, ASKS, LAUNCH, type messages, REFUSED } from './messages.ts';
+
+type Message<Id> = MessageOf<typeof messages, Id>;
+
+const WISHES: Record<number, string | undefined> = { [LAUNCH.regret]: '悔棋', [LAUNCH.draw]: '和棋' };
+/** The coins have been seen after so many seconds. */
+const COINS = 2;
+
+const main = () => hub.uiManager.get_loaded_ui('chinaxqMain');
+const tips = () => hub.uiManager.get_loaded_ui('chinaxqTips');
+const deskOf = (client: chinaxqClient) => client.gameDesk as unknown as gameDesk_chinaxq;
+const tip = (words: string) => ({ play: () => chinaxqTools.showTips(words), hold: 0 });
+
+function start(client: chinaxqClient, message: Message<101>): Promise<void> {
+  const started = startHand(client, { ...message, playerNum: 0, players: [] });
+  deskOf(client).showTable();
+  return started;
+}
+
+/** 103: the seats of this game. */
+function takeSeats(_client: chinaxqClient, { playerArr }: Message<103>): void {
+  const siteOf = (uid: number) => playerArr.find((player) => player.uid === uid)?.site;
+  globalData.mySite = siteOf(globalData.myUid) ?? globalData.mySite;
+  for (const player of globalData.deskPlayers) player.site = siteOf(player.uid) ?? player.site;
+}
+
+async function move(_client: chinaxqClient, message: Message<230>): Promise<void> {
+  const { from, to, taken } = moveOf(message);
+  const isTaken = taken && message.chessArr[5]!.paifrom <= 0;
+  chinaxqTools.playerSound('move_chess');
+  if (isTaken) {
+    chinaxqTools.playerSound('chi');
+    chinaxqTools.playEffect('chi', 1);
+  }
+  await main()?.qiziMove(from, to);
+}
+
+// ---- what the players ask of each other
+
+function hearQuestion(client: chinaxqClient, { launchType, playerArr }: Message<132>): void {
+  const own = playerArr.find(({ pSite }) => pSite === globalData.mySite);
+  const wish = WISHES[launchType];
+  if (!own || !wish) return;
+  if (own.LaunchOwn === ASKS) {
+    chinaxqTools.showMaskTips(`对方正在考虑是否${wish === '和棋' ? '求和' : wish}，请稍等...`);
+  } else if (own.LaunchOwn === ASKED) {
+    const answer = (choice: number) => client.send_cmd_132(launchType, choice);
+    chinaxqTools.openTips((form) => {
+      // The answer may have come before the window.
+      if (client.board.isPauseTime) form.ask(`是否同意对方${wish}？`, own.nSecTime, answer);
+    });
+  }
+}
+
+async function hearAnswer(client: chinaxqClient, message: Message<133>): Promise<void> {
+  const { launchType, choessVal, playerArr } = message;
+  tips()?.hide();
+  client.data.curSelectQiziData = null;
+  const isOwn = whoAsks(playerArr) === globalData.mySite;
+  if (choessVal === REFUSED && isOwn) chinaxqTools.showTips(`对方拒绝${WISHES[launchType] ?? '和棋'}，请继续棋局`);
+  if (choessVal !== AGREED) return;
+  await Promise.all(regretted(message).map(({ from, to }) => main()?.qiziMove(to, from)));
+}
+
+// ---- the end, and coming back
+
+const ENDS: Record<number, string | undefined> = { 2: '认输', 3: '超时', 4: '绝杀', 5: '困毙' };
+
+/** By seat, for the settlement: the colour, and how the game ended with whoever brought that about. */
+function resultTexts(type: number, winner: Seat) {
+  const isByLoser = type === 2 || type === 3;
+  return ['红方', '黑方'].map((color, pSite) => {
+    const isTold = winner < 0 || (pSite === winner) !== isByLoser;
+    return { pSite, strContent: isTold ? `${color} ${ENDS[type] ?? '和棋'}` : color };
+  });
+}
+
+async function end(client: chinaxqClient, { overtype, GameOverType, winSite }: Message<502>): Promise<void> {
+  const { data } = client;
+  tips()?.hide();
+  globalData.deskStateType = 2;
+  client.align();
+  data.huSites = winSite < 0 ? [] : [winSite];
+  data.currSuanfen302 = { scoreArr: resultTexts(GameOverType, winSite) } as typeof data.currSuanfen302;
+  if (!overtype) chinaxqTools.showEndTips(GameOverType, winSite);
+  await sleep(1000);
+  tips()?.hide();
+  const { mySite } = globalData;
+  // A draw has no winner, and a spectator no part in it.
+  if (winSite >= 0 && mySite >= 0) {
+    chinaxqTools.playEffect(winSite === mySite ? 'win' : 'lose', 1);
+    await sleep(1000);
+  }
+  hub.uiManager.HideFrm('chinaxqEffect', false);
+  const scores = data.currSuanfen13009;
+  if (!scores) return;
+  void showScores(client, scores);
+  await sleep(1000 * COINS);
+}
+
+function restore(client: chinaxqClient, message: Message<503>): void {
+  const { data } = client;
+  client.gameDesk.on_init();
+  data.init();
+  data.board = restored(message);
+  restoreRoom(client, message, message.curruser);
+  deskOf(client).showTable();
+}
+
+/** What the chess table does with each message. */
+export const chessSteps: Steps<chinaxqClient> = {
+  30: {
+    play: ({ gameDesk }, { pSite }: Message<30>) => {
+      gameDesk.deskLight_show(pSite);
+      eventMananger.sendEvent(EventName.on_update_desk_rank);
+    },
+    hold: 0,
+  },
+  100: mahjongSteps[100]!,
+  101: { play: start, hold: 0 },
+  103: { play: takeSeats, ack: 103 },
+  104: mahjongSteps[104]!,
+  110: { change: changes[110], play: ({ board }) => main()?.deal(board.allChessData), hold: 3, ack: 110 },
+  132: { change: changes[132], play: hearQuestion, hold: 0 },
+  133: { change: changes[133], play: hearAnswer, hold: 1 },
+  135: tip('您可能正在被将军，请应将！'),
+  136: { change: changes[136] },
+  137: {
+    play: () => {
+      chinaxqTools.playerSound('jiangjun');
+      chinaxqTools.playEffect('jiangjun', 1);
+    },
+    hold: 0,
+  },
+  138: tip('禁止着法！'),
+  139: { change: changes[139] },
+  140: {
+    play: (_client, { pSite }: Message<140>) => {
+      if (pSite === globalData.mySite) chinaxqTools.showTips('当前局面已重复4回合，再次重复将判和！');
+    },
+    hold: 0,
+  },
+  141: {
+    play: (_client, { stepNum }: Message<141>) => chinaxqTools.showTips(`总步数超过400步将会判和，还剩${stepNum}步`),
+    hold: 0,
+  },
+  142: tip('下个回合结束，如无吃子，将会判和！'),
+  230: { change: changes[230], play: move, hold: 1 },
+  500: {
+    change: changes[500],
+    play: ({ gameDesk }, { pSite }: Message<500>) => gameDesk.deskLight_show(pSite),
+    hold: 0,
+  },
+  502: { change: changes[502], play: end, hold: 6, ack: 502 },
+  503: { play: restore, hold: 0 },
+  [Opt_Enum_MJ.Gold_Result]: mahjongSteps[Opt_Enum_MJ.Gold_Result]!,
+  [Opt_Enum_MJ.Gold_Score]: mahjongSteps[Opt_Enum_MJ.Gold_Score]!,
+  [Opt_Enum_MJ.Reconnect_DeskInfo]: mahjongSteps[Opt_Enum_MJ.Reconnect_DeskInfo]!,
+};

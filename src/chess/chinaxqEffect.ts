@@ -1,0 +1,64 @@
+import { log } from '../engine/log.ts';
+import type { Node } from '../engine/Node.ts';
+import { stopTweens, tween } from '../engine/tween.ts';
+import { window } from '../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../ui/forms/UiFrmBase.ts';
+import { group, image, screen } from '../ui/kit/elements/basic.ts';
+
+declare module '../ui/forms/Forms.ts' {
+  interface Forms {
+    chinaxqEffect: chinaxqEffect;
+  }
+}
+
+const word = (name: string) => image(`art://${name}`, { hidden: true });
+
+const layout = screen({
+  'effectParent@': group(
+    {},
+    {
+      juesha: word('tiles/call-juesha'),
+      jiangjun: word('tiles/call-jiangjun'),
+      chi: word('tiles/call-chi'),
+      heqi: word('word-draw'),
+      win: word('word-win'),
+      lose: word('word-lose'),
+    },
+  ),
+});
+
+/** What is called out over the board. */
+@window('ui_chinaxq://chinaxqEffect', layout)
+export class chinaxqEffect extends formOf(layout) {
+  hideAllEffect(): void {
+    for (const effect of this.effectParent.children) effect.active = false;
+  }
+
+  /** Without seconds it stays. */
+  showEffect(name: string, seconds = -1): void {
+    const effect = this.effectParent.child(name);
+    if (!effect) {
+      log.warn('没找到特效', name);
+      return;
+    }
+    this.hideAllEffect();
+    this.callOut(effect, seconds);
+  }
+
+  private callOut(effect: Node, seconds: number): void {
+    stopTweens(effect);
+    effect.active = true;
+    effect.setScale(1.7);
+    effect.opacity = 0;
+    const shown = tween(effect).to(0.18, { scale: 1, opacity: 255 }, { ease: 'cubicOut' });
+    if (seconds >= 0) {
+      shown
+        .delay(Math.max(0, seconds - 0.38))
+        .to(0.2, { opacity: 0 })
+        .call(() => {
+          effect.active = false;
+        });
+    }
+    shown.start();
+  }
+}

@@ -1,0 +1,90 @@
+import { globalData } from '../core/state/GlobalData.ts';
+import type { Node } from '../engine/Node.ts';
+import { AudioName } from '../ui/audio/AudioName.ts';
+import { UIEventListener } from '../ui/click/UIEventListener.ts';
+import { window } from '../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../ui/forms/UiFrmBase.ts';
+import { group, screen } from '../ui/kit/elements/basic.ts';
+import { btn } from '../ui/kit/elements/buttons.ts';
+import type { chinaxqClient } from './chinaxqClient.ts';
+import { chinaxqTools } from './chinaxqTools.ts';
+import { LAUNCH } from './messages.ts';
+
+declare module '../ui/forms/Forms.ts' {
+  interface Forms {
+    chinaxqInfoBtn: chinaxqInfoBtn;
+  }
+}
+
+const SIZE = [150, 60] as const;
+const READY = 20;
+
+const layout = screen({
+  // Each has its own place: nothing moves under the finger when another one comes or goes.
+  'root@': group(
+    { at: [490, 66] },
+    {
+      'btn_huiqi@': btn('悔棋', { at: [0, 74], size: SIZE, color: 'jade' }),
+      'btn_qiuhe@': btn('求和', { size: SIZE, color: 'blue' }),
+      'btn_renshu@': btn('认输', { at: [0, -74], size: SIZE, color: 'red' }),
+      'btn_nextJu@': btn('下一局', { size: SIZE }),
+    },
+  ),
+});
+
+/** What a player may ask for in the course of a game. */
+@window('ui_chinaxq://chinaxqInfoBtn', layout)
+export class chinaxqInfoBtn extends formOf(layout) {
+  /** He has said that he is ready for the next game. */
+  private isReady = false;
+
+  override init(node: Node): void {
+    super.init(node);
+    const clicks: [Node, () => void][] = [
+      [this.btn_huiqi, () => this.launch(LAUNCH.regret)],
+      [this.btn_qiuhe, () => this.launch(LAUNCH.draw)],
+      [this.btn_renshu, () => this.onClickRenshu()],
+      [this.btn_nextJu, () => this.onClickNextJu()],
+    ];
+    for (const [button, act] of clicks) UIEventListener.Get(button, false, true).Click(act, AudioName.btnclose);
+  }
+
+  private get client(): chinaxqClient {
+    return globalData.gameClient as chinaxqClient;
+  }
+
+  override reload(): void {
+    this.isReady = false;
+    this.align();
+  }
+
+  align(): void {
+    const { board, currJu, maxJu } = this.client.data;
+    const { mySite, bfID, deskStateType } = globalData;
+    const isPlaying = mySite >= 0 && board.isPlayed;
+    this.btn_renshu.active = this.btn_qiuhe.active = isPlaying;
+    this.btn_huiqi.active = isPlaying && board.lastMover === mySite;
+    this.btn_nextJu.active =
+      bfID > 0 && mySite >= 0 && deskStateType === 2 && currJu < maxJu && !board.isPlayed && !this.isReady;
+    for (const button of this.root.children) button.opacity = board.isPauseTime ? 120 : 255;
+  }
+
+  private launch(kind: number): void {
+    if (!this.client.board.isPauseTime) this.client.send_cmd_131(kind);
+  }
+
+  private onClickRenshu(): void {
+    if (this.client.board.isPauseTime) return;
+    chinaxqTools.openTips((form) =>
+      form.showQuestion('确定要认输吗？', ['确定', '取消'], (isSure) => {
+        if (isSure) this.launch(LAUNCH.resign);
+      }),
+    );
+  }
+
+  private onClickNextJu(): void {
+    this.isReady = true;
+    this.client.cmd_100(globalData.mySite, READY);
+    this.align();
+  }
+}

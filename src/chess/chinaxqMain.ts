@@ -1,0 +1,116 @@
+import { globalData } from '../core/state/GlobalData.ts';
+import type { Node } from '../engine/Node.ts';
+import { UIEventListener } from '../ui/click/UIEventListener.ts';
+import { window } from '../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../ui/forms/UiFrmBase.ts';
+import { group, image, screen } from '../ui/kit/elements/basic.ts';
+import { make } from '../ui/kit/layout.ts';
+import type { chinaxqClient } from './chinaxqClient.ts';
+import { chinaxqTools } from './chinaxqTools.ts';
+import { PiecePictures } from './PiecePictures.ts';
+import { BOARD, placeOf, pointNear, SCALE } from './places.ts';
+import { colorOf, type Position, pieceAt, pointAt } from './position.ts';
+import { movesOf } from './rules.ts';
+
+declare module '../ui/forms/Forms.ts' {
+  interface Forms {
+    chinaxqMain: chinaxqMain;
+  }
+}
+
+const ring = (name: string, size: number) =>
+  image(`art://chess/${name}`, { size: [size * SCALE, size * SCALE], hidden: true });
+
+const layout = screen({
+  'checkerboard@': group(
+    { size: BOARD },
+    {
+      'lastMark@': ring('ring-red', 130),
+      'pieces@': group({}, {}),
+      'lastRing@': ring('ring-white', 130),
+      'chosenRing@': ring('ring-white', 130),
+      'dots@': group({}, {}),
+    },
+  ),
+});
+
+/** The pieces, and what the player may do with them. */
+@window('ui_chinaxq://chinaxqMain', layout)
+export class chinaxqMain extends formOf(layout) {
+  private pictures!: PiecePictures;
+  /** Where the chosen piece may go. */
+  private targets: number[] = [];
+
+  override init(node: Node): void {
+    super.init(node);
+    this.pictures = new PiecePictures(this.pieces);
+    UIEventListener.Get(this.checkerboard, false, true).Click((touch) => {
+      const { x, y } = touch.in(this.checkerboard);
+      this.touch(pointNear(x, y));
+    }, null);
+  }
+
+  override reload(): void {
+    this.align();
+  }
+
+  private get client(): chinaxqClient {
+    return globalData.gameClient as chinaxqClient;
+  }
+
+  /** Shows the board as it is. */
+  align(): void {
+    const { board, curSelectQiziData: chosen } = this.client.data;
+    this.pictures.align(board.allChessData);
+    this.mark(this.lastMark, board.lastMoveQizi);
+    this.mark(this.lastRing, board.lastMoveQizi);
+    const at = chosen && this.client.mayMove ? pointAt(chosen.X_AXIS, chosen.Y_AXIS) : -1;
+    this.mark(this.chosenRing, at);
+    this.pictures.choose(at);
+    this.showDots(at < 0 ? [] : movesOf(board.allChessData, at));
+  }
+
+  private mark(node: Node, point: number): void {
+    node.active = point >= 0;
+    if (point >= 0) node.setPosition(...placeOf(point));
+  }
+
+  private showDots(targets: number[]): void {
+    if (targets.join() === this.targets.join()) return;
+    this.targets = targets;
+    this.dots.removeChildren();
+    for (const point of targets) {
+      const size = 60 * SCALE;
+      make(image('art://chess/dot', { at: placeOf(point), size: [size, size] }), String(point), this.dots);
+    }
+  }
+
+  // ---- what the player does
+
+  touch(point: number): void {
+    const { client, targets } = this;
+    const { data } = client;
+    const { curSelectQiziData: chosen, board } = data;
+    if (point < 0 || !client.mayMove) return;
+    if (chosen && targets.includes(point)) {
+      data.curSelectQiziData = null;
+      client.cmd_230(pointAt(chosen.X_AXIS, chosen.Y_AXIS), point);
+    } else if (colorOf(board.allChessData[point]!) === globalData.mySite + 1) {
+      data.curSelectQiziData = pieceAt(board.allChessData, point);
+      chinaxqTools.playerSound('pick');
+    }
+    this.align();
+  }
+
+  // ---- what is seen of the game
+
+  deal(position: Position): Promise<void> {
+    return this.pictures.deal(position);
+  }
+
+  async qiziMove(from: number, to: number): Promise<void> {
+    this.showDots([]);
+    this.chosenRing.active = this.lastMark.active = this.lastRing.active = false;
+    await this.pictures.move(from, to);
+  }
+}

@@ -1,0 +1,121 @@
+import { clock } from '../engine/clock.ts';
+import type { Node } from '../engine/Node.ts';
+import { sizeOf } from '../engine/widgets/UITransform.ts';
+import { UIEventListener } from '../ui/click/UIEventListener.ts';
+import { window } from '../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../ui/forms/UiFrmBase.ts';
+import { screen, text } from '../ui/kit/elements/basic.ts';
+import { btn, lettering } from '../ui/kit/elements/buttons.ts';
+import { live } from '../ui/kit/elements/rows.ts';
+import { night } from '../ui/kit/elements/surfaces.ts';
+import { INK } from '../ui/kit/palette.ts';
+import { AGREED, REFUSED } from './messages.ts';
+
+declare module '../ui/forms/Forms.ts' {
+  interface Forms {
+    chinaxqTips: chinaxqTips;
+  }
+}
+
+const WIDTH = 520;
+const SIZE = [160, 62] as const;
+const words = (color: 'gold' | 'paper') => text('', { ...lettering(color, 28), at: [0, 3] });
+
+const layout = screen({
+  'center@': night(
+    { size: [620, 72], hidden: true },
+    { 'tips@Label': text('', { size: [590, 40], fontSize: 26, weight: 700, color: INK.cream, fit: 'shrink' }) },
+  ),
+  'dialog@': night(
+    { size: [WIDTH, 230], hidden: true },
+    {
+      'title@Label': text('', { at: [0, 86], fontSize: 28, weight: 700, color: INK.sum }),
+      'desc@Label': text('', { at: [0, 34], fontSize: 26, weight: 700, color: INK.cream }),
+      'opt@': live(
+        { at: [0, -66], layout: { spacingX: 28 } },
+        {
+          cancel: btn('', { size: SIZE, color: 'paper' }, { 'cancelDesc@Label': words('paper') }),
+          ok: btn('', { size: SIZE }, { 'okDesc@Label': words('gold') }),
+        },
+      ),
+    },
+  ),
+});
+
+type Answer = (isOk: boolean) => void;
+
+/** Short words over the board, and the one question that is open. */
+@window('ui_chinaxq://chinaxqTips', layout)
+export class chinaxqTips extends formOf(layout) {
+  private answer: Answer | null = null;
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.okDesc.node.parent!, false, true).Click(() => this.choose(true));
+    UIEventListener.Get(this.cancelDesc.node.parent!, false, true).Click(() => this.choose(false));
+  }
+
+  /** An open question stays. */
+  showTips(words: string, seconds = 1): void {
+    this.unschedule(this.endTips);
+    this.tips.text = words;
+    this.center.active = true;
+    this.center.y = this.dialog.active ? 180 : 0;
+    this.scheduleOnce(this.endTips, seconds);
+  }
+
+  private readonly endTips = () => {
+    this.center.active = false;
+    if (!this.dialog.active) this.hide();
+  };
+
+  /** Shows a dialog in place of everything else. */
+  showOptTips(words: string, title = '', hasButtons = true): void {
+    this.hideDialog();
+    this.center.active = false;
+    this.dialog.active = true;
+    this.title.text = title;
+    this.desc.text = words;
+    this.desc.node.y = hasButtons ? 34 : 0;
+    sizeOf(this.dialog).setSize(WIDTH, hasButtons ? 230 : 100);
+    this.opt.active = hasButtons;
+  }
+
+  showQuestion(words: string, [ok, cancel]: readonly [string, string], answer: Answer): void {
+    this.showOptTips(words);
+    this.okDesc.text = ok;
+    this.cancelDesc.text = cancel;
+    this.answer = answer;
+  }
+
+  /** The opponent's wish: who does not answer in time refuses it. */
+  ask(question: string, seconds: number, answer: (choice: number) => void): void {
+    this.showQuestion('', ['同意', '拒绝'], (isOk) => answer(isOk ? AGREED : REFUSED));
+    const end = clock.now() + 1000 * seconds;
+    const tick = () => {
+      const left = Math.max(0, Math.ceil((end - clock.now()) / 1000));
+      this.desc.text = `${question}\n剩余时间:${left}`;
+      if (!left) this.choose(false);
+    };
+    tick();
+    this.schedule(tick, 0.5);
+  }
+
+  private choose(isOk: boolean): void {
+    const { answer } = this;
+    this.hide();
+    answer?.(isOk);
+  }
+
+  /** Ends the question with its time. */
+  hideDialog(): void {
+    this.unscheduleAll();
+    this.answer = null;
+    this.dialog.active = false;
+  }
+
+  override onPlayHideEnd(): void {
+    this.hideDialog();
+    this.center.active = false;
+  }
+}

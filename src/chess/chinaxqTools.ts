@@ -1,0 +1,71 @@
+import { globalData } from '../core/state/GlobalData.ts';
+import { registerSounds } from '../engine/sound/sounds.ts';
+import { hub } from '../hub.ts';
+import type { Seat } from '../table/protocol/seats.ts';
+import type { FormOf } from '../ui/forms/Forms.ts';
+
+registerSounds({
+  'audio_chinaxq://sound/move_chess': 'chess-place',
+  'audio_chinaxq://sound/chi': 'chess-capture',
+  'audio_chinaxq://sound/jiangjun': 'chess-check',
+  'audio_chinaxq://sound/juesha': 'mj-win-big',
+  'audio_chinaxq://sound/pick': 'chess-pick',
+  'audio_chinaxq://sound/resign': 'chess-resign',
+});
+
+type Effect = 'juesha' | 'heqi' | 'chi' | 'jiangjun' | 'win' | 'lose';
+
+/** By how the game ended: what the winner, the loser and a spectator read. */
+const GIVEN_UP: Record<number, readonly [winner: string, loser: string, spectator: string] | undefined> = {
+  2: ['对手已认输，牌局结束', '您已认输，牌局结束', '有玩家认输，牌局结束'],
+  3: ['对手已超时，牌局结束', '您已超时，牌局结束', '有玩家超时，牌局结束'],
+};
+const DRAWN: Record<number, string | undefined> = {
+  6: '64回合无吃子，该棋局判和棋。',
+  7: '已无进攻棋子，该棋局判和棋。',
+  8: '已着棋400步，该棋局判和棋。',
+};
+
+/** What the chess table's steps show and play. */
+export const chinaxqTools = {
+  playerSound(name: string): void {
+    hub.AudioHelper.Self?.playClip(`audio_chinaxq://sound/${name}`);
+  },
+
+  playEffect(name: Effect, seconds = -1): void {
+    hub.uiManager.getUiFrm('chinaxqEffect', (form) => {
+      form.show();
+      form.showEffect(name, seconds);
+    });
+  },
+
+  /** The window of all words and questions, open. */
+  openTips(use: (form: FormOf<'chinaxqTips'>) => void): void {
+    hub.uiManager.getUiFrm('chinaxqTips', (form) => {
+      if (!form.node.active) form.show();
+      use(form);
+    });
+  },
+
+  showTips(text: string, seconds = 1): void {
+    chinaxqTools.openTips((form) => form.showTips(text, seconds));
+  },
+
+  /** A dialog that only the table closes. */
+  showMaskTips(text: string): void {
+    chinaxqTools.openTips((form) => form.showOptTips(text, '', false));
+  },
+
+  /** Why the game is over. */
+  showEndTips(type: number, winner: Seat): void {
+    const texts = GIVEN_UP[type];
+    const { mySite } = globalData;
+    const text = texts ? texts[mySite < 0 ? 2 : winner === mySite ? 0 : 1] : DRAWN[type];
+    if (text) chinaxqTools.showTips(text);
+    if (type === 2) chinaxqTools.playerSound('resign');
+    if (type === 1) chinaxqTools.playEffect('heqi', 1);
+    if (type !== 4 && type !== 5) return;
+    chinaxqTools.playerSound('juesha');
+    chinaxqTools.playEffect('juesha', 1);
+  },
+};

@@ -1,0 +1,79 @@
+import { eventMananger } from '../core/events/EventMananger.ts';
+import { EventName } from '../core/events/EventName.ts';
+import { globalData } from '../core/state/GlobalData.ts';
+import { Component } from '../engine/Component.ts';
+import type { Stop } from '../engine/clock.ts';
+import { named } from '../engine/registry.ts';
+import { hub } from '../hub.ts';
+import type { Desk } from '../table/desk/Desk.ts';
+import { mjTools } from '../table/mjTools.ts';
+import type { Seat } from '../table/protocol/seats.ts';
+
+const SHOWN = ['chinaxqMain', 'chinaxqPlayerOpt', 'chinaxqInfoBtn'] as const;
+const PASSING = ['chinaxqEffect', 'chinaxqTips'] as const;
+
+type Shared =
+  | 'align'
+  | 'on_init'
+  | 'setCameraSite'
+  | 'exchange_to_desk'
+  | 'playEnterDeskAni'
+  | 'deskLight_show'
+  | 'deskLeftNum'
+  | 'endChoice';
+
+/** The chess table's picture: windows in place of a desk in space. */
+@named('gameDesk_chinaxq')
+export class gameDesk_chinaxq extends Component implements Pick<Desk, Shared> {
+  /** Clocks stand in a window of their own. */
+  readonly deskLeftNum = { startTimer: () => {}, stopTimer: () => {} };
+  private stop: Stop = () => {};
+
+  override onLoad(): void {
+    this.stop = eventMananger.AddListener(EventName.gold_re_start_match, () => this.clear());
+  }
+
+  override onDestroy(): void {
+    this.stop();
+  }
+
+  /** Another opponent is looked for. */
+  private clear(): void {
+    this.on_init();
+    if (globalData.matchID > 0) return;
+    const own = globalData.deskPlayers.find(({ uid }) => uid === globalData.myUid);
+    hub.uiManager.get_loaded_ui('UiGameUser')?.showMyInitInfo(own?.score ?? 0);
+  }
+
+  align(): void {
+    for (const name of SHOWN) {
+      const form = hub.uiManager.get_loaded_ui(name);
+      if (form?.node.active) form.align();
+    }
+  }
+
+  on_init(): void {
+    hub.uiManager.get_loaded_ui('UiGameUser')?.hideflg();
+    for (const name of [...SHOWN, ...PASSING]) hub.uiManager.HideFrm(name, false);
+  }
+
+  showTable(): void {
+    for (const name of SHOWN) hub.uiManager.getUiFrm(name, (form) => form.show());
+  }
+
+  async setCameraSite(): Promise<void> {
+    this.align();
+  }
+
+  exchange_to_desk(): void {}
+
+  playEnterDeskAni(done: () => void): void {
+    done();
+  }
+
+  deskLight_show(site: Seat): void {
+    hub.uiManager.get_loaded_ui('UiGameUser')?.showHeadLight(mjTools.site_2_index(site));
+  }
+
+  endChoice(): void {}
+}

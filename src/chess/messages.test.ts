@@ -1,0 +1,45 @@
+import { expect, test } from 'vitest';
+import { useClock, VirtualClock } from '../engine/clock.ts';
+import { bytesOf } from '../table/protocol/layouts.ts';
+import { changes, emptyChess } from './ChessBoard.ts';
+import { formatTime, secondsLeft } from './clocks.ts';
+import { messages, requests } from './messages.ts';
+
+const time = useClock(new VirtualClock());
+
+test('requests are as long as they must be', () => {
+  const lengthOf = (chessArr: number[]) => bytesOf(requests[230], { site: 1, operIndex: 3, chessArr }).length;
+  expect([lengthOf(Array(6).fill(1)), lengthOf(Array(10).fill(1))]).toEqual([11, 15]);
+});
+
+test('lists within lists are read by their own lengths', () => {
+  const moves = [6, 10].map((count) => ({ chessDateArr: Array.from({ length: count }, () => ({ chessData: count })) }));
+  const outcome = messages.DecodeMsg(133, messages.encode(133, { launchType: 1, chessArr: moves }))!;
+  expect(outcome.chessArr.map(({ chessNum }) => chessNum)).toEqual([6, 10]);
+  const summary = messages.encode(507, { jifen_minju: [{ uScore: [5, 6, 7] }, { uScore: [] }] });
+  expect(messages.DecodeMsg(507, summary)!.jifen_minju.map(({ uScore }) => uScore)).toEqual([[5, 6, 7], []]);
+});
+
+test.each([
+  [0, 1, '00分00秒'],
+  [65, 1, '01分05秒'],
+  [600, 1, '10分00秒'],
+  [3600, 1, '60分00秒'],
+  [30, 0, '30秒'],
+])('%d seconds, mode %d: %s', (seconds, mode, text) => expect(formatTime(seconds, mode)).toBe(text));
+
+test('a clock counts for whoever is to move, and stands during a question', () => {
+  const board = emptyChess();
+  const countdowns = { timeArr: [{ countdown: 125 }, { countdown: 600 }], playerNum: 2, countdown: 125, timeStamp: 0 };
+  changes[136](board, { chessType: 1, pSite: 0, ...countdowns });
+  const left = () => [0, 1].map((seat) => secondsLeft(board.clocks, seat));
+  time.advance(5000);
+  expect(left()).toEqual([120, 600]);
+  changes[132](board, { launchType: 1, playerNum: 0, playerArr: [] });
+  time.advance(9000);
+  expect(left()).toEqual([120, 600]);
+  changes[133](board, { launchType: 1, choessVal: 1, playerNum: 0, playerArr: [], qiziinum: 0, chessArr: [] });
+  time.advance(1000);
+  changes[139](board, { pSite: 1, leftTime: 30, timeStamp: 0 });
+  expect(left()).toEqual([119, 30]);
+});

@@ -1,0 +1,27 @@
+import { globalData } from '../core/state/GlobalData.ts';
+import { columnOf, pointAt, rowOf, XCount, YCount } from './position.ts';
+
+/** The drawing of the board, and where its points lie in it. */
+const DRAWN = { width: 1000, height: 1100, left: 68, top: 64, step: 108 };
+/** Between two points on the screen. */
+const STEP = 66;
+export const SCALE = STEP / DRAWN.step;
+export const BOARD = [DRAWN.width * SCALE, DRAWN.height * SCALE] as const;
+const LEFT = (DRAWN.left - DRAWN.width / 2) * SCALE;
+const TOP = (DRAWN.height / 2 - DRAWN.top) * SCALE;
+
+/** Each player has his own side below; columns stay where they are. */
+const turned = (row: number) => (globalData.ownerSite === 1 ? row : YCount - 1 - row);
+
+export const placeOf = (point: number): [x: number, y: number] => [
+  LEFT + STEP * columnOf(point),
+  TOP - STEP * turned(rowOf(point)),
+];
+
+/** The point nearest to a place on the board; -1 beside it. */
+export function pointNear(x: number, y: number): number {
+  const column = Math.round((x - LEFT) / STEP);
+  const line = Math.round((TOP - y) / STEP);
+  const isOnBoard = column >= 0 && column < XCount && line >= 0 && line < YCount;
+  return isOnBoard ? pointAt(column, turned(line)) : -1;
+}

@@ -1,0 +1,68 @@
+/** A piece on its point: columns 0 to 8, rows 0 to 9 from red's side. */
+export interface Piece {
+  X_AXIS: number;
+  Y_AXIS: number;
+  Val: number;
+  Color: number;
+}
+
+export const XCount = 9;
+export const YCount = 10;
+export const RED = 1;
+export const BLACK = 2;
+export const KIND = { rook: 1, knight: 2, elephant: 3, advisor: 4, king: 5, cannon: 6, pawn: 7 } as const;
+
+/** What stands on each point, column by column; 0 for nothing, else colour and kind as one number. */
+export type Position = readonly number[];
+
+export const pointAt = (x: number, y: number): number => x * YCount + y;
+export const columnOf = (point: number): number => Math.floor(point / YCount);
+export const rowOf = (point: number): number => point % YCount;
+
+const codeOf = ({ Color, Val }: Pick<Piece, 'Color' | 'Val'>): number => 10 * Color + Val;
+/** 0 for an empty point. */
+export const colorOf = (code: number): number => Math.floor(code / 10);
+export const kindOf = (code: number): number => code % 10;
+export const otherColor = (color: number): number => RED + BLACK - color;
+
+export function positionOf(pieces: readonly Piece[]): Position {
+  const position: number[] = Array(XCount * YCount).fill(0);
+  for (const piece of pieces) position[pointAt(piece.X_AXIS, piece.Y_AXIS)] = codeOf(piece);
+  return position;
+}
+
+export const pieceAt = (position: Position, point: number): Piece => ({
+  X_AXIS: columnOf(point),
+  Y_AXIS: rowOf(point),
+  Val: kindOf(position[point]!),
+  Color: colorOf(position[point]!),
+});
+
+export const piecesOf = (position: Position): Piece[] =>
+  position.flatMap((code, point) => (code ? [pieceAt(position, point)] : []));
+
+/** The position after a piece has gone from one point to another. */
+export function moved(position: Position, from: number, to: number): Position {
+  const after = [...position];
+  after[to] = position[from]!;
+  after[from] = 0;
+  return after;
+}
+
+const { rook, knight, elephant, advisor, king, cannon, pawn } = KIND;
+const BACK_ROW = [rook, knight, elephant, advisor, king, advisor, elephant, knight, rook];
+
+/** Red's pieces as they stand at the start; black's stand opposite. */
+const START = [
+  ...BACK_ROW.map((Val, x) => [x, 0, Val] as const),
+  ...[1, 7].map((x) => [x, 2, cannon] as const),
+  ...[0, 2, 4, 6, 8].map((x) => [x, 3, pawn] as const),
+];
+
+export const opening = (): Position =>
+  positionOf(
+    START.flatMap(([X_AXIS, y, Val]) => [
+      { X_AXIS, Y_AXIS: y, Val, Color: RED },
+      { X_AXIS, Y_AXIS: YCount - 1 - y, Val, Color: BLACK },
+    ]),
+  );

@@ -1,0 +1,43 @@
+import { expect, test } from 'vitest';
+import { moveFrom, placed } from './notation.ts';
+import { BLACK, columnOf, moved, opening, otherColor, type Position, pointAt, RED, rowOf } from './position.ts';
+import { isInCheck, legalMoves, movesOf } from './rules.ts';
+
+test.each([
+  ['a rook stops before its own', 'R00 P03 P10', '01 02'],
+  ['a rook takes what it meets', 'R00 p02 P10', '01 02'],
+  ['a cannon takes over one piece', 'C00 P02 p05 P10', '01 05'],
+  ['a cannon takes nothing over two', 'C00 P02 p04 p05 P10', '01 04'],
+  ['a cannon takes nothing that it meets', 'C00 p02 P10', '01'],
+  ['a knight whose leg is held', 'N10 P11', '31'],
+  ['an elephant whose eye is held', 'E20 p31', '02'],
+  ['a red elephant stays at home', 'E24', '02 42'],
+  ['a black elephant stays at home', 'e25', '07 47'],
+  ['an advisor stays in the palace', 'A30', '41'],
+  ['a king stays in the palace', 'k37', '38 47'],
+  ['a red pawn at home', 'P43', '44'],
+  ['a red pawn beyond the river', 'P45', '35 46 55'],
+  ['a red pawn in the last row', 'P09', '19'],
+  ['a black pawn at home', 'p45', '44'],
+  ['a black pawn beyond the river', 'p44', '34 43 54'],
+])('%s', (_, pieces, expected) => {
+  const { from } = moveFrom(`${pieces.slice(1, 3)}-00`);
+  const targets = movesOf(placed(pieces), from).map((to) => `${columnOf(to)}${rowOf(to)}`);
+  expect(targets.join(' ')).toBe(expected);
+});
+
+test('kings must not face each other', () => {
+  const between = placed('K40 k49 R44');
+  expect([RED, BLACK].map((color) => isInCheck(between, color))).toEqual([false, true]);
+  const rookMoves = legalMoves(between, RED).filter(({ from }) => from === pointAt(4, 4));
+  expect(rookMoves.every(({ to }) => columnOf(to) === 4)).toBe(true);
+});
+
+test('there are as many positions as there must be', () => {
+  const count = (position: Position, color: number, depth: number): number => {
+    const moves = legalMoves(position, color);
+    if (depth === 1) return moves.length;
+    return moves.reduce((sum, { from, to }) => sum + count(moved(position, from, to), otherColor(color), depth - 1), 0);
+  };
+  expect([1, 2, 3].map((depth) => count(opening(), RED, depth))).toEqual([44, 1920, 79666]);
+});

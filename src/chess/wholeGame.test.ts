@@ -1,0 +1,94 @@
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from 'vitest';
+import type { ChessDesk } from '../../localhall/chess/ChessDesk.ts';
+import { chooseMove } from '../../localhall/chess/ComputerPlayer.ts';
+import { deskOf } from '../../localhall/Desk.ts';
+import { WholeClient } from '../../localhall/wholeClient.ts';
+import { eventMananger } from '../core/events/EventMananger.ts';
+import { EventName } from '../core/events/EventName.ts';
+import { globalData } from '../core/state/GlobalData.ts';
+import { hub } from '../hub.ts';
+import type { chinaxqClient } from './chinaxqClient.ts';
+import { LAUNCH } from './messages.ts';
+import { opening } from './position.ts';
+
+const ROOM = 1601;
+const client = new WholeClient();
+const { time, hall, line, problems } = client;
+
+const player = () => hall.players.find(globalData.myUid)!;
+const table = () => globalData.gameClient as chinaxqClient;
+const server = () => (deskOf(hall, player()) as any)?.game as ChessDesk | undefined;
+const game = () => server()!.game;
+const isSame = () => table().board.allChessData.join() === game().position.join();
+const isMyTurn = () => !!server() && table().mayMove && isSame();
+const myTurn = () => client.until('the own turn', isMyTurn, 90);
+const settled = () => client.until('the settlement', () => hub.uiManager.getUIVisible('uiGamediss'), 60);
+
+/** As a finger does: a piece, then a point. */
+function touch({ from, to }: { from: number; to: number }): void {
+  const form = hub.uiManager.get_loaded_ui('chinaxqMain')!;
+  form.touch(from);
+  form.touch(to);
+}
+const playBest = () => touch(chooseMove(game().position, game().color, game().choices));
+
+beforeAll(() => client.start());
+beforeEach(async () => {
+  void hub.deskManager.checkAndEnterGameByRoomId(ROOM);
+  await myTurn();
+});
+// A game that goes on would be found again at the next start.
+afterEach(async () => {
+  if (server()) {
+    table().send_cmd_131(LAUNCH.resign);
+    await settled();
+  }
+  eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+  await time.pass(20_000);
+  problems.length = 0;
+});
+afterAll(() => client.stop());
+
+test('a game to its end, with a line that is cut in the middle, and another one', async () => {
+  const coins = player().user.gold_bean;
+  for (let turn = 1; server() && !game().outcome; turn++) {
+    playBest();
+    await time.pass(300);
+    if (turn % 4 === 0) line.cut();
+    await client.until('the next turn', () => !server() || game().outcome || isMyTurn(), 90);
+  }
+  await settled();
+  expect(Math.abs(player().user.gold_bean - coins)).toBe(500);
+  hub.deskManager.goldAgainPlayGame();
+  await client.until('another game', () => server() && !game().outcome && isMyTurn(), 90);
+  expect(problems).toEqual([]);
+});
+
+test('a move is taken back, with the answer if there is one', async () => {
+  const before = game().position.join();
+  playBest();
+  await client.until('the move', () => game().position.join() !== before && isSame());
+  table().send_cmd_131(LAUNCH.regret);
+  await client.until('the question', () => table().board.isPauseTime);
+  await client.until('the own turn again', () => isMyTurn() && game().position.join() === before);
+  expect(problems).toEqual([]);
+});
+
+test('a draw that is refused, then the player resigns', async () => {
+  table().send_cmd_131(LAUNCH.draw);
+  await client.seen('chinaxqTips');
+  await client.until('the refusal', () => !table().board.isPauseTime);
+  await myTurn();
+  table().send_cmd_131(LAUNCH.resign);
+  await settled();
+  hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
+  await client.until('the hall', () => hub.scenceManager.isInHall());
+  expect(problems).toEqual([]);
+});
+
+test('who does not move in time loses', async () => {
+  expect(table().board.allChessData).toHaveLength(opening().length);
+  await time.pass(60_000);
+  await settled();
+  expect(problems).toEqual([]);
+});
