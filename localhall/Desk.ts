@@ -9,6 +9,8 @@ export interface DeskGame {
   hear(seat: number, operation: number, body: Uint8Array): void;
   /** The player's line is gone, or stands again: he then asks for the table himself. The hand goes on either way. */
   line?(seat: number, stands: boolean): void;
+  /** A player uses something of his at the table; false when he can't now, or does so already. */
+  use?(seat: number, item: number): boolean;
   /** The desk closes in the middle of the hand. */
   stop?(): void;
   /** What has been paid so far, by seat, and what for. */
@@ -185,6 +187,10 @@ export class Desk {
   hear({ user_id }: Player, operation: number, body: Uint8Array): void {
     const seat = this.players.indexOf(user_id);
     if (seat >= 0) this.game?.hear(seat, operation, body);
+  }
+
+  use({ user_id }: Player, item: number): boolean {
+    return this.game?.use?.(this.players.indexOf(user_id), item) ?? false;
   }
 
   line({ user_id }: Player, stands: boolean): void {

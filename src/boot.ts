@@ -19,6 +19,7 @@ import.meta.glob(
     './hall/**/forms.ts',
     './table/forms.ts',
     './variants/**/forms.ts',
+    './cards/forms.ts',
     './chess/forms.ts',
   ],
   {

@@ -1,5 +1,6 @@
 import { randomInt } from 'node:crypto';
 import { COINS } from '../../src/services/player/items.ts';
+import { TOOLS, useTool } from '../cards/deskTools.ts';
 import { Desk, deskOf, findDesk } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Call, type Handlers, refuse } from '../handler.ts';
@@ -133,6 +134,8 @@ export const handlers: Handlers = {
     // Asked again because the answer was lost.
     if (stayOf(player).isDoubled) return {};
     const [card, need] = rowOf(room_id)?.itemuse ?? [];
+    // 1 and 2 help in the running hand.
+    if (TOOLS[item_type]) return useTool(hall, player, item_type);
     if (item_type === FIRST_CARD) {
       if (!card || countOf(player, card) < need) return refuse(RoomError.NO_CARDS);
       give(hall, player, [{ prop_id: card, prop_num: -need }]);

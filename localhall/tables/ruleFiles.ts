@@ -1,4 +1,5 @@
 import type { RuleEntry, RuleFile } from '../../src/hall/rules/ruleFile.ts';
+import { cardRules } from '../cards/ruleTexts.ts';
 import { chess } from '../chess/ruleFile.ts';
 
 /** Value of the first tile of each suit: 条, 万 and 筒. */
@@ -54,4 +55,4 @@ const bloodBattle: RuleFile = {
 };
 
 /** Rule files of games by their path in "ab_rule". */
-export const ruleFiles: Record<string, RuleFile> = { rule_4003: chess, rule_4041: bloodBattle };
+export const ruleFiles: Record<string, RuleFile> = { rule_4003: chess, rule_4041: bloodBattle, ...cardRules };

@@ -1,11 +1,5 @@
-import type { Node } from '../engine/Node.ts';
-import { BaseSettingPage } from '../hall/settings/BaseSettingPage.ts';
-import { generalPage } from '../hall/settings/generalPage.ts';
+import { PlainSetting, plainSettingLayout } from '../table/settings/PlainSetting.ts';
 import { window } from '../ui/forms/UI_CONFIG.ts';
-import { formOf, UI_ANI_TYPE } from '../ui/forms/UiFrmBase.ts';
-import { group } from '../ui/kit/elements/basic.ts';
-import { closeBtn } from '../ui/kit/elements/buttons.ts';
-import { dialog } from '../ui/kit/elements/dialog.ts';
 
 declare module '../ui/forms/Forms.ts' {
   interface Forms {
@@ -13,25 +7,5 @@ declare module '../ui/forms/Forms.ts' {
   }
 }
 
-const layout = dialog(
-  { size: [880, 330], title: '设置' },
-  { 'content@': group({ at: [0, -160] }, { page: generalPage(['music', 'sound']) }), 'btnClose@': closeBtn() },
-);
-
-/** The options that count at a table without tiles. */
-@window('ui_chinaxq://chinaxqSetting', layout)
-export class chinaxqSetting extends formOf(layout) {
-  private page!: BaseSettingPage;
-
-  override init(node: Node): void {
-    super.init(node);
-    this.aniType = UI_ANI_TYPE.ani_from_mini;
-    const page = this.content.child('page')!;
-    page.child('ver')!.active = false;
-    this.page = new BaseSettingPage(page);
-  }
-
-  override reload(): void {
-    this.page.show();
-  }
-}
+@window('ui_chinaxq://chinaxqSetting', plainSettingLayout)
+export class chinaxqSetting extends PlainSetting {}

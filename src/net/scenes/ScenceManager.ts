@@ -33,6 +33,7 @@ const RESULTS = [
   'uiGamemjddzdiss',
   'uiGamebgbjgdiss',
   'uiGame12xzdiss',
+  'UiPokerDiss',
 ];
 
 /** Moves the player between login, hall and tables, and knows where he is. */

@@ -106,7 +106,8 @@ export class GameEntrance extends Component {
 
   /** The players of a coin room have been found: they sit down one by one, then the hand may start. */
   private goldMateSuss(): void {
-    globalData.deskStateType = 0;
+    // A quick server has begun the hand by now.
+    if (globalData.deskStateType !== 1) globalData.deskStateType = 0;
     const last = globalData.deskPlayers.length - 1;
     for (let seat = 1; seat <= last; seat++) {
       this.scheduleOnce(

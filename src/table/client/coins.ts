@@ -3,14 +3,16 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { GmeventName } from '../../core/events/EventName.ts';
 import { isPopupDue, markPopupShown } from '../../core/records/popupsShown.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { Component } from '../../engine/Component.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
+import type { Desk } from '../desk/Desk.ts';
 import { mjTools } from '../mjTools.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 
 /** The player sits down in a coin room: the table turns to him, the rules are shown once, then he is matched. */
-export function enterGoldGame(client: mjClientBase): void {
-  client.gameDesk.playEnterDeskAni(() => {
+export function enterGoldGame({ gameDesk }: { gameDesk: Pick<Desk, 'playEnterDeskAni'> }): void {
+  gameDesk.playEnterDeskAni(() => {
     hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
     showRulesOnce(() => void offerDoubling());
   });
@@ -96,7 +98,7 @@ export function comeBack(
 const SECONDS_TO_STAY = 4;
 
 /** 13096: somebody has left after the hand; the others look for a new desk. */
-export function desk_destroy({ gameDesk }: mjClientBase, { desk_id }: { desk_id: number }): void {
+export function desk_destroy({ gameDesk }: { gameDesk: Component }, { desk_id }: { desk_id: number }): void {
   if (globalData.deskStateType !== 2 || desk_id !== globalData.deskID) return;
   globalData.deskStateType = 3;
   const again = () => {
@@ -105,6 +107,6 @@ export function desk_destroy({ gameDesk }: mjClientBase, { desk_id }: { desk_id:
     hub.deskManager.goldAgainPlayGame(globalData.goldSiteID);
   };
   gameDesk.scheduleOnce(again, SECONDS_TO_STAY);
-  for (const name of ['uiGamediss', 'uigameBigHu']) hub.uiManager.HideFrm(name);
+  for (const name of ['uiGamediss', 'uigameBigHu', 'UiPokerDiss']) hub.uiManager.HideFrm(name);
   ask({ message: '有玩家退出，现在为您重新匹配', ok: '确定' }, again);
 }

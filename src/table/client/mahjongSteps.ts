@@ -2,11 +2,11 @@ import { AppConfig } from '../../core/config/AppConfig.ts';
 import { hub } from '../../hub.ts';
 import { changes } from '../board/changes.ts';
 import { hearChat } from '../chat/showChat.ts';
-import { mjTools } from '../mjTools.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { showJackpot } from '../shows/jackpot/showJackpot.ts';
+import { hearThrow } from '../throwing/hearThrow.ts';
 import { comeBack, desk_destroy, leaveGame } from './coins.ts';
 import { endHand, keepSaved, layDown, settle, showScores } from './end.ts';
 import type { Arrivals, mjClientBase } from './mjClientBase.ts';
@@ -62,13 +62,6 @@ function keepNames({ data }: mjClientBase, names: mjClientBase['data']['currSuan
 /** What the others hold, where tests need to know. */
 function showHands(_client: mjClientBase, hands: MessageOf<typeof common, 390>): void {
   if (AppConfig.ENV === 0) hub.uiManager.getUiFrm('uigameShowAiPai', (form) => form.show(hands));
-}
-
-/** Something flies from one player to another. */
-function hearThrow(_client: unknown, told: { sender_id: number; target_user_id: number; goods_id: number }): void {
-  const viewOf = (uid: number) => mjTools.site_2_index(mjTools.getUidToSiteInGame(uid));
-  const { sender_id, target_user_id, goods_id } = told;
-  hub.uiManager.get_loaded_ui('UiGameUser')?.attack(viewOf(sender_id), viewOf(target_user_id), goods_id);
 }
 
 /** Pushes of the hall that count at once, whatever is being shown. */

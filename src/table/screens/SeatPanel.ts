@@ -12,7 +12,7 @@ import { SEATS } from './seatLayout.ts';
 
 function showMark(sprite: Sprite, name: string | null): void {
   sprite.node.active = !!name;
-  if (name) sprite.picture = pictureAt(`art://tiles/mark-${name}`);
+  if (name) sprite.picture = pictureAt(name.includes('://') ? name : `art://tiles/mark-${name}`);
 }
 
 /** The panel of one place at the table. */

@@ -2,6 +2,7 @@ import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
 import { Button } from '../../../engine/widgets/Button.ts';
 import { element, group, image, screen, text, title, withPart } from '../../../ui/kit/elements/basic.ts';
 import { roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { closing } from '../../../ui/kit/elements/closing.ts';
 import { skeleton } from '../../../ui/kit/elements/figures.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { type Element, make, type Place } from '../../../ui/kit/layout.ts';
@@ -58,7 +59,7 @@ export const friendsLayout = screen({
   'top@': group(
     { size: [1280, 0], edge: { left: 0, right: 0, top: 0 } },
     {
-      'btn_back@': roundBtn('art://glyph-back', { size: [60, 60], at: [-590, -48], edge: { left: 20 } }),
+      'btn_back@': closing(roundBtn('art://glyph-back', { size: [60, 60], at: [-590, -48], edge: { left: 20 } })),
       title: title('好友房', { at: [-490, -48], anchor: [0, 0.5], edge: { left: 100 }, fontSize: 40 }),
     },
   ),

@@ -1,0 +1,318 @@
+import { readCardRequest } from '../../src/cards/messages/requests.ts';
+import { autoAnswer, type CardGame, type Ranks, type SentCard } from '../../src/cards/rules/CardGame.ts';
+import { type CardId, cardValue } from '../../src/cards/rules/cardIds.ts';
+import { checkOperBomb, PLAY_CODES, pokerHandType, type pokerPlay } from '../../src/cards/rules/patterns.ts';
+import { clock, type Stop } from '../../src/engine/clock.ts';
+import type { TableMessages } from '../../src/table/protocol/TableMessages.ts';
+import type { Desk, DeskGame } from '../Desk.ts';
+import { Everybody } from '../Everybody.ts';
+import { rowOf } from '../rowOf.ts';
+import { Tricks } from './Tricks.ts';
+
+/** Seconds: until the hand begins, for what is only shown, for a player's answer, and for one who is not there. */
+const LIMIT = { start: 2, shown: 15, answer: 23, away: 3 };
+const ENDED = 60;
+const PLAYED = 30;
+const PASS = pokerHandType.guo;
+
+/** A computer player thinks about as long as a person. */
+const thinking = () => 900 + Math.random() * 1300;
+
+interface Question {
+  seat: number;
+  index: number;
+  /** In milliseconds. */
+  since: number;
+  stop: Stop;
+  /** What happens when no answer comes. */
+  settle(): void;
+}
+
+/** Plays a hand of cards at a desk: deals, asks the players in turn, and tells each of them what he may know. */
+export abstract class CardDesk implements DeskGame {
+  tricks: Tricks | null = null;
+  /** By seat: 0 plays himself, 1 and 2 let the table play. */
+  readonly trustees: number[];
+  protected hands: CardId[][] = [];
+  protected question: Question | null = null;
+  protected multiple = 1;
+  protected isOver = false;
+  private index = 0;
+  /** What everybody has to see, or has seen last. */
+  private step = 0;
+  private readonly everybody: Everybody;
+  private stopStart: Stop;
+
+  constructor(
+    protected readonly desk: Desk,
+    protected readonly game: CardGame,
+    private readonly messages: TableMessages<any>,
+    private readonly deck: () => CardId[],
+  ) {
+    this.everybody = new Everybody(desk);
+    this.trustees = desk.players.map(() => 0);
+    this.stopStart = clock.after(1000 * LIMIT.start, () => {
+      this.sendAll(100, {});
+      this.await(100, () => this.start());
+    });
+  }
+
+  protected abstract afterDeal(): void;
+  /** Hears of a play, before the next one is asked for. */
+  protected abstract hearPlay(seat: number, code: number): void;
+  protected abstract isFriend(seat: number, other: number): boolean;
+  protected abstract hasEnded(): boolean;
+  protected abstract end(): void;
+  /** What a game adds to the whole table for somebody who comes back. */
+  protected abstract restoreMore(seat: number): void;
+  protected abstract get landlord(): number;
+  protected abstract get ranks(): Ranks;
+
+  // ---- the hand
+
+  /** Deals; also anew, when a hand doesn't come about. */
+  protected start(): void {
+    this.hands = [];
+    this.sendAll(101, {
+      currJu: 1,
+      maxJu: 1,
+      Room_id: this.desk.id,
+      players: this.desk.players.map((uid) => ({ uid, jifen: 0 })),
+    });
+    this.await(101, () => {
+      for (const seat of this.seats) this.seatPlayers(seat);
+      const deck = this.deck();
+      this.hands = this.seats.map(() => deck.splice(0, this.game.deal));
+      this.keepBottom(deck);
+      for (const seat of this.seats) {
+        const paiArr = this.hands[seat]!.map((id) => ({ paiVal: cardValue(id), paiOwner: seat }));
+        this.sendTo(seat, 110, { zhuangSite: -1, paiArr });
+      }
+      this.await(110, () => this.afterDeal());
+    });
+  }
+
+  protected keepBottom(_cards: CardId[]): void {}
+
+  /** From the lead of a seat on. */
+  protected begin(seat: number, heir?: (seat: number) => number): void {
+    this.tricks = new Tricks(this.game, this.ranks, this.hands, seat, heir);
+    this.askToPlay(30);
+  }
+
+  private askToPlay(message = 114): void {
+    const { turn, last } = this.tricks!;
+    this.ask(turn, () => {
+      const isFriend = !!last && this.isFriend(turn, last.site);
+      const nearEnd = this.hands.some((hand) => hand.length < 9);
+      const isComputer = this.desk.isComputer(turn);
+      const options = { spares: isFriend, keepsBombs: isComputer && !nearEnd };
+      this.take(autoAnswer(this.game, this.tricks!.records(), last, options));
+    });
+    this.sendAll(message, { pSite: turn, opt: last ? 2 : 1 });
+  }
+
+  private take(play: pokerPlay | null): void {
+    const tricks = this.tricks!;
+    const { turn: pSite } = tricks;
+    this.close();
+    const code = play?.res ?? PASS;
+    const paiArr = play ? tricks.play(play) : [];
+    if (!play) tricks.pass(PASS);
+    this.hands = tricks.hands;
+    this.sendAll(code, { pSite, codeId: code, paiArr });
+    if (play && checkOperBomb(code)) this.raise(2, code);
+    this.hearPlay(pSite, code);
+    if (this.hasEnded()) {
+      this.isOver = true;
+      this.end();
+    } else {
+      this.askToPlay();
+    }
+  }
+
+  /** The hand counts more, up to what the room allows. */
+  protected raise(times: number, opt: number): boolean {
+    const most = rowOf(this.desk.room)?.ceilingmultiple ?? Number.POSITIVE_INFINITY;
+    if (this.multiple * times > most) return false;
+    this.multiple *= times;
+    this.sendAll(300, { beishu: this.multiple, opt, beishuChange: times });
+    return true;
+  }
+
+  protected get stake(): number {
+    return rowOf(this.desk.room)?.golddeposit ?? 1;
+  }
+
+  protected pay(scores: number[]): void {
+    const hands = this.hands.map((hand, pSite) => ({ pSite, handArr: hand.map((id) => ({ paiVal: cardValue(id) })) }));
+    this.sendAll(501, { playerArr: hands });
+    this.tellResult();
+    this.desk.show(
+      scores,
+      scores.map(() => ''),
+    );
+    this.desk.end(scores);
+  }
+
+  protected tellResult(): void {}
+
+  // ---- questions
+
+  /** Asks one seat; `settle` answers for who is a computer, away or too slow. */
+  protected ask(seat: number, settle: () => void): void {
+    this.close();
+    this.question = { seat, index: ++this.index, since: clock.now(), stop: () => {}, settle };
+    this.arm();
+    this.sendQuestion(seat);
+  }
+
+  private arm(): void {
+    const question = this.question!;
+    question.stop();
+    const { seat } = question;
+    const isAway = this.trustees[seat]! > 0 || !this.desk.hall.isOnline(this.desk.players[seat]!);
+    // However often the line is lost, the turn has its time once.
+    const left = Math.max(0, question.since + 1000 * LIMIT.answer - clock.now());
+    const wait = this.desk.isComputer(seat) ? thinking() : isAway ? Math.min(left, 1000 * LIMIT.away) : left;
+    question.stop = clock.after(wait, () => question.settle());
+  }
+
+  private sendQuestion(seat: number): void {
+    if (this.question?.seat === seat) this.sendTo(seat, 500, { pSite: seat, operIndex: this.question.index });
+  }
+
+  protected close(): void {
+    this.question?.stop();
+    this.question = null;
+  }
+
+  // ---- from the players
+
+  hear(seat: number, id: number, bytes: Uint8Array): void {
+    const request = readCardRequest(id, bytes) as any;
+    if (id === 503) this.restore(seat);
+    // Who sees the whole table has seen what came before.
+    this.everybody.hear(seat, id === 503 ? this.step : id);
+    if (id === 506) this.setTrustee(seat, request?.status ?? 0);
+    else if (PLAY_CODES.includes(id)) this.hearAnswer(seat, id, request);
+    else this.hearMore(seat, id, request);
+  }
+
+  protected hearMore(_seat: number, _id: number, _request: any): void {}
+
+  private hearAnswer(seat: number, code: number, answer: { operIndex: number; paiArr: any[] } | null): void {
+    const { tricks, question } = this;
+    const isAsked = tricks && question?.seat === seat && question.index === answer?.operIndex;
+    const cards: SentCard[] = answer?.paiArr.map(({ paiVal, realval }) => ({ paiVal, paifrom: realval })) ?? [];
+    const play = isAsked && code !== PASS ? tricks.read(code, cards) : null;
+    if (play) this.take(play);
+    else if (isAsked && code === PASS && tricks.last) this.take(null);
+    // He sees a table that is not so.
+    else this.restore(seat);
+  }
+
+  private setTrustee(seat: number, status: number): void {
+    this.trustees[seat] = status;
+    if (this.question?.seat === seat) this.arm();
+    this.sendAll(506, this.whoIsTrustee());
+  }
+
+  private whoIsTrustee() {
+    return { tuoGuanArr: this.trustees.map((status) => ({ status, num: 0 })) };
+  }
+
+  line(seat: number): void {
+    if (this.question?.seat === seat) this.arm();
+  }
+
+  /** The whole table, for a player whose line was cut. */
+  private restore(seat: number): void {
+    const { tricks, question, desk } = this;
+    this.seatPlayers(seat);
+    const now = Math.floor(clock.now() / 1000);
+    const turn = tricks && !this.isOver ? tricks.turn : -1;
+    this.sendTo(seat, 503, {
+      deskState: this.isOver ? ENDED : tricks ? PLAYED : this.hands.length ? 10 : 0,
+      mySite: seat,
+      currJu: 1,
+      maxJu: 1,
+      zhuangSite: this.landlord,
+      beishu: this.multiple,
+      dipaiArr: this.bottomFor(seat).map((dipaival) => ({ dipaival, paiflg: 0 })),
+      playerArr: desk.players.map((_, pSite) => ({
+        pSite,
+        state: this.hands.length ? 30 : 0,
+        showArr: (this.hands[pSite] ?? []).map((id) => ({
+          paiVal: pSite === seat || this.isOver ? cardValue(id) : 0,
+          paiflg: 0,
+        })),
+      })),
+      operArr: this.shownPlays(turn),
+      curruser: turn,
+      curropt: tricks?.last ? 2 : 1,
+      deskchupai: Number(tricks?.plays.some((plays) => plays > 0) ?? false),
+      currwate_begin: desk.players.map((_, at) => (question?.seat === at ? Math.floor(question.since / 1000) : now)),
+    });
+    this.restoreMore(seat);
+    this.sendTo(seat, 506, this.whoIsTrustee());
+    this.sendQuestion(seat);
+  }
+
+  /** The newest first, and nothing of who is in turn. */
+  private shownPlays(turn: number) {
+    const { tricks, seats } = this;
+    if (!tricks) return [];
+    const from = Math.max(0, turn);
+    return seats
+      .slice(turn < 0 ? 0 : 1)
+      .map((step) => (from - step + seats.length) % seats.length)
+      .flatMap((optsite) => {
+        const played = tricks.shown[optsite];
+        if (!played) return [];
+        const paiArr = played.cards.map(({ paiVal, paifrom }) => ({ paiVal, paiflg: 0, hold: paifrom }));
+        return [{ operCode: played.res, optsite, paiArr }];
+      });
+  }
+
+  /** Bottom cards that a player has seen. */
+  protected bottomFor(_seat: number): number[] {
+    return [];
+  }
+
+  /** The desk closes. */
+  stop(): void {
+    this.stopStart();
+    this.close();
+    this.everybody.stop();
+  }
+
+  /** Goes on when every player has seen a step, or when its time is over. */
+  protected await(id: number, go: () => void): void {
+    this.step = id;
+    this.everybody.await(id, LIMIT.shown, go);
+  }
+
+  protected isWaitingFor(id: number): boolean {
+    return this.everybody.awaits(id);
+  }
+
+  // ---- to the players
+
+  protected get seats(): number[] {
+    return [...this.desk.players.keys()];
+  }
+
+  private seatPlayers(seat: number): void {
+    const playerArr = this.desk.players.map((uid, site) => ({ uid, site }));
+    this.sendTo(seat, 104, { gameid: this.desk.plan.gameId, deskid: this.desk.id, playerArr });
+  }
+
+  protected sendAll(id: number, draft: object): void {
+    for (const seat of this.seats) this.sendTo(seat, id, draft);
+  }
+
+  protected sendTo(seat: number, id: number, draft: object): void {
+    if (!this.desk.isComputer(seat)) this.desk.send(seat, id, this.messages.encode(id, draft));
+  }
+}

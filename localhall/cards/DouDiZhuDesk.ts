@@ -1,0 +1,252 @@
+import { ddzMsg } from '../../src/cards/messages/ddzMsg.ts';
+import { doudizhu } from '../../src/cards/rules/CardGame.ts';
+import { type CardId, cardValue, faceOf, SMALL_JOKER } from '../../src/cards/rules/cardIds.ts';
+import { checkOperBomb } from '../../src/cards/rules/patterns.ts';
+import { LAST_HAND_TASKS } from '../../src/cards/rules/tasks.ts';
+import type { Desk } from '../Desk.ts';
+import { bottomBonus } from './bottomBonus.ts';
+import { CardDesk } from './CardDesk.ts';
+import { shuffledDeck } from './deck.ts';
+
+const [CALL, GRAB, BOTTOM, OPEN] = [311, 313, 112, 319];
+/** So often a hand is dealt again when nobody calls. */
+const DEALS = 3;
+const BY_FORCE = 2;
+/** What a seat has said, as 302 tells it. */
+const SAID = { [CALL]: [1, 2], [GRAB]: [3, 4] } as Record<number, [no: number, yes: number]>;
+const TASK_TIMES = 2;
+
+/** A hand of Dou-Di-Zhu: one against two, who is found by calling and grabbing. */
+export class DouDiZhuDesk extends CardDesk {
+  protected landlord = -1;
+  protected readonly ranks = { level: 0, wild: [] };
+  private bottom: CardId[] = [];
+  private bonus: [bonus: number, times: number] = [0, 1];
+  private deals = 0;
+  private first: number;
+  /** By seat, what it has said; 0 nothing. */
+  private said: number[] = [];
+  /** The open question of the calling. */
+  private wanted = 0;
+  private readonly open: boolean[];
+  private readonly peeks = new Set<number>();
+  private readonly counters = new Set<number>();
+  private readonly task = Math.floor(Math.random() * LAST_HAND_TASKS.length);
+  private isTaskDone = false;
+  private parts = { jiao: 1, qiangjiao: 1, qiang: 1, zha: 1, paidui: 1, chuntian: 1, task: 1, mingpai: 1 };
+  private spring = 0;
+  private lastCode = 0;
+
+  constructor(desk: Desk, deck = () => shuffledDeck(doudizhu)) {
+    super(desk, doudizhu, ddzMsg, deck);
+    this.first = Math.floor(Math.random() * desk.players.length);
+    this.open = desk.players.map(() => false);
+  }
+
+  // ---- who is the landlord
+
+  protected override start(): void {
+    this.deals++;
+    this.said = this.seats.map(() => 0);
+    this.multiple = 1;
+    this.open.fill(false);
+    this.peeks.clear();
+    super.start();
+  }
+
+  protected override keepBottom(cards: CardId[]): void {
+    this.bottom = cards;
+  }
+
+  protected override afterDeal(): void {
+    this.sendAll(325, this.taskMessage(2));
+    this.askToCall(CALL, this.first);
+  }
+
+  private askToCall(kind: number, seat: number): void {
+    this.wanted = kind;
+    this.ask(seat, () => this.hearCall(seat, this.desk.isComputer(seat) && wantsToBe(this.hands[seat]!, kind)));
+    this.sendAll(kind, { pSite: seat });
+  }
+
+  private hearCall(seat: number, isYes: boolean): void {
+    const kind = this.wanted;
+    this.close();
+    this.said[seat] = SAID[kind]![Number(isYes)]!;
+    this.sendAll(kind + 1, { pSite: seat, [kind === CALL ? 'IsJiaoDz' : 'IsQiangDz']: Number(isYes) });
+    if (isYes) this.landlord = seat;
+    if (isYes && kind === GRAB) this.multiply('qiang', 2, GRAB);
+    const caller = this.said.indexOf(2);
+    const next = (seat + 1) % this.seats.length;
+    if (this.landlord < 0) {
+      if (next !== this.first) this.askToCall(CALL, next);
+      else if (this.deals < DEALS) this.start();
+      else this.fix(this.first, BY_FORCE);
+      return;
+    }
+    // Each of those who have not refused may grab once, and the caller once more when somebody did.
+    const others = this.seats.map((step) => (seat + 1 + step) % this.seats.length).filter((at) => !this.said[at]);
+    const isLast = kind === GRAB && caller < 0;
+    if (others.length) this.askToCall(GRAB, others[0]!);
+    else if (!isLast && this.landlord !== caller) this.askToCall(GRAB, caller);
+    else this.fix(this.landlord, 1);
+  }
+
+  private fix(seat: number, dizhu_type: number): void {
+    this.landlord = seat;
+    this.wanted = BOTTOM;
+    this.sendAll(328, { dizuSite: seat, beishu: this.multiple, dizhu_type });
+    this.await(328, () => this.giveBottom());
+  }
+
+  private giveBottom(): void {
+    this.bonus = bottomBonus(this.bottom);
+    const [dipai_task, dipai_task_beishu] = this.bonus;
+    this.hands[this.landlord]!.push(...this.bottom);
+    for (const seat of this.seats) this.peeks.add(seat);
+    this.sendAll(BOTTOM, {
+      pSite: this.landlord,
+      beishu: this.multiple,
+      dizhu_type: 1,
+      paiArr: this.bottom.map((id) => ({ dipaival: cardValue(id) })),
+      dipai_task,
+      dipai_task_beishu,
+    });
+    if (dipai_task) this.multiply('paidui', dipai_task_beishu, BOTTOM);
+    this.await(BOTTOM, () => {
+      this.wanted = 0;
+      this.begin(this.landlord);
+    });
+  }
+
+  private multiply(part: keyof typeof this.parts, times: number, opt: number): void {
+    if (this.raise(times, opt)) this.parts[part] *= times;
+  }
+
+  // ---- the play
+
+  protected override isFriend(seat: number, other: number): boolean {
+    return seat !== this.landlord && other !== this.landlord;
+  }
+
+  protected override hearPlay(_seat: number, code: number): void {
+    this.lastCode = code;
+    for (const user of this.counters) this.sendCounter(user);
+  }
+
+  /** Bombs are counted where all changes of the multiple meet. */
+  protected override raise(times: number, opt: number): boolean {
+    const isRaised = super.raise(times, opt);
+    if (isRaised && checkOperBomb(opt)) this.parts.zha *= times;
+    return isRaised;
+  }
+
+  protected override hasEnded(): boolean {
+    return this.tricks!.out.length > 0;
+  }
+
+  protected override end(): void {
+    const { landlord, stake } = this;
+    const { plays, out } = this.tricks!;
+    const hasWon = out[0] === landlord;
+    const farmers = this.seats.filter((seat) => seat !== landlord);
+    if (hasWon && farmers.every((seat) => !plays[seat])) this.spring = 1;
+    if (!hasWon && plays[landlord] === 1) this.spring = 2;
+    if (this.spring) this.multiply('chuntian', 2, 301);
+    this.isTaskDone = LAST_HAND_TASKS[this.task]!.codes.includes(this.lastCode);
+    if (this.isTaskDone) {
+      this.sendAll(325, this.taskMessage(1));
+      this.multiply('task', TASK_TIMES, 325);
+    }
+    const sum = stake * this.multiple * (hasWon ? 1 : -1);
+    this.pay(this.seats.map((seat) => (seat === landlord ? 2 * sum : -sum)));
+  }
+
+  protected override tellResult(): void {
+    if (this.spring) this.sendAll(301, { ChunTian: this.spring });
+    this.sendAll(323, { init: 1, ...this.parts, sum: this.multiple });
+  }
+
+  private taskMessage(sendtype: number) {
+    return { DeskTsk: this.task + 1, DeskTskBei: TASK_TIMES, sendtype };
+  }
+
+  // ---- from the players
+
+  protected override hearMore(seat: number, id: number, request: any): void {
+    const isAsked = this.question?.seat === seat && this.wanted === id;
+    if (id === CALL && isAsked) this.hearCall(seat, request?.IsJiaoDz === 1);
+    else if (id === GRAB && isAsked) this.hearCall(seat, request?.IsQiangDz === 1);
+    else if (id === OPEN) this.layOpen(seat);
+  }
+
+  /** Only while the cards are dealt. */
+  private layOpen(seat: number): void {
+    if (!this.isWaitingFor(110) || this.open[seat]) return;
+    this.open[seat] = true;
+    this.sendAll(320, { site: seat, opt: 2 });
+    this.sendAll(318, this.openHands());
+    this.multiply('mingpai', 2, OPEN);
+  }
+
+  private openHands() {
+    const cardsOf = (seat: number) =>
+      this.open[seat] ? this.hands[seat]!.map((id) => ({ paiVal: cardValue(id) })) : [];
+    return { playerArr: this.seats.map((seat) => ({ paiArr: cardsOf(seat) })) };
+  }
+
+  /** 1 looks at the bottom cards, 2 counts what is played; false when it is in use or can't be used now. */
+  use(seat: number, item: number): boolean {
+    const users = item === 1 ? this.peeks : this.counters;
+    if (!this.hands.length || this.isOver || users.has(seat)) return false;
+    users.add(seat);
+    // The reply to the request goes first.
+    if (item === 1) this.sendTo(seat, 326, { dipaiArr: this.bottom.map((id) => ({ dipaival: cardValue(id) })) });
+    else this.sendCounter(seat);
+    return true;
+  }
+
+  private sendCounter(seat: number): void {
+    const hidden = this.hands.flatMap((hand, at) => (at === seat ? [] : hand));
+    if (this.landlord < 0 || this.wanted === BOTTOM) hidden.push(...this.bottom);
+    const all = [...hidden, ...this.hands[seat]!];
+    const counts = (cards: CardId[], isRest: boolean) =>
+      Array.from({ length: 15 }, (_, at) => at + 3).map((val) => {
+        const num = cards.filter((id) => faceOf(id) === val).length;
+        return { val, num: isRest ? (val < SMALL_JOKER ? 4 : 1) - num : num };
+      });
+    this.sendTo(seat, 330, { site: seat, shengYuArr: counts(hidden, false), yiChuArr: counts(all, true) });
+  }
+
+  // ---- somebody comes back
+
+  protected override bottomFor(seat: number): number[] {
+    return this.peeks.has(seat) ? this.bottom.map(cardValue) : [];
+  }
+
+  protected override restoreMore(seat: number): void {
+    const [dipai_task, dipai_task_beishu] = this.landlord >= 0 && this.wanted !== CALL ? this.bonus : [0, 0];
+    if (this.hands.length && !this.isOver) {
+      this.sendTo(seat, 302, {
+        WantCode: this.wanted,
+        DiZhuSite: this.landlord,
+        curruser: this.question?.seat ?? -1,
+        PlayerArr: this.said.map((JiaoFen, pSite) => ({ pSite, JiaoFen })),
+        dipai_task,
+        dipai_task_beishu,
+        leftwang: this.hands.flat().filter((id) => faceOf(id) >= SMALL_JOKER).length,
+      });
+      if (this.open.includes(true)) this.sendTo(seat, 318, this.openHands());
+      this.sendTo(seat, 325, this.taskMessage(2));
+    }
+    if (this.counters.has(seat)) this.sendCounter(seat);
+  }
+}
+
+/** Whether a hand is good enough to play alone: high cards and bombs count. */
+function wantsToBe(hand: readonly CardId[], kind: number): boolean {
+  const faces = hand.map(faceOf);
+  const worth = faces.reduce((sum, face) => sum + ({ 17: 4, 16: 3, 15: 2, 14: 0.5 }[face] ?? 0), 0);
+  const bombs = new Set(faces.filter((face) => faces.filter((other) => other === face).length === 4)).size;
+  return worth + 3 * bombs >= (kind === CALL ? 5 : 7.5);
+}

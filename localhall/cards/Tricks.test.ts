@@ -1,0 +1,67 @@
+import { expect, test } from 'vitest';
+import { autoAnswer, type CardGame, doudizhu, guandan, sent } from '../../src/cards/rules/CardGame.ts';
+import { heartOf } from '../../src/cards/rules/cardIds.ts';
+import { pokerHandType } from '../../src/cards/rules/patterns.ts';
+import { seeded } from '../mahjong/seeded.ts';
+import { shuffledDeck } from './deck.ts';
+import { Tricks } from './Tricks.ts';
+
+const partnerOf = (seat: number) => (seat + 2) % 4;
+
+function hands(game: CardGame, below: (end: number) => number) {
+  const deck = shuffledDeck(game, below);
+  const dealt = Array.from({ length: game.seats }, () => deck.splice(0, game.deal));
+  dealt[0]!.push(...deck);
+  return dealt;
+}
+
+test.each([
+  ['Dou-Di-Zhu', doudizhu, 1],
+  ['Guandan', guandan, 2],
+])('%s: computer players end every hand, and each play is one that a player could make', (_, game, kind) => {
+  const below = seeded(7 + kind);
+  for (let hand = 0; hand < 60; hand++) {
+    const level = game === guandan ? 2 + (hand % 13) : 0;
+    const heart = heartOf(level === 2 ? 15 : level);
+    const ranks = { level, wild: level ? [2 * heart - 1, 2 * heart] : [] };
+    const tricks = new Tricks(game, ranks, hands(game, below), 0, partnerOf);
+    const isFriend = (a: number, b: number) => (game === guandan ? partnerOf(a) === b : a > 0 && b > 0);
+    for (let move = 0; tricks.out.length < (game === guandan ? 3 : 1); move++) {
+      expect(move).toBeLessThan(600);
+      const { turn, last } = tricks;
+      const play = autoAnswer(game, tricks.records(), last, { spares: !!last && isFriend(turn, last.site) });
+      if (!play) {
+        tricks.pass(pokerHandType.guo);
+        continue;
+      }
+      const cards = sent(game, ranks, play);
+      expect(tricks.read(play.res, cards), JSON.stringify([level, last, play])).toBeTruthy();
+      tricks.play(play);
+    }
+  }
+});
+
+test('what is no play, is not beaten, or is not in the hand, is refused', () => {
+  const card = (paiVal: number) => ({ paiVal, paifrom: 0 });
+  // 3 3 5 5 6 against 4 7.
+  const tricks = new Tricks(
+    doudizhu,
+    { level: 0, wild: [] },
+    [
+      [17, 19, 33, 35, 41],
+      [25, 49],
+    ],
+    0,
+  );
+  const { _1_0, _2_0 } = pokerHandType;
+  expect(tricks.read(_2_0, [card(9), card(17)])).toBeNull();
+  expect(tricks.read(_2_0, [card(9), card(9)])).toBeNull();
+  expect(tricks.read(_1_0, [card(13)])).toBeNull();
+  expect(tricks.read(_1_0, [])).toBeNull();
+  tricks.play(tricks.read(_1_0, [card(21)])!);
+  expect(tricks.last).toEqual({ res: _1_0, num: 1, minpai: 6, site: 0 });
+  expect(tricks.read(_1_0, [card(13)])).toBeNull();
+  expect(tricks.read(_1_0, [card(25)])).toBeTruthy();
+  tricks.pass(pokerHandType.guo);
+  expect([tricks.turn, tricks.last]).toEqual([0, null]);
+});

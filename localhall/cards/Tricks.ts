@@ -1,0 +1,94 @@
+import {
+  type Beaten,
+  beatenBy,
+  type CardGame,
+  type Ranks,
+  readings,
+  recordsOf,
+  type SentCard,
+  sent,
+} from '../../src/cards/rules/CardGame.ts';
+import { type CardId, cardValue, without } from '../../src/cards/rules/cardIds.ts';
+import type { pokerPlay } from '../../src/cards/rules/patterns.ts';
+
+/** A play, or a pass without cards. */
+export interface Played {
+  res: number;
+  cards: SentCard[];
+}
+
+/** Playing out the hands: who is in turn, what he has to beat, and what is a play. */
+export class Tricks {
+  last: Beaten | null = null;
+  /** What lies before each seat. */
+  readonly shown: (Played | null)[];
+  /** Seats without cards, in the order in which they got rid of them. */
+  readonly out: number[] = [];
+  readonly plays: number[];
+
+  constructor(
+    readonly game: CardGame,
+    readonly ranks: Ranks,
+    readonly hands: CardId[][],
+    public turn: number,
+    /** Takes over the lead of a seat that is out. */
+    private readonly heir: (seat: number) => number = (seat) => seat,
+  ) {
+    this.shown = hands.map(() => null);
+    this.plays = hands.map(() => 0);
+  }
+
+  records(seat = this.turn) {
+    return recordsOf(this.game, this.ranks, this.hands[seat]!);
+  }
+
+  /** The player's own cards in one of the ways in which they may be played; null when they may not. */
+  read(res: number, cards: readonly SentCard[]): pokerPlay | null {
+    const rest = [...this.hands[this.turn]!];
+    const ids = cards.map(({ paiVal }) => {
+      const at = rest.findIndex((id) => cardValue(id) === paiVal);
+      return at < 0 ? 0 : rest.splice(at, 1)[0]!;
+    });
+    if (!ids.length || ids.includes(0)) return null;
+    const key = (list: readonly SentCard[]) =>
+      list
+        .map(({ paiVal, paifrom }) => `${paiVal}:${paifrom}`)
+        .sort()
+        .join();
+    const ways = readings(this.game, recordsOf(this.game, this.ranks, ids), this.last);
+    return ways.find((way) => way.res === res && key(sent(this.game, this.ranks, way)) === key(cards)) ?? null;
+  }
+
+  play(play: pokerPlay): SentCard[] {
+    const { turn } = this;
+    const cards = sent(this.game, this.ranks, play);
+    this.last = beatenBy(this.game, this.ranks, play.res, cards, turn);
+    this.shown[turn] = { res: play.res, cards };
+    this.plays[turn]!++;
+    this.hands[turn] = without(
+      this.hands[turn]!,
+      cards.map(({ paiVal }) => paiVal),
+    );
+    if (!this.hands[turn]!.length) this.out.push(turn);
+    this.next();
+    return cards;
+  }
+
+  pass(res: number): void {
+    this.shown[this.turn] = { res, cards: [] };
+    this.next();
+  }
+
+  /** Whoever comes next lies without cards until he has played. */
+  private next(): void {
+    const { length } = this.hands;
+    do {
+      this.turn = (this.turn + 1) % length;
+      if (this.turn !== this.last?.site) continue;
+      // Nobody has beaten it.
+      this.last = null;
+      if (!this.hands[this.turn]!.length) this.turn = this.heir(this.turn);
+    } while (!this.hands[this.turn]!.length && this.out.length < length);
+    this.shown[this.turn] = null;
+  }
+}

@@ -1,0 +1,27 @@
+import type { CardGame } from '../../src/cards/rules/CardGame.ts';
+import { type CardId, faceOf } from '../../src/cards/rules/cardIds.ts';
+import type { Desk } from '../Desk.ts';
+import { shuffledDeck } from './deck.ts';
+
+/**
+ * A deck for tests and for looking at something: `hands` are faces with blanks between, first those of the person at the
+ * desk, then of the seats after him, last the bottom cards. What is left open comes by chance.
+ */
+export function presetDeck(desk: Desk, game: CardGame, hands: readonly string[]): () => CardId[] {
+  return () => {
+    const rest = shuffledDeck(game);
+    const take = (face: number): CardId => {
+      const at = rest.findIndex((id) => game.printed(faceOf(id)) === face);
+      if (at < 0) throw new Error(`there are not so many cards with the face ${face}`);
+      return rest.splice(at, 1)[0]!;
+    };
+    const person = desk.players.findIndex((_, seat) => !desk.isComputer(seat));
+    const wanted = hands.map((hand) => (hand ? hand.split(' ').map((face) => take(Number(face))) : []));
+    const bottom = wanted[game.seats] ?? [];
+    const dealt = Array.from({ length: game.seats }, (_, seat) => {
+      const own = wanted[(seat - person + game.seats) % game.seats] ?? [];
+      return [...own, ...rest.splice(0, game.deal - own.length)];
+    });
+    return [...dealt.flat(), ...bottom, ...rest];
+  };
+}

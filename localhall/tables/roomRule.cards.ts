@@ -1,0 +1,24 @@
+import type { TableRows } from '../resources.ts';
+
+/** `roomrule`: 6 first lets the boxes round bombs blink three times; 1 as the fourth shows changes doubled to the landlord. */
+const common = { roomrule: [0, 0, 0, 0], ruletype: 0 };
+const doudizhu = { ...common, gameid: 1001, personnum: 3, playId: 3, rulename: '斗地主', ceilingmultiple: 128 };
+const guandan = { ...common, gameid: 4124, personnum: 4, playId: 4, rulename: '掼蛋', ceilingmultiple: 16 };
+
+const low = { roomname: '新手场', roomlve: 1, mincoins: 1000, maxcoins: 200_000, leavecoins: 500, golddeposit: 50 };
+
+export const roomRule: TableRows<'roomRule'>['rows'] = [
+  { roomid: 1301, ...doudizhu, ...low, itemuse: [] },
+  {
+    roomid: 1302,
+    ...doudizhu,
+    roomname: '中级场',
+    roomlve: 2,
+    mincoins: 50_000,
+    maxcoins: -1,
+    leavecoins: 20_000,
+    golddeposit: 500,
+    itemuse: [901, 1, 1],
+  },
+  { roomid: 1401, ...guandan, ...low, maxcoins: -1, itemuse: [901, 1, 1] },
+];

@@ -1,0 +1,209 @@
+import type { Seat } from '../../table/protocol/seats.ts';
+import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import type { ddzMsg } from '../messages/ddzMsg.ts';
+import { beatenBy, type CardGame } from '../rules/CardGame.ts';
+import { type CardId, faceOf, idsOf, SMALL_JOKER, without } from '../rules/cardIds.ts';
+import { pokerHandType } from '../rules/patterns.ts';
+import { type CardBoard, type Counts, emptyCardBoard, type pokerOperShow, type Turn } from './CardBoard.ts';
+
+export type Message<Id> = MessageOf<typeof ddzMsg, Id>;
+type Card = { paiVal: number };
+
+const valuesOf = (cards: readonly Card[]) => cards.map(({ paiVal }) => paiVal);
+const idsIn = (cards: readonly Card[]): CardId[] => idsOf(valuesOf(cards));
+
+/** Everything as before a hand. */
+export function clear(board: CardBoard): void {
+  Object.assign(board, emptyCardBoard(board.seats.length, board.own));
+}
+
+/** Whoever is in turn has nothing before him. */
+function turnTo(board: CardBoard, seat: Seat, kind: Turn['kind'], since = 0): void {
+  board.turn = { seat, kind, since };
+  const place = board.seats[seat];
+  if (place) Object.assign(place, { played: null, word: null });
+  if (kind === 'lead') board.last = null;
+  // Who is out has no turn any more that would take his last play away.
+  for (const [site, other] of board.seats.entries()) if (other.place && board.last?.site !== site) other.played = null;
+}
+
+function say(board: CardBoard, seat: Seat, word: pokerOperShow): void {
+  const place = board.seats[seat];
+  if (place) Object.assign(place, { word, played: null });
+  if (board.turn?.seat === seat) board.turn = null;
+}
+
+/** Works for plays and passes alike, and for the player's own as soon as he has made it. */
+export const playIn =
+  (game: CardGame) =>
+  (board: CardBoard, { pSite, codeId, paiArr }: Pick<Message<211>, 'pSite' | 'codeId' | 'paiArr'>): void => {
+    const seat = board.seats[pSite];
+    if (!seat) return;
+    if (codeId === pokerHandType.guo) {
+      say(board, pSite, 'buchu');
+      return;
+    }
+    const cards = paiArr.map(({ paiVal, paifrom }) => ({ paiVal, paifrom }));
+    Object.assign(seat, { played: { res: codeId, cards, follows: !!board.last }, word: null });
+    seat.cards = without(seat.cards, valuesOf(cards));
+    seat.count = Math.max(0, seat.count - cards.length);
+    board.last = beatenBy(game, board, codeId, cards, pSite);
+    if (board.turn?.seat === pSite) board.turn = null;
+    if (idsIn(cards).some((id) => faceOf(id) >= SMALL_JOKER)) board.jokerOut = true;
+  };
+
+export function deal(board: CardBoard, { paiArr }: Message<110>): void {
+  const own = paiArr.filter(({ paiOwner }) => paiOwner === board.own);
+  for (const [site, seat] of board.seats.entries()) {
+    seat.cards = site === board.own ? idsIn(own) : [];
+    seat.count = own.length;
+  }
+}
+
+export const askCall =
+  (kind: 'call' | 'grab') =>
+  (board: CardBoard, { pSite }: { pSite: Seat }): void =>
+    turnTo(board, pSite, kind);
+
+export const hearCall = (board: CardBoard, { pSite, IsJiaoDz }: Message<312>): void =>
+  say(board, pSite, IsJiaoDz ? 'jiaodizhu' : 'bujiao');
+
+export const hearGrab = (board: CardBoard, { pSite, IsQiangDz }: Message<314>): void =>
+  say(board, pSite, IsQiangDz ? 'qiangdizhu' : 'buqiang');
+
+export function fixLandlord(board: CardBoard, { dizuSite, beishu }: Message<328>): void {
+  Object.assign(board, { landlord: dizuSite, multiple: beishu, isCalling: false, turn: null });
+}
+
+/** The landlord takes the bottom cards. */
+export function giveBottom(board: CardBoard, { pSite, paiArr, dipai_task, dipai_task_beishu }: Message<112>): void {
+  const values = paiArr.map(({ dipaival }) => dipaival);
+  board.landlord = pSite;
+  board.isCalling = false;
+  board.bottom = idsOf(values);
+  board.isBottomTaken = true;
+  board.bonus = [dipai_task, dipai_task_beishu];
+  for (const seat of board.seats) seat.word = null;
+  const taker = board.seats[pSite];
+  if (!taker) return;
+  taker.count += values.length;
+  if (taker.cards.length) taker.cards = [...taker.cards, ...idsOf(values, taker.cards)];
+}
+
+const CALLS = [311, 313];
+
+export function multiply(board: CardBoard, { beishu, opt }: Message<300>): void {
+  board.multiple = beishu;
+  board.isCalling = CALLS.includes(opt);
+}
+
+export const lead = (board: CardBoard, { pSite }: Message<30>): void => {
+  for (const seat of board.seats) Object.assign(seat, { played: null, word: null });
+  turnTo(board, pSite, 'lead');
+};
+
+const KINDS: Record<number, Turn['kind'] | undefined> = { 1: 'lead', 2: 'follow' };
+
+export function giveTurn(board: CardBoard, { pSite, opt }: Message<114>): void {
+  const kind = KINDS[opt];
+  if (kind) turnTo(board, pSite, kind);
+}
+
+export function takeOffer(board: CardBoard, { pSite, operIndex }: Message<500>): void {
+  if (pSite === board.own) board.index = operIndex;
+}
+
+export function layOpen(board: CardBoard, { playerArr }: Message<318>): void {
+  for (const [site, { paiArr }] of playerArr.entries()) {
+    const seat = board.seats[site];
+    if (!seat || !paiArr.length) continue;
+    seat.isOpen = true;
+    if (site !== board.own) seat.cards = idsIn(paiArr);
+  }
+}
+
+const SHOWN = 2;
+
+export function setTask(board: CardBoard, { DeskTsk, DeskTskBei, sendtype }: Message<325>): void {
+  if (sendtype > SHOWN) return;
+  board.task = sendtype ? [DeskTsk, DeskTskBei] : null;
+  board.isTaskDone = sendtype === 1;
+}
+
+export function peek(board: CardBoard, { dipaiArr }: Message<326>): void {
+  board.bottom = idsOf(dipaiArr.map(({ dipaival }) => dipaival));
+}
+
+export function count(board: CardBoard, { shengYuArr, yiChuArr }: Message<330>): void {
+  const byFace = (list: typeof shengYuArr): Counts => Object.fromEntries(list.map(({ val, num }) => [val, num]));
+  board.counter = { left: byFace(shengYuArr), played: byFace(yiChuArr) };
+}
+
+export function setTrustees(board: CardBoard, { tuoGuanArr }: Message<506>): void {
+  for (const [site, { status }] of tuoGuanArr.entries()) if (board.seats[site]) board.seats[site].auto = status;
+}
+
+export function endHand(board: CardBoard, { playerArr }: Message<501>): void {
+  board.turn = null;
+  board.isOver = true;
+  for (const { pSite, handArr } of playerArr) {
+    const seat = board.seats[pSite];
+    if (!seat) continue;
+    Object.assign(seat, { cards: idsIn(handArr), count: handArr.length, auto: 0, word: null, isOpen: true });
+    // What is left lies in place of the last play; the winner's stays.
+    if (handArr.length) seat.played = null;
+  }
+}
+
+const [PLAYED, ENDED] = [30, 60];
+
+/** 503: the whole table. */
+export const restore =
+  (game: CardGame) =>
+  (board: CardBoard, message: Message<503>): void => {
+    const { deskState, zhuangSite, beishu, dipaiArr, playerArr, operArr, curruser, curropt, currwate_begin } = message;
+    clear(board);
+    const isPlayed = deskState >= PLAYED;
+    const bottom = dipaiArr.map(({ dipaival }) => dipaival).filter((value) => value > 0);
+    Object.assign(board, {
+      landlord: zhuangSite,
+      multiple: beishu,
+      isCalling: !isPlayed,
+      bottom: idsOf(bottom),
+      isBottomTaken: isPlayed,
+      isOver: deskState >= ENDED,
+      asked: currwate_begin,
+    });
+    for (const { pSite, showArr } of playerArr) {
+      const seat = board.seats[pSite];
+      if (!seat) continue;
+      seat.count = showArr.length;
+      seat.cards = idsIn(showArr.filter(({ paiVal }) => paiVal > 0));
+    }
+    const play = playIn(game);
+    for (const { operCode: codeId, optsite: pSite, paiArr } of [...operArr].reverse()) {
+      const seat = board.seats[pSite];
+      if (!seat) continue;
+      const { cards, count } = seat;
+      play(board, { pSite, codeId, paiArr: paiArr.map((card) => ({ ...card, paifrom: card.hold })) });
+      // They are gone already.
+      Object.assign(seat, { cards, count });
+    }
+    if (board.isOver || !isPlayed || curruser < 0) return;
+    turnTo(board, curruser, curropt === 2 ? 'follow' : 'lead', currwate_begin[curruser]);
+  };
+
+const SAID = [null, 'bujiao', 'jiaodizhu', 'buqiang', 'qiangdizhu'] as const;
+const WANTED: Record<number, Turn['kind'] | undefined> = { 311: 'call', 313: 'grab' };
+
+/** 302: what 503 leaves out while the landlord is found. */
+export function restoreCalling(board: CardBoard, message: Message<302>): void {
+  const { WantCode, DiZhuSite, curruser, PlayerArr, dipai_task, dipai_task_beishu, leftwang } = message;
+  board.bonus = [dipai_task, dipai_task_beishu];
+  board.jokerOut = leftwang < 2;
+  if (WantCode === 112) Object.assign(board, { landlord: DiZhuSite, isBottomTaken: true, isCalling: false });
+  const kind = WANTED[WantCode];
+  if (!kind) return;
+  for (const { pSite, JiaoFen } of PlayerArr) if (board.seats[pSite]) board.seats[pSite].word = SAID[JiaoFen] ?? null;
+  turnTo(board, curruser, kind, board.asked[curruser]);
+}

@@ -1,0 +1,39 @@
+import { app } from '../engine/app.ts';
+import '../table/client/GameEntrance.ts';
+import type { TableMessages } from '../table/protocol/TableMessages.ts';
+import type { Table } from '../table/table.ts';
+import { screen } from '../ui/kit/elements/basic.ts';
+import { make } from '../ui/kit/layout.ts';
+import { CardClient, type CardSteps } from './client/CardClient.ts';
+import { CardData } from './client/CardData.ts';
+import { CardVoice } from './client/voices.ts';
+import type { CardGame } from './rules/CardGame.ts';
+import { CardDesk, type DeskLook } from './view/CardDesk.ts';
+
+export interface CardTableOptions {
+  game: CardGame;
+  messages: TableMessages<any>;
+  steps: CardSteps;
+  look: DeskLook;
+  /** Where the player's own panel stands: lower than at a desk there are cards. */
+  head: readonly [x: number, y: number];
+  details?: string;
+}
+
+/** A table of cards, complete. */
+export function cardTable({ game, messages, steps, look, head: [x, y], details }: CardTableOptions): Table {
+  return {
+    messages,
+    makeData: () => new CardData(game.seats),
+    makeClient: () => new CardClient(game, steps),
+    makeVoice: () => new CardVoice(),
+    fill: () => {
+      make(screen({}), 'GameDesk', app.scene.canvas).addComponent(CardDesk, { look });
+    },
+    places: {
+      0: { at: [x, y], speech: { at: [x + 36, y + 87], tail: 'left' }, sum: [0, -120], card: [-250, -10] },
+    },
+    replaces: { UiGameSetting: 'UiPokerSetting' },
+    details,
+  };
+}

@@ -1,0 +1,121 @@
+import { globalData } from '../core/state/GlobalData.ts';
+import { hub } from '../hub.ts';
+import type { CardBoard } from './board/CardBoard.ts';
+import doudizhuTable from './doudizhu/table.ts';
+import { ids, played, showTable } from './exampleTable.ts';
+import guandanTable from './guandan/table.ts';
+import { idsOf } from './rules/cardIds.ts';
+import { pokerHandType as t } from './rules/patterns.ts';
+
+const follow = (board: CardBoard, site: number, res: number, num: number, minpai: number) => {
+  Object.assign(board, { turn: { seat: 0, kind: 'follow', since: 0 }, index: 1, last: { res, num, minpai, site } });
+};
+
+function layDoudizhu(board: CardBoard): void {
+  const [own, right, left] = board.seats;
+  own!.cards = ids('3 3 4 5 6 7 7 8 8 9 10 11 12 12 13 14 15 15 16 17');
+  own!.count = 20;
+  Object.assign(right!, { count: 12, played: played(t._1n0, '3 4 5 6 7') });
+  Object.assign(left!, { count: 2, word: 'buchu' });
+  Object.assign(board, {
+    landlord: 0,
+    bottom: ids('4 9 13'),
+    isBottomTaken: true,
+    isCalling: false,
+    multiple: 6,
+    bonus: [3, 2],
+    task: [4, 2],
+    counter: { left: Object.fromEntries(Array.from({ length: 15 }, (_, at) => [at + 3, at % 5])), played: {} },
+  });
+  follow(board, 1, t._1n0, 5, 3);
+}
+
+export const shots = {
+  doudizhu: () => {
+    const client = showTable(doudizhuTable, 1001, 3, layDoudizhu);
+    client.gameDesk.hand.raise(ids('4 5 6 7 8'));
+  },
+  doudizhuCalls: () => {
+    const client = showTable(doudizhuTable, 1001, 3, (board) => {
+      for (const seat of board.seats) seat.count = 17;
+      board.seats[0]!.cards = ids('3 3 4 5 6 7 7 8 8 8 8 11 12 12 13 14 15');
+      board.seats[2]!.word = 'bujiao';
+      Object.assign(board.seats[1]!, { isOpen: true, cards: ids('3 4 4 5 5 6 9 9 10 10 11 11 13 13 14 15 17') });
+      Object.assign(board, { turn: { seat: 0, kind: 'call', since: 0 }, task: [1, 2] });
+    });
+    client.gameDesk.hand.glow(ids('8 8 8 8'), 9);
+  },
+  guandan: () => {
+    showTable(guandanTable, 4124, 4, (board) => {
+      const hand = '2 3 4 5 5 6 7 7 8 8 9 9 9 10 10 10 11 11 12 13 13 13 14 14 16 17';
+      board.seats[0]!.cards = [...ids(hand), 53];
+      board.seats[0]!.count = 27;
+      Object.assign(board.seats[1]!, { count: 22, played: played(t._3_2, '6 6 6 3 3') });
+      Object.assign(board.seats[2]!, { count: 20, word: 'buchu' });
+      Object.assign(board.seats[3]!, { count: 0, place: 1 });
+      Object.assign(board, { level: 7, levels: [7, 7], wild: idsOf([27, 27]) });
+      follow(board, 1, t._3_2, 5, 6);
+    });
+  },
+  doudizhuHopeless: () => {
+    showTable(doudizhuTable, 1001, 3, (board) => {
+      layDoudizhu(board);
+      board.seats[0]!.cards = ids('3 3 4 4 6 7 8 9');
+      board.seats[1]!.played = played(t._2_w, '16 17');
+      Object.assign(board, { last: { res: t._3_0, num: 3, minpai: 15, site: 1 }, counter: null });
+    });
+  },
+  guandanEnd: async () => {
+    const client = showTable(guandanTable, 4124, 4, (board) => {
+      Object.assign(board, { level: 7, levels: [7, 7], isOver: true });
+      Object.assign(board.seats[0]!, { place: 1 });
+      Object.assign(board.seats[1]!, { cards: ids('3 3 5 6 9 9 10 12 12 13 14'), count: 11 });
+      Object.assign(board.seats[2]!, { place: 2, played: played(t._2_0, '14 14') });
+      Object.assign(board.seats[3]!, { cards: ids('3 4 4 8 8 17'), count: 6 });
+    });
+    client.gameDesk.showResult(true);
+  },
+  guandanDiss: async () => {
+    await shots.guandanEnd();
+    const form = await hub.uiManager.getUiFrmPromise('UiPokerDiss');
+    const players = globalData.deskPlayers.map(({ uid: user_id, score }, site) => ({
+      user_id,
+      init_score: score,
+      real_score: site % 2 ? -600 : 600,
+      is_double: 0,
+    }));
+    form!.show(() => {}, { players, is_last_ju: 1 });
+  },
+  pokerDiss: async () => {
+    const client = showTable(doudizhuTable, 1001, 3, layDoudizhu);
+    Object.assign(client.board, { isOver: true, turn: null });
+    client.data.multiples = {
+      init: 1,
+      jiao: 1,
+      qiangjiao: 1,
+      qiang: 2,
+      zha: 2,
+      paidui: 2,
+      chuntian: 1,
+      task: 2,
+      mingpai: 1,
+      sum: 16,
+    };
+    const form = await hub.uiManager.getUiFrmPromise('UiPokerDiss');
+    const players = globalData.deskPlayers.map(({ uid: user_id, score }, site) => ({
+      user_id,
+      init_score: site === 2 ? 800 : score,
+      real_score: site ? -800 : 1600,
+      is_double: site ? 0 : 1,
+    }));
+    form!.show(() => {}, { players, is_last_ju: 1 });
+  },
+  pokerDissInfo: async () => {
+    await shots.pokerDiss();
+    hub.uiManager.getUiFrm('UiPokerDissInfo', (form) => form.show());
+  },
+  pokerSetting: () => {
+    showTable(doudizhuTable, 1001, 3, layDoudizhu);
+    hub.uiManager.getUiFrm('UiPokerSetting', (form) => form.show());
+  },
+};

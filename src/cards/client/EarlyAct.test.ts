@@ -1,0 +1,34 @@
+import { expect, test } from 'vitest';
+import { emptyCardBoard } from '../board/CardBoard.ts';
+import { playIn } from '../board/changes.ts';
+import { ids } from '../exampleTable.ts';
+import { doudizhu } from '../rules/CardGame.ts';
+import { cardValue } from '../rules/cardIds.ts';
+import { pokerHandType as t } from '../rules/patterns.ts';
+import { EarlyAct } from './EarlyAct.ts';
+
+const play = playIn(doudizhu);
+const told = (codeId: number, cards: string) => ({
+  pSite: 0,
+  codeId,
+  paiArr: cards ? ids(cards).map((id) => ({ paiVal: cardValue(id), paiflg: 0, paifrom: 0 })) : [],
+});
+
+test.each([
+  ['what the player has done is not shown twice', told(t._2_0, '3 3'), true, '5 9'],
+  ['a time-out wins over a play that came too late', told(t._1_0, '9'), false, '3 3 5'],
+  ['also a pass', told(t.guo, ''), false, '3 3 5 9'],
+])('%s', (_, message, isTold, hand) => {
+  const board = emptyCardBoard(3, 0);
+  Object.assign(board.seats[0]!, { cards: ids('3 3 5 9'), count: 4 });
+  const early = new EarlyAct();
+  const own = told(t._2_0, '3 3');
+  early.remember(board, own.codeId, own);
+  play(board, own);
+  expect(early.isTold(board, message.codeId, message)).toBe(isTold);
+  if (!isTold) play(board, message);
+  expect(board.seats[0]!.cards).toEqual(ids(hand));
+  expect(board.seats[0]!.count).toBe(hand.split(' ').length);
+  // The next one is somebody's own word again.
+  expect(early.isTold(board, own.codeId, own)).toBe(false);
+});

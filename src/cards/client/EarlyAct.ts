@@ -1,0 +1,38 @@
+import type { CardBoard } from '../board/CardBoard.ts';
+import { pokerHandType } from '../rules/patterns.ts';
+
+/** Answers to a call or a grab, beside the plays. */
+const WORDS = [312, 314];
+const isAct = (id: number) => WORDS.includes(id) || (id >= pokerHandType._1_0 && id <= pokerHandType._5_4_z);
+
+interface Act {
+  id: number;
+  values: string;
+  /** As it was before. */
+  part: Pick<CardBoard, 'last' | 'turn'> & { seat: CardBoard['seats'][number] };
+}
+
+const valuesIn = (message: any): string =>
+  JSON.stringify([message.paiArr?.map((card: any) => card.paiVal), message.IsJiaoDz, message.IsQiangDz]);
+
+/** What the player has done before the server tells of it. If it says something else, that starts from before. */
+export class EarlyAct {
+  private act: Act | null = null;
+
+  remember({ seats, own, last, turn }: CardBoard, id: number, message: object): void {
+    this.act = { id, values: valuesIn(message), part: { last, turn, seat: structuredClone(seats[own]!) } };
+  }
+
+  /** Whether the message tells what lies on the table already. */
+  isTold(board: CardBoard, id: number, message: any): boolean {
+    const { act } = this;
+    if (id === 101 || id === 503) this.act = null;
+    if (!act || !isAct(id) || message.pSite !== board.own) return false;
+    this.act = null;
+    if (act.id === id && act.values === valuesIn(message)) return true;
+    const { seat, ...rest } = act.part;
+    board.seats[board.own] = seat;
+    Object.assign(board, rest);
+    return false;
+  }
+}

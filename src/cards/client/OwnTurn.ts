@@ -1,0 +1,99 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { Stop } from '../../engine/clock.ts';
+import { ownRecords, ownSeat, type Turn } from '../board/CardBoard.ts';
+import { autoAnswer, canBeat, isForced } from '../rules/CardGame.ts';
+import { LAST_HAND_TASKS } from '../rules/tasks.ts';
+import type { CardClient } from './CardClient.ts';
+
+/** Seconds to think; fewer when nothing can be done. */
+const THINK = 20;
+const HOPELESS = 5;
+const HOPELESS_IN_MATCH = 3;
+/** What answers itself does so after a moment. */
+const MOMENT = 0.3;
+
+/** The player's turn: its time, and what is done for him when he can't, won't or needn't choose. */
+export class OwnTurn {
+  /** Nothing in the hand beats the last play. */
+  isHopeless = false;
+  /** When its time is over, in server milliseconds. */
+  endsAt = 0;
+  private shown: Turn | null = null;
+  private auto = 0;
+  private hasMissed = false;
+  private stopTime: Stop = () => {};
+
+  constructor(private readonly client: CardClient) {}
+
+  /** Begins and ends with the turn that the table shows. */
+  follow(): void {
+    const { board } = this.client;
+    const turn = board.turn?.seat === board.own && !board.isOver ? board.turn : null;
+    const auto = ownSeat(board)?.auto ?? 0;
+    if (turn === this.shown && auto === this.auto) return;
+    const isNew = turn !== this.shown;
+    this.auto = auto;
+    this.shown = turn;
+    this.stopTime();
+    if (!turn) return;
+    if (isNew) this.begin(turn);
+    this.arm(turn);
+  }
+
+  private begin(turn: Turn): void {
+    const { game, board } = this.client;
+    const hand = ownRecords(game, board);
+    this.isHopeless = turn.kind === 'follow' && !!board.last && !canBeat(game, hand, board.last);
+    const seconds = this.isHopeless ? (globalData.matchID > 0 ? HOPELESS_IN_MATCH : HOPELESS) : THINK;
+    const since = turn.since ? 1000 * turn.since : globalData.getServerTime();
+    this.endsAt = since + 1000 * seconds;
+  }
+
+  private arm(turn: Turn): void {
+    const left = Math.max(0, (this.endsAt - globalData.getServerTime()) / 1000);
+    this.stopTime = this.client.later(this.auto || this.isForced(turn) ? MOMENT : left, () => this.act());
+  }
+
+  private isForced({ kind }: Turn): boolean {
+    const { game, board } = this.client;
+    if (kind === 'call' || kind === 'grab') return false;
+    return isForced(game, ownRecords(game, board), kind === 'lead' ? null : board.last, board.jokerOut);
+  }
+
+  /** The player has chosen by himself. */
+  choose(): void {
+    this.hasMissed = false;
+  }
+
+  /** Answers in the player's place, now. */
+  act(): void {
+    const { shown: turn, client } = this;
+    const { game, board } = client;
+    if (!turn) return;
+    if (turn.kind === 'call' || turn.kind === 'grab') {
+      client.call(false);
+      return;
+    }
+    // The question itself is still on its way.
+    if (board.index < 0) {
+      this.stopTime();
+      this.stopTime = client.later(0.1, () => this.act());
+      return;
+    }
+    const forced = this.isForced(turn);
+    if (!forced && !this.auto && this.hasMissed) client.cmd_506(1);
+    this.hasMissed = !forced && !this.auto;
+    const last = turn.kind === 'lead' ? null : board.last;
+    const { landlord, own, task } = board;
+    // Farmers spare each other, and without a landlord everybody does.
+    const spares = landlord < 0 || (own !== landlord && last?.site !== landlord);
+    const wanted = task ? (LAST_HAND_TASKS[task[0] - 1]?.codes ?? []) : [];
+    client.play(autoAnswer(game, ownRecords(game, board), last, { spares, wanted }));
+  }
+
+  end(): void {
+    this.stopTime();
+    this.shown = null;
+    this.hasMissed = false;
+  }
+}

@@ -1,0 +1,45 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import type { HandResult, HandScores } from '../../table/handResults.ts';
+import { areFriends, winnerOf } from '../board/CardBoard.ts';
+import type { CardClient } from './CardClient.ts';
+
+/** Seconds until the coins change hands, and until the settlement; more when the room changes. */
+const SCORES = 2.5;
+const SETTLEMENT = 5;
+const ROOM_CHANGE = 2;
+const [LOWER, HIGHER] = [2, 3];
+
+/** 501: the hand is over, and all cards lie open. */
+export function layDown(client: CardClient): void {
+  globalData.deskStateType = 2;
+  client.data.trusteeshipState = false;
+  hub.uiManager.get_loaded_ui('UiGameMain')?.set_tuoguanPanel(false);
+  const { board } = client;
+  client.gameDesk.showResult(areFriends(board, board.own, winnerOf(board)));
+}
+
+/** 13009. */
+export function showScores(client: CardClient, scores: HandScores): void {
+  for (const name of ['UiGameUserInfo', 'uigameuserinfoSimple']) hub.uiManager.HideFrm(name);
+  client.later(SCORES, () =>
+    hub.uiManager.getUiFrm('uigamegoldscore', (form) => {
+      form.show();
+      void form.showScore(scores);
+    }),
+  );
+}
+
+/** 13008: the settlement, when the end has been seen. */
+export function settle(client: CardClient, result: HandResult): void {
+  const { deskID } = globalData;
+  const [change] = hub.deskManager.againCheckNextSessions();
+  const changes = change === LOWER || change === HIGHER;
+  if (changes) client.later(SETTLEMENT, () => client.gameDesk.showRoomChange(change === HIGHER));
+  client.later(SETTLEMENT + (changes ? ROOM_CHANGE : 0), () => {
+    // The player may have gone on by then.
+    if (globalData.deskID === deskID && client.board.isOver) {
+      hub.uiManager.getUiFrm('UiPokerDiss', (form) => form.show(() => {}, result));
+    }
+  });
+}

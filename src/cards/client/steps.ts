@@ -1,0 +1,118 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { inTime } from '../../engine/inTime.ts';
+import { hub } from '../../hub.ts';
+import { request } from '../../net/request.ts';
+import { hearChat } from '../../table/chat/showChat.ts';
+import { showSeatStates } from '../../table/client/seatStates.ts';
+import { learnOf, seated } from '../../table/client/start.ts';
+import { hearThrow } from '../../table/throwing/hearThrow.ts';
+import type { Message } from '../board/changes.ts';
+import * as changes from '../board/changes.ts';
+import type { CardGame } from '../rules/CardGame.ts';
+import { faceOf } from '../rules/cardIds.ts';
+import { PLAY_CODES, pokerHandType } from '../rules/patterns.ts';
+import type { CardClient, CardSteps } from './CardClient.ts';
+import { layDown, settle, showScores } from './end.ts';
+import { CallDZStep_SoundStr, playVoice, XingPai_SoundStr } from './voices.ts';
+
+/** Milliseconds for the names and heads of the others. */
+const PATIENCE = 3000;
+
+/** 101: a hand begins. */
+function startHand(client: CardClient): void {
+  globalData.bfStatus = 2;
+  Object.assign(client.data, { multiples: null, trusteeshipState: false });
+  client.turn.end();
+  hub.activityManager.hideAllActUi();
+  hub.uiManager.HideFrm('UiGameMatching');
+  hub.uiManager.get_loaded_ui('UiGameUser')?.hideflg();
+  hub.uiManager.get_loaded_ui('UiGameMain')?.set_tuoguanPanel(false);
+  eventMananger.sendEvent(EventName.on_game_desk_init);
+  void askWhoDoubled();
+}
+
+async function askWhoDoubled(): Promise<void> {
+  showSeatStates(await request(113008, {}, { key: globalData.deskID }));
+}
+
+/** 104: who sits where. */
+async function seatPlayers(client: CardClient, { deskid, playerArr }: Message<104>): Promise<void> {
+  const players = seated(playerArr);
+  Object.assign(globalData, { deskStateType: 1, deskID: deskid, mySite: client.board.own, deskPlayers: players });
+  client.align();
+  await inTime(Promise.all(players.map((player) => learnOf(player))), PATIENCE).catch(() => {});
+  if (globalData.deskPlayers === players) hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
+}
+
+/** What a seat has said, for its own turn also by the server's word. */
+export function showWord(client: CardClient, { pSite }: { pSite: number }): void {
+  const word = client.board.seats[pSite]?.word;
+  if (word) playVoice(pSite, CallDZStep_SoundStr(word));
+}
+
+const showPlay =
+  (game: CardGame) =>
+  (client: CardClient, message: Message<211>): void => {
+    const { pSite, codeId, paiArr } = message;
+    if (codeId === pokerHandType.guo) {
+      showWord(client, message);
+      return;
+    }
+    const [{ paiVal, paifrom }] = paiArr as [(typeof paiArr)[0]];
+    const face = game.printed(paifrom > 0 ? Math.ceil(paifrom / 4) : faceOf(2 * paiVal));
+    const follows = !!client.board.seats[pSite]?.played?.follows;
+    client.gameDesk.showPlay(pSite, codeId);
+    playVoice(pSite, XingPai_SoundStr(follows, codeId, face));
+  };
+
+function restored(client: CardClient, { deskState }: Message<503>): void {
+  if (deskState >= 60) globalData.deskStateType = 2;
+  hub.uiManager.HideFrm('UiGameMatching');
+  hub.uiManager.getUiFrm('UiGameUser', (form) => {
+    form.reflash();
+    client.align();
+  });
+  void askWhoDoubled();
+}
+
+function showTrustee(client: CardClient): void {
+  const auto = client.board.seats[client.board.own]?.auto ?? 0;
+  client.data.trusteeshipState = auto > 0;
+  hub.uiManager.get_loaded_ui('UiGameMain')?.set_tuoguanPanel(auto > 0, auto > 1 ? 1 : 0);
+}
+
+/** What card tables do with their messages; `dealing` are the seconds for which the cards are dealt. */
+export function cardSteps(game: CardGame, dealing: number): CardSteps {
+  const play = { change: changes.playIn(game), play: showPlay(game) };
+  return {
+    30: { change: changes.lead },
+    70: {},
+    100: { ack: 100 },
+    101: { change: changes.clear, play: startHand, ack: 101 },
+    104: {
+      change: (board, { playerArr }: Message<104>) => {
+        board.own = playerArr.find(({ uid }) => uid === globalData.myUid)?.site ?? -1;
+      },
+      play: seatPlayers,
+    },
+    110: { change: changes.deal, play: ({ gameDesk }) => gameDesk.deal(), ack: 110, ackAfter: dealing },
+    114: { change: changes.giveTurn },
+    ...Object.fromEntries(PLAY_CODES.map((code) => [code, play])),
+    300: {
+      change: changes.multiply,
+      play: ({ gameDesk }, { opt, beishuChange }: Message<300>) => opt !== 319 && gameDesk.showTimes(beishuChange),
+    },
+    500: { change: changes.takeOffer },
+    501: { change: changes.endHand, play: layDown },
+    503: { change: changes.restore(game), play: restored },
+    506: { change: changes.setTrustees, play: showTrustee },
+    13008: { play: settle },
+    13009: { play: showScores },
+    13016: { play: hearChat },
+    13017: { play: hearThrow },
+    13096: { play: (client, desk) => client.desk_destroy(desk) },
+    16057: { play: hearThrow },
+  };
+}

@@ -1,0 +1,128 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { registerSounds, type SpokenRow } from '../../engine/sound/sounds.ts';
+import { hub } from '../../hub.ts';
+import { mjTools } from '../../table/mjTools.ts';
+import type { Seat, View } from '../../table/protocol/seats.ts';
+import type { pokerOperShow } from '../board/CardBoard.ts';
+import { phrases } from '../chat/phrases.ts';
+import { bombKind, isPlane, pokerHandType as t } from '../rules/patterns.ts';
+
+const NAMES = [
+  '',
+  'A',
+  '二',
+  '三',
+  '四',
+  '五',
+  '六',
+  '七',
+  '八',
+  '九',
+  '十',
+  '勾',
+  '圈',
+  'K',
+  'A',
+  '二',
+  '小王',
+  '大王',
+];
+
+const WORDS: Record<string, string | undefined> = {
+  callLord: '叫地主',
+  callNo: '不叫',
+  grabLord1: '抢地主',
+  grabLord2: '我抢',
+  grabNo: '不抢',
+  pass: '不出',
+  yaobuqi: '要不起',
+  guanshang: '管上',
+  yasi: '压死',
+  pairs: '连对',
+  threeofaSort: '三张',
+  threeWithSingle: '三带一',
+  threeWithPair: '三带二',
+  plane: '飞机',
+  straight: '顺子',
+  fourWithTwo: '四带二',
+  wozha: '炸弹',
+  shuangwangzha: '王炸',
+  eff_brightcard: '明牌',
+};
+const QUIET = ['callNo', 'grabNo', 'pass', 'yaobuqi'];
+
+const spoken =
+  (pitch: number) =>
+  (name: string): SpokenRow | null => {
+    const [, kind, number] = name.match(/^(single|pair|chat)(\d+)$/) ?? [];
+    const face = NAMES[Number(number)] ?? '';
+    const phrase = phrases.find(({ audioId }) => audioId === Number(number))?.str;
+    const say = kind ? { single: face, pair: `对${face}`, chat: phrase }[kind] : WORDS[name];
+    if (!say) return null;
+    return { say, pitch, file: kind === 'chat' ? 'ui-message' : QUIET.includes(name) ? 'card-pass' : 'card-play' };
+  };
+
+registerSounds({
+  'audio_ddz://effect/eff_out_card': 'card-deal-one',
+  'audio_ddz://effect/eff_shunzi': 'card-straight',
+  'audio_ddz://effect/effect_feiji': 'card-plane',
+  'audio_ddz://effect/effect_huojian': 'card-rocket',
+  'audio_ddz://effect/effect_zhadan': 'card-bomb',
+  'audio_ddz://effect/effect_dapai': 'card-play',
+  'audio_ddz://effect/eff_chuntian': 'card-spring',
+  'audio_ddz://effect/effect_jingbao': 'ui-countdown-urgent',
+  'audio_ddz://effect/effect_dizhu': 'card-landlord',
+  'audio_ddz://man/*': spoken(0.85),
+  'audio_ddz://female/*': spoken(1.25),
+});
+
+export const playEffect = (name: string): void => hub.AudioHelper.Self?.playClip(`audio_ddz://effect/${name}`);
+
+const folderOf = (sex?: number) => (sex === 2 ? 'female' : 'man');
+
+/** Lets a seat say something. */
+export function playVoice(site: Seat, name: string): void {
+  const uid = site === globalData.mySite ? globalData.myUid : mjTools.getuidBySite(site);
+  if (name)
+    hub.AudioHelper.Self?.playClip(`audio_ddz://${folderOf(hub.userManager.getLocalUserData(uid).sex)}/${name}`);
+}
+
+const oneOf = (...names: string[]) => names[Math.floor(Math.random() * names.length)]!;
+
+export function CallDZStep_SoundStr(word: pokerOperShow): string {
+  const names = {
+    jiaodizhu: 'callLord',
+    bujiao: 'callNo',
+    qiangdizhu: oneOf('grabLord1', 'grabLord2'),
+    buqiang: 'grabNo',
+    buchu: oneOf('pass', 'yaobuqi'),
+  };
+  return names[word];
+}
+
+const PLAIN: Record<number, string | undefined> = {
+  [t._2n0]: 'pairs',
+  [t._3_0]: 'threeofaSort',
+  [t._3_1]: 'threeWithSingle',
+  [t._3_2]: 'threeWithPair',
+  [t._1n0]: 'straight',
+  [t._4_2]: 'fourWithTwo',
+  [t._4_4]: 'fourWithTwo',
+};
+
+/** `face` is what is printed on the first card. */
+export function XingPai_SoundStr(follows: boolean, code: number, face: number): string {
+  if (code === t._1_0) return `single${face}`;
+  if (code === t._2_0) return `pair${face}`;
+  if (code === t._2_w) return 'shuangwangzha';
+  if (bombKind(code)) return 'wozha';
+  const name = PLAIN[code] ?? (isPlane(code) ? 'plane' : '');
+  return name && follows ? oneOf('guanshang', 'yasi') : name;
+}
+
+/** The voice of the table, as the chat asks for it. */
+export class CardVoice {
+  playQuickChatAudio(phrase: number, sex: number, _isDialect: boolean, _view: View): void {
+    if (phrase) hub.AudioHelper.Self?.playClip(`audio_ddz://${folderOf(sex)}/chat${phrase}`);
+  }
+}

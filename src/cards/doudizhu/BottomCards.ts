@@ -1,0 +1,100 @@
+import type { Node } from '../../engine/Node.ts';
+import { stopTweens, tween } from '../../engine/tween.ts';
+import { group, text } from '../../ui/kit/elements/basic.ts';
+import { night } from '../../ui/kit/elements/surfaces.ts';
+import { type FieldsOf, fieldsOf, make } from '../../ui/kit/layout.ts';
+import { GOLD, INK } from '../../ui/kit/palette.ts';
+import { type CardBoard, ownSeat, shownMultiple } from '../board/CardBoard.ts';
+import type { CardClient } from '../client/CardClient.ts';
+import { LAST_HAND_TASKS } from '../rules/tasks.ts';
+import type { CardDesk, DeskPart } from '../view/CardDesk.ts';
+import { cardNode, turnUp } from '../view/cardNode.ts';
+import { countOf, openShop, ToolButton } from '../view/tools.ts';
+
+const PEEK = 103;
+/** What the bottom cards can be, from 1 on. */
+const BONUSES = ['', '对子', '单王', '顺子', '三张', '同花', '对王', '同花顺'];
+
+const look = { fontSize: 24, weight: 900, color: GOLD[1], outline: '#3A1020', outlineWidth: 6 } as const;
+const layout = group(
+  { at: [0, 318] },
+  {
+    'diPaiBg@': night({ size: [172, 72], radius: 14 }, {}),
+    'beiShuLabel@Label': text('', { at: [-102, 0], anchor: [1, 0.5], ...look }),
+    'bonus@Label': text('', { at: [102, 0], anchor: [0, 0.5], ...look }),
+    'pzTaskNode@': night(
+      { at: [0, -54], size: [330, 32], radius: 12, hidden: true },
+      { 'task@Label': text('', { fontSize: 20, color: INK.cream }) },
+    ),
+  },
+);
+
+/** The three bottom cards, what the hand counts, and the task for its last play. */
+export class BottomCards implements DeskPart {
+  private readonly parts: FieldsOf<typeof layout>;
+  private readonly cards: Node[];
+  private readonly peek: ToolButton;
+  private shown = '';
+  private multiple = 1;
+
+  constructor(
+    desk: CardDesk,
+    private readonly client: CardClient,
+  ) {
+    const node = make(layout, 'DPPanel', desk.node);
+    this.parts = fieldsOf(node, layout);
+    this.cards = [-1, 0, 1].map((at) => cardNode(this.parts.diPaiBg, 'tiny', 0, [50 * at, 0]));
+    this.peek = new ToolButton(node, 'art://item-peek', { at: [128, 0] }, () => this.look());
+  }
+
+  private look(): void {
+    if (countOf(PEEK)) this.client.useItem(1);
+    else openShop();
+  }
+
+  align(board: CardBoard): void {
+    const { parts } = this;
+    const isDealt = (ownSeat(board)?.cards.length ?? 0) > 0 || board.isOver;
+    parts.diPaiBg.active = isDealt;
+    this.peek.node.active = isDealt && !board.bottom.length && !board.isOver;
+    this.peek.show(countOf(PEEK));
+    const shown = board.bottom.join();
+    if (shown !== this.shown) this.turn(board.bottom);
+    this.shown = shown;
+    const multiple = shownMultiple(board);
+    parts.beiShuLabel.node.active = isDealt;
+    parts.beiShuLabel.text = `x${multiple}倍`;
+    if (multiple > this.multiple) pop(parts.beiShuLabel.node);
+    this.multiple = multiple;
+    const [kind, times] = board.bonus;
+    parts.bonus.text = kind ? `${BONUSES[kind]} x${times}` : '';
+    parts.pzTaskNode.active = !!board.task;
+    if (!board.task) return;
+    const [task, worth] = board.task;
+    const words = `${LAST_HAND_TASKS[task - 1]?.text ?? ''} x${worth}`;
+    parts.task.text = board.isTaskDone ? `任务完成 x${worth}` : words;
+  }
+
+  private turn(ids: readonly number[]): void {
+    for (const [at, card] of this.cards.entries()) {
+      stopTweens(card);
+      card.setScale(1);
+      if (!ids.length) {
+        turnUp(card, 'tiny', 0);
+        continue;
+      }
+      tween(card)
+        .delay(0.1 * at)
+        .to(0.2, { scaleX: 0 })
+        .call(() => turnUp(card, 'tiny', ids[at] ?? 0))
+        .to(0.2, { scaleX: 1 })
+        .start();
+    }
+  }
+}
+
+function pop(node: Node): void {
+  stopTweens(node);
+  node.setScale(2);
+  tween(node).to(0.2, { scale: 1 }).start();
+}

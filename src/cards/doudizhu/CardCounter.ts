@@ -1,0 +1,122 @@
+import type { Node } from '../../engine/Node.ts';
+import { storage } from '../../engine/storage.ts';
+import { Label } from '../../engine/widgets/Label.ts';
+import type { Toggle } from '../../engine/widgets/Toggle.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { group, text } from '../../ui/kit/elements/basic.ts';
+import { check } from '../../ui/kit/elements/inputs.ts';
+import { numbered } from '../../ui/kit/elements/rows.ts';
+import { night } from '../../ui/kit/elements/surfaces.ts';
+import { type FieldsOf, fieldsOf, make } from '../../ui/kit/layout.ts';
+import { GOLD, INK } from '../../ui/kit/palette.ts';
+import type { CardBoard } from '../board/CardBoard.ts';
+import type { CardClient } from '../client/CardClient.ts';
+import type { CardDesk, DeskPart } from '../view/CardDesk.ts';
+import { countOf, openShop, ToolButton } from '../view/tools.ts';
+
+/** For a time, and by uses. */
+const [BY_TIME, BY_USE] = [105, 104];
+const AUTO = 'card_counter_auto';
+/** From the highest face down. */
+const FACES = [17, 16, 15, 14, 13, 12, 11, 10, 9, 8, 7, 6, 5, 4, 3];
+const NAMES: Record<number, string | undefined> = { 17: '大', 16: '小', 15: '2', 14: 'A', 13: 'K', 12: 'Q', 11: 'J' };
+const STEP = 30;
+
+const column = (at: number) =>
+  group(
+    { at: [(at - 6) * STEP, 0] },
+    {
+      face: text(NAMES[FACES[at]!] ?? String(FACES[at]), { at: [0, 14], fontSize: 20, weight: 700, color: INK.cream }),
+      num: text('', { at: [0, -14], fontSize: 22, weight: 900, color: GOLD[1] }),
+    },
+  );
+
+const layout = night(
+  { at: [0, 212], size: [568, 66], radius: 14, hidden: true },
+  {
+    'type@Label': text('剩余', { at: [-246, 0], fontSize: 22, weight: 700, color: INK.sum }),
+    'valNode@': numbered(FACES.length, column),
+  },
+);
+const autoLayout = night(
+  { at: [0, 226], edge: { left: 84 }, size: [128, 40], radius: 12, hidden: true },
+  {
+    'autoUse@Toggle': check({ at: [-42, 0], scale: 0.75 }),
+    words: text('自动使用', { at: [18, 0], fontSize: 18, color: INK.cream }),
+  },
+);
+
+/** Counts the cards that are still out, or those that were played, once the player uses a counter. */
+export class CardCounter implements DeskPart {
+  private readonly board: Node;
+  private readonly parts: FieldsOf<typeof layout>;
+  private readonly button: ToolButton;
+  private readonly auto: Toggle;
+  private isFolded = false;
+  private showsPlayed = false;
+  /** One counter is enough for a hand, also when the line was cut in it. */
+  private isAsked = false;
+
+  constructor(
+    desk: CardDesk,
+    private readonly client: CardClient,
+  ) {
+    const place = { at: [0, 226], edge: { left: 20 } } as const;
+    this.button = new ToolButton(desk.node, 'art://item-counter', place, () => this.press());
+    this.board = make(layout, 'JPQPanel', desk.node);
+    this.parts = fieldsOf(this.board, layout);
+    const auto = make(autoLayout, 'autoFlagNode', desk.node);
+    this.auto = fieldsOf(auto, autoLayout).autoUse;
+    this.auto.setSilently(storage.get(AUTO) !== 'false');
+    this.auto.changed.on((on) => storage.set(AUTO, String(on)));
+    UIEventListener.Get(this.board, false).Click(() => {
+      this.showsPlayed = !this.showsPlayed;
+      this.align(client.board);
+    });
+  }
+
+  /** A new hand. */
+  reset(): void {
+    this.isAsked = this.isFolded = this.showsPlayed = false;
+  }
+
+  /** The hand was joined in its middle: the server knows whether one is in use. */
+  keep(): void {
+    this.isAsked = true;
+  }
+
+  /** The time has come for a player who wants one in every hand. */
+  offer(): void {
+    if (!this.isAsked && this.auto.isChecked && countOf(BY_TIME, BY_USE)) this.use();
+  }
+
+  private use(): void {
+    this.isAsked = true;
+    this.client.useItem(2);
+  }
+
+  private press(): void {
+    if (this.client.board.counter) {
+      this.isFolded = !this.isFolded;
+      this.align(this.client.board);
+    } else if (countOf(BY_TIME, BY_USE)) this.use();
+    else openShop();
+  }
+
+  align({ counter, isOver, seats, own }: CardBoard): void {
+    const isPlayed = !isOver && !!seats[own]?.cards.length;
+    this.button.node.active = isPlayed;
+    this.auto.node.parent!.active = isPlayed && countOf(BY_USE) > 0 && !countOf(BY_TIME);
+    this.button.show(countOf(BY_TIME) ? 0 : countOf(BY_USE));
+    this.board.active = isPlayed && !!counter && !this.isFolded;
+    if (!counter) return;
+    const counts = this.showsPlayed ? counter.played : counter.left;
+    this.parts.type.text = this.showsPlayed ? '已出' : '剩余';
+    for (const [at, face] of FACES.entries()) {
+      const label = this.parts.valNode.children[at]!.child('num')!.component(Label)!;
+      const count = counts[face] ?? 0;
+      label.text = String(count);
+      label.color = count ? GOLD[1] : '#8d8798';
+    }
+  }
+}

@@ -1,0 +1,41 @@
+import type { Stop } from '../../engine/clock.ts';
+import type { Node } from '../../engine/Node.ts';
+import { Label } from '../../engine/widgets/Label.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { btn } from '../../ui/kit/elements/buttons.ts';
+import { make } from '../../ui/kit/layout.ts';
+import type { CardClient } from '../client/CardClient.ts';
+import type { CardDesk, DeskPart } from '../view/CardDesk.ts';
+
+const SECONDS = 3;
+
+/** While the cards are dealt the player may lay his hand open, for more. */
+export class OpenHandButton implements DeskPart {
+  private readonly node: Node;
+  private stop: Stop = () => {};
+
+  constructor(
+    desk: CardDesk,
+    private readonly client: CardClient,
+  ) {
+    this.node = make(btn('明牌', { at: [0, -75], size: [190, 62], hidden: true }), 'mpBtn', desk.node);
+    UIEventListener.Get(this.node, false).Click(() => {
+      client.layOpen();
+      this.close();
+    });
+  }
+
+  align(): void {}
+
+  offer(left = SECONDS): void {
+    this.stop();
+    this.node.active = left > 0;
+    this.node.child('text')!.component(Label)!.text = `明牌 (${left})`;
+    if (left > 0) this.stop = this.client.later(1, () => this.offer(left - 1));
+  }
+
+  close(): void {
+    this.stop();
+    this.node.active = false;
+  }
+}

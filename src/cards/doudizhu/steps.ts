@@ -1,0 +1,106 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import { roomRow } from '../../services/rooms/roomRows.ts';
+import { ownRecords } from '../board/CardBoard.ts';
+import type { Message } from '../board/changes.ts';
+import * as changes from '../board/changes.ts';
+import type { CardClient, CardSteps } from '../client/CardClient.ts';
+import { cardSteps, showWord } from '../client/steps.ts';
+import { playEffect, playVoice } from '../client/voices.ts';
+import { doudizhu } from '../rules/CardGame.ts';
+import { orderArr } from '../rules/HandAnalyser.ts';
+import { CardCounter } from './CardCounter.ts';
+import { OpenHandButton } from './OpenHandButton.ts';
+
+/** Seconds for which the cards are dealt. */
+export const DEALING = 3.05;
+const ANNOUNCED = 1.2;
+const BY_FORCE = 2;
+/** A rule of the room: boxes round bombs blink three times. */
+const BLINKS_LONG = 6;
+
+const common = cardSteps(doudizhu, DEALING);
+
+const counter = ({ gameDesk }: CardClient) => gameDesk.part(CardCounter);
+
+function startHand(client: CardClient, message: Message<101>): void {
+  common[101]!.play!(client, message);
+  counter(client)?.reset();
+}
+
+function deal(client: CardClient, message: Message<110>): void {
+  common[110]!.play!(client, message);
+  const offer = client.gameDesk.part(OpenHandButton);
+  offer?.offer();
+  const { board } = client;
+  client.later(DEALING, () => {
+    offer?.close();
+    if (client.board.seats[client.board.own]?.cards.length && board === client.board) showBombs(client);
+  });
+}
+
+/** Light boxes round the bombs of a new hand. */
+function showBombs({ game, board, gameDesk }: CardClient): void {
+  const [first] = (roomRow(globalData.goldSiteID)?.roomrule as number[] | undefined) ?? [];
+  for (const { mainpai } of game.analyser.getBombInPokerHands(orderArr(ownRecords(game, board)), true)) {
+    const ids = mainpai.map(({ val }) => val);
+    gameDesk.hand.glow(ids, first === BLINKS_LONG ? 3 : 1);
+  }
+}
+
+function announce(_client: CardClient, { dizhu_type }: Message<328>): void {
+  playEffect('effect_dizhu');
+  if (dizhu_type === BY_FORCE) hub.UiToast.showToast('没有人叫地主，第三次第一家强叫地主', 1.5);
+}
+
+function showSpring(client: CardClient, { ChunTian }: Message<301>): void {
+  const name = { 1: 'chuntian', 2: 'fanchun' }[ChunTian];
+  if (!name) return;
+  // After the result.
+  client.later(3.2, () => {
+    playEffect('eff_chuntian');
+    client.gameDesk.shows.word(`cards/show-${name}`);
+  });
+}
+
+/** What Dou-Di-Zhu adds: calling, the bottom cards, open hands, and what helps to count. */
+export const doudizhuSteps: CardSteps = {
+  ...common,
+  101: { ...common[101], play: startHand },
+  110: { ...common[110], play: deal },
+  30: { ...common[30], play: (client) => counter(client)?.offer() },
+  112: {
+    change: changes.giveBottom,
+    ack: 112,
+    ackAfter: ({ dipai_task }: Message<112>) => (dipai_task > 0 ? 3.5 : 1.5),
+  },
+  301: {
+    change: (board, { ChunTian }: Message<301>) => {
+      board.spring = ChunTian;
+    },
+    play: showSpring,
+  },
+  302: { change: changes.restoreCalling },
+  311: { change: changes.askCall('call'), play: (client) => counter(client)?.offer() },
+  312: { change: changes.hearCall, play: showWord },
+  313: { change: changes.askCall('grab') },
+  314: { change: changes.hearGrab, play: showWord },
+  318: { change: changes.layOpen },
+  320: { play: (_client, { site }: Message<320>) => playVoice(site, 'eff_brightcard') },
+  323: {
+    play: ({ data }, parts: Message<323>) => {
+      data.multiples = parts;
+    },
+  },
+  325: { change: changes.setTask },
+  326: { change: changes.peek },
+  328: { change: changes.fixLandlord, play: announce, ack: 328, ackAfter: ANNOUNCED },
+  330: { change: changes.count },
+  503: {
+    ...common[503],
+    play: (client, message) => {
+      common[503]!.play!(client, message);
+      counter(client)?.keep();
+    },
+  },
+};

@@ -1,0 +1,56 @@
+import { D } from '../core/config/D.ts';
+import { globalData } from '../core/state/GlobalData.ts';
+import { hub } from '../hub.ts';
+import type { Table } from '../table/table.ts';
+import type { CardBoard, CardSeat } from './board/CardBoard.ts';
+import type { CardClient } from './client/CardClient.ts';
+import type { CardData } from './client/CardData.ts';
+import type { SentCard } from './rules/CardGame.ts';
+import { type CardId, cardValue } from './rules/cardIds.ts';
+import { cards } from './rules/notation.ts';
+
+export const ids = (text: string): CardId[] => cards(text).map(({ val }) => val);
+const sent = (text: string): SentCard[] => ids(text).map((id) => ({ paiVal: cardValue(id), paifrom: 0 }));
+export const played = (res: number, text: string): CardSeat['played'] => ({
+  res,
+  cards: sent(text),
+  follows: false,
+});
+
+const NAMES = ['清风明月', '老王爱打牌', '江南烟雨', '一路向西'];
+
+/** Shows a table as if it were being played; `prepare` lays the cards. */
+export function showTable(table: Table, game: number, seats: number, prepare: (board: CardBoard) => void): CardClient {
+  const room = seats === 3 ? 1301 : 1401;
+  const rulename = seats === 3 ? '斗地主' : '掼蛋';
+  D.roomRule = { [room]: { rulename, roomname: '新手场', golddeposit: 50, roomrule: [0, 0, 0, 0] } as any };
+  const client = table.makeClient() as unknown as CardClient;
+  const data = table.makeData() as unknown as CardData;
+  Object.assign(globalData, {
+    gameID: game,
+    gameClient: client,
+    gameData: data,
+    gameSound: table.makeVoice(),
+    mySite: 0,
+    pNumMax: seats,
+    deskStateType: 1,
+    myUid: 600_000,
+    goldSiteID: room,
+  });
+  globalData.deskPlayers = NAMES.slice(0, seats).map((nick, site) => ({
+    uid: 600_000 + site,
+    site,
+    score: 12_800 * (site + 1),
+    nick,
+  }));
+  globalData.getMjconfig(game)!.table = table;
+  data.table.own = 0;
+  prepare(data.table);
+  table.fill(null as never);
+  client.load_game();
+  hub.uiManager.getUiFrm('UiGameUser', (form) => {
+    form.show();
+    client.align();
+  });
+  return client;
+}

@@ -1,0 +1,40 @@
+import { text } from '../../ui/kit/elements/basic.ts';
+import { night } from '../../ui/kit/elements/surfaces.ts';
+import { type FieldsOf, fieldsOf, make } from '../../ui/kit/layout.ts';
+import { GOLD, INK } from '../../ui/kit/palette.ts';
+import type { CardBoard } from '../board/CardBoard.ts';
+import type { CardDesk, DeskPart } from '../view/CardDesk.ts';
+
+const LETTERS: Record<number, string | undefined> = { 11: 'J', 12: 'Q', 13: 'K', 14: 'A' };
+
+const line = (words: string, y: number) => text(words, { at: [-24, y], fontSize: 20, color: INK.cream });
+const level = (y: number) => text('', { at: [48, y], fontSize: 24, weight: 900, color: GOLD[1] });
+
+const layout = night(
+  { size: [150, 70], edge: { left: 24, top: 88 }, radius: 14, hidden: true },
+  {
+    own: line('我方级牌', 15),
+    'lb_jipai1_txt@Label': level(15),
+    other: line('对方级牌', -15),
+    'lb_jipai2_txt@Label': level(-15),
+  },
+);
+
+/** The levels of both pairs. */
+export class LevelBox implements DeskPart {
+  private readonly parts: FieldsOf<typeof layout>;
+  private readonly node;
+
+  constructor(desk: CardDesk) {
+    this.node = make(layout, 'UiGuandanjipai', desk.node.parent!);
+    this.parts = fieldsOf(this.node, layout);
+  }
+
+  align({ levels, own }: CardBoard): void {
+    this.node.active = !!levels;
+    if (!levels) return;
+    const [first, second] = own % 2 === 1 ? [levels[1], levels[0]] : levels;
+    this.parts.lb_jipai1_txt.text = LETTERS[first] ?? String(first);
+    this.parts.lb_jipai2_txt.text = LETTERS[second] ?? String(second);
+  }
+}

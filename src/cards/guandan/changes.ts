@@ -1,0 +1,29 @@
+import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import type { CardBoard } from '../board/CardBoard.ts';
+import type { guandanMsg } from '../messages/guandanMsg.ts';
+import { beatenBy, guandan } from '../rules/CardGame.ts';
+import { idsOf } from '../rules/cardIds.ts';
+
+type Message<Id> = MessageOf<typeof guandanMsg, Id>;
+
+export function setLevel(board: CardBoard, { one_jipai, two_jipao, curr_jipai }: Message<313>): void {
+  board.levels = [one_jipai, two_jipao];
+  board.level = curr_jipai;
+  // After a lost line the last play came before its level.
+  const played = board.last && board.seats[board.last.site]?.played;
+  if (played) board.last = beatenBy(guandan, board, played.res, played.cards, board.last!.site);
+}
+
+export function setWild(board: CardBoard, { laiziArr }: Message<309>): void {
+  board.wild = idsOf(laiziArr.map(({ laizi }) => laizi));
+}
+
+export function setPlace(board: CardBoard, { pSite, rank }: Message<312>): void {
+  const seat = board.seats[pSite];
+  if (seat) seat.place = rank;
+}
+
+export function clearSeat(board: CardBoard, { pSite }: Message<314>): void {
+  const seat = board.seats[pSite];
+  if (seat) Object.assign(seat, { played: null, word: null });
+}

@@ -1,0 +1,31 @@
+import { cardTable } from '../cardTable.ts';
+import type { CardSteps } from '../client/CardClient.ts';
+import { cardSteps } from '../client/steps.ts';
+import { guandanMsg } from '../messages/guandanMsg.ts';
+import { guandan } from '../rules/CardGame.ts';
+import { clearSeat, setLevel, setPlace, setWild } from './changes.ts';
+import { LevelBox } from './LevelBox.ts';
+
+/** Seconds for which the cards are dealt. */
+const DEALING = 3.55;
+
+const steps: CardSteps = {
+  ...cardSteps(guandan, DEALING),
+  309: { change: setWild, ack: 309 },
+  312: { change: setPlace },
+  313: { change: setLevel },
+  314: { change: clearSeat },
+};
+
+export default cardTable({
+  game: guandan,
+  messages: guandanMsg,
+  steps,
+  head: [-506, -118],
+  look: {
+    fan: { size: 'narrow', y: -260, spread: (count) => (count < 17 ? 59 : 44) },
+    dealing: DEALING,
+    buttons: -95,
+    parts: [(desk) => new LevelBox(desk)],
+  },
+});

@@ -1,0 +1,35 @@
+import { i8, i16, i32, i64, list, u8 } from '../../table/protocol/layouts.ts';
+import { ddzMsg } from './ddzMsg.ts';
+
+/** The messages of a Guandan table. */
+export const guandanMsg = ddzMsg
+  .with({
+    101: {
+      currJu: i8,
+      maxJu: i8,
+      playtype: u8,
+      quan: u8,
+      Room_id: i64,
+      playerNum: u8,
+      players: list({ uid: i32, jifen: i32 }),
+    },
+    302: {
+      curr_opercode: i16,
+      playerNum: i8,
+      playerArr: list({ rank: i8, state: i8, gongpai: i8, h_gongpai: i8 }),
+    },
+    310: { playernum: i8, playerArr: list({ site: i8, state: i8, max_pai: i8 }) },
+    311: {
+      playernum: i8,
+      playerArr: list({ site: i8, state: i8, jing_pai: i8, huang_pai: i8, huang_site: i8 }),
+    },
+    /** A seat is out of cards, as which one. */
+    312: { pSite: i8, rank: i8 },
+    /** Levels of both pairs, and of the hand. */
+    313: { one_jipai: i8, two_jipao: i8, curr_jipai: i8 },
+    /** What lies before a seat goes. */
+    314: { pSite: i8 },
+    315: { pSite: i8, pai_num: i8, paiArr: list({ paiVal: i8, paiflg: i8 }) },
+    316: { pSite: i8, pai_val: i8, state: i8 },
+  })
+  .without(318, 320, 323, 325, 326, 328, 329, 330);

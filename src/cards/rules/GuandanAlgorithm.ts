@@ -1,0 +1,18 @@
+import { HandAnalyser, row } from './HandAnalyser.ts';
+import { pokerHandType as t } from './patterns.ts';
+
+/** The patterns of Guandan. Sets go by rank, with the level above the ace; runs go by what is printed, from a low ace on. */
+export const GuandanAlgorithm = new HandAnalyser({
+  rows: {
+    1: [row(t._1_0, 1, 1, 17, 0)],
+    2: [row(t._2_0, 2, 1, 17, 1)],
+    3: [row(t._3_0, 3, 1, 15, 2)],
+    5: [row(t._1n0, 1, 5, 10, 4), row(t._3_2, 3, 1, 15, 3, ['pairs', 1])],
+    6: [row(t._2n0, 2, 3, 12, 5), row(t._3n0, 3, 2, 13, 5)],
+  },
+  most: 27,
+  lowest: [2, 1],
+  alone: ['y'],
+  rockets: [t._4_w],
+  kept: [t._4_w],
+});

@@ -1,0 +1,384 @@
+import {
+  type BombKind,
+  bombCode,
+  bombKind,
+  bombOrder,
+  cardsOf,
+  checkOperBomb,
+  isRun,
+  type pokerCardRecord,
+  pokerHandType,
+  type pokerPlay,
+  sizeOfPlay,
+  startOf,
+} from './patterns.ts';
+
+type Cards = readonly pokerCardRecord[];
+
+const { _1_0, _2_0, _3_0, _3_1, _3_2, _4_2, _4_4, _1n0, _2n0, _3n0, _3n1, _3n2 } = pokerHandType;
+const [TWO, SMALL_JOKER, BIG_JOKER] = [15, 16, 17];
+
+/** A pattern that so many cards can form: `groups` times `size` cards of a value, up to the highest start `top`. */
+export interface Row {
+  oper: number;
+  size: number;
+  groups: number;
+  top: number;
+  /** So many cards of the main part may be wild. */
+  wild: number;
+  /** What goes along: so many singles, or pairs. */
+  other?: readonly [kind: 'singles' | 'pairs', count: number];
+}
+
+export const row = (
+  oper: number,
+  size: number,
+  groups: number,
+  top: number,
+  wild: number,
+  other?: Row['other'],
+): Row => ({
+  oper,
+  size,
+  groups,
+  top,
+  wild,
+  other,
+});
+
+/** What makes the cards of a game its own. */
+export interface HandRules {
+  /** Patterns by number of cards. */
+  rows: Readonly<Record<number, readonly Row[] | undefined>>;
+  /** The most cards that a play can have. */
+  most: number;
+  /** The lowest start of sets, and of runs. */
+  lowest: readonly [set: number, run: number];
+  /** Bombs that can't be read in another way. */
+  alone: readonly BombKind[];
+  /** For these a joker is not given away alone. */
+  rockets: readonly number[];
+  /** Bombs that an automatic lead keeps back, beside the hard ones. */
+  kept: readonly number[];
+}
+
+/** Says what a selection of cards is, what of a hand beats a play, and what to lead. */
+export class HandAnalyser {
+  constructor(private readonly rules: HandRules) {}
+
+  /** Everything that exactly these cards can be. */
+  checkPokerHands(hand: Cards): pokerPlay[] {
+    const cards = orderArr(hand);
+    if (!cards.length) return [];
+    const bombs = this.getBombInPokerHands(cards).filter((bomb) => sizeOfPlay(bomb) === cards.length);
+    const alone = bombs.find(({ res }) => this.rules.alone.includes(bombKind(res)!));
+    if (alone) return [alone];
+    const rows = this.rules.rows[cards.length] ?? [];
+    return filterResult([...bombs, ...rows.flatMap((row) => this.matches(row, cards))]);
+  }
+
+  /** What beats the last play, simply in order. */
+  beginCue(res: number, count: number, from: number, hand: Cards): pokerPlay[] {
+    if (count < 1 || count > this.rules.most) return [];
+    const cards = orderArr(hand);
+    const bombs = this.getBombInPokerHands(cards);
+    if (checkOperBomb(res)) {
+      const order = bombOrder(res);
+      return bombs.filter((bomb) => bombOrder(bomb.res) > order || (bomb.res === res && startOf(bomb) > from));
+    }
+    const row = this.rules.rows[count]?.find(({ oper }) => oper === res);
+    return [...(row ? this.matches(row, cards, from + 1) : []), ...bombs];
+  }
+
+  /** What beats the last play, the cheapest first; `plain` leaves out fours with kickers. */
+  beginCueFilter(res: number, count: number, from: number, hand: Cards, plain: boolean): pokerPlay[] {
+    const cards = orderArr(hand);
+    const all = this.beginCue(res, count, from, cards);
+    const isBomb = (face: number) => checkPaiIsBomb(face, all);
+    const kept = all.filter(({ res: code, mainpai: [first] }) => {
+      const face = first!.realval;
+      if (plain && (code === _4_2 || code === _4_4)) return false;
+      if (code === _1_0 && face >= SMALL_JOKER && all.some((play) => this.rules.rockets.includes(play.res)))
+        return false;
+      if ([_1_0, _2_0, _3_0, _3_1, _3_2].includes(code) && isBomb(face)) return false;
+      return !checkMoreYinZha(code, face, all);
+    });
+    const wilds = (play: pokerPlay) => getLaiNum(cardsOf(play));
+    const natural = kept.filter((play) => !wilds(play));
+    if ([_1_0, _2_0, _3_0].includes(res)) {
+      natural.sort(byKey((play) => checkDValue(res, play.res, play.mainpai[0]!.realval, cards)));
+    } else if (isRun(res)) {
+      const size = GROUPS[res]!;
+      natural.sort(
+        byKey(({ res: code, mainpai }) => {
+          if (checkOperBomb(code)) return 0;
+          return mainpai.some(({ realval }, at) => at % size === 0 && isBomb(realval)) ? 1 : -1;
+        }),
+      );
+    }
+    return [...natural, ...kept.filter(wilds).sort(byKey(wilds))];
+  }
+
+  /** Which pattern is most likely meant by a drag over these cards. */
+  selectPokerTip(hand: Cards): pokerPlay | null {
+    const cards = orderArr(hand);
+    const bomb = this.getBombInPokerHands(cards).find((play) => sizeOfPlay(play) === cards.length);
+    if (bomb) return bomb;
+    const covers = anchorsOf(cards);
+    let choice: pokerPlay | null = null;
+    for (let count = 5; count <= cards.length; count++) {
+      for (const row of this.rules.rows[count] ?? []) {
+        if ([_3_2, _4_2, _4_4].includes(row.oper)) continue;
+        for (const play of this.matches(row, cards)) if (!choice || isBetterTip(play, choice, covers)) choice = play;
+      }
+    }
+    return choice;
+  }
+
+  /** What to lead when nobody chooses; null for a hand of wild cards. */
+  autoDiscard(hand: Cards): pokerPlay | null {
+    const cards = orderArr(hand);
+    const kept = this.getBombInPokerHands(cards, true).filter(
+      ({ res }) => bombKind(res) === 'y' || this.rules.kept.includes(res),
+    );
+    const faces = new Set(
+      kept.flatMap(({ res, mainpai }) => (bombKind(res) === 'w' ? [SMALL_JOKER, BIG_JOKER] : [mainpai[0]!.realval])),
+    );
+    const free = cards.filter(({ lai, realval }) => !lai && !faces.has(realval));
+    return free.length ? this.lowest(free) : (kept[0] ?? null);
+  }
+
+  /** The lowest of what the free cards make: a single or a straight, a pair or several, a triple with what is lower. */
+  private lowest(free: pokerCardRecord[]): pokerPlay {
+    const lists: Record<number, pokerCardRecord[]> = { 1: [], 2: [], 3: [] };
+    for (const group of groupsOf(free).sort(byKey(([card]) => card!.realval))) {
+      const size = Math.min(3, group.length);
+      lists[size]!.push(...group.slice(0, size));
+    }
+    const { 1: singles, 2: pairs, 3: triples } = lists as Record<1 | 2 | 3, pokerCardRecord[]>;
+    const straight = this.runOf(singles, 1, 5);
+    const pairRun = this.runOf(pairs, 2, 3);
+    const offers: pokerPlay[] = [];
+    if (singles.length) offers.push(straight ?? plain(_1_0, singles.slice(0, 1)));
+    if (pairs.length) offers.push(pairRun ?? plain(_2_0, pairs.slice(0, 2)));
+    if (triples.length) {
+      const [single, pair] = [singles[0]?.realval ?? 99, pairs[0]?.realval ?? 99];
+      const three = triples.slice(0, 3);
+      if (single < pair && !straight && this.lists(4, _3_1)) offers.push(plain(_3_1, three, singles.slice(0, 1)));
+      else if (pair < single && !pairRun) offers.push(plain(_3_2, three, pairs.slice(0, 2)));
+      else offers.push(plain(_3_0, three));
+    }
+    return offers.reduce((best, play) => (play.mainpai[0]!.realval < best.mainpai[0]!.realval ? play : best));
+  }
+
+  private lists(count: number, code: number): boolean {
+    return !!this.rules.rows[count]?.some(({ oper }) => oper === code);
+  }
+
+  /** The run with which a list begins, as long as it may be. */
+  private runOf(list: pokerCardRecord[], size: number, least: number): pokerPlay | null {
+    const faceAt = (at: number) => ((list[at * size]?.realval ?? TWO) < TWO ? printed(list[at * size]!) : Number.NaN);
+    let length = 1;
+    while (faceAt(length) === faceAt(length - 1) + 1) length++;
+    const code = size === 1 ? _1n0 : _2n0;
+    while (length >= least && !this.lists(length * size, code)) length--;
+    return length >= least ? plain(code, list.slice(0, length * size)) : null;
+  }
+
+  /** All bombs, the weakest first; `largest` leaves out parts of larger ones. Expects the order of `orderArr`. */
+  getBombInPokerHands(cards: Cards, largest = false): pokerPlay[] {
+    const bombs: pokerPlay[] = [];
+    const add = (count: number, kind: BombKind, mainpai: pokerCardRecord[]) => {
+      const res = bombCode(count, kind);
+      if (res >= 0) bombs.push({ res, mainpai, otherpai: [] });
+    };
+    const sizes = (least: number, most: number) =>
+      most < least ? [] : largest ? [most] : Array.from({ length: most - least + 1 }, (_, at) => least + at);
+    const natural = cards.filter(({ lai }) => !lai);
+    const wild = cards.filter(({ lai }) => lai);
+    for (const count of sizes(4, wild.length))
+      add(
+        count,
+        'l',
+        wild.slice(0, count).map((card) => as(card, card.realval)),
+      );
+    for (const group of groupsOf(natural.filter(({ realval }) => realval < SMALL_JOKER))) {
+      const face = group[0]!.realval;
+      for (const count of sizes(4, group.length)) add(count, 'y', group.slice(0, count));
+      for (const count of sizes(Math.max(4, group.length + 1), wild.length && group.length + wild.length)) {
+        add(count, 'r', [...group, ...wild.slice(0, count - group.length).map((card) => as(card, face))]);
+      }
+    }
+    const jokers = natural.filter(({ realval }) => realval >= SMALL_JOKER);
+    for (const count of sizes(2, jokers.length)) add(count, 'w', jokers.slice(0, count));
+    return bombs.sort(byKey(({ res }) => bombOrder(res)));
+  }
+
+  /** The plays of one pattern that the cards hold, the lowest first. */
+  private matches(row: Row, cards: Cards, from = Number.NEGATIVE_INFINITY): pokerPlay[] {
+    const inRun = isRun(row.oper);
+    const plays: pokerPlay[] = [];
+    for (let start = Math.max(from, this.rules.lowest[inRun ? 1 : 0]); start <= row.top; start++) {
+      const values = Array.from({ length: row.size * row.groups }, (_, at) =>
+        inRun ? start + Math.floor(at / row.size) : start,
+      );
+      const play = matePai(row, values, cards);
+      if (play) plays.push(play);
+    }
+    return plays;
+  }
+}
+
+/** Cards of a group in each kind of run. */
+const GROUPS: Record<number, number> = { [_1n0]: 1, [_2n0]: 2, [_3n0]: 3, [_3n1]: 3, [_3n2]: 3 };
+
+const as = (card: pokerCardRecord, laival: number): pokerCardRecord => ({ ...card, laival });
+const printed = ({ face, realval }: pokerCardRecord) => face ?? realval;
+const plain = (res: number, main: pokerCardRecord[], other: pokerCardRecord[] = []): pokerPlay => ({
+  res,
+  mainpai: main,
+  otherpai: other,
+});
+const byKey =
+  <T>(key: (item: T) => number) =>
+  (a: T, b: T) =>
+    key(a) - key(b);
+
+/** Natural cards first, then the wild ones, each in their order. */
+export const orderArr = (cards: Cards): pokerCardRecord[] =>
+  [...cards].sort((a, b) => Number(a.lai > 0) - Number(b.lai > 0) || a.val - b.val);
+
+const getLaiNum = (cards: Cards): number => cards.filter(({ lai }) => lai > 0).length;
+
+function groupsOf(cards: Cards): pokerCardRecord[][] {
+  const groups = new Map<number, pokerCardRecord[]>();
+  for (const card of cards) groups.set(card.realval, [...(groups.get(card.realval) ?? []), card]);
+  return [...groups.values()];
+}
+
+/** Takes the cards of one candidate out of a hand, with what has to go along. */
+function matePai({ oper, wild, other }: Row, values: readonly number[], cards: Cards): pokerPlay | null {
+  const rest = [...cards];
+  const main: pokerCardRecord[] = [];
+  for (const value of values) {
+    const card = isInPais(oper, value, rest, getLaiNum(main) < wild);
+    if (!card) return null;
+    main.push(card);
+  }
+  if (isAmbiguous(oper, main, rest)) return null;
+  if (!other) return plain(oper, main);
+  const used = new Set(main.map((card) => card.laival || card.realval));
+  const free = Array.from({ length: TWO - 2 }, (_, at) => at + 3).filter((value) => !used.has(value));
+  const [kind, count] = other;
+  const kickers = kind === 'singles' ? checkDan(rest, count, free) : checkDuizi(rest, count, free);
+  if (!kickers) return null;
+  const isSame = (at: number) => kickers[at]!.realval === main[0]!.realval;
+  if ((oper === _3_1 || oper === _3_2) && isSame(0)) return null;
+  if (oper === _4_2 && isSame(0) && isSame(1)) return null;
+  if (oper === _4_4 && isSame(0) && isSame(2)) return null;
+  return plain(oper, main, kickers);
+}
+
+/** The card for a value, taken out of the rest; natural ones are preferred. */
+function isInPais(oper: number, value: number, rest: pokerCardRecord[], mayStandIn: boolean): pokerCardRecord | null {
+  const wanted = isRun(oper) && value === 1 ? 14 : value;
+  const canStandIn = mayStandIn && oper !== _1_0 && value < SMALL_JOKER;
+  const at = rest.findIndex(
+    (card) => (isRun(oper) ? printed(card) : card.realval) === wanted || (card.lai > 0 && canStandIn),
+  );
+  if (at < 0) return null;
+  const [card] = rest.splice(at, 1);
+  return card!.lai > 0 ? as(card!, value) : card!;
+}
+
+/** With only wild cards there would be many ways to read the same cards: one of them counts. */
+function isAmbiguous(oper: number, main: Cards, rest: Cards): boolean {
+  const isSet = [_3_1, _3_2, _4_2, _4_4].includes(oper);
+  const isPlane = [_3n1, _3n2].includes(oper);
+  const first = main[0]!;
+  if (getLaiNum(main) === main.length) {
+    return (isSet && first.laival !== 3 && first.laival !== TWO) || (isPlane && first.laival !== 13);
+  }
+  if (getLaiNum(rest) < rest.length) return false;
+  return (isSet && first.realval !== 3 && first.realval !== TWO) || isPlane;
+}
+
+/** What can go along, lone cards first. A pair of jokers is worth more. */
+function doSplicePokers(cards: Cards) {
+  const natural = cards.filter(({ lai }) => !lai);
+  const jokers = natural.filter(({ realval }) => realval >= SMALL_JOKER);
+  const groups = groupsOf(natural.filter(({ realval }) => realval < SMALL_JOKER)).sort(
+    (a, b) => a.length - b.length || a[0]!.realval - b[0]!.realval,
+  );
+  return { groups, jokers: jokers.length < 2 ? jokers : [], wild: cards.filter(({ lai }) => lai) };
+}
+
+function checkDan(cards: Cards, count: number, values: number[]): pokerCardRecord[] | null {
+  const { groups, jokers, wild } = doSplicePokers(cards);
+  const line = [...groups.flat(), ...jokers, ...wild].slice(0, count);
+  const free = [...values];
+  return line.length < count ? null : line.map((card) => (card.lai ? as(card, free.shift() ?? 3) : card));
+}
+
+function checkDuizi(cards: Cards, count: number, values: number[]): pokerCardRecord[] | null {
+  const { groups, wild } = doSplicePokers(cards);
+  const free = [...values];
+  const pairs: pokerCardRecord[] = [];
+  while (pairs.length < 2 * count) {
+    const pair = groups.find((group) => group.length >= 2);
+    const lone = !pair && wild.length > 0 && groups.find((group) => group.length === 1);
+    if (pair) pairs.push(...pair.splice(0, 2));
+    else if (lone) pairs.push(lone[0]!, as(wild.shift()!, lone.pop()!.realval));
+    else if (wild.length >= 2) {
+      const value = free.shift() ?? 3;
+      pairs.push(...wild.splice(0, 2).map((card) => as(card, value)));
+    } else return null;
+  }
+  return pairs;
+}
+
+/** Of each kind of run only the highest is worth offering. */
+function filterResult(plays: readonly pokerPlay[]): pokerPlay[] {
+  const families = [[_1n0], [_2n0], [_3n0], [_3n1, _3n2]].flatMap((family) => {
+    const [first, ...others] = plays.filter(({ res }) => family.includes(res));
+    return first ? [others.reduce((best, play) => (startOf(play) > startOf(best) ? play : best), first)] : [];
+  });
+  const fours = plays.filter(({ res }) => res === _4_4);
+  const isKept = (play: pokerPlay) => play.res !== _4_4 || play === fours[0] || play === fours.at(-1);
+  return [...families, ...plays.filter((play) => !isRun(play.res) && isKept(play))];
+}
+
+/** How many cards of the value would stay behind; other patterns come last. */
+function checkDValue(last: number, res: number, face: number, cards: Cards): number {
+  if (last !== res) return 8;
+  const taken = { [_1_0]: 1, [_2_0]: 2, [_3_0]: 3 }[last] ?? 0;
+  return cards.filter(({ realval }) => realval === face).length - taken;
+}
+
+const isHard = ({ res }: pokerPlay) => bombKind(res) === 'y';
+
+const checkPaiIsBomb = (face: number, plays: readonly pokerPlay[]): boolean =>
+  plays.some((play) => isHard(play) && play.mainpai[0]!.realval === face);
+
+const checkMoreYinZha = (code: number, face: number, plays: readonly pokerPlay[]): boolean =>
+  bombKind(code) === 'y' &&
+  plays.some((play) => isHard(play) && bombOrder(play.res) > bombOrder(code) && play.mainpai[0]!.realval === face);
+
+/** Whether a play holds the ends of what was dragged over, which the player surely means. */
+function anchorsOf(cards: pokerCardRecord[]): (play: pokerPlay) => boolean {
+  const high = cards.slice(1).findLast(({ realval, lai }) => lai > 0 || realval < SMALL_JOKER);
+  if (!high) return () => false;
+  const middle = high.lai
+    ? cards.slice(1, cards.indexOf(high)).find(({ lai, realval }) => !lai && realval < SMALL_JOKER)
+    : undefined;
+  const has = (play: pokerPlay, wanted: pokerCardRecord) =>
+    cardsOf(play).some((card) => (wanted.lai ? card.lai > 0 : card.realval === wanted.realval));
+  return (play) => [cards[0]!, high, ...(middle ? [middle] : [])].every((card) => has(play, card));
+}
+
+function isBetterTip(play: pokerPlay, best: pokerPlay, covers: (play: pokerPlay) => boolean): boolean {
+  const [now, before] = [covers(play), covers(best)];
+  if (now !== before) return now;
+  const more = sizeOfPlay(play) - sizeOfPlay(best);
+  return more > 0 || (more === 0 && play.res === _1n0);
+}

@@ -1,0 +1,102 @@
+import { expect, test } from 'vitest';
+import { GuandanAlgorithm } from './GuandanAlgorithm.ts';
+import type { HandAnalyser } from './HandAnalyser.ts';
+import { cards, spell } from './notation.ts';
+import { type pokerPlay, pokerHandType as t } from './patterns.ts';
+import { pokerHandAnalyzer } from './pokerHandAnalyzer.ts';
+
+const codes = new Map(Object.entries(t).map(([name, code]) => [code, name]));
+const told = (plays: pokerPlay[]) => plays.map((play) => `${codes.get(play.res)} ${spell(play)}`);
+
+test.each([
+  ['3 4 5 6 7', '_1n0 3 4 5 6 7'],
+  ['5 5 5 9 9', '_3_2 5 5 5 + 9 9'],
+  ['6 6 6 6', '_4_y 6 6 6 6'],
+  ['5 5 5 w8', '_4_r 5 5 5 w5'],
+  ['15 15 15 w8', '_4_r 15 15 15 w15', '_3_1 15 15 15 + w3'],
+  ['3 3 3 w8', '_4_r 3 3 3 w3', '_3_1 3 3 3 + w4'],
+  ['16 17', '_2_w 16 17'],
+  ['16 w8'],
+  ['4 5 6 7 w9', '_1n0 4 5 6 7 w8'],
+  ['3 3 3 4 4 4 5 w9', '_3n1 3 3 3 4 4 4 + 5 w5'],
+  ['w5 w6 w7 w8', '_4_l w5 w6 w7 w8'],
+  ['10 11 12 13 14 15'],
+])('Dou-Di-Zhu: %s can be read in these ways', (hand, ...readings) => {
+  expect(told(pokerHandAnalyzer.checkPokerHands(cards(hand)))).toEqual(readings);
+});
+
+test.each([
+  ['16 16', '_2_w 16 16', '_2_0 16 16'],
+  ['16 17', '_2_w 16 17'],
+  ['16 16 17 17', '_4_w 16 16 17 17'],
+  ['5 5 5 5', '_4_y 5 5 5 5'],
+  ['5 5 5 w w', '_5_r 5 5 5 w5 w5'],
+  ['10 11 12 13 14', '_1n0 10 11 12 13 14'],
+  ['14 2 3 4 5', '_1n0 14 2 3 4 5'],
+  ['14 14 2 2 3 3', '_2n0 14 14 2 2 3 3'],
+  ['5 6 7 8 9', '_1n0 5 6 7 8 9'],
+  ['2 2', '_2_0 2 2'],
+  ['3 3 3 4'],
+  ['3 4 5 6 7 8'],
+])('Guandan at level 7: %s can be read in these ways', (hand, ...readings) => {
+  expect(told(GuandanAlgorithm.checkPokerHands(cards(hand, 7)))).toEqual(readings);
+});
+
+const ddz = (res: number, count: number, from: number, hand: string, plain = true) =>
+  told(pokerHandAnalyzer.beginCueFilter(res, count, from, cards(hand), plain));
+const guandan = (res: number, count: number, from: number, hand: string) =>
+  told(GuandanAlgorithm.beginCueFilter(res, count, from, cards(hand, 7), true));
+
+test.each([
+  ['a single 5', ddz(t._1_0, 1, 5, '6 6 7 9 9 9'), ['_1_0 7', '_1_0 6', '_1_0 9']],
+  ['a straight', ddz(t._1n0, 5, 3, '4 5 6 7 8 9 9 9 9'), ['_1n0 4 5 6 7 8', '_4_y 9 9 9 9', '_1n0 5 6 7 8 9']],
+  ['a pair', ddz(t._2_0, 2, 7, '3 8 8 9 9 9 15 16 17'), ['_2_0 8 8', '_2_0 9 9', '_2_w 16 17']],
+  ['a single, with the rocket kept whole', ddz(t._1_0, 1, 10, '13 16 17'), ['_1_0 13', '_2_w 16 17']],
+  ['a four with two, as a hint', ddz(t._4_2, 6, 3, '4 4 4 4 5 6'), ['_4_y 4 4 4 4']],
+  ['a four with two', ddz(t._4_2, 6, 3, '4 4 4 4 5 6', false), ['_4_2 4 4 4 4 + 5 6', '_4_y 4 4 4 4']],
+  ['a pair, with a wild card last', ddz(t._2_0, 2, 4, '5 8 8 w9'), ['_2_0 8 8', '_2_0 5 w5']],
+  ['nothing', ddz(t._1_0, 0, 0, '5 8'), []],
+  ['too many cards', ddz(t._1_0, 34, 0, '5 8'), []],
+  ['an ace in Guandan', guandan(t._1_0, 1, 14, '2 7 9 16'), ['_1_0 7', '_1_0 16']],
+  ['a pair of aces in Guandan', guandan(t._2_0, 2, 14, '2 2 7 7 13'), ['_2_0 7 7']],
+  ['the low straight in Guandan', guandan(t._1n0, 5, 1, '2 3 4 5 6 7'), ['_1n0 2 3 4 5 6', '_1n0 3 4 5 6 7']],
+  [
+    'a pair in Guandan, with jokers',
+    guandan(t._2_0, 2, 5, '6 6 16 16 17 17'),
+    ['_2_0 6 6', '_2_0 16 16', '_2_0 17 17', '_2_w 16 16', '_3_w 16 16 17', '_4_w 16 16 17 17'],
+  ],
+])('what beats %s', (_, hints, expected) => {
+  expect(hints).toEqual(expected);
+});
+
+test.each<[string, HandAnalyser, string, string | undefined]>([
+  ['a straight', pokerHandAnalyzer, '3 4 5 6 7 8 9 9', '3 4 5 6 7 8 9'],
+  ['what a wild card completes', pokerHandAnalyzer, '3 4 5 6 11 12 w9', '3 4 5 6 w7'],
+  ['five cards in Guandan', GuandanAlgorithm, '3 4 5 6 7 8 8 8', '4 5 6 7 8'],
+  ['nothing', pokerHandAnalyzer, '3 5 7 9 11', undefined],
+])('a drag means %s', (_, analyser, hand, expected) => {
+  const tip = analyser.selectPokerTip(cards(hand));
+  expect(tip ? spell(tip) : undefined).toBe(expected);
+});
+
+test.each([
+  ['3 4 4 5 5 5 9', '3'],
+  ['4 4 5 5 5 8', '4 4'],
+  ['3 4 5 6 7 9 9 9', '3 4 5 6 7'],
+  ['3 3 3 4 4 5 5 6 6', '3 3 3'],
+  ['14 15 15 15', '14'],
+  ['6 6 6 6 16 17', '6 6 6 6'],
+  ['w5 w6', undefined],
+])('with %s the lead is %s', (hand, expected) => {
+  const play = pokerHandAnalyzer.autoDiscard(cards(hand));
+  expect(play ? spell(play) : undefined).toBe(expected);
+});
+
+test('bombs of a face also with a wild card', () => {
+  for (const largest of [false, true]) {
+    expect(told(pokerHandAnalyzer.getBombInPokerHands(cards('7 7 7 7 w10'), largest))).toEqual([
+      '_4_y 7 7 7 7',
+      '_5_r 7 7 7 7 w7',
+    ]);
+  }
+});

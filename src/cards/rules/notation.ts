@@ -1,0 +1,24 @@
+import type { pokerCardRecord } from './patterns.ts';
+
+/**
+ * "3 3 w8 16": faces with blanks between, a wild card behind a "w". With a level the cards count as in Guandan, where a
+ * wild card is always one of the level.
+ */
+export function cards(text: string, level = 0): pokerCardRecord[] {
+  const seen: Record<number, number> = {};
+  return text.split(' ').map((word) => {
+    const lai = Number(word.startsWith('w'));
+    const face = Number(word.replace('w', '')) || level;
+    seen[face] = (seen[face] ?? 0) + 1;
+    const last = face === 2 ? 15 : face;
+    const val = face > 15 ? 121 + 2 * (face - 16) + seen[face] - 1 : 8 * (last - 1) + seen[face];
+    return { val, realval: face === level ? 15 : face, lai, laival: 0, face };
+  });
+}
+
+/** A play as text: "3 4 5", with what goes along behind a "+"; a wild card as what it stands for. */
+export function spell({ mainpai, otherpai }: { mainpai: pokerCardRecord[]; otherpai: pokerCardRecord[] }): string {
+  const words = (list: pokerCardRecord[]) =>
+    list.map(({ lai, laival, face, realval }) => (lai ? `w${laival}` : (face ?? realval))).join(' ');
+  return words(mainpai) + (otherpai.length ? ` + ${words(otherpai)}` : '');
+}

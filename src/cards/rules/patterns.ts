@@ -1,0 +1,81 @@
+/** A card as the analysers see it. */
+export interface pokerCardRecord {
+  /** Tells it apart from all others, also from its twin. */
+  val: number;
+  /** What it counts: 3 to 14 as printed, 15 the highest plain one, 16 and 17 the jokers. */
+  realval: number;
+  /** 1: stands in for others. */
+  lai: number;
+  /** What it stands for in a play, or 0. */
+  laival: number;
+  /** What is printed on it, where it counts something else; runs go by that. */
+  face?: number;
+}
+
+/** Cards played together: those that make the pattern, lowest first, and what goes along with them. */
+export interface pokerPlay {
+  res: number;
+  mainpai: pokerCardRecord[];
+  otherpai: pokerCardRecord[];
+}
+
+/** Weakest first: soft bombs (r) have wild cards among them, hard ones (y) none, wild ones (l) nothing else; w are jokers. */
+const BOMBS = [
+  ...['_4_r', '_4_y', '_4_l', '_2_w', '_5_r', '_5_y', '_5_l', '_3_w', '_6_r', '_6_y', '_6_l', '_7_r', '_7_y', '_7_l'],
+  ...['_8_r', '_8_y', '_8_l', '_9_r', '_10_r', '_11_r', '_12_r', '_4_w', '_2_4_z', '_3_4_z', '_4_4_z', '_5_4_z'],
+] as const;
+const run = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, at) => from + at);
+const BOMB_CODES = [224, 225, 227, ...run(230, 241), 226, ...run(242, 245), ...run(252, 257)];
+
+/** Patterns by name: the code is the id of the message with which a play travels. */
+export const pokerHandType = {
+  /** A pass. */
+  guo: 250,
+  _1_0: 211,
+  _2_0: 212,
+  _3_0: 213,
+  _3_1: 214,
+  _3_2: 215,
+  _4_1: 216,
+  _4_2: 217,
+  _4_4: 218,
+  /** A straight, a run of pairs, and planes: runs of triples, bare or with singles or pairs. */
+  _1n0: 219,
+  _2n0: 220,
+  _3n0: 221,
+  _3n1: 222,
+  _3n2: 223,
+  ...(Object.fromEntries(BOMBS.map((name, at) => [name, BOMB_CODES[at]!])) as Record<(typeof BOMBS)[number], number>),
+};
+
+/** Every id with which a play or a pass can come. */
+export const PLAY_CODES: readonly number[] = [...run(211, 227), ...run(230, 245), ...run(250, 257)];
+
+export type BombKind = 'r' | 'y' | 'l' | 'w';
+
+const names = new Map(BOMBS.map((name) => [pokerHandType[name], name]));
+
+/** How strong a bomb is; -1 for everything else. */
+export const bombOrder = (code: number): number => BOMB_CODES.indexOf(code);
+export const checkOperBomb = (code: number): boolean => bombOrder(code) >= 0;
+export const bombKind = (code: number) => names.get(code)?.at(-1) as BombKind | undefined;
+/** -1 when there is no such bomb. */
+export const bombCode = (count: number, kind: BombKind): number =>
+  (pokerHandType as Record<string, number>)[`_${count}_${kind}`] ?? -1;
+
+const { _1n0, _2n0, _3n0, _3n1, _3n2 } = pokerHandType;
+const RUNS = [_1n0, _2n0, _3n0, _3n1, _3n2];
+export const isRun = (code: number): boolean => RUNS.includes(code);
+export const isPlane = (code: number): boolean => RUNS.indexOf(code) > 1;
+
+export const cardsOf = ({ mainpai, otherpai }: pokerPlay): pokerCardRecord[] => [...mainpai, ...otherpai];
+export const sizeOfPlay = ({ mainpai, otherpai }: pokerPlay): number => mainpai.length + otherpai.length;
+
+/** What must be surpassed to beat a play with the same pattern. */
+export function startOf({ res, mainpai: [first] }: Pick<pokerPlay, 'res' | 'mainpai'>): number {
+  if (first!.laival > 0) return first!.laival;
+  if (!isRun(res)) return first!.realval;
+  const face = first!.face ?? first!.realval;
+  // No run begins with an ace but one in which it is the lowest card.
+  return face === 14 ? 1 : face;
+}

@@ -1,0 +1,48 @@
+import { HandAnalyser, type Row, row } from './HandAnalyser.ts';
+import { pokerHandType as t } from './patterns.ts';
+
+const ACE = 14;
+const MOST = 33;
+
+/** Runs of every length, each ending with the ace at the latest. */
+function runs(oper: number, size: number, least: number, most: number, other?: 'singles' | 'pairs'): [number, Row][] {
+  return Array.from({ length: most - least + 1 }, (_, at) => {
+    const groups = least + at;
+    const count = groups * (size + { singles: 1, pairs: 2, none: 0 }[other ?? 'none']);
+    const wild = Math.min(8, size * groups - (other ? 0 : 1));
+    return [count, row(oper, size, groups, ACE + 1 - groups, wild, other && [other, groups])];
+  });
+}
+
+const sets: [number, Row][] = [
+  [1, row(t._1_0, 1, 1, 17, 0)],
+  [2, row(t._2_0, 2, 1, 15, 1)],
+  [3, row(t._3_0, 3, 1, 15, 2)],
+  [4, row(t._3_1, 3, 1, 15, 3, ['singles', 1])],
+];
+
+const rows: Record<number, Row[]> = {};
+for (const [count, entry] of [
+  ...sets,
+  ...runs(t._1n0, 1, 5, 12),
+  [5, row(t._3_2, 3, 1, 15, 3, ['pairs', 1])] as [number, Row],
+  ...runs(t._2n0, 2, 3, 12),
+  ...runs(t._3n0, 3, 2, 11),
+  ...runs(t._3n1, 3, 2, 8, 'singles'),
+  ...runs(t._3n2, 3, 2, 6, 'pairs'),
+  [6, row(t._4_2, 4, 1, 15, 4, ['singles', 2])] as [number, Row],
+  [8, row(t._4_4, 4, 1, 15, 4, ['pairs', 2])] as [number, Row],
+]) {
+  rows[count] ??= [];
+  rows[count].push(entry);
+}
+
+/** The patterns of Dou-Di-Zhu. */
+export const pokerHandAnalyzer = new HandAnalyser({
+  rows,
+  most: MOST,
+  lowest: [3, 3],
+  alone: ['l', 'y', 'w'],
+  rockets: [t._2_w, t._3_w, t._4_w],
+  kept: [t._2_w, t._3_w, t._4_w],
+});

@@ -1,0 +1,189 @@
+import { Component } from '../../engine/Component.ts';
+import { named } from '../../engine/registry.ts';
+import { hub } from '../../hub.ts';
+import { mjTools } from '../../table/mjTools.ts';
+import type { Seat, View } from '../../table/protocol/seats.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { group, image } from '../../ui/kit/elements/basic.ts';
+import { make } from '../../ui/kit/layout.ts';
+import { type CardBoard, inHand, ownRecords } from '../board/CardBoard.ts';
+import type { CardClient } from '../client/CardClient.ts';
+import { playEffect } from '../client/voices.ts';
+import { bombKind, isPlane, pokerHandType as t } from '../rules/patterns.ts';
+import type { pokerCardFlag } from './cardNode.ts';
+import { type FanLook, HandFan } from './HandFan.ts';
+import { OperPanel } from './OperPanel.ts';
+import { SeatArea } from './SeatArea.ts';
+import { Shows } from './Shows.ts';
+import { afterDrag } from './selection.ts';
+
+/** A part of the table that only some games have. */
+export interface DeskPart {
+  align(board: CardBoard): void;
+}
+
+export interface DeskLook {
+  fan: FanLook;
+  /** Seconds for which the cards are dealt. */
+  dealing: number;
+  /** Of the buttons. */
+  buttons: number;
+  parts: readonly ((desk: CardDesk, client: CardClient) => DeskPart)[];
+}
+
+const ENTIRE = [2600, 1500] as const;
+
+/** The picture of a card table: always equal to what lies there, however it came about. */
+@named('CardDesk')
+export class CardDesk extends Component {
+  look!: DeskLook;
+  hand!: HandFan;
+  shows!: Shows;
+  private client!: CardClient;
+  private panel!: OperPanel;
+  private seats: SeatArea[] = [];
+  private parts: DeskPart[] = [];
+
+  /** Builds the table, from back to front. */
+  open(client: CardClient): void {
+    this.client = client;
+    const ground = make(image('art://cards/table-ground', { size: [1600, 960] }), 'ground', this.node);
+    const around = make(group({ size: ENTIRE }, {}), 'around', this.node);
+    UIEventListener.Get(around, false).Click(() => this.hand.raise([]), null);
+    const views: View[] = client.game.seats === 4 ? [2, 1, 3, 0] : [1, 3, 0];
+    const areas = new Map(views.map((view) => [view, new SeatArea(this.node, view)]));
+    this.seats = [0, 1, 2, 3].map((view) => areas.get(view)!);
+    this.parts = this.look.parts.map((part) => part(this, client));
+    this.hand = new HandFan(this.node, this.look.fan);
+    this.hand.choose = (dragged) => {
+      const { game, board } = client;
+      return afterDrag(game.analyser, ownRecords(game, board), dragged, this.hand.raised);
+    };
+    this.panel = new OperPanel(this.node, this.look.buttons, client, this.hand);
+    this.shows = new Shows(this.node, ground);
+    this.schedule(() => this.tick(), 0.25);
+  }
+
+  override onDestroy(): void {
+    this.hand?.stop();
+  }
+
+  /** Coin rooms open with it; cards need no entrance. */
+  playEnterDeskAni(done: () => void): void {
+    done();
+  }
+
+  part<Part extends DeskPart>(type: abstract new (...args: any[]) => Part): Part | undefined {
+    return this.parts.find((part) => part instanceof type) as Part | undefined;
+  }
+
+  private tick(): void {
+    this.panel.tick();
+    for (const area of this.seats) area?.tick();
+  }
+
+  areaOf(site: Seat): SeatArea | undefined {
+    return this.seats[mjTools.site_2_index(site)];
+  }
+
+  // ---- what lies there
+
+  align(): void {
+    const { board, turn } = this.client;
+    for (const [site, seat] of board.seats.entries()) {
+      const isInTurn = board.turn?.seat === site && site !== board.own;
+      this.areaOf(site)?.show(seat, isInTurn ? board.turn : null, site === board.landlord, board.isOver);
+    }
+    this.alignHand(board, turn.isHopeless && board.turn?.seat === board.own);
+    this.panel.show(board.turn?.seat === board.own && !board.isOver ? board.turn : null);
+    for (const part of this.parts) part.align(board);
+    this.alignHeads(board);
+  }
+
+  private alignHand(board: CardBoard, isLocked: boolean): void {
+    const own = board.seats[board.own];
+    const flagsOf = (id: number, isLast: boolean): pokerCardFlag[] => [
+      ...(board.wild.includes(id) ? (['lai'] as const) : []),
+      ...(isLast && own?.isOpen && !board.isOver ? (['mp'] as const) : []),
+      ...(isLast && !own?.isOpen && board.own === board.landlord ? (['dz'] as const) : []),
+    ];
+    this.hand.show(inHand(this.client.game, board, own?.cards ?? []), flagsOf, isLocked || (own?.auto ?? 0) > 0);
+  }
+
+  private alignHeads(board: CardBoard): void {
+    const heads = hub.uiManager.get_loaded_ui('UiGameUser');
+    if (!heads) return;
+    for (const [site, { auto }] of board.seats.entries()) {
+      const view = mjTools.site_2_index(site);
+      const role = site === board.landlord ? 'landlord' : 'farmer';
+      heads.set_userdelegate(view, auto > 0);
+      heads.setWon(view, board.landlord < 0 ? null : `art://cards/role-${role}`);
+    }
+  }
+
+  // ---- how it came about
+
+  deal(): void {
+    this.hand.deal(this.look.dealing, () => playEffect('eff_out_card'));
+  }
+
+  showPlay(site: Seat, code: number): void {
+    const { board } = this.client;
+    const area = this.areaOf(site);
+    const view = mjTools.site_2_index(site);
+    const kind = bombKind(code);
+    area?.spring(code === t._1n0 || code === t._2n0 || isPlane(code));
+    const [sound, seconds] = this.cross(site, view, code, kind);
+    playEffect(sound);
+    const left = board.seats[site]?.count ?? 0;
+    if (left !== 1 && left !== 2) return;
+    this.client.later(seconds, () => {
+      playEffect('effect_jingbao');
+      area?.warn();
+    });
+  }
+
+  /** Lets the pattern be seen; returns its sound, and how long that takes. */
+  private cross(site: Seat, view: View, code: number, kind?: string): [sound: string, seconds: number] {
+    const isPairs = this.client.game.seats === 4;
+    if (kind === 'w') {
+      this.shows.rocket();
+      return ['effect_huojian', 1.5];
+    }
+    if (kind) {
+      const hit = this.hitBy(site);
+      const from = this.areaOf(site)?.middleOfPlay ?? [0, 0];
+      this.shows.bomb(from, hit?.middleOfPlay ?? [0, 60], () => hit?.blowUp());
+      return ['effect_zhadan', 1];
+    }
+    if (code === t._1n0 || code === t._2n0) {
+      this.shows.pattern(view, code === t._1n0 ? 'shunzi' : isPairs ? 'sanliandui' : 'liandui');
+      return ['eff_shunzi', 0.8];
+    }
+    if (!isPlane(code)) return ['effect_dapai', 0.5];
+    if (isPairs) this.shows.pattern(view, 'gangban');
+    else this.shows.plane(view);
+    return ['effect_feiji', 0.8];
+  }
+
+  /** The seat whose cards a bomb has beaten: the last one before it that still has some on the table. */
+  private hitBy(site: Seat): SeatArea | undefined {
+    const { seats } = this.client.board;
+    if (!seats[site]?.played?.follows) return undefined;
+    const before = seats.map((_, step) => (site - 1 - step + 2 * seats.length) % seats.length);
+    const hit = before.find((at) => at !== site && seats[at]!.played);
+    return hit === undefined ? undefined : this.areaOf(hit);
+  }
+
+  showTimes(factor: number): void {
+    if (factor > 1) this.shows.times(factor);
+  }
+
+  showResult(hasWon: boolean): void {
+    this.client.later(0.8, () => this.shows.result(hasWon));
+  }
+
+  showRoomChange(isHigher: boolean): void {
+    this.shows.word(`cards/show-${isHigher ? 'shengchang' : 'jiangchang'}`, [0, 80], 1.4);
+  }
+}

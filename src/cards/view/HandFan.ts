@@ -1,0 +1,207 @@
+import { shuffleArray } from '../../core/tools/random.ts';
+import type { Stop } from '../../engine/clock.ts';
+import { Node } from '../../engine/Node.ts';
+import { Signal } from '../../engine/Signal.ts';
+import { listenTouch } from '../../engine/touch/listenTouch.ts';
+import type { Touch } from '../../engine/touch/Touch.ts';
+import { stopTweens, tween } from '../../engine/tween.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { image } from '../../ui/kit/elements/basic.ts';
+import { make } from '../../ui/kit/layout.ts';
+import type { CardId } from '../rules/cardIds.ts';
+import { cardNode, type pokerCardFlag, setMask, setPokerFlags } from './cardNode.ts';
+import { CARD_SIZES, type CardSize } from './cardPictures.ts';
+import { lightBox } from './lightBox.ts';
+import { getHandPokerPos } from './places.ts';
+
+export interface FanLook {
+  size: CardSize;
+  y: number;
+  /** From card to card, by their number. */
+  spread(count: number): number;
+}
+
+const LIFT = 20;
+
+/** The player's cards side by side. One touch area serves them all: a finger may go over several. */
+export class HandFan {
+  readonly node: Node;
+  /** What the player has raised. */
+  raised: ReadonlySet<CardId> = new Set();
+  readonly changed = new Signal();
+  /** What is raised when a finger went over these cards; null when they can't be touched. */
+  choose: ((dragged: CardId[]) => ReadonlySet<CardId>) | null = null;
+  private order: readonly CardId[] = [];
+  private readonly cards = new Map<CardId, Node>();
+  private from = -1;
+  private to = -1;
+  private isLocked = false;
+  private readonly deaf: Stop;
+
+  constructor(
+    parent: Node,
+    private readonly look: FanLook,
+  ) {
+    this.node = parent.add(new Node('hand').setPosition(0, look.y));
+    this.deaf = listenTouch(this.node, {
+      start: (touch) => this.begin(touch),
+      move: (touch) => this.move(touch),
+      end: () => this.end(),
+      cancel: () => this.end(),
+    });
+  }
+
+  stop(): void {
+    this.deaf();
+  }
+
+  /** Puts the cards in this order; `flags` says what stands on the last one, or on wild ones. */
+  show(ids: readonly CardId[], flagsOf: (id: CardId, isLast: boolean) => pokerCardFlag[], isLocked: boolean): void {
+    const isSame = ids.length === this.order.length && ids.every((id, at) => id === this.order[at]);
+    for (const [id, card] of this.cards) {
+      if (ids.includes(id)) continue;
+      card.destroy();
+      this.cards.delete(id);
+    }
+    if (!isSame) {
+      const isNew = !this.order.length;
+      this.order = ids;
+      this.raise([...this.raised].filter((id) => ids.includes(id)));
+      for (const [at, id] of ids.entries()) this.put(id, at, isNew);
+      const [width, height] = CARD_SIZES[this.look.size];
+      sizeOf(this.node).setSize(this.distance * (ids.length - 1) + width, height + 2 * LIFT);
+    }
+    this.isLocked = isLocked;
+    for (const [at, id] of ids.entries()) {
+      const card = this.cards.get(id)!;
+      setPokerFlags(card, this.look.size, flagsOf(id, at === ids.length - 1));
+      setMask(card, isLocked);
+    }
+  }
+
+  private get distance(): number {
+    return this.look.spread(this.order.length);
+  }
+
+  private put(id: CardId, at: number, atOnce: boolean): void {
+    const x = getHandPokerPos(this.order.length, at, this.distance);
+    const y = this.raised.has(id) ? LIFT : 0;
+    const known = this.cards.get(id);
+    const card = known ?? cardNode(this.node, this.look.size, id, [x, atOnce ? y : 2 * LIFT]);
+    this.cards.set(id, card);
+    card.index = at;
+    stopTweens(card);
+    card.opacity = 255;
+    if (atOnce) card.setPosition(x, y);
+    // New ones are seen above the others for a moment.
+    else
+      tween(card)
+        .delay(known ? 0 : 0.8)
+        .to(0.2, { x, y })
+        .start();
+  }
+
+  /** Deals what the hand holds: in an order by chance, three groups after each other, then sorted. */
+  deal(seconds: number, heard: () => void): void {
+    const cards = this.order.map((id) => this.cards.get(id)!);
+    const sorted = new Map(cards.map((card, at) => [card, at]));
+    shuffleArray(cards);
+    const group = Math.ceil(cards.length / 3);
+    const xOf = (at: number) => getHandPokerPos(cards.length, at, this.distance);
+    for (const [place, card] of cards.entries()) {
+      const at = sorted.get(card)!;
+      const start = 0.05 * place + 0.6 * Math.floor(place / group);
+      card.opacity = 0;
+      card.index = place;
+      card.setPosition(xOf(place), 320);
+      tween(card)
+        .delay(start)
+        .call(heard)
+        .to(0.2, { y: 0, opacity: 255 }, { ease: 'sineInOut' })
+        .delay(seconds - 0.7 - start)
+        .to(0.2, { x: 0 })
+        .call(() => this.stack())
+        .to(0.25, { x: xOf(at) }, { ease: 'backOut' })
+        .start();
+    }
+  }
+
+  /** Each card lies over the one at its left. */
+  private stack(): void {
+    for (const [at, id] of this.order.entries()) {
+      const card = this.cards.get(id)!;
+      if (card.index !== at) card.index = at;
+    }
+  }
+
+  raise(ids: Iterable<CardId>): void {
+    this.raised = new Set(ids);
+    for (const [id, card] of this.cards) {
+      const y = this.raised.has(id) ? LIFT : 0;
+      if (card.y !== y) tween(card).to(0.08, { y }).start();
+    }
+    this.changed.emit();
+  }
+
+  /** A light box blinks round cards that lie side by side. */
+  glow(ids: readonly CardId[], times: number): void {
+    const places = ids.map((id) => this.order.indexOf(id)).sort((a, b) => a - b);
+    const [first, last] = [places[0] ?? -1, places.at(-1) ?? -1];
+    if (first < 0) return;
+    const [width, height] = CARD_SIZES[this.look.size];
+    const xOf = (at: number) => getHandPokerPos(this.order.length, at, this.distance);
+    // Of all but the last card only the left part shows.
+    const right = last === this.order.length - 1 ? xOf(last) + width / 2 : xOf(last + 1) - width / 2;
+    const left = xOf(first) - width / 2;
+    const size = [right - left + 14, height + 14] as const;
+    const box = make(image(lightBox(), { at: [(left + right) / 2, 0], size, opacity: 0 }), 'lightBox', this.node);
+    tween(box)
+      .delay(0.3)
+      .to(0.5, { opacity: 255 }, { ease: 'quadOut' })
+      .delay(0.3)
+      .to(0.5, { opacity: 0 }, { ease: 'quadIn' })
+      .repeat(times)
+      .call(() => box.destroy())
+      .start();
+  }
+
+  // ---- the finger
+
+  /** The card whose visible part lies there. */
+  private at(touch: Touch): number {
+    const { length } = this.order;
+    const [width] = CARD_SIZES[this.look.size];
+    const left = getHandPokerPos(length, 0, this.distance) - width / 2;
+    const at = Math.floor((touch.in(this.node).x - left) / this.distance);
+    return Math.max(0, Math.min(length - 1, at));
+  }
+
+  private begin(touch: Touch): void {
+    if (!this.choose || this.isLocked || !this.order.length) return;
+    this.from = this.to = this.at(touch);
+    this.mask();
+  }
+
+  private move(touch: Touch): void {
+    if (this.from < 0) return;
+    this.to = this.at(touch);
+    this.mask();
+  }
+
+  private get dragged(): readonly CardId[] {
+    return this.from < 0 ? [] : this.order.slice(Math.min(this.from, this.to), Math.max(this.from, this.to) + 1);
+  }
+
+  private mask(): void {
+    const { dragged } = this;
+    for (const [id, card] of this.cards) setMask(card, dragged.includes(id));
+  }
+
+  private end(): void {
+    const dragged = [...this.dragged];
+    this.from = -1;
+    if (!dragged.length) return;
+    this.mask();
+    if (this.choose && !this.isLocked) this.raise(this.choose(dragged));
+  }
+}

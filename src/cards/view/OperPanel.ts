@@ -1,0 +1,205 @@
+import { Node } from '../../engine/Node.ts';
+import { Button } from '../../engine/widgets/Button.ts';
+import { Label } from '../../engine/widgets/Label.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { group, text } from '../../ui/kit/elements/basic.ts';
+import { btn } from '../../ui/kit/elements/buttons.ts';
+import { live } from '../../ui/kit/elements/rows.ts';
+import { night } from '../../ui/kit/elements/surfaces.ts';
+import { type FieldsOf, fieldsOf, make } from '../../ui/kit/layout.ts';
+import { INK } from '../../ui/kit/palette.ts';
+import { ownRecords, type Turn } from '../board/CardBoard.ts';
+import type { CardClient } from '../client/CardClient.ts';
+import { readings } from '../rules/CardGame.ts';
+import type { CardId } from '../rules/cardIds.ts';
+import { cardsOf, type pokerPlay } from '../rules/patterns.ts';
+import { cardNode } from './cardNode.ts';
+import type { HandFan } from './HandFan.ts';
+import { pokerClock } from './pokerClock.ts';
+
+const SIZE = [150, 62] as const;
+const button = (words: string, color: 'gold' | 'jade' | 'paper') => btn(words, { size: SIZE, color, hidden: true });
+
+const layout = live(
+  { layout: { spacingX: 22 } },
+  {
+    'clockNode@': group({ size: [72, 64] }, {}),
+    'bujiaoBtn@': button('不叫', 'paper'),
+    'jiaoBtn@': button('叫地主', 'gold'),
+    'buqiangBtn@': button('不抢', 'paper'),
+    'qiangBtn@': button('抢地主', 'gold'),
+    'buchuBtn@': button('不出', 'paper'),
+    'yaobuqiBtn@': button('要不起', 'paper'),
+    'tishiBtn@': button('提示', 'jade'),
+    'chuBtn@': button('出牌', 'gold'),
+  },
+);
+type Parts = FieldsOf<typeof layout>;
+
+/** What a turn offers. */
+const OFFERS: Record<Turn['kind'], readonly (keyof Parts)[]> = {
+  call: ['bujiaoBtn', 'jiaoBtn'],
+  grab: ['buqiangBtn', 'qiangBtn'],
+  lead: ['chuBtn'],
+  follow: ['buchuBtn', 'tishiBtn', 'chuBtn'],
+};
+
+/** What the player can do in his turn. */
+export class OperPanel {
+  readonly node: Node;
+  private readonly row: Node;
+  private readonly parts: Parts;
+  private readonly clock: pokerClock;
+  private readonly notice: Node;
+  private chooser: Node | null = null;
+  private turn: Turn | null = null;
+  /** Hints of the turn, and the one that was shown last. */
+  private hints: pokerPlay[] = [];
+  private hint = -1;
+
+  constructor(
+    parent: Node,
+    y: number,
+    private readonly client: CardClient,
+    private readonly fan: HandFan,
+  ) {
+    this.node = parent.add(new Node('OperPanel').setPosition(0, y));
+    this.row = make(layout, 'oper', this.node);
+    this.parts = fieldsOf(this.row, layout);
+    this.clock = new pokerClock(this.parts.clockNode, [0, 0]);
+    this.notice = make(
+      night({ at: [0, 72], size: [360, 46], hidden: true }, { words: text('', { fontSize: 22, color: INK.cream }) }),
+      'tip2',
+      this.node,
+    );
+    const clicks: [Node, () => void][] = [
+      [this.parts.bujiaoBtn, () => client.call(false)],
+      [this.parts.jiaoBtn, () => client.call(true)],
+      [this.parts.buqiangBtn, () => client.call(false)],
+      [this.parts.qiangBtn, () => client.call(true)],
+      [this.parts.buchuBtn, () => this.play(null)],
+      [this.parts.yaobuqiBtn, () => this.play(null)],
+      [this.parts.tishiBtn, () => this.showHint()],
+      [this.parts.chuBtn, () => this.playRaised()],
+    ];
+    for (const [node, act] of clicks) UIEventListener.Get(node, false).Click(act);
+    fan.changed.on(() => this.follow());
+  }
+
+  show(turn: Turn | null): void {
+    if (turn !== this.turn) {
+      this.turn = turn;
+      this.hints = [];
+      this.hint = -1;
+      this.close();
+      this.tell(turn && this.client.turn.isHopeless ? '您没有牌能大过上家' : '');
+    }
+    const { turn: own, board } = this.client;
+    const isAuto = (board.seats[board.own]?.auto ?? 0) > 0;
+    const offered = !turn || isAuto ? [] : own.isHopeless ? (['yaobuqiBtn'] as const) : OFFERS[turn.kind];
+    this.node.active = offered.length > 0;
+    for (const [name, node] of Object.entries(this.parts)) {
+      if (node !== this.parts.clockNode) node.active = (offered as readonly string[]).includes(name);
+    }
+    this.clock.show(turn ? own.endsAt : 0);
+    this.follow();
+  }
+
+  tick(): void {
+    this.clock.tick();
+  }
+
+  /** Greys the play button while nothing can be played. */
+  private follow(): void {
+    if (!this.turn || !this.parts.chuBtn.active) return;
+    const can = this.readings().length > 0;
+    this.parts.chuBtn.component(Button)!.interactable = can;
+    this.parts.chuBtn.opacity = can ? 255 : 150;
+  }
+
+  private readings(): pokerPlay[] {
+    const { game, board } = this.client;
+    const { raised } = this.fan;
+    const cards = ownRecords(game, board).filter(({ val }) => raised.has(val));
+    return cards.length ? readings(game, cards, this.turn?.kind === 'lead' ? null : board.last) : [];
+  }
+
+  private playRaised(): void {
+    if (!this.fan.raised.size) return;
+    const ways = this.readings();
+    if (ways.length > 1) this.ask(ways);
+    else if (ways[0]) this.play(ways[0]);
+    else this.refuse();
+  }
+
+  private refuse(): void {
+    this.tell('您选择的牌不符合规则');
+    const { turn } = this;
+    this.client.later(2, () => {
+      if (turn === this.turn) this.tell('');
+    });
+  }
+
+  private tell(words: string): void {
+    if (!this.notice.isValid) return;
+    this.notice.active = !!words;
+    this.notice.child('words')!.component(Label)!.text = words;
+  }
+
+  private play(play: pokerPlay | null): void {
+    this.client.turn.choose();
+    this.client.play(play);
+  }
+
+  /** Raises the next way to beat the last play, after the last one the first again. */
+  private showHint(): void {
+    const { game, board } = this.client;
+    if (!board.last) return;
+    if (this.hint < 0) {
+      const { res, num, minpai } = board.last;
+      this.hints = game.analyser.beginCueFilter(res, num, minpai, ownRecords(game, board), true);
+    }
+    if (!this.hints.length) return;
+    this.hint = (this.hint + 1) % this.hints.length;
+    this.fan.raise(cardsOf(this.hints[this.hint]!).map(({ val }) => val));
+  }
+
+  // ---- the same cards can be several things
+
+  private ask(ways: pokerPlay[]): void {
+    this.close();
+    this.row.active = false;
+    const count = cardsOf(ways[0]!).length;
+    const perRow = count > 10 ? 1 : 2;
+    const [width, height] = [40 * count + 40, 76];
+    const rows = Math.ceil(ways.length / perRow);
+    const panel = night({ at: [0, 20], size: [perRow * width + 40, rows * height + 66], radius: 18 }, {});
+    this.chooser = make(panel, 'selectPanel', this.node);
+    const top = (rows * height) / 2 - 14;
+    make(text('请选择出牌方式', { at: [0, top + 22], fontSize: 22, color: INK.sum }), 'title', this.chooser);
+    for (const [at, way] of ways.entries()) {
+      const x = perRow === 1 ? 0 : (at % 2 ? 1 : -1) * (width / 2);
+      const place = make(group({ size: [width - 16, height - 8] }, {}), `way${at}`, this.chooser);
+      place.setPosition(x, top - 32 - height * Math.floor(at / perRow));
+      for (const [k, id] of standingFor(way).entries()) {
+        cardNode(place, 'tiny', id, [(k - (count - 1) / 2) * 40, 0]);
+      }
+      place.addComponent(Button);
+      UIEventListener.Get(place, false).Click(() => this.play(way));
+    }
+  }
+
+  /** Back to the buttons. */
+  close(): void {
+    this.chooser?.destroy();
+    this.chooser = null;
+    this.row.active = true;
+  }
+}
+
+/** The cards as what they are played for. */
+const standingFor = (way: pokerPlay): CardId[] =>
+  cardsOf(way).map(({ val, laival }) => {
+    const face = { 1: 14, 2: 15 }[laival] ?? laival;
+    return laival > 0 ? 8 * face : val;
+  });

@@ -1,0 +1,175 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { Node } from '../../engine/Node.ts';
+import { tween } from '../../engine/tween.ts';
+import { Label } from '../../engine/widgets/Label.ts';
+import type { View } from '../../table/protocol/seats.ts';
+import { group, image, screen, text } from '../../ui/kit/elements/basic.ts';
+import { make } from '../../ui/kit/layout.ts';
+import type { CardSeat, Turn } from '../board/CardBoard.ts';
+import type { SentCard } from '../rules/CardGame.ts';
+import type { CardId } from '../rules/cardIds.ts';
+import { cardNode, type pokerCardFlag, setMask, setPokerFlags } from './cardNode.ts';
+import { COUNTED, getMPPos, getOutPokerPos, OPENED, PLAYED, type Point } from './places.ts';
+import { pokerClock } from './pokerClock.ts';
+
+/** Milliseconds that the others seem to have. */
+const OTHERS_TIME = 15_000;
+const FEW = 2;
+const WORD = [231, 110] as const;
+
+/** A wild card is shown as what it stands for. */
+const shownId = ({ paiVal, paifrom }: SentCard): CardId => (paifrom > 0 ? 2 * paifrom : 2 * paiVal - 1);
+
+/** What one player has on the table: his last play or word, his time, and how much he still holds. */
+export class SeatArea {
+  readonly node: Node;
+  private readonly out: Node;
+  private readonly open: Node;
+  private readonly clock: pokerClock;
+  private readonly badge: Node;
+  private readonly number: Label;
+  private readonly lamp: Node;
+  private played: CardSeat['played'] = null;
+  private word: CardSeat['word'] = null;
+  private place = 0;
+  private wasOver = false;
+  private openCards = '';
+  private turn: Turn | null = null;
+
+  constructor(
+    parent: Node,
+    private readonly view: View,
+  ) {
+    this.node = make(screen({}), `seat${view}`, parent);
+    this.out = this.node.add(new Node('outNode').setPosition(...PLAYED[view]!));
+    this.open = this.node.add(new Node('mpNode').setPosition(...OPENED[view]!));
+    this.badge = make(group({ ...COUNTED[view], size: [40, 56], hidden: true }, {}), 'handPaiNumBg', this.node);
+    cardNode(this.badge, 'tiny', 0);
+    const look = { fontSize: 26, weight: 900, color: '#ffffff', outline: '#3A1020', outlineWidth: 7 } as const;
+    this.number = make(text('', look), 'num', this.badge).component(Label)!;
+    const [x, y] = this.middleOfPlay;
+    this.clock = new pokerClock(this.node, [x, y]);
+    this.lamp = make(image('art://cards/alarm-lamp', { size: [48, 48], hidden: true }), 'baojingdeng', this.badge);
+    this.lamp.setPosition(view === 1 ? -46 : 46, 0);
+  }
+
+  /** Where the middle of a word or of a usual play lies. */
+  get middleOfPlay(): Point {
+    const [x, y] = PLAYED[this.view]!;
+    return [x + ([0, -70, 88, 70][this.view] ?? 0), y];
+  }
+
+  show(seat: CardSeat, turn: Turn | null, isLandlord: boolean, isOver: boolean): void {
+    const flags: pokerCardFlag[] = isLandlord ? ['dz'] : [];
+    if (
+      seat.played !== this.played ||
+      seat.word !== this.word ||
+      seat.place !== this.place ||
+      isOver !== this.wasOver
+    ) {
+      this.played = seat.played;
+      this.word = seat.word;
+      this.place = seat.place;
+      this.wasOver = isOver;
+      this.out.removeChildren();
+      if (seat.played) this.lay(seat.played.cards.map(shownId), flags);
+      else if (isOver && this.view > 0) this.layRest(seat.cards, flags);
+      else if (seat.word) this.say(`say-${seat.word}`, WORD);
+      else if (seat.place && !turn) this.say(`place-${seat.place}`, [120, 60]);
+    }
+    if (this.view === 0) return;
+    this.badge.active = seat.count > 0 && !isOver;
+    this.number.text = String(seat.count);
+    if (seat.count > FEW) this.lamp.active = false;
+    this.showOpen(seat.isOpen && !isOver ? seat.cards : []);
+    if (turn === this.turn) return;
+    this.turn = turn;
+    this.clock.show(turn ? globalData.getServerTime() + OTHERS_TIME : 0);
+  }
+
+  tick(): void {
+    this.clock.tick();
+  }
+
+  private lay(ids: readonly CardId[], flags: pokerCardFlag[]): Node[] {
+    // The highest lies at the left, what goes along at the right.
+    const cards = ids.map((id, at) => cardNode(this.out, 'played', id, getOutPokerPos(ids.length, at, this.view)));
+    const last = cards.at(-1);
+    if (last) setPokerFlags(last, 'played', flags);
+    return cards;
+  }
+
+  /** What was still in the hand at the end, slid in from the player's side. */
+  private layRest(ids: readonly CardId[], flags: pokerCardFlag[]): void {
+    const sorted = [...ids].sort((a, b) => b - a);
+    for (const card of this.lay(sorted, flags)) {
+      const { x } = card;
+      setMask(card, true);
+      card.x = 0;
+      tween(card)
+        .to(Math.abs(x) / (ids.length > 10 ? 300 : 200), { x })
+        .start();
+    }
+  }
+
+  private say(name: string, size: readonly [number, number]): void {
+    const [x, y] = this.middleOfPlay;
+    const at: Point = [x - this.out.x, y - this.out.y];
+    make(image(`art://cards/${name}`, { at, size }), 'operShow', this.out);
+  }
+
+  private showOpen(ids: readonly CardId[]): void {
+    if (ids.join() === this.openCards) return;
+    this.openCards = ids.join();
+    this.open.removeChildren();
+    const sorted = [...ids].sort((a, b) => b - a);
+    for (const [at, id] of sorted.entries()) cardNode(this.open, 'tiny', id, getMPPos(ids.length, at, this.view));
+  }
+
+  // ---- how it came about
+
+  /** The cards of a play spring up, or come one after the other. */
+  spring(inTurn: boolean): void {
+    for (const [at, card] of this.out.children.entries()) {
+      const { x, y } = card;
+      if (!inTurn) {
+        tween(card).to(0.1, { scale: 1.2 }).to(0.1, { scale: 1 }).start();
+        continue;
+      }
+      card.opacity = 0;
+      card.setPosition(x - 60, y - 40);
+      tween(card)
+        .delay(0.04 * at)
+        .to(0.16, { x, y, opacity: 255 }, { ease: 'cubicOut' })
+        .start();
+    }
+  }
+
+  /** A word jumps up when it is said. */
+  hop(): void {
+    const word = this.out.child('operShow');
+    if (word) tween(word).to(0.1, { scale: 1.2 }).to(0.1, { scale: 1 }).start();
+  }
+
+  /** A bomb has hit these cards. */
+  blowUp(): void {
+    const { length } = this.out.children;
+    for (const [at, card] of this.out.children.entries()) {
+      const { x, y } = card;
+      const side = length > 8 ? 0 : at - (length - 1) / 2;
+      tween(card)
+        .to(0.12, { x: x + 5 * side, y: y + 50, angle: -4 * side }, { ease: 'cubicOut' })
+        .delay(0.2)
+        .to(0.25, { x, y, angle: 0 }, { ease: 'quadIn' })
+        .start();
+    }
+  }
+
+  /** The player is almost without cards. */
+  warn(): void {
+    if (this.view === 0) return;
+    this.lamp.active = true;
+    this.lamp.opacity = 255;
+    tween(this.lamp).to(0.25, { opacity: 60 }).to(0.25, { opacity: 255 }).repeat(4).start();
+  }
+}

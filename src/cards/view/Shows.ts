@@ -1,0 +1,114 @@
+import { Node } from '../../engine/Node.ts';
+import { bezier, type Tween, tween } from '../../engine/tween.ts';
+import type { View } from '../../table/protocol/seats.ts';
+import { image, text } from '../../ui/kit/elements/basic.ts';
+import { make } from '../../ui/kit/layout.ts';
+import { GOLD } from '../../ui/kit/palette.ts';
+import type { Point } from './places.ts';
+
+/** Where the name of a pattern appears, by seat. */
+const NAMED: readonly Point[] = [
+  [0, 100],
+  [260, 210],
+  [0, 90],
+  [-260, 210],
+];
+const WORD = [294, 140] as const;
+
+/** What crosses the table for a moment. Nothing here lasts, or changes what lies there. */
+export class Shows {
+  readonly node: Node;
+
+  constructor(
+    parent: Node,
+    private readonly ground: Node,
+  ) {
+    this.node = parent.add(new Node('DDZAnimPanel'));
+  }
+
+  /** A drawing that springs up and fades. */
+  word(name: string, at: Point = [0, 100], seconds = 0.9, size: readonly [number, number] = WORD): void {
+    const node = make(image(`art://${name}`, { at, size }), 'word', this.node);
+    node.setScale(1.7);
+    node.opacity = 0;
+    tween(node)
+      .to(0.16, { scale: 0.95, opacity: 255 }, { ease: 'cubicOut' })
+      .to(0.08, { scale: 1 })
+      .delay(seconds)
+      .to(0.2, { opacity: 0 })
+      .call(() => node.destroy())
+      .start();
+  }
+
+  pattern(view: View, name: string): void {
+    this.word(`cards/show-${name}`, NAMED[view]);
+  }
+
+  /** Flies over the table, for a player at the right from there. */
+  plane(view: View): void {
+    const side = view === 1 ? -1 : 1;
+    const node = make(image('art://cards/plane', { size: [340, 170] }), 'plane', this.node);
+    node.setPosition(-860 * side, view === 0 ? 20 : 150).setScale(side, 1);
+    fly(node, tween(node).to(1.3, { x: 860 * side }, { ease: 'sineInOut' }));
+    this.pattern(view, 'feiji');
+  }
+
+  rocket(): void {
+    const node = make(image('art://cards/rocket', { size: [200, 400], at: [0, -560] }), 'rocket', this.node);
+    fly(
+      node,
+      tween(node).to(0.5, { y: -60 }, { ease: 'cubicOut' }).delay(0.35).to(0.5, { y: 700 }, { ease: 'cubicIn' }),
+    );
+    this.word('cards/show-wangzha', [0, 110], 1.1);
+    tween(node)
+      .delay(0.9)
+      .call(() => this.shake())
+      .start();
+  }
+
+  bomb(from: Point, to: Point, landed: () => void): void {
+    const node = make(image('art://throw-bomb', { at: from, size: [96, 96] }), 'bomb', this.node);
+    const [x, y] = [(from[0] + to[0]) / 2, (from[1] + to[1]) / 2 + 260];
+    const path = bezier({ x: from[0], y: from[1] }, { x, y }, { x: to[0], y: to[1] });
+    const land = () => {
+      landed();
+      this.shake();
+      const hit = make(image('art://throw-bomb-hit', { at: to, size: [260, 260] }), 'hit', this.node);
+      hit.setScale(0.4);
+      fly(hit, tween(hit).to(0.14, { scale: 1.1 }, { ease: 'backOut' }).delay(0.35).to(0.25, { opacity: 0 }));
+      this.word('cards/show-zhadan', [to[0], to[1] + 40], 0.7);
+    };
+    fly(node, tween(node).path(0.5, path).call(land));
+    tween(node).to(0.5, { angle: -360 }).start();
+  }
+
+  /** The multiple has changed by so much. */
+  times(factor: number): void {
+    const look = {
+      fontSize: 64,
+      colors: GOLD.slice(0, 3),
+      outline: '#7A2A08',
+      outlineWidth: 11,
+      font: 'title',
+    } as const;
+    const node = make(text(`x${factor}`, { at: [0, 40], ...look }), 'beinum', this.node);
+    fly(node, tween(node).to(0.3, { y: 150, scale: 1.2 }).to(0.2, { scale: 1 }).delay(0.9).to(0.2, { opacity: 0 }));
+  }
+
+  result(hasWon: boolean): void {
+    this.word(hasWon ? 'word-win' : 'word-lose', [0, 120], 2.2, [420, 200]);
+  }
+
+  private shake(): void {
+    const { ground } = this;
+    const step = () => (Math.random() - 0.5) * 16;
+    let movement: Tween<Node> = tween(ground);
+    for (let at = 0; at < 14; at++) movement = movement.to(0.025, { x: step(), y: step() });
+    movement.to(0.03, { x: 0, y: 0 }).start();
+  }
+}
+
+/** Goes when its movement has ended. */
+function fly(node: Node, movement: Tween<Node>): void {
+  movement.call(() => node.destroy()).start();
+}

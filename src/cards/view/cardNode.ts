@@ -1,0 +1,49 @@
+import { pictureAt } from '../../engine/assets/pictures.ts';
+import type { Node } from '../../engine/Node.ts';
+import { Sprite } from '../../engine/widgets/Sprite.ts';
+import { image } from '../../ui/kit/elements/basic.ts';
+import { make } from '../../ui/kit/layout.ts';
+import type { CardId } from '../rules/cardIds.ts';
+import { CARD_SIZES, type CardSize, cardAddress } from './cardPictures.ts';
+
+/** Marks on a card: the landlord's, one that lies open, and one that is wild. */
+export type pokerCardFlag = 'dz' | 'mp' | 'lai';
+const FLAGS: Record<pokerCardFlag, string> = {
+  dz: 'art://cards/corner-dizhu',
+  mp: 'art://cards/corner-ming',
+  lai: 'art://tiles/mark-lai',
+};
+
+const SHADE = '#8d8798';
+const PLAIN = '#ffffff';
+
+/** A card in one of the sizes; 0 shows its back. */
+export function cardNode(parent: Node, size: CardSize, id: CardId, at: readonly [number, number] = [0, 0]): Node {
+  return make(image(cardAddress(size, id), { at, size: CARD_SIZES[size] }), String(id), parent);
+}
+
+export function turnUp(card: Node, size: CardSize, id: CardId): void {
+  card.component(Sprite)!.picture = pictureAt(cardAddress(size, id));
+}
+
+/** Shows exactly these marks. */
+export function setPokerFlags(card: Node, size: CardSize, flags: readonly pokerCardFlag[]): void {
+  const [width, height] = CARD_SIZES[size];
+  const side = width * 0.46;
+  for (const kid of [...card.children]) if (!flags.includes(kid.name as pokerCardFlag)) kid.destroy();
+  for (const flag of flags) {
+    if (card.child(flag)) continue;
+    const isWild = flag === 'lai';
+    // A wild card's mark has to be seen in the strip that shows.
+    const at = isWild
+      ? [-width / 2 + side * 0.36, -height / 2 + side * 0.4]
+      : [(width - side) / 2, (height - side) / 2];
+    const part = isWild ? 0.62 : 1;
+    make(image(FLAGS[flag], { at: at as [number, number], size: [side * part, side * part] }), flag, card);
+  }
+}
+
+/** Can't be chosen, or is under the finger. */
+export function setMask(card: Node, on: boolean): void {
+  card.tint = on ? SHADE : PLAIN;
+}

@@ -1,0 +1,104 @@
+import { registerPictures } from '../../engine/assets/pictures.ts';
+import type { Picture } from '../../engine/Picture.ts';
+import { type CardId, faceOf, SMALL_JOKER, suitOf } from '../rules/cardIds.ts';
+
+/** Cards are painted in the size in which they are shown: shrunk ones could not be read. */
+export const CARD_SIZES = { hand: [140, 196], narrow: [120, 168], played: [70, 98], tiny: [40, 56] } as const;
+export type CardSize = keyof typeof CARD_SIZES;
+
+const FULL = [140, 196] as const;
+const RED = '#D3252B';
+const BLACK = '#2B2233';
+const LETTERS: Record<number, string | undefined> = { 11: 'J', 12: 'Q', 13: 'K', 14: 'A', 15: '2' };
+const FIGURES: Record<number, string | undefined> = {
+  11: 'card-jack',
+  12: 'card-queen',
+  13: 'card-king',
+  16: 'card-joker-small',
+  17: 'card-joker-big',
+};
+
+export const cardAddress = (size: CardSize, id: CardId): string => `cards://${size}/${id}`;
+
+registerPictures({
+  'cards://*': (name) => {
+    const [size, id] = name.split('/') as [CardSize, string];
+    if (!CARD_SIZES[size]) return null;
+    const [width, height] = CARD_SIZES[size];
+    const draw = Number(id) ? face(Number(id), size === 'played' || size === 'tiny') : back;
+    return { width, height, source: scaled(draw, width / FULL[0]) };
+  },
+});
+
+type Source = Exclude<Picture['source'], string | ((...args: any[]) => void)>;
+
+const file = (name: string) => `/art/${name}.svg`;
+const drawn = (files: string[], paint: Source['paint']): Source => ({ files: files.map(file), paint });
+
+/** Everything below is measured on the large card. */
+const scaled = ({ files, paint }: Source, scale: number): Source => ({
+  files,
+  paint: (canvas, images) => {
+    canvas.scale(scale, scale);
+    paint(canvas, images);
+  },
+});
+
+const back = drawn(['card-back'], (canvas, [ground]) => canvas.drawImage(ground!, 0, 0, ...FULL));
+
+function face(id: CardId, isSmall: boolean): Source {
+  const value = faceOf(id);
+  const isJoker = value >= SMALL_JOKER;
+  const suit = suitOf(id);
+  const isRed = isJoker ? value > SMALL_JOKER : suit === 'heart' || suit === 'diamond';
+  const figure = FIGURES[value];
+  return drawn(['card-front', `card-${suit}`, figure ?? `card-${suit}`], (canvas, [ground, sign, large]) => {
+    canvas.drawImage(ground!, 0, 0, ...FULL);
+    canvas.fillStyle = isRed ? RED : BLACK;
+    canvas.textAlign = 'center';
+    canvas.textBaseline = 'alphabetic';
+    if (isSmall) paintSmall(canvas, { value, isJoker, sign: sign!, large: large! });
+    else {
+      if (figure) canvas.drawImage(large!, 32, 62, 100, 118);
+      else canvas.drawImage(large!, 48, 96, 76, 76);
+      if (isJoker) paintJoker(canvas, 22, 32, 23);
+      else {
+        paintRank(canvas, value, 24, 42, 42);
+        canvas.drawImage(sign!, 10, 48, 28, 28);
+      }
+    }
+  });
+}
+
+interface Small {
+  value: number;
+  isJoker: boolean;
+  sign: CanvasImageSource;
+  large: CanvasImageSource;
+}
+
+/** Half the size, with signs that can still be read. */
+function paintSmall(canvas: CanvasRenderingContext2D, { value, isJoker, sign, large }: Small): void {
+  if (isJoker) {
+    canvas.drawImage(large, 44, 76, 88, 104);
+    paintJoker(canvas, 24, 38, 30);
+    return;
+  }
+  paintRank(canvas, value, 36, 62, 66);
+  canvas.drawImage(sign, 12, 74, 46, 46);
+  canvas.drawImage(sign, 64, 112, 66, 66);
+}
+
+function paintRank(canvas: CanvasRenderingContext2D, value: number, x: number, y: number, size: number): void {
+  const words = LETTERS[value] ?? String(value);
+  canvas.font = `900 ${size}px Text, sans-serif`;
+  // A ten is wider than there is room for.
+  canvas.fillText(words, x, y, size * 0.95);
+}
+
+function paintJoker(canvas: CanvasRenderingContext2D, x: number, y: number, step: number): void {
+  canvas.font = `900 ${step * 1.02}px Text, sans-serif`;
+  [...'JOKER'].forEach((letter, at) => {
+    canvas.fillText(letter, x, y + at * step);
+  });
+}

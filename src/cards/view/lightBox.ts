@@ -1,0 +1,18 @@
+import type { Picture } from '../../engine/Picture.ts';
+import { box } from '../../ui/kit/brush.ts';
+import { GOLD } from '../../ui/kit/palette.ts';
+import { skin } from '../../ui/kit/skin.ts';
+
+/** Glows round the cards of a bomb; strong enough for white paper. */
+export const lightBox = (): Picture =>
+  skin('cards of a bomb', () => ({
+    width: 80,
+    height: 80,
+    shadow: [14, 14, 14],
+    border: 28,
+    paint: (canvas, width, height) => {
+      box(canvas, 0, 0, width, height, 18, GOLD[2], { line: 16, blur: 10 });
+      box(canvas, 2, 2, width - 4, height - 4, 17, GOLD[2], { line: 8 });
+      box(canvas, 2, 2, width - 4, height - 4, 17, GOLD[1], { line: 3 });
+    },
+  }));

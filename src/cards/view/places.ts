@@ -1,0 +1,61 @@
+import type { View } from '../../table/protocol/seats.ts';
+import type { Place } from '../../ui/kit/layout.ts';
+
+export type Point = readonly [x: number, y: number];
+
+/** Where the cards of the hand lie beside each other, from the first to the last. */
+export const getHandPokerPos = (count: number, index: number, distance: number): number =>
+  (index - (count - 1) / 2) * distance;
+
+const ROW = 9;
+const LONG_ROW = 10;
+const ROW_HEIGHT = 52;
+
+/** How played cards grow: to both sides, or away from the player. */
+const getOutDirFromIndex = (view: View): -1 | 0 | 1 => (view === 0 ? 0 : view === 1 ? -1 : 1);
+
+/** Where a played card lies, seen from its seat's place; many cards take two rows. */
+export function getOutPokerPos(count: number, index: number, view: View): Point {
+  const length = count > 18 ? LONG_ROW : ROW;
+  const step = count < ROW ? 35 : length === LONG_ROW ? 30 : 33;
+  const isFirst = index < length;
+  const y = count > length && isFirst ? ROW_HEIGHT : 0;
+  const inRow = isFirst ? Math.min(length, count) : count - length;
+  const column = index % length;
+  const side = getOutDirFromIndex(view);
+  if (side === 0) return [((1 - inRow) / 2 + column) * step, y];
+  return [side > 0 ? column * step : -(inRow - column - 1) * step, y];
+}
+
+const OPEN_STEP = 22;
+const OPEN_ROW = 10;
+
+/** An open hand beside its player: rows of ten, towards the edge of the screen. */
+export function getMPPos(count: number, index: number, view: View): Point {
+  const row = Math.floor(index / OPEN_ROW);
+  const inRow = Math.min(OPEN_ROW, count - row * OPEN_ROW);
+  const column = index % OPEN_ROW;
+  return [(view === 3 ? column : column - inRow + 1) * OPEN_STEP, -row * 40];
+}
+
+/** Where each seat plays its cards, by place at the table. */
+export const PLAYED: readonly Point[] = [
+  [0, 0],
+  [420, 110],
+  [-88, 235],
+  [-420, 110],
+];
+/** Its count of cards, below the panels at the sides of the screen. */
+export const COUNTED: readonly Place[] = [
+  {},
+  { at: [0, -12], edge: { right: 66 } },
+  { at: [-176, 317] },
+  { at: [0, -12], edge: { left: 66 } },
+];
+/** Its cards, where they lie open. */
+export const OPENED: readonly Point[] = [
+  [0, 0],
+  [455, 232],
+  [0, 0],
+  [-455, 232],
+];

@@ -1,0 +1,48 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { Node } from '../../engine/Node.ts';
+import { stopTweens, tween } from '../../engine/tween.ts';
+import { Label } from '../../engine/widgets/Label.ts';
+import { image, text } from '../../ui/kit/elements/basic.ts';
+import { make } from '../../ui/kit/layout.ts';
+import type { Point } from './places.ts';
+
+const URGENT = 5;
+const SIZE = 64;
+
+/** The time of a turn, which rings at its end. */
+export class pokerClock {
+  readonly node: Node;
+  private readonly label: Label;
+  private endsAt = 0;
+  private isRinging = false;
+
+  constructor(parent: Node, at: Point) {
+    this.node = make(image('art://cards/clock', { at, size: [SIZE, SIZE], hidden: true }), 'clock', parent);
+    const figures = text('', { at: [0, -3], fontSize: 22, weight: 900 });
+    this.label = make(figures, 'num', this.node).component(Label)!;
+  }
+
+  /** Server time in milliseconds; 0 hides the clock. */
+  show(endsAt: number): void {
+    if (endsAt === this.endsAt) return;
+    this.endsAt = endsAt;
+    this.node.active = endsAt > 0;
+    this.ring(false);
+    this.tick();
+  }
+
+  tick(): void {
+    if (!this.endsAt) return;
+    const left = Math.max(0, Math.ceil((this.endsAt - globalData.getServerTime()) / 1000));
+    this.label.text = String(left);
+    this.ring(left <= URGENT);
+  }
+
+  private ring(on: boolean): void {
+    if (on === this.isRinging) return;
+    this.isRinging = on;
+    stopTweens(this.node);
+    this.node.angle = 0;
+    if (on) tween(this.node).to(0.08, { angle: 7 }).to(0.16, { angle: -7 }).to(0.08, { angle: 0 }).forever().start();
+  }
+}

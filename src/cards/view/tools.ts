@@ -1,0 +1,32 @@
+import type { Node } from '../../engine/Node.ts';
+import { Label } from '../../engine/widgets/Label.ts';
+import { hub } from '../../hub.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { text } from '../../ui/kit/elements/basic.ts';
+import { roundBtn } from '../../ui/kit/elements/buttons.ts';
+import { make, type Place } from '../../ui/kit/layout.ts';
+
+const MOST = 99;
+
+/** What of several items the player has of the first that he has at all. */
+export const countOf = (...items: number[]): number =>
+  items.map((item) => hub.userBagManager.getValidItemCountById(item)).find((count) => count > 0) ?? 0;
+
+export const openShop = (): void => hub.uiManager.getUiFrm('uiShoppingMallEx', (form) => form.show());
+
+/** A round button for something from the bag, with how much of it is left. */
+export class ToolButton {
+  readonly node: Node;
+  private readonly number: Label;
+
+  constructor(parent: Node, icon: string, place: Place, act: () => void) {
+    this.node = make(roundBtn(icon, { size: [56, 56], iconSize: 42, ...place }), icon, parent);
+    const look = { at: [20, -20], fontSize: 20, weight: 900, color: '#ffffff', outline: '#7C0F18', outlineWidth: 6 };
+    this.number = make(text('', look as object), 'num', this.node).component(Label)!;
+    UIEventListener.Get(this.node, false).Click(act);
+  }
+
+  show(count: number): void {
+    this.number.text = count > 0 ? String(Math.min(MOST, count)) : '';
+  }
+}

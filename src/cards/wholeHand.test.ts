@@ -1,0 +1,132 @@
+import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import type { CardDesk } from '../../localhall/cards/CardDesk.ts';
+import { DouDiZhuDesk } from '../../localhall/cards/DouDiZhuDesk.ts';
+import { presetDeck } from '../../localhall/cards/presetDeck.ts';
+import { deskOf, games } from '../../localhall/Desk.ts';
+import { countOf, give } from '../../localhall/handlers/bagItems.ts';
+import { WholeClient } from '../../localhall/wholeClient.ts';
+import { eventMananger } from '../core/events/EventMananger.ts';
+import { EventName } from '../core/events/EventName.ts';
+import { globalData } from '../core/state/GlobalData.ts';
+import { hub } from '../hub.ts';
+import type { CardClient } from './client/CardClient.ts';
+import { doudizhu } from './rules/CardGame.ts';
+import { cardValue } from './rules/cardIds.ts';
+
+const world = new WholeClient();
+
+beforeAll(() => world.start());
+afterEach(async () => {
+  eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+  await world.time.pass(30_000);
+  world.problems.length = 0;
+});
+afterAll(() => world.stop());
+
+const client = () => globalData.gameClient as unknown as CardClient;
+const player = () => world.hall.players.find(globalData.myUid)!;
+const referee = () => (deskOf(world.hall, player()) as any)?.game as (CardDesk & { hands: number[][] }) | undefined;
+const settlement = () => hub.uiManager.getUIVisible('UiPokerDiss');
+
+/** Something may be on its way just when the line is cut. */
+const faults = () => world.problems.filter((words) => !JSON.stringify(words).includes('ws已被关闭'));
+
+/** What the player may know, on both sides. */
+function own() {
+  const { board } = client();
+  return {
+    hand: (board.seats[board.own]?.cards ?? []).map(cardValue).sort(),
+    counts: board.seats.map(({ count }) => count),
+    last: board.last,
+    turn: board.turn?.seat ?? -1,
+  };
+}
+function meant() {
+  const { hands, tricks } = referee()!;
+  return {
+    hand: (hands[globalData.mySite] ?? []).map(cardValue).sort(),
+    counts: hands.map(({ length }) => length),
+    last: tricks?.last ?? null,
+    turn: tricks?.turn ?? -1,
+  };
+}
+
+/** Until the first play; with `cuts` the line is lost every so many tenths of a second, also while the cards are dealt. */
+async function sitDown(room: number, cuts = 0): Promise<void> {
+  let steps = 0;
+  void hub.deskManager.checkAndEnterGameByRoomId(room);
+  const isPlayed = () => {
+    // Where the hand can be doubled it waits for the player.
+    const start = hub.uiManager.get_loaded_ui('uigameDoubleStart');
+    if (start?.node.active) start.onClickStart();
+    if (cuts && referee() && ++steps % cuts === 0) world.line.cut();
+    return referee()?.tricks && client().board.turn;
+  };
+  await world.until('the first turn', isPlayed, 180);
+}
+
+test('who lets two turns run out lets the table play; the next hand begins as a new one', async () => {
+  give(world.hall, player(), [
+    { prop_id: 103, prop_num: 2 },
+    { prop_id: 104, prop_num: 5 },
+  ]);
+  // Too low to win soon, and too high to have no choice.
+  const hands = ['3 3 4 4 5 5 6 6 7 7 9 9 11 11 13 13 14', '', '', '8 10 12'];
+  games[1001] = (desk) => new DouDiZhuDesk(desk, presetDeck(desk, doudizhu, hands));
+  await sitDown(1301);
+  const isOwnTurn = () => client().board.turn?.seat === client().board.own || settlement();
+  await world.until('the own turn', isOwnTurn, 120);
+  await world.until('two turns without an answer', () => client().data.trusteeshipState, 120);
+  // A line that is cut in the middle takes no second counter.
+  world.line.cut();
+  await world.until('the settlement', settlement, 600);
+  expect(countOf(player(), 104)).toBe(4);
+  expect(client().board.isOver).toBe(true);
+  hub.deskManager.goldAgainPlayGame();
+  await world.until('the next hand', () => !settlement() && client().board.seats[0]!.count === 17, 60);
+  const { seats, landlord, isOver } = client().board;
+  expect([landlord, isOver, seats.map(({ played, auto }) => [played, auto])]).toEqual([
+    -1,
+    false,
+    Array(3).fill([null, 0]),
+  ]);
+  await world.until('the calls', () => client().board.turn, 60);
+  // A second look at the bottom cards is no second use.
+  for (const _ of 'ab') client().useItem(1);
+  await world.until('a look at the bottom cards', () => client().board.bottom.length === 3, 5);
+  await world.time.pass(500);
+  expect(countOf(player(), 103)).toBe(1);
+  await world.until('the settlement', settlement, 600);
+  expect(countOf(player(), 104)).toBe(3);
+  expect(client().board.counter?.played[3]).toBeGreaterThan(0);
+  expect(faults()).toEqual([]);
+});
+
+test.each([
+  ['Dou-Di-Zhu', 1301, 0],
+  ['Dou-Di-Zhu with cuts', 1301, 5],
+  ['Dou-Di-Zhu with many cuts', 1301, 2],
+  ['Guandan', 1401, 0],
+  ['Guandan with cuts', 1401, 6],
+])(
+  '%s: a whole hand, with the same cards on both sides',
+  async (_, room, cuts) => {
+    const coins = player().user.gold_bean;
+    await sitDown(room, 9 * cuts);
+    client().cmd_506(1);
+    for (let step = 1; !settlement() && !hub.scenceManager.isInHall(); step++) {
+      if (step > 500) throw new Error('the hand has no end');
+      if (cuts && step % cuts === 0) world.line.cut();
+      await world.time.pass(1500);
+      const isSame = () => !referee()?.tricks || JSON.stringify(own()) === JSON.stringify(meant());
+      if (step % 4 === 0) await world.until('the same table', isSame, 30);
+    }
+    const records = hub.goldRecordService.getFightHistory({ target_user_id: globalData.myUid });
+    await world.time.pass(200);
+    const score = player().user.gold_bean - coins;
+    expect((await records)!.game_record_list[0]).toMatchObject({ room_id: room, score });
+    expect(score).not.toBe(0);
+    expect(faults()).toEqual([]);
+  },
+  60_000,
+);

@@ -1,0 +1,83 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { dovTools } from '../../core/tools/DovTools.ts';
+import { pictureAt } from '../../engine/assets/pictures.ts';
+import type { Node } from '../../engine/Node.ts';
+import { Label } from '../../engine/widgets/Label.ts';
+import { currentRoom, roomRow } from '../../services/rooms/roomRows.ts';
+import type { HandResult } from '../../table/handResults.ts';
+import { mjTools } from '../../table/mjTools.ts';
+import { settlementLayout } from '../../table/screens/settlementLayout.ts';
+import { uiGamediss } from '../../table/screens/uiGamediss.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { group, image, text } from '../../ui/kit/elements/basic.ts';
+import { fieldsOf, make } from '../../ui/kit/layout.ts';
+import { INK } from '../../ui/kit/palette.ts';
+import type { CardData } from '../client/CardData.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiPokerDiss: UiPokerDiss;
+  }
+}
+
+const SEATS: Record<number, readonly string[]> = {
+  3: ['自己', '下家', '', '上家'],
+  4: ['自己', '下家', '对家', '上家'],
+};
+
+/** What stands in a player's row in place of tiles. */
+const details = group(
+  {},
+  {
+    'role@Sprite': image(null, { at: [-190, 0], size: [64, 64], hidden: true }),
+    'place@Sprite': image(null, { at: [-190, 0], size: [112, 56], hidden: true }),
+    'dirtxt@Label': text('', { at: [-90, 0], fontSize: 24, color: INK.second }),
+    'double@Label': text('', { at: [90, 0], fontSize: 22, weight: 700, color: INK.warning }),
+    'pochan@': image('art://tiles/call-pochan', { at: [90, 0], size: [105, 50], hidden: true }),
+  },
+);
+
+/** How a hand of cards ended; the next one is a tap away. */
+@window('ui_poker://UiPokerDiss', settlementLayout)
+export class UiPokerDiss extends uiGamediss {
+  /** What was won or lost how often. */
+  private sum!: Label;
+
+  override init(node: Node): void {
+    super.init(node);
+    const look = { at: [486, 276], anchor: [1, 0.5], fontSize: 24, color: INK.cream } as const;
+    this.sum = make(text('', look), 'bei', this.root).component(Label)!;
+  }
+
+  override reload(done: () => void, result: HandResult): void {
+    super.reload(done, result);
+    const players = [...result.players].sort((a, b) => b.real_score - a.real_score);
+    for (const [at, player] of players.entries()) this.addDetails(this.rows.children[at]!, player);
+    const { multiples, table } = this.data;
+    this.btndetail.active = !!multiples;
+    const own = players.find(({ user_id }) => user_id === globalData.myUid)?.real_score ?? 0;
+    const times = (multiples?.sum ?? 0) * (table.landlord === table.own ? 2 : 1);
+    const { golddeposit } = (roomRow(currentRoom()) ?? {}) as { golddeposit?: number };
+    this.sum.text = `${times ? `${own >= 0 ? '赢' : '输'}${times}倍   ` : ''}底分: ${dovTools.format(golddeposit)}`;
+  }
+
+  private get data(): CardData {
+    return globalData.gameData as unknown as CardData;
+  }
+
+  private addDetails(place: Node, player: HandResult['players'][number]): void {
+    const { user_id, real_score: score, init_score: before, is_double } = player;
+    const { landlord, seats } = this.data.table;
+    const site = mjTools.getUidToSiteInGame(user_id);
+    const parts = fieldsOf(make(details, 'details', place), details);
+    parts.dirtxt.text = SEATS[seats.length]?.[mjTools.site_2_index(site)] ?? '';
+    parts.role.node.active = landlord >= 0;
+    if (landlord >= 0) parts.role.picture = pictureAt(`art://cards/role-${site === landlord ? 'landlord' : 'farmer'}`);
+    const { place: rank } = seats[site] ?? { place: 0 };
+    parts.place.node.active = rank > 0;
+    if (rank > 0) parts.place.picture = pictureAt(`art://cards/place-${rank}`);
+    parts.pochan.active = before + score <= 0;
+    // The server only says that the player has doubled.
+    if (is_double > 0 && score > 0) parts.double.text = `赢分加倍x${Math.max(2, is_double)}`;
+  }
+}

@@ -1,0 +1,83 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { Node } from '../../engine/Node.ts';
+import { Label } from '../../engine/widgets/Label.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
+import { text } from '../../ui/kit/elements/basic.ts';
+import { closeBtn } from '../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../ui/kit/elements/dialog.ts';
+import { numbered } from '../../ui/kit/elements/rows.ts';
+import { rowCard } from '../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../ui/kit/palette.ts';
+import type { CardData, Multiples } from '../client/CardData.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiPokerDissInfo: UiPokerDissInfo;
+  }
+}
+
+const COLUMNS = 2;
+const ROWS = 9;
+
+const layout = dialog(
+  { size: [760, 540], title: '倍数详情' },
+  {
+    'gameInfo@': numbered(ROWS, (at) =>
+      rowCard(
+        {
+          at: [at ? (((at - 1) % COLUMNS) - 0.5) * 350 : 0, at ? 62 - 76 * Math.floor((at - 1) / COLUMNS) : 144],
+          size: [at ? 336 : 686, 66],
+        },
+        {
+          caption: text('', { at: [at ? -150 : -325, 0], anchor: [0, 0.5], fontSize: 24, color: INK.second }),
+          value: text('', { at: [at ? 150 : 325, 0], anchor: [1, 0.5], fontSize: at ? 26 : 34, weight: 900 }),
+        },
+      ),
+    ),
+    'btnClose@': closeBtn(),
+  },
+);
+
+const shown = (times: number) => (times > 1 ? `x${times}` : '----');
+
+/** Of what the multiple is made, the total first. */
+export function partsOf(multiples: Multiples, isLandlord: boolean, isReverse: boolean): [string, string][] {
+  const { init, jiao, qiang, qiangjiao, paidui, mingpai, chuntian, task, zha, sum } = multiples;
+  const calls = jiao > 1 || qiang > 1 ? (jiao || 1) * (qiang || 1) * (qiangjiao || 1) : 1;
+  return [
+    ['总倍数', String(sum * (isLandlord ? 2 : 1))],
+    ['初始', shown(init)],
+    ['叫抢地主', shown(calls)],
+    [isLandlord ? '地主' : '农民', shown(isLandlord ? 2 : 1)],
+    ['底牌', shown(paidui)],
+    ['明牌', shown(mingpai)],
+    [chuntian > 1 && isReverse ? '反春天' : '春天', shown(chuntian)],
+    ['任务', shown(task)],
+    ['炸弹', shown(zha)],
+  ];
+}
+
+/** How the multiple of a hand came about. */
+@window('ui_poker://UiPokerDissInfo', layout)
+export class UiPokerDissInfo extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    for (const closer of [this.btnClose, this.background]) {
+      UIEventListener.Get(closer, true, true).Click(() => this.hide(), AudioName.btnclose);
+    }
+  }
+
+  override reload(): void {
+    const { multiples, table: board } = globalData.gameData as unknown as CardData;
+    if (!multiples) return;
+    for (const [at, words] of partsOf(multiples, board.landlord === board.own, board.spring === 2).entries()) {
+      const [caption, value] = this.gameInfo.children[at]!.children;
+      caption!.component(Label)!.text = words[0];
+      value!.component(Label)!.text = words[1];
+    }
+  }
+}

@@ -1,0 +1,3 @@
+import './UiPokerDiss.ts';
+import './UiPokerDissInfo.ts';
+import './UiPokerSetting.ts';

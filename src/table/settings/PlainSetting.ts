@@ -1,0 +1,29 @@
+import type { Node } from '../../engine/Node.ts';
+import { BaseSettingPage } from '../../hall/settings/BaseSettingPage.ts';
+import { generalPage } from '../../hall/settings/generalPage.ts';
+import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
+import { group } from '../../ui/kit/elements/basic.ts';
+import { closeBtn } from '../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../ui/kit/elements/dialog.ts';
+
+export const plainSettingLayout = dialog(
+  { size: [880, 330], title: '设置' },
+  { 'content@': group({ at: [0, -160] }, { page: generalPage(['music', 'sound']) }), 'btnClose@': closeBtn() },
+);
+
+/** The options that count at a table without tiles. */
+export class PlainSetting extends formOf(plainSettingLayout) {
+  private page!: BaseSettingPage;
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    const page = this.content.child('page')!;
+    page.child('ver')!.active = false;
+    this.page = new BaseSettingPage(page);
+  }
+
+  override reload(): void {
+    this.page.show();
+  }
+}
