@@ -18,7 +18,7 @@ test('desks and tournaments end with the server; what a player paid for them com
   before.enter(user_id, connection);
   openDesk(before, 1001, [player]);
   expect(player.place.desk_id).toBeGreaterThan(0);
-  expect(matches[148104]!({ hall: before, player, fields: { entry_id: 1 } } as any)).toEqual({});
+  expect(matches[148104]!({ hall: before, player, fields: { entry_id: 1 } } as any)).toEqual({ entry_id: 1 });
   expect(player.user.gold_bean).toBe(99_000);
   // A second login is no restart.
   before.enter(user_id, connection);

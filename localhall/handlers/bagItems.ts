@@ -2,6 +2,7 @@ import { kOrnamentType } from '../../src/core/constants/dress.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { own, type Player } from '../Players.ts';
+import { takeCode } from '../phone.ts';
 import { itemDress } from '../tables/itemDress.ts';
 import { itemList } from '../tables/itemList.ts';
 import { PlayerError } from '../tables/playerErrors.ts';
@@ -49,6 +50,8 @@ const WORN: Record<number, string | undefined> = {
 };
 const FIRST_ITEMS = { 7: 5, 16: 500, 901: 3, 903: 2, 906: 2 };
 const FIRST_DRESSES = [800000, 2000001, 3000001, 4000001, 5000001, 6000002, 7000002];
+/** Lets its owner into a final on television. Whoever uses it leaves his number, with the code that it got. */
+const FINALIST = 7005;
 /** For a dress that the player owns already. */
 const INSTEAD: Prop = { prop_id: 2, prop_num: 1000 };
 
@@ -118,6 +121,14 @@ export function reward(hall: HallServer, player: Player, data: Prop[], window_ty
   hall.push(player.user_id, 5700, { window_type, data, extra_compensate });
 }
 
+function codeIn(contact: string): unknown {
+  try {
+    return JSON.parse(contact).tel_code;
+  } catch {
+    return null;
+  }
+}
+
 /** The titles owned, and those of them not looked at yet. */
 export function titlesOf(player: Player): { all_title_id: number[]; new_title_id: number[] } {
   const { dresses } = belongings(player);
@@ -163,7 +174,10 @@ export const handlers: Handlers = {
   },
 
   // Balances are spent elsewhere.
-  105006: ({ hall, player, fields: { prop_info } }) => {
+  105006: ({ hall, player, fields: { prop_info, tel, ver_code = '' } }) => {
+    if (prop_info.some(({ prop_id }) => prop_id === FINALIST) && !takeCode(hall, tel, codeIn(ver_code))) {
+      return refuse(PlayerError.WRONG_CODE);
+    }
     const isUsable = prop_info.every(({ prop_id, prop_num }) => !BALANCES[prop_id] && prop_num > 0);
     return isUsable && take(hall, player, prop_info) ? {} : refuse(PlayerError.NOT_ENOUGH);
   },

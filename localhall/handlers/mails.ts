@@ -1,4 +1,5 @@
 import type { MailBody } from '../../src/hall/mail/MailService.ts';
+import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { own, type Player, seconds } from '../Players.ts';
 import { firstMails } from '../tables/firstMails.ts';
@@ -10,6 +11,7 @@ interface Mail extends MailBody {
   send_time: number;
 }
 
+const RED_POINTS = 11;
 const DONE = 2;
 const DAY = 86400;
 
@@ -21,6 +23,19 @@ const mailsOf = (player: Player) =>
       return { ...mail, user_mail_id: 1000 - i, send_time, valid_time: seconds() + (30 - i) * DAY + 90, state: 0 };
     }),
   );
+
+/** Puts a letter on top and tells of it: red points count on. */
+export function sendMail(
+  hall: HallServer,
+  player: Player,
+  letter: Pick<MailBody, 'title' | 'info' | 'prop_info'>,
+): void {
+  const mails = mailsOf(player);
+  const user_mail_id = Math.max(1000, ...mails.map((mail) => mail.user_mail_id)) + 1;
+  const times = { send_time: seconds(), valid_time: seconds() + 30 * DAY };
+  mails.unshift({ ...letter, ...times, sender: '游戏大厅', user_mail_id, state: 0 });
+  hall.push(player.user_id, RED_POINTS, { module_id: 1, data: JSON.stringify({ mail: 1 }) });
+}
 
 const waits = (mail: Mail) => mail.prop_info.length > 0 && mail.state !== DONE;
 

@@ -1,3 +1,4 @@
+import { randomInt } from 'node:crypto';
 import { clock } from '../../src/engine/clock.ts';
 import {
   type Competitor,
@@ -7,12 +8,13 @@ import {
 import { Desk, games } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
+import { feesOf } from '../match/enrolled.ts';
 import { own, type Player, seconds } from '../Players.ts';
 import { perHall } from '../perHall.ts';
 import { rewardOf } from '../rewards.ts';
 import { MatchError } from '../tables/matchErrors.ts';
 import type { Tournament } from '../tables/tournaments.ts';
-import { give, type Prop } from './bagItems.ts';
+import { sendMail } from './mails.ts';
 
 interface Contestant extends Competitor {
   /** Of the last table. */
@@ -36,7 +38,7 @@ interface Match {
   /** The first is ahead. */
   users: Contestant[];
   /** Tables that still play. */
-  desks: Set<Desk>;
+  desks: Set<object>;
   /** Who goes on to the next turn. */
   promoted: Contestant[];
 }
@@ -49,11 +51,13 @@ interface Result {
 
 /**
  * Milliseconds until the first turn, from there to its tables (clients still show how the last one ended), until a
- * table without a game ends by lot, from the last result to the end of the turn, and to the next.
+ * table of computers ends by lot, from the last result to the end of the turn, and to the next; and for the wheel.
  */
-export const pace = { start: 3000, seating: 3000, desk: 60_000, result: 2000, next: 4000 };
+export const pace = { start: 8000, seating: 3000, desk: 40_000, result: 4000, next: 4000, wheel: 14_000 };
 
-const HIGHEST_SCORE = 1000;
+/** With which everybody begins, and the most that a table of computers moves. */
+const FIRST_SCORE = 1000;
+const LOT = 40;
 
 const matchesOf = perHall((): Match[] => []);
 
@@ -67,9 +71,6 @@ function findPlayer(hall: HallServer, { user_id }: Player) {
   }
   return undefined;
 }
-
-/** What the player has paid for tournaments that aren't over for him, by entry id. */
-export const feesOf = (player: Player) => own<Record<number, Prop[]>>(player, 'matchFees', () => ({}));
 
 /** The tournament that the player is in. */
 export const playedBy = (hall: HallServer, player: Player) => findPlayer(hall, player)?.match.tournament;
@@ -86,7 +87,7 @@ function place(hall: HallServer, { tournament }: Match, user: Contestant, desk_i
 }
 
 export function beginMatch(hall: HallServer, tournament: Tournament, uids: number[]): void {
-  const first = { score: 0, cur_score: 0, win_count: 0, lose_count: 0, turn: 1, desk_id: 0 };
+  const first = { score: FIRST_SCORE, cur_score: 0, win_count: 0, lose_count: 0, turn: 1, desk_id: 0 };
   const users = uids.map((uid, at) => ({
     ...first,
     app_user_id: uid,
@@ -95,7 +96,7 @@ export function beginMatch(hall: HallServer, tournament: Tournament, uids: numbe
   }));
   const id = matchesOf(hall).length + 1;
   const stage = Stage.MATCH_STATE_WAIT_START;
-  const match = { id, tournament, stage, turn: 0, turnStart: 0, users, desks: new Set<Desk>(), promoted: [] };
+  const match = { id, tournament, stage, turn: 0, turnStart: 0, users, desks: new Set<object>(), promoted: [] };
   matchesOf(hall).push(match);
   for (const user of users) place(hall, match, user, 0);
   tell(hall, users, 48202, { template_id: tournament.entry.match_temp_id, match_id: id });
@@ -114,6 +115,11 @@ function beginTurn(hall: HallServer, match: Match): void {
 }
 
 function openDesk(hall: HallServer, match: Match, users: Contestant[]): void {
+  const isWatched = users.some(({ app_user_id }) => hall.players.find(app_user_id));
+  if (!isWatched || !games[match.tournament.entry.game_id]) {
+    drawLots(hall, match, users);
+    return;
+  }
   const { match_entry_id, game_id: gameId, rule } = match.tournament.entry;
   const desk: Desk = new Desk(hall, {
     gameId,
@@ -127,13 +133,19 @@ function openDesk(hall: HallServer, match: Match, users: Contestant[]): void {
   match.desks.add(desk);
   for (const user of users) Object.assign(user, { state: State.USER_STATE_PLAYING, desk_id: desk.id });
   desk.begin();
-  if (games[gameId]) return;
-  const draw = () => Math.floor(Math.random() * HIGHEST_SCORE);
-  clock.after(pace.desk, () => desk.end(users.map(draw)));
+}
+
+/** Nobody sees how computers play among themselves. */
+function drawLots(hall: HallServer, match: Match, users: Contestant[]): void {
+  const desk = {};
+  match.desks.add(desk);
+  for (const user of users) user.state = State.USER_STATE_PLAYING;
+  const draw = () => Math.floor((2 * Math.random() - 1) * LOT);
+  clock.after(pace.desk * (0.5 + Math.random() / 2), () => settle(hall, match, desk, users, users.map(draw)));
 }
 
 /** Takes a table's scores by seat and frees it. */
-function settle(hall: HallServer, match: Match, desk: Desk, users: Contestant[], scores: number[]): number[] {
+function settle(hall: HallServer, match: Match, desk: object, users: Contestant[], scores: number[]): number[] {
   match.desks.delete(desk);
   users.forEach((user, seat) => {
     user.cur_score = scores[seat];
@@ -147,6 +159,7 @@ function settle(hall: HallServer, match: Match, desk: Desk, users: Contestant[],
   match.promoted.push(...best.slice(0, match.tournament.turns[match.turn - 1].desk_promote_num));
   rank(match);
   tell(hall, users, 48206, { match_id: match.id, app_user_list: users });
+  if (match.turn === match.tournament.turns.length) tell(hall, users, 48211, { match_id: match.id });
   if (!match.desks.size) clock.after(pace.result, () => endTurn(hall, match));
   return scores;
 }
@@ -160,15 +173,40 @@ function rank({ users }: Match): void {
 }
 
 function endTurn(hall: HallServer, match: Match): void {
-  const { id: match_id, turn, promoted, users } = match;
+  const { id: match_id, turn, promoted, users, tournament } = match;
+  const players = users.filter((user) => user.turn === turn);
+  // Who was neither first nor last at his table waits for how the others have done.
+  const missing = tournament.turns[turn - 1]!.promote_num! - promoted.length;
+  if (missing > 0) promoted.push(...players.filter((user) => !promoted.includes(user)).slice(0, missing));
   const isOver = !promoted.length;
   match.stage = isOver ? Stage.MATCH_STATE_WAIT_END : Stage.MATCH_STATE_WAIT_NEXT_TURN;
-  const players = users.filter((user) => user.turn === turn);
   for (const user of promoted) Object.assign(user, { turn: turn + 1, state: State.USER_STATE_PROMOTED });
   rank(match);
   tell(hall, players, 48205, { match_id, cur_turn: turn });
   for (const user of players) if (!promoted.includes(user)) release(hall, match, user);
-  if (!isOver) clock.after(pace.next, () => beginTurn(hall, match));
+  if (isOver) {
+    tell(hall, players, 48203, { match_id });
+    return;
+  }
+  const { wheel } = tournament;
+  if (wheel) clock.after(pace.result, () => turnWheels(hall, promoted, wheel));
+  clock.after(pace.next + (wheel ? pace.wheel : 0), () => beginTurn(hall, match));
+}
+
+/** A won turn brings one of the prizes on the wheel. */
+function turnWheels(hall: HallServer, users: Contestant[], turn_table_reward_id: number): void {
+  const prizes = rewardOf(turn_table_reward_id);
+  for (const { app_user_id } of users) {
+    const player = hall.players.find(app_user_id);
+    if (!player) continue;
+    const reward_id = prizes[randomInt(prizes.length)]!.prop_id;
+    hall.push(app_user_id, 48214, { turn_table_reward_id, reward_id });
+    sendMail(hall, player, {
+      title: '幸运转盘奖励',
+      info: '恭喜您晋级下一轮，这是您在幸运转盘上赢得的奖励。',
+      prop_info: rewardOf(reward_id),
+    });
+  }
 }
 
 /** Tells the player his place and gives him what he won. */
@@ -180,7 +218,10 @@ function release(hall: HallServer, match: Match, user: Contestant): void {
   if (!player) return;
   const reward_id = JSON.parse(ranges).find((range: any) => range.start <= rank && rank <= range.end)?.id ?? 0;
   delete feesOf(player)[match_entry_id];
-  give(hall, player, rewardOf(reward_id));
+  if (reward_id) {
+    const info = `恭喜您在${match_name}中获得第${rank}名，奖励请查收。`;
+    sendMail(hall, player, { title: '比赛奖励', info, prop_info: rewardOf(reward_id) });
+  }
   resultsOf(player).unshift({ match_name, create_time: seconds(), rank });
   hall.setPlace(app_user_id, {});
   hall.push(app_user_id, 48207, { match_id: match.id, template_id, reward_id, app_user_list: match.users });

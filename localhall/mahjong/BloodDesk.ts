@@ -239,7 +239,8 @@ export class BloodDesk extends MahjongDesk {
       ...this.winsOf(other),
     }));
     this.sendTo(seat, 300, { changeProcess: this.phase === 'exchange' ? 1 : OVER, playerData, ...three });
-    if (this.phase === 'exchange' && !this.given.has(seat)) this.askForTiles(seat);
+    const isDealt = this.valuesOf(seat).length > 0;
+    if (this.phase === 'exchange' && isDealt && !this.given.has(seat)) this.askForTiles(seat);
     if (this.phase !== 'exchange') this.tellSuits(this.phase === 'play' ? 3 : 1, [seat]);
   }
 }

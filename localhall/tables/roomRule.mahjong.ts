@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-const common = { personnum: 4, roomrule: [], ruletype: 0, itemuse: [] };
+const common = { gameType: 2, personnum: 4, roomrule: [], ruletype: 0, itemuse: [] };
 const plain = { ...common, gameid: 1066, playId: 403, rulename: '大众麻将' };
 const datong = { ...common, gameid: 4132, playId: 404, rulename: '大同拐三角' };
 const hangzhou = { ...common, gameid: 4135, playId: 405, rulename: '杭州麻将' };

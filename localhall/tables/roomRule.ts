@@ -1,6 +1,14 @@
 import type { TableRows } from '../resources.ts';
 
-const common = { gameid: 4041, personnum: 4, roomrule: [], playId: 401, ruletype: 0, rulename: '血战到底' };
+const common = {
+  gameid: 4041,
+  gameType: 2,
+  personnum: 4,
+  roomrule: [],
+  playId: 401,
+  ruletype: 0,
+  rulename: '血战到底',
+};
 
 /** Each player may enter at least one room; `golddeposit` is the base score. */
 // biome-ignore format: a table

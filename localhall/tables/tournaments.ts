@@ -1,52 +1,142 @@
-import type { MatchEntry, MatchTemplate, Turn } from '../../src/services/match/matchTypes.ts';
+import {
+  E_MATCH_TURN_TYPE as Kind,
+  type MatchEntry,
+  type MatchTemplate,
+  type Turn,
+} from '../../src/services/match/matchTypes.ts';
 
 export interface Tournament {
-  entry: MatchEntry & { tag_id: number; des_banner: string; icon_area: number };
+  entry: MatchEntry & { tag_id: number };
   template: MatchTemplate & { min: number };
-  /** The best `desk_promote_num` of each table play the next one. */
+  /**
+   * The best `desk_promote_num` of each table play the next one, and of the others as many as are still missing to
+   * `promote_num`.
+   */
   turns: Turn[];
   /** How many are left at the start of each turn. */
   players: number[];
+  /** Each player may enter so many times without a fee; always, when it is endless. */
+  free?: number;
+  /** The row of `rewardConfig` whose prizes stand on the wheel that a won turn brings. */
+  wheel?: number;
+  /** No computer players come. */
+  lonely?: boolean;
+  /** Under which a streamer's players find it. */
+  code?: number;
 }
 
-export const tags = [{ tag_id: 1, tag_name: '新手赛', bn_url: '' }];
+export const tags = [
+  { tag_id: 1, tag_name: '新手赛', bn_url: '' },
+  { tag_id: 2, tag_name: '定时赛', bn_url: '' },
+  { tag_id: 3, tag_name: '大奖赛', bn_url: '' },
+  { tag_id: 4, tag_name: '周末赛', bn_url: '' },
+];
 
-const turn = {
-  target1: 1,
-  promote_num: 0,
-  desk_promote_num: 0,
-  desk_wait_num: 0,
-  safe_num: 0,
-  step_num: 0,
-  out_line: 0,
-};
+const FULL = 1;
+const TIMED = 2;
+const RUNNER = 3;
+const [BLOOD, FLOW] = [4041, 4064];
+const RULES = '0,1,0,1,1,0,0,1';
 
-export const tournaments: Tournament[] = [
-  {
+const turn = { target1: 1, promote_num: 0, desk_promote_num: 0, desk_wait_num: 0, safe_num: 0, out_line: 1000 };
+const FINAL: Turn = { ...turn, type: Kind.TURN_TYPE_DJ };
+
+const bands = (...rewards: number[]) =>
+  JSON.stringify(rewards.map((id, at) => (at < 3 ? { id, start: at + 1, end: at + 1 } : { id, start: 4, end: 8 })));
+const fee = (type: number, ...cost: [prop_id: number, num: number][]) =>
+  JSON.stringify({ type, cost: cost.map(([prop_id, num]) => ({ prop_id, num })) });
+
+let lastEntry = 0;
+
+/** Eight players, two tables, then the final; what is given differs. */
+function tournament(
+  entry: Partial<MatchEntry> & Pick<Tournament['entry'], 'match_name' | 'tag_id'>,
+  more: Partial<Tournament> = {},
+): Tournament {
+  const match_entry_id = ++lastEntry;
+  return {
     entry: {
-      match_entry_id: 1,
-      match_temp_id: 11,
-      tag_id: 1,
-      match_type: 1,
-      game_id: 4041,
+      match_entry_id,
+      match_temp_id: match_entry_id + 10,
+      match_type: FULL,
+      game_id: BLOOD,
       player_max: 4,
-      rule: '0,1,0,1,1,0,0,1',
-      match_name: '血战新手赛',
-      des_info: '满8人开赛。第一轮每桌前2名晋级，第二轮决出名次。',
+      rule: RULES,
+      des_info:
+        '一、满8人开赛，共两轮。\n二、第一轮每桌前2名晋级，第二轮决出名次。\n三、每位选手以1000分开始，积分带入下一轮。\n四、奖励在比赛结束后通过邮件发放。',
       des_banner: '',
       icon_area: 0,
-      reward_id: JSON.stringify([
-        { start: 1, end: 1, id: 101 },
-        { start: 2, end: 3, id: 202 },
-      ]),
-      join_deduct_id: JSON.stringify({ type: 0, cost: [{ prop_id: 2, num: 1000 }] }),
+      reward_id: bands(601, 602, 603, 604),
+      join_deduct_id: fee(0, [2, 1000]),
       sign_up: JSON.stringify({ type: '0' }),
+      ...entry,
     },
     template: { min: 8, max: 8 },
-    turns: [
-      { ...turn, type: 3, desk_promote_num: 2 },
-      { ...turn, type: 1 },
-    ],
+    turns: [{ ...turn, type: Kind.TURN_TYPE_DJ, promote_num: 4, desk_promote_num: 2 }, FINAL],
     players: [8, 4],
-  },
+    ...more,
+  };
+}
+
+/** Each tenth minute; in the first of the ten it is too early. */
+const EVERY_TEN_MINUTES = {
+  type: 1,
+  apply: 540,
+  apply_end: Array.from({ length: 144 }, (_, at) => Math.floor(at / 6) * 100 + (at % 6) * 10),
+};
+const timed = (cron_conf: MatchTemplate['cron_conf']) => ({ template: { min: 8, max: 8, cron_conf } });
+
+export const tournaments: Tournament[] = [
+  tournament({ tag_id: 1, match_name: '血战新手赛', icon_area: 1 }),
+  tournament({ tag_id: 1, match_name: '每日免费赛', icon_area: 2 }, { free: Number.POSITIVE_INFINITY }),
+  tournament({ tag_id: 1, match_name: '畅玩赛', join_deduct_id: fee(0, [1, 50]) }, { free: 3 }),
+  tournament({ tag_id: 1, match_name: '门票赛', join_deduct_id: fee(1, [904, 1], [2, 3000]) }),
+  tournament({
+    tag_id: 1,
+    match_name: '贵族赛',
+    icon_area: 3,
+    sign_up: JSON.stringify({ type: '1,2', vip: [3, 10], exp: [20, 100], sign_varied: '0' }),
+  }),
+
+  tournament({ tag_id: 2, match_type: TIMED, match_name: '十分钟一场', game_id: FLOW }, timed(EVERY_TEN_MINUTES)),
+  tournament(
+    { tag_id: 2, match_type: TIMED, match_name: '春节大赛' },
+    timed({ type: 0, date: ['20250129'], apply_end: [2000] }),
+  ),
+  tournament({ tag_id: 2, match_type: TIMED, match_name: '深夜小赛' }, { ...timed(EVERY_TEN_MINUTES), lonely: true }),
+
+  tournament(
+    {
+      tag_id: 3,
+      match_type: RUNNER,
+      match_name: '三十二强争霸赛',
+      icon_area: 4,
+      des_info:
+        '一、满32人开赛，共四轮。\n二、前三轮各有一半选手晋级，最后一桌决出冠军。\n三、每赢一轮可转一次幸运转盘。\n四、奖励在比赛结束后通过邮件发放。',
+      join_deduct_id: fee(0, [2, 5000]),
+      reward_id: bands(611, 612, 613, 604),
+    },
+    {
+      template: { min: 32, max: 32 },
+      turns: [
+        { ...turn, type: Kind.TURN_TYPE_DL, safe_num: 16, promote_num: 16, desk_promote_num: 2 },
+        { ...turn, type: Kind.TURN_TYPE_RS, promote_num: 8, desk_promote_num: 2 },
+        { ...turn, type: Kind.TURN_TYPE_DJ, promote_num: 4, desk_promote_num: 1, desk_wait_num: 2 },
+        FINAL,
+      ],
+      players: [32, 16, 8, 4],
+      wheel: 620,
+    },
+  ),
+
+  tournament(
+    { tag_id: 0, match_name: '清风直播间四人赛', anchor_uid: 100_001, player_max: 4 },
+    {
+      code: 123456,
+      template: { min: 4, max: 4 },
+      turns: [FINAL],
+      players: [4],
+    },
+  ),
+  tournament({ tag_id: 0, match_name: '清风直播间八人赛', anchor_uid: 100_001, game_id: FLOW }, { code: 123456 }),
 ];

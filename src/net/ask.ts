@@ -7,11 +7,15 @@ interface Question {
   cancel?: string;
   /** Hides all that is behind the dialog. */
   covered?: boolean;
+  /** Lines with colours of their own, from the left. */
+  listed?: boolean;
+  /** Seconds after which it is confirmed by itself. */
+  seconds?: number;
 }
 
 /** Asks in the hall's dialog, which stays until the player answers; `onDropped` hears of a question that nobody answers. */
 export function ask(
-  { message, title, ok, cancel, covered }: Question,
+  { message, title, ok, cancel, covered, listed, seconds }: Question,
   onOk: () => void,
   onCancel?: () => void,
   onDropped?: () => void,
@@ -25,8 +29,9 @@ export function ask(
     };
     tip.show();
     tip.setTitle(title ?? '温馨提示');
-    tip.setMessage(message);
-    tip.setBtnText(ok, cancel);
+    if (listed) tip.setMessage(message, true, 'left');
+    else tip.setMessage(message);
+    tip.setBtnText(ok, cancel, seconds);
     tip.setCloseBtnShow(false);
     tip.setOkClickListener(answer(onOk));
     tip.setCancelClickListener(answer(onCancel));

@@ -17,8 +17,8 @@ import { night, rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { tabList } from '../../ui/kit/elements/tabList.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
+import { showPlace } from '../widgets/placeMark.ts';
 import { danCard, showDan, showIcon } from './danBadge.ts';
-import { showPlace } from './placeMark.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {

@@ -35,7 +35,7 @@ export const shots = {
   loginWithStore: inShell(ChannelType.YYB),
   loginWithVivo: inShell(ChannelType.VIVO),
   uiPhoneLogin: inHall('uiPhoneLogin'),
-  codeOnItsWay: async () => ((await inHall('uiPhoneLogin')()) as any).startCutTime(60),
+  codeOnItsWay: async () => ((await inHall('uiPhoneLogin')()) as any).phone.startCutTime(60),
   UiPreload: () => {
     configHelper.load_bundle_config = async (_apkId, progress) => {
       progress(41, 93);

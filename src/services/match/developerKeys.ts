@@ -2,6 +2,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
+import { signInAgain } from '../../net/login/signInAgain.ts';
 import { share_type } from '../../net/share/SharePointType.ts';
 import { show } from './windows.ts';
 
@@ -16,7 +17,7 @@ const keys: Record<string, (() => void) | undefined> = {
   I: animation('3lun'),
   U: animation('texiao'),
   W: () => show('MatchMainWindow'),
-  Q: () => hub.netHelper.close(() => hub.loginService.TCPLogin()),
+  Q: signInAgain,
   N: () => void hub.shareHelper.tryShare(share_type.type_19),
   R: () => show('MatchMyRewardWindow_new', sampleResult()),
 };

@@ -46,18 +46,21 @@ export function getEnrollCost({ type, cost }: EntryCost): EntryCost['cost'] {
   return payable ? [payable] : [];
 }
 
-interface ListedMatch {
+export interface ListedMatch {
   matchlist: EnrolList | null;
   templateinfo: MatchRecord;
 }
 
 /** The tournaments of a tag, in its order. */
-export async function getAllMatchListInfo(tag: { match_entry_list: number[] } | null): Promise<ListedMatch[]> {
+export async function getAllMatchListInfo(
+  tag: { match_entry_list: number[] } | null,
+  maxAgeSeconds?: number,
+): Promise<ListedMatch[]> {
   if (!tag) return [];
   await updateEnrollMatchList();
   const found: ListedMatch[] = [];
   for (const entry of tag.match_entry_list) {
-    const templateinfo = done(await matchService.getMatchInfoByMatchID_new(entry));
+    const templateinfo = done(await matchService.getMatchInfoByMatchID_new(entry, null, maxAgeSeconds));
     if (templateinfo) found.push({ matchlist: matchState.enrollMatchlist, templateinfo });
   }
   return found;

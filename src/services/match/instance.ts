@@ -3,10 +3,11 @@ import { matchService } from './matchService.ts';
 import { played } from './matchState.ts';
 import { type Competitor, E_MATCH_TURN_TYPE, type MatchInstance, type Turn } from './matchTypes.ts';
 
-/** How the tournament stands, null when it can't be learned. The queries below go by the last answer. */
+/** How the tournament stands, null when it can't be learned. The queries below go by the last good answer. */
 export async function getExampleMathcInfo(matchId: number, maxAgeSeconds = 0): Promise<MatchInstance | null> {
-  played.instance = await matchService.getMatchExampleInfoByMatchID(matchId, maxAgeSeconds);
-  return played.instance;
+  const instance = await matchService.getMatchExampleInfoByMatchID(matchId, maxAgeSeconds);
+  if (instance || played.instanceId !== matchId) Object.assign(played, { instance, instanceId: matchId });
+  return instance;
 }
 
 export const getAllTurnInfo = (): Turn[] | undefined => played.instance?.match.TurnConf;
@@ -32,7 +33,8 @@ export function getMyUserInfo<User extends Pick<Competitor, 'app_user_id'>>(user
 }
 
 export async function getMatchUserFen(matchId: number, uid: number): Promise<number> {
-  const users = (await getExampleMathcInfo(matchId))?.match.app_user_list ?? [];
+  // Asked for each seat at once.
+  const users = (await getExampleMathcInfo(matchId, 1))?.match.app_user_list ?? [];
   return users.find(({ app_user_id }) => app_user_id === uid)?.score ?? 0;
 }
 

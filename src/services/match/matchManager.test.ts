@@ -192,6 +192,21 @@ describe('the way in', () => {
 });
 
 describe('before a tournament', () => {
+  test('the next set start is called out five minutes ahead, in the hall', async () => {
+    const start = new Date(today + 1_200_000);
+    const cron_conf = { type: 1, apply_end: [start.getHours() * 100 + start.getMinutes()] };
+    const timed = { ...entry, match_type: 2, match_name: '晚间赛' };
+    hall.replies[148103] = { ret: 1, match_entry_conf: timed, match_template_conf: { template: { cron_conf } } };
+    Object.assign(hub.uiManager, { getUIVisible: (name: string) => hall.open.includes(name) });
+    scene = 'hall';
+    await matchManager.updateEnrollMatchList();
+    eventMananger.sendEvent(EventName.MATCH_ENROLL_TYPE, true, 11);
+    await time.pass(899_000);
+    expect(hall.open).toEqual([]);
+    await time.pass(1000);
+    expect(hall.form('MatchNoticeWindow').view).toEqual({ name: '晚间赛', start_time: start.getTime() / 1000 });
+  });
+
   test.each([
     [0, [1, 2]],
     [1, [2]],

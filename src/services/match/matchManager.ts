@@ -13,6 +13,7 @@ import { onCloseRoom, onReward, toHall } from './leaving.ts';
 import { matchLog } from './matchLog.ts';
 import { forgetMatches, matchState } from './matchState.ts';
 import * as records from './records.ts';
+import { remind, remindOfNext } from './reminder.ts';
 import * as schedule from './schedule.ts';
 import { matchReConnected } from './tableScene.ts';
 import { hide, show } from './windows.ts';
@@ -29,7 +30,7 @@ const INVITATION_TICK = 300;
 const running: Stop[] = [];
 
 function onLogin(): void {
-  void enrolment.updateEnrollMatchList();
+  void enrolment.updateEnrollMatchList().then(remindOfNext);
   if (running.length) return;
   running.push(clock.every(INVITATION_TICK, () => void openInvitation()));
   if (AppConfig.DEBUG) running.push(listenForKeys());
@@ -65,6 +66,7 @@ export const matchManager = Object.assign(matchState, {
 
   wake(): Stop {
     const stops = listeners.map(([event, listener]) => eventMananger.AddListener(event, listener));
+    stops.push(remind());
     return () => stopAll(...stops, ...running.splice(0))();
   },
 });

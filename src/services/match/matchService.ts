@@ -13,7 +13,13 @@ declare module '../../hub.ts' {
 /** The last reply to each question, with the time when it came. */
 const replies = new Map<string, { reply: { ret: number } | null; time: number }>();
 
-/** Hands out a good reply again for some seconds, as screens ask in quick succession. */
+/** Questions that wait for their answer. */
+const open = new Map<string, Promise<{ ret: number } | null>>();
+
+/**
+ * Hands out a good reply again for some seconds, as screens ask in quick succession; also one that is on its way,
+ * unless the answer has to be newer than the question.
+ */
 async function reuse<Reply extends { ret: number }>(
   question: string,
   maxAgeSeconds: number,
@@ -22,7 +28,10 @@ async function reuse<Reply extends { ret: number }>(
   const key = `${question}_${globalData.matchID}`;
   const last = replies.get(key);
   if (last && done(last.reply) && (clock.now() - last.time) / 1000 <= maxAgeSeconds) return last.reply as Reply;
-  const reply = await ask();
+  const asked = (maxAgeSeconds > 0 && (open.get(key) as Promise<Reply | null> | undefined)) || ask();
+  open.set(key, asked);
+  const reply = await asked;
+  if (open.get(key) === asked) open.delete(key);
   replies.set(key, { reply, time: clock.now() });
   return reply;
 }

@@ -4,8 +4,7 @@ import type { EnrolList, MatchInstance, MatchRecord } from './matchTypes.ts';
 export const matchState = {
   /** The tag whose tournaments the main window lists; 0 while it lists the tags. */
   CurTagId: 0,
-  /** The template that the list is to open and enrol in; 0 for none. */
-  enterMatchTempID: 0,
+  CurTagName: '',
   /** Null until it is known. */
   enrollMatchlist: null as EnrolList | null,
 };
@@ -14,6 +13,8 @@ export const matchState = {
 export const played = {
   record: null as MatchRecord | null,
   instance: null as MatchInstance | null,
+  /** The tournament that the instance tells of. */
+  instanceId: 0,
 };
 
 /** Templates that the server let the player into. */
@@ -26,7 +27,7 @@ export const invitations = {
 
 /** The next account has tournaments of its own. */
 export function forgetMatches(): void {
-  Object.assign(matchState, { CurTagId: 0, enterMatchTempID: 0, enrollMatchlist: null });
-  Object.assign(played, { record: null, instance: null });
+  Object.assign(matchState, { CurTagId: 0, CurTagName: '', enrollMatchlist: null });
+  Object.assign(played, { record: null, instance: null, instanceId: 0 });
   Object.assign(invitations, { queue: [], open: 0 });
 }

@@ -41,6 +41,11 @@ export interface MatchEntry {
   game_id: number;
   match_name: string;
   des_info: string;
+  tag_id?: number;
+  /** Address of the picture behind its card. */
+  des_banner?: string;
+  /** From 1, of the small ribbons on its card. */
+  icon_area?: number;
   reward_id: string;
   join_deduct_id: string;
   sign_up: string;
@@ -98,6 +103,9 @@ export interface Competitor {
   /** From 1. */
   rank: number;
   score: number;
+  /** Tables won and lost. */
+  win_count?: number;
+  lose_count?: number;
 }
 
 /** A tournament that is being played. */
@@ -108,6 +116,10 @@ export interface RunningMatch {
   cur_turn: number;
   TurnConf: Turn[];
   app_user_list: Competitor[];
+  /** Tables that still play. */
+  playing_desk_num?: number;
+  /** How many players are left at the start of each turn. */
+  promotion_arr?: number[];
 }
 
 export interface Turn {
@@ -115,7 +127,31 @@ export interface Turn {
   type: number;
   /** Hands. */
   target1: number;
-  [field: string]: number;
+  /** Who goes on: so many of all, or of each table, and so many for whom the other tables decide. */
+  promote_num?: number;
+  desk_promote_num?: number;
+  desk_wait_num?: number;
+  /** The turn ends when no more than these are left. */
+  safe_num?: number;
+  /** Below this score a player is in danger. */
+  out_line?: number;
+}
+
+/** Which places win what: a row of `rewardConfig`. */
+export interface PrizeBand {
+  id: number;
+  start: number;
+  end: number;
+}
+
+/** Who may enrol. */
+export interface SignUp {
+  /** "0" for everybody, else "1" for the VIP level and "2" for the account level, with commas between them. */
+  type: string;
+  vip?: [lowest: number, highest: number];
+  exp?: [lowest: number, highest: number];
+  /** "1" tells only of the first thing that is missing. */
+  sign_varied?: string;
 }
 
 export interface MatchInstance {

@@ -1,5 +1,5 @@
 import { readJsonText } from '../shared/jsonText.ts';
-import { E_MATCH_TYPE, type EntryCost, type MatchRecord } from './matchTypes.ts';
+import { E_MATCH_TYPE, type EntryCost, type MatchRecord, type PrizeBand, type SignUp } from './matchTypes.ts';
 
 const TYPE_NAMES: Record<number, string | undefined> = {
   [E_MATCH_TYPE.TYPE_1]: '满人赛',
@@ -29,13 +29,15 @@ export const getJoinDeductInfo = (record: MatchRecord) =>
   readJsonText<EntryCost>(record.match_entry_conf.join_deduct_id);
 export const isFree = (record: MatchRecord) => getJoinDeductInfo(record)?.type === FREE;
 /** Who may enrol. */
-export const getSignUp = (record: MatchRecord) => readJsonText(record.match_entry_conf.sign_up);
+export const getSignUp = (record: MatchRecord) => readJsonText<SignUp>(record.match_entry_conf.sign_up);
 
 /** As JSON. */
 export const getRewardIDs = (record: MatchRecord) => record.match_entry_conf.reward_id;
 
+/** From the first place on. */
+export const prizeBands = (record: MatchRecord): PrizeBand[] => readJsonText<PrizeBand[]>(getRewardIDs(record)) ?? [];
+
 /** 0 for a place without a reward. */
 export function getRewardIdByRank(rank: number, record: MatchRecord): number {
-  const rewards = readJsonText<{ start: number; end: number; id: number }[]>(getRewardIDs(record)) ?? [];
-  return rewards.find(({ start, end }) => start <= rank && rank <= end)?.id ?? 0;
+  return prizeBands(record).find(({ start, end }) => start <= rank && rank <= end)?.id ?? 0;
 }

@@ -8,6 +8,7 @@ import { app } from '../../engine/app.ts';
 import { hub } from '../../hub.ts';
 import { isShown } from '../rooms/entry.ts';
 import { done } from '../shared/replies.ts';
+import { getExampleMathcInfo } from './instance.ts';
 import { matchLog } from './matchLog.ts';
 import { matchService } from './matchService.ts';
 import { invitations, played } from './matchState.ts';
@@ -86,6 +87,8 @@ export async function matchReConnected({ match_entry_id }: { match_entry_id: num
 async function backMatch(record: MatchRecord, place: { match_id: number; desk_id: number }): Promise<void> {
   play(record, place.match_id);
   globalData.entergame!.matchID = place.match_id;
+  const instance = await getExampleMathcInfo(place.match_id);
+  if (instance) globalData.cur_lunci = instance.match.cur_turn;
   if (isShown(getGameID(record))) {
     await sleep(500);
     if (globalData.matchID === place.match_id && place.desk_id > 0) {

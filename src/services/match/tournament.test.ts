@@ -1,19 +1,21 @@
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { afterAll, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { findDesk } from '../../../localhall/Desk.ts';
 import { HallServer } from '../../../localhall/HallServer.ts';
 import { pace } from '../../../localhall/handlers/runningMatches.ts';
-import { crowd } from '../../../localhall/handlers/tournaments.ts';
+import { crowd } from '../../../localhall/match/starts.ts';
 import { TestClient } from '../../../localhall/testClient.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
-import type { Stop } from '../../engine/clock.ts';
+import { RealClock, type Stop, useClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
+import { request } from '../../net/request.ts';
 import { createFriends } from '../friends/friends.ts';
 import { createPlayer } from '../player/player.ts';
 import { createRooms } from '../rooms/rooms.ts';
+import { enrol, noteEnrolled } from './enrol.ts';
 import { createMatches } from './matches.ts';
 
 const TOURNAMENT = 1;
@@ -27,7 +29,7 @@ let stops: Stop[];
 
 beforeAll(async () => {
   vi.spyOn(log, 'write').mockReturnValue();
-  Object.assign(pace, { start: 100, seating: 100, result: 100, next: 100 });
+  Object.assign(pace, { start: 100, seating: 100, desk: 50, result: 100, next: 100 });
   crowd.pace = 10;
   await hall.start();
   app.registerScene('hall', scene);
@@ -47,11 +49,8 @@ afterAll(async () => {
 
 const place = () => hall.players.find(client.uid)!.place;
 
-/** The player wins at his table; at the other one of the first turn it doesn't matter who does. */
-function win(): void {
-  findDesk(hall, globalData.deskID)!.end([900, 30, 20, 10]);
-  findDesk(hall, globalData.deskID + 1)?.end([40, 30, 20, 10]);
-}
+/** The player wins at his table. */
+const win = () => findDesk(hall, globalData.deskID)!.end([900, 30, 20, 10]);
 
 test('from enrolment through two turns to the result', async () => {
   const [tag] = (await matchService.getMatchList_new())!.match_tag_list;
@@ -73,7 +72,7 @@ test('from enrolment through two turns to the result', async () => {
   // After the victory, which is shown for 2 s.
   pace.seating = 2200;
   win();
-  expect((await ranked)[0][0]).toMatchObject({ myRank: 1, playerNum: 8, myscore: 900 });
+  expect((await ranked)[0][0]).toMatchObject({ myRank: 1, playerNum: 8, myscore: 1900 });
   await Promise.all([promoted, victory, begun, seatedAgain]);
   expect(matchManager.isLastTurn()).toBe(true);
 
@@ -82,10 +81,40 @@ test('from enrolment through two turns to the result', async () => {
   win();
   await Promise.all([last, over]);
   expect((await matchService.getMatchRecord())?.record).toMatchObject([{ rank: 1 }]);
-  expect(hub.userManager.getLocalUserData(client.uid).gold_bean).toBe(119_000);
+  const [mail] = (await request(106002, { page_info: { limit: 10, id: 0, asc: 0 } }))!.data;
+  expect(mail).toMatchObject({ title: '比赛奖励', prop_state: 1 });
   // There was no table to show, so the player never left the hall.
   eventMananger.sendEvent(EventName.on_gamebf__closeroom);
   expect([app.scene.name, globalData.matchID, place().match_entry_id]).toEqual(['hall', 0, 0]);
+});
+
+test('a set time: called in a minute before, and the fee back when too few have come', async () => {
+  // The next start is as near as the test needs it.
+  const shift = 600_000 - (Date.now() % 600_000) - 2500;
+  class Later extends RealClock {
+    override now = () => Date.now() + shift;
+  }
+  useClock(new Later());
+  onTestFinished(() => void useClock(new RealClock()));
+  crowd.entry = 1200;
+  const coins = () => hub.userManager.getLocalUserData(client.uid).gold_bean;
+  const before = coins();
+  const [lonely, other] = await Promise.all([8, 1].map((entry) => matchService.getMatchInfoByMatchID_new(entry)));
+  expect(await enrol(lonely)).toBe(8);
+  await noteEnrolled(lonely!, true);
+  expect(await matchManager.enterMatch(lonely!)).toMatchObject({ ret: 1 });
+  expect(await matchService.exitMatchByMatchID(8)).toMatchObject({ ret: 0 });
+
+  // Another tournament asks first.
+  const second = enrol(other);
+  await vi.waitFor(() => expect(client.question?.message).toContain('即将开始'));
+  client.question!.ok();
+  expect([await second, coins()]).toEqual([1, before - 2000]);
+  await matchService.exitMatchByMatchID(1);
+
+  await vi.waitFor(() => expect(client.question?.message).toContain('玩家不够'), 4000);
+  expect(coins()).toBe(before);
+  client.question!.ok();
 });
 
 test('a cut connection leads back to the table', async () => {

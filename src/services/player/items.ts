@@ -48,6 +48,8 @@ export interface ItemRow {
   /** Of `BagItemType`. */
   labelType?: number;
   goodsId?: number;
+  /** Where to get it, or "null". */
+  getInfo?: string;
 }
 
 /** Items that are given together. */

@@ -2,7 +2,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
-import { getTurnInfo, isDJTurnType } from '../../services/match/instance.ts';
+import { getTurnInfo, isDJTurnType, isLastTurn } from '../../services/match/instance.ts';
 import { getGameID } from '../../services/match/records.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Arrivals, mjClientBase } from './mjClientBase.ts';
@@ -17,6 +17,8 @@ interface Score {
 }
 
 const PLAYED = 30;
+/** What the dialog of the turns says. */
+const [RULE, FINAL] = [3, 4];
 /** Sums that travel in hundredths. */
 const PARTS = 100;
 
@@ -29,10 +31,11 @@ export function matchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
   return {
     ...steps,
     30: withMore(steps[30], lock),
-    101: withMore(steps[101], () => {
-      hub.uiManager.getUiFrm('MatchGameInfoDialog', (form) => form.setThinkTime(0));
+    101: withMore(steps[101], (_client, { currJu, maxJu }) => {
       hub.uiManager.HideFrm('MatchGameWaitingDialog');
       eventMananger.sendEvent(EventName.MATCH_DESK_START);
+      hub.uiManager.getUiFrm('MatchGameInfoDialog', (form) => form.showJuShu(currJu, maxJu));
+      if (currJu === 1) announceTurn();
       void learnScores();
     }),
     104: withMore(steps[104], () => {
@@ -51,6 +54,12 @@ export function matchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
       void learnScores();
     }),
   };
+}
+
+/** Says how players get on from here, or that this is the final. */
+function announceTurn(): void {
+  const type = isLastTurn() ? FINAL : RULE;
+  hub.uiManager.getUiFrm('MatchGameRoundInfoDialog', (form) => form.show({ type, delay: 3 }));
 }
 
 /** Who can't be found out counts with nothing. */

@@ -15,6 +15,8 @@ function showMark(sprite: Sprite, name: string | null): void {
   if (name) sprite.picture = pictureAt(name.includes('://') ? name : `art://tiles/mark-${name}`);
 }
 
+const MEDALS = ['gold', 'silver', 'bronze'];
+
 /** The panel of one place at the table. */
 export class SeatPanel {
   readonly node: Node;
@@ -73,6 +75,14 @@ export class SeatPanel {
   showPoints(score: number): void {
     this.parts.coin.node.active = false;
     this.parts.lb_coins.text = String(score);
+  }
+
+  /** The medal of a place in the tournament's table stands beside the points, where coins have their picture. */
+  showPlace(place: number): void {
+    const medal = MEDALS[place - 1];
+    const { coin } = this.parts;
+    coin.node.active = !!medal;
+    if (medal) coin.picture = pictureAt(`art://item-medal-${medal}`);
   }
 
   private async showHead(address: string): Promise<void> {

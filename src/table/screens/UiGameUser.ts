@@ -26,8 +26,6 @@ const layout = screen({});
 
 /** Seconds for which a hit is seen before it counts. */
 const SEEN = 1;
-/** Marks of a place in the tournament's table. */
-const RANKS = [null, 'first', 'second', 'third'];
 
 /** Who has left or come back, by push. */
 const connectionNews: Record<number, ((message: any) => { uid: number; isOnline: boolean }) | undefined> = {
@@ -97,7 +95,7 @@ export class UiGameUser extends formOf(layout) {
 
   /** 1 to 3, or 0 for none. */
   set_matchrankArr(rank: number, site: Seat): void {
-    this.panelOf(site)?.setSign(RANKS[rank] ?? null);
+    this.panelOf(site)?.showPlace(rank);
   }
 
   // ---- what somebody says

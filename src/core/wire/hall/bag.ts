@@ -12,7 +12,8 @@ export const requests = describe({
     schema_type: 'int?',
     room_id: 'int?',
     tel: 'text(20)?',
-    ver_code: 'text(20)?',
+    /** Of finalists a record with all that they have written. */
+    ver_code: 'text(1000)?',
   },
   /** The player has looked at bag entries (type 1), or at a dress (2). */
   105007: { type: 'int', prop_id: 'int?', prop_ids: 'int[]?' },

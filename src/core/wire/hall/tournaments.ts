@@ -53,6 +53,7 @@ declare module '../hallMessages.ts' {
     148101: { match_tag_list: { tag_id: number; match_entry_list: number[] }[] };
     148102: { tag: Tag };
     148103: Omit<MatchRecord, 'ret' | 'err_id'>;
+    148104: { entry_id?: number };
     148107: EnrolList;
     148108: Omit<MatchInstance, 'ret'>;
     148109: { record: { match_name: string; create_time: number; rank: number }[] };

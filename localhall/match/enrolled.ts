@@ -1,0 +1,44 @@
+import type { MatchRecord } from '../../src/services/match/matchTypes.ts';
+import type { HallServer } from '../HallServer.ts';
+import { give, type Prop } from '../handlers/bagItems.ts';
+import { own, type Player } from '../Players.ts';
+import { listIn, perHall } from '../perHall.ts';
+import type { Tournament } from '../tables/tournaments.ts';
+
+const listsOf = perHall(() => new Map<number, number[]>());
+
+/** Who waits for the tournament, computers among them. */
+export const enrolledIn = (hall: HallServer, { entry }: Tournament): number[] =>
+  listIn(listsOf(hall), entry.match_entry_id);
+
+/** What the player has paid for tournaments that aren't over for him, by entry id. */
+export const feesOf = (player: Player) => own<Record<number, Prop[]>>(player, 'matchFees', () => ({}));
+
+export function payBack(hall: HallServer, player: Player, entryId: number): void {
+  const fees = feesOf(player);
+  give(hall, player, fees[entryId] ?? []);
+  delete fees[entryId];
+}
+
+/** How often the player has entered without a fee, by entry id. */
+const freeEntries = (player: Player) => own<Record<number, number>>(player, 'freeMatches', () => ({}));
+
+export const freeLeft = (player: Player, { entry, free = 0 }: Tournament): number =>
+  Math.max(0, free - (freeEntries(player)[entry.match_entry_id] ?? 0));
+
+export function useFree(player: Player, { entry }: Tournament): void {
+  const used = freeEntries(player);
+  used[entry.match_entry_id] = (used[entry.match_entry_id] ?? 0) + 1;
+}
+
+/** The tournament as that player may enter it. */
+export function recordOf(hall: HallServer, player: Player, tournament: Tournament): Omit<MatchRecord, 'ret'> {
+  const { entry, template } = tournament;
+  const left = freeLeft(player, tournament);
+  const isFree = left === Number.POSITIVE_INFINITY;
+  return {
+    is_free: isFree ? 1 : 0,
+    match_entry_conf: { ...entry, free_num: isFree ? 0 : left },
+    match_template_conf: { template: { ...template, signed_num: enrolledIn(hall, tournament).length } },
+  };
+}

@@ -1,0 +1,58 @@
+import { E_MATCH_TYPE, type EntryCost, type SignUp } from '../../src/services/match/matchTypes.ts';
+import { isMatchRegularCanEnroll, startsWithin } from '../../src/services/match/schedule.ts';
+import type { HallServer } from '../HallServer.ts';
+import { take } from '../handlers/bagItems.ts';
+import type { Player } from '../Players.ts';
+import { perHall } from '../perHall.ts';
+import { MatchError } from '../tables/matchErrors.ts';
+import { type Tournament, tournaments } from '../tables/tournaments.ts';
+import { enrolledIn, feesOf, freeLeft, recordOf, useFree } from './enrolled.ts';
+
+const NEAR = 5 * 60_000;
+
+/** Who was told that he plays elsewhere soon: his next try counts. */
+const warned = perHall(() => new Set<number>());
+
+const isTimed = ({ entry }: Tournament) => entry.match_type === E_MATCH_TYPE.TYPE_2;
+
+/** Why the player may not enrol now; 0 when he may. */
+export function refusalOf(hall: HallServer, player: Player, tournament: Tournament): number {
+  if (!isFit(player, JSON.parse(tournament.entry.sign_up))) return MatchError.NOT_FIT;
+  if (isTimed(tournament) && !isMatchRegularCanEnroll({ ret: 1, ...recordOf(hall, player, tournament) })) {
+    return MatchError.NOT_OPEN;
+  }
+  if (warned(hall).delete(player.user_id) || !playsSoon(hall, player)) return 0;
+  warned(hall).add(player.user_id);
+  return MatchError.OTHER_IS_NEAR;
+}
+
+function isFit({ user }: Player, { type, vip, exp }: SignUp): boolean {
+  const asked = type.split(',');
+  const lies = (value: unknown, [lowest, highest]: readonly number[] = []) =>
+    Number(value ?? 0) >= lowest! && Number(value ?? 0) <= highest!;
+  return (!asked.includes('1') || lies(user.vip_level, vip)) && (!asked.includes('2') || lies(user.account_level, exp));
+}
+
+const playsSoon = (hall: HallServer, player: Player) =>
+  tournaments.some(
+    (other) =>
+      isTimed(other) &&
+      enrolledIn(hall, other).includes(player.user_id) &&
+      startsWithin({ ret: 1, ...recordOf(hall, player, other) }, NEAR),
+  );
+
+/** False when the player can't. */
+export function pay(hall: HallServer, player: Player, tournament: Tournament): boolean {
+  const { match_entry_id, join_deduct_id } = tournament.entry;
+  const { type, cost } = JSON.parse(join_deduct_id) as EntryCost;
+  const fees = cost.map(({ prop_id, num: prop_num }) => ({ prop_id, prop_num }));
+  if (freeLeft(player, tournament)) {
+    useFree(player, tournament);
+    return true;
+  }
+  // All of it at once, or the first thing that he has.
+  const ways = type === 1 ? fees.map((fee) => [fee]) : [fees];
+  const paid = ways.find((way) => take(hall, player, way));
+  if (paid) feesOf(player)[match_entry_id] = paid;
+  return !!paid;
+}

@@ -1,0 +1,107 @@
+import { clock } from '../../src/engine/clock.ts';
+import { E_MATCH_TYPE } from '../../src/services/match/matchTypes.ts';
+import { getNextStartTime } from '../../src/services/match/schedule.ts';
+import type { HallServer } from '../HallServer.ts';
+import { computers } from '../handlers/coinDesks.ts';
+import { beginMatch } from '../handlers/runningMatches.ts';
+import type { Player } from '../Players.ts';
+import { perHall } from '../perHall.ts';
+import type { Tournament } from '../tables/tournaments.ts';
+import { enrolledIn, payBack } from './enrolled.ts';
+
+/** Milliseconds: from one computer player who enrols to the next, how long players may come in, and between two counts. */
+export const crowd = { pace: 600, entry: 60_000, count: 2000 };
+
+const isTimed = ({ entry }: Tournament) => entry.match_type === E_MATCH_TYPE.TYPE_2;
+
+/** By user id, the template of the tournament that the player has gone into before its start. */
+export const enteredBy = perHall(() => new Map<number, number>());
+
+/** Set times for which a timer runs, and tags whose counts have changed. */
+const pending = perHall(() => ({ starts: new Set<Tournament>(), tags: new Set<number>() }));
+
+const peopleIn = (hall: HallServer, tournament: Tournament): Player[] =>
+  enrolledIn(hall, tournament).flatMap((uid) => hall.players.find(uid) ?? []);
+
+/** Somebody has enrolled. */
+export function join(hall: HallServer, tournament: Tournament, player: Player): void {
+  const uids = enrolledIn(hall, tournament);
+  uids.push(player.user_id);
+  if (isTimed(tournament)) arrange(hall, tournament);
+  if (peopleIn(hall, tournament).length === 1) attract(hall, tournament);
+  update(hall, tournament);
+}
+
+/** Tells who is there, and begins when that are enough. */
+export function update(hall: HallServer, tournament: Tournament): void {
+  const uids = enrolledIn(hall, tournament);
+  const { match_temp_id: template_id, tag_id } = tournament.entry;
+  const app_user_list = uids.map((app_user_id) => ({ app_user_id }));
+  for (const uid of uids) hall.push(uid, 48201, { template_id, app_user_list });
+  tellCounts(hall, tag_id);
+  if (!isTimed(tournament) && uids.length >= tournament.template.min) beginMatch(hall, tournament, uids.splice(0));
+}
+
+/** The lists of all who are in the hall. */
+function tellCounts(hall: HallServer, tag_id: number): void {
+  const { tags } = pending(hall);
+  if (tags.has(tag_id)) return;
+  tags.add(tag_id);
+  clock.after(crowd.count, () => {
+    tags.delete(tag_id);
+    for (const { user_id, place } of hall.players.inRoom(0)) if (!place.desk_id) hall.push(user_id, 27053, { tag_id });
+  });
+}
+
+/** Computer players come as long as a player waits; at set times a place stays free until the start. */
+function attract(hall: HallServer, tournament: Tournament): void {
+  if (tournament.lonely) return;
+  clock.after(crowd.pace, () => {
+    const uids = enrolledIn(hall, tournament);
+    if (!peopleIn(hall, tournament).length) {
+      uids.length = 0;
+      return;
+    }
+    if (isTimed(tournament) && uids.length >= tournament.template.max - 1) return;
+    uids.push(...computers(1));
+    update(hall, tournament);
+    if (uids.length) attract(hall, tournament);
+  });
+}
+
+/** Calls the players in a minute before the next start. */
+function arrange(hall: HallServer, tournament: Tournament): void {
+  const { starts } = pending(hall);
+  if (starts.has(tournament)) return;
+  starts.add(tournament);
+  const { entry, template } = tournament;
+  const record = { ret: 1, match_entry_conf: entry, match_template_conf: { template } };
+  const left = getNextStartTime(record) - clock.now();
+  clock.after(Math.max(0, left - crowd.entry), () => {
+    for (const { user_id } of peopleIn(hall, tournament)) {
+      hall.push(user_id, 48209, { template_id: entry.match_temp_id });
+    }
+  });
+  clock.after(left, () => {
+    starts.delete(tournament);
+    begin(hall, tournament);
+  });
+}
+
+/** Plays with those who came in; the others get their fee back, and so do all when they are too few. */
+function begin(hall: HallServer, tournament: Tournament): void {
+  const { entry, template, lonely } = tournament;
+  const people = peopleIn(hall, tournament);
+  enrolledIn(hall, tournament).length = 0;
+  const there = people.filter(({ user_id }) => enteredBy(hall).get(user_id) === entry.match_temp_id);
+  for (const { user_id } of there) enteredBy(hall).delete(user_id);
+  const isOn = there.length > 0 && (!lonely || there.length >= template.min);
+  for (const player of people) {
+    if (isOn && there.includes(player)) continue;
+    payBack(hall, player, entry.match_entry_id);
+    hall.push(player.user_id, 48208, { template_id: entry.match_temp_id });
+  }
+  if (!isOn) return;
+  const uids = there.map(({ user_id }) => user_id);
+  beginMatch(hall, tournament, [...uids, ...computers(template.max - uids.length)]);
+}

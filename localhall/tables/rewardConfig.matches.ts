@@ -1,0 +1,19 @@
+import type { TableRows } from '../resources.ts';
+
+/** 601 and up by place, 620 the wheel with what stands on it. */
+// biome-ignore format: a table
+export const rewardConfig: TableRows<'rewardConfig'>['rows'] = [
+  { reward_id: 601, reward_name: '冠军奖励', prop_ids: [2, 904], prop_nums: [20000, 5] },
+  { reward_id: 602, reward_name: '亚军奖励', prop_ids: [2, 904], prop_nums: [10000, 3] },
+  { reward_id: 603, reward_name: '季军奖励', prop_ids: [2], prop_nums: [5000] },
+  { reward_id: 604, reward_name: '参与奖励', prop_ids: [901], prop_nums: [1] },
+  { reward_id: 611, reward_name: '冠军奖励', prop_ids: [2, 1, 904, 901, 903, 902], prop_nums: [200000, 500, 20, 5, 3, 2] },
+  { reward_id: 612, reward_name: '亚军奖励', prop_ids: [2, 1, 904], prop_nums: [100000, 200, 10] },
+  { reward_id: 613, reward_name: '季军奖励', prop_ids: [2, 904], prop_nums: [50000, 5] },
+  { reward_id: 620, reward_name: '幸运转盘', prop_ids: [621, 622, 623, 624, 625], prop_nums: [1, 1, 1, 1, 1] },
+  { reward_id: 621, reward_name: '金币\\n2000', reward_icon: 'art://item-coin', prop_ids: [2], prop_nums: [2000] },
+  { reward_id: 622, reward_name: '加倍卡\\n1张', reward_icon: 'art://item-card-double', prop_ids: [901], prop_nums: [1] },
+  { reward_id: 623, reward_name: '福券\\n2张', reward_icon: 'art://item-ticket', prop_ids: [904], prop_nums: [2] },
+  { reward_id: 624, reward_name: '钻石\\n20', reward_icon: 'art://item-diamond', prop_ids: [1], prop_nums: [20] },
+  { reward_id: 625, reward_name: '金币\\n1万', reward_icon: 'art://item-coin-pile', prop_ids: [2], prop_nums: [10000] },
+];

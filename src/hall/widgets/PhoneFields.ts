@@ -1,0 +1,126 @@
+import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { codeFault, phoneFault } from '../../core/tools/phoneRules.ts';
+import { serverTime } from '../../core/tools/serverTime.ts';
+import { Component } from '../../engine/Component.ts';
+import { named } from '../../engine/registry.ts';
+import { hub } from '../../hub.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { group, text, withPart } from '../../ui/kit/elements/basic.ts';
+import { btn, lettering } from '../../ui/kit/elements/buttons.ts';
+import { input } from '../../ui/kit/elements/inputs.ts';
+import { type FieldsOf, fieldsOf, type Place } from '../../ui/kit/layout.ts';
+
+declare module '../../ui/kit/layout.ts' {
+  interface Kinds {
+    PhoneFields: PhoneFields;
+  }
+}
+
+/** Has a code sent to the number. */
+type Send = (tel: string, sent: () => void, failed: () => void) => void;
+
+const WAIT = 60;
+const toast = (words: string) => hub.UiToast.showToast(words, 1.5);
+
+const fields = group(
+  {},
+  {
+    'editPhone@EditBox': input({
+      at: [0, 40],
+      size: [520, 58],
+      placeholder: '请输入手机号',
+      kind: 'number',
+      maxLength: 13,
+    }),
+    'editCode@EditBox': input({
+      at: [-90, -40],
+      size: [340, 58],
+      placeholder: '请输入验证码',
+      kind: 'number',
+      maxLength: 8,
+    }),
+    'btnSend@': btn('获取验证码', { color: 'jade', at: [175, -40], size: [170, 58], fontSize: 24 }),
+    'btnTick@': btn(
+      '',
+      { color: 'off', at: [175, -40], size: [170, 58] },
+      { 'tickLabel@Label': text('', { ...lettering('off', 22), at: [0, 2] }) },
+    ),
+  },
+);
+
+/** A mobile number and the code that is sent to it, a minute apart at the least. */
+@named('PhoneFields')
+export class PhoneFields extends Component {
+  send: Send = () => {};
+  private parts!: FieldsOf<typeof fields>;
+
+  override onLoad(): void {
+    this.parts = fieldsOf(this.node, fields);
+    EventHelper.listen(this);
+    UIEventListener.Get(this.parts.btnSend).Click(() => this.sendCode());
+    this.stopCutTime();
+  }
+
+  override onDestroy(): void {
+    EventHelper.unlisten(this);
+  }
+
+  get tel(): string {
+    return this.parts.editPhone.text;
+  }
+
+  get code(): string {
+    return this.parts.editCode.text;
+  }
+
+  /** What is wrong with the two, as the player is told; empty when nothing is. */
+  get fault(): string {
+    return phoneFault(this.tel) || codeFault(this.code);
+  }
+
+  clear(): void {
+    this.parts.editPhone.text = this.parts.editCode.text = '';
+    this.stopCutTime();
+  }
+
+  @listen_method(EventName.on_tcp_login_success)
+  stopCutTime(): void {
+    const { tickLabel, btnSend, btnTick } = this.parts;
+    tickLabel.unscheduleAll();
+    btnSend.active = true;
+    btnTick.active = false;
+  }
+
+  /** Counts on the server's time, so that a pause doesn't lengthen it. */
+  startCutTime(seconds: number): void {
+    const { tickLabel, btnSend, btnTick } = this.parts;
+    const end = serverTime.now() / 1000 + seconds;
+    btnSend.active = false;
+    btnTick.active = true;
+    const tick = () => {
+      const left = Math.floor(end - serverTime.now() / 1000);
+      if (left < 0) this.stopCutTime();
+      else tickLabel.text = `倒计时(${left})`;
+    };
+    tickLabel.unscheduleAll();
+    tickLabel.schedule(tick, 1);
+    tick();
+  }
+
+  private sendCode(): void {
+    const fault = phoneFault(this.tel);
+    if (fault) {
+      toast(fault);
+      return;
+    }
+    const sent = () => {
+      toast('验证码发送成功');
+      this.startCutTime(WAIT);
+    };
+    this.send(this.tel, sent, () => toast('验证码发送失败'));
+  }
+}
+
+/** 520 wide, 140 high. */
+export const phoneFields = (place: Place) => withPart({ ...fields, place }, 'PhoneFields', PhoneFields);

@@ -1,0 +1,176 @@
+import { Component } from '../../engine/Component.ts';
+import type { Picture } from '../../engine/Picture.ts';
+import { named } from '../../engine/registry.ts';
+import { stopTweens, tween } from '../../engine/tween.ts';
+import { Label } from '../../engine/widgets/Label.ts';
+import { Sprite } from '../../engine/widgets/Sprite.ts';
+import { hub } from '../../hub.ts';
+import { type Canvas, disc, down } from '../../ui/kit/brush.ts';
+import { element, group, image, text } from '../../ui/kit/elements/basic.ts';
+import { type Element, make, type Place } from '../../ui/kit/layout.ts';
+import { GOLD } from '../../ui/kit/palette.ts';
+import { skin } from '../../ui/kit/skin.ts';
+
+declare module '../../ui/kit/layout.ts' {
+  interface Kinds {
+    PrizeWheel: PrizeWheel;
+  }
+}
+
+export interface WheelPrize {
+  /** A "\n" in it, also one written as two signs, begins a second line. */
+  name: string;
+  /** Address of its picture. */
+  icon: string;
+}
+
+const SECTORS = ['#FFF3D6', '#FFD98A'] as const;
+const BLINKS = 5;
+
+const inTurns = (degrees: number) => ((degrees % 360) + 360) % 360;
+
+/** Prizes in a ring, and a pointer that runs round and stops at one of them. */
+@named('PrizeWheel')
+export class PrizeWheel extends Component {
+  sectors = 5;
+  /** Played at each sector that the pointer passes. */
+  tick = '';
+  private chosen = 0;
+  private lit = -1;
+
+  private get step(): number {
+    return 360 / this.sectors;
+  }
+
+  /** A place without a prize stays empty. */
+  show(prizes: readonly (WheelPrize | undefined)[]): void {
+    for (const [at, slot] of this.node.child('slots')!.children.entries()) {
+      const prize = prizes[at];
+      slot.active = !!prize;
+      if (!prize) continue;
+      slot.child('name')!.component(Label)!.text = prize.name.replace('\\n', '\n');
+      void hub.util_ui.setStatic(slot.child('icon')!.component(Sprite)!, { url: prize.icon });
+    }
+    this.chosen = 0;
+    this.turn(-this.step / 2);
+  }
+
+  /** Ends when the prize has been seen; never, when the wheel goes before. */
+  async spin(target: number): Promise<void> {
+    const pointer = this.node.child('pointer')!;
+    const light = this.node.child('light')!;
+    for (const node of [pointer, light]) stopTweens(node);
+    light.opacity = 255;
+    const start = -(this.chosen + 0.5) * this.step;
+    const way = [0, 720, 720 + 5 * 360, 2 * 720 + 5 * 360 + this.step * (this.sectors - this.chosen + target)] as const;
+    const turn = (degrees: number) => this.turn(start - degrees);
+    this.chosen = target;
+    await tween(pointer)
+      .count(2, way[0], way[1], turn, { ease: 'sineIn' })
+      .count(2, way[1], way[2], turn)
+      .count(2, way[2], way[3], turn, { ease: 'sineOut' })
+      .ended();
+    await tween(light).to(0.1, { opacity: 0 }).to(0.1, { opacity: 255 }).repeat(BLINKS).delay(0.2).ended();
+  }
+
+  override onDestroy(): void {
+    for (const node of this.node.children) stopTweens(node);
+  }
+
+  private turn(degrees: number): void {
+    const sector = Math.floor(inTurns(-degrees) / this.step) % this.sectors;
+    this.node.child('pointer')!.angle = degrees;
+    if (sector === this.lit) return;
+    this.lit = sector;
+    this.node.child('light')!.angle = -(sector + 0.5) * this.step;
+    if (this.tick && this.isRunning) hub.AudioHelper.Self?.playClip(this.tick);
+  }
+}
+
+export function prizeWheel(
+  options: Place & { sectors: number; side: number; tick: string },
+): Element<'PrizeWheel' | 'UITransform'> {
+  const { sectors, side, tick } = options;
+  const step = (2 * Math.PI) / sectors;
+  return element<'PrizeWheel'>({ ...options, size: [side, side] }, (node) => {
+    image(ring(sectors, side), { size: [side, side] }).build(node);
+    make(image(wedge(sectors, side), { size: [side, side] }), 'light', node);
+    const slots = make(group({}, {}), 'slots', node);
+    for (let at = 0; at < sectors; at++) {
+      const [x, y] = [Math.sin((at + 0.5) * step), Math.cos((at + 0.5) * step)].map((part) => part * side * 0.33) as [
+        number,
+        number,
+      ];
+      const slot = group(
+        { at: [x, y] },
+        {
+          icon: image(null, { at: [0, side * 0.045], size: [side * 0.14, side * 0.14] }),
+          name: text('', {
+            at: [0, side * -0.075],
+            fontSize: Math.max(20, side * 0.042),
+            weight: 900,
+            color: '#7C0F18',
+          }),
+        },
+      );
+      make(slot, `${at}`, slots);
+    }
+    make(image(hand(side), { size: [side * 0.24, side * 0.56] }), 'pointer', node);
+    node.addComponent(PrizeWheel, { sectors, tick });
+  });
+}
+
+function sector(canvas: Canvas, r: number, at: number, sectors: number, color: string): void {
+  const step = (2 * Math.PI) / sectors;
+  canvas.beginPath();
+  canvas.moveTo(r, r);
+  canvas.arc(r, r, r - 14, at * step - Math.PI / 2, (at + 1) * step - Math.PI / 2);
+  canvas.closePath();
+  canvas.fillStyle = color;
+  canvas.fill();
+}
+
+const ring = (sectors: number, side: number): Picture =>
+  skin(`wheel/${sectors}/${side}`, () => ({
+    width: side,
+    height: side,
+    shadow: [10, 4, 16],
+    paint: (canvas) => {
+      const r = side / 2;
+      disc(canvas, r, r, r, '#6E2C06');
+      disc(canvas, r, r, r - 2, down(GOLD[0], GOLD[2], GOLD[3]));
+      // An odd number of sectors has one of a third shade, so that no two alike meet.
+      for (let at = 0; at < sectors; at++) {
+        const isOdd = sectors % 2 === 1 && at === sectors - 1;
+        sector(canvas, r, at, sectors, isOdd ? '#FFE6B0' : SECTORS[at % 2]!);
+      }
+    },
+  }));
+
+/** One sector, lit; its middle points up. */
+const wedge = (sectors: number, side: number): Picture =>
+  skin(`wheel light/${sectors}/${side}`, () => ({
+    width: side,
+    height: side,
+    paint: (canvas) => sector(canvas, side / 2, -0.5, sectors, 'rgba(255, 122, 46, 0.6)'),
+  }));
+
+/** Turns about the wheel's middle and points up. */
+const hand = (side: number): Picture =>
+  skin(`wheel hand/${side}`, () => ({
+    width: side * 0.24,
+    height: side * 0.56,
+    paint: (canvas, width, height) => {
+      const [x, y, r] = [width / 2, height / 2, width * 0.42];
+      canvas.beginPath();
+      canvas.moveTo(x, y - height * 0.47);
+      canvas.lineTo(x + r * 0.8, y);
+      canvas.lineTo(x - r * 0.8, y);
+      canvas.closePath();
+      canvas.fillStyle = '#CF2F2C';
+      canvas.fill();
+      disc(canvas, x, y, r, '#5E0B18');
+      disc(canvas, x, y, r - 3, down('#F0604A', '#9A1923'));
+      disc(canvas, x, y, r - 8, GOLD[1], { line: 3 });
+    },
+  }));

@@ -1,0 +1,64 @@
+import { D } from '../../core/config/D.ts';
+import { format } from '../../core/tools/numbers.ts';
+import { COINS, DIAMONDS } from '../player/items.ts';
+import { countOf, me } from '../player/me.ts';
+import { getEnrollCost } from './enrolment.ts';
+import type { EntryCost, MatchRecord } from './matchTypes.ts';
+import { geFreeNum, getJoinDeductInfo, getSignUp, isFree } from './records.ts';
+
+type Fee = EntryCost['cost'][number];
+
+const ALL = 0;
+const ANY = 1;
+
+/** Words for an entry without a fee; empty where there is one. */
+export function freeText(record: MatchRecord): string {
+  if (isFree(record) || record.is_free === 1) return '免费';
+  const left = geFreeNum(record) ?? 0;
+  return left > 0 ? `免费x${left}` : '';
+}
+
+/** The fee to show; null for none, or for an item that nobody knows. */
+export function feeOf(record: MatchRecord): Fee | null {
+  const cost = getJoinDeductInfo(record);
+  if (!cost || freeText(record)) return null;
+  const fee = getEnrollCost(cost)[0] ?? cost.cost[0];
+  return fee && D.itemList[fee.prop_id] ? fee : null;
+}
+
+/** What keeps the player from enrolling, a line for each condition; empty when nothing does. */
+export function signUpFault(record: MatchRecord): string {
+  const { type = '0', vip, exp, sign_varied } = getSignUp(record) ?? {};
+  const asked = type.split(',');
+  const { vip_level, account_level } = me();
+  const lines: string[] = [];
+  const check = (condition: string, range: [number, number] | undefined, value: number, name: string) => {
+    if (!asked.includes(condition) || !range) return;
+    const [lowest, highest] = range;
+    if (value < lowest || value > highest) lines.push(`报名条件:${name}等级${lowest}-${highest}`);
+  };
+  check('1', vip, vip_level, 'vip');
+  check('2', exp, account_level, '账户');
+  return sign_varied === '1' ? (lines[0] ?? '') : lines.join('\n');
+}
+
+/** What the player lacks to pay, in words, and whether the shop may help; null when he can pay. */
+export function shortage(record: MatchRecord): { text: string; isSold: boolean } | null {
+  if (freeText(record)) return null;
+  const cost = getJoinDeductInfo(record);
+  if (!cost) return { text: '', isSold: false };
+  const missing = cost.cost.filter(({ prop_id, num }) => num > countOf(prop_id));
+  if (cost.type === ALL) return missing[0] ? { text: missingLine(missing[0]), isSold: true } : null;
+  if (cost.type !== ANY) return { text: '', isSold: false };
+  if (missing.length < cost.cost.length) return null;
+  return { text: missing.map(missingLine).join('\n'), isSold: true };
+}
+
+function missingLine({ prop_id, num }: Fee): string {
+  const item = D.itemList[prop_id];
+  if (!item) return `<color=#3e5692>报名费用:${prop_id}</c>`;
+  const amount = prop_id === DIAMONDS || prop_id === COINS ? format(num) : '';
+  const fee = `<color=#3e5692>报名费用:</c><color=#FF0000>${amount}${item.itemName}</c>`;
+  const { getInfo } = item;
+  return getInfo && getInfo !== 'null' ? `${fee}\n<color=#3e5692>获取途径:${getInfo}</c>` : fee;
+}

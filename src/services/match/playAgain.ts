@@ -1,0 +1,23 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { hub } from '../../hub.ts';
+import { done } from '../shared/replies.ts';
+import { updateEnrollMatchList } from './enrolment.ts';
+import { matchService } from './matchService.ts';
+import type { MatchRecord } from './matchTypes.ts';
+import { getMatchTempID } from './records.ts';
+
+/** Enrols the player in the next tournament of the same kind. */
+export async function playAgain(record: MatchRecord): Promise<void> {
+  const templateinfo = done(await matchService.getMatchInfoByMatchID_new(null, getMatchTempID(record), 0));
+  if (!templateinfo) {
+    hub.UiToast.showToast('没有可进入的比赛！');
+    eventMananger.sendEvent(EventName.MATCH_REFRESH_MATCHMAIN);
+    return;
+  }
+  await updateEnrollMatchList();
+  hub.uiManager.getUiFrm('MatchRewardAndDetailWindow', (form) => {
+    form.show({ templateinfo });
+    form.enroll_Match();
+  });
+}

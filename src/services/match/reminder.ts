@@ -1,0 +1,49 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { serverTime } from '../../core/tools/serverTime.ts';
+import { clock, type Stop } from '../../engine/clock.ts';
+import { hub } from '../../hub.ts';
+import { done } from '../shared/replies.ts';
+import { matchService } from './matchService.ts';
+import { matchState } from './matchState.ts';
+import { isMatchRegularTime } from './records.ts';
+import { getNextStartTime } from './schedule.ts';
+import { show } from './windows.ts';
+
+/** How long before its start the player is told. */
+const AHEAD = 5 * 60_000;
+
+let stop: Stop = () => {};
+
+/** Waits for the next start among the player's tournaments. */
+export async function remindOfNext(): Promise<void> {
+  stop();
+  const templates = matchState.enrollMatchlist?.signed_template_list ?? [];
+  const records = await Promise.all(templates.map((id) => matchService.getMatchInfoByMatchID_new(null, id)));
+  // Enrolled in another one meanwhile.
+  if (templates !== (matchState.enrollMatchlist?.signed_template_list ?? templates)) return;
+  const [next] = records
+    .flatMap((record) => done(record) ?? [])
+    .filter(isMatchRegularTime)
+    .map((record) => ({ name: record.match_entry_conf.match_name, start: getNextStartTime(record) }))
+    .filter(({ start }) => start - AHEAD > serverTime.now())
+    .sort((one, other) => one.start - other.start);
+  if (!next) return;
+  stop();
+  stop = clock.after(next.start - AHEAD - serverTime.now(), () => {
+    const isSeen = hub.uiManager.getUIVisible('MatchRewardAndDetailWindow');
+    if (hub.scenceManager.isInHall() && !isSeen) {
+      show('MatchNoticeWindow', { name: next.name, start_time: next.start / 1000 });
+    }
+    void remindOfNext();
+  });
+}
+
+/** Reminds the player of set starts. */
+export function remind(): Stop {
+  const deaf = eventMananger.AddListener(EventName.MATCH_ENROLL_TYPE, () => void remindOfNext());
+  const forget = eventMananger.AddListener(EventName.on_account_change, () => stop());
+  return () => {
+    for (const end of [deaf, forget, stop]) end();
+  };
+}

@@ -1,0 +1,150 @@
+import { D, rowsOf } from '../../core/config/D.ts';
+import { listen_method } from '../../core/events/EventHelper.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { Stop } from '../../engine/clock.ts';
+import type { Node } from '../../engine/Node.ts';
+import { stopTweens, tween } from '../../engine/tween.ts';
+import { hub } from '../../hub.ts';
+import { getMyUserInfo, isDJTurnType } from '../../services/match/instance.ts';
+import type { RunningMatch } from '../../services/match/matchTypes.ts';
+import { watchMatch } from '../../services/match/watchMatch.ts';
+import type { RoomRow } from '../../services/rooms/roomRows.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { image, rich, screen, text } from '../../ui/kit/elements/basic.ts';
+import { night } from '../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../ui/kit/palette.ts';
+import { plain } from '../../ui/kit/skins/parts.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    MatchGameInfoDialog: MatchGameInfoDialog;
+  }
+}
+
+/** How the player stands after a table's result. */
+interface RankNotice {
+  matchId: number;
+  myRank: number;
+  playerNum: number;
+  match?: RunningMatch;
+  myscore: number;
+}
+
+/** Values of `gameType`. */
+const CHESS = 4;
+const CARDS = 0;
+/** The rank and how many play, by `gameType`. */
+const COLORS: Record<number, [rank: string, count: string]> = {
+  [CARDS]: ['#FF9A6A', '#FF9A6A'],
+  2: ['#ffffff', '#ffffff'],
+  3: ['#ffea75', INK.cream],
+  [CHESS]: ['#a4e4f7', '#a4e4f7'],
+};
+const REFRESH = 5;
+const [UP, DOWN] = [16, -16];
+
+const layout = screen({
+  'btn_rank@': night(
+    { size: [190, 58], edge: { left: 24, top: 20 }, radius: 16 },
+    {
+      'danger@': image(plain('#E0352A', 0.5), { size: [176, 44], hidden: true }),
+      trophy: image('art://game-trophy', { at: [-64, 0], size: [46, 39] }),
+      'txtRank@RichText': rich('', { at: [16, 12], fontSize: 24, weight: 900 }),
+      'imgRank@Sprite': image('art://glyph-arrow-up', { at: [76, 0], size: [24, 24], hidden: true }),
+      'txtMJuShu@Label': text('', { at: [16, -14], fontSize: 20, weight: 700, color: INK.cream }),
+      'xqZhanJi@Label': text('', { at: [16, -14], fontSize: 20, weight: 700, color: '#a4e4f7' }),
+    },
+  ),
+});
+
+/** Over a tournament's table: the player's place, and which hand of the turn is played. */
+@window('table_match://MatchGameInfoDialog', layout)
+export class MatchGameInfoDialog extends formOf(layout) {
+  private kind = CARDS;
+  private ranking = 0;
+  private hand = 0;
+  private hands = 0;
+  private stop: Stop = () => {};
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btn_rank).Click(() =>
+      hub.uiManager.getUiFrm('MatchInfoDialog', (form) => {
+        form.show();
+        form.updateJuShu(this.hand, this.hands);
+      }),
+    );
+  }
+
+  override reload(gameId = 0): void {
+    const room = rowsOf(D.roomRule as Record<number, RoomRow>).find(({ gameid }) => gameid === gameId);
+    if (room) this.kind = room.gameType && COLORS[room.gameType] ? room.gameType : CARDS;
+    this.ranking = 0;
+    this.txtRank.text = '';
+    this.imgRank.node.active = this.danger.active = false;
+    this.btn_rank.active = true;
+    // There one knows what was won, not how many are played.
+    this.xqZhanJi.node.active = this.kind === CHESS;
+    this.txtMJuShu.node.active = this.kind !== CHESS;
+    this.stop();
+    this.stop = watchMatch(this, REFRESH, (match) => this.showMatch(match));
+  }
+
+  private showMatch({ app_user_list: users }: RunningMatch): void {
+    const own = getMyUserInfo(users);
+    this.ranking = own?.rank ?? 0;
+    this.showRank(this.ranking, users.length);
+    if (own) this.xqZhanJi.text = `${own.win_count ?? 0}胜${own.lose_count ?? 0}负`;
+  }
+
+  private showRank(rank: number, count: number): void {
+    const [rankColor, countColor] = COLORS[this.kind]!;
+    this.txtRank.text = `<color=${rankColor}>${rank}</color><color=${countColor}>/${count}</color>`;
+  }
+
+  @listen_method(EventName.MATCH_SIMPLERANKINFO)
+  onRank([{ matchId, myRank, playerNum, match, myscore }]: [RankNotice]): void {
+    if (matchId !== globalData.matchID) return;
+    const before = this.ranking;
+    this.ranking = myRank;
+    const turn = match?.TurnConf[match.cur_turn - 1];
+    if (!turn || !isDJTurnType(turn.type)) return;
+    this.showRank(myRank, playerNum);
+    if (before && before !== myRank) this.rankAni(myRank < before);
+    this.danger.active = myscore < (turn.out_line ?? 0);
+  }
+
+  @listen_method([EventName.MATCH_OVER, EventName.MATCH_SHOW_REWARD, EventName.MATCH_LAST_ROUND])
+  onEnd(): void {
+    this.stop();
+    if (this.kind === CARDS) this.btn_rank.active = false;
+  }
+
+  private rankAni(isUp: boolean): void {
+    const { node } = this.imgRank;
+    const [from, to] = isUp ? [DOWN, UP] : [UP, DOWN];
+    stopTweens(node);
+    Object.assign(node, { active: true, y: from, angle: isUp ? 0 : 180 });
+    tween(node)
+      .to(1.5, { y: to })
+      .call(() => {
+        node.active = false;
+      })
+      .start();
+  }
+
+  showJuShu(hand: number, hands = 1): void {
+    Object.assign(this, { hand, hands });
+    this.txtMJuShu.text = `第${hand}/${hands}局`;
+    // Only when it is there already: nobody waits for it.
+    hub.uiManager.get_loaded_ui('MatchInfoDialog')?.updateJuShu(hand, hands);
+  }
+
+  // Tables tell of the time to think; the bar shows none.
+  beginThinkTime(): void {}
+  setThinkTime(_seconds: number): void {}
+  clearThinkData(): void {}
+}

@@ -1,0 +1,178 @@
+import { D } from '../../core/config/D.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { registerSounds } from '../../engine/sound/sounds.ts';
+import { stopTweens, tween } from '../../engine/tween.ts';
+import { prizeWheel } from '../../hall/widgets/prizeWheel.ts';
+import { hub } from '../../hub.ts';
+import { getMyMatchName, getTurnInfo } from '../../services/match/instance.ts';
+import { turnText } from '../../services/match/turnTexts.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { across, box, clear } from '../../ui/kit/brush.ts';
+import { dim, group, image, rich, screen, text, title } from '../../ui/kit/elements/basic.ts';
+import { numbered } from '../../ui/kit/elements/rows.ts';
+import { night } from '../../ui/kit/elements/surfaces.ts';
+import { FLAT_TILES } from '../../ui/kit/elements/tiles.ts';
+import { GOLD, INK } from '../../ui/kit/palette.ts';
+import { skin } from '../../ui/kit/skin.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    MatchGameRoundInfoDialog: MatchGameRoundInfoDialog;
+  }
+}
+
+const TICK = 'ui_act://static/rouletteroll';
+registerSounds({ [TICK]: 'ui-wheel-tick' });
+
+/** What the wheel's push says: the row with all its prizes, and the one that is won. */
+interface Wheel {
+  turn_table_reward_id: number;
+  reward_id: number;
+}
+
+interface View {
+  /** 0 the start, 2 the end, 3 a turn, 4 the final, 5 the wait for the next table, 6 the wheel. */
+  type: number;
+  /** Seconds. */
+  delay?: number;
+  msg?: Wheel;
+}
+
+interface Notice {
+  heading: string;
+  words: string;
+}
+
+const SHOWN = 2;
+const SECTORS = 5;
+const TILES = 5;
+const [WAITING, WHEEL] = [5, 6];
+
+/** They come and leave by themselves; null has nothing to say. */
+const notices: Record<number, (() => Promise<Notice | null>) | undefined> = {
+  0: async () => ({ heading: '比赛即将开始', words: getMyMatchName() }),
+  2: async () => ({ heading: '比赛结束', words: '正在统计最终排名' }),
+  3: async () => {
+    const match = (await hub.matchService.getMatchExampleInfoByMatchID(globalData.matchID))?.match;
+    const turn = match?.TurnConf[match.cur_turn - 1];
+    const said = turn && turnText(turn);
+    return said ? { heading: said.title, words: said.rule } : null;
+  },
+  4: async () => ({ heading: '决赛', words: `冠军决胜  1/${getTurnInfo()?.target1 ?? 1}局` }),
+};
+
+const strip = () =>
+  skin('match/strip', () => ({
+    width: 1280,
+    height: 190,
+    paint: (canvas, width, height) => {
+      const dark = clear('#3A0A18', 0.9);
+      const gold = across([0, clear(GOLD[2], 0)], [0.5, GOLD[1]], [1, clear(GOLD[2], 0)]);
+      box(
+        canvas,
+        0,
+        0,
+        width,
+        height,
+        0,
+        across([0, clear('#3A0A18', 0)], [0.25, dark], [0.75, dark], [1, clear('#3A0A18', 0)]),
+      );
+      for (const y of [0, height - 3]) box(canvas, 0, y, width, 3, 0, gold);
+    },
+  }));
+
+const layout = screen({
+  'notice@': group(
+    { at: [0, 40] },
+    {
+      rays: image('art://light-rays', { at: [0, 130], size: [420, 420], opacity: 150 }),
+      strip: image(strip(), { size: [1280, 190] }),
+      trophy: image('art://game-trophy', { at: [0, 148], size: [200, 170] }),
+      'heading@Label': title('', { at: [0, 22], fontSize: 66, spacing: 8 }),
+      'words@RichText': rich('', { at: [0, -50], fontSize: 30, weight: 700, color: INK.cream }),
+    },
+  ),
+  'node6@': night(
+    { at: [0, -20], size: [470, 190], radius: 24 },
+    {
+      'Layout@': numbered(TILES, () => image(`${FLAT_TILES}/bg_bk`, { size: [48, 66] }), {
+        at: [(1 - TILES) * 32, 24],
+        step: [64, 0],
+      }),
+      words: text('正在安排下一桌对手...', { at: [0, -58], fontSize: 26, weight: 700, color: INK.cream }),
+    },
+  ),
+  'node7@': group(
+    { hidden: true },
+    {
+      ground: dim(0.9),
+      caption: title('幸运转盘', { at: [0, 310], fontSize: 46 }),
+      'wheel@PrizeWheel': prizeWheel({ at: [0, -30], sectors: SECTORS, side: 560, tick: TICK }),
+    },
+  ),
+});
+
+/** What a tournament says between its tables, and the wheel that a won turn brings. */
+@window('table_match://MatchGameRoundInfoDialog', layout)
+export class MatchGameRoundInfoDialog extends formOf(layout) {
+  override reload({ type, delay, msg }: View): void {
+    this.unscheduleAll();
+    for (const part of [this.notice, this.node6, this.node7]) part.active = false;
+    if (type === WAITING) this.showWait();
+    else if (type === WHEEL && msg) void this.showWheel(msg);
+    else void this.showNotice(type, delay || SHOWN);
+  }
+
+  private async showNotice(type: number, seconds: number): Promise<void> {
+    const still = this.opening();
+    const said = await notices[type]?.();
+    if (!still()) return;
+    if (!said) return this.hide();
+    this.heading.text = said.heading;
+    this.words.text = said.words;
+    const { notice } = this;
+    stopTweens(notice);
+    Object.assign(notice.setScale(0.6), { active: true, opacity: 0 });
+    tween(notice).to(0.3, { scale: 1, opacity: 255 }, { ease: 'backOut' }).start();
+    this.scheduleOnce(() => this.hide(), seconds);
+  }
+
+  /** Tiles hop one after the other until the next table is there. */
+  private showWait(): void {
+    this.node6.active = true;
+    const tiles = this.Layout.children;
+    for (const [at, tile] of tiles.entries()) {
+      stopTweens(tile);
+      tile.y = 0;
+      tween(tile)
+        .delay(0.4 * at)
+        .to(0.2, { y: 14 })
+        .to(0.2, { y: 0 })
+        .delay(0.4 * (tiles.length - at))
+        .forever()
+        .start();
+    }
+  }
+
+  private async showWheel({ turn_table_reward_id, reward_id }: Wheel): Promise<void> {
+    const ids = D.rewardConfig[turn_table_reward_id]?.prop_ids ?? [];
+    const target = ids.indexOf(reward_id);
+    // The prize comes by mail in any case.
+    if (target < 0) return this.showWait();
+    const still = this.opening();
+    this.node7.active = true;
+    this.wheel.show(
+      ids.map((id) => {
+        const { reward_name: name = '', reward_icon: icon = '' } = D.rewardConfig[id] ?? {};
+        return { name, icon };
+      }),
+    );
+    await this.wheel.spin(target);
+    if (still()) (this as MatchGameRoundInfoDialog).show({ type: WAITING });
+  }
+
+  override onPlayHideEnd(): void {
+    for (const tile of this.Layout.children) stopTweens(tile);
+  }
+}

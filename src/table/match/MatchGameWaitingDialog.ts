@@ -1,0 +1,169 @@
+import { RoleData } from '../../core/constants/RoleData.ts';
+import { listen_method } from '../../core/events/EventHelper.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { numToStr } from '../../core/tools/numbers.ts';
+import type { Stop } from '../../engine/clock.ts';
+import type { Node } from '../../engine/Node.ts';
+import { stopTweens, tween } from '../../engine/tween.ts';
+import { getMyMatchName, getMyUserInfo } from '../../services/match/instance.ts';
+import type { RunningMatch } from '../../services/match/matchTypes.ts';
+import { watchMatch } from '../../services/match/watchMatch.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { dim, group, image, rich, screen, text, title } from '../../ui/kit/elements/basic.ts';
+import { skeleton } from '../../ui/kit/elements/figures.ts';
+import { repeat } from '../../ui/kit/elements/repeat.ts';
+import { live } from '../../ui/kit/elements/rows.ts';
+import { night } from '../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../ui/kit/layout.ts';
+import { INK } from '../../ui/kit/palette.ts';
+import { litPanel } from '../../ui/kit/skins/litPanel.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    MatchGameWaitingDialog: MatchGameWaitingDialog;
+  }
+}
+
+interface View {
+  matchInfo: RunningMatch;
+  /** 4: the player has come back and waits for a turn to begin, or for the end. */
+  action_type?: number;
+}
+
+const BACK = 4;
+const REFRESH = 2;
+/** Turns that are seen at once. */
+const TURNS = 3;
+/** Seconds for which the window outlasts the start of a turn. */
+const LINGER = 4;
+const DOT = 0.5;
+const CELL = [240, 130] as const;
+
+const turnCell = night(
+  { size: CELL, radius: 18 },
+  {
+    'current@': image(litPanel(), { size: CELL }),
+    'turn@Label': text('', { at: [0, 24], font: 'title', fontSize: 34, color: INK.cream }),
+    'left@Label': text('', { at: [0, -24], fontSize: 24, weight: 700, color: INK.sum }),
+  },
+);
+
+const layout = screen({
+  ground: dim(0.78),
+  'matchname@Label': title('', { at: [0, 280], fontSize: 46 }),
+  'rolespine@Skeleton': skeleton(RoleData[2].spine, { at: [-440, -40], scale: 0.85, loop: RoleData[2].aniname.daiji }),
+  'img_wait@': live(
+    { at: [140, 190], layout: { spacingX: 2 } },
+    {
+      'txt_wait@Label': text('', { font: 'title', fontSize: 38, color: INK.cream }),
+      'txt_dian@Label': text('', {
+        font: 'title',
+        fontSize: 38,
+        color: INK.cream,
+        size: [44, 40],
+        align: 'left',
+        fit: 'cut',
+      }),
+    },
+  ),
+  'roundParent@': live({ at: [140, 60], layout: { spacingX: 24 } }, {}),
+  'facts@': group(
+    { at: [140, -90] },
+    {
+      'txtInfo@RichText': rich('', { at: [0, 30], fontSize: 30, weight: 700 }),
+      'myinfo@RichText': rich('', { at: [0, -20], fontSize: 28, weight: 700 }),
+      'desknum@RichText': rich('', { at: [0, -80], fontSize: 26, weight: 700 }),
+    },
+  ),
+  'img_win@': group(
+    { at: [140, 20], hidden: true },
+    {
+      rays: image('art://light-rays', { size: [620, 620], opacity: 170 }),
+      trophy: image('art://game-trophy', { at: [0, 50], size: [270, 230] }),
+      words: title('晋级成功', { at: [0, -120], fontSize: 76, spacing: 8 }),
+    },
+  ),
+});
+
+/** Covers the table while others still play: the turns, the player's place, and then that he goes on. */
+@window('table_match://MatchGameWaitingDialog', layout)
+export class MatchGameWaitingDialog extends formOf(layout) {
+  /** Of which it tells. */
+  private cur_lunci = 0;
+  private dots = 0;
+  private stop: Stop = () => {};
+
+  override reload({ matchInfo, action_type }: View): void {
+    this.unscheduleAll();
+    this.stop();
+    stopTweens(this.img_win);
+    this.cur_lunci = matchInfo.cur_turn;
+    this.img_win.active = false;
+    this.img_wait.active = this.roundParent.active = this.facts.active = true;
+    this.txt_wait.text = action_type === BACK ? '待定中' : '等待排名';
+    repeat(this.roundParent, turnCell, turnsAround(matchInfo), (node, turn) => showTurn(node, turn, matchInfo));
+    this.schedule(() => this.addDot(), DOT);
+    this.stop = watchMatch(this, REFRESH, (match) => this.showMatch(match));
+  }
+
+  private addDot(): void {
+    this.dots = (this.dots + 1) % 4;
+    this.txt_dian.text = '.'.repeat(this.dots);
+  }
+
+  private showMatch({ cur_turn, app_user_list, playing_desk_num = 0 }: RunningMatch): void {
+    this.matchname.text = getMyMatchName();
+    const own = getMyUserInfo(app_user_list);
+    if (own) {
+      const [won, lost] = [own.win_count ?? 0, own.lose_count ?? 0];
+      this.myinfo.text = `<color=#DDD8FF>我的战绩: </color><color=#FFDD74>${won}</color><color=#DDD8FF>胜</color><color=#5ED0FF>${lost}</color><color=#DDD8FF>负</color>`;
+      this.showRank(own.rank);
+    }
+    if (cur_turn !== this.cur_lunci) return;
+    this.desknum.text = `<color=#FFFFFF>当前剩余</color><color=#fff65e>${playing_desk_num}</color><color=#FFFFFF>桌还在继续...</color>`;
+  }
+
+  private showRank(rank: number): void {
+    this.txtInfo.text = `<color=#DDD8FF>当前排名: </color><color=#FFDD74>${rank}</color><color=#DDD8FF>名</color>`;
+  }
+
+  @listen_method(EventName.MATCH_SIMPLERANKINFO)
+  onRank([{ matchId, myRank }]: [{ matchId: number; myRank: number }]): void {
+    if (matchId === globalData.matchID) this.showRank(myRank);
+  }
+
+  @listen_method(EventName.MATCH_SHOWVICTORY)
+  onVictory([hasWon]: [boolean]): void {
+    if (!hasWon || !this.node.active) return;
+    this.stop();
+    this.img_wait.active = this.roundParent.active = this.facts.active = false;
+    const { img_win } = this;
+    Object.assign(img_win.setScale(0.3), { active: true });
+    tween(img_win).to(0.4, { scale: 1 }, { ease: 'backOut' }).start();
+  }
+
+  @listen_method([EventName.MATCH_OVER, EventName.on_match_game_start])
+  onEnd(): void {
+    if (this.node.active) this.hide();
+  }
+
+  @listen_method(EventName.MATCH_LUNCI_START)
+  onTurn(): void {
+    if (this.node.active) this.scheduleOnce(() => this.hide(), LINGER);
+  }
+}
+
+/** Three turns from the current one on, or the last three. */
+export function turnsAround({ cur_turn, TurnConf: { length } }: RunningMatch): number[] {
+  const first = Math.max(1, Math.min(cur_turn, length - TURNS + 1));
+  return Array.from({ length: Math.min(TURNS, length) }, (_, at) => first + at);
+}
+
+function showTurn(node: Node, turn: number, { TurnConf, promotion_arr: players = [] }: RunningMatch): void {
+  const parts = fieldsOf(node, turnCell);
+  parts.current.active = turn === globalData.cur_lunci;
+  parts.turn.text = `第${numToStr(turn) || turn}轮`;
+  parts.left.text = turn >= TurnConf.length ? '冠军决胜' : `${players[turn - 1] ?? 0}进${players[turn] ?? 0}`;
+}

@@ -1,0 +1,134 @@
+import { D } from '../../core/config/D.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { showStrCutting } from '../../core/tools/texts.ts';
+import type { Node } from '../../engine/Node.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { showPlace } from '../../hall/widgets/placeMark.ts';
+import { showRewards } from '../../hall/widgets/rewardCells.ts';
+import { hub } from '../../hub.ts';
+import { getExampleMathcInfo } from '../../services/match/instance.ts';
+import type { Competitor, RunningMatch } from '../../services/match/matchTypes.ts';
+import { getDes, getRewardIdByRank } from '../../services/match/records.ts';
+import { propsOf } from '../../services/player/items.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
+import { group, image, text } from '../../ui/kit/elements/basic.ts';
+import { closeBtn } from '../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../ui/kit/elements/dialog.ts';
+import { tabs } from '../../ui/kit/elements/inputs.ts';
+import { list, scroll } from '../../ui/kit/elements/lists.ts';
+import { live } from '../../ui/kit/elements/rows.ts';
+import { rowCard } from '../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../ui/kit/layout.ts';
+import { INK } from '../../ui/kit/palette.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    MatchInfoDialog: MatchInfoDialog;
+  }
+}
+
+const WIDTH = 900;
+const NAME = 8;
+
+const line = (own: boolean) =>
+  rowCard(
+    { size: [WIDTH, 80], state: own ? 'chosen' : 'plain' },
+    {
+      'place@': image(null, { at: [-400, 0], size: [54, 54] }),
+      'head@Sprite': image('art://face-01', { at: [-330, 0], size: [56, 56] }),
+      'nick@Label': text('', { at: [-290, 0], anchor: [0, 0.5], fontSize: 24, weight: 700 }),
+      'score@Label': text('', { at: [-50, 0], fontSize: 26, weight: 900, color: '#E0701A' }),
+      'rewards@': live({ at: [220, 0], size: [420, 66], layout: { spacingX: 8, fit: false, align: 'end' } }, {}),
+      'rewardTips@Label': text('暂无奖励', { at: [370, 0], fontSize: 22, color: INK.faded, hidden: true }),
+    },
+  );
+const item = line(false);
+
+const layout = dialog(
+  { size: [1000, 636], title: '比赛详情' },
+  {
+    'togGroup@ToggleContainer': tabs(['排名', '规则'], { at: [-312, 206], tab: [150, 52] }),
+    'MatchGameRankPage@': group(
+      {},
+      {
+        'gameInfo@Label': text('', { at: [440, 218], anchor: [1, 0.5], fontSize: 24, weight: 700, color: INK.second }),
+        'juShu@Label': text('', { at: [440, 190], anchor: [1, 0.5], fontSize: 22, color: INK.second }),
+        'listView_game@ListView': list({ at: [-8, -18], size: [WIDTH, 350], item, gap: 8 }),
+        'myRank@': { ...line(true), place: { at: [-8, -250], size: [WIDTH, 80] } },
+      },
+    ),
+    'MatchInfoPage@ScrollView': scroll(
+      { at: [-8, -62], size: [WIDTH, 440] },
+      {
+        'info@Label': text('', { at: [0, -10], anchor: [0.5, 1], size: [WIDTH - 40, 30], fit: 'wrap', align: 'left' }),
+      },
+    ),
+    'btnClose@': closeBtn(),
+  },
+);
+
+/** How everybody in the running tournament stands, and its rules. */
+@window('table_match://MatchInfoDialog', layout)
+export class MatchInfoDialog extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_up;
+    this.togGroup.chosen.on((_tab, at) => this.showPage(at));
+  }
+
+  override reload(): void {
+    this.togGroup.toggles[0]!.isChecked = true;
+    this.showPage(0);
+  }
+
+  updateJuShu(hand: number, hands: number): void {
+    if (this.node.active) this.juShu.text = hands ? `第${hand}/${hands}局` : '';
+  }
+
+  private showPage(page: number): void {
+    this.MatchGameRankPage.active = page === 0;
+    this.MatchInfoPage.node.active = page === 1;
+    if (page === 0) void this.showGameRank();
+    else this.showRules();
+  }
+
+  private showRules(): void {
+    const record = globalData.CurMatchConfig;
+    this.info.text = record ? getDes(record) : '';
+    sizeOf(this.MatchInfoPage.content!).height = sizeOf(this.info.node).height + 20;
+  }
+
+  private async showGameRank(): Promise<void> {
+    const still = this.opening();
+    const match = (await getExampleMathcInfo(globalData.matchID))?.match;
+    if (!match || !still()) return;
+    this.showTitle(match);
+    await hub.userManager.getUserListInfo(match.app_user_list.map(({ app_user_id }) => app_user_id));
+    if (!still()) return;
+    const users = match.app_user_list.toSorted((one, other) => one.rank - other.rank);
+    this.listView_game.setAdapterV2(users, (node, _at, user) => fillLine(node, user));
+    const own = users.find(({ app_user_id }) => app_user_id === globalData.myUid);
+    this.myRank.active = !!own;
+    if (own) fillLine(this.myRank, own);
+  }
+
+  private showTitle({ cur_turn, TurnConf }: RunningMatch): void {
+    const game = D.gameInfo[globalData.gameID];
+    this.gameInfo.text = game ? `${game.name}  ${cur_turn}/${TurnConf.length}轮` : '';
+  }
+}
+
+/** A line is used again, so everything in it is filled. */
+function fillLine(node: Node, { app_user_id, rank, score = 0 }: Competitor): void {
+  const parts = fieldsOf(node, item);
+  const { name, head } = hub.userManager.getLocalUserData(app_user_id);
+  const record = globalData.CurMatchConfig;
+  const reward = record && D.rewardConfig[getRewardIdByRank(rank, record)];
+  showPlace(parts.place, rank);
+  parts.nick.text = showStrCutting(null, name, NAME);
+  parts.score.text = `${score}`;
+  parts.rewardTips.node.active = !reward;
+  showRewards(parts.rewards, reward ? propsOf(reward) : [], 62);
+  void hub.util_ui.setStatic(parts.head, { url: head || 'art://face-01' });
+}

@@ -1,0 +1,151 @@
+import { D } from '../../core/config/D.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { formatDateNew } from '../../core/tools/times.ts';
+import { pictureAt } from '../../engine/assets/pictures.ts';
+import { env } from '../../engine/env.ts';
+import type { Node } from '../../engine/Node.ts';
+import { Label } from '../../engine/widgets/Label.ts';
+import { showRewards } from '../../hall/widgets/rewardCells.ts';
+import { showForm } from '../../hall/windows.ts';
+import { hub } from '../../hub.ts';
+import { SharePointType, share_type } from '../../net/share/SharePointType.ts';
+import { getMyUserInfo } from '../../services/match/instance.ts';
+import { toHall } from '../../services/match/leaving.ts';
+import type { Competitor } from '../../services/match/matchTypes.ts';
+import { playAgain } from '../../services/match/playAgain.ts';
+import { isMatchAnchor, isMatchRegularTime } from '../../services/match/records.ts';
+import { propsOf } from '../../services/player/items.ts';
+import { countOf } from '../../services/player/me.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { fitPicture } from '../../ui/util/fitPicture.ts';
+import { resultLayout } from './resultLayout.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    MatchMyRewardWindow: MatchMyRewardWindow;
+    MatchMyRewardWindow_new: MatchMyRewardWindow_new;
+  }
+}
+
+/** What push 48207 tells. */
+interface Result {
+  match_id: number;
+  template_id: number;
+  /** 0 for none. */
+  reward_id: number;
+  app_user_list: Competitor[];
+}
+
+/** Lets its owner into a final on television. */
+const FINALIST = 7005;
+const CHESS = 4003;
+/** Room for a trophy, or for the cat. */
+const FIGURE = [300, 280] as const;
+
+/** The first three places: their picture and name. */
+const PODIUM = [
+  ['art://game-trophy', '冠军'],
+  ['art://trophy-silver', '亚军'],
+  ['art://trophy-bronze', '季军'],
+] as const;
+const SHARES = [SharePointType.type_24, SharePointType.type_25, SharePointType.type_26];
+
+const layout = resultLayout(false);
+const podiumLayout = resultLayout(true);
+
+abstract class ResultWindow extends formOf(layout) {
+  protected place = 0;
+
+  override init(node: Node): void {
+    super.init(node);
+    const { shareHelper } = hub;
+    UIEventListener.Get(this.btn_continue).Click(() => this.goOn());
+    UIEventListener.Get(this.btn_back).Click(() => this.leave());
+    UIEventListener.Get(this.btn_bb).Click(() => void showForm('uiBackpack'));
+    UIEventListener.Get(this.btn_capture).Click(() =>
+      shareHelper.doShare(SHARES[this.place - 1] ?? SharePointType.type_7),
+    );
+    const share = (type: number) => () =>
+      void shareHelper.tryShare(type, (result) => void (result && hub.UiToast.showToast('分享失败')));
+    UIEventListener.Get(this.btn_capture1).Click(share(share_type.type_19));
+    UIEventListener.Get(this.btn_capture2).Click(share(share_type.type_18));
+  }
+
+  override reload({ match_id, reward_id, app_user_list }: Result): void {
+    this.place = getMyUserInfo(app_user_list)?.rank ?? 0;
+    const reward = D.rewardConfig[reward_id];
+    this.showPlace(!!reward);
+    this.root_reward.active = !!reward;
+    if (reward) showRewards(this.lay_reward, propsOf(reward), 96);
+    const time = formatDateNew('YYYY年MM月DD日 HH:mm:ss', globalData.getServerTime());
+    this.time.text = reward ? `${time} 奖励已通过邮件发放` : time;
+    this.btn_continue.child('text')!.component(Label)!.text = nextWords();
+    void this.showWins(match_id);
+    if (countOf(FINALIST) > 0) hub.uiManager.getUiFrm('uimatchtelinfo', (form) => form.show(FINALIST));
+  }
+
+  protected abstract showPlace(hasReward: boolean): void;
+
+  protected showFigure(address: string): void {
+    this.figure.picture = pictureAt(address);
+    fitPicture(this.figure, FIGURE);
+  }
+
+  private async showWins(match: number): Promise<void> {
+    const still = this.opening();
+    this.win_root.active = false;
+    await this.wait(0.5);
+    if (!still()) return;
+    hub.strenghelper.showGameShareDlg_ByRank(this.place);
+    const reply = await hub.matchService.getWinNum(match);
+    if (reply?.ret !== 1 || !still()) return;
+    this.win_root.active = true;
+    this.win_num.text = `${reply.data.num}次`;
+  }
+
+  private goOn(): void {
+    const record = globalData.CurMatchConfig;
+    const isLast = !record || isMatchAnchor(record) || isMatchRegularTime(record);
+    this.hide();
+    toHall(isLast ? null : () => void playAgain(record));
+  }
+
+  private leave(): void {
+    this.hide();
+    // A streamer's players don't come from the list.
+    const record = globalData.CurMatchConfig;
+    if (record && isMatchAnchor(record)) Object.assign(globalData, { matchID: 0, CurMatchConfig: null });
+    toHall();
+  }
+}
+
+function nextWords(): string {
+  const record = globalData.CurMatchConfig;
+  if (!record || isMatchRegularTime(record)) return '离开';
+  return isMatchAnchor(record) ? '退出' : '报名下一场';
+}
+
+/** The end of a tournament for who is not among the first three. */
+@window('table_match://MatchMyRewardWindow', layout)
+export class MatchMyRewardWindow extends ResultWindow {
+  protected override showPlace(hasReward: boolean): void {
+    this.showFigure(hasReward ? 'art://cat-cheering' : 'art://cat-sad');
+    this.heading.text = hasReward ? '恭喜获奖' : '再接再厉';
+    this.rank.text = this.place ? `本场第${this.place}名` : '';
+  }
+}
+
+/** The end of a tournament for the first three. */
+@window('table_match://MatchMyRewardWindow_new', podiumLayout)
+export class MatchMyRewardWindow_new extends ResultWindow {
+  protected override showPlace(): void {
+    const [trophy, name] = PODIUM[this.place - 1] ?? PODIUM[0];
+    this.showFigure(trophy);
+    this.heading.text = name;
+    this.rank.text = `本场第${this.place}名`;
+    const isShared = ['ios', 'android'].includes(env.os) && globalData.entergame?.game_id !== CHESS;
+    this.btn_capture1.active = this.btn_capture2.active = isShared;
+  }
+}

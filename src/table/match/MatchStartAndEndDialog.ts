@@ -1,0 +1,64 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { Node } from '../../engine/Node.ts';
+import { hub } from '../../hub.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { image, text } from '../../ui/kit/elements/basic.ts';
+import { btn, lettering } from '../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../ui/kit/elements/dialog.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    MatchStartAndEndDialog: MatchStartAndEndDialog;
+  }
+}
+
+/** As many games count as without end. */
+const ENDLESS = 1_000_000;
+
+const layout = dialog(
+  { size: [620, 400], title: '继续比赛', stays: true },
+  {
+    cat: image('art://cat-happy', { at: [0, 20], size: [190, 200] }),
+    'btn_leave@': btn('离开', { at: [-140, -130], size: [220, 70], color: 'jade' }),
+    'btn_go@': btn(
+      '',
+      { at: [140, -130], size: [220, 70] },
+      { 'btnGo_txt@Label': text('', { ...lettering('gold', 30), font: 'text', weight: 900, at: [0, 3] }) },
+    ),
+  },
+);
+
+/** In a tournament of single games: on to the next table, or home. */
+@window('table_match://MatchStartAndEndDialog', layout)
+export class MatchStartAndEndDialog extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btn_go).Click(() => void this.goOn());
+    UIEventListener.Get(this.btn_leave).Click(() => {
+      this.hide();
+      eventMananger.sendEvent(EventName.MATCH_TO_MATCHMAIN);
+    });
+  }
+
+  override reload(): void {
+    this.btnGo_txt.text = '继续';
+    void this.showNumber();
+  }
+
+  private async showNumber(): Promise<void> {
+    const still = this.opening();
+    const { num } = await hub.matchService.getSpecialMatchGameInfo(globalData.matchID);
+    if (still() && num < ENDLESS) this.btnGo_txt.text = `继续*${num}`;
+  }
+
+  private async goOn(): Promise<void> {
+    hub.UiWaiting.showWaiting('匹配中...');
+    const isFound = await hub.matchService.specialMatchListMate(globalData.matchID).catch(() => null);
+    if (isFound) this.hide();
+    else hub.UiWaiting.hideWaiting();
+  }
+}

@@ -1,0 +1,47 @@
+import { listen_method } from '../../core/events/EventHelper.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { stopTweens, tween } from '../../engine/tween.ts';
+import { hub } from '../../hub.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { dim, group, screen } from '../../ui/kit/elements/basic.ts';
+import { skeleton } from '../../ui/kit/elements/figures.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    MatchStartWindow: MatchStartWindow;
+  }
+}
+
+const layout = screen({
+  'root_node@': group({ size: [1280, 720] }, { ground: dim(0.5), 'aniNode@Skeleton': skeleton(null) }),
+});
+
+/** Plays an animation until the player's table is ready. */
+@window('table_match://MatchStartWindow', layout)
+export class MatchStartWindow extends formOf(layout) {
+  override reload(figure: string, animation: string): void {
+    stopTweens(this.root_node);
+    this.root_node.opacity = 255;
+    this.aniNode.node.active = false;
+    void this.load(figure, animation);
+  }
+
+  private async load(figure: string, animation: string): Promise<void> {
+    const still = this.opening();
+    const found = await hub.assetHelper.load_res(figure, 'skeleton');
+    if (!found || !still()) return;
+    this.aniNode.figure = found;
+    this.aniNode.play(animation, true);
+    this.aniNode.node.active = true;
+  }
+
+  @listen_method(EventName.MATCH_MATE_SUSS)
+  onTable(): void {
+    if (!this.node.active) return;
+    tween(this.root_node)
+      .to(0.5, { opacity: 0 })
+      .call(() => this.hide())
+      .start();
+  }
+}

@@ -1,0 +1,84 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { enterHall } from '../../demo/enterHall.ts';
+import { openForm } from '../../demo/shots.ts';
+import { clock } from '../../engine/clock.ts';
+import { hub } from '../../hub.ts';
+import { played } from '../../services/match/matchState.ts';
+import type { RunningMatch } from '../../services/match/matchTypes.ts';
+import { middle, showBoard } from '../exampleTable.ts';
+
+const later = (seconds: number) => new Promise<void>((done) => clock.after(1000 * seconds, done));
+
+/** In the second of four turns, seventh of forty. */
+async function inMatch(): Promise<RunningMatch> {
+  await enterHall();
+  const record = (await hub.matchService.getMatchInfoByMatchID_new(9))!;
+  const turn = { type: 3, target1: 1, promote_num: 8, desk_promote_num: 1, desk_wait_num: 2, out_line: 1000 };
+  const match: RunningMatch = {
+    type: 3,
+    cur_turn: 2,
+    TurnConf: [turn, turn, turn, turn],
+    promotion_arr: [32, 16, 8, 4],
+    playing_desk_num: 3,
+    app_user_list: Array.from({ length: 40 }, (_, at) => ({
+      app_user_id: at === 6 ? globalData.myUid : 100_000 + at,
+      state: 2,
+      rank: at + 1,
+      score: 1400 - 13 * at,
+      win_count: 1,
+      lose_count: 1,
+    })),
+  };
+  hub.matchService.getMatchExampleInfoByMatchID = async () => ({ ret: 1, match }) as never;
+  Object.assign(played, { record, instance: { ret: 1, match }, instanceId: 7 });
+  Object.assign(globalData, { matchID: 7, cur_lunci: 2, gameID: 4041, CurMatchConfig: record });
+  hub.uiManager.HideFrm('UiHallMain');
+  return match;
+}
+
+const said = (type: number, msg?: object) => async () => {
+  await inMatch();
+  await openForm('MatchGameRoundInfoDialog', { type, delay: 60, msg });
+};
+
+const ended = (rank: number, reward_id: number) => async () => {
+  const match = await inMatch();
+  match.app_user_list[6]!.rank = rank;
+  const form = rank < 4 ? 'MatchMyRewardWindow_new' : 'MatchMyRewardWindow';
+  await openForm(form, { match_id: 7, template_id: 19, reward_id, app_user_list: match.app_user_list });
+};
+
+export const shots = {
+  MatchGameInfoDialog: async () => {
+    await inMatch();
+    await showBoard(middle());
+    const bar = await openForm('MatchGameInfoDialog', 4041);
+    (bar as any).showJuShu(1, 1);
+  },
+  matchStart: said(0),
+  matchRule: said(3),
+  matchFinal: said(4),
+  matchNext: said(5),
+  matchWheel: said(6, { turn_table_reward_id: 620, reward_id: 623 }),
+  MatchGameWaitingDialog: async () => {
+    await openForm('MatchGameWaitingDialog', { matchInfo: await inMatch(), action_type: 3 });
+  },
+  matchPromoted: async () => {
+    const form = await openForm('MatchGameWaitingDialog', { matchInfo: await inMatch() });
+    await later(0.2);
+    (form as any).onVictory([true]);
+  },
+  MatchInfoDialog: async () => {
+    await inMatch();
+    const form = await openForm('MatchInfoDialog');
+    (form as any).updateJuShu(1, 1);
+  },
+  MatchStartAndEndDialog: async () => {
+    await inMatch();
+    await openForm('MatchStartAndEndDialog');
+  },
+  champion: ended(1, 611),
+  runnerUp: ended(2, 612),
+  matchReward: ended(7, 604),
+  matchLost: ended(20, 0),
+};

@@ -1,0 +1,104 @@
+import { beforeEach, expect, test } from 'vitest';
+import { D } from '../../core/config/D.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { app } from '../../engine/app.ts';
+import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { hub } from '../../hub.ts';
+import { createMatches } from '../../services/match/matches.ts';
+import type { RunningMatch } from '../../services/match/matchTypes.ts';
+import { FakeHall } from '../../services/shared/fakeHall.ts';
+import { createInterface } from '../../ui/interface.ts';
+import './forms.ts';
+import { turnsAround } from './MatchGameWaitingDialog.ts';
+
+const ME = 500001;
+const MATCH = 7;
+const [DL, DJ] = [1, 3];
+let time: VirtualClock;
+let match: RunningMatch;
+
+beforeEach(() => {
+  time = useClock(new VirtualClock());
+  match = {
+    type: 3,
+    cur_turn: 1,
+    TurnConf: [
+      { type: DL, target1: 1, safe_num: 16, promote_num: 16 },
+      { type: DJ, target1: 1, desk_promote_num: 2, out_line: 1000 },
+    ],
+    app_user_list: [3, 1, 2].map((rank) => ({ app_user_id: ME + rank - 1, state: 4, rank, score: 0 })),
+  };
+  new FakeHall({ 148108: () => ({ ret: 1, match: structuredClone(match) }) });
+  Object.assign(hub, createInterface(), createMatches());
+  Object.assign(globalData, { myUid: ME, matchID: MATCH, cur_lunci: 1 });
+  D.roomRule = { 1: { roomid: 1, gameid: 4041, gameType: 2 } } as never;
+  const stop = app.run();
+  return () => {
+    stop();
+    app.scene.canvas.removeChildren();
+  };
+});
+
+const plain = (text: string) => text.replace(/<[^>]*>/g, '');
+
+test.each([
+  [1, 5, [1, 2, 3]],
+  [4, 5, [3, 4, 5]],
+  [5, 5, [3, 4, 5]],
+  [2, 2, [1, 2]],
+])('turn %i of %i is seen among %j', (cur_turn, turns, seen) => {
+  expect(turnsAround({ cur_turn, TurnConf: Array(turns) } as never)).toEqual(seen);
+});
+
+test('the bar shows the rank of its own tournament, and moves with it only where points decide', async () => {
+  const form = (await hub.uiManager.getUiFrmPromise('MatchGameInfoDialog'))!;
+  form.show(4041);
+  await time.pass(100);
+  const notice = (matchId: number, myRank: number, myscore = 2000) =>
+    eventMananger.sendEvent(EventName.MATCH_SIMPLERANKINFO, [{ matchId, myRank, playerNum: 3, match, myscore }]);
+  const seen = () => [plain(form.txtRank.text), form.imgRank.node.active, form.danger.active];
+  expect(seen()).toEqual(['1/3', false, false]);
+  notice(MATCH + 1, 2);
+  notice(MATCH, 2);
+  expect(seen()).toEqual(['1/3', false, false]);
+  match.cur_turn = 2;
+  notice(MATCH, 3, 900);
+  expect(seen()).toEqual(['3/3', true, true]);
+  eventMananger.sendEvent(EventName.MATCH_OVER, []);
+  match.app_user_list.length = 1;
+  await time.pass(20_000);
+  expect(seen()).toEqual(['3/3', false, true]);
+});
+
+test('what a turn asks for is told for its time; a turn that nobody knows leaves nothing on the table', async () => {
+  const form = (await hub.uiManager.getUiFrmPromise('MatchGameRoundInfoDialog'))!;
+  form.show({ type: 3, delay: 3 });
+  await time.pass(2900);
+  expect([form.heading.text, plain(form.words.text)]).toEqual(['打立出局', '第1轮已开始，打立出局,16人截止16人晋级!']);
+  await time.pass(200);
+  expect(form.node.active).toBe(false);
+  match.cur_turn = 9;
+  form.show({ type: 3 });
+  await time.pass(3000);
+  expect(form.node.active).toBe(false);
+});
+
+test('the wheel stops at the prize and makes room for the wait; without its prize it does not turn', async () => {
+  const prize = (reward_id: number) => ({ reward_id, reward_name: `${reward_id}`, prop_ids: [2], prop_nums: [1] });
+  D.rewardConfig = {
+    620: { reward_id: 620, prop_ids: [1, 2, 3, 4, 5], prop_nums: [] },
+    ...Object.fromEntries([1, 2, 3, 4, 5].map((id) => [id, prize(id)])),
+  };
+  const form = (await hub.uiManager.getUiFrmPromise('MatchGameRoundInfoDialog'))!;
+  const spin = (reward_id: number) => form.show({ type: 6, msg: { turn_table_reward_id: 620, reward_id } });
+  spin(3);
+  await time.pass(6500);
+  const angle = form.wheel.node.child('pointer')!.angle;
+  expect([((angle % 360) + 360) % 360, form.node7.active]).toEqual([expect.closeTo(180, 3), true]);
+  await time.pass(1500);
+  expect([form.node7.active, form.node6.active]).toEqual([false, true]);
+  spin(9);
+  expect([form.node7.active, form.node6.active]).toEqual([false, true]);
+});

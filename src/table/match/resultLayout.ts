@@ -1,0 +1,41 @@
+import { env } from '../../engine/env.ts';
+import { dim, group, image, screen, text, title } from '../../ui/kit/elements/basic.ts';
+import { btn } from '../../ui/kit/elements/buttons.ts';
+import { live } from '../../ui/kit/elements/rows.ts';
+import { night } from '../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../ui/kit/palette.ts';
+
+const small = { size: [170, 62], color: 'jade' } as const;
+
+/** What both windows show at the end of a tournament; they differ in their buttons. */
+export const resultLayout = (isPodium: boolean) =>
+  screen({
+    ground: dim(0.82),
+    rays: image('art://light-rays', { at: [0, 110], size: [720, 720], opacity: 130 }),
+    'figure@Sprite': image(null, { at: [0, 165] }),
+    'heading@Label': title('', { at: [0, -6], fontSize: 64, spacing: 6 }),
+    'rank@Label': text('', { at: [0, -62], fontSize: 30, weight: 700, color: INK.sum }),
+    'root_reward@': night(
+      { at: [0, -156], size: [820, 136], radius: 20 },
+      { 'lay_reward@': live({ layout: { spacingX: 18 } }, {}) },
+    ),
+    'time@Label': text('', { at: [0, -244], fontSize: 20, color: '#C9BBD8' }),
+    'win_root@': group(
+      { at: [430, 250] },
+      {
+        words: text('累计夺冠', { at: [0, 22], fontSize: 24, color: INK.cream }),
+        'win_num@Label': text('', { at: [0, -14], fontSize: 36, weight: 900, color: INK.sum }),
+      },
+    ),
+    'btns@': live(
+      { at: [0, -304], layout: { spacingX: 26 } },
+      {
+        'btn_back@': btn('返回', small),
+        'btn_bb@': btn('背包', { ...small, hidden: isPodium }),
+        'btn_capture@': btn('分享', { ...small, hidden: isPodium || !env.miniGame }),
+        'btn_capture1@': btn('分享好友', { ...small, hidden: !isPodium }),
+        'btn_capture2@': btn('炫耀一下', { ...small, hidden: !isPodium }),
+        'btn_continue@': btn('报名下一场', { size: [240, 72] }),
+      },
+    ),
+  });
