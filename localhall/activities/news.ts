@@ -13,11 +13,16 @@ const { Notice, Welfare } = ActMainTagType;
 /** What a tap on a picture does, as its page reads it. */
 const GO = 1;
 const CLAIM = 7;
+/** Rows of `systemUI`. */
+const MAHJONG = 1;
 const TOURNAMENTS = 8;
+const DRESSES = 10;
 
 const PICTURES: Record<number, { url: string; jump: number; link?: number }> = {
   1101: { url: 'art://banner-tournament', jump: GO, link: TOURNAMENTS },
   1102: { url: 'art://banner-festival', jump: CLAIM },
+  1111: { url: 'art://banner-festival', jump: GO, link: DRESSES },
+  1112: { url: 'art://banner-newgame', jump: GO, link: MAHJONG },
 };
 const GIFT = 411;
 
@@ -27,6 +32,8 @@ export const activities: LocalActivity[] = [
   { act_id: 1100, act_type: ActTypeNotice, act_name: '更新公告', scenes: [], page: Notice },
   { act_id: 1101, act_type: ActTypePicture, act_name: '每日比赛', scenes: [], page: Notice },
   { act_id: 1102, act_type: ActTypePicture, act_name: '花灯节\\n送好礼', act_corner: 2, scenes: [], page: Notice },
+  { act_id: 1111, act_type: ActTypePicture, act_name: '灯会装扮', scenes: [46] },
+  { act_id: 1112, act_type: ActTypePicture, act_name: '新玩法', scenes: [46] },
   { act_id: 1199, act_type: ActTypeShareGift, act_name: '分享有礼', scenes: [], page: Welfare },
 ];
 

@@ -1,7 +1,7 @@
 import { kOrnamentType } from '../../src/core/constants/dress.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
-import { own, type Player } from '../Players.ts';
+import { own, type Player, seconds } from '../Players.ts';
 import { takeCode } from '../phone.ts';
 import { itemDress } from '../tables/itemDress.ts';
 import { itemList } from '../tables/itemList.ts';
@@ -25,6 +25,8 @@ interface Belongings {
   bag: Record<number, BagItem>;
   /** By dress id; 1 until the player has looked at it. */
   dresses: Record<number, number>;
+  /** Seconds; the others are for good. */
+  until?: Record<number, number>;
 }
 
 /** Balances that stand in the player's record, with their number in push 17020. */
@@ -57,11 +59,29 @@ const INSTEAD: Prop = { prop_id: 2, prop_num: 1000 };
 
 const itemRow = (id: number) => itemList.rows.find((row) => row.itemId === id);
 
-function belongings(player: Player): Belongings {
-  return own(player, 'belongings', () => ({
+function belongings(player: Player): Required<Belongings> {
+  const all = own<Belongings>(player, 'belongings', () => ({
     bag: Object.fromEntries(Object.entries(FIRST_ITEMS).map(([id, num]) => [id, bagItem(Number(id), num, 0)])),
     dresses: Object.fromEntries(FIRST_DRESSES.map((id) => [id, 0])),
   }));
+  all.until ??= {};
+  for (const [id, end] of Object.entries(all.until)) if (end <= seconds()) takeOff(player, all, Number(id));
+  return all as Required<Belongings>;
+}
+
+/** Its time is over. */
+function takeOff(player: Player, { dresses, until }: Belongings, dress: number): void {
+  delete dresses[dress];
+  delete until![dress];
+  const type = itemDress.rows.find(({ id }) => id === dress)?.dressType ?? 0;
+  const first = FIRST_DRESSES.find((id) => itemDress.rows.some((row) => row.id === id && row.dressType === type));
+  if (player.user[WORN[type] ?? ''] === dress) player.user[WORN[type]!] = first ?? 0;
+}
+
+/** Whether the player has the dress for good. */
+export function ownsDress(player: Player, dress: number): boolean {
+  const { dresses, until } = belongings(player);
+  return dress in dresses && !(dress in until);
 }
 
 function bagItem(item_id: number, num: number, new_flag = 1): BagItem {
@@ -90,7 +110,7 @@ export function take(hall: HallServer, player: Player, props: Prop[]): boolean {
 
 /** Puts items where they belong and tells the client of every balance. Gives what came in place of others. */
 export function give(hall: HallServer, player: Player, props: Prop[]): (Prop & { origin_prop_id: number })[] {
-  const { bag, dresses } = belongings(player);
+  const { bag, dresses, until } = belongings(player);
   const replaced: (Prop & { origin_prop_id: number })[] = [];
   const changed: BagItem[] = [];
   for (const { prop_id, prop_num } of props) {
@@ -104,10 +124,13 @@ export function give(hall: HallServer, player: Player, props: Prop[]): (Prop & {
     } else if (dress === undefined) {
       bag[prop_id] = bagItem(prop_id, prop_num + (bag[prop_id]?.num ?? 0));
       changed.push(bag[prop_id]);
-    } else if (dress in dresses) {
+    } else if (ownsDress(player, dress)) {
       replaced.push({ origin_prop_id: prop_id, ...INSTEAD });
       give(hall, player, [INSTEAD]);
     } else {
+      const { duringTime: days = 0 } = row!;
+      if (days) until[dress] = Math.max(until[dress] ?? 0, seconds()) + days * 86_400 * prop_num;
+      else delete until[dress];
       dresses[dress] = 1;
     }
   }
@@ -145,7 +168,7 @@ export function lookAtDress(player: Player, dressId: number): void {
 
 export const handlers: Handlers = {
   105002: ({ player, fields }) => {
-    const { dresses } = belongings(player);
+    const { dresses, until } = belongings(player);
     const rows = itemDress.rows.filter((row) => fields.all_flag === 1 || Number(row.id) in dresses);
     const data = rows.map(({ id, dressType = 0 }) => {
       const dress_id = Number(id);
@@ -154,8 +177,8 @@ export const handlers: Handlers = {
         dress_type: dressType,
         own_flag: dress_id in dresses ? 1 : 0,
         use_flag: player.user[WORN[dressType] ?? ''] === dress_id ? 1 : 0,
-        forever_flag: 1,
-        expire_time: 0,
+        forever_flag: dress_id in until ? 0 : 1,
+        expire_time: until[dress_id] ?? 0,
         new_flag: dresses[dress_id] ?? 0,
       };
     });

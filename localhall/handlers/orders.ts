@@ -7,7 +7,7 @@ import { own, type Player } from '../Players.ts';
 import { firstTopUps } from '../tables/firstTopUps.ts';
 import { ShopError } from '../tables/shopErrors.ts';
 import { give, reward } from './bagItems.ts';
-import { buy, contentOf, goodsOf, isSold, noteSale } from './shop.ts';
+import { buy, contentOf, goodsOf, isForHigher, isSold, noteSale } from './shop.ts';
 import { addPayment } from './userVip.ts';
 
 interface Order {
@@ -58,6 +58,7 @@ export const handlers: Handlers = {
     const goods = goodsOf(goods_id);
     if (goods?.currency !== ShopCurrency.money) return refuse(ShopError.NO_SUCH_GOODS);
     if (!isSold(player, goods)) return refuse(ShopError.SOLD_OUT);
+    if (isForHigher(player, goods)) return refuse(ShopError.VIP_TOO_LOW);
     const order_id = randomUUID();
     ordersOf(player)[order_id] = { goods_id, act_type, other_data, isPaid: false };
     return { data: JSON.stringify({ order_id }) };

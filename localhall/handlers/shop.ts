@@ -1,4 +1,4 @@
-import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
+import { ShopCurrency, ShopType } from '../../src/core/constants/shopGoods.ts';
 import type { ShopEntry } from '../../src/services/shop/shopTypes.ts';
 import { today } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
@@ -6,9 +6,12 @@ import { type Answer, type Handlers, refuse } from '../handler.ts';
 import { own, type Player, seconds } from '../Players.ts';
 import { rewardOf, times } from '../rewards.ts';
 import { giftContents } from '../tables/giftContents.ts';
+import { itemList } from '../tables/itemList.ts';
 import { ShopError } from '../tables/shopErrors.ts';
 import { type Goods, shopGoods } from '../tables/shopGoods.ts';
-import { countOf, give, type Prop, reward } from './bagItems.ts';
+import { vipGrow } from '../tables/vipGrow.ts';
+import { countOf, give, ownsDress, type Prop, reward } from './bagItems.ts';
+import { levelOf } from './userVip.ts';
 
 /** Bought of something since its period began. */
 interface Sale {
@@ -53,20 +56,62 @@ export function contentOf({ goods_type = 0, goods_reward, goods_nums, goods_favo
   return [{ prop_id: goods_reward, prop_num: goods_nums + goods_favour }];
 }
 
+/** Packs of a currency are larger for a higher VIP level: where in `vipPower` it stands by how many percent. */
+const PACK_BONUS: Record<number, number | undefined> = { [ShopType.Goldbean]: 4, [ShopType.SuiBei]: 15 };
+
+function packBonus(player: Player, { shop_id, currency, goods_reward, goods_nums }: Goods): Prop[] {
+  const place = currency === ShopCurrency.diamond && PACK_BONUS[shop_id];
+  const percent = (place && vipGrow.rows[levelOf(player)]?.vipPower?.[place]) || 0;
+  return percent ? [{ prop_id: goods_reward, prop_num: Math.floor((goods_nums * percent) / 100) }] : [];
+}
+
+function dressIn({ goods_reward, goods_type }: Goods): number | undefined {
+  const item = goods_type ? undefined : itemList.rows.find(({ itemId }) => itemId === goods_reward);
+  return item?.itemType === 7 ? item.effectParameter : undefined;
+}
+
+/** Nobody buys a dress again that he has for good. */
+function isWanted(player: Player, goods: Goods): boolean {
+  const dress = dressIn(goods);
+  return dress === undefined || !ownsDress(player, dress);
+}
+
+/** Goods of a VIP level are not for those below it. */
+export const isForHigher = (player: Player, { vip }: Goods) => Number(vip ?? 0) > levelOf(player);
+
 function entryOf(player: Player, goods: Goods): ShopEntry {
-  const { goods_id, currency, goods_reward: reward_id, goods_nums, goods_favour = 0 } = goods;
+  const {
+    goods_id,
+    currency,
+    goods_reward: reward_id,
+    goods_nums,
+    goods_favour = 0,
+    discount,
+    dash_price,
+    vip,
+  } = goods;
   const [total_buy_count, limit_buy_type] = limitOf(goods);
   return {
     goods_id,
     currency,
-    can_buy: 1,
+    can_buy: isWanted(player, goods) && (vip === undefined || isSold(player, goods)) ? 1 : 0,
     total_buy_count,
     limit_buy_type,
     current_buy_count: saleOf(player, goods).count,
     reward_id,
     reward_num: goods_nums,
     goods_all_nums: goods_nums + goods_favour,
+    discount,
+    dash_price,
+    ...(vip !== undefined && { cond_type: 2, cond_value: Number(vip) }),
   };
+}
+
+/** Each item once. */
+function joined(props: Prop[]): Prop[] {
+  const sums = new Map<number, number>();
+  for (const { prop_id, prop_num } of props) sums.set(prop_id, (sums.get(prop_id) ?? 0) + prop_num);
+  return Array.from(sums, ([prop_id, prop_num]) => ({ prop_id, prop_num }));
 }
 
 /** Price, limit and content are the table's, whatever a request says. */
@@ -81,12 +126,13 @@ export function buy(
   if (!goods || !Number.isInteger(count) || count < 1) return refuse(ShopError.NO_SUCH_GOODS);
   const item = itemOf(goods.currency);
   if (!item && !EARNED.includes(goods.currency)) return refuse(ShopError.FOR_MONEY);
-  if (!isSold(player, goods, count)) return refuse(ShopError.SOLD_OUT);
+  if (!isSold(player, goods, count) || !isWanted(player, goods)) return refuse(ShopError.SOLD_OUT);
+  if (isForHigher(player, goods)) return refuse(ShopError.VIP_TOO_LOW);
   const cost = goods.goods_price * count;
   if (item && countOf(player, item) < cost) return refuse(ShopError.TOO_EXPENSIVE);
   noteSale(player, goods, count);
   if (item) give(hall, player, [{ prop_id: item, prop_num: -cost }]);
-  const props = times(contentOf(goods), count);
+  const props = times(joined([...contentOf(goods), ...packBonus(player, goods)]), count);
   (isShown ? reward : give)(hall, player, props);
   hall.tell('sold', player, goods, count);
   return { reward: props };
@@ -107,8 +153,9 @@ export const handlers: Handlers = {
   119012: ({ hall, player, fields }) => buy(hall, player, fields.goods_id, fields.buy_nums, fields.window_flag === 1),
 
   119014: ({ player, fields }) => ({
-    goods_info: fields.goods_list
-      .flatMap((id: number) => goodsOf(id) ?? [])
-      .map((goods: Goods) => entryOf(player, goods)),
+    goods_info: fields.goods_list.map((id: number) => {
+      const goods = goodsOf(id);
+      return goods ? entryOf(player, goods) : null;
+    }),
   }),
 };

@@ -17,7 +17,7 @@ interface Privileges {
   claimed: number[];
 }
 
-const levelOf = (player: Player) => Number(player.user.vip_level ?? 0);
+export const levelOf = (player: Player) => Number(player.user.vip_level ?? 0);
 
 function privileges(player: Player): Privileges {
   const state = own<Privileges>(player, 'vip', () => ({ day: 0, skips: 0, gift: false, claimed: [] }));

@@ -13,6 +13,9 @@ const ON: (keyof typeof OnOffType)[] = [
   'hall_diamond_outsideshoprecharge',
   'game_signal',
   'hall_rank',
+  'hall_specialshop',
+  'shop_suibei',
+  'exchange_suibei',
 ];
 
 export const onoff: TableRows<'onoff'> = {

@@ -4,6 +4,7 @@ import type { TableRows } from '../resources.ts';
 export const subscribe: TableRows<'subscribe'> = {
   id: 'id',
   rows: [
+    { id: 5, templateID: 'local-vip' },
     { id: 7, templateID: 'local-sign-in' },
     { id: 8, templateID: 'local-new-player' },
   ],

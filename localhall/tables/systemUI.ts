@@ -1,3 +1,4 @@
+import { kShopMenu } from '../../src/core/constants/menus.ts';
 import type { TableRows } from '../resources.ts';
 
 /** Where the hall's entries lead; a window that isn't built yet is told to the player by the navigation. */
@@ -18,5 +19,6 @@ export const systemUI: TableRows<'systemUI'> = {
     { id: 7, uiName: 'UiBfMain', args: [], des: '好友房' },
     { id: 8, uiName: 'MatchMainWindow', args: [], des: '比赛' },
     { id: 9, uiName: 'UiHallTask', args: [], des: '任务' },
+    { id: 10, uiName: 'uiShoppingMallEx', args: [kShopMenu.DRESS_UP], des: '商城' },
   ],
 };

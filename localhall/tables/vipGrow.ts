@@ -1,14 +1,50 @@
 import type { TableRows } from '../resources.ts';
+import { vipGifts } from './shopGoods.vip.ts';
+
+type Level = [
+  yuan: number,
+  coins: string,
+  crystals: string,
+  gift: string,
+  times: string,
+  coinPacks: number,
+  otherPacks: number,
+  marks: number[],
+];
+
+/** For each level: yuan paid in all, daily coins and second currency, gift packs, bonus on packs in percent. */
+// biome-ignore format: a table
+const LEVELS: Level[] = [
+  [0, '1000', '-', '0%', '1次', 0, 0, [0, 0, 0, 0, 0, 0]],
+  [6, '3000', '-', '5%', '1次', 2, 0, [2, 0, 1, 1, 0, 0]],
+  [30, '6000', '50', '10%', '2次', 4, 2, [2, 1, 2, 2, 0, 1, 0]],
+  [98, '1万', '100', '15%', '2次', 6, 4, [2, 2, 2, 2, 0, 2, 0]],
+  [328, '2万', '200', '20%', '3次', 8, 6, [2, 2, 2, 2, 0, 2, 0]],
+  [648, '3万', '300', '25%', '3次', 10, 8, [2, 2, 2, 2, 0, 2, 0]],
+  [1500, '5万', '400', '30%', '4次', 12, 10, [2, 2, 2, 2, 0, 2, 0]],
+  [3000, '8万', '500', '35%', '4次', 15, 12, [2, 2, 2, 2, 0, 2, 0]],
+  [6000, '10万', '800', '40%', '5次', 18, 15, [2, 2, 2, 2, 0, 2, 0]],
+  [10000, '20万', '1000', '50%', '5次', 20, 20, [2, 2, 2, 2, 0, 2, 0]],
+];
+
+/** The two bonuses stand among numbers that other features read. */
+const powers = (coins: number, others: number) => [0, 0, 0, 0, coins, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, others];
 
 /** Levels from 0; `vipValue` in hundredths of a yuan. */
-// biome-ignore format: a table
 export const vipGrow: TableRows<'vipGrow'> = {
   id: 'vipLevel',
-  rows: [
-    { id: 1, ABgroup: 0, vipLevel: 0, vipValue: 0, bigIcon: 'art://vip-1', smallIcon: 'art://vip-1', vipPowerInfo: ['-', '1000', '-', '0%', '1次', '0%'], PowerMark: [0, 0, 0, 0, 0, 0], vipPower: [], freeReward: 201 },
-    { id: 2, ABgroup: 0, vipLevel: 1, vipValue: 600, bigIcon: 'art://vip-2', smallIcon: 'art://vip-2', vipPowerInfo: ['-', '3000', '-', '5%', '1次', '2%'], PowerMark: [2, 0, 1, 1, 0, 0], vipPower: [], freeReward: 201, levelReward: 101 },
-    { id: 3, ABgroup: 0, vipLevel: 2, vipValue: 3000, bigIcon: 'art://vip-3', smallIcon: 'art://vip-3', vipPowerInfo: ['-', '6000', '50', '10%', '2次', '4%', '2%'], PowerMark: [2, 1, 2, 2, 0, 1, 0], vipPower: [], freeReward: 202, levelReward: 102 },
-    { id: 4, ABgroup: 0, vipLevel: 3, vipValue: 9800, bigIcon: 'art://vip-4', smallIcon: 'art://vip-4', vipPowerInfo: ['-', '1万', '100', '15%', '2次', '6%', '4%'], PowerMark: [2, 2, 2, 2, 0, 2, 0], vipPower: [], freeReward: 202, levelReward: 103 },
-    { id: 5, ABgroup: 0, vipLevel: 4, vipValue: 32800, bigIcon: 'art://vip-5', smallIcon: 'art://vip-5', vipPowerInfo: ['-', '2万', '200', '20%', '3次', '8%', '6%'], PowerMark: [2, 2, 2, 2, 0, 2, 0], vipPower: [], freeReward: 202, levelReward: 104 },
-  ],
+  rows: LEVELS.map(([yuan, coins, crystals, gift, times, coinPacks, otherPacks, PowerMark], vipLevel) => ({
+    id: vipLevel + 1,
+    ABgroup: 0,
+    vipLevel,
+    vipValue: 100 * yuan,
+    bigIcon: `art://vip-${vipLevel + 1}`,
+    smallIcon: `art://vip-${vipLevel + 1}`,
+    vipPowerInfo: ['-', coins, crystals, gift, times, `${coinPacks}%`, ...(otherPacks ? [`${otherPacks}%`] : [])],
+    PowerMark,
+    vipPower: powers(coinPacks, otherPacks),
+    freeReward: vipLevel < 2 ? 201 : 202,
+    levelReward: vipLevel ? 100 + Math.min(vipLevel, 4) : undefined,
+    ...vipGifts(vipLevel),
+  })),
 };

@@ -35,6 +35,21 @@ export const kPreviewType = {
 } as const;
 export type kPreviewType = (typeof kPreviewType)[keyof typeof kPreviewType];
 
+/** From where a dress is previewed at a table. */
+export const kPreviewFrom = {
+  SHOPPINGMALL: 0,
+  BACKPACK: 1,
+  SHOP_SPECIAL_EFFECTS: 2,
+  SHOPPINGMALL_HALL_SCENE: 3,
+  BACKPACK_SPECIAL_EFFECTS: 4,
+  BACKPACK_HALL_SCENE: 5,
+  ACTFIRSTPAY_INHall: 6,
+  QSL_INHall: 7,
+  ACTDIGREWARD_INHALL: 8,
+  SUMMON_INHall: 9,
+} as const;
+export type kPreviewFrom = (typeof kPreviewFrom)[keyof typeof kPreviewFrom];
+
 /** Kinds of makeup goods. */
 export const MakeupType = {
   MainPage: 1,

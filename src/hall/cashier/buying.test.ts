@@ -90,8 +90,8 @@ test('who lacks diamonds tops up, and gets the goods once, however often the pay
   hall.push(client.uid, 19013, paid[0]!);
   await soon(() => expect(paid).toHaveLength(2));
   eventMananger.RemoveListener(EventName.on_deal_hallmsg, hear);
-  expect(account()).toMatchObject({ holy_bean: 990 + 3280 - 3000, gold_bean: 95000 + 3600000, vip_level: 4 });
-  expect(own()).toMatchObject({ holy_bean: 1270, gold_bean: 3695000 });
+  expect(account()).toMatchObject({ holy_bean: 990 + 3280 - 3000, gold_bean: 95000 + 3888000, vip_level: 4 });
+  expect(own()).toMatchObject({ holy_bean: 1270, gold_bean: 3983000 });
   expect(await takeMoney('another')).toMatchObject({ status: 1011 });
 });
 
@@ -123,4 +123,26 @@ test('a purchase whose answer is lost is not made again', async () => {
   await soon(() => expect([own().holy_bean, count(901)]).toEqual([4540, 5]));
   expect(handler).toHaveBeenCalledOnce();
   hall.handlers[119003] = buy!;
+});
+
+test('a dress is bought once for good, and by the week as often as one likes', async () => {
+  const [FOR_A_WEEK, FOR_GOOD] = [403, 401];
+  const buy = async (goods_id: number) => (await hub.shopService.purchase({ goods_id }))?.ret;
+  const entry = async () => (await hub.shopService.getShopList_v2([FOR_A_WEEK, 0]))?.goods_info;
+  const dress = async () =>
+    (await hub.request(105002, { all_flag: 0 }))?.data.find(
+      ({ dress_id }: { dress_id: number }) => dress_id === 2000002,
+    );
+  const week = 7 * 86_400;
+  expect([await buy(FOR_A_WEEK), await buy(FOR_A_WEEK)]).toEqual([1, 1]);
+  expect((await dress())?.expire_time).toBeGreaterThan(Date.now() / 1000 + 2 * week - 60);
+  expect(await buy(FOR_GOOD)).toBe(1);
+  expect(await dress()).toMatchObject({ forever_flag: 1, expire_time: 0 });
+  expect([await buy(FOR_A_WEEK), await entry()]).toMatchObject([0, [{ can_buy: 0 }, null]]);
+});
+
+test('the gifts of a VIP level are not for those below it', async () => {
+  const level = account().vip_level as number;
+  const buy = async (goods_id: number) => (await hub.shopService.purchase({ goods_id }))?.ret;
+  expect([await buy(8100 + level), await buy(8100 + level), await buy(8101 + level)]).toEqual([1, 0, 0]);
 });

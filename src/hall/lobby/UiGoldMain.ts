@@ -12,6 +12,7 @@ import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
 import { currencyOf, type RoomRow, type RuleRow, roomRow } from '../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import type { FormOf } from '../../ui/forms/Forms.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { tabs } from '../../ui/kit/elements/inputs.ts';
@@ -55,7 +56,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     super.init(node);
     const clicks: [Node, () => void][] = [
       [this.btnFastEnter, () => this.fastEnter()],
-      [this.btn_shop, () => void showForm('uiShoppingMallEx', kShopMenu.SUIBEI)],
+      [this.btn_shop, () => void this.exchange()],
       [this.btn_freecoin, () => void showForm('uiActBtnCollectNew', {})],
       [this.btn_rule, () => showRules(this.rule?.gameid ?? 0)],
       [this.btn_back, () => this.back()],
@@ -127,6 +128,11 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     this.purse.child('gold')!.active = !isSecond;
     globalData.selectedLevel = rows.findIndex(({ roomid }) => roomid === suited);
     void this.countPlayers(rows.map(({ roomid }) => roomid));
+  }
+
+  private async exchange(): Promise<void> {
+    const shop = (await showForm('uiShoppingMallEx', kShopMenu.SUIBEI)) as FormOf<'uiShoppingMallEx'> | null;
+    shop?.showSecondaryCurrencyMenus();
   }
 
   private addCard(parent: Node): RoomCard {

@@ -26,7 +26,7 @@ const counters: Element<'UITransform'> = element({ at: [91, -49] }, (node) => {
     ['gold', 'coin'],
     ['diamond', 'diamond'],
     ['hammer', 'hammer'],
-    ['suibei', 'ticket'],
+    ['suibei', 'crystal'],
   ] as const;
   icons.forEach(([name, icon], i) => {
     make(capsule(`art://item-${icon}`, { ...purse, at: [(i - 1.5) * 179, 0] }), name, node);

@@ -117,7 +117,7 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
     const { ad_id = 0 } = this.currDetailData;
     const reply = ad_id > 0 ? await hub.shopService.getShopList_v2([ad_id]) : null;
     if (!still()) return;
-    const entry = reply?.goods_info.find(({ goods_id }) => goods_id === ad_id);
+    const entry = reply?.goods_info.find((one) => one?.goods_id === ad_id);
     this.digad.active = !!entry;
     if (!entry) return;
     this.ad_totle = entry.total_buy_count;

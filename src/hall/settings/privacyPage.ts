@@ -1,4 +1,3 @@
-import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
@@ -6,6 +5,7 @@ import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { group, heading } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
+import { showHelp } from '../showHelp.ts';
 import { showForm } from '../windows.ts';
 import { RecordType } from './SettingService.ts';
 
@@ -46,11 +46,7 @@ export const privacyPage = () =>
 
 const records = (type: number, title: string) => () => void showForm('UiHallInformationflow', { type, title });
 
-/** A document is a row of `helpInfo`. */
-const document = (id: number) => () => {
-  const { title = '', content: url = '' } = D.helpInfo[id] ?? {};
-  void showForm('UiActRule', { title, url });
-};
+const document = (id: number) => () => showHelp(id);
 
 const ACTIONS: Record<string, () => void> = {
   cxgrxx: () => {

@@ -1,5 +1,4 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
-import { D } from '../../core/config/D.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { report } from '../../core/events/report.ts';
@@ -23,6 +22,7 @@ import { check } from '../../ui/kit/elements/inputs.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
 import type { Place } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
+import { showHelp } from '../showHelp.ts';
 import { ageMark } from './ageMark.ts';
 import { showBackdrop } from './hallScene.ts';
 
@@ -113,7 +113,7 @@ export class uiLoginMain extends formOf(layout) {
       [this.btn_mianze, () => DISCLAIMER],
       [this._16old, () => ageNoticeOf(AppConfig.channelId)],
     ];
-    for (const [button, row] of documents) UIEventListener.Get(button).Click(() => openDocument(row()));
+    for (const [button, row] of documents) UIEventListener.Get(button).Click(() => showHelp(row()));
     UIEventListener.Get(this.agree, false).Click(() => {
       this.Toggle_gou.isChecked = !this.Toggle_gou.isChecked;
     });
@@ -193,9 +193,4 @@ export class uiLoginMain extends formOf(layout) {
 
 function openPhoneLogin(): void {
   hub.uiManager.getUiFrm('uiPhoneLogin', (form) => form.show());
-}
-
-function openDocument(row: number): void {
-  const { title, content } = D.helpInfo[row] ?? {};
-  hub.uiManager.getUiFrm('UiActRule', (form) => form.show({ title, url: content }));
 }

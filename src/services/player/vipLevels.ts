@@ -37,6 +37,22 @@ export function levelAfter({ vip_level, vip_exp }: UserData, yuan: number): numb
   return Math.max(vip_level, ...reached.map((row) => row.vipLevel));
 }
 
+/** What the positions of `vipPowerInfo` tell, from the second on, and where in `PowerMark` their marks stand. */
+export const PRIVILEGES: readonly [caption: string, mark?: number][] = [
+  ['每日登录金币补足至', 0],
+  ['每日登录穗贝补足至', 1],
+  ['购买指定金币礼包', 2],
+  ['指定金币礼包次数'],
+  ['商城购买金币', 3],
+  ['商城购买穗贝礼包', 5],
+];
+
+/** How far it is to the next level: yuan still to pay, and the part that is paid. Null at the top. */
+export function wayUp({ vip_level, vip_exp }: UserData): { yuan: number; part: number } | null {
+  const next = D.vipGrow[vip_level + 1];
+  return next ? { yuan: (next.vipValue - vip_exp) / 100, part: vip_exp / next.vipValue } : null;
+}
+
 /** What a player is told of a purchase that lifts him to a higher level; empty when it does not. */
 export function upgradeTextOf(player: UserData, yuan: number): string {
   const level = levelAfter(player, yuan);

@@ -7,6 +7,7 @@ import { hub } from '../../hub.ts';
 import type { GoodsRow } from '../../ui/shop/goods.ts';
 import { me } from '../player/me.ts';
 import { readJsonText } from '../shared/jsonText.ts';
+import { isLeft } from './goodsWords.ts';
 import type { ShopEntry } from './shopTypes.ts';
 
 /** What an activity adds to a top-up; all 0 without one. */
@@ -53,12 +54,10 @@ async function quickTopUps(): Promise<ShopEntry[]> {
   return (await listOf(ShopType.QuickBuy)).filter(({ goods_id }) => offered.includes(goods_id));
 }
 
-function isSold({ goods_id, can_buy, total_buy_count, current_buy_count }: ShopEntry): boolean {
-  const isLeft = !total_buy_count || current_buy_count < total_buy_count;
-  return can_buy !== 0 && isLeft && !!D.shopGoods[goods_id];
-}
+const isSold = (entry: ShopEntry) => entry.can_buy !== 0 && isLeft(entry) && !!D.shopGoods[entry.goods_id];
 
-async function firstTopUps(): Promise<(goodsId: number) => ActivityBonus> {
+/** What the activity of first top-ups adds, by goods id; also goods without a bonus have an answer. */
+export async function firstTopUps(): Promise<(goodsId: number) => ActivityBonus> {
   const { ActTypeShopGift: act_type } = ActiveType;
   const reply = await hub.activityManager.getActiveTriggerList(SCENE_TYPE.TYPE_28);
   const activity = reply?.act_list?.find((entry) => entry.act_type === act_type);

@@ -31,6 +31,8 @@ export interface ShopEntry {
   reward_num: number;
   goods_all_nums?: number;
   discount?: string;
+  /** The price before the discount. */
+  dash_price?: number;
   /** 2: `cond_value` is the VIP level it takes. */
   cond_type?: number;
   cond_value?: number;

@@ -46,7 +46,7 @@ export class RollingPageView extends Component {
   index = 0;
   isMove = false;
   currRollingData: readonly BannerEntry[] = [];
-  callback: (() => void) | null = null;
+  callback: ((entry: BannerEntry) => void) | null = null;
   private readonly pages: Node[] = [];
   private readonly marks: Node[] = [];
   /** How far all pages are moved, in pages. */
@@ -56,7 +56,7 @@ export class RollingPageView extends Component {
     if (!this.isMove && this.count > 1) this.slide(-1, 0.3, () => this.step(1));
   };
 
-  setItem(entries: readonly BannerEntry[], onTap: (() => void) | null = null): void {
+  setItem(entries: readonly BannerEntry[], onTap: RollingPageView['callback'] = null): void {
     this.currRollingData = entries;
     this.callback = onTap;
     const { item, toggle, root, toggleRoot } = this;
@@ -137,11 +137,12 @@ export class RollingPageView extends Component {
 
   private tap(): void {
     if (!this.count) return;
-    const { act_id = 0, goto } = this.currRollingData[this.front]!;
+    const entry = this.currRollingData[this.front]!;
+    const { act_id = 0, goto } = entry;
     report('c_shop_banner_click', { act_id });
     this.startMove(false);
     if (goto) dovTools.navTo(goto);
-    this.callback?.();
+    this.callback?.(entry);
   }
 
   /** Takes the next page, or the one before, as the one in front, without moving any. */

@@ -11,9 +11,13 @@ import { RollingPageView } from './RollingPageView.ts';
 
 /** Pictures that roll by in a golden frame; its `RollingPageView` fills it. */
 export function banner(
-  options: Place & { size: readonly [width: number, height: number] },
+  options: Place & {
+    size: readonly [width: number, height: number];
+    /** Where they are higher than the frame, which then cuts them. */
+    pictures?: readonly [width: number, height: number];
+  },
 ): Element<'RollingPageView' | 'UITransform'> {
-  const { size } = options;
+  const { size, pictures = size } = options;
   return element<'RollingPageView'>(options, (node) => {
     const root = make(group({ size }, {}), 'root', node);
     root.addComponent(Mask);
@@ -23,7 +27,7 @@ export function banner(
       'marks',
       node,
     );
-    const item = make(image(null, { size, hidden: true }), 'item', node);
+    const item = make(image(null, { size: pictures, hidden: true }), 'item', node);
     const toggle = make(mark, 'mark', node);
     node.addComponent(RollingPageView, { root, toggleRoot, item, toggle });
   });

@@ -19,6 +19,8 @@ export interface GoodsRow {
   /** How many of which item it brings. */
   goods_nums: number;
   goods_reward: number;
+  /** How often a player may buy it; 0 without a limit. */
+  limit_nums?: number;
   /** Of `ShopType`. */
   shop_id: number;
   /** As in "8折"; empty or "0" for none. */

@@ -80,6 +80,7 @@ test('a frame of an atlas and an effect are hidden until they are there', async 
 
 test.each([
   ['a dress for three days', { itemType: 7, duringType: 1, duringTime: 259_200 }, '3\n天'],
+  ['a dress that counts its days', { itemType: 7, duringType: 2, duringTime: 7 }, '7\n天'],
   ['a dress for good', { itemType: 7, duringType: 0 }, '永\n久'],
   ['a dress of another kind', { itemType: 7, duringType: 5 }, ''],
   ['anything else', { itemType: 9, duringType: 0 }, ''],

@@ -17,9 +17,8 @@ declare module '../../hub.ts' {
 
 declare module '../../services/player/items.ts' {
   interface ItemRow {
-    /** Of dresses: 0 for good, 1 and 2 for a time. */
+    /** Of dresses: 0 for good, 1 for seconds, 2 for days. */
     duringType?: number;
-    /** Seconds. */
     duringTime?: number;
   }
 }
@@ -101,7 +100,7 @@ export class Util_UI {
     const times: Record<number, string> = {
       0: '永\n久',
       1: `${formatTime_obj(duringTime).d}\n天`,
-      2: `${formatTime_obj(duringTime).d}\n天`,
+      2: `${duringTime}\n天`,
     };
     label.text = (itemType === DRESS && times[duringType ?? -1]) || '';
     node.active = !!label.text;

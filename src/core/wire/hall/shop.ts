@@ -39,6 +39,7 @@ declare module '../hallMessages.ts' {
     /** JSON of the order, which the channel of the payment reads. */
     119009: { data: string };
     119012: { reward: Prop[] };
-    119014: { goods_info: ShopEntry[] };
+    /** One for each id asked for; null for one that nobody knows. */
+    119014: { goods_info: (ShopEntry | null)[] };
   }
 }

@@ -12,8 +12,8 @@ import { capsule } from '../../../ui/kit/elements/rewards.ts';
 import { card, panel } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
+import { tellItem } from '../../widgets/itemTip.ts';
 import { countWords } from '../base/propWords.ts';
-import { tell } from './taskRow.ts';
 
 const TOKEN = 'art://item-festival';
 
@@ -91,7 +91,7 @@ export class TokenShop {
     parts.limit.text = most ? `${period}<color=#ca3b19>${left}</color><color=#93470e>/${most}次</color>` : '';
     parts.buy.opacity = (most && !left) || this.tokens < goods_price ? 130 : 255;
     if (item?.itemIcon) void hub.util_ui.setStatic(parts.sp_icon, { url: item.itemIcon });
-    UIEventListener.Get(parts.sp_icon.node).Click(() => tell({ prop_id, prop_num }, parts.sp_icon.node));
+    UIEventListener.Get(parts.sp_icon.node).Click(() => tellItem(prop_id, parts.sp_icon.node));
     UIEventListener.Get(parts.buy).Click(() => {
       if (most && !left) hub.UiToast.showToast(`${SOLD_OUT[limit_buy_type] ?? ''}购买次数已用尽`);
       else if (this.tokens < goods_price) hub.UiToast.showToast('货币不足');

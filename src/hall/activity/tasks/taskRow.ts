@@ -1,7 +1,6 @@
 import { D } from '../../../core/config/D.ts';
-import { commonPropToast } from '../../../core/tools/bubbles.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { type Prop, propsOf } from '../../../services/player/items.ts';
+import { propsOf } from '../../../services/player/items.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
@@ -11,6 +10,7 @@ import { live } from '../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
+import { tellItem } from '../../widgets/itemTip.ts';
 import { showRewards } from '../../widgets/rewardCells.ts';
 import { countsOf, Grade, type GradedTask, rewardOf, standingOf, textOf } from './gradedTasks.ts';
 
@@ -67,14 +67,5 @@ function showCells(holder: Node, task: GradedTask): void {
   const props = row ? propsOf(row) : [];
   showRewards(holder, props, 74);
   for (const [at, prop] of props.entries())
-    UIEventListener.Get(holder.children[at]!).Click(() => tell(prop, holder.children[at]!));
-}
-
-/** What the item is. */
-export function tell({ prop_id }: Prop, at: Node): void {
-  const item = D.itemList[prop_id];
-  if (!item) return;
-  const tip = { title: item.itemName, desc: item.itemDes, url: item.itemIcon };
-  const offset = { x: 0, y: 25, z: 0 };
-  commonPropToast('ui_common://prefab/uiproptoast_new', 'UiPropToast_New', tip, at, 2, 1, true, null, offset);
+    UIEventListener.Get(holder.children[at]!).Click(() => tellItem(prop.prop_id, holder.children[at]!));
 }

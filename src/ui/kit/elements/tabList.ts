@@ -1,3 +1,4 @@
+import { pictureAt } from '../../../engine/assets/pictures.ts';
 import { Component } from '../../../engine/Component.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { named } from '../../../engine/registry.ts';
@@ -8,8 +9,9 @@ import { ScrollView } from '../../../engine/widgets/ScrollView.ts';
 import { ToggleContainer } from '../../../engine/widgets/ToggleContainer.ts';
 import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
+import { AudioName } from '../../audio/AudioName.ts';
 import { type Element, make, type Place } from '../layout.ts';
-import { element } from './basic.ts';
+import { element, image } from './basic.ts';
 import { tab } from './inputs.ts';
 import { scroll } from './lists.ts';
 import { dot, flag } from './rewards.ts';
@@ -24,10 +26,14 @@ export interface Tab {
   id: number;
   /** A "\n" in it, also one written as two signs, begins a second line. */
   name: string;
+  /** Address of a picture before the name. */
+  icon?: string;
   /** 1 to 4 put a small ribbon on it. */
   corner?: number;
   /** Key of the count that its red dot shows. */
   dot?: string;
+  /** Has a red dot without a count. */
+  isNew?: boolean;
 }
 
 const RIBBONS = [flag('热门', 'red'), flag('新品', 'jade'), flag('超值', 'gold'), flag('限时', 'red')];
@@ -39,6 +45,8 @@ export class TabList extends Component {
   readonly chosen = new Signal<[tab: Tab, dot: Node]>();
   size: readonly [width: number, height: number] = [200, 60];
   private tabs: readonly Tab[] = [];
+  /** What code chooses makes no sound. */
+  private isTapped = true;
   /** The key to which a tab's dot is bound. */
   private readonly bound = new Map<Node, string>();
 
@@ -62,12 +70,17 @@ export class TabList extends Component {
   choose(id: number): void {
     const toggle = this.group.toggles[this.tabs.findIndex((one) => one.id === id)];
     if (!toggle) return;
+    this.isTapped = false;
     toggle.isChecked = true;
+    this.isTapped = true;
     this.node.component(ScrollView)!.scrollTo({ y: -toggle.node.y - sizeOf(this.node).height / 2 });
   }
 
   override onLoad(): void {
-    this.group.chosen.on(({ node }, at) => this.chosen.emit(this.tabs[at]!, node.child('redPoint')!));
+    this.group.chosen.on(({ node }, at) => {
+      if (this.isTapped) hub.AudioHelper.Self?.playClip(AudioName.btnclick);
+      this.chosen.emit(this.tabs[at]!, node.child('redPoint')!);
+    });
   }
 
   override onDestroy(): void {
@@ -94,11 +107,23 @@ export class TabList extends Component {
         hub.redPointHelper.setRedPointNode(tab.dot, point);
       }
     }
-    for (const face of ['on', 'off'])
-      node.child(face)!.child('text')!.component(Label)!.text = tab?.name.replace('\\n', '\n') ?? '';
+    if (!tab?.dot) point.active = tab?.isNew ?? false;
+    const [width, height] = this.size;
+    for (const face of ['on', 'off']) {
+      const label = node.child(face)!.child('text')!;
+      label.component(Label)!.text = tab?.name.replace('\\n', '\n') ?? '';
+      label.x = tab?.icon ? height / 3 : 0;
+    }
+    node.child('icon')?.destroy();
+    const picture = tab?.icon && pictureAt(tab.icon);
+    if (picture) {
+      const scale = (height * 0.72) / Math.max(picture.width, picture.height);
+      const size = [picture.width * scale, picture.height * scale] as const;
+      make(image(picture, { at: [height * 0.6 - width / 2, 1], size }), 'icon', node);
+    }
     node.child('corner')?.destroy();
     const ribbon = RIBBONS[(tab?.corner ?? 0) - 1];
-    if (ribbon) make(ribbon, 'corner', node).setPosition(30 - this.size[0] / 2, this.size[1] / 2 - 10);
+    if (ribbon) make(ribbon, 'corner', node).setPosition(30 - width / 2, height / 2 - 10);
   }
 }
 

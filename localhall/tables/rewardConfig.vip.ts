@@ -1,0 +1,1 @@
+export { vipContents as rewardConfig } from './shopGoods.vip.ts';

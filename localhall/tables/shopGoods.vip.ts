@@ -1,0 +1,49 @@
+import { ShopCurrency, ShopType } from '../../src/core/constants/shopGoods.ts';
+import type { TableRows } from '../resources.ts';
+
+/** Behind these numbers stand the gifts of the levels, as goods and as what is in them. */
+const DAILY = 8100;
+const WEEKLY = 8200;
+const LEVELS = Array.from({ length: 10 }, (_, level) => level);
+
+export const vipGifts = (level: number) => ({
+  rewardBuy: DAILY + level,
+  rewardBuy1: DAILY + level,
+  rewardBuy2: WEEKLY + level,
+});
+
+type Price = { currency: number; goods_price: number; goods_info: string; limit: number[] };
+
+const gift = (goods_id: number, vip: number, more: Price) => ({
+  goods_id,
+  goods_reward: goods_id,
+  goods_type: 1,
+  goods_nums: 1,
+  goods_name: `贵族${vip + 1}礼包`,
+  goods_icon: 'art://item-gift',
+  shop_id: ShopType.Guizu,
+  limit_nums: 1,
+  vip,
+  ...more,
+});
+
+/** Sold to players of the level; one for diamonds each day, one for money each week. */
+export const shopGoods: TableRows<'shopGoods'>['rows'] = LEVELS.flatMap((vip) => [
+  gift(DAILY + vip, vip, {
+    currency: ShopCurrency.diamond,
+    goods_price: 30 * (vip + 1),
+    goods_info: '150%返利',
+    limit: [1, 1],
+  }),
+  gift(WEEKLY + vip, vip, {
+    currency: ShopCurrency.money,
+    goods_price: 600 * (vip + 1),
+    goods_info: '300%返利',
+    limit: [1, 2],
+  }),
+]);
+
+export const vipContents = LEVELS.flatMap((vip) => [
+  { reward_id: DAILY + vip, prop_ids: [2, 901], prop_nums: [45_000 * (vip + 1), 1 + vip] },
+  { reward_id: WEEKLY + vip, prop_ids: [1, 2, 902], prop_nums: [60 * (vip + 1), 120_000 * (vip + 1), 2] },
+]);

@@ -1,0 +1,34 @@
+import { Component } from '../../engine/Component.ts';
+import type { Node } from '../../engine/Node.ts';
+import { cameraPicture } from '../../engine/Picture.ts';
+import { named } from '../../engine/registry.ts';
+import type { Camera } from '../../engine/space/Camera.ts';
+import type { Sprite } from '../../engine/widgets/Sprite.ts';
+
+declare module '../../ui/kit/layout.ts' {
+  interface Kinds {
+    CModelTurntable: CModelTurntable;
+  }
+}
+
+const SIDE = 512;
+/** Degrees a second. */
+const SPEED = 12;
+
+/** Turns a model slowly before a camera, whose picture stands in a window. */
+@named('CModelTurntable')
+export class CModelTurntable extends Component {
+  previewNode: Node | null = null;
+  modelSprite: Sprite | null = null;
+  camera: Camera | null = null;
+
+  override start(): void {
+    const target = cameraPicture('turntable', SIDE, SIDE);
+    this.camera?.assign({ target });
+    this.modelSprite?.assign({ picture: target });
+  }
+
+  override lateUpdate(seconds: number): void {
+    if (this.previewNode) this.previewNode.rotationY -= SPEED * seconds;
+  }
+}

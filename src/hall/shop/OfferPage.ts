@@ -1,0 +1,84 @@
+import type { Node } from '../../engine/Node.ts';
+import { Label } from '../../engine/widgets/Label.ts';
+import { hub } from '../../hub.ts';
+import { dressOffers, type Offer } from '../../services/shop/offers.ts';
+import type { ShopEntry } from '../../services/shop/shopTypes.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { group } from '../../ui/kit/elements/basic.ts';
+import { tabs } from '../../ui/kit/elements/inputs.ts';
+import { list } from '../../ui/kit/elements/lists.ts';
+import { fieldsOf } from '../../ui/kit/layout.ts';
+import { fillAnew } from './fillAnew.ts';
+import { detailCard, OfferDetail } from './OfferDetail.ts';
+import { offerCell, showOffer } from './offerCell.ts';
+import { type ShopPage, TYPE_NAMES, typesOf } from './pages.ts';
+
+export const offerPage = group(
+  { hidden: true },
+  {
+    'types@ToggleContainer': tabs(['', '', ''], { at: [-175, 208], tab: [118, 44], gap: 8 }),
+    'offers@ListView': list({ at: [-119, -57], size: [482, 470], item: offerCell, column: 3, gap: 10 }),
+    'detail@': { ...detailCard, place: { ...detailCard.place, at: [342, -57] } },
+  },
+);
+
+/** Goods to look at first: those of a page in a list, the chosen ones beside it. */
+export class OfferPage {
+  private readonly parts;
+  private readonly detail: OfferDetail;
+  private page: ShopPage | null = null;
+  private entries: readonly ShopEntry[] = [];
+  /** By page, the type of dresses that is looked at. */
+  private readonly types = new Map<ShopPage, number>();
+  /** The goods looked at, of whatever page. */
+  private chosen = 0;
+
+  constructor(node: Node) {
+    this.parts = fieldsOf(node, offerPage);
+    this.detail = new OfferDetail(this.parts.detail);
+    this.parts.types.chosen.on((_toggle, at) => {
+      hub.AudioHelper.Self?.playClip(AudioName.btnclick);
+      this.types.set(this.page!, typesOf(this.page!)[at]!);
+      this.show(this.page!, this.entries);
+    });
+  }
+
+  /** False when there is nothing to show. */
+  show(page: ShopPage, entries: readonly ShopEntry[]): boolean {
+    this.page = page;
+    this.entries = entries;
+    const type = this.showTypes(page);
+    const offers: Offer[] = page.types
+      ? dressOffers(entries).filter(({ dress }) => dress?.dressType === type)
+      : entries.map((entry) => ({ entries: [entry], dressId: 0 }));
+    const isChosen = ({ entries: [first] }: Offer) => first.goods_id === this.chosen;
+    if (!offers.some(isChosen)) this.chosen = offers[0]?.entries[0].goods_id ?? 0;
+    this.detail.show(offers.find(isChosen) ?? null);
+    fillAnew(this.parts.offers, `${page.name}/${type}`, offers, (node, offer) => {
+      showOffer(node, offer, isChosen(offer));
+      UIEventListener.Get(node, false).Click(() => {
+        this.chosen = offer.entries[0].goods_id;
+        this.detail.show(offer);
+        this.parts.offers.notifyUpdate();
+      });
+    });
+    return offers.length > 0;
+  }
+
+  /** The one that is looked at. */
+  private showTypes(page: ShopPage): number | undefined {
+    const types = typesOf(page);
+    const now = this.types.get(page) ?? types[0];
+    this.parts.types.node.active = types.length > 1;
+    this.parts.types.toggles.forEach((toggle, at) => {
+      const type = types[at];
+      toggle.node.active = type !== undefined;
+      toggle.setSilently(type === now);
+      for (const face of ['on', 'off']) {
+        toggle.node.find(`${face}/text`)!.need(Label).text = TYPE_NAMES[type ?? 0] ?? '';
+      }
+    });
+    return now;
+  }
+}

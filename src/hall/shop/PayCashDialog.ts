@@ -1,0 +1,70 @@
+import { D } from '../../core/config/D.ts';
+import type { Node } from '../../engine/Node.ts';
+import { hub } from '../../hub.ts';
+import { ChannelPayType } from '../../services/pay/order.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { text } from '../../ui/kit/elements/basic.ts';
+import { btn, closeBtn } from '../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../ui/kit/elements/dialog.ts';
+import { live } from '../../ui/kit/elements/rows.ts';
+import { INK } from '../../ui/kit/palette.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    PayCashDialog: PayCashDialog;
+  }
+}
+
+type Choose = (payType: ChannelPayType) => void;
+
+const layout = dialog(
+  { size: [640, 420], title: '选择支付方式' },
+  {
+    'txtName@Label': text('', { at: [0, 84], size: [560, 36], fit: 'shrink', fontSize: 26, weight: 700 }),
+    'txtPrice@Label': text('', { at: [0, 36], fontSize: 26, color: INK.warning, weight: 700 }),
+    ways: live(
+      { at: [0, -96], layout: { spacingX: 28 } },
+      {
+        'btn_wechat@': btn('微信支付', { color: 'jade', size: [230, 76], fontSize: 32 }),
+        'btn_ali@': btn('支付宝', { color: 'blue', size: [230, 76], fontSize: 32 }),
+      },
+    ),
+    'btnClose@': closeBtn(),
+  },
+);
+
+/** Asks how to pay, where the package leaves it to the player. */
+@window('hall_shop://PayCashDialog', layout)
+export class PayCashDialog extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    this.btn_wechat.active = this.btn_ali.active = false;
+  }
+
+  override reload(choose: Choose, goodsId: number, price: number): void {
+    this.txtName.text = `商品：${D.shopGoods[goodsId]?.goods_name ?? ''}`;
+    this.txtPrice.text = `价格：${price / 100}元`;
+    for (const [button, way] of [
+      [this.btn_wechat, ChannelPayType.WECHAT],
+      [this.btn_ali, ChannelPayType.ALIPAY],
+    ] as const) {
+      button.active = false;
+      UIEventListener.Get(button).Click(() => {
+        this.hide();
+        choose(way);
+      });
+    }
+    void this.showWays();
+  }
+
+  private async showWays(): Promise<void> {
+    const still = this.opening();
+    const { code, payList } = await hub.GSdkHelper.getPaymentList();
+    if (!still() || `${code}` !== '0') return;
+    const ways = [payList ?? []].flat().map(String);
+    this.btn_wechat.active = ways.includes(`${ChannelPayType.WECHAT}`);
+    this.btn_ali.active = ways.includes(`${ChannelPayType.ALIPAY}`);
+  }
+}

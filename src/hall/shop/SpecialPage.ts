@@ -1,0 +1,77 @@
+import { D } from '../../core/config/D.ts';
+import { ActiveType } from '../../core/constants/ActiveType.ts';
+import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
+import { claim } from '../../engine/claim.ts';
+import type { Node } from '../../engine/Node.ts';
+import { ScrollView } from '../../engine/widgets/ScrollView.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { hub } from '../../hub.ts';
+import { readJsonText } from '../../services/shared/jsonText.ts';
+import type { ShopEntry } from '../../services/shop/shopTypes.ts';
+import { banner } from '../../ui/hallWidgets/banner.ts';
+import type { BannerEntry } from '../../ui/hallWidgets/RollingPageView.ts';
+import { group } from '../../ui/kit/elements/basic.ts';
+import { scroll } from '../../ui/kit/elements/lists.ts';
+import { repeat } from '../../ui/kit/elements/repeat.ts';
+import { fieldsOf } from '../../ui/kit/layout.ts';
+import { packCell, showPack } from './packCell.ts';
+
+/** From one cell to the next, and how many stand in a row. */
+const [STEP_X, STEP_Y, COLUMNS] = [226, 241, 4];
+
+export const specialPage = scroll(
+  { at: [86, -57], size: [892, 470] },
+  {
+    'rollPage@RollingPageView': banner({ at: [-226, -114.5], size: [440, 229], pictures: [440, 256] }),
+    'specials@': group({}, {}),
+  },
+);
+
+/** Special offers, and pictures of what goes on at the moment. */
+export class SpecialPage {
+  private readonly parts;
+  private entries: readonly ShopEntry[] = [];
+
+  constructor(
+    private readonly node: Node,
+    /** A picture led the player away. */
+    private readonly leave: () => void,
+  ) {
+    this.parts = fieldsOf(node, specialPage);
+  }
+
+  show(entries: readonly ShopEntry[]): void {
+    this.entries = entries;
+    const { rollPage, specials } = this.parts;
+    // The pictures take the place of the first two.
+    const first = rollPage.currRollingData.length ? 2 : 0;
+    rollPage.node.active = first > 0;
+    repeat(specials, packCell, entries, (cell, entry, at) => {
+      const place = first + at;
+      const column = place % COLUMNS;
+      cell.setPosition((column - (COLUMNS - 1) / 2) * STEP_X, -(Math.floor(place / COLUMNS) + 0.475) * STEP_Y);
+      showPack(cell, entry);
+    });
+    const rows = Math.max(1, Math.ceil((first + entries.length) / COLUMNS));
+    sizeOf(this.node.component(ScrollView)!.content!).height = rows * STEP_Y - 12;
+  }
+
+  async loadPictures(): Promise<void> {
+    const { rollPage } = this.parts;
+    const still = claim(rollPage);
+    const reply = await hub.activityManager.getActiveTriggerList(SCENE_TYPE.TYPE_46);
+    const activities = reply?.act_list?.filter(({ act_type }) => act_type === ActiveType.ActTypePicture) ?? [];
+    const details = await Promise.all(activities.map(({ act_id }) => hub.activityService.getActiveDetail(act_id)));
+    if (!rollPage.isValid || !still()) return;
+    const pictures: BannerEntry[] = details.flatMap((detail, at) => {
+      const { url, link } = readJsonText(detail?.act_data) ?? {};
+      return url ? [{ icon: url, goto: link, act_id: activities[at]!.act_id }] : [];
+    });
+    // One that leads to another page of the shop leaves it open.
+    rollPage.setItem(pictures, ({ goto }) => {
+      if (D.systemUI[goto ?? 0]?.uiName !== 'uiShoppingMallEx') this.leave();
+    });
+    rollPage.startMove(pictures.length > 1);
+    this.show(this.entries);
+  }
+}

@@ -1,0 +1,106 @@
+import { D } from '../../core/config/D.ts';
+import { formatItemNum } from '../../core/tools/numbers.ts';
+import type { Node } from '../../engine/Node.ts';
+import { hub } from '../../hub.ts';
+import { isLeft, limitText } from '../../services/shop/goodsWords.ts';
+import { itemOf } from '../../services/shop/offers.ts';
+import type { ShopEntry } from '../../services/shop/shopTypes.ts';
+import { type VipPromise, vipPromise } from '../../services/shop/vipPromise.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { discountFlag } from '../../ui/hallWidgets/discountFlag.ts';
+import { group, image, text } from '../../ui/kit/elements/basic.ts';
+import { stamp } from '../../ui/kit/elements/stamp.ts';
+import { card } from '../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../ui/kit/layout.ts';
+import { INK } from '../../ui/kit/palette.ts';
+import { badgePlate } from '../../ui/kit/skins/parts.ts';
+import { buyEntry } from './buyEntry.ts';
+import { goodsGround, groundOf } from './goodsGround.ts';
+import { priceBtn, showPrice } from './priceBtn.ts';
+import { showFitted } from './showFitted.ts';
+
+const GROUND = [198, 100] as const;
+const ICON = [170, 88] as const;
+
+/** Goods with all that there is to say of them, and the button that buys them. */
+export const packCell = card(
+  { size: [214, 229] },
+  {
+    'goodsName@Label': text('', { at: [0, 94], size: [196, 30], fit: 'shrink', fontSize: 22, weight: 700 }),
+    'ground@Sprite': image(null, { at: [0, 26], size: GROUND }),
+    'goodsIcon@Sprite': image(null, { at: [0, 30], size: [88, 88] }),
+    'plaque@Sprite': image(null, { at: [64, 62], size: [61, 26] }),
+    'vip_add@Label': text('', {
+      at: [64, 38],
+      fontSize: 18,
+      weight: 900,
+      color: INK.warning,
+      outline: '#FFFDF4',
+      outlineWidth: 4,
+    }),
+    'rise@': group(
+      { at: [0, -12] },
+      {
+        plate: image(badgePlate('gold', 26, true), { size: [190, 26] }),
+        'giveDesc@Label': text('', { fontSize: 18, weight: 700, color: '#5E2A06', size: [178, 26], fit: 'shrink' }),
+      },
+    ),
+    'note@Label': text('', { at: [0, -40], size: [198, 26], fit: 'shrink', fontSize: 18, color: INK.second }),
+    'stamp@': stamp('已售罄', { at: [0, 28], side: 88 }),
+    'lock@': image('art://game-lock', { at: [66, 0], size: [44, 44] }),
+    'discountNode@DiscountComp': discountFlag({ at: [-112, 62], scale: 0.72 }),
+    'btnBuy@': priceBtn({ at: [0, -82], size: [196, 52] }),
+  },
+);
+
+interface PackOptions {
+  /** The VIP bonus on packs of this page; without one nothing is said of levels. */
+  power?: number;
+  /** Said under the picture, in place of the bonus of a first purchase. */
+  extra?: string;
+  /** Not for this player yet. */
+  isLocked?: boolean;
+  buy?: (entry: ShopEntry) => void;
+}
+
+export function showPack(cell: Node, entry: ShopEntry, options: PackOptions = {}): void {
+  const { power, extra = bonusText(entry), isLocked = false, buy = buyEntry } = options;
+  const goods = D.shopGoods[entry.goods_id];
+  cell.active = !!goods;
+  if (!goods) return;
+  const parts = fieldsOf(cell, packCell);
+  const promise = power === undefined ? null : vipPromise(goods, power);
+  const isOff = !isLeft(entry) || entry.can_buy === 0;
+  parts.goodsName.text = promise?.total ?? goods.goods_name;
+  parts.ground.picture = goodsGround(groundOf(itemOf(entry)), GROUND);
+  void showFitted(parts.goodsIcon, goods.goods_icon, ICON);
+  parts.ground.node.opacity = parts.goodsIcon.node.opacity = isOff ? 110 : 255;
+  parts.stamp.active = isOff;
+  parts.lock.active = isLocked && !isOff;
+  showPromise(parts, isOff ? null : promise);
+  parts.note.text = [extra, limitText(entry)].filter(Boolean).join(' ');
+  parts.discountNode.setData({ discount: entry.discount, desk_type: 1 });
+  showPrice(parts.btnBuy, goods, { isOff, before: entry.dash_price });
+  UIEventListener.Get(parts.btnBuy).Click(() => buy(entry));
+}
+
+function showPromise(
+  { plaque, vip_add, rise, giveDesc }: ReturnType<typeof fieldsOfPack>,
+  promise: VipPromise | null,
+): void {
+  const { level = 0, rise: words = '', bonus = '' } = promise ?? {};
+  const icon = bonus && D.vipGrow[level]?.smallIcon;
+  plaque.node.active = !!icon;
+  if (icon) void hub.util_ui.setStatic(plaque, { url: icon });
+  vip_add.text = bonus;
+  rise.active = !!words;
+  giveDesc.text = words;
+}
+const fieldsOfPack = (cell: Node) => fieldsOf(cell, packCell);
+
+function bonusText({ give_id = 0, give_num = 0 }: ShopEntry): string {
+  const item = D.itemList[give_id];
+  return item && give_num > 0
+    ? `首充赠${formatItemNum(give_id, give_num, 0)}${item.itemUnit ?? ''}${item.itemName}`
+    : '';
+}

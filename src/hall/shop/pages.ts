@@ -1,0 +1,100 @@
+import { D, rowsOf } from '../../core/config/D.ts';
+import { kOrnamentType } from '../../core/constants/dress.ts';
+import { kShopMenu } from '../../core/constants/menus.ts';
+import { ShopType } from '../../core/constants/shopGoods.ts';
+import { hub } from '../../hub.ts';
+import { firstTopUps } from '../../services/shop/bestTopUp.ts';
+import type { ShopEntry } from '../../services/shop/shopTypes.ts';
+import { PackBonus } from '../../services/shop/vipPromise.ts';
+
+const { DESKTOP, CARD_BACK, EFFECT_HAND, EFFECT_VOICE, EFFECT_HU, EFFECT_OUT_CARD, EFFECT_GO_CARD } = kOrnamentType;
+const { HEAD_FRAME, CHAT_BUBBLE, HALL_SCENE } = kOrnamentType;
+
+export interface ShopPage {
+  name: string;
+  icon: string;
+  /** Of `ShopType`. */
+  shop: number;
+  /** Packs with a button each, or goods to look at first. */
+  kind: 'packs' | 'offers';
+  /** The VIP bonus on its packs. */
+  power?: number;
+  /** First purchases bring something on top. */
+  gifts?: true;
+  /** Of `kOrnamentType`: the dresses among the goods that it shows, each type under a tab. */
+  types?: readonly number[];
+}
+
+/** The shop's menu, in its order. */
+export const PAGES = new Map<number, ShopPage>([
+  [kShopMenu.PRIVILEGE, { name: '推荐', icon: 'art://menu-gift', shop: ShopType.HotSell, kind: 'packs' }],
+  [
+    kShopMenu.COIN,
+    { name: '金币', icon: 'art://item-coin', shop: ShopType.Goldbean, kind: 'packs', power: PackBonus.COINS },
+  ],
+  [
+    kShopMenu.DIAMOND,
+    {
+      name: '钻石',
+      icon: 'art://item-diamond',
+      shop: ShopType.Xianbean,
+      kind: 'packs',
+      power: PackBonus.OTHERS,
+      gifts: true,
+    },
+  ],
+  [
+    kShopMenu.SECONDARY_DIAMOND,
+    {
+      name: '钻石',
+      icon: 'art://item-diamond',
+      shop: ShopType.EJDiamond,
+      kind: 'packs',
+      power: PackBonus.OTHERS,
+      gifts: true,
+    },
+  ],
+  [
+    kShopMenu.SUIBEI,
+    { name: '穗贝', icon: 'art://item-crystal', shop: ShopType.SuiBei, kind: 'packs', power: PackBonus.OTHERS },
+  ],
+  [kShopMenu.PROP, { name: '道具', icon: 'art://item-hammer', shop: ShopType.VQItem, kind: 'offers' }],
+  [kShopMenu.DRESS_UP, dresses('装扮', 'art://menu-wardrobe', HEAD_FRAME, CHAT_BUBBLE)],
+  [kShopMenu.ORNAMENT, dresses('牌桌', 'art://game-mahjong', DESKTOP, CARD_BACK, EFFECT_HAND)],
+  [kShopMenu.SPECIAL_EFFECTS, dresses('特效', 'art://element-fire', EFFECT_HU, EFFECT_OUT_CARD, EFFECT_GO_CARD)],
+  [kShopMenu.VOICE, dresses('语音', 'art://item-megaphone', EFFECT_VOICE)],
+  [kShopMenu.HALL_SCENE, dresses('场景', 'art://scene-house-small-day', HALL_SCENE)],
+]);
+
+export const TYPE_NAMES: Record<number, string> = {
+  [HEAD_FRAME]: '头像框',
+  [CHAT_BUBBLE]: '聊天框',
+  [DESKTOP]: '桌布',
+  [CARD_BACK]: '牌背',
+  [EFFECT_HAND]: '手势',
+  [EFFECT_HU]: '胡牌',
+  [EFFECT_OUT_CARD]: '出牌',
+  [EFFECT_GO_CARD]: '碰杠',
+};
+
+function dresses(name: string, icon: string, ...types: number[]): ShopPage {
+  return { name, icon, shop: ShopType.Makeup, kind: 'offers', types };
+}
+
+/** The types of dresses on a page of which the shop has any, whoever may buy them. */
+export function typesOf({ types = [] }: ShopPage): number[] {
+  const sold = new Set(
+    rowsOf(D.shopGoods)
+      .filter(({ shop_id }) => shop_id === ShopType.Makeup)
+      .map(({ goods_reward }) => D.itemDress[D.itemList[goods_reward]?.effectParameter ?? 0]?.dressType),
+  );
+  return types.filter((type) => sold.has(type));
+}
+
+/** Null when nobody knows. */
+export async function goodsOf({ shop, gifts }: ShopPage): Promise<ShopEntry[] | null> {
+  const reply = await hub.shopService.getShopList({ shop_id: shop });
+  if (!reply || !gifts) return reply?.goods_list ?? null;
+  const bonusOf = await firstTopUps();
+  return reply.goods_list.map((entry) => ({ ...entry, ...bonusOf(entry.goods_id) }));
+}

@@ -1,0 +1,61 @@
+import { ShopCurrency } from '../../core/constants/shopGoods.ts';
+import { pictureAt } from '../../engine/assets/pictures.ts';
+import type { Node } from '../../engine/Node.ts';
+import { Button } from '../../engine/widgets/Button.ts';
+import { Sprite } from '../../engine/widgets/Sprite.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { priceOf } from '../../services/shop/goodsWords.ts';
+import { element, image, text } from '../../ui/kit/elements/basic.ts';
+import { live } from '../../ui/kit/elements/rows.ts';
+import { type Element, fieldsOf, make, type Place } from '../../ui/kit/layout.ts';
+import { PLATES, type PlateColor } from '../../ui/kit/palette.ts';
+import { buttonPlate, lipOf } from '../../ui/kit/skins/buttons.ts';
+import { plain } from '../../ui/kit/skins/parts.ts';
+import type { GoodsRow } from '../../ui/shop/goods.ts';
+
+const line = live(
+  { size: [10, 34], layout: { spacingX: 6 } },
+  {
+    'icon@Sprite': image(null, { size: [32, 32] }),
+    'words@Label': text('', { fontSize: 26, weight: 900, outlineWidth: 5, color: '#ffffff' }),
+    'before@Label': text('', { fontSize: 18, weight: 700, color: '#FFF6D8', hidden: true }),
+  },
+);
+
+const COLORS: Record<number, PlateColor | undefined> = {
+  [ShopCurrency.diamond]: 'blue',
+  [ShopCurrency.money]: 'gold',
+  [ShopCurrency.activity]: 'paper',
+};
+
+/** A button with the price of goods, whatever they are paid with; `showPrice` fills it. */
+export function priceBtn(
+  place: Place & { size: readonly [number, number] },
+): Element<'Button' | 'Sprite' | 'UITransform'> {
+  const { size } = place;
+  return element<'Button' | 'Sprite'>(place, (node) => {
+    image(buttonPlate('gold', size[1]), { size }).build(node);
+    make(line, 'line', node).y = lipOf(size[1]) / 2 - 1;
+    const before = fieldsOf(node, line).before.node;
+    make(image(plain('#FF9C8A'), { size: [10, 2] }), 'through', before);
+    node.addComponent(Button);
+  });
+}
+
+/** What it cost before stands struck through beside it. Grey: not now. */
+export function showPrice(button: Node, goods: GoodsRow, { isOff = false, isRoomy = false, before = 0 } = {}): void {
+  const { icon, words, before: former } = fieldsOf(button, line);
+  const color = isOff ? 'off' : (COLORS[goods.currency] ?? 'jade');
+  const price = priceOf(goods, isRoomy);
+  const { text: ink, outline } = PLATES[color];
+  const { width, height } = sizeOf(button);
+  button.component(Sprite)!.picture = buttonPlate(color, height);
+  icon.node.active = !!price.icon;
+  if (price.icon) icon.picture = pictureAt(price.icon);
+  words.assign({ text: price.words, color: ink, outline: outline ?? undefined, fontSize: 26 });
+  const room = width - 30 - (price.icon ? 38 : 0);
+  if (sizeOf(words.node).width > room) words.fontSize = Math.floor((26 * room) / sizeOf(words.node).width);
+  former.node.active = before > 0;
+  former.text = `${before}`;
+  sizeOf(former.node.child('through')!).width = sizeOf(former.node).width + 6;
+}

@@ -1,0 +1,23 @@
+import { AppConfig } from '../../core/config/AppConfig.ts';
+import { D, rowsOf } from '../../core/config/D.ts';
+
+declare module '../../core/config/D.ts' {
+  interface Tables {
+    /** -1: as for everybody. */
+    rechargeLimit: { limitApk: number[]; limitGold: number };
+  }
+}
+
+const GENERAL = 34;
+
+/** How many yuan a player may pay a day with this package. */
+function limit(): number {
+  const own = rowsOf(D.rechargeLimit ?? {}).find(({ limitApk }) => limitApk?.includes(AppConfig.ApkID));
+  return own && own.limitGold !== -1 ? own.limitGold : (D.globalConfig[GENERAL]?.globalInt32 ?? 0);
+}
+
+/** A reminder of that, in the colours of the ground: words and number. */
+export function limitLine(words = '#FFFFFF', number = '#EB8E55'): string {
+  const part = (color: string, text: string | number) => `<color=${color}>${text}</color>`;
+  return part(words, '每日充值限制') + part(number, limit()) + part(words, '元，理性消费，健康游戏');
+}

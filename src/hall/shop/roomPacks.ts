@@ -1,0 +1,17 @@
+import { D } from '../../core/config/D.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+
+declare module '../../core/config/D.ts' {
+  interface Tables {
+    /** By game: goods for each level of its rooms, the lowest first. */
+    suibeishop: Record<`level${number}`, number[] | undefined>;
+  }
+}
+
+export const ROOM_LEVELS = ['初级场', '中级场', '高级场', '大师场', '至尊场', '活动场', '活动场'];
+
+/** Packs of the second currency for the rooms of the game in the lobby, by level. */
+export function roomPacks(): number[][] {
+  const row = D.suibeishop[globalData.selectedGameID];
+  return ROOM_LEVELS.map((_, level) => row?.[`level${level}`] ?? []);
+}

@@ -1,0 +1,29 @@
+import { kShopMenu } from '../../core/constants/menus.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { overHall } from '../../demo/enterHall.ts';
+import { hub } from '../../hub.ts';
+
+/** Each page of the shop. */
+const pages = Object.entries(kShopMenu).map(([name, menu]) => [`shop_${name}`, overHall('uiShoppingMallEx', menu)]);
+
+export const shots = {
+  ...Object.fromEntries(pages),
+  shop_backs: async () => {
+    await overHall('uiShoppingMallEx', kShopMenu.ORNAMENT)();
+    hub.uiManager.get_loaded_ui('uiShoppingMallEx')!.types.toggles[1]!.isChecked = true;
+  },
+  uiShoppingMall: overHall('uiShoppingMall', 6),
+  uiSecondary_new: forBlood('uiSecondary_new'),
+  uiSecondary: forBlood('uiSecondary'),
+  PayCashDialog: async () => {
+    Object.assign(hub.GSdkHelper, { getPaymentList: async () => ({ code: '0', payList: ['2', '3'] }) });
+    await overHall('PayCashDialog', () => {}, 103, 9800)();
+  },
+};
+
+function forBlood(name: string) {
+  return () => {
+    globalData.selectedGameID = 4041;
+    return overHall(name)();
+  };
+}

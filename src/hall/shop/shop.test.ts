@@ -1,0 +1,246 @@
+import { beforeEach, expect, test } from 'vitest';
+import { D } from '../../core/config/D.ts';
+import { onOffManager } from '../../core/config/OnOffManager.ts';
+import { kShopMenu } from '../../core/constants/menus.ts';
+import { ShopCurrency, ShopType } from '../../core/constants/shopGoods.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { app } from '../../engine/app.ts';
+import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { env } from '../../engine/env.ts';
+import type { Node } from '../../engine/Node.ts';
+import { Label } from '../../engine/widgets/Label.ts';
+import { Toggle } from '../../engine/widgets/Toggle.ts';
+import { hub } from '../../hub.ts';
+import { activityService } from '../../services/activity/activityService.ts';
+import { ChannelPayType } from '../../services/pay/order.ts';
+import { UserManager } from '../../services/player/UserManager.ts';
+import { FakeHall } from '../../services/shared/fakeHall.ts';
+import { createShop } from '../../services/shop/shop.ts';
+import type { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { createInterface } from '../../ui/interface.ts';
+import { fieldsOf } from '../../ui/kit/layout.ts';
+import '../../ui/common/forms.ts';
+import './forms.ts';
+import { detailCard } from './OfferDetail.ts';
+import { offerPage } from './OfferPage.ts';
+import { packCell } from './packCell.ts';
+import type { uiShoppingMallEx } from './uiShoppingMallEx.ts';
+
+const { COIN, DIAMOND, SUIBEI, PRIVILEGE } = kShopMenu;
+
+let time: VirtualClock;
+let hall: FakeHall;
+let shop: uiShoppingMallEx;
+let off: string[];
+
+beforeEach(async () => {
+  const browser = env.browser;
+  env.browser = true;
+  time = useClock(new VirtualClock());
+  off = ['hall_diamond_purchase'];
+  let bought = 0;
+  const entry = { can_buy: 1, currency: 1, total_buy_count: 2, limit_buy_type: 1 };
+  hall = new FakeHall({
+    119001: ({ shop_id }) => ({ ret: 1, goods_list: [{ ...entry, goods_id: shop_id, current_buy_count: bought }] }),
+    119003: () => ({ ret: 1, reward: [], bought: bought++ }),
+    117001: { ret: 0 },
+    119014: ({ goods_list }: { goods_list: number[] }) => ({
+      ret: 1,
+      goods_info: goods_list.map((goods_id) =>
+        D.shopGoods[goods_id] ? { ...entry, goods_id, current_buy_count: 2 } : null,
+      ),
+    }),
+  });
+  const row = (goods_id: number) => {
+    const currency = goods_id === ShopType.Xianbean ? ShopCurrency.money : ShopCurrency.diamond;
+    return { goods_id, shop_id: goods_id, goods_name: `商品${goods_id}`, currency, goods_price: 10, goods_reward: 2 };
+  };
+  D.shopGoods = Object.fromEntries([1, 4, 5, 13, 20, 22].map((id) => [id, row(id) as never]));
+  D.itemList = { 2: { itemId: 2, itemName: '金币', itemType: 1 } };
+  D.itemDress = {};
+  D.globalConfig = { 34: { globalInt32: 500 } };
+  D.rechargeLimit = {};
+  D.vipGrow = {};
+  onOffManager.getOnff = (key) => !off.includes(`${key}`);
+  Object.assign(hub, createInterface(), createShop(), {
+    userManager: new UserManager(),
+    activityService,
+    activityManager: { getActiveTriggerList: async () => ({ ret: 1, act_list: [] }) },
+    userBagManager: { getValidItemCountById: () => 0 },
+    BattleUtils: { numToTxtForM: () => '' },
+    scenceManager: { getCurScence: () => '', isInGamesceen: () => false },
+    UiToast: { showToast: (text: string) => hall.toasts.push(text) },
+  });
+  hub.userManager.getLocalUserData(globalData.myUid).holy_bean = 1000;
+  const stop = app.run();
+  shop = (await hub.uiManager.getUiFrmPromise('uiShoppingMallEx'))!;
+  return () => {
+    stop();
+    app.scene.canvas.removeChildren();
+    env.browser = browser;
+  };
+});
+
+const asked = () => hall.sent.filter(({ id }) => id === 119001).map(({ shop_id }) => shop_id);
+const bought = () => hall.sent.filter(({ id }) => id === 119003).length;
+const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).click();
+const first = () => fieldsOf(shop.packs.scrollView!.content!.children.find(({ active }) => active)!, packCell);
+const tabs = () =>
+  shop.menus.node
+    .componentsBelow(Toggle)
+    .filter(({ node }) => node.active)
+    .map(({ node, isChecked }) => node.find('on/text')!.need(Label).text + (isChecked ? '*' : ''));
+
+async function open(menu?: number): Promise<void> {
+  shop.show(menu);
+  await time.pass(100);
+}
+
+test('one tap, one purchase, and the page learns what is left', async () => {
+  await open(COIN);
+  expect([first().goodsName.text, first().note.text]).toEqual(['商品4', '今日限购2/2']);
+  tap(first().btnBuy);
+  tap(first().btnBuy);
+  await time.pass(1000);
+  expect([bought(), first().note.text, first().stamp.active]).toEqual([1, '今日限购1/2', false]);
+  tap(first().btnBuy);
+  await time.pass(1000);
+  expect([bought(), first().note.text, first().stamp.active]).toEqual([2, '今日限购0/2', true]);
+});
+
+test('a page is asked for when it is entered, not when the shop opens on it again', async () => {
+  await open(COIN);
+  shop.hide();
+  await open(COIN);
+  expect(asked()).toEqual([ShopType.Goldbean]);
+  await open(DIAMOND);
+  eventMananger.sendEvent(EventName.on_user_change, { uid: globalData.myUid, prop: 'holy_bean' });
+  await time.pass(100);
+  eventMananger.sendEvent(EventName.on_vip_levelup);
+  expect(asked()).toEqual([ShopType.Goldbean, ShopType.Xianbean, ShopType.Xianbean]);
+  eventMananger.sendEvent(EventName.on_account_change);
+  await open(DIAMOND);
+  expect(asked()).toHaveLength(4);
+});
+
+test.each<[string, number | undefined, string[], boolean, string, string]>([
+  ['the special offers, unless told otherwise', undefined, [], true, '推荐', '商城'],
+  ['coins without special offers', PRIVILEGE, ['hall_specialshop'], true, '金币', '商城'],
+  ['coins where nothing is sold for money', DIAMOND, [], false, '金币', '兑换'],
+  ['coins without a second currency', SUIBEI, ['shop_suibei'], true, '金币', '商城'],
+  ['coins for a page that the menu lacks', 0, [], true, '金币', '商城'],
+])('opens on %s', async (_, menu, switches, isBrowser, name, title) => {
+  off.push(...switches);
+  env.browser = isBrowser;
+  await open(menu);
+  expect(tabs().filter((tab) => tab.endsWith('*'))).toEqual([`${name}*`]);
+  expect(shop.labelTitle.text).toBe(title);
+});
+
+test('rooms of the second currency sell no coins, until the shop opens anew', async () => {
+  await open(SUIBEI);
+  shop.showSecondaryCurrencyMenus();
+  await time.pass(100);
+  expect([tabs(), shop.purse.node.child('gold')!.active]).toEqual([['推荐', '钻石', '穗贝*', '道具'], false]);
+  expect(asked()).toEqual([ShopType.SuiBei]);
+  await open(COIN);
+  expect([tabs(), shop.purse.node.child('gold')!.active]).toEqual([['推荐', '金币*', '钻石', '穗贝', '道具'], true]);
+});
+
+test('a list that never came is asked for with the next visit', async () => {
+  const { 119001: answer } = hall.replies;
+  hall.replies[119001] = undefined;
+  await open(COIN);
+  hall.replies[119001] = answer;
+  await open(SUIBEI);
+  expect(first().goodsName.text).toBe('商品13');
+  await open(COIN);
+  expect(first().goodsName.text).toBe('商品4');
+});
+
+test('the same goods stay chosen when the page comes anew, and another is chosen when they are gone', async () => {
+  const row = (goods_id: number) => ({
+    goods_id,
+    goods_name: `道具${goods_id}`,
+    currency: 1,
+    goods_price: 5,
+    goods_reward: 2,
+  });
+  Object.assign(D.shopGoods, { 91: row(91), 92: row(92), 93: row(93) });
+  let sold = [91, 92];
+  hall.replies[119001] = () => ({
+    ret: 1,
+    goods_list: sold.map((goods_id) => ({ goods_id, currency: 1, can_buy: 1 })),
+  });
+  await open(kShopMenu.PROP);
+  const cells = () =>
+    fieldsOf(shop.choice, offerPage).offers.scrollView!.content!.children.filter(({ active }) => active);
+  const seen = () => fieldsOf(shop.choice, detailCard).seenName.text;
+  const comeAnew = async (ids: number[]) => {
+    sold = ids;
+    eventMananger.sendEvent(EventName.on_refresh_shop_page);
+    await time.pass(100);
+  };
+  expect(seen()).toBe('道具91');
+  tap(cells()[1]!);
+  expect(seen()).toBe('道具92');
+  await comeAnew([93, 91, 92]);
+  expect(seen()).toBe('道具92');
+  await comeAnew([93, 91]);
+  expect(seen()).toBe('道具93');
+});
+
+test('packs for rooms stand from the largest to the smallest, and show what is sold out', async () => {
+  globalData.selectedGameID = 7;
+  D.suibeishop = { 7: { level0: [4, 13], level2: [1, 404] } };
+  const packs = (await hub.uiManager.getUiFrmPromise('uiSecondary_new'))!;
+  packs.show();
+  await time.pass(500);
+  const shown = packs.ScrollView.content!.children.filter(({ active }) => active).map((cell) =>
+    fieldsOf(cell, packCell),
+  );
+  expect(shown.map(({ goodsName, stamp }) => [goodsName.text, stamp.active])).toEqual([
+    ['商品1', true],
+    ['商品13', true],
+    ['商品4', true],
+  ]);
+  hall.replies[119014] = { ret: 1, goods_info: [] };
+  packs.show();
+  await time.pass(500);
+  expect([packs.node.active, hall.toasts]).toEqual([false, ['获取商品数据失败']]);
+});
+
+test('the older shop sells the goods of a VIP level to those who have it', async () => {
+  const vip = { goods_id: 1, currency: 1, can_buy: 1, cond_type: 2, cond_value: 4 };
+  hall.replies[119001] = () => ({ ret: 1, goods_list: [vip] });
+  const old = (await hub.uiManager.getUiFrmPromise('uiShoppingMall'))!;
+  const buy = async (vip_level: number) => {
+    Object.assign(hub.userManager.getLocalUserData(globalData.myUid), { vip_level });
+    old.show(6);
+    eventMananger.sendEvent(EventName.on_refresh_shop_page);
+    await time.pass(1000);
+    const cell = fieldsOf(old.ItemScroll.scrollView!.content!.children.find(({ active }) => active)!, packCell);
+    tap(cell.btnBuy);
+    await time.pass(100);
+    return cell.lock.active;
+  };
+  expect([await buy(3), bought(), hall.toasts]).toEqual([true, 0, ['贵族等级不足，请先提升贵族等级！']]);
+  expect([await buy(4), bought()]).toEqual([false, 1]);
+});
+
+test('only the ways to pay that the package has are offered', async () => {
+  Object.assign(hub, { GSdkHelper: { getPaymentList: async () => ({ code: '0', payList: ['3'] }) } });
+  const dialog = (await hub.uiManager.getUiFrmPromise('PayCashDialog'))!;
+  const ways: number[] = [];
+  dialog.show((way) => void ways.push(way), 5, 648);
+  await time.pass(100);
+  expect([dialog.txtPrice.text, dialog.btn_ali.active, dialog.btn_wechat.active]).toEqual([
+    '价格：6.48元',
+    true,
+    false,
+  ]);
+  tap(dialog.btn_ali);
+  expect([ways, dialog.node.active]).toEqual([[ChannelPayType.ALIPAY], false]);
+});

@@ -1,0 +1,35 @@
+import { Node } from '../../engine/Node.ts';
+import { Camera } from '../../engine/space/Camera.ts';
+import { type Light, registerMaterial } from '../../engine/space/Material.ts';
+import { MeshRenderer } from '../../engine/space/MeshRenderer.ts';
+import { Sprite } from '../../engine/widgets/Sprite.ts';
+import { tileBack } from '../../table/tileBack.ts';
+import { element, image } from '../../ui/kit/elements/basic.ts';
+import { type Element, make, type Place } from '../../ui/kit/layout.ts';
+import { CModelTurntable } from './CModelTurntable.ts';
+
+/** Seen by no other camera. */
+const LAYER = 1 << 20;
+const ivory = registerMaterial('ivory in the shop', { light: 'ivory' });
+const back = registerMaterial('tile back in the shop', { light: 'jade', picture: tileBack });
+
+export const showBack = (light: Light): void => back.set({ light });
+
+/** A tile that turns, to be seen from all sides. */
+export function tileTurntable(
+  place: Place & { size: readonly [number, number] },
+): Element<'CModelTurntable' | 'UITransform'> {
+  return element<'CModelTurntable'>(place, (node) => {
+    const space = node.add(new Node('space'));
+    const eye = space.add(new Node('camera').setPosition(0, 0.3, 1.7).setRotation(-10, 0, 0));
+    const holder = space.add(new Node('holder').setRotation(0, 150, 0));
+    const tile = holder.add(new Node('tile').setRotation(-90, 0, 0));
+    tile.layer = LAYER;
+    tile.addComponent(MeshRenderer, { mesh: 'tile', face: ivory, back });
+    node.addComponent(CModelTurntable, {
+      previewNode: holder,
+      camera: eye.addComponent(Camera, { fov: 16, mask: LAYER }),
+      modelSprite: make(image(null, { size: place.size }), 'model', node).component(Sprite),
+    });
+  });
+}

@@ -1,0 +1,60 @@
+import { D } from '../../core/config/D.ts';
+import type { Node } from '../../engine/Node.ts';
+import { hub } from '../../hub.ts';
+import type { ShopEntry } from '../../services/shop/shopTypes.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
+import { closeBtn } from '../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../ui/kit/elements/dialog.ts';
+import { repeat } from '../../ui/kit/elements/repeat.ts';
+import { live } from '../../ui/kit/elements/rows.ts';
+import { tabList } from '../../ui/kit/elements/tabList.ts';
+import { packCell, showPack } from './packCell.ts';
+import { ROOM_LEVELS, roomPacks } from './roomPacks.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiSecondary: uiSecondary;
+  }
+}
+
+/** As many as stand beside each other. */
+const MOST = 4;
+
+const layout = dialog(
+  { size: [1160, 420], title: '兑换穗贝' },
+  {
+    'tabs@TabList': tabList({ at: [-468, -31], size: [176, 300], tab: [168, 56] }),
+    'page@': live({ at: [86, -31], layout: { spacingX: 12 } }, {}),
+    'btnClose@': closeBtn(),
+  },
+);
+
+/** The same packs under a tab for each level of the rooms. */
+@window('hall_shop://uiSecondary', layout)
+export class uiSecondary extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    this.tabs.chosen.on(({ id }) => this.showLevel(id));
+  }
+
+  /** A level without packs gives way to the highest that has some. */
+  override reload(wanted = 0): void {
+    const packs = roomPacks();
+    const levels = packs.flatMap((goods, level) => (goods.length ? [level] : []));
+    this.tabs.show(levels.map((id) => ({ id, name: ROOM_LEVELS[id]! })));
+    this.tabs.choose(levels.includes(wanted) ? wanted : (levels.at(-1) ?? 0));
+  }
+
+  private showLevel(level: number): void {
+    const goods = roomPacks()
+      [level]!.slice(0, MOST)
+      .flatMap((id) => D.shopGoods[id] ?? []);
+    repeat(this.page, packCell, goods, (cell, { goods_id, currency }) => {
+      // How often it was bought already is not asked here.
+      const entry = { goods_id, currency, can_buy: 1, total_buy_count: 0, current_buy_count: 0 } as ShopEntry;
+      showPack(cell, entry, { buy: () => hub.shopManager.buyGood(goods_id) });
+    });
+  }
+}

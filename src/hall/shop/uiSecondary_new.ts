@@ -1,0 +1,75 @@
+import { D } from '../../core/config/D.ts';
+import { listen_method } from '../../core/events/EventHelper.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import type { Node } from '../../engine/Node.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { hub } from '../../hub.ts';
+import type { ShopEntry } from '../../services/shop/shopTypes.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
+import { closeBtn } from '../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../ui/kit/elements/dialog.ts';
+import { scroll } from '../../ui/kit/elements/lists.ts';
+import { repeat } from '../../ui/kit/elements/repeat.ts';
+import { packCell, showPack } from './packCell.ts';
+import { roomPacks } from './roomPacks.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiSecondary_new: uiSecondary_new;
+  }
+}
+
+const BOUGHT = 'uiSecondary_new_buy';
+const VIEW = [960, 240] as const;
+const CELL = 214;
+/** Between two cells, by how many there are. */
+const GAPS = [0, 0, 150, 80, 30];
+
+const layout = dialog(
+  { size: [1040, 400], title: '兑换穗贝' },
+  { 'ScrollView@ScrollView': scroll({ at: [0, -32], size: VIEW, horizontal: true }, {}), 'btnClose@': closeBtn() },
+);
+
+/** Packs of the second currency for the rooms of one game, the largest first. */
+@window('hall_shop://uiSecondary_new', layout)
+export class uiSecondary_new extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+  }
+
+  /** All levels show, whichever it is opened for. */
+  override reload(_level?: number): void {
+    void this.load();
+  }
+
+  @listen_method(BOUGHT)
+  on_buy(): void {
+    if (this.node.active) void this.load();
+  }
+
+  private async load(): Promise<void> {
+    const still = this.opening();
+    const reply = await hub.shopService.getShopList_v2(roomPacks().flat().reverse());
+    if (!still()) return;
+    const entries = reply?.goods_info.filter((entry) => entry !== null && !!D.shopGoods[entry.goods_id]) ?? [];
+    if (entries.length) return this.showPacks(entries as ShopEntry[]);
+    hub.UiToast.showToast('获取商品数据失败');
+    this.hide();
+  }
+
+  private showPacks(entries: ShopEntry[]): void {
+    const { content } = this.ScrollView;
+    const step = CELL + (GAPS[entries.length] ?? 12);
+    const width = (entries.length - 1) * step + CELL;
+    const box = sizeOf(content!);
+    box.width = Math.max(VIEW[0], width);
+    repeat(content!, packCell, entries, (cell, entry, at) => {
+      cell.setPosition((box.width - width) / 2 + CELL / 2 + at * step, 0);
+      const { goods_info: extra } = D.shopGoods[entry.goods_id]!;
+      const bought = () => eventMananger.sendEvent(BOUGHT);
+      showPack(cell, entry, { extra, buy: ({ goods_id }) => hub.shopManager.buyGood(goods_id, bought) });
+    });
+  }
+}

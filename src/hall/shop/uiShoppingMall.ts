@@ -1,0 +1,197 @@
+import { D } from '../../core/config/D.ts';
+import { onOffManager } from '../../core/config/OnOffManager.ts';
+import { OnOffType } from '../../core/config/OnOffType.ts';
+import { ShopType } from '../../core/constants/shopGoods.ts';
+import { listen_method } from '../../core/events/EventHelper.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { format } from '../../core/tools/numbers.ts';
+import { claim } from '../../engine/claim.ts';
+import { env } from '../../engine/env.ts';
+import type { Vec3 } from '../../engine/math.ts';
+import type { Node } from '../../engine/Node.ts';
+import { hub } from '../../hub.ts';
+import { allowPay } from '../../services/pay/allowPay.ts';
+import { propsOf } from '../../services/player/items.ts';
+import { me } from '../../services/player/me.ts';
+import type { ShopEntry } from '../../services/shop/shopTypes.ts';
+import { PackBonus } from '../../services/shop/vipPromise.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
+import { group, rich } from '../../ui/kit/elements/basic.ts';
+import { closeBtn } from '../../ui/kit/elements/buttons.ts';
+import { changingTitle, dialog } from '../../ui/kit/elements/dialog.ts';
+import { list } from '../../ui/kit/elements/lists.ts';
+import { live } from '../../ui/kit/elements/rows.ts';
+import { bubble } from '../../ui/kit/elements/surfaces.ts';
+import { tabList } from '../../ui/kit/elements/tabList.ts';
+import { fieldsOf } from '../../ui/kit/layout.ts';
+import { showRewards } from '../widgets/rewardCells.ts';
+import { buyEntry } from './buyEntry.ts';
+import { fillAnew } from './fillAnew.ts';
+import { packCell, showPack } from './packCell.ts';
+import { goodsOf, type ShopPage } from './pages.ts';
+import { limitLine } from './rechargeLimit.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiShoppingMall: uiShoppingMall;
+  }
+}
+
+const [SPECIAL, GOLD, DIAMOND, VIP, CRYSTAL] = [1, 2, 3, 6, 7];
+type OldPage = Pick<ShopPage, 'name' | 'icon' | 'shop' | 'gifts'>;
+
+const PAGES: Record<number, OldPage> = {
+  [SPECIAL]: { name: '特惠', icon: 'art://menu-gift', shop: ShopType.HotSell },
+  [GOLD]: { name: '金币', icon: 'art://item-coin', shop: ShopType.Goldbean },
+  [DIAMOND]: { name: '钻石', icon: 'art://item-diamond', shop: ShopType.Xianbean, gifts: true },
+  4: { name: '装扮', icon: 'art://menu-wardrobe', shop: ShopType.Makeup },
+  5: { name: '助力', icon: 'art://item-card-double', shop: ShopType.Zhuli },
+  [VIP]: { name: '贵族', icon: 'art://menu-vip', shop: ShopType.Guizu },
+  [CRYSTAL]: { name: '穗贝', icon: 'art://item-crystal', shop: ShopType.SuiBei },
+};
+
+const HEIGHT = 640;
+
+const layout = dialog(
+  { size: [1160, HEIGHT], title: '' },
+  {
+    'title@Label': changingTitle(HEIGHT),
+    'limit@RichText': rich('', { at: [-548, 282], anchor: [0, 0.5], fontSize: 18 }),
+    'tabMenu@TabList': tabList({ at: [-464, -31], size: [184, 520], tab: [176, 64], gap: 9 }),
+    'ItemScroll@ListView': list({ at: [86, -31], size: [892, 516], item: packCell, column: 4, gap: 12 }),
+    'btn_back@': closeBtn(),
+    'desNode@': group(
+      { size: [6000, 4000], hidden: true },
+      { 'info@': bubble('', { size: [300, 120] }), 'rewards@': live({ layout: { spacingX: 12 } }, {}) },
+    ),
+  },
+);
+
+/** The shop as it was, with goods for VIP levels among its pages; the older bag leads here. */
+@window('hall_shop://uiShoppingMall', layout)
+export class uiShoppingMall extends formOf(layout) {
+  private page = -1;
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    this.tabMenu.chosen.on(({ id }) => this.choose(id));
+    UIEventListener.Get(this.desNode, false).Click(() => {
+      this.desNode.active = false;
+    }, null);
+  }
+
+  override reload(page = GOLD!): void {
+    this.desNode.active = false;
+    this.limit.text = env.os === 'ios' ? '' : limitLine('#80A4D9', '#DBF2FF');
+    this.showTabs(page);
+  }
+
+  private showTabs(page: number): void {
+    this.title.text = allowPay() ? '商城' : '兑换';
+    const hidden = [
+      !allowPay() && DIAMOND,
+      !onOffManager.getOnff(OnOffType.shop_suibei) && CRYSTAL,
+      !onOffManager.getOnff(OnOffType.hall_specialshop) && SPECIAL,
+    ];
+    const shown = Object.entries(PAGES).filter(([id]) => !hidden.includes(Number(id)));
+    this.tabMenu.show(
+      shown.map(([key, { name, icon }]) => {
+        const id = Number(key);
+        return { id, name, icon, isNew: id === SPECIAL && hub.shopManager.show_shop_redpoint };
+      }),
+    );
+    this.tabMenu.choose(page);
+  }
+
+  private choose(page: number): void {
+    if (page === this.page) return;
+    this.page = page;
+    this.fill([]);
+    void this.pull();
+  }
+
+  private async pull(): Promise<void> {
+    const { page } = this;
+    const still = claim(this);
+    const entries = await goodsOf(PAGES[page] as ShopPage);
+    if (!this.isValid || !still()) return;
+    if (entries) this.fill(entries);
+    // It is asked for again when the shop opens.
+    else this.page = -1;
+  }
+
+  private fill(entries: ShopEntry[]): void {
+    fillAnew(this.ItemScroll, `${this.page}`, entries, (cell, entry) => this.showGoods(cell, entry));
+  }
+
+  private showGoods(cell: Node, entry: ShopEntry): void {
+    const isLocked = this.page === VIP && isTooHigh(entry);
+    showPack(cell, entry, { extra: this.extraOf(entry), isLocked, buy: () => this.buy(entry) });
+    const { goodsIcon } = fieldsOf(cell, packCell);
+    UIEventListener.Get(goodsIcon.node).Click(() => {
+      const { x, y, z } = cell.worldPosition;
+      const rewards = D.rewardConfig[entry.reward_id];
+      if (rewards) eventMananger.sendEvent(EventName.on_vipshop_des, propsOf(rewards), { x, y: y + 120, z });
+    });
+  }
+
+  private extraOf({ give_num = 0 }: ShopEntry): string {
+    const { vip_level } = me();
+    const percent = (vip_level > 0 && D.vipGrow[vip_level]?.vipPower?.[PackBonus.COINS]) || 0;
+    if (this.page === GOLD && vip_level > 0) return percent ? `额外加${percent}%` : '';
+    return give_num > 0 ? `首充赠${format(give_num)}` : '';
+  }
+
+  private buy(entry: ShopEntry): void {
+    if (this.page === VIP && isTooHigh(entry)) hub.UiToast.showToast('贵族等级不足，请先提升贵族等级！', 1.5);
+    else buyEntry(entry);
+  }
+
+  // ---- what changes it
+
+  @listen_method(EventName.on_refresh_shop_page)
+  on_refresh_shop_page(): void {
+    if (!this.node.active) return;
+    if (this.page === SPECIAL) {
+      hub.shopManager.show_shop_redpoint = false;
+      eventMananger.sendEvent('shop_item_buy_success', SPECIAL);
+    }
+    void this.pull();
+  }
+
+  @listen_method(EventName.on_vipshop_des)
+  showDes(rewards: Parameters<typeof showRewards>[1], position: Vec3): void {
+    if (!this.node.active) return;
+    this.desNode.active = true;
+    showRewards(this.rewards, rewards, 84);
+    const { x, y } = this.desNode.toLocal(position);
+    for (const node of [this.info, this.rewards]) node.setPosition(x, Math.min(y, 270));
+  }
+
+  @listen_method(EventName.on_get_can_charge_done)
+  on_get_can_charge_done(): void {
+    if (this.node.active) this.showTabs(this.page);
+  }
+
+  @listen_method(EventName.on_user_change)
+  on_user_change({ uid, prop }: { uid: number; prop: string }): void {
+    if (uid === globalData.myUid && prop === 'holy_bean' && this.node.active) this.on_pay_activity_refresh();
+  }
+
+  @listen_method(EventName.on_pay_activity_refresh)
+  on_pay_activity_refresh(): void {
+    if (this.page === DIAMOND) void this.pull();
+  }
+
+  @listen_method(EventName.on_account_change)
+  on_account_change(): void {
+    this.page = -1;
+  }
+}
+
+const isTooHigh = ({ cond_type, cond_value = 0 }: ShopEntry) => cond_type === 2 && cond_value > me().vip_level;

@@ -1,0 +1,213 @@
+import { onOffManager } from '../../core/config/OnOffManager.ts';
+import { OnOffType } from '../../core/config/OnOffType.ts';
+import { kShopMenu } from '../../core/constants/menus.ts';
+import { listen_method } from '../../core/events/EventHelper.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { claim } from '../../engine/claim.ts';
+import type { Node } from '../../engine/Node.ts';
+import { hub } from '../../hub.ts';
+import { allowPay } from '../../services/pay/allowPay.ts';
+import type { ShopEntry } from '../../services/shop/shopTypes.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { UI_CONFIG, window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { group, rich, withPart } from '../../ui/kit/elements/basic.ts';
+import { closeBtn, roundBtn } from '../../ui/kit/elements/buttons.ts';
+import { changingTitle, dialog } from '../../ui/kit/elements/dialog.ts';
+import { emptyNote } from '../../ui/kit/elements/emptyNote.ts';
+import { list } from '../../ui/kit/elements/lists.ts';
+import { capsule } from '../../ui/kit/elements/rewards.ts';
+import { live } from '../../ui/kit/elements/rows.ts';
+import { tabList } from '../../ui/kit/elements/tabList.ts';
+import { UserBeanComp } from '../widgets/UserBeanComp.ts';
+import { showForm } from '../windows.ts';
+import { fillAnew } from './fillAnew.ts';
+import { OfferPage, offerPage } from './OfferPage.ts';
+import { packCell, showPack } from './packCell.ts';
+import { goodsOf, PAGES, type ShopPage, typesOf } from './pages.ts';
+import { limitLine } from './rechargeLimit.ts';
+import { SpecialPage, specialPage } from './SpecialPage.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiShoppingMallEx: uiShoppingMallEx;
+  }
+}
+
+const HEIGHT = 640;
+/** Push: a payment was delivered. */
+const PAID = 19013;
+const purse = { size: [160, 42] } as const;
+
+const layout = dialog(
+  { size: [1160, HEIGHT], title: '' },
+  {
+    'labelTitle@Label': changingTitle(HEIGHT),
+    'limit@RichText': rich('', { at: [-548, 282], anchor: [0, 0.5], fontSize: 18 }),
+    'btnBag@': roundBtn('art://menu-backpack', { at: [404, 284], size: [54, 54], iconSize: 40 }),
+    'btnDressup@': roundBtn('art://menu-wardrobe', { at: [470, 284], size: [54, 54], iconSize: 40 }),
+    'menus@TabList': tabList({ at: [-464, -31], size: [184, 520], tab: [176, 62], gap: 9 }),
+    'purse@UserBeanComp': withPart(
+      live(
+        { at: [532, 208], anchor: [1, 0.5], size: [500, 42], layout: { spacingX: 10 } },
+        {
+          gold: capsule('art://item-coin', purse),
+          diamond: capsule('art://item-diamond', purse),
+          suibei: capsule('art://item-crystal', purse),
+        },
+      ),
+      'UserBeanComp',
+      UserBeanComp,
+    ),
+    'packs@ListView': list({ at: [86, -57], size: [892, 470], item: packCell, column: 4, gap: 12 }),
+    'special@ScrollView': specialPage,
+    'choice@': offerPage,
+    'empty@': group({ at: [86, -57], hidden: true }, { cat: emptyNote('这里暂时没有商品') }),
+    'btnBack@': closeBtn(),
+  },
+);
+
+/** The hall's shop. Each entry of the menu is a list of the server's, asked for anew with every visit. */
+@window('hall_shop://uiShoppingMallEx', layout)
+export class uiShoppingMallEx extends formOf(layout) {
+  private curMenu: number = kShopMenu.NONE;
+  /** By menu, as they came last. */
+  private readonly goods = new Map<number, ShopEntry[]>();
+  /** For rooms that are played for the second currency: coins and their diamonds make room for others. */
+  private isSecondary = false;
+  private specialPart!: SpecialPage;
+  private choicePart!: OfferPage;
+
+  override init(node: Node): void {
+    super.init(node);
+    this.specialPart = new SpecialPage(this.special.node, () => this.hide());
+    this.choicePart = new OfferPage(this.choice);
+    this.menus.chosen.on(({ id }) => this.choose(id));
+    UIEventListener.Get(this.btnBag).Click(() => void this.leaveFor('uiBackpack'), AudioName.btnclose);
+    UIEventListener.Get(this.btnDressup).Click(() => void this.leaveFor('uiBackpack_new'), AudioName.btnclose);
+  }
+
+  override reload(menu: number = kShopMenu.PRIVILEGE): void {
+    this.isSecondary = false;
+    this.limit.text = limitLine();
+    this.btnDressup.active = hub.scenceManager.getCurScence() !== 'gamemain_c10ttl';
+    this.showMenus(menu);
+  }
+
+  /** After `show`, until the next one. */
+  showSecondaryCurrencyMenus(): void {
+    this.isSecondary = true;
+    this.showMenus(this.curMenu);
+  }
+
+  // ---- the menu
+
+  private showMenus(menu: number): void {
+    const shown = [...PAGES].filter(([id, page]) => this.hasMenu(id, page));
+    this.labelTitle.text = allowPay() ? '商城' : '兑换';
+    this.purse.node.child('gold')!.active = !this.isSecondary;
+    this.menus.show(shown.map(([id, { name, icon }]) => ({ id, name, icon })));
+    this.menus.choose(shown.some(([id]) => id === menu) ? menu : kShopMenu.COIN);
+  }
+
+  private hasMenu(id: number, page: ShopPage): boolean {
+    if (page.types) return typesOf(page).length > 0;
+    if (id === kShopMenu.SECONDARY_DIAMOND) return this.isSecondary;
+    if (id === kShopMenu.COIN) return !this.isSecondary;
+    if (id === kShopMenu.DIAMOND) return !this.isSecondary && allowPay();
+    if (id === kShopMenu.SUIBEI) return onOffManager.getOnff(OnOffType.shop_suibei);
+    return id !== kShopMenu.PRIVILEGE || onOffManager.getOnff(OnOffType.hall_specialshop);
+  }
+
+  private choose(menu: number): void {
+    // A page that came stays as it was; one that didn't is asked for again.
+    const isThere = menu === this.curMenu && this.goods.has(menu);
+    this.curMenu = menu;
+    this.showPage();
+    if (!isThere) void this.pull(menu);
+  }
+
+  private async leaveFor(name: string): Promise<void> {
+    if (!UI_CONFIG[name]) return void showForm(name);
+    this.hide();
+    (await showForm(name))?.setFrom('uiShoppingMallEx');
+  }
+
+  // ---- the page
+
+  private async pull(menu: number): Promise<void> {
+    const page = PAGES.get(menu);
+    if (!page) return;
+    const still = claim(page);
+    if (menu === kShopMenu.PRIVILEGE) void this.specialPart.loadPictures();
+    const entries = await goodsOf(page);
+    if (!this.isValid || !still()) return;
+    if (entries) this.goods.set(menu, entries);
+    else this.goods.delete(menu);
+    if (menu !== this.curMenu) return;
+    this.showPage();
+    this.empty.active ||= !entries;
+  }
+
+  /** What is known of the page; before its goods came that is only its place. */
+  private showPage(): void {
+    const page = PAGES.get(this.curMenu)!;
+    const known = this.goods.get(this.curMenu);
+    const entries = known ?? [];
+    const isSpecial = this.curMenu === kShopMenu.PRIVILEGE;
+    const isChoice = page.kind === 'offers';
+    this.choice.active = isChoice;
+    this.special.node.active = isSpecial;
+    this.packs.node.active = !isChoice && !isSpecial;
+    let isFull = entries.length > 0;
+    if (isChoice) isFull = this.choicePart.show(page, entries);
+    else if (isSpecial) this.specialPart.show(entries);
+    else fillAnew(this.packs, `${this.curMenu}`, entries, (node, entry) => showPack(node, entry, page));
+    this.empty.active = !!known && !isFull;
+  }
+
+  // ---- what changes it
+
+  @listen_method(EventName.on_refresh_shop_page)
+  on_refresh_shop_page(): void {
+    if (!this.node.active) return;
+    this.showPage();
+    void this.pull(this.curMenu);
+  }
+
+  @listen_method(EventName.on_get_can_charge_done)
+  on_get_can_charge_done(): void {
+    if (this.node.active) this.showMenus(this.curMenu);
+  }
+
+  /** Packs of coins are larger for a higher level. */
+  @listen_method(EventName.on_vip_levelup)
+  on_vip_levelup(): void {
+    if (this.curMenu === kShopMenu.COIN) void this.pull(kShopMenu.COIN);
+  }
+
+  @listen_method(EventName.on_user_change)
+  on_user_change({ uid, prop }: { uid: number; prop: string }): void {
+    if (uid === globalData.myUid && prop === 'holy_bean' && this.node.active) this.on_pay_activity_refresh();
+  }
+
+  /** Bonuses of first purchases are gone once they were had. */
+  @listen_method(EventName.on_pay_activity_refresh)
+  on_pay_activity_refresh(): void {
+    if (this.curMenu === kShopMenu.DIAMOND) void this.pull(kShopMenu.DIAMOND);
+  }
+
+  /** What is paid with money tells nobody else that it was bought. */
+  @listen_method(EventName.on_deal_hallmsg)
+  on_deal_hallmsg(id: number): void {
+    if (id === PAID && this.curMenu !== kShopMenu.DIAMOND) this.on_refresh_shop_page();
+  }
+
+  @listen_method(EventName.on_account_change)
+  on_account_change(): void {
+    this.goods.clear();
+    this.curMenu = kShopMenu.NONE;
+  }
+}

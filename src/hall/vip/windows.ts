@@ -1,0 +1,3 @@
+import './UiHallGuiZuVip.ts';
+import './uihallvip.ts';
+import './uihallvipnew.ts';

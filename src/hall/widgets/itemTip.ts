@@ -1,0 +1,12 @@
+import { D } from '../../core/config/D.ts';
+import { commonPropToast } from '../../core/tools/bubbles.ts';
+import type { Vec3 } from '../../engine/math.ts';
+import type { Node } from '../../engine/Node.ts';
+
+/** Says beside a node what an item is. */
+export function tellItem(itemId: number, at: Node, offset: Vec3 = { x: 0, y: 25, z: 0 }): void {
+  const item = D.itemList[itemId];
+  if (!item) return;
+  const tip = { title: item.itemName, desc: item.itemDes, url: item.itemIcon };
+  commonPropToast('ui_common://prefab/uiproptoast_new', 'UiPropToast_New', tip, at, 2, 1, true, null, offset);
+}

@@ -1,0 +1,103 @@
+import { beforeEach, expect, test } from 'vitest';
+import { D } from '../../core/config/D.ts';
+import { ShopCurrency } from '../../core/constants/shopGoods.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { log } from '../../engine/log.ts';
+import { hub } from '../../hub.ts';
+import type { GoodsRow } from '../../ui/shop/goods.ts';
+import { UserManager } from '../player/UserManager.ts';
+import { expireText, limitText, priceOf } from './goodsWords.ts';
+import { dressOffers } from './offers.ts';
+import type { ShopEntry } from './shopTypes.ts';
+import { vipPromise } from './vipPromise.ts';
+
+const { free, diamond, coin, activity, ad, money } = ShopCurrency;
+const goods = (more: Partial<GoodsRow>) => ({ goods_id: 1, goods_name: '', goods_nums: 1, ...more }) as GoodsRow;
+
+beforeEach(() => {
+  D.itemList = { 37: { itemId: 37, itemName: '灯会令', itemType: 1, itemIcon: 'art://token' } };
+  Object.assign(hub, { userManager: new UserManager() });
+});
+
+test.each([
+  [{ currency: money, goods_price: 600 }, '6元', undefined],
+  [{ currency: money, goods_price: 648 }, '6.48元', undefined],
+  [{ currency: diamond, goods_price: 120000 }, '120000', 'shop_res://icon/ico_coin2'],
+  [{ currency: coin, goods_price: 120000 }, '12万', 'shop_res://icon/ico_coin1'],
+  [{ currency: free, goods_price: 0 }, '免费获取', undefined],
+  [{ currency: ad, goods_price: 0 }, '广告获取', undefined],
+  [{ currency: activity, goods_price: 0, goods_info: '灯会期间获得' }, '活动限定', undefined],
+  [{ currency: 37, goods_price: 5 }, '5', 'art://token'],
+])('the price of %j', (more, words, icon) => {
+  expect(priceOf(goods(more))).toEqual(icon ? { icon, words } : { words });
+});
+
+test.each([
+  [0, 3, 1, '剩余限购2/3'],
+  [1, 2, 0, '今日限购2/2'],
+  [2, 3, 5, '本周限购0/3'],
+  [9, 3, 0, ''],
+  [1, 0, 0, ''],
+])('limit of type %i, %i in all and %i bought', (limit_buy_type, total_buy_count, current_buy_count, text) => {
+  expect(limitText({ limit_buy_type, total_buy_count, current_buy_count })).toBe(text);
+});
+
+test.each([
+  [{}, '永久'],
+  [{ duringType: 1, duringTime: 0 }, '永久'],
+  [{ duringType: 1, duringTime: 93_600 }, '1天2小时'],
+  [{ duringType: 2, duringTime: 7 }, '7天'],
+  [{ duringType: 4, duringTime: 10 }, '10局数'],
+])('%j lasts', (item, text) => {
+  expect(expireText(item)).toBe(text);
+});
+
+test.each<[string, Partial<GoodsRow>, number, object | null]>([
+  [
+    'who lacks all the diamonds',
+    { currency: diamond, goods_price: 60, goods_nums: 50_000 },
+    0,
+    { level: 3, rise: '购买后将升至贵族4', bonus: 'x120%', total: '到手6万金币' },
+  ],
+  [
+    'who has them spends no money',
+    { currency: diamond, goods_price: 60, goods_nums: 50_000 },
+    60,
+    { level: 2, rise: '', bonus: 'x110%', total: '到手5.5万金币' },
+  ],
+  [
+    'other goods grow with no level',
+    { currency: diamond, goods_price: 60, goods_reward: 7 },
+    60,
+    { level: 2, rise: '' },
+  ],
+  ['money', { currency: money, goods_price: 600, goods_reward: 1 }, 0, { level: 3, rise: '购买后提升至贵族4' }],
+  ['coins', { currency: coin, goods_price: 600 }, 0, null],
+])('what a pack promises: %s', (_, more, holy_bean, promise) => {
+  const level = (vipLevel: number, vipValue: number, bonus: number) =>
+    ({ vipLevel, vipValue, vipPowerInfo: [], vipPower: [0, 0, 0, 0, bonus] }) as never;
+  D.vipGrow = { 2: level(2, 0, 10), 3: level(3, 600, 20) };
+  Object.assign(hub.userManager.getLocalUserData(globalData.myUid), { vip_level: 2, vip_exp: 0, holy_bean });
+  expect(vipPromise(goods({ goods_reward: 2, ...more }), 4)).toEqual(promise);
+});
+
+test('a dress is offered once, with all its prices', () => {
+  const lines: unknown[] = [];
+  log.write = (_level, parts) => lines.push(parts);
+  const row = (goods_id: number, goods_reward: number, order_idx?: number) =>
+    goods({ goods_id, goods_reward, order_idx });
+  D.shopGoods = Object.fromEntries(
+    [row(1, 21, 5), row(2, 22), row(3, 21, 9), row(4, 23), row(5, 24), row(6, 25)].map((one) => [one.goods_id, one]),
+  );
+  const item = (effectParameter: number) => ({ itemId: 0, itemName: '', itemType: 7, effectParameter });
+  D.itemList = { 21: item(100), 22: item(200), 23: item(300), 24: item(999), 25: item(400) };
+  D.itemDress = { 100: { dressType: 2 }, 200: { dressType: 6 }, 300: { dressType: 2 }, 400: { dressType: 2 } };
+  const entry = (goods_id: number) => ({ goods_id, can_buy: goods_id === 6 ? 0 : 1 }) as ShopEntry;
+  const offers = dressOffers([1, 2, 3, 4, 5, 6, 7].map(entry));
+  expect(offers.map(({ dressId, entries }) => [dressId, ...entries.map(({ goods_id }) => goods_id)])).toEqual([
+    [100, 3, 1],
+    [200, 2],
+    [300, 4],
+  ]);
+  expect(lines).toHaveLength(2);
+});

@@ -1,0 +1,63 @@
+import { D } from '../../core/config/D.ts';
+import { ShopCurrency } from '../../core/constants/shopGoods.ts';
+import { format } from '../../core/tools/numbers.ts';
+import { timeDurationDay } from '../../core/tools/times.ts';
+import { registerPictures } from '../../engine/assets/pictures.ts';
+import type { GoodsRow } from '../../ui/shop/goods.ts';
+import type { ItemRow } from '../player/items.ts';
+import type { ShopEntry } from './shopTypes.ts';
+
+registerPictures({
+  'shop_res://icon/ico_coin1': 'art://item-coin',
+  'shop_res://icon/ico_coin2': 'art://item-diamond',
+});
+
+const LIMITED = '活动限定';
+const OFFERS: Record<number, string | undefined> = {
+  [ShopCurrency.free]: '免费获取',
+  [ShopCurrency.ad]: '广告获取',
+  [ShopCurrency.activity]: LIMITED,
+};
+
+export interface Price {
+  /** Address of the picture before the words. */
+  icon?: string;
+  words: string;
+}
+
+/** What stands on the button that sells the goods. With room for it, goods of an activity say where to get them. */
+export function priceOf({ currency, goods_price, goods_info }: GoodsRow, isRoomy = false): Price {
+  if (currency === ShopCurrency.money) return { words: `${goods_price / 100}元` };
+  if (currency === ShopCurrency.diamond) return { icon: 'shop_res://icon/ico_coin2', words: `${goods_price}` };
+  if (currency === ShopCurrency.coin) return { icon: 'shop_res://icon/ico_coin1', words: format(goods_price) };
+  if (currency === ShopCurrency.activity && isRoomy) return { words: goods_info || LIMITED };
+  return OFFERS[currency]
+    ? { words: OFFERS[currency] }
+    : { icon: D.itemList[currency]?.itemIcon, words: format(goods_price) };
+}
+
+type Limit = Pick<ShopEntry, 'limit_buy_type' | 'total_buy_count' | 'current_buy_count'>;
+
+const PERIODS = ['剩余限购', '今日限购', '本周限购', '本月限购'];
+
+/** Empty without a limit. */
+export function limitText({ limit_buy_type, total_buy_count: most, current_buy_count }: Limit): string {
+  const period = most > 0 && PERIODS[limit_buy_type];
+  return period ? `${period}${Math.max(most - current_buy_count, 0)}/${most}` : '';
+}
+
+/** Whether the limit leaves any. */
+export const isLeft = ({ total_buy_count: most, current_buy_count }: Omit<Limit, 'limit_buy_type'>): boolean =>
+  !most || current_buy_count < most;
+
+type Term = Pick<ItemRow, 'duringType' | 'duringTime'>;
+
+/** For how long an item is the player's: 0 for ever, 1 for seconds, 2 for days, 4 for hands. */
+export function expireText({ duringType = 0, duringTime = 0 }: Term): string {
+  if (isForEver({ duringType, duringTime })) return '永久';
+  if (duringType === 1) return timeDurationDay(duringTime);
+  return duringTime + (['', '', '天', '', '局数'][duringType] ?? '');
+}
+
+export const isForEver = ({ duringType, duringTime }: Term): boolean =>
+  !duringType || (duringType === 1 && !duringTime);

@@ -1,0 +1,44 @@
+import { D } from '../../core/config/D.ts';
+import type { ItemDressRow } from '../../core/state/dress.ts';
+import { log } from '../../engine/log.ts';
+import type { ShopEntry } from './shopTypes.ts';
+
+declare module '../../core/state/dress.ts' {
+  interface ItemDressRow {
+    /** In full; `dressAlias` is the short name. */
+    dressName?: string;
+    /** Address of the picture or figure that shows it in a shop. */
+    dressPreview?: string;
+  }
+}
+
+/** Something in a shop, at one price or several. */
+export interface Offer {
+  /** The first stands for all. */
+  entries: [ShopEntry, ...ShopEntry[]];
+  dressId: number;
+  /** Missing for what is no dress. */
+  dress?: ItemDressRow;
+}
+
+export const itemOf = ({ goods_id }: ShopEntry) => D.itemList[D.shopGoods[goods_id]?.goods_reward ?? 0];
+
+/** The dresses that can be had now, each once with all its prices, the most prominent first. */
+export function dressOffers(entries: readonly ShopEntry[]): Offer[] {
+  const byDress = new Map<number, Offer>();
+  const order = ({ goods_id }: ShopEntry) => D.shopGoods[goods_id]!.order_idx ?? 0;
+  const known = entries.filter((entry) => entry.can_buy !== 0 && isKnown(entry));
+  for (const entry of known.sort((a, b) => order(b) - order(a))) {
+    const dressId = itemOf(entry)!.effectParameter!;
+    const offer = byDress.get(dressId);
+    if (offer) offer.entries.push(entry);
+    else byDress.set(dressId, { entries: [entry], dressId, dress: D.itemDress[dressId] });
+  }
+  return [...byDress.values()];
+}
+
+function isKnown(entry: ShopEntry): boolean {
+  const isDress = !!D.itemDress[itemOf(entry)?.effectParameter ?? 0];
+  if (!isDress) log.error('goods without a dress', entry.goods_id);
+  return isDress;
+}

@@ -1,0 +1,45 @@
+import { D } from '../../core/config/D.ts';
+import { ShopCurrency } from '../../core/constants/shopGoods.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { format } from '../../core/tools/numbers.ts';
+import type { GoodsRow } from '../../ui/shop/goods.ts';
+import { COINS } from '../player/items.ts';
+import { me } from '../player/me.ts';
+import { levelAfter } from '../player/vipLevels.ts';
+
+/** Positions in `vipPower` of the bonus, in percent, on packs of coins and of other currencies. */
+export const PackBonus = { COINS: 4, OTHERS: 15 } as const;
+
+/** What a currency pack does for the player's level, and his level for the pack. */
+export interface VipPromise {
+  /** The level that he has with the purchase. */
+  level: number;
+  /** Empty when it lifts him to no higher one. */
+  rise: string;
+  /** Only with a bonus: what he gets of the usual amount, and all that he gets. */
+  bonus?: string;
+  total?: string;
+}
+
+/** Diamonds for a yuan. */
+const RATE = 10;
+
+export function vipPromise(goods: GoodsRow, power: number): VipPromise | null {
+  const { currency, goods_price, goods_reward: item, goods_nums } = goods;
+  const player = me();
+  if (currency === ShopCurrency.money) {
+    const level = levelAfter(player, goods_price / 100);
+    return { level, rise: level > player.vip_level ? `购买后提升至贵族${level + 1}` : '' };
+  }
+  if (currency !== ShopCurrency.diamond) return null;
+  // Only what has to be topped up for it is money spent.
+  const level = levelAfter(player, Math.max(0, goods_price - player.holy_bean) / RATE);
+  const rise = level > player.vip_level ? `购买后将升至贵族${level + 1}` : '';
+  const part = 100 + (D.vipGrow[level]?.vipPower?.[power] ?? 0);
+  const isSecond = item === globalData.secondGoldID;
+  const unit = isSecond ? '穗贝' : item === COINS && '金币';
+  if (part <= 100 || !unit) return { level, rise };
+  // With what stands behind the point: a larger pack must not read as a smaller one.
+  const amount = format(Math.floor((goods_nums * part) / 100), 2, isSecond ? 2 : 1, 2);
+  return { level, rise, bonus: `x${part}%`, total: `到手${amount}${unit}` };
+}
