@@ -64,7 +64,7 @@ export function own<T>(player: Player, family: string, first: () => T): T {
 }
 
 /** Who has chosen no portrait gets one of those that are served. */
-export const faceOf = (uid: number): string => `art://face-${String((uid % 16) + 1).padStart(2, '0')}`;
+export const faceOf = (uid: number): string => `ab_role_head://${(uid % 16) + 1}.png`;
 
 /** The accounts, and who is signed in. Sessions end with the process. */
 export class Players {
@@ -86,6 +86,10 @@ export class Players {
 
   findAccount(regType: string, account: string): Player | undefined {
     return [...this.all.values()].find((player) => player.reg_type === regType && player.account === account);
+  }
+
+  withPhone(phone: string): Player | undefined {
+    return [...this.all.values()].find(({ user }) => user.telephone === phone);
   }
 
   inRoom(roomId: number): Player[] {

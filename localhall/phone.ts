@@ -16,10 +16,13 @@ export function takeCode(hall: HallServer, tel: unknown, code: unknown): boolean
   return hall.smsCodes.get(String(tel)) === String(code) && hall.smsCodes.delete(String(tel));
 }
 
+/** What the account service calls a number whose code was right. */
+export const accountOf = (tel: string): string => `phone-${tel}`;
+
 /** The account service: plain forms and plain JSON, `code` 0 for success. */
 export function answerAccount(hall: HallServer, path: string, form: URLSearchParams): object | undefined {
   const tel = form.get('tel');
   if (path === 'get_sms') return { code: sendCode(hall, tel) ? 0 : 1 };
   if (path !== 'app/tel_login') return undefined;
-  return takeCode(hall, tel, form.get('telCode')) ? { code: 0, data: { unionId: `phone-${tel}` } } : { code: 1 };
+  return takeCode(hall, tel, form.get('telCode')) ? { code: 0, data: { unionId: accountOf(`${tel}`) } } : { code: 1 };
 }

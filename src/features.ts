@@ -1,3 +1,4 @@
+import { AchieveManager } from './hall/achieve/AchieveManager.ts';
 import { MailManager } from './hall/mail/MailManager.ts';
 import { mailService } from './hall/mail/MailService.ts';
 import { createHallManagers } from './hall/managers/managers.ts';
@@ -27,6 +28,7 @@ export const createFeatures = () => ({
   mailManager: new MailManager(),
   taskService,
   recordDetailsManager,
+  achieveMgr: new AchieveManager(),
   settingService: new SettingService(),
   marqueeManager: new MarqueeManager(),
 });

@@ -1,8 +1,9 @@
 import { type ApiCall, type ApiCalls, BANNED, deny, LOG_IN_AGAIN, SHOW_TEXT } from '../apiCall.ts';
 import { reward } from '../handlers/bagItems.ts';
 import { seconds } from '../Players.ts';
-import { sendCode, takeCode } from '../phone.ts';
+import { accountOf, sendCode, takeCode } from '../phone.ts';
 import { rewardOf } from '../rewards.ts';
+import { PHONE_REWARD } from '../tables/globalConfig.profile.ts';
 
 /** Of names and accounts. */
 const LONGEST = 100;
@@ -11,6 +12,7 @@ export const calls: ApiCalls = {
   '1001/1': login,
   '1001/3': ({ hall, fields }) => (sendCode(hall, fields.tel) ? {} : deny(SHOW_TEXT, '手机号输入错误')),
   '1001/5': proveIdentity,
+  '1001/16': bindPhone,
 };
 
 /** An account is made when it is first seen. */
@@ -40,5 +42,16 @@ function proveIdentity({ player, hall, fields }: ApiCall): object {
   const isFirst = !player.identity.id;
   player.identity = { id: `${card.slice(0, 4)}${'*'.repeat(10)}${card.slice(-4)}`, name };
   if (isFirst) reward(hall, player, rewardOf(301));
+  return {};
+}
+
+/** The account service has checked the code; a number belongs to one account. */
+function bindPhone({ player, hall, fields }: ApiCall): object {
+  if (!player) return deny(LOG_IN_AGAIN, '请重新登录');
+  const phone = String(fields.phone);
+  if (fields.account !== accountOf(phone) || hall.players.withPhone(phone)) return deny(SHOW_TEXT, '该手机号已被使用');
+  const isFirst = !player.user.telephone;
+  player.user.telephone = phone;
+  if (isFirst) reward(hall, player, rewardOf(PHONE_REWARD));
   return {};
 }

@@ -1,5 +1,6 @@
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import type { Handlers } from '../handler.ts';
+import { waitingAchievements } from './achievements.ts';
 import { activityDots } from './activities.ts';
 import { waitingMails } from './mails.ts';
 import { waitingTasks } from './tasks.ts';
@@ -7,6 +8,7 @@ import { waitingTasks } from './tasks.ts';
 const RED_POINTS = 11;
 /** Kinds of red points: what their table names, and the activities by their tag in the centre. */
 const HALL = 1;
+const ACHIEVEMENTS = 703;
 const ACTIVITIES = [
   [4, ActMainTagType.Act],
   [5, ActMainTagType.Welfare],
@@ -24,6 +26,7 @@ export const handlers: Handlers = {
     const count = (module_id: number, data: object) =>
       hall.push(player.user_id, RED_POINTS, { module_id, data: JSON.stringify(data) });
     count(HALL, { mail: waitingMails(player), task: waitingTasks(player) });
+    count(ACHIEVEMENTS, waitingAchievements(player));
     for (const [module, page] of ACTIVITIES) count(module, activityDots(player, page));
     hall.push(player.user_id, NEWS, EVENT);
     return {};

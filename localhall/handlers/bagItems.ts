@@ -2,7 +2,6 @@ import { kOrnamentType } from '../../src/core/constants/dress.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { own, type Player, seconds } from '../Players.ts';
-import { takeCode } from '../phone.ts';
 import { itemDress } from '../tables/itemDress.ts';
 import { itemList } from '../tables/itemList.ts';
 import { PlayerError } from '../tables/playerErrors.ts';
@@ -50,10 +49,8 @@ const WORN: Record<number, string | undefined> = {
   [kOrnamentType.EFFECT_HAND]: 'eff_hand',
   [kOrnamentType.C10_DRESS]: 'eff_ten_room',
 };
-const FIRST_ITEMS = { 7: 5, 16: 500, 901: 3, 903: 2, 906: 2 };
+const FIRST_ITEMS = { 7: 5, 16: 500, 901: 3, 903: 2, 906: 2, 921: 3, 922: 10, 923: 1, 924: 1, 925: 1 };
 const FIRST_DRESSES = [800000, 2000001, 3000001, 4000001, 5000001, 6000002, 7000002];
-/** Lets its owner into a final on television. Whoever uses it leaves his number, with the code that it got. */
-const FINALIST = 7005;
 /** For a dress that the player owns already. */
 const INSTEAD: Prop = { prop_id: 2, prop_num: 1000 };
 
@@ -88,6 +85,9 @@ function bagItem(item_id: number, num: number, new_flag = 1): BagItem {
   const item_name = itemRow(item_id)?.itemName ?? '';
   return { item_id, item_name, num, expire_time: 0, new_flag, user_prop_id: item_id };
 }
+
+/** Balances are spent elsewhere. */
+export const isInBag = (item: number): boolean => !BALANCES[item];
 
 /** How many of an item the player has, balances included. */
 export function countOf(player: Player, item: number): number {
@@ -144,14 +144,6 @@ export function reward(hall: HallServer, player: Player, data: Prop[], window_ty
   hall.push(player.user_id, 5700, { window_type, data, extra_compensate });
 }
 
-function codeIn(contact: string): unknown {
-  try {
-    return JSON.parse(contact).tel_code;
-  } catch {
-    return null;
-  }
-}
-
 /** The titles owned, and those of them not looked at yet. */
 export function titlesOf(player: Player): { all_title_id: number[]; new_title_id: number[] } {
   const { dresses } = belongings(player);
@@ -160,6 +152,11 @@ export function titlesOf(player: Player): { all_title_id: number[]; new_title_id
     .map((row) => Number(row.id));
   return { all_title_id, new_title_id: all_title_id.filter((id) => dresses[id]) };
 }
+
+export const dressCount = (player: Player): number => Object.keys(belongings(player).dresses).length;
+
+export const itemKinds = (player: Player): number =>
+  Object.values(belongings(player).bag).filter(({ num }) => num > 0).length;
 
 export function lookAtDress(player: Player, dressId: number): void {
   const { dresses } = belongings(player);
@@ -185,7 +182,10 @@ export const handlers: Handlers = {
     return { data };
   },
 
-  105003: ({ player }) => ({ data: Object.values(belongings(player).bag) }),
+  105003: ({ player }) => {
+    const items = Object.values(belongings(player).bag);
+    return { data: items.map((item) => ({ ...item, effect_parameter: itemRow(item.item_id)?.effectParameter })) };
+  },
 
   105004: ({ player, fields: { equip_id, equip_type } }) => {
     const row = itemDress.rows.find(({ id, dressType }) => id === equip_id && dressType === equip_type);
@@ -194,15 +194,6 @@ export const handlers: Handlers = {
     if (!(equip_id in belongings(player).dresses)) return refuse(PlayerError.NOT_YOURS);
     player.user[field] = equip_id;
     return {};
-  },
-
-  // Balances are spent elsewhere.
-  105006: ({ hall, player, fields: { prop_info, tel, ver_code = '' } }) => {
-    if (prop_info.some(({ prop_id }) => prop_id === FINALIST) && !takeCode(hall, tel, codeIn(ver_code))) {
-      return refuse(PlayerError.WRONG_CODE);
-    }
-    const isUsable = prop_info.every(({ prop_id, prop_num }) => !BALANCES[prop_id] && prop_num > 0);
-    return isUsable && take(hall, player, prop_info) ? {} : refuse(PlayerError.NOT_ENOUGH);
   },
 
   // The player has looked at items (1), or at a dress (2).

@@ -27,6 +27,13 @@ const playedBy = (player: Player) => own<Played>(player, 'hands', () => ({ rules
 export const handsOf = (player: Player): number =>
   Object.values(playedBy(player).rules).reduce((sum, { hands }) => sum + hands, 0);
 
+export const winsOf = (player: Player): number =>
+  Object.values(playedBy(player).rules).reduce((sum, { won }) => sum + won, 0);
+
+/** How often the best hand counted. */
+export const bestTimes = (player: Player): number =>
+  Math.max(0, ...Object.values(playedBy(player).rules).map(({ best }) => best?.times ?? 0));
+
 /** So many hands are remembered. */
 const RECORDS = 30;
 const recordsOf = (player: Player) => own<GoldRecord[]>(player, 'goldRecords', () => []);

@@ -4,12 +4,20 @@ import { seconds } from '../Players.ts';
 type Row = [time: number, ...fields: unknown[]];
 
 const HOUR = 3600;
+const [PLAYED, BOUGHT] = [1, 2];
+const COINS = 2;
+/** Of `shopGoods`. */
+const DIAMONDS = 101;
 
-/** Columns, and the row of an hour, by kind of record: logins, items, payments. */
+/** Columns, and the row of an hour, by kind of record: logins, items, payments, diamonds. */
 const KINDS: Record<number, { keys: string[]; row(time: number, i: number): Row }> = {
-  1: { keys: ['时间', '登录方式', '城市'], row: (time, i) => [time, i % 3 ? '自动登录' : '手动登录', '武汉市'] },
-  2: { keys: ['时间', '物品', '变化'], row: (time, i) => [time, '金币', i % 2 ? '+3000' : '-1200'] },
-  3: { keys: ['时间', '商品', '金额'], row: (time) => [time, '60钻石', '6元'] },
+  1: { keys: ['loginTime', 'logoutTime', 'onlineTime'], row: (time) => [time, time + 1500, 1500] },
+  2: {
+    keys: ['useTime', 'eventType', 'propName', 'num'],
+    row: (time, i) => [time, PLAYED, COINS, i % 2 ? 3000 : -1200],
+  },
+  3: { keys: ['payTime', 'reason', 'money'], row: (time) => [time, DIAMONDS, 6] },
+  5: { keys: ['useTime', 'eventType', 'num'], row: (time) => [time, BOUGHT, 60] },
 };
 
 export const handlers: Handlers = {

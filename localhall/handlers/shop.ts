@@ -94,7 +94,7 @@ function entryOf(player: Player, goods: Goods): ShopEntry {
   return {
     goods_id,
     currency,
-    can_buy: isWanted(player, goods) && (vip === undefined || isSold(player, goods)) ? 1 : 0,
+    can_buy: Number(isWanted(player, goods) && isSold(player, goods)),
     total_buy_count,
     limit_buy_type,
     current_buy_count: saleOf(player, goods).count,

@@ -19,6 +19,8 @@ function stateOf(player: Player, { id, Parameter1 }: { id: number; Parameter1: n
   return { id, progress: reached, status: claimed.includes(id) ? 2 : Number(reached >= Parameter1) };
 }
 
+export const claimedTasks = (player: Player): number => tasksOf(player).claimed.length;
+
 /** How many can be claimed, those behind another one left out. */
 export const waitingTasks = (player: Player): number =>
   taskList.rows.filter((row) => !row.Fid && stateOf(player, row).status === 1).length;

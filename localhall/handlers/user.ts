@@ -1,11 +1,17 @@
 import { NO_SUCH_PLAYER } from '../errorIds.ts';
 import { type Call, type Handlers, refuse } from '../handler.ts';
 
-/** The fields that a player changes with 117017, by its `opt`. */
+import { PlayerError } from '../tables/playerErrors.ts';
 import { isComputer } from './coinDesks.ts';
 import { computer } from './userOthers.ts';
 
+/** The fields that a player changes with 117017, by its `opt`. */
 const CHANGES = { 1: 'head', 2: 'name', 3: 'sex', 5: 'ip_address' } as const;
+
+const LONGEST_NAME = 12;
+/** Nobody may seem to speak for the hall. */
+const TAKEN = /客服|管理员|官方/;
+const isName = (name = '') => !!name.trim() && [...name].length <= LONGEST_NAME && !TAKEN.test(name);
 
 export const handlers: Handlers = {
   117001: ({ player }) => player.user,
@@ -14,6 +20,7 @@ export const handlers: Handlers = {
 
   117017: ({ player, fields }) => {
     const field = CHANGES[fields.opt as keyof typeof CHANGES];
+    if (field === 'name' && !isName(fields.name)) return refuse(PlayerError.BAD_NAME);
     if (field && fields[field] !== undefined) Object.assign(player.user, { [field]: fields[field] });
     return {};
   },

@@ -4,6 +4,7 @@ import type { Desk } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { perHall } from '../perHall.ts';
 import type { Hand } from './Hand.ts';
+import { SUMMARY, writeSummary } from './summary.ts';
 
 /** So many hands can be watched again. */
 const KEPT = 200;
@@ -70,5 +71,6 @@ export function keepReplay(desk: Desk, hand: Hand, { operList, scores, texts, mo
   );
   const files = filesOf(hall);
   files.set(`replay_data_${id}_${desk.hand}.dat`, bytes);
+  if (desk.room) files.set(`replay_data_${id}_${SUMMARY}.dat`, writeSummary(desk, hand, scores, texts));
   for (const path of files.keys()) if (files.size > KEPT) files.delete(path);
 }

@@ -37,6 +37,10 @@ export const AppConfig = {
   REPLAY_URL: '',
   CANJU_URL: '',
   UNREGISTER_URL: '',
+  /** Where everybody can look up who is registered for a service. */
+  FILING_URL: 'https://beian.miit.gov.cn/',
+  /** As what an account counts that is bound to a phone number. */
+  PHONE_REG_TYPE: 'ombrelia',
   /** Of customer service; without it there is no chat. */
   KEFU_URL: '',
   TRANSPARENT_BTN_URL: '',

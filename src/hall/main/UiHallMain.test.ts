@@ -62,6 +62,7 @@ beforeEach(() => {
     scenceManager: { isInHall: () => true, setHallbgVisible: () => {} },
     storyGuideHelper: { isGuideIng: false },
     redPointHelper: noting(),
+    GRedSystem: noting(),
     userBagManager: { getValidItemCountById: () => 0, getMySongJingCount: () => 0 },
     userManager: {
       getLocalUserData: () => player,

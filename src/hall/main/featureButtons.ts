@@ -1,9 +1,12 @@
 import type { Node } from '../../engine/Node.ts';
 import { Button } from '../../engine/widgets/Button.ts';
+import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { element, image, text } from '../../ui/kit/elements/basic.ts';
 import { badge, dot } from '../../ui/kit/elements/rewards.ts';
 import { type Element, type Kinds, make, type Place } from '../../ui/kit/layout.ts';
 import { plain } from '../../ui/kit/skins/parts.ts';
+import { RedPointComponent } from '../../ui/redDots/RedPointComponent.ts';
+import type { RedPointKey } from '../../ui/redDots/RedPointKey.ts';
 import { FEATURES, type FeatureName } from './features.ts';
 import { ENTRY } from './MenuBar.ts';
 
@@ -61,4 +64,17 @@ export function dotted<Has extends keyof Kinds, Binds, Field extends string>(
     base.build(node);
     make(dot({ ...place, hidden: true }), `${field}@`, node);
   });
+}
+
+/** The element with a red dot for a counter of the tree. */
+export function counted<Has extends keyof Kinds, Binds>(
+  base: Element<Has, Binds>,
+  redname: RedPointKey,
+  place: Place,
+): Element<Has, Binds> {
+  return element<Has, Binds>(base.place, (node) => {
+    base.build(node);
+    const point = make(dot(place), 'news', node).component(Sprite);
+    node.addComponent(RedPointComponent, { redname, point, playOnLoad: true });
+  }) as Element<Has, Binds>;
 }

@@ -17,7 +17,7 @@ import { UserBeanComp } from '../widgets/UserBeanComp.ts';
 import { COLUMN } from './ActivityColumn.ts';
 import { barSkin } from './cardSkin.ts';
 import { gameCards } from './cards.ts';
-import { dotted, menuEntry, moreEntry, sideEntry, summonEntry } from './featureButtons.ts';
+import { counted, dotted, menuEntry, moreEntry, sideEntry, summonEntry } from './featureButtons.ts';
 import { ENTRY } from './MenuBar.ts';
 
 const purse = { size: [168, 42] } as const;
@@ -162,7 +162,7 @@ const down = group(bar({ bottom: 0 }), {
         'btn_shop@': menuEntry('btn_shop'),
         'btn_exchange@': menuEntry('btn_exchange'),
         'btn_dressup@': menuEntry('btn_dressup'),
-        'btn_bag@': menuEntry('btn_bag'),
+        'btn_bag@': counted(menuEntry('btn_bag'), 'backpack', MENU_DOT),
         'btn_act@': dotted(menuEntry('btn_act'), 'act_redPoint', MENU_DOT),
         'btn_task@': menuEntry('btn_task'),
         'btn_town@': dotted(menuEntry('btn_town'), 'town_redPoint', MENU_DOT),

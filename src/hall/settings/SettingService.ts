@@ -11,7 +11,7 @@ declare module '../../hub.ts' {
 
 const WEEK = 604_800;
 
-export const RecordType = { LOGINS: 1, ITEMS: 2, PAYMENTS: 3 } as const;
+export const RecordType = { LOGINS: 1, ITEMS: 2, PAYMENTS: 3, DIAMONDS: 5 } as const;
 
 /** What the server has recorded about the player: logins, items, payments. */
 export class SettingService {

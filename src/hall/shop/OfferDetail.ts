@@ -18,11 +18,11 @@ import { card } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf, make } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import type { BackName } from '../../ui/kit/styles.ts';
+import { priceBtn, showPrice } from '../widgets/priceBtn.ts';
 import { showForm } from '../windows.ts';
 import { buyEntry } from './buyEntry.ts';
 import { goodsGround, groundOf } from './goodsGround.ts';
 import { isBack, isPreviewed, pictureOf, tablePreview } from './previews.ts';
-import { priceBtn, showPrice } from './priceBtn.ts';
 import { showFitted } from './showFitted.ts';
 
 const GROUND = [348, 176] as const;

@@ -14,9 +14,9 @@ import { card } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { badgePlate } from '../../ui/kit/skins/parts.ts';
+import { priceBtn, showPrice } from '../widgets/priceBtn.ts';
 import { buyEntry } from './buyEntry.ts';
 import { goodsGround, groundOf } from './goodsGround.ts';
-import { priceBtn, showPrice } from './priceBtn.ts';
 import { showFitted } from './showFitted.ts';
 
 const GROUND = [198, 100] as const;

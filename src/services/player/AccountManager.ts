@@ -8,6 +8,8 @@ import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { doneWithoutError } from '../shared/replies.ts';
 import type { Prop } from './items.ts';
+import { me } from './me.ts';
+import { HALL_IS_FREE, isHallFree, type Popup } from './PopupQueue.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -35,6 +37,8 @@ export class AccountManager {
   canCharge = -1;
   /** Not 0: the exchange shows. */
   canDuihuan = 0;
+  /** From which level the account has risen, as long as nobody told the player. */
+  private risenFrom = 0;
 
   wake(): Stop {
     return EventHelper.listen(this);
@@ -46,6 +50,29 @@ export class AccountManager {
     this.canRecvObj.clear();
     this.canCharge = -1;
     this.canDuihuan = 0;
+    this.risenFrom = 0;
+  }
+
+  setLevelUp(from: number): void {
+    this.risenFrom ||= from;
+    this.tellLevelUp();
+  }
+
+  /** At a table it waits for the hall, among other popups for their end. */
+  @listen_method(HALL_IS_FREE)
+  tellLevelUp(): void {
+    if (!this.risenFrom || !isHallFree()) return;
+    hub.userManager.queuePopups(() => (this.risenFrom ? this.levelUp() : null));
+  }
+
+  /** Told only once it is seen: the popups may be called off before. */
+  private levelUp(): Popup {
+    const show = (form: any) => {
+      form.show();
+      form.setData({ old_level: this.risenFrom, new_level: me().account_level });
+      this.risenFrom = 0;
+    };
+    return { form: 'uiaccountlevelup', show };
   }
 
   /** Null when it can't be had, as in the requests below. */

@@ -12,6 +12,18 @@ import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 /** Raised when the last popup is closed, and when somebody waits for an end that is already there. */
 export const ALL_OVER = 'AllUIPropRewardOver';
 
+/** When something that waited for a free hall can be shown. */
+export const HALL_IS_FREE = [
+  ALL_OVER,
+  EventName.on_reJoin_hall,
+  EventName.on_gold_to_hall,
+  EventName.on_match_to_hall,
+  EventName.on_assistant_to_hall,
+];
+
+/** No table, and no other popup. */
+export const isHallFree = () => !hub.scenceManager.isInGamesceen() && !hub.userManager.funcList.length;
+
 /** A form, and how it is shown. */
 export interface Popup {
   form: string;

@@ -253,8 +253,10 @@ export class UserManager extends ManagerHelper {
     },
     5700: (push) => this.queuePopups(...stepsOf(push)),
     17094: async ({ new_level, account_exp }) => {
+      const before = this.own.account_level;
       this.own.account_level = new_level;
       this.own.account_exp = account_exp;
+      if (new_level > before) hub.accountManager.setLevelUp(before);
       await hub.accountManager.getFreeCanGet();
       eventMananger.sendEvent(EventName.on_refresh_account_canget);
     },

@@ -6,7 +6,7 @@ import { request } from '../../net/request.ts';
 import { doneWithoutError } from '../shared/replies.ts';
 import type { Prop } from './items.ts';
 import { me } from './me.ts';
-import { ALL_OVER, type Popup, popup } from './PopupQueue.ts';
+import { HALL_IS_FREE, isHallFree, type Popup, popup } from './PopupQueue.ts';
 import { levelAfter, upgradeTextOf } from './vipLevels.ts';
 import { type LevelUp, levelUpView } from './vipLevelUp.ts';
 
@@ -101,15 +101,9 @@ export class VipManager {
   }
 
   /** Announces the next level. At a table it waits for the hall, among other popups for their end. */
-  @listen_method([
-    ALL_OVER,
-    EventName.on_reJoin_hall,
-    EventName.on_gold_to_hall,
-    EventName.on_match_to_hall,
-    EventName.on_assistant_to_hall,
-  ])
+  @listen_method(HALL_IS_FREE)
   doTask(): void {
-    if (!this.taskList.length || hub.scenceManager.isInGamesceen() || hub.userManager.funcList.length) return;
+    if (!this.taskList.length || !isHallFree()) return;
     hub.userManager.queuePopups(() => this.announce());
   }
 

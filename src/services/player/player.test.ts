@@ -91,6 +91,8 @@ test('an account level brings a reward, once', async () => {
   addExperience(hall, player(), 150);
   await vi.waitFor(() => expect(hub.accountManager.canGetFreeRward()).toBe(2));
   expect(own()).toMatchObject({ account_level: 2, account_exp: 150 });
+  expect(await next()).toEqual({ old_level: 1, new_level: 2 });
+  popup.hide();
   await hub.accountManager.getFreeReward([2]);
   expect((await next()).cells).toMatchObject([{ name: '金币' }]);
   popup.hide();

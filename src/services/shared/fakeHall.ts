@@ -81,6 +81,10 @@ export class FakeForm {
     this.view = view;
   }
 
+  setData(view: unknown): void {
+    this.view = view;
+  }
+
   hide(): void {
     this.node.active = false;
     eventMananger.sendEvent(EventName.on_uibase_event, EventUIBase.on_ui_close, this.node.name);

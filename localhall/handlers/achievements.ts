@@ -1,0 +1,137 @@
+import type { Achievement } from '../../src/hall/achieve/achievements.ts';
+import type { HallServer } from '../HallServer.ts';
+import { type Handlers, refuse } from '../handler.ts';
+import { own, type Player } from '../Players.ts';
+import type { PlayerEvents } from '../playerEvents.ts';
+import { achieveRank } from '../tables/achieveRank.ts';
+import { achieveTask, Requirement } from '../tables/achieveTask.ts';
+import { MailError } from '../tables/mailErrors.ts';
+import { countOf, dressCount, give, itemKinds, titlesOf } from './bagItems.ts';
+import { bestTimes, handsOf, winsOf } from './hands.ts';
+import { claimedTasks } from './tasks.ts';
+
+type Row = (typeof achieveTask.rows)[number];
+
+interface Achieved {
+  /** Stays so, whatever becomes of what was counted. */
+  reached: number[];
+  claimed: number[];
+  levels: number[];
+  bought: number;
+}
+
+const DIAMONDS = 1;
+const COINS = 2;
+const SECOND_CURRENCY = 16;
+const ACHIEVEMENTS = 7;
+
+const achievedBy = (player: Player) =>
+  own<Achieved>(player, 'achievements', () => ({ reached: [], claimed: [], levels: [], bought: 0 }));
+
+const COUNTS: Record<number, ((player: Player) => number) | undefined> = {
+  [Requirement.hands]: handsOf,
+  [Requirement.won]: winsOf,
+  [Requirement.coins]: (player) => countOf(player, COINS),
+  [Requirement.secondCurrency]: (player) => countOf(player, SECOND_CURRENCY),
+  [Requirement.level]: ({ user }) => user.account_level ?? 1,
+  [Requirement.vip]: ({ user }) => Number(user.vip_level ?? 0),
+  [Requirement.dresses]: dressCount,
+  [Requirement.items]: itemKinds,
+  [Requirement.times]: bestTimes,
+  [Requirement.diamonds]: (player) => countOf(player, DIAMONDS),
+  [Requirement.tasks]: claimedTasks,
+  [Requirement.bought]: (player) => achievedBy(player).bought,
+};
+
+function stateOf(player: Player, { id, requirement, Parameter1 }: Row): Achievement {
+  const { reached, claimed } = achievedBy(player);
+  const count = COUNTS[requirement]?.(player) ?? 0;
+  const isReached = count >= Parameter1 || reached.includes(id);
+  return {
+    id,
+    status: claimed.includes(id) ? 2 : Number(isReached),
+    progress: isReached ? Parameter1 : count,
+  };
+}
+
+/** The first that isn't claimed yet, or the last. */
+function stageOf(player: Player, series: number): Row {
+  const stages = achieveTask.rows.filter(({ achieveSType }) => achieveSType === series);
+  return stages.find(({ id }) => !achievedBy(player).claimed.includes(id)) ?? stages.at(-1)!;
+}
+
+const allStages = (player: Player): Row[] =>
+  [...new Set(achieveTask.rows.map(({ achieveSType }) => achieveSType))].map((series) => stageOf(player, series));
+
+const pointsOf = (player: Player): number =>
+  achieveTask.rows.reduce((sum, { id, Point }) => sum + (achievedBy(player).claimed.includes(id) ? Point : 0), 0);
+
+const levelsOf = (player: Player) =>
+  achieveRank.rows.map(({ id, rankPoint }) => ({
+    id,
+    status: achievedBy(player).levels.includes(id) ? 2 : Number(pointsOf(player) >= rankPoint),
+  }));
+
+/** How much can be claimed. */
+export function waitingAchievements(player: Player): { achieve: number; achieve_lv: number } {
+  const isWaiting = ({ status }: { status: number }) => status === 1;
+  return {
+    achieve: allStages(player).filter((row) => isWaiting(stateOf(player, row))).length,
+    achieve_lv: levelsOf(player).filter(isWaiting).length,
+  };
+}
+
+/** Notes what has been reached since, and tells the player. */
+function lookAt(hall: HallServer, player: Player): void {
+  const { reached } = achievedBy(player);
+  const fresh = allStages(player).filter((row) => !reached.includes(row.id) && stateOf(player, row).status === 1);
+  if (!fresh.length) return;
+  reached.push(...fresh.map(({ id }) => id));
+  hall.push(player.user_id, 7700, { task_type: ACHIEVEMENTS, task_list: fresh.map(({ id }) => ({ id })) });
+}
+
+export const events: PlayerEvents = {
+  played: lookAt,
+  sold: (hall, player, _goods, count) => {
+    achievedBy(player).bought += count;
+    lookAt(hall, player);
+  },
+};
+
+function hand(hall: HallServer, player: Player, { itemId = [], itemCount = [] }: Pick<Row, 'itemId' | 'itemCount'>) {
+  const props = itemId.map((prop_id, at) => ({ prop_id, prop_num: itemCount[at]! }));
+  // The client shows them itself.
+  give(hall, player, props);
+}
+
+export const handlers: Handlers = {
+  107002: ({ player }) => ({
+    achieve_list: allStages(player).map((row) => stateOf(player, row)),
+    achieve_lv: levelsOf(player),
+    achieve_point: pointsOf(player),
+  }),
+
+  107005: ({ hall, player, fields: { task_id } }) => {
+    const row = achieveTask.rows.find(({ id }) => id === task_id);
+    if (!row || stageOf(player, row.achieveSType) !== row || stateOf(player, row).status !== 1) {
+      return refuse(MailError.NOTHING_TO_CLAIM);
+    }
+    achievedBy(player).claimed.push(task_id);
+    hand(hall, player, row);
+    if (row.titleItemId) {
+      give(hall, player, [{ prop_id: row.titleItemId, prop_num: 1 }]);
+      hall.push(player.user_id, 7800, titlesOf(player));
+    }
+    return { task_info: stateOf(player, stageOf(player, row.achieveSType)), achieve_point: pointsOf(player) };
+  },
+
+  107023: ({ hall, player, fields: { id } }) => {
+    const row = achieveRank.rows.find((level) => level.id === id);
+    if (!row || levelsOf(player).find((level) => level.id === id)?.status !== 1) {
+      return refuse(MailError.NOTHING_TO_CLAIM);
+    }
+    achievedBy(player).levels.push(id);
+    hand(hall, player, row);
+    return { id, status: 2 };
+  },
+};

@@ -1,0 +1,56 @@
+import { type Handlers, refuse } from '../handler.ts';
+import { takeCode } from '../phone.ts';
+import { times } from '../rewards.ts';
+import { PlayerError } from '../tables/playerErrors.ts';
+import { isInBag, type Prop, reward, take } from './bagItems.ts';
+import { sendMail } from './mails.ts';
+
+/** What one piece brings when it is opened, at once or by mail; other items are used up elsewhere. */
+const OPENED: Record<number, Prop[] | undefined> = { 921: [{ prop_id: 2, prop_num: 8888 }] };
+const MAILED: Record<number, Prop[] | undefined> = {
+  923: [
+    { prop_id: 1, prop_num: 20 },
+    { prop_id: 901, prop_num: 3 },
+  ],
+};
+/** What so many pieces make. */
+const WHOLES: Record<number, { pieces: number; whole: Prop } | undefined> = {
+  922: { pieces: 10, whole: { prop_id: 20004, prop_num: 1 } },
+};
+
+/** Lets its owner into a final on television. Whoever uses it leaves his number, with the code that it got. */
+const FINALIST = 7005;
+
+function codeIn(contact: string): unknown {
+  try {
+    return JSON.parse(contact).tel_code;
+  } catch {
+    return null;
+  }
+}
+
+export const handlers: Handlers = {
+  105006: ({ hall, player, fields: { prop_info, tel, ver_code = '' } }) => {
+    if (prop_info.some(({ prop_id }) => prop_id === FINALIST) && !takeCode(hall, tel, codeIn(ver_code))) {
+      return refuse(PlayerError.WRONG_CODE);
+    }
+    const isUsable = prop_info.every(({ prop_id, prop_num }) => isInBag(prop_id) && prop_num > 0);
+    if (!isUsable || !take(hall, player, prop_info)) return refuse(PlayerError.NOT_ENOUGH);
+    const opened = prop_info.flatMap(({ prop_id, prop_num }) => times(OPENED[prop_id] ?? [], prop_num));
+    if (opened.length) reward(hall, player, opened);
+    const mailed = prop_info.flatMap(({ prop_id, prop_num }) => times(MAILED[prop_id] ?? [], prop_num));
+    if (mailed.length)
+      sendMail(hall, player, { title: '宝箱奖励', info: '您打开的宝箱里有这些奖励，请查收。', prop_info: mailed });
+    return {};
+  },
+
+  105009: ({ hall, player, fields: { prop_info } }) => {
+    const [{ prop_id, prop_num } = { prop_id: 0, prop_num: 0 }] = prop_info;
+    const { pieces, whole } = WHOLES[prop_id] ?? { pieces: Number.POSITIVE_INFINITY, whole: null };
+    if (!whole || prop_num < pieces || !take(hall, player, [{ prop_id, prop_num: pieces }])) {
+      return refuse(PlayerError.NOT_ENOUGH);
+    }
+    reward(hall, player, [whole]);
+    return {};
+  },
+};

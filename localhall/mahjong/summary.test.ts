@@ -1,0 +1,25 @@
+import { expect, test } from 'vitest';
+import { readDetails } from '../../src/hall/records/details_user.ts';
+import type { Desk } from '../Desk.ts';
+import { Hand } from './Hand.ts';
+import { writeSummary } from './summary.ts';
+
+test('the client reads how a hand ended', () => {
+  const wall = { tiles: Array.from({ length: 60 }, (_, at) => 11 + (at % 9)) };
+  const hand = new Hand(1, wall, { chow: false, winOnDiscard: true, rest: 0 }, () => {});
+  hand.deal();
+  const bytes = writeSummary(
+    { players: [7, 8, 9, 10] } as Desk,
+    hand,
+    [0, 300, -100, -200],
+    ['', '清一色:4番', '', ''],
+  );
+  const { zhuangSite, playerData } = readDetails(bytes)!;
+  expect(zhuangSite).toBe(1);
+  expect(playerData.map(({ uid, showPaiArr, desArr }) => [uid, showPaiArr.length, ...desArr])).toEqual([
+    [7, 13, '', ''],
+    [8, 14, '清一色:4番', '+300'],
+    [9, 13, '', '-100'],
+    [10, 13, '', '-200'],
+  ]);
+});

@@ -1,0 +1,46 @@
+import { ByteBuffer } from '../../src/core/wire/ByteBuffer.ts';
+import { handOf } from '../../src/table/board/Board.ts';
+import type { Desk } from '../Desk.ts';
+import type { Hand } from './Hand.ts';
+
+/** The index under which it lies beside the hands of a desk. */
+export const SUMMARY = 10001;
+
+/** How a hand ended, seat by seat: what the player's records show. */
+export function writeSummary(
+  { players }: Desk,
+  { board, banker }: Hand,
+  scores: number[],
+  texts: string[],
+): Uint8Array {
+  const buffer = new ByteBuffer();
+  const tiles = (list: readonly { value: number; flag?: number }[]) => {
+    buffer.writeInt8(list.length);
+    for (const { value, flag = 0 } of list) {
+      buffer.writeInt8(value);
+      buffer.writeInt8(flag);
+    }
+  };
+  buffer.writeInt8(banker);
+  buffer.writeInt8(players.length);
+  for (const [site, uid] of players.entries()) {
+    const seat = board.seats[site]!;
+    buffer.writeInt8(site);
+    buffer.writeInt32(uid);
+    tiles(handOf(seat));
+    buffer.writeInt8(seat.drawn[0]?.value ?? 0);
+    buffer.writeInt8(0);
+    buffer.writeInt8(seat.melds.length);
+    for (const meld of seat.melds) {
+      buffer.writeInt16(meld.code);
+      tiles(meld.tiles);
+    }
+    buffer.writeUInt8(0);
+    const score = scores[site] ?? 0;
+    const words = [texts[site] ?? '', score ? `${score > 0 ? '+' : ''}${score}` : ''];
+    buffer.writeInt8(words.length);
+    for (const word of words) buffer.writeString(word);
+    buffer.writeInt8(0);
+  }
+  return buffer.getData();
+}

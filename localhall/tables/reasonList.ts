@@ -1,0 +1,11 @@
+import type { TableRows } from '../resources.ts';
+
+/** Why a player got or gave something. */
+export const reasonList: TableRows<'reasonList'> = {
+  id: 'id',
+  rows: [
+    { id: 1, reason_des: '对局结算' },
+    { id: 2, reason_des: '商城购买' },
+    { id: 3, reason_des: '任务奖励' },
+  ],
+};

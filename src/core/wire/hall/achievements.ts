@@ -1,0 +1,20 @@
+import type { Achievement } from '../../../hall/achieve/achievements.ts';
+import { describe, type RequestsOf } from '../fieldKinds.ts';
+
+export const requests = describe({
+  107002: { target_user_id: 'int', achieve_ver: 'int' },
+  /** Claims what an achievement brings, or an achievement level. */
+  107005: { task_id: 'int', achieve_ver: 'int' },
+  107023: { id: 'int' },
+});
+
+declare module '../hallMessages.ts' {
+  interface HallRequests extends RequestsOf<typeof requests> {}
+  interface HallReplies {
+    /** Of each series the stage at which the player is. */
+    107002: { achieve_list: Achievement[]; achieve_lv: { id: number; status: number }[]; achieve_point: number };
+    /** The stage that comes next in the series. */
+    107005: { task_info: Achievement; achieve_point: number };
+    107023: { id: number; status: number };
+  }
+}

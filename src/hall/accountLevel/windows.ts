@@ -1,0 +1,2 @@
+import './UiAccount.ts';
+import './uiaccountlevelup.ts';

@@ -1,0 +1,3 @@
+import './UiAchieveMain.ts';
+import './uiAchieveLevel.ts';
+import './uiAchieveTip.ts';

@@ -1,0 +1,2 @@
+import './UiHallBag.ts';
+import './uiBackpack.ts';

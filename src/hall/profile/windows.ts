@@ -1,0 +1,6 @@
+import './UiHallInformationflow.ts';
+import './UiUserHome.ts';
+import './uiHallChangeInfo.ts';
+import './uihallresult.ts';
+import './uiUserInfoManagement.ts';
+import './uiexchangesuibei.ts';
