@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect } from 'vitest';
 
-const POPUP = 'uiActSignIn/btn_close';
+const POPUPS = ['uiActSignIn/btn_close', 'uigameguidepop/btnClose'];
 
 /** A player's finger on a page: it finds the parts of forms and taps on them. */
 export function fingerOn(page: Page) {
@@ -22,17 +22,19 @@ export function fingerOn(page: Page) {
     }, place);
   }
 
-  /** The day's popup comes when it likes: a player closes it first. */
-  async function closePopup(): Promise<void> {
-    const at = await spot(POPUP);
-    if (at) await page.mouse.click(...at);
+  /** Some come when they like: a player closes them first. */
+  async function closePopups(): Promise<void> {
+    for (const popup of POPUPS) {
+      const at = await spot(popup);
+      if (at) await page.mouse.click(...at);
+    }
   }
 
   /** Taps until it shows, as a tap on a button that still moves or waits is lost. A "!" stands for what has to go. */
   async function tap(place: string, outcome: string): Promise<void> {
     const isDone = async () => !(await spot(outcome.replace('!', ''))) === outcome.startsWith('!');
     const attempt = async () => {
-      await closePopup();
+      await closePopups();
       if (await isDone()) return true;
       const at = await spot(place);
       if (at) await page.mouse.click(...at);
@@ -41,5 +43,5 @@ export function fingerOn(page: Page) {
     await expect.poll(attempt, { interval: 700, timeout: 60_000, message: `${place} leads to ${outcome}` }).toBe(true);
   }
 
-  return { spot, tap };
+  return { spot, tap, closePopups };
 }

@@ -16,7 +16,7 @@ afterAll(() => bench.close());
 
 test('from the hall to a table, one tile out, and back to the same table', { timeout: 180_000 }, async () => {
   const page = await bench.page(undefined, '', (text) => problems.push(text));
-  const { tap } = fingerOn(page);
+  const { tap, closePopups } = fingerOn(page);
   /** The player's tiles as his page has them. */
   const shown = () =>
     page.evaluate(() => {
@@ -39,10 +39,13 @@ test('from the hall to a table, one tile out, and back to the same table', { tim
   await tap('uiLoginMain/Toggle_gou', 'uiLoginMain/Toggle_gou/on');
   await tap('uiLoginMain/btn_start', '!uiLoginMain');
   await tap('UiHallMain/btn_game_1', 'UiGoldMain/room');
+  // The blood battle comes first; this is the plainest game.
+  await tap('UiGoldMain/tabs/4', 'UiGoldMain/tabs/4/on');
   await tap('UiGoldMain/room', 'UiGameMain/roomInfo');
 
   // The drawn tile lies at the right: two taps play it.
   const playDrawn = async () => {
+    await closePopups();
     const { width, height } = page.viewportSize()!;
     for (const _ of 'ab') await page.mouse.click(width * 0.933, height * 0.88);
     return (await shown())?.discards.length ?? 0;

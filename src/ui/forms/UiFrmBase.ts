@@ -40,6 +40,8 @@ export class UiFrmBase extends MovingForm {
   private readonly preload = new Preload();
   /** Counts openings and closings: what belongs to an earlier one is out of date. */
   private turn = 0;
+  /** It has come up whole, and the player sees what he taps. */
+  stands = false;
 
   /** Sets up the form once, before it is first shown. */
   init(node: Node): void {
@@ -93,6 +95,7 @@ export class UiFrmBase extends MovingForm {
     if (!still()) return;
     this.play_show(() => {
       if (!still()) return;
+      this.stands = true;
       this.onPlayShowEnd(...args);
       if (AppConfig.DEBUG_ERROR) log.info(`@@@@@@ on_ui_open_${this.node.name} time = ${globalData.getServerTime()}`);
       eventMananger.sendEvent(EventName.on_uibase_event, EventUIBase.on_ui_open, this.node.name);
@@ -172,6 +175,7 @@ export class UiFrmBase extends MovingForm {
 
   private nextTurn(): void {
     this.endFlight();
+    this.stands = false;
     this.turn++;
   }
 

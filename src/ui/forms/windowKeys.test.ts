@@ -11,7 +11,7 @@ import { dim, screen } from '../kit/elements/basic.ts';
 import { closeBtn } from '../kit/elements/buttons.ts';
 import { dialog } from '../kit/elements/dialog.ts';
 import { type Element, make } from '../kit/layout.ts';
-import { UiFrmBase } from './UiFrmBase.ts';
+import { UI_ANI_TYPE, UiFrmBase } from './UiFrmBase.ts';
 import { windowKeys } from './windowKeys.ts';
 
 let time: VirtualClock;
@@ -42,7 +42,9 @@ const SIZE = [400, 300] as const;
 
 function open(name: string, layout: Element<any, any>): Node {
   const node = make(layout, name, app.scene.canvas);
-  node.addComponent(Demo).init(node);
+  const form = node.addComponent(Demo);
+  form.init(node);
+  form.show();
   return node;
 }
 const window = (name: string, options: { stays?: boolean } = {}) =>
@@ -80,6 +82,17 @@ test('one that has more to do when it closes does it in all ways; one with field
   expect(heard).toEqual([]);
   pressBack();
   expect(heard).toEqual(['own way']);
+});
+
+test('a tap that was meant for what opened it does not close a window that still comes up', () => {
+  const form = window('slow').component(Demo)!;
+  form.aniType = UI_ANI_TYPE.ani_from_mini;
+  form.show();
+  tapAt(500, 0);
+  expect(heard).toEqual([]);
+  time.advance(1000);
+  tapAt(500, 0);
+  expect(heard).toEqual(['slow', 'btn2']);
 });
 
 test('nothing closes below a window that must be answered', () => {

@@ -35,12 +35,12 @@ export function beside<Has extends keyof Kinds, Binds>(base: Element<Has, Binds>
 }
 
 function pressCloser(ground: Node): void {
-  // The second tap of a double one on what opened the window must not close it again.
-  const { publicTime, publicCD } = UIEventListener;
-  if (cooling(publicTime, publicCD, clock.now())) return;
   let form = ground.parent;
   while (form && !form.component(UiFrmBase)) form = form.parent;
-  if (form) closerOf(form)?.click();
+  // A second tap on what opened the window must not close it again, however long it took to come.
+  const { publicTime, publicCD } = UIEventListener;
+  const isMeant = form?.component(UiFrmBase)?.stands && !cooling(publicTime, publicCD, clock.now());
+  if (form && isMeant) closerOf(form)?.click();
 }
 
 /** What closes a form now. Of several the last, which is the corner's button. */
