@@ -1,5 +1,6 @@
 import type { Desk } from './Desk.ts';
 import type { HallServer } from './HallServer.ts';
+import type { Prop } from './handlers/bagItems.ts';
 import type { Player } from './Players.ts';
 import type { Goods } from './tables/shopGoods.ts';
 
@@ -12,6 +13,9 @@ export interface PlayerEvent {
   played: [desk: Desk, score: number];
   /** He has bought so many of something. */
   sold: [goods: Goods, count: number];
+  /** He wants to use up items of his bag; then he has. */
+  using: [props: readonly Prop[]];
+  used: [props: readonly Prop[]];
 }
 
 /** A module of `handlers/` exports as `events` what it wants to hear of. */

@@ -6,6 +6,7 @@ import { MarqueeManager } from './hall/marquee/MarqueeManager.ts';
 import { recordDetailsManager } from './hall/records/RecordDetailsManager.ts';
 import { SettingService } from './hall/settings/SettingService.ts';
 import { taskService } from './hall/tasks/TaskService.ts';
+import { C10ttlService } from './puzzles/maketen/C10ttlService.ts';
 import { createActivities } from './services/activity/activities.ts';
 import { createDan } from './services/dan/dan.ts';
 import { createFriends } from './services/friends/friends.ts';
@@ -31,4 +32,5 @@ export const createFeatures = () => ({
   achieveMgr: new AchieveManager(),
   settingService: new SettingService(),
   marqueeManager: new MarqueeManager(),
+  GC10ttlService: new C10ttlService(),
 });

@@ -1,4 +1,5 @@
 import { kOrnamentType } from '../../src/core/constants/dress.ts';
+import { ItemType } from '../../src/services/player/items.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { own, type Player, seconds } from '../Players.ts';
@@ -53,6 +54,12 @@ const FIRST_ITEMS = { 7: 5, 16: 500, 901: 3, 903: 2, 906: 2, 921: 3, 922: 10, 92
 const FIRST_DRESSES = [800000, 2000001, 3000001, 4000001, 5000001, 6000002, 7000002];
 /** For a dress that the player owns already. */
 const INSTEAD: Prop = { prop_id: 2, prop_num: 1000 };
+
+/** Games cost him nothing for now. */
+export const hasFreeStamina = (player: Player) =>
+  Object.values(belongings(player).bag).some(
+    ({ item_id, num }) => num > 0 && itemRow(item_id)?.itemType === ItemType.FREE_STAMINA,
+  );
 
 const itemRow = (id: number) => itemList.rows.find((row) => row.itemId === id);
 

@@ -1,8 +1,9 @@
+import { STAMINA } from '../../src/puzzles/shared/stamina.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { takeCode } from '../phone.ts';
 import { times } from '../rewards.ts';
 import { PlayerError } from '../tables/playerErrors.ts';
-import { isInBag, type Prop, reward, take } from './bagItems.ts';
+import { hasFreeStamina, isInBag, type Prop, reward, take } from './bagItems.ts';
 import { sendMail } from './mails.ts';
 
 /** What one piece brings when it is opened, at once or by mail; other items are used up elsewhere. */
@@ -35,7 +36,11 @@ export const handlers: Handlers = {
       return refuse(PlayerError.WRONG_CODE);
     }
     const isUsable = prop_info.every(({ prop_id, prop_num }) => isInBag(prop_id) && prop_num > 0);
-    if (!isUsable || !take(hall, player, prop_info)) return refuse(PlayerError.NOT_ENOUGH);
+    if (!isUsable) return refuse(PlayerError.NOT_ENOUGH);
+    hall.tell('using', player, prop_info);
+    const due = prop_info.filter(({ prop_id }) => prop_id !== STAMINA || !hasFreeStamina(player));
+    if (!take(hall, player, due)) return refuse(PlayerError.NOT_ENOUGH);
+    hall.tell('used', player, prop_info);
     const opened = prop_info.flatMap(({ prop_id, prop_num }) => times(OPENED[prop_id] ?? [], prop_num));
     if (opened.length) reward(hall, player, opened);
     const mailed = prop_info.flatMap(({ prop_id, prop_num }) => times(MAILED[prop_id] ?? [], prop_num));

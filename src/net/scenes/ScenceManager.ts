@@ -10,6 +10,7 @@ import { app } from '../../engine/app.ts';
 import { log } from '../../engine/log.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
+import { UI_CONFIG } from '../../ui/forms/UI_CONFIG.ts';
 import { askToRestart } from '../askToRestart.ts';
 
 declare module '../../hub.ts' {
@@ -135,7 +136,8 @@ export class ScenceManager {
     const isLoaded = await loadScene(sceneName, isOnTheWay, async () => {
       if (sceneName !== MAKE_TEN) return;
       await hub.uiManager.getUiFrmPromise('c10ttlStart');
-      for (const name of ['c10ttlMatching', 'c10ttlEndlessMatching']) hub.uiManager.getUiFrm(name);
+      // Against others it can't be played everywhere.
+      for (const name of ['c10ttlMatching', 'c10ttlEndlessMatching']) if (UI_CONFIG[name]) hub.uiManager.getUiFrm(name);
     });
     if (!isOnTheWay()) return;
     if (!isLoaded || !(await app.showScene(sceneName))) {

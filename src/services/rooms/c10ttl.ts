@@ -1,13 +1,13 @@
 /** Ways to play the make-ten game: at once its levels and the ids of its rooms. */
 export const C10TTL_MODE = {
   NONE: 0,
-  SIMPLENESS: 1,
-  COMMON: 2,
-  DIFFICULTY: 3,
-  RANK_TIME: 4,
-  RANK_SCORE: 5,
-  FIGHT: 6,
-  ENDLESS: 7,
+  SIMPLENESS: 70001,
+  COMMON: 70002,
+  DIFFICULTY: 70003,
+  RANK_TIME: 70004,
+  RANK_SCORE: 70005,
+  FIGHT: 70006,
+  ENDLESS: 70007,
 } as const;
 export type C10TTL_MODE = (typeof C10TTL_MODE)[keyof typeof C10TTL_MODE];
 

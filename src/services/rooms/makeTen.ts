@@ -1,4 +1,5 @@
 import { D, rowsOf } from '../../core/config/D.ts';
+import { GAME_ID } from '../../core/constants/GAME_ID.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { log } from '../../engine/log.ts';
@@ -12,7 +13,7 @@ import { toEnter } from './roomRows.ts';
 export function checkAndEnterGameC10ttlByRoomId(mode: number, before?: () => void): void {
   const service = hub.GC10ttlService;
   service.refreshStrength();
-  const level = service.getLevelConfig(globalData.gameID, mode);
+  const level = service.getLevelConfig(GAME_ID.c10ttl, mode);
   if (!level) return void hub.UiToast.showToast('关卡配置表异常');
   const isLocal = level.netMode === C10TTL_NETWORK.SINGLE;
   const row = isLocal ? undefined : findRoom(mode);

@@ -85,6 +85,7 @@ test('one that has more to do when it closes does it in all ways; one with field
 });
 
 test('a tap that was meant for what opened it does not close a window that still comes up', () => {
+  const stop = app.run();
   const form = window('slow').component(Demo)!;
   form.aniType = UI_ANI_TYPE.ani_from_mini;
   form.show();
@@ -92,6 +93,7 @@ test('a tap that was meant for what opened it does not close a window that still
   expect(heard).toEqual([]);
   time.advance(1000);
   tapAt(500, 0);
+  stop();
   expect(heard).toEqual(['slow', 'btn2']);
 });
 

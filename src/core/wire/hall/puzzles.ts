@@ -1,6 +1,10 @@
 import { describe, type RequestsOf } from '../fieldKinds.ts';
 
 export const requests = describe({
+  /** An advertisement earned a use of a prop; whether one more may be used in this game. */
+  105020: { prop_id: 'int' },
+  105021: { prop_id: 'int', room_id: 'int' },
+  117089: {},
   117090: {
     game_id: 'int?',
     rank_type: 'int?',
@@ -14,6 +18,10 @@ export const requests = describe({
     prop_type: 'int?',
     prop_num: 'int?',
   },
+  117091: { game_id: 'int', rank_type: 'int', rank_max: 'int(100)' },
+  /** The player's floor in a tower; he has passed one. */
+  155021: { game_id: 'int' },
+  155022: { game_id: 'int', layer: 'int' },
   153008: { room_types: 'int[]?' },
   155003: {
     type: 'int?',
@@ -28,6 +36,29 @@ export const requests = describe({
   },
 });
 
+/** `score` is a time in seconds where that counts; a `rank` of 0 is none. */
+export interface Ranked {
+  rank: number;
+  uid: number;
+  score: number;
+}
+
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}
+  interface HallReplies {
+    105021: { flag: number };
+    /** Stamina, and the second at which the next point comes. */
+    117089: { energy_num: number; add_energy_time: number };
+    /** 2 for a new record. */
+    117090: { is_new: number };
+    117091: { rank_list: Ranked[]; user_rank_info: Ranked };
+    155021: {
+      current_layers: number;
+      rank: { uid: number; layers: number }[];
+      /** Others on the same floor. */
+      current_layers_users: number[];
+    };
+    /** Some of those who were passed, and how many there were. */
+    155022: { current_layers: number; transcend_user: number[]; transcend_user_cnt: number };
+  }
 }

@@ -1,0 +1,37 @@
+import { C10TTL_MODE, C10TTL_NETWORK } from '../../src/services/rooms/c10ttl.ts';
+import type { TableRows } from '../resources.ts';
+
+const { SIMPLENESS, COMMON, DIFFICULTY, RANK_TIME, RANK_SCORE } = C10TTL_MODE;
+const own = { gameId: 6001, costId: 3002, netMode: C10TTL_NETWORK.SINGLE, Whethertouse: 1 };
+/** Shuffles, hints and looks in one game. */
+const few = { 3028: 3, 3029: 5, 3031: 5 };
+
+/** Ways to play the puzzles. A `strategy` makes pairs likelier (percent) for a range of draws. */
+export const levelConfig: TableRows<'levelConfig'> = {
+  id: 'id',
+  rows: [
+    { id: 1, ...own, levelId: SIMPLENESS, levelName: '简单', costNum: 2, strategy: { a: [1, 99, 30] } },
+    { id: 2, ...own, levelId: COMMON, levelName: '普通', costNum: 4 },
+    { id: 3, ...own, levelId: DIFFICULTY, levelName: '困难', costNum: 6, strategy: { a: [1, 60, 8] } },
+    {
+      id: 4,
+      ...own,
+      levelId: RANK_TIME,
+      levelName: '竞速',
+      costNum: 6,
+      upperlimit: few,
+      rankMax: 50,
+      strategy: { a: [1, 99, 12] },
+    },
+    {
+      id: 5,
+      ...own,
+      levelId: RANK_SCORE,
+      levelName: '积分',
+      costNum: 6,
+      upperlimit: few,
+      rankMax: 50,
+      strategy: { a: [1, 99, 12] },
+    },
+  ],
+};

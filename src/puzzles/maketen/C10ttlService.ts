@@ -1,0 +1,159 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { stopAll } from '../../core/events/stopAll.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { HallReply } from '../../core/wire/hallMessages.ts';
+import { app } from '../../engine/app.ts';
+import type { Stop } from '../../engine/clock.ts';
+import { hub } from '../../hub.ts';
+import { request } from '../../net/request.ts';
+import { requestUntilAnswered } from '../../services/activity/activityService.ts';
+import { C10TTL_MODE, C10TTL_NETWORK } from '../../services/rooms/c10ttl.ts';
+import { done, doneOrTold } from '../../services/shared/replies.ts';
+import { STAMINA, stamina } from '../shared/stamina.ts';
+import { GAME, type LevelRow, levelOf } from './levels.ts';
+
+declare module '../../hub.ts' {
+  interface Hub {
+    GC10ttlService: C10ttlService;
+  }
+}
+
+interface Use {
+  prop_id: number;
+  prop_num: number;
+}
+
+const BAG_CHANGED = 5008;
+const UNLIMITED = 999;
+const SHOWS_STAMINA = ['c10ttlStart', 'c10ttlBuyStrength', 'c10ttlEndlessMatching', 'c10ttlBfReadyView'] as const;
+/** What the server wants to know of a prop's use in a ranked game. */
+const RANKED: Record<number, number | undefined> = { [C10TTL_MODE.RANK_SCORE]: 1, [C10TTL_MODE.RANK_TIME]: 2 };
+const OVER_NETWORK = 3;
+
+/** The hall's side of the make-ten game: stamina, levels, props and results. */
+export class C10ttlService {
+  private isPaying = false;
+
+  wake(): Stop {
+    return stopAll(
+      eventMananger.AddListener(EventName.on_deal_hallmsg, (id, message) => this.on_deal_hallmsg(id, message)),
+      eventMananger.AddListener(EventName.on_get_infinite_strength, () => this.refreshStrength()),
+      eventMananger.AddListener(EventName.on_account_change, () => stamina.forget()),
+      eventMananger.AddListener(EventName.on_tcp_login_success, () => {
+        if (this.checkStrengthUIVisable()) this.refreshStrength();
+      }),
+      app.shown.on(() => {
+        const { WsState, wantTo } = hub.netHelper;
+        if (WsState === 1 && wantTo === 0) this.refreshStrength();
+      }),
+    );
+  }
+
+  // ---- stamina
+
+  get strength(): number {
+    return stamina.amount;
+  }
+
+  get timestamp(): number {
+    return stamina.nextPoint;
+  }
+
+  refreshStrength(): void {
+    stamina.refresh();
+  }
+
+  checkStrengthUIVisable(): boolean {
+    return (
+      hub.scenceManager.getCurScence() !== 'gamemain_c10ttl' ||
+      SHOWS_STAMINA.some((name) => hub.uiManager.getUIVisible(name))
+    );
+  }
+
+  private on_deal_hallmsg(id: number, message: any): void {
+    if (id !== BAG_CHANGED || !this.checkStrengthUIVisable()) return;
+    if (message.data?.some(({ item_id }: { item_id: number }) => item_id === STAMINA)) this.refreshStrength();
+  }
+
+  // ---- levels
+
+  getLevelConfig(_gameId: number, levelId: number): LevelRow | null {
+    return levelOf(levelId);
+  }
+
+  /** Takes what the level costs, then starts it; one tap pays once. */
+  async checkEnter(levelId: number, start: () => void): Promise<void> {
+    const level = levelOf(levelId);
+    if (!level) return void hub.UiToast.showToast('关卡配置表异常');
+    if (this.isPaying) return;
+    const { costId, costNum } = level;
+    if (!hub.deskManager.canEnter_c10ttl(costNum, true)) {
+      void hub.activityManager.checkC10EnterActList(true);
+      return;
+    }
+    this.isPaying = true;
+    const isPaid = !costNum || (await this.propUse([{ prop_id: costId, prop_num: costNum }]));
+    this.isPaying = false;
+    if (isPaid) start();
+    else this.refreshStrength();
+  }
+
+  // ---- props
+
+  getCurRoomid(): number {
+    const { net_mode, game_mode } = globalData.c10_GameDesk.game_Data;
+    return net_mode === C10TTL_NETWORK.SINGLE ? game_mode : (globalData.entergame?.room_id ?? 0);
+  }
+
+  /** Whether they may be used in this game. */
+  getPropOnOff(): boolean {
+    const level = levelOf(this.getCurRoomid());
+    return !level || level.Whethertouse === 1;
+  }
+
+  getPropMaxUseCount(propId: number): number {
+    return levelOf(this.getCurRoomid())?.upperlimit?.[propId] ?? UNLIMITED;
+  }
+
+  async get_usepRropLeaveCount(propId: number): Promise<boolean> {
+    if (this.getPropMaxUseCount(propId) === UNLIMITED) return true;
+    const reply = doneOrTold(await request(105021, { prop_id: propId, room_id: this.getCurRoomid() }));
+    return reply?.flag === 1;
+  }
+
+  propUse(uses: Use[]): Promise<object | null> {
+    const { net_mode, game_mode } = globalData.c10_GameDesk.game_Data;
+    const kind = net_mode === C10TTL_NETWORK.NETWORK ? OVER_NETWORK : (RANKED[game_mode] ?? 0);
+    const schema_type = uses[0]?.prop_id === STAMINA ? 0 : kind;
+    return hub.userBagManager.propUse(uses, undefined, undefined, { schema_type, room_id: this.getCurRoomid() });
+  }
+
+  async req_tellServerPlayAd(prop_id: number): Promise<void> {
+    doneOrTold(await request(105020, { prop_id }));
+  }
+
+  // ---- results
+
+  /** Type 1 is by points, 2 by seconds. Null when it was not taken. */
+  async sendGameEndData(rank_type: 1 | 2, play_time = 0, max_score = 0, max_hit = 0) {
+    return done(await request(117090, { game_id: GAME, rank_type, play_time, max_score, max_hit, settle_type: 1 }));
+  }
+
+  async req_rankData(rank_type: number, rank_max = 10): Promise<HallReply<117091> | null> {
+    return done(await request(117091, { game_id: GAME, rank_type, rank_max }));
+  }
+
+  req_share_result(share_type: number): void {
+    void request(107007, { share_type, task_type: 1 });
+  }
+
+  async req_climbingTower_info(): Promise<HallReply<155021> | null> {
+    return doneOrTold(await request(155021, { game_id: GAME }));
+  }
+
+  /** The floor's number makes it safe to say so again until it is heard. */
+  async req_climbingTower_appear(layer: number): Promise<HallReply<155022> | null> {
+    return doneOrTold(await requestUntilAnswered(155022, { game_id: GAME, layer }));
+  }
+}

@@ -1,0 +1,177 @@
+import type { Vec2, Vec3 } from '../../../engine/math.ts';
+import type { Node } from '../../../engine/Node.ts';
+import type { Picture } from '../../../engine/Picture.ts';
+import { tween } from '../../../engine/tween.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { image, text } from '../../../ui/kit/elements/basic.ts';
+import { repeat } from '../../../ui/kit/elements/repeat.ts';
+import { make } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { type Game, landingRow, type Tile } from '../rules/Game.ts';
+import { targetPicture } from './pictures.ts';
+import { TileView } from './TileView.ts';
+
+export interface Cell {
+  column: number;
+  row: number;
+}
+
+const STEP = { x: 63.1, y: 80 };
+const MARGIN = { x: 20, y: 32 };
+/** Below the field, for the numbers of the columns. */
+const NUMBERS = 34;
+const number = text('', { fontSize: 20, weight: 700, color: INK.cream, opacity: 190 });
+
+/** The tiles in their columns. Each keeps its picture from the deal to its end. */
+export class Grid {
+  private game: Game | null = null;
+  private readonly views = new Map<Tile, TileView>();
+  private free: TileView[] = [];
+  private readonly ghosts: TileView[] = [];
+  private target: Node | null = null;
+  back!: Picture;
+
+  constructor(
+    private readonly field: Node,
+    private readonly cells: Node,
+    private readonly numbers: Node,
+  ) {}
+
+  /** With the numbers below it, in its own units. */
+  get size(): { width: number; height: number } {
+    const { width, height } = sizeOf(this.field);
+    return { width, height: height + NUMBERS };
+  }
+
+  /** Lays out a game as it stands. */
+  align(game: Game): void {
+    this.clear();
+    this.game = game;
+    const [columns, rows] = [game.columns.length, game.columns[0]!.length];
+    sizeOf(this.field).setSize(columns * STEP.x + MARGIN.x, rows * STEP.y + MARGIN.y);
+    repeat(this.numbers, number, game.columns, (node, _, column) => {
+      node.component(Label)!.text = `${column + 1}`;
+      node.setPosition(this.placeOf({ column, row: 0 }).x, -sizeOf(this.field).height / 2 - NUMBERS / 2 + 2);
+    });
+    for (const [column, tiles] of game.columns.entries())
+      for (const [row, tile] of tiles.entries()) if (tile) this.put(tile, { column, row });
+  }
+
+  clear(): void {
+    for (const view of this.views.values()) view.hide();
+    this.free.push(...this.views.values());
+    this.views.clear();
+    this.showLandings(null);
+    this.aim(-1);
+  }
+
+  viewOf(tile: Tile): TileView | undefined {
+    return this.views.get(tile);
+  }
+
+  private put(tile: Tile, cell: Cell): TileView {
+    const view = this.free.pop() ?? new TileView(this.cells);
+    const { x, y } = this.placeOf(cell);
+    view.align(tile, this.back);
+    view.node.setPosition(x, y);
+    this.views.set(tile, view);
+    return view;
+  }
+
+  placeOf({ column, row }: Cell): Vec2 {
+    const [columns, rows] = [this.game!.columns.length, this.game!.columns[0]!.length];
+    return { x: (column - (columns - 1) / 2) * STEP.x, y: ((rows - 1) / 2 - row) * STEP.y };
+  }
+
+  /** The cell at a point of the field, null beside it. */
+  cellAt({ x, y }: Vec2): Cell | null {
+    if (!this.game) return null;
+    const [columns, rows] = [this.game.columns.length, this.game.columns[0]!.length];
+    const cell = { column: Math.floor(x / STEP.x + columns / 2), row: Math.floor(rows / 2 - y / STEP.y) };
+    return cell.column >= 0 && cell.column < columns && cell.row >= 0 && cell.row < rows ? cell : null;
+  }
+
+  /** The column nearest to a point of the world. */
+  columnAt(point: Vec3): number {
+    const column = Math.floor(this.cells.toLocal(point).x / STEP.x + this.game!.columns.length / 2);
+    return Math.min(this.game!.columns.length - 1, Math.max(0, column));
+  }
+
+  // ---- moves
+
+  turn(tiles: readonly Tile[], apart = 0): Promise<unknown> {
+    return Promise.all(tiles.map((tile, at) => this.views.get(tile)?.turn(tile, this.back, at * apart)));
+  }
+
+  /** The row that the player pointed at comes up to the top, and opens. */
+  async open(row: number): Promise<void> {
+    const { columns } = this.game!;
+    const moved = columns.flatMap((tiles, column) =>
+      tiles.slice(0, row + 1).map((tile, at) => {
+        const view = this.views.get(tile!)!;
+        // All of them lie face down: the first row can begin below the others.
+        view.node.y = this.placeOf({ column, row: at ? at - 1 : row }).y;
+        return { view, y: this.placeOf({ column, row: at }).y };
+      }),
+    );
+    await this.turn(columns.map(([tile]) => tile!));
+    if (row)
+      await Promise.all(moved.map(({ view, y }) => view.move(tween(view.node).to(0.3, { y }, { ease: 'sineIn' }))));
+  }
+
+  /** A tile comes down its column from the top. */
+  fall(tile: Tile, cell: Cell, seconds: number): Promise<void> {
+    const view = this.put(tile, cell);
+    const { y } = view.node;
+    view.node.y = this.placeOf({ column: cell.column, row: -0.6 }).y;
+    return view.move(tween(view.node).to(seconds, { y }, { ease: 'sineIn' }));
+  }
+
+  async look(tiles: readonly Tile[]): Promise<void> {
+    await Promise.all(tiles.map((tile) => this.views.get(tile)?.look(tile, this.back)));
+  }
+
+  remove(tile: Tile): void {
+    const view = this.views.get(tile);
+    if (!view) return;
+    view.hide();
+    this.views.delete(tile);
+    this.free.push(view);
+  }
+
+  choose(tiles: readonly Tile[]): void {
+    for (const [tile, view] of this.views) view.choose(tiles.includes(tile));
+  }
+
+  // ---- where the supply tile may go
+
+  /** A faint copy of it stands above every column with room. */
+  showLandings(supply: Tile | null): void {
+    const cells = supply ? this.game!.columns.map((column, at) => ({ column: at, row: landingRow(column) })) : [];
+    const open = cells.filter(({ row }) => row >= 0);
+    while (this.ghosts.length < open.length) this.ghosts.push(new TileView(this.cells));
+    for (const [at, ghost] of this.ghosts.entries()) {
+      const cell = open[at];
+      if (!cell) {
+        ghost.hide();
+        continue;
+      }
+      const { x, y } = this.placeOf(cell);
+      ghost.align(supply!, this.back);
+      ghost.node.setPosition(x, y).setScale(0.6);
+      ghost.node.opacity = 130;
+    }
+  }
+
+  /** Frames the cell of one column; -1 for none. */
+  aim(column: number): void {
+    const row = column < 0 ? -1 : landingRow(this.game!.columns[column]!);
+    if (row >= 0 && !this.target) this.target = make(image(targetPicture()), 'target', this.cells);
+    if (!this.target) return;
+    this.target.active = row >= 0;
+    if (row < 0) return;
+    const { x, y } = this.placeOf({ column, row });
+    this.target.setPosition(x, y);
+  }
+}

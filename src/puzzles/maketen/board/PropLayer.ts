@@ -1,0 +1,174 @@
+import { AppConfig } from '../../../core/config/AppConfig.ts';
+import { D } from '../../../core/config/D.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { report } from '../../../core/events/report.ts';
+import { stopAll } from '../../../core/events/stopAll.ts';
+import type { Stop } from '../../../engine/clock.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { stopTweens, tween } from '../../../engine/tween.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { hub } from '../../../hub.ts';
+import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { earnByAdvert, GotBy, type PropUse, payBought, payOwned } from '../../shared/payProp.ts';
+import { c10_prop_id } from '../c10_prop_id.ts';
+import { canShuffle, tilesToLookAt } from '../rules/moves.ts';
+import type { c10ttlGameDesk } from './c10ttlGameDesk.ts';
+import { type DeskUi, slotLayout } from './layout.ts';
+
+/** Rows of `Client_Config`: goods by prop, and seconds until the hint is pointed out. */
+const GOODS = 29;
+const IDLE = 33;
+
+const PROPS = {
+  exchange: { scene: AdSceneType.ad_35, goodsAt: 0, event: 'c_coushi_swap', type: 'swap_type' },
+  look: { scene: AdSceneType.ad_34, goodsAt: 2, event: 'c_coushi_toushi', type: 'toushi_type' },
+  tip: { scene: AdSceneType.ad_36, goodsAt: 4, event: 'c_coushi_tips', type: 'tips_type' },
+} as const;
+export type PropName = keyof typeof PROPS;
+const NAMES = Object.keys(PROPS) as PropName[];
+
+export const goodsOf = (name: PropName): number => D.Client_Config[GOODS]?.globalArry?.[PROPS[name].goodsAt] ?? 0;
+
+/** What paying for one use takes. */
+export const useOf = (name: PropName): PropUse => ({
+  goods: goodsOf(name),
+  isAllowed: () => hub.GC10ttlService.get_usepRropLeaveCount(c10_prop_id[name]),
+  spend: () => hub.GC10ttlService.propUse([{ prop_id: c10_prop_id[name], prop_num: 1 }]),
+});
+
+export const canWatch = (name: PropName): boolean => !!D.adConfig[1000 * AppConfig.ApkID + PROPS[name].scene];
+
+/** The props beside the tiles. While one is being paid for, the board waits. */
+export class PropLayer {
+  private idle: Stop = () => {};
+
+  constructor(
+    private readonly ui: DeskUi,
+    private readonly desk: c10ttlGameDesk,
+  ) {
+    for (const name of NAMES) {
+      const { button, advert, buy } = this.slot(name);
+      UIEventListener.Get(button).Click(() => this.press(name));
+      UIEventListener.Get(advert).Click(() => this.watch(name));
+      UIEventListener.Get(buy).Click(() => void this.pay(name, payBought));
+    }
+  }
+
+  wake(): Stop {
+    return stopAll(
+      eventMananger.AddListener(EventName.on_bag_itemChange, () => this.refresh()),
+      eventMananger.AddListener(EventName.on_uibase_event, () => this.sch_tips()),
+      () => this.init_tips_guide(),
+    );
+  }
+
+  private slot(name: PropName) {
+    return fieldsOf(this.ui[name], slotLayout);
+  }
+
+  init(): void {
+    this.hideWays();
+    this.refresh();
+  }
+
+  /** How many there are; none is shown where none may be used. */
+  refresh(): void {
+    const isOn = !!D.Client_Config[GOODS] && hub.GC10ttlService.getPropOnOff();
+    for (const name of NAMES) {
+      const { count, advert, buy } = this.slot(name);
+      const own = hub.userBagManager.getValidItemCountById(c10_prop_id[name]);
+      this.ui[name].active = isOn;
+      count.active = own > 0;
+      count.child('number')!.component(Label)!.text = own > 9 ? '9+' : `${own}`;
+      advert.active = canWatch(name);
+      buy.child('text')!.component(Label)!.text = `${D.shopGoods[goodsOf(name)]?.goods_price ?? 0}钻石`;
+      buy.y = advert.active ? -32 : 0;
+    }
+  }
+
+  hideWays(except?: PropName): void {
+    for (const name of NAMES) {
+      const { ways } = this.slot(name);
+      ways.active = name === except && !ways.active;
+    }
+  }
+
+  private press(name: PropName): void {
+    if (this.isUseless(name)) return;
+    const isOwned = hub.userBagManager.getValidItemCountById(c10_prop_id[name]) > 0;
+    this.hideWays(isOwned ? undefined : name);
+    if (isOwned) void this.pay(name, payOwned);
+  }
+
+  private watch(name: PropName): void {
+    this.hideWays();
+    if (this.isUseless(name)) return;
+    const release = this.desk.hold();
+    const earned = () => {
+      void hub.GC10ttlService.req_tellServerPlayAd(c10_prop_id[name]);
+      release();
+      this.use(name, GotBy.advert);
+    };
+    earnByAdvert(PROPS[name].scene, this.desk, earned, release);
+  }
+
+  private async pay(name: PropName, way: typeof payOwned): Promise<void> {
+    this.hideWays();
+    if (this.isUseless(name)) return;
+    const release = this.desk.hold();
+    const paid = await way(useOf(name));
+    release();
+    if (paid) this.use(name, paid);
+  }
+
+  private isUseless(name: PropName): boolean {
+    const problem = this.desk.isAtRest ? this.problemOf(name) : '此过程无法使用道具';
+    if (problem) hub.UiToast.showToast(problem);
+    return !!problem;
+  }
+
+  private problemOf(name: PropName): string {
+    const game = this.desk.game!;
+    if (name === 'exchange') return canShuffle(game) ? '' : '暂无可交换的牌';
+    if (name === 'look') return tilesToLookAt(game).length ? '' : '暂无可查看的牌';
+    return this.desk.hint ? '' : '沒有可以消除的牌!';
+  }
+
+  use(name: PropName, by: number): void {
+    const { event, type } = PROPS[name];
+    report(event, { [type]: by, ...this.desk.position });
+    if (name === 'exchange') void this.desk.shuffle();
+    else if (name === 'look') void this.desk.look();
+    else void this.desk.takeHint();
+  }
+
+  // ---- who doesn't find a pair is shown where to get help
+
+  sch_tips(): void {
+    this.init_tips_guide();
+    const pairs = D.Client_Config[IDLE]?.globalArry ?? [];
+    const seconds = pairs[pairs.indexOf(c10_prop_id.tip) + 1] ?? 10;
+    const show = () => this.point(true);
+    this.desk.scheduleOnce(show, seconds);
+    this.idle = () => this.desk.unschedule(show);
+  }
+
+  init_tips_guide(): void {
+    this.idle();
+    this.point(false);
+  }
+
+  private point(on: boolean): void {
+    const { button }: { button: Node } = this.slot('tip');
+    stopTweens(button);
+    button.angle = 0;
+    if (!on || !this.ui.tip.active || !this.desk.isAtRest || !this.desk.hint) return;
+    const swing = [10, -10, 8, -8, 0];
+    const shake = tween(button);
+    for (const angle of swing) shake.to(0.1, { angle });
+    shake.delay(1.2).forever().start();
+  }
+}

@@ -1,0 +1,84 @@
+import type { Node } from '../../../engine/Node.ts';
+import { listenTouch } from '../../../engine/touch/listenTouch.ts';
+import type { Touch } from '../../../engine/touch/Touch.ts';
+import type { Game, Tile } from '../rules/Game.ts';
+import type { Grid } from './Grid.ts';
+import { TileView } from './TileView.ts';
+
+/** So far left of its place the tile is meant for a column. */
+const AWAY = 70;
+/** A finger that moved less has tapped. */
+const STEADY = 12;
+
+interface Desk {
+  readonly game: Game | null;
+  readonly mayTouch: boolean;
+  readonly isAtRest: boolean;
+  select(tile: Tile): void;
+  drop(column: number): void;
+}
+
+/** The tile beside the grid: tapped to choose it, dragged to a column to put it there. */
+export class SupplySlot {
+  readonly view: TileView;
+  /** Follows the finger. */
+  private readonly dragged: TileView;
+
+  constructor(
+    slot: Node,
+    place: Node,
+    private readonly grid: Grid,
+    private readonly desk: Desk,
+  ) {
+    this.view = new TileView(place);
+    this.dragged = new TileView(place);
+    this.dragged.hide();
+    const end = (touch: Touch) => this.release(touch);
+    listenTouch(slot, { move: (touch) => this.move(touch), end, cancel: end });
+  }
+
+  /** Face down while there is something to draw, and empty when there isn't. */
+  show({ supply, reserve }: Game): void {
+    if (supply || reserve.length) this.view.align(supply ?? { value: 0, isUp: false, isLooked: false }, this.grid.back);
+    else this.view.hide();
+  }
+
+  turn(tile: Tile): Promise<void> {
+    return this.view.turn(tile, this.grid.back);
+  }
+
+  choose(on: boolean): void {
+    this.view.choose(on);
+  }
+
+  private get tile(): Tile | null {
+    return this.desk.isAtRest ? (this.desk.game?.supply ?? null) : null;
+  }
+
+  private columnOf({ start, point }: Touch): number {
+    return start.x - point.x >= AWAY ? this.grid.columnAt({ ...point, z: 0 }) : -1;
+  }
+
+  private move(touch: Touch): void {
+    const { tile, dragged } = this;
+    if (!tile || !isDrag(touch)) return;
+    if (!dragged.node.active) dragged.align(tile, this.grid.back);
+    const { x, y } = touch.in(dragged.node.parent!);
+    dragged.node.setPosition(x, y);
+    this.view.node.opacity = 150;
+    this.grid.aim(this.columnOf(touch));
+  }
+
+  private release(touch: Touch): void {
+    const { tile } = this;
+    this.dragged.hide();
+    this.view.node.opacity = 255;
+    this.grid.aim(-1);
+    if (!tile) return;
+    const column = this.columnOf(touch);
+    if (column >= 0) this.desk.drop(column);
+    else if (!isDrag(touch)) this.desk.select(tile);
+  }
+}
+
+const isDrag = ({ start, point }: Touch): boolean => Math.hypot(point.x - start.x, point.y - start.y) > STEADY;

@@ -1,0 +1,119 @@
+import { pictureAt } from '../../../engine/assets/pictures.ts';
+import { Node } from '../../../engine/Node.ts';
+import type { Picture } from '../../../engine/Picture.ts';
+import { stopTweens, type Tween, tween } from '../../../engine/tween.ts';
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
+import { image } from '../../../ui/kit/elements/basic.ts';
+import { FLAT_TILES } from '../../../ui/kit/elements/tiles.ts';
+import { make } from '../../../ui/kit/layout.ts';
+import type { Tile } from '../rules/Game.ts';
+
+export const TILE = [58, 79] as const;
+const HALF_TURN = 0.11;
+const CHOSEN = '#FFE98A';
+const CENTRE = { at: [0, 0] } as const;
+
+type Face = Pick<Tile, 'value' | 'isUp' | 'isLooked'>;
+
+/** One tile of the make-ten game: its back or its face. */
+export class TileView {
+  readonly node: Node;
+  private readonly body: Sprite;
+  private readonly face: Sprite;
+  /** A face seen through the back; made when it is first needed. */
+  private peek: Node | null = null;
+  private isChosen = false;
+  private arrive: () => void = () => {};
+
+  constructor(parent: Node) {
+    this.node = parent.add(new Node('tile'));
+    this.body = make(image(null, { size: TILE }), 'body', this.node).component(Sprite)!;
+    this.face = make(image(null, { ...CENTRE, size: TILE }), 'face', this.node).component(Sprite)!;
+  }
+
+  /** Ends with the move, or when something else happens to the tile. */
+  move(move: Tween<Node>): Promise<void> {
+    this.halt();
+    return new Promise((done) => {
+      this.arrive = done;
+      move.call(done).start();
+    });
+  }
+
+  private halt(): void {
+    stopTweens(this.node);
+    this.arrive();
+  }
+
+  /** As it lies, whatever it did before. */
+  align(tile: Face, back: Picture): void {
+    this.halt();
+    this.node.active = true;
+    this.node.setScale(1);
+    this.node.opacity = 255;
+    this.choose(false);
+    this.draw(tile, back);
+  }
+
+  private draw({ value, isUp, isLooked }: Face, back: Picture): void {
+    this.body.picture = isUp ? pictureAt(`${FLAT_TILES}/bg`) : back;
+    this.face.picture = isUp ? pictureAt(`${FLAT_TILES}/${value}`) : null;
+    this.showPeek(!isUp && isLooked ? value : 0);
+  }
+
+  private showPeek(value: number): void {
+    if (!value && !this.peek) return;
+    this.peek ??= make(image(`${FLAT_TILES}/bg`, { at: [0, 2], size: TILE, scale: 0.7 }), 'peek', this.node);
+    const face = this.peek.child('value') ?? make(image(null, { size: TILE }), 'value', this.peek);
+    this.peek.active = !!value;
+    if (value) face.component(Sprite)!.picture = pictureAt(`${FLAT_TILES}/${value}`);
+  }
+
+  /** Turns over; the other side shows from the middle on. */
+  turn(tile: Face, back: Picture, delay = 0): Promise<void> {
+    const shown = { ...tile };
+    return this.move(
+      tween(this.node)
+        .delay(delay)
+        .to(HALF_TURN, { scaleX: 0 }, { ease: 'sineIn' })
+        .call(() => this.draw(shown, back))
+        .to(HALF_TURN, { scaleX: 1 }, { ease: 'sineOut' }),
+    );
+  }
+
+  /** The glass shows what lies under it. */
+  async look(tile: Tile, back: Picture): Promise<void> {
+    this.draw(tile, back);
+    const glass = make(image('art://item-look', { at: [0, 20], size: [62, 62] }), 'glass', this.node);
+    this.peek!.opacity = 0;
+    tween(this.peek!).to(0.5, { opacity: 255 }).start();
+    await tween(glass).to(0.5, { y: -20 }, { ease: 'sineIn' }).ended();
+    glass.destroy();
+  }
+
+  choose(on: boolean): void {
+    if (this.isChosen === on) return;
+    this.isChosen = on;
+    this.body.color = on ? CHOSEN : '#ffffff';
+    stopTweens(this.body);
+    this.node.angle = 0;
+    // On the body: the node itself may be on its way.
+    if (on) {
+      const shake = (value: number) => {
+        if (this.node.isValid) this.node.angle = value;
+      };
+      tween(this.body)
+        .count(0.1, 0, 2.5, shake)
+        .count(0.2, 2.5, -2.5, shake)
+        .count(0.1, -2.5, 0, shake)
+        .forever()
+        .start();
+    }
+  }
+
+  hide(): void {
+    this.halt();
+    this.choose(false);
+    this.node.active = false;
+  }
+}

@@ -1,0 +1,98 @@
+import { serverTime } from '../../../core/tools/serverTime.ts';
+import { formatTime_obj } from '../../../core/tools/times.ts';
+import type { Component } from '../../../engine/Component.ts';
+import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
+import { c10ttlConditionManager } from '../c10ttlConditionManager.ts';
+import { floorOf } from '../levels.ts';
+import { c10_condition_type } from '../rules/conditions.ts';
+import type { c10ttlGameData } from './c10ttlGameData.ts';
+import type { DeskUi } from './layout.ts';
+
+const now = () => serverTime.now() / 1000;
+
+/** The bar above the tiles: clock and points of the game. */
+export class TopLayer {
+  all_Score = 0;
+  private begin = 0;
+  /** Seconds before the clock was stopped last. */
+  private before = 0;
+  private isRunning = false;
+  private playedSince = 0;
+
+  constructor(
+    private readonly ui: DeskUi,
+    private readonly desk: Component & { game_Data: c10ttlGameData; timeIsUp(): void },
+  ) {}
+
+  /** For a new game; its clock starts with `showTimeNode`. */
+  init(): void {
+    const { ui } = this;
+    const { game_mode, is_ClimbingTower, hasScore } = this.desk.game_Data;
+    this.close_timeout();
+    this.before = this.all_Score = 0;
+    this.playedSince = now();
+    ui.game_score.text = '0';
+    ui.game_strength.active = !is_ClimbingTower;
+    ui.scoreNode.active = hasScore;
+    ui.timeNode.active = game_mode === C10TTL_MODE.RANK_TIME || this.limit > 0;
+    // Beside each other where both are shown.
+    ui.scoreNode.x = ui.timeNode.active ? 440 : is_ClimbingTower ? 350 : 0;
+    ui.timeNode.x = is_ClimbingTower ? (hasScore ? 255 : 350) : 0;
+    this.tick();
+  }
+
+  /** Whole seconds since the game began, for the analytics. */
+  get gameTime(): number {
+    return Math.floor(now() - this.playedSince);
+  }
+
+  /** Whole seconds on the clock. */
+  get all_Time(): number {
+    return Math.floor(this.elapsed);
+  }
+
+  private get elapsed(): number {
+    return this.before + (this.isRunning ? now() - this.begin : 0);
+  }
+
+  /** Seconds in which a floor has to be cleared; 0 for as long as one likes. */
+  private get limit(): number {
+    const { is_ClimbingTower, curr_ClimbingTower_level } = this.desk.game_Data;
+    const floor = is_ClimbingTower ? floorOf(curr_ClimbingTower_level) : null;
+    return floor?.rate[floor.type.indexOf(c10_condition_type.TIME)] ?? 0;
+  }
+
+  /** Goes on from where the clock was stopped. */
+  showTimeNode(): void {
+    if (this.isRunning || !this.ui.timeNode.active) return;
+    this.isRunning = true;
+    this.begin = now();
+    this.desk.schedule(this.tick, 0.25);
+  }
+
+  close_timeout(): void {
+    this.before = this.elapsed;
+    this.isRunning = false;
+    this.desk.unschedule(this.tick);
+  }
+
+  private readonly tick = () => {
+    const { limit } = this;
+    const seconds = limit ? Math.max(0, Math.ceil(limit - this.elapsed)) : this.all_Time;
+    const { h, hh, mm, ss } = formatTime_obj(seconds);
+    this.ui.time_txt.text = `${h ? `${hh}:` : ''}${mm}:${ss}`;
+    if (!limit || seconds > 0 || !this.isRunning) return;
+    this.close_timeout();
+    this.desk.timeIsUp();
+  };
+
+  Set_GameScore(gain: number): void {
+    this.all_Score += gain;
+    this.ui.game_score.text = `${this.all_Score}`;
+    c10ttlConditionManager.condition_check(c10_condition_type.SCORE, this.all_Score);
+  }
+
+  set_LeftPaiNum(count: number): void {
+    this.ui.leftpai_num.text = `剩余 ${count}`;
+  }
+}

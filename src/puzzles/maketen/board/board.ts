@@ -1,0 +1,2 @@
+export { c10ttlGameDesk } from './c10ttlGameDesk.ts';
+export { deskLayout } from './layout.ts';

@@ -1,0 +1,63 @@
+import { globalData } from '../../../core/state/GlobalData.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
+import { repeat } from '../../../ui/kit/elements/repeat.ts';
+import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { c10ttlConditionManager } from '../c10ttlConditionManager.ts';
+import { type Condition, conditionText, shownConditions } from '../rules/conditions.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    c10ttlCTowerCondition: c10ttlCTowerCondition;
+  }
+}
+
+const goal = group(
+  { size: [180, 28] },
+  {
+    'words@Label': text('', { at: [8, 0], size: [150, 28], fit: 'shrink', fontSize: 20, weight: 700 }),
+    'tick@': image('art://glyph-check', { at: [-80, 0], size: [24, 24], color: '#68EE97', hidden: true }),
+  },
+);
+
+const layout = screen({
+  'panel@': night(
+    { size: [400, 74], radius: 18, edge: { top: 8 } },
+    {
+      'title@Label': text('', { at: [0, 18], fontSize: 20, weight: 700, color: INK.cream }),
+      'goals@': group({ at: [0, -14] }, {}),
+    },
+  ),
+});
+
+/** What the floor asks for, ticked off as it is done. */
+@window('ui_c10ttl://c10ttlCTowerCondition', layout)
+export class c10ttlCTowerCondition extends formOf(layout) {
+  private shown: Condition[] = [];
+
+  override reload(): void {
+    this.shown = shownConditions(c10ttlConditionManager.conditions);
+    const floor = globalData.c10_GameDesk.game_Data.real_ClimbingTower_level;
+    this.title.text = `第${floor}关通关条件`;
+    repeat(this.goals, goal, this.shown, (node, condition, at) => {
+      node.x = (at - (this.shown.length - 1) / 2) * 188;
+      this.fill(node, condition);
+    });
+    if (!this.shown.length) this.hide();
+  }
+
+  check_accomplish(type: number): void {
+    const at = this.shown.findIndex((one) => one.type === type);
+    if (at >= 0) this.fill(this.goals.children[at]!, this.shown[at]!);
+  }
+
+  private fill(node: Node, condition: Condition): void {
+    const { words, tick } = fieldsOf(node, goal);
+    words.assign({ text: conditionText(condition), color: condition.isMet ? '#68EE97' : INK.sum });
+    tick.active = condition.isMet;
+  }
+}

@@ -1,0 +1,42 @@
+import { D } from '../../../core/config/D.ts';
+import { C10TTL_MODE, C10TTL_NETWORK } from '../../../services/rooms/c10ttl.ts';
+import { Combo } from './Combo.ts';
+
+/** Row of `Client_Config`: seconds for the next pair, and how often it doubles the points. */
+const COMBO = 30;
+
+/** What is being played. The fields of the tower stay until the lobby shows. */
+export class c10ttlGameData {
+  /** The level, or what kind of ranked game; of `C10TTL_MODE`. */
+  game_mode: number = C10TTL_MODE.NONE;
+  /** The room of a game over the network. */
+  fight_mode: number = C10TTL_MODE.NONE;
+  net_mode: number = C10TTL_NETWORK.NONE;
+  is_ClimbingTower = false;
+  /** The floor that is played: of the table, and as the server counts. */
+  curr_ClimbingTower_level = 0;
+  real_ClimbingTower_level = 0;
+  /** The one that the tower's page showed last. */
+  in_ClimbingTower_level = 0;
+  combo = newCombo();
+
+  /** For the next game of the same kind. */
+  init(): void {
+    this.combo = newCombo();
+  }
+
+  leaveTower(): void {
+    this.is_ClimbingTower = false;
+    this.curr_ClimbingTower_level = this.real_ClimbingTower_level = this.in_ClimbingTower_level = 0;
+  }
+
+  /** Whether quick pairs bring points. */
+  get hasScore(): boolean {
+    return this.is_ClimbingTower || this.game_mode === C10TTL_MODE.RANK_SCORE;
+  }
+}
+
+function newCombo(): Combo {
+  const [seconds = 8, cap = 5] = D.Client_Config[COMBO]?.globalArry ?? [];
+  return new Combo(seconds, cap);
+}

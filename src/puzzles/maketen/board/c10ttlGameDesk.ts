@@ -1,0 +1,441 @@
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { report } from '../../../core/events/report.ts';
+import { stopAll } from '../../../core/events/stopAll.ts';
+import { Component } from '../../../engine/Component.ts';
+import type { Stop } from '../../../engine/clock.ts';
+import type { Vec3 } from '../../../engine/math.ts';
+import { named } from '../../../engine/registry.ts';
+import { storage } from '../../../engine/storage.ts';
+import { listenTouch } from '../../../engine/touch/listenTouch.ts';
+import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { hub } from '../../../hub.ts';
+import { C10TTL_MODE, C10TTL_NETWORK } from '../../../services/rooms/c10ttl.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { c10ttlConditionManager } from '../c10ttlConditionManager.ts';
+import { c10ttlDressConfig } from '../c10ttlDressConfig.ts';
+import { floorOf, levelOf } from '../levels.ts';
+import { c10_condition_type } from '../rules/conditions.ts';
+import { deal, sizeOfMode } from '../rules/deal.ts';
+import { drawsOf } from '../rules/draw.ts';
+import { countLeft, type DeadEnds, type Game, landingRow, type Plan, type Tile, topOf } from '../rules/Game.ts';
+import { bestPair, hasPair, hasPairOfTops, isDead, isWon } from '../rules/judge.ts';
+import { drawSupply, dropSupply, lookBelow, openFirstRow, removePair, shuffleTiles } from '../rules/moves.ts';
+import { isPair } from '../rules/tiles.ts';
+import { playSound } from '../sounds.ts';
+import { c10ttlGameData } from './c10ttlGameData.ts';
+import { deskControls } from './deskControls.ts';
+import { type Cell, Grid } from './Grid.ts';
+import { type DeskUi, deskLayout, ROOM } from './layout.ts';
+import { PropLayer } from './PropLayer.ts';
+import { backPicture, clothPicture, fieldPicture } from './pictures.ts';
+import { SupplySlot } from './SupplySlot.ts';
+import type { TileView } from './TileView.ts';
+import { TopLayer } from './TopLayer.ts';
+
+/** Without a choice the first row opens by itself. */
+const PATIENCE = 10;
+const LARGEST = 1.35;
+const DEAD_ENDS = ['c10_kasi_count', 'c10_kasi_bushu'] as const;
+/** Seconds to a row; further down it takes the last. */
+const FALLS = [0.1, 0.2, 0.2, 0.3];
+
+/** One game from its deal to its end: what still moves when the next begins belongs to the old one. */
+interface Round {
+  /** 'choosing': which row to begin with. */
+  stage: 'choosing' | 'playing' | 'over';
+  /** Moves on their way, and others that the board has to wait for. */
+  moving: number;
+  held: number;
+}
+
+/** The board of the make-ten game, played alone. The game is plain data; this shows what the rules make of it. */
+@named('c10ttlGameDesk')
+export class c10ttlGameDesk extends Component {
+  readonly game_Data = new c10ttlGameData();
+  game: Game | null = null;
+  topLayer!: TopLayer;
+  propLayer!: PropLayer;
+  private ui!: DeskUi;
+  private grid!: Grid;
+  private supply!: SupplySlot;
+  private selected: Tile[] = [];
+  private round: Round = { stage: 'over', moving: 0, held: 0 };
+  private stop: Stop = () => {};
+
+  override onLoad(): void {
+    this.ui = fieldsOf(this.node, deskLayout);
+    const { board, field, numbers, cells, slot, supply } = this.ui;
+    this.grid = new Grid(field.node, cells, numbers);
+    this.supply = new SupplySlot(slot, supply, this.grid, this);
+    this.topLayer = new TopLayer(this.ui, this);
+    this.propLayer = new PropLayer(this.ui, this);
+    deskControls(this.ui, this);
+    this.stop = stopAll(
+      listenTouch(field.node, {
+        start: (touch) => {
+          this.propLayer.hideWays();
+          const cell = this.grid.cellAt(touch.in(cells));
+          if (cell) this.touch(cell);
+        },
+      }),
+      eventMananger.AddListener(EventName.on_bag_use_dressup, () => this.get_DressConfig()),
+      this.propLayer.wake(),
+    );
+    board.active = false;
+    this.get_DressConfig();
+  }
+
+  override onDestroy(): void {
+    this.stop();
+  }
+
+  override onResize(): void {
+    if (this.grid) this.fit();
+  }
+
+  /** As large as the screen allows beside the bar and the props. */
+  private fit(): void {
+    const [{ width, height }, screen] = [this.grid.size, sizeOf(this.node)];
+    const [wide, high] = [screen.width - ROOM.left - ROOM.right, screen.height - ROOM.top - ROOM.bottom];
+    const scale = Math.min(wide / width, high / height, LARGEST);
+    const numbers = (height - sizeOf(this.ui.field.node).height) / 2;
+    this.ui.board
+      .setScale(scale)
+      .setPosition((ROOM.left - ROOM.right) / 2, (ROOM.bottom - ROOM.top) / 2 + numbers * scale);
+  }
+
+  private get_DressConfig(): void {
+    const { cloth, back } = c10ttlDressConfig.own();
+    this.ui.cloth.picture = clothPicture(cloth);
+    this.ui.field.picture = fieldPicture(cloth);
+    this.grid.back = backPicture(back);
+    if (!this.game) return;
+    for (const tile of this.game.columns.flat())
+      if (tile && !tile.isUp) this.grid.viewOf(tile)?.align(tile, this.grid.back);
+    this.supply.show(this.game);
+  }
+
+  // ---- a game's course
+
+  /** Clears the board for the next game. */
+  init(): void {
+    this.round.stage = 'over';
+    this.unscheduleAll();
+    this.propLayer.init_tips_guide();
+    this.topLayer.close_timeout();
+    this.game_Data.init();
+    this.game = null;
+    this.selected = [];
+    this.grid.clear();
+    this.ui.board.active = false;
+    for (const name of ['c10ttlDiss', 'c10ttlCTowerDiss', 'c10ttlOpening', 'c10ttlTips', 'c10ttlDoubleHit'] as const)
+      if (hub.uiManager.getUIVisible(name)) hub.uiManager.HideFrm(name, false);
+  }
+
+  /** Deals a game of the mode that `game_Data` names. */
+  game_start(): void {
+    const data = this.game_Data;
+    data.net_mode = C10TTL_NETWORK.SINGLE;
+    const floor = data.is_ClimbingTower ? data.curr_ClimbingTower_level : 0;
+    c10ttlConditionManager.condition_init(floor);
+    const [count, at] = DEAD_ENDS.map((key) => Number(storage.get(key)) || 0) as [number, number];
+    this.begin(deal(sizeOfMode(data.game_mode), this.planOf(floor), { count, at }));
+    if (floor) hub.uiManager.getUiFrm('c10ttlCTowerCondition', (form) => form.show());
+    else hub.uiManager.HideFrm('c10ttlCTowerCondition', false);
+    report(floor ? 'c_pata_start' : 'c_coushi_start', { [floor ? 'stage_level' : 'coushi_level']: data.game_mode });
+    hub.GC10ttlService.refreshStrength();
+  }
+
+  /** The simple level is left to chance. */
+  private planOf(floor: number): Plan | null {
+    const mode = this.game_Data.game_mode;
+    if (mode === C10TTL_MODE.SIMPLENESS) return null;
+    return floor ? floorOf(floor) : levelOf(mode);
+  }
+
+  /** Lays out a game; the player points at the row with which he begins. */
+  begin(game: Game): void {
+    this.game = game;
+    this.selected = [];
+    this.round = { stage: 'choosing', moving: 0, held: 0 };
+    this.ui.board.active = true;
+    this.grid.align(game);
+    this.fit();
+    this.topLayer.init();
+    this.propLayer.init();
+    this.showSupply();
+    this.topLayer.showTimeNode();
+    hub.uiManager.getUiFrm('c10ttlOpening', (form) => {
+      if (this.round.stage === 'choosing' && this.game === game) form.show(this.ui.board);
+    });
+    this.scheduleOnce(this.openFirst, PATIENCE);
+  }
+
+  private readonly openFirst = () => void this.oping_fanpai(0);
+
+  /** Whatever row is chosen, the values of the first one open. */
+  async oping_fanpai(row: number): Promise<void> {
+    this.unschedule(this.openFirst);
+    hub.uiManager.HideFrm('c10ttlOpening', false);
+    this.round.stage = 'playing';
+    openFirstRow(this.game!);
+    playSound('select');
+    await this.play(this.grid.open(row));
+  }
+
+  /** Moves overlap; what follows waits for the last of them. */
+  private async play(move: Promise<unknown>): Promise<void> {
+    const { round } = this;
+    round.moving++;
+    await move;
+    round.moving--;
+    if (round === this.round && round.stage === 'playing' && !round.moving) this.settle();
+  }
+
+  private settle(): void {
+    const game = this.game!;
+    this.showSupply();
+    if (isWon(game)) this.end(true);
+    else if (isDead(game)) this.end(false);
+    else if (!hasPair(game) && !game.supply) void this.draw();
+    else this.refresh();
+  }
+
+  private async draw(): Promise<void> {
+    const tile = drawSupply(this.game!);
+    this.topLayer.set_LeftPaiNum(this.game!.reserve.length);
+    await this.play(this.supply.turn(tile));
+  }
+
+  /** Points out what the player has to know: the supply tile when only that is left, and where it may go. */
+  private refresh(): void {
+    const game = this.game!;
+    if (game.supply && !hasPairOfTops(game)) this.selected = [game.supply];
+    this.showSelected();
+    this.grid.showLandings(hasPair(game) ? null : game.supply);
+    this.propLayer.sch_tips();
+  }
+
+  private showSupply(): void {
+    this.supply.show(this.game!);
+    this.topLayer.set_LeftPaiNum(this.game!.reserve.length);
+  }
+
+  private showSelected(): void {
+    this.grid.choose(this.selected);
+    this.supply.choose(!!this.game?.supply && this.selected.includes(this.game.supply));
+  }
+
+  /** Shows the game as it stands. */
+  realign(): void {
+    this.grid.align(this.game!);
+    this.settle();
+  }
+
+  /** Where a tile is seen, in the world. */
+  placeOf(tile: Tile): Vec3 {
+    return this.viewOf(tile).node.worldPosition;
+  }
+
+  isChosen(tile: Tile): boolean {
+    return this.selected.includes(tile);
+  }
+
+  private viewOf(tile: Tile): TileView {
+    return tile === this.game!.supply ? this.supply.view : this.grid.viewOf(tile)!;
+  }
+
+  // ---- what the player does
+
+  get isPlaying(): boolean {
+    return this.round.stage !== 'over';
+  }
+
+  /** Nothing is being paid for or shuffled. */
+  get mayTouch(): boolean {
+    return this.round.stage === 'playing' && !this.round.held;
+  }
+
+  /** Nothing moves either: a prop may be used. */
+  get isAtRest(): boolean {
+    return this.mayTouch && !this.round.moving;
+  }
+
+  /** Keeps the player from the tiles until the answer is called. */
+  hold(): () => void {
+    const { round } = this;
+    round.held++;
+    let isHeld = true;
+    return () => {
+      if (isHeld) round.held--;
+      isHeld = false;
+    };
+  }
+
+  private touch({ column, row }: Cell): void {
+    if (this.round.stage === 'choosing') return void this.oping_fanpai(row);
+    if (!this.mayTouch) return;
+    const tiles = this.game!.columns[column]!;
+    const tile = tiles[row];
+    if (tile && tile === topOf(tiles)) this.select(tile);
+    else if (!tile && row === landingRow(tiles) && this.isAtRest && !hasPair(this.game!)) this.drop(column);
+  }
+
+  /** Two that go together are taken at once; of two others the second stays chosen. */
+  select(tile: Tile): void {
+    if (this.selected.includes(tile)) {
+      this.selected = this.selected.filter((one) => one !== tile);
+    } else {
+      const [first] = this.selected;
+      if (first && isPair(first.value, tile.value)) {
+        this.remove([first, tile]);
+        return;
+      }
+      playSound(first ? 'blocked' : 'select');
+      this.selected = [tile];
+    }
+    this.showSelected();
+  }
+
+  private remove(pair: [Tile, Tile]): void {
+    const game = this.game!;
+    const flights = pair.map((tile) => {
+      const { node } = this.viewOf(tile);
+      return { value: tile.value, from: node.worldPosition, scale: node.worldScale.x };
+    });
+    const { shown, fills } = removePair(game, pair);
+    for (const tile of pair) this.grid.remove(tile);
+    this.selected = [];
+    this.showSelected();
+    this.showSupply();
+    this.grid.showLandings(null);
+    hub.uiManager.getUiFrm('c10ttlRemoveAni', (form) => form.show(flights));
+    this.count();
+    const bottom = game.columns[0]!.length - 1;
+    const falling = fills.map(({ tile, column }) => this.grid.fall(tile, { column, row: bottom }, 0.3));
+    void this.play(Promise.all([this.grid.turn(shown), ...falling]));
+  }
+
+  /** Points for pairs in quick succession. */
+  private count(): void {
+    const { combo, hasScore } = this.game_Data;
+    const gain = hasScore ? combo.add() : 0;
+    playSound(hasScore && combo.index ? `combo_${Math.min(5, combo.index)}` : 'peng_pai');
+    if (!hasScore) return;
+    c10ttlConditionManager.condition_check(c10_condition_type.LIAN_JI, combo.best);
+    this.topLayer.Set_GameScore(gain);
+    hub.uiManager.getUiFrm('c10ttlDoubleHit', (form) => form.show(combo, gain));
+  }
+
+  /** The supply tile goes on top of a column; without room there it stays. */
+  drop(column: number): void {
+    const game = this.game!;
+    const tile = game.supply!;
+    const row = dropSupply(game, column);
+    this.selected = [];
+    this.grid.showLandings(null);
+    if (row < 0) {
+      this.refresh();
+      return;
+    }
+    this.showSelected();
+    this.showSupply();
+    playSound('select');
+    void this.play(this.grid.fall(tile, { column, row }, FALLS[row] ?? FALLS.at(-1)!));
+  }
+
+  // ---- props
+
+  get hint(): [Tile, Tile] | null {
+    return this.game && bestPair(this.game);
+  }
+
+  /** Shows a pair, and takes it. */
+  async takeHint(): Promise<void> {
+    const pair = this.hint;
+    if (!pair) return;
+    this.selected = pair;
+    this.showSelected();
+    const release = this.hold();
+    await this.wait(0.5);
+    release();
+    if (this.selected === pair) this.remove(pair);
+  }
+
+  async look(): Promise<void> {
+    await this.play(this.grid.look(lookBelow(this.game!)));
+  }
+
+  /** Also brings a lost game back to life. */
+  async shuffle(): Promise<void> {
+    const { round, game_Data } = this;
+    round.stage = 'playing';
+    const release = this.hold();
+    game_Data.combo.pause();
+    this.selected = [];
+    this.showSelected();
+    this.grid.showLandings(null);
+    playSound('shuffle');
+    hub.uiManager.getUiFrm('c10ttlTips', (form) => form.show('', 0, false, false, null, 2));
+    await this.wait(0.5);
+    if (round !== this.round) return;
+    const changed = shuffleTiles(this.game!);
+    for (const tile of this.game!.columns.flat())
+      if (tile?.isLooked) this.grid.viewOf(tile)!.align(tile, this.grid.back);
+    const supply = this.game!.supply;
+    const tiles = changed.filter((tile) => tile !== supply);
+    await Promise.all([this.grid.turn(tiles, 0.03), supply && this.supply.turn(supply)]);
+    if (round !== this.round) return;
+    hub.uiManager.HideFrm('c10ttlTips', false);
+    release();
+    game_Data.combo.resume();
+    this.topLayer.showTimeNode();
+    await this.play(Promise.resolve());
+  }
+
+  // ---- the end
+
+  /** A floor had to be cleared in less. */
+  timeIsUp(): void {
+    if (this.round.stage !== 'over') this.end(false);
+  }
+
+  /** What the analytics wants to know of the moment. */
+  get position() {
+    return { coushi_level: this.game_Data.game_mode, cur_pai: this.game ? countLeft(this.game) : 0 };
+  }
+
+  private end(isWin: boolean): void {
+    const game = this.game!;
+    this.round.stage = 'over';
+    this.unschedule(this.openFirst);
+    this.selected = [];
+    this.showSelected();
+    this.grid.showLandings(null);
+    if (!isWin && isDead(game)) game.deadEnds = { count: game.deadEnds.count + 1, at: drawsOf(game) };
+    saveDeadEnds(game.deadEnds);
+    this.topLayer.close_timeout();
+    this.propLayer.init_tips_guide();
+    hub.uiManager.HideFrm('c10ttlOpening', false);
+    hub.uiManager.HideFrm('c10ttlDoubleHit', false);
+    hub.GC10ttlService.refreshStrength();
+    if (this.game_Data.is_ClimbingTower) this.check_challenge_ok(isWin);
+    else hub.uiManager.getUiFrm('c10ttlDiss', (form) => form.show(isWin));
+  }
+
+  /** Who has cleared a floor was in time; the rest was noted on the way. */
+  private check_challenge_ok(isWin: boolean): void {
+    if (isWin) {
+      c10ttlConditionManager.condition_check(c10_condition_type.G_WIN, 1);
+      c10ttlConditionManager.condition_check(c10_condition_type.TIME, 0, true);
+    }
+    const isPassed = isWin && c10ttlConditionManager.condition_succeed();
+    hub.uiManager.getUiFrm('c10ttlCTowerDiss', (form) => form.show(isPassed));
+  }
+}
+
+function saveDeadEnds({ count, at }: DeadEnds): void {
+  storage.set(DEAD_ENDS[0], `${count}`);
+  storage.set(DEAD_ENDS[1], `${at}`);
+}

@@ -1,0 +1,46 @@
+import type { Node } from '../../../engine/Node.ts';
+import { stopTweens, tween } from '../../../engine/tween.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { image, screen, text } from '../../../ui/kit/elements/basic.ts';
+import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    c10ttlOpening: c10ttlOpening;
+  }
+}
+
+const layout = screen({
+  'words@': night(
+    { size: [360, 116], radius: 24 },
+    {
+      'tips@Label': text('任选一排\n开始游戏', { fontSize: 30, weight: 900, color: INK.sum }),
+    },
+  ),
+  'hand@': image('art://hand-pointing', { size: [110, 110] }),
+});
+
+/** Invites to begin with any row; touches go through it to the tiles. */
+@window('ui_c10ttl://c10ttlOpening', layout)
+export class c10ttlOpening extends formOf(layout) {
+  override reload(board: Node): void {
+    const { x, y } = this.node.toLocal(board.worldPosition);
+    this.words.setPosition(x, y);
+    // Along the second row, from one end to the other.
+    const { hand } = this;
+    const [half, high] = [200 * board.scaleX, 120 * board.scaleX];
+    hand.setPosition(x - half, y + high);
+    stopTweens(hand);
+    tween(hand)
+      .to(1.4, { x: x + half }, { ease: 'sineInOut' })
+      .to(1.4, { x: x - half }, { ease: 'sineInOut' })
+      .forever()
+      .start();
+  }
+
+  override onPlayHideEnd(): void {
+    stopTweens(this.hand);
+  }
+}

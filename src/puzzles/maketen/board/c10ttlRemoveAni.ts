@@ -1,0 +1,72 @@
+import { pictureAt } from '../../../engine/assets/pictures.ts';
+import type { Vec3 } from '../../../engine/math.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { tween } from '../../../engine/tween.ts';
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
+import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { group, image, screen } from '../../../ui/kit/elements/basic.ts';
+import { FLAT_TILES, flatTile } from '../../../ui/kit/elements/tiles.ts';
+import { make } from '../../../ui/kit/layout.ts';
+import { TILE } from './TileView.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    c10ttlRemoveAni: c10ttlRemoveAni;
+  }
+}
+
+/** A tile that has left the board, and where it was seen. */
+export interface Flight {
+  value: number;
+  from: Vec3;
+  scale: number;
+}
+
+const layout = screen({ 'pairs@': group({}, {}) });
+/** Half of the way between the two before they meet, and when they do. */
+const APART = 120;
+const TOUCHING = 31;
+
+/** Removed pairs fly together over the board and leave; any number at once. */
+@window('ui_c10ttl://c10ttlRemoveAni', layout)
+export class c10ttlRemoveAni extends formOf(layout) {
+  override reload(flights: readonly Flight[]): void {
+    const pair = make(group({}, {}), 'pair', this.pairs);
+    const inOrder = [...flights].sort((a, b) => a.from.x - b.from.x);
+    for (const [at, flight] of inOrder.entries()) this.fly(pair, flight, at ? 1 : -1);
+    const { width, height } = sizeOf(this.node);
+    tween(pair)
+      .delay(0.275)
+      .call(() => this.spark(pair))
+      .delay(0.1)
+      .to(0.3, { x: width / 2 + 200, y: height / 2 + 200 }, { ease: 'sineIn' })
+      .call(() => pair.destroy())
+      .start();
+  }
+
+  private fly(pair: Node, { value, from, scale }: Flight, side: number): void {
+    const tile = make(flatTile(TILE[0]), 'tile', pair);
+    tile.child('face')!.component(Sprite)!.picture = pictureAt(`${FLAT_TILES}/${value}`);
+    tile.worldPosition = from;
+    tile.setScale(scale);
+    tween(tile)
+      .to(0.2, { x: side * APART, y: 0, angle: -12 * side, scale: 1.3 }, { ease: 'sineIn' })
+      .to(0.075, { x: side * TOUCHING * 1.3, angle: 0 }, { ease: 'sineIn' })
+      .start();
+  }
+
+  private spark(pair: Node): void {
+    const light = make(
+      image('art://light-glow', { size: [260, 260], color: '#FFE08A', glow: true, scale: 0.3 }),
+      'spark',
+      pair,
+    );
+    tween(light).to(0.25, { scale: 1.1, opacity: 0 }, { ease: 'quadOut' }).start();
+  }
+
+  override onPlayHideEnd(): void {
+    this.pairs.removeChildren();
+  }
+}

@@ -1,0 +1,59 @@
+import { report } from '../../../core/events/report.ts';
+import { hub } from '../../../hub.ts';
+import { ask } from '../../../net/ask.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { levelOf } from '../levels.ts';
+import type { c10ttlGameDesk } from './c10ttlGameDesk.ts';
+import type { DeskUi } from './layout.ts';
+
+/** How a game ended, as the analytics counts. */
+export const EndedBy = { win: 1, loss: 2, leaving: 3, restart: 4 } as const;
+
+type Desk = Pick<c10ttlGameDesk, 'game_Data' | 'topLayer' | 'position' | 'init' | 'game_start'>;
+
+export function reportEnd({ game_Data, topLayer, position }: Desk, coushiend_type: number): void {
+  const during_time = topLayer.gameTime;
+  if (game_Data.is_ClimbingTower)
+    report('c_pata_end', { coushiend_type, during_time, stage_level: game_Data.game_mode });
+  else report('c_coushi_end', { coushiend_type, during_time, ...position });
+}
+
+/** Back to where the game was chosen. */
+export function backToLobby({ game_Data }: Desk): void {
+  if (game_Data.is_ClimbingTower) {
+    hub.uiManager.getUiFrm('c10ttlClimbingTowerMain', (form) => form.show(true));
+    return;
+  }
+  hub.uiManager.getUiFrm('c10ttlStart', (form) => form.show());
+  void hub.activityManager.checkC10BackActList();
+}
+
+/** The buttons above the tiles. */
+export function deskControls(ui: DeskUi, desk: Desk): void {
+  UIEventListener.Get(ui.btn_back).Click(() =>
+    ask({ message: '是否退出房间？', ok: '确定', cancel: '取消' }, () => {
+      desk.topLayer.close_timeout();
+      reportEnd(desk, EndedBy.leaving);
+      backToLobby(desk);
+    }),
+  );
+  UIEventListener.Get(ui.btn_start).Click(() => restart(desk));
+  UIEventListener.Get(ui.btnMenu).Click(() => hub.uiManager.getUiFrm('c10ttlSetting', (form) => form.show()));
+}
+
+function restart(desk: Desk): void {
+  const mode = desk.game_Data.game_mode;
+  const level = levelOf(mode);
+  if (!level) return void hub.UiToast.showToast('关卡配置表异常');
+  const { costNum } = level;
+  if (!hub.deskManager.canEnter_c10ttl(costNum)) return void hub.activityManager.checkC10EnterActList(true);
+  const price = `你确实要消耗<color=#31EE51>${costNum}体力</c>重新开始游戏吗？`;
+  ask({ message: costNum ? price : '你确实要重新开始游戏吗？', ok: '确定', cancel: '取消' }, () => {
+    void hub.GC10ttlService.checkEnter(mode, () => {
+      reportEnd(desk, EndedBy.restart);
+      report('c_coushi_restart', { coushi_level: mode });
+      desk.init();
+      desk.game_start();
+    });
+  });
+}

@@ -1,0 +1,81 @@
+import { group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
+import { btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { dot } from '../../../ui/kit/elements/rewards.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { night } from '../../../ui/kit/elements/surfaces.ts';
+import type { FieldsOf } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { staminaBar } from '../../shared/staminaBar.ts';
+
+/** Kept free of tiles: above, and at the right for the supply tile and the props. */
+export const ROOM = { top: 92, right: 146, left: 16, bottom: 8 };
+
+const figure = { font: 'text', fontSize: 28, weight: 900, color: INK.sum } as const;
+const small = { fontSize: 20, weight: 700, color: INK.cream } as const;
+
+const BUTTON = 78;
+
+/** A prop: how many there are, and beside it the ways to get one. */
+export const propSlot = (icon: string, name: string, y: number) =>
+  group(
+    { at: [0, y], size: [110, 108] },
+    {
+      'button@': roundBtn(icon, { size: [BUTTON, BUTTON], iconSize: 54, at: [0, 10] }),
+      name: text(name, { ...small, at: [0, -41] }),
+      'count@': dot({ number: '', at: [30, 40], hidden: true }),
+      'ways@': night(
+        { at: [-168, 4], size: [214, 136], radius: 18, hidden: true },
+        {
+          'advert@': btn('看广告', { at: [0, 32], size: [182, 54], color: 'jade' }),
+          'buy@': btn('', { at: [0, -32], size: [182, 54], font: 'text' }),
+        },
+      ),
+    },
+  );
+export const slotLayout = propSlot('', '', 0);
+
+export const deskLayout = screen({
+  'cloth@Sprite': image(null, { size: [2800, 1600] }),
+  'board@': group(
+    {},
+    {
+      'field@Sprite': image(null, { size: [1093, 512], kind: 'nine' }),
+      'numbers@': group({}, {}),
+      'cells@': group({}, {}),
+    },
+  ),
+  left: live(
+    { size: [220, 60], edge: { left: 18, top: 14 }, layout: { spacingX: 12, align: 'start', fit: false } },
+    {
+      'btn_back@': roundBtn('art://glyph-back', { size: [60, 60] }),
+      'btn_start@': roundBtn('art://glyph-refresh', { size: [60, 60] }),
+      'btnMenu@': roundBtn('art://glyph-settings', { size: [60, 60] }),
+    },
+  ),
+  'timeNode@': night(
+    { size: [170, 50], radius: 25, at: [0, 0], edge: { top: 18 }, hidden: true },
+    {
+      icon: image('art://glyph-clock', { at: [-58, 0], size: [30, 30], color: INK.cream }),
+      'time_txt@Label': text('', { ...figure, at: [14, 0] }),
+    },
+  ),
+  'scoreNode@': night(
+    { size: [170, 50], radius: 25, edge: { top: 18 }, hidden: true },
+    {
+      icon: image('art://item-exp-star', { at: [-58, 0], size: [36, 36] }),
+      'game_score@Label': text('', { ...figure, at: [14, 0] }),
+    },
+  ),
+  'game_strength@': staminaBar({ edge: { right: 18, top: 18 } }),
+  side: group(
+    { size: [130, 600], at: [0, -44], edge: { right: 8 } },
+    {
+      'slot@': night({ at: [0, 216], size: [104, 136], radius: 16 }, { 'supply@': group({ scale: 1.3 }, {}) }),
+      'leftpai_num@Label': text('', { ...small, at: [0, 130] }),
+      'exchange@': propSlot('art://item-shuffle', '洗牌', 56),
+      'look@': propSlot('art://item-look', '透视', -70),
+      'tip@': propSlot('art://item-hint', '提示', -196),
+    },
+  ),
+});
+export type DeskUi = FieldsOf<typeof deskLayout>;

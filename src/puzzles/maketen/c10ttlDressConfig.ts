@@ -1,0 +1,26 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import type { BackName, ClothName } from '../../ui/kit/styles.ts';
+
+export interface DressRow {
+  dress_id: number;
+  cloth: ClothName;
+  back: BackName;
+}
+
+const FIRST = 5_000_001;
+
+/** How the table looks in each dress of the game. */
+const c10_dress_config: Record<number, DressRow | undefined> = {
+  [FIRST]: { dress_id: FIRST, cloth: 'bamboo', back: 'jade' },
+  5000002: { dress_id: 5_000_002, cloth: 'rouge', back: 'cinnabar' },
+  5000003: { dress_id: 5_000_003, cloth: 'sea', back: 'porcelain' },
+};
+
+export const c10ttlDressConfig = {
+  getDressConfig: (dressId: number): DressRow => c10_dress_config[dressId] ?? c10_dress_config[FIRST]!,
+
+  /** Of the dress that the player wears. */
+  own: (): DressRow =>
+    c10ttlDressConfig.getDressConfig(hub.userManager.getLocalUserData(globalData.myUid).eff_ten_room),
+};

@@ -1,0 +1,84 @@
+import { D } from '../../../core/config/D.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { btn } from '../../../ui/kit/elements/buttons.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { type FieldsOf, fieldsOf, type Place } from '../../../ui/kit/layout.ts';
+import { earnByAdvert, GotBy, payBought, payOwned } from '../../shared/payProp.ts';
+import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
+import { canWatch, goodsOf, useOf } from '../board/PropLayer.ts';
+import { c10_prop_id } from '../c10_prop_id.ts';
+import { canShuffle } from '../rules/moves.ts';
+
+const look = { size: [206, 60], fontSize: 23, color: 'blue', font: 'text' } as const;
+
+export const revivalButtons = (place: Place) =>
+  live(
+    { ...place, layout: { spacingX: 20 } },
+    { 'use@': btn('', look), 'advert@': btn('看广告洗牌', look), 'buy@': btn('', look) },
+  );
+const layout = revivalButtons({});
+
+/** Ways to have the tiles of a lost game shuffled. */
+export class Revival {
+  private readonly parts: FieldsOf<typeof layout>;
+  private isPaying = false;
+
+  constructor(
+    private readonly node: Node,
+    private readonly form: { isValid: boolean; hide(): void },
+  ) {
+    this.parts = fieldsOf(node, layout);
+    const { use, advert, buy } = this.parts;
+    UIEventListener.Get(use).Click(() => void this.pay(payOwned));
+    UIEventListener.Get(buy).Click(() => void this.pay(payBought));
+    UIEventListener.Get(advert).Click(() => {
+      if (this.isPossible()) earnByAdvert(AdSceneType.ad_35, this.form, () => this.shuffle(GotBy.advert));
+    });
+  }
+
+  private get board(): c10ttlGameDesk {
+    return globalData.c10_GameDesk;
+  }
+
+  show(on: boolean): void {
+    const { use, advert, buy } = this.parts;
+    const count = hub.userBagManager.getValidItemCountById(c10_prop_id.exchange);
+    const price = D.shopGoods[goodsOf('exchange')]?.goods_price;
+    this.node.active = on && hub.GC10ttlService.getPropOnOff();
+    use.active = count > 0;
+    advert.active = !count && canWatch('exchange');
+    buy.active = !count && price !== undefined;
+    use
+      .child('text')!
+      .component('Label')!
+      .assign({ text: `洗牌继续 (${count > 9 ? '9+' : count})` });
+    buy
+      .child('text')!
+      .component('Label')!
+      .assign({ text: `${price}钻石洗牌` });
+  }
+
+  private isPossible(): boolean {
+    const isHidden = !!this.board.game && canShuffle(this.board.game);
+    if (!isHidden) hub.UiToast.showToast('所有牌都已展示');
+    return isHidden && !this.isPaying;
+  }
+
+  private async pay(way: typeof payOwned): Promise<void> {
+    if (!this.isPossible()) return;
+    const { game } = this.board;
+    this.isPaying = true;
+    const paid = await way(useOf('exchange'));
+    this.isPaying = false;
+    if (paid && this.board?.game === game) this.shuffle(paid);
+  }
+
+  private shuffle(by: number): void {
+    this.form.hide();
+    this.board.propLayer.use('exchange', by);
+  }
+}

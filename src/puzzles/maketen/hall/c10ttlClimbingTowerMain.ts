@@ -1,0 +1,139 @@
+import { globalData } from '../../../core/state/GlobalData.ts';
+import type { HallReply } from '../../../core/wire/hallMessages.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { showHelp } from '../../../hall/showHelp.ts';
+import { HallBgComp } from '../../../hall/widgets/HallBgComp.ts';
+import { showRewards } from '../../../hall/widgets/rewardCells.ts';
+import { hub } from '../../../hub.ts';
+import { showPlayer } from '../../../services/player/showPlayer.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { dim, group, image, screen, text, title, withPart } from '../../../ui/kit/elements/basic.ts';
+import { btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { closing } from '../../../ui/kit/elements/closing.ts';
+import { repeat } from '../../../ui/kit/elements/repeat.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { staminaBar } from '../../shared/staminaBar.ts';
+import type { c10ttlGameData } from '../board/c10ttlGameData.ts';
+import { floorOf, levelOf } from '../levels.ts';
+import { conditionsOf, conditionText, shownConditions } from '../rules/conditions.ts';
+import { Tower, towerLayout } from './Tower.ts';
+import { enterFloor, rewardsOf } from './towerFloor.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    c10ttlClimbingTowerMain: c10ttlClimbingTowerMain;
+  }
+}
+
+const PLACES = 7;
+const heading = { font: 'title', fontSize: 28, color: INK.sum } as const;
+
+const climber = group(
+  { size: [290, 58] },
+  {
+    'place@Label': text('', { at: [-124, 0], fontSize: 24, weight: 900, color: INK.sum }),
+    'head@Sprite': image('art://face-01', { at: [-84, 0], size: [46, 46] }),
+    'name@Label': text('', { at: [-52, 0], anchor: [0, 0.5], fontSize: 20, color: INK.cream }),
+    'floor@Label': text('', { at: [136, 0], anchor: [1, 0.5], fontSize: 20, weight: 700, color: INK.sum }),
+  },
+);
+
+const layout = screen({
+  'bg@HallBgComp': withPart(image('art://hall-night'), 'HallBgComp', HallBgComp),
+  shade: dim(0.35),
+  'tower@': { ...towerLayout, place: { ...towerLayout.place, at: [0, -50] } },
+  ranking: night(
+    { at: [-440, -40], size: [330, 520] },
+    {
+      heading: text('摩天榜', { ...heading, at: [0, 226] }),
+      'climbers@': group({ at: [0, 172] }, {}),
+      'nobody@Label': text('还没有人上榜', { color: INK.cream, hidden: true }),
+    },
+  ),
+  floor: night(
+    { at: [440, -40], size: [330, 520] },
+    {
+      'floorName@Label': title('', { at: [0, 214], fontSize: 38 }),
+      goalsName: text('通关条件', { ...heading, at: [0, 160] }),
+      'goals@Label': text('', { at: [0, 106], fontSize: 22, weight: 700, color: INK.cream }),
+      rewardsName: text('通关奖励', { ...heading, at: [0, 44] }),
+      'rewards@': live({ at: [0, -32], layout: { spacingX: 14 } }, {}),
+      'btn_start@': btn('挑战', { at: [0, -144], size: [240, 84] }),
+      'cost@': group(
+        { at: [0, -212] },
+        {
+          icon: image('art://item-energy', { at: [-20, 0], size: [32, 32] }),
+          'costNum@Label': text('', { at: [16, 0], fontSize: 22, weight: 900, color: INK.cream }),
+        },
+      ),
+    },
+  ),
+  'btn_back@': closing(roundBtn('art://glyph-back', { size: [60, 60], edge: { left: 18, top: 14 } })),
+  'btn_help@': roundBtn('art://glyph-help', { size: [60, 60], edge: { left: 90, top: 14 } }),
+  'btn_setting@': roundBtn('art://glyph-settings', { size: [60, 60], edge: { left: 162, top: 14 } }),
+  stamina: staminaBar({ edge: { right: 18, top: 18 } }),
+});
+
+/** The tower: the player's floor, what it asks for, and who is how high. */
+@window('ui_c10ttl://c10ttlClimbingTowerMain', layout)
+export class c10ttlClimbingTowerMain extends formOf(layout) {
+  private picture!: Tower;
+  private floor = 0;
+
+  override init(node: Node): void {
+    super.init(node);
+    this.picture = new Tower(this.tower);
+    UIEventListener.Get(this.btn_start).Click(() => enterFloor(this.floor, this));
+    UIEventListener.Get(this.btn_help).Click(() => showHelp(8019));
+    UIEventListener.Get(this.btn_setting).Click(() => hub.uiManager.getUiFrm('c10ttlSetting', (form) => form.show()));
+    UIEventListener.Get(this.btn_back, true, true).Click(() => {
+      this.hide();
+      hub.uiManager.getUiFrm('c10ttlStart', (form) => form.show());
+    });
+  }
+
+  /** With `climbs` the way up since the last visit is seen. */
+  override reload(climbs = false): void {
+    void this.load(climbs);
+  }
+
+  private async load(climbs: boolean): Promise<void> {
+    const still = this.opening();
+    const reply = await hub.GC10ttlService.req_climbingTower_info();
+    if (!reply || !still()) return;
+    const data: c10ttlGameData = globalData.c10_GameDesk.game_Data;
+    const [before, now] = [data.in_ClimbingTower_level, reply.current_layers];
+    data.in_ClimbingTower_level = this.floor = now;
+    if (climbs && before > 0 && now > before) this.picture.climb(before, now);
+    else this.picture.show(now);
+    this.showFloor();
+    this.showRanking(reply);
+  }
+
+  private showFloor(): void {
+    const row = floorOf(this.floor);
+    this.floorName.text = `第${this.floor}层`;
+    if (!row) return void hub.UiToast.showToast('摩天塔开始游戏，关卡配置表异常');
+    this.goals.text = shownConditions(conditionsOf(row)).map(conditionText).join('\n');
+    showRewards(this.rewards, rewardsOf(row), 84);
+    const cost = levelOf(row.levelId)?.costNum ?? 0;
+    this.cost.active = cost > 0;
+    this.costNum.text = `x${cost}`;
+  }
+
+  private showRanking({ rank }: HallReply<155021>): void {
+    this.nobody.node.active = !rank.length;
+    repeat(this.climbers, climber, rank.slice(0, PLACES), (node, { uid, layers }, at) => {
+      node.y = -62 * at;
+      const { place, head, name, floor } = fieldsOf(node, climber);
+      place.text = `${at + 1}`;
+      floor.text = `第${layers}层`;
+      void showPlayer(uid, { head, name, width: 5 });
+    });
+  }
+}

@@ -1,0 +1,66 @@
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { enterLevel } from './enterLevel.ts';
+import { COLORS, modeCard, showCost } from './modeCard.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    c10ttlSelectCustoms: c10ttlSelectCustoms;
+  }
+}
+
+const layout = dialog(
+  { size: [1016, 480], title: '普通模式' },
+  {
+    'simple@': modeCard(
+      { name: '简单', words: '九列 · 轻松上手', icon: 'art://game-ten', colors: COLORS.jade },
+      { at: [-360, -12] },
+    ),
+    'common@': modeCard(
+      { name: '普通', words: '十五列 · 考验眼力', icon: 'art://game-tiles', colors: COLORS.blue },
+      { at: [-120, -12] },
+    ),
+    'difficult@': modeCard(
+      { name: '困难', words: '十七列 · 高手之选', icon: 'art://game-mahjong', colors: COLORS.red },
+      { at: [120, -12] },
+    ),
+    'tower@': modeCard(
+      { name: '摩天塔', words: '层层闯关 · 赢取奖励', icon: 'art://tower-roof', colors: COLORS.violet },
+      { at: [360, -12] },
+    ),
+    'btnClose@': closeBtn(),
+  },
+);
+
+/** The levels without a ranking, and the way to the tower. */
+@window('ui_c10ttl://c10ttlSelectCustoms', layout)
+export class c10ttlSelectCustoms extends formOf(layout) {
+  private readonly levels = () =>
+    [
+      [this.simple, C10TTL_MODE.SIMPLENESS],
+      [this.common, C10TTL_MODE.COMMON],
+      [this.difficult, C10TTL_MODE.DIFFICULTY],
+    ] as const;
+
+  override init(node: Node): void {
+    super.init(node);
+    for (const [card, mode] of this.levels()) UIEventListener.Get(card).Click(() => enterLevel(mode, this));
+    UIEventListener.Get(this.tower).Click(() =>
+      hub.uiManager.getUiFrm('c10ttlClimbingTowerMain', (form) => {
+        hub.uiManager.HideFrm('c10ttlStart');
+        this.hide();
+        form.show();
+      }),
+    );
+  }
+
+  override reload(): void {
+    for (const [card, mode] of this.levels()) showCost(card, mode);
+  }
+}

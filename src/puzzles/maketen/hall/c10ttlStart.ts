@@ -1,0 +1,94 @@
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { notOpenYet } from '../../../core/tools/notOpenYet.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { showHelp } from '../../../hall/showHelp.ts';
+import { HallBgComp } from '../../../hall/widgets/HallBgComp.ts';
+import { hub } from '../../../hub.ts';
+import { C10TTL_MODE, C10TTL_NETWORK } from '../../../services/rooms/c10ttl.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { UI_CONFIG, window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { dim, image, screen, title, withPart } from '../../../ui/kit/elements/basic.ts';
+import { roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { closing } from '../../../ui/kit/elements/closing.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { staminaBar } from '../../shared/staminaBar.ts';
+import { COLORS, modeCard } from './modeCard.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    c10ttlStart: c10ttlStart;
+  }
+}
+
+const layout = screen({
+  'bg@HallBgComp': withPart(image('art://hall-night'), 'HallBgComp', HallBgComp),
+  shade: dim(0.25),
+  logo: title('凑 十', { at: [0, 232], fontSize: 76 }),
+  cat: image('art://cat-greeting', { at: [-500, -150], size: [250, 250] }),
+  cards: live(
+    { at: [60, -40], layout: { spacingX: 30 } },
+    {
+      'btn_ordinary@': modeCard({
+        name: '普通模式',
+        words: '简单 · 普通 · 困难 · 摩天塔',
+        icon: 'art://game-ten',
+        colors: COLORS.red,
+      }),
+      'btn_rank@': modeCard({
+        name: '排位模式',
+        words: '竞速 · 积分',
+        icon: 'art://game-trophy',
+        colors: COLORS.gold,
+      }),
+      'btn_fight@': modeCard({
+        name: '双人对战',
+        words: '与玩家一较高下',
+        icon: 'art://game-friends',
+        colors: COLORS.blue,
+      }),
+    },
+  ),
+  'btn_back@': closing(roundBtn('art://glyph-back', { size: [60, 60], edge: { left: 18, top: 14 } })),
+  'btn_help@': roundBtn('art://glyph-help', { size: [60, 60], edge: { left: 90, top: 14 } }),
+  'btn_setting@': roundBtn('art://glyph-settings', { size: [60, 60], edge: { left: 162, top: 14 } }),
+  stamina: staminaBar({ edge: { right: 18, top: 18 } }),
+});
+
+/** Where every way to play the make-ten game begins. It is made before the board is there. */
+@window('ui_c10ttl://c10ttlStart', layout)
+export class c10ttlStart extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    const { uiManager } = hub;
+    UIEventListener.Get(this.btn_ordinary).Click(() =>
+      uiManager.getUiFrm('c10ttlSelectCustoms', (form) => form.show()),
+    );
+    UIEventListener.Get(this.btn_rank).Click(() => uiManager.getUiFrm('c10ttlSelectRankMode', (form) => form.show()));
+    UIEventListener.Get(this.btn_fight).Click(() => this.fight());
+    UIEventListener.Get(this.btn_help).Click(() => showHelp(8013));
+    UIEventListener.Get(this.btn_setting).Click(() => uiManager.getUiFrm('c10ttlSetting', (form) => form.show()));
+    UIEventListener.Get(this.btn_back, true, true).Click(() => hub.scenceManager.exit_thirdGGame());
+  }
+
+  /** Whatever was played is over. */
+  override reload(): void {
+    const board = globalData.c10_GameDesk;
+    globalData.deskStateType = 2;
+    globalData.bfID = 0;
+    hub.GC10ttlService.refreshStrength();
+    if (!board) return;
+    board.init();
+    board.game_Data.leaveTower();
+    Object.assign(board.game_Data, {
+      game_mode: C10TTL_MODE.NONE,
+      fight_mode: C10TTL_MODE.NONE,
+      net_mode: C10TTL_NETWORK.NONE,
+    });
+  }
+
+  private fight(): void {
+    if (UI_CONFIG.c10ttlMatching) hub.deskManager.checkAndEnterGameC10ttlByRoomId(C10TTL_MODE.FIGHT, () => this.hide());
+    else notOpenYet();
+  }
+}

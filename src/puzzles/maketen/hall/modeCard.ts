@@ -1,0 +1,52 @@
+import type { Node } from '../../../engine/Node.ts';
+import { Button } from '../../../engine/widgets/Button.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { type CardColors, cardSkin } from '../../../hall/main/cardSkin.ts';
+import { element, group, image, text, title } from '../../../ui/kit/elements/basic.ts';
+import { type Element, make, type Place } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { levelOf } from '../levels.ts';
+
+interface Card {
+  name: string;
+  words: string;
+  icon: string;
+  colors: CardColors;
+}
+
+const SIZE = [216, 288] as const;
+
+/** A way to play: its picture, what it is, and what it costs. */
+export function modeCard({ name, words, icon, colors }: Card, place: Place = {}): Element<'Button' | 'UITransform'> {
+  return element<'Button'>({ ...place, size: SIZE }, (node) => {
+    make(image(cardSkin(colors, ...SIZE, 96), { size: SIZE }), 'skin', node);
+    make(image(icon, { at: [0, 46], size: [140, 140] }), 'icon', node);
+    make(title(name, { at: [0, -66], fontSize: 36 }), 'name', node);
+    make(text(words, { at: [0, -106], size: [196, 28], fit: 'shrink', fontSize: 20, color: INK.cream }), 'words', node);
+    const cost = group(
+      { at: [0, -166], hidden: true },
+      {
+        icon: image('art://item-energy', { at: [-22, 0], size: [34, 34] }),
+        cost: text('', { at: [18, 0], fontSize: 24, weight: 900, color: INK.second }),
+      },
+    );
+    make(cost, 'extra', node);
+    node.addComponent(Button);
+  });
+}
+
+/** What a game of that level takes; nothing is said of what is free. */
+export function showCost(card: Node, levelId: number): void {
+  const cost = levelOf(levelId)?.costNum ?? 0;
+  const extra = card.child('extra')!;
+  extra.active = cost > 0;
+  extra.child('cost')!.component(Label)!.text = `x${cost}`;
+}
+
+export const COLORS = {
+  red: ['#FF9A62', '#DE3B30', '#9C1722', '#5E0B18'],
+  blue: ['#A8E4FF', '#3E9BEA', '#1B5FB8', '#0C2F6B'],
+  gold: ['#FFE08A', '#F59B2A', '#C9590F', '#6E2A04'],
+  violet: ['#E9C2FF', '#A35BE0', '#6A2BB0', '#37105F'],
+  jade: ['#A6F2C8', '#2BB583', '#0F7A5A', '#064534'],
+} as const satisfies Record<string, CardColors>;

@@ -1,0 +1,29 @@
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { hub } from '../../../hub.ts';
+import type { c10ttlGameData } from '../board/c10ttlGameData.ts';
+import { type FloorRow, floorCount, floorOf } from '../levels.ts';
+
+/** Pays for a floor, counted as the server does, and deals it. */
+export function enterFloor(floor: number, form: { hide(): void }): void {
+  const row = floorOf(floor);
+  if (!row) return void hub.UiToast.showToast('爬塔关卡配置表异常');
+  void hub.GC10ttlService.checkEnter(row.levelId, () => {
+    const board = globalData.c10_GameDesk;
+    const data: c10ttlGameData = board.game_Data;
+    board.init();
+    data.is_ClimbingTower = true;
+    data.real_ClimbingTower_level = floor;
+    data.curr_ClimbingTower_level = Math.min(floor, floorCount());
+    data.game_mode = row.levelId;
+    board.game_start();
+    hub.uiManager.HideFrm('c10ttlStart');
+    form.hide();
+  });
+}
+
+/** What the floor brings; an item that stands there twice comes once. */
+export function rewardsOf({ rewardItem, rewardNum }: FloorRow): { prop_id: number; prop_num: number }[] {
+  const counts = new Map<number, number>();
+  for (const [at, item] of rewardItem.entries()) counts.set(item, (counts.get(item) ?? 0) + (rewardNum[at] ?? 0));
+  return Array.from(counts, ([prop_id, prop_num]) => ({ prop_id, prop_num }));
+}

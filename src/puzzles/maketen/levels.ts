@@ -1,0 +1,73 @@
+import { D, rowsOf } from '../../core/config/D.ts';
+import { GAME_ID } from '../../core/constants/GAME_ID.ts';
+import { C10TTL_MODE } from '../../services/rooms/c10ttl.ts';
+import type { Plan } from './rules/Game.ts';
+
+declare module '../../core/config/D.ts' {
+  interface Tables {
+    levelConfig: LevelRow;
+    csclearanceConfig: FloorRow;
+    strengthConfig: StaminaRow;
+    ResetConfig: SettlementRow;
+  }
+}
+
+/** A way to play. */
+export interface LevelRow extends Plan {
+  id: number;
+  gameId: number;
+  /** Of `C10TTL_MODE`. */
+  levelId: number;
+  levelName: string;
+  /** The item that a game costs, and how many of it. */
+  costId: number;
+  costNum: number;
+  /** Of `C10TTL_NETWORK`. */
+  netMode: number;
+  /** 1: props may be used. */
+  Whethertouse?: number | null;
+  /** How often in one game, by prop. */
+  upperlimit?: Record<number, number> | null;
+  /** Places in its ranking. */
+  rankMax?: number | null;
+}
+
+/** A floor of the tower. */
+export interface FloorRow extends Plan {
+  floor: number;
+  gameId: number;
+  levelId: number;
+  /** What has to be done, pairwise: a kind of condition and its number. */
+  type: number[];
+  rate: number[];
+  rewardItem: number[];
+  rewardNum: number[];
+}
+
+export interface StaminaRow {
+  game_id: number;
+  /** Beyond it none comes by itself. */
+  max: number;
+  /** Goods that bring stamina. */
+  goodsConf: number[];
+}
+
+/** When a ranking is settled: first, and every so many seconds. */
+export interface SettlementRow {
+  Id: number;
+  Begin_Time: number;
+  Reset_Time: number;
+}
+
+export const GAME = GAME_ID.c10ttl;
+
+export function levelOf(levelId: number): LevelRow | null {
+  if (levelId === C10TTL_MODE.NONE) return null;
+  return rowsOf(D.levelConfig).find((row) => row.gameId === GAME && row.levelId === levelId) ?? null;
+}
+
+export const floorCount = (): number => rowsOf(D.csclearanceConfig).length;
+
+/** Who is above the last floor plays that one. */
+export const floorOf = (floor: number): FloorRow | null =>
+  floor > 0 ? (D.csclearanceConfig[Math.min(floor, floorCount())] ?? null) : null;

@@ -1,0 +1,30 @@
+import { formatTime_obj } from '../../../core/tools/times.ts';
+
+/** What a floor of the tower asks for. */
+export const c10_condition_type = { G_WIN: 1, LIAN_JI: 2, TIME: 3, SCORE: 4 } as const;
+
+export interface Condition {
+  type: number;
+  rate: number;
+  isMet: boolean;
+}
+
+const { G_WIN, LIAN_JI, TIME, SCORE } = c10_condition_type;
+
+export const conditionsOf = (floor: { type: readonly number[]; rate: readonly number[] } | null): Condition[] =>
+  floor?.type.map((type, at) => ({ type, rate: floor.rate[at] ?? 0, isMet: false })) ?? [];
+
+/** Time and points are only reached by who wins, so that needn't be said too. */
+export function shownConditions(all: readonly Condition[]): Condition[] {
+  const isImplied = all.some(({ type }) => type === TIME || type === SCORE);
+  return all.filter(({ type }) => type !== G_WIN || !isImplied);
+}
+
+export function conditionText({ type, rate }: Condition): string {
+  if (type === G_WIN) return '翻开所有牌';
+  if (type === LIAN_JI) return `完成一次${rate}连击`;
+  if (type === SCORE) return `达到${rate}分`;
+  const [minutes, seconds] = [Math.floor(rate / 60), formatTime_obj(rate).s];
+  if (!minutes) return `${seconds}秒内通关`;
+  return seconds ? `${minutes}分${seconds}秒内通关` : `${minutes}分钟内通关`;
+}

@@ -1,0 +1,80 @@
+import { randomInt, shuffleArray } from '../../../core/tools/random.ts';
+import { type Game, type Plan, topOf, topsOf } from './Game.ts';
+import { hasPair } from './judge.ts';
+import { isPair } from './tiles.ts';
+
+/** How many values have been taken from the pile. */
+export const drawsOf = ({ rest, pile }: Game): number => rest - pile.length;
+
+export const hasPlan = (plan: Plan | null | undefined): plan is Plan =>
+  [plan?.strategy, plan?.variable_1, plan?.variable_2].some((windows) => windows && Object.keys(windows).length > 0);
+
+/** The value of the next tile that is turned up: more or less likely to pair, as the plan wants it. */
+export function drawPlanned(game: Game): number {
+  const open = shuffleArray([...new Set(topsOf(game).map(({ value }) => value))]);
+  const partners = open.flatMap((value) => game.pile.filter((other) => isPair(value, other)));
+  const terms = termsOf(game, drawsOf(game) + 1);
+  const chance =
+    (game.pile.length ? partners.length / game.pile.length : 0) + terms.reduce((sum, term) => sum + term, 0);
+  const isPlain = terms.every((term) => term === 0);
+  const isPairing = chance > 0 && randomInt(0, 100) / 100 <= Math.min(1, chance);
+  game.pile = shuffleArray(game.pile);
+  const wanted = isPlain ? undefined : isPairing ? pairing(game, partners, open) : blocking(game, partners);
+  return take(game, wanted);
+}
+
+/** The first place of the value; without one the first of all. */
+function take({ pile }: Game, value: number | undefined): number {
+  return pile.splice(Math.max(0, value === undefined ? 0 : pile.indexOf(value)), 1)[0] ?? 0;
+}
+
+function pairing({ pile }: Game, partners: number[], open: number[]): number | undefined {
+  return partners[0] ?? pile.find((value) => open.includes(value));
+}
+
+/** When everything pairs, it shall be with the column that has the fewest tiles. */
+function blocking({ pile, columns }: Game, partners: number[]): number | undefined {
+  const other = pile.find((value) => !partners.includes(value));
+  if (other !== undefined) return other;
+  const height = (column: Game['columns'][number]) => column.filter((tile) => tile).length;
+  for (const column of [...columns].sort((a, b) => height(a) - height(b))) {
+    const top = topOf(column);
+    const partner = top && pile.find((value) => isPair(value, top.value));
+    if (partner) return partner;
+  }
+  return undefined;
+}
+
+const between = (n: number, [from, to]: readonly number[]): boolean => n >= from! && n <= to!;
+const within = (value: number, most: number): number => Math.min(Math.max(0, value), most);
+
+/** What the three kinds of windows add to the chance of a pair at the draw of that number. */
+function termsOf(game: Game, n: number): [strategy: number, run: number, deadEnds: number] {
+  const { strategy, variable_1, variable_2 } = game.plan ?? {};
+  const share = Object.values(strategy ?? {}).findLast((row) => row.length === 3 && between(n, row));
+  const turns = Object.values(variable_1 ?? {}).findLast(([window]) => between(n, window));
+  if (variable_2 && n === 1) Object.assign(game.deadEnds, { count: 0, at: 0 });
+  const losses = Object.values(variable_2 ?? {}).findLast(([, ...window]) => between(n, window));
+  return [(share?.[2] ?? 0) / 100, turns ? runTerm(game, n, turns) : 0, losses ? deadEndTerm(game, n, losses) : 0];
+}
+
+type Turns = NonNullable<Plan['variable_1']>[string];
+
+function runTerm({ run }: Game, n: number, [[from], cleared, mostCleared, stuck, mostStuck]: Turns): number {
+  if (n === from) Object.assign(run, { cleared: 0, stuck: -1 });
+  return (within(run.stuck, mostStuck) * stuck - within(run.cleared, mostCleared) * cleared) / 100;
+}
+
+function deadEndTerm({ deadEnds }: Game, n: number, [count, from, to]: readonly number[]): number {
+  if (deadEnds.count >= count!) return 0;
+  const steps = n - (deadEnds.at > 0 ? deadEnds.at : from!);
+  const length = Math.max(1, Math.floor((to! - from!) / count!));
+  return (-steps * 60) / length / 100;
+}
+
+/** Keeps the runs up to date after a tile was turned up. */
+export function noteTurn(game: Game): void {
+  const { run } = game;
+  run.stuck = hasPair(game) ? -1 : run.stuck + 1;
+  if (run.stuck === 1) run.cleared = 0;
+}

@@ -1,0 +1,51 @@
+import { cellOf, type Game, type Tile, topOf, topsOf } from './Game.ts';
+import { isPair } from './tiles.ts';
+
+type Pair = [Tile, Tile];
+
+/** The tops that go with the supply tile. */
+export const partnersOfSupply = ({ supply, columns }: Game): Tile[] =>
+  supply
+    ? columns
+        .map(topOf)
+        .filter((top) => !!top && isPair(top.value, supply.value))
+        .map((top) => top!)
+    : [];
+
+/** Every pair of two tops. */
+function pairsOfTops(game: Game): Pair[] {
+  const tops = topsOf(game);
+  return tops.flatMap((one, at) =>
+    tops
+      .slice(at + 1)
+      .filter((other) => isPair(one.value, other.value))
+      .map((other): Pair => [one, other]),
+  );
+}
+
+/** The pair to point out: one with the supply tile first, and the highest. */
+export function bestPair(game: Game): Pair | null {
+  const rowOf = (tile: Tile) => cellOf(game, tile)!.row;
+  const lowest = <T>(all: T[], height: (one: T) => number): T | undefined =>
+    all.reduce<T | undefined>(
+      (best, one) => (best === undefined || height(one) < height(best) ? one : best),
+      undefined,
+    );
+  const partner = lowest(partnersOfSupply(game), rowOf);
+  if (partner) return [game.supply!, partner];
+  return lowest(pairsOfTops(game), ([a, b]) => rowOf(a) + rowOf(b)) ?? null;
+}
+
+export const hasPairOfTops = (game: Game): boolean => pairsOfTops(game).length > 0;
+
+export const hasPair = (game: Game): boolean => partnersOfSupply(game).length > 0 || hasPairOfTops(game);
+
+/** Nothing lies face down any more. */
+export const isWon = ({ columns }: Game): boolean =>
+  columns.every((column) => column.every((tile) => !tile || tile.isUp));
+
+export function isDead(game: Game): boolean {
+  if (hasPair(game)) return false;
+  if (!game.reserve.length) return true;
+  return !!game.supply && game.columns.every((column) => column.every((tile) => tile));
+}

@@ -1,0 +1,212 @@
+import { afterEach, describe, expect, test, vi } from 'vitest';
+import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
+import { deal, sizeOfMode } from './deal.ts';
+import { drawPlanned, drawsOf } from './draw.ts';
+import { cellOf, type Game, landingRow, type Plan, tilesOf } from './Game.ts';
+import { bestPair, hasPair, isDead, isWon } from './judge.ts';
+import { drawSupply, dropSupply, lookBelow, openFirstRow, removePair, shuffleTiles } from './moves.ts';
+import { isPair } from './tiles.ts';
+
+afterEach(() => void vi.restoreAllMocks());
+
+/** Chance that is the same in each run. */
+function seed(seed: number): void {
+  let last = seed;
+  vi.spyOn(Math, 'random').mockImplementation(() => {
+    last = (last * 48271) % 2147483647;
+    return last / 2147483647;
+  });
+}
+
+/** Columns from the top: "." is empty, a value in brackets lies face down. */
+function board(text: string, supply = 0, reserve: number[] = [], more: Partial<Game> = {}): Game {
+  const columns = text.split('|').map((column) => column.trim().split(/\s+/));
+  const tile = (word: string, id: number) => {
+    if (word === '.') return null;
+    return { id, value: Number(word.replace(/\W/g, '')), isUp: !word.startsWith('('), isLooked: false };
+  };
+  return {
+    columns: columns.map((words, column) => words.map((word, row) => tile(word, 1 + column * 10 + row))),
+    supply: supply ? { id: 900, value: supply, isUp: true, isLooked: false } : null,
+    reserve,
+    plan: null,
+    pile: [],
+    rest: 0,
+    run: { cleared: 0, stuck: 0 },
+    deadEnds: { count: 0, at: 0 },
+    lastId: 999,
+    ...more,
+  };
+}
+
+test.each([
+  [10, 18, true],
+  [11, 17, true],
+  [25, 25, true],
+  [14, 14, true],
+  [10, 10, false],
+  [10, 29, false],
+  [5, 5, true],
+  [1, 2, false],
+  [60, 60, true],
+  [5, 60, false],
+  [36, 36, true],
+  [100, 100, false],
+])('%i and %i', (a, b, pairs) => {
+  expect([isPair(a, b), isPair(b, a)]).toEqual([pairs, pairs]);
+});
+
+describe('where a game stands', () => {
+  test.each([
+    ['a pair of tops', '10 (1) | 18 (2)', 0, [], 'open'],
+    ['one that lies below others', '10 18 (1) | 11 (2)', 0, [], 'dead'],
+    ['the supply tile pairs', '10 (1) | 11 (2)', 18, [], 'open'],
+    ['a supply tile can be drawn', '10 (1) | 11 (2)', 0, [3], 'open'],
+    ['there is room for the supply tile', '. 10 (1) | 12 11 (2)', 3, [4], 'open'],
+    ['no room for it', '10 (1) | 11 (2)', 3, [4], 'dead'],
+    ['nothing left, though there is room', '. 10 (1) | . 11 (2)', 3, [], 'dead'],
+    ['all face up', '. 10 1 | . 11 2', 0, [], 'won'],
+    ['an empty board', '. . | . .', 0, [], 'won'],
+  ] as const)('%s', (_, text, supply, reserve, stands) => {
+    const game = board(text, supply, [...reserve]);
+    expect(isWon(game) ? 'won' : isDead(game) ? 'dead' : 'open').toBe(stands);
+  });
+});
+
+test.each([
+  ['the supply tile first, with the highest partner', '. 10 | 10 1 | 18 1', 18, [900, 11]],
+  ['else the two highest', '. 10 | . 18 | 5 1 | 5 1', 0, [21, 31]],
+  ['of equal ones the first', '5 1 | 5 1 | 5 1', 0, [1, 11]],
+  ['none', '10 | 11 | 12', 0, undefined],
+])('the hint: %s', (_, text, supply, ids) => {
+  expect(bestPair(board(text, supply))?.map(({ id }) => id)).toEqual(ids);
+});
+
+test('a pair turns up what lies below, and empty columns are filled from the left as long as there is something', () => {
+  const game = board('. 10 | . 18 | 3 (4)', 0, [7]);
+  const [one, other] = bestPair(game)!;
+  const { shown, fills } = removePair(game, [one, other]);
+  expect(shown).toEqual([]);
+  expect(fills.map(({ column, tile }) => [column, tile.value])).toEqual([[0, 7]]);
+  expect(game.columns.map((column) => column.map((tile) => tile?.value))).toEqual([
+    [undefined, 7],
+    [undefined, undefined],
+    [3, 4],
+  ]);
+
+  const next = board('10 (1) | 18 2 (3)', 0, [7]);
+  expect(removePair(next, bestPair(next)!).shown.map(({ value }) => value)).toEqual([1]);
+});
+
+test('the supply tile covers a column that has room', () => {
+  const game = board('1 (2) | . 10 (3) | . . .', 5, [6]);
+  expect(game.columns.map(landingRow)).toEqual([-1, 0, -1]);
+  expect([dropSupply(game, 0), dropSupply(game, 2), dropSupply(game, 1), dropSupply(game, 1)]).toEqual([-1, -1, 0, -1]);
+  expect(game.supply).toBeNull();
+  const covering = game.columns[1]![0]!;
+  expect([covering.value, cellOf(game, covering)]).toEqual([5, { column: 1, row: 0 }]);
+});
+
+const EASY: Plan = { strategy: { a: [1, 999, 30] } };
+
+/** Plays by the hints to the end. */
+function playOut(game: Game, check: () => void): boolean {
+  openFirstRow(game);
+  for (let turn = 0; turn < 1000; turn++) {
+    check();
+    if (isWon(game)) return true;
+    if (isDead(game)) return false;
+    const pair = bestPair(game);
+    if (turn === 12) shuffleTiles(game);
+    else if (turn === 5) lookBelow(game);
+    else if (pair) removePair(game, pair);
+    else if (!game.supply) drawSupply(game);
+    else
+      dropSupply(
+        game,
+        game.columns.findIndex((column) => landingRow(column) >= 0),
+      );
+  }
+  throw new Error('the game does not end');
+}
+
+test.each([
+  ['simple', C10TTL_MODE.SIMPLENESS, null, [36, 12]],
+  ['common', C10TTL_MODE.COMMON, null, [75, 25]],
+  ['large', C10TTL_MODE.RANK_SCORE, null, [102, 34]],
+  ['planned', C10TTL_MODE.DIFFICULTY, EASY, [102, 34]],
+])('%s games end, and no tile is lost or doubled on the way', (_, mode, plan, [grid, reserve]) => {
+  for (let round = 1; round <= 60; round++) {
+    seed(round * 7919);
+    const size = sizeOfMode(mode);
+    const game = deal(size, plan);
+    expect([tilesOf(game).length, game.reserve.length]).toEqual([grid, reserve]);
+    const removed: number[] = [];
+    let before: number[] = [];
+    const known = () => [...tilesOf(game), ...(game.supply ? [game.supply] : [])];
+    playOut(game, () => {
+      const hidden = known().filter(({ value }) => !value).length;
+      expect(game.plan ? game.pile.length : 0).toBe(game.plan ? hidden + game.reserve.length : 0);
+      const now = [...known().map(({ value }) => value), ...(game.plan ? game.pile : game.reserve)].filter(
+        (value) => value,
+      );
+      const gone = [...before];
+      for (const value of now) if (gone.includes(value)) gone.splice(gone.indexOf(value), 1);
+      removed.push(...gone);
+      before = now;
+      const all = [...now, ...removed].sort((a, b) => a - b);
+      expect(all).toEqual(size.values.flatMap((value) => [value, value, value, value]).sort((a, b) => a - b));
+    });
+  }
+});
+
+describe('a planned draw', () => {
+  const pile = [18, 1, 2, 3, 4];
+  const drawn = (plan: Plan, more: Partial<Game> = {}, text = '10 (0) | 11 (0)') =>
+    Array.from({ length: 30 }, () =>
+      drawPlanned(board(text, 0, [], { plan, pile: [...pile], rest: pile.length + 2, ...more })),
+    );
+
+  test('pairs when it shall, and does not when it shall not', () => {
+    expect(new Set(drawn({ strategy: { a: [1, 5, 100] } }))).toEqual(new Set([18]));
+    expect(drawn({ strategy: { a: [1, 5, -100] } })).not.toContain(18);
+    // The later of two windows counts; outside of both it is plain chance.
+    expect(drawn({ strategy: { a: [1, 5, 100], b: [3, 3, -100] } })).not.toContain(18);
+    expect(new Set(drawn({ strategy: { a: [9, 9, 100] } })).size).toBeGreaterThan(2);
+  });
+
+  test('gives the like of what is open, when there is no partner', () => {
+    expect(new Set(drawn({ strategy: { a: [1, 5, 100] } }, { pile: [1, 10, 2], rest: 3 }))).toEqual(new Set([10]));
+  });
+
+  test('when everything pairs, with the lowest column', () => {
+    const all = { pile: [18, 17], rest: 2 };
+    expect(new Set(drawn({ strategy: { a: [1, 5, -200] } }, all, '. 10 (0) | . . 11'))).toEqual(new Set([17]));
+  });
+
+  test('gets harder after pairs in a row and easier after turns without one', () => {
+    const plan: Plan = { variable_1: { a: [[1, 30], 50, 2, 50, 2] } };
+    expect(new Set(drawn(plan, { run: { cleared: 0, stuck: 4 } }))).toEqual(new Set([18]));
+    expect(drawn(plan, { run: { cleared: 4, stuck: 0 } })).not.toContain(18);
+  });
+
+  test('gets harder with every draw until enough games were lost', () => {
+    const plan: Plan = { variable_2: { a: [3, 1, 31] } };
+    const late = { rest: pile.length + 19 };
+    expect(drawn(plan, late)).not.toContain(18);
+    expect(new Set(drawn(plan, { ...late, deadEnds: { count: 3, at: 5 } })).size).toBeGreaterThan(2);
+    // The first draw begins the account anew.
+    const game = board('10 (0)', 0, [], { plan, pile: [...pile], rest: pile.length, deadEnds: { count: 3, at: 5 } });
+    drawPlanned(game);
+    expect([game.deadEnds, drawsOf(game)]).toEqual([{ count: 0, at: 0 }, 1]);
+  });
+});
+
+test('the first row of a deal always holds a pair', () => {
+  seed(5);
+  for (let i = 0; i < 200; i++) {
+    const game = deal(sizeOfMode(C10TTL_MODE.SIMPLENESS));
+    openFirstRow(game);
+    expect(hasPair(game)).toBe(true);
+  }
+});

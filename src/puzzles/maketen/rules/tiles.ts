@@ -1,0 +1,27 @@
+/** Values up to an end belong to a suit; the rank is counted from `base`. */
+const SUITS = [
+  { end: 7, suit: 1, base: 0 }, // winds and dragons
+  { end: 18, suit: 2, base: 9 },
+  { end: 29, suit: 3, base: 20 },
+  { end: 40, suit: 4, base: 31 },
+  { end: 63, suit: 1, base: 0 }, // prop tiles
+] as const;
+
+/** Suit 1 is removed by equals, the others by ten; nothing pairs with a value beyond them. */
+export function kindOf(value: number): { suit: number; rank: number } {
+  const row = SUITS.find(({ end }) => value <= end);
+  return row ? { suit: row.suit, rank: value - row.base } : { suit: 0, rank: 0 };
+}
+
+export function isPair(a: number, b: number): boolean {
+  const [one, other] = [kindOf(a), kindOf(b)];
+  if (!one.suit || one.suit !== other.suit) return false;
+  return one.suit === 1 ? one.rank === other.rank : one.rank + other.rank === 10;
+}
+
+const span = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, i) => from + i);
+
+export const HONOURS = span(1, 7);
+export const BAMBOO = span(10, 18);
+export const CHARACTERS = span(21, 29);
+export const DOTS = span(32, 40);

@@ -1,0 +1,64 @@
+import { GameScence } from '../../core/constants/GameScence.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { GameConfig } from '../../core/state/tableRecords.ts';
+import { app } from '../../engine/app.ts';
+import { Component } from '../../engine/Component.ts';
+import { inRealTime } from '../../engine/clock.ts';
+import { named } from '../../engine/registry.ts';
+import { hub } from '../../hub.ts';
+import { C10TTL_MODE, C10TTL_NETWORK } from '../../services/rooms/c10ttl.ts';
+import { make } from '../../ui/kit/layout.ts';
+import type { c10ttlGameDesk } from './board/c10ttlGameDesk.ts';
+import { GAME } from './levels.ts';
+
+/** Its table has no windows of its own to put in place of others. */
+named(`miniGame_Config_${GAME}`)(
+  class implements Pick<GameConfig, 'Overload' | 'Reload'> {
+    Overload(): void {}
+    Reload(): void {}
+  },
+);
+
+let board: typeof import('./board/board.ts') | null = null;
+
+/** Lets others reach the board while its scene stands. */
+class c10ttlGameEntrance extends Component {
+  desk!: c10ttlGameDesk;
+
+  override start(): void {
+    const { desk } = this;
+    Object.assign(globalData, {
+      c10_GameDesk: desk,
+      isInThirdGame: true,
+      gameID: GAME,
+      game_tools: {
+        get netMode() {
+          return desk.game_Data.net_mode;
+        },
+        set netMode(mode: number) {
+          desk.game_Data.net_mode = mode;
+        },
+        get is_Endless() {
+          const { net_mode, fight_mode } = desk.game_Data;
+          return net_mode === C10TTL_NETWORK.NETWORK && fight_mode === C10TTL_MODE.ENDLESS;
+        },
+      },
+    });
+    hub.uiManager.getUiFrm('c10ttlStart', (form) => form.show());
+  }
+
+  override onDestroy(): void {
+    if (globalData.c10_GameDesk !== this.desk) return;
+    globalData.c10_GameDesk = globalData.game_tools = null;
+  }
+}
+
+app.registerScene(GameScence[GAME]!, {
+  prepare: async () => {
+    board = await inRealTime(import('./board/board.ts'));
+  },
+  fill: (root, canvas) => {
+    const desk = make(board!.deskLayout, 'GameDesk', canvas).addComponent(board!.c10ttlGameDesk);
+    root.addComponent(c10ttlGameEntrance, { desk });
+  },
+});

@@ -1,0 +1,122 @@
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from 'vitest';
+import { countOf } from '../../../localhall/handlers/bagItems.ts';
+import { WholeClient } from '../../../localhall/wholeClient.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { navTo } from '../../core/tools/navigation.ts';
+import { tap } from '../../engine/touch/fakeFinger.ts';
+import { hub } from '../../hub.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import type { c10ttlGameDesk } from './board/c10ttlGameDesk.ts';
+import { c10_prop_id } from './c10_prop_id.ts';
+import { landingRow, type Tile } from './rules/Game.ts';
+
+const client = new WholeClient();
+const { time, hall, problems } = client;
+
+const board = () => globalData.c10_GameDesk as c10ttlGameDesk;
+const player = () => hall.players.find(globalData.myUid)!;
+const form = (name: string) => hub.uiManager.get_loaded_ui(name) as any;
+const press = (name: string, button: string) => UIEventListener.Get(form(name)[button], false).click();
+const held = (item: number) => countOf(player(), item);
+
+beforeAll(() => client.start());
+beforeEach(async () => {
+  navTo(5);
+  await client.until('the lobby', () => board() && hub.uiManager.getUIVisible('c10ttlStart'));
+  await time.pass(1000);
+});
+afterEach(async () => {
+  hub.scenceManager.exit_thirdGGame();
+  await client.until('the hall', () => hub.scenceManager.isInHall() && hub.uiManager.getUIVisible('UiHallMain'));
+  await time.pass(3000);
+});
+afterAll(() => client.stop());
+
+/** A finger on a tile of the grid, or on the one beside it. */
+function touch(tile: Tile): void {
+  const { x, y } = board().placeOf(tile);
+  tap(x, y);
+}
+
+const rested = () => client.until('rest', () => board().isAtRest || !board().isPlaying, 30);
+
+/** Plays by the hints until the result. */
+async function play(): Promise<void> {
+  for (let turn = 0; board().isPlaying && turn < 400; turn++) {
+    await rested();
+    const { game, hint } = board();
+    if (!board().isPlaying) break;
+    if (hint) for (const tile of hint) if (!board().isChosen(tile)) touch(tile);
+    if (!hint) board().drop(game!.columns.findIndex((column) => landingRow(column) >= 0));
+    await time.pass(600);
+  }
+}
+
+async function enter(page: string, card: string): Promise<void> {
+  press('c10ttlStart', page === 'c10ttlSelectCustoms' ? 'btn_ordinary' : 'btn_rank');
+  await client.seen(page);
+  press(page, card);
+  await client.until('the deal', () => board().game);
+}
+
+test('a level is paid, played to its end, and played again', async () => {
+  const before = held(c10_prop_id.tili);
+  await enter('c10ttlSelectCustoms', 'simple');
+  expect(before - held(c10_prop_id.tili)).toBe(2);
+  await client.seen('c10ttlOpening');
+  // Any row opens the first.
+  touch(board().game!.columns[4]![2]!);
+  await play();
+  await client.seen('c10ttlDiss');
+  press('c10ttlDiss', 'btn_goon');
+  await client.until('another game', () => board().isPlaying && !hub.uiManager.getUIVisible('c10ttlDiss'));
+  // Nobody chooses: it begins by itself.
+  await client.until('the first row', () => board().isAtRest, 15);
+  expect(board().game!.columns.filter(([tile]) => tile!.isUp)).toHaveLength(9);
+  expect(before - held(c10_prop_id.tili)).toBe(4);
+  expect(problems).toEqual([]);
+});
+
+test('a prop is paid once, and a lost game goes on after a shuffle', async () => {
+  await enter('c10ttlSelectRankMode', 'score');
+  touch(board().game!.columns[0]![0]!);
+  await rested();
+  const { exchange, look } = c10_prop_id;
+  const before = [held(exchange), held(look)];
+  const button = (name: 'exchange' | 'look') => UIEventListener.Get(board().node.find(`side/${name}@/button@`)!, false);
+  for (const _ of 'ab') button('look').click();
+  await client.until('the look', () => board().game!.columns.every(([, tile]) => tile!.isLooked));
+  await rested();
+  const game = board().game!;
+  const values = game.columns.flat().map((tile) => tile!.value);
+  board().timeIsUp();
+  await client.seen('c10ttlDiss');
+  UIEventListener.Get(form('c10ttlDiss').revival.child('use@'), false).click();
+  await client.until('the game to go on', () => board().isAtRest);
+  expect(board().game).toBe(game);
+  expect(game.columns.flat().map((tile) => tile!.value)).not.toEqual(values);
+  expect([held(exchange), held(look)]).toEqual([before[0]! - 1, before[1]! - 1]);
+  expect(problems).toEqual([]);
+});
+
+test('a passed floor brings its reward once and leads to the next', async () => {
+  press('c10ttlStart', 'btn_ordinary');
+  await client.seen('c10ttlSelectCustoms');
+  press('c10ttlSelectCustoms', 'tower');
+  await client.until('the tower', () => form('c10ttlClimbingTowerMain')?.floorName.text === '第1层');
+  press('c10ttlClimbingTowerMain', 'btn_start');
+  await client.until('the deal', () => board().game);
+  const coins = player().user.gold_bean;
+  touch(board().game!.columns[0]![0]!);
+  await rested();
+  // All but the pair that is left lie open.
+  for (const tile of board().game!.columns.flat()) tile!.isUp = true;
+  for (const tile of board().hint!) touch(tile);
+  await client.seen('c10ttlCTowerDiss');
+  await client.until('the way on', () => form('c10ttlCTowerDiss').btn_goon.active);
+  expect(player().user.gold_bean - coins).toBe(500);
+  press('c10ttlCTowerDiss', 'btn_goon');
+  await client.until('the second floor', () => board().isPlaying);
+  expect(board().game_Data.real_ClimbingTower_level).toBe(2);
+  expect(problems).toEqual([]);
+});

@@ -1,0 +1,14 @@
+import '../shared/c10ttlBuyStrength.ts';
+import './board/c10ttlCTowerCondition.ts';
+import './board/c10ttlDoubleHit.ts';
+import './board/c10ttlOpening.ts';
+import './board/c10ttlRemoveAni.ts';
+import './board/c10ttlTips.ts';
+import './hall/c10ttlClimbingTowerMain.ts';
+import './hall/c10ttlCTowerDiss.ts';
+import './hall/c10ttlDiss.ts';
+import './hall/c10ttlRank.ts';
+import './hall/c10ttlSelectCustoms.ts';
+import './hall/c10ttlSelectRankMode.ts';
+import './hall/c10ttlSetting.ts';
+import './hall/c10ttlStart.ts';

@@ -1,0 +1,48 @@
+import { watchAd } from '../../core/tools/watchAd.ts';
+import { hub } from '../../hub.ts';
+
+/** One use of a prop in a running game. */
+export interface PropUse {
+  /** The goods that bring one more. */
+  goods: number;
+  /** Whether this game allows it. */
+  isAllowed(): Promise<boolean>;
+  /** Takes one from the bag; null when that failed. */
+  spend(): Promise<object | null>;
+}
+
+/** How the player got it, as the analytics counts. */
+export const GotBy = { advert: 1, bought: 2, owned: 3 } as const;
+
+async function isTooMuch(use: PropUse): Promise<boolean> {
+  if (await use.isAllowed()) return false;
+  hub.UiToast.showToast('道具使用次数到达上限');
+  return true;
+}
+
+/** Takes one that the player has. Gives how it was paid, 0 when it wasn't. */
+export async function payOwned(use: PropUse): Promise<number> {
+  return !(await isTooMuch(use)) && (await use.spend()) ? GotBy.owned : 0;
+}
+
+/** Buys one and takes it at once: whether it shows in the bag yet doesn't matter. */
+export async function payBought(use: PropUse): Promise<number> {
+  if (await isTooMuch(use)) return 0;
+  const { is } = await hub.shopManager.buy(use.goods, { window_flag: 0 });
+  return is === 'bought' && (await use.spend()) ? GotBy.bought : 0;
+}
+
+/** By an advertisement; who streams live is spared it. */
+export function earnByAdvert(
+  scene: number,
+  owner: { isValid: boolean },
+  onEarned: () => void,
+  onMissed: () => void = () => {},
+): void {
+  if (hub.liveHelper.isLiveing) {
+    hub.UiToast.showToast('直播期间已为您跳过广告');
+    onEarned();
+  } else {
+    watchAd(scene, onEarned, { owner, onMissed });
+  }
+}

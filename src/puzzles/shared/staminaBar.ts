@@ -1,0 +1,90 @@
+import { kShopMenu } from '../../core/constants/menus.ts';
+import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
+import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { format } from '../../core/tools/numbers.ts';
+import { serverTime } from '../../core/tools/serverTime.ts';
+import { fortmatSecond } from '../../core/tools/times.ts';
+import { Component } from '../../engine/Component.ts';
+import { claim } from '../../engine/claim.ts';
+import { named } from '../../engine/registry.ts';
+import type { Label } from '../../engine/widgets/Label.ts';
+import { showForm } from '../../hall/windows.ts';
+import { hub } from '../../hub.ts';
+import { allowPay } from '../../services/pay/allowPay.ts';
+import { me } from '../../services/player/me.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { element, text } from '../../ui/kit/elements/basic.ts';
+import { countDown } from '../../ui/kit/elements/countDown.ts';
+import { capsule } from '../../ui/kit/elements/rewards.ts';
+import { type Element, make, type Place } from '../../ui/kit/layout.ts';
+import { INK } from '../../ui/kit/palette.ts';
+import { StaminaMode, stamina } from './stamina.ts';
+
+declare module '../../ui/kit/layout.ts' {
+  interface Kinds {
+    StaminaBar: StaminaBar;
+  }
+}
+
+/** Diamonds and stamina, with the time until more comes. */
+@named('StaminaBar')
+export class StaminaBar extends Component {
+  override onLoad(): void {
+    EventHelper.listen(this);
+    UIEventListener.Get(this.node.child('diamond')!).Click(() => void addDiamonds());
+    UIEventListener.Get(this.node.child('stamina')!).Click(() =>
+      hub.uiManager.getUiFrm('c10ttlBuyStrength', (form) => form.show()),
+    );
+  }
+
+  override onDestroy(): void {
+    EventHelper.unlisten(this);
+  }
+
+  override onEnable(): void {
+    this.node.find('diamond/plus')!.active = allowPay();
+    this.showDiamonds();
+    stamina.refresh();
+  }
+
+  @listen_method(EventName.on_user_change)
+  showDiamonds(): void {
+    this.label('diamond/num').text = format(me().holy_bean);
+  }
+
+  @listen_method(EventName.on_refresh_strength)
+  on_refresh_strength(amount: number, time: number, mode: number = StaminaMode.COUNTED): void {
+    if (!this.isRunning) return;
+    const isUnlimited = mode === StaminaMode.UNLIMITED;
+    const [number, next] = [this.label('stamina/num'), this.label('next')];
+    const isComing = time > serverTime.now() / 1000;
+    // Older countdowns let go of them.
+    for (const label of [number, next]) claim(label);
+    if (!isUnlimited) number.text = `${amount}`;
+    next.node.active = !isUnlimited && isComing;
+    if (!isComing) return;
+    const write = isUnlimited
+      ? (left: number) => `${Math.floor(left / 60)}分${left % 60}秒`
+      : (left: number) => `${fortmatSecond(left)} 后+1`;
+    countDown(this, isUnlimited ? number : next, time, { write, done: () => stamina.refresh() });
+  }
+
+  private label(path: string): Label {
+    return this.node.find(path)!.component('Label') as Label;
+  }
+}
+
+async function addDiamonds(): Promise<void> {
+  if (!allowPay() || (await hub.activityManager.checkActiveShow(SCENE_TYPE.TYPE_92, {}))) return;
+  void showForm('uiShoppingMallEx', kShopMenu.DIAMOND);
+}
+
+export function staminaBar(place: Place = {}): Element<'StaminaBar' | 'UITransform'> {
+  return element<'StaminaBar'>({ ...place, size: [340, 62] }, (node) => {
+    make(capsule('art://item-diamond', { at: [-86, 8], size: [160, 44] }), 'diamond', node);
+    make(capsule('art://item-energy', { at: [88, 8], size: [160, 44] }), 'stamina', node);
+    make(text('', { at: [88, -25], fontSize: 18, weight: 700, color: INK.cream, hidden: true }), 'next', node);
+    node.addComponent(StaminaBar);
+  });
+}
