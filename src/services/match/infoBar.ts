@@ -20,8 +20,8 @@ export function onDeskStart(): void {
   showBar((bar) => bar.setThinkTime(0));
 }
 
-/** Counts the hands of the turn. */
-export function onHandStart({ curJuShu }: { curJuShu: number }): void {
+/** Counts the hands of the turn. Where this message doesn't number them, the next one does. */
+export function onHandStart({ curJuShu }: { curJuShu?: number }): void {
   const turn = getTurnInfo();
-  if (turn) showBar((bar) => bar.showJuShu(curJuShu, turn.target1));
+  if (turn && curJuShu) showBar((bar) => bar.showJuShu(curJuShu, turn.target1));
 }

@@ -17,6 +17,8 @@ interface Score {
 }
 
 const PLAYED = 30;
+/** Of message 100: the table wants to know whether the player is ready for a further hand. */
+const ASKED = 10;
 /** What the dialog of the turns says. */
 const [RULE, FINAL] = [3, 4];
 /** Sums that travel in hundredths. */
@@ -31,6 +33,11 @@ export function matchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
   return {
     ...steps,
     30: withMore(steps[30], lock),
+    100: withMore(steps[100], (_client, { ready, juShu }) => {
+      if (ready !== ASKED) return;
+      eventMananger.sendEvent(EventName.gold_re_start_match);
+      eventMananger.sendEvent(EventName.on_match_game_start, { curJuShu: juShu });
+    }),
     101: withMore(steps[101], (_client, { currJu, maxJu }) => {
       hub.uiManager.HideFrm('MatchGameWaitingDialog');
       eventMananger.sendEvent(EventName.MATCH_DESK_START);

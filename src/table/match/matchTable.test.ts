@@ -10,6 +10,7 @@ import { createMatches } from '../../services/match/matches.ts';
 import type { RunningMatch } from '../../services/match/matchTypes.ts';
 import { FakeHall } from '../../services/shared/fakeHall.ts';
 import { createInterface } from '../../ui/interface.ts';
+import { matchSteps } from '../client/matchSteps.ts';
 import './forms.ts';
 import { turnsAround } from './MatchGameWaitingDialog.ts';
 
@@ -101,4 +102,18 @@ test('the wheel stops at the prize and makes room for the wait; without its priz
   expect([form.node7.active, form.node6.active]).toEqual([false, true]);
   spin(9);
   expect([form.node7.active, form.node6.active]).toEqual([false, true]);
+});
+
+test('asked for a further hand at the same table, the client begins it anew', () => {
+  const heard: unknown[] = [];
+  const deaf = ['gold_re_start_match', 'on_match_game_start'].map((name) =>
+    eventMananger.AddListener(EventName[name as 'on_match_game_start'], (told) => heard.push([name, told])),
+  );
+  const step = matchSteps({})[100]!;
+  for (const ready of [20, 10]) step.play!({} as never, { pSite: 0, ready });
+  for (const stop of deaf) stop();
+  expect(heard).toEqual([
+    ['gold_re_start_match', undefined],
+    ['on_match_game_start', { curJuShu: undefined }],
+  ]);
 });
