@@ -3,6 +3,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import type { Node } from '../../engine/Node.ts';
+import { danTag } from '../../hall/dan/danBadge.ts';
 import { hub } from '../../hub.ts';
 import type { UserData } from '../../services/player/UserData.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -17,6 +18,7 @@ import { night, rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { showBestHand } from './handTiles.ts';
 import { recordOf, rulesOfGame } from './playerRecord.ts';
+import { showDanOf } from './showDanOf.ts';
 import { addThings } from './thingCell.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -52,6 +54,7 @@ const layout = dialog(
     }),
     'account@Label': text('', { at: [-270, 132], anchor: [0, 0.5], fontSize: 22, color: INK.second }),
     'ip_address@Label': text('', { at: [-270, 100], anchor: [0, 0.5], fontSize: 20, color: INK.faded }),
+    'danInfo@': danTag({ at: [104, 128], color: INK.second, hidden: true }),
     coin: image('art://item-coin', { at: [60, 168], size: [32, 32] }),
     'lb_coins@Label': text('', { at: [82, 168], anchor: [0, 0.5], fontSize: 26, weight: 700 }),
     'btn_record@': btn('战绩', { at: [330, 140], size: [150, 60] }),
@@ -106,6 +109,7 @@ export class UiGameUserInfo extends formOf(layout) {
     this.face_content.active = mayThrow;
     this.showPlayer(hub.userManager.getLocalUserData(uid));
     void this.load(uid);
+    void showDanOf(this.danInfo, uid, () => this.isShowing(uid));
     if (isOther && mayThrow)
       void addThings(
         this.face_content,

@@ -5,6 +5,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Button } from '../../engine/widgets/Button.ts';
+import { danTag } from '../../hall/dan/danBadge.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
@@ -17,6 +18,7 @@ import { INK } from '../../ui/kit/palette.ts';
 import { EMOTES, emoteImage, emoteName } from '../chat/emotes.ts';
 import { emoteRecord, sendQuickChat } from '../chat/quickChat.ts';
 import { recordOf, rulesOfGame } from '../players/playerRecord.ts';
+import { showDanOf } from '../players/showDanOf.ts';
 import { addThings } from '../players/thingCell.ts';
 import type { View } from '../protocol/seats.ts';
 import { placeAt } from '../table.ts';
@@ -44,6 +46,7 @@ const layout = screen({
     {
       'lb_name@Label': text('', { at: [0, 146], fontSize: 26, weight: 700, color: INK.cream }),
       'lb_record@Label': text('', { at: [0, 114], fontSize: 20, color: INK.sum }),
+      'danInfo@': danTag({ at: [-126, 88], hidden: true }),
       'lb_charm@Label': text('', { at: [0, 88], fontSize: 20, color: '#FF9AB8' }),
       'face_list@': live(
         { at: [0, -40], size: [368, 210], layout: { kind: 'grid', spacingX: 8, spacingY: 8, fit: false } },
@@ -80,6 +83,7 @@ export class uigameuserinfoSimple extends formOf(layout) {
     this.showCharm();
     void this.showRecord(uid);
     const isWanted = () => uid === this.uid && this.isValid;
+    void showDanOf(this.danInfo, uid, isWanted);
     if (!isOwn) void addThings(this.face_list, uid, isWanted, () => this.hide());
   }
 

@@ -1,0 +1,16 @@
+import { D } from '../../core/config/D.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { Node } from '../../engine/Node.ts';
+import { showTag } from '../../hall/dan/danBadge.ts';
+import { hub } from '../../hub.ts';
+
+/** How a player stands in the game that is played; who has no dan in it yet has the first. */
+export async function showDanOf(tag: Node, uid: number, isWanted: () => boolean): Promise<void> {
+  const { gameID } = globalData;
+  tag.active = false;
+  if (!hub.danManager.danOnOff || !D.VQrankgame[gameID]) return;
+  const grades = await hub.danManager.getMyDanDetail(30, uid);
+  if (!isWanted()) return;
+  const { dan_id, score } = grades?.find(({ game_id }) => game_id === gameID)?.cur_season ?? { dan_id: 1, score: 0 };
+  showTag(tag, dan_id, score);
+}
