@@ -3,7 +3,6 @@ import type { HallReply } from '../../../core/wire/hallMessages.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { escapeRich } from '../../../engine/text/richText.ts';
 import { hub } from '../../../hub.ts';
-import { ask } from '../../../net/ask.ts';
 import { namesOf, showPlayer } from '../../../services/player/showPlayer.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
@@ -15,9 +14,9 @@ import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
-import { backToLobby, EndedBy, reportEnd } from '../board/deskControls.ts';
+import { EndedBy, reportEnd } from '../board/deskControls.ts';
 import { floorOf, levelOf } from '../levels.ts';
-import { outcome, showOutcome } from './resultLayout.ts';
+import { askToLeave, outcome, showOutcome } from './resultLayout.ts';
 import { enterFloor, rewardsOf } from './towerFloor.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -56,12 +55,7 @@ export class c10ttlCTowerDiss extends formOf(layout) {
     super.init(node);
     UIEventListener.Get(this.btn_goon).Click(() => enterFloor(this.next, this));
     for (const button of [this.btn_back, this.btnClose])
-      UIEventListener.Get(button, false, true).Click(() =>
-        ask({ message: '是否退出房间？', ok: '确定', cancel: '取消' }, () => {
-          this.hide();
-          backToLobby(this.board);
-        }),
-      );
+      UIEventListener.Get(button, false, true).Click(() => askToLeave(this, this.board));
   }
 
   private get board(): c10ttlGameDesk {

@@ -2,7 +2,6 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import { timeDuration } from '../../../core/tools/times.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
-import { ask } from '../../../net/ask.ts';
 import { showPlayer } from '../../../services/player/showPlayer.ts';
 import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -16,11 +15,11 @@ import { live } from '../../../ui/kit/elements/rows.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
-import { backToLobby, EndedBy, reportEnd } from '../board/deskControls.ts';
+import { EndedBy, reportEnd } from '../board/deskControls.ts';
 import { levelOf } from '../levels.ts';
 import { enterLevel } from './enterLevel.ts';
 import { Revival, revivalButtons } from './Revival.ts';
-import { outcome, showOutcome } from './resultLayout.ts';
+import { askToLeave, outcome, showOutcome } from './resultLayout.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -64,12 +63,7 @@ export class c10ttlDiss extends formOf(layout) {
     this.revive = new Revival(this.revival, this);
     UIEventListener.Get(this.btn_goon).Click(() => enterLevel(this.board.game_Data.game_mode, this));
     for (const button of [this.btn_hall, this.btnClose])
-      UIEventListener.Get(button, false, true).Click(() =>
-        ask({ message: '是否退出房间？', ok: '确定', cancel: '取消' }, () => {
-          this.hide();
-          backToLobby(this.board);
-        }),
-      );
+      UIEventListener.Get(button, false, true).Click(() => askToLeave(this, this.board));
   }
 
   private get board(): c10ttlGameDesk {

@@ -2,7 +2,11 @@ import { pictureAt } from '../../../engine/assets/pictures.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
 import type { Sprite } from '../../../engine/widgets/Sprite.ts';
+import { ask } from '../../../net/ask.ts';
+import type { UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
 import { group, image } from '../../../ui/kit/elements/basic.ts';
+import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
+import { backToLobby } from '../board/deskControls.ts';
 import { playSound } from '../sounds.ts';
 
 /** Over a result's panel: light, the cat, and the word for how it went. */
@@ -36,4 +40,12 @@ function pop(node: Node): void {
   stopTweens(node);
   node.setScale(0.3);
   tween(node).to(0.4, { scale: 1 }, { ease: 'backOut' }).start();
+}
+
+/** The way back to the lobby. */
+export function askToLeave(result: UiFrmBase, board: c10ttlGameDesk): void {
+  ask({ message: '是否退出房间？', ok: '确定', cancel: '取消' }, () => {
+    result.hide();
+    backToLobby(board);
+  });
 }
