@@ -15,23 +15,24 @@ export const PLAY = {
   ex: i8,
 };
 
+/** 101. */
+export const HAND_BEGINS = {
+  currJu: i8,
+  maxJu: i8,
+  playtype: u8,
+  quan: u8,
+  Room_id: i64,
+  playerNum: u8,
+  players: list({ uid: i32, jifen: i32 }),
+};
+
 const layouts = {
   /** The first lead. */
   30: { pSite: i8 },
   70: { overtype: i8 },
   99: { desk: i64 },
   100: { pSite: i8, ready: i8 },
-  /** A hand begins. */
-  101: {
-    currJu: i8,
-    maxJu: i8,
-    playtype: u8,
-    quan: u8,
-    Room_id: i64,
-    playerNum: u8,
-    players: list({ uid: i32, jifen: i32 }),
-    ex: u8,
-  },
+  101: { ...HAND_BEGINS, ex: u8 },
   104: {
     gameid: i32,
     deskid: i64,

@@ -1,18 +1,10 @@
-import { i8, i16, i32, i64, list, u8 } from '../../table/protocol/layouts.ts';
-import { ddzMsg } from './ddzMsg.ts';
+import { i8, i16, list } from '../../table/protocol/layouts.ts';
+import { ddzMsg, HAND_BEGINS } from './ddzMsg.ts';
 
 /** The messages of a Guandan table. */
 export const guandanMsg = ddzMsg
   .with({
-    101: {
-      currJu: i8,
-      maxJu: i8,
-      playtype: u8,
-      quan: u8,
-      Room_id: i64,
-      playerNum: u8,
-      players: list({ uid: i32, jifen: i32 }),
-    },
+    101: HAND_BEGINS,
     302: {
       curr_opercode: i16,
       playerNum: i8,
