@@ -185,7 +185,7 @@ export class CardClient {
 
   /** 1 looks at the bottom cards, 2 counts cards. */
   useItem(item_type: number): void {
-    void request(113003, { room_id: globalData.goldSiteID, item_type });
+    void request(113003, { room_id: globalData.goldSiteID, item_type }, { spends: true });
   }
 
   /** 0 plays himself, 1 lets the table play, 2 has to. */
