@@ -1,4 +1,5 @@
 import { defineConfig } from 'vitest/config';
+import { ahead } from './tools/ahead.ts';
 import { art } from './tools/art.ts';
 import { fonts } from './tools/fonts.ts';
 import { lean } from './tools/lean.ts';
@@ -7,6 +8,11 @@ const headless = ['src/**/*.test.ts', 'localhall/**/*.test.ts', 'tools/**/*.test
 
 /** Many small files take long to fetch: one has what starts, one what several features share, and each has its own. */
 const chunks = [
+  {
+    name: 'first',
+    test: /modulepreload-polyfill|index\.html|src[\\/](?:first|core[\\/]config[\\/]searchPaths|engine[\\/](?:env|log|storage))\.ts$/,
+    priority: 3,
+  },
   { name: 'start', tags: ['$initial' as const], priority: 2 },
   {
     name: 'shared',
@@ -22,11 +28,18 @@ const chunks = [
 if (process.env.VITEST) process.env.TZ = 'Asia/Shanghai';
 
 export default defineConfig({
-  plugins: [fonts(), art(), lean()],
+  plugins: [fonts(), art(), lean(), ahead()],
   build: {
     target: 'es2022',
     chunkSizeWarningLimit: 1000,
-    rolldownOptions: { output: { codeSplitting: { groups: chunks } } },
+    rolldownOptions: {
+      input: ['index.html', 'src/main.ts'],
+      output: {
+        codeSplitting: { groups: chunks },
+        // An update replaces the client by bringing a file of the same name.
+        entryFileNames: ({ name }) => (name === 'main' ? 'assets/client.js' : 'assets/[name]-[hash].js'),
+      },
+    },
   },
   test: {
     // Long, so that a busy machine fails no test.

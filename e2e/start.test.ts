@@ -70,3 +70,21 @@ test('a browser that can not draw says so, and what helps', async () => {
   await page.screenshot({ path: process.env.PICTURE });
   await context.close();
 });
+
+test('in the shell the files of an update stand in front before one of the client is asked for', async () => {
+  const context = await bench.browser.newContext({ viewport: SMALL });
+  const steps: string[] = [];
+  context.on('request', (request) => {
+    if (/client\.js|start-/.test(request.url())) steps.push('client');
+  });
+  await context.exposeFunction('told', (folders: string[]) => steps.push(...folders));
+  await open(context, () => {
+    localStorage.setItem('BUILD_TIME', '7');
+    localStorage.setItem('SEARCH_PATH', '["update"]');
+    const setSearchPaths = (globalThis as any).told;
+    const fsUtils = { exists: () => true, readText: () => '{"time":7}', setSearchPaths };
+    Object.assign(globalThis, { nativeBridge: {}, fsUtils });
+  });
+  await expect.poll(() => steps).toEqual(['update', 'client', 'client']);
+  await context.close();
+});

@@ -1,5 +1,4 @@
 import { boot } from './boot.ts';
-import { type ShellFiles, settleSearchPaths } from './core/config/searchPaths.ts';
 import { eventMananger } from './core/events/EventMananger.ts';
 import { EventName } from './core/events/EventName.ts';
 import { app } from './engine/app.ts';
@@ -11,7 +10,7 @@ import { env } from './engine/env.ts';
 import { protectedStore } from './engine/protectedStore.ts';
 import { useSpeaker } from './engine/sound/speaker.ts';
 import { WebSpeaker } from './engine/sound/WebSpeaker.ts';
-import { BrowserStore, MemoryStore, type TextStore, useStorage } from './engine/storage.ts';
+import { pageStorage, useStorage } from './engine/storage.ts';
 import { useFonts, useMoreFonts } from './engine/text/fonts.ts';
 import { Screen } from './engine/view/Screen.ts';
 import { hub } from './hub.ts';
@@ -39,20 +38,10 @@ const opened = screen.open().catch((error) => {
 await Promise.all([opened, useFonts()]);
 followPointers(canvas);
 followKeys();
-settleSearchPaths((globalThis as { fsUtils?: ShellFiles }).fsUtils);
 boot();
 app.run();
 // Names and chat, for which they are, begin in the hall.
 eventMananger.AddListener(EventName.on_tcp_login_success, moreFonts);
-
-/** Where the player has forbidden it to keep anything, even asking for the browser's storage fails. */
-function pageStorage(): TextStore {
-  try {
-    return new BrowserStore(localStorage);
-  } catch {
-    return new MemoryStore();
-  }
-}
 
 function moreFonts(): void {
   eventMananger.RemoveListener(EventName.on_tcp_login_success, moreFonts);

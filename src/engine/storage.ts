@@ -48,6 +48,15 @@ export class BrowserStore implements TextStore {
   }
 }
 
+/** Where the player has forbidden it to keep anything, even asking for the browser's storage fails. */
+export function pageStorage(): TextStore {
+  try {
+    return new BrowserStore(localStorage);
+  } catch {
+    return new MemoryStore();
+  }
+}
+
 function guard<T>(key: string, act: () => T): T | undefined {
   try {
     return act();

@@ -1,0 +1,22 @@
+import type { Plugin } from 'vite';
+
+/**
+ * A web page fetches the client while its first script runs. Not in the shell, where that script decides which files
+ * the client consists of.
+ */
+export function ahead(): Plugin {
+  return {
+    name: 'ahead',
+    transformIndexHtml: {
+      order: 'post',
+      handler(_html, { bundle }) {
+        const client = Object.values(bundle ?? {}).find(({ fileName }) => fileName.endsWith('/client.js'));
+        if (client?.type !== 'chunk') return;
+        const files = JSON.stringify([client.fileName, ...client.imports]);
+        const children = `'nativeBridge' in window || ${files}.forEach((file) =>
+      document.head.append(Object.assign(document.createElement('link'), { rel: 'modulepreload', href: '/' + file })));`;
+        return [{ tag: 'script', children, injectTo: 'head' }];
+      },
+    },
+  };
+}
