@@ -68,6 +68,8 @@ export class MyApp {
     this.setFrameRate();
     hub.GRedSystem.init();
     hub.AudioHelper.Self?.playBGM('back');
+    // Its files come while the notice stands.
+    void hub.assetHelper.getBundle('hall_start');
     if (!(env.native && env.os === 'ios')) await showHealthNotice();
     void readClipboard();
     await this.initNativeSdk();
@@ -77,6 +79,8 @@ export class MyApp {
     applyOverrides({ env: dovTools.getQuery('env'), apkid: dovTools.getQuery('apkid') });
     applyDeveloperSwitches();
     if (!(await this.initAppConfig())) return;
+    // Where the tables stand is asked while the updates are looked for.
+    void hub.remoteAssetsHelper.load_url('ab_config://globalConfig');
     hub.thinkingHelper.init();
     hub.uiManager.getUiFrm('UiUpdater', (updater) => updater.show());
     log.info(
