@@ -15,6 +15,8 @@ import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { FakeHall } from '../../services/shared/fakeHall.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { closerOf } from '../../ui/kit/elements/closing.ts';
 import { make } from '../../ui/kit/layout.ts';
 import { featureList } from './features.ts';
 import { mainLayout } from './layout.ts';
@@ -125,6 +127,11 @@ test('entries that find no room stand behind the last of the menu, and come back
   main.showButtons();
   expect(shown(main.btns_bl_1)).toEqual(['shop', 'dressup', 'bag', 'act', 'town', 'achieve', 'more']);
   expect(shown(main.more_list)).toEqual(['dan', 'msxy', 'goldrecord', 'qa']);
+  main.btn_more.component(UIEventListener)!.click();
+  expect(main.more_panel.active).toBe(true);
+  // As Esc does it.
+  closerOf(main.node)!.click();
+  expect([main.more_panel.active, main.node.active]).toEqual([false, true]);
   switchOn('hall_city', 'hall_rank', 'hall_kefu');
   main.showButtons();
   expect(shown(main.btns_bl_1)).toEqual(['shop', 'dressup', 'town', 'dan', 'goldrecord', 'qa']);

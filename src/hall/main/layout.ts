@@ -2,6 +2,7 @@ import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { Button } from '../../engine/widgets/Button.ts';
 import { cutOff, dim, element, group, image, screen, text, withPart } from '../../ui/kit/elements/basic.ts';
 import { btn, lettering, roundBtn } from '../../ui/kit/elements/buttons.ts';
+import { closing } from '../../ui/kit/elements/closing.ts';
 import { skeleton } from '../../ui/kit/elements/figures.ts';
 import { progress } from '../../ui/kit/elements/inputs.ts';
 import { badge, capsule } from '../../ui/kit/elements/rewards.ts';
@@ -176,11 +177,13 @@ const down = group(bar({ bottom: 0 }), {
         'btn_more@': moreEntry(),
       },
     ),
-    'more_panel@': group(
-      { size: [6000, 4000], hidden: true },
-      {
-        'more_list@': night({ at: [0, 120], anchor: [1, 0] }, {}),
-      },
+    'more_panel@': closing(
+      group(
+        { size: [6000, 4000], hidden: true },
+        {
+          'more_list@': night({ at: [0, 120], anchor: [1, 0] }, {}),
+        },
+      ),
     ),
   }),
   start: group(RIGHT, {
