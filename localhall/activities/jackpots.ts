@@ -37,12 +37,19 @@ function poolOf(hall: Hall, room: number): Pool {
   return pool;
 }
 
+const allWinners = (hall: Hall) =>
+  [...poolsOf(hall).values()]
+    .flatMap(({ log }) => log)
+    .sort((a, b) => b.time - a.time)
+    .slice(0, LATEST);
+
 export const activities: LocalActivity[] = [{ act_id: 1010, act_type, act_name: '鸿福大奖', scenes: [7, 17] }];
 
 export const kinds: ActivityKinds = {
   [act_type]: {
     data: (_player, _activity, { hall, fields: { room_id, room_ids = [] } }) => {
-      if (room_id) return { log_list: poolOf(hall, Number(room_id)).log };
+      // Who asks from the lobby names no room.
+      if (room_id) return { log_list: Number(room_id) > 0 ? poolOf(hall, Number(room_id)).log : allWinners(hall) };
       return {
         room_list: room_ids.map((room) => ({
           room_id: room,

@@ -1,9 +1,11 @@
 import { kShopMenu } from '../../core/constants/menus.ts';
+import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { notOpenYet } from '../../core/tools/notOpenYet.ts';
+import { claim } from '../../engine/claim.ts';
 import type { Node } from '../../engine/Node.ts';
 import { tween } from '../../engine/tween.ts';
 import { ToggleContainer } from '../../engine/widgets/ToggleContainer.ts';
@@ -59,6 +61,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
       [this.btn_shop, () => void this.exchange()],
       [this.btn_freecoin, () => void showForm('uiActBtnCollectNew', {})],
       [this.btn_rule, () => showRules(this.rule?.gameid ?? 0)],
+      [this.btn_img, () => hub.uiManager.getUiFrm('uijackpotrule', (form) => form.show(false))],
       [this.btn_back, () => this.back()],
     ];
     for (const [button, act] of clicks) UIEventListener.Get(button, true).Click(act);
@@ -127,7 +130,9 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     this.purse.child('suibei')!.active = this.btn_shop.active = isSecond;
     this.purse.child('gold')!.active = !isSecond;
     globalData.selectedLevel = rows.findIndex(({ roomid }) => roomid === suited);
-    void this.countPlayers(rows.map(({ roomid }) => roomid));
+    const ids = rows.map(({ roomid }) => roomid);
+    void this.countPlayers(ids);
+    void this.markJackpots(ids);
   }
 
   private async exchange(): Promise<void> {
@@ -147,6 +152,15 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     if (reply?.ret !== 1) return;
     const counts = new Map(ids.map((id, at) => [id, reply.player_count[at]]));
     for (const card of this.rooms) if (card.row) card.setPlayerCount(counts.get(card.row.roomid));
+  }
+
+  private async markJackpots(ids: number[]): Promise<void> {
+    const still = claim(this.roomScrollView);
+    const found = ids.length ? await hub.deskManager.checkBlessingBigReward(SCENE_TYPE.TYPE_17, ids) : null;
+    const pools = new Map(found?.room_list?.map((pool) => [pool.room_id, pool]));
+    if (!still()) return;
+    this.btn_img.active = !!pools.size;
+    for (const card of this.rooms) if (card.row) card.showPool(pools.get(card.row.roomid) ?? null);
   }
 
   // ---- to a table

@@ -32,6 +32,13 @@ export const lobbyLayout = screen({
       'btn_back@': closing(roundBtn('art://glyph-back', { size: [60, 60], at: [-590, -48], edge: { left: 20 } })),
       'lb_title@Label': title('', { at: [-490, -48], anchor: [0, 0.5], edge: { left: 100 }, fontSize: 40 }),
       'purse@': purse,
+      'btn_img@': btn('鸿福大奖', {
+        color: 'red',
+        at: [150, -48],
+        size: [170, 56],
+        edge: { right: 410 },
+        hidden: true,
+      }),
       'btn_rule@': roundBtn('art://glyph-help', { at: [590, -48], edge: { right: 22 } }),
     },
   ),

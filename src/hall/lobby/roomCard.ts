@@ -1,7 +1,10 @@
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Button } from '../../engine/widgets/Button.ts';
+import { hub } from '../../hub.ts';
+import type { PrizePool } from '../../services/rooms/prizePools.ts';
 import type { RoomRow } from '../../services/rooms/roomRows.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { group, image, text } from '../../ui/kit/elements/basic.ts';
 import { badge } from '../../ui/kit/elements/rewards.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
@@ -48,6 +51,13 @@ const layout = group(
     ),
     'tag1@': badge('推荐', 'red', { at: [-112, 84], hidden: true }),
     'tag2@Label': text('', { at: [104, 84], fontSize: 20, weight: 700, color: '#FFF1B0' }),
+    'jackPot_img@': group(
+      { at: [112, -62], size: [76, 76], hidden: true },
+      {
+        pot: image('art://item-coin-pile', { at: [0, 8], size: [62, 62] }),
+        word: badge('大奖', 'red', { at: [0, -24] }),
+      },
+    ),
     'sp_select@': image(litPanel(), { size: [CARD[0], CARD[1]], hidden: true }),
   },
 );
@@ -58,15 +68,20 @@ export class RoomCard {
   row: RoomRow | null = null;
   private readonly parts: FieldsOf<typeof layout>;
 
+  /** The jackpot of the room, if it has one. */
+  private pool: PrizePool | null = null;
+
   constructor(parent: Node) {
     this.node = make(layout, 'room', parent);
     this.parts = fieldsOf(this.node, layout);
     this.node.addComponent(Button);
+    UIEventListener.Get(this.parts.jackPot_img).Click(() => this.onClickJackPot());
   }
 
   setData(row: RoomRow): void {
     this.row = row;
     this.node.active = true;
+    this.showPool(null);
     const { itemBg, lb_name, lb_stake, goldSign, enterDesc, tag2, countIcon, playerCount } = this.parts;
     const hours = hoursText(row);
     itemBg.picture = skinOf((row.icon_url ?? row.roomlve) - 1);
@@ -81,6 +96,20 @@ export class RoomCard {
 
   setPlayerCount(count = 0): void {
     if (this.row && !hoursText(this.row) && count > 0) this.parts.playerCount.text = `${count}人`;
+  }
+
+  showPool(pool: PrizePool | null): void {
+    this.pool = pool;
+    this.parts.jackPot_img.active = !!pool;
+  }
+
+  private onClickJackPot(): void {
+    const { pool, node } = this;
+    if (!pool) return;
+    hub.uiManager.getUiFrm('uijackpot', (form) => {
+      form.show();
+      form.setRootInfo(node.worldPosition, pool);
+    });
   }
 
   setSelect(on: boolean): void {

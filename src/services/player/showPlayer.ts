@@ -9,25 +9,32 @@ import { hub } from '../../hub.ts';
 interface PlayerTag {
   head?: Sprite;
   name?: Label;
+  /** The plaque of his VIP level, if he has one. */
+  vip?: Sprite;
   /** The name is cut to it; without one it stays as it is. */
   width?: number;
 }
 
 const FACE = 'art://face-01';
+/** So many VIP levels have one with their number. */
+const PLAQUES = 10;
 
 /** Who a cell is to show: it may be used again while names and pictures are on their way. */
 const newest = new WeakMap<Component, object>();
 
-export async function showPlayer(uid: number, { head, name, width }: PlayerTag): Promise<void> {
-  const parts = [head, name].filter((part) => !!part);
+export async function showPlayer(uid: number, { head, name, vip, width }: PlayerTag): Promise<void> {
+  const parts = [head, name, vip].filter((part) => !!part);
   const turn = {};
   for (const part of parts) newest.set(part, turn);
   const isWanted = () => parts.every((part) => part.isValid && newest.get(part) === turn);
   if (head) head.picture = pictureAt(FACE);
   if (name) name.text = '';
+  if (vip) vip.picture = null;
   const player = await hub.userManager.getUserBaseInfo({ target_user_id: uid });
   if (!isWanted()) return;
   if (name) name.text = width ? dovTools.showStrCutting(name, player.name, width) : player.name;
+  const { vip_level: level } = player;
+  if (vip && level > 0) vip.picture = pictureAt(`art://vip-${level > PLAQUES ? 'blank' : level}`);
   if (!head || !player.head) return;
   const picture = await hub.assetHelper.load_remote_img(player.head, { ext: '.png' }, head.node).catch(() => null);
   if (picture && isWanted()) head.picture = picture;

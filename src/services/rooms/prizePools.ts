@@ -5,13 +5,38 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { readJsonText } from '../shared/jsonText.ts';
 
+export interface PrizePool {
+  room_id: number;
+  /** From the smallest prize to the largest. */
+  reward_pool_gold: number[];
+  /** How far it is filled. */
+  complete_gold: number;
+  need_gold: number;
+}
+
+/** Somebody who got a jackpot. */
+export interface Winner {
+  /** Seconds. */
+  time: number;
+  uid: number;
+  gold: number;
+  /** 1 to 4, from the smallest prize to the largest. */
+  reward_type: number;
+}
+
 /** Prize pools of coin rooms. Null at other tables and when there is none, as in the next two. */
-export async function checkBlessingBigReward(scene: SCENE_TYPE, room_ids: number[]): Promise<any> {
+export async function checkBlessingBigReward(
+  scene: SCENE_TYPE,
+  room_ids: number[],
+): Promise<{ room_list: PrizePool[] } | null> {
   return readJsonText((await detail(scene, { hall: '0', room_ids }))?.act_data);
 }
 
 /** Who won from the room's pool. */
-export async function checkBlessingBigRewardRank(scene: SCENE_TYPE, room: number): Promise<any> {
+export async function checkBlessingBigRewardRank(
+  scene: SCENE_TYPE,
+  room: number,
+): Promise<{ log_list: Winner[] } | null> {
   return readJsonText((await detail(scene, { hall: '2', room_id: String(room) }))?.act_data);
 }
 

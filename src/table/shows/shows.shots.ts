@@ -71,7 +71,9 @@ export const shots = {
   jackpotIcon: async () => {
     const form = await jackpot();
     globalData.entergame = { room_id: 1011 };
-    hub.deskManager.checkBlessingBigReward = async () => ({ room_list: [{ complete_gold: 420, need_gold: 1000 }] });
+    hub.deskManager.checkBlessingBigReward = async () => ({
+      room_list: [{ room_id: 1, reward_pool_gold: [], complete_gold: 420, need_gold: 1000 }],
+    });
     await form.updateprogress();
   },
   envelopesWait: envelopes(2),

@@ -13,9 +13,9 @@ import type { UiFrmBase } from '../forms/UiFrmBase.ts';
 import { createInterface } from '../interface.ts';
 import { make } from '../kit/layout.ts';
 import './forms.ts';
+import type { Rule } from './RuleColumn.ts';
 import type { UiActNotice } from './UiActNotice.ts';
 import type { UiActPicture } from './UiActPicture.ts';
-import type { Rule } from './UiActRule.ts';
 
 let time: VirtualClock;
 /** Texts of the resource server; a load ends with the next `settle`. */

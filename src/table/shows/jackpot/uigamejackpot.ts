@@ -2,7 +2,6 @@ import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { dovTools } from '../../../core/tools/DovTools.ts';
-import { notOpenYet } from '../../../core/tools/notOpenYet.ts';
 import { randomInt } from '../../../core/tools/random.ts';
 import { pictureAt } from '../../../engine/assets/pictures.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -11,7 +10,7 @@ import { Label } from '../../../engine/widgets/Label.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { LAYER, UI_CONFIG, window } from '../../../ui/forms/UI_CONFIG.ts';
+import { LAYER, window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { showFlatTile } from '../../screens/flatTiles.ts';
 import { playSound } from '../sounds.ts';
@@ -100,8 +99,7 @@ export class uigamejackpot extends formOf(jackpotLayout) {
   }
 
   private openRules(): void {
-    if (UI_CONFIG.uijackpotrule) hub.uiManager.getUiFrm('uijackpotrule', (form) => form.show());
-    else notOpenYet();
+    hub.uiManager.getUiFrm('uijackpotrule', (form) => form.show());
   }
 
   // ---- the game

@@ -1,0 +1,71 @@
+import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
+import type { Vec3 } from '../../../engine/math.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import type { PrizePool } from '../../../services/rooms/prizePools.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { group, screen, text } from '../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../ui/kit/elements/buttons.ts';
+import { closing } from '../../../ui/kit/elements/closing.ts';
+import { badge } from '../../../ui/kit/elements/rewards.ts';
+import { night } from '../../../ui/kit/elements/surfaces.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uijackpot: uijackpot;
+  }
+}
+
+const SIZE = [320, 236] as const;
+const figure = { anchor: [0, 0.5], fontSize: 28, weight: 900, color: '#FFE27A' } as const;
+
+const layout = screen({
+  'bg@': closing(group({ size: [6000, 4000] }, {})),
+  'rootJackpot@': night(
+    { size: SIZE },
+    {
+      prize3: badge('鸿福巨奖', 'red', { at: [-92, 80] }),
+      'jackpot3@Label': text('', { at: [-30, 80], ...figure }),
+      prize2: badge('鸿福大奖', 'gold', { at: [-92, 34] }),
+      'jackpot2@Label': text('', { at: [-30, 34], ...figure }),
+      prize1: badge('鸿福中奖', 'violet', { at: [-92, -12] }),
+      'jackpot1@Label': text('', { at: [-30, -12], ...figure }),
+      'btnNotes@': btn('中奖记录', { at: [-74, -76], size: [138, 52], color: 'jade', fontSize: 22 }),
+      'btnRule@': btn('奖池规则', { at: [74, -76], size: [138, 52], fontSize: 22 }),
+    },
+  ),
+});
+
+/** The prizes of one room, beside what was tapped. */
+@window('ui_jackpot://uijackpot', layout)
+export class uijackpot extends formOf(layout) {
+  private _roomRewardInfo: PrizePool | null = null;
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btnNotes).Click(() => void this.showWinners());
+    UIEventListener.Get(this.btnRule).Click(() => hub.uiManager.getUiFrm('uijackpotrule', (form) => form.show()));
+  }
+
+  /** The smallest prize has no row. */
+  setRootInfo(at: Vec3, pool: PrizePool): void {
+    this._roomRewardInfo = pool;
+    this.rootJackpot.worldPosition = at;
+    const rows = [this.jackpot1, this.jackpot2, this.jackpot3];
+    for (const [k, row] of rows.entries()) row.text = `${pool.reward_pool_gold[k + 1] ?? ''}`;
+  }
+
+  private async showWinners(): Promise<void> {
+    const room = this._roomRewardInfo?.room_id;
+    if (room === undefined) return;
+    const still = this.opening();
+    const found = await hub.deskManager.checkBlessingBigRewardRank(SCENE_TYPE.TYPE_7, room);
+    if (!found || !still()) return;
+    hub.uiManager.getUiFrm('uijackpotnotes', (notes) => {
+      notes.show();
+      notes.updateData(found.log_list);
+    });
+  }
+}

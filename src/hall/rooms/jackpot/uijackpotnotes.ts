@@ -1,0 +1,28 @@
+import type { Winner } from '../../../services/rooms/prizePools.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { showWinner, winnerList } from './winnerCell.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uijackpotnotes: uijackpotnotes;
+  }
+}
+
+const layout = dialog(
+  { size: [880, 580], title: '中奖记录' },
+  {
+    'scrollView@ListView': winnerList({ at: [0, -30], size: [780, 440] }),
+    'btnClose@': closeBtn(),
+  },
+);
+
+/** Who has got the jackpot of a room. */
+@window('ui_jackpot://uijackpotnotes', layout)
+export class uijackpotnotes extends formOf(layout) {
+  updateData(log_list: readonly Winner[] = []): void {
+    this.scrollView.setAdapterV2([...log_list], showWinner);
+  }
+}

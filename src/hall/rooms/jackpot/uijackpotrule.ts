@@ -1,0 +1,106 @@
+import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { group, image, text } from '../../../ui/kit/elements/basic.ts';
+import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { tabs } from '../../../ui/kit/elements/inputs.ts';
+import { badge } from '../../../ui/kit/elements/rewards.ts';
+import { card } from '../../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { RuleColumn, ruleScroll } from '../../../ui/rules/RuleColumn.ts';
+import { PRIZE_COLORS, showWinner, winnerList } from './winnerCell.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uijackpotrule: uijackpotrule;
+  }
+}
+
+export const kMenuType = { INTRO: 0, RULE: 1, NOTE: 2 } as const;
+
+const PAGE = { at: [0, -38], size: [780, 400] } as const;
+const STEPS = [
+  ['item-coin-some', '每局牌都为奖池添一份金币'],
+  ['item-coin-pile', '奖池集满，下一位赢家开奖'],
+  ['item-gift', '翻开三张相同的牌，奖金到手'],
+] as const;
+
+const step = ([icon, words]: (typeof STEPS)[number], at: number) =>
+  card(
+    { at: [(at - 1) * 256, 56], size: [240, 250] },
+    {
+      icon: image(`art://${icon}`, { at: [0, 40], size: [130, 130] }),
+      words: text(words, { at: [0, -74], size: [200, 70], fit: 'wrap', fontSize: 23 }),
+    },
+  );
+
+const layout = dialog(
+  { size: [880, 620], title: '鸿福大奖' },
+  {
+    'menus@ToggleContainer': tabs(['玩法介绍', '活动规则', '中奖记录'], { at: [0, 196], tab: [190, 54] }),
+    'pageIntro@': group(PAGE, {
+      step0: step(STEPS[0], 0),
+      step1: step(STEPS[1], 1),
+      step2: step(STEPS[2], 2),
+      prize0: badge('鸿福小奖', PRIZE_COLORS[0], { at: [-288, -130], size: [160, 46] }),
+      prize1: badge('鸿福中奖', PRIZE_COLORS[1], { at: [-96, -130], size: [160, 46] }),
+      prize2: badge('鸿福大奖', PRIZE_COLORS[2], { at: [96, -130], size: [160, 46] }),
+      prize3: badge('鸿福巨奖', PRIZE_COLORS[3], { at: [288, -130], size: [160, 46] }),
+      hint: text('四档奖金，底分越高奖金越多', { at: [0, -178], fontSize: 22, color: INK.second }),
+    }),
+    'pageRule@': group({ ...PAGE, hidden: true }, { 'scrollRule@ScrollView': ruleScroll({ size: PAGE.size }) }),
+    'pageNote@': group({ ...PAGE, hidden: true }, { 'scrollNote@ListView': winnerList({ size: PAGE.size }) }),
+    'btnClose@': closeBtn(),
+  },
+);
+
+/** How the jackpots of the coin rooms are won, and by whom they were. */
+@window('ui_jackpot://uijackpotrule', layout)
+export class uijackpotrule extends formOf(layout) {
+  private curMenu = -1;
+  /** Whose winners and rules it shows. */
+  private room = -1;
+  private rules!: RuleColumn;
+
+  override init(node: Node): void {
+    super.init(node);
+    this.rules = new RuleColumn(this, this.scrollRule);
+    this.menus.chosen.on((_, menu) => {
+      hub.AudioHelper.Self?.playClip(AudioName.btnclick);
+      this.onMenuClick(menu);
+    });
+  }
+
+  override reload(hasNotes = true, menu: number = kMenuType.INTRO): void {
+    const { toggles } = this.menus;
+    if (this.room !== globalData.goldSiteID) this.curMenu = -1;
+    this.room = globalData.goldSiteID;
+    toggles[kMenuType.NOTE]!.node.active = hasNotes;
+    for (const [at, toggle] of toggles.entries()) toggle.setSilently(at === menu);
+    this.onMenuClick(menu);
+  }
+
+  private onMenuClick(menu: number): void {
+    if (menu === this.curMenu) return;
+    this.curMenu = menu;
+    for (const [at, page] of [this.pageIntro, this.pageRule, this.pageNote].entries()) page.active = at === menu;
+    if (menu === kMenuType.RULE) void this.showRule();
+    if (menu === kMenuType.NOTE) void this.showWinners();
+  }
+
+  /** Who can't be told keeps what he sees. */
+  private async showRule(): Promise<void> {
+    const url = await hub.deskManager.checkBlessingBigRule(SCENE_TYPE.TYPE_7, this.room);
+    if (url !== null && this.isValid) await this.rules.show({ url });
+  }
+
+  private async showWinners(): Promise<void> {
+    const found = await hub.deskManager.checkBlessingBigRewardRank(SCENE_TYPE.TYPE_7, this.room);
+    if (found && this.isValid) this.scrollNote.setAdapterV2([...found.log_list], showWinner);
+  }
+}

@@ -1,0 +1,3 @@
+import './uijackpot.ts';
+import './uijackpotnotes.ts';
+import './uijackpotrule.ts';

@@ -1,0 +1,44 @@
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { format, getBigRewardText } from '../../../core/tools/numbers.ts';
+import { formatDate } from '../../../core/tools/times.ts';
+import { pictureAt } from '../../../engine/assets/pictures.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { showPlayer } from '../../../services/player/showPlayer.ts';
+import type { Winner } from '../../../services/rooms/prizePools.ts';
+import { image, text } from '../../../ui/kit/elements/basic.ts';
+import { list } from '../../../ui/kit/elements/lists.ts';
+import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf, type Place } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { type BadgeColor, badgePlate } from '../../../ui/kit/skins/parts.ts';
+
+/** By prize, from the smallest. */
+export const PRIZE_COLORS: readonly BadgeColor[] = ['jade', 'violet', 'gold', 'red'];
+
+const cell = rowCard(
+  { size: [760, 76] },
+  {
+    'icon@Sprite': image('art://face-01', { at: [-336, 0], size: [54, 54] }),
+    'playerName@Label': text('', { at: [-294, 12], anchor: [0, 0.5], fontSize: 24, weight: 700 }),
+    'sp_vip@Sprite': image(null, { at: [-96, 12], size: [64, 27] }),
+    'time@Label': text('', { at: [-294, -18], anchor: [0, 0.5], fontSize: 19, color: INK.second }),
+    'jackBG@Sprite': image(badgePlate('jade', 40, false), { at: [40, 0], size: [148, 40] }),
+    'jackType@Label': text('', { at: [40, 1], fontSize: 23, weight: 700, color: '#ffffff', outline: '#3A1430' }),
+    'moneyIcon@Sprite': image('art://item-coin', { at: [170, 0], size: [36, 36] }),
+    'money@Label': text('', { at: [198, 0], anchor: [0, 0.5], fontSize: 28, weight: 900, color: INK.sum }),
+  },
+);
+
+export const winnerList = (place: Place & { size: readonly [number, number] }) =>
+  list({ ...place, item: cell, gap: 8, empty: '还没有人中奖，下一个就是你' });
+
+export function showWinner(node: Node, _at: number, { time, uid, gold, reward_type }: Winner): void {
+  const parts = fieldsOf(node, cell);
+  const isSecond = globalData.isSuibeiRule(globalData.goldSiteID);
+  parts.time.text = formatDate('MM/dd hh:mm', time * 1000);
+  parts.money.text = format(gold, 0, isSecond ? 2 : 1);
+  parts.moneyIcon.picture = pictureAt(isSecond ? 'art://item-crystal' : 'art://item-coin');
+  parts.jackType.text = getBigRewardText(reward_type);
+  parts.jackBG.picture = badgePlate(PRIZE_COLORS[reward_type - 1] ?? 'jade', 40, false);
+  void showPlayer(uid, { head: parts.icon, name: parts.playerName, vip: parts.sp_vip, width: 6 });
+}

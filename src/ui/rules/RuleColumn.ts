@@ -1,0 +1,94 @@
+import { AppConfig } from '../../core/config/AppConfig.ts';
+import { claim } from '../../engine/claim.ts';
+import type { Node } from '../../engine/Node.ts';
+import { Label } from '../../engine/widgets/Label.ts';
+import type { Layout } from '../../engine/widgets/Layout.ts';
+import type { ScrollView } from '../../engine/widgets/ScrollView.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { hub } from '../../hub.ts';
+import type { UiFrmBase } from '../forms/UiFrmBase.ts';
+import { text } from '../kit/elements/basic.ts';
+import { scroll } from '../kit/elements/lists.ts';
+import { live } from '../kit/elements/rows.ts';
+import type { Place } from '../kit/layout.ts';
+
+export interface Rule {
+  title?: string;
+  /** Address of a text; without it `text` shows. */
+  url?: string;
+  text?: string;
+}
+
+/** Where a rule text is read; its form binds the column and the template of a paragraph. */
+export const ruleScroll = (place: Place & { size: readonly [number, number] }) =>
+  scroll(place, {
+    'label_item@Label': text('', { size: [place.size[0], 30], fit: 'wrap', align: 'left', hidden: true }),
+    'label_content@Layout': live(
+      { anchor: [0.5, 1], size: place.size, layout: { kind: 'column', spacingY: 14, padding: [0, 6, 0, 20] } },
+      {},
+    ),
+  });
+
+interface Parts extends UiFrmBase {
+  label_item: Label;
+  label_content: Layout;
+}
+
+const PARAGRAPH = '|O_o|';
+
+/** A text of paragraphs, which appear from top to bottom. */
+export class RuleColumn {
+  private lastRemoteUrl = '';
+  private lastRemoteText = '';
+
+  constructor(
+    private readonly form: Parts,
+    private readonly view: ScrollView,
+  ) {}
+
+  async show(rule: Rule): Promise<void> {
+    const still = claim(this);
+    this.hide();
+    this.view.scrollToTop();
+    const text = await this.getContent(rule);
+    if (still()) this.setContent(text);
+  }
+
+  hide(): void {
+    this.form.label_content.node.active = false;
+  }
+
+  /** The address counts before the text; one that can't be read is empty. */
+  async getContent({ url, text = '' }: Rule): Promise<string> {
+    if (!url) return text;
+    const address = url.replace('{$}', () => `${AppConfig.ApkID}`);
+    if (address === this.lastRemoteUrl) return this.lastRemoteText;
+    const found: string | null = await hub.remoteAssetsHelper.load_res(address, '.txt');
+    if (found === null) return '';
+    this.lastRemoteUrl = address;
+    this.lastRemoteText = found;
+    return found;
+  }
+
+  setContent(text: string): void {
+    if (!this.form.isValid) return;
+    const { label_content: column, label_item: template } = this.form;
+    const { node } = column;
+    node.removeChildren();
+    node.active = true;
+    for (const [at, words] of (text ? text.split(PARAGRAPH) : []).entries()) {
+      const paragraph: Node = node.add(template.node.copy());
+      paragraph.component(Label)!.text = words;
+      paragraph.active = true;
+      paragraph.opacity = 0;
+      this.form.scheduleOnce(
+        () => {
+          paragraph.opacity = 255;
+        },
+        0.01 * (at + 1),
+      );
+    }
+    column.arrange();
+    sizeOf(this.view.content!).height = sizeOf(node).height;
+  }
+}
