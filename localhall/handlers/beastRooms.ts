@@ -3,9 +3,11 @@ import { COINS } from '../../src/services/player/items.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { own, type Player, seconds } from '../Players.ts';
+import type { PlayerEvents } from '../playerEvents.ts';
+import { godBeastItem } from '../tables/godBeastItem.ts';
 import { godBeastRoom } from '../tables/godBeastRoom.ts';
 import { RoomError } from '../tables/roomErrors.ts';
-import { give } from './bagItems.ts';
+import { countOf, give, take } from './bagItems.ts';
 import { computers } from './coinDesks.ts';
 
 const HANDS = 3;
@@ -28,6 +30,26 @@ function seat(hall: HallServer, { user_id }: Player, room_id: number): number[] 
   hall.setPlace(user_id, { room_id, game_id: gameid, play_type: BEASTS });
   return [user_id, ...computers(player_count - 1)];
 }
+
+/** Who has them all finds the room open. */
+function dropBall(hall: HallServer, player: Player, coinRoom: number): void {
+  const ball = godBeastItem.rows.find(({ roomid }) => roomid === coinRoom)?.lootItemId as number;
+  const room = godBeastRoom.rows.find(({ keyItemId }) => keyItemId === ball) as any;
+  if (!room || findOpen(player, room.roomid)) return;
+  give(hall, player, [{ prop_id: ball, prop_num: 1 }]);
+  const { roomid: room_id, keyItemNum: limit_num } = room;
+  const ball_num = countOf(player, ball);
+  hall.push(player.user_id, 45202, { room_id, ball_id: ball, change_num: 1, ball_num, limit_num });
+  if (ball_num < limit_num) return;
+  take(hall, player, [{ prop_id: ball, prop_num: limit_num }]);
+  openBeastRoom(player, room_id);
+}
+
+export const events: PlayerEvents = {
+  played: (hall, player, { room }, score) => {
+    if (room && score > 0) dropBall(hall, player, room);
+  },
+};
 
 export const handlers: Handlers = {
   145001: ({ player }) => {

@@ -17,16 +17,10 @@ declare module '../../core/state/rooms.ts' {
   }
 }
 
-interface RoomList {
-  ret: number;
-  /** By room id; `active` is 1 for an open room, which closes at `expire_at` (seconds). */
-  data: Record<number, { active: number; expire_at: number } | undefined>;
-}
-
 /** The requests about the rooms of the divine beasts. */
 export const shenshouService = {
-  /** Null when refused. */
-  getShenshouRoomList: async () => done<RoomList>(await request(145001)),
+  /** By room; null when refused. */
+  getShenshouRoomList: async () => done(await request(145001)),
 
   /** Joins the room and seats everybody. The reply comes as it is. */
   async shensCreate(room_id: number) {

@@ -1,5 +1,6 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { hub } from '../../hub.ts';
+import type { BallsWon } from '../beasts/ballRules.ts';
 import { changes } from '../board/changes.ts';
 import { hearChat } from '../chat/showChat.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
@@ -74,8 +75,16 @@ export const mahjongArrivals: Arrivals = {
   [Opt_Enum_MJ.Gold_Changes]: comeBack,
   [Opt_Enum_MJ.Gold_Defeat]: leaveGame,
   8028: (_client, jackpot) => showJackpot((form) => form.setData(jackpot)),
+  45202: hearBalls,
   13016: hearChat,
   13017: hearThrow,
   16057: hearThrow,
   13096: desk_destroy,
 };
+
+/** The settlement shows them; when it stands already, it does so now. */
+function hearBalls({ data }: mjClientBase, won: BallsWon): void {
+  data.ballrecordData = won;
+  const settlement = hub.uiManager.get_loaded_ui('uiGamediss');
+  if (settlement?.node.active) settlement.updateBallRecord();
+}

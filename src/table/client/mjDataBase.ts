@@ -1,5 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Class } from '../../engine/registry.ts';
+import type { BallsWon } from '../beasts/ballRules.ts';
 import { type Board, emptyBoard, type Tile } from '../board/Board.ts';
 import { type HandState, noMarks } from '../board/HandState.ts';
 import { COMMON, DIALECT, type Phrase } from '../chat/phrases.ts';
@@ -85,6 +86,8 @@ export class mjDataBase extends perHand(
     baoPeiInfo: null as { add_prop_num: number } | null,
     dahuData: null as BigWin | null,
     fapai_ing: false,
+    /** What the hand has brought towards a divine-beast room. */
+    ballrecordData: null as BallsWon | null,
     start_ball_num: 0,
     start_currgod_active: false,
   },

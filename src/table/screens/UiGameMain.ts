@@ -88,6 +88,7 @@ export class UiGameMain extends formOf(mainLayout) {
     if (globalData.hasExchangeCode) hub.uiManager.getUiFrm('uihalllive', (form) => form.show());
     for (const place of this.effroot.children) place.removeChildren();
     this.showGoldRoomInfo();
+    void this.ball.refresh();
   }
 
   // ---- the room

@@ -4,6 +4,7 @@ import { live, numbered } from '../../ui/kit/elements/rows.ts';
 import { night } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
+import { beastBall } from '../beasts/BeastBall.ts';
 import { delayLayout } from './netDelay.ts';
 
 /** Where something is called out, by place at the table; the last one is the middle. */
@@ -44,6 +45,7 @@ export const mainLayout = screen({
     { edge: { left: 24, top: 88 }, size: [100, 62], anchor: [0, 1], hidden: true, layout: { spacingX: 4 } },
     { 0: flatTile(40), 1: flatTile(40) },
   ),
+  'ball@BeastBall': beastBall({ edge: { left: 24, top: 170 } }),
   'effroot@': numbered(SIGN_PLACES.length, (view) => group({ at: SIGN_PLACES[view] }, {})),
   'btn_record@': roundBtn('art://menu-records', {
     size: [56, 56],

@@ -2,6 +2,7 @@ import { group } from '../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { live, numbered } from '../../ui/kit/elements/rows.ts';
+import { beastBall } from '../beasts/BeastBall.ts';
 import { insurance } from '../coins/insuranceParts.ts';
 import { roundBtns } from '../coins/roundBtns.ts';
 import { startLayout } from '../start/startLayout.ts';
@@ -20,6 +21,7 @@ export const settlementLayout = dialog(
       },
     ),
     ...insurance([-520, 277]),
+    'ball@BeastBall': beastBall({ at: [-496, -244] }, true),
     'btnClose@': closeBtn(),
   },
 );

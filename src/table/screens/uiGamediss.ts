@@ -63,6 +63,8 @@ export class uiGamediss extends formOf(settlementLayout) {
     const own = players.find(({ user_id }) => user_id === globalData.myUid);
     hub.baoPeiCardHelper.setShowBaoPeiCard(this.insure, own?.real_score);
     this.showSaved();
+    void this.ball.refresh();
+    this.updateBallRecord();
     // A hidden window forgets it.
     this.scheduleOnce(() => afterHand(result), 1);
     const texts = (globalData.gameData as mjDataBase).currSuanfen302?.scoreArr ?? [];
@@ -77,6 +79,14 @@ export class uiGamediss extends formOf(settlementLayout) {
       showSum(row.lb_score, score);
       if (site === globalData.mySite) showDanChange(row.dan, result);
     }
+  }
+
+  /** Shows what the hand has brought, then lets it fly to the others. */
+  updateBallRecord(): void {
+    const won = (globalData.gameData as mjDataBase).ballrecordData;
+    if (!won || !this.node.active) return;
+    const props = [{ prop_id: won.ball_id, prop_num: won.change_num }];
+    hub.UiPropRewards.showProp({ props, okCallback: () => void this.ball.flyIn() });
   }
 
   /** What insurance has given back. */

@@ -23,9 +23,16 @@ const cell = rowCard(
     'sp_vip@Sprite': image(null, { at: [-96, 12], size: [64, 27] }),
     'time@Label': text('', { at: [-294, -18], anchor: [0, 0.5], fontSize: 19, color: INK.second }),
     'jackBG@Sprite': image(badgePlate('jade', 40, false), { at: [40, 0], size: [148, 40] }),
-    'jackType@Label': text('', { at: [40, 1], fontSize: 23, weight: 700, color: '#ffffff', outline: '#3A1430' }),
+    'jackType@Label': text('', {
+      at: [40, 1],
+      fontSize: 23,
+      weight: 700,
+      color: '#ffffff',
+      outline: '#3A1430',
+      outlineWidth: 5,
+    }),
     'moneyIcon@Sprite': image('art://item-coin', { at: [170, 0], size: [36, 36] }),
-    'money@Label': text('', { at: [198, 0], anchor: [0, 0.5], fontSize: 28, weight: 900, color: INK.sum }),
+    'money@Label': text('', { at: [198, 0], anchor: [0, 0.5], fontSize: 28, weight: 900, color: '#C8501A' }),
   },
 );
 

@@ -1,0 +1,81 @@
+import { beforeEach, expect, test } from 'vitest';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { app } from '../../../engine/app.ts';
+import { useClock, VirtualClock } from '../../../engine/clock.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { hub } from '../../../hub.ts';
+import type { Winner } from '../../../services/rooms/prizePools.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import type { UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
+import { createInterface } from '../../../ui/interface.ts';
+import '../../../ui/common/forms.ts';
+import './forms.ts';
+
+let time: VirtualClock;
+let asked: string[];
+let winners: Winner[] | null;
+
+beforeEach(() => {
+  time = useClock(new VirtualClock());
+  Object.assign(hub, createInterface());
+  asked = [];
+  winners = [{ time: 1_790_000_000, uid: 7, gold: 50000, reward_type: 3 }];
+  globalData.goldSiteID = 1001;
+  hub.userManager = { getUserBaseInfo: async () => ({ name: '月牙儿', vip_level: 0 }) } as never;
+  hub.remoteAssetsHelper.load_res = async (address) => {
+    asked.push(address);
+    return '甲|O_o|乙';
+  };
+  hub.deskManager = {
+    checkBlessingBigRewardRank: async (_: number, room: number) => {
+      asked.push(`${room}`);
+      return winners && { log_list: winners };
+    },
+    checkBlessingBigRule: async () => 'ab_text://act_92',
+  } as never;
+  const stop = app.run();
+  return () => {
+    stop();
+    app.scene.canvas.removeChildren();
+  };
+});
+
+const seen = (form: UiFrmBase) =>
+  form.node
+    .componentsBelow(Label)
+    .filter((label) => label.text && label.node.activeInTree && label.node.opacity === 255)
+    .map((label) => label.text);
+
+test('the pools of a room leave out its smallest prize, and lead to who has won', async () => {
+  const form = (await hub.uiManager.getUiFrmPromise('uijackpot'))!;
+  form.show();
+  const pool = { room_id: 1002, reward_pool_gold: [1, 20000, 50000, 200000], complete_gold: 0, need_gold: 1 };
+  form.setRootInfo(form.node.worldPosition, pool);
+  expect([form.jackpot1, form.jackpot2, form.jackpot3].map(({ text }) => text)).toEqual(['20000', '50000', '200000']);
+  form.btnNotes.component(UIEventListener)!.click();
+  await time.pass(200);
+  expect(asked).toEqual(['1002']);
+  expect(seen(hub.uiManager.get_loaded_ui('uijackpotnotes')!)).toEqual(
+    expect.arrayContaining(['鸿福大奖', '月牙儿', '50000']),
+  );
+});
+
+test('the rules are loaded once, and winners again only for another room', async () => {
+  const form = (await hub.uiManager.getUiFrmPromise('uijackpotrule'))!;
+  const open = async (...args: [boolean?, number?]) => {
+    form.show(...args);
+    await time.pass(200);
+    return seen(form);
+  };
+  expect(await open(false, 1)).toEqual(expect.arrayContaining(['甲', '乙']));
+  expect(await open(false, 0)).not.toContain('中奖记录');
+  await open(true, 1);
+  expect(asked).toEqual(['ab_text://act_92']);
+  expect(await open(true, 2)).toContain('鸿福大奖');
+  await open(true, 2);
+  globalData.goldSiteID = 1003;
+  winners = null;
+  // Who can't be told keeps what he sees.
+  expect(await open(true, 2)).toContain('鸿福大奖');
+  expect(asked.slice(1)).toEqual(['1001', '1003']);
+});

@@ -1,0 +1,127 @@
+import { D } from '../../core/config/D.ts';
+import { GameScence } from '../../core/constants/GameScence.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { notOpenYet } from '../../core/tools/notOpenYet.ts';
+import { pictureAt } from '../../engine/assets/pictures.ts';
+import { Component } from '../../engine/Component.ts';
+import { claim } from '../../engine/claim.ts';
+import { named } from '../../engine/registry.ts';
+import { tween } from '../../engine/tween.ts';
+import { hub } from '../../hub.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { group, image, text, withPart } from '../../ui/kit/elements/basic.ts';
+import { progress } from '../../ui/kit/elements/inputs.ts';
+import { night } from '../../ui/kit/elements/surfaces.ts';
+import { type FieldsOf, fieldsOf, type Place } from '../../ui/kit/layout.ts';
+import { INK } from '../../ui/kit/palette.ts';
+import type { mjDataBase } from '../client/mjDataBase.ts';
+import { type BallState, ballWords, currentBeast } from './ballRules.ts';
+
+declare module '../../ui/kit/layout.ts' {
+  interface Kinds {
+    BeastBall: BeastBall;
+  }
+}
+
+const TIP_TIME = 3;
+/** Where a new ball comes from, beside its place. */
+const FROM = { x: 300, y: 200 };
+
+const layout = group(
+  { size: [110, 116] },
+  {
+    'light@': image('art://light-glow', { at: [0, 14], size: [120, 120], color: '#FFD46A' }),
+    'icon@Sprite': image(null, { at: [0, 16], size: [70, 70] }),
+    'bar@ProgressBar': progress({ at: [0, -30], size: [100, 14] }),
+    'count@Label': text('', { at: [0, -50], fontSize: 20, weight: 700, color: INK.cream, outline: '#1C0D2B' }),
+    'tips@': night(
+      { at: [-55, -88], anchor: [0, 0.5], size: [330, 44], hidden: true },
+      { 'words@Label': text('', { at: [165, 0], fontSize: 20, color: INK.cream }) },
+    ),
+  },
+);
+
+/** How near the player is to the divine-beast room of a coin room. Stands only where the room has one. */
+@named('BeastBall')
+export class BeastBall extends Component {
+  /** A settlement's ball leads into the room. */
+  leads = false;
+  private parts!: FieldsOf<typeof layout>;
+  private state: BallState = { held: 0, needed: 1, isOpen: false, winnings: 0 };
+
+  override onLoad(): void {
+    this.parts = fieldsOf(this.node, layout);
+    UIEventListener.Get(this.node).Click(() => this.press());
+  }
+
+  /** `isNew` counts what the last hand has brought. */
+  async refresh(isNew = false): Promise<void> {
+    const beast = currentBeast();
+    this.node.active = !!beast;
+    if (!beast) return;
+    const { parts } = this;
+    const data = globalData.gameData as mjDataBase;
+    const won = data.ballrecordData;
+    this.state = {
+      held: isNew && won ? won.ball_num : data.start_ball_num,
+      needed: won?.limit_num ?? beast.room.keyItemNum ?? 1,
+      isOpen: data.start_currgod_active,
+      winnings: 0,
+    };
+    parts.icon.picture = pictureAt(D.itemList[beast.item]?.itemIcon ?? '');
+    this.draw();
+    const still = claim(this);
+    const entry = (await hub.shenshouService.getShenshouRoomList())?.data?.[beast.room.roomid];
+    if (!still() || !this.isValid) return;
+    const isOpen = entry?.active === 1 && (isNew || !this.leads || this.state.isOpen);
+    this.state = { ...this.state, isOpen, winnings: entry?.win_score ?? 0 };
+    this.draw();
+    if (isNew) this.tell();
+  }
+
+  /** A ball that was won flies to its place. */
+  async flyIn(): Promise<void> {
+    const { icon } = this.parts;
+    const { x, y } = icon.node;
+    icon.node.setPosition(x + FROM.x, y + FROM.y);
+    icon.node.setScale(2);
+    await tween(icon.node).to(0.4, { x, y, scale: 1 }, { ease: 'quadOut' }).ended();
+    if (this.isValid) await this.refresh(true);
+  }
+
+  private draw(): void {
+    const { count, share, tip } = ballWords(this.state, this.leads);
+    const { parts } = this;
+    parts.count.text = count;
+    parts.bar.progress = share;
+    parts.light.active = this.state.isOpen;
+    parts.words.text = tip;
+  }
+
+  private tell(): void {
+    this.parts.tips.active = true;
+    const still = claim(this.parts.tips);
+    this.scheduleOnce(() => {
+      if (still()) this.parts.tips.active = false;
+    }, TIP_TIME);
+  }
+
+  private press(): void {
+    this.tell();
+    const beast = currentBeast();
+    const { held, needed, isOpen } = this.state;
+    if (!this.leads || !beast || (!isOpen && held < needed)) return;
+    const { roomid, player_count: user_num, gameid: game_id = 0 } = beast.room;
+    if (GameScence[game_id] === undefined) {
+      notOpenYet();
+      return;
+    }
+    globalData.entergame = { isNormal: true, room_id: roomid, user_num, game_id, play_type: 6 };
+    hub.deskManager.enter_game_scene(game_id);
+  }
+}
+
+export const beastBall = (place: Place, leads = false) =>
+  withPart({ ...layout, place: { ...layout.place, ...place, hidden: true } }, 'BeastBall', BeastBall, () => ({
+    leads,
+  }));

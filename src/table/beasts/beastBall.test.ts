@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest';
+import { HallServer } from '../../../localhall/HallServer.ts';
+import { events, handlers } from '../../../localhall/handlers/beastRooms.ts';
+import { type BallState, ballWords } from './ballRules.ts';
+
+const some: BallState = { held: 2, needed: 3, isOpen: false, winnings: 0 };
+
+test.each<[string, Partial<BallState>, leads: boolean, count: string, share: number, tip: string]>([
+  ['some of the balls', {}, false, '2/3', 2 / 3, '集齐可开启宝藏'],
+  ['all of them', { held: 3 }, true, '已集齐', 1, '可从大厅【神兽宝藏】进入游戏'],
+  ['an open room during a hand', { isOpen: true }, false, '开启中', 1, '可从大厅【神兽宝藏】进入游戏'],
+  ['an open room after it', { isOpen: true }, true, '进入宝藏', 1, '集齐可开启宝藏'],
+  ['coins that lie ready', { isOpen: true, winnings: 500 }, true, '进入宝藏', 1, '当前可领500金币'],
+])('the ball tells of %s', (_, change, leads, count, share, tip) => {
+  expect(ballWords({ ...some, ...change }, leads)).toEqual({ count, share, tip });
+});
+
+test('the third hand won in a room with a beast opens its room', () => {
+  const hall = new HallServer();
+  const player = hall.players.make('guest', 'a');
+  const pushed: any[] = [];
+  hall.push = (_, id, fields) => void (id === 45202 && pushed.push(fields));
+  for (const score of [5, -5, 5, 5]) events.played!(hall, player, { room: 1013 } as never, score);
+  expect(pushed.map(({ ball_num, limit_num }) => `${ball_num}/${limit_num}`)).toEqual(['1/3', '2/3', '3/3']);
+  const { data } = handlers[145001]!({ hall, player, fields: {} } as never) as any;
+  expect(data[2001].active).toBe(1);
+});
