@@ -33,7 +33,14 @@ const layout = group(
     'light@': image('art://light-glow', { at: [0, 14], size: [120, 120], color: '#FFD46A' }),
     'icon@Sprite': image(null, { at: [0, 16], size: [70, 70] }),
     'bar@ProgressBar': progress({ at: [0, -30], size: [100, 14] }),
-    'count@Label': text('', { at: [0, -50], fontSize: 20, weight: 700, color: INK.cream, outline: '#1C0D2B' }),
+    'count@Label': text('', {
+      at: [0, -50],
+      fontSize: 20,
+      weight: 900,
+      color: INK.cream,
+      outline: '#1C0D2B',
+      outlineWidth: 6,
+    }),
     'tips@': night(
       { at: [-55, -88], anchor: [0, 0.5], size: [330, 44], hidden: true },
       { 'words@Label': text('', { at: [165, 0], fontSize: 20, color: INK.cream }) },

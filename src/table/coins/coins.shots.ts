@@ -1,7 +1,10 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { openForm } from '../../demo/shots.ts';
+import { hub } from '../../hub.ts';
+import type { mjDataBase } from '../client/mjDataBase.ts';
 import { middle, showBoard } from '../exampleTable.ts';
+import type { uiGamediss } from '../screens/uiGamediss.ts';
 import { recordHand } from './profit.ts';
 
 /** A coin room with four players. */
@@ -19,6 +22,21 @@ export const shots = {
   insurance: async () => {
     await table();
     await openForm('uigameBaoPeiUseTip', -1850);
+  },
+  /** After a hand that has brought a key of a divine-beast room. */
+  beastBall: async () => {
+    await table();
+    D.godBeastItem = { 1: { lootItemId: 911 } };
+    D.godBeastRoom = { 2001: { roomid: 2001, keyItemId: 911, keyItemNum: 3 } };
+    Object.assign(D.itemList, { 911: { itemId: 911, itemName: '钥匙', itemIcon: 'art://item-key' } });
+    hub.shenshouService = { getShenshouRoomList: async () => null } as never;
+    (globalData.gameData as mjDataBase).start_ball_num = 1;
+    await openForm('UiGameMain');
+    const player = (at: number) => ({ user_id: 500001 + at, real_score: 300 - 200 * at, init_score: 9000 });
+    const form = (await openForm('uiGamediss', () => {}, { players: [0, 1, 2, 3].map(player) })) as unknown;
+    const won = { room_id: 2001, ball_id: 911, change_num: 1, ball_num: 2, limit_num: 3 };
+    (globalData.gameData as mjDataBase).ballrecordData = won;
+    await (form as uiGamediss).ball.flyIn();
   },
   insuranceCards: async () => {
     await table();

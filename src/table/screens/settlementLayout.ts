@@ -21,7 +21,7 @@ export const settlementLayout = dialog(
       },
     ),
     ...insurance([-520, 277]),
-    'ball@BeastBall': beastBall({ at: [-496, -244] }, true),
+    'ball@BeastBall': beastBall({ at: [-484, -232] }, true),
     'btnClose@': closeBtn(),
   },
 );
