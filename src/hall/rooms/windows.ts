@@ -1,3 +1,4 @@
 import './UiGameMatching.ts';
 import './UiHallLoading.ts';
+import './uigivingsuibei.ts';
 import './uihalldoubletip.ts';
