@@ -1,11 +1,14 @@
 import { kOrnamentType } from '../../src/core/constants/dress.ts';
+import { ShopType } from '../../src/core/constants/shopGoods.ts';
 import { ItemType } from '../../src/services/player/items.ts';
+import { wornField } from '../../src/services/player/wornFields.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { own, type Player, seconds } from '../Players.ts';
 import { itemDress } from '../tables/itemDress.ts';
 import { itemList } from '../tables/itemList.ts';
 import { PlayerError } from '../tables/playerErrors.ts';
+import { shopGoods } from '../tables/shopGoods.ts';
 
 export interface Prop {
   prop_id: number;
@@ -34,24 +37,11 @@ const BALANCES: Record<number, [field: 'holy_bean' | 'gold_bean', type: number] 
   1: ['holy_bean', 1],
   2: ['gold_bean', 2],
 };
-/** Where the record tells what the player wears. */
-const WORN: Record<number, string | undefined> = {
-  [kOrnamentType.HEAD_FRAME]: 'head_frame',
-  [kOrnamentType.CHAT_BUBBLE]: 'chat_pop',
-  [kOrnamentType.DESKTOP]: 'eff_paizhuo',
-  [kOrnamentType.CARD_BACK]: 'eff_paibei',
-  [kOrnamentType.EFFECT_HU]: 'eff_hupai',
-  [kOrnamentType.EFFECT_OPERATE]: 'eff_special_opt',
-  [kOrnamentType.EFFECT_FALL]: 'eff_daopai',
-  [kOrnamentType.EFFECT_OUT_CARD]: 'eff_chupai',
-  [kOrnamentType.HALL_SCENE]: 'eff_hall',
-  [kOrnamentType.USER_TITLE]: 'title',
-  [kOrnamentType.EFFECT_GO_CARD]: 'eff_gocard',
-  [kOrnamentType.EFFECT_HAND]: 'eff_hand',
-  [kOrnamentType.C10_DRESS]: 'eff_ten_room',
-};
 const FIRST_ITEMS = { 7: 5, 16: 500, 901: 3, 903: 2, 906: 2, 921: 3, 922: 10, 923: 1, 924: 1, 925: 1 };
-const FIRST_DRESSES = [800000, 2000001, 3000001, 4000001, 5000001, 6000002, 7000002];
+/** Of each type the first is worn by whoever has chosen none. */
+const FIRST_DRESSES = [
+  800000, 2000001, 2120001, 3000001, 4000001, 5000001, 6000001, 7000001, 8000001, 13000001, 6000002, 7000002,
+];
 /** For a dress that the player owns already. */
 const INSTEAD: Prop = { prop_id: 2, prop_num: 1000 };
 
@@ -78,9 +68,20 @@ function takeOff(player: Player, { dresses, until }: Belongings, dress: number):
   delete dresses[dress];
   delete until![dress];
   const type = itemDress.rows.find(({ id }) => id === dress)?.dressType ?? 0;
-  const first = FIRST_DRESSES.find((id) => itemDress.rows.some((row) => row.id === id && row.dressType === type));
-  if (player.user[WORN[type] ?? ''] === dress) player.user[WORN[type]!] = first ?? 0;
+  const field = wornField(type);
+  if (field && player.user[field] === dress) player.user[field] = firstOf(type);
 }
+
+const firstOf = (type: number): number =>
+  FIRST_DRESSES.find((id) => itemDress.rows.some((row) => row.id === id && row.dressType === type)) ?? 0;
+
+const wornBy = (player: Player, type: number): unknown => player.user[wornField(type) ?? ''] || firstOf(type);
+
+/** Whether the shop of dresses has it. */
+const isSold = (dress: number): boolean =>
+  shopGoods.rows.some(
+    ({ shop_id, goods_reward }) => shop_id === ShopType.Makeup && itemRow(goods_reward)?.effectParameter === dress,
+  );
 
 /** Whether the player has the dress for good. */
 export function ownsDress(player: Player, dress: number): boolean {
@@ -160,6 +161,9 @@ export function titlesOf(player: Player): { all_title_id: number[]; new_title_id
   return { all_title_id, new_title_id: all_title_id.filter((id) => dresses[id]) };
 }
 
+/** For good or for now. */
+export const hasDress = (player: Player, dress: number): boolean => dress in belongings(player).dresses;
+
 export const dressCount = (player: Player): number => Object.keys(belongings(player).dresses).length;
 
 export const itemKinds = (player: Player): number =>
@@ -180,7 +184,8 @@ export const handlers: Handlers = {
         dress_id,
         dress_type: dressType,
         own_flag: dress_id in dresses ? 1 : 0,
-        use_flag: player.user[WORN[dressType] ?? ''] === dress_id ? 1 : 0,
+        use_flag: wornBy(player, dressType) === dress_id ? 1 : 0,
+        can_buy: ownsDress(player, dress_id) || !isSold(dress_id) ? 0 : 1,
         forever_flag: dress_id in until ? 0 : 1,
         expire_time: until[dress_id] ?? 0,
         new_flag: dresses[dress_id] ?? 0,
@@ -196,9 +201,9 @@ export const handlers: Handlers = {
 
   105004: ({ player, fields: { equip_id, equip_type } }) => {
     const row = itemDress.rows.find(({ id, dressType }) => id === equip_id && dressType === equip_type);
-    const field = WORN[equip_type];
+    const field = wornField(equip_type);
     if (!row || !field) return refuse(PlayerError.NO_SUCH_DRESS);
-    if (!(equip_id in belongings(player).dresses)) return refuse(PlayerError.NOT_YOURS);
+    if (!hasDress(player, equip_id)) return refuse(PlayerError.NOT_YOURS);
     player.user[field] = equip_id;
     return {};
   },

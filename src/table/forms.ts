@@ -62,3 +62,5 @@ bundle('ui_bf_table', () => import('./friends/windows.ts'));
 bundle('ui_game_base', () => import('./screens/windows.ts'));
 bundle('game');
 bundle('ab_effect://desk_model', () => import('./desk/deskModels.ts'));
+bundle('ab_effect://hupai_particle', () => import('./shows/winEffects.ts'));
+bundle('ab_effect://spine/caozuo', () => import('./shows/callFigures.ts'));

@@ -24,7 +24,7 @@ import { showReward } from '../widgets/rewardCells.ts';
 import { showForm } from '../windows.ts';
 import { hallBagPages, isWorn, ownedOf, validity, wear } from './hallBag.ts';
 import { markSeen } from './markSeen.ts';
-import { thing } from './thing.ts';
+import { thingCell } from './thingCell.ts';
 import { useItem } from './useItem.ts';
 
 const action = { at: [0, -164], size: [210, 62] } as const;
@@ -33,7 +33,7 @@ const layout = dialog(
   { size: [1094, 604], title: '我的物品' },
   {
     'kinds@ToggleContainer': tabs(['桌布', '牌背', '头像框', '道具'], { at: [-164, 190], tab: [166, 48] }),
-    'scrollView@ListView': list({ at: [-164, -64], size: [704, 430], item: thing, column: 5, gap: 6 }),
+    'scrollView@ListView': list({ at: [-164, -64], size: [704, 430], item: thingCell, column: 5, gap: 6 }),
     'none@': emptyNote('这里还没有东西', { at: [-164, -40] }),
     'detail@': card(
       { at: [364, 8], size: [300, 406] },
@@ -125,7 +125,7 @@ export class UiHallBag extends formOf(layout) {
   }
 
   private fill(node: Node, row: ItemRow): void {
-    const parts = fieldsOf(node, thing);
+    const parts = fieldsOf(node, thingCell);
     const owned = ownedOf(row);
     const count = owned && 'num' in owned ? owned.num : 1;
     showReward(parts.goods, { prop_id: row.itemId, prop_num: owned ? count : '' });

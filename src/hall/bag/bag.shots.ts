@@ -1,10 +1,16 @@
 import { D } from '../../core/config/D.ts';
+import { kBackpackMenu } from '../../core/constants/menus.ts';
 import { enterHall, overHall } from '../../demo/enterHall.ts';
 import { openForm } from '../../demo/shots.ts';
 import { hub } from '../../hub.ts';
 
 export const shots = {
   uiBackpack: overHall('uiBackpack'),
+  /** As the hall opens it. */
+  bagOfThings: async () => {
+    await overHall('uiBackpack')();
+    hub.uiManager.get_loaded_ui('uiBackpack')!.showAndHideByMenu([kBackpackMenu.PROP]);
+  },
   UiHallBag: async () => {
     await enterHall();
     const desk = (itemId: number, itemName: string, name: string, goodsId = 0) =>

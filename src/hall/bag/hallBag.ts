@@ -53,7 +53,6 @@ export async function wear({ itemId, itemType, effectParameter = 0 }: ItemRow): 
   if (itemType !== FRAME) return true;
   const dress = { equip_type: kOrnamentType.HEAD_FRAME, equip_id: effectParameter };
   if (!(await hub.userBagManager.useDress(dress))) return false;
-  me().head_frame = effectParameter;
   hub.UiToast.showToast('使用成功');
   return true;
 }

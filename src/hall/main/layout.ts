@@ -162,7 +162,7 @@ const down = group(bar({ bottom: 0 }), {
       {
         'btn_shop@': menuEntry('btn_shop'),
         'btn_exchange@': menuEntry('btn_exchange'),
-        'btn_dressup@': menuEntry('btn_dressup'),
+        'btn_dressup@': counted(menuEntry('btn_dressup'), 'backpack_new', MENU_DOT),
         'btn_bag@': counted(menuEntry('btn_bag'), 'backpack', MENU_DOT),
         'btn_act@': dotted(menuEntry('btn_act'), 'act_redPoint', MENU_DOT),
         'btn_task@': menuEntry('btn_task'),

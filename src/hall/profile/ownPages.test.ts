@@ -8,6 +8,7 @@ import { me } from '../../services/player/me.ts';
 import type { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 import { row } from '../achieve/rows.ts';
+import { thingsPage } from '../bag/ThingsPage.ts';
 import { showForm } from '../windows.ts';
 
 const client = new WholeClient();
@@ -65,19 +66,20 @@ test('a phone is bound once, and brings a reward', async () => {
 
 test('things of the bag are used: opened, put together, brought by mail', async () => {
   const bag = await formOf('uiBackpack');
+  const page = fieldsOf(bag.propPage as Node, thingsPage);
   const use = async (item: number) => {
-    bag.select(item);
-    tap(bag.btnNode);
+    bag.things.select(item);
+    tap(page.btnNode);
     await time.pass(500);
   };
   const coins = me().gold_bean;
   await use(921);
   await rewarded();
-  expect([me().gold_bean - coins, count(921), bag.goodsNum.text]).toEqual([8888, 2, '拥有 2个']);
+  expect([me().gold_bean - coins, count(921), page.goodsNum.text]).toEqual([8888, 2, '拥有 2个']);
   await use(922);
   await rewarded();
   // The last piece is gone, and with it what was chosen.
-  expect([count(922), bag.goodsName.text]).toEqual([0, D.itemList[901]!.itemName]);
+  expect([count(922), page.goodsName.text]).toEqual([0, D.itemList[901]!.itemName]);
   await use(923);
   const mails = await new Promise<any[]>((done) => {
     hub.mailManager.mails = [];

@@ -1,5 +1,5 @@
 import { D } from '../../core/config/D.ts';
-import { MakeupType } from '../../core/constants/dress.ts';
+import { kOrnamentType, MakeupType } from '../../core/constants/dress.ts';
 import { ShopCurrency, ShopType } from '../../core/constants/shopGoods.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
@@ -17,6 +17,7 @@ import { labelledCheck } from '../../ui/kit/elements/labelledCheck.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
 import { type Kids, make } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
+import { takeOff } from '../wardrobe/takeOff.ts';
 import { type Style, StyleRow } from './StyleRow.ts';
 
 const MAX_AGE = 600;
@@ -56,8 +57,11 @@ export class MjEquipPage {
   private deaf: Stop = () => {};
 
   constructor(readonly node: Node) {
-    const desks = new StyleRow(node.child('deskSelect')!, 'desk_select', 'style://desk-lake', offer);
-    const backs = new StyleRow(node.child('paiSelect')!, 'pai_select', 'style://back-jade', offer);
+    const { DESKTOP, CARD_BACK } = kOrnamentType;
+    const showDesk = () => void takeOff(DESKTOP);
+    const showBack = () => void takeOff(CARD_BACK);
+    const desks = new StyleRow(node.child('deskSelect')!, 'desk_select', 'style://desk-lake', offer, showDesk);
+    const backs = new StyleRow(node.child('paiSelect')!, 'pai_select', 'style://back-jade', offer, showBack);
     this.rows = [
       [desks, MakeupType.DeskBg],
       [backs, MakeupType.PaiBg],

@@ -52,11 +52,13 @@ export class StyleRow {
     private readonly setting: 'desk_select' | 'pai_select',
     private readonly standard: string,
     private readonly offer: (style: Style) => void,
+    onChoice: () => void = () => {},
   ) {
     this.group = node.need(ToggleContainer);
     this.group.chosen.on((_toggle, index) => {
       hub.AudioHelper.Self?.playClip(AudioName.btnclick);
       settingHelper[setting] = this.numbers[index]!;
+      onChoice();
     });
     this.fill([]);
   }

@@ -1,34 +1,22 @@
 import { D, rowsOf } from '../../core/config/D.ts';
-import { kOrnamentType } from '../../core/constants/dress.ts';
-import { claim } from '../../engine/claim.ts';
+import { kOrnamentType, kPreviewFrom } from '../../core/constants/dress.ts';
 import type { Node } from '../../engine/Node.ts';
-import { soundAt } from '../../engine/sound/sounds.ts';
-import { hub } from '../../hub.ts';
-import { me } from '../../services/player/me.ts';
 import { expireText, isLeft, limitText } from '../../services/shop/goodsWords.ts';
 import { itemOf, type Offer } from '../../services/shop/offers.ts';
 import type { ShopEntry } from '../../services/shop/shopTypes.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
-import { group, heading, image, text } from '../../ui/kit/elements/basic.ts';
-import { btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
-import { skeleton } from '../../ui/kit/elements/figures.ts';
+import { group, heading, text } from '../../ui/kit/elements/basic.ts';
 import { scroll } from '../../ui/kit/elements/lists.ts';
 import { repeat } from '../../ui/kit/elements/repeat.ts';
 import { card } from '../../ui/kit/elements/surfaces.ts';
-import { fieldsOf, make } from '../../ui/kit/layout.ts';
+import { fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
-import type { BackName } from '../../ui/kit/styles.ts';
 import { priceBtn, showPrice } from '../widgets/priceBtn.ts';
-import { showForm } from '../windows.ts';
 import { buyEntry } from './buyEntry.ts';
-import { goodsGround, groundOf } from './goodsGround.ts';
-import { isBack, isPreviewed, pictureOf, tablePreview } from './previews.ts';
-import { showFitted } from './showFitted.ts';
+import { DressStage, dressStage } from './DressStage.ts';
 
-const GROUND = [348, 176] as const;
-const PICTURE = [316, 148] as const;
-
-const priceRow = group(
+/** One price of something, and for how long it is had. */
+export const priceRow = group(
   { size: [348, 54] },
   {
     'term@Label': text('', { at: [-116, 0], size: [112, 30], fit: 'shrink', fontSize: 20, color: INK.second }),
@@ -36,33 +24,27 @@ const priceRow = group(
   },
 );
 
+/** What is looked at, in whatever window. */
+export const seenParts = {
+  'seenName@Label': heading('', { at: [0, 204], align: 'center', size: [348, 36], fit: 'shrink' }),
+  'stage@': { ...dressStage, place: { ...dressStage.place, at: [0, 92] } } as typeof dressStage,
+  'about@Label': text('', { at: [0, -28], size: [348, 52], fit: 'wrap', fontSize: 20, color: INK.second }),
+} as const;
+
 export const detailCard = card(
   { size: [380, 466], hidden: true },
-  {
-    'seenName@Label': heading('', { at: [0, 204], align: 'center', size: [348, 36], fit: 'shrink' }),
-    'seenGround@Sprite': image(null, { at: [0, 92], size: GROUND }),
-    'seen@Sprite': image(null, { at: [0, 92] }),
-    'head@': group(
-      { at: [0, 92], scale: 1.15, hidden: true },
-      { 'face@Sprite': image('art://face-01', { size: [78, 78] }), 'headFrame@Skeleton': skeleton(null) },
-    ),
-    'turntable@': group({ at: [0, 92], hidden: true }, {}),
-    'btnPreview@': roundBtn('art://glyph-eye', { at: [142, 36], size: [50, 50] }),
-    'btnPlay@': btn('试听', { at: [118, 34], size: [96, 44], color: 'jade', icon: 'art://glyph-play' }),
-    'about@Label': text('', { at: [0, -28], size: [348, 52], fit: 'wrap', fontSize: 20, color: INK.second }),
-    'prices@ScrollView': scroll({ at: [0, -144], size: [348, 176], flow: 6, bar: false }, {}),
-  },
+  { ...seenParts, 'prices@ScrollView': scroll({ at: [0, -144], size: [348, 176], flow: 6, bar: false }, {}) },
 );
 
 /** Shows the goods chosen on a page, what they are and at which prices they can be had. */
 export class OfferDetail {
   private readonly parts;
+  private readonly stage: DressStage;
   private shown: Offer | null = null;
 
   constructor(private readonly node: Node) {
     this.parts = fieldsOf(node, detailCard);
-    UIEventListener.Get(this.parts.btnPreview).Click(() => this.preview());
-    UIEventListener.Get(this.parts.btnPlay).Click(() => this.play(), null);
+    this.stage = new DressStage(this.parts.stage, kPreviewFrom.SHOPPINGMALL);
   }
 
   show(offer: Offer | null): void {
@@ -76,74 +58,21 @@ export class OfferDetail {
     repeat(content!, priceRow, offer.entries, (node, entry) => showPriceRow(node, entry, !!offer.dress));
   }
 
-  private showGoods(offer: Offer): void {
-    const { entries, dress } = offer;
-    const { seenName, seenGround, about, btnPreview, btnPlay } = this.parts;
+  private showGoods({ entries, dress, dressId }: Offer): void {
+    const { seenName, about } = this.parts;
     const item = itemOf(entries[0]);
+    const goods = D.shopGoods[entries[0].goods_id]!;
     const isVoice = dress?.dressType === kOrnamentType.EFFECT_VOICE;
-    seenName.text = dress?.dressName || dress?.dressAlias || D.shopGoods[entries[0].goods_id]!.goods_name;
-    seenGround.picture = goodsGround(groundOf(item), GROUND);
-    about.text = isVoice ? `可用于：${this.games().join('、')}` : item?.itemDes || '没配置描述信息';
-    btnPlay.active = isVoice;
-    btnPreview.active = !!dress && isPreviewed(dress);
-    void this.showPicture(offer);
+    seenName.text = dress?.dressName || dress?.dressAlias || goods.goods_name;
+    about.text = isVoice ? `可用于：${gamesOf(dressId).join('、')}` : item?.itemDes || '没配置描述信息';
+    this.stage.show(dressId, item, goods.goods_icon);
   }
+}
 
-  private async showPicture({ entries, dress }: Offer): Promise<void> {
-    const { seen, head, turntable } = this.parts;
-    const { dressType, dressPrefab } = dress ?? {};
-    const isFrame = dressType === kOrnamentType.HEAD_FRAME;
-    const isTile = dressType === kOrnamentType.CARD_BACK && isBack(dressPrefab);
-    const still = claim(this);
-    head.active = isFrame;
-    turntable.active = isTile;
-    if (isTile) void this.showTile(dressPrefab);
-    const address = dress ? pictureOf(dress) : D.shopGoods[entries[0].goods_id]!.goods_icon;
-    const isSingle = !isFrame && !isTile;
-    const isThere = await showFitted(seen, isSingle ? address : undefined, PICTURE);
-    if (isFrame) await this.showFrame(address!, still);
-    else if (dress && isSingle && !isThere && still()) {
-      hub.UiToast.showToast(address ? `缺少预览图:${address}` : '产品没配预览图', 1.5);
-    }
-  }
-
-  /** From all sides. Only this needs the code for things in space, which is large. */
-  private async showTile(back: BackName): Promise<void> {
-    const { turntable } = this.parts;
-    const { showBack, tileTurntable } = await import('./tileTurntable.ts');
-    if (!turntable.isValid) return;
-    if (!turntable.children.length) make(tileTurntable({ size: [164, 164] }), 'tile', turntable);
-    showBack(back);
-  }
-
-  /** Around the player's own head. */
-  private async showFrame(address: string, still: () => boolean): Promise<void> {
-    const { face, headFrame } = this.parts;
-    headFrame.figure = null;
-    if (me().head) void hub.util_ui.setStatic(face, { url: me().head });
-    const figure = await hub.assetHelper.load_res(address, 'skeleton');
-    if (!figure || !still() || !headFrame.isValid) return;
-    headFrame.figure = figure;
-    headFrame.play('animation', true);
-  }
-
-  /** In which the voice can be heard. */
-  private games(): string[] {
-    const rows = rowsOf(D.voice).filter(({ dressId }) => dressId === this.shown!.dressId);
-    return rows.length ? rows.flatMap(({ gameid }) => D.gameInfo[gameid]?.name ?? []) : ['全游戏'];
-  }
-
-  private play(): void {
-    const address = this.shown?.dress?.dressPrefab ?? '';
-    if (soundAt(address)) hub.AudioHelper.Self?.playClip(address);
-    else hub.UiToast.showToast(`缺少音效:${address}`, 2);
-  }
-
-  private preview(): void {
-    const { dress, dressId } = this.shown!;
-    if (dress?.dressPrefab) void showForm('uiTablePreview', ...tablePreview(dress, dressId));
-    else hub.UiToast.showToast('产品没配桌子dressPrefab');
-  }
+/** In which a voice can be heard. */
+function gamesOf(voiceDress: number): string[] {
+  const rows = rowsOf(D.voice).filter(({ dressId }) => dressId === voiceDress);
+  return rows.length ? rows.flatMap(({ gameid }) => D.gameInfo[gameid]?.name ?? []) : ['全游戏'];
 }
 
 function showPriceRow(node: Node, entry: ShopEntry, isDress: boolean): void {

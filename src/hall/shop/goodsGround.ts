@@ -9,7 +9,7 @@ const COLORS = {
   jade: ['#E3F6E6', '#A5DDB8'],
   violet: ['#F1E2FF', '#CFA6F0'],
 } as const;
-type GroundColor = keyof typeof COLORS;
+export type GroundColor = keyof typeof COLORS;
 
 /** On which the picture of goods stands. */
 export function goodsGround(color: GroundColor, [width, height]: readonly [number, number]): Picture {

@@ -13,15 +13,13 @@ import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { UI_CONFIG, window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
-import { group, rich, withPart } from '../../ui/kit/elements/basic.ts';
+import { group, rich } from '../../ui/kit/elements/basic.ts';
 import { closeBtn, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { changingTitle, dialog } from '../../ui/kit/elements/dialog.ts';
 import { emptyNote } from '../../ui/kit/elements/emptyNote.ts';
 import { list } from '../../ui/kit/elements/lists.ts';
-import { capsule } from '../../ui/kit/elements/rewards.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
 import { tabList } from '../../ui/kit/elements/tabList.ts';
-import { UserBeanComp } from '../widgets/UserBeanComp.ts';
+import { purse } from '../widgets/purse.ts';
 import { showForm } from '../windows.ts';
 import { fillAnew } from './fillAnew.ts';
 import { OfferPage, offerPage } from './OfferPage.ts';
@@ -39,7 +37,6 @@ declare module '../../ui/forms/Forms.ts' {
 const HEIGHT = 640;
 /** Push: a payment was delivered. */
 const PAID = 19013;
-const purse = { size: [160, 42] } as const;
 
 const layout = dialog(
   { size: [1160, HEIGHT], title: '' },
@@ -49,18 +46,7 @@ const layout = dialog(
     'btnBag@': roundBtn('art://menu-backpack', { at: [404, 284], size: [54, 54], iconSize: 40 }),
     'btnDressup@': roundBtn('art://menu-wardrobe', { at: [470, 284], size: [54, 54], iconSize: 40 }),
     'menus@TabList': tabList({ at: [-464, -31], size: [184, 520], tab: [176, 62], gap: 9 }),
-    'purse@UserBeanComp': withPart(
-      live(
-        { at: [532, 208], anchor: [1, 0.5], size: [500, 42], layout: { spacingX: 10 } },
-        {
-          gold: capsule('art://item-coin', purse),
-          diamond: capsule('art://item-diamond', purse),
-          suibei: capsule('art://item-crystal', purse),
-        },
-      ),
-      'UserBeanComp',
-      UserBeanComp,
-    ),
+    'purse@UserBeanComp': purse([532, 208]),
     'packs@ListView': list({ at: [86, -57], size: [892, 470], item: packCell, column: 4, gap: 12 }),
     'special@ScrollView': specialPage,
     'choice@': offerPage,

@@ -43,10 +43,13 @@ export function priceBtn(
 }
 
 /** What it cost before stands struck through beside it. Grey: not now. */
-export function showPrice(button: Node, goods: GoodsRow, { isOff = false, isRoomy = false, before = 0 } = {}): void {
+export function showPrice(
+  button: Node,
+  goods: GoodsRow,
+  { isOff = false, isRoomy = false, before = 0, price = priceOf(goods, isRoomy) } = {},
+): void {
   const { icon, words, before: former } = fieldsOf(button, line);
   const color = isOff ? 'off' : (COLORS[goods.currency] ?? 'jade');
-  const price = priceOf(goods, isRoomy);
   const { text: ink, outline } = PLATES[color];
   const { width, height } = sizeOf(button);
   button.component(Sprite)!.picture = buttonPlate(color, height);

@@ -14,6 +14,7 @@ import { done, doneOrTold } from '../shared/replies.ts';
 import { type BagItem, type BagReply, type Dress, type DressItem, type DressReply, INFINITE_TYPE } from './bag.ts';
 import { ItemType } from './items.ts';
 import { me } from './me.ts';
+import { wornField } from './wornFields.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -35,7 +36,8 @@ const BAG_CHANGED = 5008;
 const UNLIMITED_STAMINA = 3008;
 const MAX_AGE = 600;
 
-const DressTypeToRedPoint: Record<number, RedPointKey | undefined> = {
+/** Where new dresses are counted, by type. */
+export const DressTypeToRedPoint: Record<number, RedPointKey | undefined> = {
   [kOrnamentType.HEAD_FRAME]: 'backpack_dressup_headframe_item',
   [kOrnamentType.CHAT_BUBBLE]: 'backpack_dressup_chat_item',
   [kOrnamentType.DESKTOP]: 'backpack_ornament_desk_item',
@@ -145,19 +147,16 @@ export class UserBagManager extends ManagerHelper {
     tellChange(reply.data, isStamina);
   }
 
-  /** A type without new dresses keeps its count. */
   @listen_method(EventName.on_bag_dress_refresh)
   async on_bag_dress_refresh(): Promise<void> {
     const reply = await this.getUserDressUpMap();
-    const counts = new Map<number, number>();
-    for (const { dress_id, dress_type, new_flag } of reply?.data ?? []) {
-      if (new_flag !== 1) continue;
-      if (D.itemDress[dress_id]) counts.set(dress_type, (counts.get(dress_type) ?? 0) + 1);
-      else log.warn('itemDress has no row', dress_id);
-    }
-    for (const [type, count] of counts) {
-      const key = DressTypeToRedPoint[type];
-      if (key) hub.GRedSystem.setNews(key, count);
+    if (!reply) return;
+    const fresh = reply.data.filter(({ new_flag }) => new_flag === 1);
+    for (const { dress_id } of fresh) if (!D.itemDress[dress_id]) log.warn('itemDress has no row', dress_id);
+    // Also the types that have nothing new any more: their dots would stay for ever.
+    for (const [type, key] of Object.entries(DressTypeToRedPoint)) {
+      const count = fresh.filter(({ dress_id, dress_type }) => dress_type === Number(type) && D.itemDress[dress_id]);
+      hub.GRedSystem.setNews(key!, count.length);
     }
   }
 
@@ -171,8 +170,12 @@ export class UserBagManager extends ManagerHelper {
 
   // ---- using it
 
+  /** The player's record knows it at once. */
   async useDress({ equip_id, equip_type }: Dress): Promise<any> {
-    return doneOrTold(await request(105004, { equip_id, equip_type }));
+    const reply = doneOrTold(await request(105004, { equip_id, equip_type }));
+    const field = wornField(equip_type);
+    if (reply && field) me()[field] = equip_id;
+    return reply;
   }
 
   /** Puts all on at once; `onAnswer` runs for each. Gives those that could not be put on. */

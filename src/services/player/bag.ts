@@ -20,6 +20,8 @@ export interface DressItem {
   use_flag?: number;
   forever_flag?: number;
   expire_time?: number;
+  /** 1: the shop has it, and the player has it not. */
+  can_buy?: number;
 }
 
 /** A dress to put on; the type is one of `kOrnamentType`. */

@@ -20,6 +20,8 @@ const dressOf = (uid: number) => hub.userManager.getLocalUserData(uid);
 /** The looks that players choose: the desk that they wear, its cloth, backs and faces of the tiles. */
 export class DeskDress {
   private model: Node | null = null;
+  /** Whose desk it is. */
+  private owner = 0;
 
   constructor(private readonly desk: Node) {}
 
@@ -30,11 +32,16 @@ export class DeskDress {
     return stopAll(
       eventMananger.AddListener(EventName.on_setting_change, showChoices),
       eventMananger.AddListener(EventName.gold_re_start_match, () => this.wear(globalData.myUid)),
+      eventMananger.AddListener(EventName.on_user_change, ({ uid, prop }: { uid: number; prop: string }) => {
+        if (prop === 'eff_paizhuo' && uid === this.owner) this.wear(uid);
+        if (prop === 'eff_paibei' && uid === globalData.myUid) showChoices();
+      }),
     );
   }
 
   /** Puts down the desk of one of the players. */
   wear(uid: number): void {
+    this.owner = uid;
     const name = deskModelOf(dressOf(uid).eff_paizhuo) || PLAIN_DESK;
     if (name === this.model?.name) return;
     const model = findAsset('prefab', `ab_effect://desk_model/${name}`);
@@ -46,7 +53,8 @@ export class DeskDress {
   }
 }
 
-function showChoices(): void {
+/** Cloth, backs and faces as the player has them. */
+export function showChoices(): void {
   const { desk_select, pai_select, paimian_select, paimian_select_new, use_shadow } = settingHelper;
   coverPlainDesk(CLOTHS[chosen(CLOTHS, desk_select)]);
   setTileBack(wornBack() ?? chosen(BACKS, pai_select));

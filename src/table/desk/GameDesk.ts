@@ -25,6 +25,7 @@ import { type Motion, TilePictures } from '../tiles/TilePictures.ts';
 import { Compass } from './Compass.ts';
 import type { Desk } from './Desk.ts';
 import { DeskDress } from './DeskDress.ts';
+import { DiscardGlow, glowNameOf } from './DiscardGlow.ts';
 import { HandInput } from './HandInput.ts';
 import { LatestArrow } from './LatestArrow.ts';
 
@@ -51,6 +52,7 @@ export class GameDesk extends Component implements Desk {
   private dress!: DeskDress;
   private input!: HandInput;
   private arrow!: LatestArrow;
+  private glow!: DiscardGlow;
   private stop: Stop = () => {};
 
   override onLoad(): void {
@@ -59,6 +61,7 @@ export class GameDesk extends Component implements Desk {
     this.deskLeftNum = this.node.child('leftNum')!.component(Compass)!;
     this.handCamera = camera('Hand Camera');
     this.arrow = new LatestArrow(camera('Desk Camera'));
+    this.glow = new DiscardGlow(this.node);
     this.input = new HandInput(this);
     this.dress = new DeskDress(this.node);
     this.stop = stopAll(this.input.wake(), this.dress.wake());
@@ -94,7 +97,7 @@ export class GameDesk extends Component implements Desk {
     };
     this.tiles.align(placesOf(board, hand, mjTools.site_2_index), look, motionOf);
     this.deskLeftNum.showLeft(board.wall);
-    if (!this.latest) this.arrow.hide();
+    if (!this.latest) this.forgetLatest();
   }
 
   /** What was put out last, as long as it lies there. */
@@ -105,13 +108,20 @@ export class GameDesk extends Component implements Desk {
 
   private pointAtLatest(): void {
     const node = this.latest;
-    if (node) this.arrow.pointAt({ x: node.x, y: node.y + 0.05, z: node.z + 0.045 });
+    if (!node) return;
+    this.arrow.pointAt({ x: node.x, y: node.y + 0.05, z: node.z + 0.045 });
+    this.glow.show(node, glowNameOf(mjTools.getuidBySite(this.data.board.latest!.seat)));
+  }
+
+  private forgetLatest(): void {
+    this.arrow.hide();
+    this.glow.hide();
   }
 
   on_init(): void {
     this.input.end();
     this.tiles.clear();
-    this.arrow.hide();
+    this.forgetLatest();
     hub.uiManager.get_loaded_ui('UiGameUser')?.hideflg();
     if (!globalData.IsReplaying) showJackpot((form) => form.initLayer());
     this.deskLeftNum.stopTimer();

@@ -21,16 +21,21 @@ registerSolid('compass body', { outline: roundSquare(COMPASS - 0.033, 0.09), hei
 export function fillDesk(root: Node): void {
   const desk = root.add(new Node('GameDesk'));
   addCameras(desk);
-  solid(desk, 'compass edge', materialOf('plain gold'));
-  solid(desk, 'compass body', materialOf('plain night'), 0.01);
-  desk.add(new Node('leftNum')).addComponent(Compass);
+  addCompass(desk);
   desk.addComponent(GameDesk);
   addWinCamera(root);
 }
 
-function addCameras(desk: Node): void {
+export function addCompass(desk: Node): Compass {
+  solid(desk, 'compass edge', materialOf('plain gold'));
+  solid(desk, 'compass body', materialOf('plain night'), 0.01);
+  return desk.add(new Node('leftNum')).addComponent(Compass);
+}
+
+/** The one that sees the table, and the one before it that sees the own hand; `order` is that of the first. */
+export function addCameras(desk: Node, order = 0): void {
   const far = desk.add(new Node('Desk Camera').setPosition(0, 5.75, -5.95).setRotation(-46.18, 180, 0));
-  far.addComponent(Camera, { mask: LAYER.desk, near: 1, far: 40, order: 0 });
+  far.addComponent(Camera, { mask: LAYER.desk, near: 1, far: 40, order });
   // Behind everything, as large as the largest screen sees at this distance.
   const distance = 30;
   const height = 2 * distance * Math.tan((10 * Math.PI) / 180) * (pond.height / 720);
@@ -46,7 +51,7 @@ function addCameras(desk: Node): void {
     mask: LAYER.hand,
     near: 0,
     far: 7,
-    order: 1,
+    order: order + 1,
     clear: 'depth',
   });
   desk.addComponent(ScreenFit);

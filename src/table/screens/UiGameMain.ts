@@ -6,6 +6,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
+import { Skeleton } from '../../engine/animation/Skeleton.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -19,6 +20,7 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { image } from '../../ui/kit/elements/basic.ts';
+import { skeleton } from '../../ui/kit/elements/figures.ts';
 import { make } from '../../ui/kit/layout.ts';
 import { UI_NAME } from '../../ui/UI_NAME.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
@@ -26,7 +28,8 @@ import type { mjDataBase } from '../client/mjDataBase.ts';
 import { hasDeskRecord, openDeskRecord } from '../coins/openDeskRecord.ts';
 import { leaveFriendsRoom, nameWayOut } from '../friends/leaving.ts';
 import type { View } from '../protocol/seats.ts';
-import { signOf } from './callSigns.ts';
+import { callFigureOf, winEffectOf } from '../shows/dressedCalls.ts';
+import { signNameOf, signOf } from './callSigns.ts';
 import { showFlatTile } from './flatTiles.ts';
 import { mainLayout } from './mainLayout.ts';
 import { followDelay } from './netDelay.ts';
@@ -121,7 +124,32 @@ export class UiGameMain extends formOf(mainLayout) {
   }
 
   async show_oper(view: View, code: number): Promise<void> {
-    await this.callOut(view, signOf(code), SIGN);
+    const name = signNameOf(code);
+    const win = name === 'hu' ? winEffectOf(view) : null;
+    if (win) {
+      this.flash(view, make(win.effect, 'win'));
+      hub.AudioHelper.Self?.playClip(win.sound);
+    }
+    const figure = callFigureOf(view, name);
+    if (!figure) return this.callOut(view, signOf(code), SIGN);
+    const node = make(skeleton(figure.address, { scale: 0.86 }), 'sign');
+    node.component(Skeleton)!.play(name);
+    this.flash(view, node);
+    hub.AudioHelper.Self?.playClip(AudioName.oper_effect);
+    await this.wait(0.2 + SIGN);
+  }
+
+  /** What ends by itself. */
+  private flash(view: View, node: Node): void {
+    this.placeOf(view).add(node);
+    tween(node)
+      .delay(2)
+      .call(() => node.destroy())
+      .start();
+  }
+
+  private placeOf(view: View): Node {
+    return this.effroot.child(String(view)) ?? this.effroot.child('4')!;
   }
 
   async show_operex(view: View, effect: string, seconds = 2): Promise<void> {
@@ -130,9 +158,8 @@ export class UiGameMain extends formOf(mainLayout) {
 
   /** Resolves when the sign has been seen; what has none costs no time. */
   private async callOut(view: View, sign: string | null, seconds: number): Promise<void> {
-    const place = this.effroot.child(String(view)) ?? this.effroot.child('4')!;
     if (!sign) return;
-    const node = make(image(sign), 'sign', place);
+    const node = make(image(sign), 'sign', this.placeOf(view));
     node.setScale(1.6);
     node.opacity = 0;
     hub.AudioHelper.Self?.playClip(AudioName.oper_effect);

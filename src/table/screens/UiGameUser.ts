@@ -13,6 +13,7 @@ import type { Seat, View } from '../protocol/seats.ts';
 import { placeAt } from '../table.ts';
 import { THINGS } from '../throwing/things.ts';
 import { flightOf, throwThing } from '../throwing/throwThing.ts';
+import { chatFrameOf } from './chatFrames.ts';
 import { SeatPanel } from './SeatPanel.ts';
 import { feel, say } from './speech.ts';
 
@@ -101,7 +102,7 @@ export class UiGameUser extends formOf(layout) {
   // ---- what somebody says
 
   talk(view: View, words: string): void {
-    say(this.node, view, words);
+    say(this.node, view, words, chatFrameOf(view));
   }
 
   showEmote(view: View, emote: string): void {

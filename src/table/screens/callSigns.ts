@@ -24,4 +24,7 @@ const SIGNS: Record<number, string | undefined> = {
   [Code.GANG_SHANG_GANG]: 'gangshanggang',
 };
 
+/** The name of its lettering. */
+export const signNameOf = (code: number): string => SIGNS[code] ?? '';
+
 export const signOf = (code: number): string | null => (SIGNS[code] ? `art://tiles/call-${SIGNS[code]}` : null);

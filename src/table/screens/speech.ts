@@ -6,6 +6,7 @@ import { bubble } from '../../ui/kit/elements/surfaces.ts';
 import { make } from '../../ui/kit/layout.ts';
 import type { View } from '../protocol/seats.ts';
 import { placeAt } from '../table.ts';
+import { type ChatFrame, framed } from './chatFrames.ts';
 
 /** Beside the panels: where the bubble's tail points from. */
 const PLACES = [
@@ -33,9 +34,14 @@ function show(parent: Node, view: View, part: Parameters<typeof make>[0], width:
     .start();
 }
 
-export function say(parent: Node, view: View, words: string): void {
-  const width = Math.round(textWidth(words, { font: 'text', weight: 700, size: 24, spacing: 0 })) + 48;
-  show(parent, view, bubble(words, { size: [width, 62], tail: placeOf(view)?.tail }), width);
+/** Some have dressed what they say. */
+export function say(parent: Node, view: View, words: string, frame: ChatFrame | null = null): void {
+  const width = Math.round(textWidth(words, { font: 'text', weight: 700, size: 24, spacing: 0 })) + (frame ? 64 : 48);
+  const tail = placeOf(view)?.tail;
+  const part = frame
+    ? framed(words, frame, { size: [Math.max(width, 80), 76], tail })
+    : bubble(words, { size: [width, 62], tail });
+  show(parent, view, part, width);
 }
 
 export function feel(parent: Node, view: View, emote: string): void {

@@ -20,6 +20,10 @@ export const BACKS = {
   gold: ['#FFDF7A', '#B86412'],
 } as const satisfies Record<string, readonly [string, string]>;
 
+/** Light around a discarded tile. */
+export const LIGHTS = { gold: '#FFD964', fire: '#FF6A2E', ice: '#46C8FF' } as const;
+
+export type LightName = keyof typeof LIGHTS;
 export type ClothName = keyof typeof CLOTHS;
 export type BackName = keyof typeof BACKS;
 

@@ -4,7 +4,7 @@ import { rowCard } from '../../ui/kit/elements/surfaces.ts';
 
 const CELL = [136, 150] as const;
 /** Something in a bag. */
-export const thing = group(
+export const thingCell = group(
   { size: CELL },
   {
     ground: rowCard({ size: CELL }, {}),

@@ -1,0 +1,39 @@
+import type { TableRows } from '../resources.ts';
+
+const dress = (
+  itemId: number,
+  itemName: string,
+  effectParameter: number,
+  itemIcon: string,
+  itemDes: string,
+  days = 0,
+) => ({
+  itemId,
+  itemName,
+  itemIcon,
+  itemType: 7,
+  effectParameter,
+  itemDes,
+  ...(days && { duringType: 2, duringTime: days }),
+});
+
+/** What brings dresses, for good or for some days. */
+// biome-ignore format: a table
+export const itemList: TableRows<'itemList'>['rows'] = [
+  dress(20501, '灯笼聊天框', 2120002, 'art://chat-bubble-lantern', '说话也喜气洋洋'),
+  dress(20502, '竹影聊天框', 2120003, 'art://chat-bubble-bamboo', '竹影婆娑，言语清雅'),
+  dress(20503, '星夜聊天框', 2120004, 'art://chat-bubble-night', '把悄悄话写在夜空里'),
+  dress(20511, '落花特效', 3000002, 'art://scene-petal', '碰杠胡时落英缤纷'),
+  dress(20512, '金光特效', 3000003, 'art://light-rays', '碰杠胡时金光四射'),
+  dress(20521, '清风特效', 8000002, 'art://element-wind', '胡牌时清风拂面'),
+  dress(20522, '碧波特效', 8000003, 'art://scene-lotus', '胡牌时碧波生莲'),
+  dress(20523, '烈焰特效', 8000004, 'art://element-fire', '胡牌时烈焰腾空'),
+  dress(20524, '烈焰特效', 8000004, 'art://element-fire', '胡牌时烈焰腾空', 7),
+  dress(20531, '流火光效', 13000002, 'style://light-fire', '打出的牌带着火光'),
+  dress(20532, '冰晶光效', 13000003, 'style://light-ice', '打出的牌泛着寒光'),
+  dress(20541, '竹林', 800002, 'resources://bigImg/hall-bamboo-day', '风过竹林，茶香满座'),
+  dress(20542, '雪镇', 800003, 'resources://bigImg/hall-snow-day', '围炉听雪，打牌正好'),
+  dress(20543, '竹林', 800002, 'resources://bigImg/hall-bamboo-day', '风过竹林，茶香满座', 3),
+  dress(20551, '百战老将', 1700002, 'art://item-medal-silver', '百战不殆的称号'),
+  dress(20552, '雀坛名宿', 1700003, 'art://item-medal-gold', '常胜之人的称号'),
+];

@@ -1,0 +1,105 @@
+import { D } from '../../core/config/D.ts';
+import { kOrnamentType, type kPreviewFrom } from '../../core/constants/dress.ts';
+import { claim } from '../../engine/claim.ts';
+import type { Node } from '../../engine/Node.ts';
+import { soundAt } from '../../engine/sound/sounds.ts';
+import { hub } from '../../hub.ts';
+import type { ItemRow } from '../../services/player/items.ts';
+import { me } from '../../services/player/me.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { group, image } from '../../ui/kit/elements/basic.ts';
+import { btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
+import { skeleton } from '../../ui/kit/elements/figures.ts';
+import { fieldsOf, make } from '../../ui/kit/layout.ts';
+import type { BackName } from '../../ui/kit/styles.ts';
+import { isPreviewed, previewDress } from '../preview/previewDress.ts';
+import { goodsGround, groundOf } from './goodsGround.ts';
+import { isBack, pictureOf } from './previews.ts';
+import { showFitted } from './showFitted.ts';
+
+const GROUND = [348, 176] as const;
+const PICTURE = [316, 148] as const;
+
+/** Where goods or a dress are looked at. */
+export const dressStage = group(
+  { size: GROUND },
+  {
+    'seenGround@Sprite': image(null, { size: GROUND }),
+    'seen@Sprite': image(null),
+    'head@': group(
+      { scale: 1.15, hidden: true },
+      { 'face@Sprite': image('art://face-01', { size: [78, 78] }), 'headFrame@Skeleton': skeleton(null) },
+    ),
+    'turntable@': group({ hidden: true }, {}),
+    'btnPreview@': roundBtn('art://glyph-eye', { at: [142, -56], size: [50, 50] }),
+    'btnPlay@': btn('试听', { at: [118, -58], size: [96, 44], color: 'jade', icon: 'art://glyph-play' }),
+  },
+);
+
+/** Each kind of dress is seen in its own way: a frame around the head, a tile from all sides, a voice by its speaker. */
+export class DressStage {
+  private readonly parts;
+  private dressId = 0;
+
+  constructor(node: Node, from: kPreviewFrom) {
+    this.parts = fieldsOf(node, dressStage);
+    UIEventListener.Get(this.parts.btnPreview).Click(() => previewDress(this.dressId, from));
+    UIEventListener.Get(this.parts.btnPlay).Click(() => this.play(), null);
+  }
+
+  /** Without a dress the picture. */
+  show(dressId: number, item: ItemRow | undefined, picture?: string): void {
+    this.dressId = dressId;
+    const { seenGround, btnPreview, btnPlay } = this.parts;
+    const dress = D.itemDress[dressId];
+    seenGround.picture = goodsGround(dress ? 'violet' : groundOf(item), GROUND);
+    btnPlay.active = dress?.dressType === kOrnamentType.EFFECT_VOICE;
+    btnPreview.active = !!dress && isPreviewed(dress);
+    void this.showPicture(picture);
+  }
+
+  private async showPicture(picture?: string): Promise<void> {
+    const { seen, head, turntable } = this.parts;
+    const dress = D.itemDress[this.dressId];
+    const { dressType, dressPrefab } = dress ?? {};
+    const isFrame = dressType === kOrnamentType.HEAD_FRAME;
+    const isTile = dressType === kOrnamentType.CARD_BACK && isBack(dressPrefab);
+    const still = claim(this);
+    head.active = isFrame;
+    turntable.active = isTile;
+    if (isTile) void this.showTile(dressPrefab);
+    const address = dress ? pictureOf(dress) : picture;
+    const isSingle = !isFrame && !isTile;
+    const isThere = await showFitted(seen, isSingle ? address : undefined, PICTURE);
+    if (isFrame) await this.showFrame(address!, still);
+    else if (dress && isSingle && !isThere && still()) {
+      hub.UiToast.showToast(address ? `缺少预览图:${address}` : '产品没配预览图', 1.5);
+    }
+  }
+
+  /** From all sides. Only this needs the code for things in space, which is large. */
+  private async showTile(back: BackName): Promise<void> {
+    const { turntable } = this.parts;
+    const { showBack, tileTurntable } = await import('./tileTurntable.ts');
+    if (!turntable.isValid) return;
+    if (!turntable.children.length) make(tileTurntable({ size: [164, 164] }), 'tile', turntable);
+    showBack(back);
+  }
+
+  /** Around the player's own head. */
+  private async showFrame(address: string, still: () => boolean): Promise<void> {
+    const { face, headFrame } = this.parts;
+    headFrame.figure = null;
+    if (me().head) void hub.util_ui.setStatic(face, { url: me().head });
+    const figure = await hub.assetHelper.load_res(address, 'skeleton');
+    if (!figure || !still() || !headFrame.isValid) return;
+    headFrame.figure = figure;
+    headFrame.play('animation', true);
+  }
+
+  private play(): void {
+    const address = D.itemDress[this.dressId]?.dressPrefab ?? '';
+    if (soundAt(address)) hub.AudioHelper.Self?.playClip(address);
+    else hub.UiToast.showToast(`缺少音效:${address}`, 2);
+  }
+}

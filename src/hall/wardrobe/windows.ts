@@ -1,0 +1,2 @@
+import './uiBackpack_new.ts';
+import './uiBackpackBuyTips.ts';

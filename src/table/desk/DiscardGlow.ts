@@ -1,0 +1,96 @@
+import { D } from '../../core/config/D.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { Node } from '../../engine/Node.ts';
+import type { Picture } from '../../engine/Picture.ts';
+import { type Material, registerMaterial } from '../../engine/space/Material.ts';
+import { MeshRenderer } from '../../engine/space/MeshRenderer.ts';
+import { stopTweens, tween } from '../../engine/tween.ts';
+import { hub } from '../../hub.ts';
+import { LIGHTS } from '../../ui/kit/styles.ts';
+
+/** Light around the newest discard, by the names that the table of dresses knows. */
+const COLORS: Record<string, string> = {
+  eff_dachuguang: LIGHTS.gold,
+  eff_dachuguang_600002: LIGHTS.fire,
+  eff_dachuguang_600003: LIGHTS.ice,
+};
+
+const COMMON = 'eff_dachuguang';
+
+/** A lying tile, and how far the light reaches beyond it. */
+const [WIDTH, LENGTH, REACH] = [0.135, 0.185, 0.09];
+const PIXELS = 640;
+
+const glows: Record<string, Material | undefined> = Object.fromEntries(
+  Object.entries(COLORS).map(([name, color]) => [
+    name,
+    registerMaterial(`light of ${name}`, { picture: lightOf(color), flat: true, order: 3 }),
+  ]),
+);
+
+function lightOf(color: string): Picture {
+  const [width, height] = [WIDTH + 2 * REACH, LENGTH + 2 * REACH].map((length) => Math.round(length * PIXELS));
+  return {
+    address: `table discard ${color}`,
+    width: width!,
+    height: height!,
+    source: (canvas) => {
+      const edge = REACH * PIXELS;
+      const [right, lower] = [width! - 2 * edge, height! - 2 * edge];
+      const scale = Math.abs(canvas.getTransform().a);
+      canvas.shadowColor = color;
+      for (const [blur, thick, line] of [
+        [40, 14, color],
+        [24, 10, color],
+        [6, 5, '#FFFFFF'],
+      ] as const) {
+        canvas.lineWidth = thick;
+        canvas.shadowBlur = blur * scale;
+        canvas.strokeStyle = line;
+        canvas.beginPath();
+        canvas.roundRect(edge, edge, right, lower, 8);
+        canvas.stroke();
+      }
+    },
+  };
+}
+
+/** The name of the light with which that player discards; friends all have the common one. */
+export function glowNameOf(uid: number): string {
+  const dress = globalData.bfID > 0 || uid <= 0 ? 0 : hub.userManager.getLocalUserData(uid).eff_chupai;
+  return D.itemDress[dress]?.dressPrefab || COMMON;
+}
+
+/** Lies around one tile at a time, and beats. */
+export class DiscardGlow {
+  private readonly node: Node;
+  private readonly mesh: MeshRenderer;
+
+  constructor(parent: Node) {
+    this.node = parent.add(new Node('discard glow'));
+    this.mesh = this.node.addComponent(MeshRenderer, { mesh: 'ground' });
+    this.node.active = false;
+  }
+
+  /** Without a known name there is none. */
+  show(tile: Node, name: string): void {
+    const face = glows[name];
+    this.hide();
+    if (!face) return;
+    this.mesh.face = face;
+    this.node.active = true;
+    this.node.setPosition(tile.x, tile.y + 0.052, tile.z).setRotation(0, tile.rotationY - 90, 0);
+    const scale = (part: number) => ({ scaleX: (WIDTH + 2 * REACH) * part, scaleZ: (LENGTH + 2 * REACH) * part });
+    Object.assign(this.node, scale(1));
+    tween(this.node)
+      .play(tween(this.node).to(0.45, scale(1.1), { ease: 'sineInOut' }))
+      .play(tween(this.node).to(0.45, scale(1), { ease: 'sineInOut' }))
+      .forever()
+      .start();
+  }
+
+  hide(): void {
+    stopTweens(this.node);
+    this.node.active = false;
+  }
+}

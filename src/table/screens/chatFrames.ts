@@ -1,0 +1,58 @@
+import { D } from '../../core/config/D.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { findPicture, pictureAt, registerPictures } from '../../engine/assets/pictures.ts';
+import type { Picture } from '../../engine/Picture.ts';
+import { hub } from '../../hub.ts';
+import { element, image, text } from '../../ui/kit/elements/basic.ts';
+import { type Element, make } from '../../ui/kit/layout.ts';
+import { INK } from '../../ui/kit/palette.ts';
+import { mjTools } from '../mjTools.ts';
+import type { View } from '../protocol/seats.ts';
+
+declare module '../../core/state/dress.ts' {
+  interface ItemDressRow {
+    /** Of what stands in a chat frame: "#rrggbb". */
+    font_color?: string;
+  }
+}
+
+/** The drawings at half their size, as one line needs them. */
+const drawing = (name: string) => ({
+  width: 120,
+  height: 60,
+  border: [38, 24, 38, 28] as const,
+  source: `/art/chat-bubble-${name}.svg`,
+});
+
+registerPictures({
+  'ui_hall://static/chatFrame/chatframe_2120002': drawing('lantern'),
+  'ui_hall://static/chatFrame/chatframe_2120003': drawing('bamboo'),
+  'ui_hall://static/chatFrame/chatframe_2120004': drawing('night'),
+});
+
+export interface ChatFrame {
+  picture: Picture;
+  color: string;
+}
+
+/** In which somebody speaks; null for the common one, which friends always have. */
+export function chatFrameOf(view: View): ChatFrame | null {
+  const uid = mjTools.getuidBySite(mjTools.index_2_site(view));
+  if (globalData.bfID > 0 || uid <= 0) return null;
+  const { dressPrefab = '', font_color: color = INK.main } =
+    D.itemDress[hub.userManager.getLocalUserData(uid).chat_pop] ?? {};
+  const picture = findPicture(dressPrefab) && pictureAt(dressPrefab);
+  return picture ? { picture, color: color ?? INK.main } : null;
+}
+
+/** The tail of the drawing is at its left. */
+export function framed(
+  words: string,
+  { picture, color }: ChatFrame,
+  { size, tail }: { size: readonly [number, number]; tail?: 'left' | 'right' },
+): Element<'UITransform'> {
+  return element({ size }, (node) => {
+    make(image(picture, { size }), 'frame', node).scaleX = tail === 'right' ? -1 : 1;
+    make(text(words, { at: [0, 4], weight: 700, color }), 'text', node);
+  });
+}

@@ -1,0 +1,34 @@
+import { D } from '../../core/config/D.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { type Figure, figureAt } from '../../engine/animation/figures.ts';
+import { findAsset } from '../../engine/assets/assets.ts';
+import { hub } from '../../hub.ts';
+import type { Element } from '../../ui/kit/layout.ts';
+import { mjTools } from '../mjTools.ts';
+import type { View } from '../protocol/seats.ts';
+import './callFigures.ts';
+import { soundOfWin } from './winEffects.ts';
+
+const COMMON = 'chipengganghu';
+const COMMON_WIN = 'lightningshort';
+
+/** Friends play without dresses. */
+function dressOf(view: View, field: 'eff_hupai' | 'eff_gocard'): string | undefined {
+  const uid = mjTools.getuidBySite(mjTools.index_2_site(view));
+  if (globalData.bfID > 0 || uid <= 0) return undefined;
+  return D.itemDress[hub.userManager.getLocalUserData(uid)[field]]?.dressPrefab;
+}
+
+/** The player's own way to call out; null for the common one. */
+export function callFigureOf(view: View, sign: string): Figure | null {
+  const name = dressOf(view, 'eff_gocard');
+  const figure = name && name !== COMMON ? figureAt(`ab_effect://spine/caozuo/${name}`) : null;
+  return figure?.animations.includes(sign) ? figure : null;
+}
+
+/** What a win of that player brings with it, and how it sounds. */
+export function winEffectOf(view: View): { effect: Element<any, any>; sound: string } | null {
+  const name = dressOf(view, 'eff_hupai') || COMMON_WIN;
+  const effect = findAsset('prefab', `ab_effect://hupai_particle/${name}`);
+  return effect ? { effect, sound: soundOfWin(name) } : null;
+}

@@ -1,0 +1,81 @@
+import { registerAnimations } from '../../engine/animation/figures.ts';
+import { Particles, registerParticles } from '../../engine/animation/Particles.ts';
+import { Skeleton } from '../../engine/animation/Skeleton.ts';
+import { registerAssets } from '../../engine/assets/assets.ts';
+import type { Node } from '../../engine/Node.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
+import { element, group } from '../../ui/kit/elements/basic.ts';
+import { skeleton } from '../../ui/kit/elements/figures.ts';
+import { make } from '../../ui/kit/layout.ts';
+
+interface Look {
+  /** Of the light. */
+  color: string;
+  /** What appears in it. */
+  sign: string | null;
+  /** What flies out of it. */
+  flying: string;
+}
+
+/** Wins as players dress them, by the names that the table of dresses knows. */
+const LOOKS: Record<string, Look> = {
+  lightningshort: { color: '#9CC4FF', sign: null, flying: 'art://light-spark' },
+  ParticleEffect1_fire: { color: '#FF7A2E', sign: 'art://element-fire', flying: 'art://light-spark' },
+  ParticleEffect1_water: { color: '#59B8FF', sign: 'art://scene-lotus', flying: 'art://light-spark' },
+  ParticleEffect1_wind: { color: '#7FE6B4', sign: 'art://element-wind', flying: 'art://scene-petal' },
+  ParticleEffect1_pantao: { color: '#FF9CB8', sign: 'art://scene-tree-blossom', flying: 'art://scene-petal' },
+};
+
+const SOUNDS: Record<string, string | undefined> = {
+  ParticleEffect1_fire: AudioName.eff_fire_hupai,
+  ParticleEffect1_water: AudioName.eff_water_hupai,
+  ParticleEffect1_wind: AudioName.eff_feng_hupai,
+  ParticleEffect1_pantao: AudioName.eff_pantao_hupai,
+};
+export const soundOfWin = (name: string): string => SOUNDS[name] ?? AudioName.audio_shandian;
+
+/** Seconds after which nothing of it is left. */
+const SECONDS = 1.9;
+const SLAM = 'slam' as const;
+
+for (const [name, { color, sign, flying }] of Object.entries(LOOKS)) {
+  const address = `ab_effect://hupai_particle/${name}`;
+  const light = { color, glow: true };
+  registerAnimations({
+    [address]: {
+      parts: {
+        light: { picture: 'art://light-glow', size: [460, 460], ...light },
+        rays: { picture: 'art://light-rays-white', size: [420, 420], ...light },
+        ...(sign && { sign: { picture: sign, size: [150, 150] } }),
+      },
+      animations: {
+        animation: {
+          seconds: SECONDS,
+          parts: {
+            light: 'flash',
+            rays: { angle: { 0: 0, 1: 70 }, scale: { 0: 0.2, 0.2: 1 }, opacity: { 0: 0, 0.15: 230, 0.7: 230, 1: 0 } },
+            ...(sign && { sign: SLAM }),
+          },
+        },
+      },
+    },
+  });
+  const isLight = flying.includes('light');
+  registerParticles({
+    [address]: {
+      picture: flying,
+      count: 22,
+      size: isLight ? 44 : 30,
+      seconds: SECONDS,
+      reach: 260,
+      fall: isLight ? 0 : 120,
+      glow: isLight,
+    },
+  });
+  registerAssets('prefab', { [address]: element({}, (node) => burst(node, address)) });
+}
+
+function burst(node: Node, address: string): void {
+  make(skeleton(address), 'light', node).component(Skeleton)!.play('animation');
+  make(group({}, {}), 'flying', node).addComponent(Particles).play(address);
+}
