@@ -15,25 +15,26 @@ const queuesOf = perHall(() => new Map<number, Player[]>());
 /** Milliseconds until computer players take the seats that are left. */
 export const patience = { matching: 2000 };
 
-function unqueue(hall: HallServer, player: Player): void {
+export function unqueue(hall: HallServer, player: Player): void {
   for (const queue of queuesOf(hall).values()) {
     if (queue.includes(player)) queue.splice(queue.indexOf(player), 1);
   }
 }
 
-function queue(hall: HallServer, room: number, player: Player): void {
+/** Waits for players; `open` seats those who are there. */
+export function queue(hall: HallServer, room: number, player: Player, open = openDesk): void {
   unqueue(hall, player);
   const queue = listIn(queuesOf(hall), room);
   queue.push(player);
   const match = () => {
     const users = queue.splice(0).filter(({ user_id }) => hall.isOnline(user_id));
-    if (users.length) openDesk(hall, room, users);
+    if (users.length) open(hall, room, users);
   };
   if (queue.length === rowOf(room).personnum) match();
   else if (queue.length === 1) clock.after(patience.matching, match);
 }
 
-function begin({ hall, player, fields: { room_id } }: Call<113001 | 113027>): object {
+function begin({ hall, player, fields: { room_id } }: Call<113001>): object {
   const row = rowOf(room_id);
   if (!row) return refuse(RoomError.NO_SUCH_ROOM);
   if (deskOf(hall, player)) return refuse(RoomError.AT_A_DESK);
@@ -43,7 +44,7 @@ function begin({ hall, player, fields: { room_id } }: Call<113001 | 113027>): ob
   return {};
 }
 
-function cancel({ hall, player }: Call<113002 | 113028>): object {
+function cancel({ hall, player }: Call<113002>): object {
   if (deskOf(hall, player)) return refuse(RoomError.DESK_FOUND);
   unqueue(hall, player);
   return {};
@@ -74,8 +75,4 @@ export const handlers: Handlers = {
     hall.push(player.user_id, 113012, room ? { ret: 1, err_id: 0 } : refuse(RoomError.NOT_ENOUGH_TO_CHANGE));
     return undefined;
   },
-
-  // For the make-ten game.
-  113027: begin,
-  113028: cancel,
 };

@@ -1,6 +1,7 @@
 import type { Seat } from '../../src/core/wire/hall/friendsRooms.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Answer, type Call, type Handler, type Handlers, refuse } from '../handler.ts';
+import { choose } from '../maketen/entry.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
 import { FriendsError } from '../tables/friendsErrors.ts';
 import { computers } from './coinDesks.ts';
@@ -72,7 +73,8 @@ export const handlers: Handlers = {
     return table ? seatsOf(call.hall, table) : refuse(FriendsError.NO_SUCH_ROOM);
   },
 
-  116036: seated((seat, { fields: { opt } }) => {
+  116036: seated((seat, { hall, player, fields: { opt, use_item_id } }) => {
+    choose(hall, player, use_item_id);
     seat.ready = opt === READY ? READY : NOT_READY;
     return {};
   }),

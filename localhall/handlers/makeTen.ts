@@ -7,6 +7,7 @@ import { type Handlers, refuse } from '../handler.ts';
 import { own, type Player, seconds } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
 import { csclearanceConfig } from '../tables/csclearanceConfig.ts';
+import { PROP_ITEMS } from '../tables/itemList.maketenProps.ts';
 import { levelConfig } from '../tables/levelConfig.ts';
 import { MakeTenError } from '../tables/makeTenErrors.ts';
 import { strengthConfig } from '../tables/strengthConfig.ts';
@@ -24,7 +25,12 @@ interface Played {
 
 /** From one point of stamina to the next. */
 const POINT = 300;
-const FIRST_PROPS = [c10_prop_id.exchange, c10_prop_id.tip, c10_prop_id.look].map((prop_id) => ({
+const FIRST_PROPS = [
+  c10_prop_id.exchange,
+  c10_prop_id.tip,
+  c10_prop_id.look,
+  ...Object.keys(PROP_ITEMS).map(Number),
+].map((prop_id) => ({
   prop_id,
   prop_num: 3,
 }));

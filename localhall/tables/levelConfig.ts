@@ -1,7 +1,8 @@
 import { C10TTL_MODE, C10TTL_NETWORK } from '../../src/services/rooms/c10ttl.ts';
 import type { TableRows } from '../resources.ts';
 
-const { SIMPLENESS, COMMON, DIFFICULTY, RANK_TIME, RANK_SCORE } = C10TTL_MODE;
+const { SIMPLENESS, COMMON, DIFFICULTY, RANK_TIME, RANK_SCORE, FIGHT, ENDLESS } = C10TTL_MODE;
+const { NETWORK } = C10TTL_NETWORK;
 const own = { gameId: 6001, costId: 3002, netMode: C10TTL_NETWORK.SINGLE, Whethertouse: 1 };
 /** Shuffles, hints and looks in one game. */
 const few = { 3028: 3, 3029: 5, 3031: 5 };
@@ -32,6 +33,18 @@ export const levelConfig: TableRows<'levelConfig'> = {
       upperlimit: few,
       rankMax: 50,
       strategy: { a: [1, 99, 12] },
+    },
+    { id: 7, ...own, netMode: NETWORK, levelId: FIGHT, levelName: '双人对战', costNum: 4, upperlimit: few },
+    {
+      id: 8,
+      ...own,
+      netMode: NETWORK,
+      levelId: ENDLESS,
+      levelName: '无尽对战',
+      costNum: 4,
+      Whethertouse: 0,
+      Usableprops: [3041, 3042, 3043],
+      strategy: { a: [1, 9999, 10] },
     },
   ],
 };

@@ -3,6 +3,8 @@ import { named } from '../../engine/registry.ts';
 import { Signal } from '../../engine/Signal.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { group, image, text, withPart } from '../../ui/kit/elements/basic.ts';
+import { closeBtn } from '../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { afterKey, NumberPad, numberPad, PadKey } from '../../ui/kit/elements/numberPad.ts';
 import { numbered } from '../../ui/kit/elements/rows.ts';
 import type { Element, Place } from '../../ui/kit/layout.ts';
@@ -57,6 +59,13 @@ export const sixDigits = (place: Place = {}): Element<'SixDigits' | 'UITransform
     ),
     'SixDigits',
     SixDigits,
+  );
+
+/** Asks for the number of a friends room. */
+export const roomNumberDialog = () =>
+  dialog(
+    { size: [620, 600], title: '加入房间' },
+    { 'pad@SixDigits': sixDigits({ at: [0, -30] }), 'btnClose@': closeBtn() },
   );
 
 const box = group(

@@ -117,15 +117,18 @@ export class ScenceManager {
     const scene = GameScence[gameId];
     if (!scene) log.debug('找不到游戏id加载场景的配置，请检查游戏场景配置！gameid:', gameId);
     globalData.isLoadGameScence = true;
+    const hasDesk = scene !== MAKE_TEN;
     const isLoaded = await loadScene(scene, isOnTheWay, async () => {
-      await this.load_desk_model();
+      if (hasDesk) await this.load_desk_model();
       await sleep(500);
     });
     if (!isOnTheWay()) return;
     globalData.isLoadGameScence = false;
     if (!isLoaded) return;
     if (onPreloaded) return onPreloaded();
-    if (await app.showScene(scene!)) hub.AudioHelper.Self?.setBGMVolume(QUIET);
+    if (!(await app.showScene(scene!))) return;
+    if (hasDesk) hub.AudioHelper.Self?.setBGMVolume(QUIET);
+    else hub.AudioHelper.Self?.playBGM('c10_bgm');
   }
 
   /** Loads a game that has a scene outside the flow of tables. */

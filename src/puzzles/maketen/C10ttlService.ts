@@ -12,6 +12,7 @@ import { C10TTL_MODE, C10TTL_NETWORK } from '../../services/rooms/c10ttl.ts';
 import { done, doneOrTold } from '../../services/shared/replies.ts';
 import { STAMINA, stamina } from '../shared/stamina.ts';
 import { GAME, type LevelRow, levelOf } from './levels.ts';
+import { hearChallenge } from './versus/revenge.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -25,6 +26,7 @@ interface Use {
 }
 
 const BAG_CHANGED = 5008;
+const CHALLENGE = 113026;
 const UNLIMITED = 999;
 const SHOWS_STAMINA = ['c10ttlStart', 'c10ttlBuyStrength', 'c10ttlEndlessMatching', 'c10ttlBfReadyView'] as const;
 /** What the server wants to know of a prop's use in a ranked game. */
@@ -72,6 +74,7 @@ export class C10ttlService {
   }
 
   private on_deal_hallmsg(id: number, message: any): void {
+    if (id === CHALLENGE) hearChallenge(message);
     if (id !== BAG_CHANGED || !this.checkStrengthUIVisable()) return;
     if (message.data?.some(({ item_id }: { item_id: number }) => item_id === STAMINA)) this.refreshStrength();
   }
@@ -143,6 +146,23 @@ export class C10ttlService {
   async req_rankData(rank_type: number, rank_max = 10): Promise<HallReply<117091> | null> {
     return done(await request(117091, { game_id: GAME, rank_type, rank_max }));
   }
+
+  async req_dan_season_info(): Promise<HallReply<117097> | null> {
+    return doneOrTold(await request(117097));
+  }
+
+  // ---- another game against who has won
+
+  async req_revenge(target_user_id: number, room_id: number): Promise<object | null> {
+    return doneOrTold(await request(113024, { target_user_id, room_id }));
+  }
+
+  /** Accepts, refuses or takes back a challenge. */
+  async req_replyRevenge(source_user_id: number, target_user_id: number, room_id: number, opt: number) {
+    return doneOrTold(await request(113025, { source_user_id, target_user_id, room_id, opt }));
+  }
+
+  // ---- shares and the tower
 
   req_share_result(share_type: number): void {
     void request(107007, { share_type, task_type: 1 });

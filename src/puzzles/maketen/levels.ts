@@ -1,6 +1,7 @@
 import { D, rowsOf } from '../../core/config/D.ts';
 import { GAME_ID } from '../../core/constants/GAME_ID.ts';
 import { C10TTL_MODE } from '../../services/rooms/c10ttl.ts';
+import { EFFECTS, type PropEffects } from './rules/Combo.ts';
 import type { Plan } from './rules/Game.ts';
 
 declare module '../../core/config/D.ts' {
@@ -9,6 +10,7 @@ declare module '../../core/config/D.ts' {
     csclearanceConfig: FloorRow;
     strengthConfig: StaminaRow;
     ResetConfig: SettlementRow;
+    itemeffectConfig: EffectRow;
   }
 }
 
@@ -30,6 +32,18 @@ export interface LevelRow extends Plan {
   upperlimit?: Record<number, number> | null;
   /** Places in its ranking. */
   rankMax?: number | null;
+  /** Items that can be brought into a game against others. */
+  Usableprops?: number[] | null;
+}
+
+/** What a prop tile does. */
+export interface EffectRow {
+  id: number;
+  /** Seconds. */
+  time: number;
+  /** How many work at once, and how many more are kept. */
+  activation: number;
+  maxStack: number;
 }
 
 /** A floor of the tower. */
@@ -57,6 +71,20 @@ export interface SettlementRow {
   Id: number;
   Begin_Time: number;
   Reset_Time: number;
+}
+
+/** Rows of `itemeffectConfig`. */
+const [DOUBLE, DELAY] = [1, 2];
+
+export function propEffects(): PropEffects {
+  const { [DOUBLE]: double, [DELAY]: delay } = D.itemeffectConfig ?? {};
+  return {
+    double: double?.time ?? EFFECTS.double,
+    mostDoubles: double?.maxStack ?? EFFECTS.mostDoubles,
+    delay: delay?.time ?? EFFECTS.delay,
+    mostDelays: delay?.activation ?? EFFECTS.mostDelays,
+    mostSpare: delay?.maxStack ?? EFFECTS.mostSpare,
+  };
 }
 
 export const GAME = GAME_ID.c10ttl;

@@ -20,6 +20,7 @@ named(`miniGame_Config_${GAME}`)(
 );
 
 let board: typeof import('./board/board.ts') | null = null;
+let versus: typeof import('./versus/c10ttlClient.ts') | null = null;
 
 /** Lets others reach the board while its scene stands. */
 class c10ttlGameEntrance extends Component {
@@ -44,21 +45,30 @@ class c10ttlGameEntrance extends Component {
         },
       },
     });
-    hub.uiManager.getUiFrm('c10ttlStart', (form) => form.show());
+    const client = new versus!.c10ttlClient(desk);
+    globalData.gameClient = client;
+    client.load_game();
+    const { isNormal = true } = globalData.entergame ?? {};
+    if (globalData.bfID > 0 || !isNormal) client.comeBack();
+    else hub.uiManager.getUiFrm('c10ttlStart', (form) => form.show());
   }
 
   override onDestroy(): void {
     if (globalData.c10_GameDesk !== this.desk) return;
-    globalData.c10_GameDesk = globalData.game_tools = null;
+    globalData.unload_game();
+    Object.assign(globalData, { c10_GameDesk: null, game_tools: null, gameClient: null, gameCurrMsg: null });
+    // Not what belongs to the table to which the player is on his way.
+    if (globalData.gameID === GAME) hub.stateRoomManger.clearbfData();
   }
 }
 
 app.registerScene(GameScence[GAME]!, {
   prepare: async () => {
-    board = await inRealTime(import('./board/board.ts'));
+    [board, versus] = await inRealTime(Promise.all([import('./board/board.ts'), import('./versus/c10ttlClient.ts')]));
   },
   fill: (root, canvas) => {
-    const desk = make(board!.deskLayout, 'GameDesk', canvas).addComponent(board!.c10ttlGameDesk);
+    // Added when it is whole: what keeps to the edges finds them in place then.
+    const desk = canvas.add(make(board!.deskLayout, 'GameDesk')).addComponent(board!.c10ttlGameDesk);
     root.addComponent(c10ttlGameEntrance, { desk });
   },
 });

@@ -99,7 +99,7 @@ export const stateRoomService = {
 
   againStateRoom: (room: Room) => told(request(116019, room)),
   /** `opt` 1 ready, 2 not ready. */
-  operateReadyState: (state: Room & { opt: number }) => told(request(116036, state)),
+  operateReadyState: (state: Room & { opt: number; use_item_id?: number[] }) => told(request(116036, state)),
   getStateRoom: (game: { gameId: number }) => told(request(116040, game)),
   /** Degrees times 100,000; 50,000,000 for none. */
   updatePosition: (place: Room & { gps_x: number; gps_y: number; uid: number }) => told(request(116048, place)),

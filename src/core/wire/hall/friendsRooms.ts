@@ -45,8 +45,8 @@ export const requests = describe({
   /** 0 asks for the end, 1 agrees, 2 refuses. */
   116014: { ...room, opt: 'int' },
   116019: room,
-  /** 1 ready, 2 not ready. */
-  116036: { ...room, opt: 'int' },
+  /** 1 ready, 2 not ready; with items for the game. */
+  116036: { ...room, opt: 'int', use_item_id: 'int[]?' },
   116040: { gameId: 'int' },
   /** Who is asked to leave; the answer is a push. */
   116049: {},

@@ -2,9 +2,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
-import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
-import { dialog } from '../../../ui/kit/elements/dialog.ts';
-import { sixDigits } from '../../widgets/sixDigits.ts';
+import { roomNumberDialog } from '../../widgets/sixDigits.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -12,10 +10,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const layout = dialog(
-  { size: [620, 600], title: '加入房间' },
-  { 'pad@SixDigits': sixDigits({ at: [0, -30] }), 'btnClose@': closeBtn() },
-);
+const layout = roomNumberDialog();
 
 /** The sixth digit of a room's number leads into the room. */
 @window('ui_bf://UiBfJoin', layout)

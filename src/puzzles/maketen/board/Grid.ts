@@ -8,14 +8,9 @@ import { image, text } from '../../../ui/kit/elements/basic.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { make } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { type Game, landingRow, type Tile } from '../rules/Game.ts';
+import { type Cell, type Game, type Laid, landingRow, type Tile } from '../rules/Game.ts';
 import { targetPicture } from './pictures.ts';
 import { TileView } from './TileView.ts';
-
-export interface Cell {
-  column: number;
-  row: number;
-}
 
 const STEP = { x: 63.1, y: 80 };
 const MARGIN = { x: 20, y: 32 };
@@ -126,6 +121,34 @@ export class Grid {
     const { y } = view.node;
     view.node.y = this.placeOf({ column: cell.column, row: -0.6 }).y;
     return view.move(tween(view.node).to(seconds, { y }, { ease: 'sineIn' }));
+  }
+
+  /** Tiles go to where they belong by now; new ones come up from below. */
+  async settle(): Promise<void> {
+    const moves = this.game!.columns.flatMap((tiles, column) =>
+      tiles.map((tile, row) => {
+        if (!tile) return null;
+        const view = this.views.get(tile) ?? this.put(tile, { column, row: row + 2 });
+        const { y } = this.placeOf({ column, row });
+        if (view.node.y === y) return null;
+        view.land(tile, this.back);
+        return view.move(tween(view.node).to(0.2, { y }, { ease: 'sineIn' }));
+      }),
+    );
+    await Promise.all(moves);
+  }
+
+  /** A flash where a bomb took a tile. */
+  blast(all: readonly Laid[]): void {
+    for (const { cell } of all) {
+      const { x, y } = this.placeOf(cell!);
+      const flash = image('art://light-spark', { at: [x, y], size: [110, 110], scale: 0.4 });
+      const node = make(flash, 'blast', this.cells);
+      tween(node)
+        .to(0.3, { scale: 1.4, opacity: 0 }, { ease: 'quadOut' })
+        .call(() => node.destroy())
+        .start();
+    }
   }
 
   async look(tiles: readonly Tile[]): Promise<void> {

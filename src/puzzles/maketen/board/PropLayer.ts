@@ -76,7 +76,9 @@ export class PropLayer {
 
   /** How many there are; none is shown where none may be used. */
   refresh(): void {
-    const isOn = !!D.Client_Config[GOODS] && hub.GC10ttlService.getPropOnOff();
+    const { isEndless, isAgainstOthers } = this.desk.game_Data;
+    const isOpen = !isEndless && (!isAgainstOthers || this.desk.isPlaying);
+    const isOn = isOpen && !!D.Client_Config[GOODS] && hub.GC10ttlService.getPropOnOff();
     for (const name of NAMES) {
       const { count, advert, buy } = this.slot(name);
       const own = hub.userBagManager.getValidItemCountById(c10_prop_id[name]);
@@ -138,6 +140,8 @@ export class PropLayer {
   }
 
   use(name: PropName, by: number): void {
+    // Against others the game may have ended meanwhile.
+    if (this.desk.game_Data.isAgainstOthers && !this.desk.isPlaying) return;
     const { event, type } = PROPS[name];
     report(event, { [type]: by, ...this.desk.position });
     if (name === 'exchange') void this.desk.shuffle();
@@ -154,6 +158,13 @@ export class PropLayer {
     const show = () => this.point(true);
     this.desk.scheduleOnce(show, seconds);
     this.idle = () => this.desk.unschedule(show);
+  }
+
+  /** Nothing is left to be used here. */
+  close(): void {
+    this.init_tips_guide();
+    this.hideWays();
+    this.refresh();
   }
 
   init_tips_guide(): void {

@@ -47,11 +47,16 @@ export class TileView {
 
   /** As it lies, whatever it did before. */
   align(tile: Face, back: Picture): void {
-    this.halt();
     this.node.active = true;
-    this.node.setScale(1);
     this.node.opacity = 255;
     this.choose(false);
+    this.land(tile, back);
+  }
+
+  /** Ends a turn that was still under way. */
+  land(tile: Face, back: Picture): void {
+    this.halt();
+    this.node.setScale(1);
     this.draw(tile, back);
   }
 

@@ -27,14 +27,19 @@ export class TopLayer {
   /** For a new game; its clock starts with `showTimeNode`. */
   init(): void {
     const { ui } = this;
-    const { game_mode, is_ClimbingTower, hasScore } = this.desk.game_Data;
+    const { game_mode, is_ClimbingTower, isAgainstOthers, isEndless } = this.desk.game_Data;
+    // Both players' points stand beside each other then, with a clock of their own.
+    const hasScore = this.desk.game_Data.hasScore && !isAgainstOthers;
     this.close_timeout();
     this.before = this.all_Score = 0;
     this.playedSince = now();
     ui.game_score.text = '0';
-    ui.game_strength.active = !is_ClimbingTower;
+    ui.game_strength.active = !is_ClimbingTower && !isAgainstOthers;
+    ui.btn_start.active = !isAgainstOthers;
+    ui.btn_giveup.active = false;
+    ui.leftpai_num.node.active = !isEndless;
     ui.scoreNode.active = hasScore;
-    ui.timeNode.active = game_mode === C10TTL_MODE.RANK_TIME || this.limit > 0;
+    ui.timeNode.active = !isAgainstOthers && (game_mode === C10TTL_MODE.RANK_TIME || this.limit > 0);
     // Beside each other where both are shown.
     ui.scoreNode.x = ui.timeNode.active ? 440 : is_ClimbingTower ? 350 : 0;
     ui.timeNode.x = is_ClimbingTower ? (hasScore ? 255 : 350) : 0;

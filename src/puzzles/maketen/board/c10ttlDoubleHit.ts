@@ -3,7 +3,7 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { group, screen, title } from '../../../ui/kit/elements/basic.ts';
 import { progress } from '../../../ui/kit/elements/inputs.ts';
-import type { Combo } from './Combo.ts';
+import type { Combo } from '../rules/Combo.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {

@@ -1,6 +1,7 @@
 import { D } from '../../../core/config/D.ts';
 import { C10TTL_MODE, C10TTL_NETWORK } from '../../../services/rooms/c10ttl.ts';
-import { Combo } from './Combo.ts';
+import { propEffects } from '../levels.ts';
+import { Combo } from '../rules/Combo.ts';
 
 /** Row of `Client_Config`: seconds for the next pair, and how often it doubles the points. */
 const COMBO = 30;
@@ -30,6 +31,14 @@ export class c10ttlGameData {
     this.curr_ClimbingTower_level = this.real_ClimbingTower_level = this.in_ClimbingTower_level = 0;
   }
 
+  get isAgainstOthers(): boolean {
+    return this.net_mode === C10TTL_NETWORK.NETWORK;
+  }
+
+  get isEndless(): boolean {
+    return this.isAgainstOthers && this.fight_mode === C10TTL_MODE.ENDLESS;
+  }
+
   /** Whether quick pairs bring points. */
   get hasScore(): boolean {
     return this.is_ClimbingTower || this.game_mode === C10TTL_MODE.RANK_SCORE;
@@ -38,5 +47,5 @@ export class c10ttlGameData {
 
 function newCombo(): Combo {
   const [seconds = 8, cap = 5] = D.Client_Config[COMBO]?.globalArry ?? [];
-  return new Combo(seconds, cap);
+  return new Combo(seconds, cap, propEffects());
 }

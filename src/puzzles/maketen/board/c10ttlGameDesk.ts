@@ -2,6 +2,7 @@ import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { report } from '../../../core/events/report.ts';
 import { stopAll } from '../../../core/events/stopAll.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
 import { Component } from '../../../engine/Component.ts';
 import type { Stop } from '../../../engine/clock.ts';
 import type { Vec3 } from '../../../engine/math.ts';
@@ -15,28 +16,62 @@ import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { c10ttlConditionManager } from '../c10ttlConditionManager.ts';
 import { c10ttlDressConfig } from '../c10ttlDressConfig.ts';
 import { floorOf, levelOf } from '../levels.ts';
+import { gainFor } from '../rules/Combo.ts';
 import { c10_condition_type } from '../rules/conditions.ts';
 import { deal, sizeOfMode } from '../rules/deal.ts';
 import { drawsOf } from '../rules/draw.ts';
-import { countLeft, type DeadEnds, type Game, landingRow, type Plan, type Tile, topOf } from '../rules/Game.ts';
+import { exchangeTiles } from '../rules/exchange.ts';
+import {
+  type Cell,
+  countLeft,
+  type DeadEnds,
+  type Game,
+  landingRow,
+  type Plan,
+  type Tile,
+  topOf,
+} from '../rules/Game.ts';
 import { bestPair, hasPair, hasPairOfTops, isDead, isWon } from '../rules/judge.ts';
-import { drawSupply, dropSupply, lookBelow, openFirstRow, removePair, shuffleTiles } from '../rules/moves.ts';
+import {
+  drawSupply,
+  dropSupply,
+  lookBelow,
+  type Outcome,
+  openFirstRow,
+  removePair,
+  shuffleTiles,
+} from '../rules/moves.ts';
 import { isPair } from '../rules/tiles.ts';
 import { playSound } from '../sounds.ts';
 import { c10ttlGameData } from './c10ttlGameData.ts';
 import { deskControls } from './deskControls.ts';
-import { type Cell, Grid } from './Grid.ts';
+import { Grid } from './Grid.ts';
 import { type DeskUi, deskLayout, ROOM } from './layout.ts';
 import { PropLayer } from './PropLayer.ts';
 import { backPicture, clothPicture, fieldPicture } from './pictures.ts';
 import { SupplySlot } from './SupplySlot.ts';
 import type { TileView } from './TileView.ts';
 import { TopLayer } from './TopLayer.ts';
+import type { Witness } from './Witness.ts';
 
 /** Without a choice the first row opens by itself. */
 const PATIENCE = 10;
 const LARGEST = 1.35;
 const DEAD_ENDS = ['c10_kasi_count', 'c10_kasi_bushu'] as const;
+const OVER_BOARD = [
+  'c10ttlDiss',
+  'c10ttlCTowerDiss',
+  'c10ttlGoldDiss',
+  'c10ttlOpening',
+  'c10ttlTips',
+  'c10ttlDoubleHit',
+  'c10ttlLive',
+  'c10ttlExchangeAni',
+  'c10ttlUser',
+  'c10ttlGoldRemoveAni',
+] as const;
+/** Seconds in which tiles trade places. */
+const EXCHANGE = 0.7;
 /** Seconds to a row; further down it takes the last. */
 const FALLS = [0.1, 0.2, 0.2, 0.3];
 
@@ -49,11 +84,13 @@ interface Round {
   held: number;
 }
 
-/** The board of the make-ten game, played alone. The game is plain data; this shows what the rules make of it. */
+/** The board of the make-ten game. The game is plain data; this shows what the rules make of it. */
 @named('c10ttlGameDesk')
 export class c10ttlGameDesk extends Component {
   readonly game_Data = new c10ttlGameData();
   game: Game | null = null;
+  /** In a game against others, who tells them. */
+  witness: Witness | null = null;
   topLayer!: TopLayer;
   propLayer!: PropLayer;
   private ui!: DeskUi;
@@ -125,12 +162,11 @@ export class c10ttlGameDesk extends Component {
     this.propLayer.init_tips_guide();
     this.topLayer.close_timeout();
     this.game_Data.init();
-    this.game = null;
+    this.game = this.witness = null;
     this.selected = [];
     this.grid.clear();
     this.ui.board.active = false;
-    for (const name of ['c10ttlDiss', 'c10ttlCTowerDiss', 'c10ttlOpening', 'c10ttlTips', 'c10ttlDoubleHit'] as const)
-      if (hub.uiManager.getUIVisible(name)) hub.uiManager.HideFrm(name, false);
+    for (const name of OVER_BOARD) if (hub.uiManager.getUIVisible(name)) hub.uiManager.HideFrm(name, false);
   }
 
   /** Deals a game of the mode that `game_Data` names. */
@@ -143,6 +179,8 @@ export class c10ttlGameDesk extends Component {
     this.begin(deal(sizeOfMode(data.game_mode), this.planOf(floor), { count, at }));
     if (floor) hub.uiManager.getUiFrm('c10ttlCTowerCondition', (form) => form.show());
     else hub.uiManager.HideFrm('c10ttlCTowerCondition', false);
+    const isQuiet = !floor && !data.hasScore && data.game_mode !== C10TTL_MODE.RANK_TIME;
+    if (isQuiet && globalData.hasExchangeCode) hub.uiManager.getUiFrm('c10ttlLive', (form) => form.show());
     report(floor ? 'c_pata_start' : 'c_coushi_start', { [floor ? 'stage_level' : 'coushi_level']: data.game_mode });
     hub.GC10ttlService.refreshStrength();
   }
@@ -154,17 +192,29 @@ export class c10ttlGameDesk extends Component {
     return floor ? floorOf(floor) : levelOf(mode);
   }
 
-  /** Lays out a game; the player points at the row with which he begins. */
-  begin(game: Game): void {
+  /** Lays out a game as it stands. */
+  lay(game: Game, stage: Round['stage']): void {
+    this.unschedule(this.openFirst);
     this.game = game;
     this.selected = [];
-    this.round = { stage: 'choosing', moving: 0, held: 0 };
+    this.round = { stage, moving: 0, held: 0 };
     this.ui.board.active = true;
     this.grid.align(game);
     this.fit();
-    this.topLayer.init();
     this.propLayer.init();
     this.showSupply();
+  }
+
+  /** Goes on with a game that has begun. */
+  resume(game: Game): void {
+    this.lay(game, 'playing');
+    this.settle();
+  }
+
+  /** A new game: the player points at the row with which he begins. */
+  begin(game: Game): void {
+    this.lay(game, 'choosing');
+    this.topLayer.init();
     this.topLayer.showTimeNode();
     hub.uiManager.getUiFrm('c10ttlOpening', (form) => {
       if (this.round.stage === 'choosing' && this.game === game) form.show(this.ui.board);
@@ -204,6 +254,7 @@ export class c10ttlGameDesk extends Component {
 
   private async draw(): Promise<void> {
     const tile = drawSupply(this.game!);
+    this.witness?.drawn(this.game!, tile);
     this.topLayer.set_LeftPaiNum(this.game!.reserve.length);
     await this.play(this.supply.turn(tile));
   }
@@ -304,28 +355,40 @@ export class c10ttlGameDesk extends Component {
       const { node } = this.viewOf(tile);
       return { value: tile.value, from: node.worldPosition, scale: node.worldScale.x };
     });
-    const { shown, fills } = removePair(game, pair);
-    for (const tile of pair) this.grid.remove(tile);
+    const outcome = removePair(game, pair);
+    this.grid.blast(outcome.gone.slice(2));
+    for (const { tile } of outcome.gone) this.grid.remove(tile);
     this.selected = [];
     this.showSelected();
     this.showSupply();
     this.grid.showLandings(null);
-    hub.uiManager.getUiFrm('c10ttlRemoveAni', (form) => form.show(flights));
-    this.count();
-    const bottom = game.columns[0]!.length - 1;
-    const falling = fills.map(({ tile, column }) => this.grid.fall(tile, { column, row: bottom }, 0.3));
-    void this.play(Promise.all([this.grid.turn(shown), ...falling]));
+    this.witness?.removed(game, outcome);
+    const gain = this.count(outcome);
+    const points = game.endless ? { gain, index: this.game_Data.combo.index } : null;
+    hub.uiManager.getUiFrm('c10ttlRemoveAni', (form) => form.show(flights, points));
+    void this.play(this.follow(outcome));
+  }
+
+  private async follow({ shown, fills }: Outcome): Promise<void> {
+    const game = this.game!;
+    const turned = this.grid.turn(shown.map(({ tile }) => tile));
+    const row = game.columns[0]!.length - 1;
+    if (!game.endless) await Promise.all(fills.map(({ tile, column }) => this.grid.fall(tile, { column, row }, 0.3)));
+    await turned;
+    if (game.endless && game === this.game) await this.grid.settle();
   }
 
   /** Points for pairs in quick succession. */
-  private count(): void {
+  private count(outcome: Outcome): number {
     const { combo, hasScore } = this.game_Data;
-    const gain = hasScore ? combo.add() : 0;
+    const gain = hasScore ? gainFor(combo, outcome) : 0;
     playSound(hasScore && combo.index ? `combo_${Math.min(5, combo.index)}` : 'peng_pai');
-    if (!hasScore) return;
+    if (!hasScore) return 0;
     c10ttlConditionManager.condition_check(c10_condition_type.LIAN_JI, combo.best);
     this.topLayer.Set_GameScore(gain);
-    hub.uiManager.getUiFrm('c10ttlDoubleHit', (form) => form.show(combo, gain));
+    if (this.witness) this.witness.scored(this.topLayer.all_Score, combo.index, gain);
+    else hub.uiManager.getUiFrm('c10ttlDoubleHit', (form) => form.show(combo, gain));
+    return gain;
   }
 
   /** The supply tile goes on top of a column; without room there it stays. */
@@ -339,6 +402,7 @@ export class c10ttlGameDesk extends Component {
       this.refresh();
       return;
     }
+    this.witness?.dropped(tile, { column, row });
     this.showSelected();
     this.showSupply();
     playSound('select');
@@ -364,23 +428,62 @@ export class c10ttlGameDesk extends Component {
   }
 
   async look(): Promise<void> {
-    await this.play(this.grid.look(lookBelow(this.game!)));
+    const tiles = lookBelow(this.game!);
+    this.witness?.looked(this.game!, tiles);
+    await this.play(this.grid.look(tiles));
+  }
+
+  /** Nothing is chosen, and time stands still for the chain; what comes back lets the game go on. */
+  private suspend(): () => Promise<void> {
+    const { round } = this;
+    const { combo } = this.game_Data;
+    const release = this.hold();
+    combo.pause();
+    this.selected = [];
+    this.showSelected();
+    this.grid.showLandings(null);
+    return async () => {
+      release();
+      combo.resume();
+      if (round === this.round) await this.play(Promise.resolve());
+    };
+  }
+
+  /** Open tiles trade with hidden ones. */
+  async exchange(): Promise<void> {
+    const { round } = this;
+    const game = this.game!;
+    const trades = exchangeTiles(game);
+    if (!trades.length) return void hub.UiToast.showToast('暂无可交换的牌');
+    const goOn = this.suspend();
+    this.witness?.exchanged(game, trades);
+    const { x: scale } = this.ui.board.scale;
+    const crossings = trades.flatMap(({ top, hidden, before }) => {
+      const [one, other] = [this.placeOf(top), this.placeOf(hidden)];
+      return [
+        { value: before, from: one, to: other, scale },
+        { value: top.value, from: other, to: one, scale },
+      ];
+    });
+    hub.uiManager.getUiFrm('c10ttlExchangeAni', (form) => form.show(crossings));
+    await this.wait(EXCHANGE);
+    if (round !== this.round) return;
+    for (const { top, hidden } of trades)
+      for (const tile of [top, hidden]) this.viewOf(tile).align(tile, this.grid.back);
+    await goOn();
   }
 
   /** Also brings a lost game back to life. */
   async shuffle(): Promise<void> {
-    const { round, game_Data } = this;
+    const { round } = this;
     round.stage = 'playing';
-    const release = this.hold();
-    game_Data.combo.pause();
-    this.selected = [];
-    this.showSelected();
-    this.grid.showLandings(null);
+    const goOn = this.suspend();
     playSound('shuffle');
     hub.uiManager.getUiFrm('c10ttlTips', (form) => form.show('', 0, false, false, null, 2));
     await this.wait(0.5);
     if (round !== this.round) return;
     const changed = shuffleTiles(this.game!);
+    this.witness?.shuffled(this.game!);
     for (const tile of this.game!.columns.flat())
       if (tile?.isLooked) this.grid.viewOf(tile)!.align(tile, this.grid.back);
     const supply = this.game!.supply;
@@ -388,10 +491,8 @@ export class c10ttlGameDesk extends Component {
     await Promise.all([this.grid.turn(tiles, 0.03), supply && this.supply.turn(supply)]);
     if (round !== this.round) return;
     hub.uiManager.HideFrm('c10ttlTips', false);
-    release();
-    game_Data.combo.resume();
     this.topLayer.showTimeNode();
-    await this.play(Promise.resolve());
+    await goOn();
   }
 
   // ---- the end
@@ -406,19 +507,32 @@ export class c10ttlGameDesk extends Component {
     return { coushi_level: this.game_Data.game_mode, cur_pai: this.game ? countLeft(this.game) : 0 };
   }
 
-  private end(isWin: boolean): void {
-    const game = this.game!;
+  offerToGiveUp(on: boolean): void {
+    this.ui.btn_giveup.active = on;
+  }
+
+  /** Nothing can be played any more. */
+  halt(): void {
     this.round.stage = 'over';
     this.unschedule(this.openFirst);
     this.selected = [];
     this.showSelected();
     this.grid.showLandings(null);
-    if (!isWin && isDead(game)) game.deadEnds = { count: game.deadEnds.count + 1, at: drawsOf(game) };
-    saveDeadEnds(game.deadEnds);
     this.topLayer.close_timeout();
-    this.propLayer.init_tips_guide();
+    this.propLayer.close();
     hub.uiManager.HideFrm('c10ttlOpening', false);
     hub.uiManager.HideFrm('c10ttlDoubleHit', false);
+  }
+
+  private end(isWin: boolean): void {
+    const game = this.game!;
+    this.halt();
+    if (this.witness) {
+      this.witness.ended(isWin);
+      return;
+    }
+    if (!isWin && isDead(game)) game.deadEnds = { count: game.deadEnds.count + 1, at: drawsOf(game) };
+    saveDeadEnds(game.deadEnds);
     hub.GC10ttlService.refreshStrength();
     if (this.game_Data.is_ClimbingTower) this.check_challenge_ok(isWin);
     else hub.uiManager.getUiFrm('c10ttlDiss', (form) => form.show(isWin));

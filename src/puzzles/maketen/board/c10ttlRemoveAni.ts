@@ -6,7 +6,7 @@ import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
-import { group, image, screen } from '../../../ui/kit/elements/basic.ts';
+import { group, image, screen, title } from '../../../ui/kit/elements/basic.ts';
 import { FLAT_TILES, flatTile } from '../../../ui/kit/elements/tiles.ts';
 import { make } from '../../../ui/kit/layout.ts';
 import { TILE } from './TileView.ts';
@@ -24,6 +24,13 @@ export interface Flight {
   scale: number;
 }
 
+/** What a pair has brought, and its place in the chain. */
+interface Points {
+  gain: number;
+  index: number;
+}
+
+const FONTS = [36, 46, 58] as const;
 const layout = screen({ 'pairs@': group({}, {}) });
 /** Half of the way between the two before they meet, and when they do. */
 const APART = 120;
@@ -32,7 +39,8 @@ const TOUCHING = 31;
 /** Removed pairs fly together over the board and leave; any number at once. */
 @window('ui_c10ttl://c10ttlRemoveAni', layout)
 export class c10ttlRemoveAni extends formOf(layout) {
-  override reload(flights: readonly Flight[]): void {
+  override reload(flights: readonly Flight[], points: Points | null = null): void {
+    if (points) this.showPoints(points);
     const pair = make(group({}, {}), 'pair', this.pairs);
     const inOrder = [...flights].sort((a, b) => a.from.x - b.from.x);
     for (const [at, flight] of inOrder.entries()) this.fly(pair, flight, at ? 1 : -1);
@@ -43,6 +51,18 @@ export class c10ttlRemoveAni extends formOf(layout) {
       .delay(0.1)
       .to(0.3, { x: width / 2 + 200, y: height / 2 + 200 }, { ease: 'sineIn' })
       .call(() => pair.destroy())
+      .start();
+  }
+
+  /** The longer the chain, the larger. */
+  private showPoints({ gain, index }: Points): void {
+    const fontSize = FONTS[index < 3 ? 0 : index < 10 ? 1 : 2];
+    const sum = make(title(`+${gain}`, { at: [0, 40], font: 'text', fontSize }), 'points', this.pairs);
+    tween(sum)
+      .delay(0.2)
+      .to(0.4, { y: 135 })
+      .to(0.3, { opacity: 0 })
+      .call(() => sum.destroy())
       .start();
   }
 

@@ -1,10 +1,14 @@
 import { report } from '../../../core/events/report.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
 import { hub } from '../../../hub.ts';
 import { ask } from '../../../net/ask.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { levelOf } from '../levels.ts';
 import type { c10ttlGameDesk } from './c10ttlGameDesk.ts';
 import type { DeskUi } from './layout.ts';
+
+/** State of the desk once a result was shown. */
+const RESULT = 2;
 
 /** How a game ended, as the analytics counts. */
 export const EndedBy = { win: 1, loss: 2, leaving: 3, restart: 4 } as const;
@@ -30,15 +34,26 @@ export function backToLobby({ game_Data }: Desk): void {
 
 /** The buttons above the tiles. */
 export function deskControls(ui: DeskUi, desk: Desk): void {
-  UIEventListener.Get(ui.btn_back).Click(() =>
-    ask({ message: '是否退出房间？', ok: '确定', cancel: '取消' }, () => {
-      desk.topLayer.close_timeout();
-      reportEnd(desk, EndedBy.leaving);
-      backToLobby(desk);
-    }),
+  UIEventListener.Get(ui.btn_back).Click(() => leave(desk));
+  UIEventListener.Get(ui.btn_giveup).Click(() =>
+    ask({ title: '认输', message: '对方仍在游戏中，确定要认输吗？', ok: '确定', cancel: '取消' }, () =>
+      globalData.gameClient?.giveUp?.(),
+    ),
   );
   UIEventListener.Get(ui.btn_start).Click(() => restart(desk));
   UIEventListener.Get(ui.btnMenu).Click(() => hub.uiManager.getUiFrm('c10ttlSetting', (form) => form.show()));
+}
+
+function leave(desk: Desk): void {
+  if (desk.game_Data.isAgainstOthers && globalData.deskStateType !== RESULT) {
+    if (!globalData.gameClient?.stopWatching?.()) hub.UiToast.showToast('当前游戏未结束，无法退出房间');
+    return;
+  }
+  ask({ message: '是否退出房间？', ok: '确定', cancel: '取消' }, () => {
+    desk.topLayer.close_timeout();
+    reportEnd(desk, EndedBy.leaving);
+    backToLobby(desk);
+  });
 }
 
 function restart(desk: Desk): void {

@@ -45,11 +45,12 @@ export const deskLayout = screen({
     },
   ),
   left: live(
-    { size: [220, 60], edge: { left: 18, top: 14 }, layout: { spacingX: 12, align: 'start', fit: false } },
+    { size: [270, 60], edge: { left: 18, top: 14 }, layout: { spacingX: 12, align: 'start', fit: false } },
     {
       'btn_back@': roundBtn('art://glyph-back', { size: [60, 60] }),
       'btn_start@': roundBtn('art://glyph-refresh', { size: [60, 60] }),
       'btnMenu@': roundBtn('art://glyph-settings', { size: [60, 60] }),
+      'btn_giveup@': btn('认输', { size: [112, 56], color: 'paper', fontSize: 24, hidden: true }),
     },
   ),
   'timeNode@': night(

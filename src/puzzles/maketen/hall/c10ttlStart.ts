@@ -1,18 +1,20 @@
+import { onOffManager } from '../../../core/config/OnOffManager.ts';
+import { OnOffType } from '../../../core/config/OnOffType.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { notOpenYet } from '../../../core/tools/notOpenYet.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { showHelp } from '../../../hall/showHelp.ts';
 import { HallBgComp } from '../../../hall/widgets/HallBgComp.ts';
 import { hub } from '../../../hub.ts';
 import { C10TTL_MODE, C10TTL_NETWORK } from '../../../services/rooms/c10ttl.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { UI_CONFIG, window } from '../../../ui/forms/UI_CONFIG.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { dim, image, screen, title, withPart } from '../../../ui/kit/elements/basic.ts';
 import { roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { closing } from '../../../ui/kit/elements/closing.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { staminaBar } from '../../shared/staminaBar.ts';
+import { offerToShare, SHARE } from '../versus/shareButton.ts';
 import { COLORS, modeCard } from './modeCard.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -52,6 +54,7 @@ const layout = screen({
   'btn_back@': closing(roundBtn('art://glyph-back', { size: [60, 60], edge: { left: 18, top: 14 } })),
   'btn_help@': roundBtn('art://glyph-help', { size: [60, 60], edge: { left: 90, top: 14 } }),
   'btn_setting@': roundBtn('art://glyph-settings', { size: [60, 60], edge: { left: 162, top: 14 } }),
+  'btn_share@': roundBtn('art://glyph-share', { size: [60, 60], edge: { left: 234, top: 14 } }),
   stamina: staminaBar({ edge: { right: 18, top: 18 } }),
 });
 
@@ -66,6 +69,7 @@ export class c10ttlStart extends formOf(layout) {
     );
     UIEventListener.Get(this.btn_rank).Click(() => uiManager.getUiFrm('c10ttlSelectRankMode', (form) => form.show()));
     UIEventListener.Get(this.btn_fight).Click(() => this.fight());
+    offerToShare(this.btn_share, this, SHARE.game);
     UIEventListener.Get(this.btn_help).Click(() => showHelp(8013));
     UIEventListener.Get(this.btn_setting).Click(() => uiManager.getUiFrm('c10ttlSetting', (form) => form.show()));
     UIEventListener.Get(this.btn_back, true, true).Click(() => hub.scenceManager.exit_thirdGGame());
@@ -88,7 +92,7 @@ export class c10ttlStart extends formOf(layout) {
   }
 
   private fight(): void {
-    if (UI_CONFIG.c10ttlMatching) hub.deskManager.checkAndEnterGameC10ttlByRoomId(C10TTL_MODE.FIGHT, () => this.hide());
-    else notOpenYet();
+    if (onOffManager.getOnff(OnOffType.endless_open)) hub.uiManager.getUiFrm('c10ttlNetPlay', (form) => form.show());
+    else hub.deskManager.checkAndEnterGameC10ttlByRoomId(C10TTL_MODE.FIGHT, () => this.hide());
   }
 }

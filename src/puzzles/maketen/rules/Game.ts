@@ -22,6 +22,14 @@ export interface Plan {
   variable_2?: Record<string, readonly number[]> | null;
 }
 
+/** What only the endless game keeps. */
+export interface Endless {
+  /** Tiles turned up so far. */
+  turns: number;
+  /** Values that left the board, oldest first; after a while they come back. */
+  gone: number[][];
+}
+
 /** Games that ended without a way out, and the draw at which the last one did. */
 export interface DeadEnds {
   count: number;
@@ -44,7 +52,20 @@ export interface Game {
   /** Pairs removed in a row, and turns in a row after which there was none. */
   run: { cleared: number; stuck: number };
   deadEnds: DeadEnds;
+  /** Null for a game that can be won. */
+  endless: Endless | null;
   lastId: number;
+}
+
+export interface Cell {
+  column: number;
+  row: number;
+}
+
+/** A tile and where it lies, or lay; the supply tile has no cell. */
+export interface Laid {
+  tile: Tile;
+  cell: Cell | null;
 }
 
 export const newTile = (game: Game, value: number, isUp = false): Tile => ({
@@ -69,7 +90,9 @@ export const tilesOf = (game: Game): Tile[] => game.columns.flat().filter((tile)
 
 export const topsOf = (game: Game): Tile[] => game.columns.map(topOf).filter((tile) => !!tile);
 
-export function cellOf(game: Game, tile: Tile): { column: number; row: number } | null {
+export const heightOf = (column: Column): number => column.filter((tile) => tile).length;
+
+export function cellOf(game: Game, tile: Tile): Cell | null {
   for (const [column, tiles] of game.columns.entries()) {
     const row = tiles.indexOf(tile);
     if (row >= 0) return { column, row };

@@ -37,6 +37,7 @@ export function deal(
     rest,
     run: { cleared: 0, stuck: -2 },
     deadEnds,
+    endless: null,
     lastId: 0,
   };
   for (let column = 0; column < columns; column++) {

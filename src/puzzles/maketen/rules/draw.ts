@@ -1,10 +1,13 @@
 import { randomInt, shuffleArray } from '../../../core/tools/random.ts';
-import { type Game, type Plan, topOf, topsOf } from './Game.ts';
+import { type Game, heightOf, type Plan, tilesOf, topOf, topsOf } from './Game.ts';
 import { hasPair } from './judge.ts';
-import { isPair } from './tiles.ts';
+import { isPair, PROPS } from './tiles.ts';
+
+/** So many equal prop tiles may lie open. */
+const MOST_PROPS = 4;
 
 /** How many values have been taken from the pile. */
-export const drawsOf = ({ rest, pile }: Game): number => rest - pile.length;
+export const drawsOf = ({ rest, pile, endless }: Game): number => endless?.turns ?? rest - pile.length;
 
 export const hasPlan = (plan: Plan | null | undefined): plan is Plan =>
   [plan?.strategy, plan?.variable_1, plan?.variable_2].some((windows) => windows && Object.keys(windows).length > 0);
@@ -20,8 +23,17 @@ export function drawPlanned(game: Game): number {
   const isPairing = chance > 0 && randomInt(0, 100) / 100 <= Math.min(1, chance);
   game.pile = shuffleArray(game.pile);
   const wanted = isPlain ? undefined : isPairing ? pairing(game, partners, open) : blocking(game, partners);
-  return take(game, wanted);
+  const value = take(game, wanted);
+  if (!isCrowded(game, value)) return value;
+  game.pile.push(value);
+  return take(
+    game,
+    game.pile.find((other) => !isCrowded(game, other)),
+  );
 }
+
+const isCrowded = (game: Game, value: number): boolean =>
+  PROPS.includes(value) && tilesOf(game).filter((tile) => tile.isUp && tile.value === value).length >= MOST_PROPS;
 
 /** The first place of the value; without one the first of all. */
 function take({ pile }: Game, value: number | undefined): number {
@@ -36,8 +48,7 @@ function pairing({ pile }: Game, partners: number[], open: number[]): number | u
 function blocking({ pile, columns }: Game, partners: number[]): number | undefined {
   const other = pile.find((value) => !partners.includes(value));
   if (other !== undefined) return other;
-  const height = (column: Game['columns'][number]) => column.filter((tile) => tile).length;
-  for (const column of [...columns].sort((a, b) => height(a) - height(b))) {
+  for (const column of [...columns].sort((a, b) => heightOf(a) - heightOf(b))) {
     const top = topOf(column);
     const partner = top && pile.find((value) => isPair(value, top.value));
     if (partner) return partner;

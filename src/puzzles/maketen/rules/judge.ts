@@ -41,11 +41,11 @@ export const hasPairOfTops = (game: Game): boolean => pairsOfTops(game).length >
 export const hasPair = (game: Game): boolean => partnersOfSupply(game).length > 0 || hasPairOfTops(game);
 
 /** Nothing lies face down any more. */
-export const isWon = ({ columns }: Game): boolean =>
-  columns.every((column) => column.every((tile) => !tile || tile.isUp));
+export const isWon = ({ columns, endless }: Game): boolean =>
+  !endless && columns.every((column) => column.every((tile) => !tile || tile.isUp));
 
 export function isDead(game: Game): boolean {
   if (hasPair(game)) return false;
-  if (!game.reserve.length) return true;
+  if (!(game.endless ? game.pile : game.reserve).length) return true;
   return !!game.supply && game.columns.every((column) => column.every((tile) => tile));
 }

@@ -1,12 +1,32 @@
 import { shuffleArray } from '../../../core/tools/random.ts';
 import { drawPlanned, noteTurn } from './draw.ts';
-import { cellOf, type Game, landingRow, newTile, OPEN_VALUE, type Tile, tilesOf, topOf } from './Game.ts';
+import {
+  type Cell,
+  cellOf,
+  type Game,
+  heightOf,
+  type Laid,
+  landingRow,
+  newTile,
+  OPEN_VALUE,
+  type Tile,
+  tilesOf,
+  topOf,
+} from './Game.ts';
+import { PROP } from './tiles.ts';
+
+/** After so many pairs what left the endless game comes back. */
+const MEMORY = 20;
 
 /** All that a removed pair changes, known before anything moves. */
 export interface Outcome {
+  /** What left the board: the pair, then what its bombs took. */
+  gone: Laid[];
   /** Turned up now. */
-  shown: Tile[];
-  /** Fallen to the ground of columns that were empty. */
+  shown: Laid[];
+  /** Came down into the hole that a bomb left. */
+  falls: { tile: Tile; from: Cell; to: Cell }[];
+  /** New tiles in columns that had run out. */
   fills: { tile: Tile; column: number }[];
 }
 
@@ -19,29 +39,80 @@ export function openFirstRow(game: Game): Tile[] {
 
 export function removePair(game: Game, pair: readonly Tile[]): Outcome {
   game.run.cleared++;
-  const below: Tile[] = [];
-  for (const tile of pair) {
-    const cell = cellOf(game, tile);
-    if (!cell) {
-      game.supply = null;
-      continue;
-    }
-    const column = game.columns[cell.column]!;
-    column[cell.row] = null;
-    const next = column[cell.row + 1];
-    if (next) below.push(next);
+  const { endless } = game;
+  const gone = [...pair, ...(endless ? blastedBy(game, pair) : [])].map((tile) => ({ tile, cell: cellOf(game, tile) }));
+  for (const { cell } of gone) {
+    if (cell) game.columns[cell.column]![cell.row] = null;
+    else game.supply = null;
   }
-  const empty = game.columns.flatMap((column, at) => (column.some((tile) => tile) ? [] : [at]));
-  const fills = empty.slice(0, game.reserve.length).map((column) => ({ tile: fromReserve(game), column }));
-  const shown = below.filter(({ isUp }) => !isUp);
-  for (const tile of shown) turnUp(game, tile);
-  for (const { tile, column } of fills) game.columns[column]![game.columns[column]!.length - 1] = tile;
-  return { shown, fills };
+  const falls = closeHoles(game);
+  if (!endless) {
+    const empty = game.columns.flatMap((column, at) => (heightOf(column) ? [] : [at]));
+    const fills = empty.slice(0, game.reserve.length).map((column) => ({ tile: fromReserve(game), column }));
+    const shown = showTops(game);
+    for (const { tile, column } of fills) game.columns[column]![game.columns[column]!.length - 1] = tile;
+    return { gone, shown, falls, fills };
+  }
+  const shown = showTops(game);
+  endless.gone.push(gone.map(({ tile }) => tile.value).filter((value) => value !== OPEN_VALUE));
+  if (endless.gone.length >= MEMORY) game.pile.push(...endless.gone.shift()!);
+  return { gone, shown, falls, fills: game.columns.flatMap((_, column) => keepTwo(game, column)) };
+}
+
+/** Everything around the bombs of a pair. */
+function blastedBy(game: Game, pair: readonly Tile[]): Set<Tile> {
+  const hit = new Set<Tile>();
+  for (const bomb of pair) {
+    const cell = bomb.value === PROP.bomb && cellOf(game, bomb);
+    if (!cell) continue;
+    for (const row of [cell.row - 1, cell.row, cell.row + 1])
+      for (const column of [cell.column - 1, cell.column, cell.column + 1]) {
+        const tile = game.columns[column]?.[row];
+        if (tile && !pair.includes(tile)) hit.add(tile);
+      }
+  }
+  return hit;
+}
+
+/** What stands above a hole comes down. */
+function closeHoles({ columns }: Game): Outcome['falls'] {
+  return columns.flatMap((tiles, column) => {
+    const left = tiles.filter((tile) => !!tile);
+    const falls = left.flatMap((tile, at) => {
+      const [from, to] = [tiles.indexOf(tile), tiles.length - left.length + at];
+      return from === to ? [] : [{ tile, from: { column, row: from }, to: { column, row: to } }];
+    });
+    tiles.fill(null, 0, tiles.length - left.length);
+    for (const [at, tile] of left.entries()) tiles[tiles.length - left.length + at] = tile;
+    return falls;
+  });
+}
+
+function showTops(game: Game): Laid[] {
+  return game.columns.flatMap((column) => {
+    const tile = column.find((tile) => tile);
+    if (!tile || tile.isUp) return [];
+    turnUp(game, tile);
+    return [{ tile, cell: cellOf(game, tile) }];
+  });
+}
+
+/** A column of the endless game has an open tile and another below it at least. */
+function keepTwo(game: Game, column: number): Outcome['fills'] {
+  const tiles = game.columns[column]!;
+  const [bottom, height] = [tiles.length - 1, heightOf(tiles)];
+  if (height >= 2) return [];
+  const top = tiles[bottom] ?? newTile(game, OPEN_VALUE);
+  const below = newTile(game, OPEN_VALUE);
+  Object.assign(tiles, { [bottom - 1]: top, [bottom]: below });
+  if (!height) turnUp(game, top);
+  return (height ? [below] : [top, below]).map((tile) => ({ tile, column }));
 }
 
 function turnUp(game: Game, tile: Tile): void {
   if (tile.value === OPEN_VALUE) tile.value = drawPlanned(game);
   Object.assign(tile, { isUp: true, isLooked: false });
+  if (game.endless) game.endless.turns++;
   noteTurn(game);
 }
 

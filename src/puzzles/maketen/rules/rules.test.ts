@@ -34,6 +34,7 @@ function board(text: string, supply = 0, reserve: number[] = [], more: Partial<G
     rest: 0,
     run: { cleared: 0, stuck: 0 },
     deadEnds: { count: 0, at: 0 },
+    endless: null,
     lastId: 999,
     ...more,
   };
@@ -95,7 +96,55 @@ test('a pair turns up what lies below, and empty columns are filled from the lef
   ]);
 
   const next = board('10 (1) | 18 2 (3)', 0, [7]);
-  expect(removePair(next, bestPair(next)!).shown.map(({ value }) => value)).toEqual([1]);
+  expect(removePair(next, bestPair(next)!).shown.map(({ tile }) => tile.value)).toEqual([1]);
+});
+
+describe('the endless game', () => {
+  const endless = (text: string, pile: number[]) =>
+    board(text, 0, [...pile], { plan: {}, pile: [...pile], endless: { turns: 0, gone: [] } });
+  const stands = ({ columns }: Game) =>
+    columns.map((column) =>
+      column.map((tile) => (tile ? (tile.isUp ? tile.value : `(${tile.value})`) : '.')).join(' '),
+    );
+
+  test('a bomb takes what lies around it, and what stood above comes down', () => {
+    const game = endless(
+      '1 (0) (0) (0) (0) (0) | . . . 62 (0) (0) | . . 2 (0) (0) (0) | 62 (0) (0) (0) (0) (0)',
+      [7, 7, 7, 7],
+    );
+    const [one, other] = bestPair(game)!;
+    const { gone, falls, shown } = removePair(game, [one, other]);
+    // Seven around the one in the middle, and one below the other.
+    expect([gone.length - 2, falls.length, shown.length]).toEqual([8, 2, 3]);
+    expect(stands(game)).toEqual(['. . . 1 (0) (0)', '. . . . 7 (0)', '. . . . 7 (0)', '. . 7 (0) (0) (0)']);
+  });
+
+  test('the pair comes first of all that goes, whatever a bomb takes with it', () => {
+    const game = endless('62 (0) (0) (0) | 62 (0) (0) (0)', [7, 7, 7, 7]);
+    game.supply = { id: 900, value: 62, isUp: true, isLooked: false };
+    const pair = [game.supply, game.columns[0]![0]!];
+    const { gone } = removePair(game, pair);
+    expect(gone.slice(0, 2).map(({ tile }) => tile)).toEqual(pair);
+    expect(gone.slice(2).map(({ cell }) => cell?.column)).toEqual([1, 0, 1]);
+  });
+
+  test('a column that runs out has an open tile and another below it again', () => {
+    const game = endless('. 5 | . 5 | 10 (0)', [7, 8, 9]);
+    expect(removePair(game, bestPair(game)!).fills.map(({ column }) => column)).toEqual([0, 0, 1, 1]);
+    const low = endless('5 (0) | 5 (0) | 10 (0)', [7, 8, 9]);
+    expect(removePair(low, bestPair(low)!).fills).toHaveLength(2);
+    for (const { columns } of [game, low])
+      expect(columns.map(([top, below]) => [top!.isUp, below!.isUp])).toEqual(Array(3).fill([true, false]));
+  });
+
+  test('values come back after a while, and never too many prop tiles at once', () => {
+    const game = endless('5 (0) | 5 (0)', [1, 2, 3, 4, 6, 7]);
+    game.endless!.gone = Array.from({ length: 19 }, () => [9]);
+    removePair(game, bestPair(game)!);
+    expect(game.pile).toContain(9);
+    const crowded = endless('60 (0) | 60 (0) | 60 (0) | 60 (0)', [60, 60, 60, 1]);
+    expect(drawPlanned(crowded)).toBe(1);
+  });
 });
 
 test('the supply tile covers a column that has room', () => {

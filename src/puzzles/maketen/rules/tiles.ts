@@ -25,3 +25,7 @@ export const HONOURS = span(1, 7);
 export const BAMBOO = span(10, 18);
 export const CHARACTERS = span(21, 29);
 export const DOTS = span(32, 40);
+
+/** Tiles of the endless game that do something when they go. */
+export const PROP = { double: 60, delay: 61, bomb: 62 } as const;
+export const PROPS: readonly number[] = Object.values(PROP);

@@ -1,0 +1,63 @@
+import { randomInt } from 'node:crypto';
+import { GAME_ID } from '../../src/core/constants/GAME_ID.ts';
+import { C10TTL_NETWORK } from '../../src/services/rooms/c10ttl.ts';
+import { Desk, deskOf } from '../Desk.ts';
+import { DAY } from '../days.ts';
+import type { HallServer } from '../HallServer.ts';
+import { type Handlers, refuse } from '../handler.ts';
+import { canPay, choose, levelOf } from '../maketen/entry.ts';
+import { type Player, seconds } from '../Players.ts';
+import { RoomError } from '../tables/roomErrors.ts';
+import { computers } from './coinDesks.ts';
+import { queue, unqueue } from './coinRooms.ts';
+
+const FIRST_SEASON = Date.UTC(2026, 0, 5) / 1000;
+const SEASON = 28 * DAY;
+
+/** Seats two players of the make-ten game, or one and a computer. It is played for nothing but the honour. */
+export function openMakeTen(
+  hall: HallServer,
+  room: number,
+  users: Player[],
+  others = computers(2 - users.length),
+): void {
+  const players = [...users.map(({ user_id }) => user_id), ...others];
+  if (randomInt(2)) players.reverse();
+  const desk: Desk = new Desk(hall, {
+    gameId: GAME_ID.c10ttl,
+    rule: [],
+    players,
+    place: { room_id: room },
+    balance: () => 0,
+    announce: () =>
+      desk.tell(13007, { desk_id: desk.id, room_id: room, show_room_id: 0, is_mix: 0, shadow_players: [], players }),
+    settle: (scores) => {
+      for (const { user_id, place } of desk.people) if (place.desk_id === desk.id) hall.setPlace(user_id, {});
+      return scores;
+    },
+  });
+  desk.begin();
+}
+
+export const handlers: Handlers = {
+  117097: () => {
+    const season = Math.floor((seconds() - FIRST_SEASON) / SEASON);
+    return { season_id: season + 1, season_end_time: FIRST_SEASON + (season + 1) * SEASON };
+  },
+
+  113027: ({ hall, player, fields: { room_id, use_item_id } }) => {
+    const level = levelOf(room_id);
+    if (level?.netMode !== C10TTL_NETWORK.NETWORK) return refuse(RoomError.NO_SUCH_ROOM);
+    if (deskOf(hall, player)) return refuse(RoomError.AT_A_DESK);
+    if (!canPay(hall, player, level.costNum)) return refuse(RoomError.NOT_ENOUGH);
+    choose(hall, player, use_item_id);
+    queue(hall, room_id, player, openMakeTen);
+    return {};
+  },
+
+  113028: ({ hall, player }) => {
+    if (deskOf(hall, player)) return refuse(RoomError.DESK_FOUND);
+    unqueue(hall, player);
+    return {};
+  },
+};

@@ -1,0 +1,64 @@
+import { clock } from '../../src/engine/clock.ts';
+import { type Challenge, OPT } from '../../src/puzzles/maketen/versus/Challenge.ts';
+import { C10TTL_MODE } from '../../src/services/rooms/c10ttl.ts';
+import { deskOf } from '../Desk.ts';
+import type { HallServer } from '../HallServer.ts';
+import { type Handlers, refuse } from '../handler.ts';
+import { perHall } from '../perHall.ts';
+import { MakeTenError } from '../tables/makeTenErrors.ts';
+import { isComputer } from './coinDesks.ts';
+import { openMakeTen } from './makeTenDesks.ts';
+
+/** Milliseconds until a computer player agrees, and until both have seen that the game begins. */
+const THINKING = 2500;
+const BEFORE = 3000;
+
+/** The open challenge of each player. */
+const challengesOf = perHall(() => new Map<number, Omit<Challenge, 'opt'>>());
+
+function tell(hall: HallServer, challenge: Omit<Challenge, 'opt'>, opt: number, ...uids: number[]): void {
+  for (const uid of uids) hall.push(uid, 113026, { ...challenge, opt });
+}
+
+function accept(hall: HallServer, challenge: Omit<Challenge, 'opt'>): void {
+  const { source_user_id, target_user_id, room_id } = challenge;
+  if (!challengesOf(hall).delete(source_user_id)) return;
+  tell(hall, challenge, OPT.accepted, source_user_id);
+  clock.after(BEFORE, () => {
+    const uids = [source_user_id, target_user_id];
+    const users = uids.flatMap((uid) => hall.players.find(uid) ?? []);
+    // Somebody may have sat down elsewhere.
+    if (users.some((user) => deskOf(hall, user))) return;
+    openMakeTen(hall, room_id, users, uids.filter(isComputer));
+  });
+}
+
+export const handlers: Handlers = {
+  113024: ({ hall, player, fields: { target_user_id, room_id } }) => {
+    const isThere = isComputer(target_user_id) || hall.isOnline(target_user_id);
+    if (!isThere || target_user_id === player.user_id || room_id !== C10TTL_MODE.FIGHT)
+      return refuse(MakeTenError.NOT_THERE);
+    const challenge = { source_user_id: player.user_id, target_user_id, room_id };
+    challengesOf(hall).set(player.user_id, challenge);
+    if (isComputer(target_user_id))
+      clock.after(THINKING, () => {
+        if (challengesOf(hall).get(player.user_id) === challenge) accept(hall, challenge);
+      });
+    else tell(hall, challenge, OPT.asked, target_user_id);
+    return {};
+  },
+
+  // The challenger may take it back, the challenged answers.
+  113025: ({ hall, player: { user_id }, fields: { source_user_id, target_user_id, opt } }) => {
+    const challenge = challengesOf(hall).get(source_user_id);
+    const isOwn = user_id === (opt === OPT.cancelled ? source_user_id : target_user_id);
+    if (!isOwn || challenge?.target_user_id !== target_user_id) return refuse(MakeTenError.NOT_THERE);
+    if (opt === OPT.accepted) {
+      accept(hall, challenge);
+      return {};
+    }
+    challengesOf(hall).delete(source_user_id);
+    tell(hall, challenge, opt, opt === OPT.cancelled ? target_user_id : source_user_id);
+    return {};
+  },
+};

@@ -1,0 +1,64 @@
+import { clock, type Stop } from '../../src/engine/clock.ts';
+import { Combo, gainFor } from '../../src/puzzles/maketen/rules/Combo.ts';
+import { type Game, landingRow } from '../../src/puzzles/maketen/rules/Game.ts';
+import { bestPair, hasPair, isDead, isWon } from '../../src/puzzles/maketen/rules/judge.ts';
+import { drawSupply, dropSupply, openFirstRow, removePair } from '../../src/puzzles/maketen/rules/moves.ts';
+import { Reporter, type Send } from '../../src/puzzles/maketen/versus/Reporter.ts';
+
+/** Now and then it overlooks something for so long that its chain breaks. */
+const thinking = () => 2200 + Math.random() * 2200 + (Math.random() < 0.12 ? 7000 : 0);
+
+/** Plays a board as a person does, and reports it in the same way. */
+export class ComputerPlayer {
+  private readonly combo = new Combo();
+  private readonly reporter: Reporter;
+  private score = 0;
+  private stopThinking: Stop = () => {};
+
+  constructor(
+    readonly game: Game,
+    send: Send,
+  ) {
+    this.reporter = new Reporter(send);
+    openFirstRow(game);
+    this.think();
+  }
+
+  stop(): void {
+    this.stopThinking();
+  }
+
+  private think(): void {
+    this.stopThinking = clock.after(thinking(), () => this.act());
+  }
+
+  private act(): void {
+    const { game, reporter } = this;
+    const pair = bestPair(game);
+    if (pair) {
+      const outcome = removePair(game, pair);
+      reporter.removed(game, outcome);
+      const gain = gainFor(this.combo, outcome);
+      this.score += gain;
+      reporter.scored(this.score, this.combo.index, gain);
+    } else {
+      this.drop();
+    }
+    if (isWon(game)) {
+      reporter.ended(true);
+    } else if (isDead(game)) {
+      reporter.ended(false);
+    } else {
+      if (!hasPair(game) && !game.supply) reporter.drawn(game, drawSupply(game));
+      this.think();
+    }
+  }
+
+  /** Nothing pairs with the supply tile: it goes where there is room. */
+  private drop(): void {
+    const column = this.game.columns.findIndex((tiles) => landingRow(tiles) >= 0);
+    const tile = this.game.supply;
+    const row = column < 0 ? -1 : dropSupply(this.game, column);
+    if (tile && row >= 0) this.reporter.dropped(tile, { column, row });
+  }
+}

@@ -1,0 +1,139 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { useClock, VirtualClock } from '../../src/engine/clock.ts';
+import { bestPair } from '../../src/puzzles/maketen/rules/judge.ts';
+import { cellsOf, toldGame } from '../../src/puzzles/maketen/versus/boards.ts';
+import { messages, OVER, type RequestId, requests } from '../../src/puzzles/maketen/versus/messages.ts';
+import { C10TTL_MODE } from '../../src/services/rooms/c10ttl.ts';
+import { bytesOf } from '../../src/table/protocol/layouts.ts';
+import type { Desk } from '../Desk.ts';
+import { seeded } from '../mahjong/seeded.ts';
+import { ComputerPlayer } from './ComputerPlayer.ts';
+import { levelOf } from './entry.ts';
+import { MakeTenDesk } from './MakeTenDesk.ts';
+
+const time = useClock(new VirtualClock());
+let desk: MakeTenDesk;
+let told: [seat: number, id: number, message: any][];
+let paid: number[][];
+let results: any[];
+const players: ComputerPlayer[] = [];
+
+const say = (seat: number, id: number, draft: object = {}) => {
+  const layout = requests[id as RequestId];
+  desk.hear(seat, id, layout ? bytesOf(layout, draft) : new Uint8Array());
+};
+const both = (id: number, draft = {}) => {
+  for (const seat of [0, 1]) say(seat, id, draft);
+};
+const heard = (seat: number, id: number) => told.findLast(([to, what]) => to === seat && what === id)?.[2];
+
+/** Two people, each at his own screen. */
+function begin(room_id: number): void {
+  [told, paid, results] = [[], [], []];
+  desk = new MakeTenDesk({
+    id: 7,
+    hand: 1,
+    hall: {},
+    people: [],
+    players: [11, 12],
+    plan: { gameId: 6001, place: { room_id } },
+    isComputer: () => false,
+    end: (scores: number[]) => paid.push(scores),
+    tell: (_: number, message: any) => results.push(message),
+    send: (seat: number, id: number, bytes: Uint8Array) => told.push([seat, id, messages.DecodeMsg(id as 101, bytes)]),
+  } as unknown as Desk);
+  (desk as any).desk.hall.players = { find: () => undefined };
+  for (const id of [100, 101, 110]) both(id, { ready: 20 });
+}
+
+/** Has somebody play by the rules of his own board, as the client does. */
+function play(seat: number, room: number): ComputerPlayer {
+  const isEndless = room === C10TTL_MODE.ENDLESS;
+  const game = toldGame(isEndless, { ...heard(seat, 110), plan: levelOf(room) });
+  players.push(new ComputerPlayer(game, (id, draft) => say(seat, id, { pSite: seat, ...draft })));
+  return players.at(-1)!;
+}
+
+afterEach(() => {
+  vi.restoreAllMocks();
+  for (const player of players.splice(0)) player.stop();
+  desk.stop();
+});
+
+test.each([
+  ['the fight', C10TTL_MODE.FIGHT],
+  ['the endless game', C10TTL_MODE.ENDLESS],
+])('in %s the server sees what the players see', (_, room) => {
+  for (let round = 0; round < 12; round++) {
+    const chance = seeded(round + 1);
+    vi.spyOn(Math, 'random').mockImplementation(() => chance(1e6) / 1e6);
+    begin(room);
+    const both = [play(0, room), play(1, room)];
+    for (let second = 0; second < 290 && !heard(0, 316); second++) {
+      time.advance(1000);
+      for (const [seat, { game }] of both.entries()) {
+        const side = desk.sides[seat]!;
+        expect(cellsOf(side.game)).toEqual(cellsOf(game));
+        expect(side.game.supply?.value).toBe(game.supply?.value);
+        if (!game.endless) expect(side.game.reserve).toEqual(game.reserve);
+      }
+    }
+    for (const player of players.splice(0)) player.stop();
+    const [one, other] = desk.sides;
+    expect(Math.min(one!.score, other!.score)).toBeGreaterThan(0);
+    desk.stop();
+  }
+});
+
+/** The first two tops that go together. */
+function pairOf(seat: number) {
+  const [one, other] = bestPair(desk.sides[seat]!.game)!;
+  const cells = cellsOf(desk.sides[seat]!.game);
+  return [one, other].map((tile) => {
+    const pai_x = desk.sides[seat]!.game.columns.findIndex((column) => column[0] === tile);
+    return cells.find((cell) => cell.pai_x === pai_x && cell.pai_y === 0)!;
+  });
+}
+
+test('a pair brings points once, and one that is none brings the true board', () => {
+  begin(C10TTL_MODE.FIGHT);
+  const pair = pairOf(0);
+  say(0, 300, { dan_score: 500 });
+  expect(desk.sides[0]!.score).toBe(0);
+  say(0, 330, { pai_arr: pair });
+  for (const _ of 'ab') say(0, 300, { score: 9999, dan_score: 10 });
+  expect([desk.sides[0]!.score, heard(1, 301).score_arr[0].score]).toEqual([10, 10]);
+  expect(heard(1, 330).pSite).toBe(0);
+  const before = cellsOf(desk.sides[1]!.game);
+  say(1, 330, { pSite: 0, pai_arr: [before[0]!, before[0]!] });
+  expect(cellsOf(desk.sides[1]!.game)).toEqual(before);
+  expect(heard(1, 110)).toMatchObject({ is_con: 1, paiArr: before });
+});
+
+test.each<[string, number, () => void, object]>([
+  ['time', C10TTL_MODE.ENDLESS, () => time.advance(180_000), { over_state: OVER.time }],
+  [
+    'giving up',
+    C10TTL_MODE.FIGHT,
+    () => {
+      say(0, 310);
+      time.advance(60_000);
+      say(0, 310);
+      time.advance(5000);
+    },
+    { over_state: OVER.givenUp, give_up_site: 0 },
+  ],
+  ['two dead boards', C10TTL_MODE.FIGHT, () => both(302, { satate: 10 }), { over_state: OVER.done }],
+])('%s ends the game', (_, room, play, message) => {
+  begin(room);
+  say(1, 330, { pai_arr: pairOf(1) });
+  say(1, 300, { dan_score: 10 });
+  // Not while something lies face down.
+  say(0, 302, { satate: 11 });
+  expect(desk.sides[0]!.isDone).toBe(false);
+  play();
+  expect(heard(1, 316)).toMatchObject(message);
+  both(316);
+  expect(results[0].players.map(({ dianpao_num }: any) => dianpao_num)).toEqual([0, 1]);
+  expect(paid).toEqual([[-10, 10]]);
+});

@@ -1,0 +1,317 @@
+import { clock, type Stop } from '../../src/engine/clock.ts';
+import { deal, sizeOfMode } from '../../src/puzzles/maketen/rules/deal.ts';
+import type { Game } from '../../src/puzzles/maketen/rules/Game.ts';
+import { PROPS } from '../../src/puzzles/maketen/rules/tiles.ts';
+import { cellsOf, toldGame } from '../../src/puzzles/maketen/versus/boards.ts';
+import {
+  messages,
+  OVER,
+  type RequestId,
+  readMakeTenRequest,
+  requests,
+  STATE,
+} from '../../src/puzzles/maketen/versus/messages.ts';
+import { C10TTL_MODE } from '../../src/services/rooms/c10ttl.ts';
+import { bytesOf } from '../../src/table/protocol/layouts.ts';
+import type { Desk, DeskGame } from '../Desk.ts';
+import { Everybody } from '../Everybody.ts';
+import { ComputerPlayer } from './ComputerPlayer.ts';
+import { levelOf, payGame, takeChosen } from './entry.ts';
+import { Side } from './Side.ts';
+
+/** Seconds that a step may take at the longest, whatever the players' screens do. */
+const LIMIT = { ready: 20, start: 8, deal: 8, end: 5 };
+const TIME = { fight: 300, endless: 180 };
+/** Points that end the endless game. */
+const TARGET = 30_000;
+/** Seconds until giving up is offered, and from there to the end. */
+const PATIENCE = 60;
+const FAREWELL = 5;
+/** Of each prop tile in the endless game, and so many more for an item that was brought along. */
+const PROP_TILES = 4;
+const BY_POINTS = 2;
+
+/** What the other player is told of a board as it changes. */
+const RELAYED: readonly number[] = [302, 303, 330, 331];
+/** After these he gets the whole board, if he looks at it. */
+const REDRAWN: readonly number[] = [314, 315, 317];
+
+/** Two players on boards of their own: the server deals, keeps both boards and the clock, and tells who has won. */
+export class MakeTenDesk implements DeskGame {
+  sides: Side[] = [];
+  private readonly everybody: Everybody;
+  private state: 'waiting' | 'played' | 'over' = 'waiting';
+  private end = 0;
+  private stops: Stop[] = [];
+  private mayGiveUp = false;
+  private givenUp = -1;
+  /** Who looks at which board. */
+  private readonly watched = new Map<number, number>();
+  private computers: ComputerPlayer[] = [];
+
+  constructor(private readonly desk: Desk) {
+    this.everybody = new Everybody(desk);
+    // Friends have said that they are ready before they got here.
+    if (desk.plan.areFriends) this.start();
+    else this.everybody.await(100, LIMIT.ready, () => this.start());
+  }
+
+  private get mode(): number {
+    return this.desk.plan.areFriends ? C10TTL_MODE.ENDLESS : this.desk.plan.place.room_id!;
+  }
+
+  private get isEndless(): boolean {
+    return this.mode === C10TTL_MODE.ENDLESS;
+  }
+
+  private get level() {
+    return levelOf(this.mode)!;
+  }
+
+  // ---- the game
+
+  private start(): void {
+    const { desk } = this;
+    for (const player of desk.people) payGame(desk.hall, player, this.level.costNum);
+    for (const seat of desk.players.keys()) this.seatPlayer(seat);
+    this.everybody.await(101, LIMIT.start, () => this.deal());
+    const players = desk.players.map((uid) => ({ uid, jifen: 0 }));
+    this.sendAll(101, { currJu: desk.hand, maxJu: desk.plan.hands ?? 1, Room_id: desk.id, players });
+  }
+
+  /** The same board for both, apart from what they brought along. */
+  private deal(): void {
+    const dealt = deal(sizeOfMode(this.mode), this.isEndless ? this.level : null);
+    this.sendAll(305, { wanfa_arr: [BY_POINTS] });
+    this.everybody.await(110, LIMIT.deal, () => this.begin());
+    this.sides = this.desk.players.map((uid, seat) => {
+      const game = structuredClone(dealt);
+      if (this.isEndless) this.addProps(game, uid);
+      this.sendTo(seat, 110, { paiArr: cellsOf(game), leftpai_Arr: game.reserve });
+      return new Side(game);
+    });
+  }
+
+  private addProps(game: Game, uid: number): void {
+    const player = this.desk.hall.players.find(uid);
+    const brought = player ? takeChosen(this.desk.hall, player) : [];
+    const more = [...PROPS, ...brought].flatMap((value) => Array.from({ length: PROP_TILES }, () => value));
+    game.reserve = [...game.pile, ...more];
+    game.endless = { turns: 0, gone: [] };
+  }
+
+  private begin(): void {
+    const seconds = this.isEndless ? TIME.endless : TIME.fight;
+    this.state = 'played';
+    this.end = clock.now() + 1000 * seconds;
+    this.stops = [
+      clock.after(1000 * seconds, () => this.finish(OVER.time)),
+      clock.after(1000 * PATIENCE, () => this.offerToGiveUp()),
+    ];
+    for (const seat of this.desk.players.keys()) if (this.desk.isComputer(seat)) this.seatComputer(seat);
+    this.sendAll(308, { time: seconds });
+  }
+
+  private seatComputer(seat: number): void {
+    const { game, left } = this.sides[seat]!;
+    const paiArr = cellsOf(game).map((cell) => ({ ...cell, back: 0 }));
+    const own = toldGame(this.isEndless, { paiArr, leftpai_Arr: left, plan: this.level });
+    const send = (id: RequestId, request: object) => this.hear(seat, id, bytesOf(requests[id], request));
+    this.computers.push(new ComputerPlayer(own, send));
+  }
+
+  private finish(over_state: number, site = -1): void {
+    if (this.state !== 'played') return;
+    this.state = 'over';
+    this.stopAll();
+    this.everybody.await(316, LIMIT.end, () => this.settle());
+    this.sendAll(316, { site, over_state, give_up_site: this.givenUp });
+  }
+
+  /** Who gives up has lost; else points decide, and of equal ones those that were there first. */
+  private get winner(): number {
+    if (this.givenUp >= 0) return 1 - this.givenUp;
+    const [one, other] = this.sides as [Side, Side];
+    return (one.score - other.score || other.since - one.since) >= 0 ? 0 : 1;
+  }
+
+  private settle(): void {
+    const { desk, sides, winner } = this;
+    const lead = Math.max(1, Math.abs(sides[0]!.score - sides[1]!.score));
+    const scores = desk.players.map((_, seat) => (seat === winner ? lead : -lead) * (desk.plan.stake ?? 1));
+    if (desk.plan.areFriends) {
+      this.sendAll(401, {
+        scoreArr: sides.map(({ score }, pSite) => ({ pSite, fen: score, change: score })),
+        scoreArr1: sides.map(({ state }, seat) => ({ biger: Number(seat === winner), state })),
+      });
+    } else {
+      const players = desk.players.map((user_id, seat) => {
+        const { state: zimo_num, score: real_score } = sides[seat]!;
+        return { user_id, dianpao_num: Number(seat === winner), zimo_num, real_score };
+      });
+      desk.tell(13008, { players, is_last_ju: 1, is_win: 0 });
+    }
+    desk.end(scores);
+  }
+
+  // ---- from the players
+
+  hear(seat: number, id: number, bytes: Uint8Array): void {
+    this.everybody.hear(seat, id);
+    const request = readMakeTenRequest(id, bytes);
+    if (id === 503) this.restore(seat);
+    else if (!request || !this.sides.length || this.state === 'over') return;
+    else if (id === 300) this.score(seat, request);
+    else if (id === 307) this.watch(seat, request.rSite);
+    else if (id === 310) this.giveUp(seat);
+    else if (id === 312) this.sendTo(seat, 312, { pSite: seat, leftpai_Arr: this.sides[seat]!.left });
+    else if (id === 302 && request.satate >= STATE.dead) this.finishSide(seat, request.satate);
+    else this.follow(seat, id, request);
+  }
+
+  private follow(seat: number, id: number, request: any): void {
+    const side = this.sides[seat]!;
+    if (side.isDone) return;
+    if (!side.hear(id, request)) {
+      this.restore(seat);
+      return;
+    }
+    const { satate, paival: b_paival } = request;
+    const told = { ...request, satate, b_paival, pSite: seat };
+    for (const other of this.desk.players.keys()) {
+      if (other === seat) continue;
+      if (RELAYED.includes(id)) this.sendTo(other, id as 302, told);
+      else if (REDRAWN.includes(id) && this.watched.get(other) === seat) this.showBoard(other, seat);
+    }
+  }
+
+  private score(seat: number, { dan_score, hit }: { dan_score: number; hit: number }): void {
+    const side = this.sides[seat]!;
+    if (!side.gainPoints(dan_score, hit, clock.now())) return;
+    this.tellScores(seat);
+    if (this.isEndless && side.score >= TARGET) this.finish(OVER.target, seat);
+  }
+
+  private finishSide(seat: number, state: number): void {
+    if (!this.sides[seat]!.finish(state)) return;
+    this.tellScores(seat);
+    if (this.sides.every(({ isDone }) => isDone)) this.finish(OVER.done);
+  }
+
+  private offerToGiveUp(): void {
+    this.mayGiveUp = true;
+    this.sendAll(309, { type: 1 });
+  }
+
+  private giveUp(seat: number): void {
+    if (!this.mayGiveUp) return;
+    this.mayGiveUp = false;
+    this.givenUp = seat;
+    this.sendAll(310, { pSite: seat, time: FAREWELL });
+    this.stops.push(clock.after(1000 * FAREWELL, () => this.finish(OVER.givenUp)));
+  }
+
+  /** Only who is done may look at another's board. */
+  private watch(seat: number, other: number): void {
+    this.watched.delete(seat);
+    if (other === seat) this.restore(seat);
+    if (other === seat || !this.sides[other] || !this.sides[seat]!.isDone) return;
+    this.watched.set(seat, other);
+    this.showBoard(seat, other);
+  }
+
+  stop(): void {
+    this.stopAll();
+    this.everybody.stop();
+    this.state = 'over';
+  }
+
+  private stopAll(): void {
+    for (const stop of this.stops) stop();
+    for (const computer of this.computers) computer.stop();
+  }
+
+  // ---- to the players
+
+  private seatPlayer(seat: number): void {
+    const playerArr = this.desk.players.map((uid, site) => ({ uid, site }));
+    this.sendTo(seat, 104, { gameId: this.desk.plan.gameId, deskId: this.desk.id, playerArr });
+  }
+
+  private tellScores(cSite: number, to?: number): void {
+    const { sides } = this;
+    const told = {
+      score_arr: sides.map(({ score, state, combo }, pSite) => ({ pSite, score, state, hit: combo.index })),
+      dan_score_arr: sides.map(({ gain: dan_score }, pSite) => ({ pSite, dan_score })),
+      max_score_arr: sides.map((_, pSite) => ({ pSite, max_score: TARGET })),
+      cSite,
+    };
+    if (to === undefined) this.sendAll(301, told);
+    else this.sendTo(to, 301, told);
+  }
+
+  private showBoard(seat: number, pSite: number): void {
+    const { game, left } = this.sides[pSite]!;
+    this.sendTo(seat, 307, {
+      pSite,
+      paiArr: cellsOf(game),
+      b_paival: game.supply?.value ?? 0,
+      state: Number(!!game.supply),
+      leftnum: left.length,
+    });
+  }
+
+  /** The own board as it stands, for a player whose line was cut, or who has looked at the other's. */
+  private restore(seat: number): void {
+    this.watched.delete(seat);
+    this.seatPlayer(seat);
+    const side = this.sides[seat];
+    if (!side) return;
+    const { game, left, state, isDone } = side;
+    const supply = game.supply?.value ?? 0;
+    this.sendTo(seat, 305, { wanfa_arr: [BY_POINTS] });
+    this.sendTo(seat, 110, {
+      paiArr: cellsOf(game),
+      is_con: 1,
+      state: isDone ? state : Number(!!supply),
+      b_Val: game.endless ? supply : 0,
+      turn_count: game.endless?.turns ?? 0,
+      leftpai_Arr: supply && !game.endless ? [supply, ...left] : left,
+    });
+    this.tellScores(-1, seat);
+    this.sendTo(seat, 308, { time: Math.max(0, Math.ceil((this.end - clock.now()) / 1000)) });
+    this.sendEffects(seat);
+    if (this.mayGiveUp) this.sendTo(seat, 309, { type: 1 });
+  }
+
+  private sendEffects(seat: number): void {
+    const states = this.sides.map(({ combo }) => combo.state);
+    this.sendTo(seat, 313, {
+      player_Arr: states.map(({ double, leftOfDelays }) => ({
+        dou_time: Math.ceil(double),
+        delay_time: Math.ceil(leftOfDelays),
+      })),
+      times: states.map(({ left, index, spare, delays }) => ({
+        time: Math.ceil(left),
+        hit: index,
+        delay_num: spare,
+        active_num: delays,
+      })),
+    });
+  }
+
+  private sendAll<Id extends keyof typeof messages.layouts>(
+    id: Id,
+    draft: Parameters<typeof messages.encode<Id>>[1],
+  ): void {
+    for (const seat of this.desk.players.keys()) this.sendTo(seat, id, draft);
+  }
+
+  private sendTo<Id extends keyof typeof messages.layouts>(
+    seat: number,
+    id: Id,
+    draft: Parameters<typeof messages.encode<Id>>[1],
+  ): void {
+    if (!this.desk.isComputer(seat)) this.desk.send(seat, id, messages.encode(id, draft));
+  }
+}

@@ -1,0 +1,72 @@
+import { Combo } from '../../src/puzzles/maketen/rules/Combo.ts';
+import type { Game } from '../../src/puzzles/maketen/rules/Game.ts';
+import { isWon } from '../../src/puzzles/maketen/rules/judge.ts';
+import { openFirstRow } from '../../src/puzzles/maketen/rules/moves.ts';
+import { isPair } from '../../src/puzzles/maketen/rules/tiles.ts';
+import { follow, openTile } from '../../src/puzzles/maketen/versus/boards.ts';
+import { SKILL, STATE } from '../../src/puzzles/maketen/versus/messages.ts';
+
+/** The longest chain, doubled, with all that a bomb can take. */
+const MOST_GAIN = 2 * (320 + 16 * 5);
+
+/** What the server knows of one player's board. */
+export class Side {
+  score = 0;
+  /** Points for the last pair, and since when the sum stands. */
+  gain = 0;
+  since = 0;
+  state: number = STATE.playing;
+  readonly combo = new Combo();
+  /** All values of the game, wherever they are now. */
+  private readonly values: readonly number[];
+  /** Its points are still to be told: until then all that goes belongs to the same pair. */
+  private isPairOpen = false;
+
+  constructor(readonly game: Game) {
+    this.values = [...game.columns.flat().map((tile) => tile!.value), ...game.reserve].filter((value) => value);
+    openFirstRow(game);
+  }
+
+  get isDone(): boolean {
+    return this.state >= STATE.dead;
+  }
+
+  /** In the endless game everything that doesn't lie open can still come. */
+  get left(): number[] {
+    if (!this.game.endless) return this.game.reserve;
+    const left = [...this.values];
+    for (const tile of [...this.game.columns.flat(), this.game.supply])
+      if (tile && left.includes(tile.value)) left.splice(left.indexOf(tile.value), 1);
+    return left;
+  }
+
+  /** Follows a report. False for what can't be: then the player sees another board than the server. */
+  hear(id: number, report: any): boolean {
+    if (id === 330 && !this.isPairOpen) {
+      const [one, other] = report.pai_arr.slice(0, 2).map((placed: any) => openTile(this.game, placed));
+      if (!one || !other || one === other || !isPair(one.value, other.value)) return false;
+      this.isPairOpen = true;
+    }
+    if (id === 303 && report.type === SKILL.double) this.combo.addDouble();
+    if (id === 303 && report.type === SKILL.delay) this.combo.addDelay();
+    follow[id]?.(this.game, report);
+    return true;
+  }
+
+  /** A pair brings points once. */
+  gainPoints(points: number, index: number, now: number): boolean {
+    if (!this.isPairOpen || this.isDone) return false;
+    this.isPairOpen = false;
+    this.gain = Math.min(MOST_GAIN, Math.max(0, points));
+    this.score += this.gain;
+    this.since = now;
+    this.combo.follow(index);
+    return true;
+  }
+
+  finish(state: number): boolean {
+    if (this.isDone || (state === STATE.cleared && !isWon(this.game))) return false;
+    this.state = state;
+    return true;
+  }
+}

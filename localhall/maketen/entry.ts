@@ -1,0 +1,42 @@
+import { STAMINA } from '../../src/puzzles/shared/stamina.ts';
+import type { HallServer } from '../HallServer.ts';
+import { countOf, hasFreeStamina, take } from '../handlers/bagItems.ts';
+import type { Player } from '../Players.ts';
+import { perHall } from '../perHall.ts';
+import { PROP_ITEMS } from '../tables/itemList.maketenProps.ts';
+import { levelConfig } from '../tables/levelConfig.ts';
+
+export const levelOf = (mode: number) => levelConfig.rows.find(({ levelId }) => levelId === mode);
+
+const stamina = (prop_num: number) => [{ prop_id: STAMINA, prop_num }];
+
+/** Stamina grows with time: it is brought up to now first. */
+export function canPay(hall: HallServer, player: Player, cost: number): boolean {
+  hall.tell('using', player, stamina(cost));
+  return hasFreeStamina(player) || countOf(player, STAMINA) >= cost;
+}
+
+export function payGame(hall: HallServer, player: Player, cost: number): void {
+  if (canPay(hall, player, cost) && !hasFreeStamina(player)) take(hall, player, stamina(cost));
+  hall.tell('used', player, stamina(cost));
+}
+
+// ---- items that are brought into the endless game
+
+const chosenOf = perHall(() => new Map<number, readonly number[]>());
+
+export function choose(hall: HallServer, { user_id }: Player, items: readonly number[] = []): void {
+  chosenOf(hall).set(
+    user_id,
+    [...new Set(items)].filter((item) => PROP_ITEMS[item]),
+  );
+}
+
+/** Uses them up; the prop tiles that they stand for. */
+export function takeChosen(hall: HallServer, player: Player): number[] {
+  const items = chosenOf(hall).get(player.user_id) ?? [];
+  chosenOf(hall).delete(player.user_id);
+  return items
+    .filter((prop_id) => take(hall, player, [{ prop_id, prop_num: 1 }]))
+    .map((prop_id) => PROP_ITEMS[prop_id]!);
+}

@@ -1,0 +1,17 @@
+import { describe, type RequestsOf } from '../fieldKinds.ts';
+
+export const requests = describe({
+  /** Challenges the winner of a make-ten game to another one. */
+  113024: { target_user_id: 'int', room_id: 'int' },
+  /** 1 accepts, 2 refuses, 3 takes it back. */
+  113025: { source_user_id: 'int', target_user_id: 'int', room_id: 'int', opt: 'int' },
+  /** The season of the make-ten game. */
+  117097: {},
+});
+
+declare module '../hallMessages.ts' {
+  interface HallRequests extends RequestsOf<typeof requests> {}
+  interface HallReplies {
+    117097: { season_id: number; season_end_time: number };
+  }
+}

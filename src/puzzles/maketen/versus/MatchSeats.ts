@@ -1,0 +1,88 @@
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { fortmatSecond } from '../../../core/tools/times.ts';
+import { Component } from '../../../engine/Component.ts';
+import { named } from '../../../engine/registry.ts';
+import { tween } from '../../../engine/tween.ts';
+import { hub } from '../../../hub.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { group, text, title, withPart } from '../../../ui/kit/elements/basic.ts';
+import { type Element, type FieldsOf, fieldsOf, type Place } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { seatCard } from './SeatCard.ts';
+
+declare module '../../../ui/kit/layout.ts' {
+  interface Kinds {
+    MatchSeats: MatchSeats;
+  }
+}
+
+/** An opponent was found. */
+export interface Found {
+  uids: readonly number[];
+  showType?: number;
+}
+
+const seats = (place: Place) =>
+  group(place, {
+    'ownSeat@SeatCard': seatCard({ at: [-230, 0] }),
+    versus: title('VS', { at: [0, 10], fontSize: 72, font: 'text' }),
+    'otherSeat@SeatCard': seatCard({ at: [230, 0] }),
+    'waited@Label': text('', { at: [0, -58], font: 'text', fontSize: 28, weight: 700, color: INK.cream }),
+  });
+const layout = seats({});
+
+/** The player, the chair opposite, and for how long he has been waiting for somebody on it. */
+@named('MatchSeats')
+export class MatchSeats extends Component {
+  private parts!: FieldsOf<typeof layout>;
+  private seconds = 0;
+
+  override onLoad(): void {
+    this.parts = fieldsOf(this.node, layout);
+  }
+
+  override onDisable(): void {
+    this.stop();
+  }
+
+  private stop(): void {
+    this.unschedule(this.tick);
+    this.parts.waited.text = '';
+  }
+
+  private readonly tick = () => {
+    this.parts.waited.text = fortmatSecond(++this.seconds);
+  };
+
+  /** The own player has the first chair. */
+  private seat(uids: readonly number[], nobody?: string): void {
+    const other = uids.find((uid) => uid !== globalData.myUid) ?? 0;
+    this.parts.ownSeat.show(globalData.myUid);
+    this.parts.otherSeat.show(other, false, nobody);
+  }
+
+  rest(): void {
+    this.stop();
+    this.seat([], '等待对手');
+  }
+
+  seek(uids: readonly number[] = []): void {
+    this.stop();
+    this.seat(uids, '寻找中...');
+    this.seconds = 0;
+    this.tick();
+    this.schedule(this.tick, 1);
+  }
+
+  found({ uids }: Found): void {
+    this.stop();
+    this.seat(uids);
+    const { node } = this.parts.otherSeat;
+    node.setScale(0.6);
+    tween(node).to(0.3, { scale: 1 }, { ease: 'backOut' }).start();
+    hub.AudioHelper.Self?.playClip(AudioName.game_start);
+  }
+}
+
+export const matchSeats = (place: Place): Element<'MatchSeats' | 'UITransform'> =>
+  withPart(seats(place), 'MatchSeats', MatchSeats);

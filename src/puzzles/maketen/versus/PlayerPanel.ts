@@ -1,0 +1,121 @@
+import { Component } from '../../../engine/Component.ts';
+import { named } from '../../../engine/registry.ts';
+import { stopTweens, tween } from '../../../engine/tween.ts';
+import { showPlayer } from '../../../services/player/showPlayer.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { group, image, text, title, withPart } from '../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../ui/kit/elements/buttons.ts';
+import { progress } from '../../../ui/kit/elements/inputs.ts';
+import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { type FieldsOf, fieldsOf, make } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import type { Rival } from './Rival.ts';
+
+declare module '../../../ui/kit/layout.ts' {
+  interface Kinds {
+    PlayerPanel: PlayerPanel;
+  }
+}
+
+const number = { font: 'text', weight: 900 } as const;
+const count = { ...number, at: [11, -8], fontSize: 16, color: INK.sum } as const;
+const NEAR = 0.9;
+
+const SIZE = [390, 84] as const;
+const panel = night(
+  { size: SIZE, radius: 20 },
+  {
+    'head@Sprite': image('art://face-01', { at: [-156, 0], size: [62, 62] }),
+    'user_name@Label': text('', {
+      at: [-118, 22],
+      anchor: [0, 0.5],
+      size: [140, 26],
+      fit: 'shrink',
+      align: 'left',
+      fontSize: 20,
+      weight: 700,
+      color: INK.cream,
+    }),
+    'score@Label': text('0', { ...number, at: [-118, -8], anchor: [0, 0.5], fontSize: 34, color: INK.sum }),
+    'becleared@Label': title('', { at: [118, 0], fontSize: 26 }),
+    'witness@': btn('观战', { at: [126, 0], size: [104, 54], color: 'jade', fontSize: 22, hidden: true }),
+    'hit@': group(
+      { at: [128, 0] },
+      {
+        'hit_num@Label': title('', { at: [-4, 14], fontSize: 26, font: 'text' }),
+        'bar@ProgressBar': progress({ at: [0, -20], size: [104, 14] }),
+      },
+    ),
+    'doubles@': group(
+      { at: [40, 20], hidden: true },
+      { icon: image('art://tiles/tile-60', { size: [24, 33] }), 'doubleNum@Label': text('', count) },
+    ),
+    'delays@': group(
+      { at: [66, 20], hidden: true },
+      { icon: image('art://tiles/tile-61', { size: [24, 33] }), 'delayNum@Label': text('', count) },
+    ),
+    'schedule@ProgressBar': progress({ at: [-4, -34], size: [350, 7], hidden: true }),
+  },
+);
+
+/** One of the players: his points, his chain, and how long it lasts. Draws what the record says, frame by frame. */
+@named('PlayerPanel')
+export class PlayerPanel extends Component {
+  /** Called when the player wants to see that board. */
+  watch: () => void = () => {};
+  private made: FieldsOf<typeof panel> | null = null;
+  private rival: Rival | null = null;
+  private shown = -1;
+
+  private get parts(): FieldsOf<typeof panel> {
+    if (!this.made) {
+      this.made = fieldsOf(make(panel, 'panel', this.node), panel);
+      UIEventListener.Get(this.made.witness).Click(() => this.watch());
+    }
+    return this.made;
+  }
+
+  show(rival: Rival): void {
+    this.rival = rival;
+    this.shown = rival.score;
+    this.parts.score.text = `${rival.score}`;
+    void showPlayer(rival.uid, { head: this.parts.head, name: this.parts.user_name, width: 8 });
+    this.update();
+  }
+
+  override update(): void {
+    const { rival } = this;
+    if (!rival) return;
+    const { parts } = this;
+    const { combo, score, target, isDone, canBeWatched } = rival;
+    if (score !== this.shown) this.setScore(score);
+    parts.becleared.text = isDone && !canBeWatched ? '已结束' : '';
+    parts.witness.active = canBeWatched;
+    const isRunning = combo.isRunning && !isDone;
+    parts.hit.active = isRunning;
+    if (isRunning) {
+      parts.hit_num.text = combo.index ? `x${combo.index} +${rival.gain}` : `+${rival.gain}`;
+      parts.bar.progress = combo.part || combo.delaysLeft % 1;
+    }
+    const delays = Math.ceil(combo.delaysLeft) + combo.spareDelays;
+    parts.doubles.active = combo.doubleLeft > 0 && !isDone;
+    parts.doubleNum.text = `${Math.ceil(combo.doubleLeft)}`;
+    parts.delays.active = delays > 0 && !isDone;
+    parts.delayNum.text = `${delays}`;
+    parts.schedule.node.active = target > 0;
+    if (target > 0) parts.schedule.progress = Math.min(1, score / target);
+  }
+
+  private setScore(score: number): void {
+    const { parts, rival } = this;
+    this.shown = score;
+    parts.score.text = `${score}`;
+    parts.score.color = rival!.target && score >= NEAR * rival!.target ? INK.warning : INK.sum;
+    const { node } = parts.score;
+    stopTweens(node);
+    node.setScale(1);
+    tween(node).to(0.1, { scale: 1.3 }).to(0.1, { scale: 1 }).start();
+  }
+}
+
+export const playerPanel = withPart(group({ size: SIZE }, {}), 'PlayerPanel', PlayerPanel);

@@ -1,0 +1,104 @@
+import type { Witness } from '../board/Witness.ts';
+import type { Trade } from '../rules/exchange.ts';
+import { type Cell, cellOf, type Game, type Laid, OPEN_VALUE, type Tile, tilesOf } from '../rules/Game.ts';
+import type { Outcome } from '../rules/moves.ts';
+import { PROP } from '../rules/tiles.ts';
+import { BESIDE, type Request, type RequestId, SKILL, STATE, UNKNOWN } from './messages.ts';
+
+export type Send = <Id extends RequestId>(id: Id, request: Request<Id>) => void;
+
+const FALLEN = 5;
+const SHUFFLED = 1;
+
+/** Tells the server what happens on a board: the player's, or a computer player's. */
+export class Reporter implements Witness {
+  constructor(private readonly send: Send) {}
+
+  /** The server keeps its own board step by step: what is turned up comes before what goes. */
+  removed(game: Game, { gone, shown, falls, fills }: Outcome): void {
+    if (game.endless) for (const laid of shown) this.shown(laid);
+    this.prop(gone[0]!.tile);
+    this.send(330, { pai_arr: gone.map(placed) });
+    if (falls.length) {
+      this.send(330, { pai_arr: falls.map(({ tile, from }) => placed({ tile, cell: from })) });
+      const columns = new Set(falls.map(({ to }) => to.column));
+      const pai_arr = [...columns].flatMap((column) => this.columnOf(game, column, fills));
+      this.send(315, { type: FALLEN, pai_arr });
+    }
+    if (game.endless) for (const column of new Set(fills.map((fill) => fill.column))) this.filled(game, column);
+    else if (fills.length)
+      this.send(331, { operIndex: 1, pai_arr: fills.map(({ tile }) => placed(lying(game, tile))) });
+  }
+
+  /** Before it was filled up. */
+  private columnOf(game: Game, column: number, fills: Outcome['fills']) {
+    const isNew = (tile: Tile) => fills.some((fill) => fill.tile === tile);
+    return game.columns[column]!.filter((tile) => tile && !isNew(tile)).map((tile) => ({
+      ...placed(lying(game, tile!)),
+      back: Number(tile!.isUp),
+    }));
+  }
+
+  private filled(game: Game, column: number): void {
+    const pai_arr = game.columns[column]!.slice(-2).map((tile) => ({
+      ...placed(lying(game, tile!)),
+      pai_type: skillOf(tile!),
+    }));
+    this.send(314, { pai_arr });
+  }
+
+  private shown(laid: Laid): void {
+    this.send(331, { operIndex: 1, pai_arr: [placed(laid)] });
+    this.send(303, { type: SKILL.shown, pai_arr: [placed(laid)] });
+  }
+
+  /** The open ones first. */
+  exchanged(game: Game, trades: readonly Trade[]): void {
+    const tiles = [...trades.map(({ top }) => top), ...trades.map(({ hidden }) => hidden)];
+    this.send(303, { type: SKILL.exchange, pai_arr: tiles.map((tile) => placed(lying(game, tile))) });
+  }
+
+  /** Only equal ones go together. */
+  private prop({ value }: Tile): void {
+    if (value === PROP.double) this.send(303, { type: SKILL.double });
+    else if (value === PROP.delay) this.send(303, { type: SKILL.delay });
+  }
+
+  drawn(game: Game, tile: Tile): void {
+    this.send(302, { satate: STATE.supply, paival: tile.value });
+    if (game.endless) this.send(303, { type: SKILL.shown, pai_arr: [placed({ tile, cell: null })] });
+  }
+
+  dropped(tile: Tile, cell: Cell): void {
+    this.send(331, { operIndex: 1, pai_arr: [placed({ tile, cell })] });
+  }
+
+  looked(game: Game, tiles: readonly Tile[]): void {
+    this.send(303, { type: SKILL.look, pai_arr: tiles.map((tile) => placed(lying(game, tile))) });
+  }
+
+  shuffled(game: Game): void {
+    const { supply, reserve } = game;
+    const pai_arr = tilesOf(game).map((tile) => ({ ...placed(lying(game, tile)), pre: Number(tile.isLooked) }));
+    this.send(317, { type: SHUFFLED, pai_arr, left_pai_arr: supply ? [supply.value, ...reserve] : reserve });
+  }
+
+  scored(score: number, hit: number, dan_score: number): void {
+    this.send(300, { score, hit, dan_score });
+  }
+
+  ended(isWin: boolean): void {
+    this.send(302, { satate: isWin ? STATE.cleared : STATE.dead });
+  }
+}
+
+const lying = (game: Game, tile: Tile): Laid => ({ tile, cell: cellOf(game, tile) });
+
+const placed = ({ tile: { value }, cell }: Laid) => ({
+  pai_x: cell?.column ?? BESIDE,
+  pai_y: cell?.row ?? BESIDE,
+  paival: value === OPEN_VALUE ? UNKNOWN : value,
+});
+
+/** 0 for an ordinary tile. */
+const skillOf = ({ value }: Tile): number => Object.values(PROP).indexOf(value as (typeof PROP)['bomb']) + 1;

@@ -1,0 +1,61 @@
+import { Component } from '../../../engine/Component.ts';
+import { named } from '../../../engine/registry.ts';
+import { showPlayer } from '../../../services/player/showPlayer.ts';
+import { group, image, text, withPart } from '../../../ui/kit/elements/basic.ts';
+import { badge } from '../../../ui/kit/elements/rewards.ts';
+import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { type Element, type FieldsOf, fieldsOf, make, type Place } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+
+declare module '../../../ui/kit/layout.ts' {
+  interface Kinds {
+    SeatCard: SeatCard;
+  }
+}
+
+const SIZE = [230, 250] as const;
+const name = { at: [0, -68], size: [206, 32], fit: 'shrink', fontSize: 24, weight: 700 } as const;
+
+const card = night(
+  { size: SIZE },
+  {
+    'empty@': group(
+      {},
+      {
+        sign: image('art://glyph-user', { at: [0, 28], size: [96, 96], color: INK.cream, opacity: 90 }),
+        'words@Label': text('', { ...name, color: '#C9B7D8' }),
+      },
+    ),
+    'player@': group(
+      {},
+      {
+        'head@Sprite': image('art://face-01', { at: [0, 28], size: [124, 124] }),
+        'name@Label': text('', { ...name, color: INK.cream }),
+      },
+    ),
+    'ready@': badge('已准备', 'jade', { at: [0, -102], hidden: true }),
+  },
+);
+
+/** Who plays, or an empty chair. */
+@named('SeatCard')
+export class SeatCard extends Component {
+  private made: FieldsOf<typeof card> | null = null;
+
+  private get parts(): FieldsOf<typeof card> {
+    this.made ??= fieldsOf(make(card, 'card', this.node), card);
+    return this.made;
+  }
+
+  show(uid: number, isReady = false, nobody = '等待加入'): void {
+    const { empty, player, head, name, words, ready } = this.parts;
+    empty.active = !uid;
+    player.active = !!uid;
+    ready.active = !!uid && isReady;
+    words.text = nobody;
+    if (uid) void showPlayer(uid, { head, name, width: 8 });
+  }
+}
+
+export const seatCard = (place: Place): Element<'SeatCard' | 'UITransform'> =>
+  withPart(group({ size: SIZE, ...place }, {}), 'SeatCard', SeatCard);

@@ -1,0 +1,145 @@
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import type { Seats } from '../../../core/wire/hall/friendsRooms.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { showHelp } from '../../../hall/showHelp.ts';
+import { HallBgComp } from '../../../hall/widgets/HallBgComp.ts';
+import { hub } from '../../../hub.ts';
+import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { dim, image, screen, text, title, withPart } from '../../../ui/kit/elements/basic.ts';
+import { btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { closing } from '../../../ui/kit/elements/closing.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { staminaBar } from '../../shared/staminaBar.ts';
+import { levelOf } from '../levels.ts';
+import { chosenProps, propChoice } from './propChoice.ts';
+import { leaveRoom } from './rooms.ts';
+import { seatCard } from './SeatCard.ts';
+import { offerToShare, SHARE } from './shareButton.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    c10ttlBfReadyView: c10ttlBfReadyView;
+  }
+}
+
+const SEATS = 16013;
+const PLAYING = 10;
+const READY = 1;
+const NOT_READY = 2;
+const ENDLESS_HELP = 8017;
+
+const layout = screen({
+  'bg@HallBgComp': withPart(image('art://hall-night'), 'HallBgComp', HallBgComp),
+  shade: dim(0.35),
+  title: title('好友房', { at: [0, 262], fontSize: 50 }),
+  'number@Label': text('', { at: [0, 210], font: 'text', fontSize: 28, weight: 700, color: INK.sum }),
+  'seat0@SeatCard': seatCard({ at: [-230, 60] }),
+  versus: title('VS', { at: [0, 70], fontSize: 72, font: 'text' }),
+  'seat1@SeatCard': seatCard({ at: [230, 60] }),
+  'props@PropChoice': propChoice({ at: [0, -148] }),
+  'btn_ready@': btn('准备', { at: [0, -262], size: [250, 82], font: 'text' }),
+  'btn_unready@': btn('取消准备', { at: [0, -262], size: [230, 74], color: 'paper', hidden: true }),
+  'btn_back@': closing(roundBtn('art://glyph-back', { size: [60, 60], edge: { left: 18, top: 14 } })),
+  'btn_help@': roundBtn('art://glyph-help', { size: [60, 60], edge: { left: 90, top: 14 } }),
+  'btn_setting@': roundBtn('art://glyph-settings', { size: [60, 60], edge: { left: 162, top: 14 } }),
+  'btn_share@': roundBtn('art://glyph-share', { size: [60, 60], edge: { left: 234, top: 14 } }),
+  stamina: staminaBar({ edge: { right: 18, top: 18 } }),
+});
+
+/** A friends room before its game: who is there, and who is ready. */
+@window('ui_c10ttl://c10ttlBfReadyView', layout)
+export class c10ttlBfReadyView extends formOf(layout) {
+  private owner = 0;
+  private isTakingSeat = false;
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btn_ready).Click(() => void this.setReady(READY));
+    UIEventListener.Get(this.btn_unready).Click(() => void this.setReady(NOT_READY));
+    offerToShare(this.btn_share, this, SHARE.game);
+    UIEventListener.Get(this.btn_help).Click(() => showHelp(ENDLESS_HELP));
+    UIEventListener.Get(this.btn_setting).Click(() => hub.uiManager.getUiFrm('c10ttlSetting', (form) => form.show()));
+    UIEventListener.Get(this.btn_back, true, true).Click(() => void this.leave());
+  }
+
+  override reload({ bf_pwd, owner_id }: { bf_pwd: number; owner_id: number }): void {
+    this.owner = owner_id;
+    this.isTakingSeat = false;
+    this.number.text = `房间号 ${bf_pwd}`;
+    const cost = levelOf(C10TTL_MODE.ENDLESS)?.costNum ?? 0;
+    this.btn_ready
+      .child('text')!
+      .component('Label')!
+      .assign({ text: cost ? `准备  -${cost}体力` : '准备' });
+    this.showButtons(0);
+    for (const seat of [this.seat0, this.seat1]) seat.show(0);
+    void this.askSeats();
+  }
+
+  private async askSeats(): Promise<void> {
+    const still = this.opening();
+    const seats = await hub.stateRoomService.getPlayerInfo({ bf_id: globalData.bfID });
+    if (seats && still()) this.draw(seats);
+  }
+
+  private showButtons(ready: number): void {
+    this.btn_ready.active = ready === NOT_READY;
+    this.btn_unready.active = ready === READY;
+  }
+
+  private draw({ state, room_user }: Seats): void {
+    globalData.deskStateType = state === PLAYING ? 1 : 0;
+    if (state === PLAYING) {
+      this.hide();
+      return;
+    }
+    const seated = room_user.filter(({ uid }) => uid);
+    globalData.deskPlayers = seated.map(({ uid, site, score }) => ({ uid, site, score }));
+    const own = seated.find(({ uid }) => uid === globalData.myUid);
+    globalData.mySite = own?.site ?? -1;
+    this.showButtons(own?.ready ?? 0);
+    for (const [at, seat] of [this.seat0, this.seat1].entries()) {
+      const { uid = 0, ready = 0 } = room_user[at] ?? {};
+      seat.show(uid, ready === READY);
+    }
+    if (own) eventMananger.sendEvent(EventName.on_gamebf_siteon, own.site);
+    else void this.takeSeat(room_user);
+  }
+
+  /** The owner has the first one. */
+  private async takeSeat(seats: Seats['room_user']): Promise<void> {
+    if (this.isTakingSeat) return;
+    this.isTakingSeat = true;
+    const wanted = this.owner === globalData.myUid ? 0 : 1;
+    const bf_site = seats[wanted]?.uid ? 1 - wanted : wanted;
+    if (!(await hub.stateRoomService.takeSit({ bf_id: globalData.bfID, bf_site }))) this.isTakingSeat = false;
+  }
+
+  /** The seats that the server tells then show it. */
+  private async setReady(opt: number): Promise<void> {
+    const use_item_id = opt === READY ? chosenProps() : [];
+    await hub.stateRoomService.operateReadyState({ bf_id: globalData.bfID, opt, use_item_id });
+  }
+
+  /** An owner takes the room with him. */
+  private async leave(): Promise<void> {
+    const { bfID: bf_id, myUid } = globalData;
+    const { stateRoomService } = hub;
+    const reply = await (this.owner === myUid
+      ? stateRoomService.dismissStateRoom({ bf_id, opt: 0 })
+      : stateRoomService.leaveStateRoom({ bf_id, exit: 1 }));
+    // The end of his own room comes as a push too.
+    if (reply && globalData.bfID === bf_id) leaveRoom();
+  }
+
+  @listen_method(EventName.on_deal_hallmsg)
+  on_deal_hallmsg(id: number, message: Seats): void {
+    if (id === SEATS && this.node.active) this.draw(message);
+  }
+}

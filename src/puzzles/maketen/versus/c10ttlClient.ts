@@ -1,0 +1,217 @@
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { stopAll } from '../../../core/events/stopAll.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import type { RoomToEnter } from '../../../core/state/tableRecords.ts';
+import type { MessageC2S } from '../../../core/wire/messages.ts';
+import { clock, type Stop } from '../../../engine/clock.ts';
+import { hub } from '../../../hub.ts';
+import { request } from '../../../net/request.ts';
+import { C10TTL_EVENT, C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
+import { emptyRequest, ownRequest } from '../../../table/protocol/requests.ts';
+import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
+import { GAME } from '../levels.ts';
+import { messages, READY, type Request, type RequestId, requests } from './messages.ts';
+import { playAgainst } from './modes.ts';
+import { Reporter } from './Reporter.ts';
+import type { Rival } from './Rival.ts';
+import { enterRoom, leaveRoom } from './rooms.ts';
+import { search } from './search.ts';
+import { showResult, steps } from './steps.ts';
+import type { Watched } from './Watched.ts';
+
+declare module '../../../core/state/tableRecords.ts' {
+  interface TableClient {
+    /** Gives the running game away. */
+    giveUp?(): void;
+    /** Back from another player's board; false when none was shown. */
+    stopWatching?(): boolean;
+  }
+}
+
+const DISMISSED = 2;
+/** Of `bfStatus`. */
+const PLAYING = 2;
+
+/** Plays the make-ten game against others: takes the server's messages, and reports what happens on the own board. */
+export class c10ttlClient {
+  /** Those at the table, by seat. */
+  rivals: Rival[] = [];
+  watched: Watched | null = null;
+  /** A result may come on two ways. */
+  showResultOnce = true;
+  readonly reporter = new Reporter((id, request) => this.report(id, request));
+  private stop: Stop = () => {};
+  private isOpen = true;
+
+  constructor(readonly desk: c10ttlGameDesk) {}
+
+  /** Says to the hall that there is a table. */
+  get gameDesk(): c10ttlGameDesk {
+    return this.desk;
+  }
+
+  get own(): Rival | undefined {
+    return this.rivals.find(({ isOwn }) => isOwn);
+  }
+
+  get other(): Rival | undefined {
+    return this.rivals.find(({ isOwn }) => !isOwn);
+  }
+
+  // ---- the table's life
+
+  load_game(): void {
+    Object.assign(globalData, { gameCurrMsg: messages, gameData: null });
+    hub.msgHelper.setGameDecoder(messages);
+    this.stop = stopAll(
+      eventMananger.AddListener(EventName.GOLD_MATE_SUSS, () => this.sayReady()),
+      eventMananger.AddListener(EventName.on_game_re_coonected, () => {
+        if (globalData.entergame?.game_id === GAME) this.comeBack();
+      }),
+      eventMananger.AddListener(EventName.on_deal_gamemsg, (id, message) => this.hear(id, message)),
+      eventMananger.AddListener(EventName.on_deal_hallmsg, (id, message) => this.hearHall(id, message)),
+      eventMananger.AddListener(EventName.on_gamebf__closeroom, (done?: () => void) => {
+        leaveRoom();
+        done?.();
+      }),
+      eventMananger.AddListener(C10TTL_EVENT.game_start, (room) => this.startGame(room)),
+    );
+  }
+
+  unload_game(): void {
+    this.isOpen = false;
+    this.stop();
+    globalData.deskPlayers = [];
+  }
+
+  /** To a room that waits, or to a game that went on meanwhile. */
+  comeBack(): void {
+    const { bfID, bfStatus, entergame, mySite } = globalData;
+    if (bfID > 0 && bfStatus < PLAYING) {
+      void enterRoom(bfID);
+      return;
+    }
+    playAgainst(bfID > 0 ? C10TTL_MODE.ENDLESS : (entergame?.room_id ?? 0));
+    hub.uiManager.HideFrm('c10ttlStart');
+    globalData.mySite = Math.max(0, mySite);
+    this.askAnew();
+    // Whether the others want to end the room.
+    if (bfID > 0) void request(116049);
+  }
+
+  /** Both have been found. */
+  private sayReady(): void {
+    hub.GC10ttlService.refreshStrength();
+    if (globalData.bfID <= 0) this.cmd_100(globalData.mySite);
+  }
+
+  /** Runs later, unless the scene has been left by then. */
+  later(ms: number, run: () => void): void {
+    clock.after(ms, () => this.isOpen && run());
+  }
+
+  /** Messages are taken as they come. */
+  clearCacheoper(): void {}
+  enterGoldGame(): void {}
+  cmd_506(): void {}
+  desk_destroy(): void {}
+
+  /** A room was entered: the endless one has a page of its own first. */
+  startGame({ room_id }: RoomToEnter = {}): void {
+    hub.uiManager.HideFrm('c10ttlStart');
+    hub.uiManager.HideFrm('c10ttlGoldDiss');
+    this.desk.init();
+    if (room_id === C10TTL_MODE.ENDLESS) {
+      hub.uiManager.getUiFrm('c10ttlEndlessMatching', (form) => form.show());
+      return;
+    }
+    hub.uiManager.getUiFrm('c10ttlMatching', (form) => form.show({ uids: [globalData.myUid] }));
+    void search();
+  }
+
+  // ---- messages
+
+  private hear(id: number, message: any): void {
+    if (message && !message.__retErr) steps[id]?.(this, message);
+  }
+
+  private hearHall(id: number, message: any): void {
+    if (id === 13008) {
+      globalData.bfID = 0;
+      showResult(this, message.players);
+    } else if (id === 16014) {
+      hub.uiManager.getUiFrm('uiBfdismiss', (form) => form.reflushUI(message));
+    } else if (id === 16016 && message.state === DISMISSED) {
+      this.endRoom();
+    }
+  }
+
+  private endRoom(): void {
+    if (!globalData.bfID) return;
+    if (hub.stateRoomManger.returnBFdata()?.owner_id !== globalData.myUid) hub.UiToast.showToast('该好友房已被解散');
+    leaveRoom();
+  }
+
+  setOwnScore(score: number): void {
+    const { own, desk } = this;
+    desk.topLayer.all_Score = Math.max(desk.topLayer.all_Score, score);
+    if (own) own.score = desk.topLayer.all_Score;
+  }
+
+  readonly watch = (seat: number): void => {
+    this.tell(307, { pSite: globalData.mySite, rSite: seat });
+  };
+
+  stopWatching(): boolean {
+    if (this.watched) this.watch(globalData.mySite);
+    return !!this.watched;
+  }
+
+  endWatching(): void {
+    this.watched = null;
+  }
+
+  // ---- to the server
+
+  /** Nothing that happens on the board after its end counts. */
+  private report<Id extends RequestId>(id: Id, request: Request<Id>): void {
+    if (id === 300) this.showGain(request as Request<300>);
+    if (globalData.deskStateType === 1) this.tell(id, { pSite: globalData.mySite, ...request });
+  }
+
+  private showGain({ score = 0, dan_score = 0 }: Request<300>): void {
+    const { own } = this;
+    if (own) Object.assign(own, { score, gain: dan_score });
+  }
+
+  tell<Id extends RequestId>(id: Id, request: Request<Id>): void {
+    this.send(ownRequest(id, requests[id], request));
+  }
+
+  acknowledge(id: number): void {
+    this.send(emptyRequest(id));
+  }
+
+  private send(message: MessageC2S): void {
+    if (globalData.mySite >= 0) this.post(message);
+  }
+
+  /** What is lost with the line is made up for by the whole board, which is asked for when it stands again. */
+  private post(message: MessageC2S): void {
+    if (!globalData.netState || !globalData.loginState) return;
+    hub.msgHelper.sendMsg(globalData.deskID, globalData.gameID, message);
+  }
+
+  cmd_100(pSite: number, ready: number = READY): void {
+    this.tell(100, { pSite, ready });
+  }
+
+  giveUp(): void {
+    this.tell(310, { pSite: globalData.mySite });
+  }
+
+  askAnew(): void {
+    this.post(ownRequest(503, requests[503], { uid: globalData.myUid }));
+  }
+}

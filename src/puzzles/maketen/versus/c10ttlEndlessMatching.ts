@@ -1,0 +1,132 @@
+import { onOffManager } from '../../../core/config/OnOffManager.ts';
+import { OnOffType } from '../../../core/config/OnOffType.ts';
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { serverTime } from '../../../core/tools/serverTime.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { showHelp } from '../../../hall/showHelp.ts';
+import { HallBgComp } from '../../../hall/widgets/HallBgComp.ts';
+import { hub } from '../../../hub.ts';
+import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { dim, image, screen, text, title, withPart } from '../../../ui/kit/elements/basic.ts';
+import { btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { closing } from '../../../ui/kit/elements/closing.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { staminaBar } from '../../shared/staminaBar.ts';
+import { levelOf } from '../levels.ts';
+import { timeLeft } from '../rules/settlement.ts';
+import { type Found, matchSeats } from './MatchSeats.ts';
+import { chosenProps, propChoice } from './propChoice.ts';
+import { createRoom } from './rooms.ts';
+import { cancelSearch, endSearch, isSearching, search, takeBack } from './search.ts';
+import { offerToShare, SHARE } from './shareButton.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    c10ttlEndlessMatching: c10ttlEndlessMatching;
+  }
+}
+
+const ENDLESS_HELP = 8017;
+
+const layout = screen({
+  'bg@HallBgComp': withPart(image('art://hall-night'), 'HallBgComp', HallBgComp),
+  shade: dim(0.35),
+  'heading@Label': title('无尽对战', { at: [0, 262], fontSize: 50 }),
+  'season@Label': text('', { at: [0, 212], font: 'text', fontSize: 22, color: INK.cream }),
+  'seats@MatchSeats': matchSeats({ at: [0, 66] }),
+  'props@PropChoice': propChoice({ at: [0, -146] }),
+  'idle@': live(
+    { at: [0, -262], layout: { spacingX: 26 } },
+    {
+      'btn_create@': btn('创建好友房', { size: [226, 74], color: 'jade' }),
+      'btn_start@': btn('开始匹配', { size: [250, 82] }),
+      'btn_join@': btn('加入好友房', { size: [226, 74], color: 'jade' }),
+    },
+  ),
+  'btn_cancel@': btn('取消', { at: [0, -262], size: [200, 70], color: 'paper', hidden: true }),
+  'btn_back@': closing(roundBtn('art://glyph-back', { size: [60, 60], edge: { left: 18, top: 14 } })),
+  'btn_help@': roundBtn('art://glyph-help', { size: [60, 60], edge: { left: 90, top: 14 } }),
+  'btn_setting@': roundBtn('art://glyph-settings', { size: [60, 60], edge: { left: 162, top: 14 } }),
+  'btn_share@': roundBtn('art://glyph-share', { size: [60, 60], edge: { left: 234, top: 14 } }),
+  stamina: staminaBar({ edge: { right: 18, top: 18 } }),
+});
+
+/** Where the endless game begins: against whoever comes, or with a friend. */
+@window('ui_c10ttl://c10ttlEndlessMatching', layout)
+export class c10ttlEndlessMatching extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btn_start).Click(() => this.begin());
+    UIEventListener.Get(this.btn_cancel).Click(() => void cancelSearch());
+    UIEventListener.Get(this.btn_create).Click(() => void createRoom());
+    UIEventListener.Get(this.btn_join).Click(() => hub.uiManager.getUiFrm('c10ttlJoinBf', (form) => form.show()));
+    offerToShare(this.btn_share, this, SHARE.game);
+    UIEventListener.Get(this.btn_help).Click(() => showHelp(ENDLESS_HELP));
+    UIEventListener.Get(this.btn_setting).Click(() => hub.uiManager.getUiFrm('c10ttlSetting', (form) => form.show()));
+    UIEventListener.Get(this.btn_back, true, true).Click(() => {
+      if (isSearching()) return;
+      this.hide();
+      hub.uiManager.getUiFrm('c10ttlStart', (form) => form.show());
+    });
+  }
+
+  override reload(): void {
+    this.on_cancel_match();
+    const areFriendsWelcome = onOffManager.getOnff(OnOffType.C10friends);
+    this.btn_create.active = this.btn_join.active = areFriendsWelcome;
+    void this.showSeason();
+  }
+
+  private async showSeason(): Promise<void> {
+    const still = this.opening();
+    const season = await hub.GC10ttlService.req_dan_season_info();
+    if (!season || !still()) return;
+    const left = timeLeft(Math.max(0, season.season_end_time - serverTime.now() / 1000));
+    this.season.text = `第${season.season_id}赛季  ${left}后赛季结束`;
+  }
+
+  private begin(): void {
+    const level = levelOf(C10TTL_MODE.ENDLESS);
+    if (!level) return void hub.UiToast.showToast('关卡配置表异常');
+    if (!hub.deskManager.canEnter_c10ttl(level.costNum)) return void hub.activityManager.checkC10EnterActList(true);
+    this.setSearching(true);
+    this.seats.seek();
+    void search(chosenProps());
+  }
+
+  private setSearching(on: boolean): void {
+    this.heading.text = on ? '正在匹配' : '无尽对战';
+    this.idle.active = this.props.node.active = this.btn_back.active = !on;
+    this.btn_cancel.active = on;
+  }
+
+  /** Nobody is looked for any more. */
+  on_cancel_match(): void {
+    this.setSearching(false);
+    this.seats.rest();
+  }
+
+  on_match_suss(found: Found): void {
+    if (!this.node.active) return;
+    endSearch();
+    this.heading.text = '匹配成功';
+    this.btn_cancel.active = false;
+    this.seats.found(found);
+  }
+
+  /** The line was gone, and with it the way to hear of an opponent. */
+  @listen_method(EventName.on_sys_login)
+  on_sys_login(): void {
+    if (this.node.active && isSearching()) void takeBack();
+  }
+
+  override onPlayHideEnd(): void {
+    if (!globalData.bfID) endSearch();
+  }
+}

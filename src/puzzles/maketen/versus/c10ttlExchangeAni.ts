@@ -1,0 +1,55 @@
+import { pictureAt } from '../../../engine/assets/pictures.ts';
+import type { Vec3 } from '../../../engine/math.ts';
+import { tween } from '../../../engine/tween.ts';
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { group, screen } from '../../../ui/kit/elements/basic.ts';
+import { FLAT_TILES, flatTile } from '../../../ui/kit/elements/tiles.ts';
+import { make } from '../../../ui/kit/layout.ts';
+import { TILE } from '../board/TileView.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    c10ttlExchangeAni: c10ttlExchangeAni;
+  }
+}
+
+/** A value on its way from one tile to another. */
+export interface Crossing {
+  value: number;
+  from: Vec3;
+  to: Vec3;
+  scale: number;
+}
+
+const layout = screen({ 'tiles@': group({}, {}) });
+/** How far two that cross each other keep apart. */
+const ARC = 90;
+const SECONDS = 0.7;
+
+/** Tiles that trade places over the board. */
+@window('ui_c10ttl://c10ttlExchangeAni', layout)
+export class c10ttlExchangeAni extends formOf(layout) {
+  override reload(crossings: readonly Crossing[]): void {
+    for (const [at, crossing] of crossings.entries()) this.cross(crossing, at % 2 ? -ARC : ARC);
+    this.scheduleOnce(() => this.hide(), SECONDS);
+  }
+
+  private cross({ value, from, to, scale }: Crossing, arc: number): void {
+    const tile = make(flatTile(TILE[0]), 'tile', this.tiles);
+    tile.child('face')!.component(Sprite)!.picture = pictureAt(`${FLAT_TILES}/${value}`);
+    tile.setScale(scale);
+    const [start, end] = [this.tiles.toLocal(from), this.tiles.toLocal(to)];
+    tween(tile)
+      .count(SECONDS, 0, 1, (part) => {
+        const side = 4 * part * (1 - part) * arc;
+        tile.setPosition(start.x + (end.x - start.x) * part + side, start.y + (end.y - start.y) * part + side);
+      })
+      .start();
+  }
+
+  override onPlayHideEnd(): void {
+    this.tiles.removeChildren();
+  }
+}

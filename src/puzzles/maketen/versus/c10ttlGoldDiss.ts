@@ -1,0 +1,172 @@
+import { globalData } from '../../../core/state/GlobalData.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { showPlayer } from '../../../services/player/showPlayer.ts';
+import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { image, text, title } from '../../../ui/kit/elements/basic.ts';
+import { btn, closeBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { repeat } from '../../../ui/kit/elements/repeat.ts';
+import { badge } from '../../../ui/kit/elements/rewards.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
+import { backToLobby, EndedBy, reportEnd } from '../board/deskControls.ts';
+import { outcome, showOutcome } from '../hall/resultLayout.ts';
+import { levelOf } from '../levels.ts';
+import { STATE } from './messages.ts';
+import { challenge } from './revenge.ts';
+import { canPlayEndless, enterRoom, leaveRoom } from './rooms.ts';
+import { offerToShare, SHARE } from './shareButton.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    c10ttlGoldDiss: c10ttlGoldDiss;
+  }
+}
+
+/** One player's result; the first number is above 0 for who has won, the second tells how his board ended. */
+export interface PlayerResult {
+  user_id: number;
+  dianpao_num: number;
+  zimo_num: number;
+  real_score: number;
+}
+
+const player = rowCard(
+  { size: [560, 84] },
+  {
+    'imghead@Sprite': image('art://face-01', { at: [-232, 0], size: [62, 62] }),
+    'user_name@Label': text('', {
+      at: [-186, 0],
+      anchor: [0, 0.5],
+      size: [160, 30],
+      fit: 'shrink',
+      align: 'left',
+      fontSize: 24,
+      weight: 700,
+    }),
+    'becleared@': badge('已清空', 'jade', { at: [24, 0], hidden: true }),
+    'score@Label': text('', {
+      at: [190, 0],
+      anchor: [1, 0.5],
+      font: 'text',
+      fontSize: 32,
+      weight: 900,
+      color: INK.warning,
+    }),
+    'is_win@Label': title('', { at: [234, 0], fontSize: 32 }),
+  },
+);
+
+const button = { size: [214, 72], font: 'text', fontSize: 26 } as const;
+
+const layout = dialog(
+  { size: [760, 500], stays: true },
+  {
+    outcome: outcome(204),
+    'user_root@': live({ at: [0, 4], layout: { kind: 'column', spacingY: 12 } }, {}),
+    buttons: live(
+      { at: [0, -176], layout: { spacingX: 20 } },
+      {
+        'btn_hall@': btn('返回', { size: [170, 72], color: 'jade' }),
+        'btn_revenge@': btn('复仇', { ...button, color: 'blue' }),
+        'btn_goon@': btn('再来一局', button),
+        'btn_share@': roundBtn('art://glyph-share', { size: [66, 66] }),
+      },
+    ),
+    'btnClose@': closeBtn(),
+  },
+);
+
+/** How a game against somebody ended, and ways to play on. */
+@window('ui_c10ttl://c10ttlGoldDiss', layout)
+export class c10ttlGoldDiss extends formOf(layout) {
+  private rival = 0;
+  /** The friends room in which it was played. */
+  private friendsRoom = 0;
+  private mode = 0;
+  private isGoingOn = false;
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btn_goon).Click(() => void this.goOn());
+    UIEventListener.Get(this.btn_revenge).Click(() => void this.revenge());
+    for (const button of [this.btn_hall, this.btnClose])
+      UIEventListener.Get(button, false, true).Click(() => this.leave());
+  }
+
+  private get board(): c10ttlGameDesk {
+    return globalData.c10_GameDesk;
+  }
+
+  override reload({ players }: { players: readonly PlayerResult[] }): void {
+    const own = players.find(({ user_id }) => user_id === globalData.myUid);
+    const inOrder = [...players].sort((a, b) => Number(b === own) - Number(a === own));
+    const isWin = (own?.dianpao_num ?? 0) > 0;
+    this.mode = this.board.game_Data.fight_mode;
+    this.rival = inOrder[1]?.user_id ?? 0;
+    this.friendsRoom = globalData.bfID;
+    this.isGoingOn = false;
+    showOutcome(this, isWin);
+    repeat(this.user_root, player, inOrder, (node, result) => fill(node, result));
+    const cost = levelOf(this.mode)?.costNum ?? 0;
+    const price = (words: string) => (cost ? `${words} -${cost}` : words);
+    this.btn_goon
+      .child('text')!
+      .component('Label')!
+      .assign({ text: price('再来一局') });
+    this.btn_revenge
+      .child('text')!
+      .component('Label')!
+      .assign({ text: price('复仇') });
+    offerToShare(this.btn_share, this, SHARE.result);
+    this.btn_share.active &&= isWin;
+    this.btn_revenge.active = !isWin && !this.friendsRoom && this.mode !== C10TTL_MODE.ENDLESS;
+    reportEnd(this.board, isWin ? EndedBy.win : EndedBy.loss);
+  }
+
+  private async goOn(): Promise<void> {
+    if (!this.friendsRoom) {
+      hub.deskManager.checkAndEnterGameC10ttlByRoomId(this.mode, () => this.hide());
+      return;
+    }
+    if (this.isGoingOn || !canPlayEndless()) return;
+    this.isGoingOn = true;
+    const room = await hub.stateRoomService.againStateRoom({ bf_id: this.friendsRoom });
+    this.isGoingOn = false;
+    if (!room || !this.isValid || !this.node.active) return;
+    this.board.init();
+    await enterRoom(room.bf_id);
+  }
+
+  private async revenge(): Promise<void> {
+    const level = levelOf(this.mode);
+    if (!level) return void hub.UiToast.showToast('关卡配置表异常');
+    if (!hub.deskManager.canEnter_c10ttl(level.costNum, true))
+      return void hub.activityManager.checkC10EnterActList(true);
+    const still = this.opening();
+    this.btn_revenge.active = false;
+    const isAsked = await challenge(this.rival, this.mode);
+    if (!isAsked && still()) this.btn_revenge.active = true;
+  }
+
+  private leave(): void {
+    this.hide();
+    if (this.friendsRoom) leaveRoom();
+    else backToLobby(this.board);
+  }
+}
+
+function fill(node: Node, { user_id, dianpao_num, zimo_num, real_score }: PlayerResult): void {
+  const { imghead, user_name, becleared, score, is_win } = fieldsOf(node, player);
+  void showPlayer(user_id, { head: imghead, name: user_name, width: 8 });
+  becleared.active = zimo_num === STATE.cleared;
+  score.text = `${real_score}分`;
+  is_win.text = dianpao_num > 0 ? '胜' : '负';
+}

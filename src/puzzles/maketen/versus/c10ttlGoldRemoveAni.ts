@@ -1,0 +1,50 @@
+import { pictureAt } from '../../../engine/assets/pictures.ts';
+import { tween } from '../../../engine/tween.ts';
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { group, image, screen } from '../../../ui/kit/elements/basic.ts';
+import { FLAT_TILES, flatTile } from '../../../ui/kit/elements/tiles.ts';
+import { make } from '../../../ui/kit/layout.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    c10ttlGoldRemoveAni: c10ttlGoldRemoveAni;
+  }
+}
+
+const WIDTH = 30;
+
+/** Beside the other player's points. */
+const layout = screen({ 'pairs@': group({ size: [200, 90], edge: { right: 85, top: 16 } }, {}) });
+
+/** The pairs that the other player removes. */
+@window('ui_c10ttl://c10ttlGoldRemoveAni', layout)
+export class c10ttlGoldRemoveAni extends formOf(layout) {
+  override reload(values: readonly number[]): void {
+    const pair = make(group({}, {}), 'pair', this.pairs);
+    for (const [at, value] of values.entries()) {
+      const side = at ? 1 : -1;
+      const tile = make(flatTile(WIDTH, { at: [44 * side, 0], angle: -14 * side }), 'tile', pair);
+      tile.child('face')!.component(Sprite)!.picture = pictureAt(`${FLAT_TILES}/${value}`);
+      tween(tile)
+        .to(0.18, { x: side * (WIDTH / 2 + 1), angle: 0 }, { ease: 'sineIn' })
+        .start();
+    }
+    const light = make(
+      image('art://light-glow', { size: [110, 110], color: '#FFE08A', glow: true, scale: 0.2, opacity: 0 }),
+      'light',
+      pair,
+    );
+    tween(light).delay(0.18).to(0.05, { opacity: 255 }).to(0.25, { scale: 1.1, opacity: 0 }).start();
+    tween(pair)
+      .delay(0.7)
+      .to(0.25, { opacity: 0, y: 12 })
+      .call(() => pair.destroy())
+      .start();
+  }
+
+  override onPlayHideEnd(): void {
+    this.pairs.removeChildren();
+  }
+}

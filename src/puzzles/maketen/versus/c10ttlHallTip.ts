@@ -1,0 +1,19 @@
+import { questionOf, questionPanel } from '../../../ui/common/QuestionForm.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { dim, screen } from '../../../ui/kit/elements/basic.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    c10ttlHallTip: c10ttlHallTip;
+  }
+}
+
+const layout = screen({ 'background@Sprite': dim(), 'root@': questionPanel() });
+
+/** A question of the make-ten game, which can stand while the hall's own dialog asks something else. */
+@window('ui_c10ttl://c10ttlHallTip', layout)
+export class c10ttlHallTip extends questionOf(layout) {
+  setMessage(text?: string, raw = false): void {
+    if (text) this.lbmsg.text = raw ? text : `<color=#3e5692>${text}</c>`;
+  }
+}

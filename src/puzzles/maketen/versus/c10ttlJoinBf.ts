@@ -1,0 +1,60 @@
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { roomNumberDialog } from '../../../hall/widgets/sixDigits.ts';
+import { hub } from '../../../hub.ts';
+import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { levelOf } from '../levels.ts';
+import { canPlayEndless, enterRoom } from './rooms.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    c10ttlJoinBf: c10ttlJoinBf;
+  }
+}
+
+const layout = roomNumberDialog();
+
+/** The sixth digit of a room's number leads into the room. */
+@window('ui_c10ttl://c10ttlJoinBf', layout)
+export class c10ttlJoinBf extends formOf(layout) {
+  private isJoining = false;
+  /** Entered, but there was too little stamina for it. */
+  private waiting = '';
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    this.pad.entered.on((digits) => void this.join(digits));
+  }
+
+  override reload(): void {
+    this.pad.clear();
+    this.waiting = '';
+  }
+
+  private async join(digits: string): Promise<void> {
+    if (this.isJoining) return;
+    this.waiting = canPlayEndless() ? '' : digits;
+    if (this.waiting) return;
+    this.isJoining = true;
+    const isOnItsWay = await hub.stateRoomManger.joinRoom(digits).finally(() => {
+      this.isJoining = false;
+    });
+    if (isOnItsWay === null) return;
+    this.hide();
+    if (!isOnItsWay) await enterRoom(globalData.bfID);
+  }
+
+  /** Once there is enough the number needn't be typed again. */
+  @listen_method(EventName.on_refresh_strength)
+  on_refresh_strength(): void {
+    const cost = levelOf(C10TTL_MODE.ENDLESS)?.costNum ?? 0;
+    if (!this.node.active || !this.waiting || !hub.deskManager.canEnter_c10ttl(cost)) return;
+    hub.uiManager.HideFrm('c10ttlBuyStrength');
+    void this.join(this.waiting);
+  }
+}

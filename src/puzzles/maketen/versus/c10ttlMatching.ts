@@ -1,0 +1,57 @@
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { HallBgComp } from '../../../hall/widgets/HallBgComp.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { dim, image, screen, title, withPart } from '../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../ui/kit/elements/buttons.ts';
+import { type Found, matchSeats } from './MatchSeats.ts';
+import { cancelSearch, endSearch, isSearching, takeBack } from './search.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    c10ttlMatching: c10ttlMatching;
+  }
+}
+
+const layout = screen({
+  'bg@HallBgComp': withPart(image('art://hall-night'), 'HallBgComp', HallBgComp),
+  shade: dim(0.35),
+  'heading@Label': title('', { at: [0, 236], fontSize: 50 }),
+  'seats@MatchSeats': matchSeats({ at: [0, 30] }),
+  'btn_cancel@': btn('取消', { at: [0, -200], size: [200, 70], color: 'paper' }),
+});
+
+/** Waits for an opponent, and shows who he is. */
+@window('ui_c10ttl://c10ttlMatching', layout)
+export class c10ttlMatching extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btn_cancel).Click(() => void cancelSearch());
+  }
+
+  /** Who has challenged somebody can't take it back any more. */
+  override reload({ uids }: Found, isChallenge = false): void {
+    this.heading.text = isChallenge ? '准备对战' : '正在匹配';
+    this.btn_cancel.active = !isChallenge;
+    this.seats.seek(uids);
+  }
+
+  on_match_suss(found: Found): void {
+    if (!this.node.active) return;
+    endSearch();
+    this.heading.text = '匹配成功';
+    this.btn_cancel.active = false;
+    this.seats.found(found);
+  }
+
+  /** The line was gone, and with it the way to hear of an opponent. */
+  @listen_method(EventName.on_sys_login)
+  on_sys_login(): void {
+    if (!this.node.active) return;
+    this.hide();
+    if (isSearching()) void takeBack();
+  }
+}

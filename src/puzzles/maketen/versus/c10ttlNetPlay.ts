@@ -1,0 +1,46 @@
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { COLORS, modeCard, showCost } from '../hall/modeCard.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    c10ttlNetPlay: c10ttlNetPlay;
+  }
+}
+
+const layout = dialog(
+  { size: [640, 476], title: '双人对战' },
+  {
+    'fight@': modeCard(
+      { name: '对战', words: '同一副牌，比谁分高', icon: 'art://game-friends', colors: COLORS.blue },
+      { at: [-140, -6] },
+    ),
+    'endless@': modeCard(
+      { name: '无尽', words: '道具牌 · 好友房', icon: 'art://throw-bomb', colors: COLORS.violet },
+      { at: [140, -6] },
+    ),
+    'btnClose@': closeBtn(),
+  },
+);
+
+/** The ways to play against somebody. */
+@window('ui_c10ttl://c10ttlNetPlay', layout)
+export class c10ttlNetPlay extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    const enter = (mode: number) => () => hub.deskManager.checkAndEnterGameC10ttlByRoomId(mode, () => this.hide());
+    UIEventListener.Get(this.fight).Click(enter(C10TTL_MODE.FIGHT));
+    UIEventListener.Get(this.endless).Click(enter(C10TTL_MODE.ENDLESS));
+  }
+
+  override reload(): void {
+    showCost(this.fight, C10TTL_MODE.FIGHT);
+    showCost(this.endless, C10TTL_MODE.ENDLESS);
+  }
+}

@@ -1,0 +1,83 @@
+import { formatTime_obj } from '../../../core/tools/times.ts';
+import { clock } from '../../../engine/clock.ts';
+import { stopTweens, tween } from '../../../engine/tween.ts';
+import { hub } from '../../../hub.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { screen, text } from '../../../ui/kit/elements/basic.ts';
+import { row } from '../../../ui/kit/elements/rows.ts';
+import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { playSound } from '../sounds.ts';
+import { playerPanel } from './PlayerPanel.ts';
+import type { Rival } from './Rival.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    c10ttlUser: c10ttlUser;
+  }
+}
+
+/** Seconds before the end at which the players are warned, and from which they are counted aloud. */
+const WARNING = 15;
+const LAST = 5;
+
+const layout = screen({
+  players: row(
+    { size: [930, 84], edge: { right: 16, top: 6 }, gap: 10 },
+    {
+      'own@PlayerPanel': playerPanel,
+      'clock@': night(
+        { size: [130, 60], radius: 24 },
+        { 'game_time@Label': text('', { font: 'text', fontSize: 30, weight: 900, color: '#FFFFFF' }) },
+      ),
+      'other@PlayerPanel': playerPanel,
+    },
+  ),
+});
+
+/** Both players beside each other, and the clock of their game. */
+@window('ui_c10ttl://c10ttlUser', layout)
+export class c10ttlUser extends formOf(layout) {
+  private end = 0;
+  private shown = -1;
+
+  override reload(rivals: readonly Rival[], watch: (seat: number) => void): void {
+    const own = rivals.find(({ isOwn }) => isOwn) ?? rivals[0]!;
+    const other = rivals.find((rival) => rival !== own)!;
+    this.other.watch = () => watch(other.seat);
+    this.own.show(own);
+    this.other.show(other);
+  }
+
+  /** Seconds until the end, as the server counts them; 0 without a clock. */
+  set_GameTime(seconds: number): void {
+    this.end = clock.now() + 1000 * seconds;
+    this.shown = -1;
+    this.clock.active = seconds > 0;
+  }
+
+  override update(): void {
+    const left = Math.max(0, Math.ceil((this.end - clock.now()) / 1000));
+    if (left === this.shown || !this.clock.active) return;
+    const isCounting = this.shown > left;
+    this.shown = left;
+    const { h, hh, mm, ss } = formatTime_obj(left);
+    this.game_time.text = left <= LAST ? `${left}` : `${h ? `${hh}:` : ''}${mm}:${ss}`;
+    this.game_time.color = left <= WARNING ? '#FF6A5E' : '#FFFFFF';
+    if (!isCounting) return;
+    if (left === WARNING) hub.uiManager.getUiFrm('c10ttlTips', (form) => form.show('游戏将在15秒后结束', 0.3, true));
+    if (left === LAST) playSound('game_daojishi');
+    if (left <= LAST) this.pulse();
+  }
+
+  private pulse(): void {
+    const { node } = this.game_time;
+    stopTweens(node);
+    node.setScale(1.7);
+    tween(node).to(0.8, { scale: 1 }).start();
+  }
+
+  override onPlayHideEnd(): void {
+    this.clock.active = false;
+  }
+}

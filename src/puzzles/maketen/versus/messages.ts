@@ -1,0 +1,127 @@
+import { ByteBuffer } from '../../../core/wire/ByteBuffer.ts';
+import { common } from '../../../table/protocol/common.ts';
+import {
+  type Draft,
+  i8,
+  i16,
+  i32,
+  i64,
+  type Layout,
+  list,
+  readBody,
+  str,
+  u8,
+} from '../../../table/protocol/layouts.ts';
+import { TableMessages } from '../../../table/protocol/TableMessages.ts';
+
+/** A tile in its column and row; the supply tile is at 100, 100. */
+const TILE = { pai_y: i8, pai_x: u8, paival: i8 };
+/** `back` 1 lies face up, `pere` 1 was looked at; without a value the cell is empty. */
+const CELL = { ...TILE, back: i8, pere: i8 };
+const REMOVED = { pSite: i8, operIndex: i16, paiNum: i8, pai_arr: list(TILE) };
+const { 30: begins, 70: over, 98: held, 99: closed, 100: ready, 104: seats, 105: states } = common.layouts;
+
+/** The server's messages of a make-ten game against others. */
+// biome-ignore format: a table
+export const messages = new TableMessages({
+  30: begins, 70: over, 98: held, 99: closed, 100: ready, 104: seats, 105: states,
+  101: {
+    currJu: i8, maxJu: i8, playtype: u8, quan: u8, Room_id: i64, playerNum: u8,
+    players: list({ uid: i32, jifen: i32 }),
+  },
+  /** The deal, or with `is_con` 1 the own board as it stands. `state` 10 and above is over. */
+  110: {
+    paiNum: u8, paiArr: list(CELL), leftnum_old: u8, leftpai_Arr_old: list(u8), state: u8, is_con: u8, mode: u8,
+    paiNum_1: u8, boods: list({ pai_y: i8, pai_x: u8, bood: u8 }), b_Val: i8, turn_count: i32, leftnum: i16,
+    leftpai_Arr: list(u8),
+  },
+  /** Points, chains and what was gained last, each by seat; `cSite` is whose points changed. */
+  301: {
+    player_num: i8, score_arr: list({ pSite: i8, score: i32, hit: i32, state: u8 }),
+    player_num1: i8, dan_score_arr: list({ pSite: i8, dan_score: i32 }),
+    player_num2: i8, max_score_arr: list({ pSite: i8, max_score: i32 }), cSite: i8,
+  },
+  /** The supply tile of a seat. */
+  302: { pSite: i8, satate: i8, b_paival: i8 },
+  303: { pSite: i8, type: i8, paiNum: i8, pai_arr: list(TILE) },
+  /** First a 2 for a game by points. */
+  305: { wanfa_num: i8, wanfa_arr: list(i8) },
+  /** The board of another seat. */
+  307: { pSite: i8, paiNum: u8, paiArr: list(CELL), b_paival: i8, state: u8, leftnum: u8 },
+  /** Seconds until the end. */
+  308: { time: i32 },
+  /** The player may give up. */
+  309: { type: i8 },
+  310: { pSite: i8, time: i32 },
+  311: { pSite: i8, leftnum: i8 },
+  312: { pSite: i8, leftnum: i32, leftpai_Arr: list(u8) },
+  /** Effects of prop tiles by seat, for who comes back. */
+  313: {
+    play_num: u8,
+    player_Arr: list({ dou_time: i32, delay_time: i32, pai_Num: i8, boods: list({ id: i8, use_num: u8 }) }),
+    play_num_1: u8, times: list({ time: i32, hit: i32, delay_num: i8, active_num: i32 }),
+  },
+  316: { site: i8, over_state: i8, give_up_site: i8 },
+  330: REMOVED,
+  331: REMOVED,
+  /** The result: what changed by seat, who won, and who cleared his board. */
+  401: {
+    playerNum: i8, scoreArr: list({ pSite: i8, fen: i32, change: i32, txt: str }), showtime: i8,
+    playerNum1: i8, scoreArr1: list({ biger: i8, state: i8 }),
+  },
+  500: {},
+  502: { overtype: i8, currJu: i8, maxJu: i8 },
+  503: { paiNum: u8, paiArr: list(CELL), leftnum: u8, leftpai_Arr: list(u8), state: u8 },
+});
+
+/** What players send. */
+// biome-ignore format: a table
+export const requests = {
+  100: { pSite: i8, ready: i8 },
+  /** Points in all, place in the chain, and what was gained last. */
+  300: { pSite: i8, score: i32, hit: i32, dan_score: i32 },
+  /** A supply tile was drawn, or how the own board ended. */
+  302: { pSite: i8, satate: i8, paival: i8 },
+  303: { pSite: i8, type: i8, paiNum: i8, pai_arr: list(TILE) },
+  /** Whose board to see; the own seat ends it. */
+  307: { pSite: i8, rSite: i8 },
+  310: { pSite: i8 },
+  312: { pSite: i8 },
+  /** A column of the endless game that was filled up. */
+  314: { pSite: i8, paiNum: i8, pai_arr: list({ ...TILE, pai_type: i8 }) },
+  /** Columns in which tiles have come down. */
+  315: { pSite: i8, type: i8, paiNum: i8, pai_arr: list({ ...TILE, back: i8 }) },
+  316: { site: i8 },
+  /** All tiles after a shuffle. */
+  317: {
+    pSite: i8, type: i8, paiNum: i8, pai_arr: list({ pai_y: i8, pai_x: i8, paival: i8, bood: i8, pre: i8 }),
+    left_paiNum: i8, left_pai_arr: list(i8),
+  },
+  /** Tiles that left their cells, and tiles that came to one or were turned up. */
+  330: REMOVED,
+  331: REMOVED,
+  503: { uid: i8 },
+} satisfies Record<number, Layout>;
+
+export type RequestId = keyof typeof requests;
+export type Request<Id extends RequestId> = Draft<(typeof requests)[Id]>;
+
+/** Null for what is only acknowledged, and for what nobody sends. */
+export function readMakeTenRequest(id: number, bytes: Uint8Array): any {
+  const layout = (requests as Record<number, Layout>)[id];
+  return layout && bytes.length ? readBody(layout, new ByteBuffer(bytes)) : null;
+}
+
+/** Where the supply tile lies, in messages. */
+export const BESIDE = 100;
+/** A tile whose value is only decided when it is turned up. */
+export const UNKNOWN = 100;
+
+/** `satate` of 302, and of a board: how it stands. From `dead` on it is over. */
+export const STATE = { playing: 0, supply: 1, dead: 10, cleared: 11 } as const;
+/** `type` of 303. */
+export const SKILL = { exchange: 1, look: 2, double: 3, delay: 4, shown: 6 } as const;
+/** `over_state` of 316. */
+export const OVER = { done: 0, time: 12, givenUp: 14, target: 15 } as const;
+/** What `ready` says. */
+export const READY = 20;

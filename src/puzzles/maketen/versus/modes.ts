@@ -1,0 +1,11 @@
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { C10TTL_NETWORK } from '../../../services/rooms/c10ttl.ts';
+
+/** The board belongs to a game over the network from now on. */
+export function playAgainst(room: number): void {
+  Object.assign(globalData.c10_GameDesk.game_Data, {
+    net_mode: C10TTL_NETWORK.NETWORK,
+    fight_mode: room,
+    game_mode: room,
+  });
+}

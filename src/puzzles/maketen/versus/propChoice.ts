@@ -1,0 +1,85 @@
+import { D } from '../../../core/config/D.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { pictureAt } from '../../../engine/assets/pictures.ts';
+import { Component } from '../../../engine/Component.ts';
+import type { Stop } from '../../../engine/clock.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { named } from '../../../engine/registry.ts';
+import { hub } from '../../../hub.ts';
+import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { group, image, text, withPart } from '../../../ui/kit/elements/basic.ts';
+import { repeat } from '../../../ui/kit/elements/repeat.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { type Element, fieldsOf, type Place } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { levelOf } from '../levels.ts';
+
+declare module '../../../ui/kit/layout.ts' {
+  interface Kinds {
+    PropChoice: PropChoice;
+  }
+}
+
+/** What the player leaves at home; he keeps his mind from one game to the next. */
+const declined = new Set<number>();
+
+const countOf = (item: number): number => hub.userBagManager.getValidItemCountById(item);
+const offered = (): readonly number[] => levelOf(C10TTL_MODE.ENDLESS)?.Usableprops ?? [];
+
+/** The items that the player brings into his next endless game. */
+export const chosenProps = (): number[] => offered().filter((item) => countOf(item) > 0 && !declined.has(item));
+
+const cell = night(
+  { size: [128, 82], radius: 16 },
+  {
+    'icon@Sprite': image(null, { at: [-34, 0], size: [42, 58] }),
+    'count@Label': text('', { at: [16, 22], font: 'text', fontSize: 20, weight: 700, color: INK.sum }),
+    'chosen@': image('art://glyph-check', { at: [28, -14], size: [30, 30], color: '#6FE0A6' }),
+  },
+);
+
+/** Items for the endless game, each with its tick. */
+@named('PropChoice')
+export class PropChoice extends Component {
+  private stop: Stop = () => {};
+
+  override onEnable(): void {
+    this.draw();
+    this.stop = eventMananger.AddListener(EventName.on_bag_itemChange, () => this.draw());
+  }
+
+  override onDisable(): void {
+    this.stop();
+  }
+
+  private draw(): void {
+    repeat(this.node.child('items')!, cell, offered(), (node, item) => this.fill(node, item));
+  }
+
+  private fill(node: Node, item: number): void {
+    const { icon, count, chosen } = fieldsOf(node, cell);
+    const own = countOf(item);
+    icon.picture = pictureAt(D.itemList[item]?.itemIcon ?? '');
+    count.text = `x${own}`;
+    chosen.active = own > 0 && !declined.has(item);
+    node.opacity = own ? 255 : 120;
+    UIEventListener.Get(node).Click(() => {
+      if (!own) return void hub.UiToast.showToast('道具数量不足');
+      if (!declined.delete(item)) declined.add(item);
+      this.draw();
+    });
+  }
+}
+
+export const propChoice = (place: Place): Element<'PropChoice' | 'UITransform'> =>
+  withPart(
+    group(place, {
+      words: text('携带道具', { at: [0, 58], fontSize: 20, weight: 700, color: INK.cream }),
+      items: live({ layout: { spacingX: 12 } }, {}),
+    }),
+    'PropChoice',
+    PropChoice,
+  );

@@ -1,0 +1,101 @@
+import { MAKE_TEN } from '../../../core/constants/GameScence.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { showStrCutting } from '../../../core/tools/texts.ts';
+import { escapeRich } from '../../../engine/text/richText.ts';
+import { hub } from '../../../hub.ts';
+import { namesOf } from '../../../services/player/showPlayer.ts';
+import { roomRow, toEnter } from '../../../services/rooms/roomRows.ts';
+import { levelOf } from '../levels.ts';
+import { type Challenge, OPT } from './Challenge.ts';
+import { playAgainst } from './modes.ts';
+
+const nameOf = async (uid: number) => showStrCutting(null, (await namesOf([uid]))[0]!, 8);
+
+/** Asks who has won for another game; false when it couldn't be. */
+export async function challenge(uid: number, room_id: number): Promise<boolean> {
+  if (!(await hub.GC10ttlService.req_revenge(uid, room_id))) return false;
+  hub.uiManager.getUiFrm('c10ttlHallTip', (tip) => {
+    tip.show();
+    tip.setTitle('复仇挑战');
+    tip.setMessage('等候对手接受中...');
+    tip.setBtnText('取消');
+    tip.setCloseBtnShow(false);
+    tip.setOkClickListener(async () => {
+      const { myUid } = globalData;
+      if (!(await hub.GC10ttlService.req_replyRevenge(myUid, uid, room_id, OPT.cancelled))) return;
+      hub.UiToast.showToast('您已取消复仇');
+      tip.hide();
+    });
+  });
+  return true;
+}
+
+export function hearChallenge(push: Challenge): void {
+  if (push.opt === OPT.asked) beInvited(push);
+  else void hearAnswer(push);
+}
+
+/** In the hall the game is opened for it; who sits at another table has no time. */
+function beInvited(push: Challenge): void {
+  const { scenceManager } = hub;
+  const isPlaying = globalData.c10_GameDesk?.game_Data.isAgainstOthers && globalData.deskStateType !== 2;
+  if (isPlaying) void reply(push, OPT.refused);
+  else if (scenceManager.getCurScence() === MAKE_TEN) void showInvitation(push);
+  else if (scenceManager.isInHall()) void scenceManager.enter_thirdGame(MAKE_TEN, () => void showInvitation(push));
+  else void reply(push, OPT.refused);
+}
+
+const reply = ({ source_user_id, target_user_id, room_id }: Challenge, opt: number) =>
+  hub.GC10ttlService.req_replyRevenge(source_user_id, target_user_id, room_id, opt);
+
+async function showInvitation(push: Challenge): Promise<void> {
+  const name = escapeRich(await nameOf(push.source_user_id));
+  hub.uiManager.getUiFrm('c10ttlHallTip', (tip) => {
+    tip.show();
+    tip.setTitle('复仇挑战');
+    tip.setMessage(
+      `<color=#3b536a>玩家</color><color=#e77834>${name}</color><color=#3b536a>对您发起复仇挑战,是否接受？</color>`,
+      true,
+    );
+    tip.setBtnText('接受', '拒绝');
+    tip.setCloseBtnShow(false);
+    tip.setOkClickListener(async () => {
+      const level = levelOf(push.room_id);
+      if (!level) return void hub.UiToast.showToast('关卡配置表异常');
+      if (!hub.deskManager.canEnter_c10ttl(level.costNum, true))
+        return void hub.activityManager.checkC10EnterActList(true);
+      const accepted = await reply(push, OPT.accepted);
+      tip.hide();
+      if (accepted) await startRevenge(push);
+    });
+    tip.setCancelClickListener(() => {
+      void reply(push, OPT.refused);
+      tip.hide();
+    });
+  });
+}
+
+async function hearAnswer(push: Challenge): Promise<void> {
+  hub.uiManager.HideFrm('c10ttlHallTip');
+  if (push.opt === OPT.cancelled) return void hub.UiToast.showToast('对手取消了对你的复仇!');
+  const name = await nameOf(push.target_user_id);
+  if (push.opt === OPT.accepted) await startRevenge(push);
+  else hub.UiToast.showToast(`玩家${name}拒绝了你的复仇挑战`);
+}
+
+/** The server seats both; until then each sees the other coming. */
+async function startRevenge({ source_user_id, target_user_id, room_id }: Challenge): Promise<void> {
+  const row = roomRow(room_id);
+  const board = globalData.c10_GameDesk;
+  if (!row || !board) return;
+  const name = source_user_id === globalData.myUid ? `玩家${await nameOf(target_user_id)}接受挑战, ` : '';
+  hub.UiToast.showToast(`${name}即将开始对战！`, 1);
+  globalData.entergame = toEnter(row);
+  board.init();
+  playAgainst(room_id);
+  eventMananger.sendEvent(EventName.gold_match_game);
+  hub.uiManager.getUiFrm('c10ttlMatching', (form) => form.show({ uids: [source_user_id, target_user_id] }, true));
+  for (const form of ['c10ttlStart', 'c10ttlGoldDiss'] as const) hub.uiManager.HideFrm(form);
+}

@@ -1,0 +1,80 @@
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { showErrorCode } from '../../../core/tools/errorMessages.ts';
+import { hub } from '../../../hub.ts';
+import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
+import { done } from '../../../services/shared/replies.ts';
+import { GAME, levelOf } from '../levels.ts';
+import { playAgainst } from './modes.ts';
+
+/** Friends rooms of the make-ten game: always the endless game for two. */
+
+const RULE = [2, 6, 0, 2, 2, 1, 2];
+const CHOICES = {
+  game_id: GAME,
+  ju_shu: 1,
+  di_jin: 100,
+  pay_type: 2,
+  play_type: 1,
+  user_num: 2,
+  last_key: 0,
+  rule: RULE,
+  rule_num: RULE.length,
+  gps_x: 50_000_000,
+  gps_y: 50_000_000,
+  flg_ip: 0,
+  flg_gps: 0,
+  flg_gps_out: 0,
+  flg_emo: 0,
+  flg_voice: 0,
+  flg_ready: 1,
+};
+
+/** Whether the player has the stamina; else he is offered some. */
+export function canPlayEndless(): boolean {
+  const level = levelOf(C10TTL_MODE.ENDLESS);
+  if (!level) hub.UiToast.showToast('关卡配置表异常');
+  else if (hub.deskManager.canEnter_c10ttl(level.costNum)) return true;
+  else void hub.activityManager.checkC10EnterActList(true);
+  return false;
+}
+
+let isCreating = false;
+
+export async function createRoom(): Promise<void> {
+  if (isCreating || !canPlayEndless()) return;
+  isCreating = true;
+  const reply = await hub.stateRoomService.createStateRoom({ ...CHOICES, ip: await hub.stateRoomService.getIP() });
+  isCreating = false;
+  if (done(reply)) await enterRoom(reply!.bf_id);
+  else showErrorCode(reply?.err_id);
+}
+
+/** However the player came to it: by creating, joining, playing again, or after a login. */
+export async function enterRoom(id: number): Promise<void> {
+  globalData.entergame = {
+    isNormal: true,
+    bfID: id,
+    game_id: GAME,
+    room_id: C10TTL_MODE.ENDLESS,
+    user_num: 2,
+    rule: RULE,
+  };
+  Object.assign(globalData, { bfID: id, deskID: id, bfStatus: 1, gameID: GAME, pNumMax: 2, mySite: -1 });
+  const room = done(await hub.stateRoomService.getStateRoomInfo({ bf_id: id }));
+  if (globalData.bfID !== id && room) return;
+  if (!room) return leaveRoom();
+  playAgainst(C10TTL_MODE.ENDLESS);
+  for (const name of ['c10ttlJoinBf', 'c10ttlEndlessMatching', 'c10ttlStart', 'c10ttlGoldDiss'] as const)
+    hub.uiManager.HideFrm(name);
+  hub.uiManager.getUiFrm('c10ttlBfReadyView', (form) => form.show(room));
+}
+
+/** Every end of a room leads to where endless games begin. */
+export function leaveRoom(): void {
+  hub.stateRoomManger.clearbfData();
+  globalData.gameID = GAME;
+  hub.uiManager.HideFrm('c10ttlBfReadyView');
+  hub.uiManager.HideFrm('c10ttlUser');
+  globalData.c10_GameDesk?.init();
+  hub.deskManager.checkAndEnterGameC10ttlByRoomId(C10TTL_MODE.ENDLESS);
+}

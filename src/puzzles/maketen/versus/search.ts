@@ -1,0 +1,71 @@
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { showErrorCode } from '../../../core/tools/errorMessages.ts';
+import { hub } from '../../../hub.ts';
+import { DeskError, deskService } from '../../../services/rooms/deskService.ts';
+import { done } from '../../../services/shared/replies.ts';
+
+/** Counts what the player asked for: the answer to a wish that was taken back is out of date. */
+let wishes = 0;
+let isOpen = false;
+
+export const isSearching = (): boolean => isOpen;
+
+/** An opponent is there, or nobody is wanted any more. */
+export function endSearch(): void {
+  wishes++;
+  isOpen = false;
+}
+
+/** Asks for an opponent, who then comes as a push. */
+export async function search(use_item_id: number[] = []): Promise<void> {
+  const wish = ++wishes;
+  isOpen = true;
+  const { room_id = 0, anchorId } = globalData.entergame ?? {};
+  eventMananger.sendEvent(EventName.gold_match_game);
+  const reply = await deskService.c10ttlbeginGold({ room_id, target_anchor: anchorId, use_item_id });
+  if (wish !== wishes) return;
+  if (done(reply)) {
+    globalData.deskStateType = -1;
+    return;
+  }
+  if (!reply) return takeBack();
+  if (reply.err_id === DeskError.AT_A_DESK) return void hub.scenceManager.enter_hall(signInAnew);
+  if (reply.err_id === DeskError.NOT_ENOUGH) hub.UiToast.showToast('体力不足', 2);
+  else showErrorCode(reply.err_id);
+  leaveSearch();
+}
+
+/** Nobody knows whether the server still looks for somebody. */
+export async function takeBack(): Promise<void> {
+  const reply = await deskService.c10ttlexitGold();
+  // Without a line the login that follows leads to where the player belongs.
+  if (!globalData.netState || !globalData.loginState) return;
+  if (reply?.err_id === DeskError.DESK_FOUND) signInAnew();
+  else leaveSearch();
+}
+
+export async function cancelSearch(): Promise<void> {
+  const reply = await deskService.c10ttlexitGold();
+  if (done(reply)) leaveSearch();
+  else if (reply?.err_id === DeskError.DESK_FOUND) hub.UiToast.showToast('匹配已成功，请等待游戏进行');
+  else showErrorCode(reply?.err_id);
+}
+
+/** Back to where the search began. */
+function leaveSearch(): void {
+  endSearch();
+  const endless = hub.uiManager.get_loaded_ui('c10ttlEndlessMatching');
+  if (endless?.node.active) {
+    endless.on_cancel_match();
+    return;
+  }
+  hub.uiManager.HideFrm('c10ttlMatching');
+  hub.uiManager.getUiFrm('c10ttlStart', (form) => form.show());
+}
+
+/** The login's reply tells at which desk the player sits. */
+export function signInAnew(): void {
+  hub.netHelper.close(() => hub.loginService.TCPLogin());
+}

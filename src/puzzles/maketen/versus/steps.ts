@@ -1,0 +1,225 @@
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { hub } from '../../../hub.ts';
+import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
+import type { MessageOf } from '../../../table/protocol/TableMessages.ts';
+import { levelOf, propEffects } from '../levels.ts';
+import { Combo } from '../rules/Combo.ts';
+import { toldGame } from './boards.ts';
+import type { c10ttlClient } from './c10ttlClient.ts';
+import type { PlayerResult } from './c10ttlGoldDiss.ts';
+import { type messages, OVER, SKILL, STATE } from './messages.ts';
+import { Rival } from './Rival.ts';
+import { signInAnew } from './search.ts';
+import { Watched } from './Watched.ts';
+
+type Message<Id> = MessageOf<typeof messages, Id>;
+
+/** Milliseconds until a start is acknowledged: the player sees who is there. */
+const START = 500;
+const RESULT = 800;
+const BY_POINTS = 2;
+
+const say = (words: string, hidesItself = false) =>
+  hub.uiManager.getUiFrm('c10ttlTips', (form) => form.show(words, 0.3, hidesItself));
+
+const showPanels = ({ rivals, watch }: c10ttlClient) =>
+  hub.uiManager.getUiFrm('c10ttlUser', (form) => form.show(rivals, watch));
+
+function start(client: c10ttlClient): void {
+  globalData.deskStateType = 1;
+  client.desk.init();
+  if (client.own) client.own.combo = client.desk.game_Data.combo;
+  client.showResultOnce = true;
+  hub.activityManager.hideAllActUi();
+  hub.uiManager.HideFrm('UiHallTip');
+  showPanels(client);
+  if (globalData.bfID > 0) client.acknowledge(101);
+  else client.later(START, () => client.acknowledge(101));
+  globalData.bfStatus = 2;
+  eventMananger.sendEvent(EventName.on_game_desk_init);
+}
+
+function takeSeats(client: c10ttlClient, { deskId, playerArr }: Message<104>): void {
+  globalData.deskStateType = 1;
+  globalData.deskID = deskId;
+  globalData.mySite = playerArr.find(({ uid }) => uid === globalData.myUid)?.site ?? -1;
+  globalData.deskPlayers = playerArr.map(({ uid }, site) => ({ uid, site, score: 0 }));
+  const { game_Data } = client.desk;
+  game_Data.init();
+  client.rivals = playerArr.map(
+    ({ uid, site }) =>
+      new Rival(uid, site, uid === globalData.myUid ? game_Data.combo : new Combo(8, 5, propEffects())),
+  );
+  showPanels(client);
+}
+
+/** A new game, or the own board after the line was cut or the other's was watched. */
+function deal(client: c10ttlClient, message: Message<110>): void {
+  const { desk } = client;
+  const { isEndless, fight_mode } = desk.game_Data;
+  const { is_con, state, b_Val, leftpai_Arr } = message;
+  client.endWatching();
+  for (const page of ['c10ttlMatching', 'c10ttlEndlessMatching', 'c10ttlBfReadyView'] as const)
+    if (hub.uiManager.getUIVisible(page)) hub.uiManager.HideFrm(page);
+  const hasSupply = is_con === 1 && state === STATE.supply && !isEndless;
+  const game = toldGame(isEndless, {
+    ...message,
+    leftpai_Arr: hasSupply ? leftpai_Arr.slice(1) : leftpai_Arr,
+    supply: hasSupply ? leftpai_Arr[0] : b_Val,
+    plan: levelOf(fight_mode),
+  });
+  const isOver = state >= STATE.dead;
+  globalData.deskStateType = isOver ? (state > STATE.cleared ? 2 : 0) : 1;
+  // First: a board may go on at once.
+  desk.witness = client.reporter;
+  if (is_con === 1) {
+    desk.topLayer.init();
+    if (isOver) desk.lay(game, 'over');
+    else desk.resume(game);
+  } else {
+    client.acknowledge(110);
+    desk.begin(game);
+    if (!isEndless) void desk.oping_fanpai(0);
+  }
+}
+
+function setScores(client: c10ttlClient, message: Message<301>): void {
+  const { score_arr, dan_score_arr, max_score_arr, cSite } = message;
+  const { isEndless } = client.desk.game_Data;
+  for (const [at, { pSite, score, hit, state }] of score_arr.entries()) {
+    const rival = client.rivals.find(({ seat }) => seat === pSite);
+    if (!rival) continue;
+    rival.state = state;
+    rival.target = isEndless ? (max_score_arr[at]?.max_score ?? 0) : 0;
+    if (rival.isOwn) {
+      // What is still on its way to the server isn't taken back.
+      client.setOwnScore(score);
+      continue;
+    }
+    rival.score = score;
+    rival.gain = dan_score_arr[at]?.dan_score ?? 0;
+    if (cSite === pSite && state < STATE.dead) rival.combo.follow(hit);
+  }
+  const { own, other } = client;
+  const isWaiting = !!own?.isDone && !other?.isDone && globalData.deskStateType !== 2;
+  if (other) other.canBeWatched = isWaiting && !client.watched;
+  if (!isWaiting || client.watched || globalData.deskStateType === 0) return;
+  globalData.deskStateType = 0;
+  say('游戏结束，请等待对手完成游戏');
+}
+
+function hearSkill(client: c10ttlClient, message: Message<303>): void {
+  const { pSite, type } = message;
+  const rival = client.rivals.find(({ seat }) => seat === pSite);
+  if (!rival || rival.isOwn) return;
+  client.watched?.follow(303, message);
+  if (client.watched && type === SKILL.exchange) say('对手使用交换道具', true);
+  if (type === SKILL.double) rival.combo.addDouble();
+  else if (type === SKILL.delay) rival.combo.addDelay();
+}
+
+function hearRemoval(client: c10ttlClient, message: Message<330>): void {
+  if (message.pSite === globalData.mySite) return;
+  if (client.watched) client.watched.follow(330, message);
+  const values = message.pai_arr.slice(0, 2).map(({ paival }) => paival);
+  hub.uiManager.getUiFrm('c10ttlGoldRemoveAni', (form) => form.show(values));
+}
+
+const follow = (id: number) => (client: c10ttlClient, message: Message<331>) => {
+  if (message.pSite !== globalData.mySite) client.watched?.follow(id, message);
+};
+
+function watch(client: c10ttlClient, message: Message<307>): void {
+  const isNew = !client.watched;
+  client.watched = new Watched(client.desk, message);
+  if (client.other) client.other.canBeWatched = false;
+  if (isNew) say('观战中', true);
+}
+
+function hearGivingUp({ desk }: c10ttlClient, { pSite, time }: Message<310>): void {
+  desk.offerToGiveUp(false);
+  if (pSite !== globalData.mySite) {
+    say(`对手已认输，对局将在${time}秒之后结束`, true);
+    return;
+  }
+  globalData.deskStateType = 0;
+  desk.halt();
+  say(`已认输，对局将在${time}秒之后结束`);
+}
+
+function restoreEffects({ rivals }: c10ttlClient, { player_Arr, times }: Message<313>): void {
+  for (const { seat, combo } of rivals) {
+    const [effects, chain] = [player_Arr[seat], times[seat]];
+    if (!effects || !chain) continue;
+    const { hit: index, time: left, active_num: delays, delay_num: spare } = chain;
+    combo.restore({ index, left, leftOfDelays: effects.delay_time, delays, spare, double: effects.dou_time });
+  }
+}
+
+function hearEnd(client: c10ttlClient, { site, over_state }: Message<316>): void {
+  const toast = (words: string) => hub.UiToast.showToast(words);
+  if (over_state === OVER.time) toast('时间到，游戏结束');
+  else if (over_state === OVER.target)
+    toast(site === globalData.mySite ? '已达到目标分数，游戏结束' : '对家已达到目标分数，游戏结束');
+  client.tell(316, { site: globalData.mySite });
+  client.desk.offerToGiveUp(false);
+  client.desk.halt();
+  globalData.deskStateType = 0;
+}
+
+/** The result of a friends room; others come from the hall. */
+function end(client: c10ttlClient, { scoreArr, scoreArr1 }: Message<401>): void {
+  const players = client.rivals.map(({ uid: user_id, seat }) => ({
+    user_id,
+    dianpao_num: scoreArr1[seat]?.biger ?? 0,
+    zimo_num: scoreArr1[seat]?.state ?? 0,
+    real_score: scoreArr[seat]?.change ?? 0,
+  }));
+  showResult(client, players);
+}
+
+export function showResult(client: c10ttlClient, players: readonly PlayerResult[]): void {
+  if (!client.showResultOnce) return;
+  client.showResultOnce = false;
+  globalData.deskStateType = 2;
+  hub.GC10ttlService.refreshStrength();
+  client.endWatching();
+  client.desk.halt();
+  client.later(RESULT, () => {
+    hub.uiManager.HideFrm('c10ttlTips');
+    hub.uiManager.getUiFrm('c10ttlGoldDiss', (form) => form.show({ players }));
+  });
+}
+
+/** What the client does with each message of the table. */
+export const steps: { readonly [id: number]: ((client: c10ttlClient, message: any) => void) | undefined } = {
+  99: signInAnew,
+  101: start,
+  104: takeSeats,
+  110: deal,
+  301: setScores,
+  302: (client, { pSite, satate, b_paival: paival }: Message<302>) => {
+    if (pSite !== globalData.mySite) client.watched?.follow(302, { satate, paival });
+  },
+  303: hearSkill,
+  305: ({ desk }, { wanfa_arr }: Message<305>) => {
+    desk.game_Data.game_mode = wanfa_arr[0] === BY_POINTS ? C10TTL_MODE.RANK_SCORE : C10TTL_MODE.RANK_TIME;
+  },
+  307: watch,
+  308: (_client, { time }: Message<308>) => hub.uiManager.getUiFrm('c10ttlUser', (form) => form.set_GameTime(time)),
+  309: ({ desk }) => desk.offerToGiveUp(true),
+  310: hearGivingUp,
+  311: ({ desk, watched }, { leftnum }: Message<311>) => {
+    if (watched) desk.topLayer.set_LeftPaiNum(leftnum);
+  },
+  312: ({ desk }, { leftpai_Arr }: Message<312>) => {
+    if (desk.game) desk.game.reserve = leftpai_Arr;
+  },
+  313: restoreEffects,
+  316: hearEnd,
+  330: hearRemoval,
+  331: follow(331),
+  401: end,
+};

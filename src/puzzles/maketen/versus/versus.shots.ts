@@ -1,0 +1,92 @@
+import { MAKE_TEN } from '../../../core/constants/GameScence.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { enterHall } from '../../../demo/enterHall.ts';
+import { openForm, type Shot } from '../../../demo/shots.ts';
+import { clock } from '../../../engine/clock.ts';
+import { hub } from '../../../hub.ts';
+import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
+import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
+import { createRoom } from './rooms.ts';
+import { search } from './search.ts';
+
+const wait = (ms: number) => new Promise<void>((done) => void clock.after(ms, done));
+const seen = async (name: string) => {
+  while (!hub.uiManager.getUIVisible(name)) await wait(50);
+};
+const board = () => globalData.c10_GameDesk as c10ttlGameDesk;
+
+async function enter(): Promise<void> {
+  await enterHall();
+  await hub.scenceManager.enter_thirdGame(MAKE_TEN);
+  await seen('c10ttlStart');
+}
+
+/** A game against a computer player, some pairs later. */
+async function play(mode: number, pairs: number): Promise<void> {
+  await enter();
+  hub.deskManager.checkAndEnterGameC10ttlByRoomId(mode);
+  if (mode === C10TTL_MODE.ENDLESS) {
+    await seen('c10ttlEndlessMatching');
+    void search();
+  }
+  while (!board().game) await wait(50);
+  if (mode === C10TTL_MODE.ENDLESS) await board().oping_fanpai(0);
+  for (let i = 0; i < pairs; i++) {
+    while (!board().isAtRest) await wait(50);
+    await board().takeHint();
+    await wait(500);
+  }
+}
+
+const over =
+  (name: string, ...args: unknown[]): Shot =>
+  async () => {
+    await enter();
+    return openForm(name, ...args);
+  };
+
+const results = (won: boolean, mode: number): Shot => {
+  return async () => {
+    await play(mode, 0);
+    const player = (user_id: number, isWinner: boolean) => ({
+      user_id,
+      dianpao_num: Number(isWinner),
+      zimo_num: isWinner ? 11 : 10,
+      real_score: isWinner ? 5460 : 1280,
+    });
+    const other = globalData.deskPlayers.find(({ uid }) => uid !== globalData.myUid)!.uid;
+    await openForm('c10ttlGoldDiss', { players: [player(other, !won), player(globalData.myUid, won)] });
+  };
+};
+
+export const shots: Record<string, Shot> = {
+  tenAgainst: over('c10ttlNetPlay'),
+  tenMatching: async () => {
+    await enter();
+    await openForm('c10ttlMatching', { uids: [globalData.myUid] });
+  },
+  tenEndlessPage: over('c10ttlEndlessMatching'),
+  tenFight: () => play(C10TTL_MODE.FIGHT, 3),
+  tenEndless: () => play(C10TTL_MODE.ENDLESS, 5),
+  tenExchange: async () => {
+    await play(C10TTL_MODE.FIGHT, 0);
+    while (!board().isAtRest) await wait(50);
+    void board().exchange();
+    await wait(250);
+  },
+  tenMatchWon: results(true, C10TTL_MODE.FIGHT),
+  tenMatchLost: results(false, C10TTL_MODE.FIGHT),
+  tenFriends: async () => {
+    await enter();
+    await createRoom();
+    await wait(600);
+  },
+  tenLive: async () => {
+    await enter();
+    globalData.currExchangeData = { exchange_code: '888888', expired: 9_999_999_999 };
+    board().game_Data.game_mode = C10TTL_MODE.SIMPLENESS;
+    board().game_start();
+    hub.uiManager.HideFrm('c10ttlStart', false);
+  },
+  tenJoin: over('c10ttlJoinBf'),
+};

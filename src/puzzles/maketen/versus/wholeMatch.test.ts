@@ -1,0 +1,195 @@
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from 'vitest';
+import { findDesk } from '../../../../localhall/Desk.ts';
+import { countOf } from '../../../../localhall/handlers/bagItems.ts';
+import { WholeClient } from '../../../../localhall/wholeClient.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { navTo } from '../../../core/tools/navigation.ts';
+import { tap } from '../../../engine/touch/fakeFinger.ts';
+import { hub } from '../../../hub.ts';
+import { request } from '../../../net/request.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
+import { c10_prop_id } from '../c10_prop_id.ts';
+import { landingRow } from '../rules/Game.ts';
+import { cellsOf } from './boards.ts';
+
+const client = new WholeClient();
+const { time, hall, problems } = client;
+
+const board = () => globalData.c10_GameDesk as c10ttlGameDesk;
+const player = () => hall.players.find(globalData.myUid)!;
+const form = (name: string) => hub.uiManager.get_loaded_ui(name) as any;
+const press = (name: string, button: string) => UIEventListener.Get(form(name)[button], false).click();
+const held = (item: number) => countOf(player(), item);
+const desk = () => findDesk(hall, globalData.deskID) as any;
+const ownSide = () => desk().game.sides[globalData.mySite];
+
+beforeAll(() => client.start());
+beforeEach(async () => {
+  navTo(5);
+  await client.until('the lobby', () => board() && hub.uiManager.getUIVisible('c10ttlStart'));
+  await time.pass(1000);
+  press('c10ttlStart', 'btn_fight');
+  await client.seen('c10ttlNetPlay');
+});
+afterEach(async () => {
+  hall.setPlace(globalData.myUid, {});
+  hub.scenceManager.exit_thirdGGame();
+  await client.until('the hall', () => hub.scenceManager.isInHall() && hub.uiManager.getUIVisible('UiHallMain'));
+  await time.pass(3000);
+});
+afterAll(() => client.stop());
+
+/** Plays by the hints; the board is asked for anew after every cut. */
+async function playFor(turns: number, cuts = 0): Promise<void> {
+  for (let turn = 1; turn <= turns && board().isPlaying; turn++) {
+    await client.until('rest', () => board().isAtRest || !board().isPlaying, 30);
+    const { game, hint } = board();
+    if (!board().isPlaying) return;
+    if (hint)
+      for (const tile of hint) {
+        const { x, y } = board().placeOf(tile);
+        if (!board().isChosen(tile)) tap(x, y);
+      }
+    else board().drop(game!.columns.findIndex((column) => landingRow(column) >= 0));
+    await time.pass(900);
+    if (cuts && turn % cuts === 0) {
+      client.line.cut();
+      await client.until('the board again', () => board().game !== game, 30);
+    }
+  }
+}
+
+/** Both sides hold the same board and the same points. */
+function compare(): void {
+  expect(cellsOf(ownSide().game)).toEqual(cellsOf(board().game!));
+  expect(ownSide().game.supply?.value).toBe(board().game!.supply?.value);
+  expect(ownSide().score).toBe(board().topLayer.all_Score);
+}
+
+test('a fight is found, paid once and played to its end', async () => {
+  const before = held(c10_prop_id.tili);
+  press('c10ttlNetPlay', 'fight');
+  await client.seen('c10ttlMatching');
+  await client.until('the deal', () => board().game, 30);
+  expect(before - held(c10_prop_id.tili)).toBe(4);
+  await playFor(6, 3);
+  compare();
+  // The server follows whatever else changes the board.
+  for (const change of ['exchange', 'look', 'shuffle'] as const) {
+    await client.until('rest', () => board().isAtRest, 30);
+    void board()[change]();
+    await time.pass(3000);
+    compare();
+  }
+  await client.seen('c10ttlGoldDiss', 400);
+  expect(player().place.desk_id).toBe(0);
+  press('c10ttlGoldDiss', 'btn_hall');
+  await client.seen('c10ttlStart');
+  expect(problems).toEqual([]);
+});
+
+test('the endless game takes the chosen items along, and stands again after a lost line', async () => {
+  const [double, bomb] = [held(3041), held(3043)];
+  press('c10ttlNetPlay', 'endless');
+  await client.seen('c10ttlEndlessMatching');
+  await time.pass(1000);
+  UIEventListener.Get(form('c10ttlEndlessMatching').props.node.find('items/0'), false).click();
+  press('c10ttlEndlessMatching', 'btn_start');
+  await client.until('the deal', () => board().game, 30);
+  expect([held(3041), held(3043)]).toEqual([double, bomb - 1]);
+  await client.seen('c10ttlOpening');
+  await playFor(24, 5);
+  compare();
+  expect(board().topLayer.all_Score).toBeGreaterThan(500);
+  await client.seen('c10ttlGoldDiss', 200);
+  expect(problems).toEqual([]);
+});
+
+test('who has given up may ask for another game', async () => {
+  press('c10ttlNetPlay', 'fight');
+  await client.until('the deal', () => board().game, 30);
+  const giveUp = () => board().node.find('left/btn_giveup@')!;
+  expect(giveUp().active).toBe(false);
+  await client.until('the offer to give up', () => giveUp().active, 90);
+  UIEventListener.Get(giveUp(), false).click();
+  await client.seen('UiHallTip');
+  press('UiHallTip', 'btnok');
+  await client.seen('c10ttlGoldDiss', 20);
+  await time.pass(1000);
+  const first = globalData.deskID;
+  press('c10ttlGoldDiss', 'btn_revenge');
+  await client.seen('c10ttlHallTip');
+  await client.seen('c10ttlMatching');
+  await client.until('the next deal', () => board().game && globalData.deskID !== first, 30);
+  expect(hub.uiManager.getUIVisible('c10ttlHallTip')).toBe(false);
+  await playFor(2);
+  compare();
+  expect(problems).toEqual([]);
+});
+
+test("who is done looks at the other's board, and comes back to his own", async () => {
+  press('c10ttlNetPlay', 'fight');
+  await client.until('the deal', () => board().game, 30);
+  await client.until('rest', () => board().isAtRest);
+  board().timeIsUp();
+  const look = () => form('c10ttlUser').other.node.find('panel/witness@');
+  await client.until('the way to look', () => look().active);
+  const own = cellsOf(board().game!);
+  UIEventListener.Get(look(), false).click();
+  await client.until('his board', () => globalData.gameClient && (globalData.gameClient as any).watched);
+  const others = () => cellsOf(desk().game.sides[1 - globalData.mySite].game);
+  await time.pass(9000);
+  expect(cellsOf(board().game!)).toEqual(others());
+  expect(others()).not.toEqual(own);
+  UIEventListener.Get(board().node.find('left/btn_back@')!, false).click();
+  await client.until('the own board', () => !(globalData.gameClient as any).watched);
+  expect(cellsOf(board().game!)).toEqual(own);
+  expect(board().isPlaying).toBe(false);
+  expect(problems).toEqual([]);
+});
+
+test('who has left in the middle is led back to his board', async () => {
+  press('c10ttlNetPlay', 'fight');
+  await client.until('the deal', () => board().game, 30);
+  await playFor(2);
+  const own = cellsOf(board().game!);
+  hub.scenceManager.exit_thirdGGame();
+  await client.until('the hall', () => hub.scenceManager.isInHall());
+  client.line.cut();
+  await client.until('the board', () => board()?.game, 60);
+  expect(cellsOf(board().game!)).toEqual(own);
+  await client.seen('c10ttlUser');
+  await playFor(2);
+  compare();
+  expect(problems).toEqual([]);
+});
+
+test('friends play in a room of their own, again, and end it', async () => {
+  press('c10ttlNetPlay', 'endless');
+  await client.seen('c10ttlEndlessMatching');
+  press('c10ttlEndlessMatching', 'btn_create');
+  const ready = () => form('c10ttlBfReadyView');
+  for (const round of [1, 2]) {
+    await client.until('a seat', () => ready()?.node.active && ready().btn_ready.active);
+    // Nobody else is signed in here: a computer comes as the friend.
+    void request(116071, { bf_id: globalData.bfID });
+    await time.pass(600);
+    press('c10ttlBfReadyView', 'btn_ready');
+    await client.until('the deal', () => board().game, 30);
+    await playFor(3, round === 1 ? 2 : 0);
+    compare();
+    await client.seen('c10ttlGoldDiss', 200);
+    await time.pass(1000);
+    if (round === 1) press('c10ttlGoldDiss', 'btn_goon');
+    else press('c10ttlGoldDiss', 'btn_hall');
+  }
+  await client.seen('c10ttlEndlessMatching');
+  await time.pass(1000);
+  press('c10ttlEndlessMatching', 'btn_create');
+  await client.until('a seat', () => ready().node.active && ready().btn_ready.active);
+  press('c10ttlBfReadyView', 'btn_back');
+  await client.seen('c10ttlEndlessMatching');
+  expect([ready().node.active, globalData.bfID, player().place.desk_id]).toEqual([false, 0, 0]);
+  expect(problems).toEqual([]);
+});
