@@ -32,6 +32,7 @@ export default defineConfig({
   build: {
     target: 'es2022',
     chunkSizeWarningLimit: 1000,
+    license: { fileName: 'licenses.md' },
     rolldownOptions: {
       input: ['index.html', 'src/main.ts'],
       output: {

@@ -1,4 +1,6 @@
 import { AchieveManager } from './hall/achieve/AchieveManager.ts';
+import { DuihuanManager } from './hall/exchange/DuihuanManager.ts';
+import { MapManager } from './hall/exchange/MapManager.ts';
 import { MailManager } from './hall/mail/MailManager.ts';
 import { mailService } from './hall/mail/MailService.ts';
 import { createHallManagers } from './hall/managers/managers.ts';
@@ -32,5 +34,7 @@ export const createFeatures = () => ({
   achieveMgr: new AchieveManager(),
   settingService: new SettingService(),
   marqueeManager: new MarqueeManager(),
+  duihuanManager: new DuihuanManager(),
+  mapManager: new MapManager(),
   GC10ttlService: new C10ttlService(),
 });

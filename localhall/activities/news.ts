@@ -6,6 +6,7 @@ import { reward } from '../handlers/bagItems.ts';
 import { own, type Player } from '../Players.ts';
 import { rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
+import { DRESS_SUMMON } from '../tables/systemUI.summon.ts';
 
 const { ActTypePicture, ActTypeNotice, ActTypeShareGift } = ActiveType;
 const { Notice, Welfare } = ActMainTagType;
@@ -16,12 +17,11 @@ const CLAIM = 7;
 /** Rows of `systemUI`. */
 const MAHJONG = 1;
 const TOURNAMENTS = 8;
-const DRESSES = 10;
 
 const PICTURES: Record<number, { url: string; jump: number; link?: number }> = {
   1101: { url: 'art://banner-tournament', jump: GO, link: TOURNAMENTS },
   1102: { url: 'art://banner-festival', jump: CLAIM },
-  1111: { url: 'art://banner-festival', jump: GO, link: DRESSES },
+  1111: { url: 'art://banner-festival', jump: GO, link: DRESS_SUMMON },
   1112: { url: 'art://banner-newgame', jump: GO, link: MAHJONG },
 };
 const GIFT = 411;

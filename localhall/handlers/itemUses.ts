@@ -1,7 +1,9 @@
+import { phoneFault } from '../../src/core/tools/phoneRules.ts';
 import { STAMINA } from '../../src/puzzles/shared/stamina.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { takeCode } from '../phone.ts';
 import { times } from '../rewards.ts';
+import { itemList } from '../tables/itemList.ts';
 import { PlayerError } from '../tables/playerErrors.ts';
 import { hasFreeStamina, isInBag, type Prop, reward, take } from './bagItems.ts';
 import { sendMail } from './mails.ts';
@@ -22,6 +24,10 @@ const WHOLES: Record<number, { pieces: number; whole: Prop } | undefined> = {
 /** Lets its owner into a final on television. Whoever uses it leaves his number, with the code that it got. */
 const FINALIST = 7005;
 
+/** Pays into the account of a phone, so its number is wanted. */
+const isPhoneCredit = ({ prop_id }: Prop) =>
+  itemList.rows.some((row) => row.itemId === prop_id && row.effectType === 6);
+
 function codeIn(contact: string): unknown {
   try {
     return JSON.parse(contact).tel_code;
@@ -35,6 +41,7 @@ export const handlers: Handlers = {
     if (prop_info.some(({ prop_id }) => prop_id === FINALIST) && !takeCode(hall, tel, codeIn(ver_code))) {
       return refuse(PlayerError.WRONG_CODE);
     }
+    if (prop_info.some(isPhoneCredit) && phoneFault(tel ?? '')) return refuse(PlayerError.BAD_PHONE);
     const isUsable = prop_info.every(({ prop_id, prop_num }) => isInBag(prop_id) && prop_num > 0);
     if (!isUsable) return refuse(PlayerError.NOT_ENOUGH);
     hall.tell('using', player, prop_info);

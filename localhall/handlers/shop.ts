@@ -28,7 +28,7 @@ export const goodsOf = (goodsId: unknown) => shopGoods.rows.find(({ goods_id }) 
 const limitOf = ({ limit }: Goods) => (limit ?? [0, 0]) as [most: number, period: number];
 
 /** The number of the day, week or month. */
-function periodNow(kind: number): number {
+export function periodNow(kind: number): number {
   const date = new Date(seconds() * 1000);
   return [0, today(), Math.floor((today() + 3) / 7), date.getFullYear() * 12 + date.getMonth()][kind] ?? 0;
 }

@@ -6,6 +6,7 @@ import { Node } from '../../engine/Node.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import { D } from '../config/D.ts';
+import type { DressCallRow } from './dress.ts';
 import { globalData } from './GlobalData.ts';
 
 /** Loads end when the test says so. */
@@ -88,7 +89,8 @@ test('a chat frame that can not be had leaves no picture', async () => {
 test('the last open period of the summon counts, drawn from or only sold', () => {
   vi.spyOn(clock, 'now').mockReturnValue(150_000);
   globalData.setServerTime(150_000);
-  const row = (starttime: number, endtime: number, shopendtime: number) => ({ starttime, endtime, shopendtime });
+  const row = (starttime: number, endtime: number, shopendtime: number) =>
+    ({ starttime, endtime, shopendtime }) as DressCallRow;
   D.DressCall = { 1: row(100, 200, 300), 2: row(50, 120, 160), 3: row(160, 200, 300) };
   expect(globalData.dressSummon_IsOpen()).toEqual({ ...row(50, 120, 160), style: 2 });
   expect(D.DressCall[1]!.style).toBe(1);

@@ -3,7 +3,7 @@ import { app } from '../../engine/app.ts';
 import { Component } from '../../engine/Component.ts';
 import { named } from '../../engine/registry.ts';
 import { dim, element, image } from '../../ui/kit/elements/basic.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { make, type Place } from '../../ui/kit/layout.ts';
 import { plain } from '../../ui/kit/skins/parts.ts';
 
 const SLIPS = 60;
@@ -52,15 +52,18 @@ class Confetti extends Component {
 
 registerClips({ 'rewards/rays': { seconds: 30, motion: 'spin' } });
 
+export const turningRays = (side: number, place: Place = {}) =>
+  element({ ...place, size: [side, side] }, (node) => {
+    image('art://light-rays', { size: [side, side], glow: true }).build(node);
+    node.addComponent(Clip).play('rewards/rays', true);
+  });
+
 /** What lies behind every reward: the dark, turning rays, light and confetti. */
 export const festive = {
   // A reward comes up under the finger that claimed it: only its own button closes it.
   background: dim(0.9),
   // So large that their ends lie outside of every screen.
-  rays: element({ size: [2000, 2000], opacity: 160 }, (node) => {
-    image('art://light-rays', { size: [2000, 2000], glow: true }).build(node);
-    node.addComponent(Clip).play('rewards/rays', true);
-  }),
+  rays: turningRays(2000, { opacity: 160 }),
   light: image('art://light-glow', { size: [1000, 1000], color: '#B4671E', glow: true }),
   core: image('art://light-glow', { size: [420, 420], color: '#FFC766', glow: true }),
   confetti: element({}, (node) => {

@@ -4,14 +4,13 @@ import type { Node } from '../../engine/Node.ts';
 import { Button } from '../../engine/widgets/Button.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
-import { priceOf } from '../../services/shop/goodsWords.ts';
+import { type Priced, priceOf } from '../../services/shop/goodsWords.ts';
 import { element, image, text } from '../../ui/kit/elements/basic.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
 import { type Element, fieldsOf, make, type Place } from '../../ui/kit/layout.ts';
 import { PLATES, type PlateColor } from '../../ui/kit/palette.ts';
 import { buttonPlate, lipOf } from '../../ui/kit/skins/buttons.ts';
 import { plain } from '../../ui/kit/skins/parts.ts';
-import type { GoodsRow } from '../../ui/shop/goods.ts';
 
 const line = live(
   { size: [10, 34], layout: { spacingX: 6 } },
@@ -45,7 +44,7 @@ export function priceBtn(
 /** What it cost before stands struck through beside it. Grey: not now. */
 export function showPrice(
   button: Node,
-  goods: GoodsRow,
+  goods: Priced,
   { isOff = false, isRoomy = false, before = 0, price = priceOf(goods, isRoomy) } = {},
 ): void {
   const { icon, words, before: former } = fieldsOf(button, line);

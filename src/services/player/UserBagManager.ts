@@ -5,6 +5,7 @@ import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { SummonState } from '../../core/wire/hall/bag.ts';
 import type { HallRequests } from '../../core/wire/hallMessages.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
@@ -221,11 +222,11 @@ export class UserBagManager extends ManagerHelper {
     return doneOrTold(await request(105012, { game_id, voice_id }));
   }
 
-  async getUserSummon(dress_id: number): Promise<any> {
+  async getUserSummon(dress_id: number): Promise<SummonState | null> {
     return doneOrTold(await request(105013, { dress_id }));
   }
 
-  async useSummon(num: number, dress_id: number): Promise<any> {
+  async useSummon(num: number, dress_id: number): Promise<SummonState | null> {
     return doneOrTold(await request(105014, { num, dress_id }, { spends: true }));
   }
 }

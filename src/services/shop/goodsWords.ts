@@ -25,8 +25,10 @@ export interface Price {
   words: string;
 }
 
+export type Priced = Pick<GoodsRow, 'currency' | 'goods_price' | 'goods_info'>;
+
 /** What stands on the button that sells the goods. With room for it, goods of an activity say where to get them. */
-export function priceOf({ currency, goods_price, goods_info }: GoodsRow, isRoomy = false): Price {
+export function priceOf({ currency, goods_price, goods_info }: Priced, isRoomy = false): Price {
   if (currency === ShopCurrency.money) return { words: `${goods_price / 100}元` };
   if (currency === ShopCurrency.diamond) return { icon: 'shop_res://icon/ico_coin2', words: `${goods_price}` };
   if (currency === ShopCurrency.coin) return { icon: 'shop_res://icon/ico_coin1', words: format(goods_price) };

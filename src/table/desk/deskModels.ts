@@ -25,6 +25,7 @@ const DESKS: Record<string, DeskLook> = {
   [PLAIN_DESK]: { cloth: CLOTHS.lake, rim: 'lacquer', shelf: ['#A8222A', '#7C1420', '#4A0816'] },
   desk_Node_sea: { cloth: CLOTHS.sea, rim: 'porcelain', shelf: ['#2B62B8', '#1A4186', '#0C2148'] },
   desk_Node_rouge: { cloth: CLOTHS.rouge, rim: 'night', shelf: ['#3D3A7C', '#262354', '#12102C'] },
+  desk_Node_wisteria: { cloth: CLOTHS.wisteria, rim: 'night', shelf: ['#6A3FA0', '#46286E', '#221238'] },
   desk_Node_bamboo: { cloth: CLOTHS.bamboo, rim: 'jade', shelf: ['#1F8A66', '#11614A', '#06342A'] },
 };
 

@@ -1,4 +1,5 @@
 import type { BagItem, DressItem } from '../../../services/player/bag.ts';
+import type { Prop } from '../../../services/player/items.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
 
 export const requests = describe({
@@ -26,6 +27,27 @@ export const requests = describe({
   117029: { title_id: 'int' },
 });
 
+/** How a summon stands for the player. */
+export interface SummonState {
+  /** Of the day. */
+  free_call_num_max: number;
+  free_call_num: number;
+  /** Seconds until the next free pull. */
+  left_time?: number;
+  /** 0: the first ten pulls are still to come. */
+  first?: number;
+  all_num: number;
+  /** Pulls until the next cumulative reward, and what it is. */
+  need_call_num: number;
+  prop: Prop[];
+  /** Pulls towards the prize that comes with number `max_num` at the latest, and whether it has come. */
+  add_call_time: number;
+  add_call: number;
+  max_num: number;
+  /** The cumulative reward that came with these pulls. */
+  addup_prop?: Prop[];
+}
+
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}
   interface HallReplies {
@@ -33,6 +55,8 @@ declare module '../hallMessages.ts' {
     105003: { data: BagItem[] };
     /** By game id. */
     105011: { owned_voice: Record<number, number[]>; used_voice: Record<number, number> };
+    105013: SummonState;
+    105014: SummonState;
     107024: { all_title_id: number[]; new_title_id: number[] };
   }
 }

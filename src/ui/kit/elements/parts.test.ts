@@ -5,6 +5,7 @@ import { Component } from '../../../engine/Component.ts';
 import { useClock, VirtualClock } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { cleanScreen, tap } from '../../../engine/touch/fakeFinger.ts';
+import { EditBox } from '../../../engine/widgets/EditBox.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { type Element, make } from '../layout.ts';
@@ -41,6 +42,13 @@ test('a stepper stays between its ends, however the number comes', () => {
   for (const name of ['-', '+10', '+10', '+10', '-']) tapOn(node.child(name)!);
   for (const value of [7.9, Number.NaN]) steps.value = value;
   expect(told).toEqual([11, 21, 25, 24, 7, 1]);
+  let refused = 0;
+  steps.refused.on(() => refused++);
+  const values = ['12', '', '0', '26', '13'].map((written) => {
+    node.componentBelow(EditBox)!.ended.emit(written);
+    return steps.value;
+  });
+  expect([values, refused]).toEqual([[12, 12, 12, 12, 13], 1]);
 });
 
 test('each key of a number pad counts, however quickly they come', () => {

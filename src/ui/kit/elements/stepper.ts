@@ -20,6 +20,8 @@ declare module '../layout.ts' {
 @named('Stepper')
 export class Stepper extends Component {
   readonly changed = new Signal<[value: number]>();
+  /** The player wants more than there is. */
+  readonly refused = new Signal();
   least = 1;
   most = 9999;
   private now = 1;
@@ -39,9 +41,17 @@ export class Stepper extends Component {
 
   override onLoad(): void {
     this.field.ended.on((text) => {
-      this.value = Number(text);
+      const written = Math.floor(Number(text));
+      const fits = written >= this.least && written <= this.most;
+      this.value = fits ? written : this.now;
+      if (written > this.most) this.refused.emit();
     });
     this.value = this.now;
+  }
+
+  step(by: number): void {
+    if (by > 0 && this.now === this.most) this.refused.emit();
+    this.value += by;
   }
 
   private get field(): EditBox {
@@ -63,10 +73,7 @@ export function stepper(
       words,
       node,
     );
-    UIEventListener.Get(made, false).Click(() => {
-      const stepper = node.component(Stepper)!;
-      stepper.value += step;
-    });
+    UIEventListener.Get(made, false).Click(() => node.component(Stepper)!.step(step));
   };
   return element<'Stepper'>({ ...options, size }, (node) => {
     for (const way of [-1, 1]) {

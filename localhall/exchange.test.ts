@@ -1,0 +1,60 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { request } from '../src/net/request.ts';
+import { HallServer } from './HallServer.ts';
+import { countOf, give } from './handlers/bagItems.ts';
+import { ExchangeError } from './tables/exchangeErrors.ts';
+import { TestClient } from './testClient.ts';
+
+const [VOUCHERS, FRAGMENTS] = [10011, 10042];
+const [RICE, CUP, TEASET, CLOTH, PHONE] = [303, 301, 304, 10101, 103];
+const address = { name: '李小红', phone: 13812345678, location: '110000,-1,110101', address: '东街1号' };
+const hall = new HallServer();
+let client: TestClient;
+
+const player = () => hall.players.find(client.uid)!;
+const exchange = async (prize_id: number, more = {}) =>
+  (await request(119007, { prize_id, fromType: 0, window_flag: 1, ...more }))!.err_id;
+const entryOf = async (prize: number) => {
+  const reply = (await request(119006))!;
+  const { remain_stock, current_ex_count, can_ex } = reply.award_list.find(({ prize_id }) => prize_id === prize)!;
+  return [remain_stock, current_ex_count, can_ex];
+};
+
+beforeAll(async () => {
+  await hall.start();
+  client = await TestClient.start(hall);
+  give(hall, player(), [
+    { prop_id: VOUCHERS, prop_num: 500 },
+    { prop_id: FRAGMENTS, prop_num: 1000 },
+  ]);
+});
+afterAll(async () => {
+  client.stop();
+  await hall.stop();
+});
+
+test('a prize that is sent wants an address, is had once a month and comes off the stock', async () => {
+  expect(await entryOf(CUP)).toEqual([36, 0, 1]);
+  expect(await exchange(CUP)).toBe(ExchangeError.NO_ADDRESS);
+  expect(await exchange(CUP, { address })).toBe(0);
+  expect(await exchange(CUP, { address })).toBe(ExchangeError.AT_LIMIT);
+  expect([await entryOf(CUP), countOf(player(), VOUCHERS)]).toEqual([[35, 1, 0], 492]);
+  expect((await request(119006))!.default_addr).toEqual(address);
+});
+
+test.each([
+  ['sold out', RICE, { address }, ExchangeError.OUT_OF_STOCK],
+  ['for higher levels', TEASET, { address }, ExchangeError.LOCKED],
+  ['a dress twice at once', CLOTH, { multiple: 2 }, ExchangeError.OWNED],
+  ['more than the limit', PHONE, { multiple: 4 }, ExchangeError.AT_LIMIT],
+  ['none', PHONE, { multiple: 0 }, ExchangeError.NO_SUCH_PRIZE],
+])('refused without a loss: %s', async (_, prize, more, error) => {
+  const before = [VOUCHERS, FRAGMENTS].map((item) => countOf(player(), item));
+  expect(await exchange(prize, more)).toBe(error);
+  expect([VOUCHERS, FRAGMENTS].map((item) => countOf(player(), item))).toEqual(before);
+});
+
+test('a dress is had once', async () => {
+  expect([await exchange(CLOTH), await exchange(CLOTH)]).toEqual([0, ExchangeError.OWNED]);
+  expect(countOf(player(), FRAGMENTS)).toBe(600);
+});

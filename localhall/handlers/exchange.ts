@@ -1,0 +1,122 @@
+import { addressFields, type DefaultAddr, type ExchangeRecord } from '../../src/core/wire/hall/exchange.ts';
+import { isSent, lockWords, UNLIMITED } from '../../src/hall/exchange/awards.ts';
+import { checkFields } from '../checkFields.ts';
+import type { HallServer } from '../HallServer.ts';
+import { type Answer, type Handlers, refuse } from '../handler.ts';
+import { own, type Player, seconds } from '../Players.ts';
+import { perHall } from '../perHall.ts';
+import { type Award, awardList } from '../tables/awardList.ts';
+import { ExchangeError } from '../tables/exchangeErrors.ts';
+import { itemList } from '../tables/itemList.ts';
+import { countOf, give, ownsDress, reward, take } from './bagItems.ts';
+import { periodNow } from './shop.ts';
+import { levelOf } from './userVip.ts';
+
+/** `state` 1: the player has it; 0: it is still to be sent. */
+interface PastExchange {
+  prize_id: number;
+  create_time: number;
+  num: number;
+  state: number;
+}
+
+interface Exchanges {
+  /** By prize, in the period of its limit. */
+  counts: Record<number, { period: number; count: number } | undefined>;
+  /** The newest first. */
+  past: PastExchange[];
+  address?: DefaultAddr;
+}
+
+/** Taken of each prize, by all players. */
+const takenOf = perHall(() => new Map<number, number>());
+
+export const exchangesOf = (player: Player) => own<Exchanges>(player, 'exchanges', () => ({ counts: {}, past: [] }));
+
+const periodOf = ({ personal_limit_type = 0 }: Award) => periodNow(personal_limit_type % UNLIMITED);
+
+function countedOf(player: Player, award: Award): number {
+  const known = exchangesOf(player).counts[award.prize_id];
+  return known?.period === periodOf(award) ? known.count : 0;
+}
+
+function stockOf(hall: HallServer, { prize_id, stock }: Award): number {
+  return stock === undefined ? -1 : Math.max(0, Number(stock) - (takenOf(hall).get(prize_id) ?? 0));
+}
+
+const dressIn = ({ item_id }: Award) => {
+  const item = itemList.rows.find(({ itemId }) => itemId === item_id);
+  return item?.itemType === 7 ? (item.effectParameter ?? 0) : 0;
+};
+
+const isOwned = (player: Player, award: Award) => !!dressIn(award) && ownsDress(player, dressIn(award));
+
+/** Why so many can't be had; 0 when they can. */
+function fault(hall: HallServer, player: Player, award: Award, count: number): number {
+  const { personal_limit = 0 } = award;
+  const stock = stockOf(hall, award);
+  const levels = { account_level: player.user.account_level ?? 1, vip_level: levelOf(player) };
+  if (lockWords(award, levels)) return ExchangeError.LOCKED;
+  if (isOwned(player, award) || (dressIn(award) && count > 1)) return ExchangeError.OWNED;
+  if (stock >= 0 && stock < count) return ExchangeError.OUT_OF_STOCK;
+  return personal_limit > 0 && countedOf(player, award) + count > personal_limit ? ExchangeError.AT_LIMIT : 0;
+}
+
+function recordOf(hall: HallServer, player: Player, award: Award): ExchangeRecord {
+  return {
+    prize_id: award.prize_id,
+    sale_status: 1,
+    remain_stock: stockOf(hall, award),
+    current_ex_count: countedOf(player, award),
+    can_ex: Number(!fault(hall, player, award, 1)),
+    possess: Number(isOwned(player, award)),
+  };
+}
+
+function addressIn(given: unknown): DefaultAddr | undefined {
+  try {
+    return checkFields(addressFields, given) as unknown as DefaultAddr;
+  } catch {
+    return undefined;
+  }
+}
+
+function exchange(hall: HallServer, player: Player, award: Award, count: number, isShown: boolean): Answer<119007> {
+  const { prize_id, item_id, item_num, cost_item_id, cost_item_num } = award;
+  const problem = fault(hall, player, award, count);
+  if (problem) return refuse(problem);
+  const cost = cost_item_num * count;
+  if (countOf(player, cost_item_id) < cost) return refuse(ExchangeError.TOO_EXPENSIVE);
+  take(hall, player, [{ prop_id: cost_item_id, prop_num: cost }]);
+  const { counts, past } = exchangesOf(player);
+  counts[prize_id] = { period: periodOf(award), count: countedOf(player, award) + count };
+  takenOf(hall).set(prize_id, (takenOf(hall).get(prize_id) ?? 0) + count);
+  past.unshift({ prize_id, create_time: seconds(), num: count, state: Number(!isSent(award)) });
+  if (isSent(award)) return { reward: [] };
+  const props = [{ prop_id: item_id, prop_num: item_num * count }];
+  (isShown ? reward : give)(hall, player, props);
+  return { reward: props };
+}
+
+export const handlers: Handlers = {
+  119006: ({ hall, player }) => ({
+    award_list: awardList.rows.map((award) => recordOf(hall, player, award)),
+    default_addr: exchangesOf(player).address,
+  }),
+
+  119007: ({ hall, player, fields }) => {
+    const { prize_id, fromType, address, window_flag, multiple = 1 } = fields;
+    const award = awardList.rows.find((row) => (fromType ? row.item_id : row.prize_id) === prize_id);
+    if (!award || multiple < 1) return refuse(ExchangeError.NO_SUCH_PRIZE);
+    const sentTo = addressIn(address);
+    if (isSent(award) && !sentTo) return refuse(ExchangeError.NO_ADDRESS);
+    const answer = exchange(hall, player, award, multiple, window_flag === 1);
+    if (isSent(award) && answer && 'reward' in answer) exchangesOf(player).address = sentTo;
+    return answer;
+  },
+
+  119011: ({ player, fields }) => {
+    exchangesOf(player).address = fields.address;
+    return {};
+  },
+};

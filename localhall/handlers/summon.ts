@@ -1,0 +1,133 @@
+import { randomInt } from 'node:crypto';
+import type { SummonState } from '../../src/core/wire/hall/bag.ts';
+import { DAY, dayOf, today } from '../days.ts';
+import { type Handlers, refuse } from '../handler.ts';
+import { own, type Player, seconds } from '../Players.ts';
+import { DressCall } from '../tables/DressCall.ts';
+import { itemList } from '../tables/itemList.ts';
+import { SummonError } from '../tables/summonErrors.ts';
+import { give, ownsDress, type Prop, reward, take } from './bagItems.ts';
+
+interface Summons {
+  /** On which the free pulls were counted. */
+  day: number;
+  free: number;
+  pulls: number;
+  hadTen: boolean;
+  hasBest: boolean;
+}
+
+type Call = (typeof DressCall.rows)[number];
+
+const FREE = 1;
+/** The window that shows each drawn prize for itself. */
+const DRAWN = 80;
+/** So many pulls bring more fragments; with number `SURE` the best prize has come. */
+const ROUND = 10;
+const SURE = 50;
+const BONUS = 10;
+
+/** Out of a hundred; what is left are dresses. */
+const POOL: readonly [weight: number, prop: Prop][] = [
+  [35, { prop_id: 10042, prop_num: 5 }],
+  [15, { prop_id: 10042, prop_num: 10 }],
+  [15, { prop_id: 2, prop_num: 3000 }],
+  [10, { prop_id: 901, prop_num: 1 }],
+  [10, { prop_id: 10011, prop_num: 1 }],
+  [5, { prop_id: 902, prop_num: 1 }],
+];
+
+function summonsOf(player: Player, call: Call): Summons {
+  const all = own<Record<number, Summons>>(player, 'summons', () => ({}));
+  all[call.Callid] ??= { day: today(), free: 0, pulls: 0, hadTen: false, hasBest: false };
+  const summons = all[call.Callid]!;
+  if (summons.day !== today()) Object.assign(summons, { day: today(), free: 0 });
+  return summons;
+}
+
+function secondsToMidnight(): number {
+  let end = Math.ceil(seconds() / 3600) * 3600;
+  while (dayOf(end) === today()) end += 3600;
+  return Math.min(end - seconds(), DAY);
+}
+
+function stateOf(player: Player, call: Call): SummonState {
+  const { free, pulls, hadTen, hasBest } = summonsOf(player, call);
+  return {
+    free_call_num_max: FREE,
+    free_call_num: free,
+    ...(free >= FREE && { left_time: secondsToMidnight() }),
+    first: Number(hadTen),
+    all_num: pulls,
+    need_call_num: ROUND - (pulls % ROUND),
+    prop: [{ prop_id: call.reward_itemid, prop_num: BONUS }],
+    add_call_time: Math.min(pulls, SURE),
+    add_call: Number(hasBest),
+    max_num: SURE,
+  };
+}
+
+const itemOf = (dress: number) => itemList.rows.find((row) => row.itemType === 7 && row.effectParameter === dress)!;
+
+function drawn(): Prop | null {
+  let at = randomInt(100);
+  for (const [weight, prop] of POOL) {
+    if (at < weight) return prop;
+    at -= weight;
+  }
+  return null;
+}
+
+/** Prizes for so many pulls. */
+function draw(player: Player, call: Call, count: number): Prop[] {
+  const summons = summonsOf(player, call);
+  const [best = 0, ...others] = call.preview_reward;
+  const props: Prop[] = [];
+  // No dress comes twice at once, and those that are missing come first.
+  const dress = (): Prop => {
+    const left = others
+      .map((id) => itemOf(id))
+      .filter(({ itemId }) => !props.some(({ prop_id }) => prop_id === itemId));
+    const missing = left.filter(({ effectParameter = 0 }) => !ownsDress(player, effectParameter));
+    const from = missing.length ? missing : left;
+    return { prop_id: from[randomInt(from.length)]!.itemId, prop_num: 1 };
+  };
+  for (let pull = 1; pull <= count; pull++) {
+    summons.pulls++;
+    const isBest = !summons.hasBest && (summons.pulls >= SURE || randomInt(200) === 0);
+    if (isBest) summons.hasBest = true;
+    props.push(isBest ? { prop_id: itemOf(best).itemId, prop_num: 1 } : (drawn() ?? dress()));
+  }
+  const hasDress = props.some(({ prop_id }) =>
+    itemList.rows.some((row) => row.itemId === prop_id && row.itemType === 7),
+  );
+  if (count === 10 && !summons.hadTen && !hasDress) props.splice(randomInt(count), 1, dress());
+  if (count === 10) summons.hadTen = true;
+  return props;
+}
+
+const callOf = (id: number) => DressCall.rows.find(({ Callid }) => Callid === id);
+
+export const handlers: Handlers = {
+  105013: ({ player, fields }) => {
+    const call = callOf(fields.dress_id);
+    return call ? stateOf(player, call) : refuse(SummonError.OVER);
+  },
+
+  105014: ({ hall, player, fields: { num, dress_id } }) => {
+    const call = callOf(dress_id);
+    const now = seconds();
+    if (!call || now < call.starttime || now > call.endtime) return refuse(SummonError.OVER);
+    if (num !== 1 && num !== 10) return refuse(SummonError.NO_TOKENS);
+    const summons = summonsOf(player, call);
+    const isFree = num === 1 && summons.free < FREE;
+    const cost = { prop_id: call.cost_item, prop_num: num === 1 ? call.cost_num_1 : call.cost_num_10 };
+    if (isFree) summons.free++;
+    else if (!take(hall, player, [cost])) return refuse(SummonError.NO_TOKENS);
+    const rounds = Math.floor((summons.pulls + num) / ROUND) - Math.floor(summons.pulls / ROUND);
+    reward(hall, player, draw(player, call, num), DRAWN);
+    const addup_prop = rounds ? [{ prop_id: call.reward_itemid, prop_num: BONUS * rounds }] : [];
+    give(hall, player, addup_prop);
+    return { ...stateOf(player, call), addup_prop };
+  },
+};

@@ -1,0 +1,3 @@
+import type { TableRows } from '../resources.ts';
+
+export const onoff: TableRows<'onoff'>['rows'] = [{ id: 181, key: 'dress_call', ids: 0 }];

@@ -1,0 +1,9 @@
+import type { TableRows } from '../resources.ts';
+
+/** Why nothing is drawn. */
+export const SummonError = { OVER: 1005021, NO_TOKENS: 1005022 } as const;
+
+export const summonErrors: TableRows<'errorCode'>['rows'] = [
+  { id: SummonError.OVER, type: 1, errorInfo: '召唤活动已结束' },
+  { id: SummonError.NO_TOKENS, type: 1, errorInfo: '召唤令不足' },
+];

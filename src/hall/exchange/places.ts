@@ -1,0 +1,47 @@
+import type { CityInfo } from './MapManager.ts';
+
+/** Province, city and county, as far as they are chosen. */
+export type Choice = readonly (CityInfo | null)[];
+
+export interface Selector {
+  /** Not every province has cities, and not every city counties. */
+  isShown: boolean;
+  options: readonly CityInfo[];
+}
+
+const PLACES = ['省份', '城市', '县区'];
+export const emptyWords = (level: number): string => PLACES[level - 1] ?? '';
+
+const hidden: Selector = { isShown: false, options: [] };
+const offering = (options: readonly CityInfo[] = []): Selector => ({ isShown: true, options });
+const below = (area: CityInfo) => (area.districts.length ? offering(area.districts) : hidden);
+
+/** What can be chosen for each of the three. */
+export function selectorsOf(provinces: readonly CityInfo[], [province, city]: Choice): Selector[] {
+  const first = offering(provinces);
+  if (!province) return [first, offering(), offering()];
+  if (!province.districts.length) return [first, hidden, hidden];
+  if (province.districts[0]!.level === 3) return [first, hidden, below(province)];
+  return [first, below(province), city ? below(city) : offering()];
+}
+
+/** The choice with that area in it; what lay below the former one is open again. */
+export const withArea = (choice: Choice, area: CityInfo): Choice =>
+  [1, 2, 3].map((level) => (level < area.level ? (choice[level - 1] ?? null) : level === area.level ? area : null));
+
+export const isComplete = (provinces: readonly CityInfo[], choice: Choice): boolean =>
+  selectorsOf(provinces, choice).every(({ isShown }, at) => !isShown || choice[at]);
+
+export const codesOf = (choice: Choice): string => choice.map((area) => area?.adcode ?? -1).join(',');
+
+/** The areas of a saved address, as far as they are still known. */
+export function choiceOf(provinces: readonly CityInfo[], codes: string): Choice {
+  const wanted = codes.split(',').map(Number);
+  let choice: Choice = [null, null, null];
+  if (wanted.length !== choice.length) return choice;
+  wanted.forEach((code, at) => {
+    const area = selectorsOf(provinces, choice)[at]!.options.find(({ adcode }) => adcode === code);
+    if (area) choice = withArea(choice, area);
+  });
+  return choice;
+}

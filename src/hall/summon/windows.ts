@@ -1,0 +1,11 @@
+import './uiPanicBigReward.ts';
+import './uiPanicExchangeConfirm.ts';
+import './uibuysummon.ts';
+import './uidresssummon.ts';
+import './uipanicbuy.ts';
+import './uipanicexchange.ts';
+import './uipanicpreview.ts';
+import './uipanicsummon.ts';
+import './uisummonbigreward.ts';
+import './uisummonexchange.ts';
+import './uisummonpreview.ts';
