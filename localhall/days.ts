@@ -7,3 +7,8 @@ export const DAY = 24 * 3600;
 export const dayOf = (time: number): number =>
   Math.floor((time - 60 * new Date(1000 * time).getTimezoneOffset()) / DAY);
 export const today = (): number => dayOf(seconds());
+/** When today ends. */
+export const midnight = (): number => {
+  const next = new Date(1000 * seconds());
+  return next.setHours(24, 0, 0, 0) / 1000;
+};

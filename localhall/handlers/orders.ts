@@ -34,7 +34,7 @@ export function pay(hall: HallServer, player: Player, orderId: string): boolean 
   const isBonus = order.act_type === ActiveType.ActTypeShopGift && isFirstTopUp(player, order.goods_id);
   order.isPaid = true;
   noteSale(player, goods);
-  const props = [...contentOf(goods), ...((isBonus && firstTopUps[order.goods_id]) || [])];
+  const props = [...contentOf(goods, player), ...((isBonus && firstTopUps[order.goods_id]) || [])];
   const { window_flag = 1, new_target_id = 0 } = wishOf(order);
   (window_flag === 0 ? give : reward)(hall, player, props);
   addPayment(hall, player, goods.goods_price);

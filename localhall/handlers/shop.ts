@@ -1,5 +1,6 @@
 import { ShopCurrency, ShopType } from '../../src/core/constants/shopGoods.ts';
 import type { ShopEntry } from '../../src/services/shop/shopTypes.ts';
+import { leftIn, openBox } from '../blindBoxes.ts';
 import { today } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Answer, type Handlers, refuse } from '../handler.ts';
@@ -8,6 +9,7 @@ import { rewardOf, times } from '../rewards.ts';
 import { giftContents } from '../tables/giftContents.ts';
 import { itemList } from '../tables/itemList.ts';
 import { ShopError } from '../tables/shopErrors.ts';
+import { BLIND_BOX } from '../tables/shopGoods.boxes.ts';
 import { type Goods, shopGoods } from '../tables/shopGoods.ts';
 import { vipGrow } from '../tables/vipGrow.ts';
 import { countOf, give, ownsDress, type Prop, reward } from './bagItems.ts';
@@ -50,7 +52,9 @@ export function noteSale(player: Player, goods: Goods, count = 1): void {
   saleOf(player, goods).count += count;
 }
 
-export function contentOf({ goods_type = 0, goods_reward, goods_nums, goods_favour = 0 }: Goods): Prop[] {
+export function contentOf(goods: Goods, player?: Player): Prop[] {
+  const { goods_type = 0, goods_reward, goods_nums, goods_favour = 0 } = goods;
+  if (goods_type === BLIND_BOX) return player ? openBox(player, goods_reward) : [];
   if (goods_type === 1) return rewardOf(goods_reward);
   if (goods_type === 2) return giftContents[goods_reward] ?? [];
   return [{ prop_id: goods_reward, prop_num: goods_nums + goods_favour }];
@@ -72,6 +76,7 @@ function dressIn({ goods_reward, goods_type }: Goods): number | undefined {
 
 /** Nobody buys a dress again that he has for good. */
 function isWanted(player: Player, goods: Goods): boolean {
+  if (goods.goods_type === BLIND_BOX) return leftIn(player, goods.goods_reward).length > 0;
   const dress = dressIn(goods);
   return dress === undefined || !ownsDress(player, dress);
 }
@@ -132,7 +137,7 @@ export function buy(
   if (item && countOf(player, item) < cost) return refuse(ShopError.TOO_EXPENSIVE);
   noteSale(player, goods, count);
   if (item) give(hall, player, [{ prop_id: item, prop_num: -cost }]);
-  const props = times(joined([...contentOf(goods), ...packBonus(player, goods)]), count);
+  const props = times(joined([...contentOf(goods, player), ...packBonus(player, goods)]), count);
   (isShown ? reward : give)(hall, player, props);
   hall.tell('sold', player, goods, count);
   return { reward: props };

@@ -12,6 +12,7 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
 import type { GoodsRow } from '../../ui/shop/goods.ts';
+import { freeUnitsOf } from './freeUnits.ts';
 import { multiBuyLayout } from './multiBuyLayout.ts';
 import { freeUnits, type Quantity, quantityOf, writtenQuantity } from './quantity.ts';
 
@@ -114,14 +115,12 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
 
   private async askFreeUnits(): Promise<void> {
     const still = this.opening();
-    const { ad_id = 0 } = this.currDetailData;
-    const reply = ad_id > 0 ? await hub.shopService.getShopList_v2([ad_id]) : null;
+    const units = await freeUnitsOf(this.currDetailData.ad_id ?? 0);
     if (!still()) return;
-    const entry = reply?.goods_info.find((one) => one?.goods_id === ad_id);
-    this.digad.active = !!entry;
-    if (!entry) return;
-    this.ad_totle = entry.total_buy_count;
-    this.showFreeUnits(entry.total_buy_count - entry.current_buy_count);
+    this.digad.active = !!units;
+    if (!units) return;
+    this.ad_totle = units.total;
+    this.showFreeUnits(units.left);
   }
 
   private showFreeUnits(left: number): void {

@@ -115,7 +115,7 @@ test.each<[number, string[], string[]]>([
   [1007, [], ['通过群链接进游戏才能领红包哦~', 'done']],
   [1001, [], ['done']],
 ])('a shared red envelope opened by way %i', async (scene, windows, told) => {
-  launched = { scene, query: { uid: '7' } };
+  launched = { scene, query: { uid: '7', time: '1700000000000' } };
   Object.assign(hall.form('UiActFreeHongbao'), { setCloseCallBack: () => {} });
   const list = [{ act_id: 2, act_type: ActiveType.ActTypeFreeHongbao }];
   hub.activityManager.checkFreeHongbao(list, () => hall.toasts.push('done'));

@@ -44,20 +44,23 @@ export function checkPullNewOver(): void {
 }
 
 /** The free red envelope that somebody shared; `done` runs once it is closed, or at once when there is none. */
-export function checkFreeHongbao(activities: ActivityEntry[], done: () => void = () => {}): void {
+export function checkFreeHongbao(activities: ActivityEntry[], done?: () => void): void {
   const entry = activities.findLast(({ act_type }) => act_type === ActiveType.ActTypeFreeHongbao);
-  const { scene = 0, query } = env.miniGame ? hub.miniGame.getStartQuery() : { query: {} as { uid?: string } };
+  const { scene = 0, query } = env.miniGame ? hub.miniGame.getStartQuery() : { query: {} as Record<string, string> };
   const isShared = entry && query.uid;
-  if (isShared && CARDS_IN_A_GROUP.includes(scene)) return void openEnvelope(entry, done);
+  const isDated = Number.parseInt(query.time ?? '', 10) > 0;
+  if (isShared && isDated && CARDS_IN_A_GROUP.includes(scene)) return void openEnvelope(entry, done);
+  if (isShared && CARDS_IN_A_GROUP.includes(scene)) hub.UiToast.showToast('红包链接已失效');
   if (isShared && scene === CARD_OF_A_FRIEND) hub.UiToast.showToast('通过群链接进游戏才能领红包哦~');
-  done();
+  done?.();
 }
 
-async function openEnvelope(entry: ActivityEntry, done: () => void): Promise<void> {
+/** One that is open already goes on with what was to follow it. */
+async function openEnvelope(entry: ActivityEntry, done?: () => void): Promise<void> {
   const form = (await hub.uiManager.getUiFrmPromise('UiActFreeHongbao')) as Envelope | null;
-  if (!form) return done();
+  if (!form) return done?.();
   form.show(entry, 1);
-  form.setCloseCallBack(done);
+  if (done) form.setCloseCallBack(done);
 }
 
 type Envelope = UiFrmBase & {

@@ -46,8 +46,11 @@ const coins = () => hub.userManager.getLocalUserData(client.uid).gold_bean;
 test('the hall lists its activities, with dots where something waits', async () => {
   await hub.activityManager.checkStaticActive(5);
   expect(change.scene_id).toBe(5);
-  expect(change.sortArr.slice(0, 4)).toEqual([6, 8, 50, 78]);
-  expect([...change.dataMap.keys()].slice(0, 4)).toEqual([1001, 1002, 1003, 1004]);
+  const first = [1001, 1002, 1003, 1004];
+  const shown = [...change.dataMap.keys()].filter((id) => first.includes(id));
+  expect(shown).toEqual(first);
+  expect(shown.map((id) => change.dataMap.get(id)!.type)).toEqual([6, 8, 50, 78]);
+  expect(change.sortArr).toEqual([...change.dataMap.values()].map(({ type }) => type));
   await redPointHelper.requestRedPoint();
   await vi.waitFor(() => expect(redPointHelper.redPointMap.get('act_1001')?.num).toBe(1));
   expect(redPointHelper.redPointMap.has('act_1002')).toBe(false);

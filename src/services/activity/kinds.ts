@@ -1,5 +1,7 @@
 import { ActiveType } from '../../core/constants/ActiveType.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { serverTime } from '../../core/tools/serverTime.ts';
+import { formatDate } from '../../core/tools/times.ts';
 
 /** What the server tells of one activity, read from its `act_data`. */
 type Data = any;
@@ -35,6 +37,12 @@ export interface ActivityKind {
 
 const room: Fields = () => ({ room_id: String(globalData.goldSiteID) });
 const game: Fields = () => ({ game_id: String(globalData.gameID) });
+/** Today's red envelope of the player's own. */
+export const ownEnvelope: Fields = () => envelopeOf(globalData.myUid, serverTime.now());
+export const envelopeOf = (uid: number | string, time: number) => ({
+  red_bag_owner_uid: String(uid),
+  date: formatDate('yyyyMMdd', time),
+});
 
 const earliest = ({ goods_list = [] }: Data): number => {
   const ends = goods_list.map((goods: { exp_time?: number }) => goods.exp_time ?? 0).filter((end: number) => end > 0);
@@ -77,7 +85,7 @@ export const ACTIVITY_KINDS: Readonly<Record<number, ActivityKind | undefined>> 
   [A.ActTypePullNew]: { name: '邀请', icon: 'menu-friends', popup, window: 'UiActPullNew' },
   [A.ActTypeHolidayCollection]: {
     name: '节日活动', icon: 'menu-events', popup,
-    marks: { icon_liuyiwabao: '挖宝', icon_userback: '回归礼' },
+    marks: { icon_liuyiwabao: '花灯节', icon_userback: '回归礼' },
     mark: ({ uistyle = 1 }) => ({ 1: 'icon_liuyiwabao', 2: 'icon_userback' })[uistyle as number],
     window: ({ uistyle = 1 }) => ({ 1: 'uiActHolidayCollection', 2: 'uiActRegressionUser' })[uistyle as number],
   },
@@ -155,11 +163,11 @@ export const ACTIVITY_KINDS: Readonly<Record<number, ActivityKind | undefined>> 
     mark: ({ uistyle = 4 }) => ({ 4: 'duanwu', 5: 'zhongqiu' })[uistyle as number],
     window: ({ uistyle = 4 }) => ({ 4: 'uiActBoat', 5: 'uiActBoatZQ' })[uistyle as number],
   },
-  [A.ActTypeFreeHongbao]: { name: '免费红包', icon: 'item-red-envelope', popup, window: 'UiActFreeHongbao' },
+  [A.ActTypeFreeHongbao]: { name: '免费红包', icon: 'item-red-envelope', popup, detail: ownEnvelope, window: 'UiActFreeHongbao' },
   [A.ActTypeHongyunfudai]: { name: '福袋', icon: 'menu-lucky-bag', popup, window: 'UiActHongyunfudai' },
   [A.ActTypeGoldGod]: { name: '财神', icon: 'item-coin-pile', popup, ends: ({ expire_tm }) => expire_tm, countsDown: true, window: 'uiActGoldGod' },
   [A.ActTypeHaiLao]: { name: '海捞', icon: 'item-box-open', popup, ends: ({ goods_time }) => goods_time, countsDown: true, window: 'uiActHaiLao' },
-  [A.ActTypeDigReward]: { name: '挖宝', icon: 'item-hammer', popup, needsClaim: true, window: 'uiActDigReward' },
+  [A.ActTypeDigReward]: { name: '挖宝', icon: 'item-hoe', popup, needsClaim: true, window: 'uiActDigReward' },
   [A.ActTypeDigBox]: { name: '挖宝箱', icon: 'item-box-closed', popup, window: 'uiActDigBox' },
   [A.ActTypeSecretReward]: { name: '秘宝', icon: 'item-key', popup, needsClaim: true, window: 'uiActSecretReward' },
   [A.ActTypeMonopoly]: { name: '掷骰寻宝', icon: 'menu-town', popup, window: 'uiActMonopoly' },

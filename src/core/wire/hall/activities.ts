@@ -13,7 +13,7 @@ export const requests = describe({
     prop_id: 'text?',
     prop_num: 'text?',
     room_lv: 'text?',
-    red_bag_owner_uid: 'int?',
+    red_bag_owner_uid: 'text?',
     date: 'text?',
     room_id: 'text?',
     room_ids: 'int[]?',
@@ -52,7 +52,7 @@ export const requests = describe({
     claim_type: 'int?',
     new_day_index: 'int?',
     gift_bag_id: 'int?',
-    red_bag_owner_uid: 'int?',
+    red_bag_owner_uid: 'text?',
     date: 'text?',
     month_sign_type: 'int?',
     month_sign_number: 'int?',
@@ -61,6 +61,13 @@ export const requests = describe({
     verify: 'int?',
     apk_id: 'int?',
     window_flag: 'int?',
+    take_type: 'int?',
+    is_sub: 'int?',
+    total_receive: 'int?',
+    distance: 'int?',
+    index: 'int?',
+    receive_type: 'int?',
+    after_id: 'int?',
   },
   108007: {},
   108009: { act_id: 'int', invite_uid: 'int' },
@@ -86,6 +93,8 @@ declare module '../hallMessages.ts' {
     108003: { reward?: Prop[]; reward_new?: Reward[]; act_data?: string };
     /** The popups go on after a purchase when `pop_after_join` is set. */
     108021: { act_list?: ActivityEntry[]; pop_after_join?: number };
+    /** A move in a small game: where it leads, by how many steps, and what is left to move with. */
+    108023: { index?: number; dian?: number; num?: number; has_reward?: number; act_data?: string | object };
     108024: { lists: { page: number; act_list: ActivityEntry[] }[] };
   }
 }

@@ -126,9 +126,13 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
     return this.isRunning ? reply : null;
   }
 
+  protected ask(): Promise<ActivityDetail | null> {
+    return hub.activityService.getActiveDetail(this.parms.act_id);
+  }
+
   private async open(): Promise<void> {
     const isNewest = claim(this);
-    const detail = this.parms.detail_data ?? (await hub.activityService.getActiveDetail(this.parms.act_id));
+    const detail = this.parms.detail_data ?? (await this.ask());
     if (!isNewest() || !this.isRunning) return;
     if (detail) this.setActUi(detail);
     else this.end();

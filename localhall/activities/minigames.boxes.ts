@@ -1,0 +1,100 @@
+import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import { GetType, MiniGameError } from '../../src/core/constants/miniGames.ts';
+import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { today } from '../days.ts';
+import { draw } from '../draw.ts';
+import { refuse } from '../handler.ts';
+import { give, type Prop, reward, take } from '../handlers/bagItems.ts';
+import { own, type Player } from '../Players.ts';
+import { rewardOf } from '../rewards.ts';
+import { ActivityError } from '../tables/activityErrors.ts';
+
+const { ActTypeDigBox, ActTypeChristmas } = ActiveType;
+const { FREE, AD, SHARE, DIAMOND, EXTRA } = GetType;
+const DIAMONDS = 1;
+const PRICE = 20;
+const ENDLESS = -1;
+const WON = 1;
+const LEFT = 2;
+
+const prop = (prop_id: number, prop_num: number): Prop => ({ prop_id, prop_num });
+const PRIZES = [
+  ...[prop(2, 2000), prop(901, 2), prop(1, 10)],
+  ...[prop(902, 2), prop(2, 20000), prop(903, 1)],
+  ...[prop(1, 30), prop(2, 5000), prop(20002, 1)],
+];
+/** Prizes won, and the reward that comes with them. */
+const STAGES: Record<number, number> = { 1: 5511, 3: 5512, 6: 5513, 9: 5514 };
+/** Blows a day. */
+const DAILY: Record<number, number> = { [FREE]: 1, [SHARE]: 0, [AD]: 1, [DIAMOND]: ENDLESS };
+
+interface Box {
+  won: number[];
+  claimed: number[];
+  day: number;
+  used: Record<number, number>;
+}
+
+function boxOf(player: Player): Box {
+  const box = own<Box>(player, 'digBox', () => ({ won: [], claimed: [], day: 0, used: {} }));
+  if (box.day !== today()) Object.assign(box, { day: today(), used: {} });
+  return box;
+}
+
+const leftBy = ({ used }: Box, way: number) =>
+  DAILY[way] === ENDLESS ? ENDLESS : (DAILY[way] ?? 0) - (used[way] ?? 0);
+const isOpen = ({ won, claimed }: Box, stage: number) => won.length >= stage && !claimed.includes(stage);
+
+function stageState(box: Box, stage: number): number {
+  if (box.claimed.includes(stage)) return 1;
+  return isOpen(box, stage) ? 2 : 3;
+}
+
+const stateOf = (box: Box) => ({
+  prize: PRIZES.map((prize, at) => ({ ...prize, is_receive: box.won.includes(at) ? WON : LEFT })),
+  accumulated_rewards: Object.entries(STAGES).map(([stage, reward_id]) => ({
+    num: Number(stage),
+    reward_id,
+    is_receive: stageState(box, Number(stage)),
+  })),
+  free: leftBy(box, FREE),
+  share: leftBy(box, SHARE),
+  advert: leftBy(box, AD),
+  jewel: leftBy(box, DIAMOND),
+  jewel_num: PRICE,
+});
+
+export const activities: LocalActivity[] = [
+  { act_id: 2122, act_type: ActTypeChristmas, act_name: '装扮盲盒', scenes: [5] },
+  { act_id: 2134, act_type: ActTypeDigBox, act_name: '挖宝箱', scenes: [202] },
+];
+
+export const kinds: ActivityKinds = {
+  [ActTypeChristmas]: { data: () => ({ table: 5520, table_prop: 2421, scene: 5530, scene_prop: 2422 }) },
+
+  [ActTypeDigBox]: {
+    data: (player) => stateOf(boxOf(player)),
+    claimable: (player) => {
+      const box = boxOf(player);
+      return leftBy(box, FREE) + Object.keys(STAGES).filter((stage) => isOpen(box, Number(stage))).length;
+    },
+    claim: (hall, player, { take_type = 0, total_receive = 0 }) => {
+      const box = boxOf(player);
+      if (take_type === EXTRA) {
+        const extra = STAGES[total_receive];
+        if (!extra || !isOpen(box, total_receive)) return refuse(ActivityError.NOTHING_TO_CLAIM);
+        box.claimed.push(total_receive);
+        reward(hall, player, rewardOf(extra));
+        return {};
+      }
+      const left = [...PRIZES.keys()].filter((at) => !box.won.includes(at));
+      if (!left.length || !leftBy(box, take_type)) return refuse(ActivityError.NOTHING_TO_CLAIM);
+      if (take_type === DIAMOND && !take(hall, player, [prop(DIAMONDS, PRICE)])) return refuse(MiniGameError.SHORT);
+      const reward_inx = left[draw(left.length)]!;
+      box.used[take_type] = (box.used[take_type] ?? 0) + 1;
+      box.won.push(reward_inx);
+      give(hall, player, [PRIZES[reward_inx]!]);
+      return { reward: [PRIZES[reward_inx]!], act_data: JSON.stringify({ ...stateOf(box), reward_inx }) };
+    },
+  },
+};

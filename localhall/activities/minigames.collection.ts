@@ -1,0 +1,109 @@
+import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
+import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { refuse } from '../handler.ts';
+import { reward } from '../handlers/bagItems.ts';
+import { own, type Player, seconds } from '../Players.ts';
+import { rewardOf } from '../rewards.ts';
+import { ActivityError } from '../tables/activityErrors.ts';
+import { type Task, TaskLists } from '../taskLists.ts';
+
+const { ActTypeCollection: act_type } = ActiveType;
+const ACTIVITY = 2059;
+const RUNNING = 0;
+const OPEN = 1;
+const CLAIMED = 2;
+/** A claim of a group's gift bears its number plus this. */
+const GIFT = 1000;
+
+const task = (task_id: number, task_des: string, counts: 'played' | 'won', param_a: number[], pool_id: number[]) => ({
+  ...{ task_id, task_type: 0, task_des, counts, param_a, pool_id, jump: 1 },
+});
+/** The first group is done but for its rewards. */
+const done = { first: { progress: 1, claimed: [] } };
+
+interface Group {
+  task_name: string;
+  final_reward: number;
+  tasks: Task[];
+}
+
+/** By the number under which claims name them. */
+const GROUPS: Record<number, Group> = {
+  1: {
+    task_name: '初来乍到',
+    final_reward: 5541,
+    tasks: [
+      { ...task(1, '完成对局', 'played', [1], [402]), ...done },
+      { ...task(2, '赢得对局', 'won', [1], [401]), ...done },
+    ],
+  },
+  2: {
+    task_name: '牌桌常客',
+    final_reward: 5542,
+    tasks: [
+      task(11, '累计完成对局', 'played', [3, 10], [401, 403]),
+      task(12, '累计赢得对局', 'won', [3, 8], [402, 404]),
+      task(13, '挑战三十局', 'played', [30], [405]),
+    ],
+  },
+};
+const listOf = (group: number) => 10 * ACTIVITY + group;
+const groups = Object.keys(GROUPS).map(Number);
+const taskLists = new TaskLists(Object.fromEntries(groups.map((group) => [listOf(group), GROUPS[group]!])));
+
+/** Seconds at which a task's last reward and a group's gift were claimed. */
+const datesOf = (player: Player) =>
+  own(player, 'collection', () => ({ tasks: {} as Record<number, number>, gifts: {} as Record<number, number> }));
+
+function groupOf(player: Player, group: number) {
+  const { task_name, final_reward } = GROUPS[group]!;
+  const { tasks, gifts } = datesOf(player);
+  const grades = taskLists.allStatus(player, listOf(group));
+  const reached = grades.filter((status) => status !== RUNNING).length;
+  return {
+    task_name,
+    final_reward,
+    task_list: taskLists.shown(player, listOf(group)).map((one) => ({ ...one, task_time: tasks[one.task_id] ?? 0 })),
+    all_task_status: gifts[group] ? CLAIMED : reached === grades.length ? OPEN : RUNNING,
+    all_task_point: reached,
+    all_task_time: gifts[group] ?? 0,
+  };
+}
+
+const claimable = (player: Player) =>
+  groups.reduce((sum, group) => sum + taskLists.claimable(player, listOf(group)), 0);
+
+export const activities: LocalActivity[] = [
+  { act_id: ACTIVITY, act_type, act_name: '集福', scenes: [30], page: ActMainTagType.Act },
+];
+
+export const kinds: ActivityKinds = {
+  [act_type]: {
+    data: (player) => ({ table: groups.map((group) => groupOf(player, group)) }),
+    claimable,
+    claim: (hall, player, { seven_type = 0, seven_task_id }) => {
+      const { tasks, gifts } = datesOf(player);
+      const group = seven_type % GIFT;
+      if (!GROUPS[group]) return refuse(ActivityError.NOTHING_TO_CLAIM);
+      if (seven_type > GIFT) {
+        if (groupOf(player, group).all_task_status !== OPEN) return refuse(ActivityError.NOTHING_TO_CLAIM);
+        gifts[group] = seconds();
+        reward(hall, player, rewardOf(GROUPS[group].final_reward));
+        return {};
+      }
+      const known = taskLists.shown(player, listOf(group)).find(({ task_id }) => task_id === seven_task_id);
+      const claimed = taskLists.claim(player, listOf(group), seven_task_id, known?.status.indexOf(OPEN));
+      if (!claimed) return refuse(ActivityError.NOTHING_TO_CLAIM);
+      tasks[claimed.task.task_id] = seconds();
+      reward(hall, player, claimed.reward);
+      return {};
+    },
+    played: (hall, player, _, score) => {
+      const before = claimable(player);
+      taskLists.played(player, score);
+      if (claimable(player) === before) return;
+      hall.push(player.user_id, 8713, { act_id: ACTIVITY, task_name: '集福任务已完成', time: seconds() });
+    },
+  },
+};

@@ -1,0 +1,71 @@
+import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import { MiniGameError } from '../../src/core/constants/miniGames.ts';
+import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { today } from '../days.ts';
+import { draw } from '../draw.ts';
+import { refuse } from '../handler.ts';
+import { give, type Prop, take } from '../handlers/bagItems.ts';
+import { own, type Player } from '../Players.ts';
+import { ActivityError } from '../tables/activityErrors.ts';
+
+const { ActTypeDigReward: act_type } = ActiveType;
+const DIG = 20;
+const HOLES = 16;
+const HOE = 11121;
+/** Of the hoe, and of the one that an advertisement brings. */
+const GOODS = { hoe: 2411, free: 2412 };
+const FREE = 1;
+const FOR_HOES = 2;
+
+const prop = (prop_id: number, prop_num: number): Prop => ({ prop_id, prop_num });
+const GRAND = [prop(1, 50), prop(901, 10), prop(20203, 1)];
+const SMALL = [prop(2, 500), prop(2, 800), prop(901, 1), prop(2, 1200), prop(902, 1), prop(1, 5), prop(2, 2000)];
+
+interface Pit {
+  level: number;
+  /** Where this layer's grand prize lies. */
+  grand: number;
+  opened: (Prop & { index: number })[];
+  /** Of the last free blow. */
+  day: number;
+}
+
+const pitOf = (player: Player) => own<Pit>(player, 'pit', () => ({ level: 1, grand: draw(HOLES), opened: [], day: 0 }));
+const isWon = ({ opened, grand }: Pit) => opened.at(-1)?.index === grand;
+const isFree = ({ day }: Pit) => day < today();
+
+const stateOf = (pit: Pit) => ({
+  level: pit.level,
+  big_gifts: GRAND.map((gift, at) => ({ ...gift, level: at + 1, pic: '', cost_chu_num: at + 1 })),
+  opened_hole: pit.opened,
+  dig_type: isFree(pit) ? FREE : FOR_HOES,
+  chu_id: HOE,
+  goodsid: GOODS.hoe,
+  ad_id: GOODS.free,
+});
+
+export const activities: LocalActivity[] = [{ act_id: 899, act_type, act_name: '挖宝', scenes: [5] }];
+
+export const kinds: ActivityKinds = {
+  [act_type]: {
+    // Who looks again after a grand prize is a layer deeper.
+    data: (player) => {
+      const pit = pitOf(player);
+      if (isWon(pit) && pit.level < GRAND.length) {
+        Object.assign(pit, { level: pit.level + 1, grand: draw(HOLES), opened: [] });
+      }
+      return stateOf(pit);
+    },
+    act: (hall, player, { action_type, index = -1 }) => {
+      const pit = pitOf(player);
+      const isCovered = index >= 0 && index < HOLES && !pit.opened.some((hole) => hole.index === index);
+      if (action_type !== DIG || !isCovered || isWon(pit)) return refuse(ActivityError.NO_SUCH_ACTION);
+      if (isFree(pit)) pit.day = today();
+      else if (!take(hall, player, [prop(HOE, pit.level)])) return refuse(MiniGameError.SHORT);
+      const found = index === pit.grand ? GRAND[pit.level - 1]! : SMALL[draw(SMALL.length)]!;
+      pit.opened.push({ ...found, index });
+      give(hall, player, [found]);
+      return { act_data: stateOf(pit) };
+    },
+  },
+};

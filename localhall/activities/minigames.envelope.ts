@@ -1,0 +1,71 @@
+import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import { escapeText } from '../../src/core/wire/percentTexts.ts';
+import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { draw } from '../draw.ts';
+import type { HallServer } from '../HallServer.ts';
+import { refuse } from '../handler.ts';
+import { reward } from '../handlers/bagItems.ts';
+import { faceOf, own, type Player } from '../Players.ts';
+import { ActivityError } from '../tables/activityErrors.ts';
+
+const { ActTypeFreeHongbao: act_type } = ActiveType;
+const COINS = 2;
+const LEAST = 2000;
+const MOST = 20000;
+const SHARES = 4;
+const SHARED = 13;
+/** Friends who open what is shared; both are equally lucky. */
+const FRIENDS = [
+  { uid: 1001, name: '阿福' },
+  { uid: 1002, name: '小满' },
+];
+
+type Receiver = { uid: number; name: string; head: string; money: number };
+type Envelopes = Record<string, Receiver[] | undefined>;
+
+/** Those of a player by day. */
+const envelopesOf = (owner: Player) => own<Envelopes>(owner, 'envelopes', () => ({}));
+
+const ownerIn = (hall: HallServer, player: Player, uid?: string) => hall.players.find(Number(uid)) ?? player;
+const receiver = (uid: number, name: string, head: string, money: number): Receiver => ({
+  uid,
+  name: escapeText(name),
+  head,
+  money,
+});
+
+function dayNow(): string {
+  const now = new Date();
+  return [now.getFullYear(), now.getMonth() + 1, now.getDate()].map((part) => `${part}`.padStart(2, '0')).join('');
+}
+
+export const activities: LocalActivity[] = [{ act_id: 2065, act_type, act_name: '免费红包', scenes: [30] }];
+
+export const kinds: ActivityKinds = {
+  [act_type]: {
+    data: (player, _, { hall, fields: { red_bag_owner_uid, date = dayNow() } }) => ({
+      min: LEAST,
+      max: MOST,
+      shop_id: COINS,
+      receive_detail: envelopesOf(ownerIn(hall, player, red_bag_owner_uid))[date],
+    }),
+    claim: (hall, player, { red_bag_owner_uid, date = dayNow() }) => {
+      const envelopes = envelopesOf(ownerIn(hall, player, red_bag_owner_uid));
+      const receivers = envelopes[date] ?? [];
+      const { user_id: uid, user } = player;
+      if (receivers.length >= SHARES || receivers.some((one) => one.uid === uid)) {
+        return refuse(ActivityError.NOTHING_TO_CLAIM);
+      }
+      const prop_num = LEAST + draw(MOST - LEAST + 1);
+      envelopes[date] = [...receivers, receiver(uid, user.name, `${user.head}`, prop_num)];
+      reward(hall, player, [{ prop_id: COINS, prop_num }]);
+      return {};
+    },
+    act: (_, player, { action_type }) => {
+      if (action_type !== SHARED) return refuse(ActivityError.NO_SUCH_ACTION);
+      const money = LEAST + draw(MOST - LEAST + 1);
+      envelopesOf(player)[dayNow()] ??= FRIENDS.map(({ uid, name }) => receiver(uid, name, faceOf(uid), money));
+      return {};
+    },
+  },
+};

@@ -1,0 +1,119 @@
+import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import { MiniGameError } from '../../src/core/constants/miniGames.ts';
+import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { midnight, today } from '../days.ts';
+import { draw } from '../draw.ts';
+import { refuse } from '../handler.ts';
+import { reward, take } from '../handlers/bagItems.ts';
+import { own, type Player } from '../Players.ts';
+import { ActivityError } from '../tables/activityErrors.ts';
+
+const { ActTypeGoldGod: act_type } = ActiveType;
+const TILES = [
+  ...[1, 2, 3, 4, 5, 6, 7],
+  ...[10, 11, 12, 13, 14, 15, 16, 17, 18],
+  ...[21, 22, 23, 24, 25, 26, 27, 28, 29],
+  ...[32, 33, 34, 35, 36, 37, 38, 39, 40],
+];
+const HAND = 13;
+const ROW = 10;
+const MISSED = 100;
+/** What the n-th hit brings in coins. */
+const perHit = (hits: number) => 800 * hits;
+/** Games a day: the sum of the first costs an advertisement, that of the second diamonds. */
+const PRICES = [-1, 20];
+const DIAMONDS = 1;
+const COINS = 2;
+const TURN = 16;
+
+interface Game {
+  day: number;
+  /** Of today. */
+  round: number;
+  hand: number[];
+  /** What lies there, and what the player sees of it. */
+  row: number[];
+  seen: number[];
+  misses: number;
+  isCollected: boolean;
+}
+
+function drawn(count: number): number[] {
+  const left = [...TILES];
+  return Array.from({ length: count }, () => left.splice(draw(left.length), 1)[0]!);
+}
+
+const newGame = (round: number): Game => ({
+  day: today(),
+  round,
+  hand: drawn(HAND),
+  row: drawn(ROW),
+  seen: Array.from({ length: ROW }, () => 0),
+  misses: 0,
+  isCollected: false,
+});
+
+function gameOf(player: Player): Game {
+  const game = own(player, 'goldGod', () => newGame(0));
+  if (game.day !== today()) Object.assign(game, newGame(0));
+  else if (game.isCollected && game.round + 1 < PRICES.length) Object.assign(game, newGame(game.round + 1));
+  return game;
+}
+
+const hitsOf = ({ seen }: Game) => seen.filter((tile) => tile > 0 && tile < MISSED).length;
+/** After the first miss one more turn can be earned. */
+const isOver = (game: Game) => game.misses > 1 || hitsOf(game) + game.misses === ROW;
+
+function wonIn(game: Game): number {
+  const hits = hitsOf(game);
+  return game.isCollected ? 0 : (perHit(1) * hits * (hits + 1)) / 2;
+}
+
+const stateOf = (game: Game) => ({
+  addition: wonIn(game),
+  reborn_flag: game.misses === 1 && !isOver(game) && !game.isCollected ? -1 : 0,
+  recv_btn: PRICES[game.round]!,
+});
+
+export const activities: LocalActivity[] = [{ act_id: 2095, act_type, act_name: '财神送礼', scenes: [5] }];
+
+export const kinds: ActivityKinds = {
+  [act_type]: {
+    data: (player) => {
+      const game = gameOf(player);
+      return {
+        ...stateOf(game),
+        shoupai: game.hand,
+        baopai: game.seen,
+        can_fan: !game.misses && !isOver(game) && !game.isCollected,
+        currency: 0,
+        expire_tm: midnight(),
+      };
+    },
+    isOver: (player) => gameOf(player).isCollected,
+    act: (_, player, { action_type, index = -1 }) => {
+      const game = gameOf(player);
+      const tile = game.row[index];
+      if (action_type !== TURN || !tile) return refuse(ActivityError.NO_SUCH_ACTION);
+      if (game.seen[index] || isOver(game) || game.isCollected) return refuse(MiniGameError.NO_TURN);
+      const isHit = game.hand.includes(tile);
+      game.seen[index] = isHit ? tile : tile + MISSED;
+      if (!isHit) game.misses++;
+      const baopai = game.row.map((value, at) => game.seen[at] || value);
+      const found = { pai_val: isHit ? tile : 0, miss_pai: isHit ? 0 : tile + MISSED };
+      return { act_data: { ...found, ...stateOf(game), ...(isOver(game) && { baopai }) } };
+    },
+    claim: (hall, player) => {
+      const game = gameOf(player);
+      const prop_num = wonIn(game);
+      const price = PRICES[game.round]!;
+      if (!prop_num || (!game.misses && !isOver(game))) return refuse(ActivityError.NOTHING_TO_CLAIM);
+      if (price > 0 && !take(hall, player, [{ prop_id: DIAMONDS, prop_num: price }])) {
+        return refuse(MiniGameError.SHORT);
+      }
+      game.isCollected = true;
+      reward(hall, player, [{ prop_id: COINS, prop_num }]);
+      return {};
+    },
+  },
+};

@@ -1,0 +1,88 @@
+import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
+import { MiniGameError } from '../../src/core/constants/miniGames.ts';
+import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { midnight, today } from '../days.ts';
+import { draw } from '../draw.ts';
+import { refuse } from '../handler.ts';
+import { reward, take } from '../handlers/bagItems.ts';
+import { own, type Player } from '../Players.ts';
+import { ActivityError } from '../tables/activityErrors.ts';
+
+const { ActTypeHaiLao: act_type } = ActiveType;
+const TILES = 6;
+const TURNS = { free: 3, extra: 1 };
+const FACES = [5, 6, 12, 15, 21, 27, 33, 38];
+/** One turn in so many wins. */
+const ODDS = 3;
+const PRIZES = [3000, 5000, 8000, 12000];
+/** Games a day: the first sum costs an advertisement, the second diamonds. */
+const PRICES = [0, 20];
+const DIAMONDS = 1;
+const COINS = 2;
+const TURN = 17;
+
+const newGame = (round: number) => ({
+  day: today(),
+  round,
+  faces: Array.from({ length: TILES }, () => 0),
+  hit: -1,
+  won: 0,
+});
+type Game = ReturnType<typeof newGame>;
+
+function gameOf(player: Player): Game {
+  const game = own(player, 'haul', () => newGame(0));
+  if (game.day !== today()) Object.assign(game, newGame(0));
+  return game;
+}
+
+/** After the last game of the day no turn is left. */
+function usedIn({ round, faces }: Game): number {
+  return round < PRICES.length ? faces.filter((face) => face).length : TURNS.free + TURNS.extra;
+}
+
+export const activities: LocalActivity[] = [
+  { act_id: 2096, act_type, act_name: '海捞', scenes: [30], page: ActMainTagType.Welfare },
+];
+
+export const kinds: ActivityKinds = {
+  [act_type]: {
+    data: (player) => {
+      const game = gameOf(player);
+      const price = PRICES[game.round] ?? 0;
+      return {
+        pai_val: game.faces,
+        pai_score: game.faces.map((_, at) => Number(at === game.hit)),
+        all_times: TURNS.free,
+        use_times: usedIn(game),
+        extra_tm: TURNS.extra,
+        gold_num: game.won,
+        currency: 0,
+        view_ad: Number(!price),
+        recv_cost: price,
+        goods_time: midnight(),
+      };
+    },
+    isOver: (player) => gameOf(player).round >= PRICES.length,
+    act: (_, player, { action_type, index = -1 }) => {
+      const game = gameOf(player);
+      if (action_type !== TURN || game.faces[index] !== 0) return refuse(ActivityError.NO_SUCH_ACTION);
+      if (game.won || usedIn(game) >= TURNS.free + TURNS.extra) return refuse(MiniGameError.NO_TURN);
+      game.faces[index] = FACES[draw(FACES.length)]!;
+      if (draw(ODDS)) return {};
+      game.hit = index;
+      game.won = PRIZES[draw(PRIZES.length)]!;
+      return {};
+    },
+    claim: (hall, player) => {
+      const game = gameOf(player);
+      const price = PRICES[game.round] ?? 0;
+      if (!game.won) return refuse(ActivityError.NOTHING_TO_CLAIM);
+      if (price && !take(hall, player, [{ prop_id: DIAMONDS, prop_num: price }])) return refuse(MiniGameError.SHORT);
+      reward(hall, player, [{ prop_id: COINS, prop_num: game.won }]);
+      Object.assign(game, newGame(game.round + 1));
+      return {};
+    },
+  },
+};

@@ -1,0 +1,110 @@
+import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { refuse } from '../handler.ts';
+import { type Prop, reward } from '../handlers/bagItems.ts';
+import { own, type Player } from '../Players.ts';
+import { ActivityError } from '../tables/activityErrors.ts';
+
+const { ActTypeGameRward: act_type } = ActiveType;
+/** Opens the superior rewards. */
+const UNLOCKS = 2401;
+/** The client tells 1 for "not yet" as it does 0. */
+const State = { AHEAD: 1, OPEN: 2, CLAIMED: 3 } as const;
+const Track = { FOR_SALE: 1, OPEN: 2 } as const;
+const EVERYTHING = 2;
+const FREE = 1;
+
+type Reward = readonly [item: number, count: number];
+/** Games, then the free reward and two superior ones. */
+const LEVELS: readonly (readonly [games: number, free: Reward, ...superior: [Reward, Reward]])[] = [
+  [1, [2, 1000], [2, 3000], [901, 1]],
+  [3, [901, 1], [2, 5000], [1, 10]],
+  [6, [2, 2000], [902, 2], [1, 15]],
+  [10, [902, 1], [2, 8000], [901, 2]],
+  [15, [2, 3000], [903, 1], [1, 20]],
+  [20, [1, 10], [2, 12000], [901, 3]],
+  [30, [2, 5000], [904, 3], [1, 30]],
+  [50, [1, 30], [2, 30000], [20002, 1]],
+];
+/** The first levels are a welcome. */
+const FIRST_GAMES = 3;
+
+interface Climb {
+  games: number;
+  isOpen: boolean;
+  free: number[];
+  superior: number[];
+}
+
+const climbOf = (player: Player) =>
+  own<Climb>(player, 'ladder', () => ({ games: FIRST_GAMES, isOpen: false, free: [], superior: [] }));
+
+const statesOf = ({ games }: Climb, claimed: number[]) =>
+  LEVELS.map(([needed], at) => {
+    if (claimed.includes(at + 1)) return State.CLAIMED;
+    return games >= needed ? State.OPEN : State.AHEAD;
+  });
+
+/** Levels with something to claim on that track. */
+function dueIn(climb: Climb, isFree: boolean): number[] {
+  if (!isFree && !climb.isOpen) return [];
+  const states = statesOf(climb, isFree ? climb.free : climb.superior);
+  return states.flatMap((state, at) => (state === State.OPEN ? [at + 1] : []));
+}
+
+const prop = ([prop_id, prop_num]: Reward): Prop => ({ prop_id, prop_num });
+
+function take(climb: Climb, isFree: boolean, levels: number[]): Prop[] {
+  (isFree ? climb.free : climb.superior).push(...levels);
+  return levels.flatMap((level) => {
+    const [, free, ...superior] = LEVELS[level - 1]!;
+    return isFree ? [prop(free)] : superior.map(prop);
+  });
+}
+
+export const activities: LocalActivity[] = [{ act_id: 2123, act_type, act_name: '对局奖励', scenes: [5] }];
+
+export const kinds: ActivityKinds = {
+  [act_type]: {
+    data: (player) => {
+      const climb = climbOf(player);
+      return {
+        goods_id: UNLOCKS,
+        confs: LEVELS.map(([desk_num, free, higha, highb], at) => ({
+          id: at + 1,
+          desk_num,
+          reward: free[0],
+          reward_num: free[1],
+          reward_higha: higha[0],
+          reward_higha_num: higha[1],
+          reward_highb: highb[0],
+          reward_highb_num: highb[1],
+        })),
+        u_data: {
+          game_count: climb.games,
+          normal_info: statesOf(climb, climb.free).map((is_receive) => ({ is_receive })),
+          superior_info: statesOf(climb, climb.superior).map((is_receive) => ({ is_receive })),
+          is_unlock_superior: climb.isOpen ? Track.OPEN : Track.FOR_SALE,
+        },
+      };
+    },
+    claimable: (player) => dueIn(climbOf(player), true).length + dueIn(climbOf(player), false).length,
+    claim: (hall, player, { receive_type, reward_type, index }) => {
+      const climb = climbOf(player);
+      const isWanted = (isFree: boolean) => (level: number) =>
+        receive_type === EVERYTHING || (level === index && isFree === (reward_type === FREE));
+      const props = [true, false].flatMap((isFree) =>
+        take(climb, isFree, dueIn(climb, isFree).filter(isWanted(isFree))),
+      );
+      if (!props.length) return refuse(ActivityError.NOTHING_TO_CLAIM);
+      reward(hall, player, props);
+      return {};
+    },
+    played: (_, player) => {
+      climbOf(player).games++;
+    },
+    sold: (_, player, { goods_id }) => {
+      if (goods_id === UNLOCKS) climbOf(player).isOpen = true;
+    },
+  },
+};

@@ -1,0 +1,20 @@
+import { draw } from './draw.ts';
+import { ownsDress, type Prop } from './handlers/bagItems.ts';
+import type { Player } from './Players.ts';
+import { rewardOf } from './rewards.ts';
+import { itemList } from './tables/itemList.ts';
+
+/** What the player can still find in a box. */
+export function leftIn(player: Player, box: number): Prop[][] {
+  return rewardOf(box)
+    .map(({ prop_id }) => rewardOf(prop_id))
+    .filter(([first]) => {
+      const item = itemList.rows.find(({ itemId }) => itemId === first?.prop_id);
+      return item && !ownsDress(player, item.effectParameter ?? 0);
+    });
+}
+
+export function openBox(player: Player, box: number): Prop[] {
+  const left = leftIn(player, box);
+  return left[draw(left.length)] ?? [];
+}

@@ -1,0 +1,27 @@
+import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
+import type { TableRows } from '../resources.ts';
+
+/** `goods_type` of a box: its reward lists rewards, of which it holds one that the player doesn't have. */
+export const BLIND_BOX = 3;
+
+const box = { shop_id: 0, goods_type: BLIND_BOX, goods_nums: 1, goods_icon: 'art://item-gift' };
+
+/** Each holds a dress that the player doesn't have. */
+export const shopGoods: TableRows<'shopGoods'>['rows'] = [
+  {
+    ...box,
+    goods_id: 2421,
+    currency: ShopCurrency.diamond,
+    goods_price: 60,
+    goods_name: '桌布盲盒',
+    goods_reward: 5520,
+  },
+  {
+    ...box,
+    goods_id: 2422,
+    currency: ShopCurrency.money,
+    goods_price: 600,
+    goods_name: '大厅盲盒',
+    goods_reward: 5530,
+  },
+];

@@ -1,0 +1,16 @@
+import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
+import type { TableRows } from '../resources.ts';
+
+/** Opens the superior rewards for games played. */
+export const shopGoods: TableRows<'shopGoods'>['rows'] = [
+  {
+    goods_id: 2401,
+    shop_id: 0,
+    currency: ShopCurrency.money,
+    goods_price: 1800,
+    goods_name: '对局进阶奖励',
+    goods_reward: 11120,
+    goods_nums: 1,
+    limit: [1, 0],
+  },
+];

@@ -1,0 +1,2 @@
+import './uiActChristmas.ts';
+import './uiActDigBox.ts';

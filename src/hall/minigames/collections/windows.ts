@@ -1,0 +1,3 @@
+import './CollectionPage.ts';
+import './uiActCollectionTips.ts';
+import './uiActHolidayCollection.ts';

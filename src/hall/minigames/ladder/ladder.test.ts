@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest';
+import { filled, type LadderData, levelInView, rowsOf } from './ladder.ts';
+
+const level = (id: number, desk_num: number) => ({
+  ...{ id, desk_num, reward: 2, reward_num: 1 },
+  ...{ reward_higha: 2, reward_higha_num: 1, reward_highb: 1, reward_highb_num: 1 },
+});
+const state = (...states: number[]) => states.map((is_receive) => ({ is_receive }));
+const data = (free: number[], superior: number[], track = 1): LadderData => ({
+  confs: [level(1, 2), level(2, 5), level(3, 10)],
+  goods_id: 1,
+  u_data: { game_count: 0, normal_info: state(...free), superior_info: state(...superior), is_unlock_superior: track },
+});
+
+test.each<[string, LadderData, number, number]>([
+  ['the first reward that is due', data([3, 2, 1], [2, 2, 1]), 6, 1],
+  ['a superior one, once they are open', data([3, 3, 1], [2, 2, 1], 2), 6, 0],
+  ['or else the last level reached', data([3, 3, 1], [2, 2, 1]), 6, 1],
+  ['or the first', data([1, 1, 1], [1, 1, 1]), 1, 0],
+])('the ladder opens at %s', (_, ladder, games, at) => {
+  expect(levelInView(rowsOf(ladder), games)).toBe(at);
+});
+
+test('the bar reaches the middle of a level with its games', () => {
+  const rows = rowsOf(data([1, 1, 1], [1, 1, 1]));
+  expect([0, 2, 5, 99].map((games) => Math.round(600 * filled(rows, games)))).toEqual([0, 100, 300, 600]);
+});

@@ -1,0 +1,27 @@
+/** How a bag is opened, and what can be done for more of it afterwards. */
+export const Way = { ADVERT: 1, SHARE: 2, EXTRA_ADVERT: 2, EXTRA_SHARE: 3 } as const;
+
+interface Offer {
+  /** 1: none. */
+  after_type: number;
+  /** So many times what was in the bag. */
+  after_val: number;
+}
+
+export interface Bag {
+  /** Of `rewardConfig`. */
+  reward_id: number;
+  receive_type: number;
+  after_actions?: Offer[];
+}
+
+export interface BagData {
+  bag_list: Bag[];
+  /** The bag that is open now, from 0. */
+  receive_step: number;
+}
+
+export const bagAt = ({ bag_list = [], receive_step }: BagData): Bag | undefined => bag_list[receive_step];
+
+export const offerOf = ({ after_actions = [] }: Bag): Offer | undefined =>
+  after_actions.find(({ after_type }) => after_type > 1);

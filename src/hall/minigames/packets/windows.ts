@@ -1,0 +1,2 @@
+import './UiActFreeHongbao.ts';
+import './UiActHongyunfudai.ts';

@@ -1,0 +1,2 @@
+import './uiActGoldGod.ts';
+import './uiActHaiLao.ts';
