@@ -1,3 +1,3 @@
 import type { TableRows } from '../resources.ts';
 
-export const onoff: TableRows<'onoff'>['rows'] = [{ id: 181, key: 'dress_call', ids: 0 }];
+export const onoff: TableRows<'onoff'>['rows'] = [{ id: 211, key: 'dress_call', ids: 0 }];

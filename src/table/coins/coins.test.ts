@@ -10,6 +10,7 @@ import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import type { FormOf, Forms, Known } from '../../ui/forms/Forms.ts';
+import { endlessWords } from './endless.ts';
 import { climb, recordHand } from './profit.ts';
 
 const time = useClock(new VirtualClock());
@@ -91,4 +92,14 @@ test.each<[string, boolean, number, unknown[], string | undefined]>([
   const tip = hub.uiManager.getUIVisible('uihalldoubletip') ? hub.uiManager.get_loaded_ui('uihalldoubletip') : null;
   expect([happened, tip?.okLab.text]).toEqual([expected, button]);
   tip?.hide();
+});
+
+test.each([
+  [200_000, 3, '剩余2天，3次'],
+  [7300, 1, '剩余2小时，1次'],
+  [90, 1, '剩余1分钟，1次'],
+  [-1, 3, ''],
+  [500, 0, ''],
+])('a card that refills for %i s and %i uses says so', (seconds, count, words) => {
+  expect(endlessWords(seconds, count)).toBe(words);
 });

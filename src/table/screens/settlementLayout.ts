@@ -3,6 +3,7 @@ import { btn, closeBtn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { live, numbered } from '../../ui/kit/elements/rows.ts';
 import { beastBall } from '../beasts/BeastBall.ts';
+import { endlessParts } from '../coins/endless.ts';
 import { insurance } from '../coins/insuranceParts.ts';
 import { roundBtns } from '../coins/roundBtns.ts';
 import { startLayout } from '../start/startLayout.ts';
@@ -22,6 +23,7 @@ export const settlementLayout = dialog(
     ),
     ...insurance([-520, 277]),
     'ball@BeastBall': beastBall({ at: [-484, -232] }, true),
+    ...endlessParts([478, -236]),
     'btnClose@': closeBtn(),
   },
 );

@@ -14,6 +14,7 @@ import { INK } from '../../ui/kit/palette.ts';
 import { afterHand } from '../client/afterHand.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { withCurrency } from '../coins/amounts.ts';
+import { showEndless } from '../coins/endless.ts';
 import { RoundEnd } from '../coins/RoundEnd.ts';
 import type { HandResult } from '../handResults.ts';
 import { mjTools } from '../mjTools.ts';
@@ -45,6 +46,9 @@ export class uiGamediss extends formOf(settlementLayout) {
     UIEventListener.Get(this.btnHall).Click(() => this.back_hall());
     UIEventListener.Get(this.btndetail).Click(() => eventMananger.sendEvent(GmeventName.g_uigameresultshow));
     UIEventListener.Get(this.btnClose, true, true).Click(() => this.back_hall(), AudioName.btnclose);
+    UIEventListener.Get(this.infinite).Click(() => {
+      this.c_bg.active = !this.c_bg.active;
+    });
     this.starter = this.next.addComponent(uigameDoubleStart);
     this.starter.init(this.next);
     this.round = new RoundEnd(this);
@@ -64,6 +68,8 @@ export class uiGamediss extends formOf(settlementLayout) {
     hub.baoPeiCardHelper.setShowBaoPeiCard(this.insure, own?.real_score);
     this.showSaved();
     void this.ball.refresh();
+    this.c_bg.active = this.infinite.active = false;
+    void showEndless(this, true);
     this.updateBallRecord();
     // A hidden window forgets it.
     this.scheduleOnce(() => afterHand(result), 1);
@@ -94,6 +100,10 @@ export class uiGamediss extends formOf(settlementLayout) {
     const saved = (globalData.gameData as mjDataBase).baoPeiInfo?.add_prop_num ?? 0;
     this.baopeiCard.node.active = saved > 0;
     this.baopeiCard.text = `本局免输<color=${INK.sum}>${withCurrency(saved)}</color>`;
+  }
+
+  override onPlayShowEnd(): void {
+    void showEndless(this, false);
   }
 
   override onPlayHideEnd(): void {

@@ -1,0 +1,57 @@
+import { serverTime } from '../../core/tools/serverTime.ts';
+import type { Node } from '../../engine/Node.ts';
+import type { Label } from '../../engine/widgets/Label.ts';
+import { showForm } from '../../hall/windows.ts';
+import { hub } from '../../hub.ts';
+import { currentRoom, roomRow } from '../../services/rooms/roomRows.ts';
+import { group, image, text } from '../../ui/kit/elements/basic.ts';
+import { night } from '../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../ui/kit/palette.ts';
+
+/** The mark of a card that refills the balance, and behind a tap how long it lasts. */
+export const endlessParts = ([x, y]: readonly [number, number]) => ({
+  'infinite@': group(
+    { at: [x, y], size: [84, 84], hidden: true },
+    {
+      coins: image('art://item-coin-pile', { at: [0, 8], size: [66, 66] }),
+      word: text('无限畅玩', {
+        at: [0, -30],
+        fontSize: 19,
+        weight: 900,
+        color: INK.cream,
+        outline: '#7C0F18',
+        outlineWidth: 5,
+      }),
+    },
+  ),
+  'c_bg@': night(
+    { at: [x, y + 68], size: [230, 46], hidden: true },
+    { 'lb_count@Label': text('', { fontSize: 21, color: INK.cream }) },
+  ),
+});
+
+const UNITS = [
+  [86_400, '天'],
+  [3600, '小时'],
+  [60, '分钟'],
+] as const;
+
+/** Empty once the time or the uses are over. */
+export function endlessWords(seconds: number, count: number): string {
+  if (seconds <= 0 || count <= 0) return '';
+  const [length, name] = UNITS.find(([unit]) => seconds >= unit) ?? UNITS[2];
+  return `剩余${Math.floor(seconds / length)}${name}，${count}次`;
+}
+
+/** Shows how long the card lasts; with `isRefill` what it adds to a balance that has become low. */
+export async function showEndless(form: { infinite: Node; lb_count: Label; isValid: boolean }, isRefill: boolean) {
+  const ruletype = roomRow(currentRoom())?.ruletype ?? 0;
+  const reply = await hub.doubleCardHelper.getInfiniteReward(ruletype, isRefill ? 0 : 1);
+  if (!reply || !form.isValid) return;
+  if (reply.type === 0) {
+    if (reply.reward?.length) void showForm('uiActLimitlessGift_Get', reply);
+    return;
+  }
+  form.infinite.active = reply.end_time > 0;
+  form.lb_count.text = endlessWords(reply.end_time - serverTime.now() / 1000, reply.count);
+}
