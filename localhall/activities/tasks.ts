@@ -1,41 +1,16 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
-import { today } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { give } from '../handlers/bagItems.ts';
-import { own, type Player } from '../Players.ts';
-import { rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
+import { type Task, type TaskList, TaskLists } from '../taskLists.ts';
 
 const { ActTypeTask: act_type } = ActiveType;
 const { Act, Welfare } = ActMainTagType;
 
-interface Task {
-  task_id: number;
-  /** As in `TaskType`, or what the text tells of. */
-  task_type: number;
-  task_des: string;
-  /** Target and reward of each grade. */
-  param_a: number[];
-  pool_id: number[];
-  param_b?: number;
-  param_c?: number;
-  param_d?: number;
-  jump?: number;
-  /** Hands that count for it. */
-  counts?: 'played' | 'won';
-  /** How far a new player is, and which grades he has claimed. */
-  first?: { progress: number; claimed: number[] };
-}
-
-interface TaskList {
-  /** Which window shows it. */
-  page_type: number;
-  banner?: string;
-  isDaily?: boolean;
-  tasks: Task[];
-}
+/** Which window shows it, and a picture behind it. */
+type Page = TaskList & { page_type: number; banner?: string };
 
 const MAHJONG = 1;
 const BLOOD = 4041;
@@ -70,7 +45,7 @@ const returning: Task[] = [
   { task_id: 32, task_type: 1, task_des: '完成对局', param_a: [2, 6], pool_id: [403, 405], jump: MAHJONG, counts: 'played' },
 ];
 
-const LISTS: Record<number, TaskList> = {
+const LISTS: Record<number, Page> = {
   1002: { page_type: 3, tasks: platform },
   1008: { page_type: 3, tasks: daily, isDaily: true },
   1009: { page_type: 5, tasks: festival, banner: 'art://banner-festival' },
@@ -85,61 +60,29 @@ export const activities: LocalActivity[] = [
   { act_id: 1083, act_type, act_name: '回归任务', scenes: [201] },
 ];
 
-interface Kept {
-  progress: number;
-  claimed: number[];
-}
-
-function keptOf(player: Player, actId: number, { task_id, first }: Task): Kept {
-  const all = own<Record<number, { day: number; tasks: Record<number, Kept> }>>(player, 'activityTasks', () => ({}));
-  const known = all[actId];
-  const isOld = known && LISTS[actId]!.isDaily && known.day !== today();
-  const list = !known || isOld ? { day: today(), tasks: {} } : known;
-  all[actId] = list;
-  list.tasks[task_id] ??= isOld ? { progress: 0, claimed: [] } : structuredClone(first ?? { progress: 0, claimed: [] });
-  return list.tasks[task_id];
-}
-
-/** Of each grade: 0 begun, 1 to be claimed, 2 claimed. */
-function statusOf(player: Player, actId: number, task: Task): number[] {
-  const { progress, claimed } = keptOf(player, actId, task);
-  return task.param_a.map((target, grade) => (claimed.includes(grade) ? 2 : Number(progress >= target)));
-}
-
-const allStatus = (player: Player, { act_id }: LocalActivity) =>
-  LISTS[act_id]!.tasks.flatMap((task) => statusOf(player, act_id, task));
+const taskLists = new TaskLists(LISTS);
 
 export const kinds: ActivityKinds = {
   [act_type]: {
     data: (player, { act_id }) => {
-      const { tasks, page_type, banner = '' } = LISTS[act_id]!;
-      const task_list = tasks.map(({ first, counts, ...task }) => {
-        const { progress } = keptOf(player, act_id, { ...task, first });
-        return { jump: 0, ...task, status: statusOf(player, act_id, task), progress };
-      });
-      return { page_type, banner, task_list };
+      const { page_type, banner = '' } = LISTS[act_id]!;
+      return { page_type, banner, task_list: taskLists.shown(player, act_id) };
     },
-    claimable: (player, activity) => allStatus(player, activity).filter((status) => status === 1).length,
-    isOver: (player, activity) => allStatus(player, activity).every((status) => status === 2),
-    claim: (hall, player, { act_id, task_id, grade = 0 }) => {
-      const task = LISTS[act_id]?.tasks.find((row) => row.task_id === task_id);
-      if (!task || statusOf(player, act_id, task)[grade] !== 1) return refuse(ActivityError.NOTHING_TO_CLAIM);
-      keptOf(player, act_id, task).claimed.push(grade);
-      const reward = rewardOf(task.pool_id[grade]);
+    claimable: (player, { act_id }) => taskLists.claimable(player, act_id),
+    isOver: (player, { act_id }) => taskLists.allStatus(player, act_id).every((status) => status === 2),
+    claim: (hall, player, { act_id, task_id, grade }) => {
+      const claimed = taskLists.claim(player, act_id, task_id, grade);
+      if (!claimed) return refuse(ActivityError.NOTHING_TO_CLAIM);
+      const { task, reward } = claimed;
       give(hall, player, reward);
       return { reward, act_data: JSON.stringify({ task_type: task.task_type }) };
     },
     act: (_, player, { act_id, action_type }) => {
       const task = platform.find(({ task_id }) => task_id === action_type);
       if (!task || LISTS[act_id]?.tasks !== platform) return refuse(ActivityError.NO_SUCH_ACTION);
-      keptOf(player, act_id, task).progress = 1;
+      taskLists.finish(player, act_id, task);
       return {};
     },
-    played: (_hall, player, _desk, score) => {
-      for (const [actId, { tasks }] of Object.entries(LISTS)) {
-        const counted = tasks.filter(({ counts }) => counts === 'played' || (counts === 'won' && score > 0));
-        for (const task of counted) keptOf(player, Number(actId), task).progress++;
-      }
-    },
+    played: (_hall, player, _desk, score) => taskLists.played(player, score),
   },
 };

@@ -211,6 +211,7 @@ export class UiHallMain extends formOf(mainLayout) {
   @listen_method(EventName.on_lock_coin_refresh)
   on_lock_coin_refresh(lock: boolean): void {
     this.isLockCoinReFresh = lock;
+    if (!lock && this.node.active) this.refresh(...BY_FIELD.gold_bean!);
   }
 
   @listen_method(EventName.on_user_change)

@@ -59,6 +59,8 @@ export class UserBeanComp extends Component {
   canClick = true;
   /** Hidden before the shop opens. */
   isInBackpack = false;
+  /** A prize is still on its way to the player, who shall not read it here first. */
+  private isCoinHeld = false;
 
   override onLoad(): void {
     EventHelper.listen(this);
@@ -80,6 +82,7 @@ export class UserBeanComp extends Component {
 
   @listen_method(EventName.on_sys_login)
   async refresh(): Promise<void> {
+    this.isCoinHeld = false;
     this.setAll();
     if (!globalData.loginState) return;
     await hub.userManager.getMyHallUserInfo(0);
@@ -96,6 +99,12 @@ export class UserBeanComp extends Component {
     for (const name of Object.keys(COUNTERS)) this.set(name);
   }
 
+  @listen_method(EventName.on_lock_coin_refresh)
+  on_lock_coin_refresh(lock: boolean): void {
+    this.isCoinHeld = lock;
+    this.set('gold');
+  }
+
   @listen_method(EventName.on_user_change)
   on_user_change({ uid, prop }: { uid: number; prop: string }): void {
     if (uid !== globalData.myUid) return;
@@ -104,6 +113,7 @@ export class UserBeanComp extends Component {
   }
 
   private set(name: string): void {
+    if (name === 'gold' && this.isCoinHeld) return;
     const label = this.node.child(name)?.child('num')?.component(Label);
     if (label) label.text = COUNTERS[name]!.value();
   }

@@ -1,6 +1,5 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { registerSounds } from '../../engine/sound/sounds.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { prizeWheel } from '../../hall/widgets/prizeWheel.ts';
 import { hub } from '../../hub.ts';
@@ -23,7 +22,6 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const TICK = 'ui_act://static/rouletteroll';
-registerSounds({ [TICK]: 'ui-wheel-tick' });
 
 /** What the wheel's push says: the row with all its prizes, and the one that is won. */
 interface Wheel {

@@ -43,4 +43,5 @@ registerSounds({
   'audio_eff://eff_water_hupai': 'mj-rain',
   'audio_eff://eff_pantao_hupai': 'mj-win-big',
   'audio_effect://effDianpao': 'mj-thunder',
+  'ui_act://static/rouletteroll': 'ui-wheel-tick',
 });

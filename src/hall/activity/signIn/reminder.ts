@@ -9,16 +9,20 @@ import { reportSubscription } from '../../../services/account/newgiftMgr.ts';
 const REMINDER = 7;
 
 /** Asks the mini-game platform whether it may remind the player every day; true when he has just agreed. */
-export function askForReminder(): Promise<boolean> {
-  const template = D.subscribe[REMINDER]?.templateID;
-  if (!env.miniGame || !template || userHelper.isSubScribeSevenSignIn()) return Promise.resolve(false);
+export async function askForReminder(): Promise<boolean> {
+  if (userHelper.isSubScribeSevenSignIn() || !(await askForMessages(REMINDER, { data: '' }))) return false;
+  userHelper.last_sevensignin_time = serverTime.now();
+  return true;
+}
+
+/** The same for any kind of message, a row of `subscribe`. Elsewhere there is nothing to agree to. */
+export function askForMessages(kind: number, more: object = {}): Promise<boolean> {
+  const template = D.subscribe[kind]?.templateID;
+  if (!env.miniGame || !template) return Promise.resolve(false);
   return new Promise((done) => {
     hub.miniGame.requestSubscribeMessage({ tmplIds: [template] }, (answer) => {
       const isAccepted = answer?.[template] === 'accept';
-      if (isAccepted) {
-        userHelper.last_sevensignin_time = serverTime.now();
-        void reportSubscription(`${REMINDER}`, { data: '' });
-      }
+      if (isAccepted) void reportSubscription(`${kind}`, more);
       done(isAccepted);
     });
   });

@@ -1,5 +1,7 @@
+import { ShopType } from '../../../core/constants/shopGoods.ts';
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
 import { navTo } from '../../../core/tools/navigation.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
@@ -41,7 +43,7 @@ const page = group(
     ),
     'tasks@ListView': rows(height - HEAD),
     'tasksBelow@ListView': rows(height - HEAD - STRIP),
-    'root_s@': tokenShop,
+    'root_s@': tokenShop('灯会商店', 'art://item-festival'),
   },
 );
 
@@ -61,7 +63,7 @@ class TaskPage extends activityOf(page) {
 
   override init(node: Node): void {
     super.init(node);
-    this.shop = new TokenShop(this.root_s);
+    this.shop = new TokenShop(this.root_s, ShopType.TaskShop, globalData.MJLestivalItemID);
     UIEventListener.Get(this.btn_conversion).Click(() => void this.shop.open());
   }
 

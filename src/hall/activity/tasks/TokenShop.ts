@@ -1,6 +1,4 @@
 import { D } from '../../../core/config/D.ts';
-import { ShopType } from '../../../core/constants/shopGoods.ts';
-import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import type { ShopEntry } from '../../../services/shop/shopTypes.ts';
@@ -15,8 +13,6 @@ import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
 import { tellItem } from '../../widgets/itemTip.ts';
 import { countWords } from '../base/propWords.ts';
 
-const TOKEN = 'art://item-festival';
-
 const goodsCell = card(
   { size: [190, 246] },
   {
@@ -28,8 +24,8 @@ const goodsCell = card(
       '',
       { at: [0, -90], size: [150, 46] },
       {
-        token: image(TOKEN, { at: [-34, 3], size: [30, 30] }),
-        'price@Label': text('', { ...lettering('gold', 24), at: [16, 3] }),
+        'token@Sprite': image(null, { at: [-34, 3], size: [30, 30] }),
+        'price@Label': text('', { ...lettering('gold', 24), font: 'text', weight: 900, at: [16, 3] }),
       },
     ),
   },
@@ -37,16 +33,17 @@ const goodsCell = card(
 
 const [width, height] = PAGE_SIZE;
 
-/** What is sold for the tokens that tasks bring. */
-export const tokenShop = panel(
-  { size: [width, height], hidden: true },
-  {
-    'lb_havemjb@': capsule(TOKEN, { at: [-300, 204], plus: false }),
-    title: heading('灯会商店', { at: [0, 204], align: 'center' }),
-    'shop_content@ListView': list({ at: [-6, -32], size: [796, 408], item: goodsCell, column: 4, gap: 12 }),
-    'shop_hide@': closeBtn({ edge: { right: 14, top: 14 }, size: [52, 52] }),
-  },
-);
+/** What is sold for the tokens that an activity brings. */
+export const tokenShop = (title: string, token: string) =>
+  panel(
+    { size: [width, height], hidden: true },
+    {
+      'lb_havemjb@': capsule(token, { at: [-300, 204], plus: false }),
+      title: heading(title, { at: [0, 204], align: 'center' }),
+      'shop_content@ListView': list({ at: [-6, -32], size: [796, 408], item: goodsCell, column: 4, gap: 12 }),
+      'shop_hide@': closeBtn({ edge: { right: 14, top: 14 }, size: [52, 52] }),
+    },
+  );
 
 /** Of `limit_buy_type`. */
 const PERIODS = ['剩余', '今日', '本周', '本月'];
@@ -54,16 +51,22 @@ const SOLD_OUT = ['', '今日', '本周', '本月'];
 
 export class TokenShop {
   private readonly parts;
+  private isBuying = false;
 
-  constructor(private readonly node: Node) {
-    this.parts = fieldsOf(node, tokenShop);
+  /** `token` is the item that its goods are paid with. */
+  constructor(
+    private readonly node: Node,
+    private readonly shop_id: number,
+    private readonly token: number,
+  ) {
+    this.parts = fieldsOf(node, tokenShop('', ''));
     UIEventListener.Get(this.parts.shop_hide).Click(() => {
       node.active = false;
     });
   }
 
   async open(): Promise<void> {
-    const reply = await hub.shopService.getShopList({ shop_id: ShopType.TaskShop });
+    const reply = await hub.shopService.getShopList({ shop_id: this.shop_id });
     if (!reply || !this.node.isValid) return;
     this.node.active = true;
     const { lb_havemjb, shop_content } = this.parts;
@@ -76,7 +79,7 @@ export class TokenShop {
   }
 
   private get tokens(): number {
-    return hub.userBagManager.getValidItemCountById(globalData.MJLestivalItemID);
+    return hub.userBagManager.getValidItemCountById(this.token);
   }
 
   private fill(cell: Node, { goods_id, total_buy_count: most, current_buy_count, limit_buy_type }: ShopEntry): void {
@@ -90,6 +93,8 @@ export class TokenShop {
     const period = `<color=#93470e>${PERIODS[limit_buy_type] ?? ''}限购</color>`;
     parts.limit.text = most ? `${period}<color=#ca3b19>${left}</color><color=#93470e>/${most}次</color>` : '';
     parts.buy.opacity = (most && !left) || this.tokens < goods_price ? 130 : 255;
+    const price = D.itemList[this.token]?.itemIcon;
+    if (price) void hub.util_ui.setStatic(parts.token, { url: price });
     if (item?.itemIcon) void hub.util_ui.setStatic(parts.sp_icon, { url: item.itemIcon });
     UIEventListener.Get(parts.sp_icon.node).Click(() => tellItem(prop_id, parts.sp_icon.node));
     UIEventListener.Get(parts.buy).Click(() => {
@@ -100,6 +105,11 @@ export class TokenShop {
   }
 
   private async buy(goods_id: number): Promise<void> {
-    if (await hub.shopService.buyItem({ goods_id })) await this.open();
+    if (this.isBuying) return;
+    this.isBuying = true;
+    const isBought = await hub.shopService.buyItem({ goods_id }).finally(() => {
+      this.isBuying = false;
+    });
+    if (isBought) await this.open();
   }
 }

@@ -1,0 +1,56 @@
+import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import { c10WheelShowType } from '../../src/core/constants/miniGames.ts';
+import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { today } from '../days.ts';
+import { draw } from '../draw.ts';
+import { refuse } from '../handler.ts';
+import { give, take } from '../handlers/bagItems.ts';
+import { own, type Player } from '../Players.ts';
+import { rewardOf } from '../rewards.ts';
+import { ActivityError } from '../tables/activityErrors.ts';
+
+const { ActTypeC10Wheel: act_type } = ActiveType;
+const { FREE, AD, SHARE, DIAMOND } = c10WheelShowType;
+
+const PRIZES = 5000;
+const CELLS = 10;
+const PRICE = 20;
+const DIAMONDS = 1;
+/** Draws a day. */
+const DAILY: Record<number, number> = { [FREE]: 1, [AD]: 1, [SHARE]: 1 };
+
+function drawsOf(player: Player): Record<number, number> {
+  const drawn = own(player, 'c10Wheel', () => ({ day: 0, by: {} as Record<number, number> }));
+  if (drawn.day !== today()) Object.assign(drawn, { day: today(), by: {} });
+  return drawn.by;
+}
+
+const left = (player: Player, way: number) => (DAILY[way] ?? 0) - (drawsOf(player)[way] ?? 0);
+
+export const activities: LocalActivity[] = [{ act_id: 2126, act_type, act_name: '幸运转盘', scenes: [5] }];
+
+export const kinds: ActivityKinds = {
+  [act_type]: {
+    data: (player) => ({
+      reward: PRIZES,
+      jewel_num: PRICE,
+      raffle_num: [
+        ...[FREE, AD, SHARE].map((type) => ({ type, remain_num: left(player, type), total_num: DAILY[type]! })),
+        { type: DIAMOND, remain_num: 0, total_num: -1 },
+      ],
+    }),
+    claimable: (player) => left(player, FREE),
+    claim: (hall, player, { take_type = -1 }) => {
+      const isPaid =
+        take_type === DIAMOND
+          ? take(hall, player, [{ prop_id: DIAMONDS, prop_num: PRICE }])
+          : left(player, take_type) > 0;
+      if (!isPaid) return refuse(ActivityError.NOTHING_TO_CLAIM);
+      const drawn = drawsOf(player);
+      drawn[take_type] = (drawn[take_type] ?? 0) + 1;
+      const reward_new = rewardOf(PRIZES + 1 + draw(CELLS));
+      give(hall, player, reward_new);
+      return { reward_new };
+    },
+  },
+};

@@ -1,0 +1,155 @@
+import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import { MiniGameError } from '../../src/core/constants/miniGames.ts';
+import type { ActivityKind, ActivityKinds, LocalActivity } from '../activity.ts';
+import { draw } from '../draw.ts';
+import type { HallServer } from '../HallServer.ts';
+import { refuse } from '../handler.ts';
+import { countOf, reward, take } from '../handlers/bagItems.ts';
+import { own, type Player } from '../Players.ts';
+import { rewardOf } from '../rewards.ts';
+import { ActivityError } from '../tables/activityErrors.ts';
+import { type Task, TaskLists } from '../taskLists.ts';
+
+const { ActTypeMonopoly, ActTypeDragonBoat } = ActiveType;
+
+const DIE = 11102;
+const GOLDEN_DIE = 11103;
+const ROLL = 8;
+const ARRIVE = 9;
+const EYES = 6;
+const MAHJONG = 1;
+
+/** Row of `rewardConfig` for the cells that carry one. */
+type Cells = Record<number, number>;
+// biome-ignore format: a table
+const MONOPOLY: Cells = { 0: 5101, 2: 5102, 3: 5103, 5: 5104, 7: 5105, 8: 5102, 10: 5106, 11: 5103, 13: 5107, 15: 5104, 16: 5102, 18: 5108, 20: 5103, 21: 5105, 23: 5106 };
+const BOAT: Cells = {
+  0: 5101,
+  2: 5102,
+  4: 5103,
+  6: 5104,
+  7: 5102,
+  9: 5107,
+  11: 5103,
+  13: 5105,
+  14: 5102,
+  16: 5108,
+  18: 5103,
+};
+
+/** The first ones are there for whoever looks in. */
+const first = { progress: 1, claimed: [] };
+// biome-ignore format: a table
+const daily: Task[] = [
+  { task_id: 1, task_type: 1, task_des: '登录游戏', param_a: [1], pool_id: [5121], first },
+  { task_id: 2, task_type: 1, task_des: '完成对局', param_a: [1, 3, 5], pool_id: [5122, 5123, 5124], jump: MAHJONG, counts: 'played', first },
+  { task_id: 3, task_type: 2, task_des: '赢得对局', param_a: [1, 3], pool_id: [5122, 5124], jump: MAHJONG, counts: 'won' },
+];
+// biome-ignore format: a table
+const achieved: Task[] = [
+  { task_id: 11, task_type: 1, task_des: '累计完成对局', param_a: [10, 30], pool_id: [5123, 5124], jump: MAHJONG, counts: 'played' },
+  { task_id: 12, task_type: 2, task_des: '累计赢得对局', param_a: [5, 15], pool_id: [5123, 5124], jump: MAHJONG, counts: 'won' },
+];
+
+/** The board, the river, and the river's tasks that last. */
+const IDS = { board: 905, river: 2060, achieved: 20601 };
+const taskLists = new TaskLists({
+  [IDS.board]: { isDaily: true, tasks: daily },
+  [IDS.river]: { isDaily: true, tasks: daily },
+  [IDS.achieved]: { tasks: achieved },
+});
+
+interface Walk {
+  current: number;
+  /** Where the last roll leads; the piece is on its way until it is told to have arrived. */
+  next: number;
+}
+
+function arrive(hall: HallServer, player: Player, walk: Walk, cells: Cells): boolean {
+  if (walk.current === walk.next) return false;
+  walk.current = walk.next;
+  const props = rewardOf(cells[walk.next]);
+  if (props.length) reward(hall, player, props);
+  return props.length > 0;
+}
+
+interface Game {
+  length: number;
+  cells: Cells;
+  /** The lists that its tasks stand in. */
+  lists: number[];
+  data(player: Player): object;
+}
+
+function diceGame(name: string, { length, cells, lists, data }: Game): ActivityKind {
+  const walkOf = (player: Player) => own<Walk>(player, name, () => ({ current: 0, next: 0 }));
+  const { 0: start_point_reward, ...others } = cells;
+  const normal_list = Object.entries(others).map(([id, reward]) => ({ id: Number(id), reward, background: '' }));
+  return {
+    data: (player) => {
+      const { current: current_id, next: next_id } = walkOf(player);
+      return { current_id, next_id, normal_list, start_point_reward, ...data(player) };
+    },
+    claimable: (player) =>
+      countOf(player, DIE) + lists.reduce((sum, list) => sum + taskLists.claimable(player, list), 0),
+    act: (hall, player, { action_type, index = 0 }) => {
+      const walk = walkOf(player);
+      if (action_type === ARRIVE) {
+        if (index !== walk.next) return refuse(ActivityError.NO_SUCH_ACTION);
+        return { has_reward: Number(arrive(hall, player, walk, cells)) };
+      }
+      if (action_type !== ROLL || index < 0 || index > EYES) return refuse(ActivityError.NO_SUCH_ACTION);
+      if (!take(hall, player, [{ prop_id: index ? GOLDEN_DIE : DIE, prop_num: 1 }])) return refuse(MiniGameError.SHORT);
+      arrive(hall, player, walk, cells);
+      const dian = index || 1 + draw(EYES);
+      walk.next = (walk.current + dian) % length;
+      return { index: walk.next, dian, num: countOf(player, DIE) };
+    },
+    claim: (hall, player, { task_id, grade }) => {
+      for (const list of lists) {
+        const claimed = taskLists.claim(player, list, task_id, grade);
+        if (!claimed) continue;
+        reward(hall, player, claimed.reward);
+        return {};
+      }
+      return refuse(ActivityError.NOTHING_TO_CLAIM);
+    },
+  };
+}
+
+export const activities: LocalActivity[] = [
+  { act_id: IDS.board, act_type: ActTypeMonopoly, act_name: '掷骰寻宝', scenes: [5] },
+  { act_id: IDS.river, act_type: ActTypeDragonBoat, act_name: '龙舟寻宝', scenes: [5] },
+];
+
+export const kinds: ActivityKinds = {
+  [ActTypeMonopoly]: {
+    ...diceGame('monopoly', {
+      length: 24,
+      cells: MONOPOLY,
+      lists: [IDS.board],
+      data: (player) => ({
+        prop_id: DIE,
+        prop_num: 1,
+        step_prop_id: GOLDEN_DIE,
+        step_prop_num: 1,
+        daily_tasks: taskLists.shown(player, IDS.board),
+        luxury: [2321, 2322, 2323],
+        qp_bg: 'art://hall-night',
+      }),
+    }),
+    // Both boards share their lists of tasks.
+    played: (_hall, player, _desk, score) => taskLists.played(player, score),
+  },
+  [ActTypeDragonBoat]: diceGame('river', {
+    length: 20,
+    cells: BOAT,
+    lists: [IDS.river, IDS.achieved],
+    data: (player) => ({
+      num: countOf(player, DIE),
+      prop_num: 1,
+      daily_tasks: taskLists.shown(player, IDS.river),
+      achieve_tasks: taskLists.shown(player, IDS.achieved),
+    }),
+  }),
+};

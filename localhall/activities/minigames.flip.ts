@@ -1,0 +1,85 @@
+import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import { MiniGameError } from '../../src/core/constants/miniGames.ts';
+import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
+import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { today } from '../days.ts';
+import { draw } from '../draw.ts';
+import { refuse } from '../handler.ts';
+import { give } from '../handlers/bagItems.ts';
+import { own, type Player } from '../Players.ts';
+import { ActivityError } from '../tables/activityErrors.ts';
+
+const { ActTypeSecretReward: act_type } = ActiveType;
+
+const CARDS = 18;
+/** Yuan paid today, and the flips that come with them. */
+const TIERS = [
+  { num: 6, tnum: 1 },
+  { num: 30, tnum: 2 },
+  { num: 98, tnum: 3 },
+  { num: 328, tnum: 5 },
+  { num: 648, tnum: 7 },
+];
+const COINS = 2;
+const DIAMONDS = 1;
+/** The dragons, which stand after the winds. */
+const SPECIAL = 16;
+
+interface Board {
+  day: number;
+  /** In hundredths of a yuan. */
+  paid: number;
+  /** The value of each card, 0 while it lies on its face. */
+  cards: number[];
+}
+
+const fresh = (): Board => ({ day: today(), paid: 0, cards: Array.from({ length: CARDS }, () => 0) });
+const boardOf = (player: Player) => own(player, 'flips', fresh);
+
+function renew(player: Player): Board {
+  const board = boardOf(player);
+  return board.day === today() ? board : Object.assign(board, fresh());
+}
+
+const flipsOf = ({ paid }: Board) =>
+  TIERS.filter(({ num }) => 100 * num <= paid).reduce((sum, { tnum }) => sum + tnum, 0);
+const usedOf = ({ cards }: Board) => cards.filter(Boolean).length;
+
+/** One of the values that no card shows yet. */
+function nextValue({ cards }: Board): number {
+  const left = Array.from({ length: CARDS }, (_, at) => at + 1).filter((value) => !cards.includes(value));
+  return left[draw(left.length)]!;
+}
+
+export const activities: LocalActivity[] = [{ act_id: 2102, act_type, act_name: '翻牌寻宝', scenes: [5] }];
+
+export const kinds: ActivityKinds = {
+  [act_type]: {
+    data: (player) => {
+      const board = renew(player);
+      return {
+        money: TIERS,
+        all_pay: board.paid / 100,
+        max_num: flipsOf(board),
+        use_num: usedOf(board),
+        flip_statue: board.cards,
+        score: 123_450_000,
+      };
+    },
+    claim: (hall, player, { index = -1 }) => {
+      const board = boardOf(player);
+      if (board.day !== today()) return refuse(MiniGameError.RESET);
+      if (usedOf(board) >= flipsOf(board)) return refuse(MiniGameError.NO_TURN);
+      if (board.cards[index] !== 0) return refuse(ActivityError.NOTHING_TO_CLAIM);
+      const value = nextValue(board);
+      board.cards[index] = value;
+      const isSpecial = value > SPECIAL;
+      const reward = [{ prop_id: isSpecial ? DIAMONDS : COINS, prop_num: isSpecial ? 100 : 5000 + 500 * value }];
+      give(hall, player, reward);
+      return { reward };
+    },
+    sold: (_hall, player, { currency, goods_price }, count) => {
+      if (currency === ShopCurrency.money) renew(player).paid += Number(goods_price) * count;
+    },
+  },
+};

@@ -1,0 +1,112 @@
+import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { today } from '../days.ts';
+import { draw } from '../draw.ts';
+import { refuse } from '../handler.ts';
+import { give, type Prop } from '../handlers/bagItems.ts';
+import { own, type Player } from '../Players.ts';
+import { rewardOf, times } from '../rewards.ts';
+import { ActivityError } from '../tables/activityErrors.ts';
+
+const { ActTypeLottery: act_type } = ActiveType;
+
+const PRIZES = 5020;
+const CELLS = 8;
+/** Rows of `rewardConfig` for so many spins. */
+const STEPS = [
+  { id: 5031, times: 1 },
+  { id: 5032, times: 3 },
+  { id: 5033, times: 10 },
+];
+/** Spins a day: free ones, more for nobles, and by advertisement and share. */
+const FREE = 1;
+const PAID = [2, 1];
+/** Of `reward_type`. */
+const Claim = { SPIN: 1, STEP: 2, AGAIN: 3 } as const;
+const MULTIPLE = 3;
+
+interface Spins {
+  day: number;
+  free: number;
+  paid: number[];
+  count: number;
+  steps: number[];
+  /** The last prize, which can be had several times. */
+  last: Prop[];
+}
+
+function spinsOf(player: Player): Spins {
+  const spins = own<Spins>(player, 'lottery', () => ({ day: 0, free: 0, paid: [0, 0], count: 0, steps: [], last: [] }));
+  if (spins.day !== today()) Object.assign(spins, { day: today(), free: 0, paid: [0, 0] });
+  return spins;
+}
+
+const forNobles = (player: Player) => (Number(player.user.vip_level ?? 0) > 0 ? 1 : 0);
+
+function left(player: Player) {
+  const { free, paid } = spinsOf(player);
+  const vip = forNobles(player);
+  return {
+    free_rem_num: Math.max(0, FREE - free),
+    vip_add: Math.max(0, Math.min(vip, FREE + vip - free)),
+    lottery_rem_num: PAID.map((most, at) => most - paid[at]!),
+  };
+}
+
+/** Takes one spin, free ones first. */
+function paySpin(player: Player): boolean {
+  const spins = spinsOf(player);
+  const { free_rem_num, vip_add, lottery_rem_num } = left(player);
+  const way = lottery_rem_num.findIndex((count) => count > 0);
+  if (free_rem_num + vip_add > 0) spins.free++;
+  else if (way >= 0) spins.paid[way]!++;
+  else return false;
+  return true;
+}
+
+const openSteps = (player: Player) => {
+  const { count, steps } = spinsOf(player);
+  return STEPS.filter(({ times }) => times <= count && !steps.includes(times));
+};
+
+function claim(player: Player, kind: number, step: number): Prop[] {
+  const spins = spinsOf(player);
+  if (kind === Claim.AGAIN) return times(spins.last.splice(0), MULTIPLE - 1);
+  if (kind === Claim.SPIN) {
+    if (!paySpin(player)) return [];
+    spins.count++;
+    spins.last = rewardOf(PRIZES + 1 + draw(CELLS));
+    return [...spins.last];
+  }
+  const open = openSteps(player).find(({ times }) => times === step);
+  if (open) spins.steps.push(step);
+  return rewardOf(open?.id);
+}
+
+export const activities: LocalActivity[] = [{ act_id: 2072, act_type, act_name: '每日转盘', scenes: [30] }];
+
+export const kinds: ActivityKinds = {
+  [act_type]: {
+    data: (player) => ({
+      reward: PRIZES,
+      subs_reward: 5030,
+      enable_subs: true,
+      ...left(player),
+      other: [{ type: 1 }, { type: 2 }],
+      times_type: 2,
+      times_num: MULTIPLE,
+      total_rewardtype: 3,
+      total_timestype: 1,
+      total_count: spinsOf(player).count,
+      total_reward: STEPS,
+      total_receive_step: spinsOf(player).steps,
+    }),
+    claimable: (player) => left(player).free_rem_num + left(player).vip_add + openSteps(player).length,
+    claim: (hall, player, { reward_type = 0, total_receive = 0 }) => {
+      const reward_new = claim(player, reward_type, total_receive);
+      if (!reward_new.length) return refuse(ActivityError.NOTHING_TO_CLAIM);
+      give(hall, player, reward_new);
+      return { reward_new };
+    },
+  },
+};

@@ -1,0 +1,54 @@
+import type { Node } from '../../../engine/Node.ts';
+import type { Picture } from '../../../engine/Picture.ts';
+import { registerSounds } from '../../../engine/sound/sounds.ts';
+import { tween } from '../../../engine/tween.ts';
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
+import { hub } from '../../../hub.ts';
+import { box, disc, down } from '../../../ui/kit/brush.ts';
+import { skin } from '../../../ui/kit/skin.ts';
+
+registerSounds({ 'hall_dice://shake': 'ui-dice-shake', 'hall_dice://land': 'ui-dice-land' });
+
+const SIDE = 120;
+/** Places of the eyes, on a grid of three. */
+const EYES = [[4], [2, 6], [2, 4, 6], [0, 2, 6, 8], [0, 2, 4, 6, 8], [0, 2, 3, 5, 6, 8]];
+const TURNS = 9;
+
+/** The side of a die with so many eyes; what is more shows six. */
+export function dieFace(points: number): Picture {
+  const eyes = EYES[Math.min(points, 6) - 1] ?? [];
+  return skin(`die/${eyes.length}`, () => ({
+    width: SIDE,
+    height: SIDE,
+    shadow: [8, 4, 14],
+    paint: (canvas) => {
+      box(canvas, 0, 8, SIDE, SIDE, 26, '#5E3B1E', { alpha: 0.5, blur: 5 });
+      box(canvas, 0, 0, SIDE, SIDE, 26, '#B99A6B');
+      box(canvas, 0, 0, SIDE, SIDE - 8, 26, down('#FFFFFF', '#FBF0DA', '#EAD7B2'));
+      const red = eyes.length === 1 || eyes.length === 4;
+      const r = eyes.length === 1 ? 19 : 12;
+      for (const eye of eyes) {
+        const [x, y] = [SIDE / 2 + ((eye % 3) - 1) * 31, SIDE / 2 - 4 + (Math.floor(eye / 3) - 1) * 31];
+        disc(canvas, x, y + 1.5, r, '#FFFFFF');
+        disc(canvas, x, y, r, red ? down('#8E1420', '#E2383A') : down('#0D0A14', '#3A3450'));
+      }
+    },
+  }));
+}
+
+/** Shakes the die until it shows so many points. */
+export async function rollDie(die: Node, points: number): Promise<void> {
+  const sprite = die.component(Sprite)!;
+  hub.AudioHelper.Self?.playClip('hall_dice://shake');
+  const turn = (way: number) => {
+    const at = Math.floor(way);
+    sprite.picture = dieFace(1 + ((at * 5 + points) % 6));
+    die.angle = way * 80;
+    die.setScale(1 + 0.25 * Math.sin((Math.PI * way) / TURNS));
+  };
+  await tween(die).count(0.9, 0, TURNS, turn, { ease: 'sineOut' }).ended();
+  sprite.picture = dieFace(points);
+  die.angle = 0;
+  hub.AudioHelper.Self?.playClip('hall_dice://land');
+  await tween(die).to(0.08, { scale: 0.9 }).to(0.12, { scale: 1 }).delay(0.2).ended();
+}

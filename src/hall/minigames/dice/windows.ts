@@ -1,0 +1,4 @@
+import './uiActDragonBoat.ts';
+import './uiActMonopoly.ts';
+import './uiActMonopolyGift.ts';
+import './uiActMonopolyShop.ts';

@@ -1,0 +1,2 @@
+import './uiActC10Wheel.ts';
+import './UiActLotteryWheel.ts';
