@@ -23,7 +23,7 @@ export interface LocalActivity {
 /** Who asks, and for which rooms, or for whose red envelope. */
 export interface DataCall {
   hall: HallServer;
-  fields: Pick<HallRequests[108002], 'room_id' | 'room_ids' | 'red_bag_owner_uid' | 'date'>;
+  fields: Pick<HallRequests[108002], 'room_id' | 'room_ids' | 'red_bag_owner_uid' | 'date' | 'type'>;
 }
 
 /** What a type of activity has of its own. Its rules are the text `act_<type>`. */
@@ -33,6 +33,8 @@ export interface ActivityKind {
   /** How many rewards wait. */
   claimable?(player: Player, activity: LocalActivity): number;
   isOver?(player: Player, activity: LocalActivity): boolean;
+  /** Seconds; without it the activity ends in a month, and again in a month. */
+  time?(): [start: number, end: number];
   /** Without an `act_data` of its own the answer gets what `data` says then. */
   claim?(hall: HallServer, player: Player, fields: HallRequests[108003]): Answer<108003>;
   /** The player does something in it, or reports what he did elsewhere. */

@@ -26,7 +26,7 @@ export interface TaskList {
   tasks: Task[];
 }
 
-interface Kept {
+export interface Kept {
   progress: number;
   claimed: number[];
 }
@@ -37,6 +37,10 @@ interface KeptList {
   isRenewed?: boolean;
   tasks: Record<number, Kept>;
 }
+
+/** Of every grade: 0 begun, 1 to be claimed, 2 claimed. */
+export const gradesOf = ({ progress, claimed }: Kept, { param_a }: Task): number[] =>
+  param_a.map((target, grade) => (claimed.includes(grade) ? 2 : Number(progress >= target)));
 
 /** Tasks of activities, by the activity's id: how far players are, and what they have claimed. */
 export class TaskLists {
@@ -50,7 +54,6 @@ export class TaskLists {
     });
   }
 
-  /** Of every grade: 0 begun, 1 to be claimed, 2 claimed. */
   allStatus(player: Player, actId: number): number[] {
     return this.tasksOf(actId).flatMap((task) => this.statusOf(player, actId, task));
   }
@@ -95,7 +98,6 @@ export class TaskLists {
   }
 
   private statusOf(player: Player, actId: number, task: Task): number[] {
-    const { progress, claimed } = this.keptOf(player, actId, task);
-    return task.param_a.map((target, grade) => (claimed.includes(grade) ? 2 : Number(progress >= target)));
+    return gradesOf(this.keptOf(player, actId, task), task);
   }
 }

@@ -5,6 +5,7 @@ import { MailManager } from './hall/mail/MailManager.ts';
 import { mailService } from './hall/mail/MailService.ts';
 import { createHallManagers } from './hall/managers/managers.ts';
 import { MarqueeManager } from './hall/marquee/MarqueeManager.ts';
+import { createPasses } from './hall/passes/passes.ts';
 import { recordDetailsManager } from './hall/records/RecordDetailsManager.ts';
 import { SettingService } from './hall/settings/SettingService.ts';
 import { taskService } from './hall/tasks/TaskService.ts';
@@ -27,6 +28,7 @@ export const createFeatures = () => ({
   ...createShop(),
   ...createActivities(),
   ...createHallManagers(),
+  ...createPasses(),
   mailService,
   mailManager: new MailManager(),
   taskService,

@@ -36,7 +36,8 @@ function detailOf(player: Player, activity: LocalActivity, call: DataCall) {
   const { act_id, act_type } = activity;
   const act_data = JSON.stringify(kinds[act_type]?.data(player, activity, call) ?? {});
   const act_rule = textFiles[`act_${act_type}`] ? `ab_text://act_${act_type}` : '';
-  return { act_id, act_type, act_rule, act_time1: seconds() - 3 * DAY, act_time2: seconds() + 30 * DAY, act_data };
+  const [act_time1, act_time2] = kinds[act_type]?.time?.() ?? [seconds() - 3 * DAY, seconds() + 30 * DAY];
+  return { act_id, act_type, act_rule, act_time1, act_time2, act_data };
 }
 
 /** Where red dots belong, as push 11 has it, of the activities under a tag of the centre or under none. */

@@ -3,6 +3,7 @@ import type { Handlers } from '../handler.ts';
 import { waitingAchievements } from './achievements.ts';
 import { activityDots } from './activities.ts';
 import { waitingMails } from './mails.ts';
+import { pushDots } from './passesBounty.ts';
 import { waitingTasks } from './tasks.ts';
 
 const RED_POINTS = 11;
@@ -16,6 +17,8 @@ const ACTIVITIES = [
   [7, undefined],
 ] as const;
 
+const SEASON_PASS = 925;
+const SEASON = 1098;
 const NEWS = 12201;
 /** A row of `marquee` that is shown as it stands. */
 const EVENT = { id: 2, mtype: 5, attr: [] };
@@ -28,6 +31,9 @@ export const handlers: Handlers = {
     count(HALL, { mail: waitingMails(player), task: waitingTasks(player) });
     count(ACHIEVEMENTS, waitingAchievements(player));
     for (const [module, page] of ACTIVITIES) count(module, activityDots(player, page));
+    // It counts for itself, once it has a dot.
+    count(SEASON_PASS, { act_list: [SEASON], red_num: [0] });
+    pushDots(hall, player);
     hall.push(player.user_id, NEWS, EVENT);
     return {};
   },

@@ -5,6 +5,7 @@ import { today } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Answer, type Handlers, refuse } from '../handler.ts';
 import { own, type Player, seconds } from '../Players.ts';
+import { passLevel } from '../passSeason.ts';
 import { rewardOf, times } from '../rewards.ts';
 import { giftContents } from '../tables/giftContents.ts';
 import { itemList } from '../tables/itemList.ts';
@@ -94,6 +95,8 @@ function entryOf(player: Player, goods: Goods): ShopEntry {
     discount,
     dash_price,
     vip,
+    goods_price: real_price,
+    pass_level,
   } = goods;
   const [total_buy_count, limit_buy_type] = limitOf(goods);
   return {
@@ -109,6 +112,7 @@ function entryOf(player: Player, goods: Goods): ShopEntry {
     discount,
     dash_price,
     ...(vip !== undefined && { cond_type: 2, cond_value: Number(vip) }),
+    ...(pass_level !== undefined && { real_price, cond_value: Number(pass_level) }),
   };
 }
 
@@ -133,6 +137,7 @@ export function buy(
   if (!item && !EARNED.includes(goods.currency)) return refuse(ShopError.FOR_MONEY);
   if (!isSold(player, goods, count) || !isWanted(player, goods)) return refuse(ShopError.SOLD_OUT);
   if (isForHigher(player, goods)) return refuse(ShopError.VIP_TOO_LOW);
+  if (Number(goods.pass_level ?? 0) > passLevel(player)) return refuse(ShopError.PASS_TOO_LOW);
   const cost = goods.goods_price * count;
   if (item && countOf(player, item) < cost) return refuse(ShopError.TOO_EXPENSIVE);
   noteSale(player, goods, count);

@@ -3,6 +3,12 @@ import { own, type Player } from '../Players.ts';
 import { MailError } from '../tables/mailErrors.ts';
 import { taskList } from '../tables/taskList.ts';
 import { reward } from './bagItems.ts';
+import { bountyTasks } from './passesBounty.ts';
+
+/** Of a request: the tasks of the bounty pass. */
+const BOUNTY = 6;
+/** The hall's own, without those of the bounty pass. */
+const hallTasks = () => taskList.rows.filter(({ taskType2 }) => !taskType2);
 
 interface Tasks {
   claimed: number[];
@@ -23,18 +29,23 @@ export const claimedTasks = (player: Player): number => tasksOf(player).claimed.
 
 /** How many can be claimed, those behind another one left out. */
 export const waitingTasks = (player: Player): number =>
-  taskList.rows.filter((row) => !row.Fid && stateOf(player, row).status === 1).length;
+  hallTasks().filter((row) => !row.Fid && stateOf(player, row).status === 1).length;
 
 export const handlers: Handlers = {
   // Shares are taken and forgotten.
   107007: () => ({}),
 
-  107001: ({ player, fields: { task_type } }) => ({
-    task_list: taskList.rows.filter(({ id }) => Math.floor(id / 100) === task_type).map((row) => stateOf(player, row)),
+  107001: ({ player, fields: { task_type, sub_type } }) => ({
+    task_list:
+      task_type === BOUNTY
+        ? bountyTasks(player, sub_type)
+        : hallTasks()
+            .filter(({ id }) => Math.floor(id / 100) === task_type)
+            .map((row) => stateOf(player, row)),
   }),
 
   107003: ({ player, hall, fields: { task_id } }) => {
-    const row = taskList.rows.find(({ id }) => id === task_id);
+    const row = hallTasks().find(({ id }) => id === task_id);
     if (!row || stateOf(player, row).status !== 1) return refuse(MailError.NOTHING_TO_CLAIM);
     tasksOf(player).claimed.push(task_id);
     const { itemId = [], itemCount = [] } = row;

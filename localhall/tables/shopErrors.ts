@@ -9,6 +9,7 @@ export const ShopError = {
   FOR_MONEY: 1019004,
   NO_SUCH_ORDER: 1019005,
   VIP_TOO_LOW: 1019006,
+  PASS_TOO_LOW: 1019007,
 } as const;
 
 export const shopErrors: TableRows<'errorCode'>['rows'] = [
@@ -19,4 +20,5 @@ export const shopErrors: TableRows<'errorCode'>['rows'] = [
   { id: ShopError.FOR_MONEY, type: 1, errorInfo: '该商品无法这样购买' },
   { id: ShopError.NO_SUCH_ORDER, type: 1, errorInfo: '订单不存在' },
   { id: ShopError.VIP_TOO_LOW, type: 1, errorInfo: '贵族等级不足' },
+  { id: ShopError.PASS_TOO_LOW, type: 1, errorInfo: '雀神令等级不足' },
 ];

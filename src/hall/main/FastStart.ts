@@ -1,8 +1,8 @@
 import { D } from '../../core/config/D.ts';
 import type { Node } from '../../engine/Node.ts';
-import { stopTweens, tween } from '../../engine/tween.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
+import { hintAt } from '../widgets/hintAt.ts';
 
 /** The way into a game with one tap: the room that suits the player, and a light that points at the button. */
 export class FastStart {
@@ -38,17 +38,11 @@ export class FastStart {
     void hub.deskManager.checkAndEnterGameByRoomId(this.changci_id);
   }
 
-  /** 2 s away, 3 s there. */
   point(): void {
-    this.rest();
-    const show = (on: boolean) => () => {
-      this.light.active = on;
-    };
-    tween(this.light).delay(2).call(show(true)).delay(3).call(show(false)).forever().start();
+    hintAt(this.light, true);
   }
 
   rest(): void {
-    stopTweens(this.light);
-    this.light.active = false;
+    hintAt(this.light, false);
   }
 }

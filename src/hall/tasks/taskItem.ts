@@ -31,24 +31,41 @@ export const taskItem = rowCard(
   },
 );
 
-/** Puts a task into a row; `type` counts from 1. */
-export function showTask(node: Node, task: ListedTask, type: number): void {
+interface TaskWays {
+  /** Fills the cell with what the task brings. */
+  reward(cell: Node): void;
+  claim(): void;
+  /** To a place of `systemUI`. */
+  goTo(place: number): void;
+}
+
+export function fillTask(node: Node, task: ListedTask, { reward, claim, goTo }: TaskWays): void {
   const { row } = task;
   const parts = fieldsOf(node, taskItem);
   parts.barBack.progress = Math.min(1, ratioOf(task));
   parts.progressLabel.text = `${task.progress} / ${row.Parameter1}`;
   parts.conditionLabel.text = row.taskDes;
-  showReward(parts.iconBg, { prop_id: row.itemId?.[0] ?? 0, prop_num: row.itemCount?.[0] ?? 0 });
+  reward(parts.iconBg);
   parts.getBtn.active = task.status === TaskStatus.FINISHED;
   parts.haveGot.active = task.status === TaskStatus.CLAIMED;
   parts.goTo.active = task.status === TaskStatus.RUNNING && !!row.goto;
   parts.cannotGet.active = task.status === TaskStatus.RUNNING && !row.goto;
-  UIEventListener.Get(parts.getBtn).Click(() => void claim(task.id, type));
-  UIEventListener.Get(parts.goTo).Click(() => {
-    navTo(row.goto!);
-    // What it was opened from would come back over the game.
-    hub.uiManager.get_loaded_ui('UiHallTask')?.setFrom('');
-    hub.uiManager.HideFrm('UiHallTask');
+  UIEventListener.Get(parts.getBtn).Click(claim);
+  UIEventListener.Get(parts.goTo).Click(() => goTo(row.goto!));
+}
+
+/** Puts a task into a row; `type` counts from 1. */
+export function showTask(node: Node, task: ListedTask, type: number): void {
+  const { itemId = [], itemCount = [] } = task.row;
+  fillTask(node, task, {
+    reward: (cell) => showReward(cell, { prop_id: itemId[0] ?? 0, prop_num: itemCount[0] ?? 0 }),
+    claim: () => void claim(task.id, type),
+    goTo: (place) => {
+      navTo(place);
+      // What it was opened from would come back over the game.
+      hub.uiManager.get_loaded_ui('UiHallTask')?.setFrom('');
+      hub.uiManager.HideFrm('UiHallTask');
+    },
   });
 }
 

@@ -41,11 +41,11 @@ export function priceBtn(
   });
 }
 
-/** What it cost before stands struck through beside it. Grey: not now. */
+/** What it cost before stands struck through beside it, and `after` behind the price. Grey: not now. */
 export function showPrice(
   button: Node,
   goods: Priced,
-  { isOff = false, isRoomy = false, before = 0, price = priceOf(goods, isRoomy) } = {},
+  { isOff = false, isRoomy = false, before = 0, after = '', price = priceOf(goods, isRoomy) } = {},
 ): void {
   const { icon, words, before: former } = fieldsOf(button, line);
   const color = isOff ? 'off' : (COLORS[goods.currency] ?? 'jade');
@@ -54,7 +54,7 @@ export function showPrice(
   button.component(Sprite)!.picture = buttonPlate(color, height);
   icon.node.active = !!price.icon;
   if (price.icon) icon.picture = pictureAt(price.icon);
-  words.assign({ text: price.words, color: ink, outline: outline ?? undefined, fontSize: 26 });
+  words.assign({ text: price.words + after, color: ink, outline: outline ?? undefined, fontSize: 26 });
   const room = width - 30 - (price.icon ? 38 : 0);
   if (sizeOf(words.node).width > room) words.fontSize = Math.floor((26 * room) / sizeOf(words.node).width);
   former.node.active = before > 0;

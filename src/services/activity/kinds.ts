@@ -2,6 +2,7 @@ import { ActiveType } from '../../core/constants/ActiveType.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { serverTime } from '../../core/tools/serverTime.ts';
 import { formatDate } from '../../core/tools/times.ts';
+import { SEASON_PASS } from './passNames.ts';
 
 /** What the server tells of one activity, read from its `act_data`. */
 type Data = any;
@@ -150,7 +151,7 @@ export const ACTIVITY_KINDS: Readonly<Record<number, ActivityKind | undefined>> 
 
   // Passes
   [A.ActTypeBounty]: { name: '赏金令', icon: 'menu-vip', window: 'UiBountyMainNew' },
-  [A.ActTypeQsl]: { name: '赛季令', icon: 'menu-ranks', popup, needsClaim: true, window: 'UiQslMain' },
+  [A.ActTypeQsl]: { name: SEASON_PASS, icon: 'menu-ranks', popup, needsClaim: true, window: 'UiQslMain' },
 
   // Small games
   [A.ActTypeLottery]: { name: '转盘', icon: 'menu-wheel', popup, needsClaim: true, window: 'UiActLotteryWheel' },

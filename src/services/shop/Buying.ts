@@ -93,7 +93,8 @@ export class Buying {
       case ShopCurrency.money:
         return { outcome: this.forMoney(goods, options) };
       default:
-        return REFUSED;
+        // Below the other ways to get something, a currency is an item of the bag.
+        return goods.currency < ShopCurrency.activity ? purchase(goods, options) : REFUSED;
     }
   }
 

@@ -17,6 +17,8 @@ export const requests = describe({
     date: 'text?',
     room_id: 'text?',
     room_ids: 'int[]?',
+    /** Which part of it is asked for, where it has several. */
+    type: 'int?',
   },
   /** Claims a reward or acts; each activity has fields of its own. */
   108003: {
@@ -68,11 +70,23 @@ export const requests = describe({
     index: 'int?',
     receive_type: 'int?',
     after_id: 'int?',
+    cycle_day_index: 'int?',
+    gift_bag_type: 'int?',
   },
   108007: {},
   108009: { act_id: 'int', invite_uid: 'int' },
   108021: { apk_id: 'int', scene_id: 'int', parameters: 'texts?' },
-  108023: { act_id: 'int', action_type: 'int', apk_id: 'int', index: 'int?', code: 'text(100)?', puzzle_index: 'int?' },
+  108023: {
+    act_id: 'int',
+    action_type: 'int',
+    apk_id: 'int',
+    index: 'int?',
+    code: 'text(100)?',
+    puzzle_index: 'int?',
+    targetlevelnum: 'int?',
+    level_id: 'int?',
+    reward_type: 'int?',
+  },
   108024: { apk_id: 'int' },
   /** The last reward once more, many times. */
   108025: {

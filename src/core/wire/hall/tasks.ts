@@ -2,7 +2,8 @@ import type { Task } from '../../../hall/tasks/TaskService.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
 
 export const requests = describe({
-  107001: { task_type: 'int' },
+  /** `sub_type` is one of its groups, where the type has several. */
+  107001: { task_type: 'int', sub_type: 'int?' },
   107003: { task_id: 'int' },
   /** A share has ended. */
   107007: { share_type: 'int', task_type: 'int' },

@@ -1,0 +1,91 @@
+import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import type { DayBags, DayPassData } from '../../src/hall/passes/days/dayPass.ts';
+import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { DAY, today } from '../days.ts';
+import { refuse } from '../handler.ts';
+import { give, reward } from '../handlers/bagItems.ts';
+import { own, type Player, seconds } from '../Players.ts';
+import { rewardOf } from '../rewards.ts';
+import { ActivityError } from '../tables/activityErrors.ts';
+
+const { ActTypeBounty: act_type } = ActiveType;
+const UNLOCK = 9811;
+const DAYS = 7;
+const FREE = 1;
+/** The first of each kind's rows in `rewardConfig`. */
+const BAGS = { free: 9841, paid: 9851 };
+
+export const activities: LocalActivity[] = [{ act_id: 1063, act_type, act_name: '赏金令', scenes: [5] }];
+
+interface State {
+  /** The day with which the cycle began. */
+  first: number;
+  /** Of the days claimed, from 0. */
+  free: number[];
+  paid: number[];
+  isUnlocked: boolean;
+}
+
+/** One that is over is followed by the next. New players find some days behind them. */
+function stateOf(player: Player): State {
+  const cycle = (first: number): State => ({ first, free: [], paid: [], isUnlocked: false });
+  const state = own(player, 'dayPass', () => cycle(today() - 2));
+  if (today() >= state.first + DAYS) Object.assign(state, cycle(today()));
+  return state;
+}
+
+/** 1 not reached, 2 to be claimed, 3 claimed. */
+const standing = (claimed: number[], day: number, reached: number) =>
+  claimed.includes(day) ? 3 : day <= reached ? 2 : 1;
+
+function bagsOf({ first, free, paid }: State): DayBags[] {
+  return Array.from({ length: DAYS }, (_, day) => ({
+    free_shop_id: BAGS.free + day,
+    senior_shop_id: BAGS.paid + day,
+    free_shop_draw_status: standing(free, day, today() - first),
+    senior_shop_draw_status: standing(paid, day, today() - first),
+  }));
+}
+
+function endOf({ first }: State): number {
+  const midnight = new Date(seconds() * 1000).setHours(0, 0, 0, 0) / 1000;
+  return midnight + (first + DAYS - today()) * DAY;
+}
+
+export const kinds: ActivityKinds = {
+  [act_type]: {
+    data: (player): DayPassData => {
+      const state = stateOf(player);
+      const shop_buy_status = Number(state.isUnlocked);
+      return { shop_id: UNLOCK, shop_buy_status, cycle_end_time: endOf(state), gift_bag_list: bagsOf(state) };
+    },
+    claimable: (player) => {
+      const state = stateOf(player);
+      const waits = (status: number) => Number(status === 2);
+      const bags = bagsOf(state).map(
+        (bag) => waits(bag.free_shop_draw_status) + Number(state.isUnlocked) * waits(bag.senior_shop_draw_status),
+      );
+      return bags.reduce((sum, count) => sum + count, 0);
+    },
+    claim: (hall, player, { cycle_day_index = 0, gift_bag_type }) => {
+      const state = stateOf(player);
+      const day = cycle_day_index - 1;
+      const bag = bagsOf(state)[day];
+      const isFree = gift_bag_type === FREE;
+      const status = isFree ? bag?.free_shop_draw_status : bag?.senior_shop_draw_status;
+      if (!bag || status !== 2 || !(isFree || state.isUnlocked)) return refuse(ActivityError.NOTHING_TO_CLAIM);
+      (isFree ? state.free : state.paid).push(day);
+      const props = rewardOf(isFree ? bag.free_shop_id : bag.senior_shop_id);
+      // The window shows what was free, beside its offer.
+      if (!isFree) {
+        reward(hall, player, props);
+        return {};
+      }
+      give(hall, player, props);
+      return { reward: props };
+    },
+    sold: (_, player, { goods_id }) => {
+      if (goods_id === UNLOCK) stateOf(player).isUnlocked = true;
+    },
+  },
+};

@@ -1,0 +1,167 @@
+import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import type { SeasonConfig, SeasonTasks } from '../../src/hall/passes/season/season.ts';
+import { Way } from '../../src/hall/passes/track/levels.ts';
+import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { today } from '../days.ts';
+import type { HallServer } from '../HallServer.ts';
+import { type Answer, refuse } from '../handler.ts';
+import { type Prop, reward, take } from '../handlers/bagItems.ts';
+import { goodsOf, noteSale } from '../handlers/shop.ts';
+import type { Player } from '../Players.ts';
+import { addExperience, FINAL_PRIZE, goToTop, passLevel, seasonLevels, seasonOf, seasonTime } from '../passSeason.ts';
+import { rewardOf } from '../rewards.ts';
+import { ActivityError } from '../tables/activityErrors.ts';
+import { ShopError } from '../tables/shopErrors.ts';
+import { gradesOf, type Kept, type Task } from '../taskLists.ts';
+
+const { ActTypeQsl: act_type } = ActiveType;
+const ACT = 1098;
+const TRACK = 9801;
+const TRACK_AND_LEVELS = 9802;
+const AT_ONCE = 9821;
+const EXPERIENCE = 9898;
+const DIAMONDS = 1;
+/** Windows in which the client shows a reward. */
+const Popup = { PLAIN: 0, OFFER: 81, BOUGHT: 83 } as const;
+
+export const activities: LocalActivity[] = [{ act_id: ACT, act_type, act_name: '雀神令', scenes: [5] }];
+
+const done = (progress: number) => ({ progress, claimed: [] });
+const small = { pool_id: [9831] };
+const win = { task_type: 92, task_des: '', param_b: 4041, param_c: 0, jump: 1 };
+
+// biome-ignore format: a table
+const DAILY: Task[] = [
+  { task_id: 1, task_type: 1, task_des: '登录游戏', param_a: [1], ...small, first: done(1) },
+  { task_id: 2, task_type: 1, task_des: '完成对局', param_a: [1, 3, 5], pool_id: [9831, 9831, 9832], jump: 1, counts: 'played', first: done(1) },
+  { task_id: 3, task_type: 1, task_des: '赢得对局', param_a: [1, 3], pool_id: [9831, 9832], jump: 1, counts: 'won' },
+  { task_id: 4, ...win, param_d: 1, param_a: [1], ...small },
+  { task_id: 5, task_type: 1, task_des: '参加一次比赛', param_a: [1], ...small, jump: 8 },
+  { task_id: 6, task_type: 1, task_des: '在好友房完成一局', param_a: [1], ...small, jump: 7 },
+];
+// biome-ignore format: a table
+const HARD: Task[] = [
+  { task_id: 11, task_type: 1, task_des: '赛季内完成对局', param_a: [10, 30, 60], pool_id: [9832, 9832, 9833], jump: 1, counts: 'played', first: done(12) },
+  { task_id: 12, task_type: 1, task_des: '赛季内赢得对局', param_a: [5, 15], pool_id: [9832, 9833], jump: 1, counts: 'won', first: done(5) },
+  { task_id: 13, ...win, param_d: 3, param_a: [3], pool_id: [9833] },
+  { task_id: 14, ...win, task_type: 93, param_d: 14, param_a: [2], pool_id: [9832] },
+  { task_id: 15, task_type: 107, task_des: '赢得穗贝', param_a: [500], pool_id: [9833] },
+  { task_id: 16, task_type: 1, task_des: '累计登录三天', param_a: [3], pool_id: [9832] },
+];
+const TASKS = [...DAILY, ...HARD];
+
+const config = (): SeasonConfig => ({
+  shopid: TRACK,
+  due_shop: TRACK_AND_LEVELS,
+  levellist: seasonLevels,
+  time_end: seasonTime()[1],
+  limit_lv: 25,
+  buyrewardid: AT_ONCE,
+  finalrewardid: FINAL_PRIZE,
+});
+
+/** Those of the day begin anew. */
+function keptOf(player: Player, task: Task): Kept {
+  const season = seasonOf(player);
+  if (season.day !== today()) {
+    season.day = today();
+    for (const { task_id } of DAILY) season.tasks[task_id] = done(task_id === 1 ? 1 : 0);
+  }
+  season.tasks[task.task_id] ??= structuredClone(task.first ?? done(0));
+  return season.tasks[task.task_id]!;
+}
+
+function tasksOf(player: Player): SeasonTasks {
+  const list = (tasks: Task[]) =>
+    tasks.map(({ first, counts, ...task }) => {
+      const kept = keptOf(player, { ...task, first });
+      return { jump: 0, ...task, status: gradesOf(kept, task), progress: kept.progress };
+    });
+  return { task_list_1: list(DAILY), task_list_2: list(HARD) };
+}
+
+/** One grade, or for task 0 all that are done. */
+function claimTasks(hall: HallServer, player: Player, taskId: number, grade?: number): Answer<108003> {
+  const props: Prop[] = [];
+  for (const task of TASKS.filter(({ task_id }) => !taskId || task_id === taskId)) {
+    const kept = keptOf(player, task);
+    const open = [...gradesOf(kept, task).entries()].filter(([at, state]) => state === 1 && at === (grade ?? at));
+    for (const [at] of open) {
+      kept.claimed.push(at);
+      props.push(...rewardOf(task.pool_id[at]));
+    }
+  }
+  if (!props.length) return refuse(ActivityError.NOTHING_TO_CLAIM);
+  const gained = props.filter(({ prop_id }) => prop_id === EXPERIENCE);
+  addExperience(
+    seasonOf(player).user,
+    gained.reduce((sum, { prop_num }) => sum + prop_num, 0),
+  );
+  const items = props.filter(({ prop_id }) => prop_id !== EXPERIENCE);
+  if (items.length) reward(hall, player, items, Popup.PLAIN);
+  return {};
+}
+
+function buyLevels(hall: HallServer, player: Player, target = 0): Answer<108023> {
+  const { user } = seasonOf(player);
+  if (target <= user.user_lv || target > seasonLevels.length) return refuse(ActivityError.NO_SUCH_ACTION);
+  const cost = seasonLevels.slice(user.user_lv, target).reduce((sum, { cost }) => sum + cost, 0);
+  if (!take(hall, player, [{ prop_id: DIAMONDS, prop_num: cost }])) return refuse(ShopError.TOO_EXPENSIVE);
+  user.user_lv = target;
+  addExperience(user, 0);
+  const { user_lv, user_exp, schedule_state } = user;
+  return { act_data: { user_lv, user_exp, schedule_state } };
+}
+
+/** Of one level, or for 0 of all; what the paid track gives only to who has it. */
+function claimLevels(hall: HallServer, player: Player, level = 0, reward_type = 0): Answer<108023> {
+  const { user } = seasonOf(player);
+  const reached = seasonLevels.filter(({ levelid }) => levelid <= passLevel(player) && (!level || levelid === level));
+  const props: Prop[] = [];
+  const level_ids = new Set<number>();
+  const claim = (claimed: number[], rewardFor: (row: (typeof reached)[number]) => number | undefined) => {
+    for (const row of reached.filter(({ levelid }) => !claimed.includes(levelid))) {
+      const items = rewardOf(rewardFor(row));
+      if (!items.length) continue;
+      claimed.push(row.levelid);
+      level_ids.add(row.levelid);
+      props.push(...items);
+    }
+  };
+  if (reward_type !== Way.PAID) claim(user.status_free, (row) => row.reward_free);
+  if (reward_type !== Way.FREE && user.isbuy) claim(user.status_card, (row) => row.reward_card);
+  if (!props.length) return refuse(ActivityError.NOTHING_TO_CLAIM);
+  reward(hall, player, props, user.isbuy ? Popup.PLAIN : Popup.OFFER);
+  return { act_data: { level_ids: [...level_ids], reward_type } };
+}
+
+const Action = { BUY_LEVELS: 18, CLAIM_LEVELS: 19 } as const;
+
+export const kinds: ActivityKinds = {
+  [act_type]: {
+    time: seasonTime,
+    data: (player, _, { fields: { type = 0 } }) => {
+      const parts = [config, () => seasonOf(player).user, () => tasksOf(player)];
+      return (parts[type] ?? config)();
+    },
+    claim: (hall, player, { task_id = 0, grade }) => claimTasks(hall, player, task_id, grade),
+    act: (hall, player, { action_type, targetlevelnum, level_id, reward_type }) => {
+      if (action_type === Action.BUY_LEVELS) return buyLevels(hall, player, targetlevelnum);
+      if (action_type === Action.CLAIM_LEVELS) return claimLevels(hall, player, level_id, reward_type);
+      return refuse(ActivityError.NO_SUCH_ACTION);
+    },
+    played: (_hall, player, _desk, score) => {
+      const counted = TASKS.filter(({ counts }) => counts === 'played' || (counts === 'won' && score > 0));
+      for (const task of counted) keptOf(player, task).progress++;
+    },
+    sold: (hall, player, { goods_id }) => {
+      if (goods_id !== TRACK && goods_id !== TRACK_AND_LEVELS) return;
+      const { user } = seasonOf(player);
+      user.isbuy = 1;
+      if (goods_id === TRACK_AND_LEVELS) goToTop(user);
+      // Who has the track needs neither of them again.
+      noteSale(player, goodsOf(goods_id === TRACK ? TRACK_AND_LEVELS : TRACK)!);
+      reward(hall, player, rewardOf(AT_ONCE), Popup.BOUGHT);
+    },
+  },
+};

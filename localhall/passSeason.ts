@@ -1,0 +1,75 @@
+import type { SeasonLevel, SeasonUser } from '../src/hall/passes/season/season.ts';
+import { today } from './days.ts';
+import { own, type Player, seconds } from './Players.ts';
+import type { Kept } from './taskLists.ts';
+
+const EXP = 100;
+const COST = 60;
+
+/** Rows of `rewardConfig`; 0 for nothing. The last level is the season's final prize. */
+const FREE = [9801, 9803, 9802, 0, 9804, 9801, 9803, 0, 9802, 9805];
+const PAID = [9811, 9812, 0, 9814, 9815, 9812, 9811, 9813, 0, 9816];
+const TOP = 30;
+export const FINAL_PRIZE = 9820;
+
+export const seasonLevels: SeasonLevel[] = Array.from({ length: TOP }, (_, at) => ({
+  levelid: at + 1,
+  exp: EXP,
+  cost: COST,
+  reward_free: FREE[at % FREE.length],
+  reward_card: at + 1 === TOP ? FINAL_PRIZE : PAID[at % PAID.length],
+  is_highlight: Number((at + 1) % 5 === 0),
+}));
+
+/** A calendar month is a season. */
+export function seasonTime(): [start: number, end: number] {
+  const now = new Date(seconds() * 1000);
+  const first = (month: number) => new Date(now.getFullYear(), month, 1).getTime() / 1000;
+  return [first(now.getMonth()), first(now.getMonth() + 1) - 1];
+}
+
+interface SeasonState {
+  /** When it began. */
+  start: number;
+  day: number;
+  user: SeasonUser;
+  tasks: Record<number, Kept | undefined>;
+}
+
+const newUser = (): SeasonUser => ({
+  user_lv: 3,
+  user_exp: 40,
+  isbuy: 0,
+  status_free: [1],
+  status_card: [],
+  schedule_state: 0,
+  end_status: 0,
+});
+
+/** How the player stands in the season that runs. */
+export function seasonOf(player: Player): SeasonState {
+  const [start] = seasonTime();
+  const fresh = (): SeasonState => ({ start, day: today(), user: newUser(), tasks: {} });
+  const known = own(player, 'seasonPass', fresh);
+  if (known.start !== start) Object.assign(known, fresh());
+  return known;
+}
+
+export const passLevel = (player: Player): number => seasonOf(player).user.user_lv;
+
+/** Experience beyond the last level is worth nothing. */
+export function addExperience(user: SeasonUser, experience: number): void {
+  user.user_exp += experience;
+  while (user.user_lv < TOP && user.user_exp >= EXP) {
+    user.user_exp -= EXP;
+    user.user_lv++;
+  }
+  if (user.user_lv < TOP) return;
+  user.schedule_state = 1;
+  user.user_exp = 0;
+}
+
+/** All of them, as an offer has it. */
+export function goToTop(user: SeasonUser): void {
+  Object.assign(user, { user_lv: TOP, user_exp: 0, schedule_state: 1, end_status: 1 });
+}

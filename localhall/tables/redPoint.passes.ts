@@ -1,0 +1,31 @@
+import type { TableRows } from '../resources.ts';
+
+const moduleId = 1070;
+const reward = { on_bounty_rewardchange_1_2: -1, on_bounty_rewardchange_2_2: -1 };
+const group = (id: number, nodeName: string, at: number) => ({
+  id,
+  uiName: 'UiBountyMain',
+  nodeName,
+  moduleId,
+  protoName: `task_${at}`,
+  events: { [`on_bounty_taskchange_${at}_2`]: -1 },
+  redPointIds: [612],
+});
+
+/** The bounty pass: its pages, its groups of tasks, and the hall's button that leads there. */
+export const redPoint: TableRows<'redPoint'>['rows'] = [
+  { id: 610, uiName: 'UiHallMain', nodeName: 'bounty_redPoint' },
+  {
+    id: 611,
+    uiName: 'UiBountyMain',
+    nodeName: 'reward_redPoint',
+    moduleId,
+    protoName: 'reward',
+    events: reward,
+    redPointIds: [610],
+  },
+  { id: 612, uiName: 'UiBountyMain', nodeName: 'task_redPoint', redPointIds: [610] },
+  group(613, 'daily_redPoint', 1),
+  group(614, 'week_redPoint', 2),
+  group(615, 'growth_redPoint', 3),
+];

@@ -1,0 +1,30 @@
+import { expect, test } from 'vitest';
+import { focusOf, type Level, nextBig, type Standing, sideOf } from './levels.ts';
+
+const some = [{ prop_id: 1, prop_num: 1 }];
+
+/** One level a sign: free and paid state, "-" for no reward, "!" after them for a big one. */
+const track = (text: string): Level[] =>
+  text.split(' ').map((signs, at) => {
+    const side = (sign: string) => sideOf(sign === '-' ? [] : some, Number(sign) as Standing);
+    return { id: at + 1, level: at + 1, free: side(signs[0]!), paid: side(signs[1]!), isBig: signs[2] === '!' };
+  });
+
+test.each([
+  ['the first reward that waits', '22 21 10', 3, 1],
+  ['the level reached when nothing waits', '20 20 20 00', 3, 2],
+  ['the beginning at level 0', '00 00', 0, 0],
+  // A level without a reward would be claimable for ever.
+  ['no level without a reward', '-- 2- -1', 3, 2],
+])('the track opens at %s', (_, levels, reached, place) => {
+  expect(focusOf(track(levels), reached)).toBe(place);
+});
+
+test.each([
+  ['beyond the edge', '00! 00 00! 00 00!', 3, 0, 4],
+  ['not at levels reached', '00 00! 00! 00 00!', 1, 3, 4],
+  ['before the edge when none follows', '00! 00! 00 00', 3, 0, 1],
+  ['never on the first level', '00! 00 00', 2, 0, -1],
+])('the next big reward lies %s', (_, levels, from, reached, place) => {
+  expect(nextBig(track(levels), from, reached)).toBe(place);
+});

@@ -1,0 +1,9 @@
+import './bounty/UiBountyBuy.ts';
+import './bounty/UiBountyMain.ts';
+import './days/UiBountyBuyNew.ts';
+import './days/UiBountyMainNew.ts';
+import './days/UiBountyRewards.ts';
+import './season/offers.ts';
+import './season/UiQslBuyLevel.ts';
+import './season/UiQslMain.ts';
+import './season/UiQslPropReward.ts';

@@ -1,0 +1,3 @@
+/** How players know the season pass, and its paid track. */
+export const SEASON_PASS = '雀神令';
+export const PAID_TRACK = '金雀令';
