@@ -2,6 +2,7 @@ import { GAME_ID } from '../../src/core/constants/GAME_ID.ts';
 import type { Ranked } from '../../src/core/wire/hall/puzzles.ts';
 import { c10_prop_id } from '../../src/puzzles/maketen/c10_prop_id.ts';
 import { STAMINA } from '../../src/puzzles/shared/stamina.ts';
+import { floorOf, passFloor } from '../elimination/floors.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { own, type Player, seconds } from '../Players.ts';
@@ -113,7 +114,8 @@ export const handlers: Handlers = {
     return { rank_list: all.slice(0, rank_max), user_rank_info: own ?? { rank: 0, uid: player.user_id, score: 0 } };
   },
 
-  155021: ({ hall, player }) => {
+  155021: ({ hall, player, fields: { game_id } }) => {
+    if (game_id === GAME_ID.mjxxl) return floorOf(hall, player);
     const { floor } = played(hall, player);
     const all = [...RIVALS.map(({ uid, layers }) => ({ uid, layers })), { uid: player.user_id, layers: floor }];
     return {
@@ -124,7 +126,8 @@ export const handlers: Handlers = {
   },
 
   // Said again it changes nothing, and brings nothing.
-  155022: ({ hall, player, fields: { layer } }) => {
+  155022: ({ hall, player, fields: { game_id, layer } }) => {
+    if (game_id === GAME_ID.mjxxl) return passFloor(hall, player, layer);
     const mine = played(hall, player);
     if (layer > mine.floor || layer < 1) return refuse(MakeTenError.NOT_YOUR_FLOOR);
     if (layer === mine.floor) {

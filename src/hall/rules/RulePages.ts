@@ -27,7 +27,7 @@ declare module '../../services/friends/invitations.ts' {
   }
 }
 
-const layout = dialog(
+export const pagesLayout = dialog(
   { size: [980, 560], title: '玩法介绍' },
   {
     'name_tip@Label': text('', { at: [0, 164], fontSize: 32, weight: 700, color: INK.main }),
@@ -42,7 +42,7 @@ const layout = dialog(
 );
 
 /** Pages with pictures that explain a game. */
-abstract class RulePages extends formOf(layout) {
+export abstract class RulePages extends formOf(pagesLayout) {
   private gameId = 0;
   private shown = 0;
   private onClose: () => void = () => {};
@@ -55,9 +55,14 @@ abstract class RulePages extends formOf(layout) {
     UIEventListener.Get(this.btn_left).Click(() => this.showPage(-1));
     UIEventListener.Get(this.btn_right).Click(() => this.showPage(1));
     UIEventListener.Get(this.btnrule).Click(() => {
-      hub.uiManager.getUiFrm('UiHallRule', (form) => form.show(this.gameId, 0));
+      this.explain(this.gameId);
       this.hide();
     });
+  }
+
+  /** Opens the rules in full. */
+  protected explain(gameId: number): void {
+    hub.uiManager.getUiFrm('UiHallRule', (form) => form.show(gameId, 0));
   }
 
   /** `onClose` runs after every close, so that nobody waits for a window that had nothing to show. */
@@ -97,13 +102,13 @@ abstract class RulePages extends formOf(layout) {
 }
 
 /** Shown to who sits down at a game the first time. */
-@window('hall_rules://uigameguidepop', layout)
+@window('hall_rules://uigameguidepop', pagesLayout)
 export class uigameguidepop extends RulePages {
   protected readonly columns = ['ingamerule_img', 'ingamerule_img_des'] as const;
 }
 
 /** Opened from the lobby. */
-@window('hall_rules://uigoldmainpop', layout)
+@window('hall_rules://uigoldmainpop', pagesLayout)
 export class uigoldmainpop extends RulePages {
   protected readonly columns = ['rule_img', 'rule_img_des'] as const;
 }

@@ -34,7 +34,7 @@ const offer = card(
   },
 );
 
-const layout = dialog(
+export const shopLayout = dialog(
   { size: [760, 470], title: '补充体力' },
   {
     'bar@': group({ at: [0, 116], scale: 0.9 }, { stamina: staminaBar() }),
@@ -44,10 +44,13 @@ const layout = dialog(
 );
 
 /** Sells stamina. */
-@window('ui_c10ttl://c10ttlBuyStrength', layout)
-export class c10ttlBuyStrength extends formOf(layout) {
+@window('ui_c10ttl://c10ttlBuyStrength', shopLayout)
+export class c10ttlBuyStrength extends formOf(shopLayout) {
+  protected readonly game: number = GAME_ID.c10ttl;
+  protected readonly advert: number = AdSceneType.ad_40;
+
   private get row() {
-    return D.strengthConfig[GAME_ID.c10ttl];
+    return D.strengthConfig[this.game];
   }
 
   override reload(): void {
@@ -77,6 +80,6 @@ export class c10ttlBuyStrength extends formOf(layout) {
   /** What comes for nothing only fills up. */
   private buy(goodsId: number, at: number): void {
     if (at === 0 && stamina.amount >= (this.row?.max ?? 0)) return void hub.UiToast.showToast('体力已达上限');
-    hub.shopManager.buyGood(goodsId, null, {}, AdSceneType.ad_40);
+    hub.shopManager.buyGood(goodsId, null, {}, this.advert);
   }
 }

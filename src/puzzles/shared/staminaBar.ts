@@ -1,7 +1,9 @@
+import { GAME_ID } from '../../core/constants/GAME_ID.ts';
 import { kShopMenu } from '../../core/constants/menus.ts';
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
 import { format } from '../../core/tools/numbers.ts';
 import { serverTime } from '../../core/tools/serverTime.ts';
 import { fortmatSecond } from '../../core/tools/times.ts';
@@ -34,7 +36,7 @@ export class StaminaBar extends Component {
     EventHelper.listen(this);
     UIEventListener.Get(this.node.child('diamond')!).Click(() => void addDiamonds());
     UIEventListener.Get(this.node.child('stamina')!).Click(() =>
-      hub.uiManager.getUiFrm('c10ttlBuyStrength', (form) => form.show()),
+      hub.uiManager.getUiFrm(shopOf(globalData.gameID), (form) => form.show()),
     );
   }
 
@@ -74,6 +76,9 @@ export class StaminaBar extends Component {
     return this.node.find(path)!.component('Label') as Label;
   }
 }
+
+/** Each game has its own. */
+const shopOf = (game: number) => (game === GAME_ID.mjxxl ? 'mjxxlBuyStrength' : 'c10ttlBuyStrength');
 
 async function addDiamonds(): Promise<void> {
   if (!allowPay() || (await hub.activityManager.checkActiveShow(SCENE_TYPE.TYPE_92, {}))) return;

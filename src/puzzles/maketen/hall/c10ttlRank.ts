@@ -19,7 +19,7 @@ import { list } from '../../../ui/kit/elements/lists.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { levelOf } from '../levels.ts';
+import { levelOf, type SettlementRow } from '../levels.ts';
 import { nextSettlement, timeLeft } from '../rules/settlement.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -30,14 +30,25 @@ declare module '../../../ui/forms/Forms.ts' {
 
 export const RankType = { score: 1, time: 2 } as const;
 
-const TYPES: Record<number, { title: string; mode: number; help: number; write(score: number): string }> = {
+/** How a ranking is called and explained, and how it writes a result. */
+export interface RankKind {
+  title: string;
+  help: number;
+  write(score: number): string;
+}
+
+const MODES: Record<number, number> = {
+  [RankType.score]: C10TTL_MODE.RANK_SCORE,
+  [RankType.time]: C10TTL_MODE.RANK_TIME,
+};
+
+const KINDS: Record<number, RankKind> = {
   [RankType.score]: {
     title: '积分榜',
-    mode: C10TTL_MODE.RANK_SCORE,
     help: 8015,
     write: (score) => (score > 0 ? `${score}分` : ''),
   },
-  [RankType.time]: { title: '竞速榜', mode: C10TTL_MODE.RANK_TIME, help: 8016, write: timeDuration },
+  [RankType.time]: { title: '竞速榜', help: 8016, write: timeDuration },
 };
 
 const WIDTH = 700;
@@ -53,7 +64,7 @@ const line = (state: 'plain' | 'chosen') =>
   );
 const row = line('plain');
 
-const layout = dialog(
+export const rankLayout = dialog(
   { size: [780, 620], title: '' },
   {
     'title@Label': changingTitle(620),
@@ -67,36 +78,46 @@ const layout = dialog(
 );
 
 /** The best in one of the ranked modes. */
-@window('ui_c10ttl://c10ttlRank', layout)
-export class c10ttlRank extends formOf(layout) {
-  private type: number = RankType.score;
+@window('ui_c10ttl://c10ttlRank', rankLayout)
+export class c10ttlRank extends formOf(rankLayout) {
+  protected readonly kinds = KINDS;
+  protected type: number = RankType.score;
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.btn_help).Click(() => showHelp(TYPES[this.type]!.help));
+    UIEventListener.Get(this.btn_help).Click(() => showHelp(this.kinds[this.type]!.help));
   }
 
   override reload(type: number = RankType.score): void {
     this.type = type;
-    this.title.text = TYPES[type]!.title;
+    this.title.text = this.kinds[type]!.title;
     this.own.active = this.empty.active = false;
     this.list([]);
-    const settlement = D.ResetConfig[type + 1];
+    const settlement = this.settlement;
     const next = settlement && nextSettlement(settlement, serverTime.now() / 1000);
     this.reset.text = next ? `榜单将在${timeLeft(next - serverTime.now() / 1000)}后结算` : '';
     void this.load();
   }
 
+  protected get settlement(): SettlementRow | undefined {
+    return D.ResetConfig[this.type + 1];
+  }
+
+  /** All who are placed, and the player himself. */
+  protected async ask(): Promise<{ all: Ranked[]; own: Ranked } | null> {
+    const reply = await hub.GC10ttlService.req_rankData(this.type, levelOf(MODES[this.type]!)?.rankMax ?? 10);
+    return reply && { all: reply.rank_list, own: reply.user_rank_info };
+  }
+
   private async load(): Promise<void> {
     const still = this.opening();
-    const { mode } = TYPES[this.type]!;
-    const reply = await hub.GC10ttlService.req_rankData(this.type, levelOf(mode)?.rankMax ?? 10);
+    const ranking = await this.ask();
     if (!still()) return;
-    this.empty.active = !reply?.rank_list.length;
+    this.empty.active = !ranking?.all.length;
     if (this.empty.active) return;
-    this.list(reply!.rank_list);
+    this.list(ranking!.all);
     this.own.active = true;
-    this.fill(this.own, reply!.user_rank_info);
+    this.fill(this.own, ranking!.own);
   }
 
   private list(all: Ranked[]): void {
@@ -106,7 +127,7 @@ export class c10ttlRank extends formOf(layout) {
   private fill(node: Node, { rank, uid, score }: Ranked): void {
     const parts = fieldsOf(node, row);
     showPlace(parts.place, rank);
-    parts.result.text = TYPES[this.type]!.write(score) || '暂无';
+    parts.result.text = this.kinds[this.type]!.write(score) || '暂无';
     void showPlayer(uid, { head: parts.head, name: parts.nick, width: 8 });
   }
 }

@@ -13,14 +13,14 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const layout = dialog(
+export const settingLayout = dialog(
   { size: [880, 240], title: '设置' },
   { 'content@': group({ at: [0, -206] }, { page: generalPage(['music', 'sound']) }), 'btnClose@': closeBtn() },
 );
 
 /** Music and sounds. */
-@window('ui_c10ttl://c10ttlSetting', layout)
-export class c10ttlSetting extends formOf(layout) {
+@window('ui_c10ttl://c10ttlSetting', settingLayout)
+export class c10ttlSetting extends formOf(settingLayout) {
   private page!: BaseSettingPage;
 
   override init(node: Node): void {

@@ -1,5 +1,7 @@
 import { onOffManager } from '../../../core/config/OnOffManager.ts';
 import { OnOffType } from '../../../core/config/OnOffType.ts';
+import { GAME_ID } from '../../../core/constants/GAME_ID.ts';
+import { GameScence } from '../../../core/constants/GameScence.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { showHelp } from '../../../hall/showHelp.ts';
@@ -10,7 +12,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { dim, image, screen, title, withPart } from '../../../ui/kit/elements/basic.ts';
-import { roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { closing } from '../../../ui/kit/elements/closing.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { staminaBar } from '../../shared/staminaBar.ts';
@@ -55,6 +57,7 @@ const layout = screen({
   'btn_help@': roundBtn('art://glyph-help', { size: [60, 60], edge: { left: 90, top: 14 } }),
   'btn_setting@': roundBtn('art://glyph-settings', { size: [60, 60], edge: { left: 162, top: 14 } }),
   'btn_share@': roundBtn('art://glyph-share', { size: [60, 60], edge: { left: 234, top: 14 } }),
+  'btn_xxl@': btn('麻将消消乐', { size: [250, 72], color: 'jade', edge: { right: 24, bottom: 24 } }),
   stamina: staminaBar({ edge: { right: 18, top: 18 } }),
 });
 
@@ -68,6 +71,7 @@ export class c10ttlStart extends formOf(layout) {
       uiManager.getUiFrm('c10ttlSelectCustoms', (form) => form.show()),
     );
     UIEventListener.Get(this.btn_rank).Click(() => uiManager.getUiFrm('c10ttlSelectRankMode', (form) => form.show()));
+    UIEventListener.Get(this.btn_xxl).Click(() => void hub.scenceManager.enter_thirdGame(GameScence[GAME_ID.mjxxl]!));
     UIEventListener.Get(this.btn_fight).Click(() => this.fight());
     offerToShare(this.btn_share, this, SHARE.game);
     UIEventListener.Get(this.btn_help).Click(() => showHelp(8013));
@@ -81,6 +85,7 @@ export class c10ttlStart extends formOf(layout) {
     globalData.deskStateType = 2;
     globalData.bfID = 0;
     hub.GC10ttlService.refreshStrength();
+    this.btn_xxl.active = onOffManager.getOnff('xxl_newgame_open');
     if (!board) return;
     board.init();
     board.game_Data.leaveTower();

@@ -35,12 +35,16 @@ export function modeCard({ name, words, icon, colors }: Card, place: Place = {})
   });
 }
 
-/** What a game of that level takes; nothing is said of what is free. */
-export function showCost(card: Node, levelId: number): void {
-  const cost = levelOf(levelId)?.costNum ?? 0;
+export const showCost = (card: Node, levelId: number): void => showPrice(card, levelOf(levelId)?.costNum ?? 0);
+
+/** What a game takes; nothing is said of what is free. */
+export function showPrice(card: Node, cost: number, color: string = INK.second): void {
   const extra = card.child('extra')!;
   extra.active = cost > 0;
-  extra.child('cost')!.component(Label)!.text = `x${cost}`;
+  extra
+    .child('cost')!
+    .component(Label)!
+    .assign({ text: `x${cost}`, color });
 }
 
 export const COLORS = {

@@ -1,0 +1,41 @@
+import { mjxxl_hu_type } from '../../src/puzzles/elimination/rules/huTypes.ts';
+import type { TableRows } from '../resources.ts';
+
+const { HUN_YISE, PENGPENG_HU, QING_YISE, YI_TIAOLONG } = mjxxl_hu_type;
+
+/** Stamina, points, seconds (0 for any), coins, and types of hands to declare. */
+// biome-ignore format: a table
+const FLOORS: readonly (readonly [consume: number, points: number, seconds: number, coins: number, ...types: number[]])[] = [
+  [2, 100, 0, 500],
+  [2, 300, 0, 600],
+  [2, 0, 0, 800, HUN_YISE],
+  [3, 500, 300, 1000],
+  [3, 0, 0, 1200, QING_YISE],
+  [3, 800, 300, 1500],
+  [4, 600, 360, 2000, PENGPENG_HU],
+  [4, 0, 0, 2200, YI_TIAOLONG],
+  [4, 1500, 360, 2500],
+  [5, 1500, 420, 5000, QING_YISE, PENGPENG_HU],
+];
+
+const words = (points: number, seconds: number, types: readonly number[]): string => {
+  const goals = [points ? `得到${points}分` : '', types.length ? '胡出指定牌型' : '']
+    .filter((goal) => goal)
+    .join('，并');
+  return seconds ? `${seconds / 60}分钟内${goals}` : goals;
+};
+
+/** The floors of the elimination game's tower; every fifth brings props too. */
+export const xxlLevel: TableRows<'xxlLevel'> = {
+  id: 'level',
+  rows: FLOORS.map(([consume, parameter1, time, coins, ...parameter2], at) => ({
+    level: at + 1,
+    consume,
+    parameter1,
+    parameter2,
+    time,
+    rewardItem: at % 5 === 4 ? [2, 3028, 3030] : [2],
+    rewardNum: at % 5 === 4 ? [coins, 1, 1] : [coins],
+    start_tips: words(parameter1, time, parameter2),
+  })),
+};

@@ -1,0 +1,25 @@
+import { mjxxl_model } from '../../src/puzzles/elimination/levels.ts';
+import { mjxxl_prop_id } from '../../src/puzzles/elimination/mjxxl_prop_id.ts';
+import type { TableRows } from '../resources.ts';
+
+const { CLIMB, SCORE, TIME } = mjxxl_model;
+const { tili, shuffle, tip, exchange, undo } = mjxxl_prop_id;
+
+const own = {
+  costId: tili,
+  Whethertouse: 1,
+  strategy1: [12, 70, 20],
+  strategy2: [60, 80],
+  itemIdNum: { [shuffle]: 3, [tip]: 5, [exchange]: 5, [undo]: 1 },
+  adNum: { [shuffle]: 1, [tip]: 2, [exchange]: 1 },
+} as const;
+
+/** Ways to play the elimination game: `patternNum` are the seconds of a game for points, the points of one for time. */
+export const xxlModel: TableRows<'xxlModel'> = {
+  id: 'patternId',
+  rows: [
+    { patternId: CLIMB, ...own, costNum: 2 },
+    { patternId: SCORE, ...own, costNum: 6, patternNum: 300, start_tips: '五分钟内尽量多得分' },
+    { patternId: TIME, ...own, costNum: 6, patternNum: 1000, start_tips: '最快得到1000分' },
+  ],
+};

@@ -1,0 +1,131 @@
+import { stopAll } from '../../../core/events/stopAll.ts';
+import type { Stop } from '../../../engine/clock.ts';
+import type { Vec2 } from '../../../engine/math.ts';
+import { listenTouch } from '../../../engine/touch/listenTouch.ts';
+import type { Touch } from '../../../engine/touch/Touch.ts';
+import { group, image } from '../../../ui/kit/elements/basic.ts';
+import { type FieldsOf, fieldsOf, type Place } from '../../../ui/kit/layout.ts';
+import { fieldPicture } from '../../maketen/board/pictures.ts';
+import { type Cell, type Game, ROWS, tileAt } from '../rules/Game.ts';
+import type { Tile } from '../rules/tiles.ts';
+import { HandPanel, handLayout, traysLayout } from './HandPanel.ts';
+import { gridSize, TileLayer } from './TileLayer.ts';
+
+const MARGIN = 18;
+/** From the middle of the grid to that of the hand. */
+const HAND = -314;
+
+/** The grid, and below it the hand. */
+export const boardLayout = (columns: number, place: Place = {}) => {
+  const [width, height] = gridSize(columns, ROWS);
+  return group(place, {
+    'field@Sprite': image(fieldPicture('sea'), { size: [width + MARGIN, height + MARGIN] }),
+    trays: { ...traysLayout, place: { at: [0, HAND] } },
+    'tiles@': group({}, {}),
+    'panel@': { ...handLayout, place: { at: [0, HAND] } },
+  });
+};
+
+const layout = boardLayout(0);
+
+/** Who decides what the player's touches do. */
+export interface BoardHost {
+  readonly mayTouch: boolean;
+  /** Whether the tile may be chosen; all may, unless it says otherwise. */
+  offers?(tile: Tile): boolean;
+  /** True when the touch itself was all that was wanted. */
+  touched?(tile: Tile): boolean;
+  /** A stroke has ended over these. */
+  chosen(tiles: Tile[]): void;
+  onClickClose(group: number): void;
+  onClickHu(): void;
+}
+
+interface Stroke {
+  cells: Cell[];
+  point: Vec2;
+}
+
+/** Shows a game and hears what the player does with it. */
+export class Board {
+  readonly tiles: TileLayer;
+  readonly hand: HandPanel;
+  private readonly ui: FieldsOf<typeof layout>;
+  private game: Game | null = null;
+  private stroke: Stroke | null = null;
+
+  constructor(
+    node: Parameters<typeof fieldsOf>[0],
+    private readonly host: BoardHost,
+  ) {
+    this.ui = fieldsOf(node, layout);
+    this.hand = new HandPanel(
+      this.ui.panel,
+      (at) => host.onClickClose(at),
+      () => host.onClickHu(),
+    );
+    this.tiles = new TileLayer(this.ui.tiles, (at, tile) => {
+      const place = this.hand.placeOf(at, tile);
+      return { ...place, y: place.y + HAND };
+    });
+  }
+
+  wake(): Stop {
+    const end = () => this.end();
+    return stopAll(
+      listenTouch(this.ui.field.node, {
+        start: (touch) => this.start(touch),
+        move: (touch) => this.move(touch),
+        end,
+        cancel: end,
+      }),
+    );
+  }
+
+  show(game: Game): void {
+    this.game = game;
+    this.tiles.align(game);
+  }
+
+  /** What the stroke has chosen so far. */
+  private get selected(): Tile[] {
+    return this.stroke!.cells.map((cell) => tileAt(this.game!, cell)!);
+  }
+
+  private start(touch: Touch): void {
+    this.stroke = null;
+    if (!this.game || !this.host.mayTouch) return;
+    this.tiles.choose([]);
+    const point = touch.in(this.ui.tiles);
+    const cell = this.tiles.cellAt(point);
+    const tile = cell && tileAt(this.game, cell);
+    if (tile && this.host.touched?.(tile)) return;
+    this.stroke = { cells: [], point };
+    if (cell) this.add([cell]);
+  }
+
+  private move(touch: Touch): void {
+    const { stroke } = this;
+    if (!stroke || !this.host.mayTouch) return;
+    const point = touch.in(this.ui.tiles);
+    this.add(this.tiles.cellsOnWay(stroke.point, point, stroke.cells.at(-1)));
+    stroke.point = point;
+  }
+
+  private add(cells: readonly Cell[]): void {
+    const { stroke, host } = this;
+    for (const cell of cells) {
+      const tile = tileAt(this.game!, cell)!;
+      if (!this.selected.includes(tile) && (host.offers?.(tile) ?? true)) stroke!.cells.push(cell);
+    }
+    this.tiles.choose(this.selected);
+  }
+
+  private end(): void {
+    if (!this.stroke) return;
+    const tiles = this.selected;
+    this.stroke = null;
+    this.tiles.choose([]);
+    if (this.host.mayTouch) this.host.chosen(tiles);
+  }
+}

@@ -1,0 +1,113 @@
+import type { Node } from '../../../engine/Node.ts';
+import { stopTweens, tween } from '../../../engine/tween.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { group, image, text, title } from '../../../ui/kit/elements/basic.ts';
+import { btn, pictureBtn } from '../../../ui/kit/elements/buttons.ts';
+import { numbered } from '../../../ui/kit/elements/rows.ts';
+import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { type FieldsOf, fieldsOf } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { closeDisc } from '../../../ui/kit/skins/buttons.ts';
+import { lightOf, namesOfTypes, scoreOf } from '../levels.ts';
+import { type Game, GROUPS } from '../rules/Game.ts';
+import { HEIGHT, type Place, WIDTH } from './mjxxlPai.ts';
+
+const SCALE = 0.82;
+const TILE = WIDTH * SCALE;
+const PAD = 8;
+const GAP = 12;
+const TALL = HEIGHT * SCALE + 2 * PAD;
+
+const sizeOfGroup = (at: number): number => (at === GROUPS - 1 ? 2 : 3);
+const widthOf = (at: number): number => sizeOfGroup(at) * TILE + 2 * PAD;
+const HU = 176;
+const WHOLE = Array.from({ length: GROUPS }, (_, at) => widthOf(at) + GAP).reduce((sum, width) => sum + width, HU);
+/** The middle of a group. */
+const middleOf = (at: number): number => at * (widthOf(0) + GAP) + widthOf(at) / 2 - WHOLE / 2;
+
+const tray = (at: number) =>
+  group(
+    { at: [middleOf(at), 0] },
+    {
+      tray: night({ size: [widthOf(at), TALL], radius: 14, opacity: 170 }, {}),
+      hint: text(sizeOfGroup(at) === 2 ? '对子' : '顺子 刻子', { fontSize: 20, color: INK.cream, opacity: 120 }),
+    },
+  );
+
+const closer = (at: number) =>
+  pictureBtn(closeDisc(), { at: [middleOf(at) + widthOf(at) / 2 - 6, TALL / 2 - 4], size: [44, 44], hidden: true });
+
+/** Below the tiles that lie in them. */
+export const traysLayout = numbered(GROUPS, tray);
+
+/** Above them. */
+export const handLayout = group(
+  {},
+  {
+    'closers@': numbered(GROUPS, closer),
+    'hu@': group(
+      { at: [WHOLE / 2 - HU / 2 + 6, 0] },
+      {
+        'glow@Sprite': image('art://light-glow', { size: [260, 190], at: [0, -14], glow: true, hidden: true }),
+        'btn_hu@': btn('胡', { size: [164, 64], at: [0, -18], font: 'text', fontSize: 30 }),
+        'label_paiypes@Label': title('', { at: [0, 38], size: [178, 40], fit: 'shrink', fontSize: 30 }),
+      },
+    ),
+  },
+);
+
+/** How brightly a complete hand shines, by its types. */
+const LIGHTS = ['#FFF3CF', '#FFC23C', '#FF7AD9'];
+
+/** The five groups below the grid, and the button that declares them. */
+export class HandPanel {
+  private readonly parts: FieldsOf<typeof handLayout>;
+
+  constructor(node: Node, onClose: (group: number) => void, onHu: () => void) {
+    this.parts = fieldsOf(node, handLayout);
+    for (const [at, button] of this.parts.closers.children.entries())
+      UIEventListener.Get(button).Click(() => onClose(at), AudioName.btnclose);
+    UIEventListener.Get(this.parts.btn_hu).Click(onHu);
+  }
+
+  placeOf(group: number, at: number): Place {
+    return { x: middleOf(group) + (at - (sizeOfGroup(group) - 1) / 2) * TILE, y: 0, scale: SCALE };
+  }
+
+  /** `types` are those of a complete hand; which groups can be given up the caller says. */
+  show({ hand }: Game, types: readonly number[] | null, mayClose: (group: number) => boolean = () => true): void {
+    const { closers, glow, btn_hu, label_paiypes } = this.parts;
+    for (const [at, button] of closers.children.entries()) button.active = !!hand[at]!.length && mayClose(at);
+    btn_hu.opacity = types ? 255 : 90;
+    btn_hu.child('text')!.component(Label)!.text = types ? `胡 +${scoreOf(types)}` : '胡';
+    label_paiypes.text = types ? namesOfTypes(types).join(' ') : '';
+    glow.node.active = !!types;
+    stopTweens(glow.node);
+    stopTweens(btn_hu);
+    btn_hu.setScale(1);
+    if (!types) return;
+    glow.color = LIGHTS[lightOf(types, 'areaLevel') - 1]!;
+    const size = lightOf(types, 'btnLevel') > 1 ? 1.1 : 1.05;
+    tween(btn_hu)
+      .to(0.4, { scale: size }, { ease: 'sineInOut' })
+      .to(0.4, { scale: 1 }, { ease: 'sineInOut' })
+      .forever()
+      .start();
+  }
+
+  get btn_hu(): Node {
+    return this.parts.btn_hu;
+  }
+
+  /** The button that gives a group up. */
+  closer(group: number): Node {
+    return this.parts.closers.children[group]!;
+  }
+
+  /** Where the groups lie, in the world. */
+  get places() {
+    return this.parts.closers.children.map((_, at) => this.parts.closers.toWorld({ x: middleOf(at), y: 0, z: 0 }));
+  }
+}

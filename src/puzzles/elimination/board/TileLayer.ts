@@ -1,0 +1,189 @@
+import type { Vec2 } from '../../../engine/math.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { stopTweens, tween } from '../../../engine/tween.ts';
+import { areNear, type Cell, cellsOf, type Game, tileAt, valuesOf } from '../rules/Game.ts';
+import { displayOf, wildAt } from '../rules/sets.ts';
+import type { Tile } from '../rules/tiles.ts';
+import { HEIGHT, mjxxlPai, type Place, WIDTH } from './mjxxlPai.ts';
+
+const STEP = { x: WIDTH + 1, y: HEIGHT + 1 };
+/** So much of a tile a stroke has to cross, so that it can pass between two others. */
+const CORE = { x: 0.36 * WIDTH, y: 0.42 * HEIGHT };
+
+export const gridSize = (columns: number, rows: number): readonly [number, number] => [columns * STEP.x, rows * STEP.y];
+
+/**
+ * The tiles of a game, on the grid and in the hand. Each keeps its picture, which goes wherever the game says that the
+ * tile lies: falling, refilling, exchanging and taking back are all the same.
+ */
+export class TileLayer {
+  private readonly views = new Map<Tile, mjxxlPai>();
+  private readonly free: mjxxlPai[] = [];
+  private game!: Game;
+
+  constructor(
+    private readonly node: Node,
+    /** Where a tile of the hand lies. */
+    private readonly placeInHand: (group: number, at: number) => Place,
+  ) {}
+
+  viewOf(tile: Tile): mjxxlPai | undefined {
+    return this.views.get(tile);
+  }
+
+  clear(): void {
+    for (const [tile, view] of [...this.views]) this.release(tile, view);
+  }
+
+  // ---- where tiles lie
+
+  placeOf({ column, row }: Cell): Place {
+    const { columns } = this.game;
+    return {
+      x: (column - (columns.length - 1) / 2) * STEP.x,
+      y: ((columns[0]!.length - 1) / 2 - row) * STEP.y,
+      scale: 1,
+    };
+  }
+
+  /** The cell at a point; null beside the grid. */
+  cellAt({ x, y }: Vec2): Cell | null {
+    const { columns } = this.game;
+    const cell = {
+      column: Math.floor(x / STEP.x + columns.length / 2),
+      row: Math.floor(columns[0]!.length / 2 - y / STEP.y),
+    };
+    return tileAt(this.game, cell) && cell;
+  }
+
+  /** The cells that a finger crosses between two points, each next to the one before. */
+  cellsOnWay(from: Vec2, to: Vec2, last: Cell | undefined): Cell[] {
+    const found: Cell[] = [];
+    const steps = Math.ceil(Math.hypot(to.x - from.x, to.y - from.y) / 10) || 1;
+    for (let i = 1; i <= steps; i++) {
+      const point = { x: from.x + ((to.x - from.x) * i) / steps, y: from.y + ((to.y - from.y) * i) / steps };
+      const cell = this.cellAt(point);
+      const before = found.at(-1) ?? last;
+      if (!cell || (before && !areNear(before, cell))) continue;
+      const { x, y } = this.placeOf(cell);
+      if (Math.abs(point.x - x) < CORE.x && Math.abs(point.y - y) < CORE.y) found.push(cell);
+    }
+    return found;
+  }
+
+  // ---- showing a game
+
+  align(game: Game): void {
+    this.game = game;
+    const shown = new Set([...game.columns.flat(), ...game.hand.flat()]);
+    for (const [tile, view] of [...this.views]) if (!shown.has(tile)) this.leave(tile, view);
+    this.alignGrid();
+    for (const [group, tiles] of game.hand.entries()) {
+      if (!tiles.length) continue;
+      const values = valuesOf(tiles);
+      const [display, wild] = [displayOf(values), wildAt(values)];
+      for (const [at, tile] of tiles.entries()) {
+        const place = this.placeInHand(group, at);
+        const view = this.views.get(tile) ?? this.enter(tile, place);
+        view.setVal(display[at]!, at === wild);
+        // Above those that it passes.
+        if (view.node.scaleX !== place.scale) this.node.add(view.node);
+        view.glide(place);
+      }
+    }
+  }
+
+  private alignGrid(): void {
+    for (const [column, tiles] of this.game.columns.entries()) {
+      const fresh = tiles.filter((tile) => tile && !this.views.has(tile)).length;
+      for (const [row, tile] of tiles.entries()) {
+        if (!tile) continue;
+        const place = this.placeOf({ column, row });
+        const view = this.views.get(tile) ?? this.enter(tile, { ...place, y: place.y + fresh * STEP.y }, 0);
+        view.setVal(tile.value);
+        view.glide(place);
+      }
+    }
+  }
+
+  private enter(tile: Tile, place: Place, opacity = 255): mjxxlPai {
+    const view = this.free.pop() ?? new mjxxlPai(this.node);
+    view.put(place);
+    view.node.opacity = opacity;
+    this.views.set(tile, view);
+    return view;
+  }
+
+  private release(tile: Tile, view: mjxxlPai): void {
+    this.views.delete(tile);
+    this.park(view);
+  }
+
+  private park(view: mjxxlPai): void {
+    view.hide();
+    this.free.push(view);
+  }
+
+  /** Those of a group that is given up rise and fade. */
+  private leave(tile: Tile, view: mjxxlPai): void {
+    const { node } = view;
+    if (node.scaleX === 1) {
+      this.release(tile, view);
+      return;
+    }
+    this.views.delete(tile);
+    stopTweens(node);
+    tween(node)
+      .to(0.25, { y: node.y + 80, opacity: 0 })
+      .call(() => this.park(view))
+      .start();
+  }
+
+  // ---- what is shown beside
+
+  choose(tiles: readonly Tile[]): void {
+    for (const [tile, view] of this.views) view.setSelect(tiles.includes(tile));
+  }
+
+  /** Greys all of the grid but these. */
+  offer(tiles: readonly Tile[] | null): void {
+    for (const [tile, view] of this.views)
+      view.setGray(!!tiles && !tiles.includes(tile) && this.game.columns.some((column) => column.includes(tile)));
+  }
+
+  /** A declared hand turns over, tile after tile, and fades. */
+  turnAway(tiles: readonly Tile[]): void {
+    for (const [at, tile] of tiles.entries()) {
+      const view = this.views.get(tile)!;
+      this.views.delete(tile);
+      view
+        .turn(() => view.setPaiBack(), 0.05 * at)
+        .delay(0.3)
+        .to(0.4, { opacity: 0 })
+        .call(() => this.park(view))
+        .start();
+    }
+  }
+
+  /** Turns a row over: to its back, or to what lies there now. */
+  turnRow(row: number, isUp: boolean): void {
+    for (const tiles of this.game.columns) {
+      const tile = tiles[row]!;
+      const view = this.views.get(tile)!;
+      view.turn(() => (isUp ? view.setVal(tile.value) : view.setPaiBack())).start();
+    }
+  }
+
+  /** Other tiles lie in the cells now; the pictures stay where they are. */
+  replace(change: () => void): void {
+    const cells = cellsOf(this.game);
+    const there = cells.map((cell) => {
+      const tile = tileAt(this.game, cell)!;
+      const view = this.views.get(tile)!;
+      this.views.delete(tile);
+      return view;
+    });
+    change();
+    for (const [at, cell] of cells.entries()) this.views.set(tileAt(this.game, cell)!, there[at]!);
+  }
+}

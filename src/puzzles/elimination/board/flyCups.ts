@@ -1,0 +1,34 @@
+import type { Vec3 } from '../../../engine/math.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { tween } from '../../../engine/tween.ts';
+import { image } from '../../../ui/kit/elements/basic.ts';
+import { make } from '../../../ui/kit/layout.ts';
+import { playSound } from '../sounds.ts';
+
+const OFFSETS = [
+  [-60, 26],
+  [13, 40],
+  [68, 17],
+  [-34, -20],
+  [37, -26],
+] as const;
+
+/** Cups burst out of each group of the hand and fly into the score's. */
+export function flyCups(icon: Node, groups: readonly Vec3[]): void {
+  for (const [at, place] of groups.entries()) {
+    const { x, y } = icon.toLocal(place);
+    for (const [k, [dx, dy]] of OFFSETS.entries()) {
+      const cup = make(image('art://game-trophy', { at: [x, y], size: [52, 44], scale: 0 }), 'cup', icon);
+      tween(cup)
+        .delay(0.1 * at + 0.05 * k)
+        .to(0.2, { scale: 1.1, x: x + dx, y: y + dy })
+        .to(0.2, { scale: 1 })
+        .to(0.3, { x: 0, y: 0 }, { ease: 'quadIn' })
+        .call(() => {
+          if (k % 2 === 0) playSound('get_gold');
+          cup.destroy();
+        })
+        .start();
+    }
+  }
+}

@@ -1,0 +1,284 @@
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { report } from '../../../core/events/report.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { shuffleArray } from '../../../core/tools/random.ts';
+import { Component } from '../../../engine/Component.ts';
+import { clock } from '../../../engine/clock.ts';
+import { named } from '../../../engine/registry.ts';
+import { hub } from '../../../hub.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { getLevelConfig, mjxxl_model, scoreOf } from '../levels.ts';
+import { cellsOf, ROWS, sharedKind, tileAt, valuesOf } from '../rules/Game.ts';
+import { closeGroup, declareHand, exchange, problemOf, setsOn, shuffleGrid, takeSet } from '../rules/moves.ts';
+import { kindOfSet } from '../rules/sets.ts';
+import type { Tile } from '../rules/tiles.ts';
+import { playSound } from '../sounds.ts';
+import type { BoardHost } from './Board.ts';
+import { mjxxlProviderType } from './mjxxlCommand.ts';
+import { mjxxlData } from './mjxxlData.ts';
+
+/** All that is shown of a game. */
+const TABLE = ['mjxxlTop', 'mjxxlPropRoot', 'mjxxlPaiRoot'] as const;
+const BESIDE = ['mjxxlTip', 'mjxxlGoldDiss', 'mjxxlTowerDiss'] as const;
+
+/** Where the hand lies on the screen. */
+const HAND = -272;
+/** From here on the seconds are heard. */
+const LAST_SECONDS = 10;
+
+/** The desk of the scene that is shown. */
+export const theDesk = (): gameDesk_mjxxl => globalData.gameClient?.gameDesk as gameDesk_mjxxl;
+
+/** Plays the elimination game: it changes what lies where, has the windows show it, and finds its end. */
+@named('gameDesk_mjxxl')
+export class gameDesk_mjxxl extends Component implements BoardHost {
+  /** The running game, or the one whose result is shown. */
+  data: mjxxlData | null = null;
+  private since = 0;
+
+  // ---- a game's course
+
+  /** Puts away whatever belongs to a game. None of its steps goes on. */
+  on_init(): void {
+    this.unscheduleAll();
+    this.data = null;
+    for (const name of [...TABLE, ...BESIDE]) hub.uiManager.HideFrm(name, false);
+  }
+
+  game_start(mode: number, floor: number): void {
+    this.on_init();
+    this.data = new mjxxlData(mode, floor, getLevelConfig(mode, floor)!);
+    this.since = clock.now();
+    report('c_match3_start', this.position);
+    this.on_game_fapai();
+    this.schedule(this.tick, 1);
+  }
+
+  private on_game_fapai(): void {
+    const { data } = this;
+    for (const name of TABLE)
+      hub.uiManager.getUiFrm(name, (form) => {
+        if (data === this.data) form.show();
+      });
+    const words = data!.rules.start_tips;
+    if (words) this.say(words, 5);
+  }
+
+  /** The clock stands while a prop runs. */
+  private readonly tick = () => {
+    const { data } = this;
+    if (!data || data.is_game_end || data.held || data.exchange_pais) return;
+    data.cur_use_time++;
+    this.top?.showTime();
+    const left = data.timeLeft;
+    if (left === 0) this.checkGameEnd();
+    else if (left !== null && left <= LAST_SECONDS) playSound('game_daojishi');
+  };
+
+  /** What the analytics wants to know of the game. */
+  get position() {
+    const { game_mode, curr_climbing_level } = this.data!;
+    return { match3_id: game_mode, stage_level: game_mode === mjxxl_model.CLIMB ? curr_climbing_level : null };
+  }
+
+  checkGameEnd(): void {
+    const { data } = this;
+    if (!data || data.is_game_end || data.held || data.exchange_pais) return;
+    const isWin = data.outcome;
+    if (isWin === null) return;
+    data.is_game_end = true;
+    this.unschedule(this.tick);
+    hub.uiManager.HideFrm('mjxxlTip', false);
+    report('c_match3_end', { ...this.position, during_time: Math.floor((clock.now() - this.since) / 1000) });
+    const result = data.game_mode === mjxxl_model.CLIMB ? 'mjxxlTowerDiss' : 'mjxxlGoldDiss';
+    hub.uiManager.getUiFrm(result, (form) => {
+      if (data === this.data) form.show(isWin);
+    });
+  }
+
+  // ---- what shows it
+
+  private get root() {
+    return hub.uiManager.get_loaded_ui('mjxxlPaiRoot');
+  }
+
+  private get top() {
+    return hub.uiManager.get_loaded_ui('mjxxlTop');
+  }
+
+  /** Over the hand, so that no tile of the grid is hidden. Below 0 seconds it stays. */
+  private say(words: string, seconds: number): void {
+    const { data } = this;
+    hub.uiManager.getUiFrm('mjxxlTip', (form) => {
+      if (data && data === this.data) form.show(words, { x: 0, y: HAND }, seconds);
+    });
+  }
+
+  /** Shows the change; a little later it may turn out to be the last one. */
+  private async follow(): Promise<void> {
+    this.root?.refresh();
+    await this.wait(0.5);
+    this.checkGameEnd();
+  }
+
+  // ---- what the player does
+
+  get mayTouch(): boolean {
+    return !!this.data && !this.data.is_game_end && !this.data.held;
+  }
+
+  /** Keeps the player from the tiles, and the clock from running, until the answer is called. */
+  hold(): () => void {
+    const data = this.data!;
+    data.held++;
+    let isHeld = true;
+    return () => {
+      if (!isHeld) return;
+      isHeld = false;
+      data.held--;
+      // What came to its end meanwhile had to wait.
+      if (data === this.data) this.checkGameEnd();
+    };
+  }
+
+  touched(tile: Tile): boolean {
+    this.props?.cancel_shake();
+    this.top?.onClickHuTip(0);
+    if (!this.data!.exchange_pais) return false;
+    this.pick(tile);
+    return true;
+  }
+
+  chosen(tiles: Tile[]): void {
+    const { game, rules, steps } = this.data!;
+    const problem = problemOf(game, tiles);
+    if (problem !== null) {
+      hub.AudioHelper.Self?.playClip(AudioName.btnclose);
+      if (problem) hub.UiToast.showToast(problem);
+      return;
+    }
+    steps.record(mjxxlProviderType.Eliminate, game);
+    takeSet(game, tiles, rules);
+    playSound('peng_pai');
+    void this.follow();
+  }
+
+  onClickClose(group: number): void {
+    const { data } = this;
+    if (!this.mayTouch || data!.exchange_pais || !data!.game.hand[group]!.length) return;
+    data!.steps.record(mjxxlProviderType.DeleteHandPais, data!.game);
+    closeGroup(data!.game, group);
+    void this.follow();
+  }
+
+  onClickHu(): void {
+    const { data } = this;
+    const types = data?.huTypes;
+    if (!this.mayTouch || data!.exchange_pais || !types) return;
+    data!.steps.clear();
+    data!.all_score += scoreOf(types);
+    data!.all_hu_types.push(types);
+    playSound('hu');
+    this.root?.declare(data!.game.hand.flat(), types);
+    declareHand(data!.game);
+    void this.book();
+  }
+
+  private async book(): Promise<void> {
+    this.root?.refresh();
+    this.top?.refreshHuTypes();
+    this.top?.showFlyCupAni(this.root!.places);
+    await this.wait(1);
+    this.top?.showAllScore(true);
+    await this.wait(0.3);
+    this.checkGameEnd();
+  }
+
+  // ---- props
+
+  private get props() {
+    return hub.uiManager.get_loaded_ui('mjxxlPropRoot');
+  }
+
+  /** Points out a set; one that can be taken, if there is any. */
+  use_tip(): void {
+    const { game } = this.data!;
+    const kind = sharedKind(game);
+    const isWanted = (tiles: Tile[]) => kindOfSet(valuesOf(tiles)) === kind;
+    const sets = shuffleArray(setsOn(game)).sort((a, b) => Number(isWanted(b)) - Number(isWanted(a)));
+    const best = sets.find((tiles) => problemOf(game, tiles) === null) ?? sets[0];
+    if (best) this.root?.choose(best);
+  }
+
+  use_exchange(): void {
+    const { data } = this;
+    data!.steps.clear();
+    data!.exchange_pais = [];
+    this.root?.choose([]);
+    this.say('请选择要交换的牌张', -1);
+  }
+
+  /** Touched again it is let go; the second one changes places with the first. */
+  private pick(tile: Tile): void {
+    const { data } = this;
+    const picked = data!.exchange_pais!;
+    const at = picked.indexOf(tile);
+    if (at < 0) picked.push(tile);
+    else picked.splice(at, 1);
+    playSound('select');
+    this.root?.choose(picked);
+    if (picked.length === 2) void this.exchange(picked);
+  }
+
+  private async exchange([one, other]: Tile[]): Promise<void> {
+    const { data } = this;
+    const { game } = data!;
+    const release = this.hold();
+    data!.exchange_pais = null;
+    this.say('交换中', 0.6);
+    await this.wait(0.1);
+    const cellOf = (tile: Tile) => cellsOf(game).find((cell) => tileAt(game, cell) === tile)!;
+    exchange(game, cellOf(one!), cellOf(other!));
+    this.root?.refresh();
+    await this.wait(0.4);
+    this.root?.choose([]);
+    this.props?.cancel_shake();
+    release();
+  }
+
+  /** All turn over row by row, from the lowest up, and come back as others. */
+  async use_shuffle(): Promise<void> {
+    const { game, rules, steps } = this.data!;
+    const release = this.hold();
+    steps.clear();
+    this.root?.choose([]);
+    playSound('shuffle');
+    await this.turnRows(false);
+    await this.wait(0.1);
+    this.root?.pais.replace(() => shuffleGrid(game, rules));
+    await this.turnRows(true);
+    this.root?.refresh();
+    this.props?.cancel_shake();
+    await this.wait(0.3);
+    release();
+  }
+
+  private async turnRows(isUp: boolean): Promise<void> {
+    for (let row = ROWS - 1; row >= 0; row--) {
+      this.root?.pais.turnRow(row, isUp);
+      playSound('fan_pai');
+      await this.wait(0.2);
+    }
+  }
+
+  use_undo(): void {
+    const { data } = this;
+    const step = data!.steps.undo();
+    if (!step) return;
+    const { hand, forced } = data!.game;
+    const taken =
+      step.type === mjxxlProviderType.Eliminate ? hand.flat().length - step.game.hand.flat().length : forced;
+    data!.game = { ...step.game, forced: taken };
+    eventMananger.sendEvent(step.type, step);
+  }
+}

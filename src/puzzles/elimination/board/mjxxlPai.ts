@@ -1,0 +1,110 @@
+import { pictureAt } from '../../../engine/assets/pictures.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { stopTweens, type Tween, tween } from '../../../engine/tween.ts';
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
+import { FLAT_TILES, flatTile } from '../../../ui/kit/elements/tiles.ts';
+import { make } from '../../../ui/kit/layout.ts';
+import { isWild } from '../rules/tiles.ts';
+
+export const WIDTH = 66;
+export const HEIGHT = 90;
+
+const HALF_TURN = 0.1;
+const TINT = { plain: '#ffffff', chosen: '#FFE27A', grey: '#8C93A8' } as const;
+
+/** Where a tile lies, and how large. */
+export interface Place {
+  x: number;
+  y: number;
+  scale: number;
+}
+
+/** One tile on the table. */
+export class mjxxlPai {
+  readonly node: Node;
+  private readonly body: Sprite;
+  private readonly face: Sprite;
+  private readonly mark: Sprite;
+  private isChosen = false;
+  private isGrey = false;
+
+  constructor(parent: Node) {
+    this.node = make(flatTile(WIDTH), 'mjxxlPai', parent);
+    this.body = this.node.component(Sprite)!;
+    this.face = this.node.child('face')!.component(Sprite)!;
+    this.mark = this.node.child('mark')!.component(Sprite)!;
+  }
+
+  /** Its face; a wild tile in the hand shows what it stands for. */
+  setVal(value: number, marked = isWild(value)): void {
+    this.body.picture = pictureAt(`${FLAT_TILES}/bg`);
+    this.face.picture = pictureAt(`${FLAT_TILES}/${value}`);
+    this.mark.picture = marked ? pictureAt(`${FLAT_TILES}/flg1`) : null;
+  }
+
+  setPaiBack(): void {
+    this.body.picture = pictureAt(`${FLAT_TILES}/bg_bk`);
+    this.face.picture = this.mark.picture = null;
+  }
+
+  setSelect(on: boolean): void {
+    if (this.isChosen === on) return;
+    this.isChosen = on;
+    this.tint();
+    stopTweens(this.face);
+    this.node.angle = 0;
+    if (!on) return;
+    // Not a change to the node itself, which may be on its way.
+    const shake = (turn: number) => {
+      this.node.angle = 2.5 * Math.sin(turn);
+    };
+    tween(this.face)
+      .count(0.4, 0, 2 * Math.PI, shake)
+      .forever()
+      .start();
+  }
+
+  setGray(on: boolean): void {
+    this.isGrey = on;
+    this.tint();
+  }
+
+  private tint(): void {
+    const color = this.isChosen ? TINT.chosen : this.isGrey ? TINT.grey : TINT.plain;
+    this.body.color = color;
+    this.face.color = this.isGrey ? color : TINT.plain;
+  }
+
+  put({ x, y, scale }: Place): void {
+    stopTweens(this.node);
+    this.node.setPosition(x, y).setScale(scale);
+    this.node.opacity = 255;
+    this.node.active = true;
+  }
+
+  /** Whatever it did before, it goes there now. */
+  glide({ x, y, scale }: Place, delay = 0): void {
+    const { node } = this;
+    stopTweens(node);
+    const isThere = node.x === x && node.y === y && node.scaleX === scale && node.opacity === 255;
+    if (isThere) return;
+    tween(node).delay(delay).to(0.2, { x, y, scale, opacity: 255 }, { ease: 'sineOut' }).start();
+  }
+
+  /** Turns over; `show` gives it its other side. */
+  turn(show: () => void, delay = 0): Tween<Node> {
+    const { scaleX } = this.node;
+    return tween(this.node)
+      .delay(delay)
+      .to(HALF_TURN, { scaleX: 0 }, { ease: 'sineIn' })
+      .call(show)
+      .to(HALF_TURN, { scaleX }, { ease: 'sineOut' });
+  }
+
+  hide(): void {
+    stopTweens(this.node);
+    this.setSelect(false);
+    this.setGray(false);
+    this.node.active = false;
+  }
+}

@@ -1,0 +1,94 @@
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import type { Stop } from '../../../engine/clock.ts';
+import type { Vec3 } from '../../../engine/math.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { stopTweens, tween } from '../../../engine/tween.ts';
+import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { screen, title } from '../../../ui/kit/elements/basic.ts';
+import { namesOfTypes } from '../levels.ts';
+import { COLUMNS } from '../rules/Game.ts';
+import type { Tile } from '../rules/tiles.ts';
+import { Board, boardLayout } from './Board.ts';
+import { theDesk } from './gameDesk_mjxxl.ts';
+import { notchOf } from './notch.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    mjxxlPaiRoot: mjxxlPaiRoot;
+  }
+}
+
+/** Kept free at the right for the props, beside half of the grid. */
+const PROPS = 132;
+const HALF = 546;
+
+const layout = screen({
+  'board@': boardLayout(COLUMNS, { at: [0, 42] }),
+  'called@Label': title('', { at: [0, 60], fontSize: 92, hidden: true }),
+});
+
+/** The tiles of a game, on the grid and in the player's hand. */
+@window('ui_mjxxl://mjxxlPaiRoot', layout)
+export class mjxxlPaiRoot extends formOf(layout) {
+  private view!: Board;
+  private deafen: Stop = () => {};
+
+  override init(node: Node): void {
+    super.init(node);
+    this.view = new Board(this.board, theDesk());
+    this.deafen = this.view.wake();
+  }
+
+  override unload(): void {
+    super.unload();
+    this.deafen();
+  }
+
+  override onResize(): void {
+    if (this.board) this.board.x = Math.min(0, sizeOf(this.node).width / 2 - notchOf(this.node) - PROPS - HALF);
+  }
+
+  override reload(): void {
+    this.onResize();
+    this.called.node.active = false;
+    this.pais.clear();
+    this.refresh();
+  }
+
+  /** The pictures of the tiles. */
+  get pais() {
+    return this.view.tiles;
+  }
+
+  /** Where the groups of the hand lie, in the world. */
+  get places(): Vec3[] {
+    return this.view.hand.places;
+  }
+
+  @listen_method([EventName.on_mjxxl_eliminate_rollback, EventName.on_mjxxl_delete_handpais_rollback])
+  refresh(): void {
+    const { data } = theDesk();
+    if (!data) return;
+    this.view.show(data.game);
+    this.view.hand.show(data.game, data.huTypes);
+  }
+
+  choose(tiles: readonly Tile[]): void {
+    this.pais.choose(tiles);
+  }
+
+  /** The hand turns away, and what it was worth stands over the tiles for a moment. */
+  declare(hand: readonly Tile[], types: readonly number[]): void {
+    this.pais.turnAway(hand);
+    const { node } = this.called;
+    this.called.text = namesOfTypes(types).join(' ');
+    node.active = true;
+    node.setScale(0.3);
+    node.opacity = 255;
+    stopTweens(node);
+    tween(node).to(0.3, { scale: 1 }, { ease: 'backOut' }).delay(0.7).to(0.25, { opacity: 0 }).start();
+  }
+}

@@ -1,0 +1,219 @@
+import { D, rowsOf } from '../../../core/config/D.ts';
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { report } from '../../../core/events/report.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { stopTweens, tween } from '../../../engine/tween.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { Widget } from '../../../engine/widgets/Widget.ts';
+import { hub } from '../../../hub.ts';
+import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
+import { roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { badge, dot } from '../../../ui/kit/elements/rewards.ts';
+import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf, make } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { earnByAdvert, type PropUse, payBought, payOwned } from '../../shared/payProp.ts';
+import { mjxxl_prop_id } from '../mjxxl_prop_id.ts';
+import { mjxxlStrengthManager } from '../mjxxlStrengthManager.ts';
+import { setsOn } from '../rules/moves.ts';
+import { type gameDesk_mjxxl, theDesk } from './gameDesk_mjxxl.ts';
+import { notchOf } from './notch.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    mjxxlPropRoot: mjxxlPropRoot;
+  }
+}
+
+interface Prop {
+  /** Where an advertisement earns one; the undo has none. */
+  advert?: number;
+  /** Has to be allowed by the level, and counts as used. */
+  isCounted: boolean;
+  /** Why it would be of no use now. */
+  problem?(desk: gameDesk_mjxxl): string;
+  use(desk: gameDesk_mjxxl): unknown;
+}
+
+const { tip, exchange, shuffle, undo } = mjxxl_prop_id;
+const { ad_43, ad_44, ad_45 } = AdSceneType;
+
+const PROPS: Record<number, Prop> = {
+  [tip]: {
+    advert: ad_44,
+    isCounted: true,
+    problem: ({ data }) => (setsOn(data!.game).length ? '' : '没有可消除的牌'),
+    use: (desk) => desk.use_tip(),
+  },
+  [exchange]: { advert: ad_45, isCounted: true, use: (desk) => desk.use_exchange() },
+  [shuffle]: { advert: ad_43, isCounted: true, use: (desk) => desk.use_shuffle() },
+  [undo]: {
+    isCounted: false,
+    problem: ({ data }) => (data!.steps.isEmpty ? '暂无可回退的操作' : ''),
+    use: (desk) => desk.use_undo(),
+  },
+};
+
+const goodsOf = (id: number): number => rowsOf(D.xxlItem).findLast((row) => row.id === id)?.shopId ?? 0;
+
+const EDGE = 14;
+
+const slot = (icon: string, name: string, y: number) =>
+  group(
+    { at: [0, y], size: [110, 118] },
+    {
+      'button@': roundBtn(icon, { size: [78, 78], iconSize: 56, at: [0, 12] }),
+      name: text(name, { at: [0, -40], fontSize: 20, weight: 700, color: INK.cream }),
+      'count@': dot({ number: '', at: [30, 42], hidden: true }),
+      'advert@': badge('广告', 'jade', { at: [24, 44], size: [52, 28], hidden: true }),
+      'price@': night(
+        { at: [22, 44], size: [66, 30], radius: 15, hidden: true },
+        {
+          icon: image('art://item-diamond', { at: [-16, 0], size: [26, 26] }),
+          'cost@Label': text('', { at: [14, 0], fontSize: 20, weight: 900, color: INK.sum }),
+        },
+      ),
+    },
+  );
+const slotLayout = slot('', '', 0);
+
+const layout = screen({ 'right@': group({ size: [110, 520], edge: { right: EDGE } }, {}) });
+
+/** From the top down. */
+const SLOTS = [
+  [tip, 'btn_prop_tip', 'art://item-hint', '提示'],
+  [exchange, 'btn_prop_exchange', 'art://item-exchange', '换牌'],
+  [shuffle, 'btn_prop_shuffle', 'art://item-shuffle', '洗牌'],
+  [undo, 'btn_prop_undo', 'art://item-undo', '撤回'],
+] as const;
+
+/** The props beside the tiles, and what the next use of each costs. */
+@window('ui_mjxxl://mjxxlPropRoot', layout)
+export class mjxxlPropRoot extends formOf(layout) {
+  private buttons!: readonly (readonly [id: number, node: Node])[];
+
+  override init(node: Node): void {
+    super.init(node);
+    this.buttons = SLOTS.map(([id, button, icon, words], at) => [
+      id,
+      make(slot(icon, words, 186 - 124 * at), button, this.right),
+    ]);
+    for (const [id, button] of this.buttons)
+      UIEventListener.Get(fieldsOf(button, slotLayout).button, true, true).Click(() => this.onClickProp(id));
+  }
+
+  override onResize(): void {
+    const widget = this.right?.need(Widget);
+    widget?.assign({ right: EDGE + notchOf(this.node) });
+    widget?.align();
+  }
+
+  private get data() {
+    return theDesk().data!;
+  }
+
+  override reload(): void {
+    this.onResize();
+    const isAllowed = this.data.rules.Whethertouse === 1;
+    for (const [id, button] of this.buttons) button.active = isAllowed || !PROPS[id]!.isCounted;
+    this.refreshPropCount();
+    this.cancel_shake();
+  }
+
+  @listen_method(EventName.on_bag_itemChange)
+  refreshPropCount(): void {
+    if (!theDesk()?.data) return;
+    for (const [id, button] of this.buttons) {
+      const { count, advert, price, cost } = fieldsOf(button, slotLayout);
+      const own = hub.userBagManager.getValidItemCountById(id);
+      const goods = D.shopGoods[goodsOf(id)];
+      count.active = own > 0;
+      count.child('number')!.component(Label)!.text = own > 9 ? '9+' : `${own}`;
+      advert.active = !own && this.canWatch(id);
+      price.active = !own && !advert.active && !!goods;
+      cost.text = `${goods?.goods_price ?? ''}`;
+    }
+  }
+
+  private canWatch(id: number): boolean {
+    const { prop_use_count_by_ad: used, rules } = this.data;
+    return !!PROPS[id]!.advert && (used[id] ?? 0) < (rules.adNum?.[id] ?? 0);
+  }
+
+  private problemOf(id: number): string {
+    const { exchange_pais, prop_use_count, rules } = this.data;
+    if (exchange_pais) return '当前换牌道具正在使用中！';
+    if ((prop_use_count[id] ?? 0) >= (rules.itemIdNum?.[id] ?? 0)) return '当前道具使用次数超出本局最大次数！';
+    return PROPS[id]!.problem?.(theDesk()) ?? '';
+  }
+
+  private onClickProp(id: number): void {
+    const desk = theDesk();
+    if (!desk.mayTouch) return;
+    const problem = this.problemOf(id);
+    if (problem) hub.UiToast.showToast(problem, 2);
+    else if (hub.userBagManager.getValidItemCountById(id) > 0) void this.pay(id, payOwned);
+    else if (this.canWatch(id)) this.watch(id);
+    else void this.pay(id, payBought);
+  }
+
+  /** One that was bought is taken at once: whether it shows in the bag yet doesn't matter. */
+  private async pay(id: number, way: typeof payOwned): Promise<void> {
+    const { data } = this;
+    const use: PropUse = {
+      goods: goodsOf(id),
+      isAllowed: async () => true,
+      spend: () => mjxxlStrengthManager.propUse([{ prop_id: id, prop_num: 1 }]),
+    };
+    const release = theDesk().hold();
+    const paid = await way(use);
+    if (paid && data === theDesk()?.data) this.to_use_prop(id);
+    release();
+  }
+
+  private watch(id: number): void {
+    const { data } = this;
+    const release = theDesk().hold();
+    const earned = () => {
+      if (data === theDesk()?.data) {
+        data.prop_use_count_by_ad[id] = (data.prop_use_count_by_ad[id] ?? 0) + 1;
+        this.to_use_prop(id);
+        this.refreshPropCount();
+      }
+      release();
+    };
+    earnByAdvert(PROPS[id]!.advert!, this, earned, release);
+  }
+
+  private to_use_prop(id: number): void {
+    const desk = theDesk();
+    const { prop_use_count: used } = this.data;
+    if (PROPS[id]!.isCounted) {
+      used[id] = (used[id] ?? 0) + 1;
+      report('c_match3item_decrease', { ...desk.position, item_id: id });
+      this.shake(id);
+    }
+    PROPS[id]!.use(desk);
+  }
+
+  // ---- the prop that is at work
+
+  private shake(id: number): void {
+    this.cancel_shake();
+    const { button } = fieldsOf(this.buttons.find(([one]) => one === id)![1], slotLayout);
+    tween(button).to(0.1, { angle: 10 }).to(0.2, { angle: -10 }).to(0.1, { angle: 0 }).forever().start();
+  }
+
+  cancel_shake(): void {
+    for (const [, node] of this.buttons) {
+      const { button } = fieldsOf(node, slotLayout);
+      stopTweens(button);
+      button.angle = 0;
+    }
+  }
+}

@@ -1,0 +1,33 @@
+import type { Vec2 } from '../../../engine/math.ts';
+import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { screen, text } from '../../../ui/kit/elements/basic.ts';
+import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    mjxxlTip: mjxxlTip;
+  }
+}
+
+const layout = screen({
+  'banner@': night(
+    { size: [400, 56], radius: 26 },
+    { 'words@Label': text('', { fontSize: 26, weight: 700, color: INK.sum }) },
+  ),
+});
+
+/** A line of words over the tiles; touches go through it. */
+@window('ui_mjxxl://mjxxlTip', layout)
+export class mjxxlTip extends formOf(layout) {
+  /** Below 0 seconds it stays until it is hidden. */
+  override reload(words: string, { x, y }: Vec2, seconds: number): void {
+    this.words.text = words;
+    sizeOf(this.banner).width = sizeOf(this.words.node).width + 64;
+    this.banner.setPosition(x, y);
+    this.unscheduleAll();
+    if (seconds >= 0) this.scheduleOnce(() => this.hide(), seconds);
+  }
+}

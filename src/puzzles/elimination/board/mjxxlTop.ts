@@ -1,0 +1,172 @@
+import { D } from '../../../core/config/D.ts';
+import { jumpNumberAction } from '../../../core/tools/moves.ts';
+import { fortmatSecond } from '../../../core/tools/times.ts';
+import { pictureAt } from '../../../engine/assets/pictures.ts';
+import type { Vec3 } from '../../../engine/math.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
+import { Widget } from '../../../engine/widgets/Widget.ts';
+import { ask } from '../../../net/ask.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
+import { roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { closing } from '../../../ui/kit/elements/closing.ts';
+import { progress } from '../../../ui/kit/elements/inputs.ts';
+import { repeat } from '../../../ui/kit/elements/repeat.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { FLAT_TILES, flatTile } from '../../../ui/kit/elements/tiles.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { mjxxl_model } from '../levels.ts';
+import { mjxxlStrengthManager } from '../mjxxlStrengthManager.ts';
+import { flyCups } from './flyCups.ts';
+import { theDesk } from './gameDesk_mjxxl.ts';
+import type { mjxxlData } from './mjxxlData.ts';
+import { notchOf } from './notch.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    mjxxlTop: mjxxlTop;
+  }
+}
+
+const URGENT = 30;
+/** From the edge to the way back. */
+const BACK = 18;
+const INKS = { time: INK.sum, urgent: '#FF6B5E', open: '#C9CFEA', done: '#FFE98A' } as const;
+const figure = { font: 'text', fontSize: 26, weight: 900, color: INK.sum } as const;
+
+const huType = night(
+  { size: [124, 44], radius: 22 },
+  {
+    'name@Label': text('', { at: [10, 0], size: [92, 30], fit: 'shrink', fontSize: 20, weight: 700 }),
+    'tick@Sprite': image('art://glyph-check', { at: [-44, 0], size: [22, 22], color: INKS.done }),
+  },
+);
+
+const layout = screen({
+  'btn_back@': closing(roundBtn('art://glyph-back', { size: [60, 60], edge: { left: BACK, top: 14 } })),
+  bar: live(
+    { size: [1000, 60], edge: { top: 14 }, layout: { spacingX: 14, fit: false, align: 'middle' } },
+    {
+      'label_level@Label': text('', { ...figure, fontSize: 28 }),
+      'clock@': night(
+        { size: [150, 50], radius: 25 },
+        {
+          icon: image('art://glyph-clock', { at: [-50, 0], size: [28, 28], color: INK.cream }),
+          'label_time@Label': text('', { ...figure, at: [14, 0] }),
+        },
+      ),
+      'score@': night(
+        { size: [250, 50], radius: 25 },
+        {
+          'progress@ProgressBar': progress({ at: [22, 0], size: [184, 34] }),
+          'cup_icon@': group({ at: [-98, 0] }, { cup: image('art://game-trophy', { size: [56, 48] }) }),
+          'label_target@Label': text('', { ...figure, at: [22, 0], outline: '#3A1408', outlineWidth: 4 }),
+        },
+      ),
+      'hutypes@': live({ size: [0, 44], layout: { spacingX: 8 } }, {}),
+    },
+  ),
+  'typeGuide@': night(
+    { size: [640, 150], at: [0, 196], hidden: true },
+    {
+      'pais@': live({ at: [0, 20], layout: { spacingX: 1 } }, {}),
+      'typeName@Label': text('', { at: [0, -46], size: [600, 30], fit: 'shrink', fontSize: 22, color: INK.cream }),
+    },
+  ),
+});
+
+/** Over the tiles: the clock, the score, and what a floor asks for. */
+@window('ui_mjxxl://mjxxlTop', layout)
+export class mjxxlTop extends formOf(layout) {
+  private _cur_show_score = 0;
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btn_back, true, true).Click(() => this.onClickBack());
+    UIEventListener.Get(this.typeGuide).Click(() => this.onClickHuTip(0));
+  }
+
+  override onResize(): void {
+    const widget = this.btn_back?.need(Widget);
+    widget?.assign({ left: BACK + notchOf(this.node) });
+    widget?.align();
+  }
+
+  private get data(): mjxxlData {
+    return theDesk().data!;
+  }
+
+  override reload(): void {
+    this.onResize();
+    const { game_mode, curr_climbing_level, target } = this.data;
+    const isTower = game_mode === mjxxl_model.CLIMB;
+    this.label_level.node.active = isTower;
+    this.label_level.text = `第${curr_climbing_level}关`;
+    this.score.active = !isTower || target > 0;
+    this.progress.node.active = target > 0;
+    this._cur_show_score = 0;
+    this.showAllScore();
+    this.showTime();
+    this.refreshHuTypes();
+  }
+
+  /** What is left where there is a limit, else what has passed. */
+  showTime(): void {
+    const { timeLeft, cur_use_time, game_mode } = this.data;
+    const isTimed = game_mode === mjxxl_model.TIME;
+    const isUrgent = timeLeft !== null && timeLeft <= URGENT;
+    this.label_time.text = timeLeft === null && !isTimed ? '∞' : fortmatSecond(timeLeft ?? cur_use_time);
+    this.label_time.color = isUrgent ? INKS.urgent : INKS.time;
+  }
+
+  showAllScore(animated = false): void {
+    const { all_score, target } = this.data;
+    const show = (value: number) => {
+      if (!this.isValid) return;
+      const points = Math.ceil(value);
+      this.label_target.text = target ? `${points}/${target}` : `${points}`;
+      this.progress.progress = target ? Math.min(1, value / target) : 0;
+    };
+    if (animated) jumpNumberAction(0.3, this._cur_show_score, all_score, show);
+    else show(all_score);
+    this._cur_show_score = all_score;
+  }
+
+  showFlyCupAni(groups: readonly Vec3[]): void {
+    if (this.score.active) flyCups(this.cup_icon, groups);
+  }
+
+  /** Ticks off what has been declared. */
+  refreshHuTypes(): void {
+    this.onClickHuTip(0);
+    const { wantedTypes } = this.data;
+    this.hutypes.active = wantedTypes.length > 0;
+    repeat(this.hutypes, huType, wantedTypes, (node, { type, isDone }) => {
+      const { name, tick } = fieldsOf(node, huType);
+      name.assign({ text: D.xxlType[type]?.name ?? '', color: isDone ? INKS.done : INKS.open });
+      tick.picture = pictureAt(isDone ? 'art://glyph-check' : 'art://glyph-help');
+      UIEventListener.Get(node).Click(() => this.onClickHuTip(type));
+    });
+  }
+
+  /** An example of a type; 0 puts it away. */
+  onClickHuTip(type: number): void {
+    const row = D.xxlType[type];
+    this.typeGuide.active = !!row;
+    if (!row) return;
+    this.typeName.text = row.wordTips ?? row.name;
+    repeat(this.pais, flatTile(40), row.modelTips ?? [], (node, value) => {
+      node.child('face')!.component(Sprite)!.picture = pictureAt(`${FLAT_TILES}/${value}`);
+    });
+  }
+
+  private onClickBack(): void {
+    this.onClickHuTip(0);
+    ask({ message: '是否退出房间？', ok: '确定', cancel: '取消' }, () => mjxxlStrengthManager.back_game_hall());
+  }
+}

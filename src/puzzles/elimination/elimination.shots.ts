@@ -1,0 +1,96 @@
+import { GameScence } from '../../core/constants/GameScence.ts';
+import { enterHall } from '../../demo/enterHall.ts';
+import { openForm, type Shot } from '../../demo/shots.ts';
+import { clock } from '../../engine/clock.ts';
+import { storage } from '../../engine/storage.ts';
+import { hub } from '../../hub.ts';
+import { type gameDesk_mjxxl, theDesk } from './board/gameDesk_mjxxl.ts';
+import { GUIDED } from './hall/mjxxlStart.ts';
+import { GAME, mjxxl_model } from './levels.ts';
+import type { Game } from './rules/Game.ts';
+import { setsOn } from './rules/moves.ts';
+
+const wait = (ms: number) => new Promise<void>((done) => void clock.after(ms, done));
+const { CLIMB, SCORE, TIME } = mjxxl_model;
+
+async function enter(): Promise<gameDesk_mjxxl> {
+  storage.set(GUIDED, 'true');
+  await enterHall();
+  await hub.scenceManager.enter_thirdGame(GameScence[GAME]!);
+  while (!hub.uiManager.getUIVisible('mjxxlStart')) await wait(50);
+  return theDesk();
+}
+
+async function play(mode: number, floor = 1): Promise<gameDesk_mjxxl> {
+  const desk = await enter();
+  desk.game_start(mode, floor);
+  hub.uiManager.HideFrm('mjxxlStart', false);
+  while (!hub.uiManager.getUIVisible('mjxxlPaiRoot')) await wait(50);
+  await wait(700);
+  return desk;
+}
+
+/** Puts tiles from the wall into the hand. */
+function deal({ hand, wall }: Game, groups: readonly (readonly number[])[]): void {
+  for (const [at, values] of groups.entries())
+    hand[at] = values.map(
+      (value) =>
+        wall.splice(
+          Math.max(
+            0,
+            wall.findIndex((tile) => tile.value === value),
+          ),
+          1,
+        )[0]!,
+    );
+}
+
+const over =
+  (name: string, ...args: unknown[]): Shot =>
+  async () => {
+    await enter();
+    return openForm(name, ...args);
+  };
+
+const ended =
+  (mode: number, isWin: boolean): Shot =>
+  async () => {
+    const { data } = await play(mode, 1);
+    Object.assign(data!, { all_score: 1340, cur_use_time: 185, is_game_end: true });
+    await openForm(mode === CLIMB ? 'mjxxlTowerDiss' : 'mjxxlGoldDiss', isWin);
+    if (mode === CLIMB && isWin) await wait(1900);
+  };
+
+export const shots: Record<string, Shot> = {
+  xxl: enter,
+  xxlScore: async () => {
+    const desk = await play(SCORE);
+    desk.chosen(setsOn(desk.data!.game)[0]!);
+    await wait(500);
+    desk.use_tip();
+  },
+  xxlHand: async () => {
+    const desk = await play(TIME);
+    deal(desk.data!.game, [
+      [10, 11, 12],
+      [14, 14, 46],
+      [16, 17, 18],
+      [13, 14, 15],
+      [11, 11],
+    ]);
+    hub.uiManager.get_loaded_ui('mjxxlPaiRoot')!.refresh();
+    await wait(300);
+  },
+  xxlTower: () => play(CLIMB, 10),
+  xxlWon: ended(SCORE, true),
+  xxlLost: ended(TIME, false),
+  xxlFloorDone: ended(CLIMB, true),
+  xxlFloorLost: ended(CLIMB, false),
+  xxlModes: over('mjxxlSelectChallenge'),
+  xxlRanking: over('mjxxlRank', 1),
+  xxlRewards: over('mjxxlDanRewards', 2),
+  xxlGuide: over('mjxxlNewGuide'),
+  xxlRules: over('mjxxlImgRule', GAME),
+  xxlSettings: over('mjxxlSetting'),
+  xxlStamina: over('mjxxlBuyStrength'),
+};

@@ -1,0 +1,202 @@
+import { jumpNumberAction } from '../../../core/tools/moves.ts';
+import type { Stop } from '../../../engine/clock.ts';
+import type { Vec2 } from '../../../engine/math.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { storage } from '../../../engine/storage.ts';
+import { stopTweens, tween } from '../../../engine/tween.ts';
+import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { hub } from '../../../hub.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { dim, group, image, rich, screen, text } from '../../../ui/kit/elements/basic.ts';
+import { btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { closing } from '../../../ui/kit/elements/closing.ts';
+import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { clothPicture } from '../../maketen/board/pictures.ts';
+import { Board, type BoardHost, boardLayout } from '../board/Board.ts';
+import { flyCups } from '../board/flyCups.ts';
+import { GUIDED } from '../hall/mjxxlStart.ts';
+import type { Plan } from '../rules/deal.ts';
+import { copyOf, type Game, isComplete, tileAt } from '../rules/Game.ts';
+import { huTypesOf } from '../rules/huTypes.ts';
+import { closeGroup, declareHand, problemOf, takeSet } from '../rules/moves.ts';
+import type { Tile } from '../rules/tiles.ts';
+import { playSound } from '../sounds.ts';
+import { GUIDE_COLUMNS, guideGame, STEPS, wordsOf } from './steps.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    mjxxlNewGuide: mjxxlNewGuide;
+  }
+}
+
+/** Nothing is left to chance here. */
+const NO_PLAN: Plan = { strategy1: [1, 0, 0], strategy2: [0, 0] };
+const SCORE = 500;
+/** From the middle of the pointing hand to its fingertip. */
+const FINGERTIP = 36;
+
+const layout = screen({
+  cloth: image(clothPicture('sea'), { size: [2800, 1600] }),
+  shade: dim(0.2),
+  'board@': boardLayout(GUIDE_COLUMNS, { at: [0, 42] }),
+  tips: group(
+    { at: [-424, 110] },
+    {
+      cat: image('art://cat-pointing', { at: [0, -150], size: [170, 180] }),
+      'bg_tips@': night(
+        { size: [350, 80], radius: 20 },
+        { 'label_tips@RichText': rich('', { fontSize: 26, weight: 700, align: 'center' }) },
+      ),
+    },
+  ),
+  'score@': night(
+    { at: [424, 190], size: [220, 60], radius: 28 },
+    {
+      'cup_icon@': group({ at: [-74, 0] }, { cup: image('art://game-trophy', { size: [60, 51] }) }),
+      'label_target@Label': text('0', { at: [20, 0], fontSize: 30, weight: 900, color: INK.sum }),
+    },
+  ),
+  'btn_up_step@': btn('上一步', { at: [424, 80], size: [180, 64], color: 'blue' }),
+  'btn_guide_start@': btn('开始游戏', { at: [424, 80], size: [210, 74] }),
+  'finger@': image('art://hand-pointing', { size: [108, 108] }),
+  'btn_back@': closing(roundBtn('art://glyph-back', { size: [60, 60], edge: { left: 18, top: 14 } })),
+});
+
+/** Teaches the game step by step; only what a step is about can be touched. */
+@window('ui_mjxxl://mjxxlNewGuide', layout)
+export class mjxxlNewGuide extends formOf(layout) implements BoardHost {
+  private view!: Board;
+  private game!: Game;
+  private _nowStep = 0;
+  /** The game as it was when each step began. */
+  private before: Game[] = [];
+  private isShowing = false;
+  private deafen: Stop = () => {};
+
+  override init(node: Node): void {
+    super.init(node);
+    this.view = new Board(this.board, this);
+    this.deafen = this.view.wake();
+    UIEventListener.Get(this.btn_up_step).Click(() => this.stepBack());
+    UIEventListener.Get(this.btn_guide_start).Click(() => this.hide());
+  }
+
+  override unload(): void {
+    super.unload();
+    this.deafen();
+  }
+
+  override reload(): void {
+    storage.set(GUIDED, 'true');
+    this.unscheduleAll();
+    this.game = guideGame();
+    this.before = [];
+    this.label_target.text = '0';
+    this.view.tiles.clear();
+    this.nextControl(0);
+  }
+
+  // ---- steps
+
+  private get step() {
+    return STEPS[this._nowStep]!;
+  }
+
+  private nextControl(step: number): void {
+    this._nowStep = step;
+    this.before[step] = copyOf(this.game);
+    this.isShowing = false;
+    this.label_tips.text = wordsOf(this.step);
+    const height = 50 + 36 * this.step.lines.length;
+    sizeOf(this.bg_tips).height = height;
+    // It grows upwards, away from the cat.
+    this.bg_tips.y = height / 2 - 56;
+    this.btn_up_step.active = step > 0 && step < STEPS.length - 1;
+    this.btn_guide_start.active = step === STEPS.length - 1;
+    this.refresh();
+    this.point();
+  }
+
+  private stepBack(): void {
+    if (this.isShowing) return;
+    this.game = copyOf(this.before[this._nowStep - 1]!);
+    this.nextControl(this._nowStep - 1);
+  }
+
+  private refresh(): void {
+    const { game, step } = this;
+    this.view.show(game);
+    this.view.tiles.offer((step.cells ?? []).map((cell) => tileAt(game, cell)!));
+    this.view.hand.show(game, isComplete(game) ? huTypesOf(game) : null, (at) => at === step.closes);
+  }
+
+  /** The hand shows what to do, again and again. */
+  private point(): void {
+    const { finger, step, view } = this;
+    stopTweens(finger);
+    const nodes = step.declares ? [view.hand.btn_hu] : step.closes === undefined ? [] : [view.hand.closer(step.closes)];
+    const places: Vec2[] = [
+      ...(step.cells ?? []).map((cell) => this.board.toWorld({ ...view.tiles.placeOf(cell), z: 0 })),
+      ...nodes.map((node) => node.worldPosition),
+    ].map((place) => this.node.toLocal(place));
+    finger.active = places.length > 0;
+    const [first, ...others] = places.map(({ x, y }) => ({ x: x + FINGERTIP, y: y - FINGERTIP }));
+    if (!first) return;
+    const way = tween(finger)
+      .set({ ...first, opacity: 255 })
+      .delay(0.3);
+    for (const place of others) way.to(0.4, place, { ease: 'sineInOut' });
+    if (!others.length) way.to(0.25, { x: first.x + 10, y: first.y - 10 }).to(0.25, first);
+    way.delay(0.4).to(0.2, { opacity: 0 }).forever().start();
+  }
+
+  // ---- what the player does
+
+  get mayTouch(): boolean {
+    return !!this.step.cells && !this.isShowing;
+  }
+
+  offers(tile: Tile): boolean {
+    return !!this.step.cells?.some((cell) => tileAt(this.game, cell) === tile);
+  }
+
+  chosen(tiles: Tile[]): void {
+    if (problemOf(this.game, tiles) !== null) {
+      hub.AudioHelper.Self?.playClip(AudioName.btnclose);
+      return;
+    }
+    playSound('peng_pai');
+    takeSet(this.game, tiles, NO_PLAN);
+    this.nextControl(this._nowStep + 1);
+  }
+
+  onClickClose(at: number): void {
+    if (at !== this.step.closes) return;
+    closeGroup(this.game, at);
+    this.nextControl(this._nowStep + 1);
+  }
+
+  onClickHu(): void {
+    if (this.step.declares && !this.isShowing) void this.declare();
+  }
+
+  private async declare(): Promise<void> {
+    this.isShowing = true;
+    this.btn_up_step.active = this.finger.active = false;
+    playSound('hu');
+    this.view.tiles.turnAway(this.game.hand.flat());
+    declareHand(this.game);
+    this.refresh();
+    flyCups(this.cup_icon, this.view.hand.places);
+    await this.wait(1);
+    jumpNumberAction(0.3, 0, SCORE, (value) => {
+      if (this.isValid) this.label_target.text = `${Math.ceil(value)}`;
+    });
+    await this.wait(0.3);
+    this.nextControl(this._nowStep + 1);
+  }
+}

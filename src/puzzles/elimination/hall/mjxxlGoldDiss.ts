@@ -1,0 +1,81 @@
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { timeDuration } from '../../../core/tools/times.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { showPlayer } from '../../../services/player/showPlayer.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { image, text } from '../../../ui/kit/elements/basic.ts';
+import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { badge } from '../../../ui/kit/elements/rewards.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { card } from '../../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { RankType } from '../../maketen/hall/c10ttlRank.ts';
+import { outcome, showOutcome } from '../../maketen/hall/resultLayout.ts';
+import { theDesk } from '../board/gameDesk_mjxxl.ts';
+import { mjxxl_model } from '../levels.ts';
+import { mjxxlStrengthManager } from '../mjxxlStrengthManager.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    mjxxlGoldDiss: mjxxlGoldDiss;
+  }
+}
+
+const layout = dialog(
+  { size: [680, 440], stays: true },
+  {
+    outcome: outcome(172),
+    'reason@Label': text('', { at: [0, 46], fontSize: 24, weight: 700, color: INK.second }),
+    user: card(
+      { at: [0, -34], size: [480, 104] },
+      {
+        'imghead@Sprite': image('art://face-01', { at: [-184, 0], size: [72, 72] }),
+        'user_name@Label': text('', { at: [-134, 22], anchor: [0, 0.5], fontSize: 22, color: INK.second }),
+        'score@Label': text('', { at: [-134, -16], anchor: [0, 0.5], fontSize: 34, weight: 900, color: INK.warning }),
+        'new_win@': badge('新纪录', 'red', { at: [180, 0], hidden: true }),
+      },
+    ),
+    buttons: live(
+      { at: [0, -148], layout: { spacingX: 28 } },
+      {
+        'btn_hall@': btn('返回', { size: [190, 72], color: 'jade' }),
+        'btn_goon@': btn('', { size: [240, 72], font: 'text' }),
+      },
+    ),
+    'btnClose@': closeBtn(),
+  },
+);
+
+/** How a challenge ended. Its result goes to the ranking. */
+@window('ui_mjxxl://mjxxlGoldDiss', layout)
+export class mjxxlGoldDiss extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btn_goon).Click(() => mjxxlStrengthManager.enter(theDesk().data!.game_mode, this));
+    for (const button of [this.btn_hall, this.btnClose])
+      UIEventListener.Get(button, true, true).Click(() => mjxxlStrengthManager.back_game_hall());
+  }
+
+  override reload(isWin: boolean): void {
+    const { game_mode, all_score, cur_use_time, rules } = theDesk().data!;
+    const isTimed = game_mode === mjxxl_model.TIME;
+    showOutcome(this, isWin);
+    this.btn_goon.child('text')!.component(Label)!.text = rules.costNum ? `再来一局 -${rules.costNum}` : '再来一局';
+    this.reason.text = isWin ? (isTimed ? '达到目标分！' : '时间到！') : '没有可以消除的牌了';
+    this.new_win.active = false;
+    this.score.text = isTimed ? (isWin ? timeDuration(cur_use_time) || '0秒' : '未通过') : `${all_score}分`;
+    void showPlayer(globalData.myUid, { head: this.imghead, name: this.user_name, width: 8 });
+    if (!isTimed) void this.submit(RankType.score, all_score, isWin);
+    else if (isWin) void this.submit(RankType.time, cur_use_time, isWin);
+  }
+
+  private async submit(type: number, score: number, isWin: boolean): Promise<void> {
+    const still = this.opening();
+    const reply = await mjxxlStrengthManager.req_setRank(type, score, isWin);
+    if (still()) this.new_win.active = isWin && reply?.is_new === 2;
+  }
+}

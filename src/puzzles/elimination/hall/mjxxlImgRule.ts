@@ -1,0 +1,20 @@
+import { pagesLayout, RulePages } from '../../../hall/rules/RulePages.ts';
+import '../../../hall/rules/rulePictures.ts';
+import { showHelp } from '../../../hall/showHelp.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    mjxxlImgRule: mjxxlImgRule;
+  }
+}
+
+/** The elimination game in pictures. */
+@window('ui_mjxxl://mjxxlImgRule', pagesLayout)
+export class mjxxlImgRule extends RulePages {
+  protected readonly columns = ['rule_img', 'rule_img_des'] as const;
+
+  protected override explain(): void {
+    showHelp(8020);
+  }
+}

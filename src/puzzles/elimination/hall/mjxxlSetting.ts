@@ -1,0 +1,11 @@
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { c10ttlSetting, settingLayout } from '../../maketen/hall/c10ttlSetting.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    mjxxlSetting: mjxxlSetting;
+  }
+}
+
+@window('ui_mjxxl://mjxxlSetting', settingLayout)
+export class mjxxlSetting extends c10ttlSetting {}

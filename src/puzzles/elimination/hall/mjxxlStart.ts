@@ -1,0 +1,98 @@
+import { MAKE_TEN } from '../../../core/constants/GameScence.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { storage } from '../../../engine/storage.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { HallBgComp } from '../../../hall/widgets/HallBgComp.ts';
+import { hub } from '../../../hub.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { dim, image, screen, title, withPart } from '../../../ui/kit/elements/basic.ts';
+import { roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { closing } from '../../../ui/kit/elements/closing.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { COLORS, modeCard, showPrice } from '../../maketen/hall/modeCard.ts';
+import { staminaBar } from '../../shared/staminaBar.ts';
+import { GAME, getLevelConfig, mjxxl_model } from '../levels.ts';
+import { mjxxlStrengthManager } from '../mjxxlStrengthManager.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    mjxxlStart: mjxxlStart;
+  }
+}
+
+/** "true" once the tutorial has been opened. */
+export const GUIDED = 'is_finish_new_guide';
+
+const layout = screen({
+  'bg@HallBgComp': withPart(image('art://hall-night'), 'HallBgComp', HallBgComp),
+  shade: dim(0.25),
+  logo: title('麻将消消乐', { at: [0, 232], fontSize: 76 }),
+  cat: image('art://cat-thinking', { at: [-500, -150], size: [250, 264] }),
+  cards: live(
+    { at: [60, -40], layout: { spacingX: 30 } },
+    {
+      'btn_play_climb@': modeCard({
+        name: '摩天塔',
+        words: '',
+        icon: 'art://game-mahjong',
+        colors: COLORS.red,
+      }),
+      'btn_play_challenge@': modeCard({
+        name: '挑战模式',
+        words: '竞速 · 积分',
+        icon: 'art://game-trophy',
+        colors: COLORS.gold,
+      }),
+      'btn_new_guide@': modeCard({
+        name: '新手教学',
+        words: '一学就会',
+        icon: 'art://cat-pointing',
+        colors: COLORS.jade,
+      }),
+    },
+  ),
+  'btn_back@': closing(roundBtn('art://glyph-back', { size: [60, 60], edge: { left: 18, top: 14 } })),
+  'btn_help@': roundBtn('art://glyph-help', { size: [60, 60], edge: { left: 90, top: 14 } }),
+  'btn_setting@': roundBtn('art://glyph-settings', { size: [60, 60], edge: { left: 162, top: 14 } }),
+  stamina: staminaBar({ edge: { right: 18, top: 18 } }),
+});
+
+/** Where every way to play the elimination game begins. */
+@window('ui_mjxxl://mjxxlStart', layout)
+export class mjxxlStart extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    const { uiManager } = hub;
+    UIEventListener.Get(this.btn_play_climb).Click(() => void this.climb());
+    UIEventListener.Get(this.btn_play_challenge).Click(() =>
+      uiManager.getUiFrm('mjxxlSelectChallenge', (form) => form.show()),
+    );
+    UIEventListener.Get(this.btn_new_guide).Click(() => uiManager.getUiFrm('mjxxlNewGuide', (form) => form.show()));
+    UIEventListener.Get(this.btn_help).Click(() => uiManager.getUiFrm('mjxxlImgRule', (form) => form.show(GAME)));
+    UIEventListener.Get(this.btn_setting).Click(() => uiManager.getUiFrm('mjxxlSetting', (form) => form.show()));
+    UIEventListener.Get(this.btn_back, true, true).Click(() => void hub.scenceManager.enter_thirdGame(MAKE_TEN));
+  }
+
+  override reload(): void {
+    void this.showFloor();
+    if (storage.get(GUIDED) !== 'true') hub.uiManager.getUiFrm('mjxxlNewGuide', (form) => form.show());
+  }
+
+  private async showFloor(): Promise<number | null> {
+    const still = this.opening();
+    const floor = await mjxxlStrengthManager.get_cur_climbing_level();
+    if (floor === null || !still()) return null;
+    this.btn_play_climb.child('words')!.component(Label)!.text = `第${floor}关`;
+    showPrice(this.btn_play_climb, getLevelConfig(mjxxl_model.CLIMB, floor)?.costNum ?? 0, INK.cream);
+    return floor;
+  }
+
+  /** Without knowing the floor nobody could say what it costs. */
+  private async climb(): Promise<void> {
+    if (!mjxxlStrengthManager.curr_climbing_level && !(await this.showFloor())) return;
+    mjxxlStrengthManager.enter(mjxxl_model.CLIMB, this);
+  }
+}

@@ -1,0 +1,84 @@
+import type { HallReply } from '../../core/wire/hallMessages.ts';
+import { hub } from '../../hub.ts';
+import { request } from '../../net/request.ts';
+import { requestUntilAnswered } from '../../services/activity/activityService.ts';
+import { done, doneOrTold } from '../../services/shared/replies.ts';
+import { stamina } from '../shared/stamina.ts';
+import { theDesk } from './board/gameDesk_mjxxl.ts';
+import { GAME, getLevelConfig } from './levels.ts';
+
+interface Use {
+  prop_id: number;
+  prop_num: number;
+}
+
+/** The hall's side of the elimination game: what a game costs, the player's floor, and results. */
+export const mjxxlStrengthManager = {
+  /** The floor that the player has to pass next; 0 until the hall has told it. */
+  curr_climbing_level: 0,
+  isPaying: false,
+
+  propUse: (uses: Use[]): Promise<object | null> =>
+    hub.userBagManager.propUse(uses, undefined, undefined, { schema_type: 0, room_id: 0 }),
+
+  /** Takes what a game costs, then runs `start`; one tap pays once. */
+  async checkEnter(mode: number, start: () => void): Promise<void> {
+    const level = getLevelConfig(mode, this.curr_climbing_level);
+    if (!level) return void hub.UiToast.showToast('关卡配置表异常');
+    if (this.isPaying) return;
+    const { costId, costNum } = level;
+    if (!hub.deskManager.canEnter_c10ttl(costNum, true)) {
+      hub.UiToast.showToast('体力不足！');
+      hub.uiManager.getUiFrm('mjxxlBuyStrength', (form) => form.show());
+      return;
+    }
+    this.isPaying = true;
+    const isPaid = !costNum || (await this.propUse([{ prop_id: costId, prop_num: costNum }]));
+    this.isPaying = false;
+    if (isPaid) start();
+    else stamina.refresh();
+  },
+
+  /** Pays for a game and deals it; `form` is where it was chosen. */
+  enter(mode: number, form: { hide(): void }): void {
+    void this.checkEnter(mode, () => {
+      // He may have left meanwhile.
+      if (!theDesk()) return;
+      theDesk().game_start(mode, this.curr_climbing_level);
+      hub.uiManager.HideFrm('mjxxlStart');
+      form.hide();
+    });
+  },
+
+  back_game_hall(): void {
+    theDesk().on_init();
+    hub.uiManager.getUiFrm('mjxxlStart', (form) => form.show());
+  },
+
+  // ---- the tower
+
+  /** Null when it can't be had. */
+  async get_cur_climbing_level(): Promise<number | null> {
+    const reply = doneOrTold(await request(155021, { game_id: GAME }));
+    if (reply) this.curr_climbing_level = Math.max(1, reply.current_layers);
+    return reply && this.curr_climbing_level;
+  },
+
+  /** The floor's number makes it safe to say so again until it is heard. */
+  async req_climbingTower_appear(layer: number): Promise<HallReply<155022> | null> {
+    const reply = doneOrTold(await requestUntilAnswered(155022, { game_id: GAME, layer }));
+    if (reply) this.curr_climbing_level = reply.current_layers;
+    return reply;
+  },
+
+  // ---- rankings
+
+  /** Type 1 is by points, 2 by seconds. */
+  async req_setRank(rank_type: number, score: number, isWin: boolean): Promise<HallReply<155025> | null> {
+    return done(await requestUntilAnswered(155025, { game_id: GAME, rank_type, score, settle_type: isWin ? 1 : 2 }));
+  },
+
+  async req_rankData(rank_type: number, rank_max = 10): Promise<HallReply<155026> | null> {
+    return done(await request(155026, { game_id: GAME, rank_type, rank_max }));
+  },
+};

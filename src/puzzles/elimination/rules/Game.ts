@@ -1,0 +1,80 @@
+import { displayOf, isTriplet, kindOfSet } from './sets.ts';
+import { isWild, mjxxl_pai_type, type Tile } from './tiles.ts';
+
+export const ROWS = 5;
+export const COLUMNS = 16;
+/** The last group takes the pair, the others three tiles. */
+export const GROUPS = 5;
+const PAIR = GROUPS - 1;
+const FULL_HAND = 14;
+
+/** All tiles of a game and where they lie. */
+export interface Game {
+  /** By column, from the top; empty cells only while something falls. */
+  columns: (Tile | null)[][];
+  /** Drawn from the front. */
+  wall: Tile[];
+  hand: Tile[][];
+  /** After an undo so many refills take the wall as it lies. */
+  forced: number;
+}
+
+export interface Cell {
+  column: number;
+  row: number;
+}
+
+export const copyOf = ({ columns, wall, hand, forced }: Game): Game => ({
+  columns: columns.map((tiles) => [...tiles]),
+  wall: [...wall],
+  hand: hand.map((tiles) => [...tiles]),
+  forced,
+});
+
+export const emptyHand = (): Tile[][] => Array.from({ length: GROUPS }, () => []);
+
+export const valuesOf = (tiles: readonly Tile[]): number[] => tiles.map(({ value }) => value);
+
+export const tileAt = ({ columns }: Pick<Game, 'columns'>, { column, row }: Cell): Tile | null =>
+  columns[column]?.[row] ?? null;
+
+export const areNear = (a: Cell, b: Cell): boolean =>
+  Math.abs(a.column - b.column) <= 1 && Math.abs(a.row - b.row) <= 1;
+
+/** The cells around one, within the grid. */
+export function neighboursOf({ columns }: Pick<Game, 'columns'>, { column, row }: Cell): Cell[] {
+  const around = [-1, 0, 1].flatMap((dx) => [-1, 0, 1].map((dy) => ({ column: column + dx, row: row + dy })));
+  return around.filter(
+    (cell) => columns[cell.column]?.[cell.row] !== undefined && !(cell.column === column && cell.row === row),
+  );
+}
+
+export const cellsOf = ({ columns }: Pick<Game, 'columns'>): Cell[] =>
+  columns.flatMap((tiles, column) => tiles.map((_, row) => ({ column, row })));
+
+// ---- the hand
+
+/** The group that takes a set of that size; -1 when none is free. */
+export function roomFor({ hand }: Pick<Game, 'hand'>, size: number): number {
+  return hand.findIndex((group, at) => !group.length && (at === PAIR) === (size === 2));
+}
+
+export const isComplete = ({ hand }: Pick<Game, 'hand'>): boolean => hand.every((group) => group.length > 0);
+
+/** What the whole hand shows, group after group. */
+export const shownHand = ({ hand }: Pick<Game, 'hand'>): number[] =>
+  hand.flatMap((group) => (group.length ? displayOf(valuesOf(group)) : []));
+
+export const isFull = (game: Pick<Game, 'hand'>): boolean => shownHand(game).length === FULL_HAND;
+
+/** The kind that all groups of the hand share, when there are two at least. */
+export function sharedKind({ hand }: Pick<Game, 'hand'>): number {
+  const kinds = hand.filter((group) => group.length).map((group) => kindOfSet(valuesOf(group)));
+  return kinds.length > 1 && kinds.every((kind) => kind === kinds[0]) ? kinds[0]! : mjxxl_pai_type.none;
+}
+
+/** Two triplets without a wild tile lead towards a hand of triplets. */
+export function collectsTriplets({ hand }: Pick<Game, 'hand'>): boolean {
+  const triplets = hand.map(valuesOf).filter((values) => isTriplet(values) && !values.some(isWild));
+  return triplets.length > 1;
+}

@@ -1,0 +1,96 @@
+import { type Game, shownHand, valuesOf } from './Game.ts';
+import { displayOf, isPair, isRun, isTriplet, kindOfSet } from './sets.ts';
+import { DRAGONS, faceOf, isDragon, mjxxl_pai_type, SUITS, WINDS } from './tiles.ts';
+
+/** What a complete hand can be worth points for. */
+export const mjxxl_hu_type = {
+  PIN_HU: 1,
+  HUN_YISE: 2,
+  QING_YISE: 3,
+  PENGPENG_HU: 4,
+  QING_PENGPENG_HU: 5,
+  YI_TIAOLONG: 6,
+  JL_BAODENG: 7,
+  DA_SANYUAN: 8,
+  XIAO_SANYUAN: 9,
+  DA_SIXI: 10,
+  XIAO_SIXI: 11,
+  ZI_YISE: 12,
+} as const;
+
+const T = mjxxl_hu_type;
+const NINE_GATES = '1112345678999';
+
+interface Hand {
+  groups: number[][];
+  kinds: number[];
+  /** As the groups show, wild tiles as what they stand for. */
+  shown: number[][];
+  all: number[];
+}
+
+const countIn = (all: readonly number[], value: number): number => all.filter((one) => one === value).length;
+const suitsOf = ({ kinds }: Hand): number[] => SUITS.filter((suit) => kinds.includes(suit));
+const hasHonours = ({ kinds }: Hand): boolean => kinds.includes(mjxxl_pai_type.feng);
+const isPure = (hand: Hand): boolean => suitsOf(hand).length === 1 && !hasHonours(hand);
+const dragonsOf = ({ shown }: Hand, size: number): number =>
+  shown.filter((group) => group.length === size && isDragon(group[0]!)).length;
+
+function isStraight({ groups, shown }: Hand): boolean {
+  const runs = shown.filter((_, at) => isRun(groups[at]!)).map(([first]) => first!);
+  return runs.some((first) => faceOf(first) === 1 && runs.includes(first + 3) && runs.includes(first + 6));
+}
+
+function isNineGates(hand: Hand): boolean {
+  if (!isPure(hand)) return false;
+  const faces = hand.all.map(faceOf).sort();
+  return faces.some((_, at) => faces.toSpliced(at, 1).join('') === NINE_GATES);
+}
+
+/** In the order in which they are told. */
+const TESTS: readonly (readonly [type: number, test: (hand: Hand) => boolean])[] = [
+  [T.HUN_YISE, (hand) => suitsOf(hand).length === 1 && hasHonours(hand)],
+  [T.QING_YISE, isPure],
+  [T.PENGPENG_HU, ({ groups }) => groups.every((group) => isPair(group) || isTriplet(group))],
+  [T.YI_TIAOLONG, isStraight],
+  [T.JL_BAODENG, isNineGates],
+  [T.DA_SANYUAN, (hand) => dragonsOf(hand, 3) === DRAGONS.length],
+  [T.XIAO_SANYUAN, (hand) => dragonsOf(hand, 3) === 2 && dragonsOf(hand, 2) === 1],
+  [T.DA_SIXI, ({ all }) => WINDS.every((wind) => countIn(all, wind) >= 3)],
+  [
+    T.XIAO_SIXI,
+    ({ all }) => WINDS.every((wind) => countIn(all, wind) >= 2) && WINDS.some((wind) => countIn(all, wind) === 2),
+  ],
+  [T.ZI_YISE, ({ kinds }) => kinds.every((kind) => kind === mjxxl_pai_type.feng)],
+];
+
+/** What a type already says of a hand. */
+const IMPLIED: Record<number, readonly number[] | undefined> = {
+  [T.JL_BAODENG]: [T.QING_YISE, T.YI_TIAOLONG],
+  [T.DA_SIXI]: [T.PENGPENG_HU, T.HUN_YISE],
+  [T.ZI_YISE]: [T.QING_YISE, T.PENGPENG_HU],
+};
+const PURE_TRIPLETS: readonly number[] = [T.QING_YISE, T.PENGPENG_HU];
+
+/** The types of a complete hand, of those that count already; a plain one is worth something too. */
+export function huTypesOf({ hand }: Pick<Game, 'hand'>, isUnlocked: (type: number) => boolean = () => true): number[] {
+  const groups = hand.map(valuesOf);
+  const shown = groups.map(displayOf);
+  const all = shownHand({ hand });
+  const whole: Hand = { groups, kinds: groups.map(kindOfSet), shown, all };
+  let types: number[] = TESTS.filter(([, test]) => test(whole)).map(([type]) => type);
+  if (PURE_TRIPLETS.every((type) => types.includes(type)))
+    types = types
+      .map((type) => (type === T.QING_YISE ? T.QING_PENGPENG_HU : type))
+      .filter((type) => type !== T.PENGPENG_HU);
+  const implied = types.flatMap((type) => IMPLIED[type] ?? []);
+  types = types.filter((type) => !implied.includes(type) && isUnlocked(type));
+  return types.every((type) => type === T.YI_TIAOLONG) ? [...types, T.PIN_HU] : types;
+}
+
+/** Whether a type that a floor asks for has been declared; both at once count for each. */
+export function isDeclared(type: number, hands: readonly (readonly number[])[]): boolean {
+  return hands.some(
+    (types) => types.includes(type) || (PURE_TRIPLETS.includes(type) && types.includes(T.QING_PENGPENG_HU)),
+  );
+}

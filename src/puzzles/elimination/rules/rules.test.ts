@@ -1,0 +1,220 @@
+import { describe, expect, test } from 'vitest';
+import { deal } from './deal.ts';
+import { copyOf, emptyHand, type Game, valuesOf } from './Game.ts';
+import { huTypesOf, isDeclared, mjxxl_hu_type as T } from './huTypes.ts';
+import { closeGroup, declareHand, exchange, isDeadEnd, problemOf, setsOn, shuffleGrid, takeSet } from './moves.ts';
+import { displayOf, isSet, wildAt } from './sets.ts';
+import { isWild, type Tile } from './tiles.ts';
+
+const plan = { strategy1: [12, 70, 20], strategy2: [60, 80] } as const;
+const tiles = (values: readonly number[]): Tile[] => values.map((value, id) => ({ id: 1000 + id, value }));
+
+/** Every tile is somewhere, once, and the grid is full. */
+function expectWhole({ columns, wall, hand }: Game): void {
+  const all = [...columns.flat(), ...wall, ...hand.flat()].map((tile) => tile!.id);
+  expect(new Set(all).size).toBe(144);
+  expect(all).toHaveLength(144);
+  expect(columns.flat()).toHaveLength(80);
+}
+
+test.each([
+  [[14, 14], true],
+  [[5, 46], true],
+  [[46, 47], false],
+  [[14, 15], false],
+  [[7, 7, 7], true],
+  [[7, 50, 7], true],
+  [[12, 10, 11], true],
+  [[10, 12, 46], true],
+  [[10, 13, 46], false],
+  [[1, 2, 3], false],
+  [[1, 2, 46], false],
+  [[18, 21, 22], false],
+  [[10, 46, 47], false],
+  [[10], false],
+  [[], false],
+])('%j is a set: %s', (values, expected) => {
+  expect(isSet(values)).toBe(expected);
+});
+
+test.each([
+  [[10, 12, 46], [10, 11, 12], 1],
+  [[11, 12, 46], [10, 11, 12], 0],
+  [[12, 13, 46], [12, 13, 14], 2],
+  [[25, 26, 46], [24, 25, 26], 0],
+  [[39, 40, 46], [38, 39, 40], 0],
+  [[5, 46], [5, 5], 1],
+  [[33, 33, 46], [33, 33, 33], 2],
+  [[12, 10, 11], [10, 11, 12], -1],
+])('%j shows %j, the wild tile at %i', (values, shown, at) => {
+  expect(displayOf(values)).toEqual(shown);
+  expect(wildAt(values)).toBe(at);
+});
+
+describe('types of a hand', () => {
+  const straight = [
+    [32, 33, 34],
+    [35, 36, 37],
+    [38, 39, 40],
+  ];
+  const winds = [
+    [1, 1, 1],
+    [2, 2, 2],
+    [3, 3, 3],
+  ];
+  test.each<[string, number[][], number[]]>([
+    [
+      'plain',
+      [
+        [10, 11, 12],
+        [21, 22, 23],
+        [33, 33, 33],
+        [5, 5, 5],
+        [18, 18],
+      ],
+      [T.PIN_HU],
+    ],
+    ['a straight of a mixed hand', [...straight, [25, 25, 25], [22, 22]], [T.YI_TIAOLONG, T.PIN_HU]],
+    ['a pure straight', [...straight, [36, 36, 36], [33, 33]], [T.QING_YISE, T.YI_TIAOLONG]],
+    [
+      'nine gates',
+      [
+        [32, 32, 32],
+        [33, 34, 35],
+        [36, 37, 38],
+        [40, 40, 40],
+        [39, 39],
+      ],
+      [T.JL_BAODENG],
+    ],
+    [
+      'pure triplets',
+      [
+        [10, 10, 10],
+        [12, 12, 12],
+        [14, 14, 46],
+        [16, 16, 16],
+        [18, 18],
+      ],
+      [T.QING_PENGPENG_HU],
+    ],
+    [
+      'one suit and honours',
+      [
+        [10, 11, 12],
+        [14, 15, 16],
+        [16, 17, 18],
+        [1, 1, 1],
+        [5, 5],
+      ],
+      [T.HUN_YISE],
+    ],
+    ['four winds', [...winds, [4, 4, 46], [32, 32]], [T.DA_SIXI]],
+    ['four winds and a dragon', [...winds, [4, 4, 4], [5, 5]], [T.DA_SIXI, T.ZI_YISE]],
+    ['three winds and a pair', [...winds, [32, 33, 34], [4, 4]], [T.HUN_YISE, T.XIAO_SIXI]],
+    ['honours', [...winds, [5, 5, 5], [6, 6]], [T.ZI_YISE]],
+    [
+      'three dragons',
+      [
+        [5, 5, 5],
+        [6, 6, 6],
+        [7, 7, 46],
+        [10, 11, 12],
+        [25, 25],
+      ],
+      [T.DA_SANYUAN],
+    ],
+    [
+      'two dragons and a pair',
+      [
+        [5, 5, 5],
+        [6, 6, 6],
+        [10, 11, 12],
+        [23, 24, 25],
+        [7, 46],
+      ],
+      [T.XIAO_SANYUAN],
+    ],
+  ])('%s', (_, groups, types) => {
+    expect(huTypesOf({ hand: groups.map(tiles) })).toEqual(types);
+  });
+
+  test('a type that does not count yet leaves a plain hand', () => {
+    const hand = [...straight, [36, 36, 36], [33, 33]].map(tiles);
+    expect(huTypesOf({ hand }, (type) => type === T.YI_TIAOLONG)).toEqual([T.YI_TIAOLONG, T.PIN_HU]);
+    expect(huTypesOf({ hand }, () => false)).toEqual([T.PIN_HU]);
+  });
+
+  test('pure triplets count for both of their types', () => {
+    const hands = [[T.PIN_HU], [T.QING_PENGPENG_HU]];
+    expect([T.QING_YISE, T.PENGPENG_HU, T.ZI_YISE].map((type) => isDeclared(type, hands))).toEqual([true, true, false]);
+  });
+});
+
+test('no move loses or doubles a tile', () => {
+  const game = deal(plan);
+  expectWhole(game);
+  let declared = 0;
+  for (let turn = 0; turn < 300; turn++) {
+    const set = setsOn(game).find((one) => problemOf(game, one) === null);
+    if (set) takeSet(game, set, plan);
+    else if (game.hand.every((group) => group.length)) {
+      declareHand(game);
+      declared++;
+    } else if (turn % 2)
+      closeGroup(
+        game,
+        game.hand.findIndex((group) => group.length),
+      );
+    else shuffleGrid(game, plan);
+    if (turn % 10 === 0) exchange(game, { column: 0, row: 0 }, { column: 15, row: 4 });
+    expectWhole(game);
+  }
+  expect(declared).toBeGreaterThan(10);
+});
+
+test('what lies above falls, and an undone step is followed by the wall as it lies', () => {
+  const game = deal(plan);
+  const [a, b, c, d, e] = game.columns[3]! as Tile[];
+  const before = copyOf(game);
+  takeSet(game, [c!, e!], plan);
+  expect(game.columns[3]!.slice(2)).toEqual([a, b, d]);
+  expect(game.columns[2]).toEqual(before.columns[2]);
+  Object.assign(game, copyOf(before), { forced: 2 });
+  takeSet(game, [c!, e!], plan);
+  // From the lowest empty cell up.
+  expect(game.columns[3]!.slice(0, 2)).toEqual([before.wall[1], before.wall[0]]);
+});
+
+test.each([
+  ['two wild tiles', [46, 47], '一句话中不能使用两个赖子'],
+  ['no set', [10, 12], ''],
+  ['no room for another pair', [25, 25], ''],
+  ['a fifth of one tile', [10, 10, 46], '手牌中相同牌值不能超过4张！'],
+  ['a set', [25, 25, 25], null],
+])('%s can not be taken', (_, values, problem) => {
+  const hand = emptyHand();
+  hand[0] = tiles([10, 11, 12]);
+  hand[4] = tiles([10, 10]);
+  expect(problemOf({ columns: [], wall: [], hand, forced: 0 }, tiles(values))).toBe(problem);
+});
+
+test('a grid without sets is a dead end, unless the hand is whole', () => {
+  const columns = [
+    [10, 21],
+    [1, 32],
+  ].map((values, at) => values.map((value, row) => ({ id: 2 * at + row, value })));
+  const game: Game = { columns, wall: [], hand: emptyHand(), forced: 0 };
+  expect(isDeadEnd(game)).toBe(true);
+  const whole = [
+    [10, 11, 12],
+    [13, 14, 15],
+    [16, 17, 18],
+    [1, 1, 1],
+    [5, 5],
+  ].map(tiles);
+  expect(isDeadEnd({ ...game, hand: whole })).toBe(false);
+  columns[0]![0] = { id: 9, value: 46 };
+  expect(setsOn(game).every((set) => valuesOf(set).some(isWild))).toBe(true);
+  expect(isDeadEnd(game)).toBe(false);
+});

@@ -1,0 +1,51 @@
+import { faceOf, isHonour, isWild, kindOf, mjxxl_pai_type } from './tiles.ts';
+
+type Values = readonly number[];
+
+/** Wild ones last. */
+export const inOrder = (values: Values): number[] => [...values].sort((a, b) => a - b);
+
+const plainOf = (values: Values): number[] => inOrder(values).filter((value) => !isWild(value));
+const areEqual = ([first, ...others]: Values): boolean => others.every((value) => value === first);
+const mayStandIn = (values: Values): boolean => values.filter(isWild).length <= 1;
+
+export const isPair = (values: Values): boolean =>
+  values.length === 2 && mayStandIn(values) && areEqual(plainOf(values));
+
+export const isTriplet = (values: Values): boolean =>
+  values.length === 3 && mayStandIn(values) && areEqual(plainOf(values));
+
+/** Between the suits there are no values, so that a run never leaves its own. */
+export function isRun(values: Values): boolean {
+  if (values.length !== 3 || !mayStandIn(values) || values.some(isHonour)) return false;
+  const [a, b, c] = plainOf(values) as [number, number, number?];
+  return c === undefined ? b - a === 1 || b - a === 2 : b - a === 1 && c - b === 1;
+}
+
+/** What may be taken: at most one wild tile is in it. */
+export const isSet = (values: Values): boolean => isPair(values) || isTriplet(values) || isRun(values);
+
+/** The run that two neighbours make with a wild tile, by the lower one's number. */
+const COMPLETED = [0, 1, 1, 3, 4, 4, 6, 7, 7];
+
+/** A set as it counts: the wild tile as what it stands for. */
+export function displayOf(values: Values): number[] {
+  const plain = plainOf(values);
+  if (plain.length === values.length) return plain;
+  const [a, b] = plain as [number, number];
+  if (!isRun(values)) return values.map(() => a);
+  const first = b - a === 2 ? a : a - faceOf(a) + COMPLETED[faceOf(a)]!;
+  return [first, first + 1, first + 2];
+}
+
+/** Where in its display the wild tile stands; -1 without one. */
+export function wildAt(values: Values): number {
+  if (!values.some(isWild)) return -1;
+  const display = displayOf(values);
+  return display[0] === display[1] ? display.length - 1 : display.findIndex((value) => !values.includes(value));
+}
+
+export function kindOfSet(values: Values): number {
+  const [first] = plainOf(values);
+  return first === undefined ? mjxxl_pai_type.none : kindOf(first);
+}

@@ -1,0 +1,47 @@
+import { GameScence } from '../../core/constants/GameScence.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { app } from '../../engine/app.ts';
+import { Component } from '../../engine/Component.ts';
+import { inRealTime } from '../../engine/clock.ts';
+import { hub } from '../../hub.ts';
+import { make } from '../../ui/kit/layout.ts';
+import type { gameDesk_mjxxl } from './board/gameDesk_mjxxl.ts';
+import { GAME } from './levels.ts';
+
+let board: typeof import('./board/desk.ts') | null = null;
+
+/** Lets others reach the desk while its scene stands. */
+class mjxxlGameEntrance extends Component {
+  gameDesk!: gameDesk_mjxxl;
+  private readonly client = {
+    gameDesk: null as gameDesk_mjxxl | null,
+    load_game: () => {
+      this.client.gameDesk = this.gameDesk;
+    },
+    unload_game: () => {
+      this.client.gameDesk = null;
+    },
+  };
+
+  override start(): void {
+    Object.assign(globalData, { isInThirdGame: true, gameID: GAME, gameClient: this.client });
+    globalData.load_game();
+    hub.uiManager.getUiFrm('mjxxlStart', (form) => form.show());
+  }
+
+  override onDestroy(): void {
+    if (globalData.gameClient !== (this.client as object)) return;
+    globalData.unload_game();
+    globalData.gameClient = undefined;
+  }
+}
+
+app.registerScene(GameScence[GAME]!, {
+  prepare: async () => {
+    board = await inRealTime(import('./board/desk.ts'));
+  },
+  fill: (root, canvas) => {
+    const gameDesk = make(board!.deskLayout, 'GameDesk', canvas).addComponent(board!.gameDesk_mjxxl);
+    root.addComponent(mjxxlGameEntrance, { gameDesk });
+  },
+});

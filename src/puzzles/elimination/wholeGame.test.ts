@@ -1,0 +1,172 @@
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from 'vitest';
+import { countOf } from '../../../localhall/handlers/bagItems.ts';
+import { WholeClient } from '../../../localhall/wholeClient.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { navTo } from '../../core/tools/navigation.ts';
+import type { Node } from '../../engine/Node.ts';
+import { down, move, up } from '../../engine/touch/fakeFinger.ts';
+import { hub } from '../../hub.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { theDesk } from './board/gameDesk_mjxxl.ts';
+import type { TileLayer } from './board/TileLayer.ts';
+import { mjxxl_prop_id } from './mjxxl_prop_id.ts';
+import { copyOf, tileAt } from './rules/Game.ts';
+import { isDeadEnd, problemOf, setsOn } from './rules/moves.ts';
+import type { Tile } from './rules/tiles.ts';
+
+const client = new WholeClient();
+const { time, hall, problems } = client;
+
+const player = () => hall.players.find(globalData.myUid)!;
+const held = (item: number) => countOf(player(), item);
+const form = (name: string) => hub.uiManager.get_loaded_ui(name) as any;
+const click = (node: Node) => UIEventListener.Get(node, false).click();
+const press = (name: string, button: string) => click(form(name)[button]);
+const data = () => theDesk().data!;
+
+beforeAll(() => client.start());
+beforeEach(async () => {
+  if (theDesk()) return;
+  navTo(5);
+  await client.seen('c10ttlStart');
+  await time.pass(1000);
+  press('c10ttlStart', 'btn_xxl');
+  await client.seen('mjxxlStart');
+  await time.pass(1000);
+});
+afterEach(() => expect(problems).toEqual([]));
+afterAll(() => client.stop());
+
+/** A finger goes over the tiles. */
+function stroke(layer: TileLayer, tiles: readonly Tile[]): void {
+  const places = tiles.map((tile) => layer.viewOf(tile)!.node.worldPosition);
+  const last = places.at(-1)!;
+  down(places[0]!.x, places[0]!.y);
+  for (const { x, y } of places) move(x, y);
+  up(last.x, last.y);
+}
+
+/** Takes a set that fits, or gives up a group; declares a whole hand. */
+async function turn(): Promise<void> {
+  const { game } = data();
+  const root = form('mjxxlPaiRoot');
+  const set = setsOn(game).find((tiles) => problemOf(game, tiles) === null);
+  if (data().huTypes) click(root.btn_hu);
+  else if (set) stroke(root.pais, set);
+  else theDesk().onClickClose(game.hand.findIndex((group) => group.length));
+  await time.pass(600);
+}
+
+async function enter(card: 'btn_play_time' | 'btn_play_score'): Promise<void> {
+  press('mjxxlStart', 'btn_play_challenge');
+  await client.seen('mjxxlSelectChallenge');
+  press('mjxxlSelectChallenge', card);
+  await client.seen('mjxxlPaiRoot');
+  await time.pass(500);
+}
+
+test('the tutorial opens once, and is played with its own tiles', async () => {
+  await client.seen('mjxxlNewGuide');
+  const guide = form('mjxxlNewGuide');
+  const take = async () => {
+    await time.pass(500);
+    stroke(
+      guide.view.tiles,
+      guide.step.cells.map((cell: never) => tileAt(guide.game, cell)),
+    );
+    await time.pass(500);
+  };
+  await take();
+  press('mjxxlNewGuide', 'btn_up_step');
+  await time.pass(500);
+  expect(guide.game.wall).toHaveLength(12);
+  for (let step = 0; step < 3; step++) await take();
+  // It could be declared already, but that is not what is taught.
+  click(guide.btn_hu);
+  click(guide.view.hand.closer(0));
+  await take();
+  expect(guide._nowStep).toBe(5);
+  click(guide.btn_hu);
+  await client.until('the end', () => guide.btn_guide_start.active);
+  expect(guide.label_target.text).toBe('500');
+  press('mjxxlNewGuide', 'btn_guide_start');
+  await time.pass(500);
+});
+
+test('the rules are shown in pictures', async () => {
+  press('mjxxlStart', 'btn_help');
+  await client.until('the first page', () => form('mjxxlImgRule')?.show_img.picture);
+  press('mjxxlImgRule', 'btnClose');
+});
+
+test('a passed floor brings its reward once and leads to the next', async () => {
+  const [stamina, coins] = [held(mjxxl_prop_id.tili), player().user.gold_bean];
+  press('mjxxlStart', 'btn_play_climb');
+  press('mjxxlStart', 'btn_play_climb');
+  await client.seen('mjxxlPaiRoot');
+  for (let i = 0; i < 100 && !data().is_game_end; i++) await turn();
+  await client.seen('mjxxlTowerDiss');
+  await client.until('the way on', () => form('mjxxlTowerDiss').btn_goon.active);
+  expect(player().user.gold_bean - coins).toBe(500);
+  press('mjxxlTowerDiss', 'btn_goon');
+  await client.until('the second floor', () => data()?.curr_climbing_level === 2);
+  expect(stamina - held(mjxxl_prop_id.tili)).toBe(4);
+  await time.pass(1000);
+});
+
+test('what a game that was left had begun goes no further', async () => {
+  await client.seen('mjxxlTop');
+  const { game } = data();
+  stroke(form('mjxxlPaiRoot').pais, setsOn(game).find((tiles) => problemOf(game, tiles) === null)!);
+  // The test for the end, half a second later, would find nothing on the grid.
+  game.columns = [[{ id: 0, value: 10 }], [{ id: 1, value: 25 }]];
+  press('mjxxlTop', 'btn_back');
+  await client.seen('UiHallTip');
+  click(form('UiHallTip').btnok);
+  await client.seen('mjxxlStart');
+  await time.pass(3000);
+  expect(['mjxxlTowerDiss', 'mjxxlTop', 'mjxxlPaiRoot'].filter((name) => hub.uiManager.getUIVisible(name))).toEqual([]);
+});
+
+test('props are paid once; an undone step leaves no trace, and a shuffle no step', async () => {
+  await enter('btn_play_score');
+  const { shuffle, tip, exchange, undo } = mjxxl_prop_id;
+  const all = [shuffle, tip, exchange, undo];
+  const before = all.map(held);
+  const use = async (name: string) => {
+    const button = form('mjxxlPropRoot').right.child(`btn_prop_${name}`).child('button@');
+    click(button);
+    click(button);
+    await time.pass(3000);
+  };
+  // Nothing to undo is nothing to pay.
+  await use('undo');
+  const start = copyOf(data().game);
+  await turn();
+  await use('undo');
+  expect({ ...data().game, forced: 0 }).toEqual(start);
+  await use('exchange');
+  const [a, b] = [start.columns[0]![0]!, start.columns[9]![3]!];
+  for (const tile of [a, b]) stroke(form('mjxxlPaiRoot').pais, [tile]);
+  await time.pass(1000);
+  expect([data().game.columns[0]![0], data().game.columns[9]![3]]).toEqual([b, a]);
+  await turn();
+  await use('shuffle');
+  expect(data().steps.isEmpty).toBe(true);
+  await use('tip');
+  expect(all.map((item, at) => before[at]! - held(item))).toEqual([1, 1, 1, 1]);
+  expect(isDeadEnd(data().game)).toBe(false);
+});
+
+test('points that were made in time stand in the ranking', async () => {
+  for (let i = 0; i < 100 && !data().all_score; i++) await turn();
+  await client.seen('mjxxlGoldDiss', 400);
+  const { all_score } = data();
+  await client.until('the record', () => form('mjxxlGoldDiss').new_win.active);
+  press('mjxxlGoldDiss', 'btn_hall');
+  await client.seen('mjxxlStart');
+  hub.uiManager.getUiFrm('mjxxlRank', (form) => form.show(1));
+  await client.until('the ranking', () => form('mjxxlRank')?.own.active);
+  await time.pass(500);
+  expect(form('mjxxlRank').own.find('result@Label').component('Label').text).toBe(`${all_score}分`);
+});

@@ -1,0 +1,14 @@
+import './board/mjxxlPaiRoot.ts';
+import './board/mjxxlPropRoot.ts';
+import './board/mjxxlTip.ts';
+import './board/mjxxlTop.ts';
+import './guide/mjxxlNewGuide.ts';
+import './hall/mjxxlBuyStrength.ts';
+import './hall/mjxxlDanRewards.ts';
+import './hall/mjxxlGoldDiss.ts';
+import './hall/mjxxlImgRule.ts';
+import './hall/mjxxlRank.ts';
+import './hall/mjxxlSelectChallenge.ts';
+import './hall/mjxxlSetting.ts';
+import './hall/mjxxlStart.ts';
+import './hall/mjxxlTowerDiss.ts';
