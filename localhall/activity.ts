@@ -35,12 +35,16 @@ export interface ActivityKind {
   isOver?(player: Player, activity: LocalActivity): boolean;
   /** Seconds; without it the activity ends in a month, and again in a month. */
   time?(): [start: number, end: number];
+  /** It is no longer listed anywhere, and nobody learns about it. */
+  isGone?(player: Player, activity: LocalActivity): boolean;
   /** Without an `act_data` of its own the answer gets what `data` says then. */
   claim?(hall: HallServer, player: Player, fields: HallRequests[108003]): Answer<108003>;
   /** The player does something in it, or reports what he did elsewhere. */
   act?(hall: HallServer, player: Player, fields: HallRequests[108023]): Answer<108023>;
   /** A hand is over in which he won or lost so much. */
   played?(hall: HallServer, player: Player, desk: Desk, score: number): void;
+  /** Why the player can't have these goods now (an error id); nothing for those that aren't its own. */
+  refuses?(player: Player, goods: Goods): number | undefined;
   /** Somebody has bought goods, of whatever shop. */
   sold?(hall: HallServer, player: Player, goods: Goods, count: number): void;
 }

@@ -4,21 +4,19 @@ import { isFirstTopUp } from '../handlers/orders.ts';
 import { seconds } from '../Players.ts';
 import { firstTopUps } from '../tables/firstTopUps.ts';
 
-const { ActTypeFirstPayGift, ActTypeCheapbean, ActTypeShopGift } = ActiveType;
+const { ActTypeCheapbean, ActTypeShopGift } = ActiveType;
 /** A new offer every two hours. */
 const OFFER = 2 * 3600;
 
 // biome-ignore format: a table
 export const activities: LocalActivity[] = [
-  { act_id: 1003, act_type: ActTypeFirstPayGift, act_name: '首充礼包', scenes: [5, 9, 92] },
   { act_id: 1004, act_type: ActTypeCheapbean, act_name: '特惠金币', scenes: [5, 1, 2, 91] },
   { act_id: 1005, act_type: ActTypeShopGift, act_name: '首次充值赠礼', scenes: [28] },
 ];
 
 export const kinds: ActivityKinds = {
-  [ActTypeFirstPayGift]: { data: () => ({ goods_id: 603 }) },
   [ActTypeCheapbean]: {
-    data: () => ({ goods_id: 201, expire_at: (Math.floor(seconds() / OFFER) + 1) * OFFER }),
+    data: () => ({ goods_id: 78001, expire_at: (Math.floor(seconds() / OFFER) + 1) * OFFER }),
   },
   [ActTypeShopGift]: {
     data: (player) => ({

@@ -24,6 +24,10 @@ const kindOf = (id: number) => kinds[activityOf(id)?.act_type ?? 0];
 const claimable = (player: Player, activity: LocalActivity) =>
   kinds[activity.act_type]?.claimable?.(player, activity) ?? 0;
 
+const isGone = (player: Player, activity: LocalActivity) => !!kinds[activity.act_type]?.isGone?.(player, activity);
+/** Those that are on for a player. */
+const activitiesOf = (player: Player) => activities.filter((activity) => !isGone(player, activity));
+
 function entryOf(player: Player, activity: LocalActivity) {
   const { act_id, act_type, act_name, act_corner = 0 } = activity;
   const canGet = Number(!kinds[act_type]?.claimable || claimable(player, activity) > 0);
@@ -53,6 +57,12 @@ export const events: PlayerEvents = {
   played: (hall, player, desk, score) => {
     for (const kind of Object.values(kinds)) kind?.played?.(hall, player, desk, score);
   },
+  buying: (_, player, goods, refuse) => {
+    for (const kind of Object.values(kinds)) {
+      const errorId = kind?.refuses?.(player, goods);
+      if (errorId) refuse(errorId);
+    }
+  },
   sold: (hall, player, goods, count) => {
     for (const kind of Object.values(kinds)) kind?.sold?.(hall, player, goods, count);
   },
@@ -61,7 +71,8 @@ export const events: PlayerEvents = {
 export const handlers: Handlers = {
   108002: ({ hall, player, fields }) => {
     const activity = activityOf(fields.act_id);
-    return activity ? detailOf(player, activity, { hall, fields }) : refuse(ActivityError.OVER);
+    if (!activity || isGone(player, activity)) return refuse(ActivityError.OVER);
+    return detailOf(player, activity, { hall, fields });
   },
 
   108003: ({ hall, player, fields }) => {
@@ -75,7 +86,9 @@ export const handlers: Handlers = {
   108009: () => ({}),
 
   108021: ({ player, fields: { scene_id } }) => ({
-    act_list: activities.filter(({ scenes }) => scenes.includes(scene_id)).map((activity) => entryOf(player, activity)),
+    act_list: activitiesOf(player)
+      .filter(({ scenes }) => scenes.includes(scene_id))
+      .map((activity) => entryOf(player, activity)),
     pop_after_join: 0,
   }),
 
@@ -87,7 +100,9 @@ export const handlers: Handlers = {
   108024: ({ player }) => ({
     lists: Object.values(ActMainTagType).map((page) => ({
       page,
-      act_list: activities.filter((activity) => activity.page === page).map((activity) => entryOf(player, activity)),
+      act_list: activitiesOf(player)
+        .filter((activity) => activity.page === page)
+        .map((activity) => entryOf(player, activity)),
     })),
   }),
 };

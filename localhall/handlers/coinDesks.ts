@@ -157,13 +157,11 @@ export const handlers: Handlers = {
   113014: leave,
   113017: ({ hall, fields: { room_id, user_id } }) => ({ number: balanceOf(hall, user_id, room_id) }),
 
-  // Off to the shop in the middle of a hand: the others wait.
+  // Off to the shop in the middle of a hand: the others wait, and so does what he is offered.
   113022: ({ hall, player }) => {
     const desk = deskOf(hall, player);
     if (!desk) return refuse(RoomError.NO_SUCH_DESK);
-    for (const other of desk.people) {
-      if (other !== player) hall.push(other.user_id, 46102, { wait_to: seconds() + SHOPPING });
-    }
+    for (const { user_id } of desk.people) hall.push(user_id, 46102, { wait_to: seconds() + SHOPPING });
     return {};
   },
 

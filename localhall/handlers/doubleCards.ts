@@ -16,6 +16,9 @@ const REFILLS: Record<number, [itemType: number, item: number]> = {
 };
 const LOCKED = { ex_tm: 0, tm: 0, total_tm: 0 };
 
+/** Until when refills help that don't do so for ever, by item. */
+export const refillEnds = (player: Player) => own<Record<number, number>>(player, 'refillEnds', () => ({}));
+
 const freeDoublings = (player: Player) => own(player, 'freeDoublings', () => ({ ...LOCKED }));
 
 export const handlers: Handlers = {
@@ -42,10 +45,12 @@ export const handlers: Handlers = {
   // Fills up the balance; with `type` 1 only tells how often that is still possible.
   117103: ({ hall, player, fields: { ruletype, type } }) => {
     const [kind, prop_id] = REFILLS[ruletype] ?? REFILLS[1];
-    const item = itemList.rows.find(({ itemId, itemType }) => itemType === kind && countOf(player, itemId) > 0);
+    const ends = refillEnds(player);
+    const isCurrent = (itemId: number) => countOf(player, itemId) > 0 && (ends[itemId] ?? Infinity) > seconds();
+    const item = itemList.rows.find(({ itemId, itemType }) => itemType === kind && isCurrent(itemId));
     const count = item ? countOf(player, item.itemId) : 0;
     const missing = (item?.effectParameter ?? 0) - countOf(player, prop_id);
-    const answer = { type, end_time: 0, count, reward: [] };
+    const answer = { type, end_time: ends[item?.itemId ?? 0] ?? 0, count, reward: [] };
     if (!item || type === 1 || missing <= 0) return answer;
     const reward = [{ prop_id, prop_num: missing }];
     give(hall, player, [{ prop_id: item.itemId, prop_num: -1 }, ...reward]);

@@ -7,7 +7,7 @@ import { own, type Player } from '../Players.ts';
 import { firstTopUps } from '../tables/firstTopUps.ts';
 import { ShopError } from '../tables/shopErrors.ts';
 import { give, reward } from './bagItems.ts';
-import { buy, contentOf, goodsOf, isForHigher, isSold, noteSale } from './shop.ts';
+import { buy, contentOf, goodsOf, noteSale, refusalOf } from './shop.ts';
 import { addPayment } from './userVip.ts';
 
 interface Order {
@@ -54,11 +54,11 @@ function wishOf({ other_data }: Order): { window_flag?: number; new_target_id?: 
 }
 
 export const handlers: Handlers = {
-  119009: ({ player, fields: { goods_id, act_type = 0, other_data = '' } }) => {
+  119009: ({ hall, player, fields: { goods_id, act_type = 0, other_data = '' } }) => {
     const goods = goodsOf(goods_id);
     if (goods?.currency !== ShopCurrency.money) return refuse(ShopError.NO_SUCH_GOODS);
-    if (!isSold(player, goods)) return refuse(ShopError.SOLD_OUT);
-    if (isForHigher(player, goods)) return refuse(ShopError.VIP_TOO_LOW);
+    const refusal = refusalOf(hall, player, goods);
+    if (refusal) return refuse(refusal);
     const order_id = randomUUID();
     ordersOf(player)[order_id] = { goods_id, act_type, other_data, isPaid: false };
     return { data: JSON.stringify({ order_id }) };

@@ -83,9 +83,10 @@ function isWanted(player: Player, goods: Goods): boolean {
 }
 
 /** Goods of a VIP level are not for those below it. */
-export const isForHigher = (player: Player, { vip }: Goods) => Number(vip ?? 0) > levelOf(player);
+const isForHigher = (player: Player, { vip }: Goods) => Number(vip ?? 0) > levelOf(player);
 
-function entryOf(player: Player, goods: Goods): ShopEntry {
+/** How things stand between a player and goods. */
+export function entryOf(player: Player, goods: Goods): ShopEntry {
   const {
     goods_id,
     currency,
@@ -123,6 +124,18 @@ function joined(props: Prop[]): Prop[] {
   return Array.from(sums, ([prop_id, prop_num]) => ({ prop_id, prop_num }));
 }
 
+/** Why the player can't have the goods now; 0 when he can. */
+export function refusalOf(hall: HallServer, player: Player, goods: Goods, count = 1): number {
+  if (!isSold(player, goods, count) || !isWanted(player, goods)) return ShopError.SOLD_OUT;
+  if (isForHigher(player, goods)) return ShopError.VIP_TOO_LOW;
+  if (Number(goods.pass_level ?? 0) > passLevel(player)) return ShopError.PASS_TOO_LOW;
+  let refusal = 0;
+  hall.tell('buying', player, goods, (errorId) => {
+    refusal = errorId;
+  });
+  return refusal;
+}
+
 /** Price, limit and content are the table's, whatever a request says. */
 export function buy(
   hall: HallServer,
@@ -135,9 +148,8 @@ export function buy(
   if (!goods || !Number.isInteger(count) || count < 1) return refuse(ShopError.NO_SUCH_GOODS);
   const item = itemOf(goods.currency);
   if (!item && !EARNED.includes(goods.currency)) return refuse(ShopError.FOR_MONEY);
-  if (!isSold(player, goods, count) || !isWanted(player, goods)) return refuse(ShopError.SOLD_OUT);
-  if (isForHigher(player, goods)) return refuse(ShopError.VIP_TOO_LOW);
-  if (Number(goods.pass_level ?? 0) > passLevel(player)) return refuse(ShopError.PASS_TOO_LOW);
+  const refusal = refusalOf(hall, player, goods, count);
+  if (refusal) return refuse(refusal);
   const cost = goods.goods_price * count;
   if (item && countOf(player, item) < cost) return refuse(ShopError.TOO_EXPENSIVE);
   noteSale(player, goods, count);

@@ -27,8 +27,11 @@ const LEVELS: Level[] = [
   [10000, '20万', '1000', '50%', '5次', 20, 20, [2, 2, 2, 2, 0, 2, 0]],
 ];
 
-/** The two bonuses stand among numbers that other features read. */
-const powers = (coins: number, others: number) => [0, 0, 0, 0, coins, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, others];
+/** The bonuses on packs of the shop, and those on the offers of activities, stand among numbers of other features. */
+const powers = (coins: number, others: number) => [
+  ...[0, 0, 0, 0, coins, 0, 0, 0, coins, 0, 0, 0, 0, 0, 0, others],
+  ...[coins, coins],
+];
 
 /** Levels from 0; `vipValue` in hundredths of a yuan. */
 export const vipGrow: TableRows<'vipGrow'> = {
@@ -45,6 +48,7 @@ export const vipGrow: TableRows<'vipGrow'> = {
     vipPower: powers(coinPacks, otherPacks),
     freeReward: vipLevel < 2 ? 201 : 202,
     levelReward: vipLevel ? 100 + Math.min(vipLevel, 4) : undefined,
+    ActivityAdd: Math.min(vipLevel + 1, LEVELS.length - 1),
     ...vipGifts(vipLevel),
   })),
 };

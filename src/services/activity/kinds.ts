@@ -94,7 +94,7 @@ export const ACTIVITY_KINDS: Readonly<Record<number, ActivityKind | undefined>> 
   [A.ActTypeSnipeZB]: { name: '主播狙击', icon: 'menu-events', popup, window: 'uiActSnipeZB' },
 
   // Gift packs
-  [A.ActTypeFirstPay]: { name: '首充', icon: 'item-gift', popup, needsClaim: true, window: 'uiActFirstPayNew' },
+  [A.ActTypeFirstPay]: { name: '首充', icon: 'item-gift', popup, needsClaim: true, window: ({ label }) => (label ? 'uiActFirstPay' : 'uiActFirstPayNew') },
   [A.ActTypeFirstPayGift]: { name: '首充礼', icon: 'item-gift', popup, window: 'uiActFirstPayGift' },
   [A.ActTypeSequenceBuy]: { name: '连购礼', icon: 'menu-gift', popup, window: 'uiActSequenceBuy' },
   [A.ActTypeSequenceGift]: { name: '连环礼', icon: 'menu-gift', popup, window: 'uiActSequenceGift' },
@@ -105,7 +105,7 @@ export const ACTIVITY_KINDS: Readonly<Record<number, ActivityKind | undefined>> 
     window: ({ page_type = 0 }) => ['uiActCheapGift_JieRi', 'uiActCheapGift_ZQ', 'uiActCheapGift_UserBack', 'uiActCheapGift_ZQ'][page_type],
   },
   [A.ActTypeQuickToRoom]: { name: '快速补给', icon: 'item-coin-pile', popup, window: 'uiActQuickToRoom' },
-  [A.ActTypeLevelGift]: { name: '等级礼', icon: 'menu-gift', popup: 'centre' },
+  [A.ActTypeLevelGift]: { name: '等级礼', icon: 'menu-gift', popup: 'centre', window: 'uiActLevelGift' },
   [A.ActTypeAirddropGift]: { name: '空投礼', icon: 'item-box-closed', popup, ends: earliest, countsDown: true, window: 'uiActAirddropGift' },
   [A.ActTypeStagecomebackGift]: { name: '再战礼', icon: 'item-box-closed', popup, ends: earliest, countsDown: true, window: 'uiActStagecomebackGift' },
   [A.ActTypeRevengeGift]: { name: '复仇礼', icon: 'item-hammer', ends: ({ gift_bag_end_time }) => gift_bag_end_time, countsDown: true, window: 'uiActRevengeGift' },
@@ -113,7 +113,7 @@ export const ACTIVITY_KINDS: Readonly<Record<number, ActivityKind | undefined>> 
   [A.ActTypeCheapbean]: { name: '特惠金币', icon: 'item-coin-pile', popup, ends: ({ expire_at }) => expire_at, countsDown: true, window: 'uiActCheapbean' },
   [A.ActTypeSurpriseGift]: { name: '惊喜礼', icon: 'item-gift', popup, window: 'uiActSurpriseGift' },
   [A.ActTypeSkyFallGoodLuck]: { name: '天降好运', icon: 'menu-lucky-bag', popup, window: 'uiActSkyFallGoodLuck' },
-  [A.ActTypeMonthCard]: { name: '月卡', icon: 'item-medal-silver', popup, window: 'uiActMonthCard' },
+  [A.ActTypeMonthCard]: { name: '月卡', icon: 'item-medal-silver', popup, window: ({ double_cards: [card] = [] }) => (card?.room_id ? 'uiActDoubleCardPack' : 'uiActMonthCard') },
   [A.ActTypeSuperMonthCard]: { name: '超级月卡', icon: 'item-medal-gold', popup, window: 'uiActSuperMonthCard' },
   [A.ActTypeTofraGift]: { name: '主播礼包', icon: 'item-gift', needsClaim: true, window: 'uiActTofraGift' },
   [A.ActTypeDressExperience]: { name: '装扮体验', icon: 'menu-wardrobe', popup, window: 'uiActDressExperience' },
@@ -142,7 +142,10 @@ export const ACTIVITY_KINDS: Readonly<Record<number, ActivityKind | undefined>> 
     ...comeBack, ends: ({ goods_time }) => goods_time, countsDown: true,
     window: ({ double_num = 1 }) => (double_num > 1 ? 'uiActKingComeBack' : 'uiActKingComeBack_simple'),
   },
-  [A.ActTypeKingBack_New]: { ...comeBack, detail: room, parms: game, window: 'uiActKingBack_New' },
+  [A.ActTypeKingBack_New]: {
+    ...comeBack, detail: room, parms: game,
+    window: ({ shop }) => (shop ? 'uiActKingBack_New' : 'uiActInfinitePlay'),
+  },
   [A.ActKingComeBack_AB]: { ...comeBack, detail: room, parms: game, window: 'uiActKingComeBack_simpleAB' },
   [A.ActTypeSecondCoin]: { name: '体验金', icon: 'item-crystal', popup, window: 'uiActSecondCoin' },
   [A.ActTypeSubsidy]: { name: '救济金', icon: 'item-coin-some', popup, window: 'UiActSubsidy' },

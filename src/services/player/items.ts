@@ -43,6 +43,8 @@ export interface ItemRow {
   itemType: number;
   /** What the type makes of it: the dress that the item grants, or the balance below which it helps. */
   effectParameter?: number;
+  /** How often it helps within its time. */
+  timeValue?: number;
   /** 1: listed in the backpack. */
   showType?: number;
   /** Of `BagItemType`. */

@@ -1,6 +1,7 @@
 import { D } from '../../core/config/D.ts';
 import { ShopCurrency } from '../../core/constants/shopGoods.ts';
 import { formatItemNum } from '../../core/tools/numbers.ts';
+import { type ShareWay, shareFor } from '../../core/tools/shareFor.ts';
 import { watchAd } from '../../core/tools/watchAd.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
@@ -33,6 +34,10 @@ export interface BuyOptions {
   words?: { desc: string; desc2: string };
   /** What an advertisement earns is only bought while its owner is there. */
   advert?: { scene?: number; skipped?: string; owner?: { isValid: boolean } };
+  /** How friends are invited for goods that an invitation earns. */
+  share?: ShareWay;
+  /** Gives what an advertisement or an invitation has earned, in place of a purchase; tells whether it did. */
+  grant?: () => Promise<boolean>;
   /** False once nobody wants it any more: several pieces are then not bought when the top-up is paid. */
   isWanted?: () => boolean;
 }
@@ -85,7 +90,10 @@ export class Buying {
       case ShopCurrency.free:
         return purchase(goods, options);
       case ShopCurrency.ad:
-        return (await isEarned(options)) ? purchase(goods, options) : REFUSED;
+        return (await isEarned(options)) ? granted(goods, options) : REFUSED;
+      case ShopCurrency.share:
+        // Nobody tells when friends are not invited after all.
+        return { outcome: isShared(options).then(() => granted(goods, options)) };
       case ShopCurrency.coin:
         return (await paysCoins(goods)) ? purchase(goods, options) : REFUSED;
       case ShopCurrency.diamond:
@@ -138,6 +146,11 @@ async function purchase({ goods_id }: GoodsRow, options: BuyOptions): Promise<Pu
   return reply ? { is: reply.ret === 1 ? 'bought' : 'refused', reply } : UNKNOWN;
 }
 
+async function granted(goods: GoodsRow, options: BuyOptions): Promise<Purchase> {
+  if (!options.grant) return purchase(goods, options);
+  return (await options.grant()) ? { is: 'bought' } : REFUSED;
+}
+
 async function paysCoins({ goods_price, goods_name }: GoodsRow): Promise<boolean> {
   if (me().gold_bean < goods_price) await hub.userManager.getMyHallUserInfo(0);
   if (me().gold_bean < goods_price) {
@@ -149,11 +162,15 @@ async function paysCoins({ goods_price, goods_name }: GoodsRow): Promise<boolean
 }
 
 /** An advertisement to its end; who streams live is spared it. */
-async function isEarned({ advert = {} }: BuyOptions): Promise<boolean> {
+export async function isEarned({ advert = {} }: Pick<BuyOptions, 'advert'>): Promise<boolean> {
   if (hub.liveHelper.isLiveing) {
     hub.UiToast.showToast('直播期间已为您跳过广告');
     return true;
   }
   const { scene = AdSceneType.ad_9, ...more } = advert;
   return new Promise((done) => watchAd(scene, () => done(true), { ...more, onMissed: () => done(false) }));
+}
+
+function isShared({ share = {}, advert }: BuyOptions): Promise<void> {
+  return new Promise((done) => shareFor(advert?.owner ?? { isValid: true }, share, done));
 }

@@ -1,5 +1,6 @@
 import { D } from '../../core/config/D.ts';
 import { ShopCurrency } from '../../core/constants/shopGoods.ts';
+import { canShare, type ShareWay } from '../../core/tools/shareFor.ts';
 import { Component } from '../../engine/Component.ts';
 import type { Node } from '../../engine/Node.ts';
 import { named } from '../../engine/registry.ts';
@@ -23,6 +24,8 @@ export interface Purchase {
   goodsid: number;
   /** Stands behind the price: "购买" unless given. */
   btnStr?: string;
+  /** Stands before it. */
+  before?: string;
   /** Goods of the battle rooms' shop; the server gets it back. */
   zen_ving_id?: number;
   /** Asked before every purchase. */
@@ -40,6 +43,12 @@ export interface Purchase {
   autobuy?: boolean;
   /** Of `AdSceneType`. */
   adSceneType?: number;
+  /** How friends are invited for it; the button hides where that can't be. */
+  share?: ShareWay;
+  /** As the server counts the purchase: 0 paid, 1 free, 2 after an advertisement, 3 after an invitation. */
+  buy_type?: number;
+  /** Gives what was earned, in place of a purchase. */
+  grant?: () => Promise<boolean>;
 }
 
 /** Ways to pay that a button offers. */
@@ -85,7 +94,8 @@ export class BtnBuyComp extends Component {
     if (!goods) return;
     const { currency, goods_price, dash_price = 0, goods_info = '' } = goods;
     const { back, cost, orig, now, offers } = this.parts;
-    const offer = offers[currency];
+    const isShared = currency === ShopCurrency.share && param.share;
+    const offer = isShared && !canShare(isShared) ? undefined : offers[currency];
     const isMoney = currency === ShopCurrency.money;
     if (back) back.node.active = !!offer || isMoney || currency === ShopCurrency.diamond;
     this.paint(PLATES[currency] ?? 'jade');
@@ -97,7 +107,7 @@ export class BtnBuyComp extends Component {
       const price = (amount: number) => (isMoney ? `${amount / 100}元` : `${amount}`);
       this.setTips(goods_info);
       if (cost) cost.active = true;
-      showPrice(now, goods_price, price(goods_price) + (param.btnStr ?? '购买'), !isMoney);
+      showPrice(now, goods_price, (param.before ?? '') + price(goods_price) + (param.btnStr ?? '购买'), !isMoney);
       showPrice(orig, dash_price, `原价:${price(dash_price)}`, !isMoney);
     }
   }
@@ -131,7 +141,8 @@ export class BtnBuyComp extends Component {
   async onClick_Buy(goodsId: number): Promise<void> {
     const purchase = this.currParam;
     const { currency } = D.shopGoods[goodsId] ?? {};
-    if (purchase?.checkFunc?.() === false || !WAYS.includes(currency)) return;
+    const isSold = WAYS.includes(currency) || (currency === ShopCurrency.share && !!purchase?.share);
+    if (!isSold || purchase?.checkFunc?.() === false) return;
     const { act_id = 0, act_type = 0, adSceneType: scene, successCallBack, errorCallBack, ...more } = purchase ?? {};
     const activity = { act_id, act_type };
     const { is, reply } = await hub.shopManager.buy(goodsId, {

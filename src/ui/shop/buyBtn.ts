@@ -21,7 +21,7 @@ export function buyBtn(options: Place & { fontSize?: number } = {}): Element<'Bt
       { hidden: true },
       {
         Node: live(
-          { layout: { kind: 'column', spacingY: -1 } },
+          { layout: { kind: 'column', spacingY: 3 } },
           {
             now: line(fontSize, { icon: diamond(fontSize + 4), Label: digits(fontSize, '#ffffff') }),
             orig: line(20, { icon: diamond(20), Label: struckOut() }),

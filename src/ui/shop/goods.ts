@@ -21,6 +21,8 @@ export interface GoodsRow {
   goods_reward: number;
   /** How often a player may buy it; 0 without a limit. */
   limit_nums?: number;
+  /** For which time that counts: 0 for ever, 1 a day, 2 a week, 3 a month. */
+  limit_type?: number;
   /** Of `ShopType`. */
   shop_id: number;
   /** As in "8折"; empty or "0" for none. */

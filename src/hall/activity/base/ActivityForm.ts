@@ -7,6 +7,7 @@ import { claim } from '../../../engine/claim.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import type { ActBtnData, ActivityDetail, ActivityWindow } from '../../../services/activity/activityTypes.ts';
+import { ACTIVITY_KINDS } from '../../../services/activity/kinds.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { UI_ANI_TYPE, UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
@@ -126,16 +127,18 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
     return this.isRunning ? reply : null;
   }
 
-  protected ask(): Promise<ActivityDetail | null> {
-    return hub.activityService.getActiveDetail(this.parms.act_id);
-  }
-
   private async open(): Promise<void> {
     const isNewest = claim(this);
     const detail = this.parms.detail_data ?? (await this.ask());
     if (!isNewest() || !this.isRunning) return;
     if (detail) this.setActUi(detail);
     else this.end();
+  }
+
+  /** What the server says of it now, which may depend on where the player is. */
+  protected ask(fields: object = {}): Promise<ActivityDetail | null> {
+    const { act_id, type = 0 } = this.parms;
+    return hub.activityService.getActiveDetail(act_id, { ...ACTIVITY_KINDS[type]?.detail?.(), ...fields });
   }
 
   /** The activity is over. */

@@ -1,0 +1,93 @@
+import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
+import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { DAY, today } from '../days.ts';
+import { isSoldOut } from '../giftSales.ts';
+import { refuse } from '../handler.ts';
+import { reward } from '../handlers/bagItems.ts';
+import { own, type Player, seconds } from '../Players.ts';
+import { ActivityError } from '../tables/activityErrors.ts';
+import { ShopError } from '../tables/shopErrors.ts';
+
+const { ActTypeMonthCard, ActTypeSuperMonthCard, ActTypeDressExperience } = ActiveType;
+const [WEEK_CARD, MONTH_CARD, SUPER_CARD, TRIAL] = [84001, 84002, 141001, 100001];
+const ROOM_CARDS = 2884;
+
+/** For how many days they are in force. */
+const DAYS: Record<number, number> = {
+  [WEEK_CARD]: 7,
+  [MONTH_CARD]: 30,
+  84011: 1,
+  84012: 7,
+  84013: 30,
+  [SUPER_CARD]: 30,
+};
+const DAILY = [{ prop_id: 2, prop_num: 20_000 }];
+
+/** Until when the player has them, by goods. */
+const cardsOf = (player: Player) => own<Record<number, number>>(player, 'giftCards', () => ({}));
+const endOf = (player: Player, goodsId: number) => {
+  const end = cardsOf(player)[goodsId] ?? 0;
+  return end > seconds() ? end : 0;
+};
+const superCard = (player: Player) => own(player, 'superCard', () => ({ day: 0 }));
+const cardOf = (player: Player, shop_id: number, type = 1) => {
+  const expire_time = endOf(player, shop_id);
+  return { shop_id, type, buy: Number(expire_time > 0), expire_time };
+};
+const isDue = (player: Player) => endOf(player, SUPER_CARD) > 0 && superCard(player).day !== today();
+
+export const activities: LocalActivity[] = [
+  { act_id: 1884, act_type: ActTypeMonthCard, act_name: '畅享月卡', scenes: [999] },
+  { act_id: ROOM_CARDS, act_type: ActTypeMonthCard, act_name: '加倍卡专场', scenes: [999] },
+  { act_id: 1941, act_type: ActTypeSuperMonthCard, act_name: '超级月卡', scenes: [5] },
+  {
+    act_id: 1900,
+    act_type: ActTypeDressExperience,
+    act_name: '装扮体验',
+    scenes: [999],
+    page: ActMainTagType.Act,
+  },
+];
+
+/** Nobody pays for a card that he has. */
+const refuses = (player: Player, { goods_id }: { goods_id: number }) =>
+  endOf(player, goods_id) ? ShopError.SOLD_OUT : undefined;
+
+export const kinds: ActivityKinds = {
+  [ActTypeMonthCard]: {
+    data: (player, { act_id }) => {
+      if (act_id !== ROOM_CARDS) return { double_cards: [cardOf(player, WEEK_CARD), cardOf(player, MONTH_CARD, 2)] };
+      const cards = [84011, 84012, 84013].map((id) => cardOf(player, id));
+      return {
+        double_cards: [
+          { room_id: [1, 2], shop_id: cards },
+          { room_id: [3, 4, 5], shop_id: cards.slice(1) },
+        ],
+      };
+    },
+    refuses,
+    sold: (_, player, { goods_id }) => {
+      const days = DAYS[goods_id];
+      if (days) cardsOf(player)[goods_id] = seconds() + days * DAY;
+    },
+  },
+  [ActTypeSuperMonthCard]: {
+    data: (player) => {
+      const { buy, expire_time } = cardOf(player, SUPER_CARD);
+      const reward_conf = { shop_id: SUPER_CARD, prop: DAILY };
+      return { reward_conf, buy, expire_time, receive: Number(buy === 1 && !isDue(player)) };
+    },
+    claimable: (player) => Number(isDue(player)),
+    claim: (hall, player) => {
+      if (!isDue(player)) return refuse(ActivityError.NOTHING_TO_CLAIM);
+      superCard(player).day = today();
+      reward(hall, player, DAILY);
+      return {};
+    },
+  },
+  [ActTypeDressExperience]: {
+    data: () => ({ first_diamonds: [{ shopid: TRIAL, give_id: 1, give_num: 60 }] }),
+    isGone: (player) => isSoldOut(player, TRIAL),
+  },
+};

@@ -1,0 +1,35 @@
+import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
+import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { countsOf, isSoldOut } from '../giftSales.ts';
+import type { Player } from '../Players.ts';
+
+const { ActTypeDiscountGift, ActTypeCheapGift: act_type } = ActiveType;
+
+/** What each of the cheap packs' activities sells, by the look of its window. */
+const PAGES: Record<number, { page_type: number; goods: number[] }> = {
+  1852: { page_type: 0, goods: [52001, 52002, 52003] },
+  1853: { page_type: 1, goods: [52011, 52012, 52013] },
+  1854: { page_type: 2, goods: [52021, 52022, 52023] },
+};
+
+export const activities: LocalActivity[] = [
+  { act_id: 1852, act_type, act_name: '特惠礼包', act_corner: 1, scenes: [5], page: ActMainTagType.Act },
+  { act_id: 1853, act_type, act_name: '月下好礼', scenes: [999] },
+  { act_id: 1854, act_type, act_name: '回归特惠', scenes: [201] },
+  { act_id: 1917, act_type: ActTypeDiscountGift, act_name: '折扣礼包', scenes: [999] },
+];
+
+const goodsLeft = (player: Player, { act_id }: LocalActivity) =>
+  PAGES[act_id]!.goods.filter((goodsId) => !isSoldOut(player, goodsId));
+
+export const kinds: ActivityKinds = {
+  [ActTypeDiscountGift]: { data: () => ({ shop_id: 117001 }), isGone: (player) => isSoldOut(player, 117001) },
+  [act_type]: {
+    data: (player, activity) => {
+      const { page_type, goods } = PAGES[activity.act_id]!;
+      const goods_list_new = goods.map((goodsId) => countsOf(player, goodsId));
+      return { page_type, goods_list: goodsLeft(player, activity), goods_list_new };
+    },
+  },
+};

@@ -1,0 +1,121 @@
+import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import type { ActivityKind, ActivityKinds, LocalActivity } from '../activity.ts';
+import { today } from '../days.ts';
+import { countsOf, isSoldOut } from '../giftSales.ts';
+import { refuse } from '../handler.ts';
+import { reward } from '../handlers/bagItems.ts';
+import { contentOf, goodsOf } from '../handlers/shop.ts';
+import { own, type Player, seconds } from '../Players.ts';
+import { ActivityError } from '../tables/activityErrors.ts';
+
+const { ActKingComeBack, ActKingComeBack_AB, ActTypeKingBack_New, ActTypeRebornPackage } = ActiveType;
+const { ActTypeStagecomebackGift, ActTypeBackGold, ActTypeSkyFallGoodLuck } = ActiveType;
+
+/** Who has fewer coins after a hand that he lost is offered more, for so long. */
+const POOR = 5000;
+const OFFER = 600;
+/** Coins of the two offers for diamonds, and what an advertisement brings of them. */
+const BY_ADVERT = 5000;
+
+/** The end of the offer that the last lost hand brought. */
+const offerOf = (player: Player) => own(player, 'comeBack', () => ({ until: 0 }));
+/** The day of the last claim, by activity. */
+const claimsOf = (player: Player) => own<Record<number, number>>(player, 'comeBackClaims', () => ({}));
+const isClaimed = (player: Player, actId: number) => claimsOf(player)[actId] === today();
+
+/** One that a hand brings, and one that is always there. */
+const AFTER_HAND = 1879;
+const SIMPLE = 3879;
+
+export const activities: LocalActivity[] = [
+  { act_id: AFTER_HAND, act_type: ActKingComeBack, act_name: '王者归来', scenes: [2] },
+  { act_id: 2879, act_type: ActKingComeBack, act_name: '王者归来', scenes: [999] },
+  { act_id: SIMPLE, act_type: ActKingComeBack, act_name: '重整旗鼓', scenes: [999] },
+  { act_id: 1948, act_type: ActKingComeBack_AB, act_name: '再战一局', scenes: [999] },
+  { act_id: 1943, act_type: ActTypeKingBack_New, act_name: '王者归来', scenes: [999] },
+  { act_id: 1906, act_type: ActTypeRebornPackage, act_name: '浴火重生', scenes: [999] },
+  { act_id: 1947, act_type: ActTypeStagecomebackGift, act_name: '东山再起', scenes: [999] },
+  { act_id: 1897, act_type: ActTypeBackGold, act_name: '金币回笼', scenes: [999] },
+  { act_id: 1882, act_type: ActTypeSkyFallGoodLuck, act_name: '天降好运', scenes: [999] },
+  { act_id: 2882, act_type: ActTypeSkyFallGoodLuck, act_name: '天降好运', scenes: [999] },
+];
+
+const soon = () => Math.ceil(seconds() / OFFER + 0.5) * OFFER;
+
+/** What an advertisement brings, once a day. */
+const byAdvert: Pick<ActivityKind, 'claim'> = {
+  claim: (hall, player, { act_id }) => {
+    if (isClaimed(player, act_id)) return refuse(ActivityError.NOTHING_TO_CLAIM);
+    claimsOf(player)[act_id] = today();
+    reward(hall, player, [{ prop_id: 2, prop_num: BY_ADVERT }]);
+    return {};
+  },
+};
+const adv = (player: Player, actId: number) => ({ adv_times_allow: Number(!isClaimed(player, actId)) });
+
+/** Goods that are earned are given by a claim. */
+const luckOf = (actId: number) => (actId === 1882 ? 82001 : 82002);
+
+export const kinds: ActivityKinds = {
+  [ActKingComeBack]: {
+    ...byAdvert,
+    data: (player, { act_id }) => {
+      const goods_time = act_id === AFTER_HAND ? offerOf(player).until : soon();
+      const common = { status: 1, currency: 0, goods_time, ...adv(player, act_id) };
+      if (act_id === SIMPLE)
+        return { ...common, gold_num: 20_000, vip_tolevel: -1, vip_times: 0, goods_id: [79011, 0] };
+      return { ...common, gold_num: 25_000, double_num: 2, vip_add: 0, goods_id: [79001, 79002] };
+    },
+    isGone: (player, { act_id }) => act_id === AFTER_HAND && offerOf(player).until <= seconds(),
+    played: (_, player, _desk, score) => {
+      if (score < 0 && player.user.gold_bean < POOR) offerOf(player).until = seconds() + OFFER;
+    },
+    sold: (_, player, { goods_id }) => {
+      if (goods_id === 79001 || goods_id === 79002) offerOf(player).until = 0;
+    },
+  },
+  [ActKingComeBack_AB]: {
+    ...byAdvert,
+    data: (player, { act_id }) => ({
+      ...{ status: 1, currency: 0, gold_num: 30_000, vip_tolevel: -1, goods_time: soon() },
+      ...adv(player, act_id),
+      goods_id: [148001, 148002],
+    }),
+  },
+  [ActTypeKingBack_New]: {
+    data: () => ({
+      vip_add: 0,
+      shop: [
+        { shop_id: 143001, shop_num: 'x1', shop_des: '小憩片刻，再来一局' },
+        { shop_id: 143002, shop_num: 'x3', shop_des: '稳扎稳打，从容归来' },
+        { shop_id: 143003, shop_num: 'x10', shop_des: '一鼓作气，王者归来' },
+      ],
+    }),
+  },
+  [ActTypeRebornPackage]: {
+    data: () => ({
+      ...{ giftText: '金币不足，补充后继续这一局', expire_at: soon(), vip_add: 0, uistyle: 1 },
+      ...{ goodsAid: 106001, goodsAtext: '稳住局面', goodsBid: 106002, goodsBtext: '一举翻盘' },
+    }),
+  },
+  [ActTypeStagecomebackGift]: {
+    data: (player) => ({
+      goods_list: [{ ...countsOf(player, 147001), exp_time: soon(), vip_tolevel: -1, vip_times: 0 }],
+    }),
+    isGone: (player) => isSoldOut(player, 147001),
+  },
+  [ActTypeBackGold]: {
+    data: () => ({ goods_id: 97001, currency: 0, gold_num: 40_000, multiple: 1500, recv_type: 3 }),
+    isGone: (player) => isSoldOut(player, 97001),
+  },
+  [ActTypeSkyFallGoodLuck]: {
+    data: (_, { act_id }) => ({ shop_id: luckOf(act_id), desc_1: '一点心意，祝您下一局好运', desc_2: '今日仅此一份' }),
+    isGone: (player, { act_id }) => isClaimed(player, act_id) || isSoldOut(player, luckOf(act_id)),
+    claim: (hall, player, { act_id }) => {
+      if (act_id !== 1882 || isClaimed(player, act_id)) return refuse(ActivityError.NOTHING_TO_CLAIM);
+      claimsOf(player)[act_id] = today();
+      reward(hall, player, contentOf(goodsOf(luckOf(act_id))!));
+      return {};
+    },
+  },
+};

@@ -1,0 +1,90 @@
+import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { today } from '../days.ts';
+import { isSoldOut } from '../giftSales.ts';
+import { refuse } from '../handler.ts';
+import { reward } from '../handlers/bagItems.ts';
+import { own, type Player } from '../Players.ts';
+import { ActivityError } from '../tables/activityErrors.ts';
+
+const { ActTypeFirstPay, ActTypeFirstPayGift } = ActiveType;
+const [NEWCOMER, LABELLED, SPECIAL] = [30001, 30002, 50001];
+
+const REWARDS = {
+  1: [{ id: 2, num: 20000, day_title: '当日可领' }],
+  2: [{ id: 901, num: 3, day_title: '次日可领' }],
+  3: [
+    { id: 1, num: 30, day_title: '第三日可领' },
+    { id: 2, num: 30000 },
+  ],
+};
+type Day = keyof typeof REWARDS;
+const DAYS = [1, 2, 3] as const;
+
+interface Opened {
+  /** Days taken, and when the last one was. */
+  taken: number;
+  last: number;
+  isOpen: boolean;
+}
+const openedBy = (player: Player) => own<Opened>(player, 'firstPayGift', () => ({ taken: 0, last: 0, isOpen: false }));
+
+/** One a day, in their order. */
+function stateOf(player: Player, day: Day): number {
+  const { taken, last, isOpen } = openedBy(player);
+  if (day <= taken) return 2;
+  return Number(isOpen && day === taken + 1 && last !== today());
+}
+const isWaiting = (player: Player) => DAYS.some((day) => stateOf(player, day) === 1);
+
+export const activities: LocalActivity[] = [
+  { act_id: 1003, act_type: ActTypeFirstPayGift, act_name: '首充礼包', scenes: [5, 92] },
+  { act_id: 1830, act_type: ActTypeFirstPay, act_name: '首充礼包', scenes: [999] },
+  { act_id: 2830, act_type: ActTypeFirstPay, act_name: '首充豪礼', scenes: [999] },
+];
+
+export const kinds: ActivityKinds = {
+  [ActTypeFirstPay]: {
+    data: (_, { act_id }) =>
+      act_id === 1830
+        ? { shop_id: NEWCOMER, url: 'animation' }
+        : {
+            shop_id: LABELLED,
+            url: '',
+            label: [
+              { label_num: 1, label_text: '永久' },
+              { label_num: 3, label_text: '超值' },
+            ],
+          },
+    isGone: (player, { act_id }) => isSoldOut(player, act_id === 1830 ? NEWCOMER : LABELLED),
+  },
+  [ActTypeFirstPayGift]: {
+    data: (player) => ({
+      activity_title: '首充三日礼',
+      special: SPECIAL,
+      take_special: openedBy(player).isOpen ? 2 : 0,
+      join_method: 2,
+      share: 0,
+      see_sd: 0,
+      activate: Number(openedBy(player).isOpen),
+      take_day: Object.fromEntries(DAYS.map((day) => [day, stateOf(player, day)])),
+      reward: REWARDS,
+    }),
+    claimable: (player) => Number(isWaiting(player)),
+    isGone: (player) => openedBy(player).taken === DAYS.length,
+    claim: (hall, player, { day_index = 0 }) => {
+      const day = day_index as Day;
+      if (!DAYS.includes(day) || stateOf(player, day) !== 1) return refuse(ActivityError.NOTHING_TO_CLAIM);
+      Object.assign(openedBy(player), { taken: day, last: today() });
+      reward(
+        hall,
+        player,
+        REWARDS[day].map(({ id: prop_id, num: prop_num }) => ({ prop_id, prop_num })),
+      );
+      return {};
+    },
+    sold: (_, player, { goods_id }) => {
+      if (goods_id === SPECIAL) openedBy(player).isOpen = true;
+    },
+  },
+};

@@ -1,0 +1,55 @@
+import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
+import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { countsOf } from '../giftSales.ts';
+import { reward } from '../handlers/bagItems.ts';
+import { ActivityError } from '../tables/activityErrors.ts';
+
+const { ActTypeSuperGift, ActTypeLevelGift, ActTypeQuickToRoom } = ActiveType;
+const { Act: page } = ActMainTagType;
+
+/** What comes on top of the super packs: an item, and how many. */
+const SUPER: Record<number, readonly [number, number]> = {
+  104001: [901, 1],
+  104002: [2, 20_000],
+  104003: [902, 2],
+  104004: [901, 2],
+};
+/** By the account level that opens them. */
+const LEVELS: Record<number, number> = { 57001: 1, 57002: 2, 57003: 3, 57004: 5, 57005: 8 };
+const SUPPLIES = [54005, 54001, 54002, 54003, 54004];
+
+const idsOf = (rows: object) => Object.keys(rows).map(Number);
+
+export const activities: LocalActivity[] = [
+  { act_id: 1857, act_type: ActTypeLevelGift, act_name: '等级礼包', scenes: [999], page },
+  { act_id: 1855, act_type: ActTypeQuickToRoom, act_name: '门槛直通车', scenes: [999], page },
+  { act_id: 1904, act_type: ActTypeSuperGift, act_name: '超值大礼', scenes: [999, 45], page },
+];
+
+export const kinds: ActivityKinds = {
+  [ActTypeSuperGift]: {
+    data: (player) => ({
+      goods_list: idsOf(SUPER).map((id) => countsOf(player, id)),
+      propid: Object.values(SUPER).map(([id]) => id),
+      propnum: Object.values(SUPER).map(([, count]) => count),
+    }),
+    sold: (hall, player, { goods_id }) => {
+      const [prop_id, prop_num] = SUPER[goods_id] ?? [];
+      if (prop_id && prop_num) reward(hall, player, [{ prop_id, prop_num }]);
+    },
+  },
+  [ActTypeLevelGift]: {
+    data: (player) => ({
+      url: '',
+      list: idsOf(LEVELS).map((id) => ({ ...countsOf(player, id), level: LEVELS[id] })),
+    }),
+    refuses: (player, { goods_id }) =>
+      Number(player.user.account_level ?? 1) < (LEVELS[goods_id] ?? 0) ? ActivityError.NOT_YET : undefined,
+  },
+  [ActTypeQuickToRoom]: {
+    data: (player) => ({
+      train_info: [{ game_id: 4041, goods_list: SUPPLIES.map((id, sort) => ({ ...countsOf(player, id), sort })) }],
+    }),
+  },
+};

@@ -1,0 +1,76 @@
+import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { countOf } from '../handlers/bagItems.ts';
+import { refillEnds } from '../handlers/doubleCards.ts';
+import { goodsOf } from '../handlers/shop.ts';
+import { type Player, seconds } from '../Players.ts';
+import { itemList } from '../tables/itemList.ts';
+import { ShopError } from '../tables/shopErrors.ts';
+import type { Goods } from '../tables/shopGoods.ts';
+
+const { ActTypeLimitlessGift, ActTypeInfinitePlay } = ActiveType;
+
+/** By the level of the rooms. */
+const REFILLS = [
+  { level: 1, shop_id: 116001, below: 3000 },
+  { level: 2, shop_id: 116002, below: 10_000 },
+];
+const CARDS = [142001, 142002, 142003];
+
+const itemOf = (goodsId: number) => {
+  const { goods_reward } = goodsOf(goodsId)!;
+  return itemList.rows.find(({ itemId }) => itemId === goods_reward)!;
+};
+
+/** Until when the goods help the player; 0 when he has none. */
+function endOf(player: Player, goodsId: number): number {
+  const { itemId } = itemOf(goodsId);
+  const end = refillEnds(player)[itemId] ?? 0;
+  return end > seconds() && countOf(player, itemId) > 0 ? end : 0;
+}
+
+/** One of a kind at a time. */
+const refusesIn =
+  (own: readonly number[]) =>
+  (player: Player, { goods_id }: Goods) =>
+    own.includes(goods_id) && endOf(player, goods_id) ? ShopError.SOLD_OUT : undefined;
+
+const refillGoods = REFILLS.map(({ shop_id }) => shop_id);
+
+export const activities: LocalActivity[] = [
+  { act_id: 1916, act_type: ActTypeLimitlessGift, act_name: '无限补给', scenes: [999, 18] },
+  { act_id: 1942, act_type: ActTypeInfinitePlay, act_name: '无限畅玩', scenes: [999] },
+];
+
+export const kinds: ActivityKinds = {
+  [ActTypeLimitlessGift]: {
+    data: (player) => ({
+      enjoy_arr: REFILLS.map(({ level, shop_id, below }) => {
+        const { effectParameter: prop_num, duringTime: time = 0, timeValue: supply_num = 0 } = itemOf(shop_id);
+        const prop = [{ prop_id: 2, prop_num }];
+        return { level, shop_id, trigger: [2], trigger_num: [below], prop, time, supply_num, free_double_num: 0 };
+      }),
+      enjoy_data: refillGoods.flatMap((shop_id) => {
+        const end = endOf(player, shop_id);
+        const { itemId, duringTime = 0, timeValue = 0 } = itemOf(shop_id);
+        const use_count = timeValue - countOf(player, itemId);
+        return end ? [{ shop_id, buy_time: end - duringTime, use_count }] : [];
+      }),
+      add_prop: [],
+    }),
+    refuses: refusesIn(refillGoods),
+    sold: (_, player, { goods_id }) => {
+      if (![...refillGoods, ...CARDS].includes(goods_id)) return;
+      const { itemId, duringTime = 0 } = itemOf(goods_id);
+      refillEnds(player)[itemId] = seconds() + duringTime;
+    },
+  },
+  [ActTypeInfinitePlay]: {
+    data: (player) => ({
+      goods_id: CARDS,
+      end_time: CARDS.map((id) => endOf(player, id) || -1),
+      count: CARDS.map((id) => countOf(player, itemOf(id).itemId)),
+    }),
+    refuses: refusesIn(CARDS),
+  },
+};

@@ -1,0 +1,11 @@
+import { entryOf, goodsOf } from './handlers/shop.ts';
+import type { Player } from './Players.ts';
+
+/** Whether the player can still have so many of the goods, as windows of gifts read it. */
+export function countsOf(player: Player, goodsId: number) {
+  const { can_buy, total_buy_count, current_buy_count } = entryOf(player, goodsOf(goodsId)!);
+  const remain_buy_count = total_buy_count ? total_buy_count - current_buy_count : 1;
+  return { goods_id: goodsId, can_buy, total_buy_count, remain_buy_count, current_buy_count };
+}
+
+export const isSoldOut = (player: Player, goodsId: number): boolean => !countsOf(player, goodsId).can_buy;

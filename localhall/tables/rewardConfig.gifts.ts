@@ -1,0 +1,11 @@
+import { packs } from '../packs.ts';
+import type { TableRows } from '../resources.ts';
+
+export const rewardConfig: TableRows<'rewardConfig'>['rows'] = packs
+  .filter(({ content }) => content.length > 1)
+  .map(({ goods_id, goods_name, content }) => ({
+    reward_id: goods_id,
+    reward_name: goods_name,
+    prop_ids: content.map(([item]) => item),
+    prop_nums: content.map(([, count]) => count),
+  }));

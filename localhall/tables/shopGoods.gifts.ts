@@ -1,0 +1,20 @@
+import { packs } from '../packs.ts';
+import type { TableRows } from '../resources.ts';
+
+/** No page of the shop lists them. */
+const OF_ACTIVITIES = 0;
+
+/** A single item stands in the row itself, several in a row of `rewardConfig` with the same number. */
+export const shopGoods: TableRows<'shopGoods'>['rows'] = packs.map(({ content, more, ...pack }) => {
+  const [[item, count] = [0, 0]] = content;
+  const isBundle = content.length > 1;
+  return {
+    ...pack,
+    shop_id: OF_ACTIVITIES,
+    goods_type: Number(isBundle),
+    goods_reward: isBundle ? pack.goods_id : item,
+    goods_nums: isBundle ? 1 : count,
+    ...more,
+    limit_type: (more.limit as number[] | undefined)?.[1] ?? 0,
+  };
+});

@@ -1,0 +1,4 @@
+import './uiActDoubleCardPack.ts';
+import './uiActDressExperience.ts';
+import './uiActMonthCard.ts';
+import './uiActSuperMonthCard.ts';

@@ -1,0 +1,3 @@
+import './cheapGifts.ts';
+import './uiActCheapbean.ts';
+import './uiActDiscountGift.ts';

@@ -1,0 +1,2 @@
+import './firstPack.ts';
+import './uiActFirstPayGift.ts';

@@ -1,0 +1,3 @@
+import './uiActLevelGift.ts';
+import './uiActQuickToRoom.ts';
+import './uiActSuperGift.ts';

@@ -1,0 +1,3 @@
+import './uiActInfinitePlay.ts';
+import './uiActLimitlessGift.ts';
+import './uiActLimitlessGift_Get.ts';
