@@ -20,10 +20,10 @@ export interface LocalActivity {
   page?: ActMainTagType;
 }
 
-/** Who asks, and for which rooms, or for whose red envelope. */
+/** Who asks, and for what of it. */
 export interface DataCall {
   hall: HallServer;
-  fields: Pick<HallRequests[108002], 'room_id' | 'room_ids' | 'red_bag_owner_uid' | 'date' | 'type'>;
+  fields: Partial<HallRequests[108002]>;
 }
 
 /** What a type of activity has of its own. Its rules are the text `act_<type>`. */

@@ -6,7 +6,10 @@ import type { Node } from '../../engine/Node.ts';
 /** Says beside a node what an item is. */
 export function tellItem(itemId: number, at: Node, offset: Vec3 = { x: 0, y: 25, z: 0 }): void {
   const item = D.itemList[itemId];
-  if (!item) return;
-  const tip = { title: item.itemName, desc: item.itemDes, url: item.itemIcon };
+  if (item) tellThing({ title: item.itemName, desc: item.itemDes, url: item.itemIcon }, at, offset);
+}
+
+/** The same of what is no single item. */
+export function tellThing(tip: object, at: Node, offset: Vec3 = { x: 0, y: 25, z: 0 }): void {
   commonPropToast('ui_common://prefab/uiproptoast_new', 'UiPropToast_New', tip, at, 2, 1, true, null, offset);
 }

@@ -50,9 +50,9 @@ export const activityService = {
   },
 
   /** For tasks that the platform knows of (`TaskType`). */
-  async reportTaskDone(actId: number, taskType: number) {
+  async reportTaskDone(actId: number, taskType: number, extra: object = {}) {
     const action = ACTIONS[taskType];
-    if (action) return activityService.reportActionDone(actId, action);
+    if (action) return activityService.reportActionDone(actId, action, extra);
     log.debug('reportTaskDone', taskType);
     return null;
   },

@@ -26,6 +26,8 @@ export interface Purchase {
   btnStr?: string;
   /** Stands before it. */
   before?: string;
+  /** The price before a discount that the goods' own row doesn't know of. */
+  dash_price?: number;
   /** Goods of the battle rooms' shop; the server gets it back. */
   zen_ving_id?: number;
   /** Asked before every purchase. */
@@ -92,7 +94,8 @@ export class BtnBuyComp extends Component {
     this.currParam = param;
     const goods = D.shopGoods[param.goodsid];
     if (!goods) return;
-    const { currency, goods_price, dash_price = 0, goods_info = '' } = goods;
+    const { currency, goods_price, goods_info = '' } = goods;
+    const { dash_price = goods.dash_price ?? 0 } = param;
     const { back, cost, orig, now, offers } = this.parts;
     const isShared = currency === ShopCurrency.share && param.share;
     const offer = isShared && !canShare(isShared) ? undefined : offers[currency];

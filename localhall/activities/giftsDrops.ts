@@ -1,0 +1,47 @@
+import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
+import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { DAY } from '../days.ts';
+import { countsOf, isSoldOut } from '../giftSales.ts';
+import { refuse } from '../handler.ts';
+import { own, type Player, seconds } from '../Players.ts';
+import { ActivityError } from '../tables/activityErrors.ts';
+import { ShopError } from '../tables/shopErrors.ts';
+
+const { ActTypeTofraGift, ActTypeAirddropGift, ActTypeC10Airdrop } = ActiveType;
+const [PLAIN, CHEAPER, AIRDROP, TEN_AIRDROP] = [94001, 94002, 58001, 127001];
+const REPORTS_CODE = 15;
+/** What a streamer tells his viewers. */
+const CODE = '888';
+
+export const activities: LocalActivity[] = [
+  { act_id: 1858, act_type: ActTypeAirddropGift, act_name: '空投补给', scenes: [999] },
+  { act_id: 1894, act_type: ActTypeTofraGift, act_name: '主播专属礼', scenes: [999], page: ActMainTagType.Act },
+  { act_id: 1927, act_type: ActTypeC10Airdrop, act_name: '凑十空投', scenes: [999, 51] },
+];
+
+const codeOf = (player: Player) => own(player, 'anchorCode', () => ({ is_code: 0 }));
+const priceFor = (player: Player) => (codeOf(player).is_code ? CHEAPER : PLAIN);
+const tomorrow = () => seconds() + DAY - (seconds() % DAY);
+
+export const kinds: ActivityKinds = {
+  [ActTypeTofraGift]: {
+    data: (player) => ({ goods_back: priceFor(player), ...codeOf(player) }),
+    isGone: (player) => isSoldOut(player, PLAIN) || isSoldOut(player, CHEAPER),
+    act: (_, player, { action_type, code }) => {
+      if (action_type !== REPORTS_CODE) return refuse(ActivityError.NO_SUCH_ACTION);
+      if (code?.trim() !== CODE) return refuse(ActivityError.WRONG_CODE);
+      codeOf(player).is_code = 1;
+      return {};
+    },
+    refuses: (player, { goods_id }) =>
+      [PLAIN, CHEAPER].includes(goods_id) && goods_id !== priceFor(player) ? ShopError.SOLD_OUT : undefined,
+  },
+  [ActTypeAirddropGift]: {
+    data: (player) => ({
+      goods_list: [{ ...countsOf(player, AIRDROP), exp_time: tomorrow(), vip_tolevel: -1, vip_times: 0 }],
+    }),
+    isGone: (player) => isSoldOut(player, AIRDROP),
+  },
+  [ActTypeC10Airdrop]: { data: () => ({ shop_id: TEN_AIRDROP, gift_bag_end_time: tomorrow() }) },
+};

@@ -1,0 +1,32 @@
+import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { DAY } from '../days.ts';
+import { isSoldOut } from '../giftSales.ts';
+import { own, type Player, seconds } from '../Players.ts';
+import { ShopError } from '../tables/shopErrors.ts';
+
+const { ActTypeC10NewGift, ActTypeC10WeekCard } = ActiveType;
+const NEW_GIFT = 125001;
+/** Its goods and their rewards have the same number. */
+const WEEK_CARD = 121001;
+
+export const activities: LocalActivity[] = [
+  { act_id: 1921, act_type: ActTypeC10WeekCard, act_name: '凑十周卡', scenes: [999, 51] },
+  { act_id: 1925, act_type: ActTypeC10NewGift, act_name: '凑十新手礼', scenes: [999, 51] },
+];
+
+const cardOf = (player: Player) => own(player, 'tenCard', () => ({ create_time: 0 }));
+
+export const kinds: ActivityKinds = {
+  [ActTypeC10NewGift]: { data: () => ({ shop_id: NEW_GIFT }), isGone: (player) => isSoldOut(player, NEW_GIFT) },
+  [ActTypeC10WeekCard]: {
+    data: (player) => ({ shop_id: WEEK_CARD, ...cardOf(player) }),
+    refuses: (player, { goods_id }) => {
+      const isRunning = cardOf(player).create_time + 7 * DAY > seconds();
+      return goods_id === WEEK_CARD && isRunning ? ShopError.SOLD_OUT : undefined;
+    },
+    sold: (_, player, { goods_id }) => {
+      if (goods_id === WEEK_CARD) cardOf(player).create_time = seconds();
+    },
+  },
+};

@@ -1,0 +1,71 @@
+import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { today } from '../days.ts';
+import type { HallServer } from '../HallServer.ts';
+import { take } from '../handlers/bagItems.ts';
+import { goodsOf } from '../handlers/shop.ts';
+import { own, type Player } from '../Players.ts';
+import { ShopError } from '../tables/shopErrors.ts';
+
+const { ActTreasuryCome } = ActiveType;
+const OFFERS = [76001, 76002, 76003, 76004];
+const PURCHASES = 2;
+/** Free, for an advertisement, for diamonds. */
+const REFRESHES = [1, 2, 3];
+/** What the last of them costs. */
+const COST = { prop_id: 1, prop_num: 10 };
+
+export const activities: LocalActivity[] = [
+  { act_id: 1876, act_type: ActTreasuryCome, act_name: '财宝驾到', scenes: [999] },
+];
+
+interface Treasury {
+  day: number;
+  /** Which of the offers. */
+  at: number;
+  bought: number;
+  refreshed: number[];
+}
+
+function treasuryOf(player: Player): Treasury {
+  const treasury = own<Treasury>(player, 'treasury', () => ({ day: 0, at: 0, bought: 0, refreshed: [] }));
+  if (treasury.day !== today()) Object.assign(treasury, { day: today(), bought: 0, refreshed: REFRESHES.map(() => 0) });
+  return treasury;
+}
+
+/** The next offer, if a refresh of that kind is left and paid for. */
+function refresh(hall: HallServer, player: Player, kind: number): void {
+  const treasury = treasuryOf(player);
+  const place = kind - 1;
+  const isLeft = treasury.bought < PURCHASES && treasury.refreshed[place]! < REFRESHES[place]!;
+  if (!isLeft || (kind === REFRESHES.length && !take(hall, player, [COST]))) return;
+  treasury.refreshed[place]! += 1;
+  treasury.at = (treasury.at + 1) % OFFERS.length;
+}
+
+export const kinds: ActivityKinds = {
+  [ActTreasuryCome]: {
+    data: (player, _, { hall, fields }) => {
+      if (fields.refresh === 1) refresh(hall, player, fields.wealth_god_type ?? 0);
+      const { at, bought, refreshed } = treasuryOf(player);
+      const { goods_id, goods_nums, goods_favour = 0 } = goodsOf(OFFERS[at])!;
+      return {
+        cur_shop: goods_id,
+        cur_discount: Math.round((1000 * goods_nums) / (goods_nums + goods_favour)),
+        limit_buy_times: PURCHASES,
+        buy_times: bought,
+        refresh_times: refreshed,
+        total_refresh_times: REFRESHES,
+        cost_item: [COST.prop_id, COST.prop_num],
+      };
+    },
+    refuses: (player, { goods_id }) => {
+      const { at, bought } = treasuryOf(player);
+      const isOffered = goods_id === OFFERS[at] && bought < PURCHASES;
+      return OFFERS.includes(goods_id) && !isOffered ? ShopError.SOLD_OUT : undefined;
+    },
+    sold: (_, player, { goods_id }) => {
+      if (OFFERS.includes(goods_id)) treasuryOf(player).bought += 1;
+    },
+  },
+};

@@ -1,0 +1,2 @@
+import './uiActThreeDaysGift.ts';
+import './uiactsurprisegift.ts';

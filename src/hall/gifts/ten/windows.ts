@@ -1,0 +1,2 @@
+import './uiActC10NewGift.ts';
+import './uiActC10WeekCard.ts';
