@@ -3,6 +3,7 @@ import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { give } from '../handlers/bagItems.ts';
 import { currencyOf } from '../handlers/coinDesks.ts';
+import { games } from '../mahjong/games.ts';
 import { seconds } from '../Players.ts';
 import { perHall } from '../perHall.ts';
 import { rowOf } from '../rowOf.ts';
@@ -25,6 +26,8 @@ interface Pool {
 }
 
 const poolsOf = perHall(() => new Map<number, Pool>());
+/** Only mahjong tables show one. */
+const hasPool = (room: number) => (rowOf(room)?.gameid ?? 0) in games;
 const stakeOf = (room: number) => rowOf(room)?.golddeposit ?? 1;
 const prizesOf = (room: number) => PRIZES.map((prize) => prize * stakeOf(room));
 
@@ -51,7 +54,7 @@ export const kinds: ActivityKinds = {
       // Who asks from the lobby names no room.
       if (room_id) return { log_list: Number(room_id) > 0 ? poolOf(hall, Number(room_id)).log : allWinners(hall) };
       return {
-        room_list: room_ids.map((room) => ({
+        room_list: room_ids.filter(hasPool).map((room) => ({
           room_id: room,
           complete_gold: poolOf(hall, room).filled * stakeOf(room),
           need_gold: FULL * stakeOf(room),
@@ -61,7 +64,7 @@ export const kinds: ActivityKinds = {
     },
     // Once it is full, the next player who wins a hand gets it.
     played: (hall, player, { room }, score) => {
-      if (!room) return;
+      if (!room || !hasPool(room)) return;
       const pool = poolOf(hall, room);
       pool.filled = Math.min(pool.filled + PER_HAND, FULL);
       if (pool.filled < FULL || score <= 0) return;
