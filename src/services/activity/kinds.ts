@@ -120,8 +120,8 @@ export const ACTIVITY_KINDS: Readonly<Record<number, ActivityKind | undefined>> 
   [A.ActTypeHotSale]: {
     name: '热卖', icon: 'menu-shop', popup, needsClaim: true,
     marks: { style1: '热卖', style2: '抢购' },
-    mark: ({ uistyle = 1 }) => `style${uistyle}`,
-    window: ({ uistyle = 1 }) => ({ 1: 'uiActHotSale', 2: 'uiActHotSale_Panic' })[uistyle as number],
+    mark: ({ uistyle }) => `style${uistyle || 1}`,
+    window: ({ uistyle }) => ({ 1: 'uiActHotSale', 2: 'uiActHotSale_Panic' })[(uistyle || 1) as number],
   },
   [A.ActTypeSuperGift]: { name: '超值礼', icon: 'menu-gift', popup, window: 'uiActSuperGift' },
   [A.ActTypeRebornPackage]: { name: '重生礼', icon: 'item-gift', popup, ends: ({ expire_at }) => expire_at, window: 'uiActRebornPackage' },

@@ -49,6 +49,8 @@ export interface Purchase {
   share?: ShareWay;
   /** As the server counts the purchase: 0 paid, 1 free, 2 after an advertisement, 3 after an invitation. */
   buy_type?: number;
+  /** What the question about diamonds says, and the offer of a top-up, in place of the usual. */
+  words?: { desc: string; desc2: string };
   /** Gives what was earned, in place of a purchase. */
   grant?: () => Promise<boolean>;
 }

@@ -15,6 +15,7 @@ import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
 import { buyBtn } from '../../../ui/shop/buyBtn.ts';
 import { giftOf } from '../base/GiftForm.ts';
 import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { timesLeft } from '../base/limitText.ts';
 
 const slot = card(
   { size: [262, 188] },
@@ -38,8 +39,6 @@ const page = giftPage(
     'upper@': live({ at: [138, 56], layout: { spacingX: 14 } }, {}),
   },
 );
-
-const LIMITS = ['永久限购', '今日可买', '本周可买', '本月可买'];
 
 interface Supply {
   goods_id: number;
@@ -67,7 +66,7 @@ export class uiActQuickToRoom extends giftOf(page) {
     const goods = D.shopGoods[goods_id]!;
     const isLeft = !total || left > 0;
     parts.title.text = goods.goods_name;
-    parts.countbg.text = total > 0 ? `${LIMITS[goods.limit_type ?? -1] ?? '限购'}${left}次` : '不限次数';
+    parts.countbg.text = timesLeft(left, total, goods.limit_type);
     parts.discountNode.setData(goods);
     parts.sold.active = !isLeft;
     if (goods.goods_icon) void hub.util_ui.setStatic(parts.icon, { url: goods.goods_icon });

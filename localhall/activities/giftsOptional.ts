@@ -1,0 +1,49 @@
+import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { refuse } from '../handler.ts';
+import { reward, take } from '../handlers/bagItems.ts';
+import { own, type Player } from '../Players.ts';
+import { ActivityError } from '../tables/activityErrors.ts';
+import { ShopError } from '../tables/shopErrors.ts';
+
+const { ActTypeOptionalGift: act_type } = ActiveType;
+const [DIAMONDS, COINS, HAMMER, CRYSTALS, DOUBLE, MEGAPHONE, ROOM_CARD] = [1, 2, 7, 16, 901, 902, 903];
+
+const props = (...list: [id: number, num: number][]) => list.map(([id, num]) => ({ id, num }));
+const small = props([COINS, 10000], [HAMMER, 5], [DOUBLE, 1], [MEGAPHONE, 2], [ROOM_CARD, 1]);
+const large = props([COINS, 40000], [HAMMER, 20], [DOUBLE, 5], [MEGAPHONE, 8], [ROOM_CARD, 4], [CRYSTALS, 50]);
+
+/** Packs of which the player chooses the content; -1 without a limit. */
+const PACKS = [
+  { name: '小自选', buy_num: 2, num: 3, prop: small, price: 20 },
+  { name: '大自选', buy_num: 1, num: 4, prop: large, price: 120 },
+  { name: '随心选', buy_num: -1, num: 1, prop: small, price: 8 },
+];
+
+/** Times bought, by the pack's number. */
+const countsOf = (player: Player) => own<Record<number, number>>(player, 'optionalGifts', () => ({}));
+
+export const activities: LocalActivity[] = [{ act_id: 1935, act_type, act_name: '自选礼包', scenes: [999] }];
+
+export const kinds: ActivityKinds = {
+  [act_type]: {
+    data: (player) => ({ gift: PACKS, gift_pack_buy_cnt: countsOf(player) }),
+    claim: (hall, player, { gift_pack_inx = 0, prop_arr = [] }) => {
+      const pack = PACKS[gift_pack_inx - 1];
+      const chosen = prop_arr.flatMap((wanted) => pack?.prop.find(({ id }) => id === wanted) ?? []);
+      if (!pack || prop_arr.length !== pack.num || chosen.length !== pack.num)
+        return refuse(ActivityError.NOTHING_TO_CLAIM);
+      const counts = countsOf(player);
+      const bought = counts[gift_pack_inx] ?? 0;
+      if (pack.buy_num >= 0 && bought >= pack.buy_num) return refuse(ShopError.SOLD_OUT);
+      if (!take(hall, player, [{ prop_id: DIAMONDS, prop_num: pack.price }])) return refuse(ShopError.TOO_EXPENSIVE);
+      counts[gift_pack_inx] = bought + 1;
+      reward(
+        hall,
+        player,
+        chosen.map(({ id, num }) => ({ prop_id: id, prop_num: num })),
+      );
+      return {};
+    },
+  },
+};

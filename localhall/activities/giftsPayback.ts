@@ -1,0 +1,72 @@
+import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import type { ActivityKind, ActivityKinds, LocalActivity } from '../activity.ts';
+import { today } from '../days.ts';
+import { isSoldOut } from '../giftSales.ts';
+import { refuse } from '../handler.ts';
+import { reward } from '../handlers/bagItems.ts';
+import { own, type Player, seconds } from '../Players.ts';
+import { ActivityError } from '../tables/activityErrors.ts';
+
+const { ActTypePayBackDouble, ActTypePayBackDouble_New } = ActiveType;
+
+/** Each offer ends with the next one. */
+const STAY = 1800;
+/** What an advertisement brings, and how often on a day. */
+const [BY_ADVERT, ADVERTS] = [3000, 3];
+
+export const activities: LocalActivity[] = [
+  { act_id: 1856, act_type: ActTypePayBackDouble, act_name: '双倍返利', scenes: [999, 11] },
+  { act_id: 2856, act_type: ActTypePayBackDouble, act_name: '看广告返利', scenes: [999] },
+  { act_id: 1940, act_type: ActTypePayBackDouble_New, act_name: '加倍返利', scenes: [999] },
+];
+
+const lastHand = (player: Player) => own(player, 'payBackHand', () => ({ result: 1 }));
+
+function watched(player: Player): { day: number; count: number } {
+  const seen = own(player, 'payBackAdverts', () => ({ day: 0, count: 0 }));
+  if (seen.day !== today()) Object.assign(seen, { day: today(), count: 0 });
+  return seen;
+}
+
+const common = (player: Player) => ({
+  currency: 0,
+  result: lastHand(player).result,
+  goods_time: Math.ceil(seconds() / STAY + 0.25) * STAY,
+  adv_times: [watched(player).count, ADVERTS],
+  share_times: [0, 0],
+  share_times_allow: 0,
+});
+
+const claim: ActivityKind['claim'] = (hall, player, { act_id, clearing_pay_type }) => {
+  const seen = watched(player);
+  if (act_id !== 2856 || clearing_pay_type !== 1 || seen.count >= ADVERTS)
+    return refuse(ActivityError.NOTHING_TO_CLAIM);
+  seen.count++;
+  reward(hall, player, [{ prop_id: 2, prop_num: BY_ADVERT }]);
+  return {};
+};
+
+export const kinds: ActivityKinds = {
+  [ActTypePayBackDouble]: {
+    data: (player, { act_id }) => {
+      const isFree = act_id === 2856;
+      // Goods that nobody pays for are given by the claim.
+      const offer = isFree
+        ? { goods_id: 56002, gold_num: BY_ADVERT, multiple: 1 }
+        : { goods_id: 56001, gold_num: 40_000, multiple: 2 };
+      return { ...common(player), ...offer, vip_add: 0, adv_times_allow: Number(isFree) };
+    },
+    isGone: (player, { act_id }) => (act_id === 2856 ? watched(player).count >= ADVERTS : isSoldOut(player, 56001)),
+    played: (_, player, _desk, score) => {
+      lastHand(player).result = score < 0 ? 2 : 1;
+    },
+    claim,
+  },
+  [ActTypePayBackDouble_New]: {
+    data: (player) => ({
+      ...common(player),
+      ...{ goods_id: 140001, status: 1, vip_tolevel: -1, vip_times: 0, adv_times_allow: 0 },
+    }),
+    isGone: (player) => isSoldOut(player, 140001),
+  },
+};

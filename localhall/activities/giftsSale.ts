@@ -1,0 +1,45 @@
+import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
+import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { today } from '../days.ts';
+import { countsOf, isSoldOut } from '../giftSales.ts';
+import { own, type Player, seconds } from '../Players.ts';
+
+const { ActTypeHotSale, ActTypeRevengeGift } = ActiveType;
+
+const PLAIN = 1903;
+const RUSH = 2903;
+const REVENGE = 62001;
+/** How long the town's gift stays, again and again. */
+const STAY = 2 * 3600;
+
+export const activities: LocalActivity[] = [
+  { act_id: PLAIN, act_type: ActTypeHotSale, act_name: '限时热卖', scenes: [999], page: ActMainTagType.Act },
+  { act_id: RUSH, act_type: ActTypeHotSale, act_name: '限量抢购', scenes: [999] },
+  { act_id: 1862, act_type: ActTypeRevengeGift, act_name: '反击礼包', scenes: [25] },
+];
+
+const goodsIn = ({ act_id }: Pick<LocalActivity, 'act_id'>) => (act_id === RUSH ? 103002 : 103001);
+
+/** The first time on a day that anybody asks. */
+function isFirst(player: Player): boolean {
+  const seen = own(player, 'revengeGift', () => ({ day: 0 }));
+  const isNew = seen.day !== today();
+  seen.day = today();
+  return isNew;
+}
+
+export const kinds: ActivityKinds = {
+  [ActTypeHotSale]: {
+    data: (_, activity) => ({ shop_id: goodsIn(activity), uistyle: activity.act_id === RUSH ? 2 : 1 }),
+    isGone: (player, activity) => isSoldOut(player, goodsIn(activity)),
+  },
+  [ActTypeRevengeGift]: {
+    data: (player) => ({
+      ...countsOf(player, REVENGE),
+      is_first_trigger: Number(isFirst(player)),
+      gift_bag_end_time: Math.ceil(seconds() / STAY + 0.25) * STAY,
+    }),
+    isGone: (player) => isSoldOut(player, REVENGE),
+  },
+};

@@ -1,0 +1,34 @@
+export interface OptionalPack {
+  name: string;
+  /** How often it can be bought; -1 without a limit. */
+  buy_num: number;
+  /** How many goods the player chooses. */
+  num: number;
+  prop: { id: number; num: number }[];
+  /** In diamonds. */
+  price: number;
+}
+
+export interface OptionalData {
+  gift?: OptionalPack[];
+  /** Times bought, by the pack's number from 1. */
+  gift_pack_buy_cnt?: Record<string, number>;
+}
+
+const boughtOf = ({ gift_pack_buy_cnt = {} }: OptionalData, at: number): number => gift_pack_buy_cnt[at + 1] ?? 0;
+
+export function isAvailable(data: OptionalData, at: number): boolean {
+  const { buy_num = 0 } = data.gift?.[at] ?? {};
+  return buy_num === -1 || boughtOf(data, at) < buy_num;
+}
+
+/** The wanted pack, or the first that can still be had; -1 when none can. */
+export function packToShow(data: OptionalData, wanted: number): number {
+  if (isAvailable(data, wanted)) return wanted;
+  return (data.gift ?? []).findIndex((_, at) => isAvailable(data, at));
+}
+
+export function limitText(data: OptionalData, at: number): string {
+  const { buy_num } = data.gift![at]!;
+  return buy_num === -1 ? '' : `限购次数${buy_num - boughtOf(data, at)}/${buy_num}`;
+}

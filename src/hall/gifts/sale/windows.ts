@@ -1,0 +1,3 @@
+import './uiActHotSale.ts';
+import './uiActHotSale_Panic.ts';
+import './uiActRevengeGift.ts';

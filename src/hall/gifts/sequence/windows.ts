@@ -1,0 +1,2 @@
+import './uiActSequenceBuy.ts';
+import './uiActSequenceGift.ts';
