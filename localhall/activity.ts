@@ -41,6 +41,8 @@ export interface ActivityKind {
   claim?(hall: HallServer, player: Player, fields: HallRequests[108003]): Answer<108003>;
   /** The player does something in it, or reports what he did elsewhere. */
   act?(hall: HallServer, player: Player, fields: HallRequests[108023]): Answer<108023>;
+  /** Actions that are its own also where no activity is named. */
+  actions?: readonly number[];
   /** A hand is over in which he won or lost so much. */
   played?(hall: HallServer, player: Player, desk: Desk, score: number): void;
   /** Why the player can't have these goods now (an error id); nothing for those that aren't its own. */

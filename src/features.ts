@@ -17,6 +17,7 @@ import { createMatches } from './services/match/matches.ts';
 import { createPlayer } from './services/player/player.ts';
 import { createRooms } from './services/rooms/rooms.ts';
 import { createShop } from './services/shop/shop.ts';
+import { MaipaiLogic } from './variants/buytiles/MaipaiLogic.ts';
 
 /** The single instances on which the hall and the tables stand, in the order in which those that listen are to be woken. */
 export const createFeatures = () => ({
@@ -39,4 +40,5 @@ export const createFeatures = () => ({
   duihuanManager: new DuihuanManager(),
   mapManager: new MapManager(),
   GC10ttlService: new C10ttlService(),
+  maipaiLogic: new MaipaiLogic(),
 });

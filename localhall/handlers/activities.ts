@@ -94,7 +94,9 @@ export const handlers: Handlers = {
 
   108023: ({ hall, player, fields }) => {
     if (!fields.act_id && fields.action_type === ENTERS_ROOM) return {};
-    return kindOf(fields.act_id)?.act?.(hall, player, fields) ?? refuse(ActivityError.NO_SUCH_ACTION);
+    const unnamed = () => Object.values(kinds).find((kind) => kind?.actions?.includes(fields.action_type));
+    const kind = fields.act_id ? kindOf(fields.act_id) : unnamed();
+    return kind?.act?.(hall, player, fields) ?? refuse(ActivityError.NO_SUCH_ACTION);
   },
 
   108024: ({ player }) => ({

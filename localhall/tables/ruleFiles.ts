@@ -1,26 +1,8 @@
-import type { RuleEntry, RuleFile } from '../../src/hall/rules/ruleFile.ts';
+import type { RuleFile } from '../../src/hall/rules/ruleFile.ts';
 import { cardRules } from '../cards/ruleTexts.ts';
 import { chess } from '../chess/ruleFile.ts';
-
-/** Value of the first tile of each suit: 条, 万 and 筒. */
-const SUITS: Record<string, number> = { t: 10, w: 21, s: 32 };
-
-/** "123t55w" as tile values. */
-const tiles = (text: string) =>
-  [...text.matchAll(/(\d+)([tws])/g)].flatMap(([, digits = '', suit = '']) =>
-    [...digits].map((digit) => SUITS[suit]! + Number(digit) - 1),
-  );
-
-/** The last tile of the hand is the one it is won with. */
-function example(title: string, fanNum: number, des: string, hand: string, ...melds: string[]): RuleEntry {
-  const values = tiles(hand);
-  const lpaiVal = values.pop();
-  const cpqArr = melds.map((meld) => ({ cpg_paiArr: tiles(meld).map((paiVal) => ({ paiVal, paiFlag: 0 })) }));
-  const handFlag = values.map(() => 0).join(',');
-  return { title, fanNum, type: '1', des, handarr: values.join(','), handFlag, cpqArr, lpaiVal, lpaiFlag: 0 };
-}
-
-const text = (title: string, des: string): RuleEntry => ({ title, type: '0', des });
+import { buyTiles } from '../mahjong/BuyTilesRules.ts';
+import { example, text } from '../mahjong/ruleEntries.ts';
 
 const bloodBattle: RuleFile = {
   name: '血战到底',
@@ -55,4 +37,9 @@ const bloodBattle: RuleFile = {
 };
 
 /** Rule files of games by their path in "ab_rule". */
-export const ruleFiles: Record<string, RuleFile> = { rule_4003: chess, rule_4041: bloodBattle, ...cardRules };
+export const ruleFiles: Record<string, RuleFile> = {
+  rule_4003: chess,
+  rule_4041: bloodBattle,
+  rule_4145: buyTiles,
+  ...cardRules,
+};

@@ -62,7 +62,8 @@ export async function restoreScene(place: PlayerPlace, isCurrent: () => boolean)
   if (room?.owner_id === globalData.myUid) hub.stateRoomManger.stateReConnected({ desk_id: room.bf_id });
   else if (OWN_WAY_BACK.includes(scene) || isStillBusy()) return;
   else if (scene.startsWith('game')) leaveGame(scene);
-  else if (!hub.fastEnterHelper.checkEnterBfGame()) await greet(isCurrent);
+  else if (hub.fastEnterHelper.checkEnterBfGame() || (await hub.maipaiLogic.returnToGame())) return;
+  else if (isCurrent()) await greet(isCurrent);
 }
 
 /** Silence says nothing about his rooms: he is asked for until an answer comes or another login takes over. */

@@ -133,6 +133,11 @@ export class mjClientBase implements StepTable {
     await runStep(this, { ...step, change }, message);
   }
 
+  /** Shows a move that no message has told of; ends when the next one may begin. */
+  async showStep(id: number, message: object): Promise<void> {
+    await runStep(this, this.steps[id]!, message);
+  }
+
   align(): void {
     // A step that still moved when the player left ends without its table.
     if (this.gameDesk.isValid) this.gameDesk.align();

@@ -8,6 +8,7 @@ import type { HandScores } from '../handResults.ts';
 import type { common } from '../protocol/common.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
+import type { DiscardLines } from '../tiles/places.ts';
 
 /** What a discard leaves the hand waiting for; `chuPai` 0 is the hand as it is. */
 export type ReadyOption = MessageOf<typeof common, 210>['tingArr'][number];
@@ -100,6 +101,9 @@ export class mjDataBase extends perHand(
   dachulztipstr = '混牌打出后本局将无法胡牌,是否确定打出？';
   /** With more waiting tiles the list only says "any". */
   gameConfig = { JianziHu: '混 吊', Tingcount: 30 };
+
+  /** How many discards lie in a line, and how many lines before the next layer. */
+  readonly discardLines: DiscardLines = { line: 6, lines: 3 };
 
   /** Names of the hands that are celebrated. */
   bigHuType: ReadonlySet<string> = new Set();

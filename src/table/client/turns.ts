@@ -124,7 +124,7 @@ function markDiscards({ data }: mjClientBase): void {
 const sum = (numbers: number[]) => numbers.reduce((a, b) => a + b, 0);
 
 /** Nothing when all are alike. */
-function bestBy(options: ReadyOption[], worth: (option: ReadyOption) => number): number[] {
+export function bestBy(options: ReadyOption[], worth: (option: ReadyOption) => number): number[] {
   const most = Math.max(...options.map(worth));
   const best = options.filter((option) => worth(option) === most);
   return best.length < options.length ? best.map(({ chuPai }) => chuPai) : [];

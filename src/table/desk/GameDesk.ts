@@ -95,7 +95,7 @@ export class GameDesk extends Component implements Desk {
         isBarred: isOwn && (data.isBarred(tile) || isGivenUp(ownSeat, tile)),
       });
     };
-    this.tiles.align(placesOf(board, hand, mjTools.site_2_index), look, motionOf);
+    this.tiles.align(placesOf(board, hand, mjTools.site_2_index, data.discardLines), look, motionOf);
     this.deskLeftNum.showLeft(board.wall);
     if (!this.latest) this.forgetLatest();
   }

@@ -19,7 +19,6 @@ import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
-import { image } from '../../ui/kit/elements/basic.ts';
 import { skeleton } from '../../ui/kit/elements/figures.ts';
 import { make } from '../../ui/kit/layout.ts';
 import { UI_NAME } from '../../ui/UI_NAME.ts';
@@ -29,7 +28,7 @@ import { hasDeskRecord, openDeskRecord } from '../coins/openDeskRecord.ts';
 import { leaveFriendsRoom, nameWayOut } from '../friends/leaving.ts';
 import type { View } from '../protocol/seats.ts';
 import { callFigureOf, winEffectOf } from '../shows/dressedCalls.ts';
-import { signNameOf, signOf } from './callSigns.ts';
+import { showSign, signNameOf, signOf } from './callSigns.ts';
 import { showFlatTile } from './flatTiles.ts';
 import { mainLayout } from './mainLayout.ts';
 import { followDelay } from './netDelay.ts';
@@ -159,16 +158,7 @@ export class UiGameMain extends formOf(mainLayout) {
   /** Resolves when the sign has been seen; what has none costs no time. */
   private async callOut(view: View, sign: string | null, seconds: number): Promise<void> {
     if (!sign) return;
-    const node = make(image(sign), 'sign', this.placeOf(view));
-    node.setScale(1.6);
-    node.opacity = 0;
-    hub.AudioHelper.Self?.playClip(AudioName.oper_effect);
-    tween(node)
-      .to(0.18, { scale: 0.86, opacity: 255 }, { ease: 'cubicOut' })
-      .delay(seconds)
-      .to(0.2, { opacity: 0 })
-      .call(() => node.destroy())
-      .start();
+    showSign(this.placeOf(view), sign, seconds);
     await this.wait(0.2 + seconds);
   }
 

@@ -1,3 +1,9 @@
+import type { Node } from '../../engine/Node.ts';
+import { tween } from '../../engine/tween.ts';
+import { hub } from '../../hub.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
+import { image } from '../../ui/kit/elements/basic.ts';
+import { make } from '../../ui/kit/layout.ts';
 import { Opt_Enum_MJ as Code } from '../protocol/codes.ts';
 
 /** What is called out over the table, by operation. */
@@ -28,3 +34,17 @@ const SIGNS: Record<number, string | undefined> = {
 export const signNameOf = (code: number): string => SIGNS[code] ?? '';
 
 export const signOf = (code: number): string | null => (SIGNS[code] ? `art://tiles/call-${SIGNS[code]}` : null);
+
+/** Calls it out at that place for so many seconds. */
+export function showSign(place: Node, sign: string, seconds: number): void {
+  const node = make(image(sign), 'sign', place);
+  node.setScale(1.6);
+  node.opacity = 0;
+  hub.AudioHelper.Self?.playClip(AudioName.oper_effect);
+  tween(node)
+    .to(0.18, { scale: 0.86, opacity: 255 }, { ease: 'cubicOut' })
+    .delay(seconds)
+    .to(0.2, { opacity: 0 })
+    .call(() => node.destroy())
+    .start();
+}

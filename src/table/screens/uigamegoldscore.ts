@@ -53,7 +53,7 @@ export class uigamegoldscore extends formOf(scoreLayout) {
   }
 
   /** Several winners are called out one after the other. */
-  async showHuType({ extradata }: HandScores): Promise<void> {
+  async showHuType({ extradata }: Pick<HandScores, 'extradata'>): Promise<void> {
     const names = extradata.split(',').map((name) => name.trim());
     for (const [site, name] of names.entries()) if (name) await this.callOut(name, site === globalData.mySite);
   }

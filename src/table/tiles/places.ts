@@ -38,8 +38,12 @@ const LYING_HEIGHT = DEPTH / 2;
 const OWN_DRAWN = -0.878;
 const APART = 0.03;
 const RAISED = 0.045;
-/** Six in a line, three lines, then the next layer. */
-const DISCARDS = { line: 6, lines: 3, z: -0.522 };
+export interface DiscardLines {
+  line: number;
+  /** Then the next layer begins. */
+  lines: number;
+}
+const DISCARDS_Z = -0.522;
 /** At the right of the discards: tiles that have won. */
 const WON = { line: 4, lines: 3, x: -0.62, z: -0.6 };
 /** The sides lie a little further away, which leaves room for the buttons. */
@@ -57,13 +61,18 @@ type Put<Key = Tile> = (
 ) => void;
 
 /** The place of every tile; `viewOf` tells on which side of the screen a seat lies. */
-export function placesOf(board: Board, hand: HandState, viewOf: (seat: number) => View): Map<Tile, Place> {
+export function placesOf(
+  board: Board,
+  hand: HandState,
+  viewOf: (seat: number) => View,
+  discards: DiscardLines = { line: 6, lines: 3 },
+): Map<Tile, Place> {
   const places = new Map<Tile, Place>();
   board.seats.forEach((seat, site) => {
     const view = viewOf(site);
     if (view < 0) return;
     const put = putOn(view, places);
-    placeDiscards(seat.discards, put);
+    placeDiscards(seat.discards, discards, put);
     placeWon(wonBy(seat), put);
     if (view === 0) placeOwn(seat, board.wild, hand, put);
     else placeLine(seat, board.wild, view, put);
@@ -88,13 +97,12 @@ function putOn<Key>(view: View, places: Map<Key, Place>): Put<Key> {
   };
 }
 
-function placeDiscards(tiles: Tile[], put: Put): void {
-  const { line, lines, z } = DISCARDS;
+function placeDiscards(tiles: Tile[], { line, lines }: DiscardLines, put: Put): void {
   tiles.forEach((tile, at) => {
     const layer = Math.floor(at / (line * lines));
     const row = Math.floor(at / line) % lines;
     const x = ((line - 1) / 2 - (at % line)) * (WIDTH + 0.002);
-    put(tile, x, LYING_HEIGHT + layer * DEPTH, z - row * (LENGTH + 0.003), LYING, { hasShadow: !layer });
+    put(tile, x, LYING_HEIGHT + layer * DEPTH, DISCARDS_Z - row * (LENGTH + 0.003), LYING, { hasShadow: !layer });
   });
 }
 

@@ -90,6 +90,11 @@ export const requests = describe({
     targetlevelnum: 'int?',
     level_id: 'int?',
     reward_type: 'int?',
+    room_id: 'int?',
+    is_gang: 'int?',
+    score_list: 'int[]?',
+    score: 'int(9999)?',
+    data: 'text(2000)?',
   },
   108024: { apk_id: 'int' },
   /** The last reward once more, many times. */

@@ -12,7 +12,7 @@ import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
 const page = giftPage(
   { size: [720, 580], color: 'indigo', motif: 'bands', light: [0, 150] },
   {
-    figure: figure('pet-wolf', { at: [0, 134], size: [300, 280] }),
+    figure: figure('item-hammer', { at: [0, 134], size: [240, 240] }),
     title: offerTitle('限量抢购', 'indigo', { at: [0, -18], fontSize: 62 }),
     counter: night(
       { at: [0, -118], size: [560, 120], radius: 22 },

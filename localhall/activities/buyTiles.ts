@@ -1,0 +1,161 @@
+import { randomInt } from 'node:crypto';
+import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import { parseRemoteJson } from '../../src/core/tools/remoteJson.ts';
+import type { HallRequests } from '../../src/core/wire/hallMessages.ts';
+import { maipai_action_type as Action, BUYS, BuyTilesError } from '../../src/variants/buytiles/actions.ts';
+import { nextPrice, type SessionRow } from '../../src/variants/buytiles/rows.ts';
+import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { TOO_POOR } from '../errorIds.ts';
+import type { HallServer } from '../HallServer.ts';
+import { type Answer, refuse } from '../handler.ts';
+import { give, type Prop, take } from '../handlers/bagItems.ts';
+import { own, type Player } from '../Players.ts';
+import { perHall } from '../perHall.ts';
+import { ActivityError } from '../tables/activityErrors.ts';
+import { drawinghand } from '../tables/drawinghand.ts';
+import { Session } from '../tables/Session.ts';
+
+const { ActTypeMaiPai: act_type } = ActiveType;
+
+/** Steps before a hand may stand ready. */
+const STEPS = 3;
+/** Of the price of each tile this part goes into the pool. */
+const FED = 0.1;
+const FIRST_POOL = 888_888;
+
+/** Of so many tiles for a ready hand one wins. */
+export const chances = { tiles: 10 };
+
+interface Game {
+  room: number;
+  started: { ting_count: number; win_count: number; ting_id: number };
+  buys: number;
+  gangs: number;
+  /** What was said of the last tile, and the multiples with which it may win. */
+  bought: object;
+  scores: number[];
+  /** As the client last kept it, with the buys that it knows of. */
+  data: string;
+  known: number;
+}
+
+interface Kept {
+  game: Game | null;
+  /** Of the last win, for who asks again. */
+  settled: Prop[] | null;
+  /** In a row, by room. */
+  wins: Record<number, number>;
+}
+
+type Fields = HallRequests[108023];
+
+const keptOf = (player: Player) => own<Kept>(player, 'buyTiles', () => ({ game: null, settled: null, wins: {} }));
+const poolOf = perHall(() => ({ amount: FIRST_POOL }));
+const roomOf = (id = 0): SessionRow | undefined => Session.rows.find((row) => row.id === id);
+const act_data = (data: object): Answer<108023> => ({ act_data: data }) as Answer<108023>;
+
+/** A game of which nothing was kept never reached its player: he gets it for what he has paid. */
+function start(hall: HallServer, player: Player, { room_id }: Fields): Answer<108023> {
+  const kept = keptOf(player);
+  const row = roomOf(room_id);
+  if (!row) return refuse(ActivityError.NO_SUCH_ACTION);
+  if (kept.game && !kept.game.data && kept.game.room === row.id) return act_data(kept.game.started);
+  if (!take(hall, player, [{ prop_id: row.Prop_ID, prop_num: row.lead }])) return refuse(TOO_POOR);
+  const hand = drawinghand.rows[randomInt(drawinghand.rows.length)]!;
+  const started = { ting_count: STEPS, win_count: kept.wins[row.id] ?? 0, ting_id: hand.id };
+  kept.game = { room: row.id, started, buys: 0, gangs: 0, bought: {}, scores: [], data: '', known: 0 };
+  kept.settled = null;
+  return act_data(started);
+}
+
+function buy(hall: HallServer, player: Player, { is_gang = 0, score_list = [] }: Fields): Answer<108023> {
+  const { game } = keptOf(player);
+  const row = roomOf(game?.room);
+  if (!game || !row) return refuse(ActivityError.OVER);
+  if (game.buys > game.known) return act_data(game.bought);
+  if (game.buys >= BUYS) return refuse(BuyTilesError.NO_MORE_BUYS);
+  const price = nextPrice(row, game.buys);
+  if (!take(hall, player, [{ prop_id: row.Prop_ID, prop_num: price }])) return refuse(TOO_POOR);
+  poolOf(hall).amount += Math.floor(price * FED);
+  game.buys++;
+  game.gangs += is_gang;
+  const mayWin = score_list.length > 0 && game.buys + game.gangs > STEPS && !randomInt(chances.tiles);
+  const score = mayWin ? score_list[randomInt(score_list.length)]! : 0;
+  game.scores = mayWin ? score_list : [];
+  game.bought = { buy_count: game.buys, gang_num: game.gangs, is_hu: Number(mayWin), score };
+  return act_data(game.bought);
+}
+
+function win(hall: HallServer, player: Player, { score = 0 }: Fields): Answer<108023> {
+  const kept = keptOf(player);
+  const { game, wins } = kept;
+  if (!game) return kept.settled ? act_data(kept.settled) : refuse(BuyTilesError.NO_WIN);
+  const row = roomOf(game.room)!;
+  // Before the first tile is bought only the opening hand can win.
+  if (game.buys && !game.scores.includes(score)) return refuse(BuyTilesError.NO_WIN);
+  const rewards = [{ prop_id: row.Prop_ID, prop_num: row.Base_score * score }];
+  wins[row.id] = (wins[row.id] ?? 0) + 1;
+  if (wins[row.id]! >= row.ontinuous) {
+    const pool = poolOf(hall);
+    const share = Math.floor((pool.amount * row.Carve_up) / 10_000);
+    pool.amount -= share;
+    wins[row.id] = 0;
+    rewards.push({ prop_id: row.Prop_ID, prop_num: share });
+  }
+  give(hall, player, rewards);
+  Object.assign(kept, { game: null, settled: rewards });
+  return act_data(rewards);
+}
+
+function keep(player: Player, { data = '' }: Fields): Answer<108023> {
+  const { game } = keptOf(player);
+  if (game) Object.assign(game, { data, known: Number(parseRemoteJson(data || '{}').buy_count) || 0 });
+  return {};
+}
+
+function exit(player: Player): Answer<108023> {
+  const kept = keptOf(player);
+  if (kept.game) kept.wins[kept.game.room] = 0;
+  kept.game = null;
+  return {};
+}
+
+function ready(player: Player): Answer<108023> {
+  const { game } = keptOf(player);
+  return game && game.buys + game.gangs >= STEPS ? {} : refuse(BuyTilesError.NOT_READY);
+}
+
+export const activities: LocalActivity[] = [{ act_id: 1120, act_type, act_name: '买牌', scenes: [5, 61] }];
+
+export const kinds: ActivityKinds = {
+  [act_type]: {
+    data: (player, _activity, { hall, fields }) => ({
+      room_id_arr: Session.rows.map(({ id }) => id),
+      reward_pool: poolOf(hall).amount,
+      win_count: keptOf(player).wins[Number(fields.room_id)] ?? 0,
+    }),
+    actions: Object.values(Action),
+    act: (hall, player, fields) => {
+      switch (fields.action_type) {
+        case Action.start:
+          return start(hall, player, fields);
+        case Action.maipai:
+          return buy(hall, player, fields);
+        case Action.hupai:
+          return win(hall, player, fields);
+        case Action.tingpai:
+          return ready(player);
+        case Action.save_gamedata:
+          return keep(player, fields);
+        case Action.get_gamedata:
+          return act_data({ data: keptOf(player).game?.data ?? '' });
+        case Action.exit:
+          return exit(player);
+        case Action.reward_pool:
+          return act_data({ reward_pool: poolOf(hall).amount });
+        default:
+          return refuse(ActivityError.NO_SUCH_ACTION);
+      }
+    },
+  },
+};

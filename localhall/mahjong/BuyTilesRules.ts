@@ -1,0 +1,37 @@
+import type { RuleFile } from '../../src/hall/rules/ruleFile.ts';
+import { gameHu } from '../tables/gameHu.ts';
+import { example, text } from './ruleEntries.ts';
+
+/** Of the kinds that a single hand can show. */
+const HANDS: Record<string, [des: string, hand: string, ...kongs: string[]]> = {
+  七对: ['七个对子。', '1133t5577t2244s99s'],
+  豪华七对: ['七对里有四张相同的牌。', '1133t5577t2222s99s'],
+  大四喜: ['东南西北都是刻子或杠。', '111222333444z55t'],
+  小四喜: ['三种风牌是刻子或杠，第四种是将牌。', '11122233344z567t'],
+  根: ['有杠，或手里有四张相同的牌。', '123t456t345s99s', '7777t'],
+  一条龙: ['同一花色从一到九。', '123456789t234s11z'],
+  碰碰胡: ['四组刻子，加一对将牌。', '222888t333s111z44s'],
+  清一色: ['整副牌只有一门花色。', '12345678999222t'],
+  混一色: ['一门花色加风牌。', '123456789t11122z'],
+  鸡胡: ['没有其他牌型的胡牌。', '123t456t345s678s55t'],
+};
+
+export const buyTiles: RuleFile = {
+  name: '买牌',
+  rule: {
+    info: [
+      text('牌数', '共八十八张：条、筒各三十六张，风牌十六张。没有万、箭牌和花牌。'),
+      text('玩法', '支付入场费后得到十四张牌，打出一张，再花金币买一张，每局最多买二十张。买得越多，下一张越贵。'),
+      text('杠牌', '手里有四张相同的牌时可以暗杠，杠后要再买一张，同样计入二十张。'),
+      text('胡牌', '凑成四组顺子或刻子加一对将牌，或七个对子即可胡牌。各牌型的倍数相加，乘以单倍奖励就是所得。'),
+      text('最后一张', '第二十张牌不能打出：不能胡牌，或放弃胡牌，本局结束。'),
+      text('奖池', '连续胡牌达到房间要求的次数，可按比例瓜分奖池。未胡牌或放弃牌局，次数重新计算。'),
+    ],
+  },
+  demo: {
+    info: gameHu.rows.flatMap(({ huDesc, huType }) => {
+      const [des, ...tiles] = HANDS[huDesc] ?? [];
+      return des ? [example(`${huDesc} ${huType}倍`, huType, des, ...(tiles as [string]))] : [];
+    }),
+  },
+};

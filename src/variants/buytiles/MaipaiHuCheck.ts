@@ -1,0 +1,122 @@
+/** Kinds of a win, in the order in which they are told. */
+export const maipai_hu_type = {
+  GANGSHANG_KAIHUA: 1,
+  HAIDI_LAOYUE: 2,
+  TIANHU: 3,
+  QI_DUI: 4,
+  HAOHUA_QIDUI: 5,
+  SHUANG_HAOHUA_QIDUI: 6,
+  SAN_HAOHUAQIDUI: 7,
+  DASIXI: 8,
+  XIAOSIXI: 9,
+  SHIBAI_LUOHAN: 10,
+  GEN: 11,
+  YI_TIAO_LONG: 12,
+  DUIDUI_HU: 13,
+  QING_YI_SE: 14,
+  HUN_YISE: 15,
+  JI_HU: 16,
+} as const;
+const Hu = maipai_hu_type;
+
+/** The code of a concealed kong after which a tile is bought in its place. */
+export const REPLACED = 205;
+
+/** When the hand would win. */
+export interface Moment {
+  lastId: number;
+  leavelPai: number;
+  optNum: number;
+}
+
+/** Tiles by value, 0 to 43. */
+type Counts = number[];
+type Group = readonly [first: number, last: number];
+
+const HONOURS: Group = [1, 7];
+const WINDS: Group = [1, 4];
+const SUITS: readonly Group[] = [
+  [10, 18],
+  [21, 29],
+  [32, 40],
+];
+const LAST = 40;
+
+export function countsOf(tiles: readonly number[]): Counts {
+  const counts = new Array<number>(44).fill(0);
+  for (const tile of tiles) counts[tile]!++;
+  return counts;
+}
+
+const isIn = (value: number, [first, last]: Group) => value >= first && value <= last;
+const has = (counts: Counts, [first, last]: Group) => counts.slice(first, last + 1).some(Boolean);
+
+function without(counts: Counts, taken: readonly number[]): Counts {
+  const rest = [...counts];
+  for (const value of taken) rest[value]!--;
+  return rest;
+}
+
+/** Whether the tiles are triplets and runs. The lowest one belongs to a triplet or begins a run. */
+function areSets(counts: Counts): boolean {
+  const first = counts.findIndex((count) => count > 0);
+  if (first < 0) return true;
+  if (counts[first]! >= 3 && areSets(without(counts, [first, first, first]))) return true;
+  const isRun = first >= SUITS[0]![0] && counts[first + 1]! > 0 && counts[first + 2]! > 0;
+  return isRun && areSets(without(counts, [first, first + 1, first + 2]));
+}
+
+/** What is left without each of the pairs. */
+const withoutPairs = (counts: Counts): Counts[] =>
+  counts.flatMap((count, value) => (count >= 2 && value <= LAST ? [without(counts, [value, value])] : []));
+
+/** 0 for no seven pairs, otherwise one more than there are four of a kind. */
+function sevenPairs(counts: Counts): number {
+  const pairs = counts.reduce((sum, count) => sum + (count % 2 ? Number.NaN : count / 2), 0);
+  return pairs === 7 ? 1 + counts.filter((count) => count === 4).length : 0;
+}
+
+/** 2 with sets of all four winds, 1 with three and a pair of the fourth. */
+function fourWinds(counts: Counts, gangs: readonly number[]): number {
+  const winds = [1, 2, 3, 4];
+  const sets = gangs.filter((value) => isIn(value, WINDS)).length + winds.filter((wind) => counts[wind]! >= 3).length;
+  if (sets === 4) return 2;
+  const isSmall = sets === 3 && winds.some((wind) => counts[wind] === 2 && areSets(without(counts, [wind, wind])));
+  return Number(isSmall);
+}
+
+const suitsIn = (counts: Counts) => SUITS.filter((suit) => has(counts, suit)).length;
+
+const PAIRS = [Hu.QI_DUI, Hu.HAOHUA_QIDUI, Hu.SHUANG_HAOHUA_QIDUI, Hu.SAN_HAOHUAQIDUI];
+const FOUR_WINDS = [Hu.XIAOSIXI, Hu.DASIXI];
+
+/** The kinds of a hand made of sets. */
+function kindsOfSets(counts: Counts, gangs: readonly number[]): number[] {
+  const winds = fourWinds(counts, gangs);
+  const kinds: [boolean, number][] = [
+    [winds > 0, FOUR_WINDS[winds - 1]!],
+    [gangs.length >= 4, Hu.SHIBAI_LUOHAN],
+    [gangs.length > 0 || counts.some((count) => count === 4), Hu.GEN],
+    [SUITS.some(([first, last]) => counts.slice(first, last + 1).every(Boolean)), Hu.YI_TIAO_LONG],
+    [withoutPairs(counts).some((rest) => rest.every((count) => count % 3 === 0)), Hu.DUIDUI_HU],
+  ];
+  return kinds.filter(([is]) => is).map(([, kind]) => kind);
+}
+
+/** The kinds of the win that the tiles are, in ascending order; none when they don't win. */
+export function CheckHu(tiles: readonly number[], gangs: readonly number[], moment: Moment): number[] {
+  const counts = countsOf(tiles);
+  if (tiles.length % 3 !== 2) return [];
+  const pairs = sevenPairs(counts);
+  if (!pairs && !withoutPairs(counts).some(areSets)) return [];
+  const kinds: number[] = [];
+  if (moment.lastId === REPLACED) kinds.push(Hu.GANGSHANG_KAIHUA);
+  else if (moment.leavelPai <= 0) kinds.push(Hu.HAIDI_LAOYUE);
+  if (!moment.optNum) kinds.push(Hu.TIANHU);
+  kinds.push(...(pairs ? [PAIRS[pairs - 1]!] : kindsOfSets(counts, gangs)));
+  const all = countsOf([...tiles, ...gangs]);
+  if (!has(all, HONOURS) && suitsIn(all) === 1) kinds.push(Hu.QING_YI_SE);
+  // Kongs don't count here.
+  else if (has(counts, HONOURS) && suitsIn(counts) === 1) kinds.push(Hu.HUN_YISE);
+  return kinds.length ? kinds.sort((a, b) => a - b) : [Hu.JI_HU];
+}

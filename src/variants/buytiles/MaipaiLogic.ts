@@ -1,0 +1,275 @@
+import { D } from '../../core/config/D.ts';
+import { GAME_TYPE } from '../../core/constants/GAME_TYPE.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { stopAll } from '../../core/events/stopAll.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { Stop } from '../../engine/clock.ts';
+import { hub } from '../../hub.ts';
+import { prepareTable } from '../../services/rooms/entry.ts';
+import type { ReadyOption } from '../../table/client/mjDataBase.ts';
+import { BUY_TILES, BUYS, maipai_action_type } from './actions.ts';
+import { CheckHu, type Moment, maipai_hu_type, REPLACED } from './MaipaiHuCheck.ts';
+import type { maipaimjClient } from './maipaimjClient.ts';
+import { KEPT, type KeptGame, readSavedGame } from './savedGame.ts';
+import { sendAction } from './sendAction.ts';
+import { getFaPaiDataByTingid, KINDS, newWall, removeOne, shuffleArray } from './wall.ts';
+
+declare module '../../hub.ts' {
+  interface Hub {
+    maipaiLogic: MaipaiLogic;
+  }
+}
+declare module '../../core/state/tableRecords.ts' {
+  interface RoomToEnter {
+    /** The activity through which the room is entered. */
+    act_id?: number;
+  }
+}
+
+/** What the player may do beside discarding: 0 a kong of these tiles, 1 a win. */
+export interface MoveOption {
+  code: 0 | 1;
+  paiVal: number;
+}
+
+/** What a finished game won with, and what its wins in a row added. */
+export interface EndData {
+  huTypeTab: number[];
+  lianxuTimes: number;
+}
+
+/** Depend on when the win happens, which no discard can promise. */
+const BY_MOMENT: readonly number[] = [
+  maipai_hu_type.TIANHU,
+  maipai_hu_type.HAIDI_LAOYUE,
+  maipai_hu_type.GANGSHANG_KAIHUA,
+];
+
+const sum = (numbers: readonly number[]) => numbers.reduce((a, b) => a + b, 0);
+
+/** The one game of the buy-tiles table: wall, hand, and the moves that its player can make. */
+export class MaipaiLogic implements KeptGame {
+  readonly allPaiCount = 4 * KINDS.length;
+  readonly init_leavelPai = BUYS;
+  leavelPai = BUYS;
+  /** The next tile comes first. */
+  allPaiData: number[] = [];
+  /** In the order in which the tiles came. */
+  handpaiData: number[] = [];
+  gangpaiData: number[] = [];
+  dachupaiData: number[] = [];
+  optNum = 0;
+  lastId = 0;
+  buy_count = 0;
+  gang_num = 0;
+  ting_count = 0;
+  lpaiVal = 0;
+  win_count = 0;
+  ting_id = 1;
+  endGameData: EndData = { huTypeTab: [], lianxuTimes: 0 };
+
+  wake(): Stop {
+    return stopAll(
+      eventMananger.AddListener(EventName.enter_maipai_game, ([room, activity, isNormal]: [number, number, boolean]) =>
+        this.enterGame(room, activity, isNormal),
+      ),
+      eventMananger.AddListener(EventName.on_sys_login, () => void this.on_sys_login()),
+    );
+  }
+
+  // ---- the way into the game
+
+  private get client(): maipaimjClient {
+    return globalData.gameClient as maipaimjClient;
+  }
+
+  enterGame(room_id: number, act_id: number, isNormal: boolean): void {
+    const { scenceManager, uiManager, UiToast } = hub;
+    const isHere = scenceManager.isInOfflineGame();
+    if (isHere ? this.client.isPlaying : scenceManager.isInGamesceen()) {
+      UiToast.showToast('请先结束当前牌局');
+      return;
+    }
+    const room = { isNormal, room_id, user_num: 4, game_id: BUY_TILES, rule: [], act_id };
+    globalData.entergame = room;
+    prepareTable(room);
+    Object.assign(globalData, { gameType: GAME_TYPE.DANJI, matchID: 0, mySite: 0 });
+    if (isHere) {
+      void this.client.enterMaipaiGame(true);
+      uiManager.HideFrm('uiActMaiPaiMj');
+    } else {
+      void scenceManager.enter_game(BUY_TILES);
+    }
+  }
+
+  /** The text of the game that the server keeps, empty for none; null when nobody knows. */
+  async sendGetSaveGameData(): Promise<string | null> {
+    const reply = await sendAction(maipai_action_type.get_gamedata);
+    return reply?.ret === 1 ? (reply.act_data?.data ?? '') : null;
+  }
+
+  /** Takes a player who has just signed in back to the game that he left; false without one. */
+  async returnToGame(): Promise<boolean> {
+    const game = readSavedGame(await this.sendGetSaveGameData());
+    if (!game || hub.scenceManager.isInGamesceen()) return false;
+    this.enterGame(game.room_id, game.act_id, false);
+    return true;
+  }
+
+  /** The line was lost at the table: the server may have ended the game meanwhile. */
+  private async on_sys_login(): Promise<void> {
+    if (!hub.scenceManager.isInOfflineGame()) return;
+    const { client } = this;
+    if (!client?.isPlaying) return;
+    // The last one may have been lost with the line.
+    client.sendSaveGameData();
+    const text = await this.sendGetSaveGameData();
+    // A win may have been settled without the player hearing of it: he declares it again.
+    const isOver = text === '' && !this.checkHu();
+    if (isOver && client.isPlaying && client === globalData.gameClient)
+      eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+  }
+
+  // ---- the tiles
+
+  init(): void {
+    Object.assign(this, { leavelPai: BUYS, handpaiData: [], gangpaiData: [], dachupaiData: [] });
+    Object.assign(this, { optNum: 0, lastId: 0, buy_count: 0, gang_num: 0, ting_count: 0, lpaiVal: 0, ting_id: 1 });
+  }
+
+  /** Deals the opening hand. */
+  getFaPaiData(): number[] {
+    this.allPaiData = newWall();
+    const types = D.drawinghand[this.ting_id]?.Brand_type ?? [];
+    this.handpaiData = getFaPaiDataByTingid(this.allPaiData, types, this.ting_count);
+    return this.handpaiData;
+  }
+
+  /** The hand holds a tile more than a waiting one. */
+  get isFull(): boolean {
+    return this.handpaiData.length % 3 === 2;
+  }
+
+  /** How many copies of a tile the player doesn't see. */
+  private unseen(value: number): number {
+    const { dachupaiData, handpaiData, gangpaiData } = this;
+    const seen = [...dachupaiData, ...handpaiData].filter((tile) => tile === value).length;
+    return Math.max(0, 4 - seen - (gangpaiData.includes(value) ? 4 : 0));
+  }
+
+  // ---- wins
+
+  getHuTimes(tiles = this.handpaiData, moment: Moment = this): number[] {
+    return CheckHu(tiles, this.gangpaiData, moment);
+  }
+
+  checkHu(tiles = this.handpaiData): boolean {
+    return this.getHuTimes(tiles).length > 0;
+  }
+
+  getWinCountBeiShu(): number {
+    return this.win_count >= 1 ? (D.Jackpot[1]?.Winning_multiple ?? 0) : 0;
+  }
+
+  private timesOf(types: readonly number[]): number {
+    return sum(types.map((type) => D.gameHu[type]?.huType ?? 0)) + this.getWinCountBeiShu();
+  }
+
+  getAllHuTimes(): number {
+    return this.timesOf(this.getHuTimes());
+  }
+
+  private waitsOf(rest: readonly number[], chuPai: number, typesOf: (tiles: number[]) => number[]): ReadyOption {
+    const paiArr = shuffleArray(KINDS).flatMap((paiVal) => {
+      const tiles = [...rest, paiVal];
+      if (!this.checkHu(tiles)) return [];
+      return [{ paiVal, leavenum: this.unseen(paiVal), paiflg: 0, paiBeiShu: this.timesOf(typesOf(tiles)) }];
+    });
+    return { chuPai, paiArr, tingcnt: sum(paiArr.map(({ leavenum }) => leavenum)) } as ReadyOption;
+  }
+
+  /** What the waiting hand wins on, judged as it will be once the next tile is bought. */
+  getNowTingData(): ReadyOption {
+    const moment = { lastId: this.lastId, leavelPai: this.leavelPai - 1, optNum: this.optNum + 1 };
+    return this.waitsOf(this.handpaiData, 0, (tiles) => this.getHuTimes(tiles, moment));
+  }
+
+  /** The discards that leave the hand ready, with what it would wait for. */
+  getDaChuTing(): Map<number, ReadyOption> {
+    const options = new Map<number, ReadyOption>();
+    if (!this.isFull) return options;
+    for (const value of new Set(this.handpaiData)) {
+      const rest = [...this.handpaiData];
+      removeOne(rest, value);
+      const option = this.waitsOf(rest, value, (tiles) =>
+        this.getHuTimes(tiles).filter((type) => !BY_MOMENT.includes(type)),
+      );
+      if (option.paiArr.length) options.set(value, option);
+    }
+    return options;
+  }
+
+  checkOpt(): MoveOption[] {
+    const { handpaiData: hand } = this;
+    const kongs = KINDS.filter((kind) => hand.filter((tile) => tile === kind).length === 4);
+    const options: MoveOption[] = kongs.map((paiVal) => ({ code: 0, paiVal }));
+    return this.checkHu() ? [...options, { code: 1, paiVal: hand.at(-1)! }] : options;
+  }
+
+  // ---- moves
+
+  /** Buys a tile; true when one came. The one in a kong's place is no move of its own. */
+  async getQiPai(): Promise<boolean> {
+    const { client } = this;
+    const isGang = this.lastId === REPLACED;
+    if (this.isFull || this.leavelPai <= 0 || !(await client.sendMaiPai(isGang))) return false;
+    const paiVal = this.allPaiData.shift()!;
+    this.leavelPai--;
+    if (!isGang) this.optNum++;
+    this.handpaiData.push(paiVal);
+    this.lpaiVal = paiVal;
+    await client.on_oper_qipai(paiVal);
+    return true;
+  }
+
+  chupai(paiVal: number): void {
+    this.optNum++;
+    this.lastId = 0;
+    if (!removeOne(this.handpaiData, paiVal)) return;
+    this.dachupaiData.push(paiVal);
+    void this.client.on_oper_chupai(paiVal);
+  }
+
+  gangpai(paiVal: number): void {
+    this.optNum++;
+    this.lastId = REPLACED;
+    this.handpaiData = this.handpaiData.filter((tile) => tile !== paiVal);
+    this.gangpaiData.push(paiVal);
+    void this.client.on_oper_gangpai(paiVal);
+  }
+
+  /** Settles the win; false when the server didn't. */
+  async hupai(): Promise<boolean> {
+    const { client } = this;
+    const huTypeTab = this.getHuTimes();
+    if (!huTypeTab.length) return false;
+    const rewards = await client.sendHuPai(this.getAllHuTimes());
+    if (!rewards) return false;
+    this.endGameData = { huTypeTab, lianxuTimes: this.getWinCountBeiShu() };
+    void client.on_oper_hupai(this.handpaiData.at(-1)!, rewards, this.endGameData);
+    return true;
+  }
+
+  // ---- the record that the server keeps
+
+  buildSaveGameData(): { data: string } {
+    const { act_id, room_id } = globalData.entergame ?? {};
+    const kept = Object.fromEntries(KEPT.map((name) => [name, this[name]]));
+    return { data: JSON.stringify({ act_id, room_id, ...kept, save_time: globalData.getServerTime() }) };
+  }
+
+  replaceData(game: KeptGame): void {
+    for (const name of KEPT) Object.assign(this, { [name]: game[name] });
+  }
+}

@@ -1,0 +1,30 @@
+/** What the player does in the game, as the activity's request numbers it. */
+export const maipai_action_type = {
+  start: 101,
+  maipai: 102,
+  tingpai: 103,
+  hupai: 104,
+  save_gamedata: 105,
+  get_gamedata: 106,
+  exit: 107,
+  reward_pool: 108,
+} as const;
+
+/** Why the server refuses one of them. */
+export const BuyTilesError = {
+  NO_MORE_BUYS: 1008040,
+  TOO_EARLY: 1008041,
+  NO_WIN: 1008042,
+  NOT_READY: 1008043,
+} as const;
+
+export const ERROR_TEXTS: Record<number, string | undefined> = {
+  [BuyTilesError.NO_MORE_BUYS]: '买牌次数已达上限',
+  [BuyTilesError.TOO_EARLY]: '听牌次数未上限',
+  [BuyTilesError.NO_WIN]: '不能胡牌',
+  [BuyTilesError.NOT_READY]: '不能听牌',
+};
+
+export const BUY_TILES = 4145;
+/** Buys of one game; the one after a kong counts too. */
+export const BUYS = 20;

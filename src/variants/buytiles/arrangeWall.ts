@@ -1,0 +1,22 @@
+import { D } from '../../core/config/D.ts';
+import type { ReadyOption } from '../../table/client/mjDataBase.ts';
+import type { MaipaiLogic } from './MaipaiLogic.ts';
+import { adjustAllPaiData, shuffleArray } from './wall.ts';
+
+/**
+ * The server has decided whether the next tile wins, and with which multiple (null for none): puts such a tile at the
+ * wall's head. `waits` are the tiles left that the hand wins on.
+ */
+export function arrangeWall(logic: MaipaiLogic, score: number | null, waits: ReadyOption['paiArr']): void {
+  if (score === null) {
+    while (logic.checkHu([...logic.handpaiData, logic.allPaiData[0]!])) {
+      logic.allPaiData = shuffleArray(logic.allPaiData);
+    }
+    return;
+  }
+  const wanted = String(D.drawinghand[logic.ting_id]?.Brand_type ?? []);
+  const isWanted = ({ paiVal }: { paiVal: number }) =>
+    String(logic.getHuTimes([...logic.handpaiData, paiVal])) === wanted;
+  const tile = waits.findLast(({ paiBeiShu }) => paiBeiShu === score) ?? waits.find(isWanted) ?? waits[0];
+  if (tile) adjustAllPaiData(logic.allPaiData, [tile.paiVal]);
+}

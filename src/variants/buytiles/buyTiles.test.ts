@@ -1,0 +1,152 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { chances, kinds } from '../../../localhall/activities/buyTiles.ts';
+import { WholeClient } from '../../../localhall/wholeClient.ts';
+import { ActiveType } from '../../core/constants/ActiveType.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import { handOf } from '../../table/board/Board.ts';
+import { tileValues } from '../../table/board/notation.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import { maipai_action_type as Action } from './actions.ts';
+import type { maipaimjClient } from './maipaimjClient.ts';
+import { KINDS, removeOne } from './wall.ts';
+
+const whole = new WholeClient();
+const { time, hall, line, problems } = whole;
+const until = whole.until.bind(whole);
+
+/** Its answer is lost with the line. */
+let lost = 0;
+
+beforeAll(async () => {
+  const kind = kinds[ActiveType.ActTypeMaiPai]!;
+  const act = kind.act!;
+  kind.act = (server, player, fields) => {
+    const answer = act(server, player, fields);
+    if (fields.action_type === lost) {
+      lost = 0;
+      line.cut();
+    }
+    return answer;
+  };
+  await whole.start();
+});
+afterAll(() => whole.stop());
+
+const logic = () => hub.maipaiLogic;
+const client = () => globalData.gameClient as maipaimjClient;
+const main = () => hub.uiManager.get_loaded_ui('uimaipaimjMain')!;
+const coins = () => hall.players.find(globalData.myUid)!.user.gold_bean;
+const shown = (name: string) => hub.uiManager.getUIVisible(name);
+const canStart = () => until('the start', () => shown('uimaipaimjMain') && main().btn_startGame.active);
+const canBuy = () =>
+  until('the next tile', () => main().btn_getCard.active && !client().isPaying && globalData.loginState);
+
+function choose(code: number): void {
+  const panel = hub.uiManager.get_loaded_ui('uigameoper_maipaimj') as any;
+  panel.press(panel.optionsOf({ codes: [code] }));
+}
+
+async function start(): Promise<void> {
+  void client().sendStartGame();
+  // A second tap pays nothing.
+  void client().sendStartGame();
+  await time.pass(9000);
+}
+
+/** Goes on with this hand, and the rest of the tiles in the wall. */
+async function holding(hand: number[], left = 10): Promise<void> {
+  const wall = KINDS.flatMap((kind) => [kind, kind, kind, kind]);
+  for (const value of hand) removeOne(wall, value);
+  Object.assign(logic(), { allPaiData: wall, handpaiData: hand, gangpaiData: [], dachupaiData: [], leavelPai: left });
+  client().sendSaveGameData();
+  await time.pass(500);
+  client().askAnew();
+  await time.pass(3000);
+}
+
+async function comesBack(): Promise<boolean> {
+  const coming = logic().returnToGame();
+  await time.pass(2000);
+  return coming;
+}
+
+const laid = () => {
+  const seat = client().board.seats[0]!;
+  return [...handOf(seat), ...seat.discards].map(({ value }) => value).sort((a, b) => a - b);
+};
+
+test('whatever answer is lost, nothing is paid twice and the game goes on to its win', async () => {
+  hub.maipaiLogic.enterGame(4145001, 1120, true);
+  await canStart();
+  const before = coins();
+  lost = Action.start;
+  await start();
+  expect(client().isPlaying).toBe(false);
+  await start();
+  expect([client().isPlaying, before - coins(), logic().handpaiData.length]).toEqual([true, 1000, 14]);
+
+  logic().chupai(logic().handpaiData[0]!);
+  await canBuy();
+  lost = Action.maipai;
+  for (const bought of [false, true]) {
+    const buying = logic().getQiPai();
+    await time.pass(9000);
+    expect([await buying, before - coins()]).toEqual([bought, 1200]);
+  }
+  expect(laid()).toEqual([...logic().handpaiData, ...logic().dachupaiData].sort((a, b) => a - b));
+
+  // A kong buys a tile by itself; ready hands win from now on.
+  chances.tiles = 1;
+  await holding(tileValues('1111234567条 888筒 东'));
+  choose(Opt_Enum_MJ.OPT_AGANG);
+  await until('the tile for the kong', () => logic().gangpaiData.length === 1 && logic().isFull);
+  expect(logic().lastId).toBe(205);
+  await holding(tileValues('123456条 234筒 888筒 东'));
+  for (let buys = 0; buys < 4 && !logic().checkHu(); buys++) {
+    void logic().getQiPai();
+    await time.pass(3000);
+    if (logic().checkHu()) break;
+    logic().chupai(logic().lpaiVal);
+    await canBuy();
+  }
+  await until('the offer', () => shown('uigameoper_maipaimj'));
+  const poor = coins();
+  const times = logic().getAllHuTimes();
+  lost = Action.hupai;
+  choose(Opt_Enum_MJ.OPT_HU);
+  await time.pass(9000);
+  expect([shown('uigameoper_maipaimj'), coins() - poor]).toEqual([true, 500 * times]);
+  choose(Opt_Enum_MJ.OPT_HU);
+  await until('the result', () => shown('uimaipaimjDiss'));
+  expect(coins() - poor).toBe(500 * times);
+  hub.uiManager.get_loaded_ui('uimaipaimjDiss')!.closeDiss();
+  await canStart();
+  expect(main().label_lianxucount.text).toBe('1次');
+}, 60_000);
+
+test('the last tile without a win ends the game, and the player who left one comes back to it', async () => {
+  await start();
+  logic().chupai(logic().handpaiData[0]!);
+  await canBuy();
+  const hand = [...logic().handpaiData];
+  eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+  await until('the hall', () => hub.scenceManager.isInHall());
+  expect(await comesBack()).toBe(true);
+  await until('his hand', () => shown('uimaipaimjMain') && main().btn_getCard.active);
+  expect([logic().handpaiData, laid().length]).toEqual([hand, 14]);
+  await holding(tileValues('1357条 2468筒 东南西北 9条'), 1);
+  void logic().getQiPai();
+  await until('the end', () => shown('uimaipaimjDiss'));
+  hub.uiManager.get_loaded_ui('uimaipaimjDiss')!.closeDiss();
+  await canStart();
+  await start();
+  (main() as any).giveUp();
+  await whole.seen('UiHallTip');
+  (hub.uiManager.get_loaded_ui('UiHallTip') as any).okcallback(0);
+  await canStart();
+  expect([await comesBack(), main().label_lianxucount.text]).toEqual([false, '0次']);
+  expect(problems.filter(([level]) => level === 'error')).toEqual([]);
+}, 60_000);

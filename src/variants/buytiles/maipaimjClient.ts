@@ -1,0 +1,366 @@
+import { D } from '../../core/config/D.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { sleep } from '../../core/timers/sleep.ts';
+import { showErrorCode } from '../../core/tools/errorMessages.ts';
+import { app } from '../../engine/app.ts';
+import { hub } from '../../hub.ts';
+import type { Prop } from '../../services/player/items.ts';
+import { noMarks } from '../../table/board/HandState.ts';
+import { mjClientBase } from '../../table/client/mjClientBase.ts';
+import type { Option } from '../../table/client/offer.ts';
+import { bestBy } from '../../table/client/turns.ts';
+import type { Desk } from '../../table/desk/Desk.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import { fieldsIn } from '../../ui/rules/activityPage.ts';
+import { maipai_action_type as Action, ERROR_TEXTS } from './actions.ts';
+import { arrangeWall } from './arrangeWall.ts';
+import type { EndData, MaipaiLogic } from './MaipaiLogic.ts';
+import type { maipaimjData } from './maipaimjData.ts';
+import { isOver, readSavedGame } from './savedGame.ts';
+import { sendAction } from './sendAction.ts';
+import { buyTilesSteps, SEAT, told, toldKong } from './steps.ts';
+
+/** Seconds. */
+const BEFORE_LOSS = 1;
+const GAME_OVER = 2;
+
+/** The table of one player: shows the moves of the game and tells the server of them. */
+export class maipaimjClient extends mjClientBase {
+  /** From the deal to the win, the loss or the player giving up. */
+  isPlaying = false;
+  /** Something that is paid for is on its way: nothing else is sent meanwhile. */
+  isPaying = false;
+
+  constructor() {
+    super(buyTilesSteps, {});
+  }
+
+  override get data(): maipaimjData {
+    return globalData.gameData as maipaimjData;
+  }
+
+  private get logic(): MaipaiLogic {
+    return hub.maipaiLogic;
+  }
+
+  /** The player has left, whatever still moves or comes. */
+  private get isGone(): boolean {
+    return globalData.gameClient !== this || !this.gameDesk.isValid;
+  }
+
+  private get main() {
+    return hub.uiManager.get_loaded_ui('uimaipaimjMain');
+  }
+
+  // ---- the table's life
+
+  override load_game(): void {
+    this.gameDesk = app.scene.root.find('GameDesk')!.component('GameDesk') as Desk;
+  }
+
+  override enterGoldGame(): void {
+    void this.enterMaipaiGame(true);
+  }
+
+  /** What lies on the table comes from the saved game. */
+  override askAnew(): void {
+    void this.enterMaipaiGame(false);
+  }
+
+  async enterMaipaiGame(isNormal: boolean): Promise<void> {
+    if (!isNormal) return this.openSavedGame();
+    await this.clearTable();
+    this.main?.showStartGameBtn(true);
+    const { act_id = 0, room_id = 0 } = globalData.entergame ?? {};
+    const detail = await hub.activityService.getActiveDetail(act_id, { room_id: String(room_id) });
+    if (detail && !this.isGone && !this.isPlaying) this.main?.initInfo(fieldsIn(detail));
+  }
+
+  private async openSavedGame(): Promise<void> {
+    const ask = () => this.logic.sendGetSaveGameData();
+    const text = (await ask()) ?? (await ask());
+    if (this.isGone) return;
+    const game = readSavedGame(text);
+    if (!game || isOver(game, globalData.getServerTime())) {
+      hub.UiToast.showToast('买牌游戏已经结束！', GAME_OVER);
+      await sleep(1000 * GAME_OVER);
+      // Without an answer nobody knows: then the game stays as it is.
+      if (text !== null) await this.sendExitGame();
+      if (!this.isGone) eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+      return;
+    }
+    this.logic.init();
+    this.logic.replaceData(game);
+    await this.clearTable();
+    if (this.isGone) return;
+    this.isPlaying = true;
+    this.layTable();
+    this.showTurn();
+    this.checkTing();
+  }
+
+  /** An empty table with its windows. */
+  async clearTable(): Promise<void> {
+    this.isPlaying = false;
+    this.gameDesk.endChoice();
+    this.data.init();
+    void this.gameDesk.setCameraSite(SEAT);
+    for (const name of ['uigameoper_maipaimj', 'uimaipaiTing'] as const) hub.uiManager.HideFrm(name);
+    const form = await hub.uiManager.getUiFrmPromise('uimaipaimjMain');
+    if (!this.isGone) form?.show();
+  }
+
+  /** Lays all tiles where the saved game has them. */
+  private layTable(): void {
+    const { handpaiData, gangpaiData, dachupaiData, lpaiVal, isFull } = this.logic;
+    const tile = (value: number, flag = 0) => ({ value, flag });
+    const hand = handpaiData.map((value) => tile(value));
+    const bought = isFull ? hand.findLastIndex(({ value }) => value === lpaiVal) : 0;
+    const drawn = isFull ? hand.splice(bought, 1) : [];
+    const melds = gangpaiData.map((value) => ({
+      code: Opt_Enum_MJ.OPT_AGANG,
+      tiles: toldKong(value).map(({ paiflg }) => tile(value, paiflg)),
+    }));
+    Object.assign(this.board.seats[SEAT]!, { hand, drawn, melds, discards: dachupaiData.map((value) => tile(value)) });
+  }
+
+  /** Shows a move; ends when the next one may come. */
+  private async step(id: number, paiArr: object[]): Promise<void> {
+    this.gameDesk.endChoice();
+    Object.assign(this.data.hand, noMarks());
+    hub.uiManager.HideFrm('uigameoper_maipaimj');
+    await this.showStep(id, { pSite: SEAT, zhuangSite: SEAT, paiNum: paiArr.length, paiArr });
+  }
+
+  // ---- what the player can do
+
+  /** Everything on the screen that depends on the hand. */
+  showTurn(): void {
+    const { logic, data, main } = this;
+    if (this.isGone || !this.isPlaying) return;
+    const { isFull, leavelPai } = logic;
+    const isLast = isFull && leavelPai <= 0;
+    data.tingArr = isLast ? new Map() : logic.getDaChuTing();
+    data.isTing = data.tingArr.size > 0;
+    const waits = isFull ? null : logic.getNowTingData();
+    data.canHuArr = waits?.paiArr.length ? waits : null;
+    const options = [...data.tingArr.values()];
+    data.hand.ready = options.map(({ chuPai }) => chuPai);
+    data.hand.most = options.length > 1 ? bestBy(options, ({ tingcnt }) => tingcnt) : [];
+    this.board.wall = leavelPai;
+    this.align();
+    hub.uiManager.getUiFrm('uimaipaiTing', (form) => {
+      if (this.isGone) return;
+      form.show();
+      form.setbtn_ting(!!data.canHuArr);
+    });
+    const canChoose = this.showOptList();
+    main?.setLeiJi_count();
+    main?.setMaiPaiGold();
+    main?.showMaiPaiBtn(!isFull);
+    main?.showGiveUpBtn(true);
+    main?.showTingPaiZhong(!!data.canHuArr);
+    main?.showOutPaiTips(isFull && !isLast && !canChoose);
+    if (isFull && !isLast) this.askForDiscard();
+    if (isLast) void this.showGameLoseLayer();
+  }
+
+  private askForDiscard(): void {
+    const options = this.logic.handpaiData.map((value) => ({
+      operCode: Opt_Enum_MJ.OPT_CHU_PAI,
+      flgAuto: 0,
+      paiNum: 1,
+      paiArr: [told(value)],
+    }));
+    this.gameDesk.askForTile(options, ({ paiArr }) => this.logic.chupai(paiArr[0]!.paiVal));
+  }
+
+  /** Offers kongs and the win; false when there is neither. */
+  private showOptList(): boolean {
+    const { logic } = this;
+    const found = logic.isFull ? logic.checkOpt().filter(({ code }) => code || logic.leavelPai > 0) : [];
+    const options: Option[] = found.map(({ code, paiVal }) => {
+      const paiArr = code ? [told(paiVal)] : toldKong(paiVal);
+      return { operCode: code ? Opt_Enum_MJ.OPT_HU : Opt_Enum_MJ.OPT_AGANG, flgAuto: 0, paiNum: paiArr.length, paiArr };
+    });
+    if (!options.length) return false;
+    options.push({ operCode: Opt_Enum_MJ.OPT_GUO, flgAuto: 0, paiNum: 0, paiArr: [] });
+    hub.uiManager.getUiFrm('uigameoper_maipaimj', (form) => {
+      if (!this.isGone && this.isPlaying) {
+        form.ask_oper_select(options, ({ operCode, paiArr }) => void this.choose(operCode, paiArr[0]?.paiVal ?? 0));
+      }
+    });
+    return true;
+  }
+
+  private async choose(code: number, value: number): Promise<void> {
+    if (!this.isPlaying || this.isPaying) return;
+    if (code === Opt_Enum_MJ.OPT_AGANG) this.logic.gangpai(value);
+    else if (code === Opt_Enum_MJ.OPT_GUO) {
+      this.main?.showOutPaiTips(this.logic.leavelPai > 0);
+      void this.showGameLoseLayer(true);
+    } else {
+      this.gameDesk.endChoice();
+      // What wasn't settled can be declared again.
+      if (!(await this.logic.hupai())) this.showTurn();
+    }
+  }
+
+  private checkTing(): void {
+    if (this.data.canHuArr) void this.sendTingPai();
+  }
+
+  // ---- the moves, as the game makes them
+
+  private async startFaPai(): Promise<void> {
+    const tiles = this.logic.getFaPaiData();
+    this.sendSaveGameData();
+    await this.step(
+      110,
+      tiles.map((value) => told(value)),
+    );
+    this.showTurn();
+  }
+
+  async on_oper_qipai(value: number): Promise<void> {
+    this.sendSaveGameData();
+    this.main?.setLeiJi_count();
+    await this.step(111, [told(value)]);
+    this.showTurn();
+  }
+
+  async on_oper_chupai(value: number): Promise<void> {
+    this.sendSaveGameData();
+    this.main?.showOutPaiTips(false);
+    await this.step(200, [told(value)]);
+    this.showTurn();
+    this.checkTing();
+  }
+
+  async on_oper_gangpai(value: number): Promise<void> {
+    this.sendSaveGameData();
+    this.main?.showOutPaiTips(false);
+    this.main?.callOut(Opt_Enum_MJ.OPT_AGANG);
+    await this.step(204, toldKong(value));
+    // The button buys it when this fails.
+    if (!this.isGone && !(await this.logic.getQiPai())) this.showTurn();
+  }
+
+  async on_oper_hupai(value: number, rewards: Prop[], end: EndData): Promise<void> {
+    const { main, data } = this;
+    this.isPlaying = false;
+    data.huing = true;
+    hub.uiManager.HideFrm('uimaipaiTing');
+    main?.reset();
+    main?.setLianXu_count(this.logic.win_count + 1);
+    main?.callOut(Opt_Enum_MJ.OPT_HU);
+    await this.step(206, [told(value)]);
+    if (this.isGone) return;
+    this.gameDesk.layDown(SEAT);
+    await sleep(300);
+    const score = await hub.uiManager.getUiFrmPromise('uigamegoldscore');
+    if (this.isGone) return;
+    score?.show();
+    await score?.showHuType({ extradata: nameOf(end.huTypeTab) });
+    score?.hide();
+    if (!this.isGone) hub.uiManager.getUiFrm('uimaipaimjDiss', (form) => form.show(true, rewards, end));
+    data.huing = false;
+  }
+
+  /** Ends a game whose last tile was bought and doesn't win, or whose win the player has passed on. */
+  async showGameLoseLayer(isForced = false): Promise<void> {
+    const isLost = () => this.isPlaying && this.logic.leavelPai <= 0 && (isForced || !this.logic.checkHu());
+    if (!isLost()) return;
+    if (!isForced) await sleep(1000 * BEFORE_LOSS);
+    if (this.isGone || !isLost()) return;
+    this.isPlaying = false;
+    this.gameDesk.endChoice();
+    hub.uiManager.HideFrm('uigameoper_maipaimj');
+    this.main?.reset();
+    hub.uiManager.getUiFrm('uimaipaimjDiss', (form) => form.show(false));
+    void this.sendExitGame();
+  }
+
+  // ---- to the server
+
+  async sendStartGame(): Promise<void> {
+    if (this.isPlaying) return;
+    const reply = await this.pay(() => sendAction(Action.start));
+    if (!reply || this.isGone) return;
+    if (reply.ret !== 1) return showErrorCode(reply.err_id);
+    const { ting_count = 0, win_count = 0, ting_id = 1 } = reply.act_data ?? {};
+    this.logic.init();
+    Object.assign(this.logic, { ting_count, win_count, ting_id });
+    await this.clearTable();
+    if (this.isGone) return;
+    this.isPlaying = true;
+    this.main?.setLianXu_count();
+    await this.startFaPai();
+  }
+
+  /** Pays for the next tile and has the wall agree with what the server says of it. */
+  async sendMaiPai(isGang: boolean): Promise<boolean> {
+    const { logic } = this;
+    const waits = logic.getNowTingData().paiArr.filter(({ leavenum }) => leavenum > 0);
+    const score_list = [...new Set(waits.map(({ paiBeiShu }) => paiBeiShu))];
+    const reply = await this.pay(() => sendAction(Action.maipai, { is_gang: Number(isGang), score_list }));
+    if (!reply || this.isGone || !this.isPlaying) return false;
+    if (reply.ret !== 1) {
+      this.showErrorToast(reply.err_id);
+      return false;
+    }
+    const { buy_count, gang_num, is_hu = 0, score = 0 } = reply.act_data ?? {};
+    if (buy_count) logic.buy_count = buy_count;
+    if (gang_num) logic.gang_num = gang_num;
+    arrangeWall(logic, is_hu > 0 ? score : null, waits);
+    return true;
+  }
+
+  /** The rewards; null when the win wasn't settled. */
+  async sendHuPai(score: number): Promise<Prop[] | null> {
+    const reply = await this.pay(() => sendAction(Action.hupai, { score }));
+    if (reply && reply.ret !== 1) this.showErrorToast(reply.err_id);
+    return reply?.ret === 1 && !this.isGone ? (reply.act_data ?? []) : null;
+  }
+
+  sendTingPai(): Promise<unknown> {
+    return sendAction(Action.tingpai);
+  }
+
+  sendSaveGameData(): void {
+    void this.tell(Action.save_gamedata, this.logic.buildSaveGameData());
+  }
+
+  sendExitGame(): Promise<boolean> {
+    return this.tell(Action.exit);
+  }
+
+  private async tell(action: typeof Action.exit | typeof Action.save_gamedata, fields = {}): Promise<boolean> {
+    const reply = await sendAction(action, fields);
+    if (reply && reply.ret !== 1) this.showErrorToast(reply.err_id);
+    return reply?.ret === 1;
+  }
+
+  /** One at a time: a second tap must not pay again. */
+  private async pay<Reply>(send: () => Promise<Reply>): Promise<Reply | null> {
+    if (this.isPaying) return null;
+    this.isPaying = true;
+    const reply = await send();
+    this.isPaying = false;
+    return reply;
+  }
+
+  showErrorToast(errorId = 0): void {
+    const text = ERROR_TEXTS[errorId];
+    if (text) hub.UiToast.showToast(text);
+    else showErrorCode(errorId);
+  }
+}
+
+/** The best of the kinds names the win; of equal ones the later. */
+function nameOf(types: readonly number[]): string {
+  const rows = types.flatMap((type) => D.gameHu[type] ?? []);
+  return rows.reduce((best, row) => (row.huType >= (best?.huType ?? 0) ? row : best), rows[0])?.huDesc ?? '';
+}

@@ -1,0 +1,69 @@
+import { expect, test } from 'vitest';
+import { tileValues } from '../../table/board/notation.ts';
+import { CheckHu, maipai_hu_type as Hu, type Moment, REPLACED } from './MaipaiHuCheck.ts';
+import { costOf, formatRewardTxt, nextPrice } from './rows.ts';
+import { isOver, readSavedGame } from './savedGame.ts';
+import { adjustAllPaiData, getFaPaiDataByTingid, KINDS, newWall } from './wall.ts';
+
+const MIDDLE: Moment = { lastId: 0, leavelPai: 5, optNum: 7 };
+
+test.each<[string, string, number[], Partial<Moment>, number[]]>([
+  ['thirteen tiles', '1112223334445条', [], {}, []],
+  ['no sets', '1112223334446条 9条', [], {}, []],
+  ['a plain win', '123456条 234筒 888筒 东东', [], {}, [Hu.JI_HU]],
+  ['pairs that are sets too', '11223355667799条', [], {}, [Hu.QI_DUI, Hu.QING_YI_SE]],
+  ['pairs with one four', '1111条 33557799条 东东', [], {}, [Hu.HAOHUA_QIDUI, Hu.HUN_YISE]],
+  ['pairs with three fours', '111133335555条 东东', [], {}, [Hu.SAN_HAOHUAQIDUI, Hu.HUN_YISE]],
+  ['a kong of another suit', '123456条 888条 东东', [32], {}, [Hu.GEN, Hu.HUN_YISE]],
+  ['a kong of winds', '123456条 888条 99条', [1], {}, [Hu.GEN]],
+  ['two kongs and a four', '111123条 99条', [32, 33], {}, [Hu.GEN]],
+  ['four kongs', '99条', [10, 11, 12, 13], {}, [Hu.SHIBAI_LUOHAN, Hu.GEN, Hu.DUIDUI_HU, Hu.QING_YI_SE]],
+  ['the last tile', '123456条 234筒 888筒 东东', [], { leavelPai: 0 }, [Hu.HAIDI_LAOYUE]],
+  [
+    'the last, for a kong',
+    '123456条 888筒 东东',
+    [1],
+    { leavelPai: 0, lastId: REPLACED },
+    [Hu.GANGSHANG_KAIHUA, Hu.GEN],
+  ],
+  ['the opening hand', '123456789条 888筒 东东', [], { optNum: 0 }, [Hu.TIANHU, Hu.YI_TIAO_LONG]],
+  ['four winds', '东东东南南南西西西北北北 11条', [], {}, [Hu.DASIXI, Hu.DUIDUI_HU, Hu.HUN_YISE]],
+  ['a pair of the fourth wind', '东东东南南南西西西北北 123条', [], {}, [Hu.XIAOSIXI, Hu.HUN_YISE]],
+])('%s', (_, hand, gangs, moment, kinds) => {
+  expect(CheckHu(tileValues(hand), gangs, { ...MIDDLE, ...moment })).toEqual(kinds);
+});
+
+test.each([[[]], ...Object.values(Hu).map((kind) => [[kind]])])(
+  'an opening hand towards %s leaves no tile out',
+  (types) => {
+    const wall = newWall();
+    const hand = getFaPaiDataByTingid(wall, types, 3);
+    expect(hand).toHaveLength(14);
+    const all = [...hand, ...wall].sort((a, b) => a - b);
+    expect(all).toEqual(KINDS.flatMap((kind) => [kind, kind, kind, kind]));
+  },
+);
+
+test('tiles come to the head of the wall in their order', () => {
+  const wall = [1, 2, 3, 4, 5];
+  adjustAllPaiData(wall, [4, 9, 3]);
+  expect(wall).toEqual([4, 3, 1, 2, 5]);
+});
+
+test('only a whole game that is younger than an hour comes back', () => {
+  const whole = { allPaiData: newWall(), handpaiData: [], gangpaiData: [], dachupaiData: [] };
+  expect(readSavedGame(JSON.stringify(whole))).toEqual(whole);
+  for (const text of ['', '{', 'null', '{"handpaiData":[]}', undefined]) expect(readSavedGame(text)).toBeNull();
+  const ages = [3600, 3601, -3601].map((age) => isOver({ save_time: 0 }, 1000 * age));
+  expect(ages).toEqual([false, true, true]);
+});
+
+test('prices rise with each tile', () => {
+  const room = { initial: 200, Single_time: 50 };
+  expect([0, 1, 3].map((count) => [nextPrice(room, count), costOf(room, count)])).toEqual([
+    [200, 0],
+    [250, 200],
+    [350, 750],
+  ]);
+  expect([0, 999, 1234, 1_234_567].map(formatRewardTxt)).toEqual(['0', '999', '1,234', '1,234,567']);
+});

@@ -1,0 +1,62 @@
+import { parseRemoteJson } from '../../core/tools/remoteJson.ts';
+import { KINDS } from './wall.ts';
+
+/** What of a game is kept on the server, and comes back from there. */
+export const KEPT = [
+  'leavelPai',
+  'allPaiData',
+  'handpaiData',
+  'gangpaiData',
+  'dachupaiData',
+  'optNum',
+  'lastId',
+  'buy_count',
+  'gang_num',
+  'ting_count',
+  'lpaiVal',
+  'win_count',
+  'ting_id',
+] as const;
+
+export interface KeptGame {
+  leavelPai: number;
+  allPaiData: number[];
+  handpaiData: number[];
+  gangpaiData: number[];
+  dachupaiData: number[];
+  optNum: number;
+  lastId: number;
+  buy_count: number;
+  gang_num: number;
+  ting_count: number;
+  lpaiVal: number;
+  win_count: number;
+  ting_id: number;
+}
+
+export interface SavedGame extends KeptGame {
+  act_id: number;
+  room_id: number;
+  /** Milliseconds. */
+  save_time: number;
+}
+
+/** A game that was left longer ago is over. */
+const AGE = 3600_000;
+
+/** The game in that text; null when it holds none that could be played. */
+export function readSavedGame(text: unknown): SavedGame | null {
+  if (typeof text !== 'string' || !text) return null;
+  try {
+    const game = parseRemoteJson(text) as SavedGame;
+    const { allPaiData, handpaiData, gangpaiData, dachupaiData } = game;
+    const tiles = [allPaiData, handpaiData, dachupaiData, ...[1, 2, 3, 4].map(() => gangpaiData)].flat();
+    const isWhole = KINDS.every((kind) => tiles.filter((value) => value === kind).length === 4);
+    return isWhole && tiles.length === 4 * KINDS.length ? game : null;
+  } catch {
+    return null;
+  }
+}
+
+export const isOver = ({ save_time }: Pick<SavedGame, 'save_time'>, now: number): boolean =>
+  !(Math.abs(now - save_time) <= AGE);

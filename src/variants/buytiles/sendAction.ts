@@ -1,0 +1,35 @@
+import { AppConfig } from '../../core/config/AppConfig.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { HallRequests } from '../../core/wire/hallMessages.ts';
+import { request } from '../../net/request.ts';
+import type { Prop } from '../../services/player/items.ts';
+import { maipai_action_type as Action } from './actions.ts';
+
+/** What the server says of each action. */
+export interface ActionData {
+  [Action.start]: { ting_count?: number; win_count?: number; ting_id?: number };
+  [Action.maipai]: { buy_count?: number; gang_num?: number; is_hu?: number; score?: number };
+  [Action.hupai]: Prop[];
+  [Action.get_gamedata]: { data?: string };
+  [Action.reward_pool]: { reward_pool?: number };
+  [Action.tingpai]: object;
+  [Action.save_gamedata]: object;
+  [Action.exit]: object;
+}
+
+type Fields = Pick<HallRequests[108023], 'is_gang' | 'score_list' | 'score' | 'data'>;
+type Reply<Id extends keyof ActionData> = { ret: number; err_id?: number; act_data?: ActionData[Id] };
+
+/** These are paid for, or pay. */
+const SPENDING: readonly number[] = [Action.start, Action.maipai, Action.hupai];
+
+/** Tells the server of a move. Right after a login no room is known yet: it then asks for whatever is kept. */
+export function sendAction<Id extends keyof ActionData>(
+  action_type: Id,
+  fields: Fields = {},
+): Promise<Reply<Id> | null> {
+  const { act_id = 0, room_id = 0 } = globalData.entergame ?? {};
+  const spends = SPENDING.includes(action_type);
+  const place = { act_id, room_id, apk_id: AppConfig.ApkID };
+  return request(108023, { ...place, action_type, ...fields }, { spends }) as Promise<Reply<Id> | null>;
+}

@@ -1,0 +1,24 @@
+import { changes } from '../../table/board/changes.ts';
+import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import type { Steps } from '../../table/client/steps.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+
+/** The only seat. */
+export const SEAT = 0;
+
+/** A tile as messages tell it. */
+export const told = (paiVal: number, paiflg = 0) => ({ paiVal, paiflg, paiOwner: SEAT });
+/** A covered kong shows its last tile. */
+export const toldKong = (paiVal: number) => [10, 10, 10, 0].map((flag) => told(paiVal, flag));
+
+/** The moves of the table, which here come from the player alone. */
+export const buyTilesSteps: Steps<mjClientBase> = {
+  110: { change: changes[110], play: ({ gameDesk }, { paiArr }) => gameDesk.play_FapaiAni(paiArr) },
+  111: { change: changes[111], play: ({ gameDesk }, message) => gameDesk.on_oper_qipai(message) },
+  200: { change: changes[200], play: ({ gameDesk }, message) => gameDesk.ask_oper_chupai(message) },
+  204: {
+    change: changes[204],
+    play: ({ gameDesk }, { paiArr }) => gameDesk.play_CpgAni(SEAT, Opt_Enum_MJ.OPT_AGANG, paiArr),
+  },
+  206: { change: changes[206], play: ({ gameDesk }, message) => gameDesk.play_HuAni(message) },
+};

@@ -1,0 +1,99 @@
+import { D } from '../../core/config/D.ts';
+import { listen_method } from '../../core/events/EventHelper.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { dovTools } from '../../core/tools/DovTools.ts';
+import { pictureAt } from '../../engine/assets/pictures.ts';
+import type { Node } from '../../engine/Node.ts';
+import { activityOf } from '../../hall/activity/base/ActivityForm.ts';
+import { activityWindow } from '../../hall/activity/base/activityWindow.ts';
+import { hub } from '../../hub.ts';
+import { COINS } from '../../services/player/items.ts';
+import { me } from '../../services/player/me.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { group, heading, image, text, title } from '../../ui/kit/elements/basic.ts';
+import { btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
+import { live } from '../../ui/kit/elements/rows.ts';
+import { card, tray } from '../../ui/kit/elements/surfaces.ts';
+import { fieldsOf, make } from '../../ui/kit/layout.ts';
+import { INK } from '../../ui/kit/palette.ts';
+import { formatRewardTxt, shareWords } from './rows.ts';
+
+const page = group(
+  { size: [860, 500] },
+  {
+    pool: tray(
+      { at: [0, 188], size: [560, 88] },
+      {
+        name: title('奖池', { at: [-200, 0], fontSize: 38 }),
+        'label_rewardPool@Label': text('0', { at: [50, 0], fontSize: 44, weight: 900, color: INK.warning }),
+      },
+    ),
+    'btn_rule@': roundBtn('art://glyph-help', { at: [396, 200], size: [48, 48] }),
+    'roomlayout@': live({ at: [0, -28], layout: { spacingX: 20 } }, {}),
+    coin: image('art://item-coin', { at: [-60, -216], size: [38, 38] }),
+    'my_gold@Label': text('0', { at: [-32, -216], anchor: [0, 0.5], fontSize: 26, weight: 700 }),
+  },
+);
+
+const roomItem = card(
+  { size: [256, 304] },
+  {
+    'name@Label': heading('', { at: [0, 112], align: 'center' }),
+    'coin@Sprite': image('art://item-coin-pile', { at: [0, 48], size: [88, 88] }),
+    base: text('单倍奖励', { at: [-104, -20], anchor: [0, 0.5], fontSize: 22, color: INK.second }),
+    'label_reward@Label': text('', { at: [104, -20], anchor: [1, 0.5], fontSize: 24, weight: 900 }),
+    share: text('奖池份额', { at: [-104, -54], anchor: [0, 0.5], fontSize: 22, color: INK.second }),
+    'label_rewardpool@Label': text('', { at: [104, -54], anchor: [1, 0.5], fontSize: 24, weight: 900 }),
+    'enter@': btn('进入', { at: [0, -108], size: [190, 64] }),
+  },
+);
+
+/** Its help text. */
+const HELP = 8011;
+
+/** The rooms of the buy-tiles game and their pool. */
+@activityWindow('hall_maipaimj://uiActMaiPaiMj', { title: '买牌' }, page)
+export class uiActMaiPaiMj extends activityOf(page) {
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btn_rule).Click(() => {
+      const help = D.helpInfo[HELP];
+      if (help) hub.uiManager.getUiFrm('UiActRule', (form) => form.show({ title: help.title, url: help.content }));
+    });
+  }
+
+  protected override draw({ room_id_arr, reward_pool }: { room_id_arr: number[]; reward_pool: number }): void {
+    this.btn_rule.active = !!D.helpInfo[HELP];
+    this.label_rewardPool.text = formatRewardTxt(reward_pool);
+    this.showMyGold();
+    this.roomlayout.removeChildren();
+    for (const id of room_id_arr) {
+      const row = D.Session[id];
+      if (!row) continue;
+      const node = make(roomItem, String(id), this.roomlayout);
+      const { name, coin, label_reward, label_rewardpool, enter } = fieldsOf(node, roomItem);
+      name.text = row.Session;
+      if (row.Prop_ID !== COINS) coin.picture = pictureAt(D.itemList[row.Prop_ID]?.itemIcon ?? '');
+      label_reward.text = dovTools.format(row.Base_score);
+      label_rewardpool.text = shareWords(row);
+      for (const button of [node, enter]) UIEventListener.Get(button, true, true).Click(() => this.enter(id));
+    }
+  }
+
+  private enter(room: number): void {
+    eventMananger.sendEvent(EventName.enter_maipai_game, [room, this.parms.act_id, true]);
+  }
+
+  @listen_method(EventName.on_user_change)
+  showMyGold(): void {
+    if (this.node.active) this.my_gold.text = dovTools.format(me().gold_bean);
+  }
+
+  /** Over a table it leads to the hall first. */
+  override leave(): void {
+    const close = () => super.leave();
+    if (hub.scenceManager.isInGamesceen()) eventMananger.sendEvent(EventName.on_gamebf__closeroom, close);
+    else close();
+  }
+}

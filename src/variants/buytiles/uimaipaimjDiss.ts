@@ -1,0 +1,164 @@
+import { D } from '../../core/config/D.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { dovTools } from '../../core/tools/DovTools.ts';
+import { pictureAt } from '../../engine/assets/pictures.ts';
+import { clock } from '../../engine/clock.ts';
+import type { Node } from '../../engine/Node.ts';
+import { stopTweens, type Tween, tween } from '../../engine/tween.ts';
+import { Label } from '../../engine/widgets/Label.ts';
+import { hub } from '../../hub.ts';
+import { COINS, type Prop } from '../../services/player/items.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
+import { group, heading, image, text } from '../../ui/kit/elements/basic.ts';
+import { btn } from '../../ui/kit/elements/buttons.ts';
+import { closing } from '../../ui/kit/elements/closing.ts';
+import { dialog } from '../../ui/kit/elements/dialog.ts';
+import { live } from '../../ui/kit/elements/rows.ts';
+import { rowCard, tray } from '../../ui/kit/elements/surfaces.ts';
+import { make } from '../../ui/kit/layout.ts';
+import { INK } from '../../ui/kit/palette.ts';
+import type { EndData } from './MaipaiLogic.ts';
+import type { maipaimjClient } from './maipaimjClient.ts';
+import { formatRewardTxt } from './rows.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uimaipaimjDiss: uimaipaimjDiss;
+  }
+}
+
+const layout = dialog(
+  { size: [720, 520], title: '牌局结算', stays: true },
+  {
+    'win_node@': group(
+      { size: [680, 400] },
+      {
+        word: image('art://word-win', { at: [0, 126], size: [164, 69] }),
+        'content@': live({ at: [0, 10], size: [620, 150], layout: { kind: 'grid', spacingX: 12, spacingY: 6 } }, {}),
+        floor: tray(
+          { at: [0, -108], size: [620, 74] },
+          {
+            name: heading('获得奖励', { at: [-280, 0], anchor: [0, 0.5] }),
+            'icon@Sprite': image('art://item-coin-pile', { at: [-80, 0], size: [58, 58] }),
+            'label_reward@Label': text('0', {
+              at: [-36, 0],
+              anchor: [0, 0.5],
+              fontSize: 38,
+              weight: 900,
+              color: INK.warning,
+            }),
+          },
+        ),
+        'extraRewardInfo@': group(
+          { at: [180, -108], size: [220, 60] },
+          {
+            name: text('瓜分奖池', { at: [0, 14], fontSize: 20, weight: 700 }),
+            'label_extraGold@Label': text('0', { at: [0, -14], fontSize: 26, weight: 900, color: INK.warning }),
+          },
+        ),
+      },
+    ),
+    'lose_node@': group(
+      { size: [680, 400] },
+      {
+        'lose_spine@': image('art://cat-sad', { at: [0, 40], size: [220, 220] }),
+        words: text('牌已买完，没有胡牌，再接再厉！', { at: [0, -106], fontSize: 28, weight: 700 }),
+      },
+    ),
+    'btn_close@': closing(btn('确定', { at: [0, -200], size: [220, 72] })),
+  },
+);
+
+const kindRow = rowCard(
+  { size: [300, 46] },
+  {
+    name: text('', { at: [-130, 0], anchor: [0, 0.5], fontSize: 24, weight: 700 }),
+    times: text('', { at: [130, 0], anchor: [1, 0.5], fontSize: 24, weight: 900, color: INK.warning }),
+  },
+);
+
+/** Seconds. */
+const COUNT = 1.1;
+const EXTRA = 0.5;
+const CLOSE = 4;
+
+/** How a game of buying tiles has ended. */
+@window('ui_maipaimj://uimaipaimjDiss', layout)
+export class uimaipaimjDiss extends formOf(layout) {
+  private counting: Tween[] = [];
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    UIEventListener.Get(this.btn_close, true, true).Click(() => this.closeDiss(), AudioName.btnclose);
+  }
+
+  override reload(isWon: boolean, rewards: Prop[] = [], end?: EndData): void {
+    this.unscheduleAll();
+    for (const running of this.counting.splice(0)) running.stop();
+    this.win_node.active = isWon;
+    this.lose_node.active = !isWon;
+    this.btn_close.active = this.extraRewardInfo.active = false;
+    const still = this.opening();
+    // Not by frames: a slow picture must not keep the player here.
+    clock.after(1000 * CLOSE, () => {
+      if (still()) this.btn_close.active = true;
+    });
+    if (isWon) this.showWin(rewards, end!);
+    else this.showLoss();
+  }
+
+  private showWin([reward, extra]: Prop[], end: EndData): void {
+    this.list(end);
+    this.icon.picture = pictureAt(D.itemList[reward?.prop_id ?? COINS]?.itemIcon ?? 'art://item-coin-pile');
+    this.count(this.label_reward, Number(reward?.prop_num ?? 0));
+    this.scheduleOnce(() => hub.AudioHelper.Self?.playClip(AudioName.reward), COUNT);
+    if (extra) this.showExtra(Number(extra.prop_num));
+  }
+
+  private list({ huTypeTab, lianxuTimes }: EndData): void {
+    const kinds = huTypeTab.map((type) => [D.gameHu[type]?.huDesc ?? '', D.gameHu[type]?.huType ?? 0] as const);
+    if (lianxuTimes > 0) kinds.push(['连续胡牌', lianxuTimes]);
+    this.content.removeChildren();
+    for (const [name, times] of kinds) {
+      const row = make(kindRow, name, this.content);
+      row.child('name')!.component(Label)!.text = name;
+      row.child('times')!.component(Label)!.text = `${times}倍`;
+    }
+  }
+
+  private count(label: Label, amount: number): void {
+    label.text = '0';
+    hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);
+    const show = (value: number) => {
+      label.text = formatRewardTxt(value);
+    };
+    this.counting.push(dovTools.jumpNumberAction(COUNT, 0, amount, show));
+  }
+
+  /** The player's share of the pool. */
+  private showExtra(amount: number): void {
+    const node = this.extraRewardInfo;
+    this.label_extraGold.text = '0';
+    node.active = true;
+    stopTweens(node);
+    node.setScale(0);
+    tween(node).to(0.25, { scale: 1 }, { ease: 'backOut' }).start();
+    this.scheduleOnce(() => this.count(this.label_extraGold, amount), EXTRA);
+  }
+
+  private showLoss(): void {
+    const { lose_spine: cat } = this;
+    stopTweens(cat);
+    cat.setScale(0.6);
+    tween(cat).to(0.3, { scale: 1 }, { ease: 'backOut' }).start();
+  }
+
+  closeDiss(): void {
+    this.hide();
+    void (globalData.gameClient as maipaimjClient | undefined)?.enterMaipaiGame(true);
+  }
+}

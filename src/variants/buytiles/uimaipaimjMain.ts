@@ -1,0 +1,207 @@
+import { D } from '../../core/config/D.ts';
+import { kShopMenu } from '../../core/constants/menus.ts';
+import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
+import { listen_method } from '../../core/events/EventHelper.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { dovTools } from '../../core/tools/DovTools.ts';
+import { pictureAt } from '../../engine/assets/pictures.ts';
+import type { Node } from '../../engine/Node.ts';
+import type { Label } from '../../engine/widgets/Label.ts';
+import { hub } from '../../hub.ts';
+import { ask } from '../../net/ask.ts';
+import { COINS } from '../../services/player/items.ts';
+import { countOf } from '../../services/player/me.ts';
+import { showSign, signOf } from '../../table/screens/callSigns.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { BUY_TILES, maipai_action_type } from './actions.ts';
+import { mainLayout } from './mainLayout.ts';
+import type { maipaimjClient } from './maipaimjClient.ts';
+import { costOf, formatRewardTxt, nextPrice, type SessionRow, sessionRow, shareWords } from './rows.ts';
+import { sendAction } from './sendAction.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uimaipaimjMain: uimaipaimjMain;
+  }
+}
+
+const AFFORDED = '#953313';
+const TOO_DEAR = '#DF3821';
+/** Seconds. */
+const POOL = 2;
+const SIGN = 0.8;
+
+/** What lies over the table: room and pool, and the buttons that start, buy and give up. */
+@window('ui_maipaimj://uimaipaimjMain', mainLayout)
+export class uimaipaimjMain extends formOf(mainLayout) {
+  override init(node: Node): void {
+    super.init(node);
+    const clicks: [Node, () => unknown][] = [
+      [this.btn_rule, () => hub.uiManager.getUiFrm('UiHallRule', (form) => form.show(BUY_TILES, 0))],
+      [this.btn_exit, () => this.exit()],
+      [this.btn_startGame, () => this.begin()],
+      [this.btn_getCard, () => this.buy()],
+      [this.btn_getGiveup, () => this.giveUp()],
+    ];
+    for (const [button, act] of clicks) UIEventListener.Get(button, true, true).Click(() => void act());
+  }
+
+  override reload(): void {
+    this.reset();
+    this.setRoomInfo();
+    this.setLianXu_count();
+    this.showMoney();
+    this.unscheduleAll();
+    void this.showRewardPool();
+    this.schedule(() => void this.showRewardPool(), POOL);
+  }
+
+  private get client(): maipaimjClient {
+    return globalData.gameClient as maipaimjClient;
+  }
+
+  private get balance(): number {
+    return countOf(sessionRow()?.Prop_ID ?? COINS);
+  }
+
+  // ---- what the table shows here
+
+  reset(): void {
+    for (const node of [this.btn_startGame, this.btn_getCard, this.btn_getGiveup, this.waitOutPai]) node.active = false;
+    this.tingpaizhong.active = this.leijinode.active = false;
+  }
+
+  initInfo({ win_count = 0 }: { win_count?: number }): void {
+    hub.maipaiLogic.win_count = win_count;
+    this.setRoomInfo();
+    this.setLianXu_count();
+  }
+
+  showStartGameBtn(isShown: boolean): void {
+    this.btn_startGame.active = isShown;
+    this.showMoney();
+  }
+
+  showMaiPaiBtn(isShown: boolean): void {
+    this.btn_getCard.active = isShown;
+  }
+
+  showGiveUpBtn(isShown: boolean): void {
+    this.btn_getGiveup.active = isShown;
+  }
+
+  showOutPaiTips(isShown: boolean): void {
+    this.waitOutPai.active = isShown;
+  }
+
+  showTingPaiZhong(isShown: boolean): void {
+    this.tingpaizhong.active = isShown;
+  }
+
+  setRoomInfo(): void {
+    const row = sessionRow();
+    if (!row) return;
+    this.label_roomname.text = row.Session;
+    this.label_danbeireward.text = dovTools.format(row.Base_score);
+    this.label_bilireward.text = shareWords(row);
+    for (const icon of [this.icon_start, this.icon_buy, this.icon_gold])
+      icon.picture = pictureAt(D.itemList[row.Prop_ID]?.itemIcon ?? 'art://item-coin');
+  }
+
+  setLianXu_count(count = hub.maipaiLogic.win_count): void {
+    const most = sessionRow()?.ontinuous ?? 0;
+    this.label_lianxucount.text = `${Math.min(count, most)}次`;
+    this.label_counttips.text = `胡牌${most}次可分奖池`;
+  }
+
+  /** What the tiles of this game have cost. */
+  setLeiJi_count(): void {
+    const row = sessionRow();
+    this.leijinode.active = !!row;
+    if (row) this.label_leiji.text = dovTools.format(costOf(row, hub.maipaiLogic.buy_count));
+  }
+
+  setMaiPaiGold(): void {
+    this.showPrice(this.label_buygold, (row) => nextPrice(row, hub.maipaiLogic.buy_count));
+  }
+
+  private showPrice(label: Label, priceOf: (row: SessionRow) => number): void {
+    const row = sessionRow();
+    if (!row) return;
+    const price = priceOf(row);
+    label.text = dovTools.format(price);
+    label.color = this.balance < price ? TOO_DEAR : AFFORDED;
+  }
+
+  @listen_method([EventName.on_user_change, EventName.on_bag_itemChange])
+  showMoney(): void {
+    if (!this.node.active) return;
+    this.label_mygold.text = dovTools.format(this.balance);
+    this.showPrice(this.label_startgold, ({ lead }) => lead);
+    this.setMaiPaiGold();
+  }
+
+  async showRewardPool(): Promise<void> {
+    const reply = await sendAction(maipai_action_type.reward_pool);
+    // Without an answer the last amount stays.
+    if (reply?.ret === 1 && this.isValid) this.setRewardpoolLabel(reply.act_data?.reward_pool ?? 0);
+  }
+
+  setRewardpoolLabel(amount: number): void {
+    if (amount >= 0) this.label_rewardpool.text = formatRewardTxt(amount);
+  }
+
+  callOut(code: number): void {
+    showSign(this.effroot, signOf(code)!, SIGN);
+  }
+
+  // ---- what the player presses
+
+  private begin(): void {
+    const missing = (sessionRow()?.lead ?? 0) - this.balance;
+    if (missing > 0) this.offerMore('您的金币不足,请前往补充金币', missing);
+    else void this.client.sendStartGame();
+  }
+
+  private async buy(): Promise<void> {
+    const { isFull, leavelPai, buy_count } = hub.maipaiLogic;
+    const row = sessionRow();
+    if (!row || this.client.isPaying) return;
+    if (isFull) return hub.UiToast.showToast('现在不能拿牌');
+    if (leavelPai <= 0) return hub.UiToast.showToast('牌拿光了');
+    const missing = nextPrice(row, buy_count) - this.balance;
+    if (missing > 0) return this.offerMore(`当前剩余可开牌次数${leavelPai}次，\n是否前往补充金币？`, missing);
+    this.showMaiPaiBtn(false);
+    const isBought = await hub.maipaiLogic.getQiPai();
+    if (!isBought && this.isValid && this.client?.isPlaying) this.showMaiPaiBtn(true);
+  }
+
+  private offerMore(message: string, missing: number): void {
+    ask({ title: '金币不足', message, ok: '补充金币', cancel: '取消' }, async () => {
+      const isOffered = await hub.activityManager.checkMaiPaiActList(missing);
+      if (!isOffered && this.isRunning) hub.uiManager.getUiFrm('uiShoppingMallEx', (form) => form.show(kShopMenu.COIN));
+    });
+  }
+
+  private async exit(): Promise<void> {
+    const { isPlaying, isPaying, data } = this.client;
+    if (data.huing) return;
+    if (isPlaying || isPaying) return hub.UiToast.showToast('游戏过程中不能退出');
+    const isShown = await hub.activityManager.checkActiveShow(SCENE_TYPE.TYPE_61);
+    if (!isShown && this.isRunning && !this.client.isPlaying) eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+  }
+
+  private giveUp(): void {
+    const message = `当前剩余可开牌次数${hub.maipaiLogic.leavelPai}次, \n 确定放弃牌局？`;
+    ask({ message, ok: '确定', cancel: '取消' }, async () => {
+      const { client } = this;
+      // What is being bought would bring the game back.
+      if (!client?.isPlaying || client.isPaying || !(await client.sendExitGame())) return;
+      if (client === this.client) await client.enterMaipaiGame(true);
+    });
+  }
+}

@@ -1,0 +1,38 @@
+import { Label } from '../../engine/widgets/Label.ts';
+import { hub } from '../../hub.ts';
+import { GANG, HU, OperPanel, operLayout, PASS } from '../../table/families/operPanel.ts';
+import { type ReadyList, readyLayout, readyList } from '../../table/families/readyList.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { text } from '../../ui/kit/elements/basic.ts';
+import { make } from '../../ui/kit/layout.ts';
+import { INK } from '../../ui/kit/palette.ts';
+import './uimaipaimjDiss.ts';
+import './uimaipaimjMain.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uimaipaiTing: ReadyList;
+    uigameoper_maipaimj: uigameoper_maipaimj;
+  }
+}
+
+const byValue = readyList({ order: (tiles) => [...tiles].sort((a, b) => a.paiVal - b.paiVal) });
+window('ui_maipaimj://uimaipaiTing', readyLayout)(byValue);
+
+/** Kongs and the win, which says what it is worth. */
+@window('ui_maipaimj://uigameoper_maipaimj', operLayout)
+export class uigameoper_maipaimj extends OperPanel {
+  protected override readonly options = { buttons: [PASS, HU, GANG] };
+
+  override reload(): void {
+    super.reload();
+    const win = this.root.child('hu');
+    if (!win) return;
+    const worth = make(
+      text('', { at: [0, 66], fontSize: 26, weight: 900, color: INK.sum, outline: '#5E0B18', outlineWidth: 6 }),
+      'txt',
+      win,
+    );
+    worth.component(Label)!.text = `${hub.maipaiLogic.getAllHuTimes()}倍`;
+  }
+}
