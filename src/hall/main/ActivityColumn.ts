@@ -7,8 +7,9 @@ export const COLUMN = { width: 96, gap: 6 };
 /** From the first button of a feature to the bar at the bottom. */
 const HEIGHT = 476;
 const FEATURE = 84 + COLUMN.gap;
-/** Rows of the opened panel. */
-const ROWS = 3;
+/** Rows of the opened panel, and how many columns lie free beside the games; then it grows downwards first. */
+const ROWS = { few: 3, most: 5 };
+const FREE = 4;
 const EDGE = 10;
 
 /** The hall's activity buttons, below those of the features: a column with an arrow that opens the rest beside it. */
@@ -39,7 +40,7 @@ export class ActivityColumn {
   onClick_ShowMore(big = !this.isbig): void {
     this.isbig = big;
     const { buttons } = this;
-    const width = COLUMN.width * (big ? Math.ceil(buttons.length / ROWS) : 1);
+    const width = COLUMN.width * (big ? columnsFor(buttons.length) : 1);
     sizeOf(this.strip).width = width;
     this.strip.need(Layout).arrange();
     const height = big ? sizeOf(this.strip).height : lengthOf(this.seen(buttons));
@@ -63,6 +64,9 @@ export class ActivityColumn {
     return buttons.filter((_, at) => lengthOf(buttons.slice(0, at + 1)) <= HEIGHT - this.above);
   }
 }
+
+const columnsFor = (count: number) =>
+  Math.max(Math.min(Math.ceil(count / ROWS.few), FREE), Math.ceil(count / ROWS.most));
 
 const lengthOf = (buttons: readonly Node[]) =>
   buttons.reduce((sum, button) => sum + sizeOf(button).height + COLUMN.gap, -COLUMN.gap);
