@@ -10,6 +10,7 @@ import { recordDetailsManager } from './hall/records/RecordDetailsManager.ts';
 import { SettingService } from './hall/settings/SettingService.ts';
 import { taskService } from './hall/tasks/TaskService.ts';
 import { C10ttlService } from './puzzles/maketen/C10ttlService.ts';
+import { c10ttlDanManager } from './puzzles/maketen/pages/dan/c10ttlDanManager.ts';
 import { createActivities } from './services/activity/activities.ts';
 import { createDan } from './services/dan/dan.ts';
 import { createFriends } from './services/friends/friends.ts';
@@ -41,4 +42,5 @@ export const createFeatures = () => ({
   mapManager: new MapManager(),
   GC10ttlService: new C10ttlService(),
   maipaiLogic: new MaipaiLogic(),
+  c10ttlDanManager: new c10ttlDanManager(),
 });

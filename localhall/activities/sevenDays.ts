@@ -2,10 +2,11 @@ import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import type { ActivityKind, ActivityKinds, LocalActivity } from '../activity.ts';
 import { today } from '../days.ts';
 import { refuse } from '../handler.ts';
-import { give } from '../handlers/bagItems.ts';
+import { give, type Prop, take } from '../handlers/bagItems.ts';
 import { own, type Player } from '../Players.ts';
 import { rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
+import { ShopError } from '../tables/shopErrors.ts';
 
 const { ActTypeSevenSignIn, ActTypeSevenSignInGQ: act_type } = ActiveType;
 
@@ -15,7 +16,7 @@ const STEPS = [
   { days: 4, shop_id: 405 },
   { days: 7, shop_id: 407 },
 ];
-const ADVERT = 2;
+const [ADVERT, DIAMONDS] = [2, 4];
 const Kind = { DAY: 1, STEP: 2 } as const;
 const State = { LATER: 0, OPEN: 1, DONE: 2, MISSED: 3 } as const;
 
@@ -57,6 +58,13 @@ const MORE: Record<number, object> = {
   1080: { uistyle: 2 },
   1081: { uistyle: 3 },
   1082: { uistyle: 4 },
+  1083: { uistyle: 5, countersign_type: DIAMONDS, jewel_num: 20 },
+};
+
+/** What a missed day costs there. */
+const costOf = (actId: number): Prop[] => {
+  const { jewel_num = 0 } = (MORE[actId] ?? {}) as { jewel_num?: number };
+  return jewel_num ? [{ prop_id: 1, prop_num: jewel_num }] : [];
 };
 
 const kind: ActivityKind = {
@@ -97,6 +105,7 @@ const kind: ActivityKind = {
       ? state === State.DONE && !round.doubled.includes(key)
       : state === State.OPEN || state === State.MISSED;
     if (!isFree) return refuse(ActivityError.NOTHING_TO_CLAIM);
+    if (state === State.MISSED && !take(hall, player, costOf(act_id))) return refuse(ShopError.TOO_EXPENSIVE);
     if (isMultiple) round.doubled.push(key);
     else (kind === Kind.STEP ? round.steps : round.days).push(index);
     const reward_new = rewardOf(shop);
@@ -110,6 +119,7 @@ export const activities: LocalActivity[] = [
   { act_id: 1080, act_type, act_name: '新年签到', scenes: [5] },
   { act_id: 1081, act_type, act_name: '春节签到', scenes: [5] },
   { act_id: 1082, act_type, act_name: '回归签到', scenes: [201] },
+  { act_id: 1083, act_type, act_name: '七日签到', scenes: [53] },
 ];
 
 export const kinds: ActivityKinds = { [ActTypeSevenSignIn]: kind, [act_type]: kind };

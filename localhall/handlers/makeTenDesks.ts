@@ -2,17 +2,13 @@ import { randomInt } from 'node:crypto';
 import { GAME_ID } from '../../src/core/constants/GAME_ID.ts';
 import { C10TTL_NETWORK } from '../../src/services/rooms/c10ttl.ts';
 import { Desk, deskOf } from '../Desk.ts';
-import { DAY } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { canPay, choose, levelOf } from '../maketen/entry.ts';
-import { type Player, seconds } from '../Players.ts';
+import type { Player } from '../Players.ts';
 import { RoomError } from '../tables/roomErrors.ts';
 import { computers } from './coinDesks.ts';
 import { queue, unqueue } from './coinRooms.ts';
-
-const FIRST_SEASON = Date.UTC(2026, 0, 5) / 1000;
-const SEASON = 28 * DAY;
 
 /** Seats two players of the make-ten game, or one and a computer. It is played for nothing but the honour. */
 export function openMakeTen(
@@ -40,11 +36,6 @@ export function openMakeTen(
 }
 
 export const handlers: Handlers = {
-  117097: () => {
-    const season = Math.floor((seconds() - FIRST_SEASON) / SEASON);
-    return { season_id: season + 1, season_end_time: FIRST_SEASON + (season + 1) * SEASON };
-  },
-
   113027: ({ hall, player, fields: { room_id, use_item_id } }) => {
     const level = levelOf(room_id);
     if (level?.netMode !== C10TTL_NETWORK.NETWORK) return refuse(RoomError.NO_SUCH_ROOM);

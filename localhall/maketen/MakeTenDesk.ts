@@ -15,6 +15,7 @@ import { C10TTL_MODE } from '../../src/services/rooms/c10ttl.ts';
 import { bytesOf } from '../../src/table/protocol/layouts.ts';
 import type { Desk, DeskGame } from '../Desk.ts';
 import { Everybody } from '../Everybody.ts';
+import { rankMakeTen } from '../handlers/makeTenPagesDan.ts';
 import { ComputerPlayer } from './ComputerPlayer.ts';
 import { levelOf, payGame, takeChosen } from './entry.ts';
 import { Side } from './Side.ts';
@@ -149,6 +150,8 @@ export class MakeTenDesk implements DeskGame {
         const { state: zimo_num, score: real_score } = sides[seat]!;
         return { user_id, dianpao_num: Number(seat === winner), zimo_num, real_score };
       });
+      // The result looks for it.
+      rankMakeTen(desk.hall, desk.people, desk.players[winner]!);
       desk.tell(13008, { players, is_last_ju: 1, is_win: 0 });
     }
     desk.end(scores);

@@ -3,7 +3,7 @@ import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { ProgressBar } from '../../engine/widgets/ProgressBar.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
-import { type DanView, danView } from '../../services/dan/danView.ts';
+import { danView } from '../../services/dan/danView.ts';
 import { group, image, text } from '../../ui/kit/elements/basic.ts';
 import { progress } from '../../ui/kit/elements/inputs.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
@@ -64,7 +64,17 @@ export const danCard = (place: Place, size = 200) =>
     sort: text('', { at: [0, -size * 0.3 - 82], fontSize: 28, weight: 900, color: '#E0701A' }),
   });
 
-export function showDan(card: Node, view: DanView | null): void {
+/** What a card says of a dan, whichever game it belongs to. */
+export interface Dan {
+  row: { danIcon1: string; danName: string };
+  stars: number;
+  /** Of the way to the next one, from 0 to 1. */
+  part: number;
+  progress: string;
+  place: string;
+}
+
+export function showDan(card: Node, view: Dan | null): void {
   if (!view) return;
   const label = (name: string) => card.child(name)!.component(Label)!;
   showIcon(card.child('danlv')!.component(Sprite)!, view.row.danIcon1);

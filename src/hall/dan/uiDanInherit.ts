@@ -14,7 +14,7 @@ import { rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { showIcon } from './danBadge.ts';
-import type { NewSeason } from './uiNewSeason.ts';
+import type { NewSeason } from './SeasonForm.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {

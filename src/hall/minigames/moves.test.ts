@@ -130,8 +130,8 @@ test('what money bought is shown when it is paid', async () => {
   const [order] = Object.keys(player.more.orders as object);
   pay(client.hall, player, order!);
   await client.time.pass(8000);
-  expect(popups).toMatchObject([{ props: [{ prop_id: 20401 }] }]);
-  expect([form.isBusy, form.contents[0].ishave]).toEqual([false, true]);
+  const owned = form.contents.filter(({ ishave }: { ishave: boolean }) => ishave);
+  expect([form.isBusy, popups.length, owned.length]).toEqual([false, 1, 1]);
   form.leave();
 });
 

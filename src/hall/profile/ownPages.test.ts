@@ -92,7 +92,7 @@ test('things of the bag are used: opened, put together, brought by mail', async 
 
 test('an achievement is told in play, and claimed', async () => {
   const player = hall.players.find(globalData.myUid)!;
-  const desk = { id: 1, room: 0, players: [player.user_id], wins: new Map() };
+  const desk = { id: 1, room: 0, players: [player.user_id], wins: new Map(), plan: {} };
   hall.tell('played', player, desk as never, 100);
   await seen('uiAchieveTip');
   const main = await formOf('UiAchieveMain');

@@ -15,7 +15,34 @@ import { showReward } from '../widgets/rewardCells.ts';
 import { TaskStatus, taskService } from './TaskService.ts';
 import { type ListedTask, ratioOf } from './taskOrder.ts';
 
-const mark = { at: [404, 0], fontSize: 24, weight: 700 } as const;
+/** What can be done with a task now, in its row at that place. */
+export function taskButtons(x: number) {
+  const mark = { at: [x, 0], fontSize: 24, weight: 700 } as const;
+  return {
+    'getBtn@': btn('领取', { at: [x, 0], size: [148, 58] }),
+    'goTo@': btn('前往', { at: [x, 0], size: [148, 58], color: 'jade' }),
+    'cannotGet@': text('未完成', { ...mark, color: INK.faded }),
+    'haveGot@': badge('已领取', 'bronze', { at: [x, 0] }),
+  } as const;
+}
+
+export function showTaskButtons(
+  { getBtn, goTo, cannotGet, haveGot }: Record<'getBtn' | 'goTo' | 'cannotGet' | 'haveGot', Node>,
+  { status, row }: ListedTask,
+  ways: { claim: () => void; goTo: () => void },
+): void {
+  const isRunning = status === TaskStatus.RUNNING;
+  const link = Math.max(0, row.goto ?? 0);
+  getBtn.active = status === TaskStatus.FINISHED;
+  haveGot.active = status === TaskStatus.CLAIMED;
+  goTo.active = isRunning && link > 0;
+  cannotGet.active = isRunning && !link;
+  UIEventListener.Get(getBtn).Click(ways.claim);
+  UIEventListener.Get(goTo).Click(() => {
+    navTo(link);
+    ways.goTo();
+  });
+}
 
 export const taskItem = rowCard(
   { size: [1010, 92] },
@@ -24,10 +51,7 @@ export const taskItem = rowCard(
     'conditionLabel@Label': text('', { at: [-112, 18], size: [560, 34], align: 'left', fit: 'cut', weight: 700 }),
     'barBack@ProgressBar': progress({ at: [-202, -19], size: [380, 22], light: true }),
     'progressLabel@Label': text('', { at: [8, -19], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
-    'getBtn@': btn('领取', { at: [404, 0], size: [148, 58] }),
-    'goTo@': btn('前往', { at: [404, 0], size: [148, 58], color: 'jade' }),
-    'cannotGet@': text('未完成', { ...mark, color: INK.faded }),
-    'haveGot@': badge('已领取', 'bronze', { at: [404, 0] }),
+    ...taskButtons(404),
   },
 );
 
@@ -35,23 +59,18 @@ interface TaskWays {
   /** Fills the cell with what the task brings. */
   reward(cell: Node): void;
   claim(): void;
-  /** To a place of `systemUI`. */
-  goTo(place: number): void;
+  /** After the way to where it can be done. */
+  goTo(): void;
 }
 
-export function fillTask(node: Node, task: ListedTask, { reward, claim, goTo }: TaskWays): void {
+export function fillTask(node: Node, task: ListedTask, { reward, ...ways }: TaskWays): void {
   const { row } = task;
   const parts = fieldsOf(node, taskItem);
   parts.barBack.progress = Math.min(1, ratioOf(task));
   parts.progressLabel.text = `${task.progress} / ${row.Parameter1}`;
   parts.conditionLabel.text = row.taskDes;
   reward(parts.iconBg);
-  parts.getBtn.active = task.status === TaskStatus.FINISHED;
-  parts.haveGot.active = task.status === TaskStatus.CLAIMED;
-  parts.goTo.active = task.status === TaskStatus.RUNNING && !!row.goto;
-  parts.cannotGet.active = task.status === TaskStatus.RUNNING && !row.goto;
-  UIEventListener.Get(parts.getBtn).Click(claim);
-  UIEventListener.Get(parts.goTo).Click(() => goTo(row.goto!));
+  showTaskButtons(parts, task, ways);
 }
 
 /** Puts a task into a row; `type` counts from 1. */
@@ -60,8 +79,7 @@ export function showTask(node: Node, task: ListedTask, type: number): void {
   fillTask(node, task, {
     reward: (cell) => showReward(cell, { prop_id: itemId[0] ?? 0, prop_num: itemCount[0] ?? 0 }),
     claim: () => void claim(task.id, type),
-    goTo: (place) => {
-      navTo(place);
+    goTo: () => {
       // What it was opened from would come back over the game.
       hub.uiManager.get_loaded_ui('UiHallTask')?.setFrom('');
       hub.uiManager.HideFrm('UiHallTask');

@@ -20,6 +20,8 @@ const c10_dress_config: Record<number, DressRow | undefined> = {
 export const c10ttlDressConfig = {
   getDressConfig: (dressId: number): DressRow => c10_dress_config[dressId] ?? c10_dress_config[FIRST]!,
 
+  all: (): DressRow[] => Object.values(c10_dress_config).filter((row) => !!row),
+
   /** Of the dress that the player wears. */
   own: (): DressRow =>
     c10ttlDressConfig.getDressConfig(hub.userManager.getLocalUserData(globalData.myUid).eff_ten_room),

@@ -1,5 +1,6 @@
 import type { Task } from '../../../hall/tasks/TaskService.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
+import type { Chest } from './makeTenPages.ts';
 
 export const requests = describe({
   /** `sub_type` is one of its groups, where the type has several. */
@@ -12,6 +13,7 @@ export const requests = describe({
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}
   interface HallReplies {
-    107001: { task_list: Task[] };
+    /** Points and the next chest, where the tasks bring any. */
+    107001: { task_list: Task[]; active_point?: number; active_point_list?: Chest[] };
   }
 }

@@ -1,5 +1,8 @@
 import { D } from '../../../core/config/D.ts';
 import { ActiveType } from '../../../core/constants/ActiveType.ts';
+import { ActC10ttlUiConfig } from '../../../core/constants/activityWindows.ts';
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { EventName } from '../../../core/events/EventName.ts';
 import { userHelper } from '../../../core/records/UserHelper.ts';
 import { canShare, type ShareWay, shareFor } from '../../../core/tools/shareFor.ts';
 import { watchAd } from '../../../core/tools/watchAd.ts';
@@ -7,8 +10,10 @@ import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
 import { SharePointType, share_type } from '../../../net/share/SharePointType.ts';
+import { AwaitedTopUp } from '../../../services/pay/AwaitedTopUp.ts';
 import type { Reward } from '../../../services/player/rewards/rewards.ts';
 import { PopType } from '../../../services/player/rewards/UiPropRewards.ts';
+import type { ActivityBonus } from '../../../services/shop/bestTopUp.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, rich } from '../../../ui/kit/elements/basic.ts';
 import { dayCell, MAKE_UP, MISSED, SIGNED, showDay } from '../../../ui/kit/elements/dayCell.ts';
@@ -18,6 +23,7 @@ import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { tray } from '../../../ui/kit/elements/surfaces.ts';
 import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
+import type { GoodsRow } from '../../../ui/shop/goods.ts';
 import { activityOf } from '../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
 import { askForReminder } from './reminder.ts';
@@ -76,6 +82,7 @@ abstract class SevenSignIn extends activityOf(page) {
   protected override readonly changesButtons = true;
   protected override readonly givesFreeCoins = true;
   protected abstract readonly skin: Skin;
+  private readonly payment = new AwaitedTopUp('signIn');
 
   override init(node: Node): void {
     super.init(node);
@@ -124,7 +131,9 @@ abstract class SevenSignIn extends activityOf(page) {
     const standing = standingOf(record);
     const title = isCounted ? `${day}` : dayTitle(day);
     const look = { tone: select ? 'today' : 'plain', stamp: STAMPS[standing], isOpen: standing === 'open' } as const;
-    showDay(cell, { title, icon, words, note: notes[standing], ...look });
+    const isSold = standing === 'makeUp' && record.buqian_state === Way.DIAMONDS;
+    const note = isSold ? `${this.currDetailData.jewel_num}钻石补签` : notes[standing];
+    showDay(cell, { title, icon, words, note, ...look });
     UIEventListener.Get(cell).Click(() => void this.tap(record));
   }
 
@@ -140,15 +149,31 @@ abstract class SevenSignIn extends activityOf(page) {
     if (standing === 'locked') hub.UiToast.showToast('奖励未解锁');
     if (standing === 'open') take();
     if (standing !== 'makeUp') return;
-    if (record.buqian_state === Way.ADVERT) watchAd(AdSceneType.ad_16, take, { owner: this });
+    if (record.buqian_state === Way.DIAMONDS) this.payFor(record);
+    else if (record.buqian_state === Way.ADVERT) watchAd(AdSceneType.ad_16, take, { owner: this });
     else shareFor(this, this.makeUpShare, take);
+  }
+
+  private payFor(record: DayRecord): void {
+    const price = { costNum: this.currDetailData.jewel_num, desc: '补签', desc2: '充值成功后,自动为您补签' };
+    const take = () => void this.getReward(record);
+    const topUp = async (goods: GoodsRow, activity: ActivityBonus) => {
+      if (await this.payment.order(goods, activity)) take();
+    };
+    void hub.PropHelper.DiamondBuy_c10ttl_buqian(price, topUp, take);
+  }
+
+  @listen_method(EventName.on_deal_hallmsg)
+  on_deal_hallmsg(id: number, message: object): void {
+    this.payment.paid(id, message);
   }
 
   /** The second claim is for the multiple, which the first one's popup offers. */
   private async getReward(record: DayRecord, claim_type = 1): Promise<void> {
     const { type, index, shop_id } = record;
     const what = { seven_reward_type: type, new_day_index: index, gift_bag_id: shop_id };
-    const reply = await this.claim({ ...what, claim_type });
+    const isPaid = standingOf(record) === 'makeUp' && record.buqian_state === Way.DIAMONDS;
+    const reply = await this.claim({ ...what, claim_type }, !isPaid);
     if (reply) this.showReward(record, reply.reward_new ?? [], claim_type === 1);
   }
 
@@ -194,6 +219,7 @@ const SKINS: Record<string, Skin> = {
     isCounted: true,
     hostedAt: 'ui_act://uiactsevensigninUserBack',
   },
+  c10ttlSevenSignin: { title: '凑十签到', type, notes: words, hostedAt: ActC10ttlUiConfig[type]!.prefabPath },
 };
 
 for (const [name, skin] of Object.entries(SKINS)) {

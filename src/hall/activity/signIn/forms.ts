@@ -16,6 +16,11 @@ registerForms('hall_signin', {
   UiActTimeLogin: { layer },
   uiActVipSignin: { layer },
 });
-for (const address of ['hall_signin', 'ui_act://uiActMonthSign', 'ui_act://uiactsevensigninUserBack']) {
+const hosted = [
+  'ui_act://uiActMonthSign',
+  'ui_act://uiactsevensigninUserBack',
+  'ui_game_base://c10ttl/c10ttlSevenSignin',
+];
+for (const address of ['hall_signin', ...hosted]) {
   bundle(address, () => import('./windows.ts'));
 }

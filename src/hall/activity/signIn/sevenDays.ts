@@ -4,7 +4,7 @@ import type { RewardRow } from '../../../services/player/items.ts';
 /** How far a reward is: `general_receiving_status`. */
 export const Claimed = { OPEN: 1, DONE: 2, MISSED: 3 } as const;
 /** What a missed day, or a multiple, is had for. */
-export const Way = { NONE: 1, ADVERT: 2, SHARE: 3 } as const;
+export const Way = { NONE: 1, ADVERT: 2, SHARE: 3, DIAMONDS: 4 } as const;
 export const Kind = { DAY: 1, STEP: 2 } as const;
 
 interface Gift {
@@ -20,6 +20,8 @@ export interface SevenDaysData {
   /** From 1. */
   current_what_day: number;
   countersign_type: number;
+  /** Diamonds for a missed day. */
+  jewel_num?: number;
   double_reward_type: number;
   ordinary_double_rate: number;
   accumulate_reward_list?: (Gift & { days: number })[];

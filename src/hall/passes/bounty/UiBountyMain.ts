@@ -1,7 +1,6 @@
 import { D } from '../../../core/config/D.ts';
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
-import { navTo } from '../../../core/tools/navigation.ts';
 import { formatTime_obj } from '../../../core/tools/times.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
@@ -247,8 +246,7 @@ export class UiBountyMain extends formOf(layout) {
         void hub.util_ui.setStatic(cell.child('icon')!.component('Sprite')!, { url: 'art://item-experience' });
       },
       claim: () => void hub.bountyManager.getTaskReward(task.id),
-      goTo: (place) => {
-        navTo(place);
+      goTo: () => {
         this.setFrom('');
         this.hide();
       },

@@ -19,11 +19,14 @@ export class c10ttlGameData {
   real_ClimbingTower_level = 0;
   /** The one that the tower's page showed last. */
   in_ClimbingTower_level = 0;
+  /** The first simple game after the lesson is made easy. */
+  have_new_protect = false;
   combo = newCombo();
 
   /** For the next game of the same kind. */
   init(): void {
     this.combo = newCombo();
+    this.have_new_protect = false;
   }
 
   leaveTower(): void {

@@ -185,10 +185,10 @@ export class c10ttlGameDesk extends Component {
     hub.GC10ttlService.refreshStrength();
   }
 
-  /** The simple level is left to chance. */
+  /** The simple level is left to chance, after the first time. */
   private planOf(floor: number): Plan | null {
     const mode = this.game_Data.game_mode;
-    if (mode === C10TTL_MODE.SIMPLENESS) return null;
+    if (mode === C10TTL_MODE.SIMPLENESS && !this.game_Data.have_new_protect) return null;
     return floor ? floorOf(floor) : levelOf(mode);
   }
 

@@ -12,7 +12,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { image, text } from '../../../ui/kit/elements/basic.ts';
-import { closeBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { btn, closeBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { changingTitle, dialog } from '../../../ui/kit/elements/dialog.ts';
 import { emptyNote } from '../../../ui/kit/elements/emptyNote.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
@@ -69,6 +69,7 @@ export const rankLayout = dialog(
   {
     'title@Label': changingTitle(620),
     'reset@Label': text('', { at: [0, 216], fontSize: 20, color: INK.second }),
+    'btn_reward@': btn('奖励', { at: [-300, 213], size: [92, 40], fontSize: 22, color: 'jade' }),
     'btn_help@': roundBtn('art://glyph-help', { at: [338, 214], size: [46, 46] }),
     'view@ListView': list({ at: [0, -6], size: [WIDTH, 396], item: row, gap: 6 }),
     'empty@': emptyNote('还没有人上榜', { at: [0, 0], hidden: true }),
@@ -86,6 +87,11 @@ export class c10ttlRank extends formOf(rankLayout) {
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btn_help).Click(() => showHelp(this.kinds[this.type]!.help));
+    UIEventListener.Get(this.btn_reward).Click(() => this.showRewards());
+  }
+
+  protected showRewards(): void {
+    hub.uiManager.getUiFrm('c10ttlDanRewards', (form) => form.show(this.type + 1));
   }
 
   override reload(type: number = RankType.score): void {

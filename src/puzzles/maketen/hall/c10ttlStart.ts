@@ -3,7 +3,10 @@ import { OnOffType } from '../../../core/config/OnOffType.ts';
 import { GAME_ID } from '../../../core/constants/GAME_ID.ts';
 import { GameScence } from '../../../core/constants/GameScence.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import type { TenSeason } from '../../../core/wire/hall/makeTenPages.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { barEntry } from '../../../hall/main/featureButtons.ts';
+import { ENTRY } from '../../../hall/main/MenuBar.ts';
 import { showHelp } from '../../../hall/showHelp.ts';
 import { HallBgComp } from '../../../hall/widgets/HallBgComp.ts';
 import { hub } from '../../../hub.ts';
@@ -14,8 +17,12 @@ import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { dim, image, screen, title, withPart } from '../../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { closing } from '../../../ui/kit/elements/closing.ts';
+import { dot } from '../../../ui/kit/elements/rewards.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
+import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { make } from '../../../ui/kit/layout.ts';
 import { staminaBar } from '../../shared/staminaBar.ts';
+import { danBadge } from '../pages/dan/DanBadge.ts';
 import { offerToShare, SHARE } from '../versus/shareButton.ts';
 import { COLORS, modeCard } from './modeCard.ts';
 
@@ -24,6 +31,19 @@ declare module '../../../ui/forms/Forms.ts' {
     c10ttlStart: c10ttlStart;
   }
 }
+
+/** What there is beside playing; in the order of the bar. */
+const PAGES = [
+  { name: 'c10ttlGuide', label: '教学', icon: 'menu-records' },
+  { name: 'c10ttlDress', label: '装扮', icon: 'menu-wardrobe' },
+  { name: 'c10ttlShop', label: '商店', icon: 'menu-shop' },
+  { name: 'c10ttlTaskCenter', label: '任务', icon: 'menu-tasks' },
+  { name: 'c10ttlAchieve', label: '成就', icon: 'item-medal-gold' },
+  { name: 'c10ttlDanRank', label: '段位榜', icon: 'menu-ranks' },
+] as const;
+
+const pageEntry = ({ name, label, icon }: (typeof PAGES)[number]) =>
+  [name, barEntry(label, image(`art://${icon}`, { at: [0, 16], size: [62, 62] }))] as const;
 
 const layout = screen({
   'bg@HallBgComp': withPart(image('art://hall-night'), 'HallBgComp', HallBgComp),
@@ -57,13 +77,20 @@ const layout = screen({
   'btn_help@': roundBtn('art://glyph-help', { size: [60, 60], edge: { left: 90, top: 14 } }),
   'btn_setting@': roundBtn('art://glyph-settings', { size: [60, 60], edge: { left: 162, top: 14 } }),
   'btn_share@': roundBtn('art://glyph-share', { size: [60, 60], edge: { left: 234, top: 14 } }),
-  'btn_xxl@': btn('麻将消消乐', { size: [250, 72], color: 'jade', edge: { right: 24, bottom: 24 } }),
+  'btn_xxl@': btn('麻将消消乐', { size: [230, 66], fontSize: 28, color: 'jade', edge: { right: 24, top: 84 } }),
+  'badge@c10ttlDanBadge': danBadge({ at: [-500, -306] }),
+  menu: night(
+    { size: [PAGES.length * ENTRY.width + 24, ENTRY.height], at: [60, 0], edge: { bottom: 10 }, radius: 22 },
+    { 'pages@': live({ layout: { spacingX: 0 } }, Object.fromEntries(PAGES.map(pageEntry))) },
+  ),
   stamina: staminaBar({ edge: { right: 18, top: 18 } }),
 });
 
 /** Where every way to play the make-ten game begins. It is made before the board is there. */
 @window('ui_c10ttl://c10ttlStart', layout)
 export class c10ttlStart extends formOf(layout) {
+  task_redPoint!: Node;
+
   override init(node: Node): void {
     super.init(node);
     const { uiManager } = hub;
@@ -74,6 +101,14 @@ export class c10ttlStart extends formOf(layout) {
     UIEventListener.Get(this.btn_xxl).Click(() => void hub.scenceManager.enter_thirdGame(GameScence[GAME_ID.mjxxl]!));
     UIEventListener.Get(this.btn_fight).Click(() => this.fight());
     offerToShare(this.btn_share, this, SHARE.game);
+    for (const { name } of PAGES) {
+      UIEventListener.Get(this.pages.child(name)!).Click(() => {
+        uiManager.getUiFrm(name, (form) => form.show());
+        if (name === 'c10ttlGuide') this.hide();
+      });
+    }
+    this.pages.child('c10ttlShop')!.active = onOffManager.getOnff(OnOffType.endlessshop_open);
+    this.task_redPoint = make(dot({ at: [34, 36], hidden: true }), 'dot', this.pages.child('c10ttlTaskCenter')!);
     UIEventListener.Get(this.btn_help).Click(() => showHelp(8013));
     UIEventListener.Get(this.btn_setting).Click(() => uiManager.getUiFrm('c10ttlSetting', (form) => form.show()));
     UIEventListener.Get(this.btn_back, true, true).Click(() => hub.scenceManager.exit_thirdGGame());
@@ -86,6 +121,8 @@ export class c10ttlStart extends formOf(layout) {
     globalData.bfID = 0;
     hub.GC10ttlService.refreshStrength();
     this.btn_xxl.active = onOffManager.getOnff('xxl_newgame_open');
+    void this.badge.setInfo(globalData.myUid);
+    void this.showSeason();
     if (!board) return;
     board.init();
     board.game_Data.leaveTower();
@@ -94,6 +131,14 @@ export class c10ttlStart extends formOf(layout) {
       fight_mode: C10TTL_MODE.NONE,
       net_mode: C10TTL_NETWORK.NONE,
     });
+  }
+
+  /** How the last season has ended, once. */
+  private async showSeason(): Promise<void> {
+    const still = this.opening();
+    const season = await hub.c10ttlDanManager.pullNewSeason();
+    if (season?.status === 1 && still())
+      hub.uiManager.getUiFrm('c10ttlNewSeason', (form) => form.show(0, season as TenSeason));
   }
 
   private fight(): void {

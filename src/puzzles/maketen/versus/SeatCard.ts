@@ -6,6 +6,7 @@ import { badge } from '../../../ui/kit/elements/rewards.ts';
 import { night } from '../../../ui/kit/elements/surfaces.ts';
 import { type Element, type FieldsOf, fieldsOf, make, type Place } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
+import { danBadge } from '../pages/dan/DanBadge.ts';
 
 declare module '../../../ui/kit/layout.ts' {
   interface Kinds {
@@ -29,8 +30,9 @@ const card = night(
     'player@': group(
       {},
       {
-        'head@Sprite': image('art://face-01', { at: [0, 28], size: [124, 124] }),
+        'head@Sprite': image('art://face-01', { at: [0, 20], size: [116, 116] }),
         'name@Label': text('', { ...name, color: INK.cream }),
+        'dan@c10ttlDanBadge': danBadge({ at: [0, 100] }),
       },
     ),
     'ready@': badge('已准备', 'jade', { at: [0, -102], hidden: true }),
@@ -48,12 +50,14 @@ export class SeatCard extends Component {
   }
 
   show(uid: number, isReady = false, nobody = '等待加入'): void {
-    const { empty, player, head, name, words, ready } = this.parts;
+    const { empty, player, head, name, dan, words, ready } = this.parts;
     empty.active = !uid;
     player.active = !!uid;
     ready.active = !!uid && isReady;
     words.text = nobody;
-    if (uid) void showPlayer(uid, { head, name, width: 8 });
+    if (!uid) return;
+    void showPlayer(uid, { head, name, width: 8 });
+    void dan.setInfo(uid);
   }
 }
 

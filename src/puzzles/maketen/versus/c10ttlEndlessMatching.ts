@@ -1,7 +1,9 @@
+import { D } from '../../../core/config/D.ts';
 import { onOffManager } from '../../../core/config/OnOffManager.ts';
 import { OnOffType } from '../../../core/config/OnOffType.ts';
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
+import { isPopupDue, markPopupShown } from '../../../core/records/popupsShown.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -33,6 +35,8 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const ENDLESS_HELP = 8017;
+/** Row of `levelConfig`. */
+const ENDLESS_ROW = 8;
 
 const layout = screen({
   'bg@HallBgComp': withPart(image('art://hall-night'), 'HallBgComp', HallBgComp),
@@ -53,9 +57,13 @@ const layout = screen({
   'btn_back@': closing(roundBtn('art://glyph-back', { size: [60, 60], edge: { left: 18, top: 14 } })),
   'btn_help@': roundBtn('art://glyph-help', { size: [60, 60], edge: { left: 90, top: 14 } }),
   'btn_setting@': roundBtn('art://glyph-settings', { size: [60, 60], edge: { left: 162, top: 14 } }),
-  'btn_share@': roundBtn('art://glyph-share', { size: [60, 60], edge: { left: 234, top: 14 } }),
+  'btn_dan@': roundBtn('art://menu-ranks', { size: [60, 60], iconSize: 42, edge: { left: 234, top: 14 } }),
+  'btn_share@': roundBtn('art://glyph-share', { size: [60, 60], edge: { left: 306, top: 14 } }),
   stamina: staminaBar({ edge: { right: 18, top: 18 } }),
 });
+
+const rulePictures = (): string => (D.levelConfig[ENDLESS_ROW]?.rule_img ?? []).join('');
+const showRules = () => hub.uiManager.getUiFrm('c10ttlEndlessMatchRule', (form) => form.show());
 
 /** Where the endless game begins: against whoever comes, or with a friend. */
 @window('ui_c10ttl://c10ttlEndlessMatching', layout)
@@ -66,8 +74,12 @@ export class c10ttlEndlessMatching extends formOf(layout) {
     UIEventListener.Get(this.btn_cancel).Click(() => void cancelSearch());
     UIEventListener.Get(this.btn_create).Click(() => void createRoom());
     UIEventListener.Get(this.btn_join).Click(() => hub.uiManager.getUiFrm('c10ttlJoinBf', (form) => form.show()));
+    UIEventListener.Get(this.btn_dan).Click(() => hub.uiManager.getUiFrm('c10ttlDanRank', (form) => form.show()));
     offerToShare(this.btn_share, this, SHARE.game);
-    UIEventListener.Get(this.btn_help).Click(() => showHelp(ENDLESS_HELP));
+    UIEventListener.Get(this.btn_help).Click(() => {
+      if (rulePictures()) showRules();
+      else showHelp(ENDLESS_HELP);
+    });
     UIEventListener.Get(this.btn_setting).Click(() => hub.uiManager.getUiFrm('c10ttlSetting', (form) => form.show()));
     UIEventListener.Get(this.btn_back, true, true).Click(() => {
       if (isSearching()) return;
@@ -81,6 +93,10 @@ export class c10ttlEndlessMatching extends formOf(layout) {
     const areFriendsWelcome = onOffManager.getOnff(OnOffType.C10friends);
     this.btn_create.active = this.btn_join.active = areFriendsWelcome;
     void this.showSeason();
+    const pictures = rulePictures();
+    if (!isPopupDue('goldPopUi', pictures)) return;
+    markPopupShown('goldPopUi', pictures);
+    showRules();
   }
 
   private async showSeason(): Promise<void> {
@@ -127,6 +143,7 @@ export class c10ttlEndlessMatching extends formOf(layout) {
   }
 
   override onPlayHideEnd(): void {
+    hub.uiManager.HideFrm('c10ttlEndlessMatchRule', false);
     if (!globalData.bfID) endSearch();
   }
 }

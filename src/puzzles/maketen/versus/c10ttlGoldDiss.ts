@@ -19,6 +19,7 @@ import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
 import { backToLobby, EndedBy, reportEnd } from '../board/deskControls.ts';
 import { outcome, showOutcome } from '../hall/resultLayout.ts';
 import { levelOf } from '../levels.ts';
+import { danBadge } from '../pages/dan/DanBadge.ts';
 import { STATE } from './messages.ts';
 import { challenge } from './revenge.ts';
 import { canPlayEndless, enterRoom, leaveRoom } from './rooms.ts';
@@ -42,8 +43,9 @@ const player = rowCard(
   { size: [560, 84] },
   {
     'imghead@Sprite': image('art://face-01', { at: [-232, 0], size: [62, 62] }),
+    'dan@c10ttlDanBadge': danBadge({ at: [-134, -18], ink: INK.second }),
     'user_name@Label': text('', {
-      at: [-186, 0],
+      at: [-186, 15],
       anchor: [0, 0.5],
       size: [160, 30],
       fit: 'shrink',
@@ -64,6 +66,9 @@ const player = rowCard(
   },
 );
 
+/** Seconds in which the result is seen alone. */
+const BEFORE_DAN = 1.4;
+
 const button = { size: [214, 72], font: 'text', fontSize: 26 } as const;
 
 const layout = dialog(
@@ -71,7 +76,7 @@ const layout = dialog(
   {
     outcome: outcome(204),
     'user_root@': live({ at: [0, 4], layout: { kind: 'column', spacingY: 12 } }, {}),
-    buttons: live(
+    'buttons@': live(
       { at: [0, -176], layout: { spacingX: 20 } },
       {
         'btn_hall@': btn('返回', { size: [170, 72], color: 'jade' }),
@@ -129,6 +134,18 @@ export class c10ttlGoldDiss extends formOf(layout) {
     this.btn_share.active &&= isWin;
     this.btn_revenge.active = !isWin && !this.friendsRoom && this.mode !== C10TTL_MODE.ENDLESS;
     reportEnd(this.board, isWin ? EndedBy.win : EndedBy.loss);
+    void this.showDan();
+  }
+
+  /** The buttons wait until the player has seen what became of his dan. */
+  private async showDan(): Promise<void> {
+    const { c10ttlDanManager } = hub;
+    this.buttons.active = !c10ttlDanManager.danChangeDataS2C;
+    if (this.buttons.active) return;
+    const still = this.opening();
+    await this.wait(BEFORE_DAN);
+    if (still()) await c10ttlDanManager.showDanChange();
+    if (still()) this.buttons.active = true;
   }
 
   private async goOn(): Promise<void> {
@@ -164,8 +181,9 @@ export class c10ttlGoldDiss extends formOf(layout) {
 }
 
 function fill(node: Node, { user_id, dianpao_num, zimo_num, real_score }: PlayerResult): void {
-  const { imghead, user_name, becleared, score, is_win } = fieldsOf(node, player);
+  const { imghead, user_name, dan, becleared, score, is_win } = fieldsOf(node, player);
   void showPlayer(user_id, { head: imghead, name: user_name, width: 8 });
+  void dan.setInfo(user_id);
   becleared.active = zimo_num === STATE.cleared;
   score.text = `${real_score}分`;
   is_win.text = dianpao_num > 0 ? '胜' : '负';

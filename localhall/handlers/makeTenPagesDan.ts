@@ -1,0 +1,101 @@
+import type { TenRanked, TenSeason } from '../../src/core/wire/hall/makeTenPages.ts';
+import { DAY } from '../days.ts';
+import type { HallServer } from '../HallServer.ts';
+import type { Handlers } from '../handler.ts';
+import { own, type Player, seconds } from '../Players.ts';
+import { BANDS, RankrewardConfig } from '../tables/RankrewardConfig.ts';
+import { DANS } from '../tables/VQrankConfig.ts';
+import { reward } from './bagItems.ts';
+import { afterHand } from './danTiers.ts';
+
+interface Dan {
+  season: number;
+  dan: number;
+  score: number;
+  /** Not told yet. */
+  ended?: TenSeason;
+}
+
+const FIRST_SEASON = Date.UTC(2026, 0, 5) / 1000;
+const SEASON = 28 * DAY;
+const FIRST_RIVAL = 100_001;
+const RIVALS = 30;
+/** Of `rankType`. */
+const OF_SEASON = 1;
+
+const season = () => Math.floor((seconds() - FIRST_SEASON) / SEASON) + 1;
+
+/** The best of the computer players. */
+const rivalDan = (uid: number) => Math.max(1, 32 - (uid - FIRST_RIVAL));
+
+/** Who has played in the last season begins the next one a level lower. */
+export function danOf(player: Player): Dan {
+  const mine = own<Dan>(player, 'makeTenDan', () => ({ season: season(), dan: 1, score: 0 }));
+  const cur_season = season();
+  if (mine.season === cur_season) return mine;
+  const { season: old_season, dan: old_dan_id, score: old_score } = mine;
+  const old_sort = rankingOf(player, mine).find(({ user_id }) => user_id === player.user_id)!.rank;
+  Object.assign(mine, { season: cur_season, dan: Math.max(1, old_dan_id - DANS), score: 0 });
+  if (old_dan_id > 1 || old_score)
+    mine.ended = {
+      status: 1,
+      ...{ old_season, old_dan_id, old_score, old_sort },
+      ...{ cur_season, cur_dan_id: mine.dan, cur_score: 0, cur_sort: 0 },
+    };
+  return mine;
+}
+
+function rankingOf({ user_id }: Player, { dan, score }: Dan): TenRanked[] {
+  const rivals = Array.from({ length: RIVALS }, (_, at) => {
+    const uid = FIRST_RIVAL + at;
+    return { user_id: uid, grade: rivalDan(uid), all_score: (at * 137) % 480 };
+  });
+  return [...rivals, { user_id, grade: dan, all_score: score }]
+    .sort((a, b) => b.grade - a.grade || b.all_score - a.all_score)
+    .map((one, at) => ({ ...one, rank: at + 1 }));
+}
+
+/** Moves the players of a game up and down, and tells them. */
+export function rankMakeTen(hall: HallServer, people: readonly Player[], winner: number): void {
+  for (const player of people) {
+    const mine = danOf(player);
+    const { dan: old_dan_id, score: old_score } = mine;
+    const now = afterHand({ season_id: 0, sort: 0, dan_id: old_dan_id, score: old_score }, player.user_id === winner);
+    Object.assign(mine, { dan: now.dan_id, score: now.score });
+    hall.push(player.user_id, 17244, { old_dan_id, old_score, cur_dan_id: now.dan_id, cur_score: now.score });
+  }
+}
+
+export const handlers: Handlers = {
+  117092: ({ hall, fields: { other_uid } }) => {
+    const player = hall.players.find(other_uid);
+    const { dan, score } = player ? danOf(player) : { dan: rivalDan(other_uid), score: 0 };
+    return { cur_dan_id: dan, cur_score: score };
+  },
+
+  // Points come from games that the server has seen.
+  117093: () => ({}),
+
+  117094: ({ player, fields: { rank_max } }) => {
+    const all = rankingOf(player, danOf(player));
+    return { rank_list: all.slice(0, rank_max), user_rank: all.find(({ user_id }) => user_id === player.user_id)! };
+  },
+
+  117095: ({ hall, player }) => {
+    const mine = danOf(player);
+    const { ended } = mine;
+    if (!ended) return { status: 0 };
+    delete mine.ended;
+    const band = BANDS.findIndex((last) => ended.old_sort <= last);
+    const row = RankrewardConfig.rows.filter(({ rankType }) => rankType === OF_SEASON)[band];
+    if (row)
+      reward(
+        hall,
+        player,
+        row.itemId.map((prop_id, at) => ({ prop_id, prop_num: row.itemCount[at]! })),
+      );
+    return ended;
+  },
+
+  117097: () => ({ season_id: season(), season_end_time: FIRST_SEASON + season() * SEASON }),
+};

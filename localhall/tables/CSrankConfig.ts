@@ -1,0 +1,15 @@
+import type { TableRows } from '../resources.ts';
+import { VQrankConfig } from './VQrankConfig.ts';
+
+/** Dans of the make-ten game; the last one has no end. */
+export const CSrankConfig: TableRows<'CSrankConfig'> = {
+  id: 'Id',
+  rows: VQrankConfig.rows.map(({ Id, danLV, danName, danIcon1, danIcon2, needScore }) => ({
+    Id,
+    danLV,
+    danName,
+    danIcon1,
+    danIcon2,
+    Need_Score: Math.max(0, needScore),
+  })),
+};

@@ -1,0 +1,21 @@
+import type { TableRows } from '../resources.ts';
+
+/** The last place of each band. */
+export const BANDS = [1, 2, 3, 10, 50];
+const TITLES = ['第1名', '第2名', '第3名', '第4-10名', '第11-50名'];
+/** Coins of the first place. */
+const MOST = [0, 100_000, 50_000, 50_000];
+
+/** What the rankings of the make-ten game bring: of the season (1), by points (2), by time (3). */
+export const RankrewardConfig: TableRows<'RankrewardConfig'> = {
+  id: 'id',
+  rows: [1, 2, 3].flatMap((rankType) =>
+    TITLES.map((rank_title, at) => ({
+      id: 10 * rankType + at,
+      rankType,
+      rank_title,
+      itemId: at < 3 ? [2, 3002, 3029] : [2, 3002],
+      itemCount: [MOST[rankType]! / 2 ** at, 50 - 10 * at, 5 - at],
+    })),
+  ),
+};

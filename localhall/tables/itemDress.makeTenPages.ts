@@ -1,0 +1,10 @@
+import { kOrnamentType } from '../../src/core/constants/dress.ts';
+import type { TableRows } from '../resources.ts';
+
+const own = { dressType: kOrnamentType.C10_DRESS, dressPrefab: 'room' };
+
+/** What the board of the make-ten game wears; the first one is everybody's. */
+export const itemDress: TableRows<'itemDress'>['rows'] = [
+  { id: 5000002, ...own, dressAlias: '胭脂', dressName: '胭脂', qualityLv: 1 },
+  { id: 5000003, ...own, dressAlias: '青瓷', dressName: '青瓷', qualityLv: 2 },
+];

@@ -1,0 +1,43 @@
+import type { NewSeason } from '../../../hall/dan/SeasonForm.ts';
+import type { Prop } from '../../../services/player/items.ts';
+import { describe, type RequestsOf } from '../fieldKinds.ts';
+
+export const requests = describe({
+  /** Opens the chest that the points of tasks have earned. */
+  107004: { active_id: 'int' },
+  /** The make-ten dan of a player. */
+  117092: { game_id: 'int', other_uid: 'int' },
+  117093: { game_id: 'int', settle_type: 'int' },
+  /** The best of the season. */
+  117094: { game_id: 'int', rank_max: 'int(200)' },
+  /** How the last season has ended. */
+  117095: { game_id: 'int' },
+});
+
+/** A `rank` of 0 is none. */
+export interface TenRanked {
+  rank: number;
+  user_id: number;
+  /** The dan. */
+  grade: number;
+  all_score: number;
+}
+
+/** 1: there is a settlement to be shown; without one the rest is missing. */
+export type TenSeason = NewSeason & { status: number };
+
+/** A row of `activePoint`; 0 not reached, 1 to be opened, 2 opened. */
+export interface Chest {
+  id: number;
+  status: number;
+}
+
+declare module '../hallMessages.ts' {
+  interface HallRequests extends RequestsOf<typeof requests> {}
+  interface HallReplies {
+    107004: { rewards: Prop[] };
+    117092: { cur_dan_id: number; cur_score: number };
+    117094: { rank_list: TenRanked[]; user_rank: TenRanked };
+    117095: { status: number } & Partial<TenSeason>;
+  }
+}

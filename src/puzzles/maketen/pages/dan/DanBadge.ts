@@ -1,0 +1,78 @@
+import { eventMananger } from '../../../../core/events/EventMananger.ts';
+import { EventName } from '../../../../core/events/EventName.ts';
+import { stopAll } from '../../../../core/events/stopAll.ts';
+import { Component } from '../../../../engine/Component.ts';
+import type { Stop } from '../../../../engine/clock.ts';
+import { named } from '../../../../engine/registry.ts';
+import { showIcon } from '../../../../hall/dan/danBadge.ts';
+import { hub } from '../../../../hub.ts';
+import { element, group, image, text } from '../../../../ui/kit/elements/basic.ts';
+import { type Element, fieldsOf, make, type Place } from '../../../../ui/kit/layout.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { danOf } from './dans.ts';
+
+declare module '../../../../ui/kit/layout.ts' {
+  interface Kinds {
+    c10ttlDanBadge: c10ttlDanBadge;
+  }
+}
+
+const SIZE = [110, 26] as const;
+
+const parts = group(
+  { size: SIZE },
+  {
+    'spr_dan@Sprite': image(null, { at: [-36, 0], size: [32, 32] }),
+    'label_dan@Label': text('', { at: [-16, 0], anchor: [0, 0.5], fontSize: 20, weight: 700 }),
+  },
+);
+
+/** The make-ten dan of a player. What one badge learns of him all of his badges show. */
+@named('c10ttlDanBadge')
+export class c10ttlDanBadge extends Component {
+  /** Of the name. */
+  ink: string = INK.cream;
+  private uid = 0;
+  private stop: Stop = () => {};
+
+  override start(): void {
+    const hear = (uid: number, danId: number) => {
+      if (uid === this.uid && this.node.activeInTree) this.show(danId);
+    };
+    this.stop = stopAll(
+      eventMananger.AddListener(EventName.on_c10_dan_change, hear),
+      eventMananger.AddListener(EventName.on_c10_dan_sync, hear),
+    );
+  }
+
+  override onDestroy(): void {
+    this.stop();
+  }
+
+  async setInfo(uid: number): Promise<void> {
+    this.uid = uid;
+    this.node.active = false;
+    const reply = await hub.c10ttlDanManager.getUserDanDetail(uid, 0);
+    if (!reply || !this.isValid || uid !== this.uid) return;
+    this.show(reply.cur_dan_id);
+    eventMananger.sendEvent(EventName.on_c10_dan_sync, uid, reply.cur_dan_id, reply.cur_score);
+  }
+
+  private show(danId: number): void {
+    const row = danOf(danId);
+    this.node.active = !!row;
+    if (!row) return;
+    const holder = this.node.child('parts') ?? make(parts, 'parts', this.node);
+    const { spr_dan, label_dan } = fieldsOf(holder, parts);
+    showIcon(spr_dan, row.danIcon2);
+    label_dan.assign({ text: row.danName, color: this.ink });
+  }
+}
+
+export const danBadge = ({
+  ink = INK.cream,
+  ...place
+}: Place & { ink?: string } = {}): Element<'c10ttlDanBadge' | 'UITransform'> =>
+  element<'c10ttlDanBadge'>({ size: SIZE, ...place, hidden: true }, (node) => {
+    node.addComponent(c10ttlDanBadge, { ink });
+  });

@@ -1,0 +1,108 @@
+import { eventMananger } from '../../../../core/events/EventMananger.ts';
+import { EventName } from '../../../../core/events/EventName.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { stopTweens, tween } from '../../../../engine/tween.ts';
+import { ProgressBar } from '../../../../engine/widgets/ProgressBar.ts';
+import { danCard, showDan } from '../../../../hall/dan/danBadge.ts';
+import { hub } from '../../../../hub.ts';
+import { AudioName } from '../../../../ui/audio/AudioName.ts';
+import { window } from '../../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../../ui/forms/UiFrmBase.ts';
+import { image } from '../../../../ui/kit/elements/basic.ts';
+import { dialog } from '../../../../ui/kit/elements/dialog.ts';
+import { danOf, needOf, tenDanView } from './dans.ts';
+import { type DanStep, pathOf, type Stretch } from './path.ts';
+
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    c10ttlDanChange: c10ttlDanChange;
+  }
+}
+
+const layout = dialog(
+  { size: [560, 500], title: '段位变化', stays: true },
+  {
+    'rays@': image('art://light-rays', { at: [0, 30], size: [420, 420], opacity: 90, hidden: true }),
+    'dan@': danCard({ at: [0, -34] }, 200),
+  },
+);
+
+/** Runs through every dan that a game has brought or cost, and closes. */
+@window('ui_c10pages://c10ttlDanChange', layout)
+export class c10ttlDanChange extends formOf(layout) {
+  private ended: () => void = () => {};
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+  }
+
+  /** Ends when the window has closed, whatever closes it. */
+  closed(): Promise<void> {
+    return new Promise((done) => {
+      this.ended = done;
+    });
+  }
+
+  override reload(change: DanStep): void {
+    stopTweens(this.dan);
+    this.dan.setScale(1);
+    this.rays.active = false;
+    showDan(this.dan, tenDanView(change.old_dan_id, change.old_score));
+    void this.run(change);
+  }
+
+  private async run(change: DanStep): Promise<void> {
+    const still = this.opening();
+    await this.wait(1);
+    let before = danOf(change.old_dan_id)?.danLV ?? 1;
+    for (const [at, stretch] of pathOf(change, needOf).entries()) {
+      if (!still()) return;
+      if (at) {
+        const level = danOf(stretch.dan)?.danLV ?? 1;
+        showDan(this.dan, tenDanView(stretch.dan, stretch.from));
+        this.greet(level > before);
+        before = level;
+        await this.wait(0.7);
+        if (!still()) return;
+      }
+      await this.count(stretch);
+    }
+    await this.wait(1);
+    if (still()) this.hide();
+  }
+
+  /** The next dan; a new level is celebrated. */
+  private greet(isHigher: boolean): void {
+    this.rays.active = isHigher;
+    if (isHigher) hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);
+    tween(this.dan)
+      .to(0.12, { scale: isHigher ? 1.2 : 1.06 })
+      .to(0.2, { scale: 1 }, { ease: 'backOut' })
+      .start();
+  }
+
+  private async count({ dan, from, to }: Stretch): Promise<void> {
+    const need = needOf(dan);
+    const bar = this.dan.child('pbbar')!.component(ProgressBar)!;
+    const label = this.dan.child('progress')!.component('Label')!;
+    await tween(this.dan)
+      .count(1, from, to, (score) => {
+        bar.progress = Math.min(1, score / need);
+        label.assign({ text: `${Math.floor(score)}/${need}` });
+      })
+      .ended();
+    if (this.isValid) showDan(this.dan, tenDanView(dan, to));
+  }
+
+  override onPlayHideEnd(): void {
+    stopTweens(this.dan);
+    this.ended();
+    eventMananger.sendEvent(EventName.on_show_result_button);
+  }
+
+  override onDestroy(): void {
+    super.onDestroy();
+    this.ended();
+  }
+}

@@ -1,0 +1,62 @@
+import { ManagerHelper } from '../../../../core/cache/ManagerHelper.ts';
+import { listen_method } from '../../../../core/events/EventHelper.ts';
+import { eventMananger } from '../../../../core/events/EventMananger.ts';
+import { EventName } from '../../../../core/events/EventName.ts';
+import { globalData } from '../../../../core/state/GlobalData.ts';
+import type { HallReply } from '../../../../core/wire/hallMessages.ts';
+import { hub } from '../../../../hub.ts';
+import { request } from '../../../../net/request.ts';
+import { done, doneOrTold } from '../../../../services/shared/replies.ts';
+import { GAME } from '../../levels.ts';
+import type { DanStep } from './path.ts';
+
+declare module '../../../../hub.ts' {
+  interface Hub {
+    c10ttlDanManager: c10ttlDanManager;
+  }
+}
+
+const DAN_CHANGED = 17244;
+
+/** The make-ten game's dans: who stands where, and what the last game has changed. */
+export class c10ttlDanManager extends ManagerHelper {
+  /** While it is off nothing is told of changes. */
+  danOnOff = true;
+  /** Not shown yet. */
+  danChangeDataS2C: DanStep | null = null;
+
+  getUserDanDetail(uid = 0, maxAge = 30): Promise<HallReply<117092> | null> {
+    const other_uid = uid || globalData.myUid;
+    const ask = async () => doneOrTold(await request(117092, { game_id: GAME, other_uid }));
+    return this.cached('[module:c10_dan]', `getUserDanDetail:${other_uid}`, ask, maxAge);
+  }
+
+  sendAddDanScore(settle_type = 1): void {
+    void request(117093, { game_id: GAME, settle_type });
+  }
+
+  async req_danRankData(rank_max = 10): Promise<HallReply<117094> | null> {
+    return done(await request(117094, { game_id: GAME, rank_max }));
+  }
+
+  /** How the last season has ended for the player; the server says it once. */
+  async pullNewSeason(): Promise<HallReply<117095> | null> {
+    return done(await request(117095, { game_id: GAME }));
+  }
+
+  @listen_method(EventName.on_deal_hallmsg)
+  on_deal_hallmsg(id: number, push: DanStep): void {
+    if (id === DAN_CHANGED && this.danOnOff) this.danChangeDataS2C = push;
+  }
+
+  /** Ends when the player has seen what has changed, at once if nothing has. */
+  async showDanChange(): Promise<void> {
+    const change = this.danChangeDataS2C;
+    if (!change) return;
+    this.danChangeDataS2C = null;
+    const form = await hub.uiManager.getUiFrmPromise('c10ttlDanChange');
+    form?.show(change);
+    eventMananger.sendEvent(EventName.on_c10_dan_change, globalData.myUid, change.cur_dan_id, change.cur_score);
+    await form?.closed();
+  }
+}

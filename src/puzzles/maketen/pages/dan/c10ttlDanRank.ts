@@ -1,0 +1,115 @@
+import type { TenRanked } from '../../../../core/wire/hall/makeTenPages.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { showIcon } from '../../../../hall/dan/danBadge.ts';
+import { showHelp } from '../../../../hall/showHelp.ts';
+import { showPlace } from '../../../../hall/widgets/placeMark.ts';
+import { hub } from '../../../../hub.ts';
+import { showPlayer } from '../../../../services/player/showPlayer.ts';
+import { C10TTL_MODE } from '../../../../services/rooms/c10ttl.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { window } from '../../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
+import { image, text } from '../../../../ui/kit/elements/basic.ts';
+import { btn, closeBtn, roundBtn } from '../../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../../ui/kit/elements/dialog.ts';
+import { emptyNote } from '../../../../ui/kit/elements/emptyNote.ts';
+import { list } from '../../../../ui/kit/elements/lists.ts';
+import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../../ui/kit/layout.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { levelOf } from '../../levels.ts';
+import { danOf } from './dans.ts';
+
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    c10ttlDanRank: c10ttlDanRank;
+  }
+}
+
+const WIDTH = 720;
+const MOST = 100;
+const LAST_NUMBER = 999;
+
+const line = (state: 'plain' | 'chosen') =>
+  rowCard(
+    { size: [WIDTH, 66], state },
+    {
+      'place@': image(null, { at: [-310, 0], size: [46, 46] }),
+      'head@Sprite': image('art://face-01', { at: [-244, 0], size: [50, 50] }),
+      'label_name@Label': text('', { at: [-204, 0], anchor: [0, 0.5], fontSize: 24, weight: 700 }),
+      'spr_dan@Sprite': image(null, { at: [72, 0], size: [50, 50] }),
+      'label_dan@Label': text('', { at: [104, 0], anchor: [0, 0.5], fontSize: 22, color: INK.second }),
+      'label_danscore@Label': text('', {
+        at: [330, 0],
+        anchor: [1, 0.5],
+        fontSize: 24,
+        weight: 900,
+        color: INK.warning,
+      }),
+    },
+  );
+const row = line('plain');
+
+const layout = dialog(
+  { size: [800, 620], title: '段位榜' },
+  {
+    'season@Label': text('', { at: [-340, 208], anchor: [0, 0.5], font: 'text', fontSize: 26, weight: 900 }),
+    'btn_reward@': btn('赛季奖励', { at: [216, 208], size: [150, 44], fontSize: 24, color: 'jade' }),
+    'btn_help@': roundBtn('art://glyph-help', { at: [332, 208], size: [44, 44] }),
+    'view@ListView': list({ at: [0, -18], size: [WIDTH, 396], item: row, gap: 6 }),
+    'empty@': emptyNote('还没有人上榜', { at: [0, 0], hidden: true }),
+    'own@': { ...line('chosen'), place: { size: [WIDTH, 66], at: [0, -250] } },
+    'btnClose@': closeBtn(),
+  },
+);
+
+/** The best of the season. */
+@window('ui_c10pages://c10ttlDanRank', layout)
+export class c10ttlDanRank extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btn_help).Click(() => showHelp(8014));
+    UIEventListener.Get(this.btn_reward).Click(() =>
+      hub.uiManager.getUiFrm('c10ttlDanRewards', (form) => form.show(1)),
+    );
+  }
+
+  override reload(): void {
+    this.own.active = this.empty.active = false;
+    this.list([]);
+    void this.showSeason();
+    void this.load();
+  }
+
+  private async showSeason(): Promise<void> {
+    const still = this.opening();
+    const season = await hub.GC10ttlService.req_dan_season_info();
+    if (season && still()) this.season.text = `s${season.season_id}`;
+  }
+
+  private async load(): Promise<void> {
+    const still = this.opening();
+    const most = levelOf(C10TTL_MODE.FIGHT)?.rankMax ?? MOST;
+    const reply = await hub.c10ttlDanManager.req_danRankData(most);
+    if (!still()) return;
+    this.empty.active = !reply?.rank_list.length;
+    if (!reply?.rank_list.length) return;
+    this.list(reply.rank_list);
+    this.own.active = true;
+    fill(this.own, reply.user_rank);
+  }
+
+  private list(all: TenRanked[]): void {
+    this.view.setAdapterV2(all, (node, _, entry) => fill(node, entry));
+  }
+}
+
+function fill(node: Node, { rank, user_id, grade, all_score }: TenRanked): void {
+  const parts = fieldsOf(node, row);
+  const dan = danOf(grade);
+  showPlace(parts.place, Math.max(0, rank), rank > LAST_NUMBER ? `${LAST_NUMBER}+` : undefined);
+  parts.label_dan.text = dan?.danName ?? '';
+  parts.label_danscore.text = `${all_score}`;
+  if (dan) showIcon(parts.spr_dan, dan.danIcon2);
+  void showPlayer(user_id, { head: parts.head, name: parts.label_name, width: 8 });
+}

@@ -1,0 +1,19 @@
+import { SeasonForm, seasonLayout } from '../../../../hall/dan/SeasonForm.ts';
+import { window } from '../../../../ui/forms/UI_CONFIG.ts';
+import { tenDanView } from './dans.ts';
+
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    c10ttlNewSeason: c10ttlNewSeason;
+  }
+}
+
+/** A season of the make-ten game has ended. */
+@window('ui_c10pages://c10ttlNewSeason', seasonLayout)
+export class c10ttlNewSeason extends SeasonForm {
+  protected override viewOf = tenDanView;
+
+  protected override leave(): void {
+    this.hide();
+  }
+}

@@ -1,0 +1,46 @@
+import { expect, test } from 'vitest';
+import { CSrankConfig } from '../../../../../localhall/tables/CSrankConfig.ts';
+import { D } from '../../../../core/config/D.ts';
+import { danIdToStarNum, isMaxDan, maxNeedScore, tenDanView } from './dans.ts';
+import { pathOf } from './path.ts';
+
+D.CSrankConfig = Object.fromEntries(CSrankConfig.rows.map((row) => [row.Id, row]));
+const TOP = 36;
+
+test.each([
+  ['the fifth dan', 5, 0, 5],
+  ['the first of the next level', 6, 0, 1],
+  ['none yet', 0, 0, 1],
+  ['the top with nothing', TOP, 0, 1],
+  ['the top with one star more', TOP, maxNeedScore(), 2],
+  ['no more than can be written', TOP, 1000 * maxNeedScore(), 999],
+])('stars of %s', (_, dan, score, stars) => expect(danIdToStarNum(dan, score)).toBe(stars));
+
+test('only the best hundred are told their place', () => {
+  expect([0, 1, 100, 101].map((sort) => tenDanView(3, 0, sort)!.place)).toEqual(['', '第1名', '第100名', '']);
+  expect([isMaxDan(TOP), isMaxDan(TOP - 1)]).toEqual([true, false]);
+});
+
+const change = (old_dan_id: number, old_score: number, cur_dan_id: number, cur_score: number) =>
+  pathOf({ old_dan_id, old_score, cur_dan_id, cur_score }, () => 100).map(({ dan, from, to }) => [dan, from, to]);
+
+test.each([
+  ['within a dan', change(3, 20, 3, 60), [[3, 20, 60]]],
+  [
+    'up over several',
+    change(3, 20, 5, 10),
+    [
+      [3, 20, 100],
+      [4, 0, 100],
+      [5, 0, 10],
+    ],
+  ],
+  [
+    'down',
+    change(3, 20, 2, 70),
+    [
+      [3, 20, 0],
+      [2, 100, 70],
+    ],
+  ],
+])('the bar moves %s', (_, path, expected) => expect(path).toEqual(expected));

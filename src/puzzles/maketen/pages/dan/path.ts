@@ -1,0 +1,29 @@
+/** What a game has changed. */
+export interface DanStep {
+  old_dan_id: number;
+  old_score: number;
+  cur_dan_id: number;
+  cur_score: number;
+}
+
+/** A move of the bar within one dan. */
+export interface Stretch {
+  dan: number;
+  from: number;
+  to: number;
+}
+
+/** Every dan on the way, one after the other: the bar runs full when rising and empty when falling. */
+export function pathOf(
+  { old_dan_id, old_score, cur_dan_id, cur_score }: DanStep,
+  needOf: (dan: number) => number,
+): Stretch[] {
+  const way = Math.sign(cur_dan_id - old_dan_id);
+  const path: Stretch[] = [];
+  let from = old_score;
+  for (let dan = old_dan_id; dan !== cur_dan_id; dan += way) {
+    path.push({ dan, from, to: way > 0 ? needOf(dan) : 0 });
+    from = way > 0 ? 0 : needOf(dan + way);
+  }
+  return [...path, { dan: cur_dan_id, from, to: cur_score }];
+}

@@ -1,0 +1,197 @@
+import { D } from '../../../../core/config/D.ts';
+import { listen_method } from '../../../../core/events/EventHelper.ts';
+import { eventMananger } from '../../../../core/events/EventMananger.ts';
+import { EventName } from '../../../../core/events/EventName.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { Sprite } from '../../../../engine/widgets/Sprite.ts';
+import { bestOffer, offersOf, priceIn } from '../../../../hall/wardrobe/dressOffers.ts';
+import { showForm } from '../../../../hall/windows.ts';
+import { hub } from '../../../../hub.ts';
+import { ItemType } from '../../../../services/player/items.ts';
+import { me } from '../../../../services/player/me.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { window } from '../../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../../ui/forms/UiFrmBase.ts';
+import { cutOff, image, text } from '../../../../ui/kit/elements/basic.ts';
+import { btn, closeBtn } from '../../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../../ui/kit/elements/dialog.ts';
+import { labelledCheck } from '../../../../ui/kit/elements/labelledCheck.ts';
+import { repeat } from '../../../../ui/kit/elements/repeat.ts';
+import { badge, dot } from '../../../../ui/kit/elements/rewards.ts';
+import { live } from '../../../../ui/kit/elements/rows.ts';
+import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../../ui/kit/layout.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { listRow } from '../../../../ui/kit/skins/panels.ts';
+import { backPicture } from '../../board/pictures.ts';
+import { c10ttlDressConfig, type DressRow } from '../../c10ttlDressConfig.ts';
+import { BoardPreview } from './boardPreview.ts';
+
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    c10ttlDress: c10ttlDress;
+  }
+}
+
+interface DressState {
+  dress_id: number;
+  dress_type: number;
+  own_flag?: number;
+  new_flag?: number;
+}
+
+/** A dress, and what the server says of it. */
+interface Entry {
+  row: DressRow;
+  state?: DressState;
+}
+
+const REWARDED = 5700;
+
+const cell = rowCard(
+  { size: [270, 100] },
+  {
+    'icon@Sprite': image(null, { at: [-92, 0], size: [52, 71] }),
+    'name@Label': text('', { at: [-48, 18], anchor: [0, 0.5], fontSize: 26, weight: 900 }),
+    'price@Label': text('', { at: [-48, -18], anchor: [0, 0.5], font: 'text', fontSize: 20, color: INK.second }),
+    'red_point@': dot({ edge: { right: 6, top: 6 }, hidden: true }),
+  },
+);
+
+const PREVIEW = [700, 402] as const;
+
+const layout = dialog(
+  { size: [1100, 620], title: '牌桌装扮' },
+  {
+    'dresses@': live({ at: [-384, 214], anchor: [0.5, 1], layout: { kind: 'column', spacingY: 12 } }, {}),
+    preview: cutOff(
+      { at: [152, 12], size: PREVIEW },
+      {
+        'cloth@Sprite': image(null, { size: PREVIEW }),
+        'field@Sprite': image(null, { size: [587, 352], kind: 'nine' }),
+      },
+    ),
+    'toggle_showback@Toggle': labelledCheck('翻开所有的牌', { at: [-84, -232] }),
+    'btn_buy@': btn('', { at: [386, -232], size: [230, 68], font: 'text' }),
+    'btn_use@': btn('使用', { at: [386, -232], size: [230, 68] }),
+    'in_use@': badge('使用中', 'jade', { at: [386, -232], size: [150, 44] }),
+    'btnClose@': closeBtn(),
+  },
+);
+
+/** What the board of the make-ten game can wear. */
+@window('ui_c10pages://c10ttlDress', layout)
+export class c10ttlDress extends formOf(layout) {
+  private board!: BoardPreview;
+  private entries: Entry[] = [];
+  private selectIndex = 0;
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    this.board = new BoardPreview(this.cloth, this.field);
+    this.toggle_showback.changed.on(() => this.draw());
+    UIEventListener.Get(this.btn_use).Click(() => void this.use());
+    UIEventListener.Get(this.btn_buy).Click(() => {
+      const { dress_id } = this.chosen.row;
+      void showForm('uiBackpackBuyTips', dress_id, offersOf(dress_id));
+    });
+  }
+
+  private get chosen(): Entry {
+    return this.entries[this.selectIndex]!;
+  }
+
+  /** The one in use leads. */
+  override reload(): void {
+    this.selectIndex = 0;
+    this.entries = inOrder([]);
+    this.draw();
+    void this.load();
+  }
+
+  private async load(): Promise<void> {
+    const still = this.opening();
+    const reply = await hub.userBagManager.getUserDressUp(0, 0);
+    if (!reply || !still()) return;
+    const { dress_id } = this.chosen.row;
+    this.entries = inOrder(reply.data);
+    this.selectIndex = this.entries.findIndex(({ row }) => row.dress_id === dress_id);
+    this.draw();
+  }
+
+  private draw(): void {
+    repeat(this.dresses, cell, this.entries, (node, entry, at) => this.fill(node, entry, at));
+    const { row, state } = this.chosen;
+    const isOwned = isOwn(row, state);
+    const isWorn = row === c10ttlDressConfig.own();
+    this.btn_use.active = isOwned && !isWorn;
+    this.in_use.active = isWorn;
+    this.btn_buy.active = !isOwned;
+    this.btn_buy
+      .child('text')!
+      .component('Label')!
+      .assign({ text: priceWords(row.dress_id) });
+    this.board.show(row, this.toggle_showback.isChecked);
+  }
+
+  private fill(node: Node, { row, state }: Entry, at: number): void {
+    const { icon, name, price, red_point } = fieldsOf(node, cell);
+    const dress = D.itemDress[row.dress_id];
+    node.component(Sprite)!.picture = listRow(at === this.selectIndex ? 'chosen' : 'plain');
+    icon.picture = backPicture(row.back);
+    name.text = dress?.dressName ?? dress?.dressAlias ?? '';
+    price.text = isOwn(row, state) ? '已拥有' : priceWords(row.dress_id);
+    red_point.active = state?.new_flag === 1;
+    UIEventListener.Get(node).Click(() => this.on_Select(at));
+  }
+
+  private on_Select(at: number): void {
+    this.selectIndex = at;
+    const { state } = this.chosen;
+    if (state?.new_flag === 1) {
+      state.new_flag = 0;
+      hub.GRedSystem.decrementNews('c10_dress_item');
+      void hub.userBagManager.cancelRedPoint({ type: 2, prop_id: state.dress_id });
+    }
+    this.draw();
+  }
+
+  private async use(): Promise<void> {
+    const { state } = this.chosen;
+    if (!state) return;
+    const still = this.opening();
+    const reply = await hub.userBagManager.useDress({ equip_type: state.dress_type, equip_id: state.dress_id });
+    if (!reply) return;
+    eventMananger.sendEvent(EventName.on_bag_use_dressup);
+    if (!still()) return;
+    hub.UiToast.showToast('使用成功');
+    this.draw();
+  }
+
+  /** A dress was bought here, or came as a reward. */
+  @listen_method(EventName.on_deal_hallmsg)
+  on_deal_hallmsg(id: number, { data = [] }: { data?: { prop_id: number }[] } = {}): void {
+    if (id !== REWARDED || !this.node.active) return;
+    if (data.some(({ prop_id }) => D.itemList[prop_id]?.itemType === ItemType.DRESS)) void this.load();
+  }
+}
+
+/** Nobody has to buy what he wears. */
+const isOwn = ({ dress_id }: DressRow, state?: DressState): boolean =>
+  state?.own_flag === 1 || me().eff_ten_room === dress_id;
+
+function priceWords(dressId: number): string {
+  const offer = bestOffer(offersOf(dressId));
+  if (!offer) return '未拥有';
+  const { words, icon } = priceIn(offer, D.itemDress[dressId]);
+  return icon ? `${words}${D.itemList[offer.currency]?.itemName ?? ''}` : words;
+}
+
+function inOrder(states: readonly DressState[]): Entry[] {
+  const worn = c10ttlDressConfig.own();
+  return c10ttlDressConfig
+    .all()
+    .map((row) => ({ row, state: states.find(({ dress_id }) => dress_id === row.dress_id) }))
+    .sort((a, b) => Number(b.row === worn) - Number(a.row === worn) || a.row.dress_id - b.row.dress_id);
+}

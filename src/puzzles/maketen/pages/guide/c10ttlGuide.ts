@@ -1,0 +1,260 @@
+import { globalData } from '../../../../core/state/GlobalData.ts';
+import type { Vec3 } from '../../../../engine/math.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { storage } from '../../../../engine/storage.ts';
+import { listenTouch } from '../../../../engine/touch/listenTouch.ts';
+import { stopTweens, tween } from '../../../../engine/tween.ts';
+import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
+import { hub } from '../../../../hub.ts';
+import { C10TTL_MODE } from '../../../../services/rooms/c10ttl.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { window } from '../../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
+import { group, image, rich, screen, text } from '../../../../ui/kit/elements/basic.ts';
+import { roundBtn } from '../../../../ui/kit/elements/buttons.ts';
+import { closing } from '../../../../ui/kit/elements/closing.ts';
+import { night } from '../../../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { Grid } from '../../board/Grid.ts';
+import { backPicture, clothPicture, fieldPicture } from '../../board/pictures.ts';
+import { SupplySlot } from '../../board/SupplySlot.ts';
+import { c10ttlDressConfig } from '../../c10ttlDressConfig.ts';
+import { type Game, type Tile, topOf } from '../../rules/Game.ts';
+import { drawSupply, dropSupply, openFirstRow, removePair } from '../../rules/moves.ts';
+import { playSound } from '../../sounds.ts';
+import { LESSON, lessonGame, PRAISE, type Step } from './lesson.ts';
+
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    c10ttlGuide: c10ttlGuide;
+  }
+}
+
+const PROTECTED = 'c10_simpleness_new';
+const SCALE = 1.6;
+/** Of what is said. */
+const LINE = 33;
+
+const layout = screen({
+  'cloth@Sprite': image(null, { size: [2800, 1600] }),
+  board: group(
+    { at: [-90, -66], scale: SCALE },
+    {
+      'field@Sprite': image(null, { size: [209, 272], kind: 'nine' }),
+      'numbers@': group({ hidden: true }, {}),
+      'cells@': group({}, {}),
+    },
+  ),
+  'slot@': night({ at: [260, -66], size: [150, 196], radius: 18 }, { 'supply@': group({ scale: SCALE * 1.1 }, {}) }),
+  'left_num@Label': text('', { at: [260, -186], font: 'text', fontSize: 24, weight: 700, color: INK.cream }),
+  'words@': night(
+    { at: [0, 256], size: [620, 172] },
+    {
+      'tips@RichText': rich('', {
+        size: [580, 156],
+        fontSize: 27,
+        lineHeight: 1.2,
+        align: 'center',
+        color: '#E9FFEC',
+      }),
+    },
+  ),
+  'hand@Sprite': image('art://hand-pointing', { size: [96, 96], anchor: [0.17, 0.83] }),
+  'btn_back@': closing(roundBtn('art://glyph-back', { size: [60, 60], edge: { left: 18, top: 14 } })),
+});
+
+/** A first game in which every move is shown. */
+@window('ui_c10pages://c10ttlGuide', layout)
+export class c10ttlGuide extends formOf(layout) {
+  private grid!: Grid;
+  private supplySlot!: SupplySlot;
+  private game: Game | null = null;
+  private at = 0;
+  private chosen: Tile | null = null;
+  private isMoving = false;
+
+  override init(node: Node): void {
+    super.init(node);
+    this.grid = new Grid(this.field.node, this.cells, this.numbers);
+    const form = this;
+    this.supplySlot = new SupplySlot(this.slot, this.supply, this.grid, {
+      get game() {
+        return form.game;
+      },
+      get mayTouch() {
+        return !form.isMoving;
+      },
+      get isAtRest() {
+        return !form.isMoving && form.step?.act === 'drop';
+      },
+      // It has to be dragged.
+      select: () => playSound('blocked'),
+      drop: (column) => this.tap('drop', column),
+    });
+    listenTouch(this.slot, { end: () => this.step?.act === 'draw' && this.tap('draw') });
+    listenTouch(this.field.node, {
+      start: (touch) => {
+        const cell = this.grid.cellAt(touch.in(this.cells));
+        const act = this.step?.act;
+        if (cell && act && act !== 'draw' && act !== 'drop') this.tap(act, cell.column);
+      },
+    });
+    UIEventListener.Get(this.btn_back, true, true).Click(() => this.leave());
+  }
+
+  private get step(): Step | undefined {
+    return LESSON[this.at];
+  }
+
+  override reload(): void {
+    const { cloth, back } = c10ttlDressConfig.own();
+    this.cloth.picture = clothPicture(cloth);
+    this.field.picture = fieldPicture(cloth);
+    this.grid.back = backPicture(back);
+    this.game = lessonGame();
+    this.at = 0;
+    this.chosen = null;
+    this.isMoving = false;
+    this.grid.align(this.game);
+    this.point();
+  }
+
+  /** Says what is to be done, and points there. */
+  private point(): void {
+    const { step, game, hand } = this;
+    this.tips.text = step?.says ?? PRAISE;
+    sizeOf(this.words).height = 46 + LINE * this.tips.text.split('\n').length;
+    this.left_num.text = `剩余 ${game!.reserve.length}`;
+    this.supplySlot.show(game!);
+    this.supplySlot.choose(!!game!.supply);
+    this.grid.choose(this.chosen && this.chosen !== game!.supply ? [this.chosen] : []);
+    stopTweens(hand.node);
+    hand.node.active = !!step;
+    if (!step) return;
+    const from = step.act === 'draw' || step.act === 'drop' ? this.placeOf() : this.placeOf(step.column ?? 1);
+    hand.node.setPosition(from.x, from.y);
+    if (step.act === 'drop') this.showDrag(from);
+    else tween(hand.node).by(0.4, { x: 12, y: -14 }).by(0.4, { x: -12, y: 14 }).forever().start();
+  }
+
+  private showDrag(from: { x: number; y: number }): void {
+    const top = this.placeOf(0);
+    tween(this.hand.node)
+      .delay(0.3)
+      .to(1, { x: top.x, y: top.y + 80 * SCALE }, { ease: 'sineInOut' })
+      .delay(0.4)
+      .set({ x: from.x, y: from.y })
+      .forever()
+      .start();
+  }
+
+  /** Of the uppermost tile in a column; without one, of the supply tile. */
+  worldOf(column?: number): Vec3 {
+    const tile = column === undefined ? null : this.game!.columns[column]!.find((one) => one);
+    return (tile ? this.grid.viewOf(tile)!.node : this.supply).worldPosition;
+  }
+
+  private placeOf(column?: number): Vec3 {
+    return this.hand.node.parent!.toLocal(this.worldOf(column));
+  }
+
+  private tap(act: Step['act'], column?: number): void {
+    const { step } = this;
+    if (this.isMoving || !step) return;
+    if (act !== 'open' && step.column !== column) playSound('blocked');
+    else void this.follow(step);
+  }
+
+  private async follow(step: Step): Promise<void> {
+    const still = this.opening();
+    this.isMoving = true;
+    this.hand.node.active = false;
+    playSound(step.act === 'pair' ? 'peng_pai' : 'select');
+    await this[step.act](this.game!, step.column ?? 0);
+    if (!still()) return;
+    this.isMoving = false;
+    this.at++;
+    this.point();
+    if (this.step) return;
+    await this.wait(1.5);
+    if (still()) this.praise();
+  }
+
+  // ---- the moves, by their names in the lesson
+
+  protected async open(game: Game): Promise<void> {
+    openFirstRow(game);
+    await this.grid.open(0);
+  }
+
+  protected async choose(game: Game, column: number): Promise<void> {
+    this.chosen = topOf(game.columns[column]!);
+  }
+
+  protected async draw(game: Game): Promise<void> {
+    this.chosen = drawSupply(game);
+    await this.supplySlot.turn(this.chosen);
+  }
+
+  /** With it out of the way the next one comes by itself. */
+  protected async drop(game: Game, column: number): Promise<void> {
+    const tile = game.supply!;
+    const row = dropSupply(game, column);
+    this.supplySlot.show(game);
+    await this.grid.fall(tile, { column, row }, 0.3);
+    await this.draw(game);
+  }
+
+  protected async pair(game: Game, column: number): Promise<void> {
+    const pair = [this.chosen!, topOf(game.columns[column]!)!];
+    this.chosen = null;
+    const { gone, shown, fills } = removePair(game, pair);
+    for (const { tile } of gone) this.grid.remove(tile);
+    this.grid.choose([]);
+    this.supplySlot.show(game);
+    const row = game.columns[0]!.length - 1;
+    const falls = fills.map(({ tile, column }) => this.grid.fall(tile, { column, row }, 0.4));
+    await Promise.all([this.grid.turn(shown.map(({ tile }) => tile)), ...falls]);
+  }
+
+  // ---- afterwards
+
+  private praise(): void {
+    hub.uiManager.getUiFrm('c10ttlHallTip', (tip) => {
+      tip.show();
+      tip.setTitle('恭喜');
+      tip.setMessage('所有牌张都被翻开就算胜利，你的实力很强啊！\n你已经可以正式开始游戏了！');
+      tip.setBtnText('开始游戏', '再学一次');
+      const then = (act: () => void) => () => {
+        tip.hide();
+        act();
+      };
+      tip.setOkClickListener(then(() => this.play()));
+      tip.setCancelClickListener(then(() => this.reload()));
+      tip.setCloseBtnFunc(then(() => this.leave()));
+    });
+  }
+
+  /** The first simple game after it is an easy one. */
+  private play(): void {
+    void hub.GC10ttlService.checkEnter(C10TTL_MODE.SIMPLENESS, () => {
+      const board = globalData.c10_GameDesk;
+      board.init();
+      board.game_Data.have_new_protect = !storage.get(PROTECTED);
+      storage.set(PROTECTED, 'true');
+      board.game_Data.game_mode = C10TTL_MODE.SIMPLENESS;
+      board.game_start();
+      this.hide();
+    });
+  }
+
+  private leave(): void {
+    this.hide();
+    hub.uiManager.getUiFrm('c10ttlStart', (form) => form.show());
+  }
+
+  override onPlayHideEnd(): void {
+    stopTweens(this.hand.node);
+    this.grid.clear();
+  }
+}

@@ -1,0 +1,40 @@
+import { MAKE_TEN } from '../../../core/constants/GameScence.ts';
+import { enterHall } from '../../../demo/enterHall.ts';
+import { openForm, type Shot } from '../../../demo/shots.ts';
+import { clock } from '../../../engine/clock.ts';
+import { hub } from '../../../hub.ts';
+
+const wait = (ms: number) => new Promise<void>((done) => void clock.after(ms, done));
+
+const over =
+  (name: string, ...args: unknown[]): Shot =>
+  async () => {
+    await enterHall();
+    await hub.scenceManager.enter_thirdGame(MAKE_TEN);
+    while (!hub.uiManager.getUIVisible('c10ttlStart')) await wait(50);
+    return openForm(name, ...args);
+  };
+
+const season = {
+  status: 1,
+  ...{ old_season: 12, old_dan_id: 33, old_score: 420, old_sort: 7 },
+  ...{ cur_season: 13, cur_dan_id: 28, cur_score: 0, cur_sort: 0 },
+};
+
+export const shots: Record<string, Shot> = {
+  tenDans: over('c10ttlDanRank'),
+  tenDanRewards: over('c10ttlDanRewards', 1),
+  tenDanChange: over('c10ttlDanChange', { old_dan_id: 5, old_score: 420, cur_dan_id: 6, cur_score: 40 }),
+  tenTasks: over('c10ttlTaskCenter'),
+  tenAchieve: over('c10ttlAchieve'),
+  tenSignIn: async () => {
+    await over('c10ttlTaskCenter')();
+    await wait(800);
+    (hub.uiManager.get_loaded_ui('c10ttlTaskCenter') as any).tabs.choose(1083);
+  },
+  tenShop: over('c10ttlShop'),
+  tenDress: over('c10ttlDress'),
+  tenGuide: over('c10ttlGuide'),
+  tenRules: over('c10ttlEndlessMatchRule'),
+  tenSeason: over('c10ttlNewSeason', 2, season),
+};

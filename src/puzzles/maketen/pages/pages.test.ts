@@ -1,0 +1,143 @@
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { countOf, give } from '../../../../localhall/handlers/bagItems.ts';
+import { danOf, rankMakeTen } from '../../../../localhall/handlers/makeTenPagesDan.ts';
+import { tasksOf } from '../../../../localhall/taskStates.ts';
+import { WholeClient } from '../../../../localhall/wholeClient.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { navTo } from '../../../core/tools/navigation.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { down, move, tap, up } from '../../../engine/touch/fakeFinger.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { hub } from '../../../hub.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { LESSON } from './guide/lesson.ts';
+
+const client = new WholeClient();
+const { time, hall, problems } = client;
+
+const player = () => hall.players.find(globalData.myUid)!;
+const form = (name: string) => hub.uiManager.get_loaded_ui(name) as any;
+const click = (node: Node) => UIEventListener.Get(node, false).click();
+const held = (item: number) => countOf(player(), item);
+const rowsOf = (view: any): Node[] => view.scrollView.content.children.filter(({ active }: Node) => active);
+/** The row with that text in it. */
+const rowWith = (view: any, field: string, words: string) =>
+  rowsOf(view).find((row) => row.child(field)!.component(Label)!.text.includes(words))!;
+
+const [DIAMONDS, COINS] = [1, 2];
+
+async function open(page: string): Promise<void> {
+  click(form('c10ttlStart').pages.child(page));
+  await client.seen(page);
+  await time.pass(1000);
+}
+
+beforeAll(async () => {
+  await client.start();
+  navTo(5);
+});
+beforeEach(async () => {
+  for (const name of ['c10ttlTaskCenter', 'c10ttlShop', 'c10ttlDress', 'UiPropRewards']) hub.uiManager.HideFrm(name);
+  await client.seen('c10ttlStart');
+  await time.pass(1500);
+});
+afterAll(() => client.stop());
+
+test('a task is paid once, and its points open the chest', async () => {
+  await open('c10ttlTaskCenter');
+  const { tasks } = form('c10ttlTaskCenter');
+  const coins = held(COINS);
+  const button = rowWith(tasks.view, 'name@Label', '今日登录').child('getBtn@')!;
+  for (const _ of 'ab') click(button);
+  await client.until('the points', () => tasks.points.text.includes('10/40'));
+  expect(held(COINS) - coins).toBe(1000);
+  tasksOf(player()).progress[802] = 3;
+  void tasks.refreshTaskData();
+  await time.pass(500);
+  click(rowWith(tasks.view, 'name@Label', '开始3局').child('getBtn@')!);
+  await client.until('the chest', () => tasks.btn_get.active);
+  for (const _ of 'ab') click(tasks.btn_get);
+  await client.until('the next chest', () => tasks.points.text.includes('40/100'));
+  expect(held(COINS) - coins).toBe(1000 + 2000 + 3000);
+  expect(problems).toEqual([]);
+});
+
+test('a missed day of the sign-in costs diamonds, once', async () => {
+  await open('c10ttlTaskCenter');
+  form('c10ttlTaskCenter').tabs.choose(1083);
+  await client.until('the days', () => form('c10ttlTaskCenter').content.children.length > 1);
+  await time.pass(1000);
+  const page = form('c10ttlTaskCenter').content.children.at(-1).component('c10ttlSevenSignin') as any;
+  const diamonds = held(DIAMONDS);
+  click(page.days_content.children[1]);
+  await time.pass(1000);
+  if (hub.uiManager.getUIVisible('UiHallTip')) click(form('UiHallTip').btnok);
+  await client.until('the payment', () => held(DIAMONDS) < diamonds);
+  await time.pass(1000);
+  expect(diamonds - held(DIAMONDS)).toBe(20);
+  expect(problems).toEqual([]);
+});
+
+test('the shop sells an item and shows how many there are', async () => {
+  await open('c10ttlShop');
+  const { view } = form('c10ttlShop');
+  const before = held(3041);
+  click(rowWith(view, 'name@Label', '双倍牌').child('btndiamond@')!);
+  await time.pass(1000);
+  if (hub.uiManager.getUIVisible('UiHallTip')) click(form('UiHallTip').btnok);
+  await client.until('the item', () => held(3041) === before + 1);
+  const own = () => rowWith(view, 'name@Label', '双倍牌').child('own@Label')!.component(Label)!.text;
+  await client.until('its number', () => own() === `剩余${before + 1}张`);
+  expect(problems).toEqual([]);
+});
+
+test('a dress that came is put on, and the board wears it', async () => {
+  await open('c10ttlDress');
+  const page = form('c10ttlDress');
+  click(page.dresses.children[1]);
+  expect([page.btn_buy.active, page.btn_use.active]).toEqual([true, false]);
+  give(hall, player(), [{ prop_id: 20761, prop_num: 1 }]);
+  hall.push(globalData.myUid, 5700, { window_type: 0, data: [{ prop_id: 20761, prop_num: 1 }] });
+  await client.until('the button', () => page.btn_use.active);
+  click(page.btn_use);
+  await client.until('the mark', () => page.in_use.active);
+  expect(player().user.eff_ten_room).toBe(5000002);
+  expect(problems).toEqual([]);
+});
+
+test('a game moves the dan, and the badge shows it', async () => {
+  Object.assign(danOf(player()), { dan: 5, score: 450 });
+  rankMakeTen(hall, [player()], globalData.myUid);
+  await client.until('the change', () => hub.c10ttlDanManager.danChangeDataS2C);
+  let isOver = false;
+  void hub.c10ttlDanManager.showDanChange().then(() => {
+    isOver = true;
+  });
+  await client.seen('c10ttlDanChange');
+  await client.until('its end', () => isOver, 15);
+  expect(hub.uiManager.getUIVisible('c10ttlDanChange')).toBe(false);
+  expect(danOf(player())).toMatchObject({ dan: 6, score: 0 });
+  expect(problems).toEqual([]);
+});
+
+test('who does as the lesson says wins it', async () => {
+  await open('c10ttlGuide');
+  const page = form('c10ttlGuide');
+  for (const { act, column, says } of LESSON) {
+    await client.until('the hint', () => page.tips.text === says && !page.isMoving);
+    const { x, y } = page.worldOf(column ?? (act === 'open' ? 1 : undefined));
+    if (act === 'drop') {
+      const from = page.supply.worldPosition;
+      down(from.x, from.y);
+      move(from.x - 40, from.y);
+      move(x, y);
+      up(x, y);
+    } else tap(x, y);
+    await time.pass(100);
+  }
+  await client.seen('c10ttlHallTip');
+  click(form('c10ttlHallTip').btnok);
+  await client.until('a simple game', () => globalData.c10_GameDesk.isPlaying);
+  expect(globalData.c10_GameDesk.game.plan).not.toBeNull();
+  expect(problems).toEqual([]);
+});

@@ -1,0 +1,119 @@
+import { D } from '../../../../core/config/D.ts';
+import { onOffManager } from '../../../../core/config/OnOffManager.ts';
+import { OnOffType } from '../../../../core/config/OnOffType.ts';
+import { ShopType } from '../../../../core/constants/shopGoods.ts';
+import { listen_method } from '../../../../core/events/EventHelper.ts';
+import { EventName } from '../../../../core/events/EventName.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { showFitted } from '../../../../hall/shop/showFitted.ts';
+import { priceBtn, showPrice } from '../../../../hall/widgets/priceBtn.ts';
+import { hub } from '../../../../hub.ts';
+import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
+import { isLeft, limitText } from '../../../../services/shop/goodsWords.ts';
+import type { ShopEntry } from '../../../../services/shop/shopTypes.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { window } from '../../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../../ui/forms/UiFrmBase.ts';
+import { image, text } from '../../../../ui/kit/elements/basic.ts';
+import { closeBtn } from '../../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../../ui/kit/elements/dialog.ts';
+import { list } from '../../../../ui/kit/elements/lists.ts';
+import { card } from '../../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../../ui/kit/layout.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { pairsOf, refusalOf } from './limits.ts';
+
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    c10ttlShop: c10ttlShop;
+  }
+}
+
+const BAG_CHANGED = 5008;
+
+const cell = card(
+  { size: [330, 226] },
+  {
+    light: image('art://light-glow', { at: [-98, 44], size: [130, 120], color: '#FFE9A8' }),
+    'picture@Sprite': image(null, { at: [-98, 44], size: [88, 88] }),
+    'name@Label': text('', { at: [-36, 86], anchor: [0, 0.5], fontSize: 26, weight: 900 }),
+    'desc@Label': text('', {
+      at: [62, 34],
+      size: [196, 76],
+      align: 'left',
+      fit: 'wrap',
+      fontSize: 18,
+      color: INK.second,
+    }),
+    'own@Label': text('', { at: [-98, -20], font: 'text', fontSize: 18, weight: 700, color: INK.warning }),
+    'limit@Label': text('', { at: [78, -32], font: 'text', fontSize: 17, color: INK.second }),
+    'btndiamond@': priceBtn({ at: [-78, -76], size: [144, 54] }),
+    'btnadv@': priceBtn({ at: [78, -76], size: [144, 54] }),
+  },
+);
+
+const layout = dialog(
+  { size: [1110, 600], title: '凑十商店' },
+  {
+    'view@ListView': list({ at: [-4, -32], size: [1020, 466], item: cell, column: 3, gap: 14, empty: '暂无商品' }),
+    'btnClose@': closeBtn(),
+  },
+);
+
+/** Props of the make-ten game, each for diamonds or for an advertisement. */
+@window('ui_c10pages://c10ttlShop', layout)
+export class c10ttlShop extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+  }
+
+  override reload(): void {
+    hub.GC10ttlService.refreshStrength();
+    void this.load();
+  }
+
+  @listen_method(EventName.on_deal_hallmsg)
+  on_deal_hallmsg(id: number): void {
+    if (id === BAG_CHANGED && this.node.active) void this.load();
+  }
+
+  private async load(): Promise<void> {
+    const still = this.opening();
+    const reply = await hub.shopService.getShopList({ shop_id: ShopType.c10Shop });
+    if (reply?.ret !== 1 || !still()) return;
+    const known = pairsOf(reply.goods_list).filter(([{ goods_id }]) => itemOf(goods_id));
+    if (this.view.adapter) this.view.adapter.setDataSet(known);
+    else this.view.setAdapterV2(known, (node, _, pair) => this.fill(node, pair));
+  }
+
+  private fill(node: Node, [forDiamonds, forAdvert]: [ShopEntry, ShopEntry]): void {
+    const parts = fieldsOf(node, cell);
+    const item = itemOf(forDiamonds.goods_id)!;
+    parts.name.text = item.itemName;
+    parts.desc.text = item.itemDes ?? '';
+    parts.own.text = `剩余${hub.userBagManager.getValidItemCountById(item.itemId)}张`;
+    parts.limit.text = limitText(forAdvert);
+    void showFitted(parts.picture, item.itemIcon, [88, 88]);
+    this.offer(parts.btndiamond, forDiamonds);
+    this.offer(parts.btnadv, forAdvert);
+    parts.btnadv.active = parts.limit.node.active = onOffManager.getOnff(OnOffType.hall_ad);
+  }
+
+  private offer(button: Node, entry: ShopEntry): void {
+    showPrice(button, D.shopGoods[entry.goods_id]!, { isOff: !isLeft(entry) || entry.can_buy === 0 });
+    UIEventListener.Get(button).Click(() => {
+      const refusal = refusalOf(entry);
+      if (refusal === null) void this.buy(entry.goods_id);
+      else if (refusal) hub.UiToast.showToast(refusal);
+    });
+  }
+
+  /** The limits change with what is bought, also where the bag does not. */
+  private async buy(goodsId: number): Promise<void> {
+    await hub.shopManager.buy(goodsId, { advert: { scene: AdSceneType.ad_41, owner: this } });
+    if (this.isValid && this.node.active) await this.load();
+  }
+}
+
+const itemOf = (goodsId: number) => D.itemList[D.shopGoods[goodsId]?.goods_reward ?? 0];

@@ -1,0 +1,60 @@
+import { D } from '../../../../core/config/D.ts';
+import { eventMananger } from '../../../../core/events/EventMananger.ts';
+import { EventName } from '../../../../core/events/EventName.ts';
+import { taskService } from '../../../../hall/tasks/TaskService.ts';
+import { type ListedTask, listedTasks } from '../../../../hall/tasks/taskOrder.ts';
+import { window } from '../../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
+import { closeBtn } from '../../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../../ui/kit/elements/dialog.ts';
+import { list } from '../../../../ui/kit/elements/lists.ts';
+import { showTenTask, tenTask } from './tenTask.ts';
+
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    c10ttlAchieve: c10ttlAchieve;
+  }
+}
+
+const ACHIEVEMENTS = 9;
+
+const layout = dialog(
+  { size: [900, 600], title: '成就' },
+  {
+    'view@ListView': list({ at: [-6, -32], size: [820, 466], item: tenTask, gap: 8, empty: '暂时没有成就' }),
+    'btnClose@': closeBtn(),
+  },
+);
+
+/** Of what is counted in the same way only the first shows. */
+export const firstOfKind = (tasks: readonly ListedTask[]): ListedTask[] =>
+  tasks.filter(({ row }, at) => tasks.findIndex((other) => other.row.requirement === row.requirement) === at);
+
+/** What is reached in the make-ten game in the long run. */
+@window('ui_c10pages://c10ttlAchieve', layout)
+export class c10ttlAchieve extends formOf(layout) {
+  private isClaiming = false;
+
+  override reload(): void {
+    void this.refreshAchieveData();
+  }
+
+  async refreshAchieveData(): Promise<void> {
+    const still = this.opening();
+    const reply = await taskService.getTaskStates({ task_type: ACHIEVEMENTS });
+    if (!still()) return;
+    this.view.setAdapterV2(firstOfKind(listedTasks(reply?.task_list ?? [], D.taskList)), (node, _, task) =>
+      showTenTask(node, task, { claim: () => void this.claim(task.id), goTo: () => this.hide() }),
+    );
+  }
+
+  private async claim(task_id: number): Promise<void> {
+    if (this.isClaiming) return;
+    this.isClaiming = true;
+    const isTaken = await taskService.getTaskReward({ task_id });
+    this.isClaiming = false;
+    if (!isTaken || !this.isValid) return;
+    eventMananger.sendEvent(EventName.on_c10_achieve_change);
+    if (this.node.active) await this.refreshAchieveData();
+  }
+}

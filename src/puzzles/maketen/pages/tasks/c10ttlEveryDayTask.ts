@@ -1,0 +1,123 @@
+import { D } from '../../../../core/config/D.ts';
+import { listen_method } from '../../../../core/events/EventHelper.ts';
+import { eventMananger } from '../../../../core/events/EventMananger.ts';
+import { EventName } from '../../../../core/events/EventName.ts';
+import type { Chest } from '../../../../core/wire/hall/makeTenPages.ts';
+import { pictureAt } from '../../../../engine/assets/pictures.ts';
+
+import { TaskStatus, taskService } from '../../../../hall/tasks/TaskService.ts';
+import { type ListedTask, listedTasks } from '../../../../hall/tasks/taskOrder.ts';
+import { hub } from '../../../../hub.ts';
+import { request } from '../../../../net/request.ts';
+import { doneOrTold } from '../../../../services/shared/replies.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
+import { group, image, text } from '../../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../../ui/kit/elements/buttons.ts';
+import { progress } from '../../../../ui/kit/elements/inputs.ts';
+import { list } from '../../../../ui/kit/elements/lists.ts';
+import { badge } from '../../../../ui/kit/elements/rewards.ts';
+import { live } from '../../../../ui/kit/elements/rows.ts';
+import { tray } from '../../../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
+import { propsOfRow, showGifts, showTenTask, tenTask } from './tenTask.ts';
+
+/** Types of tasks. */
+export const DAILY = 8;
+export const WEEKLY = 10;
+const PERIODS = {
+  [DAILY]: { dot: 30, note: '每日24：00活跃值重置' },
+  [WEEKLY]: { dot: 32, note: '每周日24：00活跃值重置' },
+};
+
+const side = { at: [352, -4], size: [120, 54] } as const;
+
+export const taskPage = group(
+  { size: PAGE_SIZE },
+  {
+    chest: tray(
+      { at: [0, 196], size: [848, 104] },
+      {
+        'note@Label': text('', { at: [-404, -30], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
+        'points@Label': text('', { at: [-404, 26], anchor: [0, 0.5], font: 'text', fontSize: 24, weight: 900 }),
+        'bar@ProgressBar': progress({ at: [-248, 0], size: [312, 20], light: true }),
+        'box@Sprite': image(null, { at: [-36, 0], size: [88, 88] }),
+        'gifts@': live({ at: [128, 0], layout: { spacingX: 10 } }, {}),
+        'btn_get@': btn('领取', side),
+        'btn_notget@': text('未达成', { ...side, fontSize: 24, weight: 700, color: INK.faded }),
+        'btn_alreadyget@': badge('已领取', 'bronze', { at: side.at }),
+      },
+    ),
+    'view@ListView': list({ at: [-6, -54], size: [820, 386], item: tenTask, gap: 8, empty: '暂时没有任务' }),
+  },
+);
+
+/** The make-ten tasks of the day, or of the week, and the chest for their points. */
+export class c10ttlEveryDayTask extends formOf(taskPage) {
+  private type: keyof typeof PERIODS = DAILY;
+  private isClaiming = false;
+
+  override reload(type: keyof typeof PERIODS): void {
+    this.type = type;
+    this.note.text = PERIODS[type].note;
+    this.draw([]);
+    void this.refreshTaskData();
+  }
+
+  @listen_method(EventName.on_share_success)
+  on_share_success(): void {
+    if (this.node.activeInTree) void this.refreshTaskData();
+  }
+
+  async refreshTaskData(): Promise<void> {
+    const still = this.opening();
+    const reply = await taskService.getTaskStates({ task_type: this.type });
+    if (!still()) return;
+    const tasks = listedTasks(reply?.task_list ?? [], D.taskList);
+    const chest = reply?.active_point_list?.[0];
+    this.draw(tasks, reply?.active_point, chest);
+    const isWaiting = chest?.status === 1 || tasks.some(({ status }) => status === TaskStatus.FINISHED);
+    if (!isWaiting) hub.redPointHelper.setModuleValChange(PERIODS[this.type].dot, 0);
+  }
+
+  private draw(tasks: ListedTask[], points = 0, chest?: Chest): void {
+    this.view.setAdapterV2(tasks, (node, _, task) =>
+      showTenTask(node, task, {
+        claim: () => void this.claim(async () => !!(await taskService.getTaskReward({ task_id: task.id }))),
+        goTo: () => eventMananger.sendEvent(EventName.on_hide_c10ttl_task_center),
+      }),
+    );
+    this.drawChest(points, chest);
+  }
+
+  private drawChest(points: number, chest?: Chest): void {
+    const row = chest && D.activePoint[chest.id];
+    const most = row?.activeRank ?? 0;
+    this.points.text = `活跃值 ${points}/${most}`;
+    this.bar.progress = most ? Math.min(1, points / most) : 0;
+    this.box.picture = pictureAt(chest?.status ? 'art://item-box-open' : 'art://item-box-closed');
+    this.btn_get.active = chest?.status === 1;
+    this.btn_notget.active = chest?.status === 0;
+    this.btn_alreadyget.active = chest?.status === 2;
+    showGifts(this.gifts, row ? propsOfRow(row) : [], 78);
+    if (chest) UIEventListener.Get(this.btn_get).Click(() => void this.claim(() => this.openChest(chest.id)));
+  }
+
+  private async openChest(active_id: number): Promise<boolean> {
+    const reply = doneOrTold(await request(107004, { active_id }));
+    if (reply) hub.UiPropRewards.showProp({ props: reply.rewards });
+    return !!reply;
+  }
+
+  /** One at a time. */
+  private async claim(take: () => Promise<boolean>): Promise<void> {
+    if (this.isClaiming) return;
+    this.isClaiming = true;
+    const isTaken = await take();
+    this.isClaiming = false;
+    if (!isTaken || !this.isValid) return;
+    eventMananger.sendEvent(EventName.on_c10_task_change);
+    if (this.node.activeInTree) await this.refreshTaskData();
+  }
+}

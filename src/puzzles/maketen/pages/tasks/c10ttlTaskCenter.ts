@@ -1,0 +1,100 @@
+import { ActC10ttlUiConfig } from '../../../../core/constants/activityWindows.ts';
+import { SCENE_TYPE } from '../../../../core/constants/SCENE_TYPE.ts';
+import { listen_method } from '../../../../core/events/EventHelper.ts';
+import { eventMananger } from '../../../../core/events/EventMananger.ts';
+import { EventName } from '../../../../core/events/EventName.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { HostedPages } from '../../../../hall/activity/base/HostedPages.ts';
+import { hub } from '../../../../hub.ts';
+import type { ActivityEntry } from '../../../../services/activity/activityTypes.ts';
+import { window } from '../../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
+import { group } from '../../../../ui/kit/elements/basic.ts';
+import { closeBtn } from '../../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../../ui/kit/elements/dialog.ts';
+import { type Tab, tabList } from '../../../../ui/kit/elements/tabList.ts';
+import { make } from '../../../../ui/kit/layout.ts';
+import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
+import { c10ttlEveryDayTask, DAILY, taskPage, WEEKLY } from './c10ttlEveryDayTask.ts';
+
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    c10ttlTaskCenter: c10ttlTaskCenter;
+  }
+}
+
+const TASKS: readonly Tab[] = [
+  { id: DAILY, name: '每日任务', dot: '30' },
+  { id: WEEKLY, name: '每周任务', dot: '32' },
+];
+
+const layout = dialog(
+  { size: [1152, 636], title: '任务中心' },
+  {
+    'tabs@TabList': tabList({ at: [-438, -31], size: [212, 500], tab: [208, 64] }),
+    'content@': group({ at: [114, -31], size: PAGE_SIZE }, {}),
+    'btnClose@': closeBtn(),
+  },
+);
+
+/** Tasks of the make-ten game, and the activities that belong to it. */
+@window('ui_c10pages://c10ttlTaskCenter', layout)
+export class c10ttlTaskCenter extends formOf(layout) {
+  private tasks!: c10ttlEveryDayTask;
+  private pages!: HostedPages;
+  private activities: readonly ActivityEntry[] = [];
+  /** Chosen again at the next opening. */
+  private chosen = DAILY;
+
+  override init(node: Node): void {
+    super.init(node);
+    const page = make(taskPage, 'tasks', this.content);
+    this.tasks = page.addComponent(c10ttlEveryDayTask);
+    this.tasks.init(page);
+    page.active = false;
+    this.pages = new HostedPages(this.content, ActC10ttlUiConfig);
+    this.tabs.chosen.on(({ id }, redPoint) => this.open(id, redPoint));
+  }
+
+  override reload(): void {
+    void this.load();
+  }
+
+  private async load(): Promise<void> {
+    const still = this.opening();
+    const listed = await hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_53);
+    if (!still()) return;
+    this.activities = (listed ?? []).filter(({ act_type }) => ActC10ttlUiConfig[act_type]);
+    const activities = this.activities.map(({ act_id: id, act_name = '' }) => ({
+      id,
+      name: act_name,
+      dot: `act_${id}`,
+    }));
+    const tabs = [...activities, ...TASKS];
+    this.tabs.show(tabs);
+    this.tabs.choose(tabs.some(({ id }) => id === this.chosen) ? this.chosen : DAILY);
+  }
+
+  private open(id: number, redPoint: Node): void {
+    this.chosen = id;
+    this.hidePages();
+    const activity = this.activities.find(({ act_id }) => act_id === id);
+    if (activity) void this.pages.show(activity.act_type, { act_id: id, redPoint });
+    else this.tasks.show(id === WEEKLY ? WEEKLY : DAILY);
+  }
+
+  private hidePages(): void {
+    this.pages.hide();
+    if (this.tasks.node.active) this.tasks.hide();
+  }
+
+  @listen_method(EventName.on_hide_c10ttl_task_center)
+  on_hide_c10ttl_task_center(): void {
+    if (this.node.active) this.hide();
+  }
+
+  override onPlayHideEnd(): void {
+    this.hidePages();
+    eventMananger.sendEvent(EventName.on_notice_close_task_center);
+  }
+}

@@ -1,0 +1,61 @@
+import type { Node } from '../../../../engine/Node.ts';
+import { showTaskButtons, taskButtons } from '../../../../hall/tasks/taskItem.ts';
+import type { ListedTask } from '../../../../hall/tasks/taskOrder.ts';
+import { tellItem } from '../../../../hall/widgets/itemTip.ts';
+import { showRewards } from '../../../../hall/widgets/rewardCells.ts';
+import type { Prop } from '../../../../services/player/items.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { group, image, text } from '../../../../ui/kit/elements/basic.ts';
+import { live } from '../../../../ui/kit/elements/rows.ts';
+import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../../ui/kit/layout.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import './tables.ts';
+
+export const tenTask = rowCard(
+  { size: [820, 84] },
+  {
+    'logo@': group(
+      { at: [-370, 0] },
+      {
+        star: image('art://item-exp-star', { at: [0, 8], size: [50, 50] }),
+        'num@Label': text('', { at: [0, -26], font: 'text', fontSize: 20, weight: 900, color: INK.warning }),
+      },
+    ),
+    'name@Label': text('', {
+      at: [-328, 0],
+      anchor: [0, 0.5],
+      size: [400, 34],
+      align: 'left',
+      fit: 'shrink',
+      font: 'text',
+      fontSize: 24,
+      weight: 700,
+    }),
+    'gifts@': live({ at: [160, 0], layout: { spacingX: 8 } }, {}),
+    ...taskButtons(318),
+  },
+);
+
+/** Rewards side by side; a tap says what each is. */
+export function showGifts(holder: Node, props: readonly Prop[], side: number): void {
+  showRewards(holder, props, side);
+  for (const [at, { prop_id }] of props.entries()) {
+    const cell = holder.children[at]!;
+    UIEventListener.Get(cell).Click(() => tellItem(prop_id, cell));
+  }
+}
+
+export const propsOfRow = ({ itemId = [], itemCount = [] }: { itemId?: number[]; itemCount?: number[] }): Prop[] =>
+  itemId.flatMap((prop_id, at) => (itemCount[at] ? { prop_id, prop_num: itemCount[at] } : []));
+
+export function showTenTask(node: Node, task: ListedTask, ways: { claim: () => void; goTo: () => void }): void {
+  const { row, progress } = task;
+  const parts = fieldsOf(node, tenTask);
+  parts.name.text = `${row.taskDes}(${progress}/${row.Parameter1})`;
+  parts.logo.active = !!row.taskValue;
+  parts.num.text = `+${row.taskValue}`;
+  parts.name.node.x = row.taskValue ? -328 : -384;
+  showGifts(parts.gifts, propsOfRow(row), 70);
+  showTaskButtons(parts, task, ways);
+}

@@ -1,0 +1,10 @@
+import './dan/c10ttlDanChange.ts';
+import './dan/c10ttlDanRank.ts';
+import './dan/c10ttlDanRewards.ts';
+import './dan/c10ttlNewSeason.ts';
+import './dress/c10ttlDress.ts';
+import './guide/c10ttlGuide.ts';
+import './rules/c10ttlEndlessMatchRule.ts';
+import './shop/c10ttlShop.ts';
+import './tasks/c10ttlAchieve.ts';
+import './tasks/c10ttlTaskCenter.ts';
