@@ -87,6 +87,8 @@ test('what was won with tiles is collected once', async () => {
 });
 
 test('the grand prize of a layer opens the next one', async () => {
+  // The blow before may have hit it.
+  delete client.hall.players.find(globalData.myUid)!.more.pit;
   const form = await open('uiActDigReward', 899);
   const { goodsid, chu_id } = form.currDetailData;
   void hub.shopManager.buy(goodsid, { count: 16 });
