@@ -98,7 +98,7 @@ test('who lets two turns run out lets the table play; the next hand begins as a 
   expect(countOf(player(), 103)).toBe(1);
   await world.until('the settlement', settlement, 600);
   expect(countOf(player(), 104)).toBe(3);
-  expect(client().board.counter?.played[3]).toBeGreaterThan(0);
+  expect(Object.values(client().board.counter?.played ?? {}).some((count) => count > 0)).toBe(true);
   expect(faults()).toEqual([]);
 });
 

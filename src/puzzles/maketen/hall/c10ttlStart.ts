@@ -2,9 +2,11 @@ import { onOffManager } from '../../../core/config/OnOffManager.ts';
 import { OnOffType } from '../../../core/config/OnOffType.ts';
 import { GAME_ID } from '../../../core/constants/GAME_ID.ts';
 import { GameScence } from '../../../core/constants/GameScence.ts';
+import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { TenSeason } from '../../../core/wire/hall/makeTenPages.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { activityStrip } from '../../../hall/activity/bars/strip.ts';
 import { barEntry } from '../../../hall/main/featureButtons.ts';
 import { ENTRY } from '../../../hall/main/MenuBar.ts';
 import { showHelp } from '../../../hall/showHelp.ts';
@@ -78,6 +80,13 @@ const layout = screen({
   'btn_setting@': roundBtn('art://glyph-settings', { size: [60, 60], edge: { left: 162, top: 14 } }),
   'btn_share@': roundBtn('art://glyph-share', { size: [60, 60], edge: { left: 234, top: 14 } }),
   'btn_xxl@': btn('麻将消消乐', { size: [230, 66], fontSize: 28, color: 'jade', edge: { right: 24, top: 84 } }),
+  'activeBtnArr@': activityStrip({
+    scene: SCENE_TYPE.TYPE_51,
+    kind: 'column',
+    size: [92, 400],
+    anchor: [0.5, 1],
+    edge: { right: 30, top: 170 },
+  }),
   'badge@c10ttlDanBadge': danBadge({ at: [-500, -306] }),
   menu: night(
     { size: [PAGES.length * ENTRY.width + 24, ENTRY.height], at: [60, 0], edge: { bottom: 10 }, radius: 22 },
@@ -121,6 +130,7 @@ export class c10ttlStart extends formOf(layout) {
     globalData.bfID = 0;
     hub.GC10ttlService.refreshStrength();
     this.btn_xxl.active = onOffManager.getOnff('xxl_newgame_open');
+    void hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_51);
     void this.badge.setInfo(globalData.myUid);
     void this.showSeason();
     if (!board) return;
