@@ -68,8 +68,6 @@ export class MyApp {
     this.setFrameRate();
     hub.GRedSystem.init();
     hub.AudioHelper.Self?.playBGM('back');
-    // Its files come while the notice stands.
-    void hub.assetHelper.getBundle('hall_start');
     if (!(env.native && env.os === 'ios')) await showHealthNotice();
     void readClipboard();
     await this.initNativeSdk();

@@ -1,5 +1,6 @@
 import { bundle } from '../../engine/assets/bundles.ts';
 import { LAYER, registerForms } from '../../ui/forms/UI_CONFIG.ts';
+import './windows.ts';
 
 /** The screens between page load and hall. */
 registerForms('hall_start', {
@@ -9,6 +10,5 @@ registerForms('hall_start', {
   uiPhoneLogin: { layer: LAYER.window },
 });
 
-bundle('hall_start', () => import('./windows.ts'));
-// Code and drawings that other builds load apart; here they come with what uses them.
-for (const name of ['game', 'ab_effect', 'plist_res', 'spine_ui']) bundle(name);
+// Nobody gets past the start without its windows. The others are code and drawings that other builds load apart.
+for (const name of ['hall_start', 'game', 'ab_effect', 'plist_res', 'spine_ui']) bundle(name);

@@ -1,5 +1,6 @@
 import { bundle } from '../../engine/assets/bundles.ts';
 import { LAYER, registerForms } from '../forms/UI_CONFIG.ts';
+import './windows.ts';
 
 /** The forms that every part of the client uses; they come with the first screen. */
 registerForms('ui_common', {
@@ -12,4 +13,4 @@ registerForms('ui_common', {
   uiClickAnim: { layer: LAYER.touch, showMask: false },
 });
 
-bundle('ui_common', () => import('./windows.ts'));
+bundle('ui_common');
