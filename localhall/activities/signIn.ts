@@ -11,7 +11,7 @@ import { ActivityError } from '../tables/activityErrors.ts';
 const { ActTypeSign: act_type } = ActiveType;
 
 /** Rows of `rewardConfig`, day by day. */
-const REWARDS = [201, 202, 201, 202, 201, 202, 101];
+const REWARDS = [201, 202, 201, 202, 201, 202, 407];
 
 /** Days signed in a row, and the last one. */
 const signsOf = (player: Player) => own(player, 'signIn', () => ({ days: 0, last: 0 }));

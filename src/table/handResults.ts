@@ -10,7 +10,16 @@ export interface HandScores {
 
 /** Push 13008: how a hand in a coin room ended. */
 export interface HandResult {
-  players: { user_id: number; init_score: number; real_score: number; is_double: number; multiple?: number }[];
+  players: {
+    user_id: number;
+    init_score: number;
+    real_score: number;
+    is_double: number;
+    multiple?: number;
+    /** Whom he hunted, or 0; streamers can be. */
+    target?: number;
+    is_anchor?: number;
+  }[];
   is_last_ju: number;
   [field: string]: unknown;
 }

@@ -24,6 +24,7 @@ declare module '../../ui/kit/layout.ts' {
 }
 
 const TIP_TIME = 3;
+const TIP = 330;
 /** Where a new ball comes from, beside its place. */
 const FROM = { x: 300, y: 200 };
 
@@ -42,8 +43,8 @@ const layout = group(
       outlineWidth: 6,
     }),
     'tips@': night(
-      { at: [-55, -88], anchor: [0, 0.5], size: [330, 44], hidden: true },
-      { 'words@Label': text('', { at: [165, 0], fontSize: 20, color: INK.cream }) },
+      { at: [-55, -88], anchor: [0, 0.5], size: [TIP, 44], hidden: true },
+      { 'words@Label': text('', { at: [TIP / 2, 0], fontSize: 20, color: INK.cream }) },
     ),
   },
 );
@@ -58,6 +59,8 @@ export class BeastBall extends Component {
 
   override onLoad(): void {
     this.parts = fieldsOf(this.node, layout);
+    // During a hand it stands at the right edge.
+    if (!this.leads) this.parts.tips.x = 55 - TIP;
     UIEventListener.Get(this.node).Click(() => this.press());
   }
 

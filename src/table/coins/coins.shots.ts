@@ -29,14 +29,25 @@ export const shots = {
     D.godBeastItem = { 1: { lootItemId: 911 } };
     D.godBeastRoom = { 2001: { roomid: 2001, keyItemId: 911, keyItemNum: 3 } };
     Object.assign(D.itemList, { 911: { itemId: 911, itemName: '钥匙', itemIcon: 'art://item-key' } });
+    globalData.myUid = 500001;
     hub.shenshouService = { getShenshouRoomList: async () => null } as never;
     (globalData.gameData as mjDataBase).start_ball_num = 1;
     await openForm('UiGameMain');
     const player = (at: number) => ({ user_id: 500001 + at, real_score: 300 - 200 * at, init_score: 9000 });
-    const form = (await openForm('uiGamediss', () => {}, { players: [0, 1, 2, 3].map(player) })) as unknown;
+    const hunt = [{ target: 500003 }, {}, { is_anchor: 1 }, {}];
+    const form = (await openForm('uiGamediss', () => {}, {
+      players: [0, 1, 2, 3].map((at) => ({ ...player(at), ...hunt[at] })),
+    })) as unknown;
     const won = { room_id: 2001, ball_id: 911, change_num: 1, ball_num: 2, limit_num: 3 };
     (globalData.gameData as mjDataBase).ballrecordData = won;
     await (form as uiGamediss).ball.flyIn();
+  },
+  /** The same during a hand. */
+  beastHand: async () => {
+    await shots.beastBall();
+    hub.uiManager.HideFrm('uiGamediss');
+    (globalData.gameData as mjDataBase).start_ball_num = 1;
+    await hub.uiManager.get_loaded_ui('UiGameMain')!.ball.refresh(true);
   },
   insuranceCards: async () => {
     await table();

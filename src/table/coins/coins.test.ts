@@ -11,6 +11,7 @@ import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import type { FormOf, Forms, Known } from '../../ui/forms/Forms.ts';
 import { endlessWords } from './endless.ts';
+import { huntMark } from './hunt.ts';
 import { climb, recordHand } from './profit.ts';
 
 const time = useClock(new VirtualClock());
@@ -102,4 +103,38 @@ test.each([
   [500, 0, ''],
 ])('a card that refills for %i s and %i uses says so', (seconds, count, words) => {
   expect(endlessWords(seconds, count)).toBe(words);
+});
+
+test.each([
+  [
+    'a streamer who lost was hunted well',
+    [
+      { target: 2, score: 5 },
+      { anchor: 1, score: -5 },
+    ],
+    '追击成功',
+  ],
+  [
+    'one who won was not',
+    [
+      { target: 2, score: 5 },
+      { anchor: 1, score: 5 },
+    ],
+    '追击失败',
+  ],
+  ['who was hunted and lost nothing has held out', [{ score: 0 }, { target: 1, score: -5 }], '防守成功'],
+  ['who lost has not', [{ score: -1 }, { target: 1, score: 5 }], '防守失败'],
+  ['somebody who is no streamer can not be hunted', [{ target: 2, score: 5 }, { score: -5 }], undefined],
+])('%s', (_, rows, words) => {
+  const players = rows.map(({ score, ...row }: { score: number; target?: number; anchor?: number }, at) => {
+    return {
+      user_id: at + 1,
+      real_score: score,
+      init_score: 0,
+      is_double: 0,
+      target: row.target,
+      is_anchor: row.anchor,
+    };
+  });
+  expect(huntMark(players, 1)?.words).toBe(words);
 });

@@ -45,7 +45,7 @@ export const mainLayout = screen({
     { edge: { left: 24, top: 88 }, size: [100, 62], anchor: [0, 1], hidden: true, layout: { spacingX: 4 } },
     { 0: flatTile(40), 1: flatTile(40) },
   ),
-  'ball@BeastBall': beastBall({ edge: { left: 24, top: 170 } }),
+  'ball@BeastBall': beastBall({ edge: { right: 96, top: 76 } }),
   'effroot@': numbered(SIGN_PLACES.length, (view) => group({ at: SIGN_PLACES[view] }, {})),
   'btn_record@': roundBtn('art://menu-records', {
     size: [56, 56],

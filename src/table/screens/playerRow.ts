@@ -3,7 +3,7 @@ import type { Node } from '../../engine/Node.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 import { danTag } from '../../hall/dan/danBadge.ts';
 import { hub } from '../../hub.ts';
-import { image, text } from '../../ui/kit/elements/basic.ts';
+import { group, image, text } from '../../ui/kit/elements/basic.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
 import { night, rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
@@ -35,6 +35,7 @@ const playerRow = rowCard(
     'lb_coins@Label': text('', { at: [-388, -18], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
     'tiles@': live({ at: [-250, 14], anchor: [0, 0.5], layout: { spacingX: 0 } }, {}),
     'kinds@': live({ at: [-250, -32], anchor: [0, 0.5], layout: { spacingX: 8 } }, {}),
+    'target@': group({ at: [-470, -32], scale: 0.85, hidden: true }, {}),
     'dan@': danTag({ at: [310, -30], hidden: true, color: INK.second }),
     'lb_score@Label': text('', { at: [500, 0], anchor: [1, 0.5], fontSize: 38, weight: 900 }),
   },

@@ -10,11 +10,14 @@ import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
+import { badge } from '../../ui/kit/elements/rewards.ts';
+import { make } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { afterHand } from '../client/afterHand.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { withCurrency } from '../coins/amounts.ts';
 import { showEndless } from '../coins/endless.ts';
+import { huntMark } from '../coins/hunt.ts';
 import { RoundEnd } from '../coins/RoundEnd.ts';
 import type { HandResult } from '../handResults.ts';
 import { mjTools } from '../mjTools.ts';
@@ -29,6 +32,7 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
+const HUNTED = { words: '目标', isGood: false };
 /** Of the first of four players, and of each. */
 const TOP = 170;
 const ROW = 105;
@@ -84,6 +88,10 @@ export class uiGamediss extends formOf(settlementLayout) {
       row.lb_coins.text = dovTools.format(before + score);
       showSum(row.lb_score, score);
       if (site === globalData.mySite) showDanChange(row.dan, result);
+      const isHunted = !!own?.target && player.user_id === own.target;
+      const mark = site === globalData.mySite ? huntMark(players, globalData.myUid) : isHunted && HUNTED;
+      row.target.active = !!mark;
+      if (mark) make(badge(mark.words, mark.isGood ? 'jade' : 'red'), 'mark', row.target);
     }
   }
 
