@@ -1,6 +1,7 @@
 import type { BountyReward } from '../../src/hall/passes/bounty/bounty.ts';
 import { Way } from '../../src/hall/passes/track/levels.ts';
 import type { Task } from '../../src/hall/tasks/TaskService.ts';
+import { today } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { own, type Player } from '../Players.ts';
@@ -16,6 +17,8 @@ const RED_POINTS = 11;
 /** Of the table `redPoint`. */
 const BOUNTY = 1070;
 const EXP = 100;
+/** Column `taskType2`. */
+const Group = { DAY: 1, WEEK: 2 };
 const [SEASON] = BountyConfig.rows;
 const TOP = Bountyreward.rows.length;
 
@@ -28,23 +31,45 @@ interface State {
   free: number[];
   paid: number[];
   tasks: number[];
+  /** How far each task is. */
+  done: Record<number, number>;
+  day: number;
 }
 
 /** A season lasts a calendar month. */
 function stateOf(player: Player): State {
   const [start] = seasonTime();
-  const fresh = (): State => ({ start, user_lv: 2, exp: 30, isBought: false, free: [1], paid: [], tasks: [] });
+  const fresh = (): State => {
+    const done = Object.fromEntries(rowsOf().map(({ id, first }) => [id, Number(first)]));
+    return { start, user_lv: 2, exp: 30, isBought: false, free: [1], paid: [], tasks: [], done, day: today() };
+  };
   const state = own(player, 'bountyPass', fresh);
   if (state.start !== start) Object.assign(state, fresh());
+  if (state.day !== today()) beginDay(state);
   return state;
+}
+
+/** Day 0 was a Thursday; a week begins on Monday. */
+const weekOf = (day: number) => Math.floor((day + 3) / 7);
+
+/** Tasks of the day begin anew, on a Monday those of the week too. */
+function beginDay(state: State): void {
+  const ended = rowsOf(Group.DAY).concat(weekOf(state.day) === weekOf(today()) ? [] : rowsOf(Group.WEEK));
+  for (const { id } of ended) delete state.done[id];
+  state.tasks = state.tasks.filter((task) => !ended.some(({ id }) => id === task));
+  state.day = today();
+  count(state, 'days');
+}
+
+function count(state: State, what: 'days' | 'played' | 'won'): void {
+  for (const { id } of rowsOf().filter(({ counts }) => counts === what)) state.done[id] = (state.done[id] ?? 0) + 1;
 }
 
 const rowsOf = (group?: number) =>
   taskList.rows.filter(({ taskType2 }) => taskType2 && (!group || taskType2 === group));
 
-/** Nothing counts for them yet: so much is done from the start. */
-const taskOf = ({ tasks }: State, { id, Parameter1, first = 0 }: (typeof taskList.rows)[number]): Task => {
-  const progress = Number(first);
+const taskOf = ({ tasks, done }: State, { id, Parameter1 }: (typeof taskList.rows)[number]): Task => {
+  const progress = Math.min(done[id] ?? 0, Parameter1);
   return { id, progress, status: tasks.includes(id) ? 2 : Number(progress >= Parameter1) };
 };
 
@@ -83,6 +108,12 @@ export function pushDots(hall: HallServer, player: Player, before: Dots = {}): v
 }
 
 export const events: PlayerEvents = {
+  played: (hall, player, _desk, score) => {
+    const before = waiting(player);
+    count(stateOf(player), 'played');
+    if (score > 0) count(stateOf(player), 'won');
+    pushDots(hall, player, before);
+  },
   sold: (hall, player, { goods_id }) => {
     if (!SEASON!.shop_id.includes(goods_id)) return;
     const before = waiting(player);
