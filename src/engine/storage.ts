@@ -28,7 +28,7 @@ export class MemoryStore implements TextStore {
   }
 }
 
-export class BrowserStore implements TextStore {
+class BrowserStore implements TextStore {
   constructor(private readonly area: Storage) {}
 
   get(key: string): string | null {

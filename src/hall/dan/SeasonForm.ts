@@ -64,7 +64,7 @@ export const seasonLayout = dialog(
 );
 
 /** The rewards of all these rows together, each item once. */
-export function sumOfRewards(rewards: readonly number[]): Prop[] {
+function sumOfRewards(rewards: readonly number[]): Prop[] {
   const sums = new Map<number, number>();
   for (const id of rewards) {
     const row = D.rewardConfig[id];

@@ -27,7 +27,7 @@ export function previewDress(dressId: number, from: kPreviewFrom = kPreviewFrom.
   else hub.UiToast.showToast(row?.dressType === HALL_SCENE ? 'spine 动画名字' : '产品没配桌子dressPrefab');
 }
 
-export function metaOf(row: ItemDressRow, dressid: number): PreviewMeta {
+function metaOf(row: ItemDressRow, dressid: number): PreviewMeta {
   const { dressType: subtype, dressPrefab: name = '' } = row;
   if (subtype === DESKTOP) return { deskName: name };
   if (subtype === HALL_SCENE) return { deskName: sceneByDay(row), hupaiName: name, subtype, dressid };

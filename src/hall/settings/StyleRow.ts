@@ -18,7 +18,7 @@ export interface Style {
 }
 
 /** Owned ones first, then as they are numbered. */
-export function sortedStyles<S extends Style>(styles: readonly S[]): S[] {
+function sortedStyles<S extends Style>(styles: readonly S[]): S[] {
   return [...styles].sort((a, b) => Number(!a.isOwn) - Number(!b.isOwn) || a.goods_id - b.goods_id);
 }
 

@@ -25,14 +25,15 @@ declare module '../../ui/kit/layout.ts' {
 
 const TIP_TIME = 3;
 const TIP = 330;
-/** Where a new ball comes from, beside its place. */
-const FROM = { x: 300, y: 200 };
+/** A ball's place, and where a new one comes from. */
+const PLACE = { x: 0, y: 16 };
+const FROM = { x: 300, y: 216 };
 
 const layout = group(
   { size: [110, 116] },
   {
     'light@': image('art://light-glow', { at: [0, 14], size: [120, 120], color: '#FFD46A' }),
-    'icon@Sprite': image(null, { at: [0, 16], size: [70, 70] }),
+    'icon@Sprite': image(null, { at: [PLACE.x, PLACE.y], size: [70, 70] }),
     'bar@ProgressBar': progress({ at: [0, -30], size: [100, 14] }),
     'count@Label': text('', {
       at: [0, -50],
@@ -92,10 +93,11 @@ export class BeastBall extends Component {
   /** A ball that was won flies to its place. */
   async flyIn(): Promise<void> {
     const { icon } = this.parts;
-    const { x, y } = icon.node;
-    icon.node.setPosition(x + FROM.x, y + FROM.y);
+    icon.node.setPosition(FROM.x, FROM.y);
     icon.node.setScale(2);
-    await tween(icon.node).to(0.4, { x, y, scale: 1 }, { ease: 'quadOut' }).ended();
+    await tween(icon.node)
+      .to(0.4, { ...PLACE, scale: 1 }, { ease: 'quadOut' })
+      .ended();
     if (this.isValid) await this.refresh(true);
   }
 

@@ -19,7 +19,7 @@ export interface TreasuryData {
 export const purchasesLeft = ({ limit_buy_times, buy_times }: TreasuryData): number =>
   Math.max(0, limit_buy_times - buy_times);
 
-export const isRefreshLeft = ({ refresh_times, total_refresh_times }: TreasuryData, kind: Refresh): boolean =>
+const isRefreshLeft = ({ refresh_times, total_refresh_times }: TreasuryData, kind: Refresh): boolean =>
   (refresh_times[kind - 1] ?? 0) < (total_refresh_times[kind - 1] ?? 0);
 
 /** The ways to a new offer that are shown: others only when there is no free one. */

@@ -41,7 +41,7 @@ export const boat = group(
   },
 );
 
-export const rankWords = (rank: number): string => (rank < 0 ? '暂无排名' : `第${rank + 1}名`);
+const rankWords = (rank: number): string => (rank < 0 ? '暂无排名' : `第${rank + 1}名`);
 
 export function showBoat(node: Node, { uid, dis, rank }: Racer, isOwn: boolean, figure: string): void {
   const parts = fieldsOf(node, boat);

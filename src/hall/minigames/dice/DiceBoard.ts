@@ -54,7 +54,7 @@ const cell = group(
 );
 
 /** Picture and number of a reward that stands on a cell. */
-export function rewardLook(id: number): { icon: string; count: string } {
+function rewardLook(id: number): { icon: string; count: string } {
   const row = D.rewardConfig[id];
   if (!row) return { icon: '', count: `id:${id}` };
   const [first = 0] = row.prop_ids;

@@ -24,7 +24,7 @@ export function nextPiece({ active }: JigsawData): number {
   return active?.puzzle_state.findIndex(({ state }) => state !== PieceState.Unlock) ?? -1;
 }
 
-export function canUncover(data: JigsawData): boolean {
+function canUncover(data: JigsawData): boolean {
   const at = nextPiece(data);
   return at >= 0 && data.active!.puzzle_state[at]!.num >= data.conf!.puzzle[at]!.prop_num;
 }

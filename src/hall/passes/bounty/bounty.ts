@@ -1,5 +1,4 @@
 import type { Prop } from '../../../services/player/items.ts';
-import type { TaskRow } from '../../tasks/taskOrder.ts';
 import { type Level, Standing, sideOf } from '../track/levels.ts';
 
 declare module '../../../core/config/D.ts' {
@@ -75,6 +74,3 @@ export function bountyLevels(
     };
   });
 }
-
-/** Whether the row belongs to the pass, not to the hall's own tasks. */
-export const isBountyTask = ({ taskType2 }: TaskRow): boolean => !!taskType2;

@@ -141,7 +141,7 @@ export class PassTrack extends Component {
 }
 
 /** The first level stands half a cell from the beginning. */
-export function barLength(reached: number, part: number, cell: number): number {
+function barLength(reached: number, part: number, cell: number): number {
   const first = cell / 2 - 10;
   return reached > 1 ? first + (reached - 1) * cell + part * cell : part * first;
 }

@@ -21,7 +21,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-export const kMenuType = { INTRO: 0, RULE: 1, NOTE: 2 } as const;
+const kMenuType = { INTRO: 0, RULE: 1, NOTE: 2 } as const;
 
 const PAGE = { at: [0, -38], size: [780, 400] } as const;
 const STEPS = [

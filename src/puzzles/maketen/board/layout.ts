@@ -16,7 +16,7 @@ const small = { fontSize: 20, weight: 700, color: INK.cream } as const;
 const BUTTON = 78;
 
 /** A prop: how many there are, and beside it the ways to get one. */
-export const propSlot = (icon: string, name: string, y: number) =>
+const propSlot = (icon: string, name: string, y: number) =>
   group(
     { at: [0, y], size: [110, 108] },
     {

@@ -4,7 +4,7 @@ import { isPair } from './tiles.ts';
 type Pair = [Tile, Tile];
 
 /** The tops that go with the supply tile. */
-export const partnersOfSupply = ({ supply, columns }: Game): Tile[] =>
+const partnersOfSupply = ({ supply, columns }: Game): Tile[] =>
   supply
     ? columns
         .map(topOf)

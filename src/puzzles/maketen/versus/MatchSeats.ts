@@ -1,14 +1,17 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { fortmatSecond } from '../../../core/tools/times.ts';
 import { Component } from '../../../engine/Component.ts';
+import type { Node } from '../../../engine/Node.ts';
 import { named } from '../../../engine/registry.ts';
 import { tween } from '../../../engine/tween.ts';
+import type { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { group, text, title, withPart } from '../../../ui/kit/elements/basic.ts';
 import { type Element, type FieldsOf, fieldsOf, type Place } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { seatCard } from './SeatCard.ts';
+import { endSearch } from './search.ts';
 
 declare module '../../../ui/kit/layout.ts' {
   interface Kinds {
@@ -86,3 +89,14 @@ export class MatchSeats extends Component {
 
 export const matchSeats = (place: Place): Element<'MatchSeats' | 'UITransform'> =>
   withPart(seats(place), 'MatchSeats', MatchSeats);
+
+/** In a window that looks for an opponent: there he is, and nobody can call it off any more. */
+export function showFound(
+  { heading, btn_cancel, seats }: { heading: Label; btn_cancel: Node; seats: MatchSeats },
+  found: Found,
+): void {
+  endSearch();
+  heading.text = '匹配成功';
+  btn_cancel.active = false;
+  seats.found(found);
+}

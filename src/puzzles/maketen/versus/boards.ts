@@ -18,7 +18,7 @@ interface CellRecord extends Placed {
   pere: number;
 }
 
-export function emptyGame(isEndless: boolean): Game {
+function emptyGame(isEndless: boolean): Game {
   return {
     columns: Array.from({ length: COLUMNS }, () => Array.from({ length: ROWS }, () => null)),
     supply: null,

@@ -22,7 +22,7 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { staminaBar } from '../../shared/staminaBar.ts';
 import { levelOf } from '../levels.ts';
 import { timeLeft } from '../rules/settlement.ts';
-import { type Found, matchSeats } from './MatchSeats.ts';
+import { type Found, matchSeats, showFound } from './MatchSeats.ts';
 import { chosenProps, propChoice } from './propChoice.ts';
 import { createRoom } from './rooms.ts';
 import { cancelSearch, endSearch, isSearching, search, takeBack } from './search.ts';
@@ -129,11 +129,7 @@ export class c10ttlEndlessMatching extends formOf(layout) {
   }
 
   on_match_suss(found: Found): void {
-    if (!this.node.active) return;
-    endSearch();
-    this.heading.text = '匹配成功';
-    this.btn_cancel.active = false;
-    this.seats.found(found);
+    if (this.node.active) showFound(this, found);
   }
 
   /** The line was gone, and with it the way to hear of an opponent. */

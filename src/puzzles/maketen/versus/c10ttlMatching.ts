@@ -7,8 +7,8 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { dim, image, screen, title, withPart } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
-import { type Found, matchSeats } from './MatchSeats.ts';
-import { cancelSearch, endSearch, isSearching, takeBack } from './search.ts';
+import { type Found, matchSeats, showFound } from './MatchSeats.ts';
+import { cancelSearch, isSearching, takeBack } from './search.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -40,11 +40,7 @@ export class c10ttlMatching extends formOf(layout) {
   }
 
   on_match_suss(found: Found): void {
-    if (!this.node.active) return;
-    endSearch();
-    this.heading.text = '匹配成功';
-    this.btn_cancel.active = false;
-    this.seats.found(found);
+    if (this.node.active) showFound(this, found);
   }
 
   /** The line was gone, and with it the way to hear of an opponent. */

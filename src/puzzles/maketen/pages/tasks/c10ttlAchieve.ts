@@ -27,7 +27,7 @@ const layout = dialog(
 );
 
 /** Of what is counted in the same way only the first shows. */
-export const firstOfKind = (tasks: readonly ListedTask[]): ListedTask[] =>
+const firstOfKind = (tasks: readonly ListedTask[]): ListedTask[] =>
   tasks.filter(({ row }, at) => tasks.findIndex((other) => other.row.requirement === row.requirement) === at);
 
 /** What is reached in the make-ten game in the long run. */
