@@ -17,7 +17,7 @@ const OFFER = 600;
 /** Coins of the two offers for diamonds, and what an advertisement brings of them. */
 const BY_ADVERT = 5000;
 
-/** The end of the offer that the last lost hand brought. */
+/** Until when what the last lost hand brought is on offer. */
 const offerOf = (player: Player) => own(player, 'comeBack', () => ({ until: 0 }));
 /** The day of the last claim, by activity. */
 const claimsOf = (player: Player) => own<Record<number, number>>(player, 'comeBackClaims', () => ({}));

@@ -1,10 +1,10 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
-import { DAY } from '../days.ts';
+import { midnight } from '../days.ts';
 import { countsOf, isSoldOut } from '../giftSales.ts';
 import { refuse } from '../handler.ts';
-import { own, type Player, seconds } from '../Players.ts';
+import { own, type Player } from '../Players.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { ShopError } from '../tables/shopErrors.ts';
 
@@ -22,7 +22,6 @@ export const activities: LocalActivity[] = [
 
 const codeOf = (player: Player) => own(player, 'anchorCode', () => ({ is_code: 0 }));
 const priceFor = (player: Player) => (codeOf(player).is_code ? CHEAPER : PLAIN);
-const tomorrow = () => seconds() + DAY - (seconds() % DAY);
 
 export const kinds: ActivityKinds = {
   [ActTypeTofraGift]: {
@@ -39,9 +38,9 @@ export const kinds: ActivityKinds = {
   },
   [ActTypeAirddropGift]: {
     data: (player) => ({
-      goods_list: [{ ...countsOf(player, AIRDROP), exp_time: tomorrow(), vip_tolevel: -1, vip_times: 0 }],
+      goods_list: [{ ...countsOf(player, AIRDROP), exp_time: midnight(), vip_tolevel: -1, vip_times: 0 }],
     }),
     isGone: (player) => isSoldOut(player, AIRDROP),
   },
-  [ActTypeC10Airdrop]: { data: () => ({ shop_id: TEN_AIRDROP, gift_bag_end_time: tomorrow() }) },
+  [ActTypeC10Airdrop]: { data: () => ({ shop_id: TEN_AIRDROP, gift_bag_end_time: midnight() }) },
 };

@@ -1,10 +1,10 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import type { DayBags, DayPassData } from '../../src/hall/passes/days/dayPass.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
-import { DAY, today } from '../days.ts';
+import { DAY, midnight, today } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { give, reward } from '../handlers/bagItems.ts';
-import { own, type Player, seconds } from '../Players.ts';
+import { own, type Player } from '../Players.ts';
 import { rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
@@ -48,8 +48,7 @@ function bagsOf({ first, free, paid }: State): DayBags[] {
 }
 
 function endOf({ first }: State): number {
-  const midnight = new Date(seconds() * 1000).setHours(0, 0, 0, 0) / 1000;
-  return midnight + (first + DAYS - today()) * DAY;
+  return midnight() + (first + DAYS - 1 - today()) * DAY;
 }
 
 export const kinds: ActivityKinds = {

@@ -58,7 +58,7 @@ const MORE: Record<number, object> = {
   1080: { uistyle: 2 },
   1081: { uistyle: 3 },
   1082: { uistyle: 4 },
-  1083: { uistyle: 5, countersign_type: DIAMONDS, jewel_num: 20 },
+  1084: { uistyle: 5, countersign_type: DIAMONDS, jewel_num: 20 },
 };
 
 /** What a missed day costs there. */
@@ -119,7 +119,7 @@ export const activities: LocalActivity[] = [
   { act_id: 1080, act_type, act_name: '新年签到', scenes: [5] },
   { act_id: 1081, act_type, act_name: '春节签到', scenes: [5] },
   { act_id: 1082, act_type, act_name: '回归签到', scenes: [201] },
-  { act_id: 1083, act_type, act_name: '七日签到', scenes: [53] },
+  { act_id: 1084, act_type, act_name: '七日签到', scenes: [53] },
 ];
 
 export const kinds: ActivityKinds = { [ActTypeSevenSignIn]: kind, [act_type]: kind };

@@ -140,6 +140,6 @@ export const handlers: Handlers = {
       );
     }
     const passed = RIVALS.filter(({ layers }) => layers === layer).map(({ uid }) => uid);
-    return { current_layers: mine.floor, transcend_user: passed, transcend_user_cnt: passed.length * 37 };
+    return { current_layers: mine.floor, transcend_user: passed, transcend_user_cnt: passed.length };
   },
 };

@@ -2,7 +2,7 @@ import { GAME_ID } from '../../src/core/constants/GAME_ID.ts';
 import type { Chest } from '../../src/core/wire/hall/makeTenPages.ts';
 import { c10_prop_id } from '../../src/puzzles/maketen/c10_prop_id.ts';
 import { STAMINA } from '../../src/puzzles/shared/stamina.ts';
-import { today } from '../days.ts';
+import { today, weekOf } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { own, type Player } from '../Players.ts';
@@ -29,7 +29,7 @@ const typeOf = (id: number) => Math.floor(id / 100);
 export const isMakeTen = (id: number): boolean => typeOf(id) >= DAILY && typeOf(id) <= WEEKLY;
 
 /** Day 0 was a Thursday; a week begins on Monday. */
-const periodNow = (type: number) => (type === DAILY ? today() : Math.floor((today() + 3) / 7));
+const periodNow = (type: number) => (type === DAILY ? today() : weekOf(today()));
 
 /** A new day or week forgets what was done and claimed before. */
 function periodsOf(player: Player): Periods {

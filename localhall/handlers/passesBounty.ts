@@ -1,7 +1,7 @@
 import type { BountyReward } from '../../src/hall/passes/bounty/bounty.ts';
 import { Way } from '../../src/hall/passes/track/levels.ts';
 import type { Task } from '../../src/hall/tasks/TaskService.ts';
-import { today } from '../days.ts';
+import { today, weekOf } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { own, type Player } from '../Players.ts';
@@ -50,7 +50,6 @@ function stateOf(player: Player): State {
 }
 
 /** Day 0 was a Thursday; a week begins on Monday. */
-const weekOf = (day: number) => Math.floor((day + 3) / 7);
 
 /** Tasks of the day begin anew, on a Monday those of the week too. */
 function beginDay(state: State): void {

@@ -1,7 +1,7 @@
 import { ShopCurrency, ShopType } from '../../src/core/constants/shopGoods.ts';
 import type { ShopEntry } from '../../src/services/shop/shopTypes.ts';
 import { leftIn, openBox } from '../blindBoxes.ts';
-import { today } from '../days.ts';
+import { today, weekOf } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Answer, type Handlers, refuse } from '../handler.ts';
 import { own, type Player, seconds } from '../Players.ts';
@@ -33,7 +33,7 @@ const limitOf = ({ limit }: Goods) => (limit ?? [0, 0]) as [most: number, period
 /** The number of the day, week or month. */
 export function periodNow(kind: number): number {
   const date = new Date(seconds() * 1000);
-  return [0, today(), Math.floor((today() + 3) / 7), date.getFullYear() * 12 + date.getMonth()][kind] ?? 0;
+  return [0, today(), weekOf(today()), date.getFullYear() * 12 + date.getMonth()][kind] ?? 0;
 }
 
 function saleOf(player: Player, goods: Goods): Sale {

@@ -1,6 +1,6 @@
 import { randomInt } from 'node:crypto';
 import type { SummonState } from '../../src/core/wire/hall/bag.ts';
-import { DAY, dayOf, today } from '../days.ts';
+import { midnight, today } from '../days.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { own, type Player, seconds } from '../Players.ts';
 import { DressCall } from '../tables/DressCall.ts';
@@ -45,18 +45,12 @@ function summonsOf(player: Player, call: Call): Summons {
   return summons;
 }
 
-function secondsToMidnight(): number {
-  let end = Math.ceil(seconds() / 3600) * 3600;
-  while (dayOf(end) === today()) end += 3600;
-  return Math.min(end - seconds(), DAY);
-}
-
 function stateOf(player: Player, call: Call): SummonState {
   const { free, pulls, hadTen, hasBest } = summonsOf(player, call);
   return {
     free_call_num_max: FREE,
     free_call_num: free,
-    ...(free >= FREE && { left_time: secondsToMidnight() }),
+    ...(free >= FREE && { left_time: midnight() - seconds() }),
     first: Number(hadTen),
     all_num: pulls,
     need_call_num: ROUND - (pulls % ROUND),
@@ -89,7 +83,8 @@ function draw(player: Player, call: Call, count: number): Prop[] {
       .map((id) => itemOf(id))
       .filter(({ itemId }) => !props.some(({ prop_id }) => prop_id === itemId));
     const missing = left.filter(({ effectParameter = 0 }) => !ownsDress(player, effectParameter));
-    const from = missing.length ? missing : left;
+    // After ten of them there may be none left that hasn't come yet.
+    const from = [missing, left].find(({ length }) => length) ?? others.map((id) => itemOf(id));
     return { prop_id: from[randomInt(from.length)]!.itemId, prop_num: 1 };
   };
   for (let pull = 1; pull <= count; pull++) {

@@ -142,7 +142,7 @@ export class UiDuiHuanAddress extends formOf(layout) {
   private async send(address: DefaultAddr): Promise<void> {
     if (this.prize || this.item) return hub.duihuanManager.opDuihuan(address, this.prize, this.item);
     const still = this.opening();
-    if (!(await hub.duihuanManager.saveAddress(address))) return;
+    if (!(await hub.duihuanManager.saveAddress(address))) return toast('地址保存失败，请稍后再试');
     toast('恭喜您上传收货地址成功！');
     if (still()) this.hide();
   }

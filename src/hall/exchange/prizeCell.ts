@@ -26,9 +26,9 @@ export const prizeCell = card(
 );
 
 /** What it costs, as a button of the shop takes it. */
-export const priceIn = ({ cost_item_id, cost_item_num }: AwardRow, count = 1) => ({
+export const priceIn = ({ cost_item_id, cost_item_num }: AwardRow) => ({
   currency: cost_item_id,
-  goods_price: cost_item_num * count,
+  goods_price: cost_item_num,
 });
 
 /** All of the cell leads to the prize. */

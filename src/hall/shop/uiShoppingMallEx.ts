@@ -8,6 +8,7 @@ import { claim } from '../../engine/claim.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { allowPay } from '../../services/pay/allowPay.ts';
+import { PAID } from '../../services/pay/order.ts';
 import type { ShopEntry } from '../../services/shop/shopTypes.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -36,7 +37,6 @@ declare module '../../ui/forms/Forms.ts' {
 
 const HEIGHT = 640;
 /** Push: a payment was delivered. */
-const PAID = 19013;
 
 const layout = dialog(
   { size: [1160, HEIGHT], title: '' },

@@ -5,6 +5,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
+import { PAID } from '../../services/pay/order.ts';
 import { expireText } from '../../services/shop/goodsWords.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
@@ -28,7 +29,6 @@ import { priceIn } from './dressOffers.ts';
 const { activity, diamond, coin, money } = ShopCurrency;
 const SOLD: readonly number[] = [diamond, coin, money];
 /** Push: a payment was delivered. */
-const PAID = 19013;
 const HEIGHT = 480;
 const GROUND = [250, 190] as const;
 

@@ -87,7 +87,7 @@ export class DoubleCardHelper extends TableCards {
   async getInfiniteReward(ruletype = 0, type = 0): Promise<Refill | null> {
     const kind = ruletype === 0 ? INFINITE_TYPE.INFINITE_GOLD : INFINITE_TYPE.INFINITE_SUIBEI;
     if (type !== 1 && !hub.userBagManager.getcountByItemtype_infinite(kind)) return null;
-    return accepted(await request(117103, { ruletype, type }));
+    return accepted(await request(117103, { ruletype, type }, { spends: type !== 1 }));
   }
 
   // ---- doubling

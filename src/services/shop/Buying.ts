@@ -1,7 +1,7 @@
 import { D } from '../../core/config/D.ts';
 import { ShopCurrency } from '../../core/constants/shopGoods.ts';
 import { formatItemNum } from '../../core/tools/numbers.ts';
-import { type ShareWay, shareFor } from '../../core/tools/shareFor.ts';
+import { canShare, type ShareWay, shareFor } from '../../core/tools/shareFor.ts';
 import { watchAd } from '../../core/tools/watchAd.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
@@ -92,6 +92,7 @@ export class Buying {
       case ShopCurrency.ad:
         return (await isEarned(options)) ? granted(goods, options) : REFUSED;
       case ShopCurrency.share:
+        if (!canShare(options.share ?? {})) return REFUSED;
         // Nobody tells when friends are not invited after all.
         return { outcome: isShared(options).then(() => granted(goods, options)) };
       case ShopCurrency.coin:

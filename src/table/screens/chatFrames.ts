@@ -42,7 +42,7 @@ export function chatFrameOf(view: View): ChatFrame | null {
   const { dressPrefab = '', font_color: color = INK.main } =
     D.itemDress[hub.userManager.getLocalUserData(uid).chat_pop] ?? {};
   const picture = findPicture(dressPrefab) && pictureAt(dressPrefab);
-  return picture ? { picture, color: color ?? INK.main } : null;
+  return picture ? { picture, color } : null;
 }
 
 /** The tail of the drawing is at its left. */

@@ -4,6 +4,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { stopAll } from '../../core/events/stopAll.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { shuffleArray } from '../../core/tools/random.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { prepareTable } from '../../services/rooms/entry.ts';
@@ -13,7 +14,7 @@ import { CheckHu, type Moment, maipai_hu_type, REPLACED } from './MaipaiHuCheck.
 import type { maipaimjClient } from './maipaimjClient.ts';
 import { KEPT, type KeptGame, readSavedGame } from './savedGame.ts';
 import { sendAction } from './sendAction.ts';
-import { getFaPaiDataByTingid, KINDS, newWall, removeOne, shuffleArray } from './wall.ts';
+import { getFaPaiDataByTingid, KINDS, newWall, removeOne } from './wall.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -50,8 +51,6 @@ const sum = (numbers: readonly number[]) => numbers.reduce((a, b) => a + b, 0);
 
 /** The one game of the buy-tiles table: wall, hand, and the moves that its player can make. */
 export class MaipaiLogic implements KeptGame {
-  readonly allPaiCount = 4 * KINDS.length;
-  readonly init_leavelPai = BUYS;
   leavelPai = BUYS;
   /** The next tile comes first. */
   allPaiData: number[] = [];
@@ -67,7 +66,6 @@ export class MaipaiLogic implements KeptGame {
   lpaiVal = 0;
   win_count = 0;
   ting_id = 1;
-  endGameData: EndData = { huTypeTab: [], lianxuTimes: 0 };
 
   wake(): Stop {
     return stopAll(
@@ -256,8 +254,7 @@ export class MaipaiLogic implements KeptGame {
     if (!huTypeTab.length) return false;
     const rewards = await client.sendHuPai(this.getAllHuTimes());
     if (!rewards) return false;
-    this.endGameData = { huTypeTab, lianxuTimes: this.getWinCountBeiShu() };
-    void client.on_oper_hupai(this.handpaiData.at(-1)!, rewards, this.endGameData);
+    void client.on_oper_hupai(this.handpaiData.at(-1)!, rewards, { huTypeTab, lianxuTimes: this.getWinCountBeiShu() });
     return true;
   }
 

@@ -1,7 +1,8 @@
 import { D } from '../../core/config/D.ts';
+import { shuffleArray } from '../../core/tools/random.ts';
 import type { ReadyOption } from '../../table/client/mjDataBase.ts';
 import type { MaipaiLogic } from './MaipaiLogic.ts';
-import { adjustAllPaiData, shuffleArray } from './wall.ts';
+import { adjustAllPaiData } from './wall.ts';
 
 /**
  * The server has decided whether the next tile wins, and with which multiple (null for none): puts such a tile at the

@@ -1,3 +1,4 @@
+import { shuffleArray } from '../../core/tools/random.ts';
 import { maipai_hu_type as Hu } from './MaipaiHuCheck.ts';
 
 const span = (first: number, count: number) => Array.from({ length: count }, (_, k) => first + k);
@@ -7,13 +8,6 @@ const WINDS = span(1, 4);
 
 /** The tiles of the game, each four times in its wall. */
 export const KINDS = [...WINDS, ...BAMBOO, ...DOTS];
-
-export function shuffleArray<T>(list: readonly T[]): T[] {
-  return list
-    .map((value) => ({ value, key: Math.random() }))
-    .sort((a, b) => a.key - b.key)
-    .map(({ value }) => value);
-}
 
 export const newWall = (): number[] => shuffleArray(KINDS.flatMap((kind) => [kind, kind, kind, kind]));
 

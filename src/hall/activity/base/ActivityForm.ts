@@ -6,6 +6,7 @@ import type { Component } from '../../../engine/Component.ts';
 import { claim } from '../../../engine/claim.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
+import { request } from '../../../net/request.ts';
 import type { ActBtnData, ActivityDetail, ActivityWindow } from '../../../services/activity/activityTypes.ts';
 import { ACTIVITY_KINDS } from '../../../services/activity/kinds.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
@@ -110,7 +111,9 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
     const { act_id } = this.parms;
     if (this.claiming === act_id) return null;
     this.claiming = act_id;
-    const reply = await hub.activityService.getActiveReward({ act_id, ...fields }, 5, keep);
+    const reply = keep
+      ? await hub.activityService.getActiveReward({ act_id, ...fields })
+      : await request(108003, { act_id, ...fields }, { spends: true });
     this.claiming = null;
     hub.activityManager.clearDetailCache(act_id);
     if (!this.isValid || act_id !== this.parms.act_id) return null;

@@ -2,8 +2,8 @@ import { D } from '../../../core/config/D.ts';
 import { formatDate } from '../../../core/tools/times.ts';
 import { hub } from '../../../hub.ts';
 import type { ActivityDetail } from '../../../services/activity/activityTypes.ts';
-import { type ItemRow, propsOf } from '../../../services/player/items.ts';
-import { isForEver } from '../../../services/shop/goodsWords.ts';
+import { propsOf } from '../../../services/player/items.ts';
+import { expireText } from '../../../services/shop/goodsWords.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { image, text } from '../../../ui/kit/elements/basic.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
@@ -66,15 +66,10 @@ export class uiActDressExperience extends giftOf(page) {
       parts.flag
         .child('text')!
         .component('Label')!
-        .assign({ text: isGift ? '赠送' : item ? termOf(item) : '' });
+        .assign({ text: isGift ? '赠送' : item ? expireText(item) : '' });
       if (item?.itemIcon) void hub.util_ui.setStatic(parts.icon, { url: item.itemIcon });
       UIEventListener.Get(node).Click(() => tellItem(itemId, node));
     });
     this.sell(this.btn_buy, shopid, { btnStr: '体验' });
   }
 }
-
-const termOf = ({ duringType = 0, duringTime = 0 }: ItemRow): string =>
-  isForEver({ duringType, duringTime })
-    ? '永久'
-    : `${Math.floor(duringType === 1 ? duringTime / 86_400 : duringTime)}天`;

@@ -10,6 +10,7 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../ui/shop/buyBtn.ts';
 import { giftOf } from '../base/GiftForm.ts';
 import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { limitWord } from '../base/limitText.ts';
 import { percentOf, raisedText, riseText } from './words.ts';
 
 const page = giftPage(
@@ -43,8 +44,6 @@ const page = giftPage(
   },
 );
 
-const LIMITS = ['永久限购', '今日可买', '本周可买', '本月可买'];
-
 interface StageGoods {
   goods_id: number;
   exp_time: number;
@@ -63,13 +62,13 @@ export class uiActStagecomebackGift extends giftOf(page) {
       this.leave();
       return;
     }
-    const { goods_reward, goods_nums, limit_type = -1 } = goods;
+    const { goods_reward, goods_nums, limit_type } = goods;
     const isSecond = goods_reward === globalData.secondGoldID;
     this.icon0.active = !isSecond;
     this.icon1.active = isSecond;
     this.giftNum.text = raisedText(goods_nums, goods_reward, percentOf(entry) - 100);
     this.vip.text = riseText(entry);
-    const limit = `${LIMITS[limit_type] ?? '限购'}<color=#FFFB90>${entry.remain_buy_count}</color>次`;
+    const limit = `${limitWord(limit_type)}<color=#FFFB90>${entry.remain_buy_count}</color>次`;
     this.countbg.text = entry.total_buy_count > 0 ? limit : '';
     this.discountComp.setData(goods);
     this.sell(this.btn_buy, entry.goods_id, { btnStr: '抢购', sharePoint: SharePointType.type_17 });

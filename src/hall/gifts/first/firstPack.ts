@@ -1,6 +1,4 @@
 import { D } from '../../../core/config/D.ts';
-import type { Node } from '../../../engine/Node.ts';
-import { tween } from '../../../engine/tween.ts';
 import { propsOf } from '../../../services/player/items.ts';
 import { discountFlag } from '../../../ui/hallWidgets/discountFlag.ts';
 import { text } from '../../../ui/kit/elements/basic.ts';
@@ -11,6 +9,7 @@ import { night } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../ui/shop/buyBtn.ts';
+import { bringIn } from '../base/bringIn.ts';
 import { contents, showContent, showProps } from '../base/content.ts';
 import { giftOf } from '../base/GiftForm.ts';
 import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
@@ -92,15 +91,7 @@ export class uiActFirstPay extends giftOf(labelled) {
       parts.name.text = D.itemList[prop.prop_id]?.itemName ?? '';
       parts.tips.active = !!mark;
       parts.tips.child('text')!.component('Label')!.assign({ text: mark });
-      comeIn(node, at);
     });
+    bringIn(this.itemLayout.children);
   }
-}
-
-function comeIn(node: Node, at: number): void {
-  node.opacity = 0;
-  tween(node)
-    .delay(0.1 + 0.1 * at)
-    .to(0.2, { opacity: 255 })
-    .start();
 }

@@ -1,5 +1,4 @@
 import { AppConfig } from '../../../core/config/AppConfig.ts';
-import { formatDate } from '../../../core/tools/times.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { registerSounds } from '../../../engine/sound/sounds.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
@@ -20,6 +19,7 @@ import { fieldsOf, make } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { miniGameOf } from '../frame/MiniGame.ts';
 import { turnOver } from '../frame/motions.ts';
+import { periodOf } from '../frame/period.ts';
 import { slideDown, stage } from '../frame/stage.ts';
 import { explain, type FlipData, flipsLeft, groupOf, refusalOf, tiersOf, tileOf } from './flips.ts';
 
@@ -106,8 +106,7 @@ export class uiActSecretReward extends miniGameOf(layout) {
       light.opacity = 0;
       showFlatTile(tile, tileOf(flip_statue[at] ?? 0));
     }
-    const { act_time1 = 0, act_time2 = 0 } = this.currActiveData!;
-    this.actTime.text = [act_time1, act_time2].map((time) => formatDate('M月d日', 1000 * time)).join('-');
+    this.actTime.text = periodOf(this.currActiveData!);
     this.paid.text = `累计充值：${all_pay}元`;
     this.count.text = `剩余翻牌：${flipsLeft(data)}次`;
     this.showTiers(data);

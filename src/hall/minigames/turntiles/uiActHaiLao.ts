@@ -200,6 +200,7 @@ export class uiActHaiLao extends sumGameOf(page) {
   }
 
   private earnTurn(): void {
+    if (this.isBusy) return;
     this.isWatching = true;
     const earned = () => {
       this.isWatching = false;

@@ -148,6 +148,7 @@ export class BountyManager extends ManagerHelper {
   async getTaskReward(task_id: number): Promise<HallReply<107022> | null> {
     const reply = await this.once(() => bountyService.getTaskReward({ task_id }));
     if (!reply) return null;
+    for (const group of [1, 2, 3]) this.deleteMapData(`getTaskStatesInfo_TaskStates_${globalData.myUid}_${group}`);
     this.checkLevelUP(reply.get_user_exp);
     this.updateTaskRedPiontData(reply.task_id);
     eventMananger.sendEvent(EventName.on_bounty_taskstatechanged);

@@ -252,10 +252,6 @@ export class UiBountyMain extends formOf(layout) {
       },
     });
   }
-
-  override onPlayHideEnd(): void {
-    hub.bountyManager.needRefreshReward = false;
-  }
 }
 
 function timeLeft(seconds: number): string {

@@ -7,6 +7,7 @@ import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
+import { log } from '../../../engine/log.ts';
 import { storage } from '../../../engine/storage.ts';
 import { hub } from '../../../hub.ts';
 import type { ActBtnData, ActivityDetail } from '../../../services/activity/activityTypes.ts';
@@ -319,7 +320,7 @@ export class QslManager extends ManagerHelper {
     }
     do {
       this.counting = 'yes';
-      await this.count(actId).catch(() => {});
+      await this.count(actId).catch((error) => log.error('season pass: counting', error));
     } while ((this.counting as string) === 'again');
     this.counting = 'no';
   }

@@ -83,12 +83,12 @@ export class mjxxlPai {
   }
 
   /** Whatever it did before, it goes there now. */
-  glide({ x, y, scale }: Place, delay = 0): void {
+  glide({ x, y, scale }: Place): void {
     const { node } = this;
     stopTweens(node);
     const isThere = node.x === x && node.y === y && node.scaleX === scale && node.opacity === 255;
     if (isThere) return;
-    tween(node).delay(delay).to(0.2, { x, y, scale, opacity: 255 }, { ease: 'sineOut' }).start();
+    tween(node).to(0.2, { x, y, scale, opacity: 255 }, { ease: 'sineOut' }).start();
   }
 
   /** Turns over; `show` gives it its other side. */

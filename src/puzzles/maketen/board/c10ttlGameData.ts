@@ -48,7 +48,7 @@ export class c10ttlGameData {
   }
 }
 
-function newCombo(): Combo {
+export function newCombo(): Combo {
   const [seconds = 8, cap = 5] = D.Client_Config[COMBO]?.globalArry ?? [];
   return new Combo(seconds, cap, propEffects());
 }

@@ -30,7 +30,7 @@ export const shots: Record<string, Shot> = {
   tenSignIn: async () => {
     await over('c10ttlTaskCenter')();
     await wait(800);
-    (hub.uiManager.get_loaded_ui('c10ttlTaskCenter') as any).tabs.choose(1083);
+    (hub.uiManager.get_loaded_ui('c10ttlTaskCenter') as any).tabs.choose(1084);
   },
   tenShop: over('c10ttlShop'),
   tenDress: over('c10ttlDress'),

@@ -64,7 +64,7 @@ test('a task is paid once, and its points open the chest', async () => {
 
 test('a missed day of the sign-in costs diamonds, once', async () => {
   await open('c10ttlTaskCenter');
-  form('c10ttlTaskCenter').tabs.choose(1083);
+  form('c10ttlTaskCenter').tabs.choose(1084);
   await client.until('the days', () => form('c10ttlTaskCenter').content.children.length > 1);
   await time.pass(1000);
   const page = form('c10ttlTaskCenter').content.children.at(-1).component('c10ttlSevenSignin') as any;

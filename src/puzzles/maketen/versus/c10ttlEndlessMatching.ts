@@ -10,7 +10,6 @@ import type { Node } from '../../../engine/Node.ts';
 import { showHelp } from '../../../hall/showHelp.ts';
 import { HallBgComp } from '../../../hall/widgets/HallBgComp.ts';
 import { hub } from '../../../hub.ts';
-import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
@@ -20,11 +19,10 @@ import { closing } from '../../../ui/kit/elements/closing.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { staminaBar } from '../../shared/staminaBar.ts';
-import { levelOf } from '../levels.ts';
 import { timeLeft } from '../rules/settlement.ts';
 import { type Found, matchSeats, showFound } from './MatchSeats.ts';
 import { chosenProps, propChoice } from './propChoice.ts';
-import { createRoom } from './rooms.ts';
+import { canPlayEndless, createRoom } from './rooms.ts';
 import { cancelSearch, endSearch, isSearching, search, takeBack } from './search.ts';
 import { offerToShare, SHARE } from './shareButton.ts';
 
@@ -108,9 +106,7 @@ export class c10ttlEndlessMatching extends formOf(layout) {
   }
 
   private begin(): void {
-    const level = levelOf(C10TTL_MODE.ENDLESS);
-    if (!level) return void hub.UiToast.showToast('关卡配置表异常');
-    if (!hub.deskManager.canEnter_c10ttl(level.costNum)) return void hub.activityManager.checkC10EnterActList(true);
+    if (!canPlayEndless()) return;
     this.setSearching(true);
     this.seats.seek();
     void search(chosenProps());

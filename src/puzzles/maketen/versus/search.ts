@@ -67,5 +67,6 @@ function leaveSearch(): void {
 
 /** The login's reply tells at which desk the player sits. */
 export function signInAnew(): void {
+  endSearch();
   hub.netHelper.close(() => hub.loginService.TCPLogin());
 }

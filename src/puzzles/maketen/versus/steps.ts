@@ -4,8 +4,8 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import { hub } from '../../../hub.ts';
 import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
 import type { MessageOf } from '../../../table/protocol/TableMessages.ts';
-import { levelOf, propEffects } from '../levels.ts';
-import { Combo } from '../rules/Combo.ts';
+import { newCombo } from '../board/c10ttlGameData.ts';
+import { levelOf } from '../levels.ts';
 import { toldGame } from './boards.ts';
 import type { c10ttlClient } from './c10ttlClient.ts';
 import type { PlayerResult } from './c10ttlGoldDiss.ts';
@@ -49,8 +49,7 @@ function takeSeats(client: c10ttlClient, { deskId, playerArr }: Message<104>): v
   const { game_Data } = client.desk;
   game_Data.init();
   client.rivals = playerArr.map(
-    ({ uid, site }) =>
-      new Rival(uid, site, uid === globalData.myUid ? game_Data.combo : new Combo(8, 5, propEffects())),
+    ({ uid, site }) => new Rival(uid, site, uid === globalData.myUid ? game_Data.combo : newCombo()),
   );
   showPanels(client);
 }

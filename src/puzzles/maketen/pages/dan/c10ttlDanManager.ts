@@ -20,8 +20,6 @@ const DAN_CHANGED = 17244;
 
 /** The make-ten game's dans: who stands where, and what the last game has changed. */
 export class c10ttlDanManager extends ManagerHelper {
-  /** While it is off nothing is told of changes. */
-  danOnOff = true;
   /** Not shown yet. */
   danChangeDataS2C: DanStep | null = null;
 
@@ -29,10 +27,6 @@ export class c10ttlDanManager extends ManagerHelper {
     const other_uid = uid || globalData.myUid;
     const ask = async () => doneOrTold(await request(117092, { game_id: GAME, other_uid }));
     return this.cached('[module:c10_dan]', `getUserDanDetail:${other_uid}`, ask, maxAge);
-  }
-
-  sendAddDanScore(settle_type = 1): void {
-    void request(117093, { game_id: GAME, settle_type });
   }
 
   async req_danRankData(rank_max = 10): Promise<HallReply<117094> | null> {
@@ -46,7 +40,7 @@ export class c10ttlDanManager extends ManagerHelper {
 
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, push: DanStep): void {
-    if (id === DAN_CHANGED && this.danOnOff) this.danChangeDataS2C = push;
+    if (id === DAN_CHANGED) this.danChangeDataS2C = push;
   }
 
   /** Ends when the player has seen what has changed, at once if nothing has. */

@@ -1,7 +1,4 @@
 import { D, rowsOf } from '../../../../core/config/D.ts';
-import { tellItem } from '../../../../hall/widgets/itemTip.ts';
-import { showRewards } from '../../../../hall/widgets/rewardCells.ts';
-import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
 import { text } from '../../../../ui/kit/elements/basic.ts';
@@ -11,6 +8,7 @@ import { list } from '../../../../ui/kit/elements/lists.ts';
 import { live } from '../../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
+import { showGifts } from '../tasks/tenTask.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -47,11 +45,7 @@ export class c10ttlDanRewards extends formOf(layout) {
       const { place, rewards } = fieldsOf(node, row);
       place.text = rank_title;
       const props = itemId.map((prop_id, at) => ({ prop_id, prop_num: itemCount[at] ?? 0 }));
-      showRewards(rewards, props, 76);
-      for (const [at, { prop_id }] of props.entries()) {
-        const cell = rewards.children[at]!;
-        UIEventListener.Get(cell).Click(() => tellItem(prop_id, cell));
-      }
+      showGifts(rewards, props, 76);
     });
   }
 }
