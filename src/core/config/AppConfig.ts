@@ -43,6 +43,8 @@ export const AppConfig = {
   PHONE_REG_TYPE: 'ombrelia',
   /** Of customer service; without it there is no chat. */
   KEFU_URL: '',
+  /** Account name of the operator in the mini-game platform's video channel. */
+  VIDEO_CHANNEL: '',
   TRANSPARENT_BTN_URL: '',
   VADIDUVU_RUL: '',
   CDN_ROOT: '',

@@ -1,4 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { countDown } from '../../engine/countDown.ts';
 import type { Node } from '../../engine/Node.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
@@ -27,12 +28,10 @@ export class GameGuide {
     this.root.active = true;
     showNews(DARK);
     for (const game of this.games.children.slice(0, OFFERED)) game.setParent(this.layer, true);
-    let left = SECONDS;
-    this.countdown.text = `${left}S后自动关闭...`;
-    this.countdown.schedule(() => {
-      this.countdown.text = `${--left}S后自动关闭...`;
-      if (left <= 0) this.hide();
-    }, 1);
+    const tell = (left: number) => {
+      this.countdown.text = `${left}S后自动关闭...`;
+    };
+    countDown(this.countdown, SECONDS, tell, () => this.hide());
   }
 
   /** Also ends the first guide when it was never open. */

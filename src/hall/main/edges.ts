@@ -11,9 +11,9 @@ const NOTCH = 75;
 export function fitRoot(root: Node, screen: Node): void {
   const { width, height } = sizeOf(screen);
   const inset = width / height > LONG ? NOTCH : 0;
-  const widget = root.need(Widget);
-  widget.assign({ left: inset, right: inset });
-  widget.align();
+  root.need(Widget).assign({ left: inset, right: inset });
+  // What hangs on its edges may stand already.
+  for (const widget of root.componentsBelow(Widget)) widget.align();
 }
 
 /** The groups slide in, each from that far outside. */

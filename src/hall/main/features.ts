@@ -68,7 +68,7 @@ export const FEATURES = {
     shows: () => !!hub.accountManager.canDuihuan,
     act: form('UiDuiHuanLayer'),
   },
-  btn_msxy: { label: '学院', icon: 'menu-records', switch: 'hall_school', act: openSchool },
+  btn_msxy: { label: '学院', icon: 'menu-notice', switch: 'hall_school', act: openSchool },
   btn_teaching: {
     label: '残局',
     icon: 'menu-records',

@@ -9,6 +9,7 @@ import { skeleton } from '../../ui/kit/elements/figures.ts';
 import { panel, tray } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { enterRecommendedRoom } from './enterRoom.ts';
+import { startSoon } from './startSoon.ts';
 
 const line = { anchor: [0, 0.5], fontSize: 24, color: INK.second } as const;
 
@@ -47,10 +48,9 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const SECONDS = 5;
+/** The last of them reads 0. */
+const SECONDS = 6;
 const START = '游戏开始';
-/** What a new player gets to see first, while the countdown waits. */
-const BEFORE = ['UiNewGift', 'uiNewPlayerActivity', 'UiPropRewards'];
 
 /** Welcomes a new player and leads him to his first table, after some seconds by itself. */
 @window('hall_newPlayer://UiNewPlayerGift', layout)
@@ -76,21 +76,10 @@ export class UiNewPlayerGift extends formOf(layout) {
     // The hall behind it can be played in all the same.
     if (!user) return this.hide();
     this.isInit = this.btn_enter.active = true;
-    this.countDown();
-  }
-
-  private countDown(): void {
-    let left = SECONDS;
-    const show = () => {
-      this.startGame.text = `${START} ${left}s`;
+    const tell = (left: number) => {
+      this.startGame.text = `${START} ${left - 1}s`;
     };
-    show();
-    this.schedule(() => {
-      if (BEFORE.some((name) => hub.uiManager.getUIVisible(name))) return;
-      left--;
-      if (left >= 0) show();
-      else void this.start_game();
-    }, 1);
+    startSoon(this, SECONDS, tell, () => void this.start_game());
   }
 
   private async start_game(): Promise<void> {

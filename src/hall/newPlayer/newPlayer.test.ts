@@ -4,6 +4,7 @@ import { app } from '../../engine/app.ts';
 import { type Stop, settle, useClock, VirtualClock } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
 import { touches } from '../../engine/touch/touches.ts';
+import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { newgiftMgr } from '../../services/account/newgiftMgr.ts';
 import { FakeHall } from '../../services/shared/fakeHall.ts';
@@ -55,7 +56,7 @@ async function pass(seconds: number): Promise<void> {
   await time.pass(seconds * 1000);
 }
 
-async function open<Name extends 'UiNewGift' | 'UiNewPlayerGift' | 'uiNewPlayerActivity'>(
+async function open<Name extends 'UiNewGift' | 'UiNewPlayerGift' | 'uiNewPlayerActivity' | 'UiHallGuideFour'>(
   name: Known<Name>,
   view?: object,
 ) {
@@ -83,6 +84,26 @@ test('the welcome waits for a gift, then leads to a table six seconds later', as
   expect([welcome.startGame.text, entered]).toEqual(['游戏开始 0s', []]);
   await pass(1);
   expect([entered, shown('UiNewPlayerGift')]).toEqual([[1001], false]);
+});
+
+test('the choice of games shows what has a room and a word, and enters the first after the story', async () => {
+  D.Client_Config = { 20: { globalArry: [1001, 1002, 1003], globalString: '简单|热闹', globalInt32: 5 } };
+  D.roomRule = { 1002: { rulename: '血战到底' } } as never;
+  hub.storyGuideHelper.isGuideIng = true;
+  const choice = await open('UiHallGuideFour');
+  expect([choice.one, choice.two, choice.three].map(({ active }) => active)).toEqual([true, true, false]);
+  expect(choice.two.child('game_name')!.component(Label)!.text).toBe('血战到底');
+  await pass(9.5);
+  hub.storyGuideHelper.isGuideIng = false;
+  await pass(4);
+  expect([choice.auto_game.text, entered]).toEqual(['游戏将在1S后自动开始...', []]);
+  await pass(1);
+  expect([entered, shown('UiHallGuideFour')]).toEqual([[1001], false]);
+  await open('UiHallGuideFour');
+  await pass(1);
+  tap(choice.two);
+  await pass(9);
+  expect(entered).toEqual([1001, 1002]);
 });
 
 const FIRST = { is_reward_0: 0, is_reward_1: 0 };

@@ -1,4 +1,5 @@
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
+import { countDown } from '../../engine/countDown.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Button } from '../../engine/widgets/Button.ts';
 import { hub } from '../../hub.ts';
@@ -46,7 +47,7 @@ declare module '../../ui/forms/Forms.ts' {
 const SECONDS = 5;
 const START = '游戏开始';
 const TEXTS = {
-  [Stage.FIRST]: { title: '刺激牌局，欢迎体验', info: '专属礼包，开玩即得', button: `${START}(${SECONDS})`, action: 2 },
+  [Stage.FIRST]: { title: '刺激牌局，欢迎体验', info: '专属礼包，开玩即得', button: START, action: 2 },
   [Stage.SECOND]: { title: '请领取您的专属礼包', info: '', button: '领取', action: 3 },
 };
 
@@ -78,7 +79,7 @@ export class uiNewPlayerActivity extends formOf(layout) {
     this.laben_ToGame.text = words.button;
     this.showGifts(giftsOf(stage));
     this.setClaiming(false);
-    if (stage === Stage.FIRST) this.countDown();
+    if (stage === Stage.FIRST) this.claimSoon();
   }
 
   private showGifts(gifts: readonly GiftView[]): void {
@@ -91,17 +92,14 @@ export class uiNewPlayerActivity extends formOf(layout) {
     });
   }
 
-  private countDown(): void {
-    let left = SECONDS;
-    this.schedule(
-      () => {
-        left--;
-        this.laben_ToGame.text = left ? `${START}(${left})` : START;
-        if (!left) void this.claim();
-      },
-      1,
-      SECONDS,
-    );
+  private claimSoon(): void {
+    const tell = (left: number) => {
+      this.laben_ToGame.text = `${START}(${left})`;
+    };
+    countDown(this, SECONDS, tell, () => {
+      this.laben_ToGame.text = START;
+      void this.claim();
+    });
   }
 
   private async claim(): Promise<void> {

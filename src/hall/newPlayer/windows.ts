@@ -1,3 +1,4 @@
+import './UiHallGuideFour.ts';
 import './UiNewGift.ts';
 import './UiNewPlayerGift.ts';
 import './uiNewPlayerActivity.ts';

@@ -1,4 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { countDown } from '../../engine/countDown.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
@@ -56,13 +57,13 @@ export class uiGamegoldflytip extends formOf(layout) {
       label.text = '已认输';
       return;
     }
-    let left = SECONDS;
-    const tick = () => {
-      label.text = `充值中 ${left--}`;
+    const tell = (left: number) => {
+      label.text = `充值中 ${left}`;
     };
-    tick();
-    this.schedule(tick, 1, SECONDS);
-    this.stops.set(site, () => this.unschedule(tick));
+    this.stops.set(
+      site,
+      countDown(this, SECONDS, tell, () => tell(0)),
+    );
   }
 
   hide_tips(site: Seat): void {

@@ -11,8 +11,8 @@ import { live } from '../kit/elements/rows.ts';
 import { panel } from '../kit/elements/surfaces.ts';
 import type { Element } from '../kit/layout.ts';
 
-/** Told 0 by the confirm button, 1 by cancel, 2 by the corner; whoever listens also hides the dialog. */
-type Answer = ((button: number) => void) | null;
+/** Told 0 by the confirm button, 1 by cancel, 2 by the corner, 3 by an extra one; whoever listens also hides the dialog. */
+export type Answer = ((button: number) => void) | null;
 
 /** The two buttons of a question, at that height. */
 export const questionButtons = (y: number) =>
@@ -135,7 +135,7 @@ export class QuestionForm extends UiFrmBase {
     dropped?.();
   }
 
-  private answer(listener: Answer, button: number): void {
+  protected answer(listener: Answer, button: number): void {
     if (listener) listener(button);
     else this.hide();
   }

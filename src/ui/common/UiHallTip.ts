@@ -1,3 +1,4 @@
+import { countDown } from '../../engine/countDown.ts';
 import type { RichText } from '../../engine/widgets/RichText.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
@@ -73,16 +74,10 @@ export class UiHallTip extends questionOf(layout) {
     label.unscheduleAll();
     label.node.active = seconds > 0;
     if (seconds <= 0) return;
-    let left = seconds;
-    label.text = `倒计时：${left}`;
-    label.schedule(
-      () => {
-        if (--left > 0) label.text = `倒计时：${left}`;
-        else this.okcallback?.(0);
-      },
-      1,
-      seconds,
-    );
+    const tell = (left: number) => {
+      label.text = `倒计时：${left}`;
+    };
+    countDown(label, seconds, tell, () => this.okcallback?.(0));
   }
 
   /** Says which VIP level a purchase of that many yuan would bring. */

@@ -2,6 +2,7 @@ import { MiniGameError } from '../../../core/constants/miniGames.ts';
 import { formatItemNum } from '../../../core/tools/numbers.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
 import { watchAd } from '../../../core/tools/watchAd.ts';
+import { countDown } from '../../../engine/countDown.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
@@ -205,17 +206,14 @@ export class uiActDigReward extends miniGameOf(layout) {
       this.isDescending = false;
       return;
     }
-    let left = PAUSE;
-    const tick = () => {
+    const tell = (left: number) => {
       this.seconds.text = `${left}秒`;
-      if (left-- > 0) return;
-      this.unschedule(tick);
+    };
+    countDown(this, PAUSE, tell, () => {
       this.nexttips.active = false;
       this.isDescending = false;
       void this.refresh();
-    };
-    this.schedule(tick, 1);
-    tick();
+    });
   }
 
   // ---- hoes

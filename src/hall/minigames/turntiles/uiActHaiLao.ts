@@ -1,5 +1,7 @@
 import { jumpNumberAction } from '../../../core/tools/moves.ts';
 import { pictureAt } from '../../../engine/assets/pictures.ts';
+import type { Stop } from '../../../engine/clock.ts';
+import { countDown } from '../../../engine/countDown.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { registerSounds } from '../../../engine/sound/sounds.ts';
 import { tween } from '../../../engine/tween.ts';
@@ -90,7 +92,8 @@ export class uiActHaiLao extends sumGameOf(page) {
   /** One more turn was earned, of which the server hears with that turn. */
   private hasExtra = false;
   private isWatching = false;
-  private secondsLeft = 0;
+  /** Stops the seconds to its closing. */
+  private stay: Stop = () => {};
   private shown = 0;
 
   override init(node: Node): void {
@@ -122,7 +125,7 @@ export class uiActHaiLao extends sumGameOf(page) {
       .child('sub')!
       .component('Label')!
       .assign({ text: data.recv_cost ? `${data.recv_cost}钻石` : '' });
-    this.countDown(gold_num > 0);
+    this.closeSoon(gold_num > 0);
   }
 
   private drawTurns({ all_times, use_times, extra_tm, gold_num }: HaiLaoData): void {
@@ -148,21 +151,16 @@ export class uiActHaiLao extends sumGameOf(page) {
   }
 
   /** Pages of a host stay. */
-  private countDown(isWon: boolean): void {
-    this.unschedule(this.tick);
+  private closeSoon(isWon: boolean): void {
+    this.stay();
     this.time.node.active = !isWon && !this.isHosted;
     if (!this.time.node.active) return;
-    this.secondsLeft = PATIENCE;
-    this.time.text = `${PATIENCE}S`;
-    this.schedule(this.tick, 1);
+    const tell = (left: number) => {
+      this.time.text = `${left}S`;
+    };
+    const isHeld = () => this.isBusy || this.isWatching;
+    this.stay = countDown(this, PATIENCE, tell, () => this.leave(), isHeld);
   }
-
-  private readonly tick = (): void => {
-    if (this.isBusy || this.isWatching) return;
-    this.secondsLeft--;
-    this.time.text = this.secondsLeft > 0 ? `${this.secondsLeft}S` : '';
-    if (this.secondsLeft <= 0) this.leave();
-  };
 
   // ---- turning tiles
 

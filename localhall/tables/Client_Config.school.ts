@@ -1,0 +1,11 @@
+import type { TableRows } from '../resources.ts';
+
+/** A new player's first game: rooms, a word on each, and the seconds he has to choose. */
+export const Client_Config: TableRows<'Client_Config'>['rows'] = [
+  {
+    id: 20,
+    globalArry: [1011, 1001, 1021],
+    globalString: '规则简单，上手最快|换三张，一胡再胡|拐着弯凑出好牌',
+    globalInt32: 15,
+  },
+];

@@ -1,0 +1,66 @@
+import { group, image, screen, title, withPart } from '../../../ui/kit/elements/basic.ts';
+import { roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { closing } from '../../../ui/kit/elements/closing.ts';
+import { emptyNote } from '../../../ui/kit/elements/emptyNote.ts';
+import { skeleton } from '../../../ui/kit/elements/figures.ts';
+import { tabs } from '../../../ui/kit/elements/inputs.ts';
+import { scroll } from '../../../ui/kit/elements/lists.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { HallBgComp } from '../../widgets/HallBgComp.ts';
+import { lessonCard } from './lessons.ts';
+import { liveBtn } from './lives.ts';
+
+/** Below the running news. */
+const PAGE = [992, 572] as const;
+const page = { at: [122, -56], size: PAGE } as const;
+const grid = { kind: 'grid', spacingX: 16, spacingY: 16 } as const;
+
+export const schoolLayout = screen({
+  bg: withPart(image('art://hall-night'), 'HallBgComp', HallBgComp),
+  'page1@': live(
+    { ...page, layout: { ...grid, fit: false } },
+    { peng: lessonCard('peng'), agang: lessonCard('agang'), mgang: lessonCard('mgang'), bgang: lessonCard('bgang') },
+  ),
+  'page2@': group(page, {
+    'noVideos@': emptyNote('视频准备中'),
+    'up@': group(
+      {},
+      {
+        'video_mask@ScrollView': scroll({ size: PAGE, flow: 0 }, { 'upView@': live({ size: PAGE, layout: grid }, {}) }),
+      },
+    ),
+  }),
+  'page3@': group(page, {
+    'noLives@': emptyNote('暂时没有直播'),
+    lives: live(
+      { layout: { spacingX: 16 } },
+      {
+        'btn_testopenLive@': liveBtn('testopenLive'),
+        'btn_zhib2@': liveBtn('zhib2'),
+        'btn_zhib1@': liveBtn('zhib1'),
+      },
+    ),
+  }),
+  // Its ground goes on to the screen's edge, however far that is.
+  'left@': group(
+    { at: [-515, -56], size: [250, PAGE[1]] },
+    {
+      ground: night({ at: [117, 0], anchor: [1, 0.5], size: [800, PAGE[1]], radius: 18 }, {}),
+      'tabMenu@ToggleContainer': tabs(['操作课堂', '教学视频', '直播课堂'], {
+        at: [-6, 160],
+        upright: true,
+        tab: [200, 64],
+        gap: 12,
+      }),
+      teacher: skeleton('art://cat-pointing', { at: [-6, -136], scale: 0.48, loop: 'animation' }),
+    },
+  ),
+  'top@': group(
+    { size: [1280, 0], edge: { left: 0, right: 0, top: 0 } },
+    {
+      'btnBack@': closing(roundBtn('art://glyph-back', { size: [60, 60], at: [-590, -48], edge: { left: 20 } })),
+      title: title('麻将学院', { at: [-490, -48], anchor: [0, 0.5], edge: { left: 100 }, fontSize: 40 }),
+    },
+  ),
+});

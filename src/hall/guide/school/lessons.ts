@@ -1,0 +1,82 @@
+import { guideIDByName } from '../../../core/constants/guideIDByName.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { showFlatTile } from '../../../table/screens/flatTiles.ts';
+import { element, heading, image, text } from '../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../ui/kit/elements/buttons.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { stamp } from '../../../ui/kit/elements/stamp.ts';
+import { card, tray } from '../../../ui/kit/elements/surfaces.ts';
+import { flatTile } from '../../../ui/kit/elements/tiles.ts';
+import type { Element } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+
+interface Lesson {
+  /** As the server counts what is finished. */
+  type: guideIDByName;
+  title: string;
+  words: string;
+  /** The player's own tiles. */
+  own: readonly number[];
+  /** The tile that completes them. */
+  last: number;
+}
+
+const { PENG, AGANG, MGANG, BGANG } = guideIDByName;
+
+/** How tiles are claimed and melded. */
+export const LESSONS = {
+  peng: { type: PENG, title: '碰牌', words: '手里有一对\n别人打出第三张', own: [21, 21], last: 21 },
+  agang: { type: AGANG, title: '暗杠', words: '四张一样的牌\n全是自己摸来的', own: [14, 14, 14], last: 14 },
+  mgang: { type: MGANG, title: '明杠', words: '手里有三张\n别人打出第四张', own: [36, 36, 36], last: 36 },
+  bgang: { type: BGANG, title: '补杠', words: '碰过以后\n又摸到第四张', own: [5, 5, 5], last: 5 },
+} satisfies Record<string, Lesson>;
+type LessonName = keyof typeof LESSONS;
+export const lessonNames = Object.keys(LESSONS) as LessonName[];
+
+const TILE = 54;
+
+/** A lesson's card: its button, the mark of its reward, and the one that it is finished. */
+export function lessonCard<Name extends LessonName>(
+  name: Name,
+): Element<'UITransform', Record<`btn_${Name}` | `${Name}_finish` | `${Name}_reward`, Node>> {
+  const { title, words, own, last } = LESSONS[name];
+  const reward = live(
+    { at: [226, 102], anchor: [1, 0.5], layout: { spacingX: 6 } },
+    {
+      icon: image('art://item-gift', { size: [40, 40] }),
+      words: text('学完有礼', { fontSize: 20, weight: 700, color: INK.warning }),
+    },
+  );
+  return card(
+    { size: [488, 278] },
+    {
+      title: heading(title, { at: [-216, 100], anchor: [0, 0.5], fontSize: 34 }),
+      tray: tray(
+        { at: [0, 14], size: [452, 106] },
+        { tiles: live({ layout: { spacingX: 36 } }, { own: tiles(own), last: tiles([last]) }) },
+      ),
+      words: text(words, {
+        at: [-216, -92],
+        anchor: [0, 0.5],
+        size: [270, 60],
+        fit: 'wrap',
+        align: 'left',
+        color: INK.second,
+      }),
+      [`btn_${name}@`]: btn('开始学习', { at: [146, -92], size: [160, 60], color: 'jade' }),
+      [`${name}_reward@`]: reward,
+      [`${name}_finish@`]: stamp('已学会', { at: [184, 92], side: 84, color: 'jade', hidden: true }),
+    },
+  ) as Element<'UITransform', any>;
+}
+
+const tiles = (values: readonly number[]) =>
+  live({ layout: { spacingX: 2 } }, Object.fromEntries(values.map((value, at) => [`tile${at}`, faceUp(value)])));
+
+const faceUp = (value: number): Element<'UITransform'> => {
+  const tile = flatTile(TILE);
+  return element(tile.place, (node) => {
+    tile.build(node);
+    showFlatTile(node, value);
+  });
+};

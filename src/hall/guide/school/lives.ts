@@ -1,0 +1,60 @@
+import { AppConfig } from '../../../core/config/AppConfig.ts';
+import { onOffManager } from '../../../core/config/OnOffManager.ts';
+import { Button } from '../../../engine/widgets/Button.ts';
+import type { Label } from '../../../engine/widgets/Label.ts';
+import { hub } from '../../../hub.ts';
+import { image, text, withPart } from '../../../ui/kit/elements/basic.ts';
+import { flag } from '../../../ui/kit/elements/rewards.ts';
+import { card } from '../../../ui/kit/elements/surfaces.ts';
+import type { Element } from '../../../ui/kit/layout.ts';
+
+declare module '../../../core/config/D.ts' {
+  interface Tables {
+    collegelive: LiveRow;
+  }
+}
+
+/** Streams to learn from. */
+export interface LiveRow {
+  id: number;
+  live_name: string;
+  liveimg_url: string;
+  /** Of the streamers; none for the operator's own channel. */
+  live_openid?: readonly string[] | null;
+}
+
+export const LIVE = [300, 360] as const;
+
+export const liveNames = ['testopenLive', 'zhib2', 'zhib1'] as const;
+type LiveName = (typeof liveNames)[number];
+
+/** The button for a stream: its child "picture", and its name in a field of its own. */
+export function liveBtn<Name extends LiveName>(
+  name: Name,
+): Element<'Button' | 'UITransform', Record<`txt_${Name}`, Label>> {
+  const parts = {
+    picture: image(null, { at: [0, 36], size: LIVE }),
+    flag: flag('直播', 'red', { at: [-128, 190] }),
+    [`txt_${name}@Label`]: text('', { at: [0, -182], size: [288, 36], fit: 'shrink', fontSize: 26, weight: 700 }),
+  };
+  return withPart(card({ size: [320, 452] }, parts), 'Button', Button) as Element<any, any>;
+}
+
+const hasStreamers = ({ live_openid: ids }: LiveRow) => !!ids?.length;
+
+/** What each button opens: two for streamers, of whom the first has a switch, and one for the operator's own channel. */
+export function livesOf(rows: readonly LiveRow[]): Record<LiveName, LiveRow | undefined> {
+  const [first, second] = rows.filter(hasStreamers);
+  return {
+    testopenLive: onOffManager.getOnff('collage_live') ? first : undefined,
+    zhib2: second,
+    zhib1: rows.find((row) => !hasStreamers(row)),
+  };
+}
+
+export function openLive(row: LiveRow): void {
+  const { live_openid: ids } = row;
+  if (!ids?.length) hub.miniGame.openChannelsLive({ finderUserName: AppConfig.VIDEO_CHANNEL });
+  // A "1" stands for whoever streams.
+  else hub.miniGame.openChannelsLiveCollection({ openIds: String(ids[0]) === '1' ? [''] : ids });
+}

@@ -1,0 +1,78 @@
+import { countDown } from '../../../engine/countDown.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { dim, image, screen, text } from '../../../ui/kit/elements/basic.ts';
+import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { fitPicture } from '../../../ui/util/fitPicture.ts';
+
+const ROOM = [1120, 600] as const;
+
+const layout = screen({
+  background: dim(0.9),
+  'img@Sprite': image(null, { at: [0, 20], size: ROOM }),
+  time: night(
+    { at: [0, -320], size: [110, 44], radius: 22 },
+    { 'txt_time@Label': text('', { fontSize: 24, weight: 700, color: INK.cream }) },
+  ),
+});
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiGuidePic: uiGuidePic;
+  }
+}
+
+/** Seconds for a picture. */
+const SECONDS = 5;
+
+/** Pictures one after the other, each for some seconds or until it is tapped. */
+@window('hall_school://uiGuidePic', layout)
+export class uiGuidePic extends formOf(layout) {
+  private pictures: string[] = [];
+  private onClose: () => void = () => {};
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.img.node).Click(() => this.next());
+  }
+
+  showUiGuidePic(this: uiGuidePic, pictures: readonly string[], onClose: () => void = () => {}): void {
+    this.pictures = pictures.filter(Boolean);
+    this.onClose = onClose;
+    this.show();
+  }
+
+  override reload(): void {
+    this.img.picture = null;
+    this.next();
+  }
+
+  private next(): void {
+    this.unscheduleAll();
+    const url = this.pictures.shift();
+    if (!url) {
+      this.hide();
+      return;
+    }
+    void this.showPicture(url);
+    const tell = (left: number) => {
+      this.txt_time.text = `(${left}s)`;
+    };
+    countDown(this, SECONDS, tell, () => this.next());
+  }
+
+  private async showPicture(url: string): Promise<void> {
+    await hub.util_ui.setStatic(this.img, { url });
+    fitPicture(this.img, ROOM);
+  }
+
+  override onPlayHideEnd(): void {
+    const { onClose } = this;
+    this.onClose = () => {};
+    onClose();
+  }
+}

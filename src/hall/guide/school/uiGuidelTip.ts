@@ -1,0 +1,70 @@
+import type { Node } from '../../../engine/Node.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { type Answer, questionButtons, questionOf } from '../../../ui/common/QuestionForm.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { dim, rich, screen, text } from '../../../ui/kit/elements/basic.ts';
+import { btn, closeBtn, lettering } from '../../../ui/kit/elements/buttons.ts';
+import { changingTitle } from '../../../ui/kit/elements/dialog.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { panel } from '../../../ui/kit/elements/surfaces.ts';
+
+const layout = screen({
+  background: dim(),
+  'root@': panel(
+    { size: [740, 420], title: '' },
+    {
+      'title@Label': changingTitle(420),
+      'lbmsg@RichText': rich('', { at: [0, 26], size: [640, 190], fit: 'wrap', fontSize: 26 }),
+      buttons: live(
+        { at: [0, -140], layout: { spacingX: 28 } },
+        {
+          'btnex@': btn(
+            '',
+            { color: 'paper', size: [200, 68] },
+            { 'exLab@Label': text('', { ...lettering('paper', 30), at: [0, 3] }) },
+          ),
+          answers: questionButtons(0),
+        },
+      ),
+      'btnClose@': closeBtn(),
+    },
+  ),
+});
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiGuidelTip: uiGuidelTip;
+  }
+}
+
+/** A question with up to three answers. */
+@window('hall_school://uiGuidelTip', layout)
+export class uiGuidelTip extends questionOf(layout) {
+  private excallback: Answer = null;
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    UIEventListener.Get(this.btnex, false, true).Click(() => this.answer(this.excallback, 3));
+  }
+
+  setMessage(text?: string): void {
+    if (text) this.lbmsg.text = `<color=#3e5692>${text}</c>`;
+  }
+
+  override setBtnText(ok?: string, cancel?: string, extra?: string): void {
+    super.setBtnText(ok, cancel);
+    this.btnex.active = !!extra;
+    if (extra) this.exLab.text = extra;
+  }
+
+  setExClickListener(listener: Answer): void {
+    this.excallback = listener;
+  }
+
+  protected override forget(): void {
+    this.excallback = null;
+    super.forget();
+  }
+}
