@@ -80,6 +80,8 @@ export class Desk {
   isPlaying = false;
   /** Who doubled the score of this hand. */
   doubled: number[] = [];
+  /** Who wants to beat a streamer in the next hand, and which one. */
+  hunts: ReadonlyMap<number, number> = new Map();
   /** Who has left for good: a computer plays for him. */
   readonly gone = new Set<number>();
   /** Of each hand, by seat. */

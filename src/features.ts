@@ -1,4 +1,5 @@
 import { AchieveManager } from './hall/achieve/AchieveManager.ts';
+import { fansClubHelper } from './hall/anchors/clubs/fansClubHelper.ts';
 import { DuihuanManager } from './hall/exchange/DuihuanManager.ts';
 import { MapManager } from './hall/exchange/MapManager.ts';
 import { MailManager } from './hall/mail/MailManager.ts';
@@ -36,6 +37,7 @@ export const createFeatures = () => ({
   taskService,
   recordDetailsManager,
   achieveMgr: new AchieveManager(),
+  fansClubHelper,
   settingService: new SettingService(),
   marqueeManager: new MarqueeManager(),
   duihuanManager: new DuihuanManager(),

@@ -6,10 +6,11 @@ import { reward } from '../handlers/bagItems.ts';
 import { own, type Player } from '../Players.ts';
 import { rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
+import { ANCHORS } from '../tables/systemUI.anchors.ts';
 import { DRESS_SUMMON } from '../tables/systemUI.summon.ts';
 
 const { ActTypePicture, ActTypeNotice, ActTypeShareGift } = ActiveType;
-const { Notice, Welfare } = ActMainTagType;
+const { Act, Notice, Welfare } = ActMainTagType;
 
 /** What a tap on a picture does, as its page reads it. */
 const GO = 1;
@@ -23,6 +24,7 @@ const PICTURES: Record<number, { url: string; jump: number; link?: number }> = {
   1102: { url: 'art://banner-festival', jump: CLAIM },
   1111: { url: 'art://banner-festival', jump: GO, link: DRESS_SUMMON },
   1112: { url: 'art://banner-newgame', jump: GO, link: MAHJONG },
+  2504: { url: 'anchors://banner', jump: GO, link: ANCHORS },
 };
 const GIFT = 411;
 
@@ -34,6 +36,7 @@ export const activities: LocalActivity[] = [
   { act_id: 1102, act_type: ActTypePicture, act_name: '花灯节\\n送好礼', act_corner: 2, scenes: [], page: Notice },
   { act_id: 1111, act_type: ActTypePicture, act_name: '灯会装扮', scenes: [46] },
   { act_id: 1112, act_type: ActTypePicture, act_name: '新玩法', scenes: [46] },
+  { act_id: 2504, act_type: ActTypePicture, act_name: '主播专区', scenes: [], page: Act },
   { act_id: 1199, act_type: ActTypeShareGift, act_name: '分享有礼', scenes: [], page: Welfare },
 ];
 

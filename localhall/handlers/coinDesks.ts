@@ -4,6 +4,7 @@ import { TOOLS, useTool } from '../cards/deskTools.ts';
 import { Desk, deskOf, findDesk } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Call, type Handlers, refuse } from '../handler.ts';
+import { endHunts, huntOf, seatStreamers } from '../hunts.ts';
 import { own, type Player, seconds } from '../Players.ts';
 import { rowOf } from '../rowOf.ts';
 import { RoomError } from '../tables/roomErrors.ts';
@@ -48,6 +49,7 @@ export function computers(count: number): number[] {
 export function openDesk(hall: HallServer, room: number, users: Player[]): void {
   const { gameid: gameId, roomrule: rule, personnum, roomround = 0 } = rowOf(room);
   const players = users.map(({ user_id }) => user_id);
+  const hunts = seatStreamers(hall, room, players);
   players.push(...computers(personnum - players.length));
   // Nobody always has the first seat.
   players.push(...players.splice(0, randomInt(players.length)));
@@ -64,6 +66,7 @@ export function openDesk(hall: HallServer, room: number, users: Player[]): void 
     show: (scores, words) => show(desk, scores, words),
     settle: (scores) => settle(desk, scores),
   });
+  desk.hunts = hunts;
   desk.begin();
 }
 
@@ -100,7 +103,7 @@ function show(desk: Desk, scores: number[], words: string[]): void {
 function settle(desk: Desk, scores: number[]): number[] {
   const { hall, room } = desk;
   const players = results(desk, scores).map((result) => {
-    return { ...result, multiple: 1, target: 0, is_anchor: 0, ...gainByPlaying(hall, result.user_id) };
+    return { ...result, multiple: 1, ...huntOf(desk, result.user_id), ...gainByPlaying(hall, result.user_id) };
   });
   const paid = players.map(({ real_score }) => real_score);
   const new_grade_info = rankHand(hall, desk.plan.gameId, players);
@@ -115,6 +118,7 @@ function settle(desk: Desk, scores: number[]): number[] {
     if (desk.isLast) hall.setPlace(user_id, {});
     hall.push(user_id, 13008, { players, is_last_ju: desk.isLast ? 1 : 0, is_win, new_grade_info });
   }
+  endHunts(desk, players);
   return paid;
 }
 

@@ -2,6 +2,7 @@ import { clock } from '../../src/engine/clock.ts';
 import { deskOf } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Call, type Handlers, refuse } from '../handler.ts';
+import { wishToMeet } from '../hunts.ts';
 import { type Player, seconds } from '../Players.ts';
 import { listIn, perHall } from '../perHall.ts';
 import { rowOf } from '../rowOf.ts';
@@ -34,12 +35,13 @@ export function queue(hall: HallServer, room: number, player: Player, open = ope
   else if (queue.length === 1) clock.after(patience.matching, match);
 }
 
-function begin({ hall, player, fields: { room_id } }: Call<113001>): object {
+function begin({ hall, player, fields: { room_id, target_anchor } }: Call<113001>): object {
   const row = rowOf(room_id);
   if (!row) return refuse(RoomError.NO_SUCH_ROOM);
   if (deskOf(hall, player)) return refuse(RoomError.AT_A_DESK);
   const least = stayOf(player).lastRoom === room_id ? row.leavecoins : row.mincoins;
   if (balanceIn(player, room_id) < least) return refuse(RoomError.NOT_ENOUGH);
+  wishToMeet(hall, player, target_anchor);
   queue(hall, room_id, player);
   return {};
 }

@@ -1,5 +1,6 @@
 import { deskOf } from '../Desk.ts';
 import { type Call, type Handlers, refuse } from '../handler.ts';
+import { huntOf } from '../hunts.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
 import { RoomError } from '../tables/roomErrors.ts';
 
@@ -36,8 +37,7 @@ export const handlers: Handlers = {
         is_online: !hall.players.find(user_id) || hall.isOnline(user_id) ? 1 : GONE,
         revive_coin_num: 0,
         state: 0,
-        target: 0,
-        is_anchor: 0,
+        ...huntOf(desk, user_id),
         details: desk.history.map(({ scores }) => ({ score_type: 0, score: scores[seat]!, grade_score: 0 })),
       })),
     };

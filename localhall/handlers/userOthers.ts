@@ -1,18 +1,21 @@
 import { deskOf } from '../Desk.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { faceOf, own, type Player } from '../Players.ts';
+import { fans } from '../tables/fans.ts';
 import { PlayerError } from '../tables/playerErrors.ts';
 import { computerBalance } from './coinDesks.ts';
 
 const NAMES = ['清风', '老茶客', '小满', '阿福', '南山', '月牙儿', '三饼', '竹里馆'];
 
-/** A computer player has the same name every time. */
-const computerName = (uid: number) => `${NAMES[uid % NAMES.length]}${uid % 1000}`;
+/** A computer player has the same name every time; streamers are known by theirs. */
+const computerName = (uid: number) => streamerName(uid) ?? `${NAMES[uid % NAMES.length]}${uid % 1000}`;
+const streamerName = (uid: number) => fans.rows.find(({ anchor_uid }) => anchor_uid === uid)?.anchor_name;
 
 export const computer = (uid: number) => ({
   name: computerName(uid),
   head: faceOf(uid),
-  sex: (uid % 2) + 1,
+  // As most of the portraits.
+  sex: 2 - (uid % 2),
   gold_bean: computerBalance(uid),
   eff_paizhuo: uid % 4 ? 0 : FINE_DESK,
 });
@@ -50,9 +53,6 @@ export const handlers: Handlers = {
 
   // Nobody is spared the advertisement before a picture is saved.
   117096: () => ({ to_do: 0 }),
-
-  // Nobody is in a fans' club.
-  149003: () => ({ id: [], end_time: [] }),
 
   117046: ({ player }) => {
     const record = own<object | null>(player, 'promotionCode', () => null);

@@ -1,5 +1,4 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
 import { showPlayer } from '../../services/player/showPlayer.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
@@ -11,10 +10,9 @@ import { repeat } from '../../ui/kit/elements/repeat.ts';
 import { badge } from '../../ui/kit/elements/rewards.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../ui/kit/elements/surfaces.ts';
-import { FLAT_TILES, flatTile } from '../../ui/kit/elements/tiles.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
-import type { details_user, SeatDetails, Tile } from '../records/details_user.ts';
-import { pai2d } from '../rules/pai2d.ts';
+import type { details_user, SeatDetails } from '../records/details_user.ts';
+import { showTiles } from '../rules/tileRow.ts';
 import { handRow, meldRow, wonRow } from './handOrder.ts';
 
 const SIZE = [1080, 134] as const;
@@ -56,9 +54,6 @@ declare module '../../ui/forms/Forms.ts' {
 const OWN = '#E16817';
 const OTHERS = '#4F5FC8';
 const WIDTH = 36;
-/** A mark of the wild kinds beyond the first two; the one that is none. */
-const OTHER_MARKS = 10;
-const UNMARKED = 66;
 
 /** How a hand in a coin room ended, player by player. */
 @window('hall_profile://uihallresult', layout)
@@ -84,19 +79,7 @@ function showSeat(node: Node, seat: SeatDetails, banker: number): void {
     label.text = seat.desArr[at] ?? '';
     label.color = isOwn ? OWN : OTHERS;
   }
-  showTiles(parts.cpgArr, meldRow(seat));
-  showTiles(parts.handArr, handRow(seat));
-  showTiles(parts.kaigangpai, wonRow(seat));
-}
-
-function showTiles(row: Node, shown: readonly (Tile | null)[]): void {
-  const marks = pictureAt(`${FLAT_TILES}/bg`)?.atlas ?? null;
-  row.active = shown.length > 0;
-  repeat(row, flatTile(WIDTH), shown, (node, tile) => {
-    // An empty place keeps its room.
-    node.opacity = tile ? 255 : 0;
-    if (!tile) return;
-    const isOther = tile.paiflg > OTHER_MARKS && tile.paiflg !== UNMARKED;
-    new pai2d(node).showPaiVal(tile.paiVal, isOther ? 2 : tile.paiflg, marks);
-  });
+  showTiles(parts.cpgArr, WIDTH, meldRow(seat));
+  showTiles(parts.handArr, WIDTH, handRow(seat));
+  showTiles(parts.kaigangpai, WIDTH, wonRow(seat));
 }

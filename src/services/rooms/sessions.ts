@@ -109,7 +109,7 @@ export function snipeAnchor(room: number, streamer: number): void {
   if (globalData.deskID > 0) return void log.error('already at a desk', globalData.deskID);
   const row = roomRow(room);
   if (!row) return void on_fastGame();
-  if (row.gameid === PAIRS_GAME) return;
+  if (row.gameid === PAIRS_GAME) return void hub.UiToast.showToast('该场次暂不支持狙击');
   const { balance } = currencyOf(room);
   if (balance < row.mincoins) void checkAndEnterGameByRoomId(room);
   else if (row.maxcoins > 0 && balance > row.maxcoins) on_fastGame();

@@ -1,6 +1,7 @@
 import { DESK_SITE } from '../../core/constants/DESK_SITE.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
+import { huntOutcome } from '../coins/hunt.ts';
 import type { HandResult, HandScores } from '../handResults.ts';
 import { mjTools } from '../mjTools.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
@@ -15,6 +16,8 @@ import { offerCoins } from './seatStates.ts';
 type Message<Id> = MessageOf<typeof common, Id>;
 
 const DRAWN = 1;
+/** Of `deskStateType`: the hand. */
+const OVER = 2;
 /** A view without a place of its own: the middle of the screen. */
 const MIDDLE = 5;
 /** Seconds until the player sees that somebody is out of coins. */
@@ -27,7 +30,7 @@ export async function layDown(client: mjClientBase, message: Message<501>): Prom
   hub.uiManager.get_loaded_ui('UiGameMain')?.close_tuoguan();
   const scores = client.data.currSuanfen13009;
   await client.gameDesk.play_Leftpai(message, () => void (scores && showScores(client, scores)));
-  globalData.deskStateType = 2;
+  globalData.deskStateType = OVER;
 }
 
 /** 502: a drawn hand says so. */
@@ -74,15 +77,26 @@ function goneBroke({ data, gameDesk }: mjClientBase, uid: number): void {
 
 /** 13008: the settlement, after a great hand has been celebrated. */
 export async function settle({ data }: mjClientBase, result: HandResult): Promise<void> {
-  globalData.deskStateType = 2;
+  globalData.deskStateType = OVER;
   const { dahuData } = data;
   const form = dahuData && (await hub.uiManager.getUiFrmPromise('uigameBigHu'));
   if (!form) return showResult(result);
   form.show(dahuData, result);
-  form.setCloseCallback(() => showResult(result));
+  form.setCloseCallback(() => void showResult(result));
 }
 
-function showResult(result: HandResult): void {
+/** First how a hunt on a streamer went. */
+async function showResult(result: HandResult): Promise<void> {
+  const hunt = huntOutcome(result.players, globalData.myUid);
+  const form = hunt && (await hub.uiManager.getUiFrmPromise('SnipePopDialog'));
+  if (!form) return showSettlement(result);
+  form.show(hunt, () => {
+    // The next hand may have begun.
+    if (globalData.deskStateType === OVER) showSettlement(result);
+  });
+}
+
+function showSettlement(result: HandResult): void {
   // For a server side in this process, where a table has one.
   clientMessager.send_msg(DESK_SITE.site_none, 0, Opt_Enum_MJ.OPT_RESULT, null);
   hub.uiManager.getUiFrm('uiGamediss', (form) => form.preShow(() => {}, result));

@@ -43,6 +43,7 @@ export async function startHand(client: mjClientBase, { currJu, maxJu }: Message
   tellOfStreamers(reply);
   const uids = globalData.deskPlayers.map(({ uid }) => uid);
   hub.uiManager.getUiFrm('uigameStartAction', (form) => form.show(uids));
+  client.gameDesk.scheduleOnce(() => hub.uiManager.get_loaded_ui('UiGameUser')?.showFansCard(), 1);
 }
 
 /** 104: who sits where. */

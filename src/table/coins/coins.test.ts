@@ -122,6 +122,14 @@ test.each([
     ],
     '追击失败',
   ],
+  [
+    'and neither was one who lost nothing',
+    [
+      { target: 2, score: -5 },
+      { anchor: 1, score: 0 },
+    ],
+    '追击失败',
+  ],
   ['who was hunted and lost nothing has held out', [{ score: 0 }, { target: 1, score: -5 }], '防守成功'],
   ['who lost has not', [{ score: -1 }, { target: 1, score: 5 }], '防守失败'],
   ['somebody who is no streamer can not be hunted', [{ target: 2, score: 5 }, { score: -5 }], undefined],

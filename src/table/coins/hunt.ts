@@ -1,16 +1,35 @@
 import type { HandResult } from '../handResults.ts';
 
-type Players = HandResult['players'];
+/** What a hunt on a streamer comes to; the numbers are those of its pop-up. */
+export const Hunt = { BEGUN: 0, HELD_OUT: 1, BEATEN: 2, WON: 3, LOST: 4 } as const;
 
-/** How a hunt on a streamer ended for the player: his own, or the one on him. Null when there was none. */
-export function huntMark(players: Players, uid: number): { words: string; isGood: boolean } | null {
+export interface HuntOutcome {
+  /** Of `Hunt`. */
+  type: number;
+  /** Who hunted. */
+  uidArr: number[];
+}
+
+/** How a hunt ended for the player: his own, or the one on him. Who loses nothing isn't beaten. Null without one. */
+export function huntOutcome(players: HandResult['players'], uid: number): HuntOutcome | null {
   const own = players.find(({ user_id }) => user_id === uid);
-  const hunted = players.find(({ user_id, is_anchor }) => user_id === own?.target && is_anchor === 1);
-  if (hunted) {
-    const isGood = hunted.real_score <= 0;
-    return { words: isGood ? '追击成功' : '追击失败', isGood };
-  }
-  if (!own || own.target || !players.some(({ target }) => target === uid)) return null;
-  const isGood = own.real_score >= 0;
-  return { words: isGood ? '防守成功' : '防守失败', isGood };
+  const huntersOf = (quarry: number) => players.filter(({ target }) => target === quarry).map(({ user_id }) => user_id);
+  const hunted = own?.target && players.find(({ user_id, is_anchor }) => user_id === own.target && is_anchor === 1);
+  if (hunted) return { type: hunted.real_score < 0 ? Hunt.WON : Hunt.LOST, uidArr: huntersOf(hunted.user_id) };
+  const uidArr = huntersOf(uid);
+  if (!own || !uidArr.length) return null;
+  return { type: own.real_score < 0 ? Hunt.BEATEN : Hunt.HELD_OUT, uidArr };
+}
+
+const MARKS: Record<number, { words: string; isGood: boolean } | undefined> = {
+  [Hunt.HELD_OUT]: { words: '防守成功', isGood: true },
+  [Hunt.BEATEN]: { words: '防守失败', isGood: false },
+  [Hunt.WON]: { words: '追击成功', isGood: true },
+  [Hunt.LOST]: { words: '追击失败', isGood: false },
+};
+
+/** The same as a mark in the settlement. */
+export function huntMark(players: HandResult['players'], uid: number) {
+  const outcome = huntOutcome(players, uid);
+  return outcome ? MARKS[outcome.type] : undefined;
 }

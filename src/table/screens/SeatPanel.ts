@@ -44,6 +44,10 @@ export class SeatPanel {
     return [x, y];
   }
 
+  get fansCard(): Sprite {
+    return this.parts.fansCard;
+  }
+
   /** Without a place it goes back to where it stands at a desk. */
   moveTo(place: readonly [x: number, y: number] | undefined): void {
     if (!place && !this.home) return;

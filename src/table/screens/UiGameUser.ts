@@ -2,6 +2,7 @@ import { D } from '../../core/config/D.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { DeskPlayer } from '../../core/state/tableRecords.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
@@ -14,6 +15,7 @@ import { placeAt } from '../table.ts';
 import { THINGS } from '../throwing/things.ts';
 import { flightOf, throwThing } from '../throwing/throwThing.ts';
 import { chatFrameOf } from './chatFrames.ts';
+import { showFansCards } from './fansCards.ts';
 import { SeatPanel } from './SeatPanel.ts';
 import { feel, say } from './speech.ts';
 
@@ -56,8 +58,12 @@ export class UiGameUser extends formOf(layout) {
   }
 
   updatePlayerInfo(view: View): void {
+    this.panels[view]?.show(this.playerAt(view));
+  }
+
+  private playerAt(view: View): DeskPlayer | undefined {
     const site = mjTools.index_2_site(view);
-    this.panels[view]?.show(globalData.deskPlayers.find((player) => player.site === site));
+    return globalData.deskPlayers.find((player) => player.site === site);
   }
 
   // ---- marks of a hand
@@ -86,6 +92,13 @@ export class UiGameUser extends formOf(layout) {
   /** A mark of the game's own; null takes it off. */
   setSign(view: View, name: string | null): void {
     this.panels[view]?.setSign(name);
+  }
+
+  /** Who is in a streamer's club shows it. */
+  showFansCard(): void {
+    const uids = this.panels.map((_, view) => this.playerAt(view)?.uid ?? 0);
+    const cards = this.panels.map(({ fansCard }) => fansCard);
+    void showFansCards(cards, uids);
   }
 
   // ---- tournaments

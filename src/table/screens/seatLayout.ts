@@ -9,8 +9,8 @@ const HEAD = 66;
 
 /** Where the parts stand: beside the head, or below it at the sides of the table. */
 const SHAPES = {
-  wide: { size: [176, 66], head: [-72, 0], name: [24, 15], coins: [24, -14], width: 104 },
-  high: { size: [124, 142], head: [0, 34], name: [0, -19], coins: [0, -48], width: 112 },
+  wide: { card: [0, -55], size: [176, 66], head: [-72, 0], name: [24, 15], coins: [24, -14], width: 104 },
+  high: { card: [0, -94], size: [124, 142], head: [0, 34], name: [0, -19], coins: [0, -48], width: 112 },
 } as const;
 
 const mark = (name: string, at: readonly [number, number], size = 34) =>
@@ -18,7 +18,7 @@ const mark = (name: string, at: readonly [number, number], size = 34) =>
 
 /** One player at the table: who he is, what he has, and how he is doing. */
 export function seatLayout(shape: keyof typeof SHAPES, place: Place) {
-  const { size, head, name, coins, width } = SHAPES[shape];
+  const { card, size, head, name, coins, width } = SHAPES[shape];
   const [x, y] = head;
   return night(
     { ...place, size },
@@ -58,6 +58,7 @@ export function seatLayout(shape: keyof typeof SHAPES, place: Place) {
       'won@Sprite': mark('first', head, 60),
       'delegate@': mark('tuoguan', [x - 28, y - 24], 40),
       'offline@': mark('offline', head, 56),
+      'fansCard@Sprite': image(null, { at: card, size: [84, 42], opacity: 0, hidden: true }),
       'Timeleft@Label': text('', {
         at: head,
         fontSize: 36,

@@ -1,0 +1,93 @@
+import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
+import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { today } from '../days.ts';
+import { refuse } from '../handler.ts';
+import { reward } from '../handlers/bagItems.ts';
+import { quarries } from '../hunts.ts';
+import { own, type Player } from '../Players.ts';
+import { rewardOf } from '../rewards.ts';
+import { ActivityError } from '../tables/activityErrors.ts';
+import { gradesOf, type Task } from '../taskLists.ts';
+
+const { ActTypeAnchor, ActTypeLiveReward, ActTypeSnipeZB } = ActiveType;
+const { Act, Welfare } = ActMainTagType;
+
+/** What the client reports of a stream, and what is counted by it. */
+const COUNTS: Record<number, keyof Stream | undefined> = { 10: 'starts', 11: 'minutes', 12: 'hands' };
+
+interface Stream {
+  starts: number;
+  minutes: number;
+  hands: number;
+}
+
+interface LiveDay extends Stream {
+  day: number;
+  /** Grades by task. */
+  claimed: Record<number, number[] | undefined>;
+}
+
+// biome-ignore format: a table
+const TASKS: (Task & { of: keyof Stream })[] = [
+  { task_id: 1, task_type: 0, of: 'minutes', task_des: '累计直播分钟', param_a: [30, 60, 120], pool_id: [25121, 25122, 25123] },
+  { task_id: 2, task_type: 0, of: 'hands', task_des: '直播中完成对局', param_a: [1, 3], pool_id: [25124, 25125] },
+  { task_id: 3, task_type: 0, of: 'starts', task_des: '今日开播两次', param_a: [2], pool_id: [25124] },
+];
+
+/** A new player has streamed today already. */
+const firstDay = (): LiveDay => {
+  return { day: today(), starts: 1, minutes: 75, hands: 3, claimed: { 1: [0], 2: [0, 1] } };
+};
+
+function liveOf(player: Player): LiveDay {
+  const live = own(player, 'streams', firstDay);
+  if (live.day !== today()) Object.assign(live, { day: today(), starts: 0, minutes: 0, hands: 0, claimed: {} });
+  return live;
+}
+
+const statusOf = (live: LiveDay, task: (typeof TASKS)[number]): number[] =>
+  gradesOf({ progress: live[task.of], claimed: live.claimed[task.task_id] ?? [] }, task);
+
+export const activities: LocalActivity[] = [
+  { act_id: 2501, act_type: ActTypeAnchor, act_name: '主播兑换码', scenes: [], page: Welfare },
+  { act_id: 2502, act_type: ActTypeLiveReward, act_name: '直播奖励', scenes: [], page: Act },
+  { act_id: 2503, act_type: ActTypeSnipeZB, act_name: '主播狙击', scenes: [5, 44] },
+];
+
+export const kinds: ActivityKinds = {
+  [ActTypeAnchor]: { data: () => ({ url: 'art://banner-code' }) },
+
+  [ActTypeSnipeZB]: { data: (player, _, { hall }) => quarries(hall, player) },
+
+  [ActTypeLiveReward]: {
+    data: (player) => {
+      const live = liveOf(player);
+      return {
+        des: '开播就有礼，播得越久奖励越多',
+        day_ju: live.hands,
+        day_time: 60 * live.minutes,
+        task_list: TASKS.map(({ of, ...task }) => ({
+          ...task,
+          progress: live[of],
+          status: statusOf(live, { of, ...task }),
+        })),
+      };
+    },
+    claimable: (player) => TASKS.flatMap((task) => statusOf(liveOf(player), task)).filter((one) => one === 1).length,
+    claim: (hall, player, { task_id = 0, grade = 0 }) => {
+      const live = liveOf(player);
+      const task = TASKS.find((other) => other.task_id === task_id);
+      if (!task || statusOf(live, task)[grade] !== 1) return refuse(ActivityError.NOTHING_TO_CLAIM);
+      live.claimed[task_id] = [...(live.claimed[task_id] ?? []), grade];
+      reward(hall, player, rewardOf(task.pool_id[grade]));
+      return {};
+    },
+    act: (_, player, { action_type }) => {
+      const count = COUNTS[action_type];
+      if (!count) return refuse(ActivityError.NO_SUCH_ACTION);
+      liveOf(player)[count]++;
+      return {};
+    },
+  },
+};

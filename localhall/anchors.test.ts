@@ -1,0 +1,134 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { eventMananger } from '../src/core/events/EventMananger.ts';
+import { EventName } from '../src/core/events/EventName.ts';
+import { type Club, isValid } from '../src/hall/anchors/clubs/clubs.ts';
+import { readWin } from '../src/hall/anchors/clubs/sharedWin.ts';
+import { request } from '../src/net/request.ts';
+import { readReplay } from '../src/table/replay/replayFile.ts';
+import { type Desk, deskOf, games } from './Desk.ts';
+import { HallServer } from './HallServer.ts';
+import { patience } from './handlers/coinRooms.ts';
+import { pause, quarries } from './hunts.ts';
+import { replayFile } from './mahjong/record.ts';
+import { AnchorError } from './tables/anchorErrors.ts';
+import { TestClient } from './testClient.ts';
+
+const [JOINED, EXPIRED, STRANGE, OWN] = [1, 2, 4, 5];
+/** A streamer with the room where he plays. */
+const [STREAMER, ROOM] = [100_010, 1011];
+
+const hall = new HallServer();
+let client: TestClient;
+let pushes: [id: number, message: any][] = [];
+
+const player = () => hall.players.find(client.uid)!;
+const clubs = async () => (await request(149001))!.fanclub_list;
+const club = async (id: number): Promise<Club> => (await clubs()).find((one) => one.id === id)!;
+const errorOf = (reply: { err_id?: number } | null) => reply?.err_id;
+const pushed = (id: number) =>
+  vi.waitFor(() => pushes.find(([other]) => other === id)?.[1] ?? Promise.reject(new Error(`no push ${id}`)), 5000);
+
+beforeAll(async () => {
+  patience.matching = pause.told = 10;
+  games[1066] = () => ({ hear: () => {} });
+  await hall.start();
+  client = await TestClient.start(hall);
+  eventMananger.AddListener(EventName.on_deal_hallmsg, (id: number, message: object) => {
+    pushes.push([id, message]);
+  });
+});
+afterAll(async () => {
+  client.stop();
+  await hall.stop();
+});
+
+test('a club is joined by buying its card, which is worn, renewed and given back', async () => {
+  const worn = async () => (await request(149003, { user_id: [client.uid, 7] }))!.id;
+  expect((await clubs()).map((one) => isValid(one))).toEqual([true, false, true, false, true]);
+  expect(await worn()).toEqual([JOINED, 0]);
+  expect(errorOf(await request(149007, { id: STRANGE }))).toBe(AnchorError.NO_CARD);
+
+  await request(119003, { goods_id: 25104 });
+  const first = await pushed(49009);
+  expect(first).toMatchObject({ id: STRANGE, type: 0 });
+  await request(119003, { goods_id: 25104 });
+  expect((await club(STRANGE)).end_time - first.end_time).toBe(30 * 24 * 3600);
+
+  expect([(await request(149007, { id: STRANGE }))!.id, await worn()]).toEqual([STRANGE, [STRANGE, 0]]);
+  await request(149006, { id: STRANGE });
+  expect([isValid(await club(STRANGE)), await worn()]).toEqual([false, [0, 0]]);
+  const refused = await Promise.all([EXPIRED, OWN].map((id) => request(149006, { id })));
+  expect(refused.map(errorOf)).toEqual([AnchorError.NO_CARD, AnchorError.LEADS]);
+});
+
+test('what streamers share can be watched and liked', async () => {
+  const { logs } = (await request(149002, { id: STRANGE }))!.info;
+  for (const { data } of logs) {
+    const { replay, tiles, scored } = readWin(data);
+    expect([tiles.length >= 14, scored.length > 0]).toEqual([true, true]);
+    const hand = readReplay(replayFile(hall, `replay_data_${replay!.desk_id}_1.dat`)!);
+    expect([hand.users[0]!.uid, hand.operList.length > 10]).toEqual([100_018, true]);
+  }
+  const [{ log_id, help_num } = { log_id: 0, help_num: 0 }] = logs;
+  const opinion = async (opt: number) => (await request(149008, { id: STRANGE, log_id, opt }))!;
+  expect(await opinion(1)).toMatchObject({ is_help: 1, help_num: help_num + 1 });
+  expect(await opinion(1)).toMatchObject({ help_num: help_num + 1 });
+  expect(await opinion(2)).toMatchObject({ is_help: 0, help_num });
+
+  await request(149004, { data: '{"huname":"十三幺"}', game_id: 1066 });
+  expect(readWin((await request(149002, { id: OWN }))!.info.logs[0]!.data).huname).toBe('十三幺');
+});
+
+test('a code is redeemed once and ties the player to its streamer', async () => {
+  const codes = ['  ', '123456', '234567'];
+  const replies = [];
+  for (const exchange_code of codes) replies.push(await request(119005, { exchange_code }));
+  expect(replies.map(errorOf)).toEqual([AnchorError.WRONG_CODE, 0, AnchorError.USED_CODE]);
+  expect(JSON.parse((await request(117046))!.data)).toMatchObject({ exchange_code: '123456' });
+});
+
+test('a hunt seats the streamer, is told at the settlement and paid for, as long as the day allows', async () => {
+  const hunt = async (room_id = ROOM) => {
+    pushes = [];
+    await request(113001, { room_id, target_anchor: STREAMER });
+    const { players } = await pushed(13007);
+    return players.includes(STREAMER) as boolean;
+  };
+  const end = (lost: number) => {
+    const desk = deskOf(hall, player()) as Desk;
+    desk.end(desk.players.map((uid) => (uid === STREAMER ? -lost : 0)));
+  };
+  const state = () => {
+    const { list, left_tm } = quarries(hall, player());
+    return [left_tm, list.find(({ uid }) => uid === STREAMER)!.record[0]!];
+  };
+  expect(await hunt()).toBe(true);
+  const seats = (await request(113008))!.players;
+  expect(seats.find(({ user_id }) => user_id === client.uid)).toMatchObject({ target: STREAMER });
+  expect(seats.find(({ user_id }) => user_id === STREAMER)).toMatchObject({ is_anchor: 1 });
+  end(100);
+  expect(state()).toEqual([4, expect.objectContaining({ solo: client.uid, suc: 1 })]);
+  await vi.waitFor(() => expect(pushes).toContainEqual([5700, expect.objectContaining({ window_type: 250 })]), 5000);
+
+  expect(await hunt(1014)).toBe(false);
+  hall.setPlace(client.uid, {});
+  for (let left = 3; left >= 0; left--) {
+    expect(await hunt()).toBe(true);
+    end(0);
+    expect(state()).toEqual([left, expect.objectContaining({ suc: 0 })]);
+  }
+  expect(await hunt()).toBe(false);
+  hall.setPlace(client.uid, {});
+});
+
+test('a player with a club of his own is hunted now and then where more is played for', async () => {
+  const hunted = [];
+  for (const room_id of [1011, 1012, 1012, 1012]) {
+    pushes = [];
+    await request(113001, { room_id });
+    await pushed(13007);
+    hunted.push((await request(113008))!.players.some(({ target }) => target === client.uid));
+    (deskOf(hall, player()) as Desk).end([0, 0, 0, 0]);
+  }
+  expect(hunted).toEqual([false, true, true, false]);
+});

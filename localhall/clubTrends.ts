@@ -1,0 +1,66 @@
+import type { Trend } from '../src/hall/anchors/clubs/clubs.ts';
+import { tileValues } from '../src/table/board/notation.ts';
+import { DAY } from './days.ts';
+import type { HallServer } from './HallServer.ts';
+import { playGreatHand } from './mahjong/greatHand.ts';
+import { seconds } from './Players.ts';
+import { perHall } from './perHall.ts';
+import { fans } from './tables/fans.ts';
+
+/** An entry, and who likes it. */
+export interface SharedHand extends Omit<Trend, 'is_help' | 'help_num'> {
+  /** Those whom nobody here knows. */
+  strangers: number;
+  likes: Set<number>;
+}
+
+/** Of the table `message`, for hands of which nothing else is known. */
+const TITLE = 1;
+/** Rooms of the plain game, and of one with wild tiles. */
+const [PLAIN, WILD] = [1012, 1022];
+
+/** What streamers are dealt and draw first in the hands that they have shared, by club; the newest comes first. */
+const WON: Record<number, [room: number, title: number, tiles: string][] | undefined> = {
+  1: [
+    [PLAIN, 3, '东东东 南南 西西 北 55筒 1万 9条 3筒 东 中 南 西 北 北 5筒'],
+    [WILD, 1, '113355779条 东东 中 1万 9筒 中 2筒 9条'],
+    [PLAIN, 2, '222万 345万 67万 5万 9万 东 1条 9筒 2万 8万 白 5万 3万 4万'],
+  ],
+  2: [[PLAIN, 1, '222444666条 8条 东 1万 9筒 8条 中 6条 8条 东']],
+  4: [
+    [WILD, 4, '8888万 234万 567万 11万 3条 9筒 2条 1筒 白 9万'],
+    [PLAIN, 2, '777筒 123筒 45筒 99筒 东 1条 2万 7筒 6筒 白 8筒 9筒'],
+  ],
+};
+
+const trendsOf = perHall(() => ({ lastId: 0, clubs: new Map<number, SharedHand[]>() }));
+
+/** What a club's streamer has shared. The hands are played when somebody asks for them first. */
+export function sharedIn(hall: HallServer, club: number): SharedHand[] {
+  const { clubs } = trendsOf(hall);
+  if (!clubs.has(club)) {
+    clubs.set(club, []);
+    const winner = fans.rows.find(({ id }) => id === club)?.anchor_uid ?? 0;
+    for (const [ago, [room, title, tiles]] of [...(WON[club] ?? []).entries()].reverse()) {
+      const endTime = seconds() - (2 * ago + 1) * DAY - 5000 * club;
+      const win = playGreatHand(hall, { room, winner, tiles: tileValues(tiles), endTime });
+      share(hall, club, JSON.stringify(win), { title_id: title, create_time: endTime, strangers: 17 * (ago + club) });
+    }
+  }
+  return clubs.get(club)!;
+}
+
+/** Puts a hand before all others of the club. */
+export function share(hall: HallServer, club: number, data: string, more: Partial<SharedHand> = {}): void {
+  const log_id = ++trendsOf(hall).lastId;
+  const entry = {
+    log_id,
+    data,
+    title_id: TITLE,
+    create_time: seconds(),
+    strangers: 0,
+    likes: new Set<number>(),
+    ...more,
+  };
+  sharedIn(hall, club).unshift(entry);
+}

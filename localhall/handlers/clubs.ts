@@ -1,0 +1,133 @@
+import { CARD_CHANGED, type Club, isLeader, isValid, type Trend } from '../../src/hall/anchors/clubs/clubs.ts';
+import { type SharedHand, share, sharedIn } from '../clubTrends.ts';
+import { DAY } from '../days.ts';
+import type { HallServer } from '../HallServer.ts';
+import { type Handlers, refuse } from '../handler.ts';
+import { own, type Player, seconds } from '../Players.ts';
+import type { PlayerEvents } from '../playerEvents.ts';
+import { rewardOf } from '../rewards.ts';
+import { AnchorError } from '../tables/anchorErrors.ts';
+import { fans } from '../tables/fans.ts';
+import { give } from './bagItems.ts';
+
+type Card = Pick<Club, 'begin_time' | 'end_time'>;
+
+interface Memberships {
+  /** By club. */
+  cards: Record<number, Card | undefined>;
+  /** The club whose card the player wears. */
+  worn: number;
+}
+
+/** For how long a card lasts. */
+const TERM = 30 * DAY;
+const LIKE = 1;
+/** Clubs of computer players by their ids. */
+const FANS = [0, 1, 0, 2, 0, 0, 4];
+
+/** A new player has been in some clubs for a while. */
+function newcomer(): Memberships {
+  const now = seconds();
+  const cards = {
+    1: { begin_time: now - 10 * DAY, end_time: now + 20 * DAY },
+    2: { begin_time: now - 40 * DAY, end_time: now - 10 * DAY },
+    3: { begin_time: now - 90 * DAY, end_time: -1 },
+  };
+  return { cards, worn: 1 };
+}
+
+const membershipsOf = (player: Player) => own<Memberships>(player, 'fansClubs', newcomer);
+const clubOf = (id: number) => fans.rows.find((club) => club.id === id);
+const ledBy = ({ user_id }: Player) => fans.rows.find(({ anchor_uid }) => anchor_uid === user_id);
+
+function standingIn(player: Player, id: number): Club {
+  if (clubOf(id)?.anchor_uid === player.user_id) {
+    return { id, type: 1, begin_time: player.register_time, end_time: -1 };
+  }
+  return { id, type: 0, ...(membershipsOf(player).cards[id] ?? { begin_time: 0, end_time: 0 }) };
+}
+
+/** The card that others see; none once it has ended. Some computer players are fans for ever. */
+function wornBy(hall: HallServer, uid: number): Pick<Club, 'id' | 'end_time'> {
+  const player = hall.players.find(uid);
+  if (!player) return { id: FANS[uid % FANS.length]!, end_time: -1 };
+  const club = standingIn(player, membershipsOf(player).worn);
+  return isValid(club) ? club : { id: 0, end_time: 0 };
+}
+
+function shown({ strangers, likes, ...entry }: SharedHand, { user_id }: Player): Trend {
+  return { ...entry, help_num: strangers + likes.size, is_help: Number(likes.has(user_id)) };
+}
+
+export const events: PlayerEvents = {
+  sold: (hall, player, { goods_id }) => {
+    const id = fans.rows.find(({ entry_cost }) => entry_cost === goods_id)?.id;
+    if (!id) return;
+    const before = standingIn(player, id);
+    const begin_time = isValid(before) ? before.begin_time : seconds();
+    const end_time = before.end_time === -1 ? -1 : Math.max(seconds(), before.end_time) + TERM;
+    membershipsOf(player).cards[id] = { begin_time, end_time };
+    hall.push(player.user_id, CARD_CHANGED, standingIn(player, id));
+  },
+};
+
+/** What streamers tell their viewers, with how long a player is tied to them. */
+const CODES = ['123456', '234567', '345678'];
+const TIED = 365 * DAY;
+const GIFT = 25111;
+
+export const handlers: Handlers = {
+  119005: ({ hall, player, fields: { exchange_code } }) => {
+    if (player.more.promotionCode) return refuse(AnchorError.USED_CODE);
+    if (!CODES.includes(exchange_code.trim())) return refuse(AnchorError.WRONG_CODE);
+    player.more.promotionCode = { exchange_code: exchange_code.trim(), expired: seconds() + TIED };
+    give(hall, player, rewardOf(GIFT));
+    return { reward: rewardOf(GIFT) };
+  },
+
+  149001: ({ player }) => ({ fanclub_list: fans.rows.map(({ id }) => standingIn(player, id)) }),
+
+  149002: ({ hall, player, fields: { id } }) => {
+    if (!clubOf(id)) return refuse(AnchorError.NO_SUCH_CLUB);
+    const user_num = 86 * id + 40 + Number(isValid(standingIn(player, id)));
+    return { info: { user_num, logs: sharedIn(hall, id).map((entry) => shown(entry, player)) } };
+  },
+
+  149003: ({ hall, fields: { user_id } }) => {
+    const worn = user_id.map((uid) => wornBy(hall, uid));
+    return { id: worn.map(({ id }) => id), end_time: worn.map(({ end_time }) => end_time) };
+  },
+
+  149004: ({ hall, player, fields: { data } }) => {
+    const club = ledBy(player);
+    if (!club) return refuse(AnchorError.LEADS_NONE);
+    share(hall, club.id, data);
+    return {};
+  },
+
+  149006: ({ player, fields: { id } }) => {
+    const club = standingIn(player, id);
+    if (isLeader(club)) return refuse(AnchorError.LEADS);
+    if (!isValid(club)) return refuse(AnchorError.NO_CARD);
+    const memberships = membershipsOf(player);
+    delete memberships.cards[id];
+    if (memberships.worn === id) memberships.worn = 0;
+    return {};
+  },
+
+  149007: ({ player, fields: { id } }) => {
+    if (!isValid(standingIn(player, id))) return refuse(AnchorError.NO_CARD);
+    const memberships = membershipsOf(player);
+    memberships.worn = memberships.worn === id ? 0 : id;
+    return { id: memberships.worn };
+  },
+
+  149008: ({ hall, player, fields: { id, log_id, opt } }) => {
+    const entry = clubOf(id) && sharedIn(hall, id).find((other) => other.log_id === log_id);
+    if (!entry) return refuse(AnchorError.NO_SUCH_CLUB);
+    if (opt === LIKE) entry.likes.add(player.user_id);
+    else entry.likes.delete(player.user_id);
+    const { help_num, is_help } = shown(entry, player);
+    return { help_num, is_help };
+  },
+};

@@ -1,0 +1,123 @@
+import { clock } from '../src/engine/clock.ts';
+import type { HuntData, HuntRecord } from '../src/hall/anchors/hunt/hunts.ts';
+import { Hunt, huntOutcome } from '../src/table/coins/hunt.ts';
+import type { Desk } from './Desk.ts';
+import { dayOf, today } from './days.ts';
+import { draw } from './draw.ts';
+import type { HallServer } from './HallServer.ts';
+import { reward } from './handlers/bagItems.ts';
+import { own, type Player, seconds } from './Players.ts';
+import { listIn, perHall } from './perHall.ts';
+import { rewardOf } from './rewards.ts';
+import { rowOf } from './rowOf.ts';
+import { fans } from './tables/fans.ts';
+
+/** Where streamers who are computer players sit: one between two rooms, one not live. */
+const ROOMS: Record<number, number | undefined> = { 100001: 1001, 100010: 1011, 100011: 0 };
+/** Of a player, in a day. */
+const MOST = 5;
+/** So many hunts on a streamer are remembered. */
+const RECORDS = 30;
+/** Computer players who are after streamers. */
+const HUNTERS = [100_203, 100_318, 100_427, 100_512] as const;
+/** From this level of rooms on, and so often a day, streamers who are players are hunted by computers. */
+const HUNTED = { level: 2, daily: 2 };
+const SUBSIDY = 25101;
+/** Of the popup, and milliseconds until it comes: first the table tells how the hunt went. */
+const POPUP = 250;
+export const pause = { told: 4000 };
+
+type HandPlayers = Parameters<typeof huntOutcome>[0];
+
+const countOf = (player: Player) => {
+  const count = own(player, 'hunts', () => ({ day: 0, hunts: 0 }));
+  if (count.day !== today()) Object.assign(count, { day: today(), hunts: 0 });
+  return count;
+};
+
+/** By streamer, the newest first. */
+const recordsOf = perHall(() => {
+  const ago = (hours: number) => seconds() - 3600 * hours;
+  return new Map<number, HuntRecord[]>([
+    [
+      100_001,
+      [
+        { solo: HUNTERS[0], suc: 1, tm: ago(0.4) },
+        { solo: HUNTERS[1], suc: 0, tm: ago(3.2) },
+        { solo: HUNTERS[2], suc: 0, tm: ago(30) },
+      ],
+    ],
+    [100_010, [{ solo: HUNTERS[3], suc: 0, tm: ago(50.1) }]],
+  ]);
+});
+
+const isStreamer = (uid: number): boolean => fans.rows.some(({ anchor_uid }) => anchor_uid === uid);
+
+/** Whom a player can hunt. */
+export function quarries(hall: HallServer, player: Player): HuntData {
+  const list = fans.rows.map(({ anchor_uid: uid }) => {
+    const room_id = hall.players.find(uid)?.place.room_id ?? ROOMS[uid] ?? 0;
+    const isLive = uid in ROOMS || hall.isOnline(uid);
+    return { uid, room_id, online: Number(isLive), record: listIn(recordsOf(hall), uid) };
+  });
+  return { list, left_tm: MOST - countOf(player).hunts, total_tm: MOST };
+}
+
+/** Whom players want to meet at their next desk. */
+const wishesOf = perHall(() => new Map<number, number>());
+
+export function wishToMeet(hall: HallServer, { user_id }: Player, streamer = 0): void {
+  wishesOf(hall).set(user_id, streamer);
+}
+
+/**
+ * Seats the streamers whom players of a new desk want to meet, as long as they play in that room and the players have
+ * hunts left. Gives all who are after a streamer, with him.
+ */
+export function seatStreamers(hall: HallServer, room: number, players: number[]): Map<number, number> {
+  const { personnum, roomlve } = rowOf(room);
+  const hunts = new Map<number, number>();
+  for (const uid of [...players]) {
+    const streamer = wishesOf(hall).get(uid);
+    wishesOf(hall).delete(uid);
+    if (!streamer) continue;
+    hunts.set(uid, streamer);
+    const count = countOf(hall.players.find(uid)!);
+    if (ROOMS[streamer] !== room || count.hunts >= MOST || players.length >= personnum) continue;
+    count.hunts++;
+    if (!players.includes(streamer)) players.push(streamer);
+  }
+  // A player with a club of his own is somebody's target too, once he plays for more.
+  const [quarry] = players.filter((uid) => hall.players.find(uid) && isStreamer(uid));
+  if (quarry && roomlve >= HUNTED.level && players.length < personnum && isDue(hall, quarry)) {
+    const hunter = HUNTERS[draw(HUNTERS.length)]!;
+    players.push(hunter);
+    hunts.set(hunter, quarry);
+  }
+  return hunts;
+}
+
+const isDue = (hall: HallServer, streamer: number): boolean =>
+  listIn(recordsOf(hall), streamer).filter(({ tm }) => dayOf(tm) === today()).length < HUNTED.daily;
+
+/** What tables show of a player's hunt. */
+export const huntOf = ({ hunts }: Desk, uid: number) => ({
+  target: hunts.get(uid) ?? 0,
+  is_anchor: Number(isStreamer(uid)),
+});
+
+/** A hand is settled: its hunts are over, and those that went well are paid for. */
+export function endHunts(desk: Desk, players: HandPlayers): void {
+  const { hall } = desk;
+  for (const [solo, streamer] of desk.hunts) {
+    const type = huntOutcome(players, solo)?.type;
+    if (type !== Hunt.WON && type !== Hunt.LOST) continue;
+    const isWon = type === Hunt.WON;
+    const records = listIn(recordsOf(hall), streamer);
+    records.unshift({ solo, suc: Number(isWon), tm: seconds() });
+    records.splice(RECORDS);
+    const hunter = hall.players.find(solo);
+    if (hunter && isWon) clock.after(pause.told, () => reward(hall, hunter, rewardOf(SUBSIDY), POPUP));
+  }
+  desk.hunts = new Map();
+}

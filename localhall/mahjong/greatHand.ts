@@ -1,0 +1,91 @@
+import type { SharedWin } from '../../src/hall/anchors/clubs/sharedWin.ts';
+import { handOf, type Tile } from '../../src/table/board/Board.ts';
+import { inOrder } from '../../src/table/board/order.ts';
+import type { ReplayOper } from '../../src/table/replay/replayFile.ts';
+import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
+import { Desk } from '../Desk.ts';
+import type { HallServer } from '../HallServer.ts';
+import { computerBalance, computers } from '../handlers/coinDesks.ts';
+import { rowOf } from '../rowOf.ts';
+import { decide } from './ComputerPlayer.ts';
+import { Hand } from './Hand.ts';
+import { shuffled } from './MahjongDesk.ts';
+import { plainGame } from './MahjongGame.ts';
+import { keepReplay, recorded } from './record.ts';
+import { scoresOf } from './scores.ts';
+import { seeded } from './seeded.ts';
+
+/** The dealer of the hand: whoever is to win draws after him. */
+const DEALER = 3;
+const TIMES = 4;
+/** The game in which a tile is turned up for the wild one. */
+const WITH_WILD = 4132;
+
+interface Plan {
+  room: number;
+  /** Who wins, and the tiles that he draws first. */
+  winner: number;
+  tiles: number[];
+  /** Seconds. */
+  endTime: number;
+}
+
+/** Has computer players play until one of them wins greatly; that hand can be watched. */
+export function playGreatHand(hall: HallServer, { room, winner, tiles, endTime }: Plan): SharedWin {
+  const { gameid: gameId, golddeposit } = rowOf(room);
+  const players = [winner, ...computers(3)];
+  const desk = new Desk(hall, {
+    gameId,
+    room,
+    rule: [],
+    players,
+    place: {},
+    balance: (seat) => computerBalance(players[seat]!),
+    settle: (scores) => scores,
+  });
+  desk.hand = 1;
+  for (let seed = 1; ; seed++) {
+    const operList: ReplayOper[] = [];
+    const wall = { tiles: shuffled(PLAIN_VALUES, seeded(seed)), draws: { 0: [...tiles] } };
+    const flip = gameId === WITH_WILD;
+    const tell = (id: number, message: object) => operList.push(...recorded(id, message));
+    const hand = new Hand(DEALER, wall, { ...plainGame, flip }, tell);
+    hand.deal();
+    if (flip) hand.turnUp();
+    playOut(hand);
+    const { winner: seat, kinds, times } = hand.outcome!;
+    if (seat !== 0 || times < TIMES) continue;
+    const names = kinds.map(({ name }) => name);
+    const texts = players.map((_, at) => (at ? '' : `${names.join(' ')}:${times}番`));
+    keepReplay(desk, hand, { operList, scores: scoresOf(hand.outcome!, players.length, golddeposit), texts });
+    return {
+      gameid: gameId,
+      huname: names[0]!,
+      extra_data: `${names.join(' ')} `,
+      ...tilesOf(hand),
+      type: 1,
+      roomid: room,
+      deskid: desk.id,
+      endTime,
+    };
+  }
+}
+
+function playOut(hand: Hand): void {
+  hand.begin();
+  while (!hand.outcome) {
+    const [seat] = hand.open.keys();
+    const { code, tiles } = decide(hand, seat!);
+    hand.answer(seat!, code, tiles);
+  }
+}
+
+function tilesOf({ board }: Hand): Pick<SharedWin, 'hand_Arr' | 'cpg_Arr'> {
+  const { wild, seats } = board;
+  const told = ({ value, flag }: Tile) => ({ paiVal: value, paiflg: wild.includes(value) ? 1 : flag });
+  const [own] = seats as [(typeof seats)[number]];
+  return {
+    hand_Arr: inOrder(handOf(own), wild).reverse().map(told),
+    cpg_Arr: own.melds.map((meld) => ({ gangpai_arr: meld.tiles.map(told) })),
+  };
+}

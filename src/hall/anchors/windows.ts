@@ -1,0 +1,10 @@
+import './uiAnchorMain.ts';
+import './clubs/uiAnchorFansClub.ts';
+import './clubs/uiAnchorFansClubInfo.ts';
+import './clubs/uiAnchorTips.ts';
+import './code/UiActAnchor.ts';
+import './hunt/SnipePopDialog.ts';
+import './hunt/uiActSnipeRecord.ts';
+import './hunt/uiActSnipeZB.ts';
+import './hunt/uiSnipeSubsidy.ts';
+import './live/uiActLiveReward.ts';

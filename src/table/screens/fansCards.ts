@@ -1,0 +1,36 @@
+import { D } from '../../core/config/D.ts';
+import type { Node } from '../../engine/Node.ts';
+import { stopTweens, tween } from '../../engine/tween.ts';
+import type { Sprite } from '../../engine/widgets/Sprite.ts';
+import { isValid } from '../../hall/anchors/clubs/clubs.ts';
+import { hub } from '../../hub.ts';
+import { done } from '../../services/shared/replies.ts';
+
+/** How far the cards slide on either side, and how many seconds they move and stay. */
+const WAY = 200;
+const MOVES = 0.3;
+const STAYS = 1.4;
+
+/** Players who wear the card of a streamer's club hold it up for a moment, all at once; 0 is an empty place. */
+export async function showFansCards(cards: readonly Sprite[], uids: number[]): Promise<void> {
+  const reply = done(await hub.fansClubHelper.getUserFansCardState(uids));
+  if (!reply) return;
+  const urlOf = (at: number) =>
+    isValid({ end_time: reply.end_time[at] ?? 0 }) ? D.fans[reply.id[at] ?? 0]?.fans_dp : undefined;
+  const worn = cards.filter((_, at) => urlOf(at));
+  await Promise.all(worn.map((card) => hub.util_ui.setStatic(card, { url: urlOf(cards.indexOf(card)) })));
+  for (const { isValid: isThere, node } of worn) if (isThere) passBy(node);
+}
+
+function passBy(card: Node): void {
+  stopTweens(card);
+  Object.assign(card, { x: -WAY, opacity: 0, active: true });
+  tween(card)
+    .to(MOVES, { x: 0, opacity: 255 })
+    .delay(STAYS)
+    .to(MOVES, { x: WAY, opacity: 0 })
+    .call(() => {
+      card.active = false;
+    })
+    .start();
+}
