@@ -8,6 +8,7 @@ import type { HallServer } from './HallServer.ts';
 import { replayFile } from './mahjong/record.ts';
 import { pages } from './pages.ts';
 import { answerAccount } from './phone.ts';
+import { enterPuzzles, keepPuzzle } from './puzzles.ts';
 import { remoteFile } from './resources.ts';
 
 const BODY_LIMIT = 4 * 1024 * 1024;
@@ -20,6 +21,7 @@ interface Visit {
   origin: string;
   /** The part of the path that the route's pattern caught. */
   rest: string;
+  query: URLSearchParams;
   body: string;
 }
 
@@ -39,6 +41,8 @@ const ROUTES: Route[] = [
   // The root answers the call for the client's own address.
   ['POST', /^\/(?:api)?$/, ({ hall, origin, body }) => answerApi(hall, origin, body)],
   ['POST', /^\/account\/v1\/(.+)$/, ({ hall, rest, body }) => answerAccount(hall, rest, new URLSearchParams(body))],
+  ['POST', /^\/puzzles\/Http_1_1$/, ({ hall, body }) => enterPuzzles(hall, body)],
+  ['GET', /^\/puzzles\/auchorStage$/, ({ hall, query }) => keepPuzzle(hall, Object.fromEntries(query))],
   ['POST', /^\/report/, () => ''],
   ['GET', /^\/report/, () => ''],
 ];
@@ -56,6 +60,7 @@ function appConfig(hall: HallServer, origin: string): object {
     CHECK_VER: `${origin}/version`,
     CDN_PROJ: `${origin}/project`,
     REPLAY_URL: `${origin}/replay/`,
+    CANJU_URL: `${origin}/puzzles/`,
     UNREGISTER_URL: `${origin}/unregister`,
     KEFU_URL: origin,
   };
@@ -102,7 +107,8 @@ async function answerRoute(
   const body = method === 'POST' ? await bodyOf(request) : '';
   if (body === undefined) return void response.writeHead(413, { Connection: 'close' }).end();
   const origin = `http://${request.headers.host}`;
-  const reply = act({ hall, origin, rest: path.match(pattern)?.[1] ?? '', body });
+  const query = new URLSearchParams(request.url!.split('?')[1]);
+  const reply = act({ hall, origin, rest: path.match(pattern)?.[1] ?? '', query, body });
   if (reply === undefined) return notFound(response);
   if (reply === '') return void response.writeHead(204).end();
   if (reply instanceof Uint8Array) return void response.writeHead(200).end(reply);

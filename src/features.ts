@@ -2,6 +2,7 @@ import { AchieveManager } from './hall/achieve/AchieveManager.ts';
 import { fansClubHelper } from './hall/anchors/clubs/fansClubHelper.ts';
 import { DuihuanManager } from './hall/exchange/DuihuanManager.ts';
 import { MapManager } from './hall/exchange/MapManager.ts';
+import { createPuzzles } from './hall/guide/puzzles/puzzles.ts';
 import { MailManager } from './hall/mail/MailManager.ts';
 import { mailService } from './hall/mail/MailService.ts';
 import { createHallManagers } from './hall/managers/managers.ts';
@@ -32,6 +33,7 @@ export const createFeatures = () => ({
   ...createActivities(),
   ...createHallManagers(),
   ...createPasses(),
+  ...createPuzzles(),
   mailService,
   mailManager: new MailManager(),
   taskService,

@@ -1,24 +1,16 @@
 import { globalData } from '../core/state/GlobalData.ts';
-import { clock } from '../engine/clock.ts';
+import { covered } from '../core/tools/covered.ts';
 import { hub } from '../hub.ts';
 
 /** Seconds: a shop may take long, and what it sold would look like a failure. */
 export const SPENDING_PATIENCE = 20;
-const CALM = 500;
 
 /**
  * Follows a request that takes something from the player or draws a prize. Without an answer nobody here knows whether
  * it was done: he is told so, what he has is read anew, and nothing is sent again.
  */
 export async function followSpending<Reply>(asked: Promise<Reply | null>): Promise<Reply | null> {
-  let isCovered = false;
-  const stop = clock.after(CALM, () => {
-    isCovered = true;
-    hub.UiWaiting.showWaiting('请稍候...', SPENDING_PATIENCE);
-  });
-  const reply = await asked;
-  stop();
-  if (isCovered) hub.UiWaiting.hideWaiting();
+  const reply = await covered(asked, SPENDING_PATIENCE);
   if (reply) return reply;
   hub.UiToast.showToast('网络异常，结果未知，请以最新的余额和背包为准', 2);
   // After a cut the next login reads both.

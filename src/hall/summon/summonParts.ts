@@ -1,25 +1,20 @@
-import { BlockInput } from '../../engine/widgets/BlockInput.ts';
-import { element, group, image, text, title } from '../../ui/kit/elements/basic.ts';
+import { group, image, text, title } from '../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { closing } from '../../ui/kit/elements/closing.ts';
 import { badge, capsule } from '../../ui/kit/elements/rewards.ts';
 import { live, row } from '../../ui/kit/elements/rows.ts';
 import { night } from '../../ui/kit/elements/surfaces.ts';
-import { make, type Place } from '../../ui/kit/layout.ts';
+import type { Place } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
-import { nightPanel, plain } from '../../ui/kit/skins/parts.ts';
+import { nightPanel } from '../../ui/kit/skins/parts.ts';
 import { turningRays } from '../player/festive.ts';
+import { nightGround } from '../widgets/nightGround.ts';
 
 const GOLD_LINE = { weight: 700, color: INK.cream, outline: '#2A0A22', outlineWidth: 5 } as const;
 export const onNight = (fontSize: number) => ({ ...GOLD_LINE, fontSize });
 
-/** Where prizes are drawn: a lantern festival at night, larger than any screen. */
-export const summonGround = element({ size: [1280, 720], edge: { left: 0, right: 0, top: 0, bottom: 0 } }, (node) => {
-  // Until the picture is there, it hides the hall.
-  image(plain('#1C0D2B'), { size: [2600, 1500] }).build(node);
-  make(image('art://login-night', { size: [1840, 1104] }), 'picture', node);
-  node.addComponent(BlockInput);
-});
+/** Where prizes are drawn: a lantern festival at night. */
+export const summonGround = nightGround('art://login-night');
 
 /** The upper left corner of a scene: the way back, and where one is. */
 export const wayBack = (name: string, y = -48) => ({

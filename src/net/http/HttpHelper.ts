@@ -63,10 +63,14 @@ export class HttpHelper {
     const headers: Record<string, string> = params ? { 'Content-Type': 'application/json' } : {};
     if (params && url === AppConfig.HTTPREGISTER && onOffManager.getOnff('login_use_sign'))
       headers['use-sign'] = 'true';
-    const result = await http.request(method, reachableAddress(url), { timeout, headers, params: body });
-    if (result.ok) return parsed(url, () => read(parseRemoteJson(result.body ?? '')));
-    if (AppConfig.DEBUG_ERROR) log.error('http', withoutQuery(url), result.status, result.statusText);
-    return null;
+    return plainRequest(method, url, body, read, headers, timeout);
+  }
+
+  /** A request of another service, as it is: neither signed nor masked. */
+  send(method: 'GET' | 'POST', url: string, body?: string, headers?: Record<string, string>): Promise<any> {
+    log.debug('http', method, withoutQuery(url));
+    const carry = env.miniGame ? platformRequest : plainRequest;
+    return carry(method, url, body, (reply) => reply, headers);
   }
 
   /** A form for the account API; with a token it can be `signed`. */
@@ -135,6 +139,20 @@ function parsed(url: string, read: () => any): any {
 /** What stands behind the "?" may be nobody else's business. */
 function withoutQuery(url: string): string {
   return url.split('?')[0];
+}
+
+async function plainRequest(
+  method: 'GET' | 'POST',
+  url: string,
+  params: string | undefined,
+  read: (reply: any) => any,
+  headers?: Record<string, string>,
+  timeout = PATIENCE,
+): Promise<any> {
+  const result = await http.request(method, reachableAddress(url), { timeout, headers, params });
+  if (result.ok) return parsed(url, () => read(parseRemoteJson(result.body ?? '')));
+  if (AppConfig.DEBUG_ERROR) log.error('http', withoutQuery(url), result.status, result.statusText);
+  return null;
 }
 
 function platformRequest(

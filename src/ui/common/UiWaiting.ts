@@ -21,6 +21,7 @@ const layout = screen({
         at: [0, -74],
         layout: { kind: 'row' },
       }),
+      'lines@Label': text('', { color: INK.cream, fontSize: 22, at: [0, -68] }),
     },
   ),
 });
@@ -55,8 +56,12 @@ export class UiWaiting extends formOf(layout) {
     this.txtArr = this.desc.children.map((child) => child.componentBelow(Label)!);
   }
 
-  /** One label for each character, up to ten. */
+  /** One label for each character, up to ten; several lines stand as they are. */
   override reload(text = '', seconds = 5): void {
+    const hasLines = text.includes('\n');
+    this.lines.text = text;
+    this.lines.node.active = hasLines;
+    this.desc.active = !hasLines;
     this.txtArr.forEach((label, i) => {
       label.text = text.charAt(i);
       label.node.active = !!label.text;

@@ -71,6 +71,8 @@ test('the waiting overlay says ten characters and goes at the earliest of its en
   hub.UiWaiting.showWaiting('登录中，请稍后...啊', 5);
   await time.pass(3000);
   expect(words('UiWaiting').join('')).toBe('登录中，请稍后...');
+  hub.UiWaiting.showWaiting('10/12\n加载中...', 5);
+  expect(words('UiWaiting')).toEqual(['10/12\n加载中...']);
   hub.UiWaiting.showWaiting('y', 5);
   expect(words('UiWaiting')).toEqual(['y']);
   expect(await goesAfter('UiWaiting')).toBeCloseTo(2.1, 1);

@@ -1,0 +1,79 @@
+import { createHash, randomBytes } from 'node:crypto';
+import type { HallServer } from './HallServer.ts';
+import { own, type Player, seconds } from './Players.ts';
+
+/** What the service keeps of a player: the token of his last login, and texts by index. */
+interface Kept {
+  token: string;
+  stages: Record<string, string>;
+}
+
+interface Reply {
+  status: number;
+  data?: unknown;
+}
+
+type Fields = Record<string, string>;
+
+const LONGEST = 1000;
+const REFUSED: Reply = { status: 1 };
+
+const keptOf = (player: Player) => own<Kept>(player, 'puzzles', () => ({ token: '', stages: {} }));
+
+/** A login of the puzzle service, which is a server of its own in the real hall. */
+export function enterPuzzles(hall: HallServer, body: string): Reply {
+  const fields = readFields(body);
+  const player = playerOf(hall, /^tavo_(\d+)$/.exec(fields.uid ?? '')?.[1]);
+  if (!player) return REFUSED;
+  const kept = keptOf(player);
+  // Who starts anew has no token yet.
+  if (![kept.token, ''].some((token) => isSigned(fields, token))) return REFUSED;
+  kept.token = randomBytes(16).toString('hex');
+  const data = {
+    token: kept.token,
+    uid: player.user_id,
+    config: {},
+    keyinit: 5,
+    keynum: 3,
+    promptcard: 0,
+    time_gab: 600,
+    time_rec: seconds(),
+    time_now: seconds(),
+    reconnect: 0,
+  };
+  return { status: 0, data };
+}
+
+/** Lists, gives, takes and deletes levels. */
+export function keepPuzzle(hall: HallServer, fields: Fields): Reply {
+  const { uid, way, idx = '', stage = '' } = fields;
+  const player = playerOf(hall, uid);
+  if (!player || !isSigned(fields, keptOf(player).token)) return REFUSED;
+  const { stages } = keptOf(player);
+  if (way === 'list') return { status: 0, data: Object.keys(stages) };
+  if (!/^[1-9]\d{0,2}$/.test(idx)) return REFUSED;
+  if (way === 'get') return stages[idx] === undefined ? REFUSED : { status: 0, data: stages[idx] };
+  if (way === 'del') delete stages[idx];
+  else if (way !== 'set' || stage.length > LONGEST) return REFUSED;
+  else stages[idx] = stage;
+  return { status: 0 };
+}
+
+/** Only who is in the hall is served. */
+function playerOf(hall: HallServer, uid: string | undefined): Player | undefined {
+  return hall.isOnline(Number(uid)) ? hall.players.find(Number(uid)) : undefined;
+}
+
+function isSigned({ sign, ...fields }: Fields, token: string): boolean {
+  const sorted = Object.entries(fields).sort(([a], [b]) => (a.toLowerCase() < b.toLowerCase() ? -1 : 1));
+  const text = sorted.map(([, value]) => value).join('') + token;
+  return sign === createHash('md5').update(text).digest('hex');
+}
+
+function readFields(body: string): Fields {
+  try {
+    return JSON.parse(body) ?? {};
+  } catch {
+    return {};
+  }
+}

@@ -1,0 +1,191 @@
+import { Component } from '../../../../engine/Component.ts';
+import { clock, type Stop } from '../../../../engine/clock.ts';
+import type { Vec2 } from '../../../../engine/math.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { named } from '../../../../engine/registry.ts';
+import { listenTouch } from '../../../../engine/touch/listenTouch.ts';
+import type { Touch } from '../../../../engine/touch/Touch.ts';
+import { stopTweens, tween } from '../../../../engine/tween.ts';
+import { hub } from '../../../../hub.ts';
+import { AudioName } from '../../../../ui/audio/AudioName.ts';
+import { element, image } from '../../../../ui/kit/elements/basic.ts';
+import { type Element, make, type Place } from '../../../../ui/kit/layout.ts';
+import { litPanel } from '../../../../ui/kit/skins/litPanel.ts';
+import { NO_MARKER } from '../levels/endgameData.ts';
+import { pai2d, showPai2d } from '../pai2d.ts';
+import { type Direction, type HandRows, layOut, lift, placeOf, slotAt, swap, swipe, TILE } from './handRows.ts';
+
+declare module '../../../../ui/kit/layout.ts' {
+  interface Kinds {
+    teachingHandPaiLayer: teachingHandPaiLayer;
+  }
+}
+
+/** Milliseconds after which a tile that is held comes along with the finger. */
+const HOLD = 300;
+/** No finger lies quite still, and a swipe has to be meant. */
+const [STILL, SWIPE] = [10, 20];
+const HELD_SCALE = 1.1;
+
+interface Finger {
+  /** The slot it touched. */
+  at: number;
+  /** Where on the tile. */
+  grip: Vec2;
+  isDragging: boolean;
+  way: Direction | null;
+}
+
+/** The hand on the teaching board: a tap lifts a tile, a swipe opens a gap, and one that is held can be moved. */
+@named('teachingHandPaiLayer')
+export class teachingHandPaiLayer extends Component {
+  private slots: HandRows = [];
+  /** By slot; free ones have none. */
+  private tiles: (Node | null)[] = [];
+  private finger: Finger | null = null;
+  private deaf: Stop = () => {};
+  private stopHolding: Stop = () => {};
+
+  override onEnable(): void {
+    const end = (touch: Touch) => this.end(touch);
+    this.deaf = listenTouch(this.node, {
+      start: (touch) => this.begin(touch),
+      move: (touch) => this.move(touch),
+      end,
+      cancel: end,
+    });
+  }
+
+  override onDisable(): void {
+    this.deaf();
+    this.letGo();
+  }
+
+  /** Lays out the picked level's hand. */
+  showHandPai(): void {
+    const level = hub.endgameManager.getLevelPokerData()?.endgameData;
+    this.letGo();
+    for (const tile of this.tiles) tile?.destroy();
+    const { myPoker = [], flg = [] } = level ?? {};
+    this.slots = layOut(myPoker.map((value, at) => ({ value, marker: flg[at] ?? NO_MARKER })));
+    this.tiles = this.slots.map((slot, at) => {
+      if (!slot.tile) return null;
+      const { x, y } = placeOf(slot);
+      const tile = make(pai2d(TILE[0], { at: [x, y + 60], opacity: 0 }), `${slot.tile.value}`, this.node);
+      showPai2d(tile, slot.tile.value, slot.tile.marker);
+      glide(tile, { x, y }, 0.02 * at);
+      return tile;
+    });
+    if (myPoker.length) play(AudioName.desk_fapai);
+  }
+
+  // ---- the finger
+
+  private begin(touch: Touch): void {
+    const point = touch.in(this.node);
+    const at = slotAt(this.slots, point);
+    const slot = this.slots[at];
+    if (!slot?.tile) return;
+    const { x, y } = placeOf(slot);
+    this.finger = { at, grip: { x: point.x - x, y: point.y - y }, isDragging: false, way: null };
+    this.stopHolding = clock.after(HOLD, () => this.pickUp());
+  }
+
+  private pickUp(): void {
+    const { finger } = this;
+    if (!finger) return;
+    finger.isDragging = true;
+    const tile = this.tiles[finger.at]!;
+    this.node.add(tile);
+    stopTweens(tile);
+    tween(tile).to(0.1, { scale: HELD_SCALE }, { ease: 'backOut' }).start();
+    play(AudioName.pai_select);
+  }
+
+  private move(touch: Touch): void {
+    const { finger } = this;
+    if (!finger) return;
+    const point = touch.in(this.node);
+    if (finger.isDragging) {
+      const { grip } = finger;
+      this.tiles[finger.at]!.setPosition(point.x - grip.x, point.y - grip.y);
+      this.showTarget();
+      return;
+    }
+    const [x, y] = [touch.point.x - touch.start.x, touch.point.y - touch.start.y];
+    if (Math.hypot(x, y) >= STILL) this.stopHolding();
+    const isAway = Math.abs(x) > SWIPE && slotAt(this.slots, point) !== finger.at;
+    const way = isAway ? (x < 0 ? 'left' : 'right') : null;
+    if (way === finger.way) return;
+    finger.way = way;
+    // The gap opens under the finger, and closes if that comes back.
+    this.align(way ? swipe(this.slots, finger.at, way) : this.slots);
+  }
+
+  private end(touch: Touch): void {
+    const { finger, slots } = this;
+    if (!finger) return;
+    if (finger.isDragging) this.drop(finger.at);
+    else if (finger.way) this.slots = swipe(slots, finger.at, finger.way);
+    else if (slotAt(slots, touch.in(this.node)) === finger.at) this.slots = lift(slots, finger.at);
+    this.letGo();
+    if (this.slots !== slots) play(finger.isDragging ? AudioName.desk_chupai : AudioName.pai_click);
+    this.align(this.slots);
+  }
+
+  private letGo(): void {
+    this.stopHolding();
+    this.finger = null;
+    this.target.active = false;
+  }
+
+  private drop(from: number): void {
+    const to = this.slotBelow(from);
+    if (to < 0) return;
+    const { slots, tiles } = this;
+    this.slots = swap(slots, from, to);
+    if (this.slots !== slots) [tiles[from], tiles[to]] = [tiles[to]!, tiles[from]!];
+  }
+
+  /** Where the dragged tile would go; -1 for nowhere. */
+  private slotBelow(from: number): number {
+    const to = slotAt(this.slots, this.tiles[from]!);
+    return to === from ? -1 : to;
+  }
+
+  private get target(): Node {
+    return this.node.child('target')!;
+  }
+
+  private showTarget(): void {
+    const to = this.slotBelow(this.finger!.at);
+    this.target.active = to >= 0;
+    if (to < 0) return;
+    const { x, y } = placeOf(this.slots[to]!);
+    this.target.setPosition(x, y);
+  }
+
+  private align(slots: HandRows): void {
+    for (const [at, slot] of slots.entries()) {
+      const tile = this.tiles[at];
+      if (tile) glide(tile, placeOf(slot));
+    }
+  }
+}
+
+/** Whatever it did before, it goes there now. */
+function glide(tile: Node, { x, y }: Vec2, delay = 0): void {
+  stopTweens(tile);
+  tween(tile).delay(delay).to(0.16, { x, y, scale: 1, opacity: 255 }, { ease: 'sineOut' }).start();
+}
+
+function play(sound: string): void {
+  hub.AudioHelper.Self?.playClip(sound);
+}
+
+export function handPaiLayer(place: Place): Element<'teachingHandPaiLayer' | 'UITransform'> {
+  return element<'teachingHandPaiLayer'>(place, (node) => {
+    make(image(litPanel(), { size: [TILE[0] + 6, TILE[1] + 4], hidden: true }), 'target', node);
+    node.addComponent(teachingHandPaiLayer);
+  });
+}

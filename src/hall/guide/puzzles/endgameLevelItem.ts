@@ -1,0 +1,66 @@
+import type { Node } from '../../../engine/Node.ts';
+import { stopTweens, tween } from '../../../engine/tween.ts';
+import { Button } from '../../../engine/widgets/Button.ts';
+import { group, image, text, withPart } from '../../../ui/kit/elements/basic.ts';
+import { numbered } from '../../../ui/kit/elements/rows.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+
+const WIDTH = 176;
+/** Lights on the way to the next level. */
+const LIGHTS = 4;
+/** How high the levels hang, over and over. */
+const HEIGHTS = [-170, -34, 30, -75, -170, -40, 35, -85, -170, -32];
+const heightOf = (position: number) => HEIGHTS[position % HEIGHTS.length]!;
+
+/** A lantern with the level's number; the selected one glows and bears the player. */
+export const endgameLevelItem = group(
+  { size: [WIDTH, 500] },
+  {
+    'way@': numbered(LIGHTS, () => image('art://light-glow', { size: [30, 30], color: '#FFD27A' })),
+    'lantern@Button': withPart(
+      group(
+        { size: [120, 150] },
+        {
+          'light1@': image('art://light-glow', { size: [330, 330], color: '#FFB347', glow: true }),
+          'light2@': image('art://light-rays', { size: [250, 250], glow: true }),
+          picture: image('art://scene-lantern-round', { size: [100, 155], at: [0, -10] }),
+          'levelLabel@Label': text('', {
+            at: [0, 2],
+            fontSize: 36,
+            weight: 900,
+            color: INK.cream,
+            outline: '#5E0B18',
+            outlineWidth: 6,
+          }),
+          'people@': image('art://cat-head', { size: [92, 85], at: [0, 92] }),
+        },
+      ),
+      'Button',
+      Button,
+    ),
+  },
+);
+
+export function showLevel(cell: Node, position: number, isSelected: boolean, isLast: boolean): Node {
+  const { way, lantern, levelLabel, light1, light2, people } = fieldsOf(cell, endgameLevelItem);
+  const y = heightOf(position);
+  lantern.node.y = y;
+  levelLabel.text = `${position + 1}`;
+  for (const part of [light1, light2, people]) part.active = isSelected;
+  stopTweens(people);
+  people.y = 92;
+  if (isSelected)
+    tween(people)
+      .to(0.5, { y: 100 }, { ease: 'sineInOut' })
+      .to(0.5, { y: 92 }, { ease: 'sineInOut' })
+      .forever()
+      .start();
+  way.active = !isLast;
+  const rise = heightOf(position + 1) - y;
+  for (const [at, light] of way.children.entries()) {
+    const part = 0.32 + (0.36 * at) / (LIGHTS - 1);
+    light.setPosition(WIDTH * part, y + rise * part);
+  }
+  return lantern.node;
+}

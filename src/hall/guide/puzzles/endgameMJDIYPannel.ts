@@ -1,0 +1,161 @@
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { covered } from '../../../core/tools/covered.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { group, heading, image, text } from '../../../ui/kit/elements/basic.ts';
+import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
+import { changingTitle, dialog } from '../../../ui/kit/elements/dialog.ts';
+import { repeat } from '../../../ui/kit/elements/repeat.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { tray } from '../../../ui/kit/elements/surfaces.ts';
+import { make } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { listRow } from '../../../ui/kit/skins/panels.ts';
+import { type Chosen, refusalOf, sortedHand } from './editedHand.ts';
+import { type endgameData, MARKERS, markedTiles, NO_MARKER } from './levels/endgameData.ts';
+import { pai2d, showPai2d } from './pai2d.ts';
+import { PAGES } from './palette.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    endgameMJDIYPannel: endgameMJDIYPannel;
+  }
+}
+
+const HEIGHT = 636;
+const pai_item = pai2d(66);
+const PITCH = [66, 87] as const;
+/** The tile on which the markers are shown. */
+const WHITE = 7;
+
+const marker = (x: number) =>
+  group(
+    { at: [x, 0], size: [80, 104] },
+    { frame: image(listRow('chosen'), { size: [80, 104], hidden: true }), tile: pai2d(62) },
+  );
+
+const layout = dialog(
+  { size: [1152, HEIGHT], title: '', stays: true },
+  {
+    'levelNum@Label': changingTitle(HEIGHT),
+    hand: tray(
+      { at: [0, 172], size: [1080, 108] },
+      {
+        'hint@Label': text('点下面的牌，摆出这一关的手牌', { color: INK.faded }),
+        'selectpai_root@': live({ size: [1060, 92], layout: { spacingX: 8, fit: false } }, {}),
+      },
+    ),
+    'allpai_root@': group({ at: [-232, -88] }, {}),
+    marks: group(
+      { at: [322, 0] },
+      {
+        heading: heading('标记', { at: [-170, 72], anchor: [0, 0.5] }),
+        tip: text('选中标记后，新摆的牌会带上它', {
+          at: [-170, 28],
+          anchor: [0, 0.5],
+          fontSize: 20,
+          color: INK.second,
+        }),
+        'flgRoot@': group({ at: [0, -56] }, { 2: marker(-134), 5: marker(-44) }),
+        'btnClearFlg@': btn('清除标记', { at: [96, -56], size: [150, 56], color: 'paper', fontSize: 24 }),
+      },
+    ),
+    'btnSave@': btn('保存', { at: [322, -212], size: [300, 84] }),
+    'btnClose@': closeBtn(),
+  },
+);
+
+/** Composes the hand of one level. */
+@window('hall_endgame://endgameMJDIYPannel', layout)
+export class endgameMJDIYPannel extends formOf(layout) {
+  /** Null until the level is there; nothing can be changed before. */
+  private record: endgameData | null = null;
+  private number = 0;
+  private chosen: Chosen[] = [];
+  private marker = NO_MARKER;
+
+  override init(node: Node): void {
+    super.init(node);
+    for (const [line, { values }] of PAGES.entries()) {
+      for (const [at, value] of values.entries()) {
+        const tile = make(
+          pai2d(60, { at: [(at - 4) * PITCH[0], (1.5 - line) * PITCH[1]] }),
+          `${value}`,
+          this.allpai_root,
+        );
+        showPai2d(tile, value);
+        UIEventListener.Get(tile, false).Click(() => this.add(value), AudioName.pai_select);
+      }
+    }
+    for (const one of MARKERS) {
+      const button = this.flgRoot.child(`${one}`)!;
+      showPai2d(button.child('tile')!, WHITE, one);
+      UIEventListener.Get(button, false).Click(() => this.choose(this.marker === one ? NO_MARKER : one));
+    }
+    UIEventListener.Get(this.btnClearFlg).Click(() => this.clearMarkers());
+    UIEventListener.Get(this.btnSave).Click(() => void this.save());
+  }
+
+  override reload(idx: number, number: number): void {
+    this.number = number;
+    this.levelNum.text = `第${number}关`;
+    this.record = null;
+    this.choose(NO_MARKER);
+    this.draw([]);
+    void this.load(idx);
+  }
+
+  private async load(idx: number): Promise<void> {
+    const still = this.opening();
+    const record = await covered(hub.endgameManager.getIdxData(idx));
+    if (!still()) return;
+    this.record = record;
+    if (record) return this.draw(markedTiles(record));
+    hub.UiToast.showToast('关卡加载失败，请稍后重试');
+    this.hide();
+  }
+
+  /** The marker that new tiles get. */
+  choose(marker: number): void {
+    this.marker = marker;
+    for (const one of MARKERS) this.flgRoot.child(`${one}`)!.child('frame')!.active = one === marker;
+  }
+
+  private add(value: number): void {
+    if (!this.record) return;
+    const refusal = refusalOf(this.chosen, value);
+    if (refusal) hub.UiToast.showToast(refusal);
+    else this.draw([...this.chosen, [value, this.marker]]);
+  }
+
+  private clearMarkers(): void {
+    this.choose(NO_MARKER);
+    this.draw(this.chosen.map(([value]) => [value, NO_MARKER]));
+  }
+
+  private draw(chosen: Chosen[]): void {
+    this.chosen = chosen;
+    this.hint.node.active = !chosen.length;
+    repeat(this.selectpai_root, pai_item, chosen, (tile, [value, marker], at) => {
+      showPai2d(tile, value, marker);
+      UIEventListener.Get(tile, false).Click(() => this.draw(this.chosen.toSpliced(at, 1)), AudioName.pai_click);
+    });
+  }
+
+  private async save(): Promise<void> {
+    const { record, number } = this;
+    if (!record) return;
+    const still = this.opening();
+    const hand = sortedHand(this.chosen);
+    const saved = { ...record, myPoker: hand.map(([value]) => value), flg: hand.map(([, marker]) => marker) };
+    const isDone = await covered(hub.endgameManager.setIdxData(saved));
+    hub.UiToast.showToast(isDone ? `关卡${number}牌堆保存成功` : '保存失败，请稍后重试');
+    if (!isDone) return;
+    eventMananger.sendEvent('SAVE_EGMJDIY', record.idx);
+    if (still()) this.hide();
+  }
+}

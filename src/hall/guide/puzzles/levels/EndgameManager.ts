@@ -1,0 +1,177 @@
+import { ManagerHelper } from '../../../../core/cache/ManagerHelper.ts';
+import { sleep } from '../../../../core/timers/sleep.ts';
+import { hub } from '../../../../hub.ts';
+import type { Reply } from '../service/CanjuHttp.ts';
+import { type endgameData, levelOf, readStage, toRemoteData } from './endgameData.ts';
+import { localLevels } from './localLevels.ts';
+
+declare module '../../../../hub.ts' {
+  interface Hub {
+    endgameManager: EndgameManager;
+  }
+}
+
+/** The level on the teaching board, and its place in the list from 0 on. */
+interface LevelPokerData {
+  endgameData: endgameData;
+  levelIdx: number;
+}
+
+/** What is known of one account's levels. */
+interface Levels {
+  /** Ascending; null until the service has listed them. */
+  indexes: number[] | null;
+  readonly records: Map<number, endgameData>;
+  picked: LevelPokerData | null;
+  /** Number of the selected level, 0 for none. */
+  selected: number;
+}
+
+const nothing = (): Levels => ({ indexes: null, records: new Map(), picked: null, selected: 0 });
+
+const ATTEMPTS = 3;
+const PAUSE = 500;
+
+/**
+ * Keeps a streamer's levels, which lie on the puzzle service. What the service did not confirm has not happened: a
+ * failure is null or false, never an empty list. Players see a level's number, its place in the list from 1 on.
+ */
+export class EndgameManager extends ManagerHelper {
+  private levels = nothing();
+
+  override on_account_change(): void {
+    super.on_account_change();
+    this.levels = nothing();
+  }
+
+  get canjuIdxArr(): readonly number[] | null {
+    return this.levels.indexes;
+  }
+
+  get selectMissionID(): number {
+    const { indexes, selected } = this.levels;
+    if (indexes && selected > indexes.length) this.levels.selected = 0;
+    return this.levels.selected;
+  }
+
+  set selectMissionID(number: number) {
+    this.levels.selected = Math.max(0, number);
+  }
+
+  /** Asks the service, which also gets what is still kept on the device alone. */
+  async getIdxList(): Promise<readonly number[] | null> {
+    const { levels } = this;
+    const reply = await this.ask(levels, 'list');
+    if (!reply) return null;
+    const listed = new Set<number>(Array.isArray(reply.data) ? reply.data.map(Number) : []);
+    if (!localLevels.isUploadLocalData) await this.upload(levels, listed);
+    levels.indexes = [...listed].sort((a, b) => a - b);
+    return levels === this.levels ? levels.indexes : null;
+  }
+
+  async getIdxData(idx: number): Promise<endgameData | null> {
+    const { levels } = this;
+    const known = levels.records.get(idx);
+    if (known) return known;
+    const reply = await this.ask(levels, 'get', { idx });
+    const record = reply && readStage(idx, reply.data);
+    if (record) levels.records.set(idx, record);
+    return record;
+  }
+
+  /** All of them or none: their places are their numbers. */
+  async getIdArrData(indexes: readonly number[]): Promise<endgameData[] | null> {
+    const { levels } = this;
+    for (let attempt = 1; ; attempt++) {
+      const loaded = (await Promise.all(indexes.map((idx) => this.getIdxData(idx)))).filter((record) => !!record);
+      if (attempt > 1) hub.UiWaiting.hideWaiting();
+      if (loaded.length === indexes.length) return loaded;
+      if (levels !== this.levels) return null;
+      if (attempt === ATTEMPTS) break;
+      hub.UiWaiting.showWaiting(`${loaded.length}/${indexes.length}\n加载中...`);
+      await sleep(PAUSE);
+    }
+    hub.UiToast.showToast('关卡加载失败，请稍后重试');
+    return null;
+  }
+
+  setIdxData(record: endgameData): Promise<boolean> {
+    return this.save(this.levels, record);
+  }
+
+  /** An empty level after all that the service has at this moment. */
+  async newSaveData(): Promise<endgameData | null> {
+    const { levels } = this;
+    const indexes = await this.getIdxList();
+    if (!indexes) return null;
+    const record = levelOf((indexes.at(-1) ?? 0) + 1);
+    if (!(await this.save(levels, record))) return null;
+    levels.indexes = [...indexes, record.idx];
+    return record;
+  }
+
+  async delIdxData(idx: number): Promise<boolean> {
+    const { levels } = this;
+    if (!(await this.ask(levels, 'del', { idx }))) return false;
+    levels.records.delete(idx);
+    levels.indexes = levels.indexes?.filter((one) => one !== idx) ?? null;
+    return true;
+  }
+
+  clearData(idx: number): Promise<boolean> {
+    return this.setIdxData(levelOf(idx));
+  }
+
+  /** Picks the level at a place, from 0 on, for the teaching board. */
+  async setLevelPokerData(position: number): Promise<boolean> {
+    const { levels } = this;
+    const idx = levels.indexes?.[position];
+    const record = idx === undefined ? null : await this.getIdxData(idx);
+    if (record) levels.picked = { endgameData: { ...record }, levelIdx: position };
+    else hub.UiToast.showToast('无关卡信息');
+    return !!record;
+  }
+
+  getLevelPokerData(): LevelPokerData | null {
+    return this.levels.picked;
+  }
+
+  private async save(levels: Levels, record: endgameData): Promise<boolean> {
+    const { idx } = record;
+    const isDone = !!(await this.ask(levels, 'set', { idx, stage: JSON.stringify(toRemoteData(record)) }));
+    if (isDone) levels.records.set(idx, record);
+    return isDone;
+  }
+
+  /** What the service has is newer. Unless all goes well, the next listing tries again. */
+  private async upload(levels: Levels, listed: Set<number>): Promise<void> {
+    const local = localLevels.getEndgameData();
+    const missing = local.flatMap((lists, at) => (lists && !listed.has(at + 1) ? [levelOf(at + 1, lists)] : []));
+    let isWhole = true;
+    for (const record of missing) {
+      hub.UiWaiting.showWaiting(`${record.idx}/${local.length}\n同步配置中...`);
+      isWhole = await this.save(levels, record);
+      if (!isWhole) break;
+      listed.add(record.idx);
+    }
+    if (missing.length) hub.UiWaiting.hideWaiting();
+    if (isWhole && levels === this.levels) localLevels.isUploadLocalData = true;
+  }
+
+  /** The service's reply, if it says yes. Nothing is sent or taken for an account that has left. */
+  private async ask(
+    levels: Levels,
+    way: 'list' | 'get' | 'set' | 'del',
+    more: { idx?: number; stage?: string } = {},
+  ): Promise<Reply | null> {
+    const send = async () => {
+      if (levels !== this.levels) return null;
+      const reply = await hub.canjuService.auchorStage({ uid: hub.canjuData.myUid, way, ...more });
+      return levels === this.levels ? reply : null;
+    };
+    let reply = await send();
+    // The service may have been started anew; a level that isn't there is refused too.
+    if (reply?.status && way !== 'get' && (await hub.canjuManager.canjuLogin())) reply = await send();
+    return reply?.status === 0 ? reply : null;
+  }
+}

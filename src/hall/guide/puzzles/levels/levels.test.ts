@@ -1,0 +1,114 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { eventMananger } from '../../../../core/events/EventMananger.ts';
+import { EventName } from '../../../../core/events/EventName.ts';
+import { useClock, VirtualClock } from '../../../../engine/clock.ts';
+import { MemoryStore, useStorage } from '../../../../engine/storage.ts';
+import { hub } from '../../../../hub.ts';
+import { FakeHall } from '../../../../services/shared/fakeHall.ts';
+import { createPuzzles } from '../puzzles.ts';
+import type { Params } from '../service/CanjuHttp.ts';
+import { levelOf } from './endgameData.ts';
+
+const time = useClock(new VirtualClock());
+let hall: FakeHall;
+let stages: Record<number, string>;
+/** Calls that get no answer, by their way or by way and index. */
+let lost: string[];
+let sent: string[];
+const store = () => hub.endgameManager;
+
+beforeEach(() => {
+  const storage = useStorage(new MemoryStore());
+  storage.set('isUploadLocalData500001', 'true');
+  [stages, lost, sent] = [{ 1: stageOf(11), 3: stageOf(13), 10: stageOf(15) }, [], []];
+  hall = new FakeHall();
+  Object.assign(hub, createPuzzles(), { UiWaiting: { showWaiting: vi.fn(), hideWaiting: vi.fn() } });
+  Object.assign(hub.canjuService, { auchorStage: async (params: Params) => answer(params) });
+  return hub.endgameManager.wake();
+});
+
+const stageOf = (...tiles: number[]) => JSON.stringify({ m: tiles, f: tiles.map(() => -1) });
+
+function answer({ way, idx = 0, stage = '' }: Params) {
+  const call = `${way} ${idx}`;
+  sent.push(call);
+  if (lost.includes(String(way)) || lost.includes(call)) return null;
+  if (way === 'set') stages[Number(idx)] = String(stage);
+  if (way === 'del') delete stages[Number(idx)];
+  return { status: 0, data: way === 'list' ? Object.keys(stages).reverse() : stages[Number(idx)] };
+}
+
+test('levels are numbered by their places, and a new one comes after all others', async () => {
+  expect(await store().getIdxList()).toEqual([1, 3, 10]);
+  expect(await store().delIdxData(3)).toBe(true);
+  expect((await store().newSaveData())!.idx).toBe(11);
+  expect(store().canjuIdxArr).toEqual([1, 10, 11]);
+  store().selectMissionID = 3;
+  await store().delIdxData(11);
+  expect([store().selectMissionID, await store().setLevelPokerData(1), await store().setLevelPokerData(2)]).toEqual([
+    0,
+    true,
+    false,
+  ]);
+  expect([store().getLevelPokerData()!.endgameData.myPoker, hall.toasts]).toEqual([[15], ['无关卡信息']]);
+});
+
+test.each<[string, string[], () => Promise<unknown>]>([
+  ['a listing', ['list'], () => store().getIdxList()],
+  ['creating without a listing', ['list'], () => store().newSaveData()],
+  ['creating', ['set'], () => store().newSaveData()],
+  ['saving', ['set'], () => store().setIdxData(levelOf(1))],
+  ['emptying', ['set'], () => store().clearData(1)],
+  ['deleting', ['del'], () => store().delIdxData(1)],
+])('%s that the service does not confirm changes nothing', async (_, calls, act) => {
+  await store().getIdxList();
+  await store().getIdxData(1);
+  const before = { ...stages };
+  lost = calls;
+  expect(await act()).toBeFalsy();
+  lost = [];
+  expect([stages, store().canjuIdxArr, (await store().getIdxData(1))!.myPoker]).toEqual([before, [1, 3, 10], [11]]);
+});
+
+test('of several levels one gets all or none', async () => {
+  lost = ['get 3'];
+  const asked = store().getIdArrData([1, 3, 10]);
+  await time.pass(300);
+  expect(hub.UiWaiting.showWaiting).toHaveBeenCalledWith('2/3\n加载中...');
+  lost = [];
+  await time.pass(500);
+  expect((await asked)!.map(({ myPoker }) => myPoker)).toEqual([[11], [13], [15]]);
+  expect(sent.filter((call) => call === 'get 1').length).toBe(1);
+  stages[12] = '{';
+  const hopeless = store().getIdArrData([1, 12]);
+  await time.pass(3000);
+  expect([await hopeless, hall.toasts]).toEqual([null, ['关卡加载失败，请稍后重试']]);
+});
+
+test('levels kept on the device go to the service once, and over none that it has', async () => {
+  const storage = useStorage(new MemoryStore());
+  storage.set(
+    'endgame5000010',
+    JSON.stringify([{ myPoker: [1] }, null, { myPoker: [2] }, { myPoker: [4] }, { myPoker: [5] }]),
+  );
+  stages = { 3: stageOf(13) };
+  lost = ['set 5'];
+  expect(await store().getIdxList()).toEqual([1, 3, 4]);
+  expect(hub.UiWaiting.showWaiting).toHaveBeenCalledWith('1/5\n同步配置中...');
+  expect(storage.get('isUploadLocalData500001')).toBeNull();
+  lost = [];
+  expect(await store().getIdxList()).toEqual([1, 3, 4, 5]);
+  expect([stages[3], storage.get('isUploadLocalData500001')]).toEqual([stageOf(13), 'true']);
+  await store().delIdxData(5);
+  expect(await store().getIdxList()).toEqual([1, 3, 4]);
+});
+
+test('nothing of one account reaches the next', async () => {
+  await store().getIdxList();
+  await store().setLevelPokerData(0);
+  sent = [];
+  const creating = store().newSaveData();
+  eventMananger.sendEvent(EventName.on_account_change);
+  expect([await creating, sent]).toEqual([null, ['list 0']]);
+  expect([store().canjuIdxArr, store().getLevelPokerData(), store().selectMissionID]).toEqual([null, null, 0]);
+});

@@ -1,0 +1,51 @@
+import { pictureAt, registerPictures } from '../../../engine/assets/pictures.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
+import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { type Canvas, disc, down, shape } from '../../../ui/kit/brush.ts';
+import { element } from '../../../ui/kit/elements/basic.ts';
+import { FLAT_TILES, flatTile } from '../../../ui/kit/elements/tiles.ts';
+import type { Element, Place } from '../../../ui/kit/layout.ts';
+import { GOLD, LACQUER } from '../../../ui/kit/palette.ts';
+import { MARKERS, NO_MARKER } from './levels/endgameData.ts';
+
+/** Above this width the common pictures would blur. */
+const WIDEST = 72;
+const LARGE = 'endgame://tiles';
+
+registerPictures({
+  [`${LARGE}/*`]: (name) => ({ width: 96, height: 131, source: `/art/tiles/tile-${name}.svg` }),
+  'endgame://flg2': { width: 64, height: 64, source: (canvas) => paintCorner(canvas, GOLD[1], GOLD[2], GOLD[4]) },
+  'endgame://flg5': {
+    width: 64,
+    height: 64,
+    source: (canvas) => {
+      paintCorner(canvas, LACQUER[0], LACQUER[1], LACQUER[3]);
+      disc(canvas, 15, 19, 5, '#ffffff');
+    },
+  },
+});
+
+/** Lies over the tile's upper left corner. */
+function paintCorner(canvas: Canvas, light: string, main: string, rim: string): void {
+  const corner = 'M1 46V18Q1 5 14 5H42Z';
+  shape(canvas, corner, [1, 5, 41, 41], down(light, main));
+  shape(canvas, corner, [1, 5, 41, 41], rim, { line: 2 });
+}
+
+/** A lying tile that can bear a marker; `showPai2d` gives it its face. */
+export function pai2d(width: number, place: Place = {}): Element<'Sprite' | 'UITransform'> {
+  const tile = flatTile(width, place);
+  if (width <= WIDEST) return tile;
+  return element<'Sprite'>(tile.place, (node) => {
+    tile.build(node);
+    node.component(Sprite)!.picture = pictureAt(`${LARGE}/body`);
+  });
+}
+
+export function showPai2d(tile: Node, value: number, marker = NO_MARKER): void {
+  const faces = sizeOf(tile).width > WIDEST ? LARGE : FLAT_TILES;
+  tile.child('face')!.component(Sprite)!.picture = pictureAt(`${faces}/${value}`);
+  const isMarked = MARKERS.some((one) => one === marker);
+  tile.child('mark')!.component(Sprite)!.picture = isMarked ? pictureAt(`endgame://flg${marker}`) : null;
+}

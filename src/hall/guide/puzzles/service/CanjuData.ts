@@ -1,0 +1,142 @@
+import { clock, type Stop } from '../../../../engine/clock.ts';
+
+declare module '../../../../hub.ts' {
+  interface Hub {
+    canjuData: CanjuData;
+  }
+}
+
+export const canjuConfig = { hasDifficulty: 1, difficulty: 2, maxLevel: 999 } as const;
+
+interface LevelRecord {
+  levelid: number;
+  /** Stages passed, of how many. */
+  pass: number;
+  total: number;
+}
+
+/** Times in seconds. */
+export interface LoginReply {
+  token: string;
+  uid: string | number;
+  config: object;
+  keyinit: number;
+  keynum: number;
+  promptcard: number;
+  time_gab: number;
+  /** Since when the next key has been growing; 0 when none is. */
+  time_rec: number;
+  time_now: number;
+  reconnect: unknown;
+}
+
+/** On a level's map, from stage to stage, and how many stand before it begins to move. */
+const STAGE = 182;
+const AHEAD = 4;
+
+/** What the puzzle service knows of the player. A login fills it, another account begins with a new one. */
+export class CanjuData {
+  /** Goes into every signature. */
+  u_token = '';
+  /** The player's id there. */
+  myUid: string | number = '';
+  area_id = '';
+  u_nick = '';
+  u_headurl = '';
+  /** Keys that can be held, that are held, and that were at the login. */
+  all_key = 0;
+  u_keys = 0;
+  powerValue = 0;
+  /** Seconds in which a key grows, and those left for the next one; 0 when none is due. */
+  time_gap = 0;
+  time_left = 0;
+  u_cards = 0;
+  u_stone = 0;
+  costconfig: object = {};
+  reconn: unknown = null;
+
+  LevelList: LevelRecord[] = [];
+  WarInfoMap = new Map<number, { key_num: number }[]>();
+  currSelectLevelRecord: number[] = [];
+  currStage = 0;
+  private stopTick: Stop | null = null;
+
+  init(): void {
+    this.WarInfoMap = new Map();
+    this.currSelectLevelRecord.push(0, 0, 0);
+  }
+
+  signedIn(reply: LoginReply, area: string, nick: string): void {
+    const { keynum, time_gab, time_now, time_rec } = reply;
+    Object.assign(this, {
+      area_id: area,
+      u_nick: nick,
+      u_token: reply.token,
+      myUid: reply.uid,
+      all_key: reply.keyinit,
+      u_keys: keynum,
+      powerValue: keynum,
+      u_cards: reply.promptcard,
+      time_gap: time_gab,
+      time_left: time_rec > 0 && keynum < reply.keyinit ? time_gab - (time_now - time_rec) : 0,
+      costconfig: reply.config,
+      reconn: reply.reconnect,
+    });
+    this.setPowerTime();
+  }
+
+  // ---- keys
+
+  /** Goes on until no key is due. */
+  setPowerTime(): void {
+    this.stopTick ??= clock.every(1000, () => this.powerTime());
+  }
+
+  stop(): void {
+    this.stopTick?.();
+    this.stopTick = null;
+  }
+
+  powerTime(): void {
+    if (this.u_keys >= this.all_key) this.time_left = 0;
+    if (this.time_left <= 0) {
+      this.stop();
+      return;
+    }
+    this.time_left--;
+    if (this.time_left > 0) return;
+    this.u_keys++;
+    if (this.u_keys < this.all_key) this.time_left = this.time_gap;
+  }
+
+  // ---- progress
+
+  getLevelInfo(levelid: number): LevelRecord | null {
+    return this.LevelList.find((level) => level.levelid === levelid) ?? null;
+  }
+
+  /** Stages count from 1. */
+  getWarInfo(levelid: number, stage: number): { key_num: number } | null {
+    return this.WarInfoMap.get(levelid)?.[stage - 1] ?? null;
+  }
+
+  /** What the stage costs that is next; the others cost nothing. */
+  getCurrCoinByWar(levelid: number, stage: number): number {
+    const isNext = this.getLevelInfo(levelid)?.pass === stage - 1;
+    return isNext ? (this.getWarInfo(levelid, stage)?.key_num ?? 0) : 0;
+  }
+
+  /** How far the map is scrolled to a stage, or to the next one for 0. */
+  getLevelOffset(levelid: number, stage: number): number {
+    const level = this.getLevelInfo(levelid);
+    if (!level) return 0;
+    const at = stage || level.pass + 1;
+    if (at >= level.total - 1) return STAGE * (level.total - AHEAD - 2);
+    return at > AHEAD ? STAGE * (at - AHEAD) : 0;
+  }
+
+  nextStage(): number {
+    this.currStage = Math.min(this.currStage + 1, canjuConfig.maxLevel);
+    return this.currStage;
+  }
+}

@@ -1,0 +1,45 @@
+import { ManagerHelper } from '../../../../core/cache/ManagerHelper.ts';
+import { globalData } from '../../../../core/state/GlobalData.ts';
+import { hub } from '../../../../hub.ts';
+import { CanjuData } from './CanjuData.ts';
+
+declare module '../../../../hub.ts' {
+  interface Hub {
+    canjuManager: CanjuManager;
+  }
+}
+
+const AREA = '9998';
+
+/** Signs the player in to the puzzle service. */
+export class CanjuManager extends ManagerHelper {
+  override on_account_change(): void {
+    super.on_account_change();
+    hub.canjuData.stop();
+    hub.canjuData = new CanjuData();
+  }
+
+  async canjuLogin(): Promise<boolean> {
+    const { canjuData } = hub;
+    const { u_token } = canjuData;
+    const params = { uid: `tavo_${globalData.myUid}`, area: AREA, stone: '0', chk: this.getQueryString('chk') };
+    const reply = await hub.canjuService.Http_1_1(params);
+    // It was for the account before.
+    if (canjuData !== hub.canjuData) return false;
+    if (reply?.status === 0) {
+      canjuData.signedIn(reply.data, AREA, this.getQueryString('nick'));
+      return true;
+    }
+    // A token that the service has forgotten would spoil every signature.
+    canjuData.u_token = '';
+    return !!reply && !!u_token && this.canjuLogin();
+  }
+
+  /** From the query with which the mini-game was opened; elsewhere there is none. */
+  getQueryString(name: string): string {
+    if (!hub.miniGame.isMiniGame) return '';
+    const fields = Object.entries(hub.miniGame.getStartQuery().query ?? {});
+    const [, value = ''] = fields.find(([key]) => key.toLowerCase() === name.toLowerCase()) ?? [];
+    return String(value);
+  }
+}

@@ -1,0 +1,37 @@
+import { AppConfig } from '../../../../core/config/AppConfig.ts';
+import { hub } from '../../../../hub.ts';
+import type { Params, Reply } from './CanjuHttp.ts';
+
+declare module '../../../../hub.ts' {
+  interface Hub {
+    canjuService: CanjuService;
+  }
+}
+
+/** The calls of the service, and how each is sent. */
+const CALLS = {
+  Http_1_1: 'POST',
+  auchorStage: 'GET',
+  setPowerByAd: 'GET',
+  getInfo: 'POST',
+  Http_2_1: 'GET',
+  Http_2_2: 'GET',
+  Http_3_1: 'GET',
+  Http_4_1: 'POST',
+  Http_4_2: 'GET',
+  Http_4_3: 'GET',
+  Http_4_4: 'GET',
+  Http_5_1: 'GET',
+} as const;
+
+export type CanjuService = Record<keyof typeof CALLS, (params?: Params) => Promise<Reply | null>>;
+
+export function createCanjuService(): CanjuService {
+  const calls = Object.entries(CALLS).map(([name, method]) => [
+    name,
+    (params: Params = {}) => hub.canjuHttp.sendRequest(AppConfig.CANJU_URL + name, params, method),
+  ]);
+  const service = Object.fromEntries(calls) as CanjuService;
+  const { setPowerByAd } = service;
+  return { ...service, setPowerByAd: (params) => setPowerByAd({ ...params, num: params?.num || 1 }) };
+}

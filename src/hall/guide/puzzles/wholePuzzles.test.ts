@@ -1,0 +1,84 @@
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { WholeClient } from '../../../../localhall/wholeClient.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { down, move, up } from '../../../engine/touch/fakeFinger.ts';
+import { hub } from '../../../hub.ts';
+import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import type { endgameLevelPanel } from './endgameLevelPanel.ts';
+import type { endgameMJDIYPannel } from './endgameMJDIYPannel.ts';
+
+const client = new WholeClient();
+const { time, hall } = client;
+
+const kept = () => hall.players.find(globalData.myUid)!.more.puzzles as { token: string; stages: object };
+const tap = async (node: Node) => {
+  (node.component('UIEventListener') as UIEventListener).click();
+  await time.pass(600);
+};
+const open = async (name: string, ...args: unknown[]): Promise<any> => {
+  const form = (await hub.uiManager.getUiFrmPromise(name)) as any;
+  form.show(...args);
+  await time.pass(1500);
+  return form;
+};
+const compose = async (...values: number[]) => {
+  const editor: endgameMJDIYPannel = await open('endgameMJDIYPannel', 1, 1);
+  for (const value of values) await tap(editor.allpai_root.child(`${value}`)!);
+  return editor;
+};
+
+beforeAll(() => client.start());
+beforeEach(() => hub.uiManager.hideAllUiFrm());
+afterAll(() => client.stop());
+
+test('a hand is composed, and stays in the editor while the service does not take it', async () => {
+  const levels: endgameLevelPanel = await open('endgameLevelPanel');
+  expect(levels.note.active).toBe(true);
+  await tap(levels.btnNote);
+  await tap(hub.uiManager.get_loaded_ui('endgameSettingPannel')!.btnCreateLevel);
+  expect(levels.note.active).toBe(false);
+  const editor = await compose(21);
+  await tap(editor.flgRoot.child('5')!);
+  await tap(editor.allpai_root.child('33')!);
+  const { canjuService } = hub;
+  hub.canjuService = { ...canjuService, auchorStage: async () => null };
+  await tap(editor.btnSave);
+  expect([editor.node.active, kept().stages]).toEqual([true, { 1: '{"m":[],"r":[],"f":[]}' }]);
+  hub.canjuService = canjuService;
+  // The service has been started anew, and knows nobody any more.
+  kept().token = 'another';
+  await tap(editor.btnSave);
+  expect([editor.node.active, kept().stages]).toEqual([false, { 1: '{"m":[33,21],"r":[],"f":[5,-1]}' }]);
+});
+
+test('on the board a tile that is held follows the finger, and others are lifted or swiped', async () => {
+  await tap((await compose(11, 12)).btnSave);
+  await hub.endgameManager.setLevelPokerData(0);
+  const { handPaiLayer } = await open('endgameTeachingPannel', 1);
+  const at = () =>
+    ['33', '11', '12', '21'].map((name) => {
+      const { x, y } = handPaiLayer.node.child(name)!;
+      return [Math.round(x), Math.round(y)];
+    });
+  const places = [-146, -49, 48, 145];
+  const [first, second, third, last] = places.map((x) => [x, 0]);
+  expect(at()).toEqual([first, second, third, last]);
+  const finger = async (hold: number, from: number, to: number) => {
+    const { x, y } = handPaiLayer.node.worldPosition;
+    down(x + from, y);
+    await time.pass(hold);
+    move(x + (from + to) / 2, y);
+    move(x + to, y);
+    up(x + to, y);
+    await time.pass(400);
+  };
+  await finger(100, -49, -49);
+  expect(at()[1]).toEqual([-49, 10]);
+  await finger(350, -49, 145);
+  expect(at()).toEqual([first, [145, 10], third, [-49, 0]]);
+  await finger(100, 48, 240);
+  expect(at()).toEqual([first, [165, 10], [68, 0], [-49, 0]]);
+  await finger(100, 68, -100);
+  expect(at()).toEqual([first, [145, 10], third, [-49, 0]]);
+});
