@@ -11,6 +11,8 @@ export interface DeskGame {
   line?(seat: number, stands: boolean): void;
   /** A player uses something of his at the table; false when he can't now, or does so already. */
   use?(seat: number, item: number): boolean;
+  /** Somebody begins to look on over the shoulder of the player on that seat. */
+  show?(seat: number): void;
   /** The desk closes in the middle of the hand. */
   stop?(): void;
   /** What has been paid so far, by seat, and what for. */
@@ -57,6 +59,8 @@ interface DeskPlan {
 /** A test puts its own in. */
 export const games: Games = gathered(import.meta.glob('./*/games.ts', { eager: true }), 'games');
 
+const WATCHED_TABLE = 513;
+
 const desksOf = perHall(() => ({ lastId: 0, desks: new Map<number, Desk>() }));
 
 /** A number for a desk, or for a room that becomes one. */
@@ -84,6 +88,8 @@ export class Desk {
   hunts: ReadonlyMap<number, number> = new Map();
   /** Who has left for good: a computer plays for him. */
   readonly gone = new Set<number>();
+  /** Who looks on, by the seat whose tiles he sees. */
+  readonly watchers = new Map<number, number>();
   /** Of each hand, by seat. */
   readonly scores: number[][] = [];
   /** What the winners of this hand have won with, by seat. */
@@ -120,6 +126,11 @@ export class Desk {
   isComputer(seat: number): boolean {
     const uid = this.players[seat]!;
     return this.gone.has(uid) || !this.hall.players.find(uid);
+  }
+
+  /** Whether somebody sees what the player on that seat is told. */
+  isSeen(seat: number): boolean {
+    return this.watchers.has(seat) || !this.isComputer(seat);
   }
 
   /** Whether the hand begins or ends those that are played in a row. */
@@ -176,7 +187,7 @@ export class Desk {
 
   /** A table message to one player; nothing reaches a computer, or who has left. */
   send(seat: number, operation: number, body: Uint8Array): void {
-    const player = this.hall.players.find(this.players[seat]!);
+    const player = this.hall.players.find(this.watchers.get(seat) ?? this.players[seat]!);
     if (player?.place.desk_id !== this.id) return;
     this.hall.push(player.user_id, 1000 * this.plan.gameId + operation, body, this.id);
   }
@@ -189,6 +200,8 @@ export class Desk {
   hear({ user_id }: Player, operation: number, body: Uint8Array): void {
     const seat = this.players.indexOf(user_id);
     if (seat >= 0) this.game?.hear(seat, operation, body);
+    // Who looks on can only ask for the whole table.
+    else if (operation === WATCHED_TABLE) for (const watched of this.watchers.keys()) this.game?.show?.(watched);
   }
 
   use({ user_id }: Player, item: number): boolean {

@@ -9,6 +9,9 @@ interface Step {
   stop: Stop;
 }
 
+/** Seconds for a step that nobody sees. */
+const ALONE = 1;
+
 /** Goes on when every player at a desk has said that he is done with a step, or when its time is over. */
 export class Everybody {
   private step: Step | null = null;
@@ -22,11 +25,12 @@ export class Everybody {
       this.stop();
       go();
     };
+    const patience = seats.size ? seconds : Math.min(seconds, ALONE);
     this.step = {
       id,
       seats,
       go: proceed,
-      stop: seconds === Number.POSITIVE_INFINITY ? () => {} : clock.after(1000 * seconds, proceed),
+      stop: seconds === Number.POSITIVE_INFINITY ? () => {} : clock.after(1000 * patience, proceed),
     };
   }
 

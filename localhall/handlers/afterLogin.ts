@@ -1,4 +1,5 @@
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
+import { pushReports } from '../dispatchNews.ts';
 import type { Handlers } from '../handler.ts';
 import { waitingAchievements } from './achievements.ts';
 import { activityDots } from './activities.ts';
@@ -36,6 +37,7 @@ export const handlers: Handlers = {
     // It counts for itself, once it has a dot.
     count(SEASON_PASS, { act_list: [SEASON], red_num: [0] });
     pushDots(hall, player);
+    pushReports(hall, player);
     hall.push(player.user_id, NEWS, EVENT);
     return {};
   },

@@ -37,7 +37,10 @@ const BALANCES: Record<number, [field: 'holy_bean' | 'gold_bean', type: number] 
   1: ['holy_bean', 1],
   2: ['gold_bean', 2],
 };
-const FIRST_ITEMS = { 7: 5, 16: 500, 901: 3, 903: 2, 906: 2, 921: 3, 922: 10, 923: 1, 924: 1, 925: 1 };
+// biome-ignore format: a table
+const FIRST_ITEMS = {
+  7: 5, 16: 500, 901: 3, 903: 2, 906: 2, 921: 3, 922: 10, 923: 1, 924: 1, 925: 1, 24001: 5, 24003: 3, 24005: 3, 24006: 1,
+};
 /** Of each type the first is worn by whoever has chosen none. */
 const FIRST_DRESSES = [
   800000, 2000001, 2120001, 3000001, 4000001, 5000001, 6000001, 7000001, 8000001, 13000001, 6000002, 7000002,
@@ -149,7 +152,8 @@ export function give(hall: HallServer, player: Player, props: Prop[]): (Prop & {
 /** Gives items and has the client show them. */
 export function reward(hall: HallServer, player: Player, data: Prop[], window_type = 0): void {
   const extra_compensate = give(hall, player, data);
-  hall.push(player.user_id, 5700, { window_type, data, extra_compensate });
+  // Some goods are a right, which the client learns of otherwise.
+  if (data.length) hall.push(player.user_id, 5700, { window_type, data, extra_compensate });
 }
 
 /** The titles owned, and those of them not looked at yet. */

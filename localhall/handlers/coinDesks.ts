@@ -16,7 +16,9 @@ import { gainByPlaying } from './userLevels.ts';
 /** Above it `roomround` tells how many hands are played in a row. */
 const ROUNDS = 100;
 const FIRST_COMPUTER = 100_000;
-const LAST_COMPUTER = 499_000;
+/** From here on the ids belong to assistants. */
+const LAST_COMPUTER = 299_000;
+const FIRST_PERSON = 500_000;
 /** What a computer player has. */
 export const computerBalance = (uid: number) => 20_000 + (uid % 100) * 1000;
 export const SECOND_CURRENCY = 16;
@@ -38,7 +40,7 @@ function balanceOf(hall: HallServer, uid: number, room: number): number {
 
 export const currencyOf = (room: number) => (rowOf(room)?.ruletype === 1 ? SECOND_CURRENCY : COINS);
 
-export const isComputer = (uid: number) => uid >= FIRST_COMPUTER && uid < LAST_COMPUTER + 1000;
+export const isComputer = (uid: number) => uid >= FIRST_COMPUTER && uid < FIRST_PERSON;
 
 export function computers(count: number): number[] {
   const first = randomInt(FIRST_COMPUTER, LAST_COMPUTER);

@@ -1,3 +1,4 @@
+import { seatedAssistant } from '../assistants.ts';
 import { deskOf } from '../Desk.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { faceOf, own, type Player } from '../Players.ts';
@@ -29,8 +30,8 @@ type Look = Pick<Player['user'], 'name' | 'head' | 'head_frame'>;
 const FIRST_FRAME = 2000001;
 
 export const handlers: Handlers = {
-  // Computer players at the player's table.
-  117099: ({ fields }) => computer(fields.target_user_id),
+  // Computer players and assistants at the player's table.
+  117099: ({ hall, fields: { target_user_id: uid } }) => ({ ...computer(uid), ...seatedAssistant(hall, uid) }),
   117080: ({ hall, player, fields: { uid } }) => ({
     name: computerName(uid),
     rule_data: [

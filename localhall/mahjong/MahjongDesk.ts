@@ -211,7 +211,7 @@ export class MahjongDesk implements DeskGame {
   private ask(seat: Seat): void {
     const since = Math.floor(clock.now() / 1000);
     this.questions.set(seat, { index: ++this.index, stop: this.answerLater(seat), since });
-    if (!this.desk.isComputer(seat)) this.sendOffer(seat);
+    if (this.desk.isSeen(seat)) this.sendOffer(seat);
   }
 
   /** Nobody needs to be asked there. */
@@ -316,6 +316,10 @@ export class MahjongDesk implements DeskGame {
     return { playerArr: this.trustees.map((status) => ({ status: Number(status), num: 0 })) };
   }
 
+  show(seat: Seat): void {
+    this.restore(seat);
+  }
+
   /** The whole table, for a player whose line was cut. */
   protected restore(seat: Seat): void {
     const { hand } = this;
@@ -400,7 +404,7 @@ export class MahjongDesk implements DeskGame {
   }
 
   protected sendTo(seat: Seat, id: number, draft: object): void {
-    if (!this.desk.isComputer(seat)) this.desk.send(seat, id, this.game.messages.encode(id, draft));
+    if (this.desk.isSeen(seat)) this.desk.send(seat, id, this.game.messages.encode(id, draft));
   }
 }
 

@@ -27,7 +27,7 @@ export function cameraPicture(address: string, width: number, height: number): P
 
 export type Paint = (canvas: CanvasRenderingContext2D, width: number, height: number) => void;
 
-/** Painted from files of the server, once all are there. */
+/** Painted from files of the server, once all are there. "cat.svg#cat-head" is one group of a drawing. */
 export interface Composed {
   files: readonly string[];
   paint(canvas: CanvasRenderingContext2D, images: readonly CanvasImageSource[]): void;

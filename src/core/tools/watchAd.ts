@@ -6,8 +6,8 @@ interface AdOptions {
   skipped?: string;
   /** The window that offers it: once that is gone nothing follows. */
   owner?: { isValid: boolean };
-  /** Nothing was earned. */
-  onMissed?(): void;
+  /** Nothing was earned; the result tells whether there was an advertisement at all. */
+  onMissed?(result: number): void;
 }
 
 /** Shows an advertisement (`AdSceneType`) that earns something; who doesn't watch it to its end is told why not. */
@@ -22,6 +22,6 @@ export function watchAd(
     const isThere = owner?.isValid !== false;
     if (isThere && result === AdResult.WATCHED) return onWatched();
     if (isThere) hub.UiToast.showToast(result === AdResult.CLOSED ? skipped : '当前暂无可用的广告，请稍后再试');
-    onMissed?.();
+    onMissed?.(result);
   });
 }

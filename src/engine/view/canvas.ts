@@ -1,4 +1,5 @@
 import type { Paint, Picture } from '../Picture.ts';
+import { groupOf } from './groupOf.ts';
 
 /** Products that should be whole aren't quite. */
 const ROUNDING = 1e-6;
@@ -41,11 +42,16 @@ function loadImage(url: string): Promise<HTMLImageElement> {
         loaded.set(url, image);
         done(image);
       };
-      image.onerror = () => {
+      const failed = () => {
         images.delete(url);
         fail(new Error(url));
       };
-      image.src = url;
+      image.onerror = failed;
+      const show = (source: string) => {
+        image.src = source;
+      };
+      if (url.includes('#')) groupOf(url).then(show, failed);
+      else show(url);
     });
     images.set(url, load);
   }

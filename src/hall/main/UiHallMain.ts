@@ -187,7 +187,9 @@ export class UiHallMain extends formOf(mainLayout) {
 
   /** An assistant takes the figure's place. */
   set_role_active(on: boolean): void {
-    this.rolespine.node.active = this.role_tips.active = on && !hub.assistantManager.isOpen;
+    const { isOpen } = hub.assistantManager;
+    this.rolespine.node.active = this.role_tips.active = on && !isOpen;
+    this.assistantComp.node.active = on && isOpen;
   }
 
   private room_click(name: string): void {

@@ -35,10 +35,12 @@ export function barEntry(label: string, picture: Element<any>): Element<'Button'
 }
 
 /** An entry at the left edge, smaller, its word on a red plate. */
-export function sideEntry(name: FeatureName): Element<'Button' | 'UITransform'> {
-  const { label, icon } = FEATURES[name];
-  return element<'Button'>({ size: [92, 84] }, (node) => {
-    make(image(`art://${icon}`, { at: [0, 8], size: [60, 60] }), 'icon', node);
+export const sideEntry = (name: FeatureName): Element<'Button' | 'UITransform'> =>
+  plateEntry(FEATURES[name].label, `art://${FEATURES[name].icon}`);
+
+export function plateEntry(label: string, icon: string, place: Place = {}): Element<'Button' | 'UITransform'> {
+  return element<'Button'>({ ...place, size: [92, 84] }, (node) => {
+    make(image(icon, { at: [0, 8], size: [60, 60] }), 'icon', node);
     make(badge(label, 'red', { at: [0, -28], round: true, size: [92, 28] }), 'text', node);
     node.addComponent(Button);
   });

@@ -12,6 +12,7 @@ import { type Element, make, type Place } from '../../ui/kit/layout.ts';
 import { INK, NIGHT } from '../../ui/kit/palette.ts';
 import { ActivityBtnEnter_Hall } from '../activity/bars/ActivityBtnEnter_Hall.ts';
 import { activityStrip } from '../activity/bars/strip.ts';
+import { assistantFigure } from '../assistant/figure/AssistantComp.ts';
 import { danTag } from '../dan/danBadge.ts';
 import { HallBgComp } from '../widgets/HallBgComp.ts';
 import { UserBeanComp } from '../widgets/UserBeanComp.ts';
@@ -209,7 +210,8 @@ export const mainLayout = screen({
   stage: image('art://stage-drum', { at: [-366, -215], scale: 0.82 }),
   'rolespine@Skeleton': skeleton(null, { at: [-366, -21], scale: 0.76 }),
   'role_tips@': bubble('今晚手气旺，来一局？', { at: [-366, 204], size: [288, 60] }),
-  'assistanttips@': bubble('点我看看助理', { at: [-366, 204], size: [220, 60], hidden: true }),
+  'assistantComp@AssistantComp': assistantFigure({ at: [-366, -196], scale: 0.76 }),
+  'assistanttips@': badge('点我看看助理', 'red', { at: [-366, -232], round: true, hidden: true }),
   'root@': group(
     { size: [1280, 720], edge: { left: 0, right: 0, top: 0, bottom: 0 } },
     {

@@ -65,7 +65,7 @@ async function offerMore(row: RoomRow, currency: Currency): Promise<void> {
 }
 
 /** Asks whether the player wants to buy what he lacks. */
-export function offerShop({ name, shopPage }: Currency, onCancel?: () => void): void {
+export function offerShop({ name, shopPage }: Pick<Currency, 'name' | 'shopPage'>, onCancel?: () => void): void {
   const toShop = () => hub.uiManager.getUiFrm('uiShoppingMallEx', (shop) => shop.show(shopPage));
   ask({ message: `您的${name}不足,请前往商城购买`, ok: '确定', cancel: '取消' }, toShop, onCancel);
 }

@@ -14,6 +14,7 @@ import { hub } from '../../hub.ts';
 import { UI_CONFIG } from '../../ui/forms/UI_CONFIG.ts';
 import { mjReplay } from '../replay/mjReplay.ts';
 import { followFriends, openFriendsTable, playFriendsAgain, takeRoomDetails } from './friends.ts';
+import { isWatching } from './mjClientBase.ts';
 import { restoreMatch } from './tournament.ts';
 
 declare module '../../core/state/tableRecords.ts' {
@@ -132,13 +133,21 @@ export class GameEntrance extends Component {
   }
 }
 
+/** The window that leads to such tables; none for coin rooms. */
+function cameFrom(): string | null {
+  if (globalData.bfID > 0) return 'UiBfMain';
+  if (globalData.matchID > 0) return 'MatchMainWindow';
+  return isWatching() ? 'UiAssistantMain' : null;
+}
+
 /** Back to where the player came from; `done` runs when that stands. */
 function leaveTable(done?: () => void, toHall = true): void {
-  const windowBehind = globalData.bfID > 0 ? 'UiBfMain' : globalData.matchID > 0 ? 'MatchMainWindow' : null;
+  const windowBehind = cameFrom();
   if (!windowBehind && !toHall) {
     done?.();
     return;
   }
+  if (isWatching()) void hub.assistantManager.liveWatchAssistant(globalData.goldSiteID);
   const arrive = () => {
     if (windowBehind && UI_CONFIG[windowBehind]) hub.uiManager.getUiFrm(windowBehind, (form) => form.show());
     done?.();

@@ -15,12 +15,6 @@ import { ready } from './turns.ts';
 
 type Message<Id> = MessageOf<typeof common, Id>;
 
-/** An assistant's look. */
-interface AssistantRow {
-  headShow: string;
-  name: string;
-}
-
 const ASSISTANTS = 1;
 const OVER = 60;
 
@@ -41,7 +35,7 @@ async function seatAssistants(client: mjClientBase, { deskId, playerArr }: Messa
 async function learnOfAssistant(player: (typeof globalData.deskPlayers)[number]): Promise<void> {
   const record = await hub.userManager.getUserBaseInfo({ target_user_id: player.uid, target_type: ASSISTANTS });
   if (record.master === globalData.myUid) globalData.mySite = player.site;
-  const row = D.assistant?.[record.assistant_id] as AssistantRow | undefined;
+  const row = D.assistant[record.assistant_id];
   if (row) Object.assign(player, { head: row.headShow, nick: row.name });
   if (globalData.bfID <= 0) player.score = record.gold_bean;
 }

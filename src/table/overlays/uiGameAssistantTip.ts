@@ -11,11 +11,6 @@ declare module '../../ui/forms/Forms.ts' {
     uiGameAssistantTip: uiGameAssistantTip;
   }
 }
-declare module '../../core/config/D.ts' {
-  interface Tables {
-    assistant: { id: number; name: string; avatar: string };
-  }
-}
 
 const layout = screen({
   'root@': night(

@@ -1,0 +1,207 @@
+import type { AssistantData, AssistantGameRecord, AssistantReport } from '../src/core/wire/hall/assistants.ts';
+import { AssistantState } from '../src/core/wire/hall/assistants.ts';
+import { today } from './days.ts';
+import { type Dispatch, type Hand, holdings, played, reportOf, running, stateOf } from './dispatches.ts';
+import type { HallServer } from './HallServer.ts';
+import { levelOf } from './handlers/userVip.ts';
+import { own, type Player } from './Players.ts';
+import { rowOf } from './rowOf.ts';
+import { assistant } from './tables/assistant.ts';
+import { EXPUP } from './tables/EXPUP.ts';
+
+/** An assistant that a player owns. */
+export interface Companion {
+  star: number;
+  experience: number;
+  energy: number;
+  closeness: number;
+  /** On which the presents and the advertisements were counted. */
+  day: number;
+  presents: number;
+  /** For closeness and for energy. */
+  adverts: [number, number];
+  dispatch?: Dispatch;
+}
+
+interface Company {
+  /** By kind. */
+  owned: Record<number, Companion>;
+  follower: number;
+  /** The lesson on sending her out was seen, or skipped. */
+  isTaught: boolean;
+  dispatches: number;
+  hands: AssistantGameRecord[];
+}
+
+/** What the kinds differ in. The greatest stake rises with every star; one has no limit. */
+const GIFTS: Record<number, { skill: number; luck: number; least: number; most: number } | undefined> = {
+  1: { skill: 40, luck: 40, least: 1000, most: 20_000 },
+  2: { skill: 55, luck: 45, least: 1000, most: 50_000 },
+  3: { skill: 60, luck: 55, least: 2000, most: 100_000 },
+  4: { skill: 70, luck: 70, least: 5000, most: -1 },
+};
+/** From each star to the next. */
+const EXPERIENCE = [100, 200, 400, 800, 1600];
+const FIRST_KIND = 1;
+const ADVERTS: [number, number] = [2, 2];
+const KEPT_HANDS = 50;
+
+/** Their ids at tables are among those of computers, but none of these ever gets one. */
+const FIRST_ID = 300_000;
+const KINDS = 10;
+const FIRST_PLAYER = 500_001;
+
+export const rowOfKind = (kind: number) => assistant.rows.find(({ assistant_id }) => assistant_id === kind)!;
+export const starRow = (star: number) => EXPUP.rows.find(({ id }) => id === star)!;
+
+const fresh = (): Companion => ({
+  star: 1,
+  experience: 0,
+  energy: starRow(1).VITlimit,
+  closeness: 0,
+  day: today(),
+  presents: 0,
+  adverts: [0, 0],
+});
+
+export const companyOf = (player: Player): Company =>
+  own(player, 'assistants', () => ({
+    owned: { [FIRST_KIND]: fresh() },
+    follower: FIRST_KIND,
+    isTaught: false,
+    dispatches: 0,
+    hands: [],
+  }));
+
+/** Nothing for one that the player doesn't own. */
+export function companionOf(player: Player, kind: number): Companion | undefined {
+  const companion = companyOf(player).owned[kind];
+  if (companion && companion.day !== today()) {
+    Object.assign(companion, { day: today(), presents: 0, adverts: [0, 0] });
+  }
+  return companion;
+}
+
+export function unlock(player: Player, kind: number): void {
+  companyOf(player).owned[kind] ??= fresh();
+}
+
+export const idOf = (player: Player, kind: number): number => FIRST_ID + KINDS * (player.user_id - FIRST_PLAYER) + kind;
+
+/** The desk of a hand has the same id after a restart, and no other desk ever gets it. */
+export const deskIdOf = (a_id: number, { start_time }: Hand): number => start_time * 1_000_000 + a_id;
+
+export const kindOf = (a_id: number): number => a_id % KINDS;
+
+/** What a table learns of the one with this id; nothing of others. */
+export function seatedAssistant(hall: HallServer, a_id: number) {
+  const master = hall.players.find(FIRST_PLAYER + Math.floor((a_id - FIRST_ID) / KINDS));
+  const companion = master && companionOf(master, kindOf(a_id));
+  if (!companion) return undefined;
+  const { star: a_star, dispatch } = companion;
+  const gold_bean = dispatch ? holdings(dispatch).coins : 0;
+  return { assistant_id: kindOf(a_id), a_id, a_star, master: master.user_id, gold_bean };
+}
+
+/** Hall and tables read in the player's own record who follows him. */
+export function showFollower(player: Player): void {
+  const { follower } = companyOf(player);
+  Object.assign(player.user, {
+    assistant_id: follower,
+    a_id: idOf(player, follower),
+    a_star: companionOf(player, follower)!.star,
+    assistant_status_4: 1,
+  });
+}
+
+export const experienceFor = ({ star }: Companion): number => EXPERIENCE[star - 1]!;
+
+/** By how much a star raises her greatest stake. */
+export const stakePerStar = (kind: number): number => Math.max(0, GIFTS[kind]!.most);
+
+export function skillsOf(kind: number, { star, closeness }: Companion): { skill: number; luck: number } {
+  const { skill, luck } = GIFTS[kind]!;
+  return { skill: skill + 8 * (star - 1), luck: luck + Math.floor(closeness / 20) };
+}
+
+/** With what members have on top. */
+export const presentsADay = (player: Player, kind: number): number => rowOfKind(kind).giveCoinsLimit + levelOf(player);
+
+export function dataOf(player: Player, kind: number): AssistantData {
+  const companion = companionOf(player, kind);
+  // One who isn't owned is shown as she will be.
+  const shown = companion ?? fresh();
+  const { star, presents, adverts, dispatch } = shown;
+  const { skill, luck } = skillsOf(kind, shown);
+  const { least, most } = GIFTS[kind]!;
+  const state = stateOf(dispatch);
+  const { coins, inBags } = dispatch ? holdings(dispatch) : { coins: 0, inBags: 0 };
+  const hand = dispatch && running(dispatch);
+  return {
+    assistant_id: kind,
+    a_id: companion ? idOf(player, kind) : 0,
+    is_lock: Number(!!companion),
+    sort: kind,
+    star_lv: star,
+    xp1: shown.experience,
+    xp2: experienceFor(shown),
+    hp: shown.energy,
+    cohesion: shown.closeness,
+    tech_val: skill,
+    luck_val: luck,
+    assistant_status1: state,
+    assistant_status2: Number(!!companion && companyOf(player).follower === kind),
+    assistant_status3: Number(state === AssistantState.PLAYING && !!dispatch?.isCalledBack),
+    adv_free_play_tour: ADVERTS[0] - adverts[0],
+    adv_free_add_hp: ADVERTS[1] - adverts[1],
+    give_coins_now: presents,
+    coins_max: presentsADay(player, kind),
+    dispatch_min_gold_nums: least,
+    dispatch_max_gold_nums: most === -1 ? -1 : most * star,
+    gold_num_1: dispatch?.stake ?? 0,
+    gold_num_2: coins,
+    bag_golds: inBags,
+    room_id: dispatch?.room ?? 0,
+    desk_id: hand ? deskIdOf(idOf(player, kind), hand) : 0,
+    expire_time: dispatch?.begin ?? 0,
+  };
+}
+
+export const hasAdvert = ({ adverts }: Companion, type: number): boolean => adverts[type - 1]! < ADVERTS[type - 1]!;
+
+/** Of one who is back. */
+export function reportFor(kind: number, dispatch: Dispatch): AssistantReport {
+  const { stopPunish, crusadeCost } = rowOfKind(kind);
+  return { ...reportOf(dispatch, stopPunish), assistant_id: kind, consume_hp: crusadeCost[0]! };
+}
+
+function handsOf(player: Player, kind: number): AssistantGameRecord[] {
+  const dispatch = companionOf(player, kind)?.dispatch;
+  if (!dispatch) return [];
+  const a_id = idOf(player, kind);
+  return played(dispatch).map((hand) => ({
+    assistant_id: kind,
+    a_id,
+    start_time: hand.start_time,
+    end_time: hand.end_time,
+    result: hand.gold_num > 0 ? 1 : 2,
+    gold_num: hand.gold_num,
+    game_id: rowOf(dispatch.room).gameid,
+    // Of the others there is no record to watch.
+    desk_id: hand.isSeen ? deskIdOf(a_id, hand) : 0,
+  }));
+}
+
+/** The hands of all, or of one kind; those of a running dispatch are among them. */
+export function recordsOf(player: Player, kind: number): AssistantGameRecord[] {
+  const { owned, hands } = companyOf(player);
+  const all = [...hands, ...Object.keys(owned).flatMap((id) => handsOf(player, Number(id)))];
+  return all.filter(({ assistant_id }) => !kind || assistant_id === kind);
+}
+
+/** Nothing is left of a dispatch but its hands. */
+export function endDispatch(player: Player, kind: number): void {
+  const company = companyOf(player);
+  company.hands = [...company.hands, ...handsOf(player, kind)].slice(-KEPT_HANDS);
+  company.owned[kind]!.dispatch = undefined;
+}

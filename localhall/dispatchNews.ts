@@ -1,0 +1,47 @@
+import { AssistantState } from '../src/core/wire/hall/assistants.ts';
+import { clock, type Stop } from '../src/engine/clock.ts';
+import { companyOf } from './assistants.ts';
+import { type Dispatch, nextChange, stateOf } from './dispatches.ts';
+import type { HallServer } from './HallServer.ts';
+import type { Player } from './Players.ts';
+import { perHall } from './perHall.ts';
+
+const COUNTS = 11;
+const REPORTS = 4101;
+const CHANGED = 41020;
+
+/** What waits for the next change of each player's dispatches. */
+const timersOf = perHall(() => new Map<number, Stop>());
+
+const dispatchesOf = (player: Player): { kind: number; dispatch: Dispatch }[] =>
+  Object.entries(companyOf(player).owned).flatMap(([kind, { dispatch }]) =>
+    dispatch ? { kind: Number(kind), dispatch } : [],
+  );
+
+/** How many reports wait. */
+export function pushReports(hall: HallServer, player: Player): void {
+  const dispatch_num = dispatchesOf(player).filter(({ dispatch }) => stateOf(dispatch) === AssistantState.BACK).length;
+  hall.push(player.user_id, COUNTS, { module_id: REPORTS, data: JSON.stringify({ dispatch_num }) });
+}
+
+export function tellChange(hall: HallServer, player: Player, assistant_id: number): void {
+  hall.push(player.user_id, CHANGED, { assistant_date: { assistant_id } });
+}
+
+/** Tells the player of his assistants' hands, as long as his line stands. */
+export function follow(hall: HallServer, player: Player): void {
+  unfollow(hall, player);
+  const running = dispatchesOf(player).filter(({ dispatch }) => nextChange(dispatch));
+  if (!running.length) return;
+  const next = Math.min(...running.map(({ dispatch }) => nextChange(dispatch)!));
+  const stop = clock.after(1000 * next - clock.now(), () => {
+    for (const { kind } of running) tellChange(hall, player, kind);
+    if (running.some(({ dispatch }) => !nextChange(dispatch))) pushReports(hall, player);
+    follow(hall, player);
+  });
+  timersOf(hall).set(player.user_id, stop);
+}
+
+export function unfollow(hall: HallServer, player: Player): void {
+  timersOf(hall).get(player.user_id)?.();
+}

@@ -1,0 +1,162 @@
+import type { AssistantGameRecord, AssistantReport } from '../src/core/wire/hall/assistants.ts';
+import { AssistantState } from '../src/core/wire/hall/assistants.ts';
+import { draw } from './draw.ts';
+import type { Prop } from './handlers/bagItems.ts';
+import { seconds } from './Players.ts';
+import { times } from './rewards.ts';
+import { rowOf } from './rowOf.ts';
+
+/** Seconds until the first hand, and for each of so many. A test shortens them. */
+export const pace = { wait: 8, hand: 40, hands: 5 };
+
+export interface Hand extends Pick<AssistantGameRecord, 'start_time' | 'end_time' | 'gold_num'> {
+  /** The kind of the bag that was found in it. */
+  bag?: number;
+  /** Her player has looked on, so it was played at a desk. */
+  isSeen?: boolean;
+}
+
+/** All that happens is drawn when she sets out; the time alone tells how far it is. */
+export interface Dispatch {
+  stake: number;
+  room: number;
+  begin: number;
+  end: number;
+  hands: Hand[];
+  /** Of the report's `busness_type`. */
+  offer: number;
+  isCalledBack?: boolean;
+}
+
+/** What is in a bag, by kind. */
+const BAGS: readonly (readonly Prop[])[] = [
+  [{ prop_id: 2, prop_num: 200 }],
+  [{ prop_id: 2, prop_num: 500 }],
+  [
+    { prop_id: 2, prop_num: 800 },
+    { prop_id: 24003, prop_num: 1 },
+  ],
+  [
+    { prop_id: 2, prop_num: 1500 },
+    { prop_id: 24001, prop_num: 2 },
+  ],
+  [
+    { prop_id: 2, prop_num: 3000 },
+    { prop_id: 1, prop_num: 5 },
+  ],
+];
+const COINS = 2;
+const OFFER = { times: 2, diamonds: 20 };
+const EXPERIENCE = { hand: 10, win: 10 };
+
+/** Skill wins hands, luck makes them worth more. */
+export function sendOut(
+  stake: number,
+  rooms: number[],
+  { skill, luck }: { skill: number; luck: number },
+  offer: number,
+): Dispatch {
+  const begin = seconds();
+  const room = rooms.findLast((id) => rowOf(id)?.mincoins <= stake) ?? rooms[0]!;
+  const base: number = rowOf(room).golddeposit;
+  const hands = Array.from({ length: pace.hands }, (_, at): Hand => {
+    const start_time = begin + pace.wait + at * pace.hand;
+    const isWon = draw(100) < 30 + skill / 4;
+    const worth = base * 2 ** draw(4) * (isWon ? 2 + draw(luck) / 50 : 1);
+    const gold_num = isWon ? Math.round(worth) : -worth;
+    return {
+      start_time,
+      end_time: start_time + pace.hand,
+      gold_num,
+      ...(isWon && { bag: 1 + Math.min(draw(5), draw(5)) }),
+    };
+  });
+  const dispatch = { stake, room, begin, end: hands.at(-1)!.end_time, hands, offer };
+  limitLosses(dispatch);
+  return dispatch;
+}
+
+/** Nobody loses more than she has. */
+export function limitLosses({ stake, hands }: Dispatch): void {
+  let left = stake;
+  for (const hand of hands) {
+    hand.gold_num = Math.max(hand.gold_num, -left);
+    left += hand.gold_num;
+  }
+}
+
+export function stateOf(dispatch: Dispatch | undefined): number {
+  if (!dispatch) return AssistantState.IDLE;
+  if (dispatch.end <= seconds()) return AssistantState.BACK;
+  return dispatch.hands[0]!.start_time > seconds() ? AssistantState.MATCHING : AssistantState.PLAYING;
+}
+
+/** Over at once, or after the running hand. */
+export function callBack(dispatch: Dispatch): void {
+  dispatch.hands = dispatch.hands.filter(({ start_time }) => start_time <= seconds());
+  dispatch.end = dispatch.hands.at(-1)?.end_time ?? seconds();
+  dispatch.isCalledBack = dispatch.hands.length > 0;
+}
+
+/** The hand that she plays now. */
+export const running = ({ hands }: Dispatch): Hand | undefined =>
+  hands.find(({ start_time, end_time }) => start_time <= seconds() && end_time > seconds());
+
+/** Ends a hand at another time, and with it all that comes later. */
+export function endHandAt(dispatch: Dispatch, hand: Hand, time: number): void {
+  const later = time - hand.end_time;
+  for (const next of dispatch.hands.slice(dispatch.hands.indexOf(hand) + 1)) {
+    next.start_time += later;
+    next.end_time += later;
+  }
+  hand.end_time = time;
+  dispatch.end = dispatch.hands.at(-1)!.end_time;
+}
+
+/** When something changes next; nothing once she is back. */
+export const nextChange = ({ hands, end }: Dispatch): number | undefined =>
+  [...hands.map(({ start_time }) => start_time), end].find((time) => time > seconds());
+
+export const played = ({ hands }: Dispatch): Hand[] => hands.filter(({ end_time }) => end_time <= seconds());
+
+const sum = (numbers: number[]) => numbers.reduce((all, one) => all + one, 0);
+const bagsOf = (hands: Hand[]): number[] => hands.flatMap(({ bag }) => bag ?? []);
+const coinsIn = (kind: number): number =>
+  sum(BAGS[kind - 1]!.map((prop) => (prop.prop_id === COINS ? prop.prop_num : 0)));
+
+/** What she holds now, and what is in her bags. */
+export function holdings(dispatch: Dispatch): { coins: number; inBags: number } {
+  const hands = played(dispatch);
+  return {
+    coins: dispatch.stake + sum(hands.map(({ gold_num }) => gold_num)),
+    inBags: sum(bagsOf(hands).map(coinsIn)),
+  };
+}
+
+/** `punishment` is the percentage that calling her back costs. */
+export function reportOf(dispatch: Dispatch, punishment: number): Omit<AssistantReport, 'assistant_id' | 'consume_hp'> {
+  const hands = played(dispatch);
+  const { coins, inBags } = holdings(dispatch);
+  const wins = hands.filter(({ gold_num }) => gold_num > 0).length;
+  const gold_nums = coins - dispatch.stake;
+  const stop_punish_gold_nums = dispatch.isCalledBack ? Math.floor((coins * punishment) / 100) : 0;
+  const kinds = [...new Set(bagsOf(hands))].sort();
+  return {
+    long_time: dispatch.end - dispatch.begin,
+    gold_nums,
+    game_nums: hands.length,
+    win_nums: wins,
+    get_xp1: EXPERIENCE.hand * hands.length + EXPERIENCE.win * wins,
+    prop_info: kinds.map((prop_id) => {
+      const prop_num = bagsOf(hands).filter((kind) => kind === prop_id).length;
+      const others = BAGS[prop_id - 1]!.filter((prop) => prop.prop_id !== COINS);
+      return { prop_id, prop_num, gold_num: coinsIn(prop_id) * prop_num, drop_prop_info: times(others, prop_num) };
+    }),
+    bag_golds: inBags,
+    gold_num_2: coins - stop_punish_gold_nums,
+    busness_type: gold_nums > 0 ? dispatch.offer : 0,
+    busness_times: OFFER.times,
+    diamond_nums: OFFER.diamonds,
+    stop_punish_gold_nums,
+  };
+}

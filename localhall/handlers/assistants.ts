@@ -1,0 +1,180 @@
+import { AssistantState } from '../../src/core/wire/hall/assistants.ts';
+import { energyToLeave, giftPrice, starCosts } from '../../src/hall/assistant/rules/costs.ts';
+import { UseType } from '../../src/hall/assistant/rules/rows.ts';
+import { COINS, DIAMONDS } from '../../src/services/player/items.ts';
+import {
+  type Companion,
+  companionOf,
+  companyOf,
+  dataOf,
+  endDispatch,
+  experienceFor,
+  hasAdvert,
+  idOf,
+  presentsADay,
+  recordsOf,
+  reportFor,
+  rowOfKind,
+  showFollower,
+  skillsOf,
+  stakePerStar,
+  starRow,
+  unlock,
+} from '../assistants.ts';
+import { callBack, sendOut, stateOf } from '../dispatches.ts';
+import { follow, pushReports, tellChange, unfollow } from '../dispatchNews.ts';
+import { type Answer, type Call, type Handler, type Handlers, refuse } from '../handler.ts';
+import type { PlayerEvents } from '../playerEvents.ts';
+import { times } from '../rewards.ts';
+import { rowOf } from '../rowOf.ts';
+import { assistant } from '../tables/assistant.ts';
+import { AssistantError } from '../tables/assistantErrors.ts';
+import { LoveItem } from '../tables/LoveItem.ts';
+import { stopWatching, watch } from '../watchedHands.ts';
+import { type Prop, reward, take } from './bagItems.ts';
+
+const KINDS = assistant.rows.map(({ assistant_id }) => assistant_id);
+const LESSON = [{ prop_id: COINS, prop_num: 5000 }];
+/** Coins for one more of closeness, and what an advertisement brings of closeness and of energy. */
+const COINS_A_POINT = 20;
+const ADVERTISED = { closeness: 10, energy: 20 };
+const FOR_DIAMONDS = 2;
+
+export const events: PlayerEvents = {
+  entered: (hall, player) => {
+    showFollower(player);
+    follow(hall, player);
+  },
+  left: unfollow,
+  sold: (hall, player, { goods_id }) => {
+    const kind = assistant.rows.find(({ shopID }) => shopID === goods_id)?.assistant_id;
+    if (!kind) return;
+    unlock(player, kind);
+    tellChange(hall, player, kind);
+  },
+};
+
+type AboutOne = 141002 | 141003 | 141004 | 141005 | 141006 | 141007 | 141008 | 141010 | 141012;
+
+/** Only for an assistant whom the player owns. */
+function owned<Id extends AboutOne>(act: (call: Call<Id>, own: Companion, kind: number) => Answer<Id>): Handler<Id> {
+  return (call) => {
+    const kind = call.fields.assistant_id;
+    const companion = companionOf(call.player, kind);
+    return companion ? act(call, companion, kind) : refuse(AssistantError.NOT_YOURS);
+  };
+}
+
+export const handlers: Handlers = {
+  141001: ({ player, fields: { a_type, assistant_id } }) => {
+    const kinds = KINDS.filter((kind) => !assistant_id || (a_type ? idOf(player, kind) : kind) === assistant_id);
+    return { assistant_arr: kinds.map((kind) => dataOf(player, kind)), guidance: Number(companyOf(player).isTaught) };
+  },
+
+  141002: owned(({ hall, player }, own, kind) => {
+    const needed = experienceFor(own);
+    if (own.experience < needed || own.star >= rowOfKind(kind).maxLevel) return refuse(AssistantError.NO_STAR_YET);
+    const costs = starCosts(starRow(own.star + 1)).map(({ item, count }) => ({ prop_id: item, prop_num: count }));
+    if (!take(hall, player, costs)) return refuse(AssistantError.TOO_EXPENSIVE);
+    own.star++;
+    own.experience -= needed;
+    showFollower(player);
+    return { plus_max_gold: stakePerStar(kind) };
+  }),
+
+  141003: owned(({ hall, player }, own, kind) => {
+    if (own.presents >= presentsADay(player, kind)) return refuse(AssistantError.NO_PRESENTS_TODAY);
+    const price = giftPrice(rowOfKind(kind), own.presents);
+    if (!take(hall, player, [{ prop_id: COINS, prop_num: price }])) return refuse(AssistantError.TOO_EXPENSIVE);
+    own.presents++;
+    own.closeness += price / COINS_A_POINT;
+    return {};
+  }),
+
+  141004: owned(({ hall, player, fields: { use_type, item_id } }, own, kind) => {
+    const row = LoveItem.rows.find(({ id, type }) => id === item_id && type === use_type);
+    if (!row) return refuse(AssistantError.NO_SUCH_ITEM);
+    const isFull =
+      (use_type === UseType.EXPERIENCE && own.experience >= experienceFor(own)) ||
+      (use_type === UseType.ENERGY && own.energy >= starRow(own.star).VITlimit);
+    if (isFull) return refuse(AssistantError.FULL);
+    if (!take(hall, player, [{ prop_id: item_id, prop_num: 1 }])) return refuse(AssistantError.NO_SUCH_ITEM);
+    if (use_type === UseType.EXPERIENCE) own.experience += row.addval;
+    else if (use_type === UseType.ENERGY) own.energy += row.addval;
+    else own.closeness += row.addval * (row.ASid === kind ? 2 : 1);
+    return { xp1: own.experience, xp2: experienceFor(own) };
+  }),
+
+  141005: owned(({ player }, _own, kind) => {
+    companyOf(player).follower = kind;
+    showFollower(player);
+    return {};
+  }),
+
+  141006: owned(({ hall, player, fields: { score, room_ids } }, own, kind) => {
+    if (own.dispatch) return refuse(AssistantError.AWAY);
+    const row = rowOfKind(kind);
+    if (own.energy < energyToLeave(row)) return refuse(AssistantError.TIRED);
+    const { dispatch_min_gold_nums: least, dispatch_max_gold_nums: most } = dataOf(player, kind);
+    const rooms = room_ids.filter(rowOf);
+    const isFit = rooms.length > 0 && score >= least && (most === -1 || score <= most);
+    if (!isFit || !take(hall, player, [{ prop_id: COINS, prop_num: score }])) return refuse(AssistantError.BAD_STAKE);
+    own.energy -= row.crusadeCost[0]!;
+    own.dispatch = sendOut(score, rooms, skillsOf(kind, own), companyOf(player).dispatches++ % 3);
+    follow(hall, player);
+    return {};
+  }),
+
+  141007: owned(({ hall, player }, { dispatch }) => {
+    if (!dispatch || stateOf(dispatch) === AssistantState.BACK) return refuse(AssistantError.NOT_AWAY);
+    callBack(dispatch);
+    follow(hall, player);
+    if (stateOf(dispatch) === AssistantState.BACK) pushReports(hall, player);
+    return {};
+  }),
+
+  141008: owned((_call, { dispatch }, kind) =>
+    stateOf(dispatch) === AssistantState.BACK ? reportFor(kind, dispatch!) : refuse(AssistantError.NO_REPORT),
+  ),
+
+  141009: ({ player, fields }) => ({ assistant_record: recordsOf(player, fields.assistant_id) }),
+
+  141010: owned(({ hall, player, fields: { busness_type: offer } }, own, kind) => {
+    if (stateOf(own.dispatch) !== AssistantState.BACK) return refuse(AssistantError.NO_REPORT);
+    const report = reportFor(kind, own.dispatch!);
+    if (offer && offer !== report.busness_type) return refuse(AssistantError.NO_REPORT);
+    const diamonds = { prop_id: DIAMONDS, prop_num: report.diamond_nums };
+    if (offer === FOR_DIAMONDS && !take(hall, player, [diamonds])) return refuse(AssistantError.TOO_EXPENSIVE);
+    const count = offer ? report.busness_times : 1;
+    const coins = report.gold_num_2 + report.gold_nums * (count - 1) + report.bag_golds * count;
+    const items = report.prop_info.flatMap(({ drop_prop_info }) => times(drop_prop_info as Prop[], count));
+    endDispatch(player, kind);
+    own.experience += report.get_xp1;
+    reward(hall, player, [...(coins ? [{ prop_id: COINS, prop_num: coins }] : []), ...items]);
+    pushReports(hall, player);
+    return {};
+  }),
+
+  141012: owned(({ fields: { adv_type } }, own) => {
+    if (!hasAdvert(own, adv_type)) return refuse(AssistantError.NO_ADVERTS_TODAY);
+    own.adverts[adv_type - 1]!++;
+    if (adv_type === 1) own.closeness += ADVERTISED.closeness;
+    else own.energy += ADVERTISED.energy;
+    return { cohesion: own.closeness };
+  }),
+
+  141013: ({ hall, player, fields: { guidance_is_get } }) => {
+    const company = companyOf(player);
+    if (!company.isTaught && guidance_is_get) reward(hall, player, LESSON);
+    company.isTaught = true;
+    return {};
+  },
+
+  // The head's key is the assistant's id at the table.
+  113015: ({ hall, player, head }) => (watch(hall, player, head.Key) ? {} : refuse(AssistantError.NOT_TO_BE_WATCHED)),
+
+  113016: ({ hall, player }) => {
+    stopWatching(hall, player);
+    return {};
+  },
+};

@@ -1,0 +1,8 @@
+import { PACKAGES } from '../packages.ts';
+import type { TableRows } from '../resources.ts';
+
+/** Rooms in which an assistant may play for the player, by package. */
+export const assisSwich: TableRows<'assisSwich'> = {
+  id: 'id',
+  rows: PACKAGES.map((id) => ({ id, roomId: [1001, 1002, 1003] })),
+};

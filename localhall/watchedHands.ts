@@ -1,0 +1,67 @@
+import { PlayType } from '../src/core/constants/PlayType.ts';
+import { clock } from '../src/engine/clock.ts';
+import { common } from '../src/table/protocol/common.ts';
+import { companionOf, deskIdOf, idOf, kindOf } from './assistants.ts';
+import { Desk, deskOf, findDesk } from './Desk.ts';
+import { type Dispatch, endHandAt, type Hand, holdings, limitLosses, nextChange, running } from './dispatches.ts';
+import { follow, pushReports, tellChange } from './dispatchNews.ts';
+import type { HallServer } from './HallServer.ts';
+import { computerBalance, computers } from './handlers/coinDesks.ts';
+import { type Player, seconds } from './Players.ts';
+import { rowOf } from './rowOf.ts';
+
+/** Seconds: no hand lasts longer, and the next one waits for it. */
+const LONGEST = 900;
+/** Milliseconds to look at the open tiles. */
+const LOOK = 8000;
+/** The room is over. */
+const OVER = 99;
+
+/** The hand that an assistant plays now is played at a real desk as soon as her player looks on. False without one. */
+export function watch(hall: HallServer, player: Player, a_id: number): boolean {
+  const kind = kindOf(a_id);
+  const dispatch = companionOf(player, kind)?.dispatch;
+  const hand = dispatch && running(dispatch);
+  if (!hand || a_id !== idOf(player, kind) || deskOf(hall, player)) return false;
+  const desk = findDesk(hall, deskIdOf(a_id, hand)) ?? openDesk(hall, player, a_id, dispatch, hand);
+  desk.watchers.set(0, player.user_id);
+  const { gameId: game_id, room: room_id } = desk.plan;
+  hall.setPlace(player.user_id, { desk_id: desk.id, room_id, game_id, play_type: PlayType.WATCHING });
+  return true;
+}
+
+export function stopWatching(hall: HallServer, player: Player): void {
+  if (player.place.play_type !== PlayType.WATCHING) return;
+  findDesk(hall, player.place.desk_id)?.watchers.clear();
+  hall.setPlace(player.user_id, {});
+}
+
+function openDesk(hall: HallServer, player: Player, a_id: number, dispatch: Dispatch, hand: Hand): Desk {
+  const { room } = dispatch;
+  const { gameid: gameId, roomrule: rule, personnum } = rowOf(room);
+  const players = [a_id, ...computers(personnum - 1)];
+  const held = holdings(dispatch).coins;
+  const settle = (scores: number[]) => {
+    hand.gold_num = scores[0]!;
+    limitLosses(dispatch);
+    hand.bag = hand.gold_num > 0 ? (hand.bag ?? 1) : undefined;
+    endHandAt(dispatch, hand, seconds());
+    tellChange(hall, player, kindOf(a_id));
+    follow(hall, player);
+    if (!nextChange(dispatch)) pushReports(hall, player);
+    clock.after(LOOK, () => {
+      // He may look at the next hand by now.
+      if (player.place.desk_id !== desk.id) return;
+      desk.send(0, OVER, common.encode(OVER, { room_id: room }));
+      stopWatching(hall, player);
+    });
+    return scores;
+  };
+  const balance = (seat: number) => (seat ? computerBalance(players[seat]!) : held);
+  const desk: Desk = new Desk(hall, { gameId, room, rule, players, place: {}, balance, settle }, deskIdOf(a_id, hand));
+  hand.isSeen = true;
+  endHandAt(dispatch, hand, seconds() + LONGEST);
+  follow(hall, player);
+  desk.begin();
+  return desk;
+}

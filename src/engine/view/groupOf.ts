@@ -1,0 +1,29 @@
+/** The address of a drawing that shows only one group of another: "/art/cat.svg#cat-head". */
+export async function groupOf(url: string): Promise<string> {
+  const [file = '', id = ''] = url.split('#');
+  const root = new DOMParser().parseFromString(await textOf(file), 'image/svg+xml').documentElement;
+  const group = root.querySelector(`g[id="${id}"]`);
+  if (!group) throw new Error(url);
+  // Named groups within it are parts of their own.
+  for (const inner of group.querySelectorAll('g[id]')) inner.remove();
+  group.removeAttribute('display');
+  let kept: Element = group;
+  while (kept.parentElement && kept.parentElement !== root) {
+    kept.parentElement.replaceChildren(kept);
+    kept = kept.parentElement;
+  }
+  root.replaceChildren(...root.querySelectorAll('defs'), kept);
+  return `data:image/svg+xml,${encodeURIComponent(root.outerHTML)}`;
+}
+
+const texts = new Map<string, Promise<string>>();
+
+function textOf(file: string): Promise<string> {
+  let text = texts.get(file);
+  if (!text) {
+    text = fetch(file).then((answer) => answer.text());
+    text.catch(() => texts.delete(file));
+    texts.set(file, text);
+  }
+  return text;
+}
