@@ -116,8 +116,8 @@ export function snipeAnchor(room: number, streamer: number): void {
   else enterRoom(row, { anchorId: streamer });
 }
 
-/** Shows a hand of a coin room again. */
-export function toGlodGameReplay(record: { room_id: number; desk_id: number; end_time: number }): void {
+/** Shows a hand of a coin room again; one that an assistant played is seen from her seat. */
+export function toGlodGameReplay(record: { room_id: number; desk_id: number; end_time: number; a_id?: number }): void {
   const row = findRoom(record.room_id);
   if (!row) return;
   const { gameid: gid, personnum: playerNum, roomid: room_id } = row;
@@ -129,7 +129,7 @@ export function toGlodGameReplay(record: { room_id: number; desk_id: number; end
     user_num: playerNum,
     replayInfo,
     play_type: 0,
-    a_id: 0,
+    a_id: record.a_id ?? 0,
     room_id,
   };
   enter_game_scene(gid);

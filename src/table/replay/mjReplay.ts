@@ -79,9 +79,10 @@ export class mjReplay extends Component {
   private async sitDown({ users, beginjifen, playerNum }: ReplayData): Promise<void> {
     const { client } = this;
     const players = users.map(({ uid }, site) => ({ uid, site, score: beginjifen[site] ?? 0 }));
+    const viewer = globalData.entergame?.a_id || globalData.myUid;
     const mySite = Math.max(
       0,
-      users.findIndex(({ uid }) => uid === globalData.myUid),
+      users.findIndex(({ uid }) => uid === viewer),
     );
     Object.assign(globalData, { deskPlayers: players, mySite, pNumMax: playerNum, deskStateType: -1 });
     client.data.init(playerNum);

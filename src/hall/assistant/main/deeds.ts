@@ -5,7 +5,7 @@ import { kShopMenu } from '../../../core/constants/menus.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventAssistant } from '../../../core/events/EventName.ts';
 import { commonPropToast } from '../../../core/tools/bubbles.ts';
-import { format } from '../../../core/tools/numbers.ts';
+import { format, format } from '../../../core/tools/numbers.ts';
 import { watchAd } from '../../../core/tools/watchAd.ts';
 import type { AssistantData } from '../../../core/wire/hall/assistants.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -16,10 +16,11 @@ import { COINS, DIAMONDS } from '../../../services/player/items.ts';
 import { offerShop } from '../../../services/rooms/entry.ts';
 import { showForm } from '../../windows.ts';
 import { openItems } from '../items/openItems.ts';
+import { riseFrom } from '../riseFrom.ts';
 import { giftPrice, starCosts } from '../rules/costs.ts';
 import { UseType } from '../rules/rows.ts';
 import { assistantService } from '../service/assistantService.ts';
-import { floatAway, playOnce } from './parts.ts';
+import { playOnce } from './parts.ts';
 import type { UiAssistantMain } from './UiAssistantMain.ts';
 
 type Deed = (record: AssistantData, form: UiAssistantMain) => unknown;
@@ -54,7 +55,7 @@ const giveCoins: Deed = async ({ assistant_id, give_coins_now, coins_max }, form
   if (give_coins_now >= coins_max) return;
   const price = giftPrice(D.assistant[assistant_id]!, give_coins_now);
   if (lacks(COINS, price) || !(await assistantService.donation({ assistant_id }))) return;
-  floatAway(price, form.btn_coin);
+  riseFrom(form.btn_coin, form.node, `-${format(price)}`);
   thank();
 };
 

@@ -8,7 +8,7 @@ import { Label } from '../../../engine/widgets/Label.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { image, text } from '../../../ui/kit/elements/basic.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
-import { fieldsOf, make } from '../../../ui/kit/layout.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { badgePlate } from '../../../ui/kit/skins/parts.ts';
 
@@ -46,17 +46,6 @@ export function blink(button: Node, on: boolean): void {
   stopTweens(button);
   button.opacity = 255;
   if (on) tween(button).to(0.5, { opacity: 0 }).to(0.5, { opacity: 255 }).delay(1).forever().start();
-}
-
-/** So many coins float away from their button. */
-export function floatAway(coins: number, button: Node): void {
-  const look = { fontSize: 26, weight: 900, color: INK.sum, outline: '#6E3206', outlineWidth: 6 } as const;
-  const label = make(text(`-${format(coins)}`, { at: [0, 40], ...look }), 'spent', button);
-  tween(label).by(0.5, { y: 20 }, { ease: 'sineIn' }).start();
-  tween(label)
-    .to(0.8, { opacity: 0 })
-    .call(() => label.destroy())
-    .start();
 }
 
 /** Plays once, and is out of sight before and after. */

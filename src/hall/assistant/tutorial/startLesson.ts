@@ -1,2 +1,6 @@
+import { showForm } from '../../windows.ts';
+
 /** Explains the main window; `stage` is one of `GuideStage`. */
-export function startLesson(_stage: number): void {}
+export function startLesson(stage: number): void {
+  void showForm('UiAssistantGuide', stage);
+}

@@ -1,0 +1,26 @@
+import { hub } from '../../../hub.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { openMain, pass } from '../battle/battle.shots.ts';
+import { GuideStage } from '../rules/dueStage.ts';
+import { startLesson } from './startLesson.ts';
+
+/** A lesson after so many taps. */
+const lesson = (stage: number, taps: number) => async () => {
+  await openMain();
+  startLesson(stage);
+  await pass(1500);
+  for (let i = 0; i < taps; i++) {
+    UIEventListener.Get(hub.uiManager.get_loaded_ui('UiAssistantGuide')!.click, false).click();
+    await pass(1200);
+  }
+};
+
+export const shots = {
+  assistantWelcome: lesson(GuideStage.WELCOME, 0),
+  assistantSkill: lesson(GuideStage.WELCOME, 1),
+  assistantStars: lesson(GuideStage.WELCOME, 3),
+  assistantChoice: lesson(GuideStage.CHOICE, 0),
+  assistantStart: lesson(GuideStage.DISPATCH, 0),
+  assistantWatch: lesson(GuideStage.DISPATCH, 2),
+  assistantReport: lesson(GuideStage.DISPATCH, 4),
+};
