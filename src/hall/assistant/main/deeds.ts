@@ -5,7 +5,7 @@ import { kShopMenu } from '../../../core/constants/menus.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventAssistant } from '../../../core/events/EventName.ts';
 import { commonPropToast } from '../../../core/tools/bubbles.ts';
-import { format, format } from '../../../core/tools/numbers.ts';
+import { format } from '../../../core/tools/numbers.ts';
 import { watchAd } from '../../../core/tools/watchAd.ts';
 import type { AssistantData } from '../../../core/wire/hall/assistants.ts';
 import type { Node } from '../../../engine/Node.ts';
