@@ -29,6 +29,8 @@ export interface Player {
   /** Seconds, as all times here. */
   register_time: number;
   is_first_login: boolean;
+  /** How far he came in the story for new players; without it he gets neither story nor gifts. */
+  story?: number;
   ban?: { ban_info: string; ban_time: number };
   place: Place;
   /** The real-name record; the number's middle is never kept. */
@@ -48,6 +50,8 @@ export interface Player {
   /** What the message families keep, see `own`. */
   more: Record<string, unknown>;
 }
+
+export const STORY_OVER = 12;
 
 export interface Session {
   auth_token: string;
@@ -105,6 +109,7 @@ export class Players {
       password: '',
       register_time: seconds(),
       is_first_login: this.firstLogin,
+      ...(this.firstLogin && { story: 0 }),
       place: { ...HALL },
       identity: { id: '1101**********0000', name: '张三' },
       user: { name: `玩家${id}`, head: faceOf(id), sex: 1, gold_bean: 100000, holy_bean: 1000 },

@@ -63,6 +63,7 @@ function appConfig(hall: HallServer, origin: string): object {
     CANJU_URL: `${origin}/puzzles/`,
     UNREGISTER_URL: `${origin}/unregister`,
     KEFU_URL: origin,
+    VADIDUVU_RUL: 'ab_role_head://host',
   };
 }
 

@@ -3,7 +3,7 @@ import { type Call, type Handlers, refuse } from '../handler.ts';
 
 import { PlayerError } from '../tables/playerErrors.ts';
 import { isComputer } from './coinDesks.ts';
-import { computer } from './userOthers.ts';
+import { computerSeenBy } from './userOthers.ts';
 
 /** The fields that a player changes with 117017, by its `opt`. */
 const CHANGES = { 1: 'head', 2: 'name', 3: 'sex', 5: 'ip_address' } as const;
@@ -26,10 +26,10 @@ export const handlers: Handlers = {
   },
 };
 
-function recordOf({ hall, fields }: Call<117003 | 117018>) {
+function recordOf({ hall, player: asking, fields }: Call<117003 | 117018>) {
   const { target_user_id: uid } = fields;
   const player = hall.players.find(uid);
   if (player) return player.user;
   // Records of friends rooms name computers that sat there.
-  return isComputer(uid) ? computer(uid) : refuse(NO_SUCH_PLAYER);
+  return isComputer(uid) ? computerSeenBy(hall, asking, uid) : refuse(NO_SUCH_PLAYER);
 }

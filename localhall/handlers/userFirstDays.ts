@@ -19,16 +19,16 @@ interface FirstDays {
   taken: number;
   /** The first day's box is open. */
   isOpen: boolean;
-  story: number;
   /** Claims that were made, by number. */
   claimed: number[];
 }
 
 const stateOf = (player: Player) =>
-  own<FirstDays>(player, 'firstDays', () => ({ taken: 0, isOpen: false, story: 0, claimed: [] }));
+  own<FirstDays>(player, 'firstDays', () => ({ taken: 0, isOpen: false, claimed: [] }));
 
 /** The day whose gift is due; 0 for none. */
 function stepOf(player: Player): number {
+  if (player.story === undefined) return 0;
   const day = today() - dayOf(player.register_time) + 1;
   const next = stateOf(player).taken + 1;
   return next <= Math.min(day, GIFTS.length) ? next : 0;
@@ -57,12 +57,6 @@ export const handlers: Handlers = {
       all_ju: handsOf(player),
     };
   },
-
-  117060: ({ player, fields }) => {
-    stateOf(player).story = fields.value;
-    return {};
-  },
-  117061: ({ player }) => ({ value: stateOf(player).story }),
 
   117062: ({ player }) => ({ step: stepOf(player), package_status: stateOf(player).isOpen ? 2 : 1 }),
 

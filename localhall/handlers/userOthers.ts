@@ -1,10 +1,12 @@
 import { seatedAssistant } from '../assistants.ts';
 import { deskOf } from '../Desk.ts';
+import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { faceOf, own, type Player } from '../Players.ts';
 import { fans } from '../tables/fans.ts';
 import { PlayerError } from '../tables/playerErrors.ts';
 import { computerBalance } from './coinDesks.ts';
+import { guestOf } from './story.ts';
 
 const NAMES = ['清风', '老茶客', '小满', '阿福', '南山', '月牙儿', '三饼', '竹里馆'];
 
@@ -21,6 +23,11 @@ export const computer = (uid: number) => ({
   eff_paizhuo: uid % 4 ? 0 : FINE_DESK,
 });
 
+export const computerSeenBy = (hall: HallServer, player: Player, uid: number) => ({
+  ...computer(uid),
+  ...guestOf(hall, player, uid),
+});
+
 /** Some computer players bring a desk that all play on. */
 const FINE_DESK = 6000003;
 
@@ -31,9 +38,12 @@ const FIRST_FRAME = 2000001;
 
 export const handlers: Handlers = {
   // Computer players and assistants at the player's table.
-  117099: ({ hall, fields: { target_user_id: uid } }) => ({ ...computer(uid), ...seatedAssistant(hall, uid) }),
+  117099: ({ hall, player, fields: { target_user_id: uid } }) => ({
+    ...computerSeenBy(hall, player, uid),
+    ...seatedAssistant(hall, uid),
+  }),
   117080: ({ hall, player, fields: { uid } }) => ({
-    name: computerName(uid),
+    name: computerSeenBy(hall, player, uid).name,
     rule_data: [
       {
         rule_id: deskOf(hall, player)?.plan.gameId ?? 0,

@@ -58,7 +58,7 @@ export class MahjongDesk implements DeskGame {
   }
 
   /** Friends said in their room that they are ready for the first hand, and wait for each other before the next. */
-  private sitDown(): void {
+  protected sitDown(): void {
     const { plan, hand, eager, players } = this.desk;
     const isAgreed = hand === 1 || players.every((_, seat) => eager.has(seat) || this.desk.isComputer(seat));
     const patience = isAgreed ? 0 : FOR_EVER;
@@ -148,7 +148,12 @@ export class MahjongDesk implements DeskGame {
     });
     if (this.desk.plan.areFriends) this.tellScores(scores, texts);
     this.sendAll(502, { overtype: outcome!.winner === null ? 1 : 0, ...this.count });
-    this.await(Opt_Enum_MJ.OPT_DAOPAI, LIMIT.end, () => this.desk.end(scores));
+    this.await(Opt_Enum_MJ.OPT_DAOPAI, LIMIT.end, () => this.finish(scores));
+  }
+
+  /** Everybody has seen how the hand ended. */
+  protected finish(scores: number[]): void {
+    this.desk.end(scores);
   }
 
   /** `texts` are the kinds of the winners' hands and how often they count, by seat. */
@@ -219,10 +224,15 @@ export class MahjongDesk implements DeskGame {
     return this.desk.isComputer(seat) || this.trustees[seat]!;
   }
 
+  /** Seconds for an answer. */
+  protected get patience(): number {
+    return LIMIT.answer;
+  }
+
   /** What happens when no answer comes. */
   private answerLater(seat: Seat): Stop {
     const isQuick = this.playsFor(seat);
-    const seconds = this.desk.hall.isOnline(this.desk.players[seat]!) ? LIMIT.answer : LIMIT.away;
+    const seconds = this.desk.hall.isOnline(this.desk.players[seat]!) ? this.patience : LIMIT.away;
     if (!isQuick && this.desk.plan.areFriends) return () => {};
     return clock.after(isQuick ? thinking() : 1000 * seconds, () => {
       const { code, tiles } = isQuick ? decide(this.hand, seat) : this.automatic(seat);

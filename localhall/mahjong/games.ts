@@ -1,3 +1,4 @@
+import { STORY_ROOM } from '../../src/services/rooms/storyRoom.ts';
 import { messages as blood } from '../../src/table/blood/messages.ts';
 import { suitOf } from '../../src/table/board/Board.ts';
 import { common } from '../../src/table/protocol/common.ts';
@@ -11,6 +12,7 @@ import { FlowDesk } from './FlowDesk.ts';
 import type { Hand } from './Hand.ts';
 import { MahjongDesk, shuffled } from './MahjongDesk.ts';
 import { type MahjongGame, plainGame, type Told } from './MahjongGame.ts';
+import { StoryDesk } from './StoryDesk.ts';
 
 const wildOf = ({ board }: Hand): number => board.wild[0] ?? 0;
 
@@ -62,6 +64,7 @@ const flow = (desk: Desk) => new FlowDesk(desk, { ...BLOOD, messages: flowMessag
 
 export const games: Games = {
   ...Object.fromEntries(Object.entries(GAMES).map(([id, game]) => [id, (desk) => new MahjongDesk(desk, game)])),
+  1066: (desk) => (desk.room === STORY_ROOM ? new StoryDesk(desk) : new MahjongDesk(desk, GAMES[1066]!)),
   4041: (desk) => new BloodDesk(desk, BLOOD, { tiles: shuffled(SUITED) }),
   ...Object.fromEntries([4064, 4121, 4122].map((id) => [id, flow])),
 };

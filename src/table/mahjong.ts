@@ -7,6 +7,7 @@ import { matchArrivals, matchSteps } from './client/matchSteps.ts';
 import { type Arrivals, isWatching, mjClientBase } from './client/mjClientBase.ts';
 import { mjDataBase } from './client/mjDataBase.ts';
 import type { Steps } from './client/steps.ts';
+import { isInStory, storySteps } from './client/storySteps.ts';
 import { watchSteps } from './client/watchSteps.ts';
 import { fillDesk } from './desk/fillDesk.ts';
 import { friendsArrivals, friendsSteps } from './friends/friendsSteps.ts';
@@ -53,5 +54,5 @@ function clientFor(steps: Steps<mjClientBase>, arrivals: Arrivals): mjClientBase
   if (globalData.bfID > 0 && !globalData.IsReplaying) {
     return new mjClientBase(friendsSteps(steps), { ...arrivals, ...friendsArrivals });
   }
-  return new mjClientBase(steps, arrivals);
+  return new mjClientBase(isInStory() ? storySteps(steps) : steps, arrivals);
 }

@@ -36,6 +36,7 @@ beforeEach(async () => {
     UiToast: { showToast: (text: string) => hall.toasts.push(text) },
     UiWaiting: { showWaiting: () => story.push('waits'), hideWaiting: () => story.push('goes on') },
     miniGame: { hideBanner: () => {} },
+    storyGuideHelper: { checkCurGuideState: async () => false },
     scenceManager: { isInGamesceen: () => false, _enter_loginMain: () => story.push('login') },
     httpHelper: {
       getForm: (com: number, task: number) => ({ com, task }),

@@ -55,6 +55,8 @@ const specialUI = [
 const BESIDE_MENU = 402;
 /** Seconds until the hall's own pictures are surely there. */
 const PICTURES = 5;
+/** Seconds until then at the most. */
+const STORY_BEGINS = 10;
 /** The red point that sums all free coins. */
 const FREE_COINS = 28;
 
@@ -175,8 +177,10 @@ export class UiHallMain extends formOf(mainLayout) {
     this.guide.hide();
   }
 
+  /** Dark until the story for new players has begun; a hall without one must not stay so. */
   setGuideBgMask(on: boolean): void {
     this.guide_bg.active = on;
+    if (on) this.scheduleOnce(() => this.setGuideBgMask(false), STORY_BEGINS);
   }
 
   private async showRole(): Promise<void> {

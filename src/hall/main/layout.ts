@@ -205,7 +205,6 @@ const down = group(bar({ bottom: 0 }), {
 });
 
 export const mainLayout = screen({
-  'guide_bg@': group({ hidden: true }, {}),
   'bg_spine@HallBgComp': withPart(image('art://hall-night'), 'HallBgComp', HallBgComp),
   stage: image('art://stage-drum', { at: [-366, -215], scale: 0.82 }),
   'rolespine@Skeleton': skeleton(null, { at: [-366, -21], scale: 0.76 }),
@@ -230,4 +229,5 @@ export const mainLayout = screen({
       'auto_game@Label': text('', { at: [-366, 130], fontSize: 22, color: INK.cream, outline: NIGHT, outlineWidth: 5 }),
     },
   ),
+  'guide_bg@': screen({ dim: dim(0.96) }, { hidden: true }),
 });

@@ -1,4 +1,4 @@
-import { StoryGuideHelper } from '../guide/StoryGuideHelper.ts';
+import { StoryGuideHelper } from '../guide/story/StoryGuideHelper.ts';
 import { ABTestManager } from './ABTestManager.ts';
 import { AdDeveloperHelper } from './AdDeveloperHelper.ts';
 import { GuideManager } from './GuideManager.ts';

@@ -1,8 +1,6 @@
-import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { enterHall, overHall } from '../../demo/enterHall.ts';
 import { openForm } from '../../demo/shots.ts';
 import { env } from '../../engine/env.ts';
-import { hub } from '../../hub.ts';
 import { welcomeNewPlayer } from '../../net/login/newPlayer.ts';
 
 const gift = (count: number, state: number) => overHall('UiNewGift', { count, state });
@@ -17,9 +15,8 @@ const onPlatform = (count: number) => async () => {
 /** What the account's first login shows, with the gift that comes before the way to the table. */
 async function firstLogin(): Promise<void> {
   await enterHall();
-  onOffManager.onoffConfig!.push({ id: 0, key: 'hall_third', ids: 0 });
-  welcomeNewPlayer();
-  await hub.newgiftMgr.startGuideAward(2);
+  await welcomeNewPlayer();
+  await openForm('UiNewGift', { count: 1, state: 1 });
 }
 
 export const shots = {

@@ -189,7 +189,7 @@ export class LoginService extends DataHelper {
     if (!isSameDay(now, this.last_login_time)) globalData.isFirstLogin_day = true;
     this.last_login_time = now;
     const mayWelcome = this.identityCheck.run(this.strategy?.getLoginMethod() ?? LoginMethod.NONE);
-    if (mayWelcome && globalData.isFirstLogin) welcomeNewPlayer();
+    if (mayWelcome && globalData.isFirstLogin) void welcomeNewPlayer();
     hub.userManager.funcList = [];
     eventMananger.sendEvent(EventName.on_tcp_login_success);
     hub.UiWaiting.hideWaiting();

@@ -10,8 +10,9 @@ const FOUR = 20;
 
 const isOn = (id: number) => D.onoff[id]?.ids === 0;
 
-/** The first thing that a new account is shown. */
-export function welcomeNewPlayer(): void {
+/** The first thing that a new account is shown, unless the story for new players is its welcome. */
+export async function welcomeNewPlayer(): Promise<void> {
+  if (await hub.storyGuideHelper.checkCurGuideState()) return;
   if (isOn(CHOOSE_GAME)) {
     if (globalData.isFirstGuide) hub.uiManager.get_loaded_ui('UiHallMain')?.showSelGameGuide();
     return;

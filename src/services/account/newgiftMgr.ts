@@ -28,22 +28,19 @@ type GiftWindow = UiFrmBase & { setVedioTip(on: boolean): void };
 
 /** The gifts of a new player's first three days. A step is a day. */
 export const newgiftMgr = {
-  /** Shows the gift when a step of it is due. */
+  /** Shows the gift when a step of it is due; ends when it stands there. */
   async startGuideAward(is_init: number): Promise<void> {
     if (!onOffManager.getOnff('hall_third')) return;
     const reply = await request(117062, { is_init });
     if (reply?.ret !== 1 || !(reply.step >= 1 && reply.step <= 3)) return;
-    hub.uiManager.getUiFrm('UiNewGift', (form) => form.show({ count: reply.step, state: reply.package_status }));
+    const form = await hub.uiManager.getUiFrmPromise('UiNewGift');
+    form?.show({ count: reply.step, state: reply.package_status });
   },
 
   /** Opens the first day's box. */
   changeState: () => request(117063, {}),
 
   async getAwardPack(step: number, multiple: number, noob_reward_type: number, window_flag = 0): Promise<void> {
-    if (hub.storyGuideHelper.isGuideIng) {
-      hub.storyGuideHelper.setGuide();
-      hub.storyGuideHelper.checkStoryGuide();
-    }
     const reply = await request(117064, { step, multiple, noob_reward_type, window_flag });
     if (doneOrTold(reply)) hub.uiManager.closeFrm('UiNewGift');
   },

@@ -11,6 +11,7 @@ import { rememberRoom } from './deskRecord.ts';
 import { DeskError, deskService } from './deskService.ts';
 import { currencyOf } from './roomRows.ts';
 import { learnOf, seat } from './seats.ts';
+import { IN_STORY } from './storyRoom.ts';
 
 /** Push 13007. */
 export interface FoundDesk {
@@ -28,8 +29,6 @@ export interface FoundDesk {
 /** From here cancelling leads back to the hall. */
 const AT_TABLE = 3;
 const SUCCESS_SHOWN = 1500;
-/** The story has its own players. */
-const IN_STORY = 2;
 
 /** Counts what the player asked for: the answer to a wish that was taken back is out of date. */
 let wishes = 0;
@@ -69,7 +68,7 @@ async function giveUp(room: number): Promise<void> {
 const isOnline = () => globalData.netState && globalData.loginState;
 
 /** The login's reply tells at which desk the player sits. */
-function restoreDesk(): void {
+export function restoreDesk(): void {
   hub.netHelper.close(() => hub.loginService.TCPLogin());
 }
 
@@ -112,7 +111,8 @@ export async function onDeskFound(message: FoundDesk): Promise<void> {
   // Meanwhile the player may sit elsewhere.
   if (globalData.deskPlayers !== seats) return;
   if (isAway()) return restoreDesk();
-  if (!globalData.gameClient?.gameDesk && !globalData.c10_GameDesk) return;
+  const hasDesk = globalData.gameClient?.gameDesk || globalData.c10_GameDesk;
+  if (!hasDesk && !hub.storyGuideHelper.isGuideIng) return;
   hub.uiManager.get_loaded_ui('UiGameMatching')?.on_match_suss();
   for (const name of ['c10ttlMatching', 'c10ttlEndlessMatching'] as const) {
     hub.uiManager.get_loaded_ui(name)?.on_match_suss({ uids: players, showType: AT_TABLE });

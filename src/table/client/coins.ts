@@ -36,8 +36,10 @@ function showRulesOnce(next: () => void): void {
 
 /** A card may double the hand, where the room has them. */
 export async function offerDoubling(): Promise<void> {
-  if (hub.storyGuideHelper.isGuideIng) return;
-  if (globalData.entergame?.anchorId || globalData.isSuibeiRule()) return startGame();
+  const { isPlaying, isGuideIng } = hub.storyGuideHelper;
+  // The story has a desk for him already.
+  if (isPlaying) return;
+  if (isGuideIng || globalData.entergame?.anchorId || globalData.isSuibeiRule()) return startGame();
   await hub.doubleCardHelper.canshowDoubleCard((isAllowed) => {
     if (!isAllowed) return startGame();
     hub.uiManager.getUiFrm('uigameDoubleStart', (form) => {

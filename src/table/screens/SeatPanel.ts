@@ -1,3 +1,4 @@
+import { AppConfig } from '../../core/config/AppConfig.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { DeskPlayer } from '../../core/state/tableRecords.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
@@ -13,6 +14,12 @@ import { SEATS } from './seatLayout.ts';
 function showMark(sprite: Sprite, name: string | null): void {
   sprite.node.active = !!name;
   if (name) sprite.picture = pictureAt(name.includes('://') ? name : `art://tiles/mark-${name}`);
+}
+
+/** Until the player of the story takes over, its host sits in his place. */
+function isHost({ uid }: DeskPlayer): boolean {
+  const { isCanju, canjuStartCallBack } = hub.storyGuideHelper;
+  return uid === globalData.myUid && isCanju && !!canjuStartCallBack;
 }
 
 const MEDALS = ['gold', 'silver', 'bronze'];
@@ -34,6 +41,7 @@ export class SeatPanel {
     this.node.active = false;
     this.node.addComponent(Button);
     UIEventListener.Get(this.node).Click(() => {
+      if (hub.storyGuideHelper.isGuideIng) return;
       hub.uiManager.getUiFrm('uigameuserinfoSimple', (form) => form.show({ uid: this.uid, idx: view }));
     });
   }
@@ -67,7 +75,7 @@ export class SeatPanel {
     coin.node.active = true;
     coin.picture = pictureAt(currencyIcon());
     if (globalData.bfID > 0) this.showPoints(player.score);
-    void this.showHead(player.head ?? '');
+    void this.showHead(isHost(player) ? AppConfig.VADIDUVU_RUL : (player.head ?? ''));
     void globalData.setUserHeadframe(hub.userManager.getLocalUserData(player.uid).head_frame, this.parts.frame);
   }
 

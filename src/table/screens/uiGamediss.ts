@@ -36,6 +36,8 @@ const HUNTED = { words: '目标', isGood: false };
 /** Of the first of four players, and of each. */
 const TOP = 170;
 const ROW = 105;
+/** Seconds for who sees his first settlement. */
+const SEEN = 2;
 
 /** How a hand in a coin room ended, from the winners down; the next one is a tap away. */
 @window('ui_game_base://uiGamediss', settlementLayout)
@@ -75,8 +77,13 @@ export class uiGamediss extends formOf(settlementLayout) {
     this.c_bg.active = this.infinite.active = false;
     void showEndless(this, true);
     this.updateBallRecord();
+    // Nothing leads away from the story.
+    const isTold = hub.storyGuideHelper.isBack;
+    this.btnHall.active = this.btnClose.active = !isTold;
+    if (isTold) this.next.active = this.btndetail.active = false;
     // A hidden window forgets it.
-    this.scheduleOnce(() => afterHand(result), 1);
+    if (isTold) this.scheduleOnce(() => void this.goOnWithStory(), SEEN);
+    else this.scheduleOnce(() => afterHand(result), 1);
     const texts = (globalData.gameData as mjDataBase).currSuanfen302?.scoreArr ?? [];
     this.rows.y = TOP - (ROW * (this.rows.children.length - players.length)) / 2;
     for (const [at, place] of this.rows.children.entries()) {
@@ -121,6 +128,11 @@ export class uiGamediss extends formOf(settlementLayout) {
   }
 
   // ---- what comes next
+
+  private async goOnWithStory(): Promise<void> {
+    const isShown = await hub.storyGuideHelper.checkStoryGuide(false);
+    if (!isShown && this.isValid) this.btnHall.active = this.btnClose.active = true;
+  }
 
   back_hall(): void {
     this.hide();

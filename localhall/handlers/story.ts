@@ -1,0 +1,65 @@
+import { clock } from '../../src/engine/clock.ts';
+import { COINS } from '../../src/services/player/items.ts';
+import { STORY_ROOM } from '../../src/services/rooms/storyRoom.ts';
+import { Desk, deskOf } from '../Desk.ts';
+import type { HallServer } from '../HallServer.ts';
+import { type Handlers, refuse } from '../handler.ts';
+import { PLAYER } from '../mahjong/StoryHand.ts';
+import { type Player, STORY_OVER } from '../Players.ts';
+import { rowOf } from '../rowOf.ts';
+import { RoomError } from '../tables/roomErrors.ts';
+import { give } from './bagItems.ts';
+import { balanceIn, computerBalance, computers } from './coinDesks.ts';
+import { handsOf } from './hands.ts';
+
+/** Who plays with the new player, by seat. */
+const GUESTS = [
+  { name: '老竹', head: 'ab_role_head://17.png' },
+  { name: '小满', head: 'ab_role_head://19.png' },
+  { name: '阿福', head: 'ab_role_head://18.png' },
+];
+
+/** At the story's desk a computer player is one of its guests. */
+export function guestOf(hall: HallServer, player: Player, uid: number): object | undefined {
+  const desk = deskOf(hall, player);
+  return desk?.room === STORY_ROOM ? { ...GUESTS[desk.players.indexOf(uid)], sex: 2, eff_paizhuo: 0 } : undefined;
+}
+
+function openStoryDesk(hall: HallServer, player: Player): void {
+  const { gameid: gameId, roomrule: rule, personnum } = rowOf(STORY_ROOM);
+  const players = computers(personnum - 1).toSpliced(PLAYER, 0, player.user_id);
+  const place = { room_id: STORY_ROOM };
+  const desk: Desk = new Desk(hall, {
+    gameId,
+    room: STORY_ROOM,
+    rule,
+    players,
+    place,
+    balance: (seat) => (seat === PLAYER ? balanceIn(player, STORY_ROOM) : computerBalance(players[seat]!)),
+    announce: () =>
+      desk.tell(13007, { desk_id: desk.id, ...place, show_room_id: 0, is_mix: 0, shadow_players: [], players }),
+    settle: (scores) => {
+      give(hall, player, [{ prop_id: COINS, prop_num: scores[PLAYER]! }]);
+      if (player.place.desk_id === desk.id) hall.setPlace(player.user_id, {});
+      return scores;
+    },
+  });
+  desk.begin();
+}
+
+export const handlers: Handlers = {
+  // The story is told to who has never played.
+  113019: ({ hall, player, fields: { room_id } }) => {
+    if (room_id !== STORY_ROOM || handsOf(player)) return refuse(RoomError.NO_SUCH_ROOM);
+    if (deskOf(hall, player)) return refuse(RoomError.AT_A_DESK);
+    // After the answer.
+    clock.after(0, () => openStoryDesk(hall, player));
+    return {};
+  },
+
+  117060: ({ player, fields }) => {
+    player.story = fields.value;
+    return {};
+  },
+  117061: ({ player }) => ({ value: player.story ?? STORY_OVER }),
+};

@@ -1,0 +1,58 @@
+import { clock } from '../../src/engine/clock.ts';
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import { common } from '../../src/table/protocol/common.ts';
+import type { Seat } from '../../src/table/protocol/seats.ts';
+import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
+import type { Desk } from '../Desk.ts';
+import type { Hand, Wall } from './Hand.ts';
+import { MahjongDesk, shuffled } from './MahjongDesk.ts';
+import { StoryHand, storyWall } from './StoryHand.ts';
+
+/** Seconds until the player must have sat down, and for his answers: the story goes on over the table first. */
+const PATIENCE = { arrival: 60, answer: 40 };
+
+/** The desk of the story: its hand is half played when the player takes it over. */
+export class StoryDesk extends MahjongDesk {
+  private hasArrived = false;
+
+  constructor(desk: Desk) {
+    const rules = { chow: false, winOnDiscard: false, rest: 0 };
+    super(desk, { rules, messages: common }, storyWall(shuffled(PLAIN_VALUES)));
+  }
+
+  protected override handFor(banker: Seat, wall: Wall): Hand {
+    return new StoryHand(banker, wall, this.game.rules, (id, message) => this.tell(id, message));
+  }
+
+  protected override sitDown(): void {
+    (this.hand as StoryHand).playBefore();
+    // The table is told before the question.
+    this.await(Opt_Enum_MJ.OPT_RECONECT, PATIENCE.arrival, () => clock.after(0, () => this.askAll()));
+  }
+
+  protected override get patience(): number {
+    return PATIENCE.answer;
+  }
+
+  protected override restore(seat: Seat): void {
+    this.hasArrived = true;
+    super.restore(seat);
+  }
+
+  /** Until the player has arrived there is no table that could hear. */
+  protected override sendTo(seat: Seat, id: number, draft: object): void {
+    if (this.hasArrived) super.sendTo(seat, id, draft);
+  }
+
+  /** His client makes the settlement from the change, in hundredths of the stake, when it hears that all is over. */
+  protected override finish(scores: number[]): void {
+    const scoreArr = scores.map((score, pSite) => ({
+      pSite,
+      change: (100 * score) / this.stake,
+      txt: score > 0 ? this.hand.outcome!.kinds[0]!.name : '',
+    }));
+    this.sendAll(Opt_Enum_MJ.OPT_RESULT, { scoreArr });
+    this.sendAll(504, {});
+    super.finish(scores);
+  }
+}

@@ -1,0 +1,44 @@
+import { expect, test } from 'vitest';
+import { handOf } from '../../src/table/board/Board.ts';
+import { tileName, tileValues } from '../../src/table/board/notation.ts';
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
+import { decide } from './ComputerPlayer.ts';
+import { shuffled } from './MahjongDesk.ts';
+import { PLAYER, StoryHand, storyWall } from './StoryHand.ts';
+
+test('the player takes over in the middle, has one good move in each turn, and wins with the second', () => {
+  const rules = { chow: false, winOnDiscard: false, rest: 0 };
+  const hand = new StoryHand(0, storyWall(shuffled(PLAIN_VALUES)), rules, () => {});
+  hand.playBefore();
+  const { board } = hand;
+  const named = (seat: number) => handOf(board.seats[seat]!).map(({ value }) => tileName(value));
+  expect([hand.turn, named(PLAYER).length]).toEqual([PLAYER, 14]);
+  expect(board.seats.map(({ discards, melds }) => [discards.length, melds.length])).toEqual([
+    [4, 0],
+    [3, 0],
+    [4, 1],
+    [3, 0],
+  ]);
+  expect(hand.open).toEqual(new Map([[PLAYER, [{ code: Opt_Enum_MJ.OPT_CHU_PAI, tiles: tileValues('北') }]]]));
+  const moves: [number, number][] = [];
+  while (!hand.outcome) {
+    const [seat] = [...hand.open.keys()] as [number];
+    const { code, tiles } = decide(hand, seat);
+    moves.push([seat, code]);
+    hand.answer(seat, code, tiles);
+  }
+  expect(moves).toEqual([
+    [PLAYER, 200],
+    [0, 200],
+    [1, 200],
+    [2, 200],
+    [PLAYER, 206],
+  ]);
+  expect(hand.outcome).toMatchObject({
+    winner: PLAYER,
+    from: null,
+    times: 4,
+    kinds: [{ name: '清一色' }, { name: '自摸' }],
+  });
+});

@@ -1,0 +1,51 @@
+import { tileValues } from '../../src/table/board/notation.ts';
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import type { Seat } from '../../src/table/protocol/seats.ts';
+import { decide } from './ComputerPlayer.ts';
+import { type Choice, Hand, type Wall } from './Hand.ts';
+
+const { OPT_CHU_PAI, OPT_PENG } = Opt_Enum_MJ;
+
+/** Where the player sits; the guest who claims the tile of the story sits before him. */
+export const PLAYER: Seat = 3;
+const RIVAL: Seat = 2;
+const [CLAIMED] = tileValues('3条') as [number];
+
+/** By seat: the deal, then what is drawn. */
+const DRAWS = [
+  '22345678筒 678万 55万 南 1万 9筒 北 南',
+  '22334467万 66筒 99筒 3条 南 北 西 4万 西',
+  '33条 中中中发发发白白东东西 9万 1筒 5万 8万',
+  '1112345678999条 西 南 1万 北 5条',
+];
+/** What was discarded before the player came, up to the claimed tile. */
+const BEFORE = '南 南 9万 西 1万 北 1筒 南 9筒 西 5万 1万 北 3条';
+const AFTER_CLAIM = '西';
+
+export const storyWall = (tiles: number[]): Wall => ({
+  tiles,
+  draws: Object.fromEntries(DRAWS.map((text, seat) => [seat, tileValues(text)])),
+});
+
+/** A hand that can't go wrong: the player has one good choice in each of his turns, and the others only discard. */
+export class StoryHand extends Hand {
+  /** Plays up to the turn in which the player takes over. */
+  playBefore(): void {
+    this.deal();
+    this.begin();
+    for (const value of tileValues(BEFORE)) this.answer(this.turn, OPT_CHU_PAI, [value]);
+    this.answer(RIVAL, OPT_PENG, [CLAIMED, CLAIMED, CLAIMED]);
+    this.answer(RIVAL, OPT_CHU_PAI, tileValues(AFTER_CLAIM));
+  }
+
+  protected override askOwn(): void {
+    super.askOwn();
+    const choices = this.open.get(this.turn)!;
+    const discards = choices.filter(({ code }) => code === OPT_CHU_PAI);
+    this.open.set(this.turn, this.turn === PLAYER ? [decide(this, PLAYER)] : discards);
+  }
+
+  protected override claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {
+    return value === CLAIMED && seat === RIVAL ? super.claimsOf(seat, value, isKong) : [];
+  }
+}

@@ -1,0 +1,37 @@
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { hub } from '../../../hub.ts';
+import type { Act } from './scenes.ts';
+import type { uiHallStoryGuide } from './uiHallStoryGuide.ts';
+
+/** Where the pages lead. */
+export const ACTS: Record<Act, (story: uiHallStoryGuide) => unknown> = {
+  next: (story) => {
+    hub.storyGuideHelper.setGuide();
+    void story.showGuide();
+  },
+
+  table: () => {
+    hub.storyGuideHelper.setGuide();
+    hub.storyGuideHelper.setGuide();
+    return hub.storyGuideHelper.startCanju();
+  },
+
+  gift: async (story) => {
+    await hub.newgiftMgr.startGuideAward(2);
+    // Taken or not, with all that came of it.
+    while (hub.uiManager.getUIVisible('UiNewGift') || hub.userManager.funcList.length) await story.wait(0.5);
+  },
+
+  close: (story) => story.hide(),
+
+  leave: (story) => {
+    hub.storyGuideHelper.setGuide();
+    story.hide();
+    if (!hub.scenceManager.isInHall()) eventMananger.sendEvent(EventName.on_gamebf__closeroom, pointAtGames);
+  },
+};
+
+function pointAtGames(): void {
+  hub.uiManager.get_loaded_ui('UiHallMain')?.startAnimFiger();
+}

@@ -1,0 +1,19 @@
+import { enterHall } from '../../../demo/enterHall.ts';
+import { hub } from '../../../hub.ts';
+
+/** A scene as it begins; with more seconds before the picture the story goes on. */
+const scene = (step: number) => async () => {
+  await enterHall();
+  hub.storyGuideHelper.curGuide = step;
+  const form = await hub.uiManager.getUiFrmPromise('uiHallStoryGuide');
+  form!.show();
+  void form!.showGuide(step);
+};
+
+export const shots = {
+  storyBegins: scene(0),
+  storyCall: scene(1),
+  storyTable: scene(101),
+  storyBack: scene(9),
+  storyEnds: scene(11),
+};

@@ -1,0 +1,70 @@
+import { BlockInput } from '../../../engine/widgets/BlockInput.ts';
+import { element, group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
+import { btn, lettering } from '../../../ui/kit/elements/buttons.ts';
+import type { Place } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { plain, tabPlate } from '../../../ui/kit/skins/parts.ts';
+import { caption, page } from './pictures.ts';
+
+const SIZE = [1280, 720] as const;
+const whole: Place = { size: SIZE, edge: { left: 0, right: 0, top: 0, bottom: 0 } };
+const wide = { left: 0, right: 0 } as const;
+const hidden = { hidden: true } as const;
+
+/** In the garden they play at the table, which stands before the speakers. */
+const garden = (picture: string) =>
+  group(hidden, {
+    sky: image(picture),
+    lanterns: image('art://scene-lantern-string', { at: [0, 272], scale: 1.1 }),
+  });
+
+const role = image(null, { at: [-404, 428], size: [460, 486], hidden: true });
+
+const dialogue = group(
+  { size: [1280, 0], edge: wide },
+  {
+    paper: image(caption(), { at: [0, 75], size: [1280, 150], edge: wide }),
+    'plate@': image(tabPlate(true, 54), { at: [-404, 140], size: [180, 54] }),
+    'title@Label': text('', { at: [-404, 140], font: 'title', fontSize: 30, color: INK.cream }),
+    'desc@Label': text('', { at: [0, 78], anchor: [0, 0.5], fontSize: 40, weight: 700 }),
+    'next@': btn(
+      '继续',
+      { at: [512, 78], size: [170, 70], fontSize: 32, hidden: true },
+      { 'nexttime@Label': text('', { at: [59, 3], fontSize: 22, weight: 900, color: '#8E3C06' }) },
+    ),
+  },
+);
+
+export const storyLayout = screen({
+  // Whatever lies below waits for the end of the story.
+  block: element(whole, (node) => void node.addComponent(BlockInput)),
+  'grounds@': group(
+    {},
+    {
+      'cg3@': garden('art://hall-bamboo-night'),
+      'cg1@': group(hidden, { sky: image('art://login-night') }),
+      'bg@': garden('art://hall-night'),
+    },
+  ),
+  'mask@': image(plain('#12071F', 0.1), { ...whole, hidden: true }),
+  floor: group(
+    { size: [1280, 0], edge: { ...wide, bottom: 0 } },
+    {
+      // He only listens.
+      'listener@': image('art://panda-happy', { at: [420, 380], scale: 0.92, hidden: true }),
+      'role1@Sprite': role,
+      'role2@Sprite': role,
+      'table@': image('hall_story://table', { at: [0, 137], hidden: true }),
+      'talkRoot@': group({ size: [1280, 0], edge: wide, hidden: true }, { 'bg_xsdh_db@': dialogue }),
+      'startGame@': btn(
+        '',
+        { at: [0, 104], size: [340, 100], hidden: true },
+        {
+          words: text('坐下开打', { ...lettering('gold', 44), at: [-34, 4] }),
+          'time@Label': text('', { at: [112, 4], fontSize: 26, weight: 900, color: '#8E3C06' }),
+        },
+      ),
+    },
+  ),
+  page: image(page(), whole),
+});

@@ -1,0 +1,197 @@
+import { serverTime } from '../../../core/tools/serverTime.ts';
+import { pictureAt } from '../../../engine/assets/pictures.ts';
+import { claim } from '../../../engine/claim.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { textWidth } from '../../../engine/text/measure.ts';
+import { stopTweens, tween } from '../../../engine/tween.ts';
+import type { Sprite } from '../../../engine/widgets/Sprite.ts';
+import { hub } from '../../../hub.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { countDown } from '../../../ui/kit/elements/countDown.ts';
+import { ACTS } from './acts.ts';
+import { LINES, NAMES, type Speaker } from './lines.ts';
+import { fadeIn, fadeOut, ring } from './motions.ts';
+import { type Ground, SCENES, type Step } from './scenes.ts';
+import { storyLayout } from './storyLayout.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiHallStoryGuide: uiHallStoryGuide;
+  }
+}
+
+/** Where who speaks stands unless the scene says otherwise, and how far he comes to get there. */
+const SIDE = -404;
+const WAY = 26;
+/** The text's part of the page comes from below it. */
+const BELOW = -230;
+/** Seconds that the player has for a line. */
+const READ = 3;
+const nothing = (): void => {};
+
+/** Tells the story for new players like a picture-book: every page turns by itself. */
+@window('hall_story://uiHallStoryGuide', storyLayout)
+export class uiHallStoryGuide extends formOf(storyLayout) {
+  private scene: number | null = null;
+  private speaker: Speaker | null = null;
+  /** The one of the two places in which he stands. */
+  private role: Sprite | null = null;
+  private stand = SIDE;
+  private goOn: () => void = nothing;
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.next).Click(() => this.goOn());
+    UIEventListener.Get(this.startGame).Click(() => this.onStartGame());
+  }
+
+  override reload(): void {
+    hub.storyGuideHelper.preloadCanju();
+  }
+
+  override onPlayHideEnd(): void {
+    this.scene = null;
+    this.empty();
+    for (const ground of this.grounds.children) ground.active = false;
+    this.table.active = this.listener.active = false;
+    hub.uiManager.get_loaded_ui('UiHallMain')?.setGuideBgMask(false);
+  }
+
+  /** A scene that is told already goes on; another one ends it. */
+  async showGuide(scene = hub.storyGuideHelper.curGuide): Promise<void> {
+    if (scene === this.scene) return;
+    this.unscheduleAll();
+    this.empty();
+    this.scene = scene;
+    this.stand = SIDE;
+    const steps = SCENES[scene];
+    if (!steps) return this.hide();
+    const still = claim(this);
+    for (const step of steps) {
+      await this.perform(step);
+      if (!still()) return;
+    }
+  }
+
+  /** Whatever was told ends here. */
+  private empty(): void {
+    claim(this);
+    this.speaker = this.role = null;
+    this.goOn = nothing;
+    for (const part of [this.role1.node, this.role2.node, this.talkRoot, this.mask, this.next, this.startGame]) {
+      stopTweens(part);
+      part.active = false;
+    }
+  }
+
+  private async perform({ ground, stand, wait, say, clear, start, act }: Step): Promise<void> {
+    if (ground) this.changeBg(ground);
+    if (stand !== undefined) this.stand = stand;
+    if (wait) await this.wait(wait);
+    if (say) await this.talk(say);
+    if (clear) await this.clear();
+    if (start) this.offerStart(start);
+    if (act) await ACTS[act](this);
+  }
+
+  // ---- the picture
+
+  private changeBg(name: Ground): void {
+    const ground = this[name];
+    if (ground.active && ground === this.grounds.children.at(-1)) return;
+    hub.AudioHelper.Self?.playClip('audio_yindao://page');
+    const before = this.grounds.children.filter((other) => other !== ground);
+    this.grounds.add(ground);
+    void fadeIn(ground, 1).then(() => {
+      for (const other of before) other.active = false;
+    });
+    const hasTable = name !== 'cg1';
+    // The table hides who sits behind it as soon as he is seen.
+    if (hasTable && !this.table.active) {
+      void fadeIn(this.table, 0.3);
+      void fadeIn(this.listener, 1);
+    }
+    this.table.active = this.listener.active = hasTable;
+  }
+
+  // ---- who speaks
+
+  private async talk(line: number): Promise<void> {
+    const { by, text, picture, typed, goesOn } = LINES[line]!;
+    this.desc.text = '';
+    if (this.role && by === this.speaker) this.role.picture = pictureAt(picture);
+    else await this.changeRole(by, picture);
+    hub.AudioHelper.Self?.playClip(AudioName[`DB${line}` as keyof typeof AudioName]);
+    await this.type(text, typed);
+    if (goesOn) await this.wait(goesOn);
+    else await this.offerNext();
+  }
+
+  private async changeRole(by: Speaker, picture: string): Promise<void> {
+    if (this.role) fadeOut(this.role.node, 0.5, this.stand - WAY);
+    const role = this.role === this.role1 ? this.role2 : this.role1;
+    Object.assign(this, { speaker: by, role });
+    role.picture = pictureAt(picture);
+    role.node.setPosition(this.stand - WAY, role.node.y).angle = 0;
+    void fadeIn(role.node, 0.5, this.stand);
+    if (by === 'phone') ring(role.node);
+    this.mask.active = true;
+    this.title.text = NAMES[by];
+    this.title.node.x = this.plate.x = this.stand;
+    this.talkRoot.active = true;
+    this.talkRoot.opacity = 255;
+    this.bg_xsdh_db.y = BELOW;
+    tween(this.bg_xsdh_db).to(0.5, { y: 0 }, { ease: 'quintInOut' }).start();
+    await this.wait(0.7);
+  }
+
+  private async clear(): Promise<void> {
+    if (this.role) fadeOut(this.role.node, 0.5);
+    fadeOut(this.talkRoot, 0.5);
+    this.speaker = this.role = null;
+    this.mask.active = false;
+    await this.wait(0.5);
+  }
+
+  // ---- what he says
+
+  private async type(text: string, seconds: number): Promise<void> {
+    const { font, weight, fontSize: size, spacing } = this.desc;
+    this.desc.node.x = -textWidth(text, { font, weight, size, spacing }) / 2;
+    for (const letter of text) {
+      this.desc.text += letter;
+      if (seconds) await this.wait(seconds / text.length);
+    }
+  }
+
+  /** The line stands until the player has read it, or its time is over. */
+  private offerNext(): Promise<void> {
+    void fadeIn(this.next, 0.5);
+    return new Promise((done) => {
+      this.goOn = () => {
+        this.goOn = nothing;
+        this.next.active = false;
+        done();
+      };
+      countDown(this, this.nexttime, inSeconds(READ), { write: (left) => `${left}s`, done: () => this.goOn() });
+    });
+  }
+
+  // ---- what comes next
+
+  private offerStart(seconds: number): void {
+    void fadeIn(this.startGame, 0.3);
+    const done = () => this.onStartGame();
+    countDown(this, this.time, inSeconds(seconds), { write: (left) => `(${left}s)`, done });
+  }
+
+  onStartGame(): void {
+    this.hide();
+    hub.storyGuideHelper.takeOver();
+  }
+}
+
+const inSeconds = (seconds: number) => serverTime.now() / 1000 + seconds;

@@ -1,0 +1,67 @@
+import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { refuse } from '../../../../localhall/handler.ts';
+import { RoomError } from '../../../../localhall/tables/roomErrors.ts';
+import { WholeClient } from '../../../../localhall/wholeClient.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { hub } from '../../../hub.ts';
+
+const client = new WholeClient();
+const { time, hall, line, problems } = client;
+const until = client.until.bind(client);
+
+beforeAll(async () => {
+  hall.players.firstLogin = true;
+  await client.start();
+});
+afterEach(() => {
+  problems.length = 0;
+});
+afterAll(() => client.stop());
+
+const player = () => hall.players.find(globalData.myUid)!;
+const shown = (name: string) => hub.uiManager.getUIVisible(name);
+const isOver = () =>
+  hub.scenceManager.isInHall() && !hub.storyGuideHelper.isGuideIng && !shown('uiHallStoryGuide') && !shown('UiNewGift');
+
+/** The same player as one who has never played. */
+async function beginAnew(): Promise<void> {
+  Object.assign(player(), { story: 0, more: {} });
+  Object.assign(player().user, { all_ju: 0, gold_bean: 100_000 });
+  line.cut();
+  await client.seen('uiHallStoryGuide');
+}
+
+test('the story tells itself, lets the player win a hand, and ends in the hall, whether he takes the gift or not', async () => {
+  expect(['uiHallStoryGuide', 'UiNewPlayerGift'].map(shown)).toEqual([true, false]);
+  await client.seen('UiGameUser', 60);
+  await client.seen('UiNewGift', 120);
+  hub.uiManager.HideFrm('UiNewGift');
+  await until('the end', isOver, 60);
+  expect(player()).toMatchObject({ story: 12, place: { desk_id: 0 }, user: { gold_bean: 106_000, all_ju: 1 } });
+  expect(problems).toEqual([]);
+});
+
+test.each([3, 5, 7, 11, 17, 23])('a line that is cut every %i s holds nobody', async (seconds) => {
+  await beginAnew();
+  for (let at = 0; !isOver(); at += seconds) {
+    if (at > 900) throw new Error(`still at step ${hub.storyGuideHelper.curGuide}`);
+    await time.pass(1000 * seconds);
+    if (shown('UiNewGift')) hub.uiManager.HideFrm('UiNewGift');
+    line.cut();
+  }
+  expect(player()).toMatchObject({ story: 12, user: { all_ju: 1 } });
+});
+
+test('who is refused the desk of the story finds one himself, and hears the end after his hand', async () => {
+  const { 113019: begin } = hall.handlers;
+  hall.handlers[113019] = () => refuse(RoomError.NO_SUCH_ROOM);
+  await beginAnew();
+  await until('the hall', () => !shown('uiHallStoryGuide'));
+  hall.handlers[113019] = begin;
+  expect(hub.scenceManager.isInHall()).toBe(true);
+  void hub.deskManager.checkAndEnterGameByRoomId(1011);
+  await until('the settlement', () => shown('uiGamediss'), 900);
+  await client.seen('UiNewGift', 60);
+  hub.uiManager.HideFrm('UiNewGift');
+  await until('the end', () => isOver() && player().story === 12);
+});

@@ -1,0 +1,123 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import { STORY_ROOM } from '../../services/rooms/storyRoom.ts';
+import { mjTools } from '../mjTools.ts';
+import { Opt_Enum_MJ } from '../protocol/codes.ts';
+import type { common } from '../protocol/common.ts';
+import type { Seat } from '../protocol/seats.ts';
+import type { MessageOf } from '../protocol/TableMessages.ts';
+import { settle, showScores } from './end.ts';
+import type { mjClientBase } from './mjClientBase.ts';
+import type { Offer } from './offer.ts';
+import { type Steps, withMore } from './steps.ts';
+import { offer } from './turns.ts';
+
+type Message<Id> = MessageOf<typeof common, Id>;
+
+/** What the others say to a new player: after a pung, after a kong, and now and then. */
+const AFTER_PUNG = ['哼，牌技不赖嘛，下次输赢可不一定了。', '不过是运气好点罢了，可别得意！'];
+const AFTER_KONG = ['哎呀，让让人家嘛。', '呜呜，可恶，这次就算你运气好！'];
+const WISE = ['跻攀分寸不可上,失势一落千丈强。', '失之千里，差之毫厘。'];
+/** The last of the three others speaks wisely. */
+const LAST_VIEW = 3;
+const LAST_JU = 1;
+
+/** Also after a start anew, when the step of the story is not known yet. */
+export const isInStory = (): boolean => hub.storyGuideHelper.isGuideIng || globalData.goldSiteID === STORY_ROOM;
+
+const remark =
+  (lines: readonly string[]) =>
+  (_client: unknown, { pSite }: { pSite: Seat }) => {
+    if (pSite !== globalData.mySite) say(mjTools.site_2_index(pSite), lines);
+  };
+
+function say(view: number, lines: readonly string[]): void {
+  hub.uiManager.get_loaded_ui('UiGameUser')?.talk(view, lines[Math.floor(Math.random() * lines.length)]!);
+}
+
+/** The steps of a coin table at which a player sits who is told the story for new players. */
+export const storySteps = (steps: Steps<mjClientBase>): Steps<mjClientBase> => ({
+  ...steps,
+  99: { play: leaveClosedRoom, hold: 0 },
+  101: withMore(steps[101], () => {
+    const lines = [AFTER_PUNG, AFTER_KONG];
+    const at = Math.floor(Math.random() * lines.length);
+    say(at + 1, lines[at]!);
+    say(LAST_VIEW, WISE);
+  }),
+  200: withMore(steps[200], forgetQuestion),
+  202: withMore(steps[202], remark(AFTER_PUNG)),
+  203: withMore(steps[203], remark(AFTER_KONG)),
+  204: withMore(steps[204], remark(AFTER_KONG)),
+  205: withMore(steps[205], remark(AFTER_KONG)),
+  206: withMore(steps[206], forgetQuestion),
+  401: { play: showStoryScores, hold: 5 },
+  500: { ...steps[500], play: askInStory },
+  504: { play: settleStory, hold: 0 },
+  // The settlement asks how far the story is.
+  [Opt_Enum_MJ.Gold_Result]: withMore(steps[Opt_Enum_MJ.Gold_Result], () => {
+    if (hub.storyGuideHelper.isGuideIng) hub.storyGuideHelper.setGuideToGift();
+  }),
+});
+
+function leaveClosedRoom(): void {
+  eventMananger.sendEvent(EventName.on_gamebf__closeroom, () => hub.UiToast.showToast('房间已结束'));
+}
+
+/** Questions wait until the host has asked the player to play for her. */
+function askInStory(client: mjClientBase, message: Offer): void {
+  const story = hub.storyGuideHelper;
+  const { canjuStartCallBack } = story;
+  if (globalData.goldSiteID === STORY_ROOM) showGoodMoves(client, message);
+  if (!story.isCanju || !(canjuStartCallBack || hub.uiManager.getUIVisible('uiHallStoryGuide'))) {
+    offer(client, message);
+    return;
+  }
+  client.gameDesk.deskLeftNum.stopTimer();
+  story.canjuNextCallBack = () => {
+    client.gameDesk.deskLeftNum.startTimer(globalData.trusteeshipTime() - 1);
+    offer(client, message);
+  };
+  story.canjuStartCallBack = null;
+  canjuStartCallBack?.();
+}
+
+/** What would spoil the hand can't be touched. */
+function showGoodMoves({ data, gameDesk }: mjClientBase, { optArr }: Offer): void {
+  const discards = optArr.filter(({ operCode }) => operCode === Opt_Enum_MJ.OPT_CHU_PAI);
+  data.hand.allowed = discards.length ? discards.map(({ paiArr }) => paiArr[0]!.paiVal) : null;
+  gameDesk.align();
+}
+
+/** The player has moved, or the server for him. */
+function forgetQuestion({ data }: mjClientBase, { pSite }: { pSite: Seat }): void {
+  if (pSite !== globalData.mySite) return;
+  data.hand.allowed = null;
+  hub.storyGuideHelper.canjuNextCallBack = null;
+}
+
+/** 401: what the hand has brought, in hundredths of the stake. */
+async function showStoryScores(client: mjClientBase, { scoreArr }: Message<401>): Promise<void> {
+  const changeOf = (seat: Seat) => scoreArr.find(({ pSite }) => pSite === seat)?.change ?? 0;
+  const scores = {
+    desk_id: globalData.deskID,
+    is_over: 0,
+    extradata: scoreArr.map(({ txt }) => txt).join(),
+    players: globalData.deskPlayers.map(({ uid: user_id, site, score: cur_score }) => {
+      return { user_id, cur_score, real_score: (changeOf(site) / 100) * hub.storyGuideHelper.canjuDijin };
+    }),
+  };
+  client.data.currSuanfen13009 = scores;
+  await showScores(client, scores);
+}
+
+/** 504: nothing else tells the settlement of this hand. */
+function settleStory(client: mjClientBase): Promise<void> {
+  hub.storyGuideHelper.setGuideToGift();
+  const players = (client.data.currSuanfen13009?.players ?? []).map(({ user_id, real_score, cur_score = 0 }) => {
+    return { user_id, real_score, init_score: cur_score, is_double: 0 };
+  });
+  return settle(client, { players, is_last_ju: LAST_JU });
+}
