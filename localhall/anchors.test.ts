@@ -8,7 +8,7 @@ import { readReplay } from '../src/table/replay/replayFile.ts';
 import { type Desk, deskOf, games } from './Desk.ts';
 import { HallServer } from './HallServer.ts';
 import { patience } from './handlers/coinRooms.ts';
-import { pause, quarries } from './hunts.ts';
+import { pause, quarries, seatStreamers, wishToMeet } from './hunts.ts';
 import { replayFile } from './mahjong/record.ts';
 import { AnchorError } from './tables/anchorErrors.ts';
 import { TestClient } from './testClient.ts';
@@ -48,9 +48,11 @@ test('a club is joined by buying its card, which is worn, renewed and given back
   expect(await worn()).toEqual([JOINED, 0]);
   expect(errorOf(await request(149007, { id: STRANGE }))).toBe(AnchorError.NO_CARD);
 
-  await request(119003, { goods_id: 25104 });
+  await request(119003, { goods_id: 25104, window_flag: 1 });
   const first = await pushed(49009);
   expect(first).toMatchObject({ id: STRANGE, type: 0 });
+  // There is nothing in it to be shown.
+  expect(pushes.some(([id]) => id === 5700)).toBe(false);
   await request(119003, { goods_id: 25104 });
   expect((await club(STRANGE)).end_time - first.end_time).toBe(30 * 24 * 3600);
 
@@ -119,6 +121,16 @@ test('a hunt seats the streamer, is told at the settlement and paid for, as long
   }
   expect(await hunt()).toBe(false);
   hall.setPlace(client.uid, {});
+});
+
+test('a streamer who is a player is hunted as often as others', () => {
+  const hunter = hall.players.make('guest', 'hunter');
+  const meet = () => {
+    wishToMeet(hall, hunter, client.uid);
+    return seatStreamers(hall, 1001, [client.uid, hunter.user_id]).get(hunter.user_id);
+  };
+  expect([1, 2, 3, 4, 5, 6].map(meet)).toEqual([...Array(5).fill(client.uid), undefined]);
+  expect(quarries(hall, hunter).left_tm).toBe(0);
 });
 
 test('a player with a club of his own is hunted now and then where more is played for', async () => {

@@ -6,7 +6,7 @@ export const DAY = 24 * 3600;
 /** The number of the day, which begins at midnight here, as for the client. */
 export const dayOf = (time: number): number =>
   Math.floor((time - 60 * new Date(1000 * time).getTimezoneOffset()) / DAY);
-/** The number of the week, which begins on Monday. */
+/** The number of the week, which begins on Monday: day 0 was a Thursday. */
 export const weekOf = (day: number): number => Math.floor((day + 3) / 7);
 export const today = (): number => dayOf(seconds());
 /** When today ends. */

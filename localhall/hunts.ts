@@ -72,7 +72,7 @@ export function wishToMeet(hall: HallServer, { user_id }: Player, streamer = 0):
 
 /**
  * Seats the streamers whom players of a new desk want to meet, as long as they play in that room and the players have
- * hunts left. Gives all who are after a streamer, with him.
+ * hunts left. Gives all who are on a hunt, with the streamer.
  */
 export function seatStreamers(hall: HallServer, room: number, players: number[]): Map<number, number> {
   const { personnum, roomlve } = rowOf(room);
@@ -80,12 +80,13 @@ export function seatStreamers(hall: HallServer, room: number, players: number[])
   for (const uid of [...players]) {
     const streamer = wishesOf(hall).get(uid);
     wishesOf(hall).delete(uid);
-    if (!streamer) continue;
-    hunts.set(uid, streamer);
+    if (!streamer || streamer === uid) continue;
     const count = countOf(hall.players.find(uid)!);
-    if (ROOMS[streamer] !== room || count.hunts >= MOST || players.length >= personnum) continue;
-    count.hunts++;
-    if (!players.includes(streamer)) players.push(streamer);
+    if (count.hunts >= MOST) continue;
+    hunts.set(uid, streamer);
+    const isFree = ROOMS[streamer] === room && players.length < personnum;
+    if (isFree && !players.includes(streamer)) players.push(streamer);
+    if (players.includes(streamer)) count.hunts++;
   }
   // A player with a club of his own is somebody's target too, once he plays for more.
   const [quarry] = players.filter((uid) => hall.players.find(uid) && isStreamer(uid));

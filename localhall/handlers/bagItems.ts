@@ -149,10 +149,9 @@ export function give(hall: HallServer, player: Player, props: Prop[]): (Prop & {
   return replaced;
 }
 
-/** Gives items and has the client show them. */
+/** Gives items and has the client show them; some goods hold none. */
 export function reward(hall: HallServer, player: Player, data: Prop[], window_type = 0): void {
   const extra_compensate = give(hall, player, data);
-  // Some goods are a right, which the client learns of otherwise.
   if (data.length) hall.push(player.user_id, 5700, { window_type, data, extra_compensate });
 }
 

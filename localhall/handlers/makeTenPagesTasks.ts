@@ -28,7 +28,6 @@ interface Periods {
 const typeOf = (id: number) => Math.floor(id / 100);
 export const isMakeTen = (id: number): boolean => typeOf(id) >= DAILY && typeOf(id) <= WEEKLY;
 
-/** Day 0 was a Thursday; a week begins on Monday. */
 const periodNow = (type: number) => (type === DAILY ? today() : weekOf(today()));
 
 /** A new day or week forgets what was done and claimed before. */

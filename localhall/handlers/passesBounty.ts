@@ -49,8 +49,6 @@ function stateOf(player: Player): State {
   return state;
 }
 
-/** Day 0 was a Thursday; a week begins on Monday. */
-
 /** Tasks of the day begin anew, on a Monday those of the week too. */
 function beginDay(state: State): void {
   const ended = rowsOf(Group.DAY).concat(weekOf(state.day) === weekOf(today()) ? [] : rowsOf(Group.WEEK));

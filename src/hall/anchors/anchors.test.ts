@@ -5,6 +5,8 @@ import { serverTime } from '../../core/tools/serverTime.ts';
 import { app } from '../../engine/app.ts';
 import { useClock, VirtualClock } from '../../engine/clock.ts';
 import { Node } from '../../engine/Node.ts';
+import { parseRich } from '../../engine/text/richText.ts';
+import { RichText } from '../../engine/widgets/RichText.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import { FakeHall } from '../../services/shared/fakeHall.ts';
@@ -130,6 +132,10 @@ test('a card bought for another club leaves the one on show as it was', async ()
   expect(club.end_time).toBe(NOW + 100);
   form.on_deal_hallmsg(CARD_CHANGED, { id: 1, type: 0, begin_time: 1, end_time: -1 });
   expect(club.end_time).toBe(-1);
+  // Nothing is sold to who has it for ever.
+  (form.btn_buy.component('UIEventListener') as UIEventListener).click();
+  await time.pass(500);
+  expect(hub.uiManager.getUIVisible('uiAnchorTips')).toBe(false);
 });
 
 test('whose card is worn is asked again at the tap when the first answer was lost', async () => {
@@ -143,12 +149,30 @@ test('whose card is worn is asked again at the tap when the first answer was los
   expect(hub.uiManager.getUIVisible('uiAnchorTips')).toBe(true);
 });
 
+test('where the answer is lost nobody can change the card back by a second tap', async () => {
+  const { form } = await enter({});
+  const press = async (button: Node) => {
+    (button.component('UIEventListener') as UIEventListener).click();
+    await time.pass(500);
+  };
+  await press(form.btn_card);
+  hall.replies[149007] = { __retErr: 1 };
+  hall.replies[149003] = { ret: 1, id: [1], end_time: [NOW + 5] };
+  await press(hub.uiManager.get_loaded_ui('uiAnchorTips')!.btnok);
+  await time.pass(500);
+  expect([hub.uiManager.getUIVisible('uiAnchorTips'), form.state.text]).toEqual([false, '已佩戴']);
+});
+
 test.each(['its time', 'another window'])('a hunt is told once and goes on, ended by %s', async (by) => {
   const next = vi.fn();
   const form = (await hub.uiManager.getUiFrmPromise('SnipePopDialog'))!;
+  hub.userManager.getUserBaseInfo = async () => ({ name: '</c>甲' }) as never;
   form.show({ type: Hunt.WON, uidArr: [7, 8, 9, 10] }, next);
   await time.pass(500);
-  expect(form.txt_root.node.children.filter(({ active }) => active)).toHaveLength(3);
+  const lines = form.txt_root.node.children.filter(({ active }) => active);
+  expect(lines).toHaveLength(3);
+  const words = parseRich(lines[0]!.component(RichText)!.text, {} as never);
+  expect(words.map(({ text }) => text)).toEqual(['玩家 ', '</c>甲', '  狙击成功']);
   if (by === 'its time') await time.pass(3000);
   else hub.uiManager.HideFrm('SnipePopDialog');
   await time.pass(5000);

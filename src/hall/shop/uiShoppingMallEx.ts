@@ -36,7 +36,6 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const HEIGHT = 640;
-/** Push: a payment was delivered. */
 
 const layout = dialog(
   { size: [1160, HEIGHT], title: '' },

@@ -28,7 +28,6 @@ import { priceIn } from './dressOffers.ts';
 
 const { activity, diamond, coin, money } = ShopCurrency;
 const SOLD: readonly number[] = [diamond, coin, money];
-/** Push: a payment was delivered. */
 const HEIGHT = 480;
 const GROUND = [250, 190] as const;
 

@@ -1,6 +1,7 @@
 import { DESK_SITE } from '../../core/constants/DESK_SITE.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
+import { DESK_OVER } from '../../services/match/leaving.ts';
 import { huntOutcome } from '../coins/hunt.ts';
 import type { HandResult, HandScores } from '../handResults.ts';
 import { mjTools } from '../mjTools.ts';
@@ -16,8 +17,6 @@ import { offerCoins } from './seatStates.ts';
 type Message<Id> = MessageOf<typeof common, Id>;
 
 const DRAWN = 1;
-/** Of `deskStateType`: the hand. */
-const OVER = 2;
 /** A view without a place of its own: the middle of the screen. */
 const MIDDLE = 5;
 /** Seconds until the player sees that somebody is out of coins. */
@@ -30,7 +29,7 @@ export async function layDown(client: mjClientBase, message: Message<501>): Prom
   hub.uiManager.get_loaded_ui('UiGameMain')?.close_tuoguan();
   const scores = client.data.currSuanfen13009;
   await client.gameDesk.play_Leftpai(message, () => void (scores && showScores(client, scores)));
-  globalData.deskStateType = OVER;
+  globalData.deskStateType = DESK_OVER;
 }
 
 /** 502: a drawn hand says so. */
@@ -77,7 +76,7 @@ function goneBroke({ data, gameDesk }: mjClientBase, uid: number): void {
 
 /** 13008: the settlement, after a great hand has been celebrated. */
 export async function settle({ data }: mjClientBase, result: HandResult): Promise<void> {
-  globalData.deskStateType = OVER;
+  globalData.deskStateType = DESK_OVER;
   const { dahuData } = data;
   const form = dahuData && (await hub.uiManager.getUiFrmPromise('uigameBigHu'));
   if (!form) return showResult(result);
@@ -92,7 +91,7 @@ async function showResult(result: HandResult): Promise<void> {
   if (!form) return showSettlement(result);
   form.show(hunt, () => {
     // The next hand may have begun.
-    if (globalData.deskStateType === OVER) showSettlement(result);
+    if (globalData.deskStateType === DESK_OVER) showSettlement(result);
   });
 }
 

@@ -27,7 +27,7 @@ export const fansClubHelper = {
   /** The card itself comes as a push. */
   async buyFansCard(clubId: number): Promise<void> {
     const goods = D.fans[clubId]?.entry_cost;
-    if (goods) await hub.shopManager.buy(goods, { window_flag: 0 });
+    if (goods) await hub.shopManager.buy(goods);
   },
 
   /** Shows a streamer's fans what he has won; true when it has reached them. */

@@ -109,6 +109,7 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
   private buy(): void {
     const { club } = this;
     if (isLeader(club)) hub.UiToast.showToast('您是团长,无需在续费');
+    else if (club.end_time === -1) hub.UiToast.showToast('您的粉丝灯牌永久有效,无需续费');
     else askToJoin(club.id);
   }
 
@@ -124,11 +125,12 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
   }
 
   private async wear(club: number): Promise<void> {
+    if (this.isAsking) return;
     const reply = await this.askOnce(() => hub.fansClubHelper.wearFansCard(club));
-    if (!reply) return;
+    // Where the answer was lost the card may have changed all the same: a second tap would change it back.
     hub.uiManager.HideFrm('uiAnchorTips');
-    hub.UiToast.showToast(reply.id === club ? '佩戴灯牌成功' : '卸下灯牌成功');
     void this.setFansCardState();
+    if (reply) hub.UiToast.showToast(reply.id === club ? '佩戴灯牌成功' : '卸下灯牌成功');
   }
 
   private async leave(): Promise<void> {

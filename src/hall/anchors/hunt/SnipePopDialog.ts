@@ -1,6 +1,7 @@
 import { serverTime } from '../../../core/tools/serverTime.ts';
 import { pictureAt } from '../../../engine/assets/pictures.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { escapeRich } from '../../../engine/text/richText.ts';
 import { RichText } from '../../../engine/widgets/RichText.ts';
 import { namesOf } from '../../../services/player/showPlayer.ts';
 import { Hunt, type HuntOutcome } from '../../../table/coins/hunt.ts';
@@ -85,7 +86,7 @@ export class SnipePopDialog extends formOf(layout) {
   private async name(hunters: number[], state: string): Promise<void> {
     const still = this.opening();
     const names = await namesOf(hunters);
-    if (still()) this.say(names.map((name) => `玩家 <color=${INK.sum}>${name}</color>  ${state}`));
+    if (still()) this.say(names.map((name) => `玩家 <color=${INK.sum}>${escapeRich(name)}</color>  ${state}`));
   }
 
   private say(lines: string[]): void {

@@ -1,6 +1,6 @@
 import { hub } from '../../../hub.ts';
 import type { Prop } from '../../../services/player/items.ts';
-import { amountOf, cellOf } from '../../../services/player/rewards/rewards.ts';
+import { cellOf, namedAmountOf } from '../../../services/player/rewards/rewards.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
@@ -36,7 +36,7 @@ const ROW = 5;
 @window('hall_anchors://uiSnipeSubsidy', layout)
 export class uiSnipeSubsidy extends formOf(layout) {
   override reload({ props }: { props: Prop[] }): void {
-    const cells = props.map((prop) => cellOf(prop, amountOf));
+    const cells = props.map((prop) => cellOf(prop, namedAmountOf));
     showCells(this.props, inRows(cells, cells.length > ROW ? 2 : 1, [184, 176]), 128, 170);
     hub.AudioHelper.Self?.playClip(AudioName.reward);
   }

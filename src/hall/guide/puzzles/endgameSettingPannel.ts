@@ -85,7 +85,7 @@ export class endgameSettingPannel extends formOf(layout) {
   }
 
   private async clear(record: endgameData, number: number): Promise<void> {
-    if (!record.myPoker.length || !(await isSure(`确定清空第${number}关的手牌吗？`, '清空'))) return;
+    if (record.myPoker.length && !(await isSure(`确定清空第${number}关的手牌吗？`, '清空'))) return;
     const isDone = await covered(hub.endgameManager.clearData(record.idx));
     hub.UiToast.showToast(isDone ? `关卡${number}清空成功！` : '清空失败，请稍后重试');
     if (isDone) await this.load();

@@ -1,12 +1,14 @@
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { WholeClient } from '../../../../localhall/wholeClient.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { down, move, up } from '../../../engine/touch/fakeFinger.ts';
 import { hub } from '../../../hub.ts';
 import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
 import type { endgameLevelPanel } from './endgameLevelPanel.ts';
 import type { endgameMJDIYPannel } from './endgameMJDIYPannel.ts';
+import { endgameSettingItem } from './endgameSettingItem.ts';
 
 const client = new WholeClient();
 const { time, hall } = client;
@@ -36,8 +38,12 @@ test('a hand is composed, and stays in the editor while the service does not tak
   const levels: endgameLevelPanel = await open('endgameLevelPanel');
   expect(levels.note.active).toBe(true);
   await tap(levels.btnNote);
-  await tap(hub.uiManager.get_loaded_ui('endgameSettingPannel')!.btnCreateLevel);
+  const settings = hub.uiManager.get_loaded_ui('endgameSettingPannel')!;
+  await tap(settings.btnCreateLevel);
   expect(levels.note.active).toBe(false);
+  const say = vi.spyOn(hub.UiToast, 'showToast');
+  await tap(fieldsOf(settings.ScrollView.scrollView!.content!.children[0]!, endgameSettingItem).onTouchClear);
+  expect(say).toHaveBeenLastCalledWith('关卡1清空成功！');
   const editor = await compose(21);
   await tap(editor.flgRoot.child('5')!);
   await tap(editor.allpai_root.child('33')!);

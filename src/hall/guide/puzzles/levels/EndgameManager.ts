@@ -99,12 +99,13 @@ export class EndgameManager extends ManagerHelper {
     return this.save(this.levels, record);
   }
 
-  /** An empty level after all that the service has at this moment. */
+  /** An empty level after all that the service has at this moment, and after what the device has still to bring. */
   async newSaveData(): Promise<endgameData | null> {
     const { levels } = this;
     const indexes = await this.getIdxList();
     if (!indexes) return null;
-    const record = levelOf((indexes.at(-1) ?? 0) + 1);
+    const local = localLevels.isUploadLocalData ? 0 : localLevels.getEndgameData().length;
+    const record = levelOf(Math.max(indexes.at(-1) ?? 0, local) + 1);
     if (!(await this.save(levels, record))) return null;
     levels.indexes = [...indexes, record.idx];
     return record;

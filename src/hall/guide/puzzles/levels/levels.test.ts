@@ -96,11 +96,12 @@ test('levels kept on the device go to the service once, and over none that it ha
   expect(await store().getIdxList()).toEqual([1, 3, 4]);
   expect(hub.UiWaiting.showWaiting).toHaveBeenCalledWith('1/5\n同步配置中...');
   expect(storage.get('isUploadLocalData500001')).toBeNull();
+  expect((await store().newSaveData())!.idx).toBe(6);
   lost = [];
-  expect(await store().getIdxList()).toEqual([1, 3, 4, 5]);
+  expect(await store().getIdxList()).toEqual([1, 3, 4, 5, 6]);
   expect([stages[3], storage.get('isUploadLocalData500001')]).toEqual([stageOf(13), 'true']);
   await store().delIdxData(5);
-  expect(await store().getIdxList()).toEqual([1, 3, 4]);
+  expect(await store().getIdxList()).toEqual([1, 3, 4, 6]);
 });
 
 test('nothing of one account reaches the next', async () => {
