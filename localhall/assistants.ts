@@ -34,7 +34,7 @@ interface Company {
 }
 
 /** What the kinds differ in. The greatest stake rises with every star; one has no limit. */
-const GIFTS: Record<number, { skill: number; luck: number; least: number; most: number } | undefined> = {
+const TALENTS: Record<number, { skill: number; luck: number; least: number; most: number } | undefined> = {
   1: { skill: 40, luck: 40, least: 1000, most: 20_000 },
   2: { skill: 55, luck: 45, least: 1000, most: 50_000 },
   3: { skill: 60, luck: 55, least: 2000, most: 100_000 },
@@ -117,10 +117,10 @@ export function showFollower(player: Player): void {
 export const experienceFor = ({ star }: Companion): number => EXPERIENCE[star - 1]!;
 
 /** By how much a star raises her greatest stake. */
-export const stakePerStar = (kind: number): number => Math.max(0, GIFTS[kind]!.most);
+export const stakePerStar = (kind: number): number => Math.max(0, TALENTS[kind]!.most);
 
 export function skillsOf(kind: number, { star, closeness }: Companion): { skill: number; luck: number } {
-  const { skill, luck } = GIFTS[kind]!;
+  const { skill, luck } = TALENTS[kind]!;
   return { skill: skill + 8 * (star - 1), luck: luck + Math.floor(closeness / 20) };
 }
 
@@ -133,7 +133,7 @@ export function dataOf(player: Player, kind: number): AssistantData {
   const shown = companion ?? fresh();
   const { star, presents, adverts, dispatch } = shown;
   const { skill, luck } = skillsOf(kind, shown);
-  const { least, most } = GIFTS[kind]!;
+  const { least, most } = TALENTS[kind]!;
   const state = stateOf(dispatch);
   const { coins, inBags } = dispatch ? holdings(dispatch) : { coins: 0, inBags: 0 };
   const hand = dispatch && running(dispatch);

@@ -76,13 +76,16 @@ export function sendOut(
   return dispatch;
 }
 
-/** Nobody loses more than she has. */
-export function limitLosses({ stake, hands }: Dispatch): void {
-  let left = stake;
-  for (const hand of hands) {
+/** Nobody loses more than she has, and without a coin she comes back. */
+export function limitLosses(dispatch: Dispatch): void {
+  const { hands } = dispatch;
+  let left = dispatch.stake;
+  for (const [at, hand] of hands.entries()) {
     hand.gold_num = Math.max(hand.gold_num, -left);
     left += hand.gold_num;
+    if (!left) hands.length = at + 1;
   }
+  dispatch.end = hands.at(-1)!.end_time;
 }
 
 export function stateOf(dispatch: Dispatch | undefined): number {

@@ -1,9 +1,6 @@
 import { AchieveManager } from './hall/achieve/AchieveManager.ts';
-
 import { fansClubHelper } from './hall/anchors/clubs/fansClubHelper.ts';
-
 import { AssistantManager } from './hall/assistant/service/AssistantManager.ts';
-
 import { DuihuanManager } from './hall/exchange/DuihuanManager.ts';
 import { MapManager } from './hall/exchange/MapManager.ts';
 import { createPuzzles } from './hall/guide/puzzles/puzzles.ts';

@@ -77,7 +77,7 @@ test('a dispatch goes on while the player is away and the server is restarted', 
   expect(reports()).toEqual([1]);
 });
 
-test('a hand that ends earlier brings the next one sooner, and takes no more than there is', () => {
+test('a hand that ends earlier brings the next one sooner, and who has lost everything comes back', () => {
   send(1000);
   const { dispatch } = companionOf(player, 1)!;
   const [first, second] = dispatch!.hands;
@@ -86,7 +86,7 @@ test('a hand that ends earlier brings the next one sooner, and takes no more tha
   endHandAt(dispatch!, first!, first!.end_time - 5);
   limitLosses(dispatch!);
   expect([second!.start_time, second!.gold_num]).toEqual([first!.end_time, -100]);
-  expect(dispatch!.end).toBe(dispatch!.hands.at(-1)!.end_time);
+  expect([dispatch!.hands.length, dispatch!.end]).toEqual([2, second!.end_time]);
 });
 
 test('presents cost more each time until the day is over, and favourites count twice', () => {

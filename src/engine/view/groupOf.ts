@@ -1,3 +1,5 @@
+import { files } from '../assets/files.ts';
+
 /** The address of a drawing that shows only one group of another: "/art/cat.svg#cat-head". */
 export async function groupOf(url: string): Promise<string> {
   const [file = '', id = ''] = url.split('#');
@@ -21,7 +23,7 @@ const texts = new Map<string, Promise<string>>();
 function textOf(file: string): Promise<string> {
   let text = texts.get(file);
   if (!text) {
-    text = fetch(file).then((answer) => answer.text());
+    text = files.text(file);
     text.catch(() => texts.delete(file));
     texts.set(file, text);
   }

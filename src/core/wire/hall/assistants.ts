@@ -130,11 +130,6 @@ export interface AssistantGameRecord {
   desk_id: number;
 }
 
-/** Push 41020: the server has changed an assistant by itself. */
-export interface AssistantChange {
-  assistant_date: { assistant_id: number };
-}
-
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}
   interface HallReplies {

@@ -67,10 +67,7 @@ export class PanelSetBattle extends risingOf(paper) {
     UIEventListener.Get(this.btn_small, false).Click(() => this.slideTo(0));
     UIEventListener.Get(this.btn_big, false).Click(() => this.slideTo(1));
     UIEventListener.Get(this.btn_battlestart).Click(() => void this.send());
-    UIEventListener.Get(this.btn_battlecancel).Click(() => {
-      this.setVisible(false);
-      this.cancelled.emit();
-    });
+    UIEventListener.Get(this.btn_battlecancel).Click(() => this.cancelled.emit());
   }
 
   /** With new limits the slider stays where the player has put it. */

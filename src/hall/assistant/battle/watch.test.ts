@@ -23,9 +23,9 @@ beforeAll(async () => {
 });
 afterAll(() => client.stop());
 
-async function look(): Promise<void> {
+async function look(seconds = 0): Promise<void> {
   const asked = assistantService.getAssistantInfo({ a_type: 0, assistant_id: 1 });
-  await time.pass(500);
+  await time.pass(500 + 1000 * seconds);
   void watch((await asked)!.assistant_arr[0]!);
   await client.until('her tiles', () => own()?.hand.length, 90);
 }
@@ -46,4 +46,14 @@ test('the hand of an assistant is seen to its end, and counts as it was played',
   await time.pass(500);
   expect(await report).toMatchObject({ game_nums: 1, gold_nums: dispatch().hands[0]!.gold_num });
   expect(client.problems).toEqual([]);
+});
+
+test('who looks on when the next hand has just begun sees that one', async () => {
+  Object.assign(pace, { hands: 2 });
+  void assistantService.openGift({ assistant_id: 1, busness_type: 0 });
+  await time.pass(500);
+  void assistantService.setBattleStart({ assistant_id: 1, score: 5000, room_ids: [1011] });
+  await time.pass(10_000);
+  await look(pace.hand);
+  expect(dispatch().hands.map(({ isSeen }) => !!isSeen)).toEqual([false, true]);
 });

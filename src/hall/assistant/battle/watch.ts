@@ -11,8 +11,10 @@ export async function watch({ a_id, room_id, desk_id }: AssistantData): Promise<
   const row = roomRow(room_id);
   if (!row || !globalData.getMjconfig(row.gameid)) return notOpenYet();
   if (!(await assistantService.watchAssistant(a_id, room_id))) return;
+  // She may have gone on to another desk since the record was read; now she stays.
+  const now = await assistantService.getAssistantInfo({ a_type: 1, assistant_id: a_id });
   globalData.entergame = { ...toEnter(row), isNormal: false, play_type: PlayType.WATCHING, a_id };
-  globalData.deskID = desk_id;
+  globalData.deskID = now?.assistant_arr[0]?.desk_id ?? desk_id;
   if (hub.deskManager.enter_game_scene(row.gameid)) return;
   // Whoever seems to sit at a desk can't go to another one.
   globalData.deskID = 0;

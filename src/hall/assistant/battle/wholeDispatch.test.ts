@@ -36,6 +36,11 @@ test('the lesson on dispatches goes on by itself, pays its coins and leaves the 
   const { gold_bean } = me();
   const lost = vi.spyOn(assistantService, 'setGuideReward').mockResolvedValueOnce(null);
   await client.seen('UiAssistantGuide');
+  await time.pass(1000);
+  // What comes in meanwhile leaves standing what is explained.
+  main.on_back();
+  await time.pass(500);
+  expect(main.panel_setbattle.btn_battlestart.activeInTree).toBe(true);
   await client.seen('UiAssistantResult', 15);
   await client.until('the end', () => !isShown('UiAssistantGuide'), 10);
   expect([lost.mock.lastCall, userHelper.assistant_guide_new]).toEqual([[{ guidance_is_get: 1 }], '{"0":1}']);

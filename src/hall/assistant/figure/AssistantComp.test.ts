@@ -10,6 +10,7 @@ import { type Stop, useClock, VirtualClock } from '../../../engine/clock.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
+import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { make } from '../../../ui/kit/layout.ts';
 import { type AssistantComp, assistantFigure } from './AssistantComp.ts';
 
@@ -70,6 +71,14 @@ test('a present is answered once, and never by the other figure', async () => {
   send(EventAssistant.on_GetGift, Hall);
   await time.pass(1500);
   expect(plays()).toBe('standby');
+});
+
+test('a present is answered also while she answers a touch', () => {
+  figure.place = Assistent;
+  (figure.node.child('btn_click')!.component('UIEventListener') as UIEventListener).click();
+  expect(plays()).toBe('nod');
+  send(EventAssistant.on_GetGift, Assistent);
+  expect(plays()).toBe('hop');
 });
 
 test('the same assistant is loaded anew only after she was hidden', async () => {

@@ -40,7 +40,7 @@ export class AssistantComp extends Component {
   /** Events for the other figure are not hers. */
   place: AssistantUIType = AssistantUIType.Hall;
   private shown = 0;
-  /** She answers a touch or a present, and isn't to be interrupted. */
+  /** She answers a touch or a present, and greets nobody meanwhile. */
   private reacts = false;
   private isAboutToGreet = false;
   /** The id of the move that began last. */
@@ -135,7 +135,7 @@ export class AssistantComp extends Component {
   }
 
   private react(move: number | undefined): void {
-    if (this.reacts || move === this.move) return;
+    if (move === this.move) return;
     this.reacts = true;
     this.play(move);
   }

@@ -1,11 +1,12 @@
-import { openMain, pass } from '../battle/battle.shots.ts';
+import { sleep } from '../../../core/timers/sleep.ts';
+import { openMain } from '../main/main.shots.ts';
 import { UseType } from '../rules/rows.ts';
 import { openItems } from './openItems.ts';
 
 async function offer(useType: number, button: 'btn_expup' | 'btn_item'): Promise<void> {
   const form = await openMain();
   openItems(useType, 1, form[button]);
-  await pass(1000);
+  await sleep(1000);
 }
 
 export const shots = {

@@ -166,6 +166,8 @@ export class UiAssistantMain extends formOf(layout) {
   }
 
   private draw(): void {
+    // A lesson has brought up what it explains; at its end all is drawn anew.
+    if (hub.uiManager.getUIVisible('UiAssistantGuide')) return;
     const record = this.current;
     const circumstances = { vip_level: me().vip_level, noAdvert: this.unadvertised.has(this.chosen) };
     const view = record && viewOf(record, { ...circumstances, paysCoins: this.paysCoins });

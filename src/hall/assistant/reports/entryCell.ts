@@ -61,9 +61,9 @@ function showHead(node: Node, kind: number, stars: number): void {
 function showGame(node: Node, game: AssistantGameRecord): void {
   const { result, time, num, btn_huifang } = fieldsOf(node, entryCell);
   const { isWon, amount, color } = outcomeOf(game);
-  const [from, to] = [game.start_time, game.end_time].map((seconds) => seconds * 1000) as [number, number];
+  const times = [game.start_time, game.end_time];
   result.text = isWon ? '胜' : '败';
-  time.text = `${formatDate('yyyy/MM/dd hh:mm:ss', from)}-${formatDate('hh:mm:ss', to)}`;
+  time.text = times.map((seconds) => formatDate('yyyy/MM/dd hh:mm:ss', seconds * 1000)).join('-');
   num.text = amount;
   result.color = num.color = color;
   btn_huifang.active = game.desk_id > 0 && !!globalData.getMjconfig(game.game_id)?.isreplay;

@@ -1,7 +1,8 @@
+import { sleep } from '../../../core/timers/sleep.ts';
 import type { AssistantReport } from '../../../core/wire/hall/assistants.ts';
 import { openForm } from '../../../demo/shots.ts';
 import { clock } from '../../../engine/clock.ts';
-import { openMain, pass } from '../battle/battle.shots.ts';
+import { openMain } from '../main/main.shots.ts';
 import { assistantService } from '../service/assistantService.ts';
 import { OfferType } from './offer.ts';
 
@@ -26,7 +27,7 @@ async function show(report: Partial<AssistantReport>): Promise<void> {
   await openMain();
   assistantService.getBattleReport = async () => ({ ...REPORT, ...report, ret: 1 });
   await openForm('UiAssistantResult', { assistant_id: 1 });
-  await pass(1500);
+  await sleep(1500);
 }
 
 const hand = (assistant_id: number, minutes: number, gold_num: number) => {
@@ -43,6 +44,6 @@ export const shots = {
     const assistant_record = [hand(2, 90, -800), hand(1, 9, 3200), hand(1, 5, -1600), hand(1, 3, 400), hand(2, 95, 60)];
     assistantService.getBattleRecord = async () => ({ assistant_record, ret: 1 });
     await openForm('UiAssistantRecord', { assistant_id: 1 });
-    await pass(1500);
+    await sleep(1500);
   },
 };

@@ -71,7 +71,7 @@ interface FigureRow {
   boneOffset: number[];
 }
 
-export interface MoveRow {
+interface MoveRow {
   animName: string;
   /** What she may say with it, and how that sounds. */
   txts: string[];

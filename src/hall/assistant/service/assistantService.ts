@@ -11,20 +11,18 @@ export const assistantsChanged = new Signal();
 type Whom = HallRequests[141002];
 type Asked<Reply> = Promise<Reply | null>;
 
-/** Nobody else tells the player that no answer came. */
-async function told<Reply extends { ret: number }>(asked: Asked<Reply>): Asked<Reply> {
-  const reply = await asked;
-  assistantsChanged.emit();
-  if (!reply) showErrorCode(null);
-  return doneOrTold(reply);
-}
-
 /** It takes or gives something. */
 const SPENDS = { spends: true };
 async function spent<Reply extends { ret: number }>(asked: Asked<Reply>): Asked<Reply> {
   const reply = await asked;
   assistantsChanged.emit();
   return doneOrTold(reply);
+}
+
+/** Here nobody else tells the player that no answer came. */
+async function told<Reply extends { ret: number }>(asked: Asked<Reply>): Asked<Reply> {
+  if (!(await asked)) showErrorCode(null);
+  return spent(asked);
 }
 
 const watched = (room_id: number) => ({ user_id: globalData.myUid, room_id });

@@ -1,6 +1,7 @@
+import { sleep } from '../../../core/timers/sleep.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { openMain, pass } from '../battle/battle.shots.ts';
+import { openMain } from '../main/main.shots.ts';
 import { GuideStage } from '../rules/dueStage.ts';
 import { startLesson } from './startLesson.ts';
 
@@ -8,10 +9,10 @@ import { startLesson } from './startLesson.ts';
 const lesson = (stage: number, taps: number) => async () => {
   await openMain();
   startLesson(stage);
-  await pass(1500);
+  await sleep(1500);
   for (let i = 0; i < taps; i++) {
     UIEventListener.Get(hub.uiManager.get_loaded_ui('UiAssistantGuide')!.click, false).click();
-    await pass(1200);
+    await sleep(1200);
   }
 };
 
