@@ -3,6 +3,7 @@ import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from '
 import { dirname } from 'node:path';
 import { clock } from '../src/engine/clock.ts';
 import { log } from '../src/engine/log.ts';
+import { accountLevel } from './tables/accountLevel.ts';
 
 /** Ids below belong to computer players. */
 const FIRST_ID = 500001;
@@ -74,6 +75,8 @@ export const faceOf = (uid: number): string => `ab_role_head://${(uid % 16) + 1}
 export class Players {
   /** Accounts made from now on get the guides and gifts of a first login. */
   firstLogin = false;
+  /** Their account level. */
+  firstLevel = 1;
   private readonly all = new Map<number, Player>();
   private readonly sessions = new Map<number, Session>();
   private saved = '';
@@ -112,7 +115,14 @@ export class Players {
       ...(this.firstLogin && { story: 0 }),
       place: { ...HALL },
       identity: { id: '1101**********0000', name: '张三' },
-      user: { name: `玩家${id}`, head: faceOf(id), sex: 1, gold_bean: 100000, holy_bean: 1000 },
+      user: {
+        name: `玩家${id}`,
+        head: faceOf(id),
+        sex: 1,
+        gold_bean: 100000,
+        holy_bean: 1000,
+        ...(this.firstLevel > 1 && reached(this.firstLevel)),
+      },
       more: {},
     };
     this.all.set(id, player);
@@ -173,6 +183,11 @@ function readPlayers(file: string): Player[] {
     log.error(`${file} can't be read and is now ${file}.damaged; the hall begins without players:`, error);
     return [];
   }
+}
+
+function reached(level: number) {
+  const row = accountLevel.rows.find((row) => row.level === level) ?? accountLevel.rows.at(-1)!;
+  return { account_level: row.level, account_exp: Number(row.exp) };
 }
 
 function digest(text: string): string {

@@ -12,6 +12,7 @@ import { createPasses } from './hall/passes/passes.ts';
 import { recordDetailsManager } from './hall/records/RecordDetailsManager.ts';
 import { SettingService } from './hall/settings/SettingService.ts';
 import { taskService } from './hall/tasks/TaskService.ts';
+import { createTown } from './hall/town/service/town.ts';
 import { C10ttlService } from './puzzles/maketen/C10ttlService.ts';
 import { c10ttlDanManager } from './puzzles/maketen/pages/dan/c10ttlDanManager.ts';
 import { createActivities } from './services/activity/activities.ts';
@@ -36,6 +37,7 @@ export const createFeatures = () => ({
   ...createPasses(),
   ...createPuzzles(),
   assistantManager: new AssistantManager(),
+  ...createTown(),
   mailService,
   mailManager: new MailManager(),
   taskService,

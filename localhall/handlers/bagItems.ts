@@ -37,9 +37,12 @@ const BALANCES: Record<number, [field: 'holy_bean' | 'gold_bean', type: number] 
   1: ['holy_bean', 1],
   2: ['gold_bean', 2],
 };
-// biome-ignore format: a table
+const TOWN_ITEMS = { 7: 60, 8: 3, 9: 5, 10: 3, 11: 3, 12: 20, 13: 1 };
+const PRESENTS = { 24001: 5, 24003: 3, 24005: 3, 24006: 1 };
 const FIRST_ITEMS = {
-  7: 5, 16: 500, 901: 3, 903: 2, 906: 2, 921: 3, 922: 10, 923: 1, 924: 1, 925: 1, 24001: 5, 24003: 3, 24005: 3, 24006: 1,
+  ...TOWN_ITEMS,
+  ...PRESENTS,
+  ...{ 16: 500, 901: 3, 903: 2, 906: 2, 921: 3, 922: 10, 923: 1, 924: 1, 925: 1 },
 };
 /** Of each type the first is worn by whoever has chosen none. */
 const FIRST_DRESSES = [

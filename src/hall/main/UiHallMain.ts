@@ -46,6 +46,7 @@ const specialUI = [
   'UiBfMain',
   'MatchMainWindow',
   'uitownmain',
+  'UiCityMain',
   'uiGuide',
   'UiGoldCollection',
   'UiAssistantMain',

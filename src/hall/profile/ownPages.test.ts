@@ -79,7 +79,7 @@ test('things of the bag are used: opened, put together, brought by mail', async 
   await use(922);
   await rewarded();
   // The last piece is gone, and with it what was chosen.
-  expect([count(922), page.goodsName.text]).toEqual([0, D.itemList[901]!.itemName]);
+  expect([count(922), page.goodsName.text]).toEqual([0, D.itemList[8]!.itemName]);
   await use(923);
   const mails = await new Promise<any[]>((done) => {
     hub.mailManager.mails = [];

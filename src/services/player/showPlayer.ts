@@ -1,5 +1,5 @@
 import { dovTools } from '../../core/tools/DovTools.ts';
-import { pictureAt } from '../../engine/assets/pictures.ts';
+import { pictureAt, registerPictures } from '../../engine/assets/pictures.ts';
 import type { Component } from '../../engine/Component.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 import type { Sprite } from '../../engine/widgets/Sprite.ts';
@@ -16,13 +16,28 @@ interface PlayerTag {
 }
 
 const FACE = 'art://face-01';
-/** So many VIP levels have one with their number. */
+/** VIP levels whose plaque bears their number. */
 const PLAQUES = 10;
+
+registerPictures({ 'vip_res://*': (level) => `art://vip-${Number(level) > PLAQUES ? 'blank' : level}` });
 
 /** Who a cell is to show: it may be used again while names and pictures are on their way. */
 const newest = new WeakMap<Component, object>();
 
-export async function showPlayer(uid: number, { head, name, vip, width }: PlayerTag): Promise<void> {
+/** Somebody of whom a list tells already. */
+export interface Person {
+  name: string;
+  head?: string;
+  vip_level: number;
+}
+
+export const showPlayer = (uid: number, tag: PlayerTag): Promise<void> =>
+  showPerson(hub.userManager.getUserBaseInfo({ target_user_id: uid }), tag);
+
+export async function showPerson(
+  person: Person | Promise<Person>,
+  { head, name, vip, width }: PlayerTag,
+): Promise<void> {
   const parts = [head, name, vip].filter((part) => !!part);
   const turn = {};
   for (const part of parts) newest.set(part, turn);
@@ -30,11 +45,11 @@ export async function showPlayer(uid: number, { head, name, vip, width }: Player
   if (head) head.picture = pictureAt(FACE);
   if (name) name.text = '';
   if (vip) vip.picture = null;
-  const player = await hub.userManager.getUserBaseInfo({ target_user_id: uid });
+  const player = await person;
   if (!isWanted()) return;
   if (name) name.text = width ? dovTools.showStrCutting(name, player.name, width) : player.name;
   const { vip_level: level } = player;
-  if (vip && level > 0) vip.picture = pictureAt(`art://vip-${level > PLAQUES ? 'blank' : level}`);
+  if (vip && level > 0) vip.picture = pictureAt(`vip_res://${level}`);
   if (!head || !player.head) return;
   const picture = await hub.assetHelper.load_remote_img(player.head, { ext: '.png' }, head.node).catch(() => null);
   if (picture && isWanted()) head.picture = picture;

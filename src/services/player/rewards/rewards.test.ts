@@ -33,7 +33,7 @@ beforeEach(() => {
     20009: VOICE,
   };
   D.itemDress = { 2000002: { dressType: 2, dressAlias: '灯笼框' }, 1400001: { dressType: 14 } };
-  D.card = { 70001: { star: 3 }, 70002: { star: 3 }, 70003: { star: 1 } };
+  D.card = { 70001: { star: 3 }, 70002: { star: 3 }, 70003: { star: 1 } } as never;
   hall = new FakeHall({ 105004: { ret: 1 } });
   const userManager = new UserManager();
   Object.assign(hub, { userManager, userBagManager: new UserBagManager(), UiPropRewards });

@@ -12,8 +12,13 @@ import { COINS, DIAMONDS, dressOf, type ItemRow, ItemType, type Prop } from '../
 
 declare module '../../../core/config/D.ts' {
   interface Tables {
-    card: { star: number };
+    card: CardRow;
   }
+}
+
+/** A card that players collect in their town. */
+export interface CardRow {
+  star: number;
 }
 
 export interface Reward extends Prop {

@@ -1,0 +1,105 @@
+import { costOf, Work, workAt } from '../../src/hall/town/rules/costs.ts';
+import { TownItemID } from '../../src/hall/town/rules/kinds.ts';
+import { COINS } from '../../src/services/player/items.ts';
+import { NO_SUCH_PLAYER } from '../errorIds.ts';
+import { type Handlers, refuse } from '../handler.ts';
+import { seconds } from '../Players.ts';
+import type { PlayerEvents } from '../playerEvents.ts';
+import { TownError } from '../tables/townErrors.ts';
+import { workAtBuilding } from '../townChanges.ts';
+import { attractRaider } from '../townRaiders.ts';
+import { hasTownOpen, townReward } from '../townReward.ts';
+import {
+  buildingRow,
+  canFish,
+  hasTown,
+  personOf,
+  starsIn,
+  starsNeeded,
+  streetOf,
+  townOf,
+  vaultOf,
+  vipGain,
+} from '../towns.ts';
+import { give, take } from './bagItems.ts';
+
+/** Where computer players have won last: nowhere, somewhere, or there. */
+const ROOMS = [-1, 0, 1001];
+
+export const events: PlayerEvents = {
+  played: (hall, player, desk) => {
+    if (hasTownOpen(player)) townReward(hall, player, desk.id);
+  },
+};
+
+export const handlers: Handlers = {
+  134001: ({ hall, player: { user_id } }) => {
+    const town = townOf(hall, user_id);
+    return {
+      city_grade: town.street,
+      city_state: 0,
+      user_grade: starsIn(town.buildings),
+      total_grade: starsNeeded(streetOf(town).Id),
+      user_star: town.stars,
+      defense_card: town.defence,
+      building_info: town.buildings,
+      gold_coins_store: vaultOf(hall, user_id),
+      vip_gold_add: vipGain(hall, user_id),
+      rest_fish_times: town.visits,
+    };
+  },
+
+  134002: ({ hall, player, fields: { building_id, operate_type } }) => {
+    const town = townOf(hall, player.user_id);
+    const building = town.buildings.find((building) => building.building_id === building_id);
+    if (!building) return refuse(TownError.NO_SUCH_BUILDING);
+    const row = buildingRow(building_id)!;
+    const work = workAt(building, row);
+    if (work === Work.NONE || work !== operate_type) return refuse(TownError.NOTHING_TO_DO);
+    const hammers = { prop_id: TownItemID.TownItem_Chuizi, prop_num: costOf(building, row) };
+    if (!take(hall, player, [hammers])) return refuse(TownError.NO_HAMMERS);
+    workAtBuilding(hall, player.user_id, building);
+    town.tasks.t1 = seconds();
+    return {};
+  },
+
+  134003: ({ hall, player: { user_id } }) => {
+    attractRaider(hall, user_id);
+    return {
+      ...vaultOf(hall, user_id),
+      rest_fish_times: townOf(hall, user_id).visits,
+      vip_gold_add: vipGain(hall, user_id),
+    };
+  },
+
+  134004: ({ hall, player }) => {
+    const { gold_coins_num: total_gold } = vaultOf(hall, player.user_id);
+    if (!total_gold) return refuse(TownError.EMPTY_VAULT);
+    townOf(hall, player.user_id).vault = { coins: 0, at: seconds() };
+    give(hall, player, [{ prop_id: COINS, prop_num: total_gold }]);
+    return { total_gold };
+  },
+
+  134008: ({ hall, player, fields: { t_uid } }) => {
+    if (!hasTown(hall, t_uid)) return refuse(NO_SUCH_PLAYER);
+    const town = townOf(hall, t_uid);
+    const person = personOf(hall, t_uid);
+    const foe = townOf(hall, player.user_id).foes[t_uid];
+    return {
+      target_name: person.name,
+      t_user_head: person.head,
+      t_head_frame: person.head_frame,
+      t_account_lv: person.account_level,
+      t_vip_level: person.vip_level,
+      city_grade: streetOf(town).Id,
+      building_info: town.buildings,
+      hammer_num: town.hammers,
+      can_fish: canFish(hall, player.user_id, t_uid),
+      roomid: hall.players.find(t_uid) ? -1 : ROOMS[t_uid % ROOMS.length]!,
+      att_count_all: foe?.attacks ?? 0,
+      att_count_suss: foe?.demolished ?? 0,
+      tuxi_count: foe?.raids ?? 0,
+      tuxi_hammer: foe?.hammers ?? 0,
+    };
+  },
+};

@@ -1,0 +1,149 @@
+import type { HallContent } from '../../src/core/wire/hallMessages.ts';
+import { NoticeKind, TownItemID } from '../../src/hall/town/rules/kinds.ts';
+import { COINS } from '../../src/services/player/items.ts';
+import { draw } from '../draw.ts';
+import { NO_SUCH_PLAYER } from '../errorIds.ts';
+import type { HallServer } from '../HallServer.ts';
+import { type Handlers, refuse } from '../handler.ts';
+import { type Player, seconds } from '../Players.ts';
+import { petList } from '../tables/petList.ts';
+import { TownError } from '../tables/townErrors.ts';
+import { attackBuilding, canBeAttacked, Hit, note, takeFromVault } from '../townChanges.ts';
+import { canFish, hasTown, personOf, streetOf, type Town, townOf } from '../towns.ts';
+import { countOf, give, take } from './bagItems.ts';
+
+const BOMBS = 3;
+/** Every so many boxes one is empty. */
+const EMPTY = 5;
+const WINNERS = 8;
+const ATTACKERS = 3;
+
+/** The player's own pets that help him. */
+const Pet = { RAIDER: 0, ATTACKER: 1 } as const;
+/** What is announced, and the item that it takes. */
+const NEEDS: Record<number, readonly [item: number, error: number] | undefined> = {
+  1: [TownItemID.TownItem_TuxiCard, TownError.NO_BOMB],
+  2: [TownItemID.TownItem_AttCard, TownError.NO_MISSILE],
+};
+
+const giveHammers = (hall: HallServer, player: Player, prop_num: number) =>
+  prop_num && give(hall, player, [{ prop_id: TownItemID.TownItem_Chuizi, prop_num }]);
+
+/** What a pet with power adds to so many hammers. */
+function petReward({ pets }: Town, pet: 0 | 1, hammers: number): number {
+  const { grade, until } = pets[pet]!;
+  const { pet_skill1, pet_skill2 } = petList.rows[grade - 1]!;
+  return until > seconds() ? Math.ceil((hammers * (pet ? pet_skill2 : pet_skill1)) / 100) : 0;
+}
+
+/** Computer players that he has met at the tables, always the same. */
+const winnersOver = (uid: number): number[] =>
+  Array.from({ length: WINNERS }, (_, at) => 100_000 + ((97 * uid + 1009 * at) % 399_000));
+
+/** Who was in his town, the worst first. */
+function foesOf(hall: HallServer, uid: number, deed: 'attacks' | 'raids'): number[] {
+  const { foes } = townOf(hall, uid);
+  const worst = Object.entries(foes).sort(([, a], [, b]) => b[deed] - a[deed]);
+  return worst.filter(([, foe]) => foe[deed]).map(([foe]) => Number(foe));
+}
+
+/** Somebody has been there before he came, so that he has a reason to go out. */
+function attackersOf(hall: HallServer, uid: number): number[] {
+  const { foes } = townOf(hall, uid);
+  if (!Object.keys(foes).length) {
+    for (const [at, foe] of winnersOver(uid + 1)
+      .slice(0, ATTACKERS)
+      .entries())
+      foes[foe] = { attacks: ATTACKERS - at, demolished: Number(!at), raids: 0, hammers: 0 };
+  }
+  return foesOf(hall, uid, 'attacks');
+}
+
+const LISTS: Record<number, ((hall: HallServer, uid: number) => number[]) | undefined> = {
+  1: (_hall, uid) => winnersOver(uid),
+  2: attackersOf,
+  3: (hall, uid) => foesOf(hall, uid, 'raids'),
+};
+
+export const handlers: Handlers = {
+  134031: ({ hall, player, fields: { ctype, target_uid } }) => {
+    if (!hasTown(hall, target_uid)) return refuse(NO_SUCH_PLAYER);
+    if (target_uid === player.user_id) return refuse(TownError.OWN_TOWN);
+    const [item, error] = NEEDS[ctype] ?? [0, TownError.NOT_ANNOUNCED];
+    if (!countOf(player, item)) return refuse(error);
+    const town = townOf(hall, player.user_id);
+    if (ctype === 1) town.raid = { target: target_uid, found: {} };
+    else town.attack = { target: target_uid, hit: {} };
+    return {};
+  },
+
+  134006: ({ hall, player, fields: { target_uid, index } }) => {
+    const own = townOf(hall, player.user_id);
+    if (own.raid?.target !== target_uid) return refuse(TownError.NOT_ANNOUNCED);
+    const { found } = own.raid;
+    // Asked again when the answer was lost.
+    if (found[index]) return found[index];
+    const before = Object.values(found);
+    if (before.some(({ full }) => full)) return refuse(TownError.NOT_ANNOUNCED);
+    const bomb = { prop_id: TownItemID.TownItem_TuxiCard, prop_num: 1 };
+    if (!before.length && !take(hall, player, [bomb])) return refuse(TownError.NO_BOMB);
+
+    const town = townOf(hall, target_uid);
+    const hammer_num = Math.min(town.hammers, draw(EMPTY) && 3 + draw(6 + 2 * streetOf(town).Id));
+    town.hammers -= hammer_num;
+    const hammers = before.reduce((sum, box) => sum + box.hammer_num, hammer_num);
+    const isLast = before.length + 1 === BOMBS || !town.hammers;
+    const pet_reward = isLast ? petReward(own, Pet.RAIDER, hammers) : 0;
+    giveHammers(hall, player, hammer_num + pet_reward);
+    own.tasks.t3 = seconds();
+    if (isLast) note(hall, target_uid, player.user_id, NoticeKind.RAIDED, { raids: 1, hammers: hammers + pet_reward });
+    found[index] = { hammer_num, full: Number(isLast), pet_reward };
+    return found[index];
+  },
+
+  134005: ({ hall, player, fields: { target_uid, building_id } }) => {
+    const own = townOf(hall, player.user_id);
+    if (own.attack?.target !== target_uid) return refuse(TownError.NOT_ANNOUNCED);
+    const { hit } = own.attack;
+    if (hit[building_id]) return hit[building_id];
+    if (Object.keys(hit).length) return refuse(TownError.NOT_ANNOUNCED);
+    const building = townOf(hall, target_uid).buildings.find((building) => building.building_id === building_id);
+    if (!building || !canBeAttacked(building)) return refuse(TownError.CAN_NOT_BE_ATTACKED);
+    const missile = { prop_id: TownItemID.TownItem_AttCard, prop_num: 1 };
+    if (!take(hall, player, [missile])) return refuse(TownError.NO_MISSILE);
+
+    const result = attackBuilding(hall, target_uid, building, player.user_id);
+    const reward = result === Hit.THROUGH ? 10 + draw(11) : 2 + draw(4);
+    const pet_reward = petReward(own, Pet.ATTACKER, reward);
+    giveHammers(hall, player, reward + pet_reward);
+    own.tasks.t2 = seconds();
+    const { building_grade, building_state } = building;
+    const answer: HallContent<134005> = { building_grade, building_state, result, reward, pet_reward };
+    hit[building_id] = answer;
+    return answer;
+  },
+
+  134029: ({ hall, player, fields: { target_uid } }) => {
+    if (!hasTown(hall, target_uid)) return refuse(NO_SUCH_PLAYER);
+    if (target_uid === player.user_id) return refuse(TownError.OWN_TOWN);
+    const own = townOf(hall, player.user_id);
+    if (!own.visits) return refuse(TownError.NO_VISITS);
+    const fish = canFish(hall, player.user_id, target_uid);
+    if (fish !== 1) return refuse(fish ? TownError.TOO_OFTEN : TownError.VAULT_NOT_FULL);
+    own.visits--;
+    own.visited.push(target_uid);
+    own.tasks.t4 = seconds();
+    const coin_num = takeFromVault(hall, target_uid, player.user_id);
+    give(hall, player, [{ prop_id: COINS, prop_num: coin_num }]);
+    return { coin_num };
+  },
+
+  134033: ({ hall, player, fields: { ftype } }) => {
+    const list = (LISTS[ftype]?.(hall, player.user_id) ?? []).map((uid) => {
+      const town = townOf(hall, uid);
+      const { name, head, head_frame } = personOf(hall, uid);
+      return { uid, name, head, head_frame, city_grade: streetOf(town).Id, user_star: town.stars };
+    });
+    return { list };
+  },
+};

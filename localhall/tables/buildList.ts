@@ -1,0 +1,114 @@
+import { sizeAt } from '../../src/hall/town/rules/size.ts';
+import type { TableRows } from '../resources.ts';
+
+type House = readonly [name: string, art: string];
+
+/** By street: the houses at the back, left, in the middle, right and in front. */
+const STREETS: readonly (readonly House[])[] = [
+  [
+    ['雀牌作坊', 'workshop'],
+    ['水磨坊', 'mill'],
+    ['老茶馆', 'teahouse'],
+    ['小船坞', 'boat-house'],
+    ['早市', 'market'],
+  ],
+  [
+    ['迎客楼', 'inn'],
+    ['灯市', 'market'],
+    ['大戏台', 'stage'],
+    ['杏花茶楼', 'teahouse'],
+    ['望月桥', 'bridge-house'],
+  ],
+  [
+    ['文昌阁', 'temple'],
+    ['笔墨坊', 'workshop'],
+    ['钟楼', 'tower'],
+    ['聚贤客栈', 'inn'],
+    ['香油磨坊', 'mill'],
+  ],
+  [
+    ['望江塔', 'tower'],
+    ['画舫码头', 'boat-house'],
+    ['九曲桥', 'bridge-house'],
+    ['水市', 'market'],
+    ['水上戏台', 'stage'],
+  ],
+  [
+    ['金顶寺', 'temple'],
+    ['云来客栈', 'inn'],
+    ['禅茶院', 'teahouse'],
+    ['鼓楼', 'tower'],
+    ['素斋坊', 'workshop'],
+  ],
+  [
+    ['凌霄塔', 'tower'],
+    ['万福宫', 'temple'],
+    ['天下第一楼', 'inn'],
+    ['梨园大戏台', 'stage'],
+    ['御河桥', 'bridge-house'],
+  ],
+];
+/** Cells in the middle of each street, and from there to its houses. */
+const MIDDLES = [
+  [4, 4],
+  [13, 4],
+  [13, 13],
+  [22, 13],
+  [22, 22],
+  [31, 22],
+] as const;
+const CELLS = [
+  [-3, -3],
+  [-3, 3],
+  [0, 0],
+  [3, -3],
+  [3, 3],
+] as const;
+/** The same places in the street's own scene, and their layers from back to front. */
+const PLACES = [
+  [0, 130, 1],
+  [-330, 20, 2],
+  [0, -60, 3],
+  [330, 20, 2],
+  [-170, -190, 4],
+] as const;
+const TOPS = [3, 3, 4, 4, 5, 5];
+/** How high the roofs reach. */
+const ROOFS: Record<string, number> = {
+  tower: 184,
+  inn: 174,
+  temple: 172,
+  mill: 132,
+  workshop: 142,
+  'boat-house': 146,
+};
+const ROOF = 164;
+/** Hammers in the first street; each further one costs half as much more. */
+const COSTS = [3, 6, 10, 15, 21];
+
+function building(street: number, place: number): TableRows<'buildList'>['rows'][number] {
+  const [tmname, art] = STREETS[street]![place]!;
+  const top = TOPS[street]!;
+  const buildCost = COSTS.slice(0, top).map((hammers) => Math.ceil(hammers * (1 + street / 2)));
+  const [offset_x, offset_y, zorder] = PLACES[place]!;
+  return {
+    Id: 100 * (street + 1) + place + 1,
+    tmname,
+    buildTM: art,
+    buildLmt: top,
+    buildCost,
+    buildRepair: buildCost.map((hammers) => Math.ceil(hammers / 2)),
+    tmset_i: MIDDLES[street]![0] + CELLS[place]![0],
+    tmset_j: MIDDLES[street]![1] + CELLS[place]![1],
+    buildUI: buildCost.map((_, at) => Math.round((ROOFS[art] ?? ROOF) * sizeAt(at + 1, top)) + 14),
+    offset_x,
+    offset_y,
+    scale: 1,
+    zorder,
+  };
+}
+
+export const buildList: TableRows<'buildList'> = {
+  id: 'Id',
+  rows: STREETS.flatMap((houses, street) => houses.map((_, place) => building(street, place))),
+};

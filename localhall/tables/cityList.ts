@@ -1,0 +1,23 @@
+import { MaxGrade } from '../../src/hall/town/rules/tables.ts';
+import type { TableRows } from '../resources.ts';
+
+/** Streets of the town, in the order in which they are built. A vault is full after 100 minutes. */
+export const cityList: TableRows<'cityList'> = {
+  id: 'Id',
+  rows: Array.from({ length: MaxGrade }, (_, at) => {
+    const Id = at + 1;
+    const [buildId_1, buildId_2, buildId_3, buildId_4, buildId_5] = [1, 2, 3, 4, 5].map((place) => 100 * Id + place);
+    return {
+      Id,
+      buildId_1: buildId_1!,
+      buildId_2: buildId_2!,
+      buildId_3: buildId_3!,
+      buildId_4: buildId_4!,
+      buildId_5: buildId_5!,
+      cityPre: `${Id}`,
+      defLmt: Math.ceil(Id / 2),
+      vaultLmt: 1500 * Id + 500,
+      vaultProfit: 15 * Id + 5,
+    };
+  }),
+};

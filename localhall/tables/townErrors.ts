@@ -1,0 +1,60 @@
+import type { TableRows } from '../resources.ts';
+
+/** Why requests of the town are refused. */
+export const TownError = {
+  NO_SUCH_BUILDING: 1034001,
+  NOTHING_TO_DO: 1034002,
+  NO_HAMMERS: 1034003,
+  EMPTY_VAULT: 1034004,
+  NO_BOMB: 1034005,
+  NO_MISSILE: 1034006,
+  NOT_ANNOUNCED: 1034007,
+  CAN_NOT_BE_ATTACKED: 1034008,
+  NO_VISITS: 1034009,
+  VAULT_NOT_FULL: 1034010,
+  TOO_OFTEN: 1034011,
+  OWN_TOWN: 1034012,
+  PET_LOCKED: 1034013,
+  POWER_NOT_READY: 1034014,
+  PET_FULL: 1034015,
+  MEDAL_NOT_COMPLETE: 1034016,
+  MEDAL_CLAIMED: 1034017,
+  NO_WILD_CARD: 1034018,
+  CARD_OWNED: 1034019,
+  NO_SPARE_CARDS: 1034020,
+  NO_KEYS: 1034021,
+  BOX_EMPTY: 1034022,
+  NO_STARS: 1034023,
+  BOX_NOT_READY: 1034024,
+} as const;
+
+const words: Record<keyof typeof TownError, string> = {
+  NO_SUCH_BUILDING: '小镇里没有这座房子',
+  NOTHING_TO_DO: '这座房子现在不需要修建',
+  NO_HAMMERS: '锤子不足',
+  EMPTY_VAULT: '金库里还没有金币',
+  NO_BOMB: '没有突袭炸弹',
+  NO_MISSILE: '没有攻击导弹',
+  NOT_ANNOUNCED: '这一轮突袭已经结束',
+  CAN_NOT_BE_ATTACKED: '这座房子不能攻击',
+  NO_VISITS: '今日次数已用完，请明天再来！',
+  VAULT_NOT_FULL: 'TA的金库还没存满，等会儿再试吧！',
+  TOO_OFTEN: '你今天已经对TA捞太多次了，明天再来吧！',
+  OWN_TOWN: '这是您自己的小镇',
+  PET_LOCKED: '宠物还没有解锁',
+  POWER_NOT_READY: '免费能量还没有准备好',
+  PET_FULL: '宠物已经满级',
+  MEDAL_NOT_COMPLETE: '卡牌还没有集齐',
+  MEDAL_CLAIMED: '勋章奖励已经领取',
+  NO_WILD_CARD: '没有赖子卡',
+  CARD_OWNED: '您已经有这张卡牌了',
+  NO_SPARE_CARDS: '暂无多余卡牌可兑换',
+  NO_KEYS: '钥匙数量不足',
+  BOX_EMPTY: '牌盒里已经没有卡牌了',
+  NO_STARS: '牌星数量不足',
+  BOX_NOT_READY: '牌箱还不能打开',
+};
+
+export const townErrors: TableRows<'errorCode'>['rows'] = (Object.keys(words) as (keyof typeof words)[]).map(
+  (name) => ({ id: TownError[name], type: 1, errorInfo: words[name] }),
+);

@@ -1,0 +1,119 @@
+import type { Building, BuildingChange, TownPushes } from '../src/core/wire/hall/town.ts';
+import { BuildingState, NoticeKind } from '../src/hall/town/rules/kinds.ts';
+import { MaxGrade } from '../src/hall/town/rules/tables.ts';
+import { draw } from './draw.ts';
+import { drawTownCards } from './drawTownCards.ts';
+import type { HallServer } from './HallServer.ts';
+import { give } from './handlers/bagItems.ts';
+import { seconds } from './Players.ts';
+import { petList } from './tables/petList.ts';
+import { buildingRow, emptyStreet, type Foe, starsIn, starsNeeded, type Town, townOf, vaultOf } from './towns.ts';
+
+const CARDS = 3;
+/** What a guest takes of a full vault. */
+const TAKEN = 0.2;
+const GUARD = 3;
+
+type Push = <Id extends keyof TownPushes>(id: Id, push: TownPushes[Id]) => void;
+
+const pushTo =
+  (hall: HallServer, uid: number): Push =>
+  (id, push) =>
+    hall.push(uid, id, push);
+
+/** Gives a building its new look. */
+function turnInto(town: Town, id: number, building_grade: number, building_state: number): BuildingChange {
+  const building = town.buildings.find(({ building_id }) => building_id === id)!;
+  const change = {
+    building_id: id,
+    old_building_grade: building.building_grade,
+    new_building_grade: building_grade,
+    old_building_state: building.building_state,
+    new_building_state: building_state,
+  };
+  Object.assign(building, { building_grade, building_state });
+  return change;
+}
+
+const isFinished = ({ building_id, building_grade, building_state }: Building): boolean =>
+  building_state === BuildingState.STANDING && building_grade === buildingRow(building_id)!.buildLmt;
+
+/** Builds, enlarges or repairs. The last star of a street opens the next one and brings cards. */
+export function workAtBuilding(
+  hall: HallServer,
+  uid: number,
+  { building_id, building_grade, building_state }: Building,
+): void {
+  const town = townOf(hall, uid);
+  const push = pushTo(hall, uid);
+  const isRepair = building_state === BuildingState.DAMAGED;
+  const building_change = [turnInto(town, building_id, building_grade + Number(!isRepair), BuildingState.STANDING)];
+  if (!isRepair) push(34705, { new_user_star: ++town.stars });
+  const isComplete = town.buildings.every(isFinished);
+  const news = { change_type: Number(isComplete), new_user_grade: starsIn(town.buildings), building_change };
+  if (!isComplete) {
+    push(34701, news);
+    return;
+  }
+  const player = hall.players.find(uid);
+  const up_reward = drawTownCards(++town.street, CARDS, 2);
+  if (player) give(hall, player, up_reward);
+  const next = emptyStreet(town.street);
+  if (next.length) town.buildings = next;
+  push(34701, { ...news, new_city_grade: town.street, new_total_grade: starsNeeded(town.street), up_reward });
+}
+
+/** What somebody has done to a town, as its owner hears of it. */
+export function note(hall: HallServer, uid: number, op_uid: number, op_type: number, deed: Partial<Foe> = {}): void {
+  const town = townOf(hall, uid);
+  const notice = { op_uid, op_type, op_time: seconds(), p_int1: deed.hammers ?? 0, p_int2: 0 };
+  town.notices = [notice, ...town.notices].slice(0, 10);
+  town.foes[op_uid] ??= { attacks: 0, demolished: 0, raids: 0, hammers: 0 };
+  const foe = town.foes[op_uid]!;
+  for (const [field, count] of Object.entries(deed) as [keyof Foe, number][]) foe[field] += count;
+  pushTo(hall, uid)(34703, notice);
+}
+
+/** 1 hit, 2 blocked by a card, 3 by the guard. */
+export const Hit = { THROUGH: 1, BLOCKED: 2, GUARDED: 3 } as const;
+
+export const canBeAttacked = ({ building_state: state }: Building): boolean =>
+  state === BuildingState.STANDING || state === BuildingState.DAMAGED;
+
+/** A missile flies at a building: it is damaged, and with the next one gone. */
+export function attackBuilding(hall: HallServer, uid: number, building: Building, by: number): number {
+  const town = townOf(hall, uid);
+  const push = pushTo(hall, uid);
+  // Who has built everything is left in peace.
+  if (town.street > MaxGrade) return Hit.BLOCKED;
+  const guard = town.pets[GUARD - 1]!;
+  if (town.defence > 0) {
+    push(34704, { num: --town.defence });
+    note(hall, uid, by, NoticeKind.DEFENDED, { attacks: 1 });
+    return Hit.BLOCKED;
+  }
+  if (guard.until > seconds() && draw(100) < petList.rows[guard.grade - 1]!.pet_skill3) {
+    note(hall, uid, by, NoticeKind.DEFENDED, { attacks: 1 });
+    return Hit.GUARDED;
+  }
+  const isGone = building.building_state === BuildingState.DAMAGED;
+  const { DAMAGED, DESTROYED } = BuildingState;
+  const lost = isGone ? building.building_grade : 0;
+  const building_change = [
+    turnInto(town, building.building_id, building.building_grade - lost, isGone ? DESTROYED : DAMAGED),
+  ];
+  town.stars -= lost;
+  push(34701, { change_type: 0, new_user_grade: starsIn(town.buildings), building_change });
+  if (lost) push(34705, { new_user_star: town.stars });
+  note(hall, uid, by, NoticeKind.ATTACKED, { attacks: 1, demolished: Number(isGone) });
+  return Hit.THROUGH;
+}
+
+/** A guest helps himself to the coins of a vault; how many he has got. */
+export function takeFromVault(hall: HallServer, uid: number, by: number): number {
+  const { gold_coins_num } = vaultOf(hall, uid);
+  const taken = Math.floor(gold_coins_num * TAKEN);
+  townOf(hall, uid).vault = { coins: gold_coins_num - taken, at: seconds() };
+  note(hall, uid, by, NoticeKind.VISITED);
+  return taken;
+}

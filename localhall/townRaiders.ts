@@ -1,0 +1,33 @@
+import { clock } from '../src/engine/clock.ts';
+import { NoticeKind } from '../src/hall/town/rules/kinds.ts';
+import { draw } from './draw.ts';
+import type { HallServer } from './HallServer.ts';
+import { computers } from './handlers/coinDesks.ts';
+import { perHall } from './perHall.ts';
+import { attackBuilding, canBeAttacked, note, takeFromVault } from './townChanges.ts';
+import { townOf, vaultOf } from './towns.ts';
+
+/** Milliseconds from the opening of a town to its uninvited guest. */
+export const raiders = { pace: 90_000 };
+
+/** By user id: somebody is on his way there. */
+const onTheWay = perHall(() => new Set<number>());
+
+/** A computer player comes by some time later, if the owner is still there to see it. */
+export function attractRaider(hall: HallServer, uid: number): void {
+  const known = onTheWay(hall);
+  if (known.has(uid)) return;
+  known.add(uid);
+  clock.after(raiders.pace, () => {
+    known.delete(uid);
+    if (hall.isOnline(uid)) visit(hall, uid, computers(1)[0]!);
+  });
+}
+
+function visit(hall: HallServer, uid: number, raider: number): void {
+  const { capacity, gold_coins_num } = vaultOf(hall, uid);
+  const targets = townOf(hall, uid).buildings.filter(canBeAttacked);
+  if (gold_coins_num === capacity && draw(2)) takeFromVault(hall, uid, raider);
+  else if (targets.length && draw(3)) attackBuilding(hall, uid, targets[draw(targets.length)]!, raider);
+  else note(hall, uid, raider, NoticeKind.RAIDED, { raids: 1, hammers: 3 + draw(8) });
+}

@@ -1,0 +1,31 @@
+import { FunctionType } from '../src/core/config/FunctionType.ts';
+import type { TownPushes } from '../src/core/wire/hall/town.ts';
+import { TownItemID } from '../src/hall/town/rules/kinds.ts';
+import { draw } from './draw.ts';
+import type { HallServer } from './HallServer.ts';
+import { give } from './handlers/bagItems.ts';
+import type { Player } from './Players.ts';
+import { accountLevel } from './tables/accountLevel.ts';
+
+const { TownItem_Chuizi, TownItem_TuxiCard, TownItem_AttCard, TownItem_Key } = TownItemID;
+/** By the push's `type`: the item, how many at most, and its part of ten hands. */
+const PRIZES = [
+  { item: TownItem_Chuizi, most: 8, lots: 6 },
+  { item: TownItem_TuxiCard, most: 1, lots: 1 },
+  { item: TownItem_AttCard, most: 1, lots: 1 },
+  { item: TownItem_Key, most: 3, lots: 2 },
+];
+const LOTS = PRIZES.flatMap(({ lots }, type) => Array<number>(lots).fill(type));
+
+export const hasTownOpen = ({ user }: Player): boolean =>
+  !!accountLevel.rows.find(({ level }) => level === (user.account_level ?? 1))?.funcUnlock?.includes(FunctionType.town);
+
+/** What a hand at a table brings for the town. */
+export function townReward(hall: HallServer, player: Player, desk_id: number): void {
+  const type = LOTS[draw(LOTS.length)]!;
+  const { item, most } = PRIZES[type]!;
+  const num = Math.ceil(most / 2) + draw(Math.floor(most / 2) + 1);
+  give(hall, player, [{ prop_id: item, prop_num: num }]);
+  const push: TownPushes[34702] = { desk_id, type, num };
+  hall.push(player.user_id, 34702, push);
+}

@@ -1,0 +1,242 @@
+import type { Prop } from '../../../services/player/items.ts';
+import { describe, type RequestsOf } from '../fieldKinds.ts';
+
+export interface Building {
+  building_id: number;
+  building_grade: number;
+  /** Of `BuildingState`. */
+  building_state: number;
+}
+
+export interface BuildingChange {
+  building_id: number;
+  old_building_grade: number;
+  new_building_grade: number;
+  old_building_state: number;
+  new_building_state: number;
+}
+
+export interface Vault {
+  capacity: number;
+  gold_coins_num: number;
+}
+
+/** A player's own town. */
+export interface TownInfo {
+  /** The street; one beyond the last once all is built. */
+  city_grade: number;
+  city_state: number;
+  /** Stars gained in this street, and those that complete it. */
+  user_grade: number;
+  total_grade: number;
+  /** Stars of all streets, for the ranking. */
+  user_star: number;
+  defense_card: number;
+  building_info: Building[];
+  gold_coins_store: Vault;
+  /** Percent. */
+  vip_gold_add: number;
+  /** Visits left today. */
+  rest_fish_times: number;
+}
+
+/** Somebody else's town. */
+export interface TargetTown {
+  target_name: string;
+  t_user_head: string;
+  t_head_frame: number;
+  t_account_lv: number;
+  t_vip_level: number;
+  city_grade: number;
+  building_info: Building[];
+  /** Hammers to be won there. */
+  hammer_num: number;
+  /** 0 while the vault isn't full, -1 when taken from too often today. */
+  can_fish: number;
+  /** Of the coin room where its owner plays; -1 for none. */
+  roomid: number;
+  /** Attacks on this player, and those that got through. */
+  att_count_all: number;
+  att_count_suss: number;
+  /** Raids on this player, and the hammers lost. */
+  tuxi_count: number;
+  tuxi_hammer: number;
+}
+
+export interface Notice {
+  op_uid: number;
+  op_name: string;
+  op_head: string;
+  op_head_frame: number;
+  op_city_grade: number;
+  op_account_level: number;
+  op_vip_level: number;
+  /** Of `NoticeKind`. */
+  op_type: number;
+  /** Seconds. */
+  op_time: number;
+  p_int1: number;
+  p_int2: number;
+}
+
+export interface TownFriend {
+  uid: number;
+  name: string;
+  head: string;
+  head_frame: number;
+  city_grade: number;
+  user_star: number;
+}
+
+export interface TownRanked extends TownFriend {
+  vip_level: number;
+  account_level: number;
+  score: number;
+}
+
+export interface Pet {
+  pet_id: number;
+  /** 0 locked. */
+  lock_state: number;
+  grade: number;
+  experience: number;
+  /** Seconds of power left. */
+  power_time: number;
+}
+
+export interface Medal {
+  medal_id: number;
+  /** How many of its cards the player has. */
+  card_num: number;
+  new_medal: number;
+  /** 1 once its reward was claimed. */
+  receive: number;
+}
+
+export interface TownCard {
+  card_id: number;
+  /** 0 while it is missing. */
+  num: number;
+  new_card: number;
+  /** 1 when a wild card can take its place. */
+  state: number;
+  user_prop_id: number;
+}
+
+/** Opened with card stars. */
+export interface StarBox {
+  starbox_id: number;
+  /** 0 locked, 1 cooling down, 2 ready. */
+  state: number;
+  /** Seconds. */
+  remain_time: number;
+}
+
+/** Opened with keys. */
+export interface KeyBox {
+  paibox_id: number;
+  leftcard: number;
+}
+
+/** When each of the five tasks was last done, in seconds. */
+export type TaskStamps = Record<'t1' | 't2' | 't3' | 't4' | 't5', number>;
+
+export const requests = describe({
+  /** The own town. */
+  134001: {},
+  /** 1 builds or upgrades, 2 repairs; what changes comes as push 34701. */
+  134002: { operate_type: 'int(2)', building_id: 'int' },
+  /** The vault. */
+  134003: {},
+  134004: {},
+  /** Attacks a building. */
+  134005: { target_uid: 'int', building_id: 'int' },
+  /** Throws a bomb of a raid. */
+  134006: { target_uid: 'int', index: 'int(4)' },
+  134007: {},
+  134008: { t_uid: 'int' },
+  134009: { off_line: 'int(1)' },
+  134010: {},
+  /** Free power for a pet. */
+  134011: { pet_id: 'int(3)' },
+  /** Power and experience from the bag. */
+  134012: { pet_id: 'int(3)', prop_id: 'int', prop_num: 'int(1000)' },
+  134013: { pet_id: 'int(3)', prop_id: 'int', prop_num: 'int(1000)' },
+  134014: {},
+  134015: { medal_id: 'int' },
+  /** Claims the reward of a medal. */
+  134016: { medal_id: 'int' },
+  /** Has a wild card take the place of a missing one. */
+  134017: { card_id: 'int' },
+  /** Turns spare cards into card stars; 134028 tells what they would give. */
+  134020: {},
+  /** Opens a star box (0), or ends its wait with hammers (1). */
+  134021: { box_id: 'int', reset_cd: 'int(1)' },
+  134028: {},
+  /** Takes coins from a full vault. */
+  134029: { target_uid: 'int' },
+  /** Announces a raid (1) or an attack (2). */
+  134031: { ctype: 'int(2)', target_uid: 'int' },
+  /** Ranking by stars (0), score (1) or gold (2). */
+  134032: { rtype: 'int(2)' },
+  /** Who won at the tables (1), attacked (2) or raided (3). */
+  134033: { ftype: 'int(3)' },
+  /** Boxes. */
+  134034: {},
+  134035: { paibox_id: 'int' },
+  /** The daily tasks; with 1 their reward is claimed. */
+  134036: { get_reward: 'int(1)' },
+});
+
+declare module '../hallMessages.ts' {
+  interface HallRequests extends RequestsOf<typeof requests> {}
+  interface HallReplies {
+    134001: TownInfo;
+    134003: Vault & Pick<TownInfo, 'rest_fish_times' | 'vip_gold_add'>;
+    134004: { total_gold: number };
+    /** `result` is 2 when the attack was blocked, 3 when a pet did so; the rewards are hammers. */
+    134005: Omit<Building, 'building_id'> & { result: number; reward: number; pet_reward: number };
+    /** All are hammers but `full`, which is 1 with the last bomb of the turn. */
+    134006: { hammer_num: number; full: number; pet_reward: number };
+    134007: { list: TownFriend[] };
+    134008: TargetTown;
+    134009: { list: Notice[] };
+    /** `free_power`: seconds until there is free power again. */
+    134010: { pet_info: Pet[]; free_power: number };
+    134011: { pet_id: number; power_time: number; free_power: number };
+    134012: { pet_id: number; power_time: number };
+    134013: { pet_id: number; grade: number; experience: number };
+    134014: { medal: Medal[] };
+    134015: { card: TownCard[] };
+    134020: { star: number };
+    134021: { star: number; reward: Prop[] };
+    134028: { card_num: number; star_num: number };
+    134029: { coin_num: number };
+    134032: { list: TownRanked[] };
+    134033: { list: TownFriend[] };
+    /** `paibox_retime`: the second in which the key boxes are filled again. */
+    134034: { star: number; starbox: StarBox[]; paibox: KeyBox[]; paibox_retime: number };
+    134035: { leftcard: number; reward: Prop[] };
+    134036: { task_info: TaskStamps; recive_tm: number };
+  }
+}
+
+/** What the hall says of its own accord. */
+export interface TownPushes {
+  /** Buildings have changed; with `change_type` 1 the street is complete. */
+  34701: {
+    change_type: number;
+    new_user_grade: number;
+    building_change: BuildingChange[];
+    new_city_grade?: number;
+    new_total_grade?: number;
+    up_reward?: Prop[];
+  };
+  /** Won at a table: 0 hammers, 1 raid bombs, 2 attack missiles, 3 keys. */
+  34702: { desk_id: number; type: number; num: number };
+  /** Somebody was in the town. */
+  34703: Pick<Notice, 'op_uid' | 'op_type' | 'op_time' | 'p_int1' | 'p_int2'>;
+  /** Defence cards left. */
+  34704: { num: number };
+  34705: { new_user_star: number };
+}

@@ -1,0 +1,142 @@
+import type { AnimationRow } from '../../engine/animation/Animated.ts';
+import { registerAnimations } from '../../engine/animation/figures.ts';
+import { registerParticles } from '../../engine/animation/Particles.ts';
+import { registerPictures } from '../../engine/assets/pictures.ts';
+import { registerSounds } from '../../engine/sound/sounds.ts';
+import { cardOfStars } from './views/starCard.ts';
+
+registerPictures({
+  'townbuild://destroy': 'art://town-ruin',
+  'townbuild://*': (name) => `art://town-${name.replace(/_\d+$/, '')}`,
+  'town_card://*': (stars) => cardOfStars(Number(stars)),
+});
+
+registerSounds({
+  'audio_town://town_sj': 'ui-level-up',
+  'audio_town://town_openbox': 'ui-box-open',
+  'audio_town://town_attbuild': 'ui-firework',
+  'audio_town://town_def': 'mj-kong',
+  'audio_town://town_chuizifly': 'coin-fly-short',
+});
+
+registerParticles({
+  town_splinters: { picture: 'art://light-spark', count: 18, size: 44, seconds: 0.8, reach: 150, fall: 90, glow: true },
+});
+
+/** Stands while it waits; at "fashe" what it holds leaves the picture. */
+function pet(name: string, thing: string, way: { x?: number; y?: number }) {
+  const launch: AnimationRow = {
+    seconds: 1,
+    events: { fashe: 0.5 },
+    parts: {
+      body: { angle: { 0: 0, 0.3: -8, 0.5: 6, 1: 0 } },
+      thing: {
+        x: { 0: 0, 0.3: -6, 0.5: 0, 0.8: way.x ?? 0, 1: 0 },
+        y: { 0: 0, 0.3: -8, 0.5: 0, 0.8: way.y ?? 0, 1: 0 },
+        opacity: { 0: 255, 0.6: 255, 0.8: 0, 0.95: 0, 1: 255 },
+        ease: 'quadIn',
+      },
+    },
+  };
+  return {
+    parts: {
+      body: { picture: `art://pet-${name}-bare`, anchor: [0.4, 0.06], at: [0, 0] },
+      thing: { picture: `art://pet-${name}-${thing}`, anchor: [0.4, 0.06], at: [0, 0] },
+    },
+    animations: {
+      daiji: { seconds: 2.4, parts: { body: 'breathe', thing: { y: { 0: 0, 0.5: 5, 1: 0 } } } },
+      gongji: launch,
+    },
+  } as const;
+}
+
+const glow = { picture: 'art://light-glow', glow: true };
+const burst = {
+  scale: { 0: 0.2, 0.35: 1, 1: 1.25 },
+  opacity: { 0: 0, 0.1: 255, 0.5: 255, 1: 0 },
+  ease: 'quadOut',
+} as const;
+
+/** What is played once plays "animation". */
+registerAnimations({
+  // A light bursts about something new.
+  'effspine://baoxianxiang': {
+    parts: {
+      rays: { picture: 'art://light-rays', size: [420, 420], glow: true },
+      glow: { ...glow, size: [320, 320], color: '#ffd98a' },
+    },
+    animations: {
+      animation: { seconds: 0.9, parts: { rays: { ...burst, angle: { 0: 0, 1: 50 } }, glow: 'flash' } },
+    },
+  },
+  'effspine://chongwushengji': {
+    parts: {
+      rays: { picture: 'art://light-rays-white', size: [460, 460], glow: true },
+      star: { picture: 'art://item-exp-star', size: [110, 110] },
+    },
+    animations: {
+      animation: { seconds: 1.2, parts: { rays: { ...burst, angle: { 0: 0, 1: 70 } }, star: 'rise' } },
+    },
+  },
+  // Over a building that has grown: light that rises from its ground.
+  'effspine://levelup': {
+    parts: {
+      ring: { ...glow, size: [300, 130], color: '#ffe08a', at: [0, 0] },
+      beam: { ...glow, size: [210, 460], color: '#ffd060', anchor: [0.5, 0.3] },
+      rays: { picture: 'art://light-rays', size: [320, 320], at: [0, 90], glow: true },
+    },
+    animations: {
+      animation1: {
+        seconds: 1.6,
+        parts: {
+          ring: { scale: { 0: 0.3, 0.3: 1, 1: 1.2 }, opacity: { 0: 0, 0.15: 255, 0.7: 220, 1: 0 } },
+          beam: { scaleY: { 0: 0.1, 0.4: 1, 1: 1.1 }, opacity: { 0: 0, 0.2: 255, 0.6: 200, 1: 0 } },
+          rays: { angle: { 0: 0, 1: 60 }, opacity: { 0: 0, 0.4: 0, 0.55: 255, 1: 0 } },
+        },
+      },
+    },
+  },
+  'effspine://zhadantuxi': {
+    parts: {
+      flash: { ...glow, size: [260, 260], color: '#ffb45a' },
+      core: { ...glow, size: [130, 130], color: '#ffffff' },
+    },
+    animations: { animation: { seconds: 0.6, parts: { flash: burst, core: 'flash' } } },
+  },
+  'effspine://baozha': {
+    parts: {
+      hit: { picture: 'art://throw-bomb-hit', size: [210, 210] },
+      flash: { ...glow, size: [420, 420], color: '#ff9a4a' },
+    },
+    animations: { animation: { seconds: 0.8, parts: { hit: burst, flash: 'flash' } } },
+  },
+  // Comes down on what it hits, in the middle of the figure.
+  'effspine://huojian': {
+    parts: { rocket: { picture: 'art://item-missile', size: [104, 104], at: [-330, 430] } },
+    animations: {
+      animation: {
+        seconds: 0.7,
+        parts: {
+          rocket: {
+            x: { 0: 0, 1: 330 },
+            y: { 0: 0, 1: -430 },
+            angle: { 0: -80, 1: -95 },
+            opacity: { 0: 0, 0.1: 255, 1: 255 },
+            ease: 'quadIn',
+          },
+        },
+      },
+    },
+  },
+  'effspine://hudun': {
+    parts: {
+      light: { ...glow, size: [300, 300], color: '#6ac4ff' },
+      shield: { picture: 'art://item-shield', size: [150, 150] },
+    },
+    animations: { animation: { seconds: 0.9, parts: { light: 'flash', shield: 'pop' } } },
+  },
+  // Raids, attacks and guards.
+  'effspine://Cw_zhadanmao': pet('cat', 'bomb', { y: 160 }),
+  'effspine://Cw_huojiangou': pet('wolf', 'rocket', { x: 40, y: 200 }),
+  'effspine://Cw_jixiehu': pet('robot', 'shield', { x: 30 }),
+});

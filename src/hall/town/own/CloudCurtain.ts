@@ -1,0 +1,64 @@
+import { Component } from '../../../engine/Component.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { named } from '../../../engine/registry.ts';
+import { tween } from '../../../engine/tween.ts';
+import { BlockInput } from '../../../engine/widgets/BlockInput.ts';
+import { element, image } from '../../../ui/kit/elements/basic.ts';
+import { make } from '../../../ui/kit/layout.ts';
+import { plain } from '../../../ui/kit/skins/parts.ts';
+import { atMost } from '../views/effects.ts';
+
+declare module '../../../ui/kit/layout.ts' {
+  interface Kinds {
+    CloudCurtain: CloudCurtain;
+  }
+}
+
+/** Half of the widest screen, with room for the clouds' round edges. */
+const [WIDTH, HEIGHT] = [1100, 1300];
+const AWAY = WIDTH + 500;
+const EDGE = [-480, -240, 0, 240, 480];
+const MOVE = 0.5;
+const PAUSE = 0.3;
+
+/** Clouds that close over the screen, and open on something new. */
+@named('CloudCurtain')
+export class CloudCurtain extends Component {
+  /** `change` runs while nothing is to be seen. */
+  async cover(change: () => void): Promise<void> {
+    this.node.active = true;
+    await this.move(AWAY, 0);
+    await atMost(1, this.wait(PAUSE));
+    if (!this.isValid) return;
+    change();
+    await this.move(0, AWAY);
+    this.node.active = false;
+  }
+
+  private move(from: number, to: number): Promise<void> {
+    const put = (way: number) => this.node.children.forEach((half, at) => void half.setPosition(at ? way : -way, 0));
+    put(from);
+    return atMost(2, tween(this.node).count(MOVE, from, to, put, { ease: 'sineInOut' }).ended());
+  }
+}
+
+/** All that lies on one side, its round edge in the middle of the screen. */
+function half(side: -1 | 1) {
+  return element({}, (node: Node) => {
+    make(image(plain('#FFFDF8'), { at: [(side * WIDTH) / 2, 0], size: [WIDTH, HEIGHT] }), 'white', node);
+    const picture = `art://town-cloud-${side < 0 ? 'left' : 'right'}`;
+    for (const [at, y] of EDGE.entries())
+      make(image(picture, { at: [side * (at % 2 ? -190 : -130), y], scale: 1.5 }), 'cloud', node);
+  });
+}
+
+export const cloudCurtain = () =>
+  element<'CloudCurtain'>(
+    { size: [1280, 720], edge: { left: 0, right: 0, top: 0, bottom: 0 }, hidden: true },
+    (node) => {
+      make(half(-1), 'cloudleft', node);
+      make(half(1), 'cloudright', node);
+      node.addComponent(BlockInput);
+      node.addComponent(CloudCurtain);
+    },
+  );

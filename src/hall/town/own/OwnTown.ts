@@ -1,0 +1,244 @@
+import { FunctionType } from '../../../core/config/FunctionType.ts';
+import { onOffManager } from '../../../core/config/OnOffManager.ts';
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import type { TownPushes } from '../../../core/wire/hall/town.ts';
+import { readyToShow } from '../../../engine/assets/expected.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { tween } from '../../../engine/tween.ts';
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
+import { hub } from '../../../hub.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { group } from '../../../ui/kit/elements/basic.ts';
+import { fitRoot } from '../../main/edges.ts';
+import { showHelp } from '../../showHelp.ts';
+import { showForm } from '../../windows.ts';
+import { EVENT_TOWN, NoticeKind } from '../rules/kinds.ts';
+import { TasksAre } from '../rules/tasks.ts';
+import type { TownChange, TownData } from '../service/TownData.ts';
+import type { BuildingNews, StreetNews } from '../service/townPushes.ts';
+import { slidePanel } from '../views/slidePanel.ts';
+import type { TownView } from '../views/TownView.ts';
+import { ownLayout } from './ownLayout.ts';
+import { TownStatus } from './TownStatus.ts';
+
+const HELP = 8001;
+/** How far the panels move out of the way of the build list, and seconds for that. */
+const OUT = { left: -220, right: 200, seconds: 0.2 };
+/** Which of `redPointRecord` stands for which window. */
+const Seen = { PETS: 0, MEDALS: 1 };
+
+/** The screen of the own town, whichever way it is drawn. */
+export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
+  /** Street shown. */
+  townID = 0;
+  private readonly status = new TownStatus(this);
+  private isRevealed = false;
+  /** The street that is complete, until the next one is shown. */
+  private levelupInfo: TownPushes[34701] | null = null;
+
+  protected abstract get view(): TownView;
+  protected abstract streetName(grade: number): string;
+
+  protected get town(): TownData {
+    return hub.townBaseManager.getLocalTownData(globalData.myUid);
+  }
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_right;
+    const clicks: [Node, () => void][] = [
+      [this.buildBtn, () => this.openBuildList()],
+      [this.noticeBtn, () => void showForm('UiTownNotice')],
+      [this.helpBtn, () => showHelp(HELP)],
+      [this.petBtn, () => this.openSeen('UiPet', Seen.PETS, this.petRed)],
+      [this.cardBtn, () => this.openMedals()],
+      [this.taskBtn, () => void this.openTasks()],
+    ];
+    for (const [button, act] of clicks) UIEventListener.Get(button).Click(act);
+    UIEventListener.Get(this.closeBtn).Click(() => this.leave(), AudioName.btnclose);
+  }
+
+  // ---- opening and leaving
+
+  override reload(): void {
+    const manager = hub.townBaseManager;
+    manager.endWork();
+    this.finishStreet();
+    fitRoot(this.root, this.node);
+    this.slidePanels(true, 0);
+    void this.initScene(this.town);
+    this.setUserBase();
+    void this.vault.refresh();
+    manager.myFriendList = [[], [], []];
+    void this.targetNode.setFriendList(0, true, () => this.friendsShown());
+    void this.showTasks();
+    hub.uiManager.get_loaded_ui('UiHallMain')?.hide();
+    hub.uiManager.get_loaded_ui('UiMarquee')?.stop();
+    eventMananger.sendEvent(EventName.on_town_enterself);
+  }
+
+  /** The players beside the town are there. */
+  protected friendsShown(): void {}
+
+  override onPlayHideEnd(): void {
+    this.levelUp.putAway();
+    super.onPlayHideEnd();
+  }
+
+  /** The other town covers this one, which is then out of sight. */
+  setDlgActive(active: boolean): void {
+    this.node.active = active;
+  }
+
+  private leave(): void {
+    this.hide();
+    const hall = hub.uiManager.get_loaded_ui('UiHallMain');
+    if (!hall) return void hub.scenceManager.enter_hall();
+    hall.show();
+    eventMananger.sendEvent(EventName.on_reJoin_hall);
+  }
+
+  /** After a cut everything may be different; and the hall has come up beneath. */
+  @listen_method(EventName.on_sys_login)
+  async on_sys_login(): Promise<void> {
+    if (!this.node.active) return;
+    const still = this.opening();
+    const town = await hub.townBaseManager.townInfo(0);
+    if (!still()) return;
+    hub.uiManager.get_loaded_ui('UiHallMain')?.hide();
+    void this.initScene(town);
+    this.vault.draw();
+  }
+
+  // ---- what stands there
+
+  async initScene(town: TownData): Promise<void> {
+    this.townID = town.city_grade;
+    this.status.draw(town, this.streetName(town.city_grade));
+    await this.view.draw(town);
+    if (!this.isRevealed) void this.reveal();
+  }
+
+  /** The first time the drawings are still on their way. */
+  private async reveal(): Promise<void> {
+    this.isRevealed = true;
+    await readyToShow(this.buildNode);
+    if (!this.isValid) return;
+    const { mist } = this;
+    tween(mist)
+      .to(0.3, { opacity: 0 })
+      .call(() => mist.destroy())
+      .start();
+  }
+
+  /** What is open to the player, and what he hasn't looked at today. */
+  private setUserBase(): void {
+    const { redPointRecord } = hub.townBaseManager;
+    const entries = [
+      [this.petBtn, this.petRed, FunctionType.town_pet, Seen.PETS],
+      [this.cardBtn, this.cardRed, FunctionType.town_medal, Seen.MEDALS],
+    ] as const;
+    for (const [button, red, id, seen] of entries) {
+      const isOpen = onOffManager.checkFunctionOpen(id);
+      for (const name of ['plate', 'icon']) button.child(name)!.need(Sprite).grey = !isOpen;
+      red.active = globalData.isFirstLogin_day && !redPointRecord[seen];
+    }
+  }
+
+  // ---- what changes meanwhile
+
+  @listen_method(EventName.on_town_change)
+  townChange(change: TownChange): void {
+    if (change.uid === globalData.myUid) this.status.change(this.town, change);
+  }
+
+  @listen_method(EventName.on_town_event)
+  townEvent(kind: number, news: unknown): void {
+    this.hears[kind]?.(news as never);
+  }
+
+  private readonly hears: Record<number, ((news: never) => void) | undefined> = {
+    [EVENT_TOWN.TOWN_BUILD_CHANGE]: ({ val, ani }: BuildingNews) => {
+      void this.view.change(val, ani).then(() => ani && hub.townBaseManager.endWork());
+    },
+    [EVENT_TOWN.TOWN_CITY_CHANGE]: ({ val }: StreetNews) => void this.endStreet(val),
+    [EVENT_TOWN.TONW_NOTICE_CHANGE]: (kind: number) => {
+      this.noticeRed.active = kind > 0;
+      if (kind === NoticeKind.VISITED) void this.vault.refresh();
+    },
+    [EVENT_TOWN.TOWN_MAINUI_CHANGE]: (on: number) => this.slidePanels(on === 1, OUT.seconds),
+  };
+
+  /** To fixed places, so that nothing is lost when the build list goes in another way than it came. */
+  private slidePanels(isIn: boolean, seconds: number): void {
+    const panels = [
+      [this.targetNode.node, OUT.left],
+      [this.btnNode, OUT.right],
+    ] as const;
+    for (const [panel, way] of panels) slidePanel(panel, isIn ? 0 : way, seconds);
+  }
+
+  // ---- the end of a street
+
+  private async endStreet(push: TownPushes[34701]): Promise<void> {
+    const [first] = push.building_change;
+    if (!first || !this.view.holder(first.building_id)) return;
+    this.levelupInfo = push;
+    await this.view.change(first, true);
+    hub.townBaseManager.endWork();
+    if (this.levelupInfo !== push || !this.node.active) return;
+    this.levelUp.celebrate(push, () => {
+      void this.cloud.cover(() => {
+        this.finishStreet();
+        void this.initScene(this.town);
+        this.vault.draw();
+      });
+    });
+  }
+
+  /** Also when the player left before he had seen the next street. */
+  private finishStreet(): void {
+    const { levelupInfo } = this;
+    this.levelupInfo = null;
+    // The server may have told of the new street since.
+    const isAhead = levelupInfo && this.town.city_grade < levelupInfo.new_city_grade!;
+    if (isAhead) hub.townBaseManager.setChangeData_LevelUp(levelupInfo);
+  }
+
+  // ---- the ways out
+
+  protected openBuildList(): void {
+    void showForm('UiTownUp');
+    eventMananger.sendEvent(EventName.on_town_event, EVENT_TOWN.TOWN_CLOSE_GUIDE);
+  }
+
+  protected openMedals(): void {
+    this.openSeen('UiMedal', Seen.MEDALS, this.cardRed);
+    eventMananger.sendEvent(EventName.on_town_event, EVENT_TOWN.TOWN_CLOSE_GUIDE);
+  }
+
+  private openSeen(form: string, seen: number, red: Node): void {
+    void showForm(form);
+    red.active = false;
+    hub.townBaseManager.redPointRecord[seen] = 1;
+  }
+
+  protected async showTasks(): Promise<void> {
+    this.taskBtn.active = false;
+    const still = this.opening();
+    const tasks = await hub.townBaseManager.checkTownTask(0);
+    if (still()) this.taskBtn.active = tasks !== TasksAre.UNKNOWN && tasks !== TasksAre.PAID;
+  }
+
+  /** Claims the reward when all are done, else shows which are open. */
+  private async openTasks(): Promise<void> {
+    const tasks = await hub.townBaseManager.checkTownTask(1);
+    if (typeof tasks === 'object') void showForm('UiTownTask', tasks);
+    else this.taskBtn.active = false;
+  }
+}

@@ -1,0 +1,115 @@
+import type { TownPushes } from '../../../core/wire/hall/town.ts';
+import { Component } from '../../../engine/Component.ts';
+import { named } from '../../../engine/registry.ts';
+import { tween } from '../../../engine/tween.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { element, group, image, screen, text, title } from '../../../ui/kit/elements/basic.ts';
+import { btn, pictureBtn } from '../../../ui/kit/elements/buttons.ts';
+import { type FieldsOf, fieldsOf } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { festive } from '../../player/festive.ts';
+import { showForm } from '../../windows.ts';
+
+declare module '../../../ui/kit/layout.ts' {
+  interface Kinds {
+    StreetEnd: StreetEnd;
+  }
+}
+
+const SECONDS = 10;
+const BOX = { at: [0, -20], size: [230, 230], hidden: true } as const;
+
+const parts = screen(
+  {
+    ...festive,
+    'lvImg@': group(
+      { at: [0, 210] },
+      {
+        ribbon: image('art://ribbon-red', { size: [620, 90] }),
+        words: title('街区建成！', { at: [0, 4], fontSize: 50 }),
+      },
+    ),
+    'hint@Label': text('点击宝箱领取奖励', { at: [0, -170], fontSize: 26, color: INK.cream, hidden: true }),
+    'boxclose@': pictureBtn('art://item-box-closed', BOX),
+    'boxopen@': image('art://item-box-open', BOX),
+    'nextBtn@': btn(
+      '搬进新街区',
+      { at: [0, -250], size: [300, 80], hidden: true },
+      { 'time@Label': text('', { at: [186, 0], fontSize: 34, weight: 900, color: INK.sum }) },
+    ),
+  },
+  { hidden: true },
+);
+
+/** Celebrates a street that is complete: a box with cards, then the way to the next one. */
+@named('StreetEnd')
+export class StreetEnd extends Component {
+  parts!: FieldsOf<typeof parts>;
+  private reward: TownPushes[34701]['up_reward'] = [];
+  private goOn: (() => void) | null = null;
+
+  override onLoad(): void {
+    UIEventListener.Get(this.parts.boxclose).Click(() => this.openBox());
+    UIEventListener.Get(this.parts.nextBtn).Click(() => this.end());
+  }
+
+  /** `goOn` runs once, when the player wants the next street or has waited long enough. */
+  celebrate({ up_reward = [] }: TownPushes[34701], goOn: () => void): void {
+    const { lvImg, boxclose, boxopen, nextBtn, hint } = this.parts;
+    this.reward = up_reward;
+    this.goOn = goOn;
+    this.node.active = true;
+    for (const node of [boxclose, boxopen, nextBtn, hint.node]) node.active = false;
+    const show = () => {
+      boxclose.active = hint.node.active = up_reward.length > 0;
+      if (!up_reward.length) this.countDown();
+    };
+    lvImg.setScale(0);
+    tween(lvImg).to(0.3, { scale: 1.2 }).to(0.05, { scale: 1 }).call(show).start();
+  }
+
+  /** Ends it without going on. */
+  putAway(): void {
+    this.unscheduleAll();
+    this.goOn = null;
+    this.node.active = false;
+  }
+
+  private openBox(): void {
+    const { boxclose, boxopen, hint } = this.parts;
+    boxclose.active = hint.node.active = false;
+    boxopen.active = true;
+    const cb = () => this.countDown();
+    void showForm('UiGetCard', { items: this.reward, cb }).then((form) => {
+      if (!form) cb();
+    });
+  }
+
+  private countDown(): void {
+    const { nextBtn, time } = this.parts;
+    if (!this.goOn) return;
+    let left = SECONDS;
+    const write = () => {
+      time.text = `${left}`;
+    };
+    nextBtn.active = true;
+    write();
+    this.schedule(() => {
+      left--;
+      write();
+      if (left <= 0) this.end();
+    }, 1);
+  }
+
+  private end(): void {
+    const { goOn } = this;
+    this.putAway();
+    goOn?.();
+  }
+}
+
+export const streetEnd = () =>
+  element<'StreetEnd'>(parts.place, (node) => {
+    parts.build(node);
+    node.addComponent(StreetEnd, { parts: fieldsOf(node, parts) });
+  });

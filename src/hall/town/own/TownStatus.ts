@@ -1,0 +1,53 @@
+import { D } from '../../../core/config/D.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { stopTweens, tween } from '../../../engine/tween.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import type { TownChange, TownData } from '../service/TownData.ts';
+import type { OwnTown } from './OwnTown.ts';
+
+type Parts = Pick<
+  OwnTown,
+  'townlv' | 'starnum' | 'starnummax' | 'starProgressBg' | 'starAni' | 'defNum' | 'userstarNum'
+>;
+
+/** The bar above the own town: street, stars and defence. */
+export class TownStatus {
+  constructor(private readonly parts: Parts) {}
+
+  draw(town: TownData, streetName: string): void {
+    const { townlv, starnummax, userstarNum } = this.parts;
+    townlv.text = streetName;
+    starnummax.text = `${town.total_grade}`;
+    this.showGrade(town.user_grade);
+    this.showDefence(town);
+    write(userstarNum, town.user_star);
+  }
+
+  change(town: TownData, { prop, oldValue, newValue }: TownChange): void {
+    if (prop === 'user_grade' && newValue !== oldValue) {
+      this.showGrade(town.user_grade);
+      if (town.user_grade > Number(oldValue)) pulse(this.parts.starAni);
+    }
+    if (prop === 'defense_card') this.showDefence(town);
+    if (prop === 'user_star') write(this.parts.userstarNum, town.user_star);
+  }
+
+  private showGrade(stars: number): void {
+    const { starnum, starnummax, starProgressBg } = this.parts;
+    starnum.text = `${stars}`;
+    starProgressBg.progress = stars / Math.max(1, Number(starnummax.text));
+  }
+
+  private showDefence({ defense_card, city_grade }: TownData): void {
+    write(this.parts.defNum, `${defense_card}/${D.cityList[city_grade]?.defLmt ?? 0}`);
+  }
+}
+
+const write = (counter: Node, value: string | number): void => {
+  counter.child('num')!.need(Label).text = `${value}`;
+};
+
+function pulse(node: Node): void {
+  stopTweens(node);
+  tween(node).to(0.1, { scale: 1.5 }).to(0.1, { scale: 1 }).start();
+}

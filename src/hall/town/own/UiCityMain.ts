@@ -1,0 +1,43 @@
+import type { Node } from '../../../engine/Node.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import type { TownData } from '../service/TownData.ts';
+import { MapView, mapView } from '../views/MapView.ts';
+import { OwnTown } from './OwnTown.ts';
+import { ownLayout } from './ownLayout.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiCityMain: UiCityMain;
+  }
+}
+
+/** Roofs are high: the street stands a little lower, clear of the upper bar. */
+const LOWER = -74;
+
+/** The own town on the map, with the streets that were there before. */
+@window('ui_town://UiCityMain', ownLayout(mapView()))
+export class UiCityMain extends OwnTown {
+  override init(node: Node): void {
+    super.init(node);
+    this.showToggle.changed.on((on) => this.view.showLastHouse(on));
+  }
+
+  protected override get view(): MapView {
+    return this.buildNode.need(MapView);
+  }
+
+  override async initScene(town: TownData): Promise<void> {
+    await super.initScene(town);
+    this.view.toCityCenter(town.city_grade, 0, LOWER);
+    this.past.active = town.city_grade > 1;
+  }
+
+  protected override streetName(grade: number): string {
+    return `${grade}号街区`;
+  }
+
+  protected override openBuildList(): void {
+    this.view.toCityCenter(this.townID, 0, LOWER, true);
+    super.openBuildList();
+  }
+}

@@ -1,0 +1,104 @@
+import { D } from '../../../core/config/D.ts';
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import type { Building } from '../../../core/wire/hall/town.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { Button } from '../../../engine/widgets/Button.ts';
+import { hub } from '../../../hub.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { group, screen } from '../../../ui/kit/elements/basic.ts';
+import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
+import { beside } from '../../../ui/kit/elements/closing.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { panel } from '../../../ui/kit/elements/surfaces.ts';
+import { make } from '../../../ui/kit/layout.ts';
+import { costOf, Work, workAt } from '../rules/costs.ts';
+import { EVENT_TOWN } from '../rules/kinds.ts';
+import { fine } from '../service/fine.ts';
+import type { BuildingNews } from '../service/townPushes.ts';
+import { townService } from '../service/townService.ts';
+import { needHammers } from '../views/needHammers.ts';
+import { slidingOf } from '../views/SlidingForm.ts';
+import { buildingCard, showBuilding } from './buildingCard.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiTownUp: UiTownUp;
+  }
+}
+
+const PLACES = 5;
+const WORKED = 'audio_town://town_sj';
+
+const layout = screen({
+  ground: beside(group({ size: [2600, 1500] }, {})),
+  bottom: group(
+    { size: [1280, 0], at: [0, -360], edge: { left: 0, right: 0, bottom: 0 } },
+    {
+      'root@': panel(
+        { size: [1220, 360], at: [0, 180] },
+        {
+          'items@': live({ layout: { spacingX: 16 } }, {}),
+          'btn_close@': closeBtn(),
+        },
+      ),
+    },
+  ),
+});
+
+/** The buildings of the own street, to be built, enlarged and repaired. */
+@window('ui_town://UiTownUp', layout)
+export class UiTownUp extends slidingOf(layout) {
+  private buildings: readonly Building[] = [];
+
+  override init(node: Node): void {
+    super.init(node);
+    for (let at = 0; at < PLACES; at++) {
+      const item = make(buildingCard, `upItem${at}`, this.items);
+      // All of a card is one button, its own button too.
+      for (const button of item.componentsBelow(Button))
+        UIEventListener.Get(button.node).Click(() => void this.openBuild(at));
+    }
+    UIEventListener.Get(this.btn_close).Click(() => this.closeDlg(), AudioName.btnclose);
+  }
+
+  override reload(): void {
+    this.buildings = hub.townBaseManager.getLocalTownData(globalData.myUid).building_info;
+    for (const [at, item] of this.items.children.entries()) {
+      const building = this.buildings[at];
+      if (building) showBuilding(item, building);
+      else item.active = false;
+    }
+    eventMananger.sendEvent(EventName.on_town_event, EVENT_TOWN.TOWN_MAINUI_CHANGE, 0);
+  }
+
+  protected override leaves(): void {
+    eventMananger.sendEvent(EventName.on_town_event, EVENT_TOWN.TOWN_MAINUI_CHANGE, 1);
+  }
+
+  @listen_method(EventName.on_town_event)
+  townEvent(kind: number, news: BuildingNews): void {
+    if (!this.node.active || kind !== EVENT_TOWN.TOWN_BUILD_CHANGE) return;
+    const at = this.buildings.findIndex(({ building_id }) => building_id === news.val.building_id);
+    if (at < 0) return;
+    this.buildings = hub.townBaseManager.getLocalTownData(globalData.myUid).building_info;
+    showBuilding(this.items.children[at]!, this.buildings[at]!);
+  }
+
+  private async openBuild(at: number): Promise<void> {
+    const manager = hub.townBaseManager;
+    const building = this.buildings[at]!;
+    const row = D.buildList[building.building_id]!;
+    const work = workAt(building, row);
+    if (work === Work.NONE || this.aniIng || manager.isLevelupOrRepair) return;
+    this.closeDlg();
+    if (!(await needHammers(costOf(building, row)))) return;
+    manager.isLevelupOrRepair = true;
+    if (fine(await townService.operTown(building.building_id, work))) hub.AudioHelper.Self?.playClip(WORKED);
+    else manager.isLevelupOrRepair = false;
+  }
+}

@@ -1,0 +1,130 @@
+import { D } from '../../../core/config/D.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { pictureAt } from '../../../engine/assets/pictures.ts';
+import { Component } from '../../../engine/Component.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { named } from '../../../engine/registry.ts';
+import { stopTweens, tween } from '../../../engine/tween.ts';
+import { hub } from '../../../hub.ts';
+import { COINS } from '../../../services/player/items.ts';
+import { me } from '../../../services/player/me.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { element, group, image, text } from '../../../ui/kit/elements/basic.ts';
+import { pictureBtn } from '../../../ui/kit/elements/buttons.ts';
+import { progress } from '../../../ui/kit/elements/inputs.ts';
+import { dot } from '../../../ui/kit/elements/rewards.ts';
+import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { type FieldsOf, fieldsOf, type Place } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { fine } from '../service/fine.ts';
+import { townService } from '../service/townService.ts';
+import { rewardSeen } from '../views/rewardSeen.ts';
+
+declare module '../../../ui/kit/layout.ts' {
+  interface Kinds {
+    VaultBox: VaultBox;
+  }
+}
+
+/** Seconds: it fills by the minute. */
+const MINUTE = 60;
+const BOX = { at: [-38, 28], size: [104, 104] } as const;
+/** From this VIP level on the vault fills faster. */
+const HINT = '3级激活';
+
+const parts = night(
+  { size: [212, 128], radius: 20 },
+  {
+    'goldboxclose@': pictureBtn('art://item-box-closed', BOX),
+    'goldboxopen@': image('art://item-box-open', { ...BOX, hidden: true }),
+    'red@': dot({ at: [4, 70], hidden: true }),
+    'goldMask@ProgressBar': progress({ at: [0, -20], size: [120, 18] }),
+    'goldtxt@Label': text('', { at: [0, -45], fontSize: 20, weight: 700, color: INK.sum }),
+    speedBg: group(
+      { at: [56, 22] },
+      {
+        'img@Sprite': image(null, { at: [0, 12], size: [68, 29] }),
+        'speedtxt@Label': text('', { at: [0, -16], fontSize: 20, weight: 700, color: INK.cream }),
+      },
+    ),
+  },
+);
+
+/** The town's vault: how full it is, and with a tap its coins. */
+@named('VaultBox')
+export class VaultBox extends Component {
+  parts!: FieldsOf<typeof parts>;
+  private isTaking = false;
+
+  override onLoad(): void {
+    UIEventListener.Get(this.parts.goldboxclose).Click(() => void this.take());
+  }
+
+  override onEnable(): void {
+    this.schedule(() => void this.refresh(), MINUTE);
+  }
+
+  override onDisable(): void {
+    this.unscheduleAll();
+  }
+
+  /** Shows what is known, then what the hall says. */
+  async refresh(): Promise<void> {
+    this.draw();
+    await hub.townBaseManager.checkGoldBox();
+    if (this.isValid) this.draw();
+  }
+
+  draw(): void {
+    const { red, goldMask, goldtxt, img, speedtxt } = this.parts;
+    const town = hub.townBaseManager.getLocalTownData(globalData.myUid);
+    const street = D.cityList[town.city_grade];
+    town.gold_coins_store.capacity ||= street?.vaultLmt ?? 0;
+    const { capacity, gold_coins_num } = town.gold_coins_store;
+    goldtxt.text = `金币+${street?.vaultProfit ?? 0}/分钟`;
+    goldMask.progress = capacity ? Math.min(1, gold_coins_num / capacity) : 0;
+    blink(red, capacity > 0 && gold_coins_num >= capacity);
+    const { vip_level } = me();
+    img.picture = vip_level ? pictureAt(`vip_res://${vip_level}`) : pictureAt('art://vip-blank');
+    img.grey = !town.vip_gold_add;
+    speedtxt.text = town.vip_gold_add ? `+${town.vip_gold_add}%` : HINT;
+  }
+
+  private async take(): Promise<void> {
+    if (this.isTaking) return;
+    this.isTaking = true;
+    try {
+      const reply = fine(await townService.receiveGold());
+      if (!reply || !this.isValid) return;
+      const town = hub.townBaseManager.getLocalTownData(globalData.myUid);
+      town.gold_coins_store = { ...town.gold_coins_store, gold_coins_num: 0 };
+      this.draw();
+      eventMananger.sendEvent(EventName.on_town_build_change_tohall);
+      this.open(true);
+      await rewardSeen([{ prop_id: COINS, prop_num: reply.total_gold }]);
+      if (this.isValid) this.open(false);
+    } finally {
+      this.isTaking = false;
+    }
+  }
+
+  private open(on: boolean): void {
+    this.parts.goldboxopen.active = on;
+    this.parts.goldboxclose.active = !on;
+  }
+}
+
+function blink(node: Node, on: boolean): void {
+  stopTweens(node);
+  node.active = on;
+  node.opacity = 255;
+  if (on) tween(node).to(0.5, { opacity: 0 }).to(0.5, { opacity: 255 }).delay(1.5).forever().start();
+}
+
+export const vaultBox = (place: Place) =>
+  element<'VaultBox'>({ ...place, size: [212, 128] }, (node) => {
+    parts.build(node);
+    node.addComponent(VaultBox, { parts: fieldsOf(node, parts) });
+  });

@@ -1,0 +1,68 @@
+import { D } from '../../../core/config/D.ts';
+import type { Building } from '../../../core/wire/hall/town.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { Button } from '../../../engine/widgets/Button.ts';
+import { element, group, image, text } from '../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../ui/kit/elements/buttons.ts';
+import { card } from '../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { costOf, Work, workAt } from '../rules/costs.ts';
+import { BuildingState } from '../rules/kinds.ts';
+import { house, showHouse } from '../views/house.ts';
+import { showStars, stars } from '../views/stars.ts';
+
+const SIZE = [216, 282] as const;
+const action = { at: [0, -104], size: [168, 56], hidden: true } as const;
+
+const parts = card(
+  { size: SIZE },
+  {
+    'txt@Label': text('', {
+      at: [0, 118],
+      font: 'title',
+      fontSize: 26,
+      color: '#7C0F18',
+      size: [196, 34],
+      fit: 'shrink',
+    }),
+    'build@': house({ at: [0, -14], scale: 0.62 }),
+    'starbg@': stars({ at: [0, 92] }, 22),
+    'moneybg@': group(
+      { at: [0, -60] },
+      {
+        hammer: image('art://item-hammer', { at: [-26, 0], size: [36, 36] }),
+        'cost@Label': text('', { at: [-2, 0], anchor: [0, 0.5], fontSize: 24, weight: 700, color: INK.main }),
+      },
+    ),
+    'max@': text('已满级', { at: [0, -104], font: 'title', fontSize: 28, color: '#12855A', hidden: true }),
+    'btn_build@': btn('修建', action),
+    'btn_levelup@': btn('升级', action),
+    'btn_repair@': btn('修理', { ...action, color: 'jade' }),
+  },
+);
+
+/** A building in the list: what it will look like, its stars, and what that costs. All of it is one button. */
+export const buildingCard = element<'Button'>({ size: SIZE }, (node) => {
+  parts.build(node);
+  node.addComponent(Button);
+});
+
+export function showBuilding(node: Node, building: Building): void {
+  const row = D.buildList[building.building_id];
+  node.active = !!row;
+  if (!row) return;
+  const { txt, build, starbg, moneybg, cost, max, btn_build, btn_levelup, btn_repair } = fieldsOf(node, parts);
+  const { building_id, building_grade: grade, building_state: state } = building;
+  const work = workAt(building, row);
+  txt.text = row.tmname;
+  const building_grade = Math.min(grade + 1, row.buildLmt);
+  showHouse(build, { building_id, building_grade, building_state: BuildingState.STANDING });
+  showStars(starbg, row.buildLmt, grade);
+  moneybg.active = work !== Work.NONE;
+  cost.text = `x${costOf(building, row)}`;
+  max.active = work === Work.NONE;
+  btn_repair.active = work === Work.REPAIR;
+  btn_levelup.active = work === Work.BUILD && state === BuildingState.STANDING;
+  btn_build.active = work === Work.BUILD && state !== BuildingState.STANDING;
+}

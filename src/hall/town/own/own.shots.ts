@@ -1,0 +1,32 @@
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { enterTown, inTown } from '../../../demo/enterTown.ts';
+import { openForm } from '../../../demo/shots.ts';
+import { hub } from '../../../hub.ts';
+import { busyStreet } from '../town.shots.ts';
+import type { UiCityMain } from './UiCityMain.ts';
+
+/** In the third street, in the middle of things. */
+async function openBusy(hour = 12): Promise<UiCityMain> {
+  globalData.getNowTimeHours = () => hour;
+  await enterTown();
+  const building_info = busyStreet(3);
+  const town = { city_grade: 3, building_info, user_grade: 7, total_grade: 20, user_star: 37, vip_gold_add: 20 };
+  Object.assign(hub.townBaseManager.getLocalTownData(globalData.myUid), town);
+  return (await openForm('UiCityMain')) as UiCityMain;
+}
+
+export const shots = {
+  UiCityMain: () => openBusy(),
+  townNew: inTown('UiCityMain'),
+  townNight: () => openBusy(21),
+  UiTownUp: async () => {
+    await openBusy();
+    await openForm('UiTownUp');
+  },
+  /** The last star of a street. */
+  streetEnd: async () => {
+    const form = await openBusy();
+    const up_reward = [{ prop_id: 70001, prop_num: 1 }];
+    form.levelUp.celebrate({ change_type: 1, new_user_grade: 20, building_change: [], up_reward }, () => {});
+  },
+};

@@ -1,0 +1,2 @@
+import './UiCityMain.ts';
+import './UiTownUp.ts';

@@ -1,0 +1,18 @@
+import type { TargetTown } from '../../../core/wire/hall/town.ts';
+import { TownAction, TownItemID } from './kinds.ts';
+
+/** What the player has for other towns: visits left today, and items of the bag. */
+interface Means {
+  visits: number;
+  count(item: number): number;
+}
+
+/** Why a town can't be entered for this; nothing when it can. */
+export function entryRefusal(action: TownAction, { can_fish }: TargetTown, { visits, count }: Means): string {
+  if (action === TownAction.RAID && !count(TownItemID.TownItem_TuxiCard)) return '没有突袭炸弹，您可以去打牌获取';
+  if (action === TownAction.ATTACK && !count(TownItemID.TownItem_AttCard)) return '没有攻击导弹，您可以去打牌获取';
+  if (action !== TownAction.VISIT) return '';
+  if (visits <= 0) return '今日次数已用完，请明天再来！';
+  if (can_fish === 0) return 'TA的金库还没存满，等会儿再试吧！';
+  return can_fish === -1 ? '你今天已经对TA捞太多次了，明天再来吧！' : '';
+}

@@ -1,0 +1,29 @@
+import { D } from '../../../core/config/D.ts';
+import type { Vec2 } from '../../../engine/math.ts';
+import type { BuildingRow } from './tables.ts';
+
+/** The map lies on its corner: cells are rows of diamonds, and cell (0, 0) is the farthest. */
+export const CELL_WIDTH = 128;
+export const CELL_HEIGHT = 64;
+/** Rows of cells from the upper to the lower corner. */
+const MAX_MAPCELL_Y = 64;
+
+/** The middle of a cell, in the layer of the houses. */
+export function convertToLayerSpace(i: number, j: number): Vec2 {
+  return { x: (CELL_WIDTH * (i - j)) / 2, y: (CELL_HEIGHT * (MAX_MAPCELL_Y - i - j - 1)) / 2 };
+}
+
+const placeOf = ({ tmset_i, tmset_j }: BuildingRow): Vec2 => convertToLayerSpace(tmset_i, tmset_j);
+
+export function getHousePos(building: number): Vec2 {
+  const row = D.buildList[building];
+  return row ? placeOf(row) : { x: 0, y: 0 };
+}
+
+/** Where the stars of a house stand. */
+export function getHouseUIPos(building: number, grade: number): Vec2 {
+  const row = D.buildList[building];
+  if (!row) return { x: 0, y: 0 };
+  const { x, y } = placeOf(row);
+  return { x, y: y + (row.buildUI[Math.max(grade, 1) - 1] ?? 0) };
+}

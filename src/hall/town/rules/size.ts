@@ -1,0 +1,2 @@
+/** Houses grow with their grade up to their full size. */
+export const sizeAt = (grade: number, top: number): number => 0.72 + 0.2 * Math.min(1, grade / top);

@@ -1,0 +1,42 @@
+import { D } from '../../../core/config/D.ts';
+import type { Building, BuildingChange, TownInfo } from '../../../core/wire/hall/town.ts';
+import { BuildingState } from './kinds.ts';
+import { buildingsIn, topGradeOf } from './tables.ts';
+
+/** A street with nothing built. */
+export const emptyStreet = (grade: number): Building[] =>
+  buildingsIn(D.cityList[grade]).map((building_id) => ({
+    building_id,
+    building_state: BuildingState.EMPTY,
+    building_grade: 0,
+  }));
+
+/** A street with everything built. */
+export const completeStreet = (grade: number): Building[] =>
+  buildingsIn(D.cityList[grade]).map((building_id) => ({
+    building_id,
+    building_state: BuildingState.STANDING,
+    building_grade: topGradeOf(building_id),
+  }));
+
+/** Beyond the last street the town is complete, and that street is shown. */
+export function withinStreets(town: TownInfo): TownInfo {
+  if (D.cityList[town.city_grade]) return town;
+  const city_grade = town.city_grade - 1;
+  const { user_grade } = town;
+  return { ...town, city_grade, total_grade: user_grade, building_info: completeStreet(city_grade) };
+}
+
+/** The buildings after some of them have changed. */
+export function changed(buildings: readonly Building[], changes: readonly BuildingChange[]): Building[] {
+  return buildings.map((building) => {
+    const change = changes.find(({ building_id }) => building_id === building.building_id);
+    if (!change) return building;
+    const { new_building_grade: building_grade, new_building_state: building_state } = change;
+    return { ...building, building_grade, building_state };
+  });
+}
+
+/** Built, enlarged or repaired, and not damaged. */
+export const isWork = ({ old_building_grade, new_building_grade, new_building_state }: BuildingChange): boolean =>
+  old_building_grade < new_building_grade || new_building_state === BuildingState.STANDING;

@@ -1,0 +1,230 @@
+import { D } from '../../../core/config/D.ts';
+import { FunctionType } from '../../../core/config/FunctionType.ts';
+import { onOffManager } from '../../../core/config/OnOffManager.ts';
+import { EventHelper, listen_method } from '../../../core/events/EventHelper.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import type { TargetTown, TownPushes } from '../../../core/wire/hall/town.ts';
+import type { HallReply } from '../../../core/wire/hallMessages.ts';
+import { clock, type Stop } from '../../../engine/clock.ts';
+import { hub } from '../../../hub.ts';
+import { done } from '../../../services/shared/replies.ts';
+import { showForm } from '../../windows.ts';
+import { entryRefusal } from '../rules/entry.ts';
+import { TownAction } from '../rules/kinds.ts';
+import { changed, completeStreet, emptyStreet, withinStreets } from '../rules/streets.ts';
+import { tasksAre } from '../rules/tasks.ts';
+import { fine } from './fine.ts';
+import { type FriendEntry, type FriendPage, friendEntry } from './friends.ts';
+import { GuideRecord } from './GuideRecord.ts';
+import { TownCache } from './TownCache.ts';
+import { TownData } from './TownData.ts';
+import { townPushes } from './townPushes.ts';
+import { townService } from './townService.ts';
+
+declare module '../../../hub.ts' {
+  interface Hub {
+    townBaseManager: TownBaseManager;
+  }
+}
+
+/** The windows that show somebody else's town. */
+interface VisitForm {
+  initScene(
+    uid: number,
+    action: TownAction,
+    town: TargetTown,
+    /** False when the window goes on from one town to the next. */
+    isEntered: boolean,
+    /** Where the player was found: his page, or -1, and his place in it. */
+    page: FriendPage | -1,
+    rank: number,
+    guideStep: number,
+  ): void;
+}
+
+/** Seconds for a building that nobody has heard of again. */
+const LOCK = 25;
+const LOADING = 10;
+
+const unknown = (uid: number) => ({
+  town: Object.assign(new TownData(), { uid }),
+  /** Milliseconds; 0 before the first answer. */
+  time: 0,
+  asking: null as Promise<void> | null,
+});
+
+/** What the client knows of the player's town, and the ways into it and into others. */
+export class TownBaseManager extends TownCache {
+  readonly guide = new GuideRecord();
+  private readonly towns = new Map<number, ReturnType<typeof unknown>>();
+  private unlock: Stop | null = null;
+
+  wake(): Stop {
+    return EventHelper.listen(this);
+  }
+
+  // ---- the own town
+
+  getLocalTownData(uid: number): TownData {
+    return this.known(uid).town;
+  }
+
+  /** Not older than so many seconds; of any age when negative. As it was when the server doesn't answer. */
+  async townInfo(maxAge = -1): Promise<TownData> {
+    const own = this.known(globalData.myUid);
+    const isFresh = own.time > 0 && (maxAge < 0 || clock.now() - own.time < 1000 * maxAge);
+    if (isFresh) return own.town;
+    own.asking ??= townService.getTownInfo().then((reply) => {
+      own.asking = null;
+      if (!done(reply)) return;
+      const { ret, err_id, ...town } = reply!;
+      Object.assign(own.town, withinStreets(town));
+      own.time = clock.now();
+    });
+    await own.asking;
+    return own.town;
+  }
+
+  /** Null while the town is locked. */
+  async getMyTownBaseInfo(maxAge = 60): Promise<TownData | null> {
+    return onOffManager.checkFunctionOpen(FunctionType.town) ? this.townInfo(maxAge) : null;
+  }
+
+  /** Learns how full the vault is; null while the town is locked. */
+  async checkGoldBox(): Promise<HallReply<134003> | null> {
+    if (!onOffManager.checkFunctionOpen(FunctionType.town)) return null;
+    const town = this.getLocalTownData(globalData.myUid);
+    const reply = await townService.getGoldNum();
+    if (!reply || reply.err_id) return reply;
+    const { rest_fish_times, vip_gold_add, capacity, gold_coins_num } = reply;
+    Object.assign(town, { rest_fish_times, vip_gold_add, gold_coins_store: { capacity, gold_coins_num } });
+    eventMananger.sendEvent(EventName.on_town_build_change_tohall);
+    return reply;
+  }
+
+  async enterSelfTown(): Promise<void> {
+    const own = this.known(globalData.myUid);
+    if (!own.time) {
+      hub.UiWaiting.showWaiting('资源加载中...', LOADING);
+      await this.townInfo();
+      hub.UiWaiting.hideWaiting();
+    }
+    if (own.time) await showForm('UiCityMain');
+    else hub.UiToast.showToast('小镇暂时进不去，请稍后再试');
+  }
+
+  /** A building is being worked at: no other can be until that was shown. */
+  get isLevelupOrRepair(): boolean {
+    return !!this.unlock;
+  }
+
+  /** The lock ends by itself, as the push that ends it may be lost. */
+  set isLevelupOrRepair(on: boolean) {
+    this.unlock?.();
+    this.unlock = on ? clock.after(1000 * LOCK, () => this.endWork()) : null;
+  }
+
+  @listen_method(EventName.on_sys_login)
+  endWork(): void {
+    this.isLevelupOrRepair = false;
+  }
+
+  /** Buildings have changed. */
+  setChangeData({ change_type, new_user_grade, building_change }: TownPushes[34701]): void {
+    const town = this.getLocalTownData(globalData.myUid);
+    town.user_grade = change_type === 1 ? town.total_grade : new_user_grade;
+    town.building_info = changed(town.building_info, building_change);
+    eventMananger.sendEvent(EventName.on_town_build_change_tohall);
+  }
+
+  /** The next street begins; after the last one all stays built. */
+  setChangeData_LevelUp({ new_city_grade = 0, new_total_grade = 0 }: TownPushes[34701]): void {
+    const town = this.getLocalTownData(globalData.myUid);
+    if (!D.cityList[new_city_grade]) {
+      town.building_info = completeStreet(town.city_grade);
+      return;
+    }
+    town.building_info = emptyStreet(new_city_grade);
+    town.user_grade = 0;
+    town.total_grade = new_total_grade;
+    town.city_grade = new_city_grade;
+  }
+
+  // ---- other towns
+
+  async enterOtherTown(action: TownAction, uid: number, page: FriendPage = 0, rank = -1, guideStep = 0): Promise<void> {
+    hub.UiWaiting.showWaiting('资源加载中...', LOADING);
+    try {
+      const town = fine(await townService.getTargetTownInfo(uid));
+      if (!town || !this.checkEnterCondition(action, town)) return;
+      const form = await showForm(this.visitForm());
+      (form as VisitForm | null)?.initScene(uid, action, town, true, page, rank, guideStep);
+    } finally {
+      hub.UiWaiting.hideWaiting();
+    }
+  }
+
+  /** Tells the player why he can't. */
+  checkEnterCondition(action: TownAction, town: TargetTown): boolean {
+    const visits = this.getLocalTownData(globalData.myUid).rest_fish_times;
+    const count = (item: number) => hub.userBagManager.getValidItemCountById(item);
+    const refusal = entryRefusal(action, town, { visits, count });
+    if (refusal) hub.UiToast.showToast(refusal, 1.5);
+    return !refusal;
+  }
+
+  /** The open window goes on to the town of another player. */
+  async enterOtherTownImmediately(uid: number, rank: number, failed: () => void): Promise<void> {
+    const town = fine(await townService.getTargetTownInfo(uid));
+    const form = hub.uiManager.get_loaded_ui(this.visitForm()) as VisitForm | null;
+    if (town && form) form.initScene(uid, TownAction.LOOK, town, false, -1, rank, 0);
+    else failed();
+  }
+
+  /** The same way of drawing as the own town, where that is shown. */
+  private visitForm(): string {
+    return hub.uiManager.getUIVisible('uitownmain' as string) ? 'UiTownOther' : 'UiCityOther';
+  }
+
+  /** A page that has entries is kept until the own town is opened anew. */
+  async getFriends(page: FriendPage): Promise<FriendEntry[]> {
+    if (this.myFriendList[page]!.length) return this.myFriendList[page]!;
+    const lists = this.myFriendList;
+    const list = done(await townService.getFriendUserList(page + 1))?.list ?? [];
+    const entries = list.map((friend, at) => friendEntry(friend, at, page));
+    lists[page] = entries;
+    return entries;
+  }
+
+  // ---- tasks and medals
+
+  /** See `tasksAre`; with 1 the reward is claimed. */
+  async checkTownTask(claim: 0 | 1) {
+    return tasksAre(await townService.getTownTaskInfo(claim));
+  }
+
+  async medalChange(): Promise<void> {
+    const reply = done(await townService.getTownMedalList());
+    this.medalLst = reply?.medal ?? [];
+    if (reply) eventMananger.sendEvent(EventName.on_town_madal_change);
+  }
+
+  @listen_method(EventName.on_deal_hallmsg)
+  on_deal_hallmsg(id: keyof TownPushes, push: never): void {
+    townPushes[id]?.(this, push);
+  }
+
+  @listen_method(EventName.on_account_change)
+  on_account_change(): void {
+    this.endWork();
+    this.towns.clear();
+    Object.assign(this, new TownCache());
+  }
+
+  private known(uid: number) {
+    if (!this.towns.has(uid)) this.towns.set(uid, unknown(uid));
+    return this.towns.get(uid)!;
+  }
+}

@@ -1,0 +1,27 @@
+import type { TownFriend } from '../../../core/wire/hall/town.ts';
+
+/** Players whose towns can be entered: who won against this one (0), attacked (1) or raided him (2). */
+export type FriendPage = 0 | 1 | 2;
+
+export interface FriendEntry {
+  target_uid: number;
+  target_name: string;
+  t_user_head: string;
+  t_head_frame: number;
+  townlevel: number;
+  user_star: number;
+  /** His place in the page, from 1. */
+  rank: number;
+  ranktype: FriendPage;
+}
+
+export const friendEntry = (friend: TownFriend, at: number, ranktype: FriendPage): FriendEntry => ({
+  target_uid: friend.uid,
+  target_name: friend.name,
+  t_user_head: friend.head,
+  t_head_frame: friend.head_frame,
+  townlevel: friend.city_grade,
+  user_star: friend.user_star,
+  rank: at + 1,
+  ranktype,
+});

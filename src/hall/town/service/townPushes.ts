@@ -1,0 +1,67 @@
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import type { BuildingChange, TownPushes } from '../../../core/wire/hall/town.ts';
+import { EVENT_TOWN } from '../rules/kinds.ts';
+import { isWork } from '../rules/streets.ts';
+import type { TownBaseManager } from './TownBaseManager.ts';
+import { townService } from './townService.ts';
+
+/** A building that has changed, as `TOWN_BUILD_CHANGE` tells it; `ani` unless it was damaged. */
+export interface BuildingNews {
+  val: BuildingChange;
+  ani: boolean;
+}
+
+/** As `TOWN_CITY_CHANGE` tells it. */
+export interface StreetNews {
+  val: TownPushes[34701];
+  ani: true;
+}
+
+const NOTICES = 10;
+
+type Pushes = { [Id in keyof TownPushes]?: (manager: TownBaseManager, push: TownPushes[Id]) => void };
+
+const tell = (kind: number, news: number | BuildingNews | StreetNews) =>
+  eventMananger.sendEvent(EventName.on_town_event, kind, news);
+const mine = (manager: TownBaseManager) => manager.getLocalTownData(globalData.myUid);
+
+/** What the hall says of its own accord, by message id. */
+export const townPushes: Pushes = {
+  34701: (manager, push) => {
+    manager.setChangeData(push);
+    for (const val of push.building_change) {
+      if (!isWork(val)) tell(EVENT_TOWN.TOWN_BUILD_CHANGE, { val, ani: false });
+      else if (push.change_type !== 1) tell(EVENT_TOWN.TOWN_BUILD_CHANGE, { val, ani: true });
+      else return tell(EVENT_TOWN.TOWN_CITY_CHANGE, { val: push, ani: true });
+    }
+  },
+  34703: (manager, push) => {
+    if (manager.isReqNotice) void addNotice(manager, push);
+    tell(EVENT_TOWN.TONW_NOTICE_CHANGE, push.op_type);
+  },
+  34704: (manager, { num }) => {
+    mine(manager).defense_card = num;
+  },
+  34705: (manager, { new_user_star }) => {
+    mine(manager).user_star = new_user_star;
+  },
+};
+
+/** The list knows who it was, too. */
+async function addNotice(manager: TownBaseManager, push: TownPushes[34703]): Promise<void> {
+  const town = await townService.getTargetTownInfo(push.op_uid);
+  if (!town || town.err_id) return;
+  const notice = {
+    ...push,
+    op_name: town.target_name,
+    op_head: town.t_user_head,
+    op_head_frame: town.t_head_frame,
+    op_city_grade: town.city_grade,
+    op_account_level: town.t_account_lv,
+    op_vip_level: town.t_vip_level,
+  };
+  manager.noticeLst = [notice, ...manager.noticeLst].slice(0, NOTICES);
+  eventMananger.sendEvent(EventName.on_town_notice, 'update');
+}

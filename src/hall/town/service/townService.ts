@@ -1,0 +1,47 @@
+import { request } from '../../../net/request.ts';
+
+declare module '../../../hub.ts' {
+  interface Hub {
+    townService: typeof townService;
+  }
+}
+
+const spends = { spends: true };
+
+/** The requests of the town, each with the reply as it came; `fine` tells a refusal from success. */
+export const townService = {
+  getTownInfo: () => request(134001),
+  /** 1 builds or enlarges, 2 repairs. */
+  operTown: (building_id: number, operate_type: number) => request(134002, { operate_type, building_id }, spends),
+  getGoldNum: () => request(134003),
+  receiveGold: () => request(134004, {}, spends),
+  attOtherTown: (target_uid: number, building_id: number) => request(134005, { target_uid, building_id }, spends),
+  /** The same `index` may be asked again: nothing is drawn twice in one turn. */
+  tuxiOtherTown: (target_uid: number, index: number) => request(134006, { target_uid, index }),
+  getEnimyUserList: () => request(134007),
+  getTargetTownInfo: (t_uid: number) => request(134008, { t_uid }),
+  getTownNoticeList: (off_line = 0) => request(134009, { off_line }),
+  getPetList: () => request(134010),
+  useFreePowerItem: (pet_id: number) => request(134011, { pet_id }),
+  usePayPowerItem: (pet_id: number, prop_id: number, prop_num: number) =>
+    request(134012, { pet_id, prop_id, prop_num }, spends),
+  useExpItem: (pet_id: number, prop_id: number, prop_num: number) =>
+    request(134013, { pet_id, prop_id, prop_num }, spends),
+  getTownMedalList: () => request(134014),
+  getTownCardList: (medal_id: number) => request(134015, { medal_id }),
+  getTownMedalReward: (medal_id: number) => request(134016, { medal_id }, spends),
+  transTownCard: (card_id: number) => request(134017, { card_id }, spends),
+  getCardByStar: () => request(134020, {}, spends),
+  /** 0 opens the box with card stars, 1 ends its wait with hammers. */
+  exchangeTownBox: (box_id: number, reset_cd: number) => request(134021, { box_id, reset_cd }, spends),
+  getCardNum: () => request(134028),
+  getOtherGlod: (target_uid: number) => request(134029, { target_uid }, spends),
+  /** Announces a raid (1) or an attack (2). */
+  doOperOtherTown: (ctype: number, target_uid: number) => request(134031, { ctype, target_uid }),
+  getTownRankListData: (rtype: number) => request(134032, { rtype }),
+  getFriendUserList: (ftype: number) => request(134033, { ftype }),
+  getTownShopInfo: () => request(134034),
+  exchangeKeyBox: (paibox_id: number) => request(134035, { paibox_id }, spends),
+  /** With 1 the reward of the daily tasks is claimed. */
+  getTownTaskInfo: (get_reward: number) => request(134036, { get_reward }),
+};

@@ -1,0 +1,49 @@
+import { enterTown } from '../../demo/enterTown.ts';
+import { app } from '../../engine/app.ts';
+import { group, image } from '../../ui/kit/elements/basic.ts';
+import { make } from '../../ui/kit/layout.ts';
+import { plain } from '../../ui/kit/skins/parts.ts';
+import { completeStreet, type emptyStreet } from './rules/streets.ts';
+import { getEffectSpine } from './views/effects.ts';
+import { MapView, mapView } from './views/MapView.ts';
+
+/** A street in the middle of its growth: every state of a house. */
+export const busyStreet = (street: number) =>
+  completeStreet(street).map(
+    (building, at) =>
+      [
+        building,
+        { ...building, building_grade: 1 },
+        { ...building, building_grade: 2, building_state: 2 },
+        { ...building, building_grade: 0, building_state: 0 },
+        { ...building, building_grade: 0, building_state: 3 },
+      ][at]!,
+  );
+
+const map = (street: number, building_info: () => ReturnType<typeof emptyStreet>) => async () => {
+  await enterTown();
+  const view = make(mapView(), 'map', app.scene.canvas).need(MapView);
+  await view.draw({ city_grade: street, building_info: building_info() });
+};
+
+const EFFECTS = ['baoxianxiang', 'chongwushengji', 'levelup', 'zhadantuxi', 'huojian', 'baozha', 'hudun'];
+const PETS = ['Cw_zhadanmao', 'Cw_huojiangou', 'Cw_jixiehu'];
+
+/** Figures in the middle of what they play. */
+async function standStill(): Promise<void> {
+  await enterTown();
+  make(image(plain('#5E7F86'), { size: [1280, 720] }), 'ground', app.scene.canvas);
+  [...EFFECTS, ...PETS].forEach((name, at) => {
+    const place = { at: [-510 + (at % 5) * 255, at < 5 ? 120 : -230] } as const;
+    const figure = getEffectSpine(make(group(place, {}), name, app.scene.canvas), name);
+    figure.play(PETS.includes(name) ? 'gongji' : name === 'levelup' ? 'animation1' : 'animation').advance(0.35);
+    figure.paused = true;
+  });
+}
+
+export const shots = {
+  townEffects: standStill,
+  townMap: map(3, () => busyStreet(3)),
+  townMapFirst: map(1, () => busyStreet(1)),
+  townMapLast: map(6, () => completeStreet(6)),
+};

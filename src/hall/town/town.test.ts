@@ -1,0 +1,136 @@
+import { beforeEach, expect, test } from 'vitest';
+import { buildList } from '../../../localhall/tables/buildList.ts';
+import { cityList } from '../../../localhall/tables/cityList.ts';
+import { D } from '../../core/config/D.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { stopAll } from '../../core/events/stopAll.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { Building } from '../../core/wire/hall/town.ts';
+import { clock, settle } from '../../engine/clock.ts';
+import { hub } from '../../hub.ts';
+import { FakeHall } from '../../services/shared/fakeHall.ts';
+import { cheapestWork } from './rules/costs.ts';
+import { entryRefusal } from './rules/entry.ts';
+import { EVENT_TOWN, TownAction } from './rules/kinds.ts';
+import { tasksAre } from './rules/tasks.ts';
+import { TownBaseManager } from './service/TownBaseManager.ts';
+
+const byId = <Row extends { Id: number }>(rows: Row[]) => Object.fromEntries(rows.map((row) => [row.Id, row]));
+const building = (building_id: number, building_grade: number, building_state: number): Building => ({
+  building_id,
+  building_grade,
+  building_state,
+});
+const change = (building_id: number, from: number, to: number, state = 1) => ({
+  building_id,
+  old_building_grade: from,
+  new_building_grade: to,
+  old_building_state: 1,
+  new_building_state: state,
+});
+
+let hall: FakeHall;
+let manager: TownBaseManager;
+let heard: unknown[][];
+
+beforeEach(() => {
+  D.cityList = byId(cityList.rows);
+  D.buildList = byId(buildList.rows);
+  heard = [];
+  const target_name = '阿福';
+  hall = new FakeHall({ 134008: { ret: 1, err_id: 0, target_name, city_grade: 2, building_info: [], can_fish: 1 } });
+  manager = new TownBaseManager();
+  hub.townBaseManager = manager;
+  return stopAll(
+    manager.wake(),
+    eventMananger.AddListener(EventName.on_town_event, (...news) => heard.push(news)),
+  );
+});
+
+test('beyond the last street the town is complete; without an answer it stays as it was', async () => {
+  const town = { city_grade: 7, user_grade: 25, total_grade: 25, building_info: [], user_star: 95 };
+  hall.replies[134001] = { ret: 1, err_id: 0, ...town };
+  const known = await manager.townInfo(0);
+  const top = [601, 602, 603, 604, 605].map((id) => building(id, 5, 1));
+  expect(known).toMatchObject({ uid: globalData.myUid, city_grade: 6, user_grade: 25, total_grade: 25, user_star: 95 });
+  expect(known.building_info).toEqual(top);
+  hall.replies[134001] = { ret: 0, err_id: 7 };
+  expect((await manager.townInfo(0)).building_info).toEqual(top);
+});
+
+test('several callers share one request, and a town that is known is asked for again only when it is too old', async () => {
+  hall.replies[134001] = { ret: 1, city_grade: 1, building_info: [] };
+  await Promise.all([manager.townInfo(), manager.townInfo(0)]);
+  await manager.townInfo();
+  await manager.townInfo(60);
+  expect(hall.sent).toHaveLength(1);
+  await manager.townInfo(0);
+  expect(hall.sent).toHaveLength(2);
+});
+
+test.each([
+  ['an attack', 0, [change(101, 2, 2, 2)], [[EVENT_TOWN.TOWN_BUILD_CHANGE, false]]],
+  ['work', 0, [change(101, 2, 3)], [[EVENT_TOWN.TOWN_BUILD_CHANGE, true]]],
+  [
+    'the end of a street',
+    1,
+    [change(101, 2, 2, 2), change(102, 2, 3), change(103, 2, 3)],
+    [
+      [EVENT_TOWN.TOWN_BUILD_CHANGE, false],
+      [EVENT_TOWN.TOWN_CITY_CHANGE, true],
+    ],
+  ],
+])('the screens hear of %s', (_, change_type, building_change, news) => {
+  const town = manager.getLocalTownData(globalData.myUid);
+  Object.assign(town, { total_grade: 15, building_info: [building(101, 2, 1), building(102, 2, 1)] });
+  hall.push(34701, { change_type, new_user_grade: 9, building_change });
+  expect(heard.map(([kind, { ani }]: any) => [kind, ani])).toEqual(news);
+  expect(town.user_grade).toBe(change_type ? 15 : 9);
+  const [{ new_building_grade, new_building_state }] = building_change as [ReturnType<typeof change>];
+  expect(town.building_info[0]).toEqual(building(101, new_building_grade, new_building_state));
+});
+
+test('notices are listed once the list was asked for, the newest ten', async () => {
+  const push = (op_uid: number) => hall.push(34703, { op_uid, op_type: 3, op_time: 1, p_int1: 0, p_int2: 0 });
+  push(1);
+  await settle();
+  expect([manager.noticeLst, heard]).toEqual([[], [[EVENT_TOWN.TONW_NOTICE_CHANGE, 3]]]);
+  manager.isReqNotice = true;
+  for (let uid = 2; uid < 14; uid++) push(uid);
+  await settle();
+  expect([manager.noticeLst.length, manager.noticeLst[0]]).toEqual([
+    10,
+    expect.objectContaining({ op_uid: 13, op_name: '阿福' }),
+  ]);
+  eventMananger.sendEvent(EventName.on_account_change);
+  expect([manager.noticeLst, manager.isReqNotice]).toEqual([[], false]);
+});
+
+test.each([
+  ['what is finished costs nothing', [building(101, 3, 1), building(102, 1, 1)], 6],
+  ['a repair by the grade that stands', [building(101, 3, 2), building(102, 2, 1)], 5],
+  ['a plot by its first grade', [building(102, 0, 3)], 3],
+  ['all is finished', [building(101, 3, 1)], null],
+])('the cheapest work: %s', (_, buildings, hammers) => {
+  expect(cheapestWork(buildings)).toBe(hammers);
+});
+
+test.each([
+  [TownAction.LOOK, 0, 0, 0, ''],
+  [TownAction.RAID, 1, 0, 5, '没有突袭炸弹，您可以去打牌获取'],
+  [TownAction.ATTACK, 1, 1, 5, ''],
+  [TownAction.VISIT, 1, 1, 0, '今日次数已用完，请明天再来！'],
+  [TownAction.VISIT, 0, 1, 5, 'TA的金库还没存满，等会儿再试吧！'],
+  [TownAction.VISIT, -1, 1, 5, '你今天已经对TA捞太多次了，明天再来吧！'],
+])('a town is entered for %i (vault %i, items %i, visits %i): "%s"', (action, can_fish, items, visits, refusal) => {
+  expect(entryRefusal(action, { can_fish } as never, { visits, count: () => items })).toBe(refusal);
+});
+
+test('daily tasks are done when all are of today, and paid once a day', () => {
+  const now = clock.now() / 1000;
+  const stamps = (t5: number) => ({ t1: now, t2: now, t3: now, t4: now, t5 });
+  const reply = (t5: number, recive_tm: number) => ({ ret: 1, task_info: stamps(t5), recive_tm });
+  expect([reply(now, now), reply(now, now - 86400), null].map((one) => tasksAre(one))).toEqual([2, 1, -1]);
+  expect(tasksAre(reply(0, 0))).toEqual(stamps(0));
+});

@@ -1,0 +1,82 @@
+import { D } from '../../../core/config/D.ts';
+import type { Building, BuildingChange } from '../../../core/wire/hall/town.ts';
+import { Component } from '../../../engine/Component.ts';
+import type { Vec2 } from '../../../engine/math.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { tween } from '../../../engine/tween.ts';
+import { BuildingState } from '../rules/kinds.ts';
+import { atMost, playEffect } from './effects.ts';
+import { showHouse } from './house.ts';
+import { showStars } from './stars.ts';
+import type { ShownTown, TownView } from './TownView.ts';
+
+/** A house with its stars. */
+export interface Plot {
+  building: Building;
+  node: Node;
+  badge: Node | null;
+}
+
+/** The houses of a town and what happens to them; where they stand is up to each view. */
+export abstract class HousesView<P extends Plot = Plot> extends Component implements TownView {
+  protected readonly plots = new Map<number, P>();
+  private hasStars = true;
+
+  abstract get markers(): Node;
+  abstract draw(town: ShownTown): Promise<void>;
+  abstract place(building: Building, what: 'house' | 'badge'): Vec2;
+
+  async change(change: BuildingChange, built: boolean): Promise<void> {
+    const plot = this.plots.get(change.building_id);
+    if (!plot) return;
+    plot.building = {
+      building_id: change.building_id,
+      building_grade: change.new_building_grade,
+      building_state: change.new_building_state,
+    };
+    if (built) await atMost(4, this.rebuild(plot, change.old_building_state > BuildingState.EMPTY));
+    if (!plot.node.isValid) return;
+    plot.node.child('body')!.setScale(1);
+    this.show(plot);
+  }
+
+  holder(building: number): Node | null {
+    return this.plots.get(building)?.node ?? null;
+  }
+
+  /** The stars over the houses. */
+  showStar(on: boolean): void {
+    this.hasStars = on;
+    for (const plot of this.plots.values()) this.showBadge(plot);
+  }
+
+  protected show(plot: P): void {
+    showHouse(plot.node, plot.building);
+    this.showBadge(plot);
+  }
+
+  private showBadge({ badge, building }: P): void {
+    if (!badge) return;
+    const { building_id, building_grade, building_state } = building;
+    badge.active = this.hasStars && building_grade > 0 && building_state !== BuildingState.DESTROYED;
+    const { x, y } = this.place(building, 'badge');
+    badge.setPosition(x, y);
+    showStars(badge, D.buildList[building_id]?.buildLmt ?? 0, building_grade);
+  }
+
+  /** The old house shrinks away, and the new one comes out of the light. */
+  private async rebuild({ node, badge, building }: P, stood: boolean): Promise<void> {
+    const body = node.child('body')!;
+    if (badge) badge.active = false;
+    if (stood) await tween(body).to(0.1, { scale: 1.1 }).to(0.5, { scale: 0 }).ended();
+    // Above all that darkens the houses.
+    const light = playEffect(this.markers, 'levelup', { at: [node.x, node.y] }, 'animation1');
+    await tween(body).to(0.1, { scale: 0 }).delay(0.7).ended();
+    showHouse(node, building);
+    await tween(body).to(0.5, { scale: 1.1 }, { ease: 'quadOut' }).to(0.1, { scale: 1 }).ended();
+    await light;
+  }
+}
+
+export const isAlike = (a: Building, b: Building): boolean =>
+  a.building_grade === b.building_grade && a.building_state === b.building_state;

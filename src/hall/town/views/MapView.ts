@@ -1,0 +1,172 @@
+import { globalData } from '../../../core/state/GlobalData.ts';
+import type { Building } from '../../../core/wire/hall/town.ts';
+import type { Vec2 } from '../../../engine/math.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { named } from '../../../engine/registry.ts';
+import { listenTouch } from '../../../engine/touch/listenTouch.ts';
+import type { Touch } from '../../../engine/touch/Touch.ts';
+import { stopTweens, tween } from '../../../engine/tween.ts';
+import { element, group, image } from '../../../ui/kit/elements/basic.ts';
+import { make } from '../../../ui/kit/layout.ts';
+import { plain } from '../../../ui/kit/skins/parts.ts';
+import { isNight } from '../../widgets/HallBgComp.ts';
+import { getHousePos, getHouseUIPos } from '../rules/map.ts';
+import { completeStreet } from '../rules/streets.ts';
+import { MaxGrade } from '../rules/tables.ts';
+import { GRASS } from './ground.ts';
+import { HousesView, isAlike, type Plot } from './HousesView.ts';
+import { house } from './house.ts';
+import { pan } from './panning.ts';
+import { stars } from './stars.ts';
+import { cloud, isWild, middleOf, pave, shine } from './street.ts';
+import type { ShownTown } from './TownView.ts';
+import { plantWoods } from './woods.ts';
+
+declare module '../../../ui/kit/layout.ts' {
+  interface Kinds {
+    MapView: MapView;
+  }
+}
+
+/** A house of a street before, of the street of the town, or a cloud over one that comes later. */
+type Kind = 'past' | 'now' | 'later';
+
+interface MapPlot extends Plot {
+  kind: Kind;
+  /** Shines from its windows at night. */
+  light: Node | null;
+}
+
+const MINUTE = 60;
+
+/** All streets of a town on one map, seen from above at an angle. */
+@named('MapView')
+export class MapView extends HousesView<MapPlot> {
+  /** The player can't move it. */
+  forbidMove = false;
+  private readonly paved = new Map<number, Node[]>();
+  private hasPast = true;
+
+  override onLoad(): void {
+    listenTouch(this.node, { watch: true, move: (touch) => this.drag(touch) });
+  }
+
+  override onEnable(): void {
+    const nightfall = () => {
+      for (const name of ['dusk', 'lights']) this.layer(name).active = isNight(globalData.getNowTimeHours());
+    };
+    nightfall();
+    this.schedule(nightfall, MINUTE);
+  }
+
+  override onDisable(): void {
+    this.unscheduleAll();
+  }
+
+  override get markers(): Node {
+    return this.layer('markers');
+  }
+
+  // ---- what stands there
+
+  override async draw({ city_grade, building_info }: ShownTown): Promise<void> {
+    for (let street = 1; street <= MaxGrade; street++) {
+      const kind = street < city_grade ? 'past' : street > city_grade ? 'later' : 'now';
+      const buildings = kind === 'now' ? building_info : completeStreet(street);
+      for (const building of buildings) this.put(kind, building);
+      this.pave(street, kind !== 'later');
+    }
+    if (!this.layer('woods').children.length) plantWoods(this.layer('woods'), isWild);
+    // Those in front hide what is behind them.
+    const layer = this.layer('houses');
+    for (const node of [...layer.children].sort((a, b) => b.y - a.y)) layer.add(node);
+    this.toCityCenter(city_grade, 0, 0);
+  }
+
+  override place({ building_id, building_grade }: Building, what: 'house' | 'badge'): Vec2 {
+    return what === 'house' ? getHousePos(building_id) : getHouseUIPos(building_id, building_grade);
+  }
+
+  /** Houses of the streets before. */
+  showLastHouse(visible: boolean): void {
+    this.hasPast = visible;
+    for (const { kind, node, light } of this.plots.values()) if (kind === 'past') node.active = light!.active = visible;
+  }
+
+  private put(kind: Kind, building: Building): void {
+    const before = this.plots.get(building.building_id);
+    const isSame = before?.kind === kind && (kind === 'later' || isAlike(before.building, building));
+    if (isSame) return;
+    before?.node.destroy();
+    before?.badge?.destroy();
+    before?.light?.destroy();
+    const { x, y } = getHousePos(building.building_id);
+    const place = { at: [x, y] } as const;
+    const isHidden = kind === 'later';
+    const node = make(
+      isHidden ? cloud(place) : house(place),
+      `${building.building_id}`,
+      this.layer(isHidden ? 'clouds' : 'houses'),
+    );
+    const badge = kind === 'now' ? make(stars({}), `${building.building_id}`, this.layer('badges')) : null;
+    node.active = kind !== 'past' || this.hasPast;
+    const light = isHidden
+      ? null
+      : make(shine([x, y + 44], [310, 250]), `${building.building_id}`, this.layer('lights'));
+    const plot = { kind, building, node, badge, light };
+    this.plots.set(building.building_id, plot);
+    if (!isHidden) this.show(plot);
+  }
+
+  protected override show(plot: MapPlot): void {
+    super.show(plot);
+    if (plot.light) plot.light.active = plot.node.active && plot.building.building_grade > 0;
+  }
+
+  private pave(street: number, on: boolean): void {
+    const known = this.paved.get(street);
+    if (on === !!known) return;
+    if (on)
+      this.paved.set(
+        street,
+        pave(street, (name) => this.layer(name)),
+      );
+    else this.paved.delete(street);
+    for (const node of known ?? []) node.destroy();
+  }
+
+  // ---- where one looks
+
+  /** Puts the street into the middle of the screen, moved by so much. */
+  toCityCenter(street: number, dx: number, dy: number, animate = false): void {
+    const { x, y } = middleOf(street);
+    const world = this.world;
+    stopTweens(world);
+    const target = { x: dx - x, y: dy - y };
+    const isFar = Math.abs(world.x - target.x) > 0.1 || Math.abs(world.y - target.y) > 0.1;
+    if (animate && isFar) tween(world).to(0.2, target, { ease: 'sineInOut' }).start();
+    else world.setPosition(target.x, target.y);
+  }
+
+  private drag(touch: Touch): void {
+    if (!this.forbidMove) pan(this.node, this.world, touch, [...this.plots.keys()].map(getHousePos));
+  }
+
+  private get world(): Node {
+    return this.node.child('world')!;
+  }
+
+  private layer(name: string): Node {
+    return this.world.child(name)!;
+  }
+}
+
+/** As large as the screen. */
+export const mapView = () =>
+  element<'MapView'>({ size: [1280, 720], edge: { left: 0, right: 0, top: 0, bottom: 0 } }, (node) => {
+    make(image(plain(GRASS), { size: [1280, 720], edge: { left: 0, right: 0, top: 0, bottom: 0 } }), 'grass', node);
+    const layers = ['ground', 'woods', 'houses', 'clouds', 'dusk', 'lights', 'badges', 'markers'];
+    const world = make(group({}, Object.fromEntries(layers.map((name) => [name, group({}, {})]))), 'world', node);
+    make(image(plain('#12115C', 0.54), { size: [9000, 9000] }), 'dark', world.child('dusk')!);
+    node.addComponent(MapView);
+  });

@@ -1,0 +1,48 @@
+import type { Vec3 } from '../../../engine/math.ts';
+import { UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
+import type { Element } from '../../../ui/kit/layout.ts';
+
+const SECONDS = 0.2;
+
+/** A window whose `root` slides in from beyond an edge, and out again with `closeDlg`. It is deaf meanwhile. */
+export class SlidingForm extends UiFrmBase {
+  aniIng = false;
+  /** Where the panel waits, from its place. */
+  protected away: Vec3 = { x: 0, y: -400, z: 0 };
+
+  override show(...args: Parameters<this['reload']>): void {
+    if (!this.aniIng) super.show(...args);
+  }
+
+  closeDlg(): void {
+    if (this.aniIng) return;
+    this.leaves();
+    this.slide(false, () => this.hide());
+  }
+
+  /** The panel begins to slide away. */
+  protected leaves(): void {}
+
+  override play_show(done: () => void): void {
+    this.slide(true, done);
+  }
+
+  /** Also when it is hidden from outside, in the middle of its way. */
+  override onPlayHideEnd(): void {
+    this.aniIng = false;
+  }
+
+  private slide(isOpening: boolean, done: () => void): void {
+    this.aniIng = true;
+    const end = () => {
+      this.aniIng = false;
+      done();
+    };
+    this.play_move(this.root, this.away, isOpening ? 'quadOut' : 'quadIn', SECONDS, isOpening, end);
+  }
+}
+
+/** As `formOf`, for a window that slides. */
+export function slidingOf<Binds>(_layout: Element<any, Binds>): new () => SlidingForm & Omit<Binds, keyof SlidingForm> {
+  return SlidingForm as never;
+}

@@ -1,0 +1,121 @@
+import type { Picture } from '../../../engine/Picture.ts';
+import { CELL_HEIGHT, CELL_WIDTH } from '../rules/map.ts';
+
+export const GRASS = '#9ad3a6';
+
+/** A street is so many cells long and wide; its ways run between the houses, half a cell beside the cells' middles. */
+const REACH = 4.5;
+const WAYS = [-1.5, 1.5];
+const STEPS = Array.from({ length: 2 * REACH + 1 }, (_, at) => at - REACH);
+const [WIDTH, HEIGHT] = [(2 * REACH + 2) * CELL_WIDTH, (2 * REACH + 2) * CELL_HEIGHT];
+
+const FILES = [
+  'town-ground',
+  'town-ground-right',
+  'town-ground-left',
+  'town-ground-cross',
+  'town-fence',
+  'scene-tree-green',
+  'scene-tree-blossom',
+  'scene-bush',
+  'scene-lotus',
+] as const;
+type Images = Record<(typeof FILES)[number], CanvasImageSource>;
+
+/** What grows between the houses: cell, drawing, and its width. */
+const GARDENS = [
+  [3.3, -0.7, 'scene-bush', 62],
+  [2.4, 0.2, 'scene-tree-green', 92],
+  [3.4, 0.3, 'scene-tree-blossom', 104],
+  [-0.6, -3.2, 'scene-tree-blossom', 96],
+  [0.5, -2.5, 'scene-bush', 70],
+  [-3.4, -0.2, 'scene-tree-green', 84],
+  [-2.6, 0.6, 'scene-tree-green', 104],
+  [-3.3, 0.9, 'scene-bush', 58],
+  [-0.9, 3.4, 'scene-bush', 54],
+] as const;
+/** A pond lies in one of them. */
+const POND = {
+  at: [0, 3],
+  lotus: [
+    [-34, 4, 44],
+    [22, -10, 34],
+  ],
+} as const;
+
+const spot = (i: number, j: number) =>
+  [WIDTH / 2 + (CELL_WIDTH * (i - j)) / 2, HEIGHT / 2 + (CELL_HEIGHT * (i + j)) / 2] as const;
+
+/** The ground of a street: grass and gardens, and the ways on which people come to its houses. */
+export const ground: Picture = {
+  address: 'town_ground://street',
+  width: WIDTH,
+  height: HEIGHT,
+  source: {
+    files: FILES.map((name) => `/art/${name}.svg`),
+    paint: (canvas, drawn) => {
+      const images = Object.fromEntries(FILES.map((name, at) => [name, drawn[at]!])) as Images;
+      paintWays(canvas, images);
+      paintPond(canvas, images);
+      paintFences(canvas, images);
+      for (const [i, j, name, width] of [...GARDENS].sort((a, b) => a[0] + a[1] - b[0] - b[1]))
+        stand(canvas, images[name], spot(i, j), width);
+    },
+  },
+};
+
+function paintWays(canvas: CanvasRenderingContext2D, images: Images): void {
+  for (const i of STEPS) {
+    for (const j of STEPS) {
+      const [right, left] = [WAYS.includes(j), WAYS.includes(i)];
+      const way = right && left ? '-cross' : right ? '-right' : left ? '-left' : '';
+      const [x, y] = spot(i, j);
+      canvas.drawImage(images[`town-ground${way}`], x - CELL_WIDTH / 2, y - CELL_HEIGHT / 2, CELL_WIDTH, CELL_HEIGHT);
+    }
+  }
+}
+
+/** Stands a drawing on the middle of its lower edge. */
+function stand(
+  canvas: CanvasRenderingContext2D,
+  image: CanvasImageSource,
+  [x, y]: readonly [number, number],
+  width: number,
+) {
+  const { naturalWidth, naturalHeight } = image as HTMLImageElement;
+  const height = (width * naturalHeight) / naturalWidth;
+  canvas.drawImage(image, x - width / 2, y - height, width, height);
+}
+
+function paintPond(canvas: CanvasRenderingContext2D, images: Images): void {
+  const [x, y] = spot(...POND.at);
+  const rings = [
+    [104, 50, '#7fb98d'],
+    [98, 46, '#e9dcc0'],
+    [88, 39, '#5fb7c4'],
+    [76, 31, '#84d3d6'],
+  ] as const;
+  for (const [rx, ry, color] of rings) {
+    canvas.fillStyle = color;
+    canvas.beginPath();
+    canvas.ellipse(x, y, rx, ry, 0, 0, 2 * Math.PI);
+    canvas.fill();
+  }
+  for (const [dx, dy, width] of POND.lotus) stand(canvas, images['scene-lotus'], [x + dx, y + dy + 12], width);
+}
+
+/** Along the two sides behind the houses, open where the ways lead out. */
+function paintFences(canvas: CanvasRenderingContext2D, images: Images): void {
+  const fence = images['town-fence'];
+  for (const step of STEPS.slice(0, -1)) {
+    if (WAYS.some((way) => Math.abs(step + 0.5 - way) < 0.9)) continue;
+    const [x, y] = spot(step, -REACH);
+    canvas.drawImage(fence, x - 8, y - 34);
+    const [left, top] = spot(-REACH, step);
+    canvas.save();
+    canvas.translate(left + 8, top - 34);
+    canvas.scale(-1, 1);
+    canvas.drawImage(fence, 0, 0);
+    canvas.restore();
+  }
+}

@@ -1,0 +1,85 @@
+import { D } from '../../../core/config/D.ts';
+import type { Building } from '../../../core/wire/hall/town.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { tween } from '../../../engine/tween.ts';
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
+import { element, group, image } from '../../../ui/kit/elements/basic.ts';
+import { type Element, make, type Place } from '../../../ui/kit/layout.ts';
+import { BuildingState } from '../rules/kinds.ts';
+import { sizeAt } from '../rules/size.ts';
+import { smoke } from './smoke.ts';
+
+/** The drawings stand on the middle of their ground, which is 188 x 94. */
+const FOOT = [0.5, 48 / 256] as const;
+/** An empty plot is no larger than the house that will stand there. */
+const PLOT = 0.86;
+const SOOT = '#c3aebb';
+
+/** The wheel lies in a wall that is seen at an angle: turned, stretched and turned back. */
+const wheel = element({ at: [-44, 18], angle: -52 }, (node) => {
+  node.setScale(1.28, 0.78, 1);
+  const spokes = make(image('art://town-mill-wheel'), 'spokes', node);
+  tween(spokes).by(9, { angle: -360 }).forever().start();
+});
+
+/** What moves about a house that stands, by its kind. */
+const LIFE: Record<string, Element<any, any> | undefined> = {
+  mill: wheel,
+  workshop: smoke('chimney', { at: [37, 122] }),
+  temple: smoke('chimney', { at: [17, 20], scale: 0.4 }),
+};
+
+const at = (place: Place, picture: string, anchor: readonly [number, number]) => image(picture, { ...place, anchor });
+
+/** A lantern on its post. */
+export const post = (x: number, y: number, scale = 0.6) =>
+  group(
+    { at: [x, y], scale },
+    {
+      post: at({}, 'art://town-lantern-post', [24 / 64, 11 / 112]),
+      lantern: at({ at: [21, 83] }, 'art://town-lantern', [45 / 64, 94 / 112]),
+    },
+  );
+
+/** What comes to a house with its grade, from the second one on. */
+const FINERY: readonly Element<any, any>[] = [
+  at({ at: [-84, -10], scale: 0.42 }, 'art://scene-bush', [0.5, 0]),
+  post(72, -22),
+  at({ at: [88, 2], scale: 0.4 }, 'art://scene-tree-blossom', [0.5, 0]),
+  post(-66, -26),
+];
+
+/** A house of the town. Its node stands on the middle of its ground; `showHouse` says what is to be seen. */
+export const house = (place: Place = {}) =>
+  group(place, {
+    light: image('art://light-glow', { at: [0, 10], size: [330, 190], color: '#c79a3c', glow: true }),
+    body: group({}, {}),
+  });
+
+export function showHouse(node: Node, { building_id, building_grade: grade, building_state: state }: Building): void {
+  const row = D.buildList[building_id];
+  const [light, body] = [node.child('light')!, node.child('body')!];
+  body.removeChildren();
+  light.active = !!row && grade >= row.buildLmt && state === BuildingState.STANDING;
+  if (!row) return;
+  const { DESTROYED, DAMAGED, STANDING } = BuildingState;
+  const isDestroyed = state === DESTROYED;
+  if (!grade) {
+    make(image(isDestroyed ? 'townbuild://destroy' : 'art://town-plot', { anchor: FOOT, scale: PLOT }), 'house', body);
+    if (isDestroyed) make(smoke('fire', { at: [10, 50] }), 'smoke', body);
+    return;
+  }
+  const standing = make(group({ scale: sizeAt(grade, row.buildLmt) }, {}), 'standing', body);
+  const picture = make(image(`townbuild://${row.buildTM}_${grade}`, { anchor: FOOT }), 'house', standing);
+  const life = LIFE[row.buildTM];
+  if (life && state === STANDING) make(life, 'life', standing);
+  if (state === DAMAGED) {
+    picture.need(Sprite).color = SOOT;
+    for (const [x, y] of [
+      [-26, 70],
+      [34, 96],
+    ] as const)
+      make(smoke('fire', { at: [x, y], scale: 1.2 }), 'smoke', standing);
+  }
+  FINERY.slice(0, grade - 1).forEach((piece, at) => void make(piece, `finery${at}`, body));
+}

@@ -1,0 +1,17 @@
+import { kShopMenu } from '../../../core/constants/menus.ts';
+import { hub } from '../../../hub.ts';
+import { ask } from '../../../net/ask.ts';
+import { countOf } from '../../../services/player/me.ts';
+import { showForm } from '../../windows.ts';
+import { TownItemID } from '../rules/kinds.ts';
+
+/** Whether the player has so many hammers. If not, he is offered some, or shown the way to the shop. */
+export async function needHammers(cost: number): Promise<boolean> {
+  const missing = cost - countOf(TownItemID.TownItem_Chuizi);
+  if (missing <= 0) return true;
+  if (await hub.activityManager.checkDownBtnActList(missing)) return false;
+  ask({ message: '您的锤子不足,请前往商城购买', ok: '确定', cancel: '取消' }, () => {
+    void showForm('uiShoppingMallEx', kShopMenu.PROP);
+  });
+  return false;
+}

@@ -1,0 +1,40 @@
+import type { Drawing } from '../../../engine/assets/pictures.ts';
+import { begonia, box, type Canvas, disc, down, out, scoop, shape } from '../../../ui/kit/brush.ts';
+import { GOLD, PLUM, QUALITIES, type Quality } from '../../../ui/kit/palette.ts';
+
+const RANKS: readonly Quality[] = ['plain', 'plain', 'rare', 'precious', 'heirloom'];
+const [LEFT, WIDTH, TOP, HEIGHT] = [24, 80, 8, 110];
+
+/** A star with round corners, its middle at a point. */
+export function star(x: number, y: number, reach: number): string {
+  const corners = Array.from({ length: 10 }, (_, at) => {
+    const [turn, r] = [(at * Math.PI) / 5, at % 2 ? reach * 0.52 : reach];
+    return `${x + r * Math.sin(turn)} ${y - r * Math.cos(turn)}`;
+  });
+  return `M${corners.join('L')}Z`;
+}
+
+export function paintStar(canvas: Canvas, x: number, y: number, reach: number): void {
+  const area = [x - reach, y - reach, 2 * reach, 2 * reach] as const;
+  shape(canvas, star(x, y, reach), area, GOLD[4], { line: reach * 0.5 });
+  shape(canvas, star(x, y, reach * 0.94), area, down(GOLD[0], GOLD[1], GOLD[2]));
+}
+
+/** Stands for every card of that many stars. */
+export const cardOfStars = (stars: number): Drawing => ({
+  width: 128,
+  height: 128,
+  source: (canvas) => {
+    const [light, main, deep, rim] = QUALITIES[RANKS[stars - 1] ?? 'plain'];
+    box(canvas, LEFT + 2, TOP + 5, WIDTH, HEIGHT, 14, PLUM, { alpha: 0.35, blur: 3 });
+    box(canvas, LEFT, TOP, WIDTH, HEIGHT, 14, rim);
+    box(canvas, LEFT + 3, TOP + 3, WIDTH - 6, HEIGHT - 6, 11, down(light, main, deep));
+    shape(canvas, scoop(LEFT + 8, TOP + 8, WIDTH - 16, HEIGHT - 16, 7), [0, 0, 128, 128], '#ffffff', {
+      line: 1.6,
+      alpha: 0.8,
+    });
+    disc(canvas, 64, 52, 27, out([0.5, 0.5, 0.5], '#ffffff', light));
+    shape(canvas, begonia(64, 52, 24), [40, 28, 48, 48], down(main, deep));
+    for (let at = 0; at < stars; at++) paintStar(canvas, 64 + (at - (stars - 1) / 2) * 14, 99, 7);
+  },
+});

@@ -1,0 +1,55 @@
+import { D, rowsOf } from '../../../core/config/D.ts';
+import type { Vec2 } from '../../../engine/math.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { group, image } from '../../../ui/kit/elements/basic.ts';
+import { make, type Place } from '../../../ui/kit/layout.ts';
+import { getHousePos } from '../rules/map.ts';
+import { buildingsIn } from '../rules/tables.ts';
+import { ground } from './ground.ts';
+import { post } from './house.ts';
+
+/** Lanterns stand where the ways of a street cross. */
+const LAMPS = [
+  [74, 96],
+  [-118, 4],
+  [266, 4],
+  [74, -92],
+] as const;
+/** Cells from the middle of a street to what lies beyond it. */
+const REACH = 5.4;
+
+/** Between its lowest and its highest house. */
+export function middleOf(street: number): Vec2 {
+  const places = buildingsIn(D.cityList[street]).map(getHousePos);
+  const heights = places.map(({ y }) => y);
+  const [low, high] = [Math.min, Math.max].map((of) => places.find(({ y }) => y === of(...heights)));
+  return low && high ? { x: (low.x + high.x) / 2, y: (low.y + high.y) / 2 } : { x: 0, y: 0 };
+}
+
+/** No street ever comes to this cell. */
+export const isWild = (i: number, j: number): boolean =>
+  !rowsOf(D.cityList).some((street) => {
+    const [, , middle] = buildingsIn(street).map((building) => D.buildList[building]!);
+    return Math.abs(i - middle!.tmset_i) < REACH && Math.abs(j - middle!.tmset_j) < REACH;
+  });
+
+/** Lays out a street on the map's layers; all that stands about then. */
+export function pave(street: number, layer: (name: string) => Node): Node[] {
+  const { x, y } = middleOf(street);
+  const paving = make(image(ground, { at: [x, y] }), `${street}`, layer('ground'));
+  // Every other street lies the other way round.
+  if (street % 2 === 0) paving.scaleX = -1;
+  const lamps = LAMPS.flatMap(([dx, dy]) => [
+    make(post(x + dx, y + dy, 0.8), 'lamp', layer('houses')),
+    make(shine([x + dx + 17, y + dy + 48], [190, 190]), 'lamp', layer('lights')),
+  ]);
+  return [paving, ...lamps];
+}
+
+/** Covers what comes later. */
+export const cloud = (place: Place) =>
+  group({ ...place, scale: 0.68 }, { left: image('art://town-cloud-left'), right: image('art://town-cloud-right') });
+
+/** Light of windows and lanterns. */
+export const shine = (at: readonly [number, number], size: readonly [number, number]) =>
+  image('art://light-glow', { at, size, color: '#C8823C', glow: true });

@@ -1,0 +1,123 @@
+import type { Building } from '../../../core/wire/hall/town.ts';
+import type { HallContent } from '../../../core/wire/hallMessages.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { tween } from '../../../engine/tween.ts';
+import { hub } from '../../../hub.ts';
+import type { Prop } from '../../../services/player/items.ts';
+import { countOf } from '../../../services/player/me.ts';
+import { pictureBtn } from '../../../ui/kit/elements/buttons.ts';
+import { skeleton } from '../../../ui/kit/elements/figures.ts';
+import { make } from '../../../ui/kit/layout.ts';
+import { BuildingState, TownAction, TownItemID } from '../rules/kinds.ts';
+import { townService } from '../service/townService.ts';
+import { getEffectSpine, playEffect } from '../views/effects.ts';
+import { Announcement, type Mode, type VisitedTown } from './Mode.ts';
+import { Markers, pop } from './markers.ts';
+
+/** Above the middle of a house's ground. */
+const AIM = 64;
+const SHIELD = 100;
+/** What `result` says of the other player's defence. */
+const Result = { BLOCKED: 2, GUARDED: 3 };
+const GUARD = ['def', 'petdef'];
+
+/** The player fires a missile at a building. */
+export class AttackMode implements Mode {
+  /** Building under attack. */
+  private attID = 0;
+  private readonly sights: Markers;
+  private readonly announcement: Announcement;
+
+  constructor(private readonly visit: VisitedTown) {
+    const sight = pictureBtn('art://item-crosshair', { size: [110, 110] });
+    this.sights = new Markers(visit.view.markers, sight, (building) => visit.act(() => this.attBuild(building)));
+    this.announcement = new Announcement(2, visit.target_uid);
+  }
+
+  refusal(): string {
+    return countOf(TownItemID.TownItem_AttCard) ? '' : '没有攻击导弹，您可以在牌局中掉落获取';
+  }
+
+  enter(): Promise<void> {
+    const standing = this.visit.townDataInfo.building_info.filter(
+      ({ building_state: state }) => state === BuildingState.STANDING || state === BuildingState.DAMAGED,
+    );
+    return this.sights.show(standing, (building) => this.aimAt(building), pop);
+  }
+
+  leave(): void {
+    this.sights.hide();
+    const house = this.visit.view.holder(this.attID);
+    for (const name of GUARD) house?.child(name)?.destroy();
+  }
+
+  private aimAt(building: Building) {
+    const { x, y } = this.visit.view.place(building, 'house');
+    return { x, y: y + AIM };
+  }
+
+  private async attBuild(building: Building): Promise<Prop | null> {
+    if (!(await this.announcement.make())) return null;
+    this.sights.hide();
+    const { target_uid } = this.visit;
+    const reply = await this.announcement.answer(townService.attOtherTown(target_uid, building.building_id));
+    if (!reply) {
+      await this.enter();
+      return null;
+    }
+    this.attID = building.building_id;
+    await this.attResult(building, reply);
+    const { reward, pet_reward } = reply;
+    const hasHelp = pet_reward > 0 && this.visit.hasPet(TownAction.ATTACK);
+    if (hasHelp) await this.visit.petStrikes(TownAction.ATTACK, () => this.strike(building));
+    return { prop_id: TownItemID.TownItem_Chuizi, prop_num: reward + (hasHelp ? pet_reward : 0) };
+  }
+
+  private async attResult(building: Building, { building_grade, building_state, result }: HallContent<134005>) {
+    const change = {
+      building_id: building.building_id,
+      old_building_grade: building.building_grade,
+      new_building_grade: building_grade,
+      old_building_state: building.building_state,
+      new_building_state: building_state,
+    };
+    await this.strike(building, () => {
+      Object.assign(building, { building_grade, building_state });
+      void this.visit.view.change(change, false);
+      if (result === Result.BLOCKED || result === Result.GUARDED) this.defend(building, result);
+    });
+  }
+
+  /** A rocket comes down on the building; `hit` runs as it bursts. */
+  private async strike(building: Building, hit: () => void = () => {}): Promise<void> {
+    const { view, root } = this.visit;
+    const { x, y } = this.aimAt(building);
+    hub.AudioHelper.Self?.playClip('audio_town://town_attbuild');
+    await playEffect(view.markers, 'huojian', { at: [x, y] });
+    if (!view.markers.isValid) return;
+    hit();
+    ShakePanel(root);
+    await playEffect(view.markers, 'baozha', { at: [x, y] });
+  }
+
+  /** Both stay until the player has seen what he has won. */
+  private defend({ building_id }: Building, result: number): void {
+    const house = this.visit.view.holder(building_id);
+    if (!house) return;
+    const place = { at: [0, SHIELD] } as const;
+    getEffectSpine(make(skeleton(null, place), 'def', house), 'hudun').play('animation');
+    if (result === Result.GUARDED)
+      getEffectSpine(make(skeleton(null, place), 'petdef', house), 'Cw_jixiehu').play('gongji');
+    hub.AudioHelper.Self?.playClip('audio_town://town_def');
+  }
+}
+
+const STEPS = 20;
+const REACH = 10;
+
+function ShakePanel(root: Node): void {
+  const aside = () => REACH * (2 * Math.random() - 1);
+  const shake = tween(root);
+  for (let step = 0; step < STEPS; step++) shake.to(0.02, { x: aside(), y: aside() });
+  shake.to(0, { x: 0, y: 0 }).start();
+}

@@ -1,0 +1,42 @@
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { hub } from '../../../hub.ts';
+import { COINS, type Prop } from '../../../services/player/items.ts';
+import { pictureBtn } from '../../../ui/kit/elements/buttons.ts';
+import { fine } from '../service/fine.ts';
+import { townService } from '../service/townService.ts';
+import type { Mode, VisitedTown } from './Mode.ts';
+import { aboveBadge, Markers, vanish } from './markers.ts';
+
+/** The player takes coins out of the vault, once in each town. */
+export class CoinMode implements Mode {
+  stealCount = 0;
+  private readonly coins: Markers;
+
+  constructor(private readonly visit: VisitedTown) {
+    const coin = pictureBtn('art://item-coin', { size: [92, 92] });
+    this.coins = new Markers(visit.view.markers, coin, () => visit.act(() => this.visitBox()));
+  }
+
+  refusal(): string {
+    return this.stealCount ? '只能对这个玩家进行一次捞金币操作' : '';
+  }
+
+  enter(): Promise<void> {
+    const { view, townDataInfo } = this.visit;
+    return this.coins.show(townDataInfo.building_info, aboveBadge(view));
+  }
+
+  leave(): void {
+    this.coins.hide();
+  }
+
+  private async visitBox(): Promise<Prop | null> {
+    const reply = fine(await townService.getOtherGlod(this.visit.target_uid));
+    if (!reply) return null;
+    this.stealCount = 1;
+    hub.townBaseManager.getLocalTownData(globalData.myUid).rest_fish_times--;
+    await Promise.all(this.coins.nodes.map(vanish));
+    this.coins.hide();
+    return { prop_id: COINS, prop_num: reply.coin_num };
+  }
+}

@@ -1,0 +1,46 @@
+import type { Node } from '../../../engine/Node.ts';
+import { tween } from '../../../engine/tween.ts';
+import { image } from '../../../ui/kit/elements/basic.ts';
+import { make } from '../../../ui/kit/layout.ts';
+import { atMost } from '../views/effects.ts';
+import type { VisitedTown } from './Mode.ts';
+import { aboveBadge, Markers } from './markers.ts';
+import type { Boxes } from './RaidMode.ts';
+import { raidBox } from './raidBox.ts';
+
+const FALL = 100;
+
+/** A box over each building; bombs fall on it from the sky. */
+export class HouseBoxes implements Boxes {
+  private readonly markers: Markers;
+
+  constructor(
+    private readonly visit: VisitedTown,
+    tapped: (box: Node) => void,
+  ) {
+    this.markers = new Markers(visit.view.markers, raidBox, (_building, box) => tapped(box));
+  }
+
+  get nodes(): readonly Node[] {
+    return this.markers.nodes;
+  }
+
+  show(): Promise<void> {
+    const { view, townDataInfo } = this.visit;
+    return this.markers.show(townDataInfo.building_info, aboveBadge(view));
+  }
+
+  hide(): void {
+    this.markers.hide();
+  }
+
+  async hit(box: Node): Promise<void> {
+    const bomb = make(image('art://item-bomb', { at: [0, FALL], size: [72, 72] }), 'bomb', box);
+    await atMost(1, tween(bomb).delay(0.2).by(0.2, { y: -FALL }, { ease: 'quadIn' }).ended());
+    bomb.destroy();
+  }
+
+  indexOf(_box: Node, bomb: number): number {
+    return bomb;
+  }
+}

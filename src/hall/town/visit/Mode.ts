@@ -1,0 +1,69 @@
+import type { TargetTown } from '../../../core/wire/hall/town.ts';
+import type { Vec3 } from '../../../engine/math.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import type { Prop } from '../../../services/player/items.ts';
+import type { TownAction } from '../rules/kinds.ts';
+import { fine } from '../service/fine.ts';
+import { townService } from '../service/townService.ts';
+import type { TownView } from '../views/TownView.ts';
+import type { Helped } from './pets.ts';
+
+/** What the player does in the town that he visits. Made anew for each town. */
+export interface Mode {
+  /** Why it can't begin now; empty when it can. */
+  refusal(): string;
+  /** Brings up what he aims at. */
+  enter(): Promise<void>;
+  leave(): void;
+}
+
+export type Deed = Exclude<TownAction, 0>;
+
+/** What the modes use of the screen. */
+export interface VisitedTown {
+  readonly target_uid: number;
+  readonly townDataInfo: TargetTown;
+  readonly view: TownView;
+  /** All that shakes when something is hit. */
+  readonly root: Node;
+  /** Nothing else can be touched until it is over. With a prize the action ends: the player sees it, and looks again. */
+  act(deed: () => Promise<Prop | null>): void;
+  /** The player's own pet for it is there. */
+  hasPet(action: Helped): boolean;
+  /** It throws or fires, and `shot` flies from there. */
+  petStrikes(action: Helped, shot: (from: Vec3) => Promise<void>): Promise<void>;
+  /** So many hammers of the other player are gone. */
+  loseHammers(count: number): void;
+}
+
+/** The player hears of a reply that doesn't come. What spends tells him by itself. */
+export async function told<R>(asked: Promise<R | null>): Promise<R | null> {
+  const reply = await asked;
+  if (!reply) hub.UiToast.showToast('网络异常，请稍后再试');
+  return reply;
+}
+
+/**
+ * Tells the hall of a raid or an attack before it begins. What was announced stays so until the hall has answered to
+ * the first bomb or to the shot: a lost reply must not cost a second one.
+ */
+export class Announcement {
+  private isOpen = false;
+
+  constructor(
+    private readonly kind: 1 | 2,
+    private readonly target: number,
+  ) {}
+
+  async make(): Promise<boolean> {
+    this.isOpen ||= !!fine(await told(townService.doOperOtherTown(this.kind, this.target)));
+    return this.isOpen;
+  }
+
+  async answer<R extends { err_id?: number }>(asked: Promise<R | null>): Promise<R | null> {
+    const reply = await asked;
+    if (reply) this.isOpen = false;
+    return fine(reply);
+  }
+}

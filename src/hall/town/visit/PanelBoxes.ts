@@ -1,0 +1,105 @@
+import type { Vec3 } from '../../../engine/math.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { bezier, stopTweens, tween } from '../../../engine/tween.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { image } from '../../../ui/kit/elements/basic.ts';
+import { numbered } from '../../../ui/kit/elements/rows.ts';
+import { make } from '../../../ui/kit/layout.ts';
+import { atMost } from '../views/effects.ts';
+import type { Boxes } from './RaidMode.ts';
+import { raidBox } from './raidBox.ts';
+
+type Spots = readonly (readonly [x: number, y: number])[];
+
+/** Where the boxes lie at the end of their shuffle, and on the way there. */
+const REST: Spots = [
+  [-150, 150],
+  [150, 150],
+  [-150, -100],
+  [150, -100],
+];
+const SHUFFLE: readonly Spots[] = [
+  [
+    [100, 0],
+    [300, 0],
+    [-300, 0],
+    [-100, 0],
+  ],
+  [
+    [-300, 0],
+    [-100, 0],
+    [100, 0],
+    [300, 0],
+  ],
+  REST,
+];
+const STEP = 0.5;
+const BOW = 200;
+
+/** Four boxes in the middle of the screen, shuffled the first time that a player sees them; bombs fly there in a bow. */
+export class PanelBoxes implements Boxes {
+  private readonly holder: Node;
+  /** They were shuffled. */
+  private tuxiAct = false;
+
+  constructor(parent: Node, tapped: (box: Node) => void) {
+    this.holder = make(
+      numbered(REST.length, () => raidBox, { hidden: true }),
+      'boxes',
+      parent,
+    );
+    for (const box of this.nodes) UIEventListener.Get(box).Click(() => tapped(box));
+  }
+
+  get nodes(): readonly Node[] {
+    return this.holder.children;
+  }
+
+  async show(): Promise<void> {
+    this.holder.active = true;
+    this.lay();
+    if (this.tuxiAct) return;
+    await Promise.all(this.nodes.map(shuffle));
+    this.tuxiAct = true;
+    this.lay();
+  }
+
+  /** To their places, also those that a slow machine has still on their way. */
+  private lay(): void {
+    for (const [at, box] of this.nodes.entries()) {
+      stopTweens(box);
+      box.setPosition(...REST[at]!);
+    }
+  }
+
+  hide(): void {
+    this.holder.active = false;
+  }
+
+  async hit(box: Node, from: Vec3): Promise<void> {
+    const start = this.holder.toLocal(from);
+    const bomb = make(image('art://item-bomb', { at: [start.x, start.y], size: [64, 64] }), 'bomb', this.holder);
+    const bow = { x: (start.x + box.x) / 2, y: box.y + BOW };
+    await atMost(
+      1,
+      tween(bomb)
+        .path(STEP, bezier(start, bow, box.position))
+        .ended(),
+    );
+    bomb.destroy();
+  }
+
+  indexOf(box: Node): number {
+    return this.nodes.indexOf(box) + 1;
+  }
+}
+
+function shuffle(box: Node, at: number): Promise<void> {
+  const way = tween(box);
+  for (const spots of SHUFFLE) {
+    const [x, y] = spots[at]!;
+    way.to(STEP, { x, y }, { ease: 'sineInOut' });
+    if (spots !== REST) way.delay(STEP);
+  }
+  return atMost(4, way.ended());
+}

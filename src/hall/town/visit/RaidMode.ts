@@ -1,0 +1,101 @@
+import type { Vec3 } from '../../../engine/math.ts';
+import type { Node } from '../../../engine/Node.ts';
+import type { Prop } from '../../../services/player/items.ts';
+import { countOf } from '../../../services/player/me.ts';
+import { TownAction, TownItemID } from '../rules/kinds.ts';
+import { townService } from '../service/townService.ts';
+import { Announcement, type Mode, told, type VisitedTown } from './Mode.ts';
+import { BOMBS, RaidPanel } from './RaidPanel.ts';
+import { burst, setLid } from './raidBox.ts';
+
+/** The boxes of a raid, wherever they stand. */
+export interface Boxes {
+  readonly nodes: readonly Node[];
+  show(): Promise<void>;
+  hide(): void;
+  /** A bomb flies there, from that point of the screen. */
+  hit(box: Node, from: Vec3): Promise<void>;
+  /** The `index` of the request for the bomb with that number, from 1. */
+  indexOf(box: Node, bomb: number): number;
+}
+
+/** The player drops bombs on boxes and keeps the hammers that he finds. */
+export class RaidMode implements Mode {
+  private useBombNum = 0;
+  private allChuiZi = 0;
+  /** Boxes that are closed, in their order. */
+  private closed: Node[] = [];
+  private readonly boxes: Boxes;
+  private readonly panel: RaidPanel;
+  private readonly announcement: Announcement;
+
+  constructor(
+    private readonly visit: VisitedTown,
+    panel: Node,
+    boxes: (tapped: (box: Node) => void) => Boxes,
+  ) {
+    this.panel = new RaidPanel(panel);
+    this.boxes = boxes((box) => this.openBox(box));
+    this.announcement = new Announcement(1, visit.target_uid);
+  }
+
+  /** Who leaves now loses the bombs that are left. */
+  get isUnderWay(): boolean {
+    return this.useBombNum > 0;
+  }
+
+  refusal(): string {
+    return countOf(TownItemID.TownItem_TuxiCard) ? '' : '没有突袭炸弹，您可以在牌局中掉落获取';
+  }
+
+  async enter(): Promise<void> {
+    this.panel.show(true);
+    await this.boxes.show();
+    this.closed = [...this.boxes.nodes];
+  }
+
+  leave(): void {
+    this.boxes.hide();
+    for (const box of this.boxes.nodes) setLid(box, false);
+    this.panel.show(false);
+    this.useBombNum = this.allChuiZi = 0;
+  }
+
+  private openBox(box: Node): void {
+    if (this.closed.includes(box)) this.visit.act(() => this.dropBomb(box));
+  }
+
+  /** The last bomb of a turn ends it with what was found. */
+  private async dropBomb(box: Node): Promise<Prop | null> {
+    if (!this.useBombNum && !(await this.announcement.make())) return null;
+    const index = this.boxes.indexOf(box, this.useBombNum + 1);
+    const reply = await this.announcement.answer(told(townService.tuxiOtherTown(this.visit.target_uid, index)));
+    if (!reply) return null;
+    const { hammer_num, full, pet_reward } = reply;
+    const from = this.panel.useBomb(this.useBombNum++);
+    await this.openBoxAction(box, from, hammer_num);
+    if (this.useBombNum < BOMBS && !full) return null;
+    if (pet_reward && this.visit.hasPet(TownAction.RAID)) await this.petTuxiResult(pet_reward);
+    return { prop_id: TownItemID.TownItem_Chuizi, prop_num: this.allChuiZi };
+  }
+
+  private async openBoxAction(box: Node, from: Vec3, hammers: number): Promise<void> {
+    this.closed = this.closed.filter((one) => one !== box);
+    const before = this.allChuiZi;
+    this.allChuiZi += hammers;
+    await this.boxes.hit(box, from);
+    // The player has gone on to another town.
+    if (!box.isValid) return;
+    this.visit.loseHammers(hammers);
+    const joined = hammers ? this.panel.collect(box, before, this.allChuiZi) : null;
+    await burst(box);
+    await Promise.all([joined, this.panel.tell(hammers)]);
+  }
+
+  /** The pet has a box of its own; where none is left it brings its hammers all the same. */
+  private async petTuxiResult(hammers: number): Promise<void> {
+    const [box] = this.closed;
+    if (box) await this.visit.petStrikes(TownAction.RAID, (from) => this.openBoxAction(box, from, hammers));
+    else this.allChuiZi += hammers;
+  }
+}

@@ -1,0 +1,128 @@
+import { dovTools } from '../../../core/tools/DovTools.ts';
+import type { Vec3 } from '../../../engine/math.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { stopTweens, tween } from '../../../engine/tween.ts';
+import type { Label } from '../../../engine/widgets/Label.ts';
+import { hub } from '../../../hub.ts';
+import { group, image, text } from '../../../ui/kit/elements/basic.ts';
+import { live, numbered } from '../../../ui/kit/elements/rows.ts';
+import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf, make } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { atMost, playEffect } from '../views/effects.ts';
+
+/** Bombs of a turn. */
+export const BOMBS = 3;
+const BOMB = [64, 64] as const;
+/** How many hammers fly out of a box, whatever is in it, and where the news of it begins. */
+const FLYING = 10;
+const TIP = 30;
+
+const loud = { fontSize: 36, weight: 900, outline: '#3A0610', outlineWidth: 8 } as const;
+
+/** What a raid has left and what it has brought. */
+export const raidPanel = group(
+  { size: [1280, 720], edge: { left: 0, right: 0, top: 0, bottom: 0 }, hidden: true },
+  {
+    bar: night(
+      { size: [360, 88], at: [-436, -302], edge: { left: 24, bottom: 14 }, radius: 24 },
+      {
+        'bombs@': numbered(BOMBS, () => group({ size: BOMB }, { img: image('art://item-bomb', { size: BOMB }) }), {
+          at: [-136, 0],
+          step: [62, 0],
+        }),
+        'txresBg@': image('art://item-hammer', { at: [66, 0], size: [56, 56] }),
+        'getchuizi@Label': text('', { at: [100, 0], anchor: [0, 0.5], fontSize: 34, weight: 900, color: INK.sum }),
+      },
+    ),
+    'showtip@': live(
+      { at: [0, TIP], layout: { spacingX: 6 } },
+      {
+        'txt@': text('获得', { ...loud, color: INK.cream }),
+        'img@': image('art://item-hammer', { size: [64, 64] }),
+        'num@Label': text('', { ...loud, color: INK.sum }),
+      },
+    ),
+  },
+);
+
+export class RaidPanel {
+  private readonly parts;
+
+  constructor(private readonly node: Node) {
+    this.parts = fieldsOf(node, raidPanel);
+    this.reset();
+  }
+
+  show(on: boolean): void {
+    this.node.active = on;
+    if (!on) this.reset();
+  }
+
+  /** All bombs are there, and nothing has been found. */
+  private reset(): void {
+    const { bombs, getchuizi, showtip } = this.parts;
+    for (const { children } of bombs.children) {
+      stopTweens(children[0]!);
+      children[0]!.setPosition(0, 0).opacity = 255;
+    }
+    getchuizi.text = '0';
+    showtip.active = false;
+  }
+
+  /** A bomb leaves the panel; the answer is where it lay. */
+  useBomb(at: number): Vec3 {
+    const img = this.parts.bombs.children[at]!.children[0]!;
+    const from = img.worldPosition;
+    tween(img).by(0.2, { y: 50, opacity: -255 }).start();
+    return from;
+  }
+
+  /** Hammers leap out of a box and fly to the others, which they join. */
+  async collect(box: Node, from: number, to: number): Promise<void> {
+    const { txresBg, getchuizi } = this.parts;
+    const start = this.node.toLocal(box.worldPosition);
+    const end = this.node.toLocal(txresBg.worldPosition);
+    const hammers = Array.from({ length: FLYING }, () => this.flyHammer(start, end));
+    await atMost(2, Promise.any(hammers));
+    if (!this.node.activeInTree) return;
+    hub.AudioHelper.Self?.playClip('audio_town://town_chuizifly');
+    void playEffect(txresBg, 'baoxianxiang', { scale: 0.4 });
+    rollNum(from, to, getchuizi);
+    await atMost(2, Promise.all(hammers));
+  }
+
+  private async flyHammer({ x, y }: Vec3, end: Vec3): Promise<void> {
+    const hammer = make(image('art://item-hammer', { at: [x, y], size: [56, 56] }), 'hammer', this.node);
+    const aside = () => 200 * Math.random() - 100;
+    const flight = tween(hammer)
+      .delay(0.2 * Math.random())
+      .by(0.05, { x: aside(), y: aside() })
+      .delay(0.2)
+      .to(0.5, { x: end.x, y: end.y, scale: 0.5 }, { ease: 'cubicIn' });
+    await atMost(2, flight.ended());
+    hammer.destroy();
+  }
+
+  /** Tells what was in a box. */
+  async tell(hammers: number): Promise<void> {
+    const { showtip, txt, img, num } = this.parts;
+    txt.active = img.active = hammers > 0;
+    num.text = hammers ? `x${hammers}` : '箱子内空空如也！';
+    stopTweens(showtip);
+    showtip.setPosition(0, TIP).opacity = 255;
+    showtip.active = true;
+    const way = tween(showtip).by(0.3, { y: 150 }, { ease: 'quadOut' }).delay(1.5).to(0.2, { opacity: 0 });
+    await atMost(3, way.ended());
+    showtip.active = false;
+  }
+}
+
+/** Counts from one amount to another before the player's eyes. */
+export function rollNum(from: number, to: number, label: Label): void {
+  stopTweens(label);
+  const write = (amount: number) => {
+    label.text = dovTools.format(Math.floor(Math.max(0, amount)));
+  };
+  tween(label).count(0.5, from, to, write).start();
+}

@@ -1,0 +1,118 @@
+import { D } from '../../../core/config/D.ts';
+import type { Building } from '../../../core/wire/hall/town.ts';
+import type { Vec2 } from '../../../engine/math.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { named } from '../../../engine/registry.ts';
+import { element, group, image } from '../../../ui/kit/elements/basic.ts';
+import { make } from '../../../ui/kit/layout.ts';
+import { HousesView, isAlike } from '../views/HousesView.ts';
+import { house } from '../views/house.ts';
+import { stars } from '../views/stars.ts';
+import type { ShownTown } from '../views/TownView.ts';
+import { island } from './island.ts';
+
+declare module '../../../ui/kit/layout.ts' {
+  interface Kinds {
+    StageView: StageView;
+  }
+}
+
+const SCALE = 1.1;
+const LAYERS = 4;
+const HORIZON = 176;
+
+/** Where trees stand between the houses, from back to front. */
+const TREES = [
+  [-186, 76, 'scene-tree-blossom', 0.62],
+  [180, 80, 'scene-tree-green', 0.62],
+  [-420, -34, 'scene-bush', 0.6],
+  [424, -30, 'scene-tree-blossom', 0.6],
+  [120, -132, 'scene-bush', 0.7],
+] as const;
+const LOTUS = [
+  [-520, -120],
+  [-470, -250],
+  [330, -210],
+  [470, -140],
+  [90, -290],
+] as const;
+
+/** One street alone: an island in a lake. */
+@named('StageView')
+export class StageView extends HousesView {
+  private street = 0;
+
+  override get markers(): Node {
+    return this.scene.child('markers')!;
+  }
+
+  override async draw({ city_grade, building_info }: ShownTown): Promise<void> {
+    if (this.street !== city_grade) this.settle(city_grade);
+    for (const building of building_info) this.put(building);
+  }
+
+  override place({ building_id, building_grade }: Building, what: 'house' | 'badge'): Vec2 {
+    const { offset_x: x, offset_y: y, buildUI } = D.buildList[building_id]!;
+    return { x, y: what === 'house' ? y : y + (buildUI[Math.max(building_grade, 1) - 1] ?? 0) };
+  }
+
+  /** On the land of another street. */
+  private settle(street: number): void {
+    this.street = street;
+    for (const { node, badge } of this.plots.values()) {
+      node.destroy();
+      badge?.destroy();
+    }
+    this.plots.clear();
+    const land = this.scene.child('land')!;
+    land.removeChildren();
+    make(image(island(street)), 'island', land);
+    for (const [x, y, name, scale] of TREES)
+      make(image(`art://${name}`, { at: [x, y], anchor: [0.5, 0], scale }), 'tree', land);
+  }
+
+  private put(building: Building): void {
+    const { building_id } = building;
+    const row = D.buildList[building_id];
+    const known = this.plots.get(building_id);
+    if (!row || (known && isAlike(known.building, building))) return;
+    const plot = known ?? {
+      building,
+      node: make(
+        house({ at: [row.offset_x, row.offset_y], scale: row.scale }),
+        `build_${building_id}`,
+        this.layer(row),
+      ),
+      badge: make(stars({}), `${building_id}`, this.scene.child('badges')!),
+    };
+    plot.building = building;
+    this.plots.set(building_id, plot);
+    this.show(plot);
+  }
+
+  private layer({ zorder }: { zorder: number }): Node {
+    return this.scene.child(`layout_${zorder}`)!;
+  }
+
+  private get scene(): Node {
+    return this.node.child('scene')!;
+  }
+}
+
+const everywhere = { left: 0, right: 0, top: 0, bottom: 0 };
+
+/** As large as the screen. */
+export const stageView = () =>
+  element<'StageView'>({ size: [1280, 720], edge: everywhere }, (node) => {
+    make(image('art://scene-sky-day', { at: [0, 120] }), 'sky', node);
+    make(image('art://scene-hills-day', { at: [0, HORIZON], anchor: [0.5, 0] }), 'hills', node);
+    make(image('art://scene-water-day', { at: [0, HORIZON], anchor: [0.5, 1], size: [1600, 680] }), 'water', node);
+    for (const [x, y] of LOTUS) make(image('art://scene-lotus', { at: [x, y], scale: 0.7 }), 'lotus', node);
+    const layers = ['land', ...Array.from({ length: LAYERS }, (_, at) => `layout_${at + 1}`), 'badges', 'markers'];
+    make(
+      group({ at: [40, 0], scale: SCALE }, Object.fromEntries(layers.map((name) => [name, group({}, {})]))),
+      'scene',
+      node,
+    );
+    node.addComponent(StageView);
+  });

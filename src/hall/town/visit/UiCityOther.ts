@@ -1,0 +1,116 @@
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { Skeleton } from '../../../engine/animation/Skeleton.ts';
+import type { Vec3 } from '../../../engine/math.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { stopTweens, tween } from '../../../engine/tween.ts';
+import { hub } from '../../../hub.ts';
+import { done } from '../../../services/shared/replies.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import type { OwnTown } from '../own/OwnTown.ts';
+import { EVENT_TOWN, TownAction } from '../rules/kinds.ts';
+import { townService } from '../service/townService.ts';
+import { MapView, mapView } from '../views/MapView.ts';
+import { HouseBoxes } from './HouseBoxes.ts';
+import type { Deed } from './Mode.ts';
+import { bringPet, type Helped, OUT, PETS, strikes } from './pets.ts';
+import { Visit } from './Visit.ts';
+import { visitLayout } from './visitLayout.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiCityOther: UiCityOther;
+  }
+}
+
+const { LOOK, RAID, ATTACK, VISIT } = TownAction;
+/** The street lies below the bars at the top, and lower still where something stands over its roofs. */
+const LOWER = { street: -74, roofs: -200 };
+
+/** Somebody else's town on the map. */
+@window('ui_townvisit://UiCityOther', visitLayout(mapView()))
+export class UiCityOther extends Visit {
+  /** The own town, while this window hides it. */
+  private covered: OwnTown | null = null;
+
+  override get view(): MapView {
+    return this.buildNode.need(MapView);
+  }
+
+  protected override streetName(grade: number): string {
+    return `${grade}号街区`;
+  }
+
+  // ---- coming and going
+
+  override reload(): void {
+    super.reload();
+    this.covered = null;
+    this.petNode.removeChildren();
+    void this.bringPets();
+  }
+
+  override onPlayShowEnd(): void {
+    const own = hub.uiManager.getUIVisible('UiCityMain') && hub.uiManager.get_loaded_ui('UiCityMain');
+    this.covered = own || null;
+    this.covered?.setDlgActive(false);
+  }
+
+  override closePanel(): void {
+    this.covered?.setDlgActive(true);
+    this.covered = null;
+    super.closePanel();
+  }
+
+  protected override press(action: Deed): Promise<void> {
+    eventMananger.sendEvent(EventName.on_town_event, EVENT_TOWN.TOWN_CLOSE_GUIDE);
+    return super.press(action);
+  }
+
+  protected override face(action: TownAction, animate: boolean): void {
+    const { view } = this;
+    const isLooking = action === LOOK;
+    const isAbove = action === RAID || action === VISIT;
+    view.forbidMove = !isLooking;
+    view.toCityCenter(this.townDataInfo.city_grade, 0, isAbove ? LOWER.roofs : LOWER.street, animate);
+    view.showLastHouse(isLooking);
+    view.showStar(!isAbove);
+    this.showPet(animate);
+  }
+
+  protected override boxes(tapped: (box: Node) => void): HouseBoxes {
+    return new HouseBoxes(this, tapped);
+  }
+
+  // ---- pets
+
+  private async bringPets(): Promise<void> {
+    const still = this.opening();
+    const reply = done(await townService.getPetList());
+    if (!reply || !still()) return;
+    for (const action of [RAID, ATTACK]) {
+      const { id } = PETS[action];
+      if (reply.pet_info.some(({ pet_id, lock_state }) => pet_id === id && lock_state === 1))
+        bringPet(action, this.petNode);
+    }
+    this.showPet(false);
+  }
+
+  private showPet(animate: boolean): void {
+    for (const pet of this.petNode.children) {
+      const x = pet.name === `${this.actType}` ? OUT : 0;
+      stopTweens(pet);
+      if (animate) tween(pet).to(0.2, { x }).start();
+      else pet.x = x;
+    }
+  }
+
+  override hasPet(action: Helped): boolean {
+    return !!this.petNode.child(`${action}`);
+  }
+
+  override async petStrikes(action: Helped, shot: (from: Vec3) => Promise<void>): Promise<void> {
+    const pet = this.petNode.child(`${action}`)?.component(Skeleton);
+    if (pet) await strikes(pet, shot);
+  }
+}

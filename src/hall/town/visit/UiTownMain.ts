@@ -1,0 +1,130 @@
+import { D } from '../../../core/config/D.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { tween } from '../../../engine/tween.ts';
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
+import { hub } from '../../../hub.ts';
+import { countOf } from '../../../services/player/me.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { image } from '../../../ui/kit/elements/basic.ts';
+import { repeat } from '../../../ui/kit/elements/repeat.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { make } from '../../../ui/kit/layout.ts';
+import { OwnTown } from '../own/OwnTown.ts';
+import { ownLayout } from '../own/ownLayout.ts';
+import { EVENT_TOWN, TownItemID } from '../rules/kinds.ts';
+import type { TownChange, TownData } from '../service/TownData.ts';
+import { StageView, stageView } from './StageView.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uitownmain: UiTownMain;
+  }
+}
+
+/** Steps of the guide: build something, visit somebody. */
+const Step = { NONE: 0, BUILD: 1, FRIENDS: 2 } as const;
+/** With fewer hammers there is nothing to show him. */
+const HAMMERS = 20;
+
+const shield = image('art://item-shield', { size: [40, 40] });
+const hand = (x: number, y: number) =>
+  image('art://hand-pointing', { at: [x, y], size: [90, 90], anchor: [0.17, 0.83] });
+
+/** The own town as a scene of its street alone. */
+@window('ui_townvisit://uitownmain', ownLayout(stageView()))
+export class UiTownMain extends OwnTown {
+  private currStep: number = Step.NONE;
+  /** A shield for each defence card that there can be. */
+  private defNode!: Node;
+  /** Hands that point at what a step is about, by step less one. */
+  private hands!: Node[];
+
+  override init(node: Node): void {
+    super.init(node);
+    for (const part of [this.defNum, this.hammerBg, this.userstarNum, this.past]) part.active = false;
+    this.defNode = make(live({ layout: { spacingX: 4 } }, {}), 'defNode', this.defNum.parent!);
+    this.hands = [make(hand(20, 0), 'ani1', this.buildBtn), make(hand(80, 130), 'ani2', this.targetNode.node)];
+    for (const mark of this.hands) {
+      tween(mark).by(0.4, { x: 10, y: -10 }).by(0.4, { x: -10, y: 10 }).forever().start();
+      mark.active = false;
+    }
+  }
+
+  protected override get view(): StageView {
+    return this.buildNode.need(StageView);
+  }
+
+  protected override streetName(grade: number): string {
+    return `${grade}级小镇`;
+  }
+
+  override reload(): void {
+    this.checkGuide(Step.BUILD);
+    super.reload();
+  }
+
+  /** They are only in the town on the map. */
+  protected override async showTasks(): Promise<void> {
+    this.taskBtn.active = false;
+  }
+
+  // ---- defence
+
+  override async initScene(town: TownData): Promise<void> {
+    this.showShields();
+    await super.initScene(town);
+  }
+
+  override townChange(change: TownChange): void {
+    super.townChange(change);
+    if (change.prop === 'defense_card') this.showShields();
+  }
+
+  private showShields(): void {
+    const { city_grade, defense_card } = this.town;
+    const places = Array.from({ length: D.cityList[city_grade]?.defLmt ?? 0 }, (_, at) => at < defense_card);
+    repeat(this.defNode, shield, places, (node, isThere) => {
+      node.need(Sprite).grey = !isThere;
+    });
+  }
+
+  // ---- guide
+
+  protected override friendsShown(): void {
+    this.checkGuide(Step.FRIENDS);
+  }
+
+  override townEvent(kind: number, news: unknown): void {
+    super.townEvent(kind, news);
+    if (kind === EVENT_TOWN.TOWN_CLOSE_FRIENDGUIDE) this.setGuideFinish(Step.FRIENDS);
+  }
+
+  protected override openBuildList(): void {
+    super.openBuildList();
+    this.setGuideFinish(Step.BUILD);
+  }
+
+  override onPlayHideEnd(): void {
+    super.onPlayHideEnd();
+    this.setGuideFinish(this.currStep);
+  }
+
+  private checkGuide(step: number): void {
+    const isOpen = !hub.townBaseManager.guide.guideInfoV2[step - 1];
+    const canBegin = step !== Step.BUILD || countOf(TownItemID.TownItem_Chuizi) >= HAMMERS;
+    if (!this.currStep && isOpen && canBegin) this.currStep = step;
+    this.showHand();
+  }
+
+  private setGuideFinish(step: number): void {
+    if (!step || step !== this.currStep) return;
+    const { guide } = hub.townBaseManager;
+    guide.guideInfoV2 = guide.guideInfoV2.with(step - 1, 1);
+    this.currStep = Step.NONE;
+    this.showHand();
+  }
+
+  private showHand(): void {
+    for (const [at, mark] of this.hands.entries()) mark.active = at === this.currStep - 1;
+  }
+}

@@ -1,0 +1,64 @@
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import type { Vec3 } from '../../../engine/math.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { tween } from '../../../engine/tween.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { EVENT_TOWN } from '../rules/kinds.ts';
+import { atMost } from '../views/effects.ts';
+import { PanelBoxes } from './PanelBoxes.ts';
+import { bringPet, type Helped, OUT, strikes } from './pets.ts';
+import { StageView, stageView } from './StageView.ts';
+import { Visit } from './Visit.ts';
+import { visitLayout } from './visitLayout.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiTownOther: UiTownOther;
+  }
+}
+
+/** The panels of the own town, which stays beneath, slide away or back. */
+const slideOwnPanels = (on: 0 | 1) =>
+  eventMananger.sendEvent(EventName.on_town_event, EVENT_TOWN.TOWN_MAINUI_CHANGE, on);
+
+/** Somebody else's town as a scene of its street alone. */
+@window('ui_townvisit://UiTownOther', visitLayout(stageView()))
+export class UiTownOther extends Visit {
+  override get view(): StageView {
+    return this.buildNode.need(StageView);
+  }
+
+  protected override streetName(grade: number): string {
+    return `${grade}级`;
+  }
+
+  override reload(): void {
+    super.reload();
+    this.view.showStar(false);
+    slideOwnPanels(0);
+  }
+
+  override closePanel(): void {
+    slideOwnPanels(1);
+    super.closePanel();
+  }
+
+  protected override face(): void {}
+
+  protected override boxes(tapped: (box: Node) => void): PanelBoxes {
+    return new PanelBoxes(this.view.markers, tapped);
+  }
+
+  override hasPet(): boolean {
+    return true;
+  }
+
+  /** It comes for its move alone. */
+  override async petStrikes(action: Helped, shot: (from: Vec3) => Promise<void>): Promise<void> {
+    const pet = bringPet(action, this.petNode);
+    await atMost(1, tween(pet.node).to(0.1, { x: OUT }, { ease: 'quadOut' }).ended());
+    await strikes(pet, shot);
+    pet.node.destroy();
+  }
+}

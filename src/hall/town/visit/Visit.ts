@@ -1,0 +1,232 @@
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { dovTools } from '../../../core/tools/DovTools.ts';
+import type { TargetTown } from '../../../core/wire/hall/town.ts';
+import { readyToShow } from '../../../engine/assets/expected.ts';
+import type { Vec3 } from '../../../engine/math.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { tween } from '../../../engine/tween.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
+import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { Widget } from '../../../engine/widgets/Widget.ts';
+import { hub } from '../../../hub.ts';
+import { agrees } from '../../../net/ask.ts';
+import type { Prop } from '../../../services/player/items.ts';
+import { countOf } from '../../../services/player/me.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { group } from '../../../ui/kit/elements/basic.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { fitRoot } from '../../main/edges.ts';
+import { showForm } from '../../windows.ts';
+import { TownAction, TownItemID } from '../rules/kinds.ts';
+import type { FriendPage } from '../service/friends.ts';
+import { atMost } from '../views/effects.ts';
+import { hold } from '../views/hold.ts';
+import { showTag } from '../views/playerTag.ts';
+import { rewardSeen } from '../views/rewardSeen.ts';
+import { slidePanel } from '../views/slidePanel.ts';
+import type { TownView } from '../views/TownView.ts';
+import { AttackMode } from './AttackMode.ts';
+import { CoinMode } from './CoinMode.ts';
+import { historyLines } from './historyLines.ts';
+import type { Deed, Mode, VisitedTown } from './Mode.ts';
+import type { Helped } from './pets.ts';
+import { type Boxes, RaidMode } from './RaidMode.ts';
+import { rollNum } from './RaidPanel.ts';
+import { visitLayout } from './visitLayout.ts';
+
+const { LOOK, RAID, ATTACK, VISIT } = TownAction;
+
+const HINTS: Record<TownAction, string> = {
+  [LOOK]: '',
+  [RAID]: '点击宝箱投下炸弹，抢走里面的锤子',
+  [ATTACK]: '选一座房子，发射导弹',
+  [VISIT]: '点击金币，捞走金库里的金币',
+};
+/** Left and right of the lines about the two players. */
+const MARGIN = 28;
+/** The button of what the player does stands higher. */
+const RAISED = 20;
+/** Seconds, and how far the list of players goes out of the picture. */
+const SLIDE = { seconds: 0.1, way: -320 };
+
+/** The screen of somebody else's town, whichever way it is drawn. */
+export abstract class Visit extends formOf(visitLayout(group({}, {}))) implements VisitedTown {
+  actType: TownAction = LOOK;
+  target_uid = 0;
+  townDataInfo!: TargetTown;
+  private modes!: Record<Deed, Mode> & { [RAID]: RaidMode; [VISIT]: CoinMode };
+
+  abstract get view(): TownView;
+  abstract hasPet(action: Helped): boolean;
+  abstract petStrikes(action: Helped, shot: (from: Vec3) => Promise<void>): Promise<void>;
+  protected abstract streetName(grade: number): string;
+  protected abstract boxes(tapped: (box: Node) => void): Boxes;
+  /** Turns the picture to what the player does now. */
+  protected abstract face(action: TownAction, animate: boolean): void;
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_right;
+    for (const [button, action] of this.buttons) UIEventListener.Get(button).Click(() => void this.press(action));
+    UIEventListener.Get(this.closeBtn).Click(() => this.closePanel(), AudioName.btnclose);
+  }
+
+  override reload(): void {
+    fitRoot(this.panels, this.node);
+    hub.uiManager.get_loaded_ui('UiMarquee')?.stop();
+  }
+
+  closePanel(): void {
+    this.hide();
+  }
+
+  // ---- whose town it is
+
+  initScene(
+    uid: number,
+    action: TownAction,
+    town: TargetTown,
+    isEntered: boolean,
+    page: FriendPage | -1,
+    rank: number,
+    guideStep: number,
+  ): Promise<void> {
+    return hold(this.forbid, async () => {
+      const still = this.opening();
+      this.target_uid = uid;
+      this.townDataInfo = town;
+      this.view.markers.removeChildren();
+      this.actType = LOOK;
+      this.modes = {
+        [RAID]: new RaidMode(this, this.tuxiNode, (tapped) => this.boxes(tapped)),
+        [ATTACK]: new AttackMode(this),
+        [VISIT]: new CoinMode(this),
+      };
+      this.setUserInfo();
+      this.showButtons();
+      if (isEntered && page >= 0) void this.targetNode.setFriendList(page as FriendPage, false);
+      this.showRankInfo(page < 0 ? this.targetNode.friendType : page, rank);
+      this.buildNode.opacity = 0;
+      await this.view.draw(town);
+      await readyToShow(this.buildNode);
+      await atMost(1, tween(this.buildNode).to(0.2, { opacity: 255 }).ended());
+      if (!still()) return;
+      await this.enterMode(action, false);
+      if (guideStep) void showForm('UiTownGuide', guideStep);
+    });
+  }
+
+  private setUserInfo(): void {
+    const { target_name: name, t_user_head: head, t_vip_level: vip_level, city_grade, hammer_num } = this.townDataInfo;
+    this.imghead.child('nick')!.need(Label).color = INK.cream;
+    showTag(this.imghead, { name, head, vip_level });
+    this.townlevel.text = this.streetName(city_grade);
+    this.chuiziInfo.text = dovTools.format(hammer_num);
+  }
+
+  private showRankInfo(page: number, rank: number): void {
+    const lines = historyLines(page, rank, this.townDataInfo);
+    this.history.active = lines.length > 0;
+    for (const [at, node] of this.lines.children.entries()) {
+      node.active = at < lines.length;
+      node.need(Label).text = lines[at] ?? '';
+    }
+    const widths = this.lines.children.map((node) => sizeOf(node).width);
+    sizeOf(this.history).width = Math.max(...widths) + 2 * MARGIN;
+    this.history.need(Widget).align();
+  }
+
+  loseHammers(count: number): void {
+    const before = this.townDataInfo.hammer_num;
+    this.townDataInfo.hammer_num = Math.max(0, before - count);
+    if (count) rollNum(before, this.townDataInfo.hammer_num, this.chuiziInfo);
+  }
+
+  /** Chosen in the list beside the town. */
+  @listen_method(EventName.on_town_change_other)
+  toOtherImmdi(uid: number, rank: number): void {
+    if (!this.node.active) return;
+    if (uid === this.target_uid) hub.UiToast.showToast('你已经在这个玩家的小镇啦！', 1.5);
+    else void hold(this.forbid, () => hub.townBaseManager.enterOtherTownImmediately(uid, rank, () => {}));
+  }
+
+  // ---- what the player does there
+
+  protected async press(action: Deed): Promise<void> {
+    const refusal = this.modes[action].refusal();
+    if (refusal) return hub.UiToast.showToast(refusal, 1.5);
+    const still = this.opening();
+    if (!(await this.checkTuxiBreak()) || !still()) return;
+    await hold(this.forbid, () => this.enterMode(action === this.actType ? LOOK : action, true));
+  }
+
+  /** Whether he may go on to something else: a raid that has begun can't be taken up again. */
+  private async checkTuxiBreak(): Promise<boolean> {
+    const message = '现在切换会退出抢锤子放弃剩余的炸弹，确定退出？';
+    return !this.modes[RAID].isUnderWay || agrees({ message, ok: '确定', cancel: '取消' });
+  }
+
+  private async enterMode(action: TownAction, animate: boolean): Promise<void> {
+    this.modeOf(this.actType)?.leave();
+    this.actType = action;
+    slidePanel(this.targetNode.node, action === LOOK ? 0 : SLIDE.way, SLIDE.seconds);
+    this.face(action, animate);
+    this.showButtons();
+    await this.modeOf(action)?.enter();
+  }
+
+  private modeOf(action: TownAction): Mode | null {
+    return action === LOOK ? null : this.modes[action];
+  }
+
+  act(deed: () => Promise<Prop | null>): void {
+    const still = this.opening();
+    void hold(this.forbid, async () => {
+      const prize = await deed();
+      if (prize && still()) await this.operOver(prize, still);
+    });
+  }
+
+  private async operOver(prize: Prop, still: () => boolean): Promise<void> {
+    await atMost(1, this.wait(0.2));
+    if (!still()) return;
+    await rewardSeen([prize]);
+    if (still()) await this.enterMode(LOOK, true);
+  }
+
+  // ---- how it looks
+
+  @listen_method(EventName.on_bag_itemChange)
+  bagChange(): void {
+    const { rest_fish_times } = hub.townBaseManager.getLocalTownData(globalData.myUid);
+    const counts = [
+      [this.tuxicard, countOf(TownItemID.TownItem_TuxiCard)],
+      [this.attcard, countOf(TownItemID.TownItem_AttCard)],
+      [this.stealBtn, rest_fish_times],
+    ] as const;
+    for (const [button, count] of counts) button.child('num')!.need(Label).text = `x${count}`;
+  }
+
+  private get buttons() {
+    return [
+      [this.tuxicard, RAID],
+      [this.attcard, ATTACK],
+      [this.stealBtn, VISIT],
+    ] as const;
+  }
+
+  private showButtons(): void {
+    this.bagChange();
+    for (const [button, action] of this.buttons) button.y = action === this.actType ? RAISED : 0;
+    const isTaken = this.modes[VISIT].stealCount > 0;
+    this.stealBtn.find('caption/text')!.need(Label).text = isTaken ? '不可捞金' : '捞金币';
+    this.stealBtn.child('icon')!.need(Sprite).grey = isTaken;
+    this.hint.active = this.actType !== LOOK;
+    this.tip.text = HINTS[this.actType];
+  }
+}

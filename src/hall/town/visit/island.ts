@@ -1,0 +1,51 @@
+import { D } from '../../../core/config/D.ts';
+import type { Picture } from '../../../engine/Picture.ts';
+import { type Canvas, shape } from '../../../ui/kit/brush.ts';
+import { buildingsIn } from '../rules/tables.ts';
+import { GRASS } from '../views/ground.ts';
+
+const [WIDTH, HEIGHT] = [1280, 720];
+/** All is seen from above at an angle. */
+const FLAT = 0.5;
+/** The houses about the one in the middle, in a ring. */
+const MIDDLE = 2;
+const RING = [0, 1, 4, 3];
+
+/** From the deep up: how wide a line about the houses is, and how far below it lies. */
+const LAND: readonly (readonly [width: number, color: string, down: number])[] = [
+  [330, '#1f6f8f55', 26],
+  [306, '#c9a877', 14],
+  [306, '#f3e2b8', 0],
+  [276, GRASS, 0],
+];
+const WAYS = [
+  [50, '#dcc594', 0],
+  [42, '#f4e7c6', 0],
+] as const;
+
+/** The land on which a street stands in the lake, with ways from the house in the middle to all others. */
+export const island = (street: number): Picture => ({
+  address: `town_island://${street}`,
+  width: WIDTH,
+  height: HEIGHT,
+  source: (canvas: Canvas) => {
+    const spots = buildingsIn(D.cityList[street]).map((id) => {
+      const { offset_x, offset_y } = D.buildList[id]!;
+      return `${offset_x} ${-offset_y / FLAT}`;
+    });
+    const ways = spots.map((spot) => `M${spots[MIDDLE]}L${spot}`).join('');
+    const land = `${ways}M${RING.map((at) => spots[at]).join('L')}Z`;
+    canvas.translate(WIDTH / 2, HEIGHT / 2);
+    canvas.scale(1, FLAT);
+    for (const [path, lines] of [
+      [land, LAND],
+      [ways, WAYS],
+    ] as const) {
+      for (const [line, color, down] of lines) {
+        canvas.translate(0, down / FLAT);
+        shape(canvas, path, [0, 0, 0, 0], color, { line });
+        canvas.translate(0, -down / FLAT);
+      }
+    }
+  },
+});

@@ -1,0 +1,36 @@
+import type { Skeleton } from '../../../engine/animation/Skeleton.ts';
+import type { Vec3 } from '../../../engine/math.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { skeleton } from '../../../ui/kit/elements/figures.ts';
+import { make } from '../../../ui/kit/layout.ts';
+import { TownAction } from '../rules/kinds.ts';
+import { atMost, getEffectSpine } from '../views/effects.ts';
+
+/** The player's own pets that come along, by what they help with, each with its figure. */
+export const PETS = {
+  [TownAction.RAID]: { id: 1, figure: 'Cw_zhadanmao' },
+  [TownAction.ATTACK]: { id: 2, figure: 'Cw_huojiangou' },
+};
+/** What a pet helps with. */
+export type Helped = keyof typeof PETS;
+
+/** How far one that helps comes into the picture. */
+export const OUT = -240;
+
+export function bringPet(action: Helped, parent: Node): Skeleton {
+  const pet = getEffectSpine(make(skeleton(null, { scale: 0.62 }), `${action}`, parent), PETS[action].figure);
+  return pet.play('daiji', true);
+}
+
+/** What the pet holds leaves it in the middle of its move; goes on when that has ended, too. */
+export async function strikes(pet: Skeleton, shot: (from: Vec3) => Promise<void>): Promise<void> {
+  let flying: Promise<void> | null = null;
+  const stop = pet.onEvent('fashe', () => {
+    stop();
+    flying = shot(pet.node.worldPosition);
+  });
+  await atMost(3, pet.once('gongji'));
+  stop();
+  if (pet.isValid) pet.play('daiji', true);
+  await flying;
+}

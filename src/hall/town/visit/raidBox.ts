@@ -1,0 +1,45 @@
+import { Particles } from '../../../engine/animation/Particles.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { stopTweens, tween } from '../../../engine/tween.ts';
+import { Button } from '../../../engine/widgets/Button.ts';
+import { hub } from '../../../hub.ts';
+import { element, image } from '../../../ui/kit/elements/basic.ts';
+import { make } from '../../../ui/kit/layout.ts';
+import { atMost, playEffect } from '../views/effects.ts';
+
+const SIZE = [112, 112] as const;
+/** Seconds and angles of a box that is about to burst. */
+const WOBBLE = [
+  [0.04, 16],
+  [0.08, -16],
+  [0.06, 8],
+  [0.04, -8],
+  [0.02, 0],
+] as const;
+
+/** A box that holds hammers, or none. */
+export const raidBox = element<'Button'>({ size: SIZE }, (node) => {
+  make(image('art://item-box-closed', { size: SIZE }), 'closebox', node);
+  make(image('art://item-box-open', { size: SIZE, hidden: true }), 'openbox', node);
+  node.addComponent(Button);
+});
+
+export function setLid(box: Node, isOpen: boolean): void {
+  const closed = box.child('closebox')!;
+  stopTweens(closed);
+  closed.angle = 0;
+  closed.active = !isOpen;
+  box.child('openbox')!.active = isOpen;
+}
+
+/** A bomb has hit it. */
+export async function burst(box: Node): Promise<void> {
+  hub.AudioHelper.Self?.playClip('audio_town://town_openbox');
+  const explosion = playEffect(box, 'zhadantuxi');
+  box.need(Particles).play('town_splinters');
+  const wobble = tween(box.child('closebox')!);
+  for (const [seconds, angle] of WOBBLE) wobble.to(seconds, { angle });
+  await atMost(1, wobble.ended());
+  if (box.isValid) setLid(box, true);
+  await explosion;
+}

@@ -1,0 +1,123 @@
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { Component } from '../../../engine/Component.ts';
+import { claim } from '../../../engine/claim.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { named } from '../../../engine/registry.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { hub } from '../../../hub.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { element, image, text } from '../../../ui/kit/elements/basic.ts';
+import { tabs } from '../../../ui/kit/elements/inputs.ts';
+import { list } from '../../../ui/kit/elements/lists.ts';
+import { night, rowCard } from '../../../ui/kit/elements/surfaces.ts';
+import { type FieldsOf, fieldsOf, type Place } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { showPlace } from '../../widgets/placeMark.ts';
+import { EVENT_TOWN, TownAction } from '../rules/kinds.ts';
+import type { FriendEntry, FriendPage } from '../service/friends.ts';
+import { playerTag, showTag } from '../views/playerTag.ts';
+
+declare module '../../../ui/kit/layout.ts' {
+  interface Kinds {
+    uiFriendList: uiFriendList;
+  }
+}
+
+const PAGES = ['赢我最多', '拆我房子', '抢我锤子'];
+const SIZE = [220, 456] as const;
+const TAB = [204, 46] as const;
+const STEP = 50;
+const CELL = [204, 74] as const;
+const LIST = [CELL[0], SIZE[1] - PAGES.length * STEP - 22] as const;
+/** Places that have a badge. */
+const BEST = 5;
+
+const row = rowCard(
+  { size: CELL },
+  {
+    'tag@': playerTag({ at: [-66, 0] }),
+    star: image('art://item-exp-star', { at: [-12, -16], size: [26, 26] }),
+    'starNumLabel@Label': text('', { at: [4, -16], anchor: [0, 0.5], fontSize: 20, weight: 700, color: INK.second }),
+    'rankNode@Sprite': image(null, { at: [82, -12], size: [34, 34] }),
+  },
+);
+
+const parts = night(
+  { size: SIZE, radius: 20 },
+  {
+    'rankBtnNode@ToggleContainer': tabs(PAGES, { tab: TAB, gap: STEP - TAB[1], upright: true }),
+    'targetView@ListView': list({ size: LIST, item: row, gap: 6, bar: false, empty: '暂时没有牌友' }),
+  },
+);
+
+/** Players whose towns can be entered, on three pages; the one that is shown opens below its button. */
+@named('uiFriendList')
+export class uiFriendList extends Component {
+  friendType: FriendPage = 0;
+  isSelfTown = true;
+  private parts!: FieldsOf<typeof parts>;
+
+  override onLoad(): void {
+    this.parts = fieldsOf(this.node, parts);
+    this.parts.targetView.emptyView!.need(Label).color = INK.cream;
+    this.parts.rankBtnNode.chosen.on((_toggle, page) => this.onClickRankNode(page as FriendPage));
+  }
+
+  async setFriendList(page: FriendPage, isSelfTown: boolean, done?: () => void): Promise<void> {
+    this.friendType = page;
+    this.isSelfTown = isSelfTown;
+    this.unfold(page);
+    // Of pages that follow each other quickly the newest stays.
+    const still = claim(this);
+    const friends = await hub.townBaseManager.getFriends(page);
+    if (!this.isValid || !still()) return;
+    this.parts.targetView.setAdapterV2(friends, (node, _index, friend) => this.setData(node, friend));
+    done?.();
+  }
+
+  /** The buttons up to the page's own above its list, the others below. */
+  private unfold(page: FriendPage): void {
+    const { rankBtnNode, targetView } = this.parts;
+    const top = (SIZE[1] - STEP) / 2 - 6;
+    for (const [at, toggle] of rankBtnNode.toggles.entries()) {
+      toggle.setSilently(at === page);
+      toggle.node.y = at <= page ? top - STEP * at : STEP * (PAGES.length - 1 - at) - top;
+    }
+    targetView.node.y = top - STEP * (page + 0.5) - 5 - LIST[1] / 2;
+  }
+
+  private onClickRankNode(page: FriendPage): void {
+    if (page === this.friendType) return;
+    hub.AudioHelper.Self?.playClip(AudioName.btnclick);
+    this.endGuide();
+    void this.setFriendList(page, this.isSelfTown);
+  }
+
+  private setData(node: Node, friend: FriendEntry): void {
+    const { tag, starNumLabel, rankNode } = fieldsOf(node, row);
+    showTag(tag, { name: friend.target_name, head: friend.t_user_head, vip_level: 0 });
+    starNumLabel.text = `${friend.user_star}`;
+    rankNode.node.active = friend.rank <= BEST;
+    showPlace(rankNode.node, friend.rank);
+    UIEventListener.Get(node).Click(() => this.onClickBtn(friend));
+  }
+
+  private onClickBtn({ target_uid, ranktype, rank }: FriendEntry): void {
+    if (this.isSelfTown) void hub.townBaseManager.enterOtherTown(TownAction.LOOK, target_uid, ranktype, rank);
+    else eventMananger.sendEvent(EventName.on_town_change_other, target_uid, rank);
+    this.endGuide();
+  }
+
+  /** Only the own town has one that points here. */
+  private endGuide(): void {
+    if (this.isSelfTown) eventMananger.sendEvent(EventName.on_town_event, EVENT_TOWN.TOWN_CLOSE_FRIENDGUIDE);
+  }
+}
+
+export const targetPanel = (place: Place) =>
+  element<'uiFriendList'>({ ...place, size: SIZE }, (node) => {
+    parts.build(node);
+    node.addComponent(uiFriendList);
+  });

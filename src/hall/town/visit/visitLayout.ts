@@ -1,0 +1,88 @@
+import { BlockInput } from '../../../engine/widgets/BlockInput.ts';
+import { Button } from '../../../engine/widgets/Button.ts';
+import { element, group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
+import { roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { closing } from '../../../ui/kit/elements/closing.ts';
+import { badge } from '../../../ui/kit/elements/rewards.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { type Element, make } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { roundPlate } from '../../../ui/kit/skins/buttons.ts';
+import { plain } from '../../../ui/kit/skins/parts.ts';
+import { playerTag } from '../views/playerTag.ts';
+import { raidPanel } from './RaidPanel.ts';
+import { targetPanel } from './uiFriendList.ts';
+
+const everywhere = { left: 0, right: 0, top: 0, bottom: 0 };
+/** Before the town is there: between grass by day and grass by night. */
+const MEADOW = '#7CA99A';
+const full = { size: [1280, 720], edge: everywhere } as const;
+
+/** Something to be done here, and how often it still can be. */
+const modeBtn = (label: string, icon: string, x: number) =>
+  element<'Button'>({ size: [100, 108], at: [x, 0] }, (node) => {
+    const count = { fontSize: 24, weight: 900, color: INK.sum, outline: '#3A0610', outlineWidth: 6 } as const;
+    make(image(roundPlate(92), { size: [92, 92], at: [0, 6] }), 'plate', node);
+    make(image(icon, { at: [0, 14], size: [60, 60] }), 'icon', node);
+    make(badge(label, 'red', { at: [0, -36], round: true, size: [96, 30] }), 'caption', node);
+    make(text('', { ...count, at: [30, 36] }), 'num', node);
+    node.addComponent(Button);
+  });
+
+/** Whose town it is. */
+const owner = night(
+  { size: [372, 72], at: [-356, 316], edge: { left: 98, top: 8 }, radius: 22 },
+  {
+    'imghead@': playerTag({ at: [-142, 0] }),
+    'townlevel@Label': text('', { at: [-100, -17], anchor: [0, 0.5], fontSize: 22, color: INK.cream }),
+    hammer: image('art://item-hammer', { at: [52, -17], size: [34, 34] }),
+    'chuiziInfo@Label': text('', { at: [74, -17], anchor: [0, 0.5], fontSize: 22, weight: 700, color: INK.sum }),
+  },
+);
+
+/** The screen of somebody else's town over its `view`. */
+export const visitLayout = <Binds>(view: Element<any, Binds>) =>
+  screen({
+    ground: element(full, (node) => {
+      image(plain(MEADOW), { size: [1280, 720] }).build(node);
+      node.addComponent(BlockInput);
+    }),
+    'root@': group(full, {
+      'buildNode@': view,
+      'petNode@': group({ size: [0, 0], at: [760, -196], edge: { right: -120 } }, {}),
+      'panels@': group(full, {
+        'closeBtn@': closing(
+          roundBtn('art://glyph-back', { size: [60, 60], at: [-590, 316], edge: { left: 20, top: 14 } }),
+        ),
+        owner,
+        'history@': night(
+          { size: [744, 72], at: [248, 316], edge: { right: 20, top: 8 }, radius: 22 },
+          {
+            'lines@': live(
+              { layout: { kind: 'column', spacingY: 2 } },
+              {
+                upper: text('', { fontSize: 22, color: INK.cream }),
+                lower: text('', { fontSize: 22, color: INK.cream }),
+              },
+            ),
+          },
+        ),
+        'hint@': night(
+          { size: [520, 46], at: [40, -329], edge: { bottom: 8 }, radius: 23, hidden: true },
+          { 'tip@Label': text('', { fontSize: 24, weight: 700, color: INK.sum }) },
+        ),
+        'targetNode@uiFriendList': targetPanel({ at: [-530, 20], edge: { left: 0 } }),
+        'tuxiNode@': raidPanel,
+        'operNode@': group(
+          { size: [300, 108], at: [484, -302], edge: { right: 6, bottom: 4 } },
+          {
+            'attcard@': modeBtn('拆房子', 'art://item-missile', -100),
+            'tuxicard@': modeBtn('抢锤子', 'art://item-bomb', 0),
+            'stealBtn@': modeBtn('捞金币', 'art://item-coin-some', 100),
+          },
+        ),
+      }),
+    }),
+    'forbid@': element({ ...full, hidden: true }, (node) => void node.addComponent(BlockInput)),
+  });

@@ -1,0 +1,187 @@
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { NO_SUCH_PLAYER } from '../../../../localhall/errorIds.ts';
+import { countOf, give } from '../../../../localhall/handlers/bagItems.ts';
+import { TownError } from '../../../../localhall/tables/townErrors.ts';
+import { townOf } from '../../../../localhall/towns.ts';
+import { WholeClient } from '../../../../localhall/wholeClient.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { ListView } from '../../../ui/list/ListView.ts';
+import { showForm } from '../../windows.ts';
+import { TownAction, TownItemID } from '../rules/kinds.ts';
+import { townService } from '../service/townService.ts';
+import type { UiTownOther } from './UiTownOther.ts';
+import type { Visit } from './Visit.ts';
+
+const { LOOK, RAID, ATTACK, VISIT } = TownAction;
+const { TownItem_Chuizi: HAMMER, TownItem_TuxiCard: BOMB, TownItem_AttCard: MISSILE } = TownItemID;
+const client = new WholeClient();
+const { time, hall } = client;
+
+const player = () => hall.players.find(globalData.myUid)!;
+const has = (...items: number[]) => items.map((item) => countOf(player(), item));
+let form: Visit;
+/** Another town in each test. */
+let host = 123_458;
+
+const tap = async (node: Node) => {
+  UIEventListener.Get(node).click();
+  await time.pass(700);
+};
+const isFree = () => !form.forbid.active;
+/** What the player aims at. */
+const marks = () => form.view.markers.children.find((holder) => holder.active)!.children;
+const prizeSeen = async () => {
+  await client.seen('UiPropRewards');
+  hub.uiManager.HideFrm('UiPropRewards');
+  await client.until('the end', isFree);
+};
+
+beforeAll(async () => {
+  hall.players.firstLevel = 8;
+  await client.start();
+});
+afterAll(() => client.stop());
+beforeEach(async () => {
+  vi.restoreAllMocks();
+  host += 6;
+  void hub.townBaseManager.enterOtherTown(LOOK, host);
+  await client.seen('UiCityOther');
+  form = hub.uiManager.get_loaded_ui('UiCityOther')!;
+  await client.until('the town', () => form.target_uid === host && isFree());
+});
+
+test('three bombs are one item and bring all that they find; a lost reply costs nothing', async () => {
+  const [hammers, bombs] = has(HAMMER, BOMB);
+  await tap(form.tuxicard);
+  const raid = townService.tuxiOtherTown;
+  vi.spyOn(townService, 'tuxiOtherTown').mockImplementationOnce(async (...asked) => {
+    await raid(...asked);
+    return null;
+  });
+  await tap(marks()[0]!);
+  expect([form.actType, isFree(), has(BOMB)]).toEqual([RAID, true, [bombs! - 1]]);
+
+  for (const at of [0, 1, 2]) {
+    await tap(marks()[at]!);
+    if (at < 2) await client.until('the next bomb', isFree);
+  }
+  await prizeSeen();
+  const { found } = townOf(hall, globalData.myUid).raid!;
+  const won = Object.values(found).reduce((sum, { hammer_num }) => sum + hammer_num, 0);
+  expect([Object.keys(found).length, has(HAMMER, BOMB)]).toEqual([3, [hammers! + won, bombs! - 1]]);
+  expect([form.actType, form.townDataInfo.hammer_num]).toEqual([LOOK, townOf(hall, host).hammers]);
+});
+
+test('who leaves a raid that has begun is asked, and pays for the next one', async () => {
+  give(hall, player(), [{ prop_id: BOMB, prop_num: 2 }]);
+  await tap(form.tuxicard);
+  await tap(marks()[0]!);
+  await client.until('the next bomb', isFree);
+  await tap(form.attcard);
+  const question = hub.uiManager.get_loaded_ui('UiHallTip')!;
+  expect([question.node.active, form.actType]).toEqual([true, RAID]);
+  await tap(question.btnno);
+  expect(form.actType).toBe(RAID);
+  await tap(form.attcard);
+  await tap(question.btnok);
+  expect(form.actType).toBe(ATTACK);
+  const [bombs] = has(BOMB);
+  await tap(form.tuxicard);
+  await tap(marks()[0]!);
+  expect(has(BOMB)).toEqual([bombs! - 1]);
+});
+
+test('an attack damages a building and ends with hammers', async () => {
+  const [hammers, missiles] = has(HAMMER, MISSILE);
+  townOf(hall, host).defence = 0;
+  await tap(form.attcard);
+  const standing = form.townDataInfo.building_info.filter(({ building_state: state }) => state === 1 || state === 2);
+  const [first] = standing;
+  const before = first!.building_state;
+  expect(marks().filter((node) => node.active)).toHaveLength(standing.length);
+  await tap(marks()[0]!);
+  await prizeSeen();
+  const [after] = has(HAMMER);
+  expect([first!.building_state, after! > hammers!, has(MISSILE)]).toEqual([before + 1, true, [missiles! - 1]]);
+  expect(townOf(hall, host).buildings).toContainEqual(first);
+});
+
+test('coins are taken once in each town', async () => {
+  await tap(form.stealBtn);
+  const before = player().user.gold_bean;
+  await tap(marks()[0]!);
+  await prizeSeen();
+  expect(player().user.gold_bean).toBeGreaterThan(before);
+  await tap(form.stealBtn);
+  expect(form.actType).toBe(LOOK);
+  // The next town has a vault of its own.
+  form.toOtherImmdi(host + 1, 3);
+  await client.until('the next town', () => form.target_uid === host + 1 && isFree());
+  await tap(form.stealBtn);
+  expect(form.actType).toBe(VISIT);
+});
+
+test('whoever closes the window in the middle finds it as new', async () => {
+  await tap(form.attcard);
+  UIEventListener.Get(marks()[0]!).click();
+  await time.pass(300);
+  form.closePanel();
+  await time.pass(8000);
+  expect(hub.uiManager.getUIVisible('UiPropRewards')).toBe(false);
+  void hub.townBaseManager.enterOtherTown(ATTACK, host);
+  await client.until('the attack', () => form.actType === ATTACK && isFree());
+});
+
+test('the hall refuses what nobody may do', async () => {
+  const refused = async (asked: Promise<{ err_id?: number } | null>) => {
+    await time.pass(100);
+    return (await asked)?.err_id;
+  };
+  const { attOtherTown, doOperOtherTown, getOtherGlod, tuxiOtherTown } = townService;
+  const away = host + 2;
+  expect(await refused(doOperOtherTown(1, globalData.myUid))).toBe(TownError.OWN_TOWN);
+  expect(await refused(doOperOtherTown(2, 7))).toBe(NO_SUCH_PLAYER);
+  expect(await refused(tuxiOtherTown(away, 1))).toBe(TownError.NOT_ANNOUNCED);
+  expect(await refused(attOtherTown(away, 101))).toBe(TownError.NOT_ANNOUNCED);
+  await refused(doOperOtherTown(2, away));
+  expect(await refused(attOtherTown(away, 1))).toBe(TownError.CAN_NOT_BE_ATTACKED);
+  expect(await refused(getOtherGlod(away))).toBe(0);
+  expect(await refused(getOtherGlod(away))).toBe(TownError.TOO_OFTEN);
+});
+
+test('in the scene of a street the boxes are shuffled once, and the box is named to the hall', async () => {
+  const town = form.townDataInfo;
+  form.closePanel();
+  form = (await showForm('UiTownOther')) as UiTownOther;
+  void form.initScene(host, RAID, town, true, 0, 1, 0);
+  await client.until('the shuffle', () => form.actType === RAID && isFree(), 4);
+  const places = marks().map(({ x, y }) => [x, y]);
+  const asked = vi.spyOn(townService, 'tuxiOtherTown');
+  await tap(marks()[2]!);
+  await client.until('the next bomb', isFree);
+  await tap(marks()[2]!);
+  expect(asked.mock.calls).toEqual([[host, 3]]);
+  expect(places).toEqual([
+    [-150, 150],
+    [150, 150],
+    [-150, -100],
+    [150, -100],
+  ]);
+  form.closePanel();
+});
+
+test('of two pages that follow each other quickly the newest is shown', async () => {
+  const list = form.targetNode;
+  const names = () => list.node.componentsBelow(ListView)[0]!.adapter!.getCount();
+  expect([list.friendType, names()]).toEqual([0, 8]);
+  void list.setFriendList(1, false);
+  void list.setFriendList(2, false);
+  await time.pass(500);
+  expect([list.friendType, names()]).toEqual([2, 0]);
+  void list.setFriendList(1, false);
+  await time.pass(500);
+  expect(names()).toBeGreaterThan(0);
+});

@@ -1,0 +1,3 @@
+import './UiCityOther.ts';
+import './UiTownMain.ts';
+import './UiTownOther.ts';

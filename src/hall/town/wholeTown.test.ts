@@ -1,0 +1,131 @@
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { countOf, give } from '../../../localhall/handlers/bagItems.ts';
+import { attackBuilding, Hit } from '../../../localhall/townChanges.ts';
+import { raiders } from '../../../localhall/townRaiders.ts';
+import { townOf } from '../../../localhall/towns.ts';
+import { WholeClient } from '../../../localhall/wholeClient.ts';
+import { D } from '../../core/config/D.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { Node } from '../../engine/Node.ts';
+import { Button } from '../../engine/widgets/Button.ts';
+import { hub } from '../../hub.ts';
+import { me } from '../../services/player/me.ts';
+import type { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { TownItemID } from './rules/kinds.ts';
+
+const HAMMER = TownItemID.TownItem_Chuizi;
+const client = new WholeClient();
+const { time, hall, line } = client;
+
+const player = () => hall.players.find(globalData.myUid)!;
+const there = () => townOf(hall, globalData.myUid);
+const own = () => hub.townBaseManager.getLocalTownData(globalData.myUid);
+const screen = () => hub.uiManager.get_loaded_ui('UiCityMain')!;
+const list = () => hub.uiManager.get_loaded_ui('UiTownUp')!;
+const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).click();
+/** Taps a building in the list. */
+async function build(at: number): Promise<void> {
+  tap(screen().buildBtn);
+  await time.pass(1000);
+  const buttons = list().items.children[at]!.componentsBelow(Button);
+  tap(buttons.filter((button) => button.isRunning).at(-1)!.node);
+  await time.pass(400);
+}
+/** Every building but the first has its last star. */
+function nearlyComplete(street: number): void {
+  const buildings = [1, 2, 3, 4, 5].map((place) => {
+    const building_id = 100 * street + place;
+    const building_grade = D.buildList[building_id]!.buildLmt - Number(place === 1);
+    return { building_id, building_grade, building_state: 1 };
+  });
+  Object.assign(there(), { street, buildings });
+}
+
+beforeAll(async () => {
+  raiders.pace = 3600_000;
+  hall.players.firstLevel = 8;
+  await client.start();
+});
+beforeEach(async () => {
+  give(hall, player(), [{ prop_id: HAMMER, prop_num: 200 - countOf(player(), HAMMER) }]);
+  await time.pass(100);
+  void hub.townBaseManager.townInfo(0);
+  await time.pass(100);
+  await hub.townBaseManager.enterSelfTown();
+  await time.pass(1000);
+});
+afterAll(() => client.stop());
+
+test('a building costs hammers and grows; while it does no other can be begun', async () => {
+  await build(0);
+  await build(1);
+  await time.pass(5000);
+  expect([own().building_info.map((one) => one.building_grade), own().user_star]).toEqual([[1, 0, 0, 0, 0], 1]);
+  expect([countOf(player(), HAMMER), screen().starnum.text]).toEqual([197, '1']);
+  await build(1);
+  await time.pass(5000);
+  expect(there().buildings[1]).toMatchObject({ building_grade: 1, building_state: 1 });
+});
+
+test('a line that is lost with the tap leaves the town alive, and shows what was built', async () => {
+  const before = there().buildings[2]!.building_grade;
+  await build(2);
+  line.cut();
+  await client.until('the line', () => globalData.loginState);
+  await time.pass(8000);
+  expect(own().building_info).toEqual(there().buildings);
+  expect(hub.uiManager.getUIVisible('UiHallMain')).toBe(false);
+  await build(2);
+  await time.pass(5000);
+  expect(there().buildings[2]!.building_grade).toBeGreaterThan(before);
+});
+
+test('an attack is seen at once: first the card is gone, then the house smokes and is to be repaired', async () => {
+  const [house] = there().buildings;
+  const attack = () => attackBuilding(hall, globalData.myUid, house!, 100_007);
+  const seen = () => [own().defense_card, own().building_info[0]!.building_state, screen().noticeRed.active];
+  screen().noticeRed.active = false;
+  expect(attack()).toBe(Hit.BLOCKED);
+  await time.pass(100);
+  expect(seen()).toEqual([0, 1, true]);
+  expect(attack()).toBe(Hit.THROUGH);
+  await time.pass(100);
+  expect(seen()).toEqual([0, 2, true]);
+  await build(0);
+  await time.pass(5000);
+  expect(seen()).toEqual([0, 1, true]);
+  expect(countOf(player(), HAMMER)).toBe(198);
+});
+
+test.each([
+  ['seen to its end', 12_000, false],
+  ['left at once', 500, true],
+])('the last star of a street opens the next one: %s', async (_, ms, leaves) => {
+  nearlyComplete(1);
+  void hub.townBaseManager.townInfo(0);
+  await time.pass(100);
+  screen().show();
+  await time.pass(1000);
+  await build(0);
+  await time.pass(4000);
+  expect([there().street, own().city_grade, screen().levelUp.node.active]).toEqual([2, 1, true]);
+  if (leaves) tap(screen().closeBtn);
+  else tap(screen().levelUp.parts.boxclose);
+  await time.pass(ms + 3000);
+  await hub.townBaseManager.enterSelfTown();
+  await time.pass(1000);
+  expect([own().city_grade, own().building_info.map((one) => one.building_id)]).toEqual([2, [201, 202, 203, 204, 205]]);
+  expect(screen().townlv.text).toBe('2号街区');
+});
+
+test('the vault opens with its coins, and closes with the popup', async () => {
+  const { vault } = screen();
+  const before = me().gold_bean;
+  tap(vault.parts.goldboxclose);
+  await time.pass(2000);
+  const won = me().gold_bean - before;
+  expect(won).toBeGreaterThan(0);
+  hub.uiManager.HideFrm('UiPropRewards');
+  await time.pass(1000);
+  expect([vault.parts.goldboxclose.active, vault.parts.goldMask.progress < 1]).toEqual([true, true]);
+});
