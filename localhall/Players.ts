@@ -91,6 +91,10 @@ export class Players {
     return this.all.get(Number(userId));
   }
 
+  get ids(): number[] {
+    return [...this.all.keys()];
+  }
+
   findAccount(regType: string, account: string): Player | undefined {
     return [...this.all.values()].find((player) => player.reg_type === regType && player.account === account);
   }

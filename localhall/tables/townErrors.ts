@@ -26,6 +26,7 @@ export const TownError = {
   BOX_EMPTY: 1034022,
   NO_STARS: 1034023,
   BOX_NOT_READY: 1034024,
+  NO_PET_ITEM: 1034026,
 } as const;
 
 const words: Record<keyof typeof TownError, string> = {
@@ -53,6 +54,7 @@ const words: Record<keyof typeof TownError, string> = {
   BOX_EMPTY: '牌盒里已经没有卡牌了',
   NO_STARS: '牌星数量不足',
   BOX_NOT_READY: '牌箱还不能打开',
+  NO_PET_ITEM: '道具数量不足',
 };
 
 export const townErrors: TableRows<'errorCode'>['rows'] = (Object.keys(words) as (keyof typeof words)[]).map(

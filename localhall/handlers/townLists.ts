@@ -1,0 +1,77 @@
+import type { TaskStamps } from '../../src/core/wire/hall/town.ts';
+import { NoticeKind, TownItemID } from '../../src/hall/town/rules/kinds.ts';
+import { COINS } from '../../src/services/player/items.ts';
+import { dayOf, today } from '../days.ts';
+import type { HallServer } from '../HallServer.ts';
+import type { Handlers } from '../handler.ts';
+import { seconds } from '../Players.ts';
+import { personOf, streetOf, townOf } from '../towns.ts';
+import { reward } from './bagItems.ts';
+
+const DAILY = [
+  { prop_id: COINS, prop_num: 5000 },
+  { prop_id: TownItemID.TownItem_Chuizi, prop_num: 20 },
+];
+/** Computer players whose towns are in the ranking. */
+const RANKED = Array.from({ length: 20 }, (_, at) => 120_011 + 137 * at);
+const BY_SCORE = 1;
+/** Nobody is ranked by gold yet. */
+const BY_GOLD = 2;
+
+function ranked(hall: HallServer, uid: number) {
+  const { stars, foes, ...town } = townOf(hall, uid);
+  const { head, head_frame, name, vip_level, account_level } = personOf(hall, uid);
+  const score = Object.values(foes).reduce((sum, { demolished, raids }) => sum + 3 * demolished + raids, stars);
+  const city_grade = streetOf(town).Id;
+  return { uid, name, head, head_frame, vip_level, account_level, city_grade, user_star: stars, score };
+}
+
+/** A town that nobody has been to yet begins with one visitor of each kind. */
+function firstVisits() {
+  const { ATTACKED, DEFENDED, RAIDED, VISITED } = NoticeKind;
+  return [VISITED, RAIDED, DEFENDED, ATTACKED].map((op_type, at) => ({
+    op_uid: RANKED[3 * at + 1]!,
+    op_type,
+    op_time: seconds() - 5400 * (at + 1),
+    p_int1: 0,
+    p_int2: 0,
+  }));
+}
+
+const isFromToday = (stamps: TaskStamps) => Object.values(stamps).every((time) => dayOf(time) === today());
+
+export const handlers: Handlers = {
+  134009: ({ hall, player }) => {
+    const town = townOf(hall, player.user_id);
+    if (!town.notices.length) town.notices = firstVisits();
+    const list = town.notices.map((notice) => {
+      const { name, head, head_frame, vip_level, account_level } = personOf(hall, notice.op_uid);
+      return {
+        ...notice,
+        op_name: name,
+        op_head: head,
+        op_head_frame: head_frame,
+        op_city_grade: streetOf(townOf(hall, notice.op_uid)).Id,
+        op_account_level: account_level,
+        op_vip_level: vip_level,
+      };
+    });
+    return { list };
+  },
+
+  134032: ({ hall, fields: { rtype } }) => {
+    if (rtype === BY_GOLD) return { list: [] };
+    const towns = [...RANKED, ...hall.players.ids].map((uid) => ranked(hall, uid));
+    const by = rtype === BY_SCORE ? 'score' : 'user_star';
+    return { list: towns.sort((a, b) => b[by] - a[by]).slice(0, 50) };
+  },
+
+  134036: ({ hall, player, fields: { get_reward } }) => {
+    const town = townOf(hall, player.user_id);
+    if (get_reward && isFromToday(town.tasks) && dayOf(town.tasksPaid) !== today()) {
+      town.tasksPaid = seconds();
+      reward(hall, player, DAILY);
+    }
+    return { task_info: town.tasks, recive_tm: town.tasksPaid };
+  },
+};

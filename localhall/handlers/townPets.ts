@@ -1,0 +1,81 @@
+import { TownItemID } from '../../src/hall/town/rules/kinds.ts';
+import { type Handlers, refuse } from '../handler.ts';
+import { type Player, seconds } from '../Players.ts';
+import { petList } from '../tables/petList.ts';
+import { TownError } from '../tables/townErrors.ts';
+import { type Town, townOf } from '../towns.ts';
+import { take } from './bagItems.ts';
+
+type TownPet = Town['pets'][number];
+
+/** The pets come to a town at this account level. */
+const FIRST_LEVEL = 6;
+const HOUR = 3600;
+/** Seconds of power that a claim or an item adds, and those before the next claim. */
+const POWER = 4 * HOUR;
+const PAUSE = 8 * HOUR;
+const EXPERIENCE = 60;
+
+const hasPets = ({ user }: Player) => (user.account_level ?? 1) >= FIRST_LEVEL;
+const powerOf = ({ until }: TownPet) => Math.max(0, until - seconds());
+
+function addPower(pet: TownPet, time: number): void {
+  pet.until = Math.max(pet.until, seconds()) + time;
+}
+
+/** Whole levels go; the rest counts for the next one. */
+function addExperience(pet: TownPet, amount: number): void {
+  pet.experience += amount;
+  for (;;) {
+    const needed = needs(pet);
+    if (!needed) pet.experience = 0;
+    if (!needed || pet.experience < needed) return;
+    pet.experience -= needed;
+    pet.grade++;
+  }
+}
+
+/** What fills its level; 0 for the highest. */
+const needs = ({ grade }: TownPet) => petList.rows.find(({ Id }) => Id === grade)?.exp ?? 0;
+
+export const handlers: Handlers = {
+  134010: ({ hall, player }) => {
+    const { pets, freePower } = townOf(hall, player.user_id);
+    const pet_info = pets.map((pet, at) => ({
+      pet_id: at + 1,
+      lock_state: Number(hasPets(player)),
+      grade: pet.grade,
+      experience: pet.experience,
+      power_time: powerOf(pet),
+    }));
+    return { pet_info, free_power: Math.max(0, freePower - seconds()) };
+  },
+
+  134011: ({ hall, player, fields: { pet_id } }) => {
+    const town = townOf(hall, player.user_id);
+    const pet = town.pets[pet_id - 1];
+    if (!pet || !hasPets(player)) return refuse(TownError.PET_LOCKED);
+    if (town.freePower > seconds()) return refuse(TownError.POWER_NOT_READY);
+    town.freePower = seconds() + PAUSE;
+    addPower(pet, POWER);
+    return { pet_id, power_time: powerOf(pet), free_power: PAUSE };
+  },
+
+  134012: ({ hall, player, fields: { pet_id, prop_num } }) => {
+    const pet = townOf(hall, player.user_id).pets[pet_id - 1];
+    if (!pet || !hasPets(player)) return refuse(TownError.PET_LOCKED);
+    if (!take(hall, player, [{ prop_id: TownItemID.TownItem_PetPower, prop_num }]))
+      return refuse(TownError.NO_PET_ITEM);
+    addPower(pet, prop_num * POWER);
+    return { pet_id, power_time: powerOf(pet) };
+  },
+
+  134013: ({ hall, player, fields: { pet_id, prop_num } }) => {
+    const pet = townOf(hall, player.user_id).pets[pet_id - 1];
+    if (!pet || !hasPets(player)) return refuse(TownError.PET_LOCKED);
+    if (!needs(pet)) return refuse(TownError.PET_FULL);
+    if (!take(hall, player, [{ prop_id: TownItemID.TownItem_PetExp, prop_num }])) return refuse(TownError.NO_PET_ITEM);
+    addExperience(pet, prop_num * EXPERIENCE);
+    return { pet_id, grade: pet.grade, experience: pet.experience };
+  },
+};

@@ -1,0 +1,148 @@
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { stopTweens, tween } from '../../../engine/tween.ts';
+import { BlockInput } from '../../../engine/widgets/BlockInput.ts';
+import { Mask } from '../../../engine/widgets/Mask.ts';
+import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { Widget } from '../../../engine/widgets/Widget.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { element, group, image, rich, screen } from '../../../ui/kit/elements/basic.ts';
+import { closing } from '../../../ui/kit/elements/closing.ts';
+import { card } from '../../../ui/kit/elements/surfaces.ts';
+import { make } from '../../../ui/kit/layout.ts';
+import { litPanel } from '../../../ui/kit/skins/litPanel.ts';
+import { plain } from '../../../ui/kit/skins/parts.ts';
+import { fitRoot } from '../../main/edges.ts';
+import { EVENT_TOWN } from '../rules/kinds.ts';
+import { type TownGuideStep, townGuideConf } from '../TownGuideConfig.ts';
+import { litRing } from './litRing.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiTownGuide: UiTownGuide;
+  }
+}
+
+const full = { size: [1280, 720], edge: { left: 0, right: 0, top: 0, bottom: 0 } } as const;
+/** From the hole's edge to the hand's middle, and how far it bobs. */
+const BESIDE = 65;
+const BOB = 30;
+/** Free around the control. */
+const MARGIN = 8;
+const MIDDLE = [0, 0] as const;
+
+type Pair = readonly [number, number];
+
+/** Points down. */
+const hand = element({ angle: -135 }, (node) => {
+  image('art://hand-pointing', { size: [100, 100] }).build(node);
+  node.scaleX = -1;
+});
+
+const layout = screen({
+  'blockNode@': closing(element(full, (node) => void node.addComponent(BlockInput))),
+  // As far from the ends of a long phone as the buttons of the towns.
+  'root@': group(full, {
+    'hole@': group(
+      {},
+      {
+        'mask0@': element({}, (node) => {
+          node.addComponent(Mask, { inverted: true });
+          // Covers the screen from wherever the hole is.
+          make(image(plain('#12071F', 0.72), { size: [5200, 3000] }), 'dark', node);
+        }),
+        'frame@Sprite': image(litPanel()),
+        'handNode@': group({}, { 'hand@': group({}, { picture: hand }) }),
+      },
+    ),
+    'txtBg@': card({}, { 'txt@RichText': rich('', { fontSize: 22, weight: 700 }) }),
+  }),
+});
+
+/** Darkens the town but for the control that the player is to press. */
+@window('ui_town_guide://UiTownGuide', layout)
+export class UiTownGuide extends formOf(layout) {
+  private step: TownGuideStep = {};
+
+  override init(node: Node): void {
+    super.init(node);
+    this.blockNode.need(BlockInput).hole = this.mask0;
+    UIEventListener.Get(this.blockNode, true, true).Click(() => this.step.close && this.onCloseDlg(), null);
+  }
+
+  override reload(step: number): void {
+    const row = townGuideConf[step];
+    if (!row) return void this.hide();
+    this.step = row;
+    fitRoot(this.root, this.node);
+    this.showContent(row);
+  }
+
+  @listen_method(EventName.on_town_event)
+  townEvent(kind: number): void {
+    if (this.node.active && kind === EVENT_TOWN.TOWN_CLOSE_GUIDE) this.onCloseDlg();
+  }
+
+  private showContent(step: TownGuideStep): void {
+    const { maskType0, maskSize0 = [0], maskPos0 = MIDDLE, maskWidgetIsAlign0, maskWidgetAlign0 } = step;
+    const [width, height = width] = maskSize0;
+    const isRound = maskType0 === 2;
+    this.hole.active = !!maskType0;
+    put(this.hole, maskPos0, [width, height], maskWidgetIsAlign0, maskWidgetAlign0);
+    sizeOf(this.mask0).setSize(width, height);
+    this.mask0.need(Mask).shape = isRound ? 'ellipse' : 'box';
+    this.frame.picture = isRound ? litRing() : litPanel();
+    sizeOf(this.frame.node).setSize(width + 2 * MARGIN, height + 2 * MARGIN);
+    this.point(step.hand, [width, height]);
+    const { txt = '', txtSize = MIDDLE, txtPos = MIDDLE, txtWidgetIsAlign, txtWidgetAlign } = step;
+    this.txtBg.active = !!txt;
+    this.txt.text = txt;
+    put(this.txtBg, txtPos, txtSize, txtWidgetIsAlign, txtWidgetAlign);
+    if (!step.block) return;
+    this.blockNode.active = false;
+    this.scheduleOnce(() => {
+      this.blockNode.active = true;
+    });
+  }
+
+  /** From a side of the hole, or standing at a place. */
+  private point(from: TownGuideStep['hand'], [width, height]: Pair): void {
+    const { handNode, hand, hole } = this;
+    stopTweens(hand);
+    hand.y = 0;
+    if (typeof from !== 'number') {
+      const [x, y] = from ?? [hole.x, hole.y];
+      handNode.setPosition(x - hole.x, y - hole.y).angle = 0;
+      return;
+    }
+    const turn = (Math.PI / 2) * (from - 1);
+    const away = BESIDE + (from % 2 ? height : width) / 2;
+    handNode.setPosition(-away * Math.sin(turn), away * Math.cos(turn)).angle = 90 * (from - 1);
+    tween(hand).to(0.5, { y: BOB }).to(0.5, { y: 0 }).forever().start();
+  }
+
+  private onCloseDlg(): void {
+    if (this.step.closeEvent) eventMananger.sendEvent(this.step.closeEvent);
+    this.hide();
+  }
+}
+
+/** At its place, or where its distances to edges of the screen put it. */
+function put(
+  node: Node,
+  [x, y]: Pair,
+  [width, height]: Pair,
+  isKept: readonly boolean[] = [],
+  distances: readonly number[] = [],
+): void {
+  node.setPosition(x, y);
+  sizeOf(node).setSize(width, height);
+  const [top = null, left = null, bottom = null, right = null] = distances.map((far, at) => (isKept[at] ? far : null));
+  const widget = node.need(Widget);
+  widget.assign({ top, left, bottom, right });
+  widget.align();
+}

@@ -1,0 +1,16 @@
+import type { Picture } from '../../../engine/Picture.ts';
+import { box } from '../../../ui/kit/brush.ts';
+import { GOLD } from '../../../ui/kit/palette.ts';
+import { skin } from '../../../ui/kit/skin.ts';
+
+/** Glows around something round. */
+export const litRing = (): Picture =>
+  skin('lit ring', () => ({
+    width: 120,
+    height: 120,
+    shadow: [14, 14, 14],
+    paint: (canvas, width, height) => {
+      box(canvas, 0, 0, width, height, width / 2, GOLD[1], { line: 9, blur: 8, alpha: 0.8 });
+      box(canvas, 1.5, 1.5, width - 3, height - 3, width / 2 - 1.5, GOLD[0], { line: 3 });
+    },
+  }));

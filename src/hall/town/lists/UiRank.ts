@@ -1,0 +1,94 @@
+import { FunctionType } from '../../../core/config/FunctionType.ts';
+import type { TownRanked } from '../../../core/wire/hall/town.ts';
+import { claim } from '../../../engine/claim.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { done } from '../../../services/shared/replies.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { closeBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { emptyNote } from '../../../ui/kit/elements/emptyNote.ts';
+import { tabs } from '../../../ui/kit/elements/inputs.ts';
+import { list } from '../../../ui/kit/elements/lists.ts';
+import { checkAccountLevel } from '../../main/checkAccountLevel.ts';
+import { showHelp } from '../../showHelp.ts';
+import { TownAction } from '../rules/kinds.ts';
+import { townService } from '../service/townService.ts';
+import { rankRow, showRanked } from './rankRow.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiRank: UiRank;
+  }
+}
+
+const HELP = 6001;
+/** Rows that come one by one the first time. */
+const FIRST = 5;
+
+const layout = dialog(
+  { size: [980, 636], title: '小镇排行' },
+  {
+    'btn_help@': roundBtn('art://glyph-help', { size: [48, 48], at: [-442, 280] }),
+    'pages@ToggleContainer': tabs(['星星榜', '积分榜', '金币榜'], { at: [0, 196], tab: [190, 50] }),
+    'ranked@ListView': list({ at: [-6, -64], size: [900, 436], item: rankRow, gap: 8 }),
+    'empty@': emptyNote('还没有人上榜', { at: [0, -50], hidden: true }),
+    'closeBtn@': closeBtn(),
+  },
+);
+
+/** The towns of all players, by three measures, and the way into each. */
+@window('ui_town_lists://UiRank', layout)
+export class UiRank extends formOf(layout) {
+  /** Rankings that have been shown. */
+  private readonly seen = new Set<number>();
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    UIEventListener.Get(this.btn_help).Click(() => showHelp(HELP), AudioName.btnclose);
+    this.pages.chosen.on((_toggle, page) => {
+      hub.AudioHelper.Self?.playClip(AudioName.btnclick);
+      void this.toggle_changed(page);
+    });
+  }
+
+  override reload(): void {
+    for (const [at, toggle] of this.pages.toggles.entries()) toggle.setSilently(at === 0);
+    void this.toggle_changed(0);
+  }
+
+  private async toggle_changed(by: number): Promise<void> {
+    this.empty.active = this.ranked.node.active = false;
+    const still = this.opening();
+    // Of pages that follow each other quickly the newest stays.
+    const newest = claim(this.ranked);
+    const towns = done(await townService.getTownRankListData(by))?.list ?? [];
+    if (!still() || !newest()) return;
+    this.empty.active = !towns.length;
+    this.ranked.node.active = towns.length > 0;
+    if (towns.length && !this.seen.has(by)) {
+      this.seen.add(by);
+      for (let rows = 1; rows <= Math.min(FIRST, towns.length); rows++) {
+        this.draw(towns.slice(0, rows), by);
+        await this.wait(0);
+        if (!newest()) return;
+      }
+    }
+    this.draw(towns, by);
+  }
+
+  private draw(towns: TownRanked[], by: number): void {
+    this.ranked.setAdapterV2(towns, (node, at, town) =>
+      showRanked(node, town, at + 1, by, () => checkAccountLevel(FunctionType.town, () => this.visit(town.uid))),
+    );
+  }
+
+  private visit(uid: number): void {
+    this.hide();
+    void hub.townBaseManager.enterOtherTown(TownAction.LOOK, uid);
+  }
+}

@@ -1,0 +1,95 @@
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { group, screen } from '../../../ui/kit/elements/basic.ts';
+import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
+import { beside } from '../../../ui/kit/elements/closing.ts';
+import { list } from '../../../ui/kit/elements/lists.ts';
+import { panel } from '../../../ui/kit/elements/surfaces.ts';
+import { fitRoot } from '../../main/edges.ts';
+import { EVENT_TOWN, type TownAction } from '../rules/kinds.ts';
+import { fine } from '../service/fine.ts';
+import { townService } from '../service/townService.ts';
+import { slidingOf } from '../views/SlidingForm.ts';
+import { noticeRow, showNotice } from './noticeRow.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiTownNotice: UiTownNotice;
+  }
+}
+
+const WIDTH = 668;
+const everywhere = { left: 0, right: 0, top: 0, bottom: 0 };
+
+const layout = screen({
+  ground: beside(group({ size: [2600, 1500] }, {})),
+  'frame@': group(
+    { size: [1280, 720], edge: everywhere },
+    {
+      right: group(
+        { size: [0, 0], at: [640, 0], edge: { right: 0 } },
+        {
+          'root@': panel(
+            { size: [WIDTH, 668], at: [-WIDTH / 2 - 16, 0], title: '小镇动态' },
+            {
+              'notices@ListView': list({ at: [-4, -31], size: [600, 548], item: noticeRow, empty: '还没有人来过' }),
+              'closeBtn@': closeBtn(),
+            },
+          ),
+        },
+      ),
+    },
+  ),
+});
+
+/** Who was in the own town, and the way to answer him. */
+@window('ui_town_lists://UiTownNotice', layout)
+export class UiTownNotice extends slidingOf(layout) {
+  protected override away = { x: WIDTH + 100, y: 0, z: 0 };
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.closeBtn).Click(() => this.closeDlg(), AudioName.btnclose);
+  }
+
+  override reload(): void {
+    fitRoot(this.frame, this.node);
+    this.setNoticeList();
+    if (!hub.townBaseManager.isReqNotice) void this.fetch();
+    markSeen();
+  }
+
+  protected override leaves(): void {
+    markSeen();
+  }
+
+  private async fetch(): Promise<void> {
+    const reply = fine(await townService.getTownNoticeList());
+    if (!reply) return;
+    const manager = hub.townBaseManager;
+    manager.noticeLst = reply.list;
+    manager.isReqNotice = true;
+    if (this.isValid) this.setNoticeList();
+  }
+
+  @listen_method(EventName.on_town_notice)
+  setNoticeList(): void {
+    const enter = (action: TownAction, uid: number) => this.enter(action, uid);
+    this.notices.setAdapterV2(hub.townBaseManager.noticeLst, (node, _at, notice) => showNotice(node, notice, enter));
+  }
+
+  private enter(action: TownAction, uid: number): void {
+    if (this.aniIng) return;
+    void hub.townBaseManager.enterOtherTown(action, uid);
+    this.closeDlg();
+  }
+}
+
+/** The red dot of the button that leads here goes. */
+const markSeen = () => eventMananger.sendEvent(EventName.on_town_event, EVENT_TOWN.TONW_NOTICE_CHANGE, 0);

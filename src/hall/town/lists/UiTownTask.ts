@@ -1,0 +1,77 @@
+import { isToday } from '../../../core/tools/today.ts';
+import type { TaskStamps } from '../../../core/wire/hall/town.ts';
+import { pictureAt } from '../../../engine/assets/pictures.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { ask } from '../../../net/ask.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { image, text } from '../../../ui/kit/elements/basic.ts';
+import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { repeat } from '../../../ui/kit/elements/repeat.ts';
+import { badge } from '../../../ui/kit/elements/rewards.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { TASKS, type TownTask } from './townTasks.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiTownTask: UiTownTask;
+  }
+}
+
+const row = rowCard(
+  { size: [720, 76] },
+  {
+    'icon@Sprite': image(null, { at: [-312, 0], size: [56, 56] }),
+    'words@Label': text('', { at: [-268, 0], anchor: [0, 0.5], weight: 700 }),
+    'goBtn@': btn('前往', { at: [276, 0], size: [136, 54], color: 'jade' }),
+    'done@': badge('已完成', 'bronze', { at: [276, 0] }),
+  },
+);
+
+const layout = dialog(
+  { size: [800, 570], title: '小镇任务' },
+  {
+    'rows@': live({ at: [0, -31], layout: { kind: 'column', spacingY: 12 } }, {}),
+    'closeBtn@': closeBtn(),
+  },
+);
+
+/** What can be done for the town every day, and the ways there. */
+@window('ui_town_lists://UiTownTask', layout)
+export class UiTownTask extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    repeat(this.rows, row, TASKS, (node, task) => {
+      const { icon, words, goBtn } = fieldsOf(node, row);
+      icon.picture = pictureAt(task.icon);
+      words.text = task.words;
+      UIEventListener.Get(goBtn).Click(() => void this.gotoBtn(task));
+    });
+  }
+
+  override reload(stamps: TaskStamps): void {
+    for (const [at, { stamp }] of TASKS.entries()) {
+      const { goBtn, done } = fieldsOf(this.rows.children[at]!, row);
+      done.active = isToday(1000 * stamps[stamp]);
+      goBtn.active = !done.active;
+    }
+  }
+
+  private async gotoBtn(task: TownTask): Promise<void> {
+    this.hide();
+    const missing = await task.go();
+    if (missing) toGame(missing);
+  }
+}
+
+function toGame(message: string): void {
+  ask({ message, ok: '现在就去', cancel: '知道了' }, () => {
+    void hub.deskManager.checkAndEnterGameByRoomId(hub.deskManager.gethallFastGame());
+  });
+}

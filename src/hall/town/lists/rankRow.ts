@@ -1,0 +1,56 @@
+import type { TownRanked } from '../../../core/wire/hall/town.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { group, image, text } from '../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../ui/kit/elements/buttons.ts';
+import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { listRow } from '../../../ui/kit/skins/panels.ts';
+import { showPlace } from '../../widgets/placeMark.ts';
+import { playerTag, showTag } from '../views/playerTag.ts';
+
+/** What a ranking goes by: 134032's `rtype`. */
+export const RankBy = { STARS: 0, SCORE: 1, GOLD: 2 } as const;
+
+/** Places that stand out. */
+const BEST = 3;
+const value = { anchor: [0, 0.5], at: [26, 0], weight: 700 } as const;
+
+export const rankRow = rowCard(
+  { size: [900, 80] },
+  {
+    'rankSp@Sprite': image(null, { at: [-402, 0], size: [56, 56] }),
+    'tag@': playerTag({ at: [-318, 0] }),
+    'levelLabel@Label': text('', { at: [-276, -17], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
+    town: image('art://menu-town', { at: [-8, 0], size: [44, 44] }),
+    'townLabel@Label': text('', { at: [20, 0], anchor: [0, 0.5], fontSize: 22, color: INK.second }),
+    'starNode@': group(
+      { at: [160, 0] },
+      { icon: image('art://item-exp-star', { size: [38, 38] }), 'starLabel@Label': text('', value) },
+    ),
+    'markNode@': group(
+      { at: [160, 0] },
+      { icon: image('art://trophy-silver', { size: [40, 40] }), 'markLabel@Label': text('', value) },
+    ),
+    'goldNode@': group({ at: [160, 0] }, { icon: image('art://item-coin-some', { size: [44, 44] }) }),
+    'toTown@': btn('拜访', { at: [366, 0], size: [132, 54], color: 'jade' }),
+  },
+);
+
+export function showRanked(node: Node, entry: TownRanked, place: number, by: number, visit: () => void): void {
+  const parts = fieldsOf(node, rankRow);
+  node.need(Sprite).picture = listRow(place <= BEST ? 'chosen' : 'plain');
+  showPlace(parts.rankSp.node, place);
+  showTag(parts.tag, entry);
+  parts.levelLabel.text = `${entry.account_level}级`;
+  parts.townLabel.text = `${entry.city_grade}级`;
+  parts.starNode.active = by === RankBy.STARS;
+  parts.markNode.active = by === RankBy.SCORE;
+  parts.goldNode.active = by === RankBy.GOLD;
+  parts.starLabel.text = `x${entry.user_star}`;
+  parts.markLabel.text = `${entry.score}`;
+  UIEventListener.Get(parts.toTown).Click(visit, AudioName.btnclose);
+}

@@ -1,0 +1,75 @@
+import { globalData } from '../../../core/state/GlobalData.ts';
+import type { TaskStamps } from '../../../core/wire/hall/town.ts';
+import { hub } from '../../../hub.ts';
+import { countOf } from '../../../services/player/me.ts';
+import { showForm } from '../../windows.ts';
+import { cheapestWork } from '../rules/costs.ts';
+import { TownAction, TownItemID } from '../rules/kinds.ts';
+
+/** A daily task of the town. */
+export interface TownTask {
+  /** When it was last done. */
+  stamp: keyof TaskStamps;
+  icon: string;
+  words: string;
+  /** Leads the player to it, or says what he has to win at a table before. */
+  go(): string | Promise<string>;
+}
+
+/** Steps of the guide. */
+const Step = { BUILD: 1, ATTACK: 2, RAID: 3, VISIT: 4, MEDALS: 5 } as const;
+/** Enough for any of the key boxes. */
+const KEYS = 10;
+
+function build(): string {
+  const cost = cheapestWork(hub.townBaseManager.getLocalTownData(globalData.myUid).building_info);
+  if (cost === null) hub.UiToast.showToast('小镇已经全部建好啦！', 1.5);
+  else if (countOf(TownItemID.TownItem_Chuizi) < cost) return '你没有足够的锤子，先去对局获得【锤子】吧';
+  else void showForm('UiTownGuide', Step.BUILD);
+  return '';
+}
+
+/** Into the town of whoever has won most against the player. */
+async function visit(step: number, nobody: string): Promise<string> {
+  const manager = hub.townBaseManager;
+  const [friend] = await manager.getFriends(0);
+  if (!friend) return nobody;
+  void manager.enterOtherTown(TownAction.LOOK, friend.target_uid, friend.ranktype, friend.rank, step);
+  return '';
+}
+
+function openBoxes(): string {
+  if (countOf(TownItemID.TownItem_Key) < KEYS) return '你没有足够的牌盒钥匙，先去对局获取【牌盒钥匙】吧';
+  hub.townBaseManager.paiheGuide = true;
+  void showForm('UiTownGuide', Step.MEDALS);
+  return '';
+}
+
+export const TASKS: readonly TownTask[] = [
+  { stamp: 't1', icon: 'art://item-hammer', words: '修建或修理一次自己的小镇', go: build },
+  {
+    stamp: 't2',
+    icon: 'art://item-missile',
+    words: '去牌友的小镇拆一次房子',
+    go: () =>
+      countOf(TownItemID.TownItem_AttCard)
+        ? visit(Step.ATTACK, '你没有可以被【拆房子】的牌友，先去对局吧')
+        : '你没有攻击卡，先去对局获得【攻击卡】吧',
+  },
+  {
+    stamp: 't3',
+    icon: 'art://item-bomb',
+    words: '去牌友的小镇抢一次锤子',
+    go: () =>
+      countOf(TownItemID.TownItem_TuxiCard)
+        ? visit(Step.RAID, '你没有可以被【抢锤子】的牌友，先去对局吧')
+        : '你没有突袭卡，先去对局获得【突袭卡】吧',
+  },
+  {
+    stamp: 't4',
+    icon: 'art://item-coin-some',
+    words: '去牌友的小镇捞一次金币',
+    go: () => visit(Step.VISIT, '你没有可以被【捞金币】的牌友，先去对局吧'),
+  },
+  { stamp: 't5', icon: 'art://item-key', words: '用钥匙打开一次牌盒', go: openBoxes },
+];

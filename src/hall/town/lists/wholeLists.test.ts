@@ -1,0 +1,146 @@
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { countOf, give } from '../../../../localhall/handlers/bagItems.ts';
+import { seconds } from '../../../../localhall/Players.ts';
+import { note } from '../../../../localhall/townChanges.ts';
+import { raiders } from '../../../../localhall/townRaiders.ts';
+import { townOf } from '../../../../localhall/towns.ts';
+import { WholeClient } from '../../../../localhall/wholeClient.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { tap as touch } from '../../../engine/touch/fakeFinger.ts';
+import { hub } from '../../../hub.ts';
+import { me } from '../../../services/player/me.ts';
+import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import type { ListView } from '../../../ui/list/ListView.ts';
+import { showForm } from '../../windows.ts';
+import { NoticeKind, TownAction, TownItemID } from '../rules/kinds.ts';
+import { TasksAre } from '../rules/tasks.ts';
+import { townService } from '../service/townService.ts';
+import { noticeRow } from './noticeRow.ts';
+import { rankRow } from './rankRow.ts';
+import type { UiRank } from './UiRank.ts';
+import type { UiTownNotice } from './UiTownNotice.ts';
+import type { UiTownTask } from './UiTownTask.ts';
+
+const client = new WholeClient();
+const { time, hall } = client;
+
+const player = () => hall.players.find(globalData.myUid)!;
+const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).click();
+const have = (prop_id: number, count: number) =>
+  give(hall, player(), [{ prop_id, prop_num: count - countOf(player(), prop_id) }]);
+const isOpen = (name: string) => hub.uiManager.getUIVisible(name);
+/** From top to bottom. */
+const rowsOf = (list: ListView) =>
+  list.scrollView!.content!.children.filter((row) => row.active).sort((a, b) => b.y - a.y);
+const open = async (name: string, ...args: unknown[]) => {
+  const form = await showForm(name, ...args);
+  await time.pass(1000);
+  return form;
+};
+
+beforeAll(async () => {
+  raiders.pace = 3600_000;
+  hall.players.firstLevel = 8;
+  await client.start();
+  // It came by itself, and would lie over the town.
+  hub.uiManager.HideFrm('uiActSignIn');
+  await hub.townBaseManager.enterSelfTown();
+  await time.pass(1000);
+});
+const visits = vi.fn(async () => {});
+beforeEach(() => {
+  vi.spyOn(hub.townBaseManager, 'enterOtherTown').mockImplementation(visits);
+});
+afterEach(() => visits.mockClear());
+afterAll(() => client.stop());
+
+test('notices are asked for once, new ones come on top, and a button leads to whom they tell of', async () => {
+  const asked = vi.spyOn(townService, 'getTownNoticeList');
+  const form = (await open('UiTownNotice')) as UiTownNotice;
+  const shown = () =>
+    rowsOf(form.notices).map((row) => {
+      const { infoLabel, btnNode } = fieldsOf(row, noticeRow);
+      return `${infoLabel.text.replace(/^.*?(?=攻击|突袭|探访|来过)/, '')}${btnNode.active ? '>' : ''}`;
+    });
+  const first = ['探访了你的小镇！>', '突袭了你的小镇！>', '攻击了你的小镇，攻击被防御！>', '攻击了你的小镇！>'];
+  expect(shown()).toEqual(first);
+  tap(form.closeBtn);
+  await time.pass(500);
+  expect(isOpen('UiTownNotice')).toBe(false);
+  await open('UiTownNotice');
+  note(hall, globalData.myUid, 120_011, NoticeKind.RAIDED);
+  note(hall, globalData.myUid, 120_011, 5);
+  await time.pass(500);
+  expect([shown().slice(0, 3), asked.mock.calls.length]).toEqual([
+    ['来过你的小镇！', '突袭了你的小镇！>', first[0]],
+    1,
+  ]);
+  tap(fieldsOf(rowsOf(form.notices)[1]!, noticeRow).btnNode);
+  await time.pass(500);
+  expect(visits.mock.calls).toEqual([[TownAction.RAID, 120_011]]);
+  expect(isOpen('UiTownNotice')).toBe(false);
+});
+
+test('the ranking goes by what its page says, and leads into a town', async () => {
+  const form = (await open('UiRank')) as UiRank;
+  const stars = rowsOf(form.ranked).map((row) => Number(fieldsOf(row, rankRow).starLabel.text.slice(1)));
+  expect(stars.length).toBeGreaterThan(5);
+  expect(stars).toEqual([...stars].sort((a, b) => b - a));
+  // The page that was chosen last stays, whichever answer comes first.
+  form.pages.toggles[1]!.isChecked = true;
+  form.pages.toggles[2]!.isChecked = true;
+  await time.pass(500);
+  expect([form.ranked.node.active, form.empty.active]).toEqual([false, true]);
+  form.pages.toggles[1]!.isChecked = true;
+  await time.pass(500);
+  tap(fieldsOf(rowsOf(form.ranked)[0]!, rankRow).toTown);
+  expect([visits.mock.calls.length, isOpen('UiRank')]).toEqual([1, false]);
+});
+
+const { TownItem_Chuizi: HAMMER, TownItem_AttCard: MISSILE, TownItem_Key: KEY } = TownItemID;
+test.each([
+  ['hammers', 0, HAMMER, 60, 'UiTownGuide'],
+  ['no hammers', 0, HAMMER, 0, 'UiHallTip'],
+  ['no missile', 1, MISSILE, 0, 'UiHallTip'],
+  ['nine keys', 4, KEY, 9, 'UiHallTip'],
+  ['ten keys', 4, KEY, 10, 'UiTownGuide'],
+])('a task leads on: %s', async (_, at, item, count, form) => {
+  have(item, count);
+  await time.pass(200);
+  const stamps = { t1: 0, t2: 0, t3: 0, t4: 0, t5: 0 };
+  const { rows } = (await open('UiTownTask', stamps)) as UiTownTask;
+  const { x, y } = rows.children[at]!.child('goBtn@')!.worldPosition;
+  touch(x, y);
+  await time.pass(500);
+  expect([isOpen('UiTownTask'), isOpen(form)]).toEqual([false, true]);
+  hub.uiManager.HideFrm(form);
+});
+
+test('the guide lets through to its control, and goes with that or any other tap', async () => {
+  await open('UiTownGuide', 1);
+  touch(540, -300);
+  await time.pass(1000);
+  expect([isOpen('UiTownGuide'), isOpen('UiTownUp')]).toEqual([false, true]);
+  hub.uiManager.HideFrm('UiTownUp');
+  await open('UiTownGuide', 1);
+  touch(-200, 0);
+  await time.pass(1000);
+  expect([isOpen('UiTownGuide'), isOpen('UiTownUp')]).toEqual([false, false]);
+});
+
+test('the reward of the tasks comes once, when all are of today', async () => {
+  const before = me().gold_bean;
+  const now = seconds();
+  const claim = async () => {
+    const asked = hub.townBaseManager.checkTownTask(1);
+    await time.pass(200);
+    return asked;
+  };
+  const { tasks } = townOf(hall, globalData.myUid);
+  Object.assign(tasks, { t1: now, t2: now, t3: now, t4: now, t5: now - 86_400 });
+  expect([await claim(), me().gold_bean - before]).toEqual([tasks, 0]);
+  tasks.t5 = now;
+  expect([await claim(), await claim(), me().gold_bean - before]).toEqual([TasksAre.PAID, TasksAre.PAID, 5000]);
+});

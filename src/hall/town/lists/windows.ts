@@ -1,0 +1,3 @@
+import './UiRank.ts';
+import './UiTownNotice.ts';
+import './UiTownTask.ts';

@@ -1,0 +1,191 @@
+import { D } from '../../../core/config/D.ts';
+import { FunctionType } from '../../../core/config/FunctionType.ts';
+import { onOffManager } from '../../../core/config/OnOffManager.ts';
+import { serverTime } from '../../../core/tools/serverTime.ts';
+import type { Pet } from '../../../core/wire/hall/town.ts';
+import type { HallReply } from '../../../core/wire/hallMessages.ts';
+import { pictureAt } from '../../../engine/assets/pictures.ts';
+import { Component } from '../../../engine/Component.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { named } from '../../../engine/registry.ts';
+import { stopTweens, tween } from '../../../engine/tween.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import type { Sprite } from '../../../engine/widgets/Sprite.ts';
+import { hub } from '../../../hub.ts';
+import { element } from '../../../ui/kit/elements/basic.ts';
+import { countDown } from '../../../ui/kit/elements/countDown.ts';
+import { type FieldsOf, fieldsOf } from '../../../ui/kit/layout.ts';
+import { getEffectSpine, playEffect } from '../views/effects.ts';
+import { PETS } from './kinds.ts';
+import { petParts, SIZE } from './petLayout.ts';
+import { neededAt, petTime, skillAt } from './petLevels.ts';
+
+const FLIGHT = 0.5;
+/** Seconds in which a whole bar fills. */
+const BAR = 0.5;
+const READY = '领取';
+
+/** One pet, with what moves when it is given something. */
+@named('PetCard')
+export class PetCard extends Component {
+  id = 1;
+  parts!: FieldsOf<typeof petParts>;
+  private level = 0;
+  /** -1 where no more is needed. */
+  private experience = -1;
+  private gaining = Promise.resolve();
+
+  introduce(id: number): void {
+    const { nameLabel, skillName, shade, help } = this.parts;
+    const { name, picture, skill } = PETS[id - 1]!;
+    this.id = id;
+    nameLabel.text = name;
+    skillName.text = skill;
+    shade.picture = pictureAt(picture);
+    help.text = `能帮你${skill}`;
+  }
+
+  /** As before the server has told of it: what still moves never arrives. */
+  reset(): void {
+    const { lockNode, unlockNode, effects, expBar, tip } = this.parts;
+    for (const part of [lockNode, unlockNode, tip]) part.active = false;
+    effects.removeChildren();
+    stopTweens(expBar);
+    this.gaining = Promise.resolve();
+  }
+
+  fill({ lock_state, grade, experience, power_time }: Pet): void {
+    const { lockNode, lockText, unlockNode, pet } = this.parts;
+    lockNode.active = !lock_state;
+    unlockNode.active = !!lock_state;
+    if (!lock_state) {
+      const row = onOffManager.findUnlockLevel(FunctionType.town_pet);
+      lockText.text = row === -1 ? '暂未解锁' : `${row.level}级解锁`;
+      return;
+    }
+    getEffectSpine(pet.node, PETS[this.id - 1]!.figure).play('daiji', true);
+    this.setPetBaseInfo(grade, experience);
+    this.setPetSkillInfo(power_time);
+    this.setPetSkillDes();
+  }
+
+  private setPetBaseInfo(level: number, experience: number): void {
+    const needed = neededAt(level);
+    this.level = level;
+    this.experience = needed ? experience : -1;
+    this.parts.levelBadge.child('text')!.need(Label).text = `${level}级`;
+    this.showExperience(experience, needed);
+  }
+
+  private showExperience(experience: number, needed: number): void {
+    this.parts.expBar.progress = needed ? experience / needed : 1;
+    this.parts.expText.text = needed ? `${Math.floor(experience)}/${needed}` : '';
+  }
+
+  private setPetSkillInfo(seconds: number): void {
+    const { hungry, powerText } = this.parts;
+    hungry.active = false;
+    const done = () => {
+      hungry.active = true;
+    };
+    countDown(this, powerText, serverTime.now() / 1000 + seconds, { write: petTime, done });
+  }
+
+  private setPetSkillDes(): void {
+    const { skillNow, arrow, skillNext } = this.parts;
+    const [now, next] = [skillAt(this.id, this.level), skillAt(this.id, this.level + 1)];
+    skillNow.text = now === null ? '' : `${now}%`;
+    skillNext.text = next === null ? '' : `${next}%`;
+    arrow.active = next !== null;
+  }
+
+  showTip(): void {
+    const { tip, tipNow, tipNext, tipNextText, tipStar, tipStarText } = this.parts;
+    const pet = PETS[this.id - 1]!;
+    const next = skillAt(this.id, this.level + 1);
+    const star = D.petList[this.level + 1]?.star ?? 0;
+    tipNow.text = pet.now(skillAt(this.id, this.level) ?? 0);
+    tipNext.active = next !== null;
+    tipNextText.text = pet.next(next ?? 0);
+    tipStar.active = star > 0;
+    tipStarText.text = `${star}`;
+    tip.active = true;
+  }
+
+  // ---- what it can be given
+
+  /** From that second of the server's on there is free power. */
+  setFree(end: number): void {
+    const { freeIcon, freeRed, freeText } = this.parts;
+    const show = (isReady: boolean) => {
+      freeIcon.grey = !isReady;
+      freeRed.active = isReady;
+    };
+    show(false);
+    countDown(this, freeText, end, { write: (left) => (left ? petTime(left) : READY), done: () => show(true) });
+  }
+
+  setCounts(power: number, experience: number): void {
+    this.parts.powerCount.text = `x${power}`;
+    this.parts.expCount.text = `x${experience}`;
+  }
+
+  async addPower(icon: Sprite, seconds: number): Promise<void> {
+    const { x, y } = this.parts.pet.node;
+    const middle = { x: x + 18, y: y + 76 };
+    await this.fly(icon, middle, 1);
+    this.setPetSkillInfo(seconds);
+    await playEffect(this.parts.effects, 'baoxianxiang', { at: [middle.x, middle.y], scale: 0.6 });
+  }
+
+  /** One after the other: each goes on from where the last one ended. */
+  addExperience(icon: Sprite, reply: HallReply<134013>): Promise<void> {
+    this.gaining = this.gaining.then(() => this.gain(icon, reply));
+    return this.gaining;
+  }
+
+  private async gain(icon: Sprite, { grade, experience }: HallReply<134013>): Promise<void> {
+    const first = this.level;
+    if (grade < first || (grade === first && experience <= this.experience))
+      return hub.UiToast.showToast('数据出错了', 1.5);
+    await this.fly(icon, this.parts.expBar.node.position, 0.5);
+    while (this.level < grade) {
+      await this.fillBar(neededAt(this.level));
+      this.setPetBaseInfo(this.level + 1, 0);
+      pop(this.parts.levelBadge);
+    }
+    await this.fillBar(experience);
+    this.setPetBaseInfo(grade, experience);
+    if (grade === first) return;
+    this.setPetSkillDes();
+    await playEffect(this.parts.effects, 'chongwushengji', { at: [0, 180] });
+  }
+
+  private async fillBar(goal: number): Promise<void> {
+    const needed = neededAt(this.level);
+    if (!needed) return;
+    const show = (experience: number) => this.showExperience(experience, needed);
+    const seconds = (BAR * (goal - this.experience)) / needed;
+    await tween(this.parts.expBar).count(seconds, this.experience, goal, show).ended();
+  }
+
+  /** What it is given flies from its button. */
+  private async fly(icon: Sprite, { x, y }: { x: number; y: number }, scale: number): Promise<void> {
+    const { effects } = this.parts;
+    const copy = effects.add(icon.node.copy());
+    const from = effects.toLocal(icon.node.worldPosition);
+    copy.setPosition(from.x, from.y);
+    await tween(copy).to(FLIGHT, { x, y, scale }, { ease: 'quadIn' }).ended();
+    copy.destroy();
+  }
+}
+
+function pop(node: Node): void {
+  stopTweens(node);
+  tween(node).to(0.1, { scale: 1.2 }).to(0.1, { scale: 1 }).start();
+}
+
+export const petCard = element({ size: SIZE }, (node) => {
+  petParts.build(node);
+  node.addComponent(PetCard, { parts: fieldsOf(node, petParts) });
+});

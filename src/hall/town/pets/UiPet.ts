@@ -1,0 +1,147 @@
+import { kShopMenu } from '../../../core/constants/menus.ts';
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { serverTime } from '../../../core/tools/serverTime.ts';
+import { clock } from '../../../engine/clock.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { countOf } from '../../../services/player/me.ts';
+import { done } from '../../../services/shared/replies.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { cooling, UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { closeBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { repeat } from '../../../ui/kit/elements/repeat.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { showHelp } from '../../showHelp.ts';
+import { showForm } from '../../windows.ts';
+import { TownItemID } from '../rules/kinds.ts';
+import { fine } from '../service/fine.ts';
+import { townService } from '../service/townService.ts';
+import { atMost } from '../views/effects.ts';
+import { PETS } from './kinds.ts';
+import { PetCard, petCard } from './PetCard.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiPet: UiPet;
+  }
+}
+
+const { TownItem_PetPower: POWER, TownItem_PetExp: EXPERIENCE } = TownItemID;
+const HELP = 8003;
+/** Milliseconds between two gifts for the same pet. */
+const PAUSE = 1000;
+/** Seconds after which nothing is still on its way. */
+const LONGEST = 20;
+
+const layout = dialog(
+  { size: [1152, 636], title: '小镇宠物' },
+  {
+    'btn_help@': roundBtn('art://glyph-help', { size: [48, 48], at: [-528, 280] }),
+    'pets@': live({ at: [0, -31], layout: { spacingX: 16 } }, {}),
+    'closeBtn@': closeBtn(),
+  },
+);
+
+/** The three pets that help in raids, in attacks and in the own town's defence. */
+@window('ui_town_pets://UiPet', layout)
+export class UiPet extends formOf(layout) {
+  /** When there is free power again, in seconds of the server's time. */
+  private free = 0;
+  private readonly taps = new Map<PetCard, number>();
+  private readonly moves = new Set<Promise<void>>();
+
+  get cards(): PetCard[] {
+    return this.pets.children.map((node) => node.need(PetCard));
+  }
+
+  /** Something given is still on its way. */
+  get operIng(): boolean {
+    return this.moves.size > 0;
+  }
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    UIEventListener.Get(this.btn_help).Click(() => showHelp(HELP));
+    UIEventListener.Get(this.closeBtn).Click(() => this.operIng || this.hide(), AudioName.btnclose);
+    repeat(this.pets, petCard, PETS, (card, _pet, at) => card.need(PetCard).introduce(at + 1));
+    for (const card of this.cards) {
+      const { freeBtn, powerBtn, expBtn, skillBtn, tip } = card.parts;
+      UIEventListener.Get(freeBtn).Click(() => this.give(card, () => this.onUseItem_FreePower(card)));
+      UIEventListener.Get(powerBtn).Click(() => this.give(card, () => this.onUseItem_PayPower(card)));
+      UIEventListener.Get(expBtn).Click(() => this.give(card, () => this.onUseItem_Exp(card)));
+      UIEventListener.Get(skillBtn).Click(() => card.showTip());
+      UIEventListener.Get(tip).Click(() => {
+        tip.active = false;
+      }, null);
+    }
+  }
+
+  override reload(): void {
+    this.moves.clear();
+    this.taps.clear();
+    for (const card of this.cards) card.reset();
+    void this.fill();
+  }
+
+  private async fill(): Promise<void> {
+    const still = this.opening();
+    const reply = done(await townService.getPetList());
+    if (!reply || !still()) return;
+    for (const [at, card] of this.cards.entries()) if (reply.pet_info[at]) card.fill(reply.pet_info[at]);
+    this.setFree(reply.free_power);
+    this.bagChange();
+  }
+
+  private setFree(seconds: number): void {
+    this.free = serverTime.now() / 1000 + seconds;
+    for (const card of this.cards) card.setFree(this.free);
+  }
+
+  @listen_method(EventName.on_bag_itemChange)
+  bagChange(): void {
+    for (const card of this.cards) card.setCounts(countOf(POWER), countOf(EXPERIENCE));
+  }
+
+  // ---- what the pets are given
+
+  private give(card: PetCard, use: () => Promise<unknown>): void {
+    const now = clock.now();
+    if (cooling(this.taps.get(card) ?? 0, PAUSE, now)) return;
+    this.taps.set(card, now);
+    void use();
+  }
+
+  private async onUseItem_FreePower(card: PetCard): Promise<void> {
+    if (this.free > serverTime.now() / 1000) return;
+    const still = this.opening();
+    const reply = fine(await townService.useFreePowerItem(card.id));
+    if (!reply || !still()) return;
+    // Before its picture turns grey.
+    this.move(card.addPower(card.parts.freeIcon, reply.power_time));
+    this.setFree(reply.free_power);
+  }
+
+  private async onUseItem_PayPower(card: PetCard): Promise<void> {
+    if (!countOf(POWER)) return void showForm('uiShoppingMallEx', kShopMenu.PROP);
+    const still = this.opening();
+    const reply = fine(await townService.usePayPowerItem(card.id, POWER, 1));
+    if (reply && still()) this.move(card.addPower(card.parts.powerIcon, reply.power_time));
+  }
+
+  private async onUseItem_Exp(card: PetCard): Promise<void> {
+    if (!countOf(EXPERIENCE)) return void showForm('uiShoppingMallEx', kShopMenu.PROP);
+    const still = this.opening();
+    const reply = fine(await townService.useExpItem(card.id, EXPERIENCE, 1));
+    if (reply && still()) this.move(card.addExperience(card.parts.expIcon, reply));
+  }
+
+  private move(shown: Promise<void>): void {
+    const move = atMost(LONGEST, shown);
+    this.moves.add(move);
+    void move.then(() => this.moves.delete(move));
+  }
+}

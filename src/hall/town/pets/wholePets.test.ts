@@ -1,0 +1,96 @@
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { countOf, give } from '../../../../localhall/handlers/bagItems.ts';
+import { townOf } from '../../../../localhall/towns.ts';
+import { WholeClient } from '../../../../localhall/wholeClient.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { hub } from '../../../hub.ts';
+import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../windows.ts';
+import { TownItemID } from '../rules/kinds.ts';
+import type { UiPet } from './UiPet.ts';
+
+const client = new WholeClient();
+const { time, hall, line } = client;
+
+const player = () => hall.players.find(globalData.myUid)!;
+const there = () => townOf(hall, globalData.myUid).pets;
+const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).click();
+const have = (prop_id: number, count: number) =>
+  give(hall, player(), [{ prop_id, prop_num: count - countOf(player(), prop_id) }]);
+const level = (at: number) => form.cards[at]!.parts.levelBadge.child('text')!.need(Label).text;
+let form: UiPet;
+
+beforeAll(async () => {
+  hall.players.firstLevel = 8;
+  await client.start();
+});
+beforeEach(async () => {
+  have(TownItemID.TownItem_PetExp, 5);
+  form = (await showForm('UiPet')) as UiPet;
+  await time.pass(1000);
+  return async () => {
+    form.hide();
+    await time.pass(1000);
+  };
+});
+afterAll(() => client.stop());
+
+test('free power is for one pet, and all three wait for the next', async () => {
+  const [cat, wolf] = form.cards.map(({ parts }) => parts);
+  expect([cat!.hungry.active, cat!.freeText.text]).toEqual([true, '领取']);
+  tap(cat!.freeBtn);
+  await time.pass(300);
+  tap(form.closeBtn);
+  expect(form.node.active).toBe(true);
+  await time.pass(2500);
+  expect([cat!.hungry.active, wolf!.hungry.active]).toEqual([false, true]);
+  expect(cat!.powerText.text).toMatch(/^03:59:5/);
+  expect(form.cards.map(({ parts }) => [parts.freeIcon.grey, parts.freeText.text.slice(0, 5)])).toEqual(
+    Array(3).fill([true, '07:59']),
+  );
+  tap(form.closeBtn);
+  expect(form.node.active).toBe(false);
+});
+
+test('experience that comes while the last still rises counts once, also after another opening', async () => {
+  for (let times = 0; times < 3; times++) {
+    tap(form.cards[1]!.parts.expBtn);
+    tap(form.cards[1]!.parts.powerBtn);
+    await time.pass(1050);
+  }
+  await time.pass(6000);
+  const shown = () => [level(1), form.cards[1]!.parts.expText.text, form.cards[1]!.parts.skillNow.text];
+  expect(there()[1]).toMatchObject({ grade: 2, experience: 80, until: 0 });
+  expect(shown()).toEqual(['2级', '80/150', '25%']);
+  form.hide();
+  form.show();
+  await time.pass(1000);
+  expect(shown()).toEqual(['2级', '80/150', '25%']);
+});
+
+test('the last level has no next one', async () => {
+  Object.assign(there()[2]!, { grade: 9, experience: 490 });
+  form.show();
+  await time.pass(1000);
+  tap(form.cards[2]!.parts.expBtn);
+  await time.pass(5000);
+  const { expText, skillNext, skillBtn, tipNext } = form.cards[2]!.parts;
+  tap(skillBtn);
+  expect([level(2), expText.text, skillNext.text, tipNext.active]).toEqual(['10级', '', '', false]);
+});
+
+test('without the item the shop opens; without an answer nothing changes', async () => {
+  const { parts } = form.cards[0]!;
+  line.cut();
+  tap(parts.expBtn);
+  await client.until('the line', () => globalData.loginState);
+  await time.pass(12_000);
+  expect([level(0), parts.expText.text]).toEqual(['1级', '0/100']);
+  have(TownItemID.TownItem_PetExp, 0);
+  await time.pass(200);
+  tap(parts.expBtn);
+  await time.pass(1000);
+  expect(hub.uiManager.getUIVisible('uiShoppingMallEx')).toBe(true);
+});
