@@ -6,11 +6,17 @@ export const DAY = 24 * 3600;
 /** The number of the day, which begins at midnight here, as for the client. */
 export const dayOf = (time: number): number =>
   Math.floor((time - 60 * new Date(1000 * time).getTimezoneOffset()) / DAY);
-/** The number of the week, which begins on Monday: day 0 was a Thursday. */
-export const weekOf = (day: number): number => Math.floor((day + 3) / 7);
 export const today = (): number => dayOf(seconds());
 /** When today ends. */
 export const midnight = (): number => {
   const next = new Date(1000 * seconds());
   return next.setHours(24, 0, 0, 0) / 1000;
+};
+
+/** The number of a day's week, which begins on Monday: day 0 was a Thursday. */
+export const weekOf = (day: number): number => Math.floor((day + 3) / 7);
+/** When this week ends. */
+export const weekEnd = (): number => {
+  const end = new Date(1000 * seconds());
+  return end.setHours(24 * (7 - ((end.getDay() + 6) % 7)), 0, 0, 0) / 1000;
 };

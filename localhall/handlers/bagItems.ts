@@ -109,6 +109,9 @@ export function countOf(player: Player, item: number): number {
   return field ? player.user[field] : (belongings(player).bag[item]?.num ?? 0);
 }
 
+/** Whether the player hasn't looked at an item since he got it. */
+export const isNewToHim = (player: Player, item: number): boolean => !!belongings(player).bag[item]?.new_flag;
+
 /** Takes all of it, or nothing when something is missing. */
 export function take(hall: HallServer, player: Player, props: Prop[]): boolean {
   const cost = new Map<number, number>();
@@ -136,7 +139,8 @@ export function give(hall: HallServer, player: Player, props: Prop[]): (Prop & {
       player.user[field] += prop_num;
       hall.push(player.user_id, 17020, { change_type, cur_value: player.user[field] });
     } else if (dress === undefined) {
-      bag[prop_id] = bagItem(prop_id, prop_num + (bag[prop_id]?.num ?? 0));
+      const { num = 0, new_flag = 0 } = bag[prop_id] ?? {};
+      bag[prop_id] = bagItem(prop_id, num + prop_num, prop_num > 0 ? 1 : new_flag);
       changed.push(bag[prop_id]);
     } else if (ownsDress(player, dress)) {
       replaced.push({ origin_prop_id: prop_id, ...INSTEAD });

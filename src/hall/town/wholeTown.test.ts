@@ -98,7 +98,7 @@ test('an attack is seen at once: first the card is gone, then the house smokes a
 });
 
 test.each([
-  ['seen to its end', 12_000, false],
+  ['seen to its end', 30_000, false],
   ['left at once', 500, true],
 ])('the last star of a street opens the next one: %s', async (_, ms, leaves) => {
   nearlyComplete(1);

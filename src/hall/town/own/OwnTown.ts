@@ -68,6 +68,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
   override reload(): void {
     const manager = hub.townBaseManager;
     manager.endWork();
+    this.levelUp.putAway();
     this.finishStreet();
     fitRoot(this.root, this.node);
     this.slidePanels(true, 0);

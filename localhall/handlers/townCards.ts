@@ -1,0 +1,179 @@
+import { TownItemID } from '../../src/hall/town/rules/kinds.ts';
+import { today, weekEnd, weekOf } from '../days.ts';
+import { drawTownCards } from '../drawTownCards.ts';
+import { WRONG_FIELDS } from '../errorIds.ts';
+import { type Handlers, refuse } from '../handler.ts';
+import { type Player, seconds } from '../Players.ts';
+import { rewardOf } from '../rewards.ts';
+import { BrocadeBox } from '../tables/BrocadeBox.ts';
+import { card } from '../tables/card.ts';
+import { KeyBox } from '../tables/KeyBox.ts';
+import { medal } from '../tables/medal.ts';
+import { TownError } from '../tables/townErrors.ts';
+import { type Town, townOf } from '../towns.ts';
+import { countOf, give, isNewToHim, type Prop, reward, take } from './bagItems.ts';
+
+const { TownItem_Chuizi: HAMMER, TownItem_Key: KEY, TownItem_LaiziCard: WILD_CARD } = TownItemID;
+/** So often a key box can be opened in a week. */
+const OPENINGS = 10;
+const BoxState = { LOCKED: 0, COOLING: 1, READY: 2 };
+
+/** Cards at a time; the best of them has at most so many stars less than the best that can be had. */
+interface Contents {
+  cards: number;
+  below: number;
+}
+
+const ANY = 4;
+const KEY_BOXES: Record<number, Contents> = {
+  1: { cards: 1, below: ANY },
+  2: { cards: 2, below: ANY },
+  3: { cards: 3, below: 1 },
+  4: { cards: 5, below: 0 },
+};
+const STAR_BOXES: Record<number, Contents> = {
+  1: { cards: 2, below: ANY },
+  2: { cards: 3, below: 1 },
+  3: { cards: 5, below: 0 },
+};
+
+function cardsFrom({ street }: Town, { cards, below }: Contents): Prop[] {
+  const best = Math.max(...card.rows.filter(({ condition }) => condition <= street).map(({ star }) => star));
+  return drawTownCards(street, cards, best - below);
+}
+
+const ownedOf = (player: Player, cards: readonly number[]) => cards.filter((id) => countOf(player, id) > 0);
+
+/** All copies beyond the first, and the card stars that they are worth. */
+function sparesOf(player: Player) {
+  const spares = card.rows
+    .map(({ Id, star }) => ({ prop_id: Id, prop_num: countOf(player, Id) - 1, star }))
+    .filter(({ prop_num }) => prop_num > 0);
+  const sum = (worth: (spare: (typeof spares)[number]) => number) =>
+    spares.reduce((all, spare) => all + worth(spare), 0);
+  return { spares, card_num: sum(({ prop_num }) => prop_num), star_num: sum(({ prop_num, star }) => prop_num * star) };
+}
+
+/** The cards left in each key box. */
+function leftIn(town: Town): Record<number, number> {
+  const week = weekOf(today());
+  if (town.keyBoxes.week !== week) {
+    const left = KeyBox.rows.map(({ Id }) => [Id, OPENINGS * KEY_BOXES[Id]!.cards]);
+    town.keyBoxes = { week, left: Object.fromEntries(left) };
+  }
+  return town.keyBoxes.left;
+}
+
+function starBoxOf({ street, starBoxes }: Town, { Id, condition }: (typeof BrocadeBox.rows)[number]) {
+  const remain_time = Math.max(0, (starBoxes[Id] ?? 0) - seconds());
+  const open = remain_time ? BoxState.COOLING : BoxState.READY;
+  return { starbox_id: Id, state: street < condition ? BoxState.LOCKED : open, remain_time };
+}
+
+export const handlers: Handlers = {
+  134014: ({ hall, player }) => {
+    const { seen, claimed } = townOf(hall, player.user_id).medals;
+    return {
+      medal: medal.rows.map(({ Id, cards }) => ({
+        medal_id: Id,
+        card_num: ownedOf(player, cards).length,
+        new_medal: Number(!seen.includes(Id)),
+        receive: Number(claimed.includes(Id)),
+      })),
+    };
+  },
+
+  134015: ({ hall, player, fields: { medal_id } }) => {
+    const row = medal.rows.find(({ Id }) => Id === medal_id);
+    if (!row) return refuse(WRONG_FIELDS);
+    const { seen } = townOf(hall, player.user_id).medals;
+    if (!seen.includes(medal_id)) seen.push(medal_id);
+    return {
+      card: row.cards.map((card_id) => {
+        const num = countOf(player, card_id);
+        const new_card = Number(num > 0 && isNewToHim(player, card_id));
+        return { card_id, num, new_card, state: Number(!num), user_prop_id: card_id };
+      }),
+    };
+  },
+
+  134016: ({ hall, player, fields: { medal_id } }) => {
+    const row = medal.rows.find(({ Id }) => Id === medal_id);
+    const { claimed } = townOf(hall, player.user_id).medals;
+    if (!row) return refuse(WRONG_FIELDS);
+    if (claimed.includes(medal_id)) return refuse(TownError.MEDAL_CLAIMED);
+    if (ownedOf(player, row.cards).length < row.cards.length) return refuse(TownError.MEDAL_NOT_COMPLETE);
+    claimed.push(medal_id);
+    reward(hall, player, rewardOf(row.reward));
+    return {};
+  },
+
+  134017: ({ hall, player, fields: { card_id } }) => {
+    if (!card.rows.some(({ Id }) => Id === card_id)) return refuse(WRONG_FIELDS);
+    if (countOf(player, card_id)) return refuse(TownError.CARD_OWNED);
+    if (!take(hall, player, [{ prop_id: WILD_CARD, prop_num: 1 }])) return refuse(TownError.NO_WILD_CARD);
+    give(hall, player, [{ prop_id: card_id, prop_num: 1 }]);
+    return {};
+  },
+
+  134020: ({ hall, player }) => {
+    const { spares, star_num } = sparesOf(player);
+    if (!spares.length) return refuse(TownError.NO_SPARE_CARDS);
+    take(hall, player, spares);
+    const town = townOf(hall, player.user_id);
+    town.cardStars += star_num;
+    return { star: town.cardStars };
+  },
+
+  134021: ({ hall, player, fields: { box_id, reset_cd } }) => {
+    const row = BrocadeBox.rows.find(({ Id }) => Id === box_id);
+    if (!row) return refuse(WRONG_FIELDS);
+    const town = townOf(hall, player.user_id);
+    const { state } = starBoxOf(town, row);
+    if (reset_cd) {
+      // Its time may have run out meanwhile: that costs nothing.
+      const hammers = { prop_id: HAMMER, prop_num: row.refresh };
+      if (state === BoxState.COOLING && !take(hall, player, [hammers])) return refuse(TownError.NO_HAMMERS);
+      delete town.starBoxes[box_id];
+      return { star: town.cardStars, reward: [] };
+    }
+    if (state !== BoxState.READY) return refuse(TownError.BOX_NOT_READY);
+    if (town.cardStars < row.exchange) return refuse(TownError.NO_STARS);
+    town.cardStars -= row.exchange;
+    town.starBoxes[box_id] = seconds() + row.cd;
+    const cards = cardsFrom(town, STAR_BOXES[box_id]!);
+    give(hall, player, cards);
+    return { star: town.cardStars, reward: cards };
+  },
+
+  134028: ({ player }) => {
+    const { card_num, star_num } = sparesOf(player);
+    return { card_num, star_num };
+  },
+
+  134034: ({ hall, player }) => {
+    const town = townOf(hall, player.user_id);
+    const left = leftIn(town);
+    return {
+      star: town.cardStars,
+      starbox: BrocadeBox.rows.map((row) => starBoxOf(town, row)),
+      paibox: KeyBox.rows.map(({ Id }) => ({ paibox_id: Id, leftcard: left[Id]! })),
+      paibox_retime: weekEnd(),
+    };
+  },
+
+  134035: ({ hall, player, fields: { paibox_id } }) => {
+    const row = KeyBox.rows.find(({ Id }) => Id === paibox_id);
+    if (!row) return refuse(WRONG_FIELDS);
+    const town = townOf(hall, player.user_id);
+    const left = leftIn(town);
+    const contents = KEY_BOXES[paibox_id]!;
+    if (left[paibox_id]! < contents.cards) return refuse(TownError.BOX_EMPTY);
+    if (!take(hall, player, [{ prop_id: KEY, prop_num: row.exchange }])) return refuse(TownError.NO_KEYS);
+    left[paibox_id]! -= contents.cards;
+    town.tasks.t5 = seconds();
+    const cards = cardsFrom(town, contents);
+    give(hall, player, cards);
+    return { leftcard: left[paibox_id]!, reward: cards };
+  },
+};

@@ -1,0 +1,181 @@
+import { D } from '../../../core/config/D.ts';
+import type { TownCard } from '../../../core/wire/hall/town.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { BlockInput } from '../../../engine/widgets/BlockInput.ts';
+import { hub } from '../../../hub.ts';
+import { agrees } from '../../../net/ask.ts';
+import { countOf } from '../../../services/player/me.ts';
+import type { CardRow } from '../../../services/player/rewards/rewards.ts';
+import { doneOrTold } from '../../../services/shared/replies.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { dim, element, group, image, screen, text, title } from '../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../ui/kit/elements/buttons.ts';
+import { closing } from '../../../ui/kit/elements/closing.ts';
+import { list } from '../../../ui/kit/elements/lists.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { slideIn } from '../../main/edges.ts';
+import { TownItemID } from '../rules/kinds.ts';
+import { fine } from '../service/fine.ts';
+import { townService } from '../service/townService.ts';
+import { playEffect } from '../views/effects.ts';
+import { hold } from '../views/hold.ts';
+import { CARD } from './cardFrame.ts';
+import { cardItem, showCard, turnCard } from './cardItem.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiCard: UiCard;
+  }
+}
+
+/** A medal as the list of medals knows it. */
+interface MedalView {
+  medalid: number;
+  receive: number;
+  card_num: number;
+}
+
+const everywhere = { left: 0, right: 0, top: 0, bottom: 0 };
+const ROOM = 1240;
+const GAP = 4;
+/** For what stands out over the first and the last card. */
+const EDGE = 8;
+const number = { fontSize: 30, weight: 900, color: INK.sum } as const;
+
+const layout = screen({
+  'root@': closing(dim(0.85)),
+  'conBg@': group(
+    { size: [1280, 720], edge: everywhere },
+    {
+      'cardList@ListView': list({
+        at: [0, 26],
+        size: [ROOM, CARD[1] + 24],
+        item: cardItem,
+        horizontal: true,
+        gap: GAP,
+        margin: [EDGE, 0, EDGE, 0],
+      }),
+      'getInfo@': live(
+        { at: [0, -196], layout: { spacingX: 6 } },
+        {
+          words: text('已收集', { fontSize: 26, weight: 700, color: INK.cream }),
+          'haveNum@Label': text('', number),
+          slash: text('/', { fontSize: 26, color: INK.cream }),
+          'allNum@Label': text('', { ...number, color: INK.cream }),
+        },
+      ),
+      'btnGet@': btn('领取勋章奖励', { at: [0, -206], size: [280, 80] }),
+      hint: text('点击空白区域关闭', { at: [0, -300], fontSize: 20, color: INK.cream, opacity: 190 }),
+    },
+  ),
+  'titleBg@': group(
+    { at: [0, 280], edge: { top: 33 }, size: [580, 94] },
+    {
+      ribbon: image('art://ribbon-red', { size: [580, 70] }),
+      'title@Label': title('', { at: [0, 3], fontSize: 40, spacing: 4 }),
+    },
+  ),
+  'mask@': element({ size: [1280, 720], edge: everywhere, hidden: true }, (node) => void node.addComponent(BlockInput)),
+});
+
+/** The cards of a medal: the player looks at them, fills gaps with wild cards, and claims the reward of a whole set. */
+@window('ui_town_cards://UiCard', layout)
+export class UiCard extends formOf(layout) {
+  medalid = 0;
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btnGet).Click(() => void hold(this.mask, () => this.claim()));
+  }
+
+  override reload({ medalid, receive, card_num }: MedalView): void {
+    const medal = D.medal[medalid]!;
+    this.medalid = medalid;
+    this.title.text = medal.name;
+    this.haveNum.text = `${card_num}`;
+    this.allNum.text = `${medal.cards.length}`;
+    this.btnGet.active = !receive && card_num === medal.cards.length;
+    this.getInfo.active = !receive && card_num < medal.cards.length;
+    this.mask.active = false;
+    this.cardList.setAdapterV2([], () => {});
+    slideIn([
+      [this.titleBg, 0, 200],
+      [this.conBg, 1280, 0],
+    ]);
+    void this.load();
+  }
+
+  private async load(): Promise<void> {
+    const manager = hub.townBaseManager;
+    const still = this.opening();
+    manager.cardLst = [];
+    const reply = fine(await townService.getTownCardList(this.medalid));
+    if (!reply || !still()) return;
+    manager.cardLst = reply.card;
+    this.setCardList();
+  }
+
+  /** Few cards stand in the middle. */
+  private setCardList(): void {
+    const rows = D.medal[this.medalid]!.cards.flatMap((id) => D.card[id] ?? []);
+    const width = rows.length * (CARD[0] + GAP) - GAP + 2 * EDGE;
+    this.cardList.node.x = Math.max(0, (ROOM - width) / 2);
+    this.cardList.setAdapterV2(rows, (cell, _at, row) => {
+      showCard(cell, row, cardOf(row));
+      UIEventListener.Get(cell).Click(() => void this.tap(cell, row));
+    });
+  }
+
+  private async tap(cell: Node, row: CardRow): Promise<void> {
+    const card = cardOf(row);
+    if (!card) return;
+    if (card.state === 1 && card.num <= 0 && wildCards()) {
+      const message = `是否使用赖子卡兑换【${D.itemList[row.Id]?.itemName}】`;
+      const still = this.opening();
+      if ((await agrees({ message, ok: '确定', cancel: '取消' })) && still())
+        await hold(this.mask, () => this.exchange(cell, row, card));
+    } else if (card.new_card === 1) {
+      const reply = await hub.userBagManager.cancelRedPoint({ type: 1, prop_ids: [card.user_prop_id] });
+      if (reply?.ret !== 1) return;
+      card.new_card = 0;
+      this.cardList.notifyUpdate();
+    }
+  }
+
+  /** A wild card takes the place of a missing one. */
+  private async exchange(cell: Node, row: CardRow, card: TownCard): Promise<void> {
+    const still = this.opening();
+    if (!doneOrTold(await townService.transTownCard(row.Id))) return;
+    void hub.townBaseManager.medalChange();
+    if (!still()) return;
+    Object.assign(card, { num: 1, new_card: 1 });
+    const { x, y } = this.conBg.toLocal(cell.worldPosition);
+    const light = playEffect(this.conBg, 'baoxianxiang', { at: [x, y] });
+    await turnCard(cell, () => showCard(cell, row, card));
+    await light;
+    if (still()) this.finishCard();
+  }
+
+  /** One more is there: the number grows, or the set is complete. */
+  private finishCard(): void {
+    const { cardLst } = hub.townBaseManager;
+    const owned = cardLst.filter(({ num }) => num > 0).length;
+    this.haveNum.text = `${owned}`;
+    this.btnGet.active = owned === cardLst.length;
+    this.getInfo.active = !this.btnGet.active;
+    if (!wildCards()) this.cardList.notifyUpdate();
+  }
+
+  private async claim(): Promise<void> {
+    const still = this.opening();
+    if (!fine(await townService.getTownMedalReward(this.medalid))) return;
+    if (still()) this.hide();
+    await hub.townBaseManager.medalChange();
+  }
+}
+
+const cardOf = ({ Id }: CardRow) => hub.townBaseManager.cardLst.find(({ card_id }) => card_id === Id);
+const wildCards = () => countOf(TownItemID.TownItem_LaiziCard);

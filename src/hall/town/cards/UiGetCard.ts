@@ -1,0 +1,128 @@
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import type { Prop } from '../../../services/player/items.ts';
+import type { CardRow } from '../../../services/player/rewards/rewards.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
+import { closing } from '../../../ui/kit/elements/closing.ts';
+import { fieldsOf, make } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { slideIn } from '../../main/edges.ts';
+import { festive } from '../../player/festive.ts';
+import { playEffect } from '../views/effects.ts';
+import { isGolden } from './cardFrame.ts';
+import { cardItem, showFace, turnCard } from './cardItem.ts';
+import { sorted, spread } from './revealed.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiGetCard: UiGetCard;
+  }
+}
+
+const everywhere = { left: 0, right: 0, top: 0, bottom: 0 };
+/** Seconds until the first card turns, and from one to the next. */
+const ARRIVAL = 0.4;
+const STEP = 0.1;
+/** After the last one has begun to turn. */
+const REST = 0.5;
+const SECONDS = 10;
+/** Cards of more stars come with a burst of light. */
+const RARE = 4;
+
+const layout = screen({
+  ...festive,
+  // Only there once all cards have turned.
+  'root@': closing(group({ size: [1280, 720], edge: everywhere, hidden: true }, {})),
+  'conBg@': group({ size: [1280, 720], edge: everywhere }, { 'CardList@': group({ at: [0, -24] }, {}) }),
+  'titleBg@': group(
+    { at: [0, 270], edge: { top: 43 }, size: [580, 94] },
+    {
+      ribbon: image('art://ribbon-red', { size: [620, 75] }),
+      word: image('art://word-reward', { at: [0, 5], size: [214, 60] }),
+    },
+  ),
+  'getInfo@Label': text('', { at: [0, -300], fontSize: 22, color: INK.cream, hidden: true }),
+});
+
+/** Cards that the player has won turn over one after another. */
+@window('ui_town_cards://UiGetCard', layout)
+export class UiGetCard extends formOf(layout) {
+  countTime = SECONDS;
+  private overCallback: (() => void) | null = null;
+  /** Shown afterwards. */
+  private others: Prop[] = [];
+
+  override reload({ items, cb }: { items: Prop[]; cb?: () => void }): void {
+    this.end();
+    this.unscheduleAll();
+    const { cards, others } = sorted(items);
+    this.overCallback = cb ?? null;
+    this.others = others;
+    if (!cards.length) return void this.hide();
+    this.root.active = this.getInfo.node.active = false;
+    const cells = this.layOut(cards);
+    slideIn([
+      [this.titleBg, 0, 210],
+      [this.conBg, 1280, 0],
+    ]);
+    for (const [at, row] of cards.entries()) this.scheduleOnce(() => reveal(cells[at]!, row), ARRIVAL + STEP * at);
+    this.scheduleOnce(() => this.countDown(), ARRIVAL + STEP * cards.length + REST);
+  }
+
+  override onPlayHideEnd(): void {
+    this.end();
+  }
+
+  private layOut(cards: readonly CardRow[]): Node[] {
+    const { scale, places } = spread(cards.length);
+    this.CardList.removeChildren();
+    return cards.map((row, at) => {
+      const cell = make(cardItem, `${at}`, this.CardList);
+      cell.setPosition(places[at]!.x, places[at]!.y).setScale(scale);
+      showFace(cell, row);
+      fieldsOf(cell, cardItem).foot.active = false;
+      return cell;
+    });
+  }
+
+  private countDown(): void {
+    this.countTime = SECONDS;
+    this.root.active = this.getInfo.node.active = true;
+    const write = () => {
+      this.getInfo.text = `点击空白区域关闭(${this.countTime})`;
+    };
+    write();
+    this.schedule(() => {
+      this.countTime--;
+      write();
+      if (this.countTime <= 0) this.hide();
+    }, 1);
+  }
+
+  /** However it closes, who opened it goes on, once. */
+  private end(): void {
+    const { overCallback, others } = this;
+    this.overCallback = null;
+    this.others = [];
+    overCallback?.();
+    if (others.length) hub.UiPropRewards.showProp({ props: others });
+  }
+}
+
+function reveal(cell: Node, { star }: CardRow): void {
+  const { img_paibei, foot } = fieldsOf(cell, cardItem);
+  void turnCard(cell, () => {
+    img_paibei.active = false;
+    foot.active = true;
+    if (isGolden(star)) putLight(cell);
+  });
+  if (star > RARE) void playEffect(cell, 'baoxianxiang');
+}
+
+/** A golden card shines, from behind all of them. */
+function putLight({ x, y, scaleY, parent }: Node): void {
+  const look = { at: [x, y], scale: scaleY, size: [600, 700], color: '#FFC24A', glow: true } as const;
+  make(image('art://light-glow', look), 'light', parent!).index = 0;
+}

@@ -1,0 +1,136 @@
+import { D, rowsOf } from '../../../core/config/D.ts';
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { hub } from '../../../hub.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { group, image } from '../../../ui/kit/elements/basic.ts';
+import { btn, closeBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { list } from '../../../ui/kit/elements/lists.ts';
+import { dot } from '../../../ui/kit/elements/rewards.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { bubble, night } from '../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { showHelp } from '../../showHelp.ts';
+import { showRewards } from '../../widgets/rewardCells.ts';
+import { showForm } from '../../windows.ts';
+import { EVENT_TOWN } from '../rules/kinds.ts';
+import type { MedalRow } from '../rules/tables.ts';
+import { fine } from '../service/fine.ts';
+import { townService } from '../service/townService.ts';
+import { lockWords, medalItem, showMedal } from './medalItem.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiMedal: UiMedal;
+  }
+}
+
+const HELP = 8002;
+/** Of `redPointRecord`. */
+const SHOP = 2;
+const GUIDE_STEP = 6;
+
+const layout = dialog(
+  { size: [1152, 640], at: [0, -8], title: '小镇勋章' },
+  {
+    'medalList@ListView': list({ at: [0, 14], size: [1090, 436], item: medalItem, column: 3, gap: 12 }),
+    cat: image('art://cat-head', { at: [-486, -250], size: [104, 96] }),
+    says: bubble('集齐一套卡牌，就能领取勋章奖励！', { at: [-216, -252], size: [420, 56] }),
+    'helpBtn@': roundBtn('art://glyph-help', { at: [-530, 282], size: [52, 52] }),
+    'btnExchange@': btn(
+      '卡牌商店',
+      { at: [428, -256], size: [260, 90], icon: 'art://item-key' },
+      { 'red@': dot({ at: [118, 36], hidden: true }) },
+    ),
+    'closebtn@': closeBtn(),
+    'desNode@': group(
+      { size: [2600, 1500], hidden: true },
+      { 'info@': night({ size: [300, 104], radius: 20 }, { 'rewards@': live({ layout: { spacingX: 10 } }, {}) }) },
+    ),
+  },
+);
+
+/** The sets of cards that the player collects. */
+@window('ui_town_cards://UiMedal', layout)
+export class UiMedal extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    UIEventListener.Get(this.helpBtn).Click(() => showHelp(HELP));
+    UIEventListener.Get(this.btnExchange).Click(() => this.openShop());
+    UIEventListener.Get(this.desNode).Click(() => {
+      this.desNode.active = false;
+    }, null);
+  }
+
+  override reload(): void {
+    const manager = hub.townBaseManager;
+    this.desNode.active = false;
+    this.red.active = globalData.isFirstLogin_day && !manager.redPointRecord[SHOP];
+    if (manager.paiheGuide) this.scheduleOnce(() => void showForm('UiTownGuide', GUIDE_STEP), 0.15);
+    void this.load();
+  }
+
+  private async load(): Promise<void> {
+    const manager = hub.townBaseManager;
+    const still = this.opening();
+    const reply = fine(await townService.getTownMedalList());
+    if (!still()) return;
+    manager.medalLst = reply?.medal ?? [];
+    if (reply) this.setMedalList();
+  }
+
+  @listen_method(EventName.on_town_madal_change)
+  setMedalList(): void {
+    const { city_grade } = hub.townBaseManager.getLocalTownData(globalData.myUid);
+    this.medalList.setAdapterV2(rowsOf(D.medal), (cell, _at, row) => {
+      showMedal(cell, row, medalOf(row), city_grade);
+      UIEventListener.Get(cell).Click(() => this.open(row));
+      const { btn_reward } = fieldsOf(cell, medalItem);
+      UIEventListener.Get(btn_reward).Click(() => this.showDes(row, btn_reward));
+    });
+  }
+
+  private open(row: MedalRow): void {
+    const { city_grade } = hub.townBaseManager.getLocalTownData(globalData.myUid);
+    if (city_grade < row.condition) return void hub.UiToast.showToast(lockWords(row));
+    const medal = medalOf(row);
+    if (medal) medal.new_medal = 0;
+    this.medalList.notifyUpdate();
+    const { receive = 0, card_num = 0 } = medal ?? {};
+    void showForm('UiCard', { medalid: row.Id, receive, card_num });
+  }
+
+  /** What the medal brings, below its button. */
+  private showDes({ reward }: MedalRow, button: Node): void {
+    const row = D.rewardConfig[reward];
+    if (!row) return;
+    const { x, y } = this.desNode.toLocal(button.worldPosition);
+    this.info.setPosition(Math.min(x, 400), y - 84);
+    showRewards(
+      this.rewards,
+      row.prop_ids.map((prop_id, at) => ({ prop_id, prop_num: row.prop_nums[at]! })),
+      80,
+    );
+    sizeOf(this.info).width = 30 + 90 * row.prop_ids.length;
+    this.desNode.active = true;
+  }
+
+  private openShop(): void {
+    const manager = hub.townBaseManager;
+    void showForm('UiTownShop');
+    this.red.active = false;
+    manager.redPointRecord[SHOP] = 1;
+    manager.paiheGuide = false;
+    eventMananger.sendEvent(EventName.on_town_event, EVENT_TOWN.TOWN_CLOSE_GUIDE);
+  }
+}
+
+const medalOf = ({ Id }: MedalRow) => hub.townBaseManager.medalLst.find(({ medal_id }) => medal_id === Id);

@@ -1,0 +1,199 @@
+import { D, rowsOf } from '../../../core/config/D.ts';
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { format } from '../../../core/tools/numbers.ts';
+import { serverTime } from '../../../core/tools/serverTime.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { stopTweens, tween } from '../../../engine/tween.ts';
+import { BlockInput } from '../../../engine/widgets/BlockInput.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { hub } from '../../../hub.ts';
+import { agrees } from '../../../net/ask.ts';
+import { countOf } from '../../../services/player/me.ts';
+import { done, doneOrTold } from '../../../services/shared/replies.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { element, image, text } from '../../../ui/kit/elements/basic.ts';
+import { btn, closeBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { tabs } from '../../../ui/kit/elements/inputs.ts';
+import { repeat } from '../../../ui/kit/elements/repeat.ts';
+import { capsule } from '../../../ui/kit/elements/rewards.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { showHelp } from '../../showHelp.ts';
+import { TownItemID } from '../rules/kinds.ts';
+import { townService } from '../service/townService.ts';
+import { hold } from '../views/hold.ts';
+import { keyBox, showKeyBox } from './keyBox.ts';
+import { openKeyBox, openStarBox, resetStarBox } from './openBox.ts';
+import { CARD_STAR, showStarBox, starBox } from './starBox.ts';
+import { refillWords } from './waits.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiTownShop: UiTownShop;
+  }
+}
+
+const HELP = 8004;
+const boxes = { at: [0, -14], layout: { spacingX: 14 } } as const;
+const quiet = { anchor: [0, 0.5], fontSize: 22, color: INK.second } as const;
+const counter = { size: [150, 42], plus: false } as const;
+
+const layout = dialog(
+  { size: [1152, 640], title: '卡牌商店' },
+  {
+    'pages@ToggleContainer': tabs(['牌盒', '牌箱'], { at: [-392, 208], tab: [150, 50] }),
+    'keyNum@': capsule('art://item-key', { ...counter, at: [294, 208] }),
+    'starNum@': capsule(CARD_STAR, { ...counter, at: [462, 208] }),
+    'uiPaiBoxList@': live(boxes, {}),
+    'uiTownBoxList@': live(boxes, {}),
+    'resetTxt@Label': text('', { ...quiet, at: [-534, -250] }),
+    'spares@Label': text('', { ...quiet, at: [318, -250], anchor: [1, 0.5] }),
+    'btnExchange@': btn('兑换牌星', { at: [434, -250], size: [204, 62], color: 'jade' }),
+    'star@': image(CARD_STAR, { size: [56, 56], hidden: true }),
+    'helpBtn@': roundBtn('art://glyph-help', { at: [-530, 282], size: [52, 52] }),
+    'btnBack@': closeBtn(),
+    'mask@': element({ size: [2600, 1500], hidden: true }, (node) => void node.addComponent(BlockInput)),
+  },
+);
+
+/** Boxes of cards for keys and for card stars, which spare cards bring. */
+@window('ui_town_cards://UiTownShop', layout)
+export class UiTownShop extends formOf(layout) {
+  /** 0 the key boxes, 1 the star boxes. */
+  currPage = 0;
+  private refill = '';
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    this.pages.chosen.on((_tab, page) => {
+      hub.AudioHelper.Self?.playClip(AudioName.btnclick);
+      this.toggle_changed(page);
+    });
+    UIEventListener.Get(this.helpBtn).Click(() => showHelp(HELP));
+    UIEventListener.Get(this.btnExchange).Click(() => void hold(this.mask, () => this.exChangeStar()));
+  }
+
+  override reload(): void {
+    const manager = hub.townBaseManager;
+    const now = serverTime.now() / 1000;
+    Object.assign(manager, { recvShopTime: [now, now, now], townBoxLst: [], paiBoxLst: [] });
+    stopTweens(this.star);
+    this.star.active = this.mask.active = false;
+    this.refill = '';
+    this.toggle_changed(this.currPage);
+    this.bagChange();
+    void this.load();
+    void this.countSpares();
+  }
+
+  private async load(): Promise<void> {
+    const manager = hub.townBaseManager;
+    const still = this.opening();
+    const reply = doneOrTold(await townService.getTownShopInfo());
+    if (!reply || !still()) return;
+    Object.assign(manager, { townBoxLst: reply.starbox, paiBoxLst: reply.paibox, boxStar: reply.star });
+    this.refill = refillWords(reply.paibox_retime - serverTime.now() / 1000);
+    this.showBoxes();
+  }
+
+  private async countSpares(): Promise<void> {
+    const still = this.opening();
+    const reply = done(await townService.getCardNum());
+    if (reply && still()) this.spares.text = `多余卡牌 ${reply.card_num} 张`;
+  }
+
+  private toggle_changed(page: number): void {
+    this.currPage = page;
+    this.uiPaiBoxList.active = page === 0;
+    this.uiTownBoxList.active = page === 1;
+    this.showBoxes();
+  }
+
+  private showBoxes(): void {
+    write(this.starNum, hub.townBaseManager.boxStar);
+    this.resetTxt.text = this.currPage ? '多余的卡牌可以兑换成牌星' : this.refill;
+    if (this.currPage) this.setTownBoxList();
+    else this.setPaiBoxList();
+  }
+
+  private setPaiBoxList(): void {
+    repeat(this.uiPaiBoxList, keyBox, rowsOf(D.KeyBox), (cell, row) => {
+      showKeyBox(cell, row);
+      UIEventListener.Get(fieldsOf(cell, keyBox).open).Click(() => this.use(() => openKeyBox(row)));
+    });
+  }
+
+  private setTownBoxList(): void {
+    repeat(this.uiTownBoxList, starBox, rowsOf(D.BrocadeBox), (cell, row) => {
+      const { open, reset } = fieldsOf(cell, starBox);
+      showStarBox(this, cell, row);
+      UIEventListener.Get(open).Click(() => this.use(() => openStarBox(row)));
+      UIEventListener.Get(reset).Click(() => this.use(() => resetStarBox(row)));
+    });
+  }
+
+  /** One box at a time; afterwards all may look different. */
+  private use(open: () => Promise<void>): void {
+    if (this.mask.active) return;
+    const still = this.opening();
+    void hold(this.mask, async () => {
+      await open();
+      if (!still()) return;
+      this.showBoxes();
+      void this.countSpares();
+    });
+  }
+
+  @listen_method(EventName.on_bag_itemChange)
+  bagChange(): void {
+    if (!this.node.active) return;
+    write(this.keyNum, countOf(TownItemID.TownItem_Key));
+    if (!this.currPage) this.setPaiBoxList();
+  }
+
+  /** Turns spare cards into card stars. */
+  private async exChangeStar(): Promise<void> {
+    const still = this.opening();
+    const spare = doneOrTold(await townService.getCardNum());
+    if (!spare || !still()) return;
+    const { card_num, star_num } = spare;
+    if (card_num <= 0) return hub.UiToast.showToast('暂无多余卡牌可兑换');
+    const message = `确定将自身多余${card_num}张卡牌兑换成${star_num}颗牌星吗？`;
+    if (!(await agrees({ message, ok: '确定', cancel: '取消' }))) return;
+    const reply = doneOrTold(await townService.getCardByStar());
+    if (!reply) return;
+    hub.townBaseManager.boxStar = reply.star;
+    if (still()) this.starAnimation();
+  }
+
+  /** The stars are counted when they arrive. */
+  private starAnimation(): void {
+    const { star } = this;
+    const [from, to] = [this.btnExchange, this.starNum.child('icon')!].map((node) =>
+      star.parent!.toLocal(node.worldPosition),
+    );
+    star.setPosition(from!.x, from!.y).setScale(1);
+    star.active = true;
+    tween(star)
+      .to(0.3, { x: to!.x, y: to!.y }, { ease: 'cubicIn' })
+      .to(0.1, { scale: 1.4 })
+      .to(0.1, { scale: 1 })
+      .call(() => {
+        star.active = false;
+        this.showBoxes();
+        void this.countSpares();
+      })
+      .start();
+  }
+}
+
+const write = (counter: Node, value: number): void => {
+  counter.child('num')!.need(Label).text = format(value);
+};

@@ -1,0 +1,31 @@
+import { pictureAt } from '../../../engine/assets/pictures.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { group, image, text } from '../../../ui/kit/elements/basic.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { type CardColors, cardSkin } from '../../main/cardSkin.ts';
+
+export const BOX_HEIGHT = 372;
+/** The dark part below, for words and the button. */
+const PLATE = 190;
+
+/** What every box of the shop has: its name over its picture. */
+export const boxFace = (width: number) => ({
+  'boxBg@Sprite': image(null, { size: [width, BOX_HEIGHT] }),
+  'imgSpr@Sprite': image(null, { at: [0, 56], size: [168, 168] }),
+  'boxName@Label': text('', { at: [0, 152], font: 'title', fontSize: 32, color: '#ffffff', outlineWidth: 6 }),
+});
+const sample = group({}, boxFace(0));
+
+interface Face {
+  name: string;
+  picture: string;
+  colors: CardColors;
+}
+
+export function showBoxFace(cell: Node, { name, picture, colors }: Face): void {
+  const { boxBg, imgSpr, boxName } = fieldsOf(cell, sample);
+  boxBg.picture = cardSkin(colors, sizeOf(boxBg.node).width, BOX_HEIGHT, PLATE);
+  imgSpr.picture = pictureAt(picture);
+  boxName.assign({ text: name, outline: colors[3] });
+}

@@ -1,0 +1,93 @@
+import type { Picture } from '../../../engine/Picture.ts';
+import { begonia, box, type Canvas, disc, down, out, scoop, shape, slanted } from '../../../ui/kit/brush.ts';
+import { GOLD, LINE, PAPER, PLUM } from '../../../ui/kit/palette.ts';
+import { skin } from '../../../ui/kit/skin.ts';
+
+export const CARD = [200, 280] as const;
+const [WIDTH, HEIGHT] = CARD;
+/** Where the picture stands. */
+const [LEFT, TOP, ROOM, DEPTH] = [13, 13, 174, 180];
+
+/** Cards of more stars have a golden frame. */
+export const isGolden = (stars: number): boolean => stars > 3;
+
+/** Behind the picture, from its middle outwards, by stars less one. */
+const LIGHTS = [
+  ['#F7FFF0', '#A8DDB0', '#4C9B78'],
+  ['#F2FBFF', '#98CFF5', '#3B7FC4'],
+  ['#FCF2FF', '#CC9EEE', '#7440B0'],
+  ['#FFFCE4', '#FFD566', '#DC8114'],
+  ['#FFF6C8', '#FF9C58', '#AE1F2A'],
+] as const;
+
+/** The front of a card without its picture: the more stars, the finer. */
+export const cardFrame = (stars: number): Picture =>
+  skin(`town card/${stars}`, () => ({
+    width: WIDTH,
+    height: HEIGHT,
+    shadow: [10, 4, 18],
+    paint: (canvas) => {
+      const golden = isGolden(stars);
+      const band = golden
+        ? slanted(GOLD[0], GOLD[1], GOLD[2], GOLD[0], GOLD[3])
+        : slanted('#F2FAFF', '#93C6F3', '#3C82CC');
+      box(canvas, 2, 8, WIDTH - 4, HEIGHT - 2, 20, PLUM, { alpha: 0.5, blur: 5 });
+      box(canvas, 0, 0, WIDTH, HEIGHT, 20, golden ? GOLD[4] : '#16407A');
+      box(canvas, 2.5, 2.5, WIDTH - 5, HEIGHT - 5, 17.5, band);
+      paintRoom(canvas, stars);
+      if (!golden) return;
+      for (const x of [14, WIDTH - 14]) for (const y of [14, HEIGHT - 14]) paintFlower(canvas, x, y);
+    },
+  }));
+
+function paintRoom(canvas: Canvas, stars: number): void {
+  const [light, main, deep] = LIGHTS[stars - 1] ?? LIGHTS[0];
+  const area = [LEFT, TOP, ROOM, DEPTH] as const;
+  const [x, y] = [LEFT + ROOM / 2, TOP + DEPTH / 2];
+  canvas.save();
+  canvas.beginPath();
+  canvas.roundRect(...area, 10);
+  canvas.clip();
+  box(canvas, ...area, 0, out([0.5, 0.48, 0.62], light, main, deep));
+  if (isGolden(stars)) paintRays(canvas, x, y);
+  else
+    for (const at of [0, 1, 2, 3]) shape(canvas, begonia(x, y, 34 + 34 * at), area, '#ffffff', { line: 2, alpha: 0.3 });
+  disc(canvas, x, TOP + DEPTH + 14, 108, '#ffffff', { ry: 42, alpha: 0.42 });
+  canvas.restore();
+  box(canvas, ...area, 10, deep, { line: 2 });
+  shape(canvas, scoop(LEFT + 6, TOP + 6, ROOM - 12, DEPTH - 12, 8), area, '#ffffff', { line: 1.6, alpha: 0.75 });
+}
+
+function paintRays(canvas: Canvas, x: number, y: number): void {
+  for (let at = 0; at < 14; at++) {
+    const [from, to] = [at, at + 0.5].map((turn) => (turn * Math.PI) / 7);
+    const [a, b] = [from!, to!].map((turn) => `${x + 200 * Math.cos(turn)} ${y + 200 * Math.sin(turn)}`);
+    shape(canvas, `M${x} ${y}L${a}L${b}Z`, [LEFT, TOP, ROOM, DEPTH], '#ffffff', { alpha: 0.26 });
+  }
+}
+
+function paintFlower(canvas: Canvas, x: number, y: number): void {
+  const area = [x - 9, y - 9, 18, 18] as const;
+  shape(canvas, begonia(x, y, 13), area, GOLD[4], { line: 3 });
+  shape(canvas, begonia(x, y, 13), area, down(GOLD[0], GOLD[1], GOLD[2]));
+  disc(canvas, x, y, 3, '#C4302C');
+}
+
+/** The strip of paper that says which card it is. */
+export const namePlate = (): Picture =>
+  skin('town card/name', () => ({
+    width: ROOM,
+    height: 66,
+    paint: (canvas, w, h) => {
+      box(canvas, 0, 0, w, h, 10, LINE);
+      box(canvas, 1.5, 1.5, w - 3, h - 3, 8.5, down(PAPER[0], PAPER[1]));
+    },
+  }));
+
+/** Darkens a whole card. */
+export const cardShade = (): Picture =>
+  skin('town card/shade', () => ({
+    width: WIDTH,
+    height: HEIGHT,
+    paint: (canvas, w, h) => box(canvas, 0, 0, w, h, 20, '#12071F', { alpha: 0.62 }),
+  }));

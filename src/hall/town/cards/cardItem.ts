@@ -1,0 +1,100 @@
+import { D } from '../../../core/config/D.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import type { TownCard } from '../../../core/wire/hall/town.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { registerSounds } from '../../../engine/sound/sounds.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { hub } from '../../../hub.ts';
+import { countOf } from '../../../services/player/me.ts';
+import type { CardRow } from '../../../services/player/rewards/rewards.ts';
+import { group, image, rich, text } from '../../../ui/kit/elements/basic.ts';
+import { badge, flag } from '../../../ui/kit/elements/rewards.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { turnOver } from '../../minigames/frame/motions.ts';
+import { showFitted } from '../../shop/showFitted.ts';
+import { TownItemID } from '../rules/kinds.ts';
+import { atMost } from '../views/effects.ts';
+import { showStars, stars } from '../views/stars.ts';
+import { CARD, cardFrame, cardShade, isGolden, namePlate } from './cardFrame.ts';
+import { cardLook } from './cardLook.ts';
+
+const TURN = 'town_cards://turn';
+registerSounds({ [TURN]: 'ui-card-flip' });
+
+const PICTURE = [146, 142] as const;
+const INKS = { golden: '#cc6614', plain: '#4578c4' };
+
+/** A card to collect: its face, or its back with the name on it. */
+export const cardItem = group(
+  { size: [CARD[0], CARD[1] + 24] },
+  {
+    'rootNode@': group(
+      { size: CARD },
+      {
+        'frame@Sprite': image(cardFrame(1), { size: CARD }),
+        'img@Sprite': image(null, { at: [0, 37] }),
+        'img_paibei@': image('art://card-back', { size: CARD }),
+        'foot@': group(
+          { at: [0, -94] },
+          {
+            plate: image(namePlate()),
+            'txt_name@Label': text('', { at: [0, 13], size: [160, 32], font: 'title', fontSize: 26, fit: 'shrink' }),
+            'starlist@': stars({ at: [0, -16] }, 25),
+          },
+        ),
+        'root_lock@': group(
+          { hidden: true },
+          {
+            shade: image(cardShade()),
+            lock: image('art://game-lock', { at: [0, 34], size: [120, 102] }),
+            'txt_lock@RichText': rich('', { at: [0, 116], fontSize: 22, weight: 700, color: INK.cream }),
+          },
+        ),
+        'laizi@': group(
+          { at: [0, 34], hidden: true },
+          {
+            wild: image('art://item-wild-card', { at: [0, 8], size: [116, 116] }),
+            word: badge('赖子兑换', 'red', { at: [0, -58], round: true, size: [124, 32] }),
+          },
+        ),
+        'new@': flag('新', 'red', { at: [-84, 112], hidden: true }),
+        'num@': badge('', 'red', { at: [64, 126], round: true, size: [58, 34], hidden: true }),
+      },
+    ),
+  },
+);
+
+/** The card with its picture, name and stars, of which the first are lit. */
+export function showFace(cell: Node, { Id, star }: CardRow, lit = star): void {
+  const { frame, img, txt_name, starlist } = fieldsOf(cell, cardItem);
+  const item = D.itemList[Id];
+  frame.picture = cardFrame(star);
+  void showFitted(img, item?.itemIcon, PICTURE);
+  txt_name.assign({ text: item?.itemName ?? '', color: isGolden(star) ? INKS.golden : INKS.plain });
+  showStars(starlist, star, lit);
+}
+
+/** The card as the player has it in his collection. */
+export function showCard(cell: Node, row: CardRow, card: TownCard | undefined): void {
+  const parts = fieldsOf(cell, cardItem);
+  const grade = hub.townBaseManager.getLocalTownData(globalData.myUid).city_grade;
+  const wildCards = countOf(TownItemID.TownItem_LaiziCard);
+  const look = cardLook(row, card, { grade, wildCards });
+  showFace(cell, row, look.isLit ? row.star : 0);
+  parts.img_paibei.active = !look.isOwned;
+  // The frame tells how rare it is.
+  parts.img_paibei.setScale(0.9);
+  parts.root_lock.active = look.isLocked;
+  parts.txt_lock.text = `小镇<color=#feff86>${row.condition}</c>级解锁`;
+  parts.laizi.active = look.isForWild;
+  parts.new.active = look.isNew;
+  parts.num.active = !!look.count;
+  parts.num.child('text')!.need(Label).text = look.count;
+}
+
+/** Turns a card over; `change` shows its other side. */
+export function turnCard(cell: Node, change: () => void): Promise<void> {
+  hub.AudioHelper.Self?.playClip(TURN);
+  return atMost(1, turnOver(fieldsOf(cell, cardItem).rootNode, change, 0.4));
+}

@@ -1,0 +1,157 @@
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { countOf, give, isNewToHim } from '../../../../localhall/handlers/bagItems.ts';
+import { seconds } from '../../../../localhall/Players.ts';
+import { townOf } from '../../../../localhall/towns.ts';
+import { WholeClient } from '../../../../localhall/wholeClient.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { hub } from '../../../hub.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import type { UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { showForm } from '../../windows.ts';
+import { TownItemID } from '../rules/kinds.ts';
+import { cardItem } from './cardItem.ts';
+import { keyBox } from './keyBox.ts';
+import { medalItem } from './medalItem.ts';
+import { starBox } from './starBox.ts';
+import type { UiCard } from './UiCard.ts';
+import type { UiGetCard } from './UiGetCard.ts';
+import type { UiMedal } from './UiMedal.ts';
+import type { UiTownShop } from './UiTownShop.ts';
+
+const { TownItem_LaiziCard: WILD_CARD, TownItem_Key: KEY, TownItem_Chuizi: HAMMER } = TownItemID;
+const [CAT, SLEEPER, GIVER] = [70001, 70002, 70003];
+const client = new WholeClient();
+const { time, hall } = client;
+
+const player = () => hall.players.find(globalData.myUid)!;
+const town = () => townOf(hall, globalData.myUid);
+const has = (item: number) => countOf(player(), item);
+const gain = (item: number, prop_num: number) => give(hall, player(), [{ prop_id: item, prop_num }]);
+const shown = (form: string) => !!hub.uiManager.getUIVisible(form);
+
+async function open<Form extends UiFrmBase>(name: string, ...args: unknown[]): Promise<Form> {
+  const form = showForm(name, ...args);
+  await time.pass(1500);
+  return (await form) as Form;
+}
+
+async function tap(node: Node, ms = 1500): Promise<void> {
+  UIEventListener.Get(node).click();
+  await time.pass(ms);
+}
+
+const agree = () => tap(hub.uiManager.get_loaded_ui('UiHallTip')!.btnok);
+
+beforeAll(async () => {
+  hall.players.firstLevel = 8;
+  await client.start();
+  void hub.townBaseManager.townInfo(0);
+  await time.pass(100);
+});
+afterAll(() => client.stop());
+beforeEach(() => {
+  client.problems.length = 0;
+  return () => expect(client.problems).toEqual([]);
+});
+
+test('a wild card fills the last gap of a set, whose reward is then claimed once', async () => {
+  gain(CAT, 1);
+  gain(SLEEPER, 3);
+  const medals = await open<UiMedal>('UiMedal');
+  const [first] = medals.medalList.scrollView!.content!.children;
+  expect(fieldsOf(first!, medalItem).txt_pro.text).toBe('2/3');
+  await tap(first!);
+  const form = hub.uiManager.get_loaded_ui('UiCard') as UiCard;
+  const cells = form.cardList.scrollView!.content!.children;
+  const look = (at: number) => {
+    const { img_paibei, laizi, num } = fieldsOf(cells[at]!, cardItem);
+    return [img_paibei.active, laizi.active, num.active];
+  };
+  expect([look(0), look(1), look(2)]).toEqual([
+    [false, false, false],
+    [false, false, true],
+    [true, true, false],
+  ]);
+  await tap(cells[2]!);
+  await agree();
+  await time.pass(1500);
+  expect([has(GIVER), has(WILD_CARD), look(2)[0], form.btnGet.active]).toEqual([1, 0, false, true]);
+
+  const diamonds = player().user.holy_bean;
+  const { getTownMedalReward } = hub.townService;
+  hub.townService.getTownMedalReward = async () => null;
+  await tap(form.btnGet);
+  expect(shown('UiCard')).toBe(true);
+  hub.townService.getTownMedalReward = getTownMedalReward;
+  await tap(form.btnGet);
+  expect([shown('UiCard'), player().user.holy_bean - diamonds]).toEqual([false, 20]);
+  expect(fieldsOf(first!, medalItem).txt_ok.active).toBe(true);
+  const again = getTownMedalReward(1);
+  await time.pass(100);
+  expect(await again).toMatchObject({ ret: 0 });
+  medals.hide();
+  hub.uiManager.get_loaded_ui('UiPropRewards')!.hide();
+});
+
+test('a key box is paid once for two quick taps, and what it gave closes by itself', async () => {
+  gain(KEY, 20);
+  const shop = await open<UiTownShop>('UiTownShop');
+  const { open: button, leftCard } = fieldsOf(shop.uiPaiBoxList.children[1]!, keyBox);
+  const keys = has(KEY);
+  UIEventListener.Get(button, false).click();
+  UIEventListener.Get(button, false).click();
+  await time.pass(3000);
+  const reveal = hub.uiManager.get_loaded_ui('UiGetCard') as UiGetCard;
+  expect([keys - has(KEY), leftCard.child('text')!.need(Label).text]).toEqual([10, '剩余18张']);
+  expect(reveal.CardList.children.map((cell) => fieldsOf(cell, cardItem).img_paibei.active)).toEqual([false, false]);
+  await time.pass(10_000);
+  expect(shown('UiGetCard')).toBe(false);
+  expect(town().tasks.t5).toBeGreaterThan(0);
+  shop.hide();
+});
+
+test('spare cards become stars, which open a box; it cools down, and hammers or time end that', async () => {
+  gain(GIVER, 5);
+  void hub.userBagManager.cancelRedPoint({ type: 1, prop_ids: [GIVER] });
+  const shop = await open<UiTownShop>('UiTownShop');
+  shop.pages.toggles[1]!.isChecked = true;
+  await tap(shop.btnExchange);
+  await agree();
+  const stars = town().cardStars;
+  expect(stars).toBeGreaterThanOrEqual(10);
+  // What is left of a card that he knows isn't new.
+  expect(isNewToHim(player(), GIVER)).toBe(false);
+  expect([has(GIVER), shop.starNum.child('num')!.need(Label).text]).toEqual([1, `${stars}`]);
+
+  const { open: button, reset, infoBg } = fieldsOf(shop.uiTownBoxList.children[0]!, starBox);
+  await tap(button);
+  expect([town().cardStars, button.active, infoBg.text]).toEqual([stars - 5, false, '重置倒计时：4小时0分']);
+  const hammers = has(HAMMER);
+  await tap(reset);
+  await agree();
+  expect([hammers - has(HAMMER), button.active, infoBg.text]).toEqual([10, true, '内含2张卡牌']);
+  await tap(button);
+  expect(button.active).toBe(false);
+  town().starBoxes[1] = seconds() + 5;
+  shop.hide();
+  await open('UiTownShop');
+  expect(button.active).toBe(false);
+  await time.pass(5000);
+  expect(button.active).toBe(true);
+  shop.hide();
+});
+
+test('other rewards than cards are shown as such, and who waits goes on once', async () => {
+  let over = 0;
+  const cb = () => over++;
+  await open('UiGetCard', { items: [{ prop_id: HAMMER, prop_num: 5 }], cb });
+  expect([shown('UiGetCard'), shown('UiPropRewards'), over]).toEqual([false, true, 1]);
+  const reveal = await open<UiGetCard>('UiGetCard', { items: [{ prop_id: CAT, prop_num: 3 }], cb });
+  expect([reveal.CardList.children.length, over]).toEqual([3, 1]);
+  await tap(reveal.root);
+  await time.pass(12_000);
+  expect([shown('UiGetCard'), over]).toEqual([false, 2]);
+});

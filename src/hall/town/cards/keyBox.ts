@@ -1,0 +1,49 @@
+import type { Node } from '../../../engine/Node.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { hub } from '../../../hub.ts';
+import { countOf } from '../../../services/player/me.ts';
+import { group, text } from '../../../ui/kit/elements/basic.ts';
+import { badge, dot } from '../../../ui/kit/elements/rewards.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import type { CardColors } from '../../main/cardSkin.ts';
+import { priceBtn, showPrice } from '../../widgets/priceBtn.ts';
+import { TownItemID } from '../rules/kinds.ts';
+import type { KeyBoxRow } from '../rules/tables.ts';
+import { BOX_HEIGHT, boxFace, showBoxFace } from './boxFace.ts';
+
+const WIDTH = 262;
+/** By id less one. */
+const COLORS: readonly CardColors[] = [
+  ['#C8F5A8', '#55B96A', '#1B6E45', '#0A3A2B'],
+  ['#DDF2FF', '#6FB4EE', '#225FA8', '#0C2F6B'],
+  ['#E8B4D4', '#A2527F', '#5A1F47', '#2E0C24'],
+  ['#FFF0B0', '#F7B83A', '#B8600F', '#5A2604'],
+];
+const line = { size: [232, 28], fit: 'shrink', fontSize: 20, color: INK.cream } as const;
+
+/** A box that is opened with keys. */
+export const keyBox = group(
+  { size: [WIDTH, BOX_HEIGHT] },
+  {
+    ...boxFace(WIDTH),
+    'leftCard@': badge('', 'red', { at: [0, -44], round: true, size: [130, 32], hidden: true }),
+    'info1@Label': text('', { ...line, at: [0, -74] }),
+    'info2@Label': text('', { ...line, at: [0, -100] }),
+    'open@': priceBtn({ at: [0, -146], size: [190, 56] }),
+    'redPot@': dot({ at: [90, -124], hidden: true }),
+  },
+);
+
+export function showKeyBox(cell: Node, { Id, box_name, box_text1, box_text2, exchange }: KeyBoxRow): void {
+  const { leftCard, info1, info2, open, redPot } = fieldsOf(cell, keyBox);
+  const box = hub.townBaseManager.paiBoxLst.find(({ paibox_id }) => paibox_id === Id);
+  const canOpen = !!box?.leftcard && countOf(TownItemID.TownItem_Key) >= exchange;
+  showBoxFace(cell, { name: box_name, picture: `art://town-deck-${Id}`, colors: COLORS[Id - 1]! });
+  info1.text = box_text1;
+  info2.text = box_text2;
+  leftCard.active = !!box;
+  leftCard.child('text')!.need(Label).text = `剩余${box?.leftcard}张`;
+  showPrice(open, { currency: TownItemID.TownItem_Key, goods_price: exchange }, { isOff: !canOpen });
+  redPot.active = canOpen;
+}

@@ -1,0 +1,75 @@
+import type { Medal } from '../../../core/wire/hall/town.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { group, image, text } from '../../../ui/kit/elements/basic.ts';
+import { roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { progress } from '../../../ui/kit/elements/inputs.ts';
+import { flag } from '../../../ui/kit/elements/rewards.ts';
+import { stamp } from '../../../ui/kit/elements/stamp.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { type CardColors, cardSkin } from '../../main/cardSkin.ts';
+import { showFitted } from '../../shop/showFitted.ts';
+import type { MedalRow } from '../rules/tables.ts';
+
+const SIZE = [350, 208] as const;
+
+/** By `Id % 3`. */
+const GROUNDS: readonly CardColors[] = [
+  ['#FFC58A', '#EE7B3A', '#A83A1A', '#5E1E06'],
+  ['#A6F2C8', '#2BB583', '#0F7A5A', '#064534'],
+  ['#E9C2FF', '#A35BE0', '#6A2BB0', '#37105F'],
+];
+
+const white = { color: '#ffffff', outlineWidth: 6 } as const;
+
+/** A medal and how many of its cards the player has. */
+export const medalItem = group(
+  { size: SIZE },
+  {
+    'list_bg@Sprite': image(null, { size: SIZE }),
+    'img@Sprite': image(null, { at: [-92, 2] }),
+    'txt_name@Label': text('', { ...white, at: [76, 30], size: [178, 44], fit: 'shrink', font: 'title', fontSize: 34 }),
+    'bar@': group(
+      { at: [76, -30] },
+      {
+        'Progress@ProgressBar': progress({ size: [168, 28] }),
+        'txt_pro@Label': text('', { ...white, at: [0, 1], fontSize: 20, weight: 900, outline: '#3A1424' }),
+      },
+    ),
+    'txt_ok@': stamp('已领取', { at: [76, -42], side: 92 }),
+    'root_lock@': group(
+      { hidden: true },
+      {
+        lock: image('art://game-lock', { at: [-92, 0], size: [124, 105] }),
+        'txt_lock@Label': text('', { at: [76, -30], fontSize: 20, weight: 700, color: INK.cream }),
+      },
+    ),
+    'btn_reward@': roundBtn('art://item-gift', { at: [140, 72], size: [52, 52], iconSize: 34 }),
+    'new@': flag('新', 'red', { at: [-158, 76], hidden: true }),
+  },
+);
+
+export const lockWords = ({ condition }: MedalRow): string => `小镇${condition}级后解锁`;
+
+/** The medal as the player has it in a street; nothing is known of one without an entry. */
+export function showMedal(cell: Node, row: MedalRow, medal: Medal | undefined, street: number): void {
+  const { list_bg, img, txt_name, Progress, txt_pro, bar, txt_ok, root_lock, txt_lock, ...parts } = fieldsOf(
+    cell,
+    medalItem,
+  );
+  const { card_num = 0, new_medal = 0, receive = 0 } = medal ?? {};
+  const isLocked = street < row.condition;
+  const colors = GROUNDS[row.Id % 3]!;
+  const all = row.cards.length;
+  list_bg.picture = cardSkin(colors, ...SIZE, 0);
+  list_bg.grey = img.grey = isLocked;
+  void showFitted(img, row.res, [150, 140]);
+  txt_name.assign({ text: row.name, outline: colors[3] });
+  txt_pro.text = card_num >= all ? '可以领取' : `${card_num}/${all}`;
+  Progress.progress = card_num / all;
+  bar.active = !isLocked && !receive;
+  txt_ok.active = receive === 1;
+  root_lock.active = isLocked;
+  txt_lock.text = lockWords(row);
+  parts.new.active = !isLocked && new_medal === 1;
+}

@@ -1,0 +1,48 @@
+import { serverTime } from '../../../core/tools/serverTime.ts';
+import { hub } from '../../../hub.ts';
+import { agrees } from '../../../net/ask.ts';
+import type { Prop } from '../../../services/player/items.ts';
+import { countOf } from '../../../services/player/me.ts';
+import { doneOrTold } from '../../../services/shared/replies.ts';
+import { showForm } from '../../windows.ts';
+import { TownItemID } from '../rules/kinds.ts';
+import type { KeyBoxRow, StarBoxRow } from '../rules/tables.ts';
+import { townService } from '../service/townService.ts';
+import { needHammers } from '../views/needHammers.ts';
+import { BoxState, slotOf, starBoxOf } from './starBox.ts';
+
+const OPENED = 'audio_town://town_openbox';
+
+export async function openKeyBox({ Id, exchange }: KeyBoxRow): Promise<void> {
+  if (countOf(TownItemID.TownItem_Key) < exchange) return hub.UiToast.showToast('钥匙数量不足');
+  const reply = doneOrTold(await townService.exchangeKeyBox(Id));
+  if (!reply) return;
+  const box = hub.townBaseManager.paiBoxLst.find(({ paibox_id }) => paibox_id === Id);
+  if (box) box.leftcard = reply.leftcard;
+  showWon(reply.reward);
+}
+
+export async function openStarBox(row: StarBoxRow): Promise<void> {
+  const manager = hub.townBaseManager;
+  if (manager.boxStar < row.exchange) return hub.UiToast.showToast('牌星数量不足，请前往兑换');
+  const reply = doneOrTold(await townService.exchangeTownBox(row.Id, 0));
+  if (!reply) return;
+  manager.boxStar = reply.star;
+  manager.recvShopTime[slotOf(row)] = serverTime.now() / 1000;
+  Object.assign(starBoxOf(row) ?? {}, { state: BoxState.COOLING, remain_time: row.cd });
+  showWon(reply.reward);
+}
+
+/** Hammers end the wait. */
+export async function resetStarBox(row: StarBoxRow): Promise<void> {
+  const message = `消耗${row.refresh}个锤子，立刻重置牌箱倒计时？`;
+  if (!(await needHammers(row.refresh)) || !(await agrees({ message, ok: '确定', cancel: '取消' }))) return;
+  if (!doneOrTold(await townService.exchangeTownBox(row.Id, 1))) return;
+  Object.assign(starBoxOf(row) ?? {}, { state: BoxState.READY, remain_time: 0 });
+}
+
+function showWon(items: Prop[]): void {
+  hub.AudioHelper.Self?.playClip(OPENED);
+  void showForm('UiGetCard', { items });
+  void hub.townBaseManager.medalChange();
+}

@@ -1,0 +1,36 @@
+import { D } from '../../../core/config/D.ts';
+import type { Vec2 } from '../../../engine/math.ts';
+import type { Prop } from '../../../services/player/items.ts';
+import type { CardRow } from '../../../services/player/rewards/rewards.ts';
+import { CARD } from './cardFrame.ts';
+
+const MOST = 5;
+const GAP = 18;
+const ROOM = 1220;
+/** Two rows of cards are as high as this. */
+const SMALL = 0.72;
+
+const isCard = ({ prop_id }: Prop): boolean => prop_id > 70_000 && prop_id < 80_000;
+
+/** The cards of a reward, each copy by itself, and what else there is. */
+export function sorted(items: readonly Prop[]): { cards: CardRow[]; others: Prop[] } {
+  const cards = items.filter(isCard).flatMap(({ prop_id, prop_num }) => {
+    const row = D.card[prop_id];
+    return row ? Array<CardRow>(Number(prop_num)).fill(row) : [];
+  });
+  return { cards, others: items.filter((item) => !isCard(item)) };
+}
+
+/** Where so many cards lie about the middle: in one row, or smaller in two. */
+export function spread(count: number): { scale: number; places: Vec2[] } {
+  const rows = count > MOST ? 2 : 1;
+  const columns = Math.ceil(count / rows);
+  const [across, down] = [CARD[0] + GAP, CARD[1] + GAP];
+  const scale = Math.min(rows > 1 ? SMALL : 1, ROOM / (columns * across));
+  const places = Array.from({ length: count }, (_, at) => {
+    const row = Math.floor(at / columns);
+    const inRow = Math.min(columns, count - row * columns);
+    return { x: scale * across * ((at % columns) - (inRow - 1) / 2), y: scale * down * ((rows - 1) / 2 - row) };
+  });
+  return { scale, places };
+}

@@ -1,0 +1,47 @@
+import { expect, test } from 'vitest';
+import { cardLook } from './cardLook.ts';
+import { spread } from './revealed.ts';
+import { refillWords, resetWords } from './waits.ts';
+
+const row = { Id: 70001, star: 2, condition: 3 };
+const card = (num: number, state: number, new_card: number) => ({
+  card_id: 70001,
+  num,
+  state,
+  new_card,
+  user_prop_id: 1,
+});
+const shut = { isLocked: false, isOwned: false, isLit: false, isNew: false, isForWild: false, count: '' };
+
+test.each([
+  ['nothing is known', undefined, 3, 1, {}],
+  ['one copy, just won', card(1, 0, 1), 3, 1, { isOwned: true, isLit: true, isNew: true }],
+  ['three copies', card(3, 0, 0), 3, 1, { isOwned: true, isLit: true, count: '+3' }],
+  ['missing', card(0, 1, 0), 3, 1, { isForWild: true }],
+  ['missing, and no wild card', card(0, 1, 0), 3, 0, {}],
+  ['of a later street', card(3, 0, 1), 2, 1, { isLocked: true, isOwned: true }],
+])('a card of which %s', (_, entry, grade, wildCards, look) => {
+  expect(cardLook(row, entry, { grade, wildCards })).toEqual({ ...shut, ...look });
+});
+
+test('waits are told in whole hours and minutes', () => {
+  expect([3600, 61, 59].map(resetWords)).toEqual([
+    '重置倒计时：1小时0分',
+    '重置倒计时：0小时2分',
+    '重置倒计时：0小时1分',
+  ]);
+  expect([29 * 3600, 1800, -5].map(refillWords)).toEqual([
+    '1天5小时后 重置牌盒',
+    '0天1小时后 重置牌盒',
+    '0天0小时后 重置牌盒',
+  ]);
+});
+
+test.each([1, 5, 6, 10, 20])('%i cards fit on the screen', (count) => {
+  const { scale, places } = spread(count);
+  expect(new Set(places.map(({ x, y }) => `${x} ${y}`)).size).toBe(count);
+  for (const { x, y } of places) {
+    expect(Math.abs(x) + 100 * scale).toBeLessThan(620);
+    expect(Math.abs(y) + 140 * scale).toBeLessThan(230);
+  }
+});

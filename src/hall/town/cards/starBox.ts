@@ -1,0 +1,89 @@
+import { registerPictures } from '../../../engine/assets/pictures.ts';
+import { claim } from '../../../engine/claim.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import type { UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
+import { group, image, text } from '../../../ui/kit/elements/basic.ts';
+import { countDown } from '../../../ui/kit/elements/countDown.ts';
+import { dot } from '../../../ui/kit/elements/rewards.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import type { CardColors } from '../../main/cardSkin.ts';
+import { priceBtn, showPrice } from '../../widgets/priceBtn.ts';
+import { TownItemID } from '../rules/kinds.ts';
+import type { StarBoxRow } from '../rules/tables.ts';
+import { paintStar } from '../views/starCard.ts';
+import { BOX_HEIGHT, boxFace, showBoxFace } from './boxFace.ts';
+import { resetWords } from './waits.ts';
+
+/** The currency for which spare cards are given. */
+export const CARD_STAR = 'town_cards://star';
+registerPictures({
+  [CARD_STAR]: { width: 64, height: 64, source: (canvas) => paintStar(canvas, 32, 34, 26) },
+});
+
+export const BoxState = { LOCKED: 0, COOLING: 1, READY: 2 };
+
+const WIDTH = 350;
+/** By place. */
+const LOOKS: readonly { name: string; info: string; colors: CardColors }[] = [
+  { name: '星光牌箱', info: '内含2张卡牌', colors: ['#A8E4FF', '#3E9BEA', '#1B5FB8', '#0C2F6B'] },
+  { name: '月华牌箱', info: '内含3张卡牌，必有高星', colors: ['#E9C2FF', '#A35BE0', '#6A2BB0', '#37105F'] },
+  { name: '日曜牌箱', info: '内含5张卡牌，必有最高星', colors: ['#FFC58A', '#EE6B3A', '#A82A1A', '#5E1206'] },
+];
+const button = { at: [0, -138], size: [230, 62], hidden: true } as const;
+
+/** A box that is opened with card stars, and then takes its time. */
+export const starBox = group(
+  { size: [WIDTH, BOX_HEIGHT] },
+  {
+    ...boxFace(WIDTH),
+    'infoBg@Label': text('', { at: [0, -72], size: [320, 30], fit: 'shrink', fontSize: 22, color: INK.cream }),
+    'lock@': image('art://game-lock', { at: [0, 44], size: [132, 112], hidden: true }),
+    'lockTxt@Label': text('', { at: [0, -110], fontSize: 24, weight: 700, color: INK.cream, hidden: true }),
+    'reset@': priceBtn(button),
+    'open@': priceBtn(button),
+    'redpot@': dot({ at: [112, -112], hidden: true }),
+  },
+);
+
+/** The place of a box among the three, from 0. */
+export const slotOf = ({ Id }: StarBoxRow): number => (Id % 10) - 1;
+export const starBoxOf = ({ Id }: StarBoxRow) =>
+  hub.townBaseManager.townBoxLst.find(({ starbox_id }) => starbox_id === Id);
+
+/** `shop` counts the time for a box that cools down. */
+export function showStarBox(shop: UiFrmBase, cell: Node, row: StarBoxRow): void {
+  const { boxStar, recvShopTime } = hub.townBaseManager;
+  const { boxBg, imgSpr, infoBg, lock, lockTxt, reset, open, redpot } = fieldsOf(cell, starBox);
+  const box = starBoxOf(row);
+  const [state, slot] = [box?.state, slotOf(row)];
+  const { name, info, colors } = LOOKS[slot]!;
+  const picture = `art://town-box-${slot + 1}-${state === BoxState.COOLING ? 'open' : 'closed'}`;
+  const isLocked = state === BoxState.LOCKED;
+  const canOpen = boxStar >= row.exchange;
+  showBoxFace(cell, { name, picture, colors });
+  boxBg.grey = imgSpr.grey = lock.active = lockTxt.node.active = isLocked;
+  lockTxt.text = `小镇${row.condition}级后解锁`;
+  infoBg.node.active = !!state;
+  reset.active = state === BoxState.COOLING;
+  showPrice(reset, { currency: TownItemID.TownItem_Chuizi, goods_price: row.refresh }, { after: ' 重置' });
+  open.active = state === BoxState.READY;
+  showPrice(
+    open,
+    { currency: 0, goods_price: row.exchange },
+    { isOff: !canOpen, price: { icon: CARD_STAR, words: `${row.exchange}` } },
+  );
+  redpot.active = open.active && canOpen;
+  if (box && state === BoxState.COOLING) {
+    const done = () => {
+      Object.assign(box, { state: BoxState.READY, remain_time: 0 });
+      showStarBox(shop, cell, row);
+    };
+    countDown(shop, infoBg, recvShopTime[slot]! + box.remain_time, { write: resetWords, done });
+  } else {
+    // Ends a count that still runs.
+    claim(infoBg);
+    infoBg.text = info;
+  }
+}

@@ -1,0 +1,4 @@
+import './UiCard.ts';
+import './UiGetCard.ts';
+import './UiMedal.ts';
+import './UiTownShop.ts';
