@@ -10,7 +10,8 @@ export function checkLoginActShow(): void {
   const now = globalData.getServerTime();
   // Who begins with the tutorial has had enough for that day.
   if (!before) manager.lastCheckActShowTime = now;
-  if (globalData.isFirstGuide || (before && isToday(before))) return;
+  const isTold = globalData.isFirstGuide || hub.storyGuideHelper.isGuideIng;
+  if (isTold || (before && isToday(before))) return;
   manager.lastCheckActShowTime = now;
   void manager.checkActiveShow(globalData.isFirstLogin_day ? SCENE_TYPE.TYPE_9 : SCENE_TYPE.TYPE_8);
 }

@@ -36,9 +36,9 @@ function showRulesOnce(next: () => void): void {
 
 /** A card may double the hand, where the room has them. */
 export async function offerDoubling(): Promise<void> {
-  const { isPlaying, isGuideIng } = hub.storyGuideHelper;
-  // The story has a desk for him already.
-  if (isPlaying) return;
+  const { isPlaying, isCanju, isGuideIng } = hub.storyGuideHelper;
+  // Where the story leads back to a game it has a desk for him already.
+  if (isPlaying && !isCanju) return;
   if (isGuideIng || globalData.entergame?.anchorId || globalData.isSuibeiRule()) return startGame();
   await hub.doubleCardHelper.canshowDoubleCard((isAllowed) => {
     if (!isAllowed) return startGame();

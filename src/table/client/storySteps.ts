@@ -47,19 +47,24 @@ export const storySteps = (steps: Steps<mjClientBase>): Steps<mjClientBase> => (
     say(at + 1, lines[at]!);
     say(LAST_VIEW, WISE);
   }),
-  200: withMore(steps[200], forgetQuestion),
   202: withMore(steps[202], remark(AFTER_PUNG)),
   203: withMore(steps[203], remark(AFTER_KONG)),
   204: withMore(steps[204], remark(AFTER_KONG)),
   205: withMore(steps[205], remark(AFTER_KONG)),
-  206: withMore(steps[206], forgetQuestion),
-  401: { play: showStoryScores, hold: 5 },
-  500: { ...steps[500], play: askInStory },
-  504: { play: settleStory, hold: 0 },
   // The settlement asks how far the story is.
   [Opt_Enum_MJ.Gold_Result]: withMore(steps[Opt_Enum_MJ.Gold_Result], () => {
     if (hub.storyGuideHelper.isGuideIng) hub.storyGuideHelper.setGuideToGift();
   }),
+  ...(globalData.goldSiteID === STORY_ROOM && handSteps(steps)),
+});
+
+/** The hand of the story itself; any other that he plays goes as everybody's. */
+const handSteps = (steps: Steps<mjClientBase>): Steps<mjClientBase> => ({
+  200: withMore(steps[200], forgetQuestion),
+  206: withMore(steps[206], forgetQuestion),
+  401: { play: showStoryScores, hold: 5 },
+  500: { ...steps[500], play: askInStory },
+  504: { play: settleStory, hold: 0 },
 });
 
 function leaveClosedRoom(): void {
@@ -70,7 +75,7 @@ function leaveClosedRoom(): void {
 function askInStory(client: mjClientBase, message: Offer): void {
   const story = hub.storyGuideHelper;
   const { canjuStartCallBack } = story;
-  if (globalData.goldSiteID === STORY_ROOM) showGoodMoves(client, message);
+  showGoodMoves(client, message);
   if (!story.isCanju || !(canjuStartCallBack || hub.uiManager.getUIVisible('uiHallStoryGuide'))) {
     offer(client, message);
     return;

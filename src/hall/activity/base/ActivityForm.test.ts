@@ -1,5 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { ActUiConfig } from '../../../core/constants/activityWindows.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
 import { app } from '../../../engine/app.ts';
 import { registerAssets } from '../../../engine/assets/assets.ts';
 import { bundle } from '../../../engine/assets/bundles.ts';
@@ -98,6 +100,9 @@ test('a claim that is cut off blocks neither closing nor the next opening', asyn
   const form = await open();
   hall.replies[108003] = undefined;
   void form.take();
+  eventMananger.sendEvent(EventName.on_net_disconnect);
+  await time.pass(100);
+  // The first one still waits for its answer.
   expect(await form.take()).toBeNull();
   expect(hall.sent.filter(({ id }) => id === 108003)).toHaveLength(1);
   form.leave();

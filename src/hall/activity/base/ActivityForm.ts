@@ -112,7 +112,7 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
     if (this.claiming === act_id) return null;
     this.claiming = act_id;
     const reply = keep
-      ? await hub.activityService.getActiveReward({ act_id, ...fields })
+      ? await hub.activityService.getActiveReward({ act_id, ...fields }, 5, true)
       : await request(108003, { act_id, ...fields }, { spends: true });
     this.claiming = null;
     hub.activityManager.clearDetailCache(act_id);

@@ -114,7 +114,9 @@ export class StoryGuideHelper {
 
   // ---- where it goes on
 
+  /** Who has signed out by now, or is on his way to a table, is left alone. */
   loginCheckGuide(): void {
+    if (!isSignedIn() || !hub.scenceManager.isInHall() || globalData.isLoadGameScence) return;
     if (this.isPlaying) this.stepTo(STEP.back);
     if (this.isGuideIng) void this.checkStoryGuide();
   }
@@ -160,7 +162,7 @@ export class StoryGuideHelper {
   /** The table loads while the player reads. */
   preloadCanju(): void {
     const row = roomRow(STORY_ROOM);
-    if (this.curGuide > STEP.asked || !row) return;
+    if (this.curGuide >= STEP.asked || !row) return;
     globalData.entergame = { ...toEnter(row), isNormal: false };
     void app.preloadScene(GameScence[row.gameid]!);
     void hub.assetHelper.getBundle('ui_game_base');
@@ -210,13 +212,16 @@ export class StoryGuideHelper {
   onMatched(): void {
     const { goldMateSussCallback } = this;
     this.goldMateSussCallback = null;
-    goldMateSussCallback?.();
+    if (isSignedIn()) goldMateSussCallback?.();
   }
 
   /** Also who left the table, or lost it with his line, hears the end of the story. */
-  @listen_method(EventName.on_reJoin_hall)
+  @listen_method([EventName.on_reJoin_hall, EventName.on_gold_to_hall])
   async on_reJoin_hall(): Promise<void> {
     await this.checkCurGuideState();
     this.loginCheckGuide();
   }
 }
+
+/** The login screen is no place for a story. */
+const isSignedIn = () => !!hub.loginService.last_login_data;

@@ -2,8 +2,11 @@ import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { refuse } from '../../../../localhall/handler.ts';
 import { RoomError } from '../../../../localhall/tables/roomErrors.ts';
 import { WholeClient } from '../../../../localhall/wholeClient.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { hub } from '../../../hub.ts';
+import { LoginMethod } from '../../../net/login/channels.ts';
 
 const client = new WholeClient();
 const { time, hall, line, problems } = client;
@@ -52,6 +55,54 @@ test.each([3, 5, 7, 11, 17, 23])('a line that is cut every %i s holds nobody', a
   expect(player()).toMatchObject({ story: 12, user: { all_ju: 1 } });
 });
 
+const atTable = () => !hub.scenceManager.isInHall();
+const hasDesk = () => player().place.desk_id > 0;
+
+test('a line that is cut while the hand is counted leaves the story its end', async () => {
+  await beginAnew();
+  await until('the table', atTable);
+  await until('the end of the hand', () => !hasDesk(), 120);
+  line.cut();
+  await client.seen('UiNewGift', 120);
+  hub.uiManager.HideFrm('UiNewGift');
+  await until('the end', isOver, 60);
+});
+
+test('who leaves the hand for another table, sooner than the hall knows his step, is led back to it', async () => {
+  await beginAnew();
+  await until('the question', () => atTable() && shown('uiHallStoryGuide'));
+  const { 117061: tellStep } = hall.handlers;
+  hall.handlers[117061] = () => new Promise<never>(() => {});
+  eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+  await until('the hall', () => !atTable());
+  void hub.deskManager.checkAndEnterGameByRoomId(1011);
+  await until('the other table', atTable);
+  hall.handlers[117061] = tellStep;
+  await client.seen('UiNewGift', 300);
+  hub.uiManager.HideFrm('UiNewGift');
+  await until('the end', isOver, 60);
+});
+
+test.each([
+  ['before the way to the table', hasDesk],
+  ['at the table', atTable],
+])('who signs out %s stays alone with the login screen', async (_when, isThen) => {
+  await beginAnew();
+  await until('the moment', isThen);
+  hub.scenceManager._enter_loginMain();
+  await client.seen('uiLoginMain');
+  for (let second = 0; second < 20; second++) {
+    await time.pass(1000);
+    expect([atTable(), shown('uiHallStoryGuide')]).toEqual([false, false]);
+  }
+  hub.loginService.call_login({ loginMethod: LoginMethod.GUEST });
+  await until('the login', () => globalData.loginState);
+  await until('the table', atTable);
+  await client.seen('UiNewGift', 300);
+  hub.uiManager.HideFrm('UiNewGift');
+  await until('the end', isOver, 60);
+});
+
 test('who is refused the desk of the story finds one himself, and hears the end after his hand', async () => {
   const { 113019: begin } = hall.handlers;
   hall.handlers[113019] = () => refuse(RoomError.NO_SUCH_ROOM);
@@ -60,6 +111,8 @@ test('who is refused the desk of the story finds one himself, and hears the end 
   hall.handlers[113019] = begin;
   expect(hub.scenceManager.isInHall()).toBe(true);
   void hub.deskManager.checkAndEnterGameByRoomId(1011);
+  // News of the story that comes late does not change his way.
+  hub.storyGuideHelper.loginCheckGuide();
   await until('the settlement', () => shown('uiGamediss'), 900);
   await client.seen('UiNewGift', 60);
   hub.uiManager.HideFrm('UiNewGift');
