@@ -1,4 +1,4 @@
-import { TownItemID } from '../../src/hall/town/rules/kinds.ts';
+import { BoxState, TownItemID } from '../../src/hall/town/rules/kinds.ts';
 import { today, weekEnd, weekOf } from '../days.ts';
 import { drawTownCards } from '../drawTownCards.ts';
 import { WRONG_FIELDS } from '../errorIds.ts';
@@ -16,7 +16,6 @@ import { countOf, give, isNewToHim, type Prop, reward, take } from './bagItems.t
 const { TownItem_Chuizi: HAMMER, TownItem_Key: KEY, TownItem_LaiziCard: WILD_CARD } = TownItemID;
 /** So often a key box can be opened in a week. */
 const OPENINGS = 10;
-const BoxState = { LOCKED: 0, COOLING: 1, READY: 2 };
 
 /** Cards at a time; the best of them has at most so many stars less than the best that can be had. */
 interface Contents {

@@ -1,5 +1,5 @@
 import type { TaskStamps } from '../../src/core/wire/hall/town.ts';
-import { NoticeKind, TownItemID } from '../../src/hall/town/rules/kinds.ts';
+import { NoticeKind, RankBy, TownItemID } from '../../src/hall/town/rules/kinds.ts';
 import { COINS } from '../../src/services/player/items.ts';
 import { dayOf, today } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
@@ -14,9 +14,6 @@ const DAILY = [
 ];
 /** Computer players whose towns are in the ranking. */
 const RANKED = Array.from({ length: 20 }, (_, at) => 120_011 + 137 * at);
-const BY_SCORE = 1;
-/** Nobody is ranked by gold yet. */
-const BY_GOLD = 2;
 
 function ranked(hall: HallServer, uid: number) {
   const { stars, foes, ...town } = townOf(hall, uid);
@@ -60,9 +57,10 @@ export const handlers: Handlers = {
   },
 
   134032: ({ hall, fields: { rtype } }) => {
-    if (rtype === BY_GOLD) return { list: [] };
+    // Nobody is ranked by gold yet.
+    if (rtype === RankBy.GOLD) return { list: [] };
     const towns = [...RANKED, ...hall.players.ids].map((uid) => ranked(hall, uid));
-    const by = rtype === BY_SCORE ? 'score' : 'user_star';
+    const by = rtype === RankBy.SCORE ? 'score' : 'user_star';
     return { list: towns.sort((a, b) => b[by] - a[by]).slice(0, 50) };
   },
 

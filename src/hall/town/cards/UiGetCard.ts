@@ -1,3 +1,4 @@
+import { countDown } from '../../../engine/countDown.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import type { Prop } from '../../../services/player/items.ts';
@@ -49,7 +50,6 @@ const layout = screen({
 /** Cards that the player has won turn over one after another. */
 @window('ui_town_cards://UiGetCard', layout)
 export class UiGetCard extends formOf(layout) {
-  countTime = SECONDS;
   private overCallback: (() => void) | null = null;
   /** Shown afterwards. */
   private others: Prop[] = [];
@@ -68,7 +68,7 @@ export class UiGetCard extends formOf(layout) {
       [this.conBg, 1280, 0],
     ]);
     for (const [at, row] of cards.entries()) this.scheduleOnce(() => reveal(cells[at]!, row), ARRIVAL + STEP * at);
-    this.scheduleOnce(() => this.countDown(), ARRIVAL + STEP * cards.length + REST);
+    this.scheduleOnce(() => this.letGo(), ARRIVAL + STEP * cards.length + REST);
   }
 
   override onPlayHideEnd(): void {
@@ -87,18 +87,13 @@ export class UiGetCard extends formOf(layout) {
     });
   }
 
-  private countDown(): void {
-    this.countTime = SECONDS;
+  /** From now on a tap closes it, or time. */
+  private letGo(): void {
     this.root.active = this.getInfo.node.active = true;
-    const write = () => {
-      this.getInfo.text = `点击空白区域关闭(${this.countTime})`;
+    const tell = (left: number) => {
+      this.getInfo.text = `点击空白区域关闭(${left})`;
     };
-    write();
-    this.schedule(() => {
-      this.countTime--;
-      write();
-      if (this.countTime <= 0) this.hide();
-    }, 1);
+    countDown(this, SECONDS, tell, () => this.hide());
   }
 
   /** However it closes, who opened it goes on, once. */

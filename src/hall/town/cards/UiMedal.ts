@@ -79,12 +79,11 @@ export class UiMedal extends formOf(layout) {
   }
 
   private async load(): Promise<void> {
-    const manager = hub.townBaseManager;
     const still = this.opening();
     const reply = fine(await townService.getTownMedalList());
-    if (!still()) return;
-    manager.medalLst = reply?.medal ?? [];
-    if (reply) this.setMedalList();
+    if (!reply || !still()) return;
+    hub.townBaseManager.medalLst = reply.medal;
+    this.setMedalList();
   }
 
   @listen_method(EventName.on_town_madal_change)

@@ -81,9 +81,7 @@ export class UiTownShop extends formOf(layout) {
   }
 
   override reload(): void {
-    const manager = hub.townBaseManager;
-    const now = serverTime.now() / 1000;
-    Object.assign(manager, { recvShopTime: [now, now, now], townBoxLst: [], paiBoxLst: [] });
+    Object.assign(hub.townBaseManager, { townBoxLst: [], paiBoxLst: [] });
     stopTweens(this.star);
     this.star.active = this.mask.active = false;
     this.refill = '';
@@ -94,12 +92,13 @@ export class UiTownShop extends formOf(layout) {
   }
 
   private async load(): Promise<void> {
-    const manager = hub.townBaseManager;
     const still = this.opening();
     const reply = doneOrTold(await townService.getTownShopInfo());
     if (!reply || !still()) return;
-    Object.assign(manager, { townBoxLst: reply.starbox, paiBoxLst: reply.paibox, boxStar: reply.star });
-    this.refill = refillWords(reply.paibox_retime - serverTime.now() / 1000);
+    const { starbox: townBoxLst, paibox: paiBoxLst, star: boxStar, paibox_retime } = reply;
+    const now = serverTime.now() / 1000;
+    Object.assign(hub.townBaseManager, { townBoxLst, paiBoxLst, boxStar, recvShopTime: [now, now, now] });
+    this.refill = refillWords(paibox_retime - now);
     this.showBoxes();
   }
 

@@ -96,6 +96,18 @@ test('a wild card fills the last gap of a set, whose reward is then claimed once
   hub.uiManager.get_loaded_ui('UiPropRewards')!.hide();
 });
 
+test('without an answer the medals stay as they were', async () => {
+  const { getTownMedalList } = hub.townService;
+  hub.townService.getTownMedalList = async () => null;
+  const medals = await open<UiMedal>('UiMedal');
+  hub.townService.getTownMedalList = getTownMedalList;
+  await tap(medals.medalList.scrollView!.content!.children[0]!);
+  const form = hub.uiManager.get_loaded_ui('UiCard') as UiCard;
+  expect(form.haveNum.text).toBe('3');
+  form.hide();
+  medals.hide();
+});
+
 test('a key box is paid once for two quick taps, and what it gave closes by itself', async () => {
   gain(KEY, 20);
   const shop = await open<UiTownShop>('UiTownShop');

@@ -5,11 +5,11 @@ import type { Prop } from '../../../services/player/items.ts';
 import { countOf } from '../../../services/player/me.ts';
 import { doneOrTold } from '../../../services/shared/replies.ts';
 import { showForm } from '../../windows.ts';
-import { TownItemID } from '../rules/kinds.ts';
+import { BoxState, TownItemID } from '../rules/kinds.ts';
 import type { KeyBoxRow, StarBoxRow } from '../rules/tables.ts';
 import { townService } from '../service/townService.ts';
 import { needHammers } from '../views/needHammers.ts';
-import { BoxState, slotOf, starBoxOf } from './starBox.ts';
+import { slotOf, starBoxOf } from './starBox.ts';
 
 const OPENED = 'audio_town://town_openbox';
 

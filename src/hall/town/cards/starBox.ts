@@ -10,7 +10,7 @@ import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import type { CardColors } from '../../main/cardSkin.ts';
 import { priceBtn, showPrice } from '../../widgets/priceBtn.ts';
-import { TownItemID } from '../rules/kinds.ts';
+import { BoxState, TownItemID } from '../rules/kinds.ts';
 import type { StarBoxRow } from '../rules/tables.ts';
 import { paintStar } from '../views/starCard.ts';
 import { BOX_HEIGHT, boxFace, showBoxFace } from './boxFace.ts';
@@ -21,8 +21,6 @@ export const CARD_STAR = 'town_cards://star';
 registerPictures({
   [CARD_STAR]: { width: 64, height: 64, source: (canvas) => paintStar(canvas, 32, 34, 26) },
 });
-
-export const BoxState = { LOCKED: 0, COOLING: 1, READY: 2 };
 
 const WIDTH = 350;
 /** By place. */

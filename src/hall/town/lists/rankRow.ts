@@ -10,10 +10,8 @@ import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { listRow } from '../../../ui/kit/skins/panels.ts';
 import { showPlace } from '../../widgets/placeMark.ts';
+import { RankBy } from '../rules/kinds.ts';
 import { playerTag, showTag } from '../views/playerTag.ts';
-
-/** What a ranking goes by: 134032's `rtype`. */
-export const RankBy = { STARS: 0, SCORE: 1, GOLD: 2 } as const;
 
 /** Places that stand out. */
 const BEST = 3;

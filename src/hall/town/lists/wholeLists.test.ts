@@ -24,7 +24,7 @@ import type { UiTownNotice } from './UiTownNotice.ts';
 import type { UiTownTask } from './UiTownTask.ts';
 
 const client = new WholeClient();
-const { time, hall } = client;
+const { time, hall, line } = client;
 
 const player = () => hall.players.find(globalData.myUid)!;
 const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).click();
@@ -81,6 +81,18 @@ test('notices are asked for once, new ones come on top, and a button leads to wh
   await time.pass(500);
   expect(visits.mock.calls).toEqual([[TownAction.RAID, 120_011]]);
   expect(isOpen('UiTownNotice')).toBe(false);
+});
+
+test('what happened during a cut is in the list afterwards', async () => {
+  line.cut();
+  note(hall, globalData.myUid, 120_011, NoticeKind.ATTACKED);
+  await time.pass(200);
+  await client.until('the line', () => globalData.loginState);
+  await time.pass(1000);
+  const form = (await open('UiTownNotice')) as UiTownNotice;
+  expect(fieldsOf(rowsOf(form.notices)[0]!, noticeRow).infoLabel.text).toContain('攻击了你的小镇！');
+  tap(form.closeBtn);
+  await time.pass(500);
 });
 
 test('the ranking goes by what its page says, and leads into a town', async () => {

@@ -20,6 +20,12 @@ export type TownAction = (typeof TownAction)[keyof typeof TownAction];
 /** What others did in a town. */
 export const NoticeKind = { ATTACKED: 1, DEFENDED: 2, RAIDED: 3, VISITED: 8 } as const;
 
+/** How a box that is opened with card stars stands. */
+export const BoxState = { LOCKED: 0, COOLING: 1, READY: 2 } as const;
+
+/** What a ranking goes by: 134032's `rtype`. */
+export const RankBy = { STARS: 0, SCORE: 1, GOLD: 2 } as const;
+
 /** What `on_town_event` tells of, as its first argument. */
 export const EVENT_TOWN = {
   /** A building has changed: `BuildingNews`. */

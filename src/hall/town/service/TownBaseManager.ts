@@ -207,8 +207,9 @@ export class TownBaseManager extends TownCache {
 
   async medalChange(): Promise<void> {
     const reply = done(await townService.getTownMedalList());
-    this.medalLst = reply?.medal ?? [];
-    if (reply) eventMananger.sendEvent(EventName.on_town_madal_change);
+    if (!reply) return;
+    this.medalLst = reply.medal;
+    eventMananger.sendEvent(EventName.on_town_madal_change);
   }
 
   @listen_method(EventName.on_deal_hallmsg)

@@ -22,7 +22,7 @@ export const townService = {
   getTargetTownInfo: (t_uid: number) => request(134008, { t_uid }),
   getTownNoticeList: (off_line = 0) => request(134009, { off_line }),
   getPetList: () => request(134010),
-  useFreePowerItem: (pet_id: number) => request(134011, { pet_id }),
+  useFreePowerItem: (pet_id: number) => request(134011, { pet_id }, spends),
   usePayPowerItem: (pet_id: number, prop_id: number, prop_num: number) =>
     request(134012, { pet_id, prop_id, prop_num }, spends),
   useExpItem: (pet_id: number, prop_id: number, prop_num: number) =>
