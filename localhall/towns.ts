@@ -70,7 +70,10 @@ export function townOf(hall: HallServer, uid: number): Town {
   const towns = computerTowns(hall);
   if (!player && !towns.has(uid)) towns.set(uid, builtBy(uid));
   const town = player ? own(player, 'town', newTown) : towns.get(uid)!;
-  if (town.day !== today()) beginDay(town);
+  if (town.day === today()) return town;
+  // By the morning computer players have built everything up again.
+  if (!player) town.buildings = builtBy(uid).buildings;
+  beginDay(town);
   return town;
 }
 

@@ -1,4 +1,5 @@
 import { FunctionType } from '../../../core/config/FunctionType.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
 import type { TownRanked } from '../../../core/wire/hall/town.ts';
 import { claim } from '../../../engine/claim.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -89,6 +90,8 @@ export class UiRank extends formOf(layout) {
 
   private visit(uid: number): void {
     this.hide();
-    void hub.townBaseManager.enterOtherTown(TownAction.LOOK, uid);
+    const { townBaseManager } = hub;
+    if (uid === globalData.myUid) void townBaseManager.enterSelfTown();
+    else void townBaseManager.enterOtherTown(TownAction.LOOK, uid);
   }
 }
