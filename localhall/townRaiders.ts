@@ -7,21 +7,22 @@ import { perHall } from './perHall.ts';
 import { attackBuilding, canBeAttacked, note, takeFromVault } from './townChanges.ts';
 import { townOf, vaultOf } from './towns.ts';
 
-/** Milliseconds from the opening of a town to its uninvited guest. */
-export const raiders = { pace: 90_000 };
+/** Milliseconds from the opening of a town to its uninvited guest, and from there until another may set out. */
+export const raiders = { pace: 90_000, rest: 1_800_000 };
 
-/** By user id: somebody is on his way there. */
-const onTheWay = perHall(() => new Set<number>());
+/** By user id: somebody is on his way there, or has just been. */
+const visited = perHall(() => new Set<number>());
 
 /** A computer player comes by some time later, if the owner is still there to see it. */
 export function attractRaider(hall: HallServer, uid: number): void {
-  const known = onTheWay(hall);
+  const known = visited(hall);
   if (known.has(uid)) return;
   known.add(uid);
   clock.after(raiders.pace, () => {
-    known.delete(uid);
     if (hall.isOnline(uid)) visit(hall, uid, computers(1)[0]!);
   });
+  // An open town asks for its vault every minute: nobody could build against a raider each time.
+  clock.after(raiders.pace + raiders.rest, () => known.delete(uid));
 }
 
 function visit(hall: HallServer, uid: number, raider: number): void {

@@ -1,17 +1,18 @@
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { countOf, give } from '../../../localhall/handlers/bagItems.ts';
 import { attackBuilding, Hit } from '../../../localhall/townChanges.ts';
-import { raiders } from '../../../localhall/townRaiders.ts';
+import { attractRaider, raiders } from '../../../localhall/townRaiders.ts';
 import { townOf } from '../../../localhall/towns.ts';
 import { WholeClient } from '../../../localhall/wholeClient.ts';
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { app } from '../../engine/app.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Button } from '../../engine/widgets/Button.ts';
 import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
 import type { UIEventListener } from '../../ui/click/UIEventListener.ts';
-import { TownItemID } from './rules/kinds.ts';
+import { TownAction, TownItemID } from './rules/kinds.ts';
 
 const HAMMER = TownItemID.TownItem_Chuizi;
 const client = new WholeClient();
@@ -118,6 +119,23 @@ test.each([
   expect(screen().townlv.text).toBe('2号街区');
 });
 
+test('a street that is completed behind the town of somebody else goes on when the player is back', async () => {
+  nearlyComplete(3);
+  void hub.townBaseManager.townInfo(0);
+  await time.pass(100);
+  screen().show();
+  await time.pass(1000);
+  await build(0);
+  // Two taps in the list of players: the second answer comes when the own town is out of sight.
+  for (const host of [123_458, 123_459]) {
+    void hub.townBaseManager.enterOtherTown(TownAction.LOOK, host);
+    await client.until('the other town', () => !screen().node.active);
+  }
+  await time.pass(3000);
+  hub.uiManager.get_loaded_ui('UiCityOther')!.closePanel();
+  expect([screen().node.active, own().city_grade, screen().townlv.text]).toEqual([true, 4, '4号街区']);
+});
+
 test('the vault opens with its coins, and closes with the popup', async () => {
   const { vault } = screen();
   const before = me().gold_bean;
@@ -128,4 +146,35 @@ test('the vault opens with its coins, and closes with the popup', async () => {
   hub.uiManager.HideFrm('UiPropRewards');
   await time.pass(1000);
   expect([vault.parts.goldboxclose.active, vault.parts.goldMask.progress < 1]).toEqual([true, true]);
+});
+
+test('the login scenery goes when the town stands', async () => {
+  const backdrop = app.scene.canvas.child('background')!;
+  backdrop.active = true;
+  screen().show();
+  await time.pass(1000);
+  expect(backdrop.active).toBe(false);
+});
+
+test('a popup that can not be had leaves the vault as it was', async () => {
+  const { vault } = screen();
+  there().vault = { coins: 0, at: 0 };
+  const load = hub.uiManager.getUiFrmPromise.bind(hub.uiManager);
+  const broken = (name: string) => (name === 'UiPropRewards' ? Promise.resolve(null) : load(name));
+  const loading = vi.spyOn(hub.uiManager, 'getUiFrmPromise').mockImplementation(broken as typeof load);
+  tap(vault.parts.goldboxclose);
+  await time.pass(2000);
+  loading.mockRestore();
+  expect([vault.parts.goldboxclose.active, vault.parts.goldboxopen.active]).toEqual([true, false]);
+});
+
+test('who stays in his town is left in peace for a while after each raid', async () => {
+  const host = 100_100;
+  vi.spyOn(hall, 'isOnline').mockReturnValue(true);
+  Object.assign(raiders, { pace: 1000, rest: 10_000 });
+  for (let second = 0; second < 20; second++) {
+    attractRaider(hall, host);
+    await time.pass(1000);
+  }
+  expect(townOf(hall, host).notices).toHaveLength(2);
 });

@@ -16,6 +16,7 @@ import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { group } from '../../../ui/kit/elements/basic.ts';
 import { fitRoot } from '../../main/edges.ts';
 import { showHelp } from '../../showHelp.ts';
+import { showBackdrop } from '../../start/hallScene.ts';
 import { showForm } from '../../windows.ts';
 import { EVENT_TOWN, NoticeKind } from '../rules/kinds.ts';
 import { TasksAre } from '../rules/tasks.ts';
@@ -69,18 +70,21 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     const manager = hub.townBaseManager;
     manager.endWork();
     this.levelUp.putAway();
-    this.finishStreet();
     fitRoot(this.root, this.node);
     this.slidePanels(true, 0);
-    void this.initScene(this.town);
+    this.catchUp();
     this.setUserBase();
     void this.vault.refresh();
     manager.myFriendList = [[], [], []];
     void this.targetNode.setFriendList(0, true, () => this.friendsShown());
     void this.showTasks();
-    hub.uiManager.get_loaded_ui('UiHallMain')?.hide();
     hub.uiManager.get_loaded_ui('UiMarquee')?.stop();
     eventMananger.sendEvent(EventName.on_town_enterself);
+  }
+
+  /** Who comes straight from a table has not seen the hall, which takes it down. */
+  override onPlayShowEnd(): void {
+    showBackdrop(false);
   }
 
   /** The players beside the town are there. */
@@ -91,9 +95,10 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     super.onPlayHideEnd();
   }
 
-  /** The other town covers this one, which is then out of sight. */
+  /** The other town covers this one, which is then out of sight and hears of no new street and no lost line. */
   setDlgActive(active: boolean): void {
     this.node.active = active;
+    if (active) this.catchUp();
   }
 
   private leave(): void {
@@ -109,14 +114,19 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
   async on_sys_login(): Promise<void> {
     if (!this.node.active) return;
     const still = this.opening();
-    const town = await hub.townBaseManager.townInfo(0);
-    if (!still()) return;
-    hub.uiManager.get_loaded_ui('UiHallMain')?.hide();
-    void this.initScene(town);
-    this.vault.draw();
+    await hub.townBaseManager.townInfo(0);
+    if (still()) this.catchUp();
   }
 
   // ---- what stands there
+
+  /** Shows the town as it is now, and nothing beneath it. */
+  private catchUp(): void {
+    this.finishStreet();
+    void this.initScene(this.town);
+    this.vault.draw();
+    hub.uiManager.get_loaded_ui('UiHallMain')?.hide();
+  }
 
   async initScene(town: TownData): Promise<void> {
     this.townID = town.city_grade;
@@ -194,11 +204,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     hub.townBaseManager.endWork();
     if (this.levelupInfo !== push || !this.node.active) return;
     this.levelUp.celebrate(push, () => {
-      void this.cloud.cover(() => {
-        this.finishStreet();
-        void this.initScene(this.town);
-        this.vault.draw();
-      });
+      void this.cloud.cover(() => this.catchUp());
     });
   }
 

@@ -15,6 +15,7 @@ import { entryRefusal } from '../rules/entry.ts';
 import { TownAction } from '../rules/kinds.ts';
 import { changed, completeStreet, emptyStreet, withinStreets } from '../rules/streets.ts';
 import { tasksAre } from '../rules/tasks.ts';
+import type { Visit } from '../visit/Visit.ts';
 import { fine } from './fine.ts';
 import { type FriendEntry, type FriendPage, friendEntry } from './friends.ts';
 import { GuideRecord } from './GuideRecord.ts';
@@ -27,21 +28,6 @@ declare module '../../../hub.ts' {
   interface Hub {
     townBaseManager: TownBaseManager;
   }
-}
-
-/** The windows that show somebody else's town. */
-interface VisitForm {
-  initScene(
-    uid: number,
-    action: TownAction,
-    town: TargetTown,
-    /** False when the window goes on from one town to the next. */
-    isEntered: boolean,
-    /** Where the player was found: his page, or -1, and his place in it. */
-    page: FriendPage | -1,
-    rank: number,
-    guideStep: number,
-  ): void;
 }
 
 /** Seconds for a building that nobody has heard of again. */
@@ -159,8 +145,8 @@ export class TownBaseManager extends TownCache {
     try {
       const town = fine(await townService.getTargetTownInfo(uid));
       if (!town || !this.checkEnterCondition(action, town)) return;
-      const form = await showForm(this.visitForm());
-      (form as VisitForm | null)?.initScene(uid, action, town, true, page, rank, guideStep);
+      const form = (await showForm(this.visitForm())) as Visit | null;
+      void form?.initScene(uid, action, town, true, page, rank, guideStep);
     } finally {
       hub.UiWaiting.hideWaiting();
     }
@@ -178,14 +164,14 @@ export class TownBaseManager extends TownCache {
   /** The open window goes on to the town of another player. */
   async enterOtherTownImmediately(uid: number, rank: number, failed: () => void): Promise<void> {
     const town = fine(await townService.getTargetTownInfo(uid));
-    const form = hub.uiManager.get_loaded_ui(this.visitForm()) as VisitForm | null;
-    if (town && form) form.initScene(uid, TownAction.LOOK, town, false, -1, rank, 0);
+    const form = hub.uiManager.get_loaded_ui(this.visitForm());
+    if (town && form) void form.initScene(uid, TownAction.LOOK, town, false, -1, rank, 0);
     else failed();
   }
 
   /** The same way of drawing as the own town, where that is shown. */
-  private visitForm(): string {
-    return hub.uiManager.getUIVisible('uitownmain' as string) ? 'UiTownOther' : 'UiCityOther';
+  private visitForm(): 'UiTownOther' | 'UiCityOther' {
+    return hub.uiManager.getUIVisible('uitownmain') ? 'UiTownOther' : 'UiCityOther';
   }
 
   /** A page that has entries is kept until the own town is opened anew. */

@@ -5,6 +5,8 @@ import type { FriendEntry } from './friends.ts';
 export class TownCache {
   /** By page. */
   myFriendList: FriendEntry[][] = [[], [], []];
+  /** In whose town the hall expects a raid (1) and an attack (2); 0 once it has answered to the first bomb or the shot. */
+  announced = { 1: 0, 2: 0 };
   /** Newest first; asked for once. */
   noticeLst: Notice[] = [];
   isReqNotice = false;

@@ -38,6 +38,7 @@ interface MapPlot extends Plot {
 }
 
 const MINUTE = 60;
+const SHAKEN = 12;
 
 /** All streets of a town on one map, seen from above at an angle. */
 @named('MapView')
@@ -164,7 +165,9 @@ export class MapView extends HousesView<MapPlot> {
 /** As large as the screen. */
 export const mapView = () =>
   element<'MapView'>({ size: [1280, 720], edge: { left: 0, right: 0, top: 0, bottom: 0 } }, (node) => {
-    make(image(plain(GRASS), { size: [1280, 720], edge: { left: 0, right: 0, top: 0, bottom: 0 } }), 'grass', node);
+    // Also beyond the edges: the screen shakes when something is hit.
+    const edge = { left: -SHAKEN, right: -SHAKEN, top: -SHAKEN, bottom: -SHAKEN };
+    make(image(plain(GRASS), { size: [1280 + 2 * SHAKEN, 720 + 2 * SHAKEN], edge }), 'grass', node);
     const layers = ['ground', 'woods', 'houses', 'clouds', 'dusk', 'lights', 'badges', 'markers'];
     const world = make(group({}, Object.fromEntries(layers.map((name) => [name, group({}, {})]))), 'world', node);
     make(image(plain('#12115C', 0.54), { size: [9000, 9000] }), 'dark', world.child('dusk')!);

@@ -1,18 +1,24 @@
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName, EventUIBase } from '../../../core/events/EventName.ts';
+import { stopAll } from '../../../core/events/stopAll.ts';
 import { hub } from '../../../hub.ts';
 import type { Prop } from '../../../services/player/items.ts';
+import { ALL_OVER } from '../../../services/player/PopupQueue.ts';
 
-/** Shows what the player has won and goes on when he has closed the popup, or anything else has. */
+/** Shows what the player has won and goes on when he has closed the popup, anything else has, or it can't be had. */
 export function rewardSeen(props: Prop[]): Promise<void> {
   return new Promise((done) => {
     const end = () => {
       stop();
       done();
     };
-    const stop = eventMananger.AddListener(EventName.on_uibase_event, (event: string, form: string) => {
+    const closed = (event: string, form: string) => {
       if (event === EventUIBase.on_ui_close && form === 'UiPropRewards') end();
-    });
+    };
+    const stop = stopAll(
+      eventMananger.AddListener(EventName.on_uibase_event, closed),
+      eventMananger.AddListener(ALL_OVER, end),
+    );
     hub.UiPropRewards.showProp({ props, okCallback: end });
   });
 }

@@ -94,7 +94,8 @@ export class AttackMode implements Mode {
     const { x, y } = this.aimAt(building);
     hub.AudioHelper.Self?.playClip('audio_town://town_attbuild');
     await playEffect(view.markers, 'huojian', { at: [x, y] });
-    if (!view.markers.isValid) return;
+    // The player has gone on to another town.
+    if (!this.sights.isValid) return;
     hit();
     ShakePanel(root);
     await playEffect(view.markers, 'baozha', { at: [x, y] });

@@ -46,24 +46,25 @@ export async function told<R>(asked: Promise<R | null>): Promise<R | null> {
 
 /**
  * Tells the hall of a raid or an attack before it begins. What was announced stays so until the hall has answered to
- * the first bomb or to the shot: a lost reply must not cost a second one.
+ * the first bomb or to the shot, also when the player leaves: a lost reply must not cost a second one.
  */
 export class Announcement {
-  private isOpen = false;
-
   constructor(
     private readonly kind: 1 | 2,
     private readonly target: number,
   ) {}
 
   async make(): Promise<boolean> {
-    this.isOpen ||= !!fine(await told(townService.doOperOtherTown(this.kind, this.target)));
-    return this.isOpen;
+    const { announced } = hub.townBaseManager;
+    if (announced[this.kind] === this.target) return true;
+    if (!fine(await told(townService.doOperOtherTown(this.kind, this.target)))) return false;
+    announced[this.kind] = this.target;
+    return true;
   }
 
   async answer<R extends { err_id?: number }>(asked: Promise<R | null>): Promise<R | null> {
     const reply = await asked;
-    if (reply) this.isOpen = false;
+    if (reply) hub.townBaseManager.announced[this.kind] = 0;
     return fine(reply);
   }
 }

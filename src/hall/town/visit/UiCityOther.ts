@@ -45,21 +45,24 @@ export class UiCityOther extends Visit {
 
   override reload(): void {
     super.reload();
-    this.covered = null;
     this.petNode.removeChildren();
     void this.bringPets();
   }
 
+  /** Entered anew before it was closed, it goes on hiding what it hides. */
   override onPlayShowEnd(): void {
-    const own = hub.uiManager.getUIVisible('UiCityMain') && hub.uiManager.get_loaded_ui('UiCityMain');
-    this.covered = own || null;
+    if (!hub.uiManager.getUIVisible('UiCityMain')) return;
+    this.covered = hub.uiManager.get_loaded_ui('UiCityMain');
     this.covered?.setDlgActive(false);
   }
 
   override closePanel(): void {
     this.covered?.setDlgActive(true);
-    this.covered = null;
     super.closePanel();
+  }
+
+  override onPlayHideEnd(): void {
+    this.covered = null;
   }
 
   protected override press(action: Deed): Promise<void> {

@@ -43,7 +43,7 @@ export class UiTownMain extends OwnTown {
     super.init(node);
     for (const part of [this.defNum, this.hammerBg, this.userstarNum, this.past]) part.active = false;
     this.defNode = make(live({ layout: { spacingX: 4 } }, {}), 'defNode', this.defNum.parent!);
-    this.hands = [make(hand(20, 0), 'ani1', this.buildBtn), make(hand(80, 130), 'ani2', this.targetNode.node)];
+    this.hands = [make(hand(-10, 40), 'ani1', this.buildBtn), make(hand(80, 130), 'ani2', this.targetNode.node)];
     for (const mark of this.hands) {
       tween(mark).by(0.4, { x: 10, y: -10 }).by(0.4, { x: -10, y: 10 }).forever().start();
       mark.active = false;

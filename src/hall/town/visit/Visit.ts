@@ -51,6 +51,8 @@ const HINTS: Record<TownAction, string> = {
 const MARGIN = 28;
 /** The button of what the player does stands higher. */
 const RAISED = 20;
+/** Seconds in which the window has surely come in. */
+const STANDS = 1;
 /** Seconds, and how far the list of players goes out of the picture. */
 const SLIDE = { seconds: 0.1, way: -320 };
 
@@ -91,13 +93,17 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
     uid: number,
     action: TownAction,
     town: TargetTown,
+    /** False when the window goes on from one town to the next. */
     isEntered: boolean,
+    /** Where the player was found: his page, or -1, and his place in it. */
     page: FriendPage | -1,
     rank: number,
     guideStep: number,
   ): Promise<void> {
     return hold(this.forbid, async () => {
       const still = this.opening();
+      // He may have closed the window in the middle of something.
+      this.modeOf(this.actType)?.leave();
       this.target_uid = uid;
       this.townDataInfo = town;
       this.view.markers.removeChildren();
@@ -111,14 +117,21 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
       this.showButtons();
       if (isEntered && page >= 0) void this.targetNode.setFriendList(page as FriendPage, false);
       this.showRankInfo(page < 0 ? this.targetNode.friendType : page, rank);
+      this.meadow.active = true;
       this.buildNode.opacity = 0;
       await this.view.draw(town);
       await readyToShow(this.buildNode);
       await atMost(1, tween(this.buildNode).to(0.2, { opacity: 255 }).ended());
       if (!still()) return;
+      this.scheduleOnce(() => this.dropMeadow(), STANDS);
       await this.enterMode(action, false);
       if (guideStep) void showForm('UiTownGuide', guideStep);
     });
+  }
+
+  /** Beneath a town that stands it would be drawn for nothing. */
+  private dropMeadow(): void {
+    this.meadow.active = this.buildNode.opacity < 255;
   }
 
   private setUserInfo(): void {

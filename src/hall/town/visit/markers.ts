@@ -33,6 +33,11 @@ export class Markers {
     this.holder = make(group({ hidden: true }, {}), 'marked', above);
   }
 
+  /** Until another town is shown. */
+  get isValid(): boolean {
+    return this.holder.isValid;
+  }
+
   get nodes(): readonly Node[] {
     return this.holder.children.filter((node) => node.active);
   }

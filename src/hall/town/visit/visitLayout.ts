@@ -44,10 +44,8 @@ const owner = night(
 /** The screen of somebody else's town over its `view`. */
 export const visitLayout = <Binds>(view: Element<any, Binds>) =>
   screen({
-    ground: element(full, (node) => {
-      image(plain(MEADOW), { size: [1280, 720] }).build(node);
-      node.addComponent(BlockInput);
-    }),
+    ground: element(full, (node) => void node.addComponent(BlockInput)),
+    'meadow@': image(plain(MEADOW), full),
     'root@': group(full, {
       'buildNode@': view,
       'petNode@': group({ size: [0, 0], at: [760, -196], edge: { right: -120 } }, {}),

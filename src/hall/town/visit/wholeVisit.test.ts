@@ -39,6 +39,15 @@ const prizeSeen = async () => {
   await client.until('the end', isFree);
 };
 
+/** The hall hears of the next bomb, but its answer is lost. */
+function loseBomb(): void {
+  const raid = townService.tuxiOtherTown;
+  vi.spyOn(townService, 'tuxiOtherTown').mockImplementationOnce(async (...asked) => {
+    await raid(...asked);
+    return null;
+  });
+}
+
 beforeAll(async () => {
   hall.players.firstLevel = 8;
   await client.start();
@@ -56,11 +65,7 @@ beforeEach(async () => {
 test('three bombs are one item and bring all that they find; a lost reply costs nothing', async () => {
   const [hammers, bombs] = has(HAMMER, BOMB);
   await tap(form.tuxicard);
-  const raid = townService.tuxiOtherTown;
-  vi.spyOn(townService, 'tuxiOtherTown').mockImplementationOnce(async (...asked) => {
-    await raid(...asked);
-    return null;
-  });
+  loseBomb();
   await tap(marks()[0]!);
   expect([form.actType, isFree(), has(BOMB)]).toEqual([RAID, true, [bombs! - 1]]);
 
@@ -73,6 +78,21 @@ test('three bombs are one item and bring all that they find; a lost reply costs 
   const won = Object.values(found).reduce((sum, { hammer_num }) => sum + hammer_num, 0);
   expect([Object.keys(found).length, has(HAMMER, BOMB)]).toEqual([3, [hammers! + won, bombs! - 1]]);
   expect([form.actType, form.townDataInfo.hammer_num]).toEqual([LOOK, townOf(hall, host).hammers]);
+});
+
+test('a raid whose first answer was lost goes on when the player comes back', async () => {
+  give(hall, player(), [{ prop_id: BOMB, prop_num: 2 }]);
+  const [bombs] = has(BOMB);
+  await tap(form.tuxicard);
+  loseBomb();
+  await tap(marks()[0]!);
+  form.closePanel();
+  void hub.townBaseManager.enterOtherTown(RAID, host);
+  await time.pass(500);
+  await client.until('the raid', () => form.actType === RAID && isFree());
+  await tap(marks()[0]!);
+  await client.until('the next bomb', isFree);
+  expect([Object.keys(townOf(hall, globalData.myUid).raid!.found), has(BOMB)]).toEqual([['1'], [bombs! - 1]]);
 });
 
 test('who leaves a raid that has begun is asked, and pays for the next one', async () => {
@@ -125,6 +145,7 @@ test('coins are taken once in each town', async () => {
 });
 
 test('whoever closes the window in the middle finds it as new', async () => {
+  townOf(hall, host).defence = 1;
   await tap(form.attcard);
   UIEventListener.Get(marks()[0]!).click();
   await time.pass(300);
@@ -132,7 +153,20 @@ test('whoever closes the window in the middle finds it as new', async () => {
   await time.pass(8000);
   expect(hub.uiManager.getUIVisible('UiPropRewards')).toBe(false);
   void hub.townBaseManager.enterOtherTown(ATTACK, host);
+  await time.pass(500);
   await client.until('the attack', () => form.actType === ATTACK && isFree());
+  const shields = form.townDataInfo.building_info.map(({ building_id }) => form.view.holder(building_id)!.child('def'));
+  expect(shields.filter((shield) => shield)).toEqual([]);
+});
+
+test('whoever leaves the town in a raid looks at the next one without bombs', async () => {
+  give(hall, player(), [{ prop_id: BOMB, prop_num: 1 }]);
+  await tap(form.tuxicard);
+  expect(form.tuxiNode.active).toBe(true);
+  form.closePanel();
+  void hub.townBaseManager.enterOtherTown(LOOK, host + 1);
+  await client.until('the next town', () => form.target_uid === host + 1 && isFree());
+  expect(form.tuxiNode.active).toBe(false);
 });
 
 test('the hall refuses what nobody may do', async () => {
