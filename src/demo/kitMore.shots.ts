@@ -2,7 +2,7 @@ import { serverTime } from '../core/tools/serverTime.ts';
 import { app } from '../engine/app.ts';
 import { group, heading, image, screen, text } from '../ui/kit/elements/basic.ts';
 import { btn } from '../ui/kit/elements/buttons.ts';
-import { countDown } from '../ui/kit/elements/countDown.ts';
+import { countDownTo } from '../ui/kit/elements/countDownTo.ts';
 import { dayCell, SIGNED, showDay } from '../ui/kit/elements/dayCell.ts';
 import { milestones } from '../ui/kit/elements/milestones.ts';
 import { numberPad } from '../ui/kit/elements/numberPad.ts';
@@ -83,7 +83,7 @@ function showMore(dark: boolean): void {
     state,
   }));
   parts.steps.show(steps, 0.6);
-  countDown(parts.steps, parts.left, serverTime.now() / 1000 + 190_000);
+  countDownTo(parts.steps, parts.left, serverTime.now() / 1000 + 190_000);
   parts.wheels.rollTo(286_415);
   if (!dark) return;
   parts.spot.point(parts.target, '点这里开始');

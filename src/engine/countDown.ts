@@ -3,7 +3,7 @@ import type { Stop } from './clock.ts';
 
 /**
  * Tells how many seconds are left, at once and each second, and then the end. It stops with the owner's timers, and
- * stands while `isHeld` says so. To a time of the server's the kit counts.
+ * stands while `isHeld` says so.
  */
 export function countDown(
   owner: Component,

@@ -12,7 +12,7 @@ import type { ActivityDetail } from '../../services/activity/activityTypes.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { group, image, screen, text, title } from '../../ui/kit/elements/basic.ts';
-import { countDown } from '../../ui/kit/elements/countDown.ts';
+import { countDownTo } from '../../ui/kit/elements/countDownTo.ts';
 import { progress } from '../../ui/kit/elements/inputs.ts';
 import { badge, flag } from '../../ui/kit/elements/rewards.ts';
 import { night } from '../../ui/kit/elements/surfaces.ts';
@@ -141,7 +141,7 @@ export class uidresssummon extends summonFormOf(layout) {
       return `${hh}:${mm}:${ss}后免费充能`;
     };
     const end = serverTime.now() / 1000 + Math.max(1, left_time!);
-    countDown(this, this.free_tip, end, { write, done: () => void this.askFree() });
+    countDownTo(this, this.free_tip, end, { write, done: () => void this.askFree() });
   }
 
   private async askFree(): Promise<void> {

@@ -17,7 +17,7 @@ import { allowPay } from '../../services/pay/allowPay.ts';
 import { me } from '../../services/player/me.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { element, text } from '../../ui/kit/elements/basic.ts';
-import { countDown } from '../../ui/kit/elements/countDown.ts';
+import { countDownTo } from '../../ui/kit/elements/countDownTo.ts';
 import { capsule } from '../../ui/kit/elements/rewards.ts';
 import { type Element, make, type Place } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
@@ -69,7 +69,7 @@ export class StaminaBar extends Component {
     const write = isUnlimited
       ? (left: number) => `${Math.floor(left / 60)}分${left % 60}秒`
       : (left: number) => `${fortmatSecond(left)} 后+1`;
-    countDown(this, isUnlimited ? number : next, time, { write, done: () => stamina.refresh() });
+    countDownTo(this, isUnlimited ? number : next, time, { write, done: () => stamina.refresh() });
   }
 
   private label(path: string): Label {

@@ -9,7 +9,7 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { image, rich, screen, text, title } from '../../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
-import { countDown } from '../../../ui/kit/elements/countDown.ts';
+import { countDownTo } from '../../../ui/kit/elements/countDownTo.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { night } from '../../../ui/kit/elements/surfaces.ts';
@@ -74,7 +74,7 @@ export class SnipePopDialog extends formOf(layout) {
     this.say(state ? [] : [WARNING]);
     if (state) void this.name(uidArr.slice(0, NAMED), state);
     const write = (left: number) => `自动关闭 ${left} s`;
-    countDown(this, this.txt_time, serverTime.now() / 1000 + SECONDS, { write, done: () => this.hide() });
+    countDownTo(this, this.txt_time, serverTime.now() / 1000 + SECONDS, { write, done: () => this.hide() });
   }
 
   override onPlayHideEnd(): void {

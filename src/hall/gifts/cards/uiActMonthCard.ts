@@ -7,7 +7,7 @@ import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { image, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
-import { countDown } from '../../../ui/kit/elements/countDown.ts';
+import { countDownTo } from '../../../ui/kit/elements/countDownTo.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { stamp } from '../../../ui/kit/elements/stamp.ts';
@@ -92,7 +92,7 @@ export class uiActMonthCard extends giftOf(page) {
 
   private count(label: Label, end: number): void {
     // What has run out is asked for once; then it can be bought again.
-    countDown(this, label, end, {
+    countDownTo(this, label, end, {
       write: (left) => `剩余${leftText(left, 'dhm|hm|ms')}`,
       done: () => void this.refresh(),
     });

@@ -6,7 +6,7 @@ import type { Prop } from '../../../services/player/items.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
-import { countDown } from '../../../ui/kit/elements/countDown.ts';
+import { countDownTo } from '../../../ui/kit/elements/countDownTo.ts';
 import { night } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../ui/shop/buyBtn.ts';
@@ -67,7 +67,7 @@ export class uiActSuperMonthCard extends giftOf(page) {
     const isCounted = !!buy && expire_time > 0;
     this.lb_limit.node.active = isCounted;
     const write = (left: number) => `月卡有效期:${leftText(left, 'd|hm|ms')}`;
-    if (isCounted) countDown(this, this.lb_limit, expire_time, { write, done: () => void this.refresh() });
+    if (isCounted) countDownTo(this, this.lb_limit, expire_time, { write, done: () => void this.refresh() });
   }
 
   protected override hasMore({ buy, receive }: SuperCard): boolean {

@@ -2,7 +2,7 @@ import { D } from '../../../core/config/D.ts';
 import { ShopCurrency } from '../../../core/constants/shopGoods.ts';
 import { hub } from '../../../hub.ts';
 import { image, text } from '../../../ui/kit/elements/basic.ts';
-import { countDown } from '../../../ui/kit/elements/countDown.ts';
+import { countDownTo } from '../../../ui/kit/elements/countDownTo.ts';
 import { night } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../ui/shop/buyBtn.ts';
@@ -40,6 +40,6 @@ export class uiActCheapbean extends giftOf(page) {
     this.gold.text = goods?.goods_name ?? '';
     if (goods?.goods_icon) void hub.util_ui.setStatic(this.icon, { url: goods.goods_icon });
     this.sell(this.btn_buy, goods_id, { before: goods?.currency === ShopCurrency.money ? '限时' : '' });
-    countDown(this, this.left, expire_at, { done: () => this.leave() });
+    countDownTo(this, this.left, expire_at, { done: () => this.leave() });
   }
 }

@@ -7,7 +7,7 @@ import type { Stop } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
 import type { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
-import { countDown } from '../../../ui/kit/elements/countDown.ts';
+import { countDownTo } from '../../../ui/kit/elements/countDownTo.ts';
 import type { Element } from '../../../ui/kit/layout.ts';
 import { GiftForm } from '../base/GiftForm.ts';
 
@@ -43,7 +43,7 @@ export class TableOffer extends GiftForm {
 
   /** Counts down to the end of the offer, and closes with it. */
   protected endAt(end: number): void {
-    countDown(this, this.left, end, { done: () => this.leave() });
+    countDownTo(this, this.left, end, { done: () => this.leave() });
   }
 
   private get isAtTable(): boolean {

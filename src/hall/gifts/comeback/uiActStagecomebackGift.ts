@@ -3,7 +3,7 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import { SharePointType } from '../../../net/share/SharePointType.ts';
 import { discountFlag } from '../../../ui/hallWidgets/discountFlag.ts';
 import { image, rich, text } from '../../../ui/kit/elements/basic.ts';
-import { countDown } from '../../../ui/kit/elements/countDown.ts';
+import { countDownTo } from '../../../ui/kit/elements/countDownTo.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { night } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
@@ -73,6 +73,6 @@ export class uiActStagecomebackGift extends giftOf(page) {
     this.discountComp.setData(goods);
     this.sell(this.btn_buy, entry.goods_id, { btnStr: '抢购', sharePoint: SharePointType.type_17 });
     this.left.node.parent!.active = entry.exp_time > 0;
-    if (entry.exp_time > 0) countDown(this, this.left, entry.exp_time, { done: () => this.leave() });
+    if (entry.exp_time > 0) countDownTo(this, this.left, entry.exp_time, { done: () => this.leave() });
   }
 }

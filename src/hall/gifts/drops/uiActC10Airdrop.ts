@@ -4,7 +4,7 @@ import type { ActivityDetail } from '../../../services/activity/activityTypes.ts
 import type { ShopEntry } from '../../../services/shop/shopTypes.ts';
 import { discountFlag } from '../../../ui/hallWidgets/discountFlag.ts';
 import { rich, text } from '../../../ui/kit/elements/basic.ts';
-import { countDown } from '../../../ui/kit/elements/countDown.ts';
+import { countDownTo } from '../../../ui/kit/elements/countDownTo.ts';
 import { card, night } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../ui/shop/buyBtn.ts';
@@ -42,7 +42,7 @@ export class uiActC10Airdrop extends giftOf(page) {
     this.btn_buy.node.active = false;
     this.lb_limit.text = '';
     this.left.node.parent!.active = end > 0;
-    if (end) countDown(this, this.left, end, { done: () => this.leave() });
+    if (end) countDownTo(this, this.left, end, { done: () => this.leave() });
     this.discountComp.setData(D.shopGoods[shop_id] ?? { discount: '' });
     void showContent(this.rewards, shop_id);
     void this.offer(shop_id, this.currActiveData!);

@@ -10,7 +10,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { discountFlag } from '../../../ui/hallWidgets/discountFlag.ts';
 import { group, image, rich, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
-import { countDown } from '../../../ui/kit/elements/countDown.ts';
+import { countDownTo } from '../../../ui/kit/elements/countDownTo.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { night } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
@@ -102,7 +102,7 @@ abstract class PayBackOffer extends giftOf(sample) {
     this.count.text = { buy: '', share: usesText(share_times), advert: usesText(adv_times) }[way ?? 'buy'];
     this.discountComp.node.active = false;
     this.left.node.parent!.active = goods_time > 0;
-    if (goods_time) countDown(this, this.left, goods_time, { done: () => this.leave() });
+    if (goods_time) countDownTo(this, this.left, goods_time, { done: () => this.leave() });
   }
 
   private showVip(words: string, level: number): void {

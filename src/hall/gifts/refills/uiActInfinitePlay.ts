@@ -6,7 +6,7 @@ import { hub } from '../../../hub.ts';
 import { INFINITE_TYPE } from '../../../services/player/bag.ts';
 import { discountFlag } from '../../../ui/hallWidgets/discountFlag.ts';
 import { image, text } from '../../../ui/kit/elements/basic.ts';
-import { countDown } from '../../../ui/kit/elements/countDown.ts';
+import { countDownTo } from '../../../ui/kit/elements/countDownTo.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
@@ -96,7 +96,7 @@ export class uiActInfinitePlay extends giftOf(page) {
       await this.refill();
       if (this.isRunning) void this.refresh();
     };
-    if (isOwned) countDown(this, parts.left, end, { write, done });
+    if (isOwned) countDownTo(this, parts.left, end, { write, done });
   }
 
   private async refill(): Promise<void> {

@@ -9,7 +9,7 @@ import { me } from '../../../services/player/me.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { discountFlag } from '../../../ui/hallWidgets/discountFlag.ts';
 import { image, text } from '../../../ui/kit/elements/basic.ts';
-import { countDown } from '../../../ui/kit/elements/countDown.ts';
+import { countDownTo } from '../../../ui/kit/elements/countDownTo.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { night } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
@@ -108,7 +108,7 @@ export class uiActLimitlessGift extends giftOf(page) {
     this.btn_buy.node.active &&= !end;
     this.level_time.node.active = end > 0;
     const write = (left: number) => `剩余${spanText(left)}`;
-    if (end) countDown(this, this.level_time, end, { write, done: () => void this.refresh() });
+    if (end) countDownTo(this, this.level_time, end, { write, done: () => void this.refresh() });
   }
 
   private tellGranted({ add_prop }: LimitlessData, end_time: number): void {

@@ -8,7 +8,7 @@ import type { Prop } from '../../../services/player/items.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { discountFlag } from '../../../ui/hallWidgets/discountFlag.ts';
 import { group, text } from '../../../ui/kit/elements/basic.ts';
-import { countDown } from '../../../ui/kit/elements/countDown.ts';
+import { countDownTo } from '../../../ui/kit/elements/countDownTo.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { rewardCell } from '../../../ui/kit/elements/rewards.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
@@ -77,7 +77,7 @@ export class uiActRevengeGift extends giftOf(page) {
       share: { point: SharePointType.type_17, activity: { act_id, act_type: ActiveType.ActTypeAirddropGift } },
     });
     this.left.node.parent!.active = end > 0;
-    if (end) countDown(this, this.left, end, { done: () => this.leave() });
+    if (end) countDownTo(this, this.left, end, { done: () => this.leave() });
   }
 }
 

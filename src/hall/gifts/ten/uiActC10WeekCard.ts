@@ -2,7 +2,7 @@ import { D, rowsOf } from '../../../core/config/D.ts';
 import { formatItemNum } from '../../../core/tools/numbers.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
 import { text } from '../../../ui/kit/elements/basic.ts';
-import { countDown } from '../../../ui/kit/elements/countDown.ts';
+import { countDownTo } from '../../../ui/kit/elements/countDownTo.ts';
 import { night } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../ui/shop/buyBtn.ts';
@@ -47,7 +47,7 @@ export class uiActC10WeekCard extends giftOf(page) {
     this.btn_buy.node.active &&= !end;
     this.btn_time.active = end > 0;
     const write = (left: number) => `有效期 ${leftText(left, 'dh|h|m|s')}`;
-    if (end) countDown(this, this.label_time, end, { write, done: () => void this.refresh() });
+    if (end) countDownTo(this, this.label_time, end, { write, done: () => void this.refresh() });
   }
 }
 

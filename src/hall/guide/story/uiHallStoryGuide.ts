@@ -10,7 +10,7 @@ import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
-import { countDown } from '../../../ui/kit/elements/countDown.ts';
+import { countDownTo } from '../../../ui/kit/elements/countDownTo.ts';
 import { ACTS } from './acts.ts';
 import { LINES, NAMES, type Speaker } from './lines.ts';
 import { fadeIn, fadeOut, ring } from './motions.ts';
@@ -176,7 +176,7 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
         this.next.active = false;
         done();
       };
-      countDown(this, this.nexttime, inSeconds(READ), { write: (left) => `${left}s`, done: () => this.goOn() });
+      countDownTo(this, this.nexttime, inSeconds(READ), { write: (left) => `${left}s`, done: () => this.goOn() });
     });
   }
 
@@ -185,7 +185,7 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
   private offerStart(seconds: number): void {
     void fadeIn(this.startGame, 0.3);
     const done = () => this.onStartGame();
-    countDown(this, this.time, inSeconds(seconds), { write: (left) => `(${left}s)`, done });
+    countDownTo(this, this.time, inSeconds(seconds), { write: (left) => `(${left}s)`, done });
   }
 
   onStartGame(): void {

@@ -5,7 +5,7 @@ import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, image, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
-import { countDown } from '../../../ui/kit/elements/countDown.ts';
+import { countDownTo } from '../../../ui/kit/elements/countDownTo.ts';
 import { scroll } from '../../../ui/kit/elements/lists.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { badge, dot, rewardCell } from '../../../ui/kit/elements/rewards.ts';
@@ -180,7 +180,7 @@ export class uiActGameReward extends activityOf(page) {
 
   private drawTime(end: number): void {
     this.isOver = !end;
-    countDown(this, this.time, end, {
+    countDownTo(this, this.time, end, {
       write: timeLeft,
       done: () => {
         this.isOver = true;

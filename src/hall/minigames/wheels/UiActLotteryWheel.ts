@@ -15,7 +15,7 @@ import { propsOf } from '../../../services/player/items.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { element, group, heading, image, rich, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
-import { countDown } from '../../../ui/kit/elements/countDown.ts';
+import { countDownTo } from '../../../ui/kit/elements/countDownTo.ts';
 import { labelledCheck } from '../../../ui/kit/elements/labelledCheck.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
 import { dot, rewardCell } from '../../../ui/kit/elements/rewards.ts';
@@ -145,7 +145,7 @@ export class UiActLotteryWheel extends miniGameOf(page) {
     if (data.url) this.btn_rule.active = true;
     UIEventListener.Get(this.btn_rule).Click(() => this.showRules(data.url));
     const write = (seconds: number) => `剩余时间：${timeDurationDay(seconds)}`;
-    countDown(this, this.left, this.currActiveData?.act_time2 ?? 0, { write });
+    countDownTo(this, this.left, this.currActiveData?.act_time2 ?? 0, { write });
   }
 
   protected override hasMore(data: LotteryData): boolean {

@@ -10,7 +10,7 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { group, image, rich, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
-import { countDown } from '../../../ui/kit/elements/countDown.ts';
+import { countDownTo } from '../../../ui/kit/elements/countDownTo.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { progress, tabs } from '../../../ui/kit/elements/inputs.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
@@ -159,7 +159,7 @@ export class UiBountyMain extends formOf(layout) {
     this.progressbarV.text = isTop ? '满级' : exp;
     // An end of the season counts down to its last second, and then says so.
     const end = currEndTime + 1;
-    countDown(this, this.leftTime, end, { write: timeLeft });
+    countDownTo(this, this.leftTime, end, { write: timeLeft });
     this.drawLevels();
   }
 

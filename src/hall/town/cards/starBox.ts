@@ -4,7 +4,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import type { UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
 import { group, image, text } from '../../../ui/kit/elements/basic.ts';
-import { countDown } from '../../../ui/kit/elements/countDown.ts';
+import { countDownTo } from '../../../ui/kit/elements/countDownTo.ts';
 import { dot } from '../../../ui/kit/elements/rewards.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
@@ -78,7 +78,7 @@ export function showStarBox(shop: UiFrmBase, cell: Node, row: StarBoxRow): void 
       Object.assign(box, { state: BoxState.READY, remain_time: 0 });
       showStarBox(shop, cell, row);
     };
-    countDown(shop, infoBg, recvShopTime[slot]! + box.remain_time, { write: resetWords, done });
+    countDownTo(shop, infoBg, recvShopTime[slot]! + box.remain_time, { write: resetWords, done });
   } else {
     // Ends a count that still runs.
     claim(infoBg);

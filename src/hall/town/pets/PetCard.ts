@@ -13,7 +13,7 @@ import { Label } from '../../../engine/widgets/Label.ts';
 import type { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import { element } from '../../../ui/kit/elements/basic.ts';
-import { countDown } from '../../../ui/kit/elements/countDown.ts';
+import { countDownTo } from '../../../ui/kit/elements/countDownTo.ts';
 import { type FieldsOf, fieldsOf } from '../../../ui/kit/layout.ts';
 import { getEffectSpine, playEffect } from '../views/effects.ts';
 import { PETS } from './kinds.ts';
@@ -88,7 +88,7 @@ export class PetCard extends Component {
     const done = () => {
       hungry.active = true;
     };
-    countDown(this, powerText, serverTime.now() / 1000 + seconds, { write: petTime, done });
+    countDownTo(this, powerText, serverTime.now() / 1000 + seconds, { write: petTime, done });
   }
 
   private setPetSkillDes(): void {
@@ -122,7 +122,7 @@ export class PetCard extends Component {
       freeRed.active = isReady;
     };
     show(false);
-    countDown(this, freeText, end, { write: (left) => (left ? petTime(left) : READY), done: () => show(true) });
+    countDownTo(this, freeText, end, { write: (left) => (left ? petTime(left) : READY), done: () => show(true) });
   }
 
   setCounts(power: number, experience: number): void {

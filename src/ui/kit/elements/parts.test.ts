@@ -10,7 +10,7 @@ import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { type Element, make } from '../layout.ts';
 import { text } from './basic.ts';
-import { countDown } from './countDown.ts';
+import { countDownTo } from './countDownTo.ts';
 import { afterKey, NumberPad, numberPad, PadKey } from './numberPad.ts';
 import { RollingDigits, rollingDigits } from './rollingDigits.ts';
 import { SidePanel, sidePanel } from './sidePanel.ts';
@@ -85,7 +85,7 @@ test('a countdown ends once: at its time, with its owner, or when the label gets
   const [label, owner] = [node.component(Label)!, node.addComponent(Owner)];
   const told: string[] = [];
   const from = (seconds: number, name: string) =>
-    countDown(owner, label, serverTime.now() / 1000 + seconds, { done: () => told.push(name) });
+    countDownTo(owner, label, serverTime.now() / 1000 + seconds, { done: () => told.push(name) });
   from(90_061, 'first');
   expect(label.text).toBe('1天 01:01:01');
   from(3, 'second');

@@ -14,7 +14,7 @@ interface CountDown {
  * Writes each second what is left until a time of the server's, in its seconds. It ends with the owner's timers, which
  * are a form's when it hides, and when the label is given another end.
  */
-export function countDown(
+export function countDownTo(
   owner: Component,
   label: Label,
   end: number,
