@@ -80,6 +80,15 @@ export class UiTownUp extends slidingOf(layout) {
     eventMananger.sendEvent(EventName.on_town_event, EVENT_TOWN.TOWN_MAINUI_CHANGE, 1);
   }
 
+  /** Raiders may have come while the line was cut. */
+  @listen_method(EventName.on_sys_login)
+  async on_sys_login(): Promise<void> {
+    if (!this.node.active) return;
+    const still = this.opening();
+    await hub.townBaseManager.townInfo(0);
+    if (still()) this.reload();
+  }
+
   @listen_method(EventName.on_town_event)
   townEvent(kind: number, news: BuildingNews): void {
     if (!this.node.active || kind !== EVENT_TOWN.TOWN_BUILD_CHANGE) return;
