@@ -35,7 +35,7 @@ function showRulesOnce(next: () => void): void {
 }
 
 /** A card may double the hand, where the room has them. */
-export async function offerDoubling(): Promise<void> {
+async function offerDoubling(): Promise<void> {
   const { isPlaying, isCanju, isGuideIng } = hub.storyGuideHelper;
   // Where the story leads back to a game it has a desk for him already.
   if (isPlaying && !isCanju) return;

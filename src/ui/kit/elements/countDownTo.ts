@@ -33,7 +33,7 @@ export function countDownTo(
 }
 
 /** "2天 03:04:05", or without the days when there are none. */
-export function clockText(seconds: number): string {
+function clockText(seconds: number): string {
   const { d, hh, mm, ss } = formatTime_obj(seconds);
   return `${d ? `${d}天 ` : ''}${hh}:${mm}:${ss}`;
 }
