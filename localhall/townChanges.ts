@@ -1,5 +1,5 @@
 import type { Building, BuildingChange, TownPushes } from '../src/core/wire/hall/town.ts';
-import { BuildingState, NoticeKind } from '../src/hall/town/rules/kinds.ts';
+import { BuildingState, Hit, NoticeKind } from '../src/hall/town/rules/kinds.ts';
 import { MaxGrade } from '../src/hall/town/rules/tables.ts';
 import { draw } from './draw.ts';
 import { drawTownCards } from './drawTownCards.ts';
@@ -73,12 +73,6 @@ export function note(hall: HallServer, uid: number, op_uid: number, op_type: num
   for (const [field, count] of Object.entries(deed) as [keyof Foe, number][]) foe[field] += count;
   pushTo(hall, uid)(34703, notice);
 }
-
-/** 1 hit, 2 blocked by a card, 3 by the guard. */
-export const Hit = { THROUGH: 1, BLOCKED: 2, GUARDED: 3 } as const;
-
-export const canBeAttacked = ({ building_state: state }: Building): boolean =>
-  state === BuildingState.STANDING || state === BuildingState.DAMAGED;
 
 /** A missile flies at a building: it is damaged, and with the next one gone. */
 export function attackBuilding(hall: HallServer, uid: number, building: Building, by: number): number {

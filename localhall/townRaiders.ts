@@ -1,10 +1,11 @@
 import { clock } from '../src/engine/clock.ts';
 import { NoticeKind } from '../src/hall/town/rules/kinds.ts';
+import { canBeAttacked } from '../src/hall/town/rules/streets.ts';
 import { draw } from './draw.ts';
 import type { HallServer } from './HallServer.ts';
 import { computers } from './handlers/coinDesks.ts';
 import { perHall } from './perHall.ts';
-import { attackBuilding, canBeAttacked, note, takeFromVault } from './townChanges.ts';
+import { attackBuilding, note, takeFromVault } from './townChanges.ts';
 import { townOf, vaultOf } from './towns.ts';
 
 /** Milliseconds from the opening of a town to its uninvited guest, and from there until another may set out. */

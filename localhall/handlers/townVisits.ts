@@ -1,5 +1,6 @@
 import type { HallContent } from '../../src/core/wire/hallMessages.ts';
-import { NoticeKind, TownItemID } from '../../src/hall/town/rules/kinds.ts';
+import { Hit, NoticeKind, TownItemID } from '../../src/hall/town/rules/kinds.ts';
+import { canBeAttacked } from '../../src/hall/town/rules/streets.ts';
 import { COINS } from '../../src/services/player/items.ts';
 import { draw } from '../draw.ts';
 import { NO_SUCH_PLAYER } from '../errorIds.ts';
@@ -8,7 +9,7 @@ import { type Handlers, refuse } from '../handler.ts';
 import { type Player, seconds } from '../Players.ts';
 import { petList } from '../tables/petList.ts';
 import { TownError } from '../tables/townErrors.ts';
-import { attackBuilding, canBeAttacked, Hit, note, takeFromVault } from '../townChanges.ts';
+import { attackBuilding, note, takeFromVault } from '../townChanges.ts';
 import { canFish, hasTown, personOf, streetOf, type Town, townOf } from '../towns.ts';
 import { countOf, give, take } from './bagItems.ts';
 

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { countOf, give } from '../../../localhall/handlers/bagItems.ts';
-import { attackBuilding, Hit } from '../../../localhall/townChanges.ts';
+import { attackBuilding } from '../../../localhall/townChanges.ts';
 import { attractRaider, raiders } from '../../../localhall/townRaiders.ts';
 import { townOf } from '../../../localhall/towns.ts';
 import { WholeClient } from '../../../localhall/wholeClient.ts';
@@ -12,7 +12,7 @@ import { Button } from '../../engine/widgets/Button.ts';
 import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
 import type { UIEventListener } from '../../ui/click/UIEventListener.ts';
-import { TownAction, TownItemID } from './rules/kinds.ts';
+import { Hit, TownAction, TownItemID } from './rules/kinds.ts';
 
 const HAMMER = TownItemID.TownItem_Chuizi;
 const client = new WholeClient();

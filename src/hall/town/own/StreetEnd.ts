@@ -1,5 +1,6 @@
 import type { TownPushes } from '../../../core/wire/hall/town.ts';
 import { Component } from '../../../engine/Component.ts';
+import { countDown } from '../../../engine/countDown.ts';
 import { named } from '../../../engine/registry.ts';
 import { tween } from '../../../engine/tween.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -62,7 +63,7 @@ export class StreetEnd extends Component {
     for (const node of [boxclose, boxopen, nextBtn, hint.node]) node.active = false;
     const show = () => {
       boxclose.active = hint.node.active = up_reward.length > 0;
-      if (!up_reward.length) this.countDown();
+      if (!up_reward.length) this.offerNext();
     };
     lvImg.setScale(0);
     tween(lvImg).to(0.3, { scale: 1.2 }).to(0.05, { scale: 1 }).call(show).start();
@@ -79,26 +80,20 @@ export class StreetEnd extends Component {
     const { boxclose, boxopen, hint } = this.parts;
     boxclose.active = hint.node.active = false;
     boxopen.active = true;
-    const cb = () => this.countDown();
+    const cb = () => this.offerNext();
     void showForm('UiGetCard', { items: this.reward, cb }).then((form) => {
       if (!form) cb();
     });
   }
 
-  private countDown(): void {
+  private offerNext(): void {
     const { nextBtn, time } = this.parts;
     if (!this.goOn) return;
-    let left = SECONDS;
-    const write = () => {
+    nextBtn.active = true;
+    const tell = (left: number) => {
       time.text = `${left}`;
     };
-    nextBtn.active = true;
-    write();
-    this.schedule(() => {
-      left--;
-      write();
-      if (left <= 0) this.end();
-    }, 1);
+    countDown(this, SECONDS, tell, () => this.end());
   }
 
   private end(): void {

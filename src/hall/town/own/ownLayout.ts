@@ -15,6 +15,7 @@ import { plain } from '../../../ui/kit/skins/parts.ts';
 import { activityStrip } from '../../activity/bars/strip.ts';
 import { dotted } from '../../main/featureButtons.ts';
 import { UserBeanComp } from '../../widgets/UserBeanComp.ts';
+import { MEADOW } from '../views/ground.ts';
 import { targetPanel } from '../visit/uiFriendList.ts';
 import { cloudCurtain } from './CloudCurtain.ts';
 import { streetEnd } from './StreetEnd.ts';
@@ -22,8 +23,6 @@ import { vaultBox } from './VaultBox.ts';
 
 const everywhere = { left: 0, right: 0, top: 0, bottom: 0 };
 const SIDE = 100;
-/** Lies over the town until all of it can be drawn: between grass by day and grass by night. */
-const MEADOW = '#7CA99A';
 
 /** A round way into another window of the town, at the right edge. */
 const entry = (label: string, icon: string, top: number) =>

@@ -17,6 +17,9 @@ export const BuildingState = { EMPTY: 0, STANDING: 1, DAMAGED: 2, DESTROYED: 3 }
 export const TownAction = { LOOK: 0, RAID: 1, ATTACK: 2, VISIT: 3 } as const;
 export type TownAction = (typeof TownAction)[keyof typeof TownAction];
 
+/** What became of a missile: `result` of 134005. */
+export const Hit = { THROUGH: 1, BLOCKED: 2, GUARDED: 3 } as const;
+
 /** What others did in a town. */
 export const NoticeKind = { ATTACKED: 1, DEFENDED: 2, RAIDED: 3, VISITED: 8 } as const;
 

@@ -40,3 +40,6 @@ export function changed(buildings: readonly Building[], changes: readonly Buildi
 /** Built, enlarged or repaired, and not damaged. */
 export const isWork = ({ old_building_grade, new_building_grade, new_building_state }: BuildingChange): boolean =>
   old_building_grade < new_building_grade || new_building_state === BuildingState.STANDING;
+
+export const canBeAttacked = ({ building_state: state }: Building): boolean =>
+  state === BuildingState.STANDING || state === BuildingState.DAMAGED;

@@ -16,7 +16,7 @@ import { TownAction } from '../rules/kinds.ts';
 import { changed, completeStreet, emptyStreet, withinStreets } from '../rules/streets.ts';
 import { tasksAre } from '../rules/tasks.ts';
 import type { Visit } from '../visit/Visit.ts';
-import { fine } from './fine.ts';
+import { fine, told } from './fine.ts';
 import { type FriendEntry, type FriendPage, friendEntry } from './friends.ts';
 import { GuideRecord } from './GuideRecord.ts';
 import { TownCache } from './TownCache.ts';
@@ -143,7 +143,7 @@ export class TownBaseManager extends TownCache {
   async enterOtherTown(action: TownAction, uid: number, page: FriendPage = 0, rank = -1, guideStep = 0): Promise<void> {
     hub.UiWaiting.showWaiting('资源加载中...', LOADING);
     try {
-      const town = fine(await townService.getTargetTownInfo(uid));
+      const town = fine(await told(townService.getTargetTownInfo(uid)));
       if (!town || !this.checkEnterCondition(action, town)) return;
       const form = (await showForm(this.visitForm())) as Visit | null;
       void form?.initScene(uid, action, town, true, page, rank, guideStep);
@@ -162,11 +162,10 @@ export class TownBaseManager extends TownCache {
   }
 
   /** The open window goes on to the town of another player. */
-  async enterOtherTownImmediately(uid: number, rank: number, failed: () => void): Promise<void> {
-    const town = fine(await townService.getTargetTownInfo(uid));
+  async enterOtherTownImmediately(uid: number, rank: number): Promise<void> {
+    const town = fine(await told(townService.getTargetTownInfo(uid)));
     const form = hub.uiManager.get_loaded_ui(this.visitForm());
     if (town && form) void form.initScene(uid, TownAction.LOOK, town, false, -1, rank, 0);
-    else failed();
   }
 
   /** The same way of drawing as the own town, where that is shown. */

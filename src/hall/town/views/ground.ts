@@ -2,6 +2,8 @@ import type { Picture } from '../../../engine/Picture.ts';
 import { CELL_HEIGHT, CELL_WIDTH } from '../rules/map.ts';
 
 export const GRASS = '#9ad3a6';
+/** Lies there until a town can be drawn: between grass by day and grass by night. */
+export const MEADOW = '#7CA99A';
 
 /** A street is so many cells long and wide; its ways run between the houses, half a cell beside the cells' middles. */
 const REACH = 4.5;

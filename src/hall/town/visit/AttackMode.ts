@@ -8,7 +8,8 @@ import { countOf } from '../../../services/player/me.ts';
 import { pictureBtn } from '../../../ui/kit/elements/buttons.ts';
 import { skeleton } from '../../../ui/kit/elements/figures.ts';
 import { make } from '../../../ui/kit/layout.ts';
-import { BuildingState, TownAction, TownItemID } from '../rules/kinds.ts';
+import { Hit, TownAction, TownItemID } from '../rules/kinds.ts';
+import { canBeAttacked } from '../rules/streets.ts';
 import { townService } from '../service/townService.ts';
 import { getEffectSpine, playEffect } from '../views/effects.ts';
 import { Announcement, type Mode, type VisitedTown } from './Mode.ts';
@@ -17,8 +18,6 @@ import { Markers, pop } from './markers.ts';
 /** Above the middle of a house's ground. */
 const AIM = 64;
 const SHIELD = 100;
-/** What `result` says of the other player's defence. */
-const Result = { BLOCKED: 2, GUARDED: 3 };
 const GUARD = ['def', 'petdef'];
 
 /** The player fires a missile at a building. */
@@ -39,9 +38,7 @@ export class AttackMode implements Mode {
   }
 
   enter(): Promise<void> {
-    const standing = this.visit.townDataInfo.building_info.filter(
-      ({ building_state: state }) => state === BuildingState.STANDING || state === BuildingState.DAMAGED,
-    );
+    const standing = this.visit.townDataInfo.building_info.filter(canBeAttacked);
     return this.sights.show(standing, (building) => this.aimAt(building), pop);
   }
 
@@ -84,7 +81,7 @@ export class AttackMode implements Mode {
     await this.strike(building, () => {
       Object.assign(building, { building_grade, building_state });
       void this.visit.view.change(change, false);
-      if (result === Result.BLOCKED || result === Result.GUARDED) this.defend(building, result);
+      if (result === Hit.BLOCKED || result === Hit.GUARDED) this.defend(building, result);
     });
   }
 
@@ -107,7 +104,7 @@ export class AttackMode implements Mode {
     if (!house) return;
     const place = { at: [0, SHIELD] } as const;
     getEffectSpine(make(skeleton(null, place), 'def', house), 'hudun').play('animation');
-    if (result === Result.GUARDED)
+    if (result === Hit.GUARDED)
       getEffectSpine(make(skeleton(null, place), 'petdef', house), 'Cw_jixiehu').play('gongji');
     hub.AudioHelper.Self?.playClip('audio_town://town_def');
   }

@@ -4,7 +4,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import type { Prop } from '../../../services/player/items.ts';
 import type { TownAction } from '../rules/kinds.ts';
-import { fine } from '../service/fine.ts';
+import { fine, told } from '../service/fine.ts';
 import { townService } from '../service/townService.ts';
 import type { TownView } from '../views/TownView.ts';
 import type { Helped } from './pets.ts';
@@ -35,13 +35,6 @@ export interface VisitedTown {
   petStrikes(action: Helped, shot: (from: Vec3) => Promise<void>): Promise<void>;
   /** So many hammers of the other player are gone. */
   loseHammers(count: number): void;
-}
-
-/** The player hears of a reply that doesn't come. What spends tells him by itself. */
-export async function told<R>(asked: Promise<R | null>): Promise<R | null> {
-  const reply = await asked;
-  if (!reply) hub.UiToast.showToast('网络异常，请稍后再试');
-  return reply;
 }
 
 /**

@@ -3,8 +3,9 @@ import type { Node } from '../../../engine/Node.ts';
 import type { Prop } from '../../../services/player/items.ts';
 import { countOf } from '../../../services/player/me.ts';
 import { TownAction, TownItemID } from '../rules/kinds.ts';
+import { told } from '../service/fine.ts';
 import { townService } from '../service/townService.ts';
-import { Announcement, type Mode, told, type VisitedTown } from './Mode.ts';
+import { Announcement, type Mode, type VisitedTown } from './Mode.ts';
 import { BOMBS, RaidPanel } from './RaidPanel.ts';
 import { burst, setLid } from './raidBox.ts';
 

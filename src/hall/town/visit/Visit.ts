@@ -165,7 +165,7 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
   toOtherImmdi(uid: number, rank: number): void {
     if (!this.node.active) return;
     if (uid === this.target_uid) hub.UiToast.showToast('你已经在这个玩家的小镇啦！', 1.5);
-    else void hold(this.forbid, () => hub.townBaseManager.enterOtherTownImmediately(uid, rank, () => {}));
+    else void hold(this.forbid, () => hub.townBaseManager.enterOtherTownImmediately(uid, rank));
   }
 
   // ---- what the player does there
@@ -208,7 +208,7 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
   private async operOver(prize: Prop, still: () => boolean): Promise<void> {
     await atMost(1, this.wait(0.2));
     if (!still()) return;
-    await rewardSeen([prize]);
+    if (prize.prop_num) await rewardSeen([prize]);
     if (still()) await this.enterMode(LOOK, true);
   }
 

@@ -10,13 +10,12 @@ import { type Element, make } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { roundPlate } from '../../../ui/kit/skins/buttons.ts';
 import { plain } from '../../../ui/kit/skins/parts.ts';
+import { MEADOW } from '../views/ground.ts';
 import { playerTag } from '../views/playerTag.ts';
 import { raidPanel } from './RaidPanel.ts';
 import { targetPanel } from './uiFriendList.ts';
 
 const everywhere = { left: 0, right: 0, top: 0, bottom: 0 };
-/** Before the town is there: between grass by day and grass by night. */
-const MEADOW = '#7CA99A';
 const full = { size: [1280, 720], edge: everywhere } as const;
 
 /** Something to be done here, and how often it still can be. */
