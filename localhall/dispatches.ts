@@ -1,5 +1,6 @@
 import type { AssistantGameRecord, AssistantReport } from '../src/core/wire/hall/assistants.ts';
 import { AssistantState } from '../src/core/wire/hall/assistants.ts';
+import { COINS } from '../src/services/player/items.ts';
 import { draw } from './draw.ts';
 import type { Prop } from './handlers/bagItems.ts';
 import { seconds } from './Players.ts';
@@ -45,7 +46,6 @@ const BAGS: readonly (readonly Prop[])[] = [
     { prop_id: 1, prop_num: 5 },
   ],
 ];
-const COINS = 2;
 const OFFER = { times: 2, diamonds: 20 };
 const EXPERIENCE = { hand: 10, win: 10 };
 

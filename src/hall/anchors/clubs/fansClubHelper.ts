@@ -2,6 +2,7 @@ import { D } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { hub } from '../../../hub.ts';
 import { request } from '../../../net/request.ts';
+import { currentRoom } from '../../../services/rooms/roomRows.ts';
 import { done } from '../../../services/shared/replies.ts';
 // Tables and the activity centre show these pictures without any of the windows.
 import '../banner.ts';
@@ -32,9 +33,8 @@ export const fansClubHelper = {
 
   /** Shows a streamer's fans what he has won; true when it has reached them. */
   async anchorShare(win: object, endTime: number): Promise<boolean> {
-    const { gameID: gameid, deskID: deskid, goldShowSiteID, goldSiteID } = globalData;
-    const roomid = goldShowSiteID > 0 ? goldShowSiteID : goldSiteID;
-    const data = JSON.stringify({ ...win, gameid, deskid, roomid, type: 1, endTime });
+    const { gameID: gameid, deskID: deskid } = globalData;
+    const data = JSON.stringify({ ...win, gameid, deskid, roomid: currentRoom(), type: 1, endTime });
     return !!done(await request(149004, { data, game_id: gameid }));
   },
 };

@@ -4,11 +4,8 @@ import { AssistantUIType } from '../../../core/constants/AssistantUIType.ts';
 import { kShopMenu } from '../../../core/constants/menus.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventAssistant } from '../../../core/events/EventName.ts';
-import { commonPropToast } from '../../../core/tools/bubbles.ts';
 import { format } from '../../../core/tools/numbers.ts';
-import { watchAd } from '../../../core/tools/watchAd.ts';
 import type { AssistantData } from '../../../core/wire/hall/assistants.ts';
-import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
 import { allowPay } from '../../../services/pay/allowPay.ts';
@@ -16,19 +13,16 @@ import { COINS, DIAMONDS } from '../../../services/player/items.ts';
 import { offerShop } from '../../../services/rooms/entry.ts';
 import { showForm } from '../../windows.ts';
 import { openItems } from '../items/openItems.ts';
+import { playAdvert } from '../playAdvert.ts';
 import { riseFrom } from '../riseFrom.ts';
 import { giftPrice, starCosts } from '../rules/costs.ts';
 import { UseType } from '../rules/rows.ts';
 import { assistantService } from '../service/assistantService.ts';
+import { tell } from '../tell.ts';
 import { playOnce } from './parts.ts';
 import type { UiAssistantMain } from './UiAssistantMain.ts';
 
 type Deed = (record: AssistantData, form: UiAssistantMain) => unknown;
-
-const BELOW = 3;
-
-const tell = (desc: string, at: Node, seconds: number) =>
-  commonPropToast('ui_common://prefab/uiproptoast', 'UiPropToast', { desc }, at, BELOW, seconds, true);
 
 const thank = () => eventMananger.sendEvent(EventAssistant.on_GetGift, AssistantUIType.Assistent);
 
@@ -63,9 +57,7 @@ const giveCoins: Deed = async ({ assistant_id, give_coins_now, coins_max }, form
 const advertised =
   (scene: number, adv_type: number): Deed =>
   async ({ assistant_id }, form) => {
-    const result = await new Promise<number>((done) => {
-      watchAd(scene, () => done(AdResult.WATCHED), { skipped: '您已跳过广告，无法获得', onMissed: done });
-    });
+    const result = await playAdvert(scene);
     if (result === AdResult.NONE) form.hideAdverts(assistant_id);
     if (result !== AdResult.WATCHED || !(await assistantService.freeAD({ assistant_id, adv_type }))) return;
     if (adv_type === 1) thank();

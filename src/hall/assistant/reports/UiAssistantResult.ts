@@ -2,8 +2,6 @@ import { D } from '../../../core/config/D.ts';
 import { AdResult } from '../../../core/constants/AdResult.ts';
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
-import { commonPropToast } from '../../../core/tools/bubbles.ts';
-import { watchAd } from '../../../core/tools/watchAd.ts';
 import type { AssistantReport } from '../../../core/wire/hall/assistants.ts';
 import { pictureAt } from '../../../engine/assets/pictures.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -17,8 +15,10 @@ import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { fitPicture } from '../../../ui/util/fitPicture.ts';
+import { playAdvert } from '../playAdvert.ts';
 import { reportView } from '../rules/report.ts';
 import { assistantService } from '../service/assistantService.ts';
+import { tell } from '../tell.ts';
 import { NO_OFFER, type Offer, OfferType, offerIn } from './offer.ts';
 import { bagCell, layout } from './resultLayout.ts';
 
@@ -45,8 +45,6 @@ const SAMPLE: AssistantReport = {
   diamond_nums: 0,
   stop_punish_gold_nums: 0,
 };
-
-const BELOW = 3;
 
 /** What an assistant has brought from a dispatch; her bags are opened here. */
 @window('hall_assistant_reports://UiAssistantResult', layout)
@@ -111,8 +109,7 @@ export class UiAssistantResult extends formOf(layout) {
       parts.name.text = name;
       parts.item.picture = picture ? pictureAt(picture) : null;
       UIEventListener.Get(node).Click(() => {
-        if (content)
-          commonPropToast('ui_common://prefab/uiproptoast', 'UiPropToast', { desc: content }, node, BELOW, 100, true);
+        if (content) tell(content, node, 100);
       });
     });
     this.scrollView.scrollTo({ x: 0, y: 0 });
@@ -157,14 +154,10 @@ export class UiAssistantResult extends formOf(layout) {
   }
 
   /** Where there is no advertisement the offer isn't taken up. */
-  private watch(): Promise<boolean> {
-    return new Promise((done) => {
-      const onMissed = (result: number) => {
-        if (result === AdResult.NONE) this.toggle_extra.isChecked = false;
-        done(false);
-      };
-      watchAd(AdSceneType.ad_22, () => done(true), { skipped: '您已跳过广告，无法获得', onMissed });
-    });
+  private async watch(): Promise<boolean> {
+    const result = await playAdvert(AdSceneType.ad_22);
+    if (result === AdResult.NONE) this.toggle_extra.isChecked = false;
+    return result === AdResult.WATCHED;
   }
 
   @listen_method(EventName.on_deal_hallmsg)
