@@ -1,4 +1,5 @@
 import { createHash, randomBytes } from 'node:crypto';
+import { readJsonText } from '../src/services/shared/jsonText.ts';
 import type { HallServer } from './HallServer.ts';
 import { own, type Player, seconds } from './Players.ts';
 
@@ -22,7 +23,7 @@ const keptOf = (player: Player) => own<Kept>(player, 'puzzles', () => ({ token: 
 
 /** A login of the puzzle service, which is a server of its own in the real hall. */
 export function enterPuzzles(hall: HallServer, body: string): Reply {
-  const fields = readFields(body);
+  const fields: Fields = readJsonText(body) ?? {};
   const player = playerOf(hall, /^tavo_(\d+)$/.exec(fields.uid ?? '')?.[1]);
   if (!player) return REFUSED;
   const kept = keptOf(player);
@@ -68,12 +69,4 @@ function isSigned({ sign, ...fields }: Fields, token: string): boolean {
   const sorted = Object.entries(fields).sort(([a], [b]) => (a.toLowerCase() < b.toLowerCase() ? -1 : 1));
   const text = sorted.map(([, value]) => value).join('') + token;
   return sign === createHash('md5').update(text).digest('hex');
-}
-
-function readFields(body: string): Fields {
-  try {
-    return JSON.parse(body) ?? {};
-  } catch {
-    return {};
-  }
 }

@@ -8,7 +8,7 @@ import type { HandScores } from '../handResults.ts';
 import type { common } from '../protocol/common.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
-import type { DiscardLines } from '../tiles/places.ts';
+import { USUAL_LINES } from '../tiles/places.ts';
 
 /** What a discard leaves the hand waiting for; `chuPai` 0 is the hand as it is. */
 export type ReadyOption = MessageOf<typeof common, 210>['tingArr'][number];
@@ -103,7 +103,7 @@ export class mjDataBase extends perHand(
   gameConfig = { JianziHu: '混 吊', Tingcount: 30 };
 
   /** How many discards lie in a line, and how many lines before the next layer. */
-  readonly discardLines: DiscardLines = { line: 6, lines: 3 };
+  readonly discardLines = USUAL_LINES;
 
   /** Names of the hands that are celebrated. */
   bigHuType: ReadonlySet<string> = new Set();

@@ -1,6 +1,7 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { randomInt } from '../../core/tools/random.ts';
 import { hub } from '../../hub.ts';
 import { STORY_ROOM } from '../../services/rooms/storyRoom.ts';
 import { mjTools } from '../mjTools.ts';
@@ -34,7 +35,7 @@ const remark =
   };
 
 function say(view: number, lines: readonly string[]): void {
-  hub.uiManager.get_loaded_ui('UiGameUser')?.talk(view, lines[Math.floor(Math.random() * lines.length)]!);
+  hub.uiManager.get_loaded_ui('UiGameUser')?.talk(view, lines[randomInt(0, lines.length)]!);
 }
 
 /** The steps of a coin table at which a player sits who is told the story for new players. */
@@ -43,7 +44,7 @@ export const storySteps = (steps: Steps<mjClientBase>): Steps<mjClientBase> => (
   99: { play: leaveClosedRoom, hold: 0 },
   101: withMore(steps[101], () => {
     const lines = [AFTER_PUNG, AFTER_KONG];
-    const at = Math.floor(Math.random() * lines.length);
+    const at = randomInt(0, lines.length);
     say(at + 1, lines[at]!);
     say(LAST_VIEW, WISE);
   }),

@@ -43,6 +43,7 @@ export interface DiscardLines {
   /** Then the next layer begins. */
   lines: number;
 }
+export const USUAL_LINES: DiscardLines = { line: 6, lines: 3 };
 const DISCARDS_Z = -0.522;
 /** At the right of the discards: tiles that have won. */
 const WON = { line: 4, lines: 3, x: -0.62, z: -0.6 };
@@ -65,7 +66,7 @@ export function placesOf(
   board: Board,
   hand: HandState,
   viewOf: (seat: number) => View,
-  discards: DiscardLines = { line: 6, lines: 3 },
+  discards = USUAL_LINES,
 ): Map<Tile, Place> {
   const places = new Map<Tile, Place>();
   board.seats.forEach((seat, site) => {

@@ -1,6 +1,6 @@
-import { serverTime } from '../../../core/tools/serverTime.ts';
 import { pictureAt } from '../../../engine/assets/pictures.ts';
 import { claim } from '../../../engine/claim.ts';
+import { countDown } from '../../../engine/countDown.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { textWidth } from '../../../engine/text/measure.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
@@ -10,7 +10,6 @@ import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
-import { countDownTo } from '../../../ui/kit/elements/countDownTo.ts';
 import { ACTS } from './acts.ts';
 import { LINES, NAMES, type Speaker } from './lines.ts';
 import { fadeIn, fadeOut, ring } from './motions.ts';
@@ -170,13 +169,17 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
   /** The line stands until the player has read it, or its time is over. */
   private offerNext(): Promise<void> {
     void fadeIn(this.next, 0.5);
+    const tell = (left: number) => {
+      this.nexttime.text = `${left}s`;
+    };
     return new Promise((done) => {
+      const stop = countDown(this, READ, tell, () => this.goOn());
       this.goOn = () => {
+        stop();
         this.goOn = nothing;
         this.next.active = false;
         done();
       };
-      countDownTo(this, this.nexttime, inSeconds(READ), { write: (left) => `${left}s`, done: () => this.goOn() });
     });
   }
 
@@ -184,8 +187,10 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
 
   private offerStart(seconds: number): void {
     void fadeIn(this.startGame, 0.3);
-    const done = () => this.onStartGame();
-    countDownTo(this, this.time, inSeconds(seconds), { write: (left) => `(${left}s)`, done });
+    const tell = (left: number) => {
+      this.time.text = `(${left}s)`;
+    };
+    countDown(this, seconds, tell, () => this.onStartGame());
   }
 
   onStartGame(): void {
@@ -193,5 +198,3 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
     hub.storyGuideHelper.takeOver();
   }
 }
-
-const inSeconds = (seconds: number) => serverTime.now() / 1000 + seconds;
