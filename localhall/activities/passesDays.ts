@@ -1,5 +1,5 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
-import type { DayBags, DayPassData } from '../../src/hall/passes/days/dayPass.ts';
+import { Bag, type DayBags, type DayPassData, Draw } from '../../src/hall/passes/days/dayPass.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { DAY, midnight, today } from '../days.ts';
 import { refuse } from '../handler.ts';
@@ -11,7 +11,6 @@ import { ActivityError } from '../tables/activityErrors.ts';
 const { ActTypeBounty: act_type } = ActiveType;
 const UNLOCK = 9811;
 const DAYS = 7;
-const FREE = 1;
 /** The first of each kind's rows in `rewardConfig`. */
 const BAGS = { free: 9841, paid: 9851 };
 
@@ -34,9 +33,8 @@ function stateOf(player: Player): State {
   return state;
 }
 
-/** 1 not reached, 2 to be claimed, 3 claimed. */
 const standing = (claimed: number[], day: number, reached: number) =>
-  claimed.includes(day) ? 3 : day <= reached ? 2 : 1;
+  claimed.includes(day) ? Draw.CLAIMED : day <= reached ? Draw.OPEN : Draw.LATER;
 
 function bagsOf({ first, free, paid }: State): DayBags[] {
   return Array.from({ length: DAYS }, (_, day) => ({
@@ -60,7 +58,7 @@ export const kinds: ActivityKinds = {
     },
     claimable: (player) => {
       const state = stateOf(player);
-      const waits = (status: number) => Number(status === 2);
+      const waits = (status: number) => Number(status === Draw.OPEN);
       const bags = bagsOf(state).map(
         (bag) => waits(bag.free_shop_draw_status) + Number(state.isUnlocked) * waits(bag.senior_shop_draw_status),
       );
@@ -70,9 +68,9 @@ export const kinds: ActivityKinds = {
       const state = stateOf(player);
       const day = cycle_day_index - 1;
       const bag = bagsOf(state)[day];
-      const isFree = gift_bag_type === FREE;
+      const isFree = gift_bag_type === Bag.FREE;
       const status = isFree ? bag?.free_shop_draw_status : bag?.senior_shop_draw_status;
-      if (!bag || status !== 2 || !(isFree || state.isUnlocked)) return refuse(ActivityError.NOTHING_TO_CLAIM);
+      if (!bag || status !== Draw.OPEN || !(isFree || state.isUnlocked)) return refuse(ActivityError.NOTHING_TO_CLAIM);
       (isFree ? state.free : state.paid).push(day);
       const props = rewardOf(isFree ? bag.free_shop_id : bag.senior_shop_id);
       // The window shows what was free, beside its offer.

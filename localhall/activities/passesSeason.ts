@@ -1,5 +1,5 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
-import type { SeasonConfig, SeasonTasks } from '../../src/hall/passes/season/season.ts';
+import { SeasonAction, type SeasonConfig, type SeasonTasks } from '../../src/hall/passes/season/season.ts';
 import { Way } from '../../src/hall/passes/track/levels.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { today } from '../days.ts';
@@ -135,8 +135,6 @@ function claimLevels(hall: HallServer, player: Player, level = 0, reward_type = 
   return { act_data: { level_ids: [...level_ids], reward_type } };
 }
 
-const Action = { BUY_LEVELS: 18, CLAIM_LEVELS: 19 } as const;
-
 export const kinds: ActivityKinds = {
   [act_type]: {
     time: seasonTime,
@@ -146,8 +144,8 @@ export const kinds: ActivityKinds = {
     },
     claim: (hall, player, { task_id = 0, grade }) => claimTasks(hall, player, task_id, grade),
     act: (hall, player, { action_type, targetlevelnum, level_id, reward_type }) => {
-      if (action_type === Action.BUY_LEVELS) return buyLevels(hall, player, targetlevelnum);
-      if (action_type === Action.CLAIM_LEVELS) return claimLevels(hall, player, level_id, reward_type);
+      if (action_type === SeasonAction.BUY_LEVELS) return buyLevels(hall, player, targetlevelnum);
+      if (action_type === SeasonAction.CLAIM_LEVELS) return claimLevels(hall, player, level_id, reward_type);
       return refuse(ActivityError.NO_SUCH_ACTION);
     },
     played: (_hall, player, _desk, score) => {

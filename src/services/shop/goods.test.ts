@@ -6,12 +6,12 @@ import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import type { GoodsRow } from '../../ui/shop/goods.ts';
 import { UserManager } from '../player/UserManager.ts';
-import { expireText, limitText, priceOf } from './goodsWords.ts';
+import { expireText, limitText, priceOf, refusalOf } from './goodsWords.ts';
 import { dressOffers } from './offers.ts';
 import type { ShopEntry } from './shopTypes.ts';
 import { vipPromise } from './vipPromise.ts';
 
-const { free, diamond, coin, activity, ad, money } = ShopCurrency;
+const { free, diamond, coin, activity, ad, money, share } = ShopCurrency;
 const goods = (more: Partial<GoodsRow>) => ({ goods_id: 1, goods_name: '', goods_nums: 1, ...more }) as GoodsRow;
 
 beforeEach(() => {
@@ -101,3 +101,16 @@ test('a dress is offered once, with all its prices', () => {
   ]);
   expect(lines).toHaveLength(2);
 });
+
+const entry = (currency: number, limit_buy_type: number, current_buy_count: number, can_buy = 1, most = 3) =>
+  ({ currency, limit_buy_type, current_buy_count, can_buy, total_buy_count: most }) as ShopEntry;
+
+test.each([
+  [entry(ad, 1, 2), null],
+  [entry(ad, 1, 3), '今日广告次数已用尽'],
+  [entry(diamond, 0, 3), '购买次数已用尽'],
+  [entry(free, 2, 3), '本周免费次数已用尽'],
+  [entry(share, 3, 0, 0), '本月分享次数已用尽'],
+  [entry(ad, 9, 3), ''],
+  [entry(money, 7, 9, 1, 0), null],
+])('why something is not sold: %o', (goods, words) => expect(refusalOf(goods)).toBe(words));

@@ -52,6 +52,20 @@ export function limitText({ limit_buy_type, total_buy_count: most, current_buy_c
 export const isLeft = ({ total_buy_count: most, current_buy_count }: Omit<Limit, 'limit_buy_type'>): boolean =>
   !most || current_buy_count < most;
 
+const REFUSED = ['', '今日', '本周', '本月'];
+const WAYS: Record<number, string | undefined> = {
+  [ShopCurrency.free]: '免费',
+  [ShopCurrency.ad]: '广告',
+  [ShopCurrency.share]: '分享',
+};
+
+/** Why goods can't be had now; null when they can, empty when there is nothing to say. */
+export function refusalOf(entry: ShopEntry): string | null {
+  if (entry.can_buy === 1 && isLeft(entry)) return null;
+  const period = REFUSED[entry.limit_buy_type];
+  return period === undefined ? '' : `${period}${WAYS[entry.currency] ?? '购买'}次数已用尽`;
+}
+
 type Term = Pick<ItemRow, 'duringType' | 'duringTime'>;
 
 /** For how long an item is the player's: 0 for ever, 1 for seconds, 2 for days, 4 for hands. */

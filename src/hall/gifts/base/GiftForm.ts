@@ -5,10 +5,12 @@ import { EventName } from '../../../core/events/EventName.ts';
 import type { Component } from '../../../engine/Component.ts';
 import type { Stop } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
+import type { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { PAID } from '../../../services/pay/order.ts';
 import { readJsonText } from '../../../services/shared/jsonText.ts';
 import { isEarned } from '../../../services/shop/Buying.ts';
+import { countDownTo } from '../../../ui/kit/elements/countDownTo.ts';
 import type { Element } from '../../../ui/kit/layout.ts';
 import type { BtnBuyComp, Purchase } from '../../../ui/shop/BtnBuyComp.ts';
 import { ActivityForm, type Claim, type ClaimReply } from '../../activity/base/ActivityForm.ts';
@@ -74,6 +76,12 @@ export class GiftForm extends ActivityForm {
     this.isGotReward = true;
     if (this.stays || this.isHosted) void this.refresh();
     else this.leave();
+  }
+
+  /** Counts down to the end of the offer and closes with it. One without an end has no clock. */
+  protected closeAt(left: Label, end: number): void {
+    left.node.parent!.active = end > 0;
+    if (end > 0) countDownTo(this, left, end, { done: () => this.leave() });
   }
 
   /** There is nothing left in it. */

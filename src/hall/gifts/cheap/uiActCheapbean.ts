@@ -3,11 +3,10 @@ import { ShopCurrency } from '../../../core/constants/shopGoods.ts';
 import { hub } from '../../../hub.ts';
 import { image, text } from '../../../ui/kit/elements/basic.ts';
 import { countDownTo } from '../../../ui/kit/elements/countDownTo.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
-import { INK } from '../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../ui/shop/buyBtn.ts';
 import { giftOf } from '../base/GiftForm.ts';
 import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { offerClock } from '../base/offerClock.ts';
 
 const page = giftPage(
   { size: [820, 470], color: 'amber', motif: 'coins', light: [200, 20] },
@@ -24,10 +23,7 @@ const page = giftPage(
       outline: '#6E2C06',
       outlineWidth: 7,
     }),
-    clock: night(
-      { at: [180, 122], size: [210, 40] },
-      { 'left@Label': text('', { fontSize: 22, weight: 700, color: INK.cream }) },
-    ),
+    clock: offerClock({ at: [180, 122], size: [210, 40] }),
     'btn_buy@BtnBuyComp': buyBtn({ at: [180, -164], size: [290, 84], fontSize: 30 }),
   },
 );

@@ -6,10 +6,10 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, image, rich, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../ui/shop/buyBtn.ts';
 import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { offerClock } from '../base/offerClock.ts';
 import { tableOfferOf } from './TableOffer.ts';
 import { type ComeBack, comeBackText, percentOf, riseText, sumText } from './words.ts';
 
@@ -18,10 +18,7 @@ const offer = (x: number) =>
   group(
     { at: [x, 0] },
     {
-      clock: night(
-        { at: [0, 130], size: [190, 38] },
-        { 'left@Label': text('', { fontSize: 22, weight: 700, color: INK.cream }) },
-      ),
+      clock: offerClock({ at: [0, 130], size: [190, 38] }),
       sum: live(
         { at: [0, 56], layout: { spacingX: 10 } },
         {

@@ -7,9 +7,9 @@ import { rich, text } from '../../../ui/kit/elements/basic.ts';
 import { roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { offerClock } from '../base/offerClock.ts';
 import { packCard, showPack } from '../base/packCard.ts';
 import { tableOfferOf } from './TableOffer.ts';
 import { bonusText, hopeText, OfferBonus } from './words.ts';
@@ -30,10 +30,7 @@ const page = giftPage(
       weight: 700,
       color: INK.cream,
     }),
-    clock: night(
-      { at: [-320, 216], size: [190, 38] },
-      { 'left@Label': text('', { fontSize: 22, weight: 700, color: INK.cream }) },
-    ),
+    clock: offerClock({ at: [-320, 216], size: [190, 38] }),
     'itemLayout@': live({ at: [170, -18], layout: { spacingX: 18 } }, {}),
     'vip_returnGoldLabel@Label': text('', { at: [170, -226], fontSize: 22, weight: 700, color: INK.cream }),
     'txt_game@RichText': rich('', { at: [-320, -206], fontSize: 22, weight: 700, color: INK.cream }),

@@ -3,14 +3,13 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import { SharePointType } from '../../../net/share/SharePointType.ts';
 import { discountFlag } from '../../../ui/hallWidgets/discountFlag.ts';
 import { image, rich, text } from '../../../ui/kit/elements/basic.ts';
-import { countDownTo } from '../../../ui/kit/elements/countDownTo.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../ui/shop/buyBtn.ts';
 import { giftOf } from '../base/GiftForm.ts';
 import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
 import { limitWord } from '../base/limitText.ts';
+import { offerClock } from '../base/offerClock.ts';
 import { percentOf, raisedText, riseText } from './words.ts';
 
 const page = giftPage(
@@ -18,10 +17,7 @@ const page = giftPage(
   {
     figure: figure('item-box-open', { at: [-225, -10], size: [320, 320] }),
     title: offerTitle('东山再起', 'lake', { at: [180, 190] }),
-    clock: night(
-      { at: [-225, 190], size: [220, 38] },
-      { 'left@Label': text('', { fontSize: 22, weight: 700, color: INK.cream }) },
-    ),
+    clock: offerClock({ at: [-225, 190], size: [220, 38] }),
     sum: live(
       { at: [180, 84], layout: { spacingX: 10 } },
       {
@@ -72,7 +68,6 @@ export class uiActStagecomebackGift extends giftOf(page) {
     this.countbg.text = entry.total_buy_count > 0 ? limit : '';
     this.discountComp.setData(goods);
     this.sell(this.btn_buy, entry.goods_id, { btnStr: '抢购', sharePoint: SharePointType.type_17 });
-    this.left.node.parent!.active = entry.exp_time > 0;
-    if (entry.exp_time > 0) countDownTo(this, this.left, entry.exp_time, { done: () => this.leave() });
+    this.closeAt(this.left, entry.exp_time);
   }
 }

@@ -1,10 +1,10 @@
 import { discountFlag } from '../../../ui/hallWidgets/discountFlag.ts';
 import { image, rich, text } from '../../../ui/kit/elements/basic.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../ui/shop/buyBtn.ts';
 import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { offerClock } from '../base/offerClock.ts';
 import { uiActStagecomebackGift } from '../comeback/uiActStagecomebackGift.ts';
 
 const sum = { fontSize: 64, weight: 900, color: INK.sum, outline: '#141A52', outlineWidth: 12 } as const;
@@ -25,10 +25,7 @@ const page = giftPage(
     'vip@Label': text('', { at: [0, -136], size: [560, 30], fit: 'shrink', fontSize: 22, color: INK.cream }),
     'countbg@RichText': rich('', { at: [0, -170], fontSize: 22, color: INK.cream }),
     'btn_buy@BtnBuyComp': buyBtn({ at: [0, -240], size: [300, 88], fontSize: 32 }),
-    clock: night(
-      { at: [212, 206], size: [170, 38] },
-      { 'left@Label': text('', { fontSize: 22, weight: 700, color: INK.cream }) },
-    ),
+    clock: offerClock({ at: [212, 206], size: [170, 38] }),
     'discountComp@DiscountComp': discountFlag({ at: [-308, 206] }),
   },
 );

@@ -1,27 +1,25 @@
 import { D } from '../../../core/config/D.ts';
 import { hub } from '../../../hub.ts';
 import type { ActivityDetail } from '../../../services/activity/activityTypes.ts';
+import { refusalOf } from '../../../services/shop/goodsWords.ts';
 import type { ShopEntry } from '../../../services/shop/shopTypes.ts';
 import { discountFlag } from '../../../ui/hallWidgets/discountFlag.ts';
-import { rich, text } from '../../../ui/kit/elements/basic.ts';
-import { countDownTo } from '../../../ui/kit/elements/countDownTo.ts';
-import { card, night } from '../../../ui/kit/elements/surfaces.ts';
+import { rich } from '../../../ui/kit/elements/basic.ts';
+import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../ui/shop/buyBtn.ts';
 import { contents, showContent } from '../base/content.ts';
 import { giftOf } from '../base/GiftForm.ts';
 import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
-import { isSold, leftText, refusalText } from './limits.ts';
+import { offerClock } from '../base/offerClock.ts';
+import { leftText } from './limits.ts';
 
 const page = giftPage(
   { size: [880, 500], color: 'amber', motif: 'squares', light: [240, 0] },
   {
     figure: figure('pet-robot', { at: [245, -20], size: [390, 364] }),
     title: offerTitle('凑十空投', 'amber', { at: [-185, 186] }),
-    clock: night(
-      { at: [-185, 126], size: [220, 38] },
-      { 'left@Label': text('', { fontSize: 22, weight: 700, color: INK.cream }) },
-    ),
+    clock: offerClock({ at: [-185, 126], size: [220, 38] }),
     box: card({ at: [-185, 22], size: [400, 140] }, { 'rewards@': contents({ size: [370, 112] }) }),
     'lb_limit@RichText': rich('', { at: [-185, -74], fontSize: 24, weight: 700, color: INK.cream }),
     'discountComp@DiscountComp': discountFlag({ at: [-428, 186] }),
@@ -41,8 +39,7 @@ export class uiActC10Airdrop extends giftOf(page) {
     const { shop_id = 0, gift_bag_end_time: end = 0 } = data;
     this.btn_buy.node.active = false;
     this.lb_limit.text = '';
-    this.left.node.parent!.active = end > 0;
-    if (end) countDownTo(this, this.left, end, { done: () => this.leave() });
+    this.closeAt(this.left, end);
     this.discountComp.setData(D.shopGoods[shop_id] ?? { discount: '' });
     void showContent(this.rewards, shop_id);
     void this.offer(shop_id, this.currActiveData!);
@@ -62,8 +59,7 @@ export class uiActC10Airdrop extends giftOf(page) {
 }
 
 function check(entry: ShopEntry): boolean {
-  const isAllowed = isSold(entry);
-  const refusal = refusalText(entry);
-  if (!isAllowed && refusal) hub.UiToast.showToast(refusal);
-  return isAllowed;
+  const refusal = refusalOf(entry);
+  if (refusal) hub.UiToast.showToast(refusal);
+  return refusal === null;
 }

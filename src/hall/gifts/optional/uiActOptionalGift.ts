@@ -1,9 +1,8 @@
 import { D } from '../../../core/config/D.ts';
 import { ShopCurrency } from '../../../core/constants/shopGoods.ts';
-import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { showErrorCode } from '../../../core/tools/errorMessages.ts';
-import type { Stop } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { request } from '../../../net/request.ts';
@@ -76,19 +75,16 @@ export class uiActOptionalGift extends giftOf(page) {
   private select_gift_arr: Record<number, number[] | undefined> = {};
   private readonly topUp = new AwaitedTopUp('optional gift');
   private isBuying = false;
-  private stopPayments: Stop = () => {};
 
   override init(node: Node): void {
     super.init(node);
     this.tabs.chosen.on(({ id }) => this.select_gift(id));
     UIEventListener.Get(this.btn_buy).Click(() => void this.onClick_Buy());
-    const hear = (id: number, message: object) => void this.topUp.paid(id, message);
-    this.stopPayments = eventMananger.AddListener(EventName.on_deal_hallmsg, hear, this);
   }
 
-  override onDestroy(): void {
-    super.onDestroy();
-    this.stopPayments();
+  @listen_method(EventName.on_deal_hallmsg)
+  on_deal_hallmsg(id: number, message: object): void {
+    this.topUp.paid(id, message);
   }
 
   override onPlayHideEnd(): void {

@@ -10,13 +10,12 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { discountFlag } from '../../../ui/hallWidgets/discountFlag.ts';
 import { group, image, rich, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
-import { countDownTo } from '../../../ui/kit/elements/countDownTo.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../ui/shop/buyBtn.ts';
 import { giftOf } from '../base/GiftForm.ts';
 import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { offerClock } from '../base/offerClock.ts';
 import { bonusText, riseText, unitOf } from '../comeback/words.ts';
 import { discountOf, goodsSum, multipliedSum, type PayBack, usesText, wayOf } from './offers.ts';
 
@@ -31,10 +30,7 @@ const offer = (x: number) =>
   group(
     { at: [x, 0] },
     {
-      clock: night(
-        { at: [0, 112], size: [190, 38] },
-        { 'left@Label': text('', { fontSize: 22, weight: 700, color: INK.cream }) },
-      ),
+      clock: offerClock({ at: [0, 112], size: [190, 38] }),
       sum: live(
         { at: [0, 40], layout: { spacingX: 8 } },
         {
@@ -101,8 +97,7 @@ abstract class PayBackOffer extends giftOf(sample) {
     this.btn_ad.active = way === 'advert';
     this.count.text = { buy: '', share: usesText(share_times), advert: usesText(adv_times) }[way ?? 'buy'];
     this.discountComp.node.active = false;
-    this.left.node.parent!.active = goods_time > 0;
-    if (goods_time) countDownTo(this, this.left, goods_time, { done: () => this.leave() });
+    this.closeAt(this.left, goods_time);
   }
 
   private showVip(words: string, level: number): void {

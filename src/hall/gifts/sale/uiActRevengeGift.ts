@@ -8,11 +8,9 @@ import type { Prop } from '../../../services/player/items.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { discountFlag } from '../../../ui/hallWidgets/discountFlag.ts';
 import { group, text } from '../../../ui/kit/elements/basic.ts';
-import { countDownTo } from '../../../ui/kit/elements/countDownTo.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { rewardCell } from '../../../ui/kit/elements/rewards.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../ui/shop/buyBtn.ts';
@@ -22,6 +20,7 @@ import { showReward } from '../../widgets/rewardCells.ts';
 import { giftOf } from '../base/GiftForm.ts';
 import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
 import { timesLeft } from '../base/limitText.ts';
+import { offerClock } from '../base/offerClock.ts';
 
 const piece = group(
   { size: [126, 150] },
@@ -43,10 +42,7 @@ const page = giftPage(
   {
     figure: figure('pet-cat', { at: [232, -24], size: [410, 383] }),
     title: offerTitle('反击礼包', 'copper', { at: [-190, 176] }),
-    clock: night(
-      { at: [232, 198], size: [190, 38] },
-      { 'left@Label': text('', { fontSize: 22, weight: 700, color: INK.cream }) },
-    ),
+    clock: offerClock({ at: [232, 198], size: [190, 38] }),
     'reward_content@': live({ at: [-190, 36], layout: { spacingX: 10 } }, {}),
     'discountBg@DiscountComp': discountFlag({ at: [-440, 140] }),
     'countbg@Label': text('', { at: [-190, -80], fontSize: 24, weight: 700, color: INK.cream }),
@@ -76,8 +72,7 @@ export class uiActRevengeGift extends giftOf(page) {
       // Friends are led to the offer of the coin rooms.
       share: { point: SharePointType.type_17, activity: { act_id, act_type: ActiveType.ActTypeAirddropGift } },
     });
-    this.left.node.parent!.active = end > 0;
-    if (end) countDownTo(this, this.left, end, { done: () => this.leave() });
+    this.closeAt(this.left, end);
   }
 }
 

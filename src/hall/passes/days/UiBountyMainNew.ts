@@ -115,7 +115,6 @@ export class UiBountyMainNew extends activityOf(page) {
     this.isPlaced = true;
     this.drawReminder();
     this.timeRefresh();
-    this.unschedule(this.timeRefresh);
     this.schedule(this.timeRefresh, 60);
   }
 

@@ -5,7 +5,7 @@ import { request } from '../../../net/request.ts';
 import type { ActivityDetail } from '../../../services/activity/activityTypes.ts';
 import { readJsonText } from '../../../services/shared/jsonText.ts';
 import { doneOrTold } from '../../../services/shared/replies.ts';
-import type { SeasonConfig, SeasonTasks, SeasonUser } from './season.ts';
+import { SeasonAction, type SeasonConfig, type SeasonTasks, type SeasonUser } from './season.ts';
 
 declare module '../../../hub.ts' {
   interface Hub {
@@ -15,8 +15,6 @@ declare module '../../../hub.ts' {
 
 /** What is asked of the activity, by `type`. */
 const Part = { CONFIG: 0, USER: 1, TASKS: 2 } as const;
-/** Of 108023. */
-const Action = { BUY_LEVELS: 18, CLAIM_LEVELS: 19 } as const;
 
 interface Act {
   act_id: number;
@@ -46,11 +44,11 @@ export const qslService = {
   getUserStates: (p: Act) => partOf<SeasonUser>(p, Part.USER),
   getTaskStates: (p: Act) => partOf<SeasonTasks>(p, Part.TASKS),
 
-  buyLevel: (p: Act & { targetlevelnum: number }) => act<SeasonUser>(Action.BUY_LEVELS, p, true),
+  buyLevel: (p: Act & { targetlevelnum: number }) => act<SeasonUser>(SeasonAction.BUY_LEVELS, p, true),
 
   /** `level_id` 0 stands for all levels. */
   getSeasonReward: (p: Act & { level_id: number; reward_type: number }) =>
-    act<{ level_ids: number[]; reward_type: number }>(Action.CLAIM_LEVELS, p),
+    act<{ level_ids: number[]; reward_type: number }>(SeasonAction.CLAIM_LEVELS, p),
 
   /** `task_id` 0 stands for all tasks. */
   getTaskReward: async (p: Act & { task_id: number; grade?: number }) =>

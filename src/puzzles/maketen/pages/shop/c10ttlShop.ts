@@ -9,7 +9,7 @@ import { showFitted } from '../../../../hall/shop/showFitted.ts';
 import { priceBtn, showPrice } from '../../../../hall/widgets/priceBtn.ts';
 import { hub } from '../../../../hub.ts';
 import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
-import { isLeft, limitText } from '../../../../services/shop/goodsWords.ts';
+import { isLeft, limitText, refusalOf } from '../../../../services/shop/goodsWords.ts';
 import type { ShopEntry } from '../../../../services/shop/shopTypes.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
@@ -21,7 +21,7 @@ import { list } from '../../../../ui/kit/elements/lists.ts';
 import { card } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
-import { pairsOf, refusalOf } from './limits.ts';
+import { pairsOf } from './limits.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
