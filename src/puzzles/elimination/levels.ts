@@ -1,6 +1,7 @@
 import { D, rowsOf } from '../../core/config/D.ts';
 import { GAME_ID } from '../../core/constants/GAME_ID.ts';
 import type { SettlementRow } from '../maketen/levels.ts';
+import type { RankReward } from '../maketen/pages/dan/dans.ts';
 import type { Plan } from './rules/deal.ts';
 
 declare module '../../core/config/D.ts' {
@@ -9,7 +10,7 @@ declare module '../../core/config/D.ts' {
     xxlLevel: FloorRow;
     xxlItem: { id: number; shopId: number };
     xxlType: HuTypeRow;
-    xxlRank: RankRewardRow;
+    xxlRank: RankReward;
     xxlRanktime: SettlementRow;
   }
 }
@@ -60,14 +61,6 @@ export interface HuTypeRow {
   /** An example, and words for it. */
   modelTips?: readonly number[] | null;
   wordTips?: string | null;
-}
-
-export interface RankRewardRow {
-  id: number;
-  rankType: number;
-  rank_title: string;
-  itemId: number[];
-  itemCount: number[];
 }
 
 export const GAME = GAME_ID.mjxxl;

@@ -88,6 +88,8 @@ export function propEffects(): PropEffects {
 }
 
 export const GAME = GAME_ID.c10ttl;
+/** The endless game's row of `levelConfig`, which also explains it in pictures. */
+export const ENDLESS_ROW = 8;
 
 export function levelOf(levelId: number): LevelRow | null {
   if (levelId === C10TTL_MODE.NONE) return null;

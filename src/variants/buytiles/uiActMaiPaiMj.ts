@@ -7,6 +7,7 @@ import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
 import { activityOf } from '../../hall/activity/base/ActivityForm.ts';
 import { activityWindow } from '../../hall/activity/base/activityWindow.ts';
+import { showHelp } from '../../hall/showHelp.ts';
 import { hub } from '../../hub.ts';
 import { COINS } from '../../services/player/items.ts';
 import { me } from '../../services/player/me.ts';
@@ -57,10 +58,7 @@ const HELP = 8011;
 export class uiActMaiPaiMj extends activityOf(page) {
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.btn_rule).Click(() => {
-      const help = D.helpInfo[HELP];
-      if (help) hub.uiManager.getUiFrm('UiActRule', (form) => form.show({ title: help.title, url: help.content }));
-    });
+    UIEventListener.Get(this.btn_rule).Click(() => showHelp(HELP));
   }
 
   protected override draw({ room_id_arr, reward_pool }: { room_id_arr: number[]; reward_pool: number }): void {

@@ -3,7 +3,6 @@ import type { Node } from '../../../engine/Node.ts';
 import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import type { ActivityDetail } from '../../../services/activity/activityTypes.ts';
-import { type Prop, propsOf } from '../../../services/player/items.ts';
 import { isLeft, limitText } from '../../../services/shop/goodsWords.ts';
 import type { ShopEntry } from '../../../services/shop/shopTypes.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -18,7 +17,7 @@ import { live } from '../../../ui/kit/elements/rows.ts';
 import { card, tray } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import type { GoodsRow } from '../../../ui/shop/goods.ts';
+import { contentOf } from '../../vip/giftBlock.ts';
 import { priceBtn, showPrice } from '../../widgets/priceBtn.ts';
 import { showRewards } from '../../widgets/rewardCells.ts';
 
@@ -41,12 +40,6 @@ const layout = dialog(
   { size: [SLOTS * 264 + 50, 500], title: '寻宝礼包' },
   { 'giftItems@': live({ at: [0, -30], layout: { spacingX: 14 } }, {}), 'btn_close@': closeBtn() },
 );
-
-function contentOf({ goods_type = 0, goods_reward: prop_id, goods_nums: prop_num }: GoodsRow): Prop[] {
-  if (goods_type === 0) return [{ prop_id, prop_num }];
-  const row = goods_type === 1 && D.rewardConfig[prop_id];
-  return row ? propsOf(row) : [];
-}
 
 interface GiftParms {
   currActiveData: ActivityDetail;
@@ -89,7 +82,7 @@ export class uiActMonopolyGift extends formOf(layout) {
     parts.lb_name.text = goods.goods_name;
     parts.lb_limit.text = limitText(entry);
     parts.node_discount.setData({ discount: entry.discount, desk_type: 1 });
-    const content = contentOf(goods);
+    const content = contentOf(entry.goods_id) ?? [];
     showRewards(parts.items.node, content, SIDE);
     // Two to a row; a single one stands in the middle.
     sizeOf(parts.items.node).width = Math.min(2, content.length) * (SIDE + 10) - 10;

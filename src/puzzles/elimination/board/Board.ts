@@ -1,4 +1,3 @@
-import { stopAll } from '../../../core/events/stopAll.ts';
 import type { Stop } from '../../../engine/clock.ts';
 import type { Vec2 } from '../../../engine/math.ts';
 import { listenTouch } from '../../../engine/touch/listenTouch.ts';
@@ -72,14 +71,12 @@ export class Board {
 
   wake(): Stop {
     const end = () => this.end();
-    return stopAll(
-      listenTouch(this.ui.field.node, {
-        start: (touch) => this.start(touch),
-        move: (touch) => this.move(touch),
-        end,
-        cancel: end,
-      }),
-    );
+    return listenTouch(this.ui.field.node, {
+      start: (touch) => this.start(touch),
+      move: (touch) => this.move(touch),
+      end,
+      cancel: end,
+    });
   }
 
   show(game: Game): void {

@@ -1,11 +1,7 @@
 import { D, rowsOf } from '../../../core/config/D.ts';
 import { timeDuration } from '../../../core/tools/times.ts';
-import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
-import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
-import { btn } from '../../../ui/kit/elements/buttons.ts';
-import { make } from '../../../ui/kit/layout.ts';
 import { c10ttlRank, type RankKind, RankType, rankLayout } from '../../maketen/hall/c10ttlRank.ts';
 import { mjxxlStrengthManager } from '../mjxxlStrengthManager.ts';
 
@@ -27,12 +23,8 @@ const KINDS: Record<number, RankKind> = {
 export class mjxxlRank extends c10ttlRank {
   protected override readonly kinds = KINDS;
 
-  override init(node: Node): void {
-    super.init(node);
-    const button = make(btn('奖励', { at: [-300, 212], size: [100, 42], color: 'jade' }), 'btn_reward', this.root);
-    UIEventListener.Get(button).Click(() =>
-      hub.uiManager.getUiFrm('mjxxlDanRewards', (form) => form.show(this.type + 1)),
-    );
+  protected override showRewards(): void {
+    hub.uiManager.getUiFrm('mjxxlDanRewards', (form) => form.show(this.type + 1));
   }
 
   protected override get settlement() {

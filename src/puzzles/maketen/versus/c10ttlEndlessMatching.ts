@@ -19,6 +19,7 @@ import { closing } from '../../../ui/kit/elements/closing.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { staminaBar } from '../../shared/staminaBar.ts';
+import { ENDLESS_ROW } from '../levels.ts';
 import { timeLeft } from '../rules/settlement.ts';
 import { type Found, matchSeats, showFound } from './MatchSeats.ts';
 import { chosenProps, propChoice } from './propChoice.ts';
@@ -33,8 +34,6 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const ENDLESS_HELP = 8017;
-/** Row of `levelConfig`. */
-const ENDLESS_ROW = 8;
 
 const layout = screen({
   'bg@HallBgComp': withPart(image('art://hall-night'), 'HallBgComp', HallBgComp),

@@ -1,4 +1,5 @@
 import { D, rowsOf } from '../../../../core/config/D.ts';
+import type { Prop } from '../../../../services/player/items.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
 import { text } from '../../../../ui/kit/elements/basic.ts';
@@ -8,15 +9,14 @@ import { list } from '../../../../ui/kit/elements/lists.ts';
 import { live } from '../../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
-import { showGifts } from '../tasks/tenTask.ts';
+import { propsOfRow, showGifts } from '../tasks/tenTask.ts';
+import type { RankReward } from './dans.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
     c10ttlDanRewards: c10ttlDanRewards;
   }
 }
-
-const TITLES = ['', '赛季奖励', '积分榜奖励', '竞速榜奖励'];
 
 const row = rowCard(
   { size: [600, 92] },
@@ -26,7 +26,7 @@ const row = rowCard(
   },
 );
 
-const layout = dialog(
+export const rewardsLayout = dialog(
   { size: [680, 560], title: '' },
   {
     'title@Label': changingTitle(560),
@@ -36,16 +36,26 @@ const layout = dialog(
 );
 
 /** What the places of a ranking bring when it is settled. */
-@window('ui_c10pages://c10ttlDanRewards', layout)
-export class c10ttlDanRewards extends formOf(layout) {
+@window('ui_c10pages://c10ttlDanRewards', rewardsLayout)
+export class c10ttlDanRewards extends formOf(rewardsLayout) {
+  /** By type of ranking. */
+  protected readonly titles: readonly string[] = ['', '赛季奖励', '积分榜奖励', '竞速榜奖励'];
+
+  protected get bands(): RankReward[] {
+    return rowsOf(D.RankrewardConfig);
+  }
+
+  protected propsOf(band: RankReward): Prop[] {
+    return propsOfRow(band);
+  }
+
   override reload(type: number): void {
-    this.title.text = TITLES[type] ?? '';
-    const bands = rowsOf(D.RankrewardConfig).filter(({ rankType }) => rankType === type);
-    this.view.setAdapterV2(bands, (node, _, { rank_title, itemId, itemCount }) => {
+    this.title.text = this.titles[type] ?? '';
+    const bands = this.bands.filter(({ rankType }) => rankType === type);
+    this.view.setAdapterV2(bands, (node, _, band) => {
       const { place, rewards } = fieldsOf(node, row);
-      place.text = rank_title;
-      const props = itemId.map((prop_id, at) => ({ prop_id, prop_num: itemCount[at] ?? 0 }));
-      showGifts(rewards, props, 76);
+      place.text = band.rank_title;
+      showGifts(rewards, this.propsOf(band), 76);
     });
   }
 }

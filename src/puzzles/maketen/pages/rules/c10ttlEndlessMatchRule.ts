@@ -11,6 +11,7 @@ import { btn, closeBtn, roundBtn } from '../../../../ui/kit/elements/buttons.ts'
 import { dialog } from '../../../../ui/kit/elements/dialog.ts';
 import { tray } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
+import { ENDLESS_ROW } from '../../levels.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -25,8 +26,6 @@ declare module '../../levels.ts' {
   }
 }
 
-/** Row of `levelConfig`. */
-const ENDLESS = 8;
 const RULES = 8017;
 const PICTURE = [420, 240] as const;
 
@@ -59,7 +58,7 @@ export class c10ttlEndlessMatchRule extends formOf(layout) {
   }
 
   private get pictures(): readonly string[] {
-    return D.levelConfig[ENDLESS]?.rule_img ?? [];
+    return D.levelConfig[ENDLESS_ROW]?.rule_img ?? [];
   }
 
   override reload(): void {
@@ -67,7 +66,7 @@ export class c10ttlEndlessMatchRule extends formOf(layout) {
       this.showPage(0);
       return;
     }
-    hub.UiToast.showToast(`c10ttl:${D.levelConfig[ENDLESS]?.levelName ?? ''}玩法配置没找到`);
+    hub.UiToast.showToast(`c10ttl:${D.levelConfig[ENDLESS_ROW]?.levelName ?? ''}玩法配置没找到`);
     this.hide();
   }
 
@@ -77,7 +76,7 @@ export class c10ttlEndlessMatchRule extends formOf(layout) {
     this.btn_left.active = at > 0;
     this.btn_right.active = at < pictures.length - 1;
     this.page.text = `${at + 1}/${pictures.length}`;
-    this.words.text = D.levelConfig[ENDLESS]?.rule_img_des?.[at] ?? '';
+    this.words.text = D.levelConfig[ENDLESS_ROW]?.rule_img_des?.[at] ?? '';
     void showFitted(this.picture, pictures[at], PICTURE);
   }
 }
