@@ -1,7 +1,11 @@
 import type { Page } from 'playwright-core';
 import { expect } from 'vitest';
+import { activities as signIn } from '../localhall/activities/signIn.ts';
 
-const POPUPS = ['uiActSignIn/btn_close', 'uigameguidepop/btnClose'];
+// It would open by itself, at times right under the finger, which then signs in.
+for (const activity of signIn) activity.scenes = [];
+
+const POPUPS = ['uigameguidepop/btnClose'];
 
 /** A player's finger on a page: it finds the parts of forms and taps on them. */
 export function fingerOn(page: Page) {

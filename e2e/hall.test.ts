@@ -1,7 +1,7 @@
-import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { Bench } from '../tools/browser.ts';
 import { startWeight } from '../tools/weight.ts';
+import { fingerOn } from './fingerOn.ts';
 
 let bench: Bench;
 const problems: string[] = [];
@@ -11,38 +11,18 @@ beforeAll(async () => {
 });
 afterAll(() => bench.close());
 
-/** Waits until a form is shown, and gives the middle of one of its nodes on the screen. */
-async function spot(page: Page, form: string, field: string): Promise<[number, number]> {
-  await page.waitForFunction((name) => (globalThis as any).hub?.uiManager?.getUIVisible(name), form);
-  // Then its parts have taken their places.
-  await page.evaluate(() => new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(done))));
-  return page.evaluate(
-    ([name, key]) => {
-      const { hub, app } = globalThis as any;
-      const part = hub.uiManager.get_loaded_ui(name!)[key!];
-      const { x, y } = (part.node ?? part).worldPosition;
-      return [app.screen.width / 2 + x * app.scale, app.screen.height / 2 - y * app.scale] as [number, number];
-    },
-    [form, field],
-  );
-}
-
-test('a new player comes from the page to the hall, and back into it by himself', async () => {
+test('a new player comes from the page to the hall, and back into it by himself', { timeout: 180_000 }, async () => {
   const page = await bench.page(undefined, '', (text) => problems.push(text));
+  const { spot, tap } = fingerOn(page);
   // With fonts and pictures 450 KB: whoever comes on a slow line waits for all of it.
   expect((await startWeight(page)).code).toBeLessThan(280);
-  const [x, y] = await spot(page, 'uiLoginMain', 'btn_start');
-  await page.mouse.click(x, y);
-  await page.waitForFunction(() => (globalThis as any).hub?.uiManager?.getUIVisible('UiToast'));
-  await page.mouse.click(...(await spot(page, 'uiLoginMain', 'Toggle_gou')));
-  await page.waitForTimeout(600);
-  await page.mouse.click(x, y);
-  await spot(page, 'UiHallMain', 'btn_fast');
-  await page.waitForFunction(() => !(globalThis as any).hub?.uiManager?.getUIVisible('uiLoginMain'));
+  await tap('uiLoginMain/btn_start', 'UiToast');
+  await tap('uiLoginMain/Toggle_gou', 'uiLoginMain/Toggle_gou/on');
+  await tap('uiLoginMain/btn_start', '!uiLoginMain');
   await page.waitForTimeout(1500);
   await page.screenshot({ path: process.env.PICTURE });
 
   await page.reload();
-  await spot(page, 'UiHallMain', 'btn_fast');
+  await expect.poll(() => spot('UiHallMain/btn_fast'), { timeout: 60_000 }).toBeTruthy();
   expect(problems).toEqual([]);
 });

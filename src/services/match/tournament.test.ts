@@ -8,7 +8,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
-import { RealClock, type Stop, useClock } from '../../engine/clock.ts';
+import { clock, RealClock, type Stop, useClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
@@ -95,6 +95,8 @@ test('a set time: called in a minute before, and the fee back when too few have 
     override now = () => Date.now() + shift;
   }
   useClock(new Later());
+  // A clock put forward is no silence of the line.
+  Object.assign(hub.msgHelper, { last_time: clock.now() });
   onTestFinished(() => void useClock(new RealClock()));
   crowd.entry = 1200;
   const coins = () => hub.userManager.getLocalUserData(client.uid).gold_bean;
