@@ -1,18 +1,26 @@
 import type { Building, BuildingChange, TownPushes } from '../src/core/wire/hall/town.ts';
-import { BuildingState, Hit, NoticeKind } from '../src/hall/town/rules/kinds.ts';
+import { BuildingState, Hit, NoticeKind, Pet } from '../src/hall/town/rules/kinds.ts';
 import { MaxGrade } from '../src/hall/town/rules/tables.ts';
 import { draw } from './draw.ts';
 import { drawTownCards } from './drawTownCards.ts';
 import type { HallServer } from './HallServer.ts';
 import { give } from './handlers/bagItems.ts';
 import { seconds } from './Players.ts';
-import { petList } from './tables/petList.ts';
-import { buildingRow, emptyStreet, type Foe, starsIn, starsNeeded, type Town, townOf, vaultOf } from './towns.ts';
+import {
+  buildingRow,
+  emptyStreet,
+  type Foe,
+  petSkill,
+  starsIn,
+  starsNeeded,
+  type Town,
+  townOf,
+  vaultOf,
+} from './towns.ts';
 
 const CARDS = 3;
 /** What a guest takes of a full vault. */
 const TAKEN = 0.2;
-const GUARD = 3;
 
 type Push = <Id extends keyof TownPushes>(id: Id, push: TownPushes[Id]) => void;
 
@@ -80,13 +88,12 @@ export function attackBuilding(hall: HallServer, uid: number, building: Building
   const push = pushTo(hall, uid);
   // Who has built everything is left in peace.
   if (town.street > MaxGrade) return Hit.BLOCKED;
-  const guard = town.pets[GUARD - 1]!;
   if (town.defence > 0) {
     push(34704, { num: --town.defence });
     note(hall, uid, by, NoticeKind.DEFENDED, { attacks: 1 });
     return Hit.BLOCKED;
   }
-  if (guard.until > seconds() && draw(100) < petList.rows[guard.grade - 1]!.pet_skill3) {
+  if (draw(100) < petSkill(town, Pet.DEFENCE)) {
     note(hall, uid, by, NoticeKind.DEFENDED, { attacks: 1 });
     return Hit.GUARDED;
   }

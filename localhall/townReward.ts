@@ -1,11 +1,9 @@
-import { FunctionType } from '../src/core/config/FunctionType.ts';
 import type { TownPushes } from '../src/core/wire/hall/town.ts';
 import { TownItemID } from '../src/hall/town/rules/kinds.ts';
 import { draw } from './draw.ts';
 import type { HallServer } from './HallServer.ts';
 import { give } from './handlers/bagItems.ts';
 import type { Player } from './Players.ts';
-import { accountLevel } from './tables/accountLevel.ts';
 
 const { TownItem_Chuizi, TownItem_TuxiCard, TownItem_AttCard, TownItem_Key } = TownItemID;
 /** By the push's `type`: the item, how many at most, and its part of ten hands. */
@@ -16,9 +14,6 @@ const PRIZES = [
   { item: TownItem_Key, most: 3, lots: 2 },
 ];
 const LOTS = PRIZES.flatMap(({ lots }, type) => Array<number>(lots).fill(type));
-
-export const hasTownOpen = ({ user }: Player): boolean =>
-  !!accountLevel.rows.find(({ level }) => level === (user.account_level ?? 1))?.funcUnlock?.includes(FunctionType.town);
 
 /** What a hand at a table brings for the town. */
 export function townReward(hall: HallServer, player: Player, desk_id: number): void {

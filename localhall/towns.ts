@@ -1,15 +1,17 @@
 import type { Building, TaskStamps, TownPushes, Vault } from '../src/core/wire/hall/town.ts';
 import type { HallContent } from '../src/core/wire/hallMessages.ts';
 import { BuildingState } from '../src/hall/town/rules/kinds.ts';
-import { buildingsIn, MaxGrade } from '../src/hall/town/rules/tables.ts';
+import { buildingsIn, MaxGrade, skillOf } from '../src/hall/town/rules/tables.ts';
 import { today } from './days.ts';
 import type { HallServer } from './HallServer.ts';
 import { isComputer } from './handlers/coinDesks.ts';
 import { computer } from './handlers/userOthers.ts';
-import { own, seconds } from './Players.ts';
+import { own, type Player, seconds } from './Players.ts';
 import { perHall } from './perHall.ts';
+import { accountLevel } from './tables/accountLevel.ts';
 import { buildList } from './tables/buildList.ts';
 import { cityList } from './tables/cityList.ts';
+import { petList } from './tables/petList.ts';
 
 /** What a player has done in the town of another. */
 export interface Foe {
@@ -144,6 +146,16 @@ export const starsIn = (buildings: readonly Building[]): number =>
 /** Stars that complete a street. */
 export const starsNeeded = (street: number): number =>
   emptyStreet(street).reduce((sum, { building_id }) => sum + buildingRow(building_id)!.buildLmt, 0);
+
+/** What a pet adds for its owner, in percent; nothing without power. */
+export function petSkill({ pets }: Town, pet: number): number {
+  const { grade, until } = pets[pet - 1]!;
+  return until > seconds() ? skillOf(petList.rows[grade - 1]!, pet) : 0;
+}
+
+/** Whether a player's account level opens a part of the town, which is a `FunctionType`. */
+export const hasOpen = ({ user }: Player, part: number): boolean =>
+  !!accountLevel.rows.find(({ level }) => level === (user.account_level ?? 1))?.funcUnlock?.includes(part);
 
 interface Person {
   name: string;

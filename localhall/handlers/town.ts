@@ -1,3 +1,4 @@
+import { FunctionType } from '../../src/core/config/FunctionType.ts';
 import { costOf, Work, workAt } from '../../src/hall/town/rules/costs.ts';
 import { TownItemID } from '../../src/hall/town/rules/kinds.ts';
 import { COINS } from '../../src/services/player/items.ts';
@@ -8,10 +9,11 @@ import type { PlayerEvents } from '../playerEvents.ts';
 import { TownError } from '../tables/townErrors.ts';
 import { workAtBuilding } from '../townChanges.ts';
 import { attractRaider } from '../townRaiders.ts';
-import { hasTownOpen, townReward } from '../townReward.ts';
+import { townReward } from '../townReward.ts';
 import {
   buildingRow,
   canFish,
+  hasOpen,
   hasTown,
   personOf,
   starsIn,
@@ -28,7 +30,7 @@ const ROOMS = [-1, 0, 1001];
 
 export const events: PlayerEvents = {
   played: (hall, player, desk) => {
-    if (hasTownOpen(player)) townReward(hall, player, desk.id);
+    if (hasOpen(player, FunctionType.town)) townReward(hall, player, desk.id);
   },
 };
 

@@ -1,22 +1,21 @@
+import { FunctionType } from '../../src/core/config/FunctionType.ts';
 import { TownItemID } from '../../src/hall/town/rules/kinds.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { type Player, seconds } from '../Players.ts';
 import { petList } from '../tables/petList.ts';
 import { TownError } from '../tables/townErrors.ts';
-import { type Town, townOf } from '../towns.ts';
+import { hasOpen, type Town, townOf } from '../towns.ts';
 import { take } from './bagItems.ts';
 
 type TownPet = Town['pets'][number];
 
-/** The pets come to a town at this account level. */
-const FIRST_LEVEL = 6;
 const HOUR = 3600;
 /** Seconds of power that a claim or an item adds, and those before the next claim. */
 const POWER = 4 * HOUR;
 const PAUSE = 8 * HOUR;
 const EXPERIENCE = 60;
 
-const hasPets = ({ user }: Player) => (user.account_level ?? 1) >= FIRST_LEVEL;
+const hasPets = (player: Player) => hasOpen(player, FunctionType.town_pet);
 const powerOf = ({ until }: TownPet) => Math.max(0, until - seconds());
 
 function addPower(pet: TownPet, time: number): void {

@@ -1,5 +1,5 @@
 import type { HallContent } from '../../src/core/wire/hallMessages.ts';
-import { Hit, NoticeKind, TownItemID } from '../../src/hall/town/rules/kinds.ts';
+import { Hit, NoticeKind, Pet, TownAction, TownItemID } from '../../src/hall/town/rules/kinds.ts';
 import { canBeAttacked } from '../../src/hall/town/rules/streets.ts';
 import { COINS } from '../../src/services/player/items.ts';
 import { draw } from '../draw.ts';
@@ -7,10 +7,9 @@ import { NO_SUCH_PLAYER } from '../errorIds.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { type Player, seconds } from '../Players.ts';
-import { petList } from '../tables/petList.ts';
 import { TownError } from '../tables/townErrors.ts';
 import { attackBuilding, note, takeFromVault } from '../townChanges.ts';
-import { canFish, hasTown, personOf, streetOf, type Town, townOf } from '../towns.ts';
+import { canFish, hasTown, personOf, petSkill, streetOf, type Town, townOf } from '../towns.ts';
 import { countOf, give, take } from './bagItems.ts';
 
 const BOMBS = 3;
@@ -19,23 +18,18 @@ const EMPTY = 5;
 const WINNERS = 8;
 const ATTACKERS = 3;
 
-/** The player's own pets that help him. */
-const Pet = { RAIDER: 0, ATTACKER: 1 } as const;
 /** What is announced, and the item that it takes. */
 const NEEDS: Record<number, readonly [item: number, error: number] | undefined> = {
-  1: [TownItemID.TownItem_TuxiCard, TownError.NO_BOMB],
-  2: [TownItemID.TownItem_AttCard, TownError.NO_MISSILE],
+  [TownAction.RAID]: [TownItemID.TownItem_TuxiCard, TownError.NO_BOMB],
+  [TownAction.ATTACK]: [TownItemID.TownItem_AttCard, TownError.NO_MISSILE],
 };
 
 const giveHammers = (hall: HallServer, player: Player, prop_num: number) =>
   prop_num && give(hall, player, [{ prop_id: TownItemID.TownItem_Chuizi, prop_num }]);
 
-/** What a pet with power adds to so many hammers. */
-function petReward({ pets }: Town, pet: 0 | 1, hammers: number): number {
-  const { grade, until } = pets[pet]!;
-  const { pet_skill1, pet_skill2 } = petList.rows[grade - 1]!;
-  return until > seconds() ? Math.ceil((hammers * (pet ? pet_skill2 : pet_skill1)) / 100) : 0;
-}
+/** What a pet adds to so many hammers. */
+const petReward = (town: Town, pet: number, hammers: number): number =>
+  Math.ceil((hammers * petSkill(town, pet)) / 100);
 
 /** Computer players that he has met at the tables, always the same. */
 const winnersOver = (uid: number): number[] =>
@@ -73,7 +67,7 @@ export const handlers: Handlers = {
     const [item, error] = NEEDS[ctype] ?? [0, TownError.NOT_ANNOUNCED];
     if (!countOf(player, item)) return refuse(error);
     const town = townOf(hall, player.user_id);
-    if (ctype === 1) town.raid = { target: target_uid, found: {} };
+    if (ctype === TownAction.RAID) town.raid = { target: target_uid, found: {} };
     else town.attack = { target: target_uid, hit: {} };
     return {};
   },
@@ -94,7 +88,7 @@ export const handlers: Handlers = {
     town.hammers -= hammer_num;
     const hammers = before.reduce((sum, box) => sum + box.hammer_num, hammer_num);
     const isLast = before.length + 1 === BOMBS || !town.hammers;
-    const pet_reward = isLast ? petReward(own, Pet.RAIDER, hammers) : 0;
+    const pet_reward = isLast ? petReward(own, Pet.RAID, hammers) : 0;
     giveHammers(hall, player, hammer_num + pet_reward);
     own.tasks.t3 = seconds();
     if (isLast) note(hall, target_uid, player.user_id, NoticeKind.RAIDED, { raids: 1, hammers: hammers + pet_reward });
@@ -115,7 +109,7 @@ export const handlers: Handlers = {
 
     const result = attackBuilding(hall, target_uid, building, player.user_id);
     const reward = result === Hit.THROUGH ? 10 + draw(11) : 2 + draw(4);
-    const pet_reward = petReward(own, Pet.ATTACKER, reward);
+    const pet_reward = petReward(own, Pet.ATTACK, reward);
     giveHammers(hall, player, reward + pet_reward);
     own.tasks.t2 = seconds();
     const { building_grade, building_state } = building;

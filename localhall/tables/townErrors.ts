@@ -36,7 +36,7 @@ const words: Record<keyof typeof TownError, string> = {
   EMPTY_VAULT: '金库里还没有金币',
   NO_BOMB: '没有突袭炸弹',
   NO_MISSILE: '没有攻击导弹',
-  NOT_ANNOUNCED: '这一轮突袭已经结束',
+  NOT_ANNOUNCED: '这一轮行动已经结束',
   CAN_NOT_BE_ATTACKED: '这座房子不能攻击',
   NO_VISITS: '今日次数已用完，请明天再来！',
   VAULT_NOT_FULL: 'TA的金库还没存满，等会儿再试吧！',

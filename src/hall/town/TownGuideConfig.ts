@@ -2,6 +2,9 @@
 type Edges<T> = readonly [top: T, left: T, bottom: T, right: T];
 type Pair = readonly [number, number];
 
+/** Which control each step points at. */
+export const GuideStep = { BUILD: 1, ATTACK: 2, RAID: 3, VISIT: 4, MEDALS: 5, SHOP: 6 } as const;
+
 /** A step of the town's tutorial: the screen is dark but for a hole over one control. */
 export interface TownGuideStep {
   /** 1 a rectangle, 2 a circle. */
@@ -56,30 +59,30 @@ const hint = (text: string, txtPos: Pair, txtSize: Pair, edges?: Distances): Tow
 });
 
 export const townGuideConf: Readonly<Record<number, TownGuideStep | undefined>> = {
-  1: {
+  [GuideStep.BUILD]: {
     ...hole([540, -317], [200, 86], { bottom: 0, right: 0 }),
     ...hint('点击【修建小镇】，开始修建', [250, -220], [340, 60], { bottom: 110, right: 220 }),
     hand: 2,
   },
-  2: {
+  [GuideStep.ATTACK]: {
     ...hole([384, -302], [100, 108], { bottom: 4, right: 206 }),
     ...hint('点击【拆房子】，发起攻击', [150, -200], [320, 60], { bottom: 130, right: 330 }),
     hand: 1,
   },
-  3: {
+  [GuideStep.RAID]: {
     ...hole([484, -302], [100, 108], { bottom: 4, right: 106 }),
     ...hint('点击【抢锤子】，发起攻击', [250, -200], [320, 60], { bottom: 130, right: 230 }),
     hand: 1,
   },
-  4: {
+  [GuideStep.VISIT]: {
     ...hole([584, -302], [100, 108], { bottom: 4, right: 6 }),
     ...hint('点击【捞金币】，发起捞金', [350, -200], [320, 60], { bottom: 130, right: 130 }),
     hand: 1,
   },
-  5: {
+  [GuideStep.MEDALS]: {
     ...hole([530, 218], [100], { top: 92, right: 60 }),
     ...hint('点击【勋章】', [200, 218], [180, 60], { top: 112, right: 350 }),
     hand: 2,
   },
-  6: { ...hole([428, -264], [260, 90]), ...hint('点击【卡牌商店】', [0, -264], [220, 60]), hand: 2 },
+  [GuideStep.SHOP]: { ...hole([428, -264], [260, 90]), ...hint('点击【卡牌商店】', [0, -264], [220, 60]), hand: 2 },
 };

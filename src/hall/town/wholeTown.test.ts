@@ -98,6 +98,24 @@ test('an attack is seen at once: first the card is gone, then the house smokes a
   expect(countOf(player(), HAMMER)).toBe(198);
 });
 
+test('the build list shows what raiders do, also while the line is cut', async () => {
+  const [house, next] = there().buildings;
+  Object.assign(there(), { defence: 0 });
+  const toRepair = () => list().items.children.map((card) => card.child('btn_repair@')!.active);
+  tap(screen().buildBtn);
+  await time.pass(1000);
+  attackBuilding(hall, globalData.myUid, house!, 100_007);
+  await time.pass(100);
+  expect(toRepair()).toEqual([true, false, false, false, false]);
+  line.cut();
+  attackBuilding(hall, globalData.myUid, next!, 100_007);
+  await client.until('the line', () => globalData.loginState);
+  await time.pass(1000);
+  expect(toRepair()).toEqual([true, true, false, false, false]);
+  list().closeDlg();
+  await time.pass(500);
+});
+
 test.each([
   ['seen to its end', 30_000, false],
   ['left at once', 500, true],
@@ -156,12 +174,25 @@ test('the login scenery goes when the town stands', async () => {
   expect(backdrop.active).toBe(false);
 });
 
+/** As if its code could not be loaded. */
+function miss(form: string) {
+  const load = hub.uiManager.getUiFrmPromise.bind(hub.uiManager);
+  const broken = (name: string) => (name === form ? Promise.resolve(null) : load(name));
+  return vi.spyOn(hub.uiManager, 'getUiFrmPromise').mockImplementation(broken as typeof load);
+}
+
+test('who can not enter his town stands in the hall', async () => {
+  screen().hide();
+  const loading = miss('UiCityMain');
+  await hub.townBaseManager.enterSelfTown();
+  loading.mockRestore();
+  expect(hub.uiManager.getUIVisible('UiHallMain')).toBe(true);
+});
+
 test('a popup that can not be had leaves the vault as it was', async () => {
   const { vault } = screen();
   there().vault = { coins: 0, at: 0 };
-  const load = hub.uiManager.getUiFrmPromise.bind(hub.uiManager);
-  const broken = (name: string) => (name === 'UiPropRewards' ? Promise.resolve(null) : load(name));
-  const loading = vi.spyOn(hub.uiManager, 'getUiFrmPromise').mockImplementation(broken as typeof load);
+  const loading = miss('UiPropRewards');
   tap(vault.parts.goldboxclose);
   await time.pass(2000);
   loading.mockRestore();
@@ -177,4 +208,22 @@ test('who stays in his town is left in peace for a while after each raid', async
     await time.pass(1000);
   }
   expect(townOf(hall, host).notices).toHaveLength(2);
+});
+
+test('after the last star of the last street all stays built', async () => {
+  nearlyComplete(6);
+  void hub.townBaseManager.townInfo(0);
+  await time.pass(100);
+  screen().show();
+  await time.pass(1000);
+  await build(0);
+  await time.pass(4000);
+  tap(screen().levelUp.parts.boxclose);
+  await time.pass(33_000);
+  const shown = () => [own().city_grade, own().user_grade, own().building_info.map((one) => one.building_grade)];
+  const all = [6, 25, [5, 5, 5, 5, 5]];
+  expect([there().street, screen().levelUp.node.active, shown()]).toEqual([7, false, all]);
+  void hub.townBaseManager.townInfo(0);
+  await time.pass(100);
+  expect(shown()).toEqual(all);
 });

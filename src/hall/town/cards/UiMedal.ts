@@ -23,7 +23,9 @@ import { showForm } from '../../windows.ts';
 import { EVENT_TOWN } from '../rules/kinds.ts';
 import type { MedalRow } from '../rules/tables.ts';
 import { fine } from '../service/fine.ts';
+import { Seen } from '../service/TownCache.ts';
 import { townService } from '../service/townService.ts';
+import { GuideStep } from '../TownGuideConfig.ts';
 import { lockWords, medalItem, showMedal } from './medalItem.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -33,9 +35,6 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const HELP = 8002;
-/** Of `redPointRecord`. */
-const SHOP = 2;
-const GUIDE_STEP = 6;
 
 const layout = dialog(
   { size: [1152, 640], at: [0, -8], title: '小镇勋章' },
@@ -73,8 +72,8 @@ export class UiMedal extends formOf(layout) {
   override reload(): void {
     const manager = hub.townBaseManager;
     this.desNode.active = false;
-    this.red.active = globalData.isFirstLogin_day && !manager.redPointRecord[SHOP];
-    if (manager.paiheGuide) this.scheduleOnce(() => void showForm('UiTownGuide', GUIDE_STEP), 0.15);
+    this.red.active = globalData.isFirstLogin_day && !manager.redPointRecord[Seen.SHOP];
+    if (manager.paiheGuide) this.scheduleOnce(() => void showForm('UiTownGuide', GuideStep.SHOP), 0.15);
     void this.load();
   }
 
@@ -126,7 +125,7 @@ export class UiMedal extends formOf(layout) {
     const manager = hub.townBaseManager;
     void showForm('UiTownShop');
     this.red.active = false;
-    manager.redPointRecord[SHOP] = 1;
+    manager.redPointRecord[Seen.SHOP] = 1;
     manager.paiheGuide = false;
     eventMananger.sendEvent(EventName.on_town_event, EVENT_TOWN.TOWN_CLOSE_GUIDE);
   }

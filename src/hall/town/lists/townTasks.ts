@@ -5,6 +5,7 @@ import { countOf } from '../../../services/player/me.ts';
 import { showForm } from '../../windows.ts';
 import { cheapestWork } from '../rules/costs.ts';
 import { TownAction, TownItemID } from '../rules/kinds.ts';
+import { GuideStep } from '../TownGuideConfig.ts';
 
 /** A daily task of the town. */
 export interface TownTask {
@@ -16,16 +17,14 @@ export interface TownTask {
   go(): string | Promise<string>;
 }
 
-/** Steps of the guide. */
-const Step = { BUILD: 1, ATTACK: 2, RAID: 3, VISIT: 4, MEDALS: 5 } as const;
-/** Enough for any of the key boxes. */
+/** Enough for one of the cheaper key boxes. */
 const KEYS = 10;
 
 function build(): string {
   const cost = cheapestWork(hub.townBaseManager.getLocalTownData(globalData.myUid).building_info);
   if (cost === null) hub.UiToast.showToast('小镇已经全部建好啦！', 1.5);
   else if (countOf(TownItemID.TownItem_Chuizi) < cost) return '你没有足够的锤子，先去对局获得【锤子】吧';
-  else void showForm('UiTownGuide', Step.BUILD);
+  else void showForm('UiTownGuide', GuideStep.BUILD);
   return '';
 }
 
@@ -41,7 +40,7 @@ async function visit(step: number, nobody: string): Promise<string> {
 function openBoxes(): string {
   if (countOf(TownItemID.TownItem_Key) < KEYS) return '你没有足够的牌盒钥匙，先去对局获取【牌盒钥匙】吧';
   hub.townBaseManager.paiheGuide = true;
-  void showForm('UiTownGuide', Step.MEDALS);
+  void showForm('UiTownGuide', GuideStep.MEDALS);
   return '';
 }
 
@@ -53,7 +52,7 @@ export const TASKS: readonly TownTask[] = [
     words: '去牌友的小镇拆一次房子',
     go: () =>
       countOf(TownItemID.TownItem_AttCard)
-        ? visit(Step.ATTACK, '你没有可以被【拆房子】的牌友，先去对局吧')
+        ? visit(GuideStep.ATTACK, '你没有可以被【拆房子】的牌友，先去对局吧')
         : '你没有攻击卡，先去对局获得【攻击卡】吧',
   },
   {
@@ -62,14 +61,14 @@ export const TASKS: readonly TownTask[] = [
     words: '去牌友的小镇抢一次锤子',
     go: () =>
       countOf(TownItemID.TownItem_TuxiCard)
-        ? visit(Step.RAID, '你没有可以被【抢锤子】的牌友，先去对局吧')
+        ? visit(GuideStep.RAID, '你没有可以被【抢锤子】的牌友，先去对局吧')
         : '你没有突袭卡，先去对局获得【突袭卡】吧',
   },
   {
     stamp: 't4',
     icon: 'art://item-coin-some',
     words: '去牌友的小镇捞一次金币',
-    go: () => visit(Step.VISIT, '你没有可以被【捞金币】的牌友，先去对局吧'),
+    go: () => visit(GuideStep.VISIT, '你没有可以被【捞金币】的牌友，先去对局吧'),
   },
   { stamp: 't5', icon: 'art://item-key', words: '用钥匙打开一次牌盒', go: openBoxes },
 ];

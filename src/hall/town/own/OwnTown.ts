@@ -20,6 +20,7 @@ import { showBackdrop } from '../../start/hallScene.ts';
 import { showForm } from '../../windows.ts';
 import { EVENT_TOWN, NoticeKind } from '../rules/kinds.ts';
 import { TasksAre } from '../rules/tasks.ts';
+import { Seen } from '../service/TownCache.ts';
 import type { TownChange, TownData } from '../service/TownData.ts';
 import type { BuildingNews, StreetNews } from '../service/townPushes.ts';
 import { slidePanel } from '../views/slidePanel.ts';
@@ -30,8 +31,6 @@ import { TownStatus } from './TownStatus.ts';
 const HELP = 8001;
 /** How far the panels move out of the way of the build list, and seconds for that. */
 const OUT = { left: -220, right: 200, seconds: 0.2 };
-/** Which of `redPointRecord` stands for which window. */
-const Seen = { PETS: 0, MEDALS: 1 };
 
 /** The screen of the own town, whichever way it is drawn. */
 export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
@@ -103,10 +102,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
 
   private leave(): void {
     this.hide();
-    const hall = hub.uiManager.get_loaded_ui('UiHallMain');
-    if (!hall) return void hub.scenceManager.enter_hall();
-    hall.show();
-    eventMananger.sendEvent(EventName.on_reJoin_hall);
+    hub.townBaseManager.backToHall();
   }
 
   /** After a cut everything may be different; and the hall has come up beneath. */

@@ -1,8 +1,10 @@
+import { D } from '../../../core/config/D.ts';
 import type { TownPushes } from '../../../core/wire/hall/town.ts';
 import { Component } from '../../../engine/Component.ts';
 import { countDown } from '../../../engine/countDown.ts';
 import { named } from '../../../engine/registry.ts';
 import { tween } from '../../../engine/tween.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { element, group, image, screen, text, title } from '../../../ui/kit/elements/basic.ts';
 import { btn, pictureBtn } from '../../../ui/kit/elements/buttons.ts';
@@ -34,7 +36,7 @@ const parts = screen(
     'boxclose@': pictureBtn('art://item-box-closed', BOX),
     'boxopen@': image('art://item-box-open', BOX),
     'nextBtn@': btn(
-      '搬进新街区',
+      '',
       { at: [0, -250], size: [300, 80], hidden: true },
       { 'time@Label': text('', { at: [186, 0], fontSize: 34, weight: 900, color: INK.sum }) },
     ),
@@ -55,8 +57,9 @@ export class StreetEnd extends Component {
   }
 
   /** `goOn` runs once, when the player wants the next street or has waited long enough. */
-  celebrate({ up_reward = [] }: TownPushes[34701], goOn: () => void): void {
+  celebrate({ up_reward = [], new_city_grade = 0 }: TownPushes[34701], goOn: () => void): void {
     const { lvImg, boxclose, boxopen, nextBtn, hint } = this.parts;
+    nextBtn.child('text')!.need(Label).text = D.cityList[new_city_grade] ? '搬进新街区' : '回到小镇';
     this.reward = up_reward;
     this.goOn = goOn;
     this.node.active = true;

@@ -19,7 +19,7 @@ import { make } from '../../../ui/kit/layout.ts';
 import { costOf, Work, workAt } from '../rules/costs.ts';
 import { EVENT_TOWN } from '../rules/kinds.ts';
 import { fine } from '../service/fine.ts';
-import type { BuildingNews } from '../service/townPushes.ts';
+import type { TownChange } from '../service/TownData.ts';
 import { townService } from '../service/townService.ts';
 import { needHammers } from '../views/needHammers.ts';
 import { slidingOf } from '../views/SlidingForm.ts';
@@ -67,12 +67,7 @@ export class UiTownUp extends slidingOf(layout) {
   }
 
   override reload(): void {
-    this.buildings = hub.townBaseManager.getLocalTownData(globalData.myUid).building_info;
-    for (const [at, item] of this.items.children.entries()) {
-      const building = this.buildings[at];
-      if (building) showBuilding(item, building);
-      else item.active = false;
-    }
+    this.showBuildings();
     eventMananger.sendEvent(EventName.on_town_event, EVENT_TOWN.TOWN_MAINUI_CHANGE, 0);
   }
 
@@ -80,22 +75,20 @@ export class UiTownUp extends slidingOf(layout) {
     eventMananger.sendEvent(EventName.on_town_event, EVENT_TOWN.TOWN_MAINUI_CHANGE, 1);
   }
 
-  /** Raiders may have come while the line was cut. */
-  @listen_method(EventName.on_sys_login)
-  async on_sys_login(): Promise<void> {
-    if (!this.node.active) return;
-    const still = this.opening();
-    await hub.townBaseManager.townInfo(0);
-    if (still()) this.reload();
+  /** Raiders may have come, also while the line was cut. */
+  @listen_method(EventName.on_town_change)
+  townChange({ prop }: TownChange): void {
+    if (this.node.active && prop === 'building_info') this.showBuildings();
   }
 
-  @listen_method(EventName.on_town_event)
-  townEvent(kind: number, news: BuildingNews): void {
-    if (!this.node.active || kind !== EVENT_TOWN.TOWN_BUILD_CHANGE) return;
-    const at = this.buildings.findIndex(({ building_id }) => building_id === news.val.building_id);
-    if (at < 0) return;
+  private showBuildings(): void {
+    const before = this.buildings;
     this.buildings = hub.townBaseManager.getLocalTownData(globalData.myUid).building_info;
-    showBuilding(this.items.children[at]!, this.buildings[at]!);
+    for (const [at, item] of this.items.children.entries()) {
+      const building = this.buildings[at];
+      if (!building) item.active = false;
+      else if (building !== before[at]) showBuilding(item, building);
+    }
   }
 
   private async openBuild(at: number): Promise<void> {

@@ -27,6 +27,7 @@ export const shots = {
   streetEnd: async () => {
     const form = await openBusy();
     const up_reward = [{ prop_id: 70001, prop_num: 1 }];
-    form.levelUp.celebrate({ change_type: 1, new_user_grade: 20, building_change: [], up_reward }, () => {});
+    const push = { change_type: 1, new_user_grade: 20, new_city_grade: 4, building_change: [], up_reward };
+    form.levelUp.celebrate(push, () => {});
   },
 };

@@ -20,6 +20,9 @@ export type TownAction = (typeof TownAction)[keyof typeof TownAction];
 /** What became of a missile: `result` of 134005. */
 export const Hit = { THROUGH: 1, BLOCKED: 2, GUARDED: 3 } as const;
 
+/** The pets, by what they help with. */
+export const Pet = { RAID: 1, ATTACK: 2, DEFENCE: 3 } as const;
+
 /** What others did in a town. */
 export const NoticeKind = { ATTACKED: 1, DEFENDED: 2, RAIDED: 3, VISITED: 8 } as const;
 

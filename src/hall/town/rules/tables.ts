@@ -119,4 +119,8 @@ const COLUMNS = ['buildId_1', 'buildId_2', 'buildId_3', 'buildId_4', 'buildId_5'
 export const buildingsIn = (street: StreetRow | undefined): number[] =>
   street ? COLUMNS.map((column) => Number(street[column])).filter((id) => id > 0) : [];
 
+/** What a pet adds at that level, in percent. */
+export const skillOf = ({ pet_skill1, pet_skill2, pet_skill3 }: PetRow, pet: number): number =>
+  [pet_skill1, pet_skill2, pet_skill3][pet - 1] ?? 0;
+
 export const topGradeOf = (building: number): number => D.buildList[building]?.buildLmt ?? 0;

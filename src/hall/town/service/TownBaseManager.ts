@@ -97,8 +97,17 @@ export class TownBaseManager extends TownCache {
       await this.townInfo();
       hub.UiWaiting.hideWaiting();
     }
-    if (own.time) await showForm('UiCityMain');
-    else hub.UiToast.showToast('小镇暂时进不去，请稍后再试');
+    if (own.time && (await showForm('UiCityMain'))) return;
+    hub.UiToast.showToast('小镇暂时进不去，请稍后再试');
+    // Who comes from a table or from the friends' rooms has nothing else on his screen.
+    if (!hub.uiManager.getUIVisible('UiHallMain')) this.backToHall();
+  }
+
+  backToHall(): void {
+    const hall = hub.uiManager.get_loaded_ui('UiHallMain');
+    if (!hall) return void hub.scenceManager.enter_hall();
+    hall.show();
+    eventMananger.sendEvent(EventName.on_reJoin_hall);
   }
 
   /** A building is being worked at: no other can be until that was shown. */

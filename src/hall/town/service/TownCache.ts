@@ -1,12 +1,16 @@
 import type { KeyBox, Medal, Notice, StarBox, TownCard } from '../../../core/wire/hall/town.ts';
+import { TownAction } from '../rules/kinds.ts';
 import type { FriendEntry } from './friends.ts';
+
+/** What `redPointRecord` tells of. */
+export const Seen = { PETS: 0, MEDALS: 1, SHOP: 2 } as const;
 
 /** What the screens of the town share. It belongs to an account. */
 export class TownCache {
   /** By page. */
   myFriendList: FriendEntry[][] = [[], [], []];
-  /** In whose town the hall expects a raid (1) and an attack (2); 0 once it has answered to the first bomb or the shot. */
-  announced = { 1: 0, 2: 0 };
+  /** In whose town the hall expects a raid and an attack; 0 once it has answered to the first bomb or the shot. */
+  announced = { [TownAction.RAID]: 0, [TownAction.ATTACK]: 0 };
   /** Newest first; asked for once. */
   noticeLst: Notice[] = [];
   isReqNotice = false;
@@ -19,7 +23,7 @@ export class TownCache {
   boxStar = 0;
   /** From when on the wait of each star box counts, in seconds. */
   recvShopTime = [0, 0, 0];
-  /** 1 once the player has opened pets, medals and the card shop since the start. */
+  /** 1 for each of `Seen` that the player has opened since the start. */
   redPointRecord = [0, 0, 0];
   /** The daily tasks have sent the player to the key boxes. */
   paiheGuide = false;

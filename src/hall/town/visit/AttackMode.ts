@@ -8,7 +8,8 @@ import { countOf } from '../../../services/player/me.ts';
 import { pictureBtn } from '../../../ui/kit/elements/buttons.ts';
 import { skeleton } from '../../../ui/kit/elements/figures.ts';
 import { make } from '../../../ui/kit/layout.ts';
-import { Hit, TownAction, TownItemID } from '../rules/kinds.ts';
+import { PETS } from '../pets/kinds.ts';
+import { Hit, Pet, TownAction, TownItemID } from '../rules/kinds.ts';
 import { canBeAttacked } from '../rules/streets.ts';
 import { townService } from '../service/townService.ts';
 import { getEffectSpine, playEffect } from '../views/effects.ts';
@@ -30,7 +31,7 @@ export class AttackMode implements Mode {
   constructor(private readonly visit: VisitedTown) {
     const sight = pictureBtn('art://item-crosshair', { size: [110, 110] });
     this.sights = new Markers(visit.view.markers, sight, (building) => visit.act(() => this.attBuild(building)));
-    this.announcement = new Announcement(2, visit.target_uid);
+    this.announcement = new Announcement(TownAction.ATTACK, visit.target_uid);
   }
 
   refusal(): string {
@@ -105,7 +106,7 @@ export class AttackMode implements Mode {
     const place = { at: [0, SHIELD] } as const;
     getEffectSpine(make(skeleton(null, place), 'def', house), 'hudun').play('animation');
     if (result === Hit.GUARDED)
-      getEffectSpine(make(skeleton(null, place), 'petdef', house), 'Cw_jixiehu').play('gongji');
+      getEffectSpine(make(skeleton(null, place), 'petdef', house), PETS[Pet.DEFENCE - 1]!.figure).play('gongji');
     hub.AudioHelper.Self?.playClip('audio_town://town_def');
   }
 }

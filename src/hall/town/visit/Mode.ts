@@ -43,7 +43,7 @@ export interface VisitedTown {
  */
 export class Announcement {
   constructor(
-    private readonly kind: 1 | 2,
+    private readonly kind: Helped,
     private readonly target: number,
   ) {}
 

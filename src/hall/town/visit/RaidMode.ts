@@ -37,7 +37,7 @@ export class RaidMode implements Mode {
   ) {
     this.panel = new RaidPanel(panel);
     this.boxes = boxes((box) => this.openBox(box));
-    this.announcement = new Announcement(1, visit.target_uid);
+    this.announcement = new Announcement(TownAction.RAID, visit.target_uid);
   }
 
   /** Who leaves now loses the bombs that are left. */

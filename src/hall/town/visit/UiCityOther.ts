@@ -13,7 +13,7 @@ import { townService } from '../service/townService.ts';
 import { MapView, mapView } from '../views/MapView.ts';
 import { HouseBoxes } from './HouseBoxes.ts';
 import type { Deed } from './Mode.ts';
-import { bringPet, type Helped, OUT, PETS, strikes } from './pets.ts';
+import { bringPet, HELPERS, type Helped, OUT, strikes } from './pets.ts';
 import { Visit } from './Visit.ts';
 import { visitLayout } from './visitLayout.ts';
 
@@ -92,8 +92,7 @@ export class UiCityOther extends Visit {
     const reply = done(await townService.getPetList());
     if (!reply || !still()) return;
     for (const action of [RAID, ATTACK]) {
-      const { id } = PETS[action];
-      if (reply.pet_info.some(({ pet_id, lock_state }) => pet_id === id && lock_state === 1))
+      if (reply.pet_info.some(({ pet_id, lock_state }) => pet_id === HELPERS[action] && lock_state === 1))
         bringPet(action, this.petNode);
     }
     this.showPet(false);

@@ -206,9 +206,10 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
   }
 
   private async operOver(prize: Prop, still: () => boolean): Promise<void> {
+    this.showButtons();
     await atMost(1, this.wait(0.2));
     if (!still()) return;
-    if (prize.prop_num) await rewardSeen([prize]);
+    await rewardSeen([prize]);
     if (still()) await this.enterMode(LOOK, true);
   }
 

@@ -3,22 +3,21 @@ import type { Vec3 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { skeleton } from '../../../ui/kit/elements/figures.ts';
 import { make } from '../../../ui/kit/layout.ts';
-import { TownAction } from '../rules/kinds.ts';
+import { PETS } from '../pets/kinds.ts';
+import { Pet, TownAction } from '../rules/kinds.ts';
 import { atMost, getEffectSpine } from '../views/effects.ts';
 
-/** The player's own pets that come along, by what they help with, each with its figure. */
-export const PETS = {
-  [TownAction.RAID]: { id: 1, figure: 'Cw_zhadanmao' },
-  [TownAction.ATTACK]: { id: 2, figure: 'Cw_huojiangou' },
-};
+/** The player's own pets that come along, by what they help with. */
+export const HELPERS = { [TownAction.RAID]: Pet.RAID, [TownAction.ATTACK]: Pet.ATTACK };
 /** What a pet helps with. */
-export type Helped = keyof typeof PETS;
+export type Helped = keyof typeof HELPERS;
 
 /** How far one that helps comes into the picture. */
 export const OUT = -240;
 
 export function bringPet(action: Helped, parent: Node): Skeleton {
-  const pet = getEffectSpine(make(skeleton(null, { scale: 0.62 }), `${action}`, parent), PETS[action].figure);
+  const { figure } = PETS[HELPERS[action] - 1]!;
+  const pet = getEffectSpine(make(skeleton(null, { scale: 0.62 }), `${action}`, parent), figure);
   return pet.play('daiji', true);
 }
 

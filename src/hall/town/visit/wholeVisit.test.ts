@@ -6,6 +6,7 @@ import { townOf } from '../../../../localhall/towns.ts';
 import { WholeClient } from '../../../../localhall/wholeClient.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { ListView } from '../../../ui/list/ListView.ts';
@@ -80,6 +81,16 @@ test('three bombs are one item and bring all that they find; a lost reply costs 
   expect([form.actType, form.townDataInfo.hammer_num]).toEqual([LOOK, townOf(hall, host).hammers]);
 });
 
+test('a raid that finds nothing ends with its first bomb, and says so', async () => {
+  give(hall, player(), [{ prop_id: BOMB, prop_num: 1 }]);
+  townOf(hall, host).hammers = 0;
+  const before = has(HAMMER);
+  await tap(form.tuxicard);
+  await tap(marks()[0]!);
+  await prizeSeen();
+  expect([form.actType, has(HAMMER)]).toEqual([LOOK, before]);
+});
+
 test('a raid whose first answer was lost goes on when the player comes back', async () => {
   give(hall, player(), [{ prop_id: BOMB, prop_num: 2 }]);
   const [bombs] = has(BOMB);
@@ -133,6 +144,7 @@ test('coins are taken once in each town', async () => {
   await tap(form.stealBtn);
   const before = player().user.gold_bean;
   await tap(marks()[0]!);
+  expect(form.stealBtn.find('caption/text')!.need(Label).text).toBe('不可捞金');
   await prizeSeen();
   expect(player().user.gold_bean).toBeGreaterThan(before);
   await tap(form.stealBtn);
