@@ -1,4 +1,4 @@
-import { seconds } from './Players.ts';
+import { own, type Player, seconds } from './Players.ts';
 
 /** In seconds, as all times here. */
 export const DAY = 24 * 3600;
@@ -20,3 +20,15 @@ export const weekEnd = (): number => {
   const end = new Date(1000 * seconds());
   return end.setHours(24 * (7 - ((end.getDay() + 6) % 7)), 0, 0, 0) / 1000;
 };
+
+/** As `own`, for data of which a part begins anew each day; `lasting` holds the rest. */
+export function ownToday<Daily extends object, Lasting extends object = object>(
+  player: Player,
+  family: string,
+  fresh: () => Daily,
+  lasting?: Lasting,
+): Daily & Lasting {
+  const kept = own(player, family, () => ({ day: 0, ...lasting }));
+  if (kept.day !== today()) Object.assign(kept, { day: today() }, fresh());
+  return kept as unknown as Daily & Lasting;
+}

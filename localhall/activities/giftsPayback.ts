@@ -1,6 +1,6 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import type { ActivityKind, ActivityKinds, LocalActivity } from '../activity.ts';
-import { today } from '../days.ts';
+import { ownToday } from '../days.ts';
 import { isSoldOut } from '../giftSales.ts';
 import { refuse } from '../handler.ts';
 import { reward } from '../handlers/bagItems.ts';
@@ -22,11 +22,7 @@ export const activities: LocalActivity[] = [
 
 const lastHand = (player: Player) => own(player, 'payBackHand', () => ({ result: 1 }));
 
-function watched(player: Player): { day: number; count: number } {
-  const seen = own(player, 'payBackAdverts', () => ({ day: 0, count: 0 }));
-  if (seen.day !== today()) Object.assign(seen, { day: today(), count: 0 });
-  return seen;
-}
+const watched = (player: Player) => ownToday(player, 'payBackAdverts', () => ({ count: 0 }));
 
 const common = (player: Player) => ({
   currency: 0,

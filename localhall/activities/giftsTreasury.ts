@@ -1,10 +1,10 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
-import { today } from '../days.ts';
+import { ownToday } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { take } from '../handlers/bagItems.ts';
 import { goodsOf } from '../handlers/shop.ts';
-import { own, type Player } from '../Players.ts';
+import type { Player } from '../Players.ts';
 import { ShopError } from '../tables/shopErrors.ts';
 
 const { ActTreasuryCome } = ActiveType;
@@ -20,18 +20,14 @@ export const activities: LocalActivity[] = [
 ];
 
 interface Treasury {
-  day: number;
   /** Which of the offers. */
   at: number;
   bought: number;
   refreshed: number[];
 }
 
-function treasuryOf(player: Player): Treasury {
-  const treasury = own<Treasury>(player, 'treasury', () => ({ day: 0, at: 0, bought: 0, refreshed: [] }));
-  if (treasury.day !== today()) Object.assign(treasury, { day: today(), bought: 0, refreshed: REFRESHES.map(() => 0) });
-  return treasury;
-}
+const treasuryOf = (player: Player): Treasury =>
+  ownToday(player, 'treasury', () => ({ bought: 0, refreshed: REFRESHES.map(() => 0) }), { at: 0 });
 
 /** The next offer, if a refresh of that kind is left and paid for. */
 function refresh(hall: HallServer, player: Player, kind: number): void {

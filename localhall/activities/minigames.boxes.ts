@@ -1,11 +1,11 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { GetType, MiniGameError } from '../../src/core/constants/miniGames.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
-import { today } from '../days.ts';
+import { ownToday } from '../days.ts';
 import { draw } from '../draw.ts';
 import { refuse } from '../handler.ts';
 import { give, type Prop, reward, take } from '../handlers/bagItems.ts';
-import { own, type Player } from '../Players.ts';
+import type { Player } from '../Players.ts';
 import { rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
@@ -31,15 +31,10 @@ const DAILY: Record<number, number> = { [FREE]: 1, [SHARE]: 0, [AD]: 1, [DIAMOND
 interface Box {
   won: number[];
   claimed: number[];
-  day: number;
   used: Record<number, number>;
 }
 
-function boxOf(player: Player): Box {
-  const box = own<Box>(player, 'digBox', () => ({ won: [], claimed: [], day: 0, used: {} }));
-  if (box.day !== today()) Object.assign(box, { day: today(), used: {} });
-  return box;
-}
+const boxOf = (player: Player): Box => ownToday(player, 'digBox', () => ({ used: {} }), { won: [], claimed: [] });
 
 const leftBy = ({ used }: Box, way: number) =>
   DAILY[way] === ENDLESS ? ENDLESS : (DAILY[way] ?? 0) - (used[way] ?? 0);

@@ -1,11 +1,11 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { c10WheelShowType } from '../../src/core/constants/miniGames.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
-import { today } from '../days.ts';
+import { ownToday } from '../days.ts';
 import { draw } from '../draw.ts';
 import { refuse } from '../handler.ts';
 import { give, take } from '../handlers/bagItems.ts';
-import { own, type Player } from '../Players.ts';
+import type { Player } from '../Players.ts';
 import { rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
@@ -19,11 +19,7 @@ const DIAMONDS = 1;
 /** Draws a day. */
 const DAILY: Record<number, number> = { [FREE]: 1, [AD]: 1, [SHARE]: 1 };
 
-function drawsOf(player: Player): Record<number, number> {
-  const drawn = own(player, 'c10Wheel', () => ({ day: 0, by: {} as Record<number, number> }));
-  if (drawn.day !== today()) Object.assign(drawn, { day: today(), by: {} });
-  return drawn.by;
-}
+const drawsOf = (player: Player): Record<number, number> => ownToday(player, 'c10Wheel', () => ({ by: {} })).by;
 
 const left = (player: Player, way: number) => (DAILY[way] ?? 0) - (drawsOf(player)[way] ?? 0);
 

@@ -1,11 +1,11 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { MiniGameError } from '../../src/core/constants/miniGames.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
-import { midnight, today } from '../days.ts';
+import { midnight, ownToday } from '../days.ts';
 import { draw } from '../draw.ts';
 import { refuse } from '../handler.ts';
 import { reward, take } from '../handlers/bagItems.ts';
-import { own, type Player } from '../Players.ts';
+import type { Player } from '../Players.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeGoldGod: act_type } = ActiveType;
@@ -27,7 +27,6 @@ const COINS = 2;
 const TURN = 16;
 
 interface Game {
-  day: number;
   /** Of today. */
   round: number;
   hand: number[];
@@ -44,7 +43,6 @@ function drawn(count: number): number[] {
 }
 
 const newGame = (round: number): Game => ({
-  day: today(),
   round,
   hand: drawn(HAND),
   row: drawn(ROW),
@@ -54,9 +52,8 @@ const newGame = (round: number): Game => ({
 });
 
 function gameOf(player: Player): Game {
-  const game = own(player, 'goldGod', () => newGame(0));
-  if (game.day !== today()) Object.assign(game, newGame(0));
-  else if (game.isCollected && game.round + 1 < PRICES.length) Object.assign(game, newGame(game.round + 1));
+  const game = ownToday(player, 'goldGod', () => newGame(0));
+  if (game.isCollected && game.round + 1 < PRICES.length) Object.assign(game, newGame(game.round + 1));
   return game;
 }
 

@@ -2,11 +2,11 @@ import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import { MiniGameError } from '../../src/core/constants/miniGames.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
-import { midnight, today } from '../days.ts';
+import { midnight, ownToday } from '../days.ts';
 import { draw } from '../draw.ts';
 import { refuse } from '../handler.ts';
 import { reward, take } from '../handlers/bagItems.ts';
-import { own, type Player } from '../Players.ts';
+import type { Player } from '../Players.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeHaiLao: act_type } = ActiveType;
@@ -23,7 +23,6 @@ const COINS = 2;
 const TURN = 17;
 
 const newGame = (round: number) => ({
-  day: today(),
   round,
   faces: Array.from({ length: TILES }, () => 0),
   hit: -1,
@@ -31,11 +30,7 @@ const newGame = (round: number) => ({
 });
 type Game = ReturnType<typeof newGame>;
 
-function gameOf(player: Player): Game {
-  const game = own(player, 'haul', () => newGame(0));
-  if (game.day !== today()) Object.assign(game, newGame(0));
-  return game;
-}
+const gameOf = (player: Player): Game => ownToday(player, 'haul', () => newGame(0));
 
 /** After the last game of the day no turn is left. */
 function usedIn({ round, faces }: Game): number {

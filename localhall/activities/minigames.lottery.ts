@@ -1,10 +1,10 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
-import { today } from '../days.ts';
+import { ownToday } from '../days.ts';
 import { draw } from '../draw.ts';
 import { refuse } from '../handler.ts';
 import { give, type Prop } from '../handlers/bagItems.ts';
-import { own, type Player } from '../Players.ts';
+import type { Player } from '../Players.ts';
 import { rewardOf, times } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
@@ -26,7 +26,6 @@ const Claim = { SPIN: 1, STEP: 2, AGAIN: 3 } as const;
 const MULTIPLE = 3;
 
 interface Spins {
-  day: number;
   free: number;
   paid: number[];
   count: number;
@@ -35,11 +34,8 @@ interface Spins {
   last: Prop[];
 }
 
-function spinsOf(player: Player): Spins {
-  const spins = own<Spins>(player, 'lottery', () => ({ day: 0, free: 0, paid: [0, 0], count: 0, steps: [], last: [] }));
-  if (spins.day !== today()) Object.assign(spins, { day: today(), free: 0, paid: [0, 0] });
-  return spins;
-}
+const spinsOf = (player: Player): Spins =>
+  ownToday(player, 'lottery', () => ({ free: 0, paid: [0, 0] }), { count: 0, steps: [], last: [] });
 
 const forNobles = (player: Player) => (Number(player.user.vip_level ?? 0) > 0 ? 1 : 0);
 

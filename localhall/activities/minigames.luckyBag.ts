@@ -1,10 +1,10 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
-import { today } from '../days.ts';
+import { ownToday } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { give } from '../handlers/bagItems.ts';
-import { own, type Player } from '../Players.ts';
+import type { Player } from '../Players.ts';
 import { rewardOf, times } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
@@ -18,11 +18,7 @@ const BAGS = [
   { reward_id: 5503, receive_type: 2, after_actions: [none, { after_type: 3, after_val: 3 }] },
 ];
 
-function bagsOf(player: Player) {
-  const bags = own(player, 'luckyBags', () => ({ day: 0, step: 0, isExtraDue: false }));
-  if (bags.day !== today()) Object.assign(bags, { day: today(), step: 0, isExtraDue: false });
-  return bags;
-}
+const bagsOf = (player: Player) => ownToday(player, 'luckyBags', () => ({ step: 0, isExtraDue: false }));
 
 export const activities: LocalActivity[] = [
   { act_id: 2081, act_type, act_name: '鸿运福袋', scenes: [30], page: ActMainTagType.Welfare },

@@ -1,10 +1,10 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
-import { today } from '../days.ts';
+import { ownToday } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { reward } from '../handlers/bagItems.ts';
-import { own, type Player } from '../Players.ts';
+import type { Player } from '../Players.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeSubsidy: act_type } = ActiveType;
@@ -20,16 +20,11 @@ const EXTRAS = [1, 0];
 const State = { NOT_NOW: 0, CLAIM: 1, EXTRA: 2, ALL_TAKEN: 3 } as const;
 
 interface Taken {
-  day: number;
   plain: number;
   extra: number[];
 }
 
-function takenOf(player: Player): Taken {
-  const taken = own<Taken>(player, 'relief', () => ({ day: 0, plain: 0, extra: [] }));
-  if (taken.day !== today()) Object.assign(taken, { day: today(), plain: 0, extra: [] });
-  return taken;
-}
+const takenOf = (player: Player): Taken => ownToday(player, 'relief', () => ({ plain: 0, extra: [] }));
 
 function stateOf(player: Player): number {
   const { plain, extra } = takenOf(player);

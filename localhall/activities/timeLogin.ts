@@ -2,10 +2,10 @@ import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { slotState, type TimeLoginData } from '../../src/hall/activity/signIn/timeSlots.ts';
 import { dayNumber } from '../../src/hall/activity/signIn/vipDigits.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
-import { today } from '../days.ts';
+import { ownToday } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { give } from '../handlers/bagItems.ts';
-import { own, type Player, seconds } from '../Players.ts';
+import { type Player, seconds } from '../Players.ts';
 import { rewardOf, times } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
@@ -20,11 +20,7 @@ const SLOTS = [
 ];
 
 /** The slots claimed today. */
-function claimedOf(player: Player): number[] {
-  const kept = own(player, 'timeLogin', () => ({ day: 0, slots: [] as number[] }));
-  if (kept.day !== today()) Object.assign(kept, { day: today(), slots: [] });
-  return kept.slots;
-}
+const claimedOf = (player: Player): number[] => ownToday(player, 'timeLogin', () => ({ slots: [] })).slots;
 
 const dataOf = (player: Player): TimeLoginData => ({
   prize_list: SLOTS.map(({ reward, ...slot }) => ({ ...slot, prop: rewardOf(reward) })),

@@ -1,6 +1,6 @@
-import { today } from '../days.ts';
+import { ownToday } from '../days.ts';
 import { type Handlers, refuse } from '../handler.ts';
-import { own, type Player } from '../Players.ts';
+import type { Player } from '../Players.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { battleRelief } from '../tables/Client_Config.activities.ts';
 import { reward } from './bagItems.ts';
@@ -10,11 +10,7 @@ const CLAIMS = 3;
 const COINS = 36;
 const WATCHED = 1;
 
-function takenOf(player: Player): { day: number; count: number } {
-  const taken = own(player, 'battleRelief', () => ({ day: 0, count: 0 }));
-  if (taken.day !== today()) Object.assign(taken, { day: today(), count: 0 });
-  return taken;
-}
+const takenOf = (player: Player) => ownToday(player, 'battleRelief', () => ({ count: 0 }));
 
 export const handlers: Handlers = {
   117104: ({ hall, player, fields: { watch_adv } }) => {

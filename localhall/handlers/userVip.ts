@@ -1,7 +1,7 @@
-import { today } from '../days.ts';
+import { ownToday } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
-import { own, type Player } from '../Players.ts';
+import type { Player } from '../Players.ts';
 import { rewardOf } from '../rewards.ts';
 import { PlayerError } from '../tables/playerErrors.ts';
 import { vipGrow } from '../tables/vipGrow.ts';
@@ -10,7 +10,6 @@ import { give, reward } from './bagItems.ts';
 const SKIPS = 3;
 
 interface Privileges {
-  day: number;
   skips: number;
   gift: boolean;
   /** Levels whose reward was claimed. */
@@ -19,11 +18,8 @@ interface Privileges {
 
 export const levelOf = (player: Player) => Number(player.user.vip_level ?? 0);
 
-function privileges(player: Player): Privileges {
-  const state = own<Privileges>(player, 'vip', () => ({ day: 0, skips: 0, gift: false, claimed: [] }));
-  if (state.day !== today()) Object.assign(state, { day: today(), skips: SKIPS, gift: true });
-  return state;
-}
+const privileges = (player: Player): Privileges =>
+  ownToday(player, 'vip', () => ({ skips: SKIPS, gift: true }), { claimed: [] });
 
 /** What a payment of so many hundredths of a yuan does for the player's level. */
 export function addPayment(hall: HallServer, player: Player, amount: number): void {

@@ -19,20 +19,28 @@ export function canShare({ point, type }: ShareWay): boolean {
   return env.miniGame ? point !== undefined : isPhone() && type !== undefined;
 }
 
-/** Invites friends; who comes back from it has shared. Does nothing where that can't be. */
-export function shareFor(owner: { isValid: boolean }, way: ShareWay, onShared: () => void): void {
-  if (!canShare(way)) return;
-  const then = () => {
-    if (owner.isValid) onShared();
-  };
+/**
+ * Invites friends; who comes back from it has shared. `onMissed` hears when nothing could be shared, or when the owner has
+ * gone meanwhile.
+ */
+export function shareFor(
+  owner: { isValid: boolean },
+  way: ShareWay,
+  onShared: () => void,
+  onMissed: () => void = () => {},
+): void {
+  if (!canShare(way)) return void onMissed();
+  const then = () => (owner.isValid ? onShared() : onMissed());
   if (env.miniGame) {
     const { act_id, act_type } = way.activity ?? {};
     const query = { uid: globalData.myUid, act_type: act_type && String(act_type), act_id };
-    hub.shareHelper.doShare(way.point!, query, then);
+    if (!hub.shareHelper.doShare(way.point!, query, then)) onMissed();
     return;
   }
-  void hub.shareHelper.tryShare(way.type!, (result) => {
-    if (result === 0) then();
-    else hub.UiToast.showToast('分享失败');
-  });
+  const end = (result: number) => {
+    if (result === 0) return then();
+    hub.UiToast.showToast('分享失败');
+    onMissed();
+  };
+  void hub.shareHelper.tryShare(way.type!, end).then((isBegun) => isBegun || onMissed());
 }

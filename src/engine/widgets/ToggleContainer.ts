@@ -39,6 +39,11 @@ export class ToggleContainer extends Component {
     }
   }
 
+  /** Only that one is on then; none for -1. Nobody is told. */
+  chooseSilently(index: number): void {
+    for (const [at, toggle] of this.toggles.entries()) toggle.setSilently(at === index);
+  }
+
   override onDestroy(): void {
     for (const stop of this.deaf.values()) stop();
   }

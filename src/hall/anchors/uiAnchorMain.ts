@@ -1,5 +1,6 @@
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { navTo } from '../../core/tools/navigation.ts';
+import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -79,7 +80,7 @@ const TOURNAMENTS = 7005;
 /** What there is to do with live streamers. */
 @window('hall_anchors://uiAnchorMain', layout)
 export class uiAnchorMain extends formOf(layout) {
-  private isOpening = false;
+  private readonly ways = new OneAtATime();
 
   override init(node: Node): void {
     super.init(node);
@@ -99,12 +100,7 @@ export class uiAnchorMain extends formOf(layout) {
 
   /** Makes room for what has opened. */
   private async open(way: () => Promise<boolean>): Promise<void> {
-    if (this.isOpening) return;
-    this.isOpening = true;
     const still = this.opening();
-    const isOpen = await way().finally(() => {
-      this.isOpening = false;
-    });
-    if (isOpen && still()) this.hide();
+    if ((await this.ways.run(way)) && still()) this.hide();
   }
 }

@@ -1,6 +1,7 @@
 import { D, rowsOf } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import type { DefaultAddr, ExchangeRecord } from '../../core/wire/hall/exchange.ts';
 import type { HallReply } from '../../core/wire/hallMessages.ts';
 import type { Stop } from '../../engine/clock.ts';
@@ -37,7 +38,7 @@ export class DuihuanManager {
   /** By page, then by prize. */
   duihuanMap = new Map<number, Map<number, ExchangeRecord>>();
   default_addr: DefaultAddr | null = null;
-  private isBusy = false;
+  private readonly exchanges = new OneAtATime();
 
   wake(): Stop {
     return eventMananger.AddListener(EventName.on_account_change, () => this.forget());
@@ -85,7 +86,7 @@ export class DuihuanManager {
 
   /** Exchanges, shows what came of it and learns how things stand then. */
   async opDuihuan(address: DefaultAddr | null, prize: Prize | null, item: Item | null = null): Promise<void> {
-    if (this.isBusy) return;
+    if (this.exchanges.isBusy) return;
     if (address) this.default_addr = address;
     const reply = await this.ask(prize, item, address, 0, 1);
     if (doneWithoutError(reply)) this.celebrate(reply!, prize, item);
@@ -103,13 +104,9 @@ export class DuihuanManager {
     window_flag: number,
     multiple: number,
   ): Promise<Exchanged | null> {
-    if (this.isBusy) return null;
-    this.isBusy = true;
     const prize_id = item?.itemId ?? prize!.prize_id;
     const wish = { prize_id, fromType: item ? 1 : 0, address: address ?? undefined, window_flag, multiple };
-    return request(119007, wish, { spends: true }).finally(() => {
-      this.isBusy = false;
-    });
+    return this.exchanges.run(() => request(119007, wish, { spends: true }));
   }
 
   private celebrate({ reward }: Exchanged, prize: Prize | null, item: Item | null): void {

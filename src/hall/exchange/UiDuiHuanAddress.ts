@@ -1,5 +1,6 @@
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import type { DefaultAddr } from '../../core/wire/hall/exchange.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
@@ -69,7 +70,7 @@ const toast = (words: string) => hub.UiToast.showToast(words);
 export class UiDuiHuanAddress extends formOf(layout) {
   private prize: Prize | null = null;
   private item: { itemId: number } | null = null;
-  private isBusy = false;
+  private readonly requests = new OneAtATime();
 
   override init(node: Node): void {
     super.init(node);
@@ -125,17 +126,13 @@ export class UiDuiHuanAddress extends formOf(layout) {
   private async save(): Promise<void> {
     const { problem } = this;
     if (problem) return toast(problem);
-    if (this.isBusy) return;
-    this.isBusy = true;
     const address = {
       name: this.nameEditbox.text.trim(),
       phone: Number(this.phoneEditbox.text),
       location: this.areas.location,
       address: this.detailEditbox.text.trim(),
     };
-    await this.send(address).finally(() => {
-      this.isBusy = false;
-    });
+    await this.requests.run(() => this.send(address));
   }
 
   /** An exchange closes the form itself. */

@@ -1,6 +1,7 @@
 import { D } from '../../core/config/D.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
@@ -44,7 +45,7 @@ const layout = dialog(
 @window('hall_exchange://UiPhoneCharge', layout)
 export class UiPhoneCharge extends formOf(layout) {
   private item = 0;
-  private isBusy = false;
+  private readonly charges = new OneAtATime();
 
   override init(node: Node): void {
     super.init(node);
@@ -77,13 +78,9 @@ export class UiPhoneCharge extends formOf(layout) {
     const tel = this.phoneNum.text;
     const problem = phoneProblem(tel);
     if (problem) return void hub.UiToast.showToast(problem);
-    if (this.isBusy) return;
     const still = this.opening();
-    this.isBusy = true;
-    const reply = await hub.userBagManager.propUse([{ prop_id: this.item, prop_num: this.count }], tel).finally(() => {
-      this.isBusy = false;
-    });
-    if (!reply) return;
+    const charge = () => hub.userBagManager.propUse([{ prop_id: this.item, prop_num: this.count }], tel);
+    if (!(await this.charges.run(charge))) return;
     hub.UiToast.showToast('使用成功');
     if (still()) this.hide();
   }

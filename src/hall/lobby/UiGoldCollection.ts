@@ -11,14 +11,14 @@ import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
-import { group, image, screen, text, title, withPart } from '../../ui/kit/elements/basic.ts';
-import { roundBtn } from '../../ui/kit/elements/buttons.ts';
-import { closing } from '../../ui/kit/elements/closing.ts';
+import { group, image, screen, text } from '../../ui/kit/elements/basic.ts';
+import { backBtn } from '../../ui/kit/elements/buttons.ts';
 import { scroll } from '../../ui/kit/elements/lists.ts';
 import { badge } from '../../ui/kit/elements/rewards.ts';
+import { screenName, screenTop } from '../../ui/kit/elements/screenTop.ts';
 import { fieldsOf, make } from '../../ui/kit/layout.ts';
 import { cardSkin } from '../main/cardSkin.ts';
-import { HallBgComp } from '../widgets/HallBgComp.ts';
+import { hallBg } from '../widgets/HallBgComp.ts';
 import { CARD_COLORS } from './roomCard.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -50,14 +50,11 @@ const card = (at: number) =>
   );
 
 const layout = screen({
-  'bg@HallBgComp': withPart(image('art://hall-night'), 'HallBgComp', HallBgComp),
-  'top@': group(
-    { size: [1280, 0], edge: { left: 0, right: 0, top: 0 } },
-    {
-      'btn_back@': closing(roundBtn('art://glyph-back', { size: [60, 60], at: [-590, -48], edge: { left: 20 } })),
-      'lb_title@Label': title('', { at: [-490, -48], anchor: [0, 0.5], edge: { left: 100 }, fontSize: 40 }),
-    },
-  ),
+  'bg@HallBgComp': hallBg,
+  'top@': screenTop({
+    'btn_back@': backBtn(),
+    'lb_title@Label': screenName(),
+  }),
   'roomScrollView@ScrollView': scroll({ size: VIEW, horizontal: true }, {}),
 });
 

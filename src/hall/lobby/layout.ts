@@ -1,14 +1,14 @@
-import { element, group, image, screen, text, title, withPart } from '../../ui/kit/elements/basic.ts';
-import { btn, lettering, roundBtn } from '../../ui/kit/elements/buttons.ts';
-import { closing } from '../../ui/kit/elements/closing.ts';
+import { element, group, image, screen, text } from '../../ui/kit/elements/basic.ts';
+import { backBtn, btn, lettering, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { scroll } from '../../ui/kit/elements/lists.ts';
 import { capsule } from '../../ui/kit/elements/rewards.ts';
+import { screenName, screenTop } from '../../ui/kit/elements/screenTop.ts';
 import { night } from '../../ui/kit/elements/surfaces.ts';
 import { type Element, make } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { barSkin } from '../main/cardSkin.ts';
 import { dotted, sideEntry } from '../main/featureButtons.ts';
-import { HallBgComp } from '../widgets/HallBgComp.ts';
+import { hallBg } from '../widgets/HallBgComp.ts';
 import { UserBeanComp } from '../widgets/UserBeanComp.ts';
 
 /** What the rooms are played for. */
@@ -25,23 +25,20 @@ const purse: Element<'UITransform'> = element({ at: [-150, -48], edge: { right: 
 export const ROOMS = { size: [980, 470], columns: 3, step: [322, 220] } as const;
 
 export const lobbyLayout = screen({
-  'bg@HallBgComp': withPart(image('art://hall-night'), 'HallBgComp', HallBgComp),
-  'top@': group(
-    { size: [1280, 0], edge: { left: 0, right: 0, top: 0 } },
-    {
-      'btn_back@': closing(roundBtn('art://glyph-back', { size: [60, 60], at: [-590, -48], edge: { left: 20 } })),
-      'lb_title@Label': title('', { at: [-490, -48], anchor: [0, 0.5], edge: { left: 100 }, fontSize: 40 }),
-      'purse@': purse,
-      'btn_img@': btn('鸿福大奖', {
-        color: 'red',
-        at: [150, -48],
-        size: [170, 56],
-        edge: { right: 410 },
-        hidden: true,
-      }),
-      'btn_rule@': roundBtn('art://glyph-help', { at: [590, -48], edge: { right: 22 } }),
-    },
-  ),
+  'bg@HallBgComp': hallBg,
+  'top@': screenTop({
+    'btn_back@': backBtn(),
+    'lb_title@Label': screenName(),
+    'purse@': purse,
+    'btn_img@': btn('鸿福大奖', {
+      color: 'red',
+      at: [150, -48],
+      size: [170, 56],
+      edge: { right: 410 },
+      hidden: true,
+    }),
+    'btn_rule@': roundBtn('art://glyph-help', { at: [590, -48], edge: { right: 22 } }),
+  }),
   'left@': night(
     { at: [-516, 10], size: [212, 510], edge: { left: 16 }, radius: 18 },
     { 'gameScrollView@ScrollView': scroll({ size: [196, 490], bar: false }, {}) },

@@ -14,7 +14,7 @@ import { ActivityBtnEnter_Hall } from '../activity/bars/ActivityBtnEnter_Hall.ts
 import { activityStrip } from '../activity/bars/strip.ts';
 import { assistantFigure } from '../assistant/figure/AssistantComp.ts';
 import { danTag } from '../dan/danBadge.ts';
-import { HallBgComp } from '../widgets/HallBgComp.ts';
+import { hallBg } from '../widgets/HallBgComp.ts';
 import { UserBeanComp } from '../widgets/UserBeanComp.ts';
 import { COLUMN } from './ActivityColumn.ts';
 import { barSkin } from './cardSkin.ts';
@@ -205,21 +205,18 @@ const down = group(bar({ bottom: 0 }), {
 });
 
 export const mainLayout = screen({
-  'bg_spine@HallBgComp': withPart(image('art://hall-night'), 'HallBgComp', HallBgComp),
+  'bg_spine@HallBgComp': hallBg,
   stage: image('art://stage-drum', { at: [-366, -215], scale: 0.82 }),
   'rolespine@Skeleton': skeleton(null, { at: [-366, -21], scale: 0.76 }),
   'role_tips@': bubble('今晚手气旺，来一局？', { at: [-366, 204], size: [288, 60] }),
   'assistantComp@AssistantComp': assistantFigure({ at: [-366, -196], scale: 0.76 }),
   'assistanttips@': badge('点我看看助理', 'red', { at: [-366, -232], round: true, hidden: true }),
-  'root@': group(
-    { size: [1280, 720], edge: { left: 0, right: 0, top: 0, bottom: 0 } },
-    {
-      'top@': top,
-      'left@': left,
-      'right@': right,
-      'down@': down,
-    },
-  ),
+  'root@': screen({
+    'top@': top,
+    'left@': left,
+    'right@': right,
+    'down@': down,
+  }),
   'newplayerGuideRoot@': group(
     { size: [1280, 720], hidden: true },
     {

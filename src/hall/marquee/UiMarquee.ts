@@ -4,24 +4,21 @@ import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
-import { cutOff, group, image, rich, screen } from '../../ui/kit/elements/basic.ts';
+import { cutOff, image, rich, screen } from '../../ui/kit/elements/basic.ts';
 import { nightPanel } from '../../ui/kit/skins/parts.ts';
 import { fitRoot } from '../main/edges.ts';
 import { announcementText } from './announcement.ts';
 
 const layout = screen({
-  'root@': group(
-    { size: [1280, 720], edge: { left: 0, right: 0, top: 0, bottom: 0 } },
-    {
-      // Above the games, which keep to the right.
-      bar: image(nightPanel(17, 0.62), { edge: { top: 84, right: 24 }, size: [816, 36] }),
-      horn: image('art://item-megaphone', { edge: { top: 86, right: 800 }, size: [32, 32] }),
-      'bg@': cutOff(
-        { edge: { top: 84, right: 36 }, size: [760, 36] },
-        { 'richText@RichText': rich('', { color: '#FFE9C4', fontSize: 20, anchor: [0, 0.5] }) },
-      ),
-    },
-  ),
+  'root@': screen({
+    // Above the games, which keep to the right.
+    bar: image(nightPanel(17, 0.62), { edge: { top: 84, right: 24 }, size: [816, 36] }),
+    horn: image('art://item-megaphone', { edge: { top: 86, right: 800 }, size: [32, 32] }),
+    'bg@': cutOff(
+      { edge: { top: 84, right: 36 }, size: [760, 36] },
+      { 'richText@RichText': rich('', { color: '#FFE9C4', fontSize: 20, anchor: [0, 0.5] }) },
+    ),
+  }),
 });
 
 declare module '../../ui/forms/Forms.ts' {

@@ -1,5 +1,6 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
@@ -66,7 +67,7 @@ export class MatchAnchorCompetitionDialog extends formOf(layout) {
   private digits = '';
   /** Of the code that the player is bound to, by the size of their field. */
   private matches: MatchRecord[] = [];
-  private isBusy = false;
+  private readonly requests = new OneAtATime();
 
   override init(node: Node): void {
     super.init(node);
@@ -74,7 +75,7 @@ export class MatchAnchorCompetitionDialog extends formOf(layout) {
     this.input_numbers.pressed.on((key) => this.onClickNumber(key));
     UIEventListener.Get(this.btn_anchor).Click(() => void this.loadOwn());
     UIEventListener.Get(this.btn_join).Click(() => this.showMode(false));
-    UIEventListener.Get(this.btn_start).Click(() => void this.alone(() => this.startChosen()));
+    UIEventListener.Get(this.btn_start).Click(() => void this.requests.run(() => this.startChosen()));
     this.game_list.chosen.on(({ id }) => this.cheak_Game(id));
     this.playnum_list.chosen.on(({ id }) => {
       this.templateinfo = this.matches[id]!;
@@ -129,10 +130,12 @@ export class MatchAnchorCompetitionDialog extends formOf(layout) {
 
   private onClickNumber(key: number): void {
     // The code on its way is the one that stands there.
-    if (this.isBusy) return;
+    if (this.requests.isBusy) return;
     const before = this.digits;
     this.write(afterKey(before, key, DIGITS));
-    if (before.length < DIGITS && this.digits.length === DIGITS) void this.alone(() => this.join(Number(this.digits)));
+    if (before.length < DIGITS && this.digits.length === DIGITS) {
+      void this.requests.run(() => this.join(Number(this.digits)));
+    }
   }
 
   private write(digits: string): void {
@@ -169,13 +172,5 @@ export class MatchAnchorCompetitionDialog extends formOf(layout) {
   private handOver(templateinfo: MatchRecord, anchor_code: number): void {
     this.hide();
     hub.uiManager.getUiFrm('MatchRewardAndDetailWindow', (form) => form.show({ templateinfo, anchor_code }));
-  }
-
-  private async alone(act: () => Promise<void>): Promise<void> {
-    if (this.isBusy) return;
-    this.isBusy = true;
-    await act().finally(() => {
-      this.isBusy = false;
-    });
   }
 }

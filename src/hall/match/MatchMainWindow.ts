@@ -13,16 +13,15 @@ import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
-import { group, image, screen, text, title, withPart } from '../../ui/kit/elements/basic.ts';
-import { btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
-import { closing } from '../../ui/kit/elements/closing.ts';
+import { group, image, screen, text, title } from '../../ui/kit/elements/basic.ts';
+import { backBtn, btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { list } from '../../ui/kit/elements/lists.ts';
 import { repeat } from '../../ui/kit/elements/repeat.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
 import type { Element } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import type { ListView } from '../../ui/list/ListView.ts';
-import { HallBgComp } from '../widgets/HallBgComp.ts';
+import { hallBg } from '../widgets/HallBgComp.ts';
 import { CARD, showTag, strong, type Tag, tagCard } from './cards.ts';
 import { MatchListItem, matchCard } from './MatchListItem.ts';
 
@@ -50,7 +49,7 @@ const cards = (item: Element<any, any>) =>
   });
 
 const layout = screen({
-  ground: withPart(image('art://hall-night'), 'HallBgComp', HallBgComp),
+  ground: hallBg,
   'tagRow@': live({ at: [0, -30], layout: { spacingX: GAP } }, {}),
   'matchRow@': live({ at: [0, -30], layout: { spacingX: GAP } }, {}),
   'tagList@ListView': cards(tagCard),
@@ -68,7 +67,7 @@ const layout = screen({
       'topLeft@': group(
         { size: [600, BAR], edge: { left: 0 } },
         {
-          'btnClose@': closing(roundBtn('art://glyph-back', { size: [60, 60], at: [-250, 0] })),
+          'btnClose@': backBtn({ at: [-250, 0] }),
           heading: title('比赛', { at: [-200, 0], anchor: [0, 0.5], fontSize: 40 }),
           'txt_tagname@Label': text('', {
             at: [-96, -2],

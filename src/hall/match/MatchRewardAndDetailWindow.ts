@@ -3,6 +3,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
+import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
@@ -61,7 +62,7 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
   /** The start for which the player is enrolled; the next one would be another day's. */
   private startTime = 0;
   /** A request is on its way that a second one would contradict. */
-  private isBusy = false;
+  private readonly requests = new OneAtATime();
 
   override init(node: Node): void {
     super.init(node);
@@ -140,7 +141,7 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
   @listen_method(EventName.MATCH_UPDATE_JOINUSERS)
   onCount([{ app_user_list, template_id }]: [{ app_user_list: object[]; template_id?: number }]): void {
     const { record } = this;
-    if (!this.node.active || !record || !(this.isEnrolled || this.isBusy)) return;
+    if (!this.node.active || !record || !(this.isEnrolled || this.requests.isBusy)) return;
     if (template_id && template_id !== getMatchTempID(record)) return;
     this.count = app_user_list.length;
     this.draw();
@@ -168,7 +169,7 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
   /** Enrols the player when nothing is in the way, else tells him what is. */
   enroll_Match(): void {
     const { record } = this;
-    if (this.isBusy || !record || this.isEnrolled || !mayEnter(record, this.btn_enroll)) return;
+    if (this.requests.isBusy || !record || this.isEnrolled || !mayEnter(record, this.btn_enroll)) return;
     void this.alone(() => this.enrol(record));
   }
 
@@ -190,7 +191,7 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
   /** Shortly before its start the tournament takes in who is enrolled. */
   private tick(): void {
     const { record } = this;
-    if (record && !this.isBusy && !isEnteredMatch() && isCanEnterMatch(record))
+    if (record && !this.requests.isBusy && !isEnteredMatch() && isCanEnterMatch(record))
       void this.alone(() => this.enter(record));
     this.draw();
   }
@@ -212,7 +213,7 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
 
   private async quit(): Promise<void> {
     const { record } = this;
-    if (!record || this.isBusy) return;
+    if (!record || this.requests.isBusy) return;
     if (this.isFixed) return hub.UiToast.showToast(TOO_LATE);
     await this.alone(() => this.leave(record));
   }
@@ -245,10 +246,7 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
   }
 
   private async alone(act: () => Promise<void>): Promise<void> {
-    this.isBusy = true;
-    await act().finally(() => {
-      this.isBusy = false;
-    });
+    await this.requests.run(act);
     if (this.isValid) this.draw();
   }
 

@@ -2,6 +2,7 @@ import { D } from '../../core/config/D.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
@@ -51,7 +52,7 @@ const layout = dialog(
 @window('hall_match://uimatchtelinfo', layout)
 export class uimatchtelinfo extends formOf(layout) {
   private _propId = 0;
-  private isBusy = false;
+  private readonly requests = new OneAtATime();
 
   override init(node: Node): void {
     super.init(node);
@@ -65,7 +66,7 @@ export class uimatchtelinfo extends formOf(layout) {
   override reload(item: number): void {
     this._propId = item;
     this.phone.clear();
-    for (const toggle of this.ageLayout.toggles) toggle.setSilently(false);
+    this.ageLayout.chooseSilently(-1);
     void hub.util_ui.setStatic(this.titleSpr, { url: D.itemList[item]?.itemIcon });
   }
 
@@ -73,7 +74,7 @@ export class uimatchtelinfo extends formOf(layout) {
   @listen_method(EventName.on_account_change)
   forget(): void {
     this.nameEdit.text = '';
-    for (const toggle of this.sexToggleContainer.toggles) toggle.setSilently(false);
+    this.sexToggleContainer.chooseSilently(-1);
   }
 
   private async submit(): Promise<void> {
@@ -82,18 +83,12 @@ export class uimatchtelinfo extends formOf(layout) {
     const userName = this.nameEdit.text.trim();
     const problem = fault || (userName ? '' : '姓名不能为空') || (age ? '' : '请选择年龄段');
     if (problem) return toast(problem);
-    if (this.isBusy) return;
-    this.isBusy = true;
     const { province, city, area } = globalData.ip_info;
     const prop_id = this._propId;
     const sex = SEXES[this.sexToggleContainer.current] ?? '';
     const contact = { userName, tel, tel_code, sex, age, prop_id, area_info: province + city + area };
-    const reply = await hub.userBagManager
-      .propUse([{ prop_id, prop_num: 1 }], tel, JSON.stringify(contact))
-      .finally(() => {
-        this.isBusy = false;
-      });
-    if (!reply) return;
+    const send = () => hub.userBagManager.propUse([{ prop_id, prop_num: 1 }], tel, JSON.stringify(contact));
+    if (!(await this.requests.run(send))) return;
     toast('使用成功');
     this.hide();
     void showForm('uiBackpack');

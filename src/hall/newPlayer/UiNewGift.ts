@@ -1,5 +1,6 @@
 import { D } from '../../core/config/D.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
+import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import { env } from '../../engine/env.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
@@ -34,11 +35,11 @@ const TEMPLATE = 8;
 export class UiNewGift extends formOf(newGiftLayout) {
   /** The day. */
   private getCount = 0;
-  private isWaiting = false;
+  private readonly requests = new OneAtATime();
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.openBtn).Click(() => void this.once(() => this.open()));
+    UIEventListener.Get(this.openBtn).Click(() => void this.requests.run(() => this.open()));
     const { newgiftMgr } = hub;
     // Only the mini-game platform has messages, videos and favourites.
     this.button(1, 'btn2')!.active = this.button(3, 'btn3')!.active = env.miniGame;
@@ -156,7 +157,7 @@ export class UiNewGift extends formOf(newGiftLayout) {
   }
 
   private click(day: number, name: string, run: () => unknown): void {
-    UIEventListener.Get(this.button(day, name)!).Click(() => void this.once(run));
+    UIEventListener.Get(this.button(day, name)!).Click(() => void this.requests.run(async () => run()));
   }
 
   /** The box below the buttons chooses between the plain claim and the one with a video. */
@@ -168,16 +169,5 @@ export class UiNewGift extends formOf(newGiftLayout) {
     toggle.node.active = hint.node.active = env.miniGame;
     toggle.changed.on(show);
     show(toggle.isChecked);
-  }
-
-  /** One request at a time. */
-  private async once(run: () => unknown): Promise<void> {
-    if (this.isWaiting) return;
-    this.isWaiting = true;
-    try {
-      await run();
-    } finally {
-      this.isWaiting = false;
-    }
   }
 }

@@ -1,6 +1,7 @@
 import { D } from '../../core/config/D.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
 import { format } from '../../core/tools/numbers.ts';
+import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
@@ -47,21 +48,18 @@ const MERGED = 1;
 /** Tells a player that two records of his became one, with a gift. */
 @window('hall_popups://uiMergeNotice', layout)
 export class uiMergeNotice extends formOf(layout) {
-  private isClaiming = false;
+  private readonly claims = new OneAtATime();
 
   override init(node: Node): void {
     super.init(node);
     const row = D.rewardConfig[D.globalConfig[GIFT]?.globalInt32 ?? 0];
     for (const prop of row ? propsOf(row) : []) showCell(make(reward_item, 'reward_item', this.rewardList), prop);
-    UIEventListener.Get(this.btn_merge).Click(() => void this.claim());
+    UIEventListener.Get(this.btn_merge).Click(() => void this.claims.run(() => this.claim()));
   }
 
   private async claim(): Promise<void> {
-    if (this.isClaiming) return;
-    this.isClaiming = true;
     const still = this.opening();
     const reply = await request(117058, { action: MERGED });
-    this.isClaiming = false;
     // Without an answer the player may try again.
     if (!reply) return void hub.UiToast.showToast('网络异常，请稍后再试');
     if (still()) this.hide();

@@ -12,8 +12,7 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { group, image, screen, text } from '../../ui/kit/elements/basic.ts';
-import { btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
-import { closing } from '../../ui/kit/elements/closing.ts';
+import { backBtn, btn } from '../../ui/kit/elements/buttons.ts';
 import { skeleton } from '../../ui/kit/elements/figures.ts';
 import { toggle } from '../../ui/kit/elements/inputs.ts';
 import { night } from '../../ui/kit/elements/surfaces.ts';
@@ -41,7 +40,7 @@ const layout = screen({
   'bg_spine@Sprite': image(null, {}),
   'effect@': group({}, {}),
   'xingpai@': group({ at: [0, 40] }, { 'xpSpine@Skeleton': skeleton(null) }),
-  'btnExit@': closing(roundBtn('art://glyph-back', { size: [72, 72], edge: { left: 24, top: 20 } })),
+  'btnExit@': backBtn({ size: [72, 72], edge: { left: 24, top: 20 } }),
   'btnPlay@': btn('再看一次', {
     size: [210, 66],
     color: 'jade',

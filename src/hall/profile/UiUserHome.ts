@@ -87,9 +87,8 @@ export class UiUserHome extends formOf(layout) {
     }
     this.cur_uid = uid;
     this.seen.clear();
-    const { toggles } = this.subpage_group;
-    const at = toggles[subpage_index - 1]?.node.active ? subpage_index - 1 : 0;
-    for (const [other, toggle] of toggles.entries()) toggle.setSilently(other === at);
+    const at = this.subpage_group.toggles[subpage_index - 1]?.node.active ? subpage_index - 1 : 0;
+    this.subpage_group.chooseSilently(at);
     this.showPage(at);
   }
 

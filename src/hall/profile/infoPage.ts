@@ -163,7 +163,7 @@ export class InfoPage implements Page {
     parts.lbCoin.text = dovTools.format(gold_bean);
     parts.ipInfoLabel.node.active = parts.ipInfoBtn.active = !!ip_address;
     parts.ipInfoLabel.text = `网协归属地：${ip_address}`;
-    for (const [at, toggle] of parts.sexGroup.toggles.entries()) toggle.setSilently(at === (sex === 1 ? 0 : 1));
+    parts.sexGroup.chooseSilently(sex === 1 ? 0 : 1);
     const own = me();
     void globalData.setUserHeadframe(own.head_frame, parts.icon_Frame);
     showRung(parts.account, accountRung(own));

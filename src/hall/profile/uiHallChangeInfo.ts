@@ -92,7 +92,7 @@ export class uiHallChangeInfo extends formOf(layout) {
   }
 
   private showSex(): void {
-    for (const [at, toggle] of this.sex.toggles.entries()) toggle.setSilently(at + 1 === me().sex);
+    this.sex.chooseSilently(me().sex - 1);
   }
 
   private async changeHead(head: string): Promise<void> {

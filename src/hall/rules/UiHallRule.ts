@@ -71,7 +71,7 @@ export class UiHallRule extends formOf(ruleLayout) {
     const url = ruleUrl(id);
     this.curShowGameid = id;
     this.showViews(null);
-    for (const [i, toggle] of this.togArr.entries()) toggle.setSilently(i === tab);
+    this.togGroup.chooseSilently(tab);
     if (id === this.lastGameid && url === this.lastUrl) this.tog_checkEvents();
     else void this.load(id, url);
   }
@@ -83,7 +83,7 @@ export class UiHallRule extends formOf(ruleLayout) {
     this.pfb_tab0.active = true;
     this.pfb_tab1.active = !isOnlyText;
     if (!this.ruledata) return;
-    if (isOnlyText) for (const [i, toggle] of this.togArr.entries()) toggle.setSilently(i === 0);
+    if (isOnlyText) this.togGroup.chooseSilently(0);
     const isRule = isOnlyText || this.togArr[0]!.isChecked;
     this.showViews(isRule ? this.scrollview_rule : this.scrollview_paitype);
   }

@@ -76,9 +76,7 @@ export class MjEquipPage {
   show(): void {
     this.deaf = eventMananger.AddListener(EventName.on_showstate_ref, () => void this.load(0));
     void this.load(MAX_AGE);
-    for (const [at, toggle] of this.faces?.toggles.entries() ?? []) {
-      toggle.setSilently(at === settingHelper.paimian_select_new);
-    }
+    this.faces?.chooseSilently(settingHelper.paimian_select_new);
     this.node.active = true;
   }
 

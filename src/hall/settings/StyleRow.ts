@@ -72,8 +72,7 @@ export class StyleRow {
     const icons = [this.standard, ...owned.map((style) => style.goods_icon)];
     for (const [i, icon] of icons.entries()) this.showToggle(i, icon);
     for (const [i, style] of sorted.slice(owned.length).entries()) this.showOffer(i, style);
-    for (const [i, toggle] of this.toggles.entries())
-      toggle.setSilently(this.numbers[i] === settingHelper[this.setting]);
+    this.group.chooseSilently(this.numbers.indexOf(settingHelper[this.setting]));
   }
 
   private showToggle(i: number, icon?: string): void {

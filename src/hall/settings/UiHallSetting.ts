@@ -68,9 +68,8 @@ export class UiHallSetting extends formOf(settingLayout) {
 
   override reload(gameType = 0): void {
     this.game_type = gameType;
-    const [first] = this.togGroup.toggles;
-    for (const toggle of this.togGroup.toggles) toggle.setSilently(toggle === first);
-    this.tog_checkEvents(first!);
+    this.togGroup.chooseSilently(0);
+    this.tog_checkEvents(this.togGroup.toggles[0]!);
     // Each time: another player may have signed in since.
     if (this.btn_zhuxiao.active) void this.showCancellation();
   }

@@ -3,6 +3,7 @@ import { listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { type DressCallRow, dressSummon_IsOpen } from '../../core/state/dress.ts';
 import { format } from '../../core/tools/numbers.ts';
+import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import type { SummonState } from '../../core/wire/hall/bag.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
@@ -45,7 +46,7 @@ export abstract class SummonForm extends formOf(common) {
   protected abstract readonly ways: Ways;
   protected row: DressCallRow | null = null;
   protected state: SummonState | null = null;
-  private isPulling = false;
+  private readonly pulls = new OneAtATime();
   /** Its own pull's prizes are on their way. The other summon hears of them too. */
   private isAwaiting = false;
   private owned = new Set<number>();
@@ -165,19 +166,16 @@ export abstract class SummonForm extends formOf(common) {
 
   private async pull(pulls: 1 | 10): Promise<void> {
     const { row, state } = this;
-    if (!row || this.isPulling) return;
+    if (!row || this.pulls.isBusy) return;
     if (!state) return this.load();
     const missing = shortfall(row, state, pulls, hub.userBagManager.getValidItemCountById(row.cost_item));
     if (missing) return this.buy(missing);
     const still = this.opening();
-    this.isPulling = true;
-    try {
+    await this.pulls.run(async () => {
       await this.playPull(pulls);
       // Who has left doesn't spend anything.
       if (still()) await this.draw(pulls, still);
-    } finally {
-      this.isPulling = false;
-    }
+    });
   }
 
   private async draw(pulls: 1 | 10, still: () => boolean): Promise<void> {

@@ -1,8 +1,8 @@
 import { group, image, text, title } from '../../ui/kit/elements/basic.ts';
-import { btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
-import { closing } from '../../ui/kit/elements/closing.ts';
+import { backBtn, btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { badge, capsule } from '../../ui/kit/elements/rewards.ts';
 import { live, row } from '../../ui/kit/elements/rows.ts';
+import { screenName, screenTop } from '../../ui/kit/elements/screenTop.ts';
 import { night } from '../../ui/kit/elements/surfaces.ts';
 import type { Place } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
@@ -18,26 +18,23 @@ export const summonGround = nightGround('art://login-night');
 
 /** The upper left corner of a scene: the way back, and where one is. */
 export const wayBack = (name: string, y = -48) => ({
-  'btn_back@': closing(roundBtn('art://glyph-back', { size: [60, 60], at: [-590, -48], edge: { left: 20 } })),
-  heading: title(name, { at: [-490, y], anchor: [0, 0.5], edge: { left: 100 }, fontSize: 40 }),
+  'btn_back@': backBtn(),
+  heading: screenName(name, { at: [-490, y] }),
 });
 
 export const summonTop = (name: string) =>
-  group(
-    { size: [1280, 0], edge: { left: 0, right: 0, top: 0 } },
-    {
-      ...wayBack(name, -40),
-      'leftTime@Label': text('', { ...onNight(18), at: [-490, -76], anchor: [0, 0.5], edge: { left: 102 } }),
-      purse: row(
-        { at: [440, -48], edge: { right: 24 }, gap: 14 },
-        {
-          'tokens@': capsule('art://item-summon', { size: [168, 44] }),
-          'fragments@': capsule('art://item-fragment', { size: [150, 44], plus: false }),
-          'btn_rule@': roundBtn('art://glyph-help', { size: [54, 54] }),
-        },
-      ),
-    },
-  );
+  screenTop({
+    ...wayBack(name, -40),
+    'leftTime@Label': text('', { ...onNight(18), at: [-490, -76], anchor: [0, 0.5], edge: { left: 102 } }),
+    purse: row(
+      { at: [440, -48], edge: { right: 24 }, gap: 14 },
+      {
+        'tokens@': capsule('art://item-summon', { size: [168, 44] }),
+        'fragments@': capsule('art://item-fragment', { size: [150, 44], plus: false }),
+        'btn_rule@': roundBtn('art://glyph-help', { size: [54, 54] }),
+      },
+    ),
+  });
 
 /** What it costs stands above the button. */
 const pull = (words: string, x: number) =>

@@ -10,6 +10,7 @@ import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { group, image, screen, title } from '../../ui/kit/elements/basic.ts';
 import { list } from '../../ui/kit/elements/lists.ts';
 import { badge, capsule } from '../../ui/kit/elements/rewards.ts';
+import { screenTop } from '../../ui/kit/elements/screenTop.ts';
 import { night } from '../../ui/kit/elements/surfaces.ts';
 import type { AwardRow } from '../exchange/awards.ts';
 import { type Entry, entriesOf, isOwnedDress } from '../exchange/entries.ts';
@@ -51,18 +52,15 @@ const layout = screen({
     { at: [252, -44], size: [692, 612], radius: 24 },
     { 'prizes@ListView': list({ at: [-6, 0], size: [624, 588], item: pricedCell, column: 3, gap: 12 }) },
   ),
-  top: group(
-    { size: [1280, 0], edge: { left: 0, right: 0, top: 0 } },
-    {
-      ...wayBack('碎片兑换'),
-      'fragments@': capsule('art://item-fragment', {
-        at: [530, -48],
-        size: [168, 44],
-        edge: { right: 24 },
-        plus: false,
-      }),
-    },
-  ),
+  top: screenTop({
+    ...wayBack('碎片兑换'),
+    'fragments@': capsule('art://item-fragment', {
+      at: [530, -48],
+      size: [168, 44],
+      edge: { right: 24 },
+      plus: false,
+    }),
+  }),
 });
 
 /** What the themed summon's fragments are spent on, also for a while after it. */

@@ -12,6 +12,7 @@ import { dim, group, image, screen, text } from '../../ui/kit/elements/basic.ts'
 import { skeleton } from '../../ui/kit/elements/figures.ts';
 import { repeat } from '../../ui/kit/elements/repeat.ts';
 import { numbered } from '../../ui/kit/elements/rows.ts';
+import { screenTop } from '../../ui/kit/elements/screenTop.ts';
 import { bubble, night } from '../../ui/kit/elements/surfaces.ts';
 import { tabList } from '../../ui/kit/elements/tabList.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
@@ -59,7 +60,7 @@ const layout = screen({
       'des@Label': text('', { at: [0, -258], size: [222, 76], fit: 'wrap', fontSize: 20, color: INK.cream }),
     },
   ),
-  top: group({ size: [1280, 0], edge: { left: 0, right: 0, top: 0 } }, wayBack('奖品预览')),
+  top: screenTop(wayBack('奖品预览')),
 });
 
 /** The prizes of the themed summon where they are worn: at a table of four. */

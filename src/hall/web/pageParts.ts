@@ -1,4 +1,4 @@
-import { image } from '../../ui/kit/elements/basic.ts';
+import { fullScreen, image } from '../../ui/kit/elements/basic.ts';
 import { web } from '../../ui/kit/elements/web.ts';
 import { plain } from '../../ui/kit/skins/parts.ts';
 
@@ -6,8 +6,7 @@ import { plain } from '../../ui/kit/skins/parts.ts';
 export const BAR = 64;
 
 /** Under everything: the page may take its time. */
-export const ground = () =>
-  image(plain('#120A26'), { size: [1280, 720], edge: { left: 0, right: 0, top: 0, bottom: 0 } });
+export const ground = () => image(plain('#120A26'), fullScreen);
 
 /** The page itself, below the bar. */
 export const page = () => web({ size: [1280, 720 - BAR], edge: { left: 0, right: 0, top: BAR, bottom: 0 } });

@@ -12,6 +12,7 @@ import { named } from '../../engine/registry.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
+import { image, withPart } from '../../ui/kit/elements/basic.ts';
 
 declare module '../../ui/kit/layout.ts' {
   interface Kinds {
@@ -95,3 +96,6 @@ export class HallBgComp extends Component {
     this.node.setScale(Math.max(app.size.width / width, app.size.height / height, 1));
   }
 }
+
+/** Behind a screen: the night, until the player's scene is there. */
+export const hallBg = withPart(image('art://hall-night'), 'HallBgComp', HallBgComp);

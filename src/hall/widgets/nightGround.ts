@@ -1,11 +1,11 @@
 import { BlockInput } from '../../engine/widgets/BlockInput.ts';
-import { element, image } from '../../ui/kit/elements/basic.ts';
+import { element, fullScreen, image } from '../../ui/kit/elements/basic.ts';
 import { make } from '../../ui/kit/layout.ts';
 import { plain } from '../../ui/kit/skins/parts.ts';
 
 /** A painted scene behind a window that fills the screen; larger than any screen. */
 export const nightGround = (picture: string) =>
-  element({ size: [1280, 720], edge: { left: 0, right: 0, top: 0, bottom: 0 } }, (node) => {
+  element(fullScreen, (node) => {
     // Until the picture is there, it hides the hall.
     image(plain('#1C0D2B'), { size: [2600, 1500] }).build(node);
     make(image(picture, { size: [1840, 1104] }), 'picture', node);

@@ -62,14 +62,17 @@ export class ShareHelper {
 
   // ---- the mini-game platform
 
-  /** The callback runs when the player comes back. */
-  doShare(point: number, query?: Query, callback?: (() => void) | null, title?: string): void {
-    if (!env.miniGame) return void log.debug('非小游戏，暂无分享方法');
-    const share = this.getShareConfig(point, query, title);
-    if (!share) return void log.debug('配置有误，分享取消');
+  /** The callback runs when the player comes back; never when this is false, and nothing was shared. */
+  doShare(point: number, query?: Query, callback?: (() => void) | null, title?: string): boolean {
+    const share = env.miniGame && this.getShareConfig(point, query, title);
+    if (!share) {
+      log.debug(env.miniGame ? '配置有误，分享取消' : '非小游戏，暂无分享方法');
+      return false;
+    }
     reportShare(point);
     if (callback) hub.miniGame.addShareEvent(callback);
     hub.miniGame.share(share);
+    return true;
   }
 
   /** Picture and title by chance; the query also gets who invites, and from where. Null when the tables lack them. */
@@ -103,12 +106,12 @@ export class ShareHelper {
 
   // ---- the native app and the browser
 
-  /** Of the kinds in `share_type`. Without WeChat on the device the callback isn't called. */
-  async tryShare(type: number, callback?: Result | null, taskType = 1): Promise<void> {
+  /** Of the kinds in `share_type`. False without WeChat on the device; the callback isn't called then. */
+  async tryShare(type: number, callback?: Result | null, taskType = 1): Promise<boolean> {
     const { code, loginList } = hub.GSdkHelper.getLoginList();
     if (code === '0' && loginList && !loginList.includes('1')) {
       hub.UiToast.showToast('请安装微信应用后，再次分享');
-      return;
+      return false;
     }
     await request(REPORT_SHARE, { share_type: type, task_type: taskType });
     await this.getLinkStr(String(type), {}, (reply) => {
@@ -116,6 +119,7 @@ export class ShareHelper {
       const { title, type2, url, icon, content } = reply.data;
       void this.startShare(title, String(type2), 1, url, icon, content, callback);
     });
+    return true;
   }
 
   /** The callback gets the server's reply with the player's own link in it, or null once he was told. */

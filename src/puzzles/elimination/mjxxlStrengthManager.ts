@@ -3,40 +3,29 @@ import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { requestUntilAnswered } from '../../services/activity/activityService.ts';
 import { done, doneOrTold } from '../../services/shared/replies.ts';
-import { stamina } from '../shared/stamina.ts';
+import { payEntry, type Use } from '../shared/payEntry.ts';
 import { theDesk } from './board/gameDesk_mjxxl.ts';
 import { GAME, getLevelConfig } from './levels.ts';
-
-interface Use {
-  prop_id: number;
-  prop_num: number;
-}
 
 /** The hall's side of the elimination game: what a game costs, the player's floor, and results. */
 export const mjxxlStrengthManager = {
   /** The floor that the player has to pass next; 0 until the hall has told it. */
   curr_climbing_level: 0,
-  isPaying: false,
 
   propUse: (uses: Use[]): Promise<object | null> =>
     hub.userBagManager.propUse(uses, undefined, undefined, { schema_type: 0, room_id: 0 }),
 
-  /** Takes what a game costs, then runs `start`; one tap pays once. */
-  async checkEnter(mode: number, start: () => void): Promise<void> {
-    const level = getLevelConfig(mode, this.curr_climbing_level);
-    if (!level) return void hub.UiToast.showToast('关卡配置表异常');
-    if (this.isPaying) return;
-    const { costId, costNum } = level;
-    if (!hub.deskManager.canEnter_c10ttl(costNum, true)) {
-      hub.UiToast.showToast('体力不足！');
-      hub.uiManager.getUiFrm('mjxxlBuyStrength', (form) => form.show());
-      return;
-    }
-    this.isPaying = true;
-    const isPaid = !costNum || (await this.propUse([{ prop_id: costId, prop_num: costNum }]));
-    this.isPaying = false;
-    if (isPaid) start();
-    else stamina.refresh();
+  /** Takes what a game costs, then runs `start`. */
+  checkEnter(mode: number, start: () => void): Promise<void> {
+    return payEntry({
+      level: getLevelConfig(mode, this.curr_climbing_level),
+      propUse: this.propUse,
+      offerMore: () => {
+        hub.UiToast.showToast('体力不足！');
+        hub.uiManager.getUiFrm('mjxxlBuyStrength', (form) => form.show());
+      },
+      start,
+    });
   },
 
   /** Pays for a game and deals it; `form` is where it was chosen. */

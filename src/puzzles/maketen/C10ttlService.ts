@@ -10,6 +10,7 @@ import { request } from '../../net/request.ts';
 import { requestUntilAnswered } from '../../services/activity/activityService.ts';
 import { C10TTL_MODE, C10TTL_NETWORK } from '../../services/rooms/c10ttl.ts';
 import { done, doneOrTold } from '../../services/shared/replies.ts';
+import { payEntry, type Use } from '../shared/payEntry.ts';
 import { STAMINA, stamina } from '../shared/stamina.ts';
 import { GAME, type LevelRow, levelOf } from './levels.ts';
 import { hearChallenge } from './versus/revenge.ts';
@@ -18,11 +19,6 @@ declare module '../../hub.ts' {
   interface Hub {
     GC10ttlService: C10ttlService;
   }
-}
-
-interface Use {
-  prop_id: number;
-  prop_num: number;
 }
 
 const BAG_CHANGED = 5008;
@@ -35,8 +31,6 @@ const OVER_NETWORK = 3;
 
 /** The hall's side of the make-ten game: stamina, levels, props and results. */
 export class C10ttlService {
-  private isPaying = false;
-
   wake(): Stop {
     return stopAll(
       eventMananger.AddListener(EventName.on_deal_hallmsg, (id, message) => this.on_deal_hallmsg(id, message)),
@@ -85,21 +79,14 @@ export class C10ttlService {
     return levelOf(levelId);
   }
 
-  /** Takes what the level costs, then starts it; one tap pays once. */
-  async checkEnter(levelId: number, start: () => void): Promise<void> {
-    const level = levelOf(levelId);
-    if (!level) return void hub.UiToast.showToast('关卡配置表异常');
-    if (this.isPaying) return;
-    const { costId, costNum } = level;
-    if (!hub.deskManager.canEnter_c10ttl(costNum, true)) {
-      void hub.activityManager.checkC10EnterActList(true);
-      return;
-    }
-    this.isPaying = true;
-    const isPaid = !costNum || (await this.propUse([{ prop_id: costId, prop_num: costNum }]));
-    this.isPaying = false;
-    if (isPaid) start();
-    else this.refreshStrength();
+  /** Takes what the level costs, then starts it. */
+  checkEnter(levelId: number, start: () => void): Promise<void> {
+    return payEntry({
+      level: levelOf(levelId),
+      propUse: (uses) => this.propUse(uses),
+      offerMore: () => void hub.activityManager.checkC10EnterActList(true),
+      start,
+    });
   }
 
   // ---- props

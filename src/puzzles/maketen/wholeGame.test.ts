@@ -78,7 +78,7 @@ test('a level is paid, played to its end, and played again', async () => {
 });
 
 test('a prop is paid once, and a lost game goes on after a shuffle', async () => {
-  await enter('c10ttlSelectRankMode', 'score');
+  await enter('c10ttlSelectRankMode', 'btn_play_score');
   touch(board().game!.columns[0]![0]!);
   await rested();
   const { exchange, look } = c10_prop_id;

@@ -2,6 +2,7 @@ import { D } from '../../core/config/D.ts';
 import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { format } from '../../core/tools/numbers.ts';
+import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
@@ -14,7 +15,7 @@ export abstract class TableCards {
   private onUsed: (() => void) | null = null;
   /** For the cards that are missing. */
   private readonly topUp: AwaitedTopUp;
-  private isBusy = false;
+  private readonly uses = new OneAtATime();
 
   /** `end` closes the questions. */
   constructor(
@@ -47,13 +48,8 @@ export abstract class TableCards {
     this.onUsed = action;
   }
 
-  /** What is pressed again before the server has answered is not done twice. */
   protected async once(act: () => Promise<void>): Promise<void> {
-    if (this.isBusy) return;
-    this.isBusy = true;
-    await act().finally(() => {
-      this.isBusy = false;
-    });
+    await this.uses.run(act);
   }
 
   /** Tells whether the server took them. */

@@ -93,8 +93,8 @@ export class Buying {
         return (await isEarned(options)) ? granted(goods, options) : REFUSED;
       case ShopCurrency.share:
         if (!canShare(options.share ?? {})) return REFUSED;
-        // Nobody tells when friends are not invited after all.
-        return { outcome: isShared(options).then(() => granted(goods, options)) };
+        // Who thinks better of it may come back much later; until then the goods can be asked for again.
+        return { outcome: isShared(options).then((isDone) => (isDone ? granted(goods, options) : REFUSED)) };
       case ShopCurrency.coin:
         return (await paysCoins(goods)) ? purchase(goods, options) : REFUSED;
       case ShopCurrency.diamond:
@@ -172,6 +172,14 @@ export async function isEarned({ advert = {} }: Pick<BuyOptions, 'advert'>): Pro
   return new Promise((done) => watchAd(scene, () => done(true), { ...more, onMissed: () => done(false) }));
 }
 
-function isShared({ share = {}, advert }: BuyOptions): Promise<void> {
-  return new Promise((done) => shareFor(advert?.owner ?? { isValid: true }, share, done));
+function isShared({ share = {}, advert }: BuyOptions): Promise<boolean> {
+  const owner = advert?.owner ?? { isValid: true };
+  return new Promise((done) =>
+    shareFor(
+      owner,
+      share,
+      () => done(true),
+      () => done(false),
+    ),
+  );
 }

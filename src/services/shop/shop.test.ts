@@ -4,9 +4,11 @@ import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { app } from '../../engine/app.ts';
 import { type Stop, settle, useClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
+import { ShareHelper } from '../../net/share/ShareHelper.ts';
 import { activityService } from '../activity/activityService.ts';
 import { UserBagManager } from '../player/UserBagManager.ts';
 import { UserManager } from '../player/UserManager.ts';
@@ -177,6 +179,30 @@ describe('buying', () => {
     expect(await answer).toEqual({ is: 'unknown' });
     expect(hall.toasts).toEqual(['网络异常，结果未知，请以最新的余额和背包为准']);
     expect(hall.sent.map(({ id }) => id)).toEqual([119003, 117001, 105003]);
+  });
+
+  test.each<[string, object, string[], boolean]>([
+    ['the player comes back', { native: true, os: 'android' }, ['1'], true],
+    ['WeChat is missing', { native: true, os: 'android' }, ['2'], false],
+    ['the platform has nothing to share', { miniGame: true }, [], false],
+  ])('an invitation earns goods, and ends the purchase in any case: %s', async (_, platform, loginList, isEarned) => {
+    Object.assign(env, platform);
+    const data = { url: 'https://a.cn', title: '', type2: 1, icon: '', content: '' };
+    Object.assign(hub, {
+      miniGame: { onShareAppMessage: () => {}, onShareTimeline: () => {} },
+      GSdkHelper: { getLoginList: () => ({ code: '0', loginList }), sdkShare: async () => {} },
+      httpHelper: { getForm: () => ({}), request: async () => ({ status: 0, data }) },
+      shareHelper: new ShareHelper(),
+    });
+    hall.replies[107007] = { ret: 1 };
+    Object.assign(D, { SharePoint: { 3: { image_id: [], title_id: [] } }, image: {}, title: {} });
+    const stop = hub.shareHelper.wake();
+    const answer = shop.shopManager.buy(2, { share: { point: 3, type: 7 } });
+    await settle();
+    app.shown.emit();
+    stop();
+    expect((await answer).is).toBe(isEarned ? 'bought' : 'refused');
+    expect(sold()).toHaveLength(+isEarned);
   });
 
   test('a single piece is bought by the server when the top-up is paid', async () => {

@@ -4,6 +4,7 @@ import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import type { Seat, Seats } from '../../core/wire/hall/friendsRooms.ts';
 import { env } from '../../engine/env.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -77,7 +78,7 @@ const layout = screen({
 /** Who sits where before the first hand, and who is ready. */
 @window('ui_bf_table://uiGameIndesk', layout)
 export class uiGameIndesk extends formOf(layout) {
-  private isSitting = false;
+  private readonly attempts = new OneAtATime();
 
   override init(node: Node): void {
     super.init(node);
@@ -162,13 +163,7 @@ export class uiGameIndesk extends formOf(layout) {
 
   /** On the first of these places that is still free; one attempt at a time. */
   private async sit(views: readonly View[]): Promise<void> {
-    if (this.isSitting) return;
-    this.isSitting = true;
-    try {
-      await this.takeSeat(views);
-    } finally {
-      this.isSitting = false;
-    }
+    await this.attempts.run(() => this.takeSeat(views));
   }
 
   private async takeSeat(views: readonly View[]): Promise<void> {

@@ -9,7 +9,7 @@ import type { FriendsRoom } from '../../services/friends/stateRoomService.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
-import { screen, text } from '../../ui/kit/elements/basic.ts';
+import { fullScreen, screen, text } from '../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { badge } from '../../ui/kit/elements/rewards.ts';
 import { live, numbered } from '../../ui/kit/elements/rows.ts';
@@ -53,10 +53,7 @@ const layout = screen({
     { size: [250, 300], anchor: [1, 1], edge: { right: 92, top: 84 }, hidden: true },
     { 'lb_rule@Label': text('', { at: [-125, -150], fontSize: 22, lineHeight: 1.5, color: INK.cream }) },
   ),
-  'readys@': numbered(MARKS.length, (view) => badge('已准备', 'jade', { ...MARKS[view]!, hidden: true }), {
-    size: [1280, 720],
-    edge: { left: 0, right: 0, top: 0, bottom: 0 },
-  }),
+  'readys@': numbered(MARKS.length, (view) => badge('已准备', 'jade', { ...MARKS[view]!, hidden: true }), fullScreen),
   'btn_next@': btn('下一局', { at: [0, -150], size: [240, 76], hidden: true }),
 });
 

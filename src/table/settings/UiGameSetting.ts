@@ -55,7 +55,7 @@ export class UiGameSetting extends formOf(layout) {
   }
 
   override reload(): void {
-    for (const [at, toggle] of this.togGroup.toggles.entries()) toggle.setSilently(at === 0);
+    this.togGroup.chooseSilently(0);
     this.showPage(0);
   }
 

@@ -12,14 +12,13 @@ import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { window } from '../forms/UI_CONFIG.ts';
 import { formOf, type UiFrmBase } from '../forms/UiFrmBase.ts';
-import { group, image, screen } from '../kit/elements/basic.ts';
+import { fullScreen, image, screen } from '../kit/elements/basic.ts';
 import { make } from '../kit/layout.ts';
 import { plain } from '../kit/skins/parts.ts';
 
-const whole = { size: [1280, 720], edge: { left: 0, right: 0, top: 0, bottom: 0 } } as const;
 const layout = screen({
-  'bgNode@': image(plain('#12071F'), { ...whole, opacity: 0 }),
-  'content@': group(whole, {}),
+  'bgNode@': image(plain('#12071F'), { ...fullScreen, opacity: 0 }),
+  'content@': screen({}),
 });
 
 declare module '../forms/Forms.ts' {

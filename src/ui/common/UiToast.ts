@@ -5,7 +5,7 @@ import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { window } from '../forms/UI_CONFIG.ts';
 import { formOf } from '../forms/UiFrmBase.ts';
-import { group, screen, text } from '../kit/elements/basic.ts';
+import { screen, text } from '../kit/elements/basic.ts';
 import { night } from '../kit/elements/surfaces.ts';
 import { INK } from '../kit/palette.ts';
 
@@ -13,7 +13,7 @@ import { INK } from '../kit/palette.ts';
 const WIDEST = 840;
 
 const layout = screen({
-  'mask@': group({ size: [1280, 720], edge: { left: 0, right: 0, top: 0, bottom: 0 }, hidden: true }, {}),
+  'mask@': screen({}, { hidden: true }),
   'root@': night(
     { size: [400, 58], radius: 28 },
     {

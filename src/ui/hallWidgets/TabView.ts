@@ -75,9 +75,9 @@ export class TabView extends Component {
 
   /** The page that shows when this returns: the old one while the new one loads. */
   setCurrent(index: number): Node | undefined {
-    const toggles = this.tabView?.toggles ?? [];
-    for (const [i, toggle] of toggles.entries()) toggle.setSilently(i === index);
-    if (toggles[index]) void this.tabChecked(toggles[index], index);
+    this.tabView?.chooseSilently(index);
+    const toggle = this.tabView?.toggles[index];
+    if (toggle) void this.tabChecked(toggle, index);
     return this.tabContents[this.currentSelect];
   }
 

@@ -4,6 +4,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
+import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import { app } from '../../engine/app.ts';
 import { hub } from '../../hub.ts';
 import type { Prop } from '../../services/player/items.ts';
@@ -30,11 +31,15 @@ const GAME_OVER = 2;
 export class maipaimjClient extends mjClientBase {
   /** From the deal to the win, the loss or the player giving up. */
   isPlaying = false;
-  /** Something that is paid for is on its way: nothing else is sent meanwhile. */
-  isPaying = false;
+  private readonly payments = new OneAtATime();
 
   constructor() {
     super(buyTilesSteps, {});
+  }
+
+  /** Something that is paid for is on its way: nothing else is sent meanwhile. */
+  get isPaying(): boolean {
+    return this.payments.isBusy;
   }
 
   override get data(): maipaimjData {
@@ -287,7 +292,7 @@ export class maipaimjClient extends mjClientBase {
 
   async sendStartGame(): Promise<void> {
     if (this.isPlaying) return;
-    const reply = await this.pay(() => sendAction(Action.start));
+    const reply = await this.payments.run(() => sendAction(Action.start));
     if (!reply || this.isGone) return;
     if (reply.ret !== 1) return showErrorCode(reply.err_id);
     const { ting_count = 0, win_count = 0, ting_id = 1 } = reply.act_data ?? {};
@@ -305,7 +310,7 @@ export class maipaimjClient extends mjClientBase {
     const { logic } = this;
     const waits = logic.getNowTingData().paiArr.filter(({ leavenum }) => leavenum > 0);
     const score_list = [...new Set(waits.map(({ paiBeiShu }) => paiBeiShu))];
-    const reply = await this.pay(() => sendAction(Action.maipai, { is_gang: Number(isGang), score_list }));
+    const reply = await this.payments.run(() => sendAction(Action.maipai, { is_gang: Number(isGang), score_list }));
     if (!reply || this.isGone || !this.isPlaying) return false;
     if (reply.ret !== 1) {
       this.showErrorToast(reply.err_id);
@@ -320,7 +325,7 @@ export class maipaimjClient extends mjClientBase {
 
   /** The rewards; null when the win wasn't settled. */
   async sendHuPai(score: number): Promise<Prop[] | null> {
-    const reply = await this.pay(() => sendAction(Action.hupai, { score }));
+    const reply = await this.payments.run(() => sendAction(Action.hupai, { score }));
     if (reply && reply.ret !== 1) this.showErrorToast(reply.err_id);
     return reply?.ret === 1 && !this.isGone ? (reply.act_data ?? []) : null;
   }
@@ -341,15 +346,6 @@ export class maipaimjClient extends mjClientBase {
     const reply = await sendAction(action, fields);
     if (reply && reply.ret !== 1) this.showErrorToast(reply.err_id);
     return reply?.ret === 1;
-  }
-
-  /** One at a time: a second tap must not pay again. */
-  private async pay<Reply>(send: () => Promise<Reply>): Promise<Reply | null> {
-    if (this.isPaying) return null;
-    this.isPaying = true;
-    const reply = await send();
-    this.isPaying = false;
-    return reply;
   }
 
   showErrorToast(errorId = 0): void {

@@ -4,12 +4,13 @@ import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import type { ActivityEntry } from '../../../services/activity/activityTypes.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
-import { group, image, screen, title, withPart } from '../../../ui/kit/elements/basic.ts';
-import { roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { group, screen, withPart } from '../../../ui/kit/elements/basic.ts';
+import { backBtn } from '../../../ui/kit/elements/buttons.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
+import { screenName, screenTop } from '../../../ui/kit/elements/screenTop.ts';
 import { night, panel } from '../../../ui/kit/elements/surfaces.ts';
 import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
-import { HallBgComp } from '../../widgets/HallBgComp.ts';
+import { hallBg } from '../../widgets/HallBgComp.ts';
 import { ActivityBtnEnter_ActUserBack } from '../bars/ActivityBtnEnter_ActUserBack.ts';
 import { type ActivityParms, activityOf } from '../base/ActivityForm.ts';
 import { HostedPages } from '../base/HostedPages.ts';
@@ -18,14 +19,11 @@ const [width, height] = PAGE_SIZE;
 const column = { kind: 'column', spacingY: 12, align: 'start', fit: false } as const;
 
 const layout = screen({
-  bg: withPart(image('art://hall-night'), 'HallBgComp', HallBgComp),
-  top: group(
-    { size: [1280, 0], edge: { left: 0, right: 0, top: 0 } },
-    {
-      'btn_close@': roundBtn('art://glyph-back', { size: [60, 60], at: [-590, -48], edge: { left: 20 } }),
-      head: title('欢迎回来', { at: [-490, -48], anchor: [0, 0.5], edge: { left: 100 }, fontSize: 40 }),
-    },
-  ),
+  bg: hallBg,
+  top: screenTop({
+    'btn_close@': backBtn(),
+    head: screenName('欢迎回来'),
+  }),
   side: night(
     { at: [-480, -34], size: [150, 540], radius: 20 },
     {

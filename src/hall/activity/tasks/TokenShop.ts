@@ -1,4 +1,5 @@
 import { D } from '../../../core/config/D.ts';
+import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import type { ShopEntry } from '../../../services/shop/shopTypes.ts';
@@ -51,7 +52,7 @@ const SOLD_OUT = ['', '今日', '本周', '本月'];
 
 export class TokenShop {
   private readonly parts;
-  private isBuying = false;
+  private readonly purchases = new OneAtATime();
 
   /** `token` is the item that its goods are paid with. */
   constructor(
@@ -105,11 +106,6 @@ export class TokenShop {
   }
 
   private async buy(goods_id: number): Promise<void> {
-    if (this.isBuying) return;
-    this.isBuying = true;
-    const isBought = await hub.shopService.buyItem({ goods_id }).finally(() => {
-      this.isBuying = false;
-    });
-    if (isBought) await this.open();
+    if (await this.purchases.run(() => hub.shopService.buyItem({ goods_id }))) await this.open();
   }
 }

@@ -1,3 +1,4 @@
+import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import { clock } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
@@ -28,7 +29,7 @@ const SETTLING = 100;
 /** Redeems what a streamer tells his viewers. */
 @window('ui_act://prefab/uiactanchor', page, 'UiActAnchor')
 export class UiActAnchor extends activityOf(page) {
-  private isSending = false;
+  private readonly codes = new OneAtATime();
 
   override init(node: Node): void {
     super.init(node);
@@ -50,10 +51,8 @@ export class UiActAnchor extends activityOf(page) {
   private async send(): Promise<void> {
     const code = this.editbox.text;
     if (!code || code === ' ') return hub.UiToast.showToast('兑换码不能为空！');
-    if (this.isSending) return;
-    this.isSending = true;
-    const reply = doneOrTold(await request(119005, { exchange_code: code }, { spends: true }));
-    this.isSending = false;
+    const send = () => request(119005, { exchange_code: code }, { spends: true });
+    const reply = doneOrTold(await this.codes.run(send));
     if (!reply) return;
     hub.UiPropRewards.showProp({ props: reply.reward });
     // The code may tie the player to its streamer, which is asked anew now.

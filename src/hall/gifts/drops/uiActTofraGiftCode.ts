@@ -1,6 +1,7 @@
 import { TaskType } from '../../../core/constants/platformTasks.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
+import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { readJsonText } from '../../../services/shared/jsonText.ts';
@@ -33,7 +34,7 @@ const layout = dialog(
 @window('hall_gifts_drops://uiActTofraGiftCode', layout)
 export class uiActTofraGiftCode extends formOf(layout) {
   private parms: ActivityParms = { act_id: 0 };
-  private isSending = false;
+  private readonly codes = new OneAtATime();
 
   override init(node: Node): void {
     super.init(node);
@@ -51,10 +52,9 @@ export class uiActTofraGiftCode extends formOf(layout) {
       hub.UiToast.showToast('折扣已达活动上限,立即抢购吧!');
       return;
     }
-    if (this.isSending) return;
-    this.isSending = true;
-    const reply = await hub.activityService.reportTaskDone(act_id, TaskType.done_TofraGift, { code: this.edit.text });
-    this.isSending = false;
+    const code = this.edit.text;
+    const send = () => hub.activityService.reportTaskDone(act_id, TaskType.done_TofraGift, { code });
+    const reply = await this.codes.run(send);
     if (reply?.ret === 1) eventMananger.sendEvent(EventName.on_tofra_gift_code_success);
   }
 }

@@ -2,6 +2,7 @@ import { D } from '../../../core/config/D.ts';
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { navTo } from '../../../core/tools/navigation.ts';
+import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import { canShare, shareFor } from '../../../core/tools/shareFor.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
@@ -66,7 +67,7 @@ const ACTIONS = { share: 5, advert: 6, free: 7 } as const;
 @giftWindow('hall_gifts_first://uiActFirstPayGift', page)
 export class uiActFirstPayGift extends giftOf(page) {
   protected override readonly stays = true;
-  private isOpening = false;
+  private readonly reports = new OneAtATime();
 
   override init(node: Node): void {
     super.init(node);
@@ -147,10 +148,8 @@ export class uiActFirstPayGift extends giftOf(page) {
   }
 
   private async activate(way: keyof typeof ACTIONS): Promise<void> {
-    if (this.isOpening) return;
-    this.isOpening = true;
-    const reply = await hub.activityService.reportActionDone(this.parms.act_id, ACTIONS[way]);
-    this.isOpening = false;
+    const report = () => hub.activityService.reportActionDone(this.parms.act_id, ACTIONS[way]);
+    const reply = await this.reports.run(report);
     if (reply && this.isRunning) void this.claim({ day_index: 1 });
   }
 }

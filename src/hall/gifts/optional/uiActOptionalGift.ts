@@ -3,6 +3,7 @@ import { ShopCurrency } from '../../../core/constants/shopGoods.ts';
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { showErrorCode } from '../../../core/tools/errorMessages.ts';
+import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { request } from '../../../net/request.ts';
@@ -74,7 +75,7 @@ export class uiActOptionalGift extends giftOf(page) {
   /** Ids of the chosen items, by the pack's place. */
   private select_gift_arr: Record<number, number[] | undefined> = {};
   private readonly topUp = new AwaitedTopUp('optional gift');
-  private isBuying = false;
+  private readonly purchases = new OneAtATime();
 
   override init(node: Node): void {
     super.init(node);
@@ -141,11 +142,12 @@ export class uiActOptionalGift extends giftOf(page) {
 
   async onClick_Buy(): Promise<void> {
     const { pack, chosen, select_gift_idx: at } = this;
-    if (this.isBuying || chosen.length !== pack.num || !pack.num) return;
-    this.isBuying = true;
-    const way = await payDiamonds({ costNum: pack.price, desc2: '充值完成后，将自动帮你购买商品' });
-    if (way === 'diamonds' && this.isRunning) await this.send(at, chosen);
-    this.isBuying = false;
+    if (chosen.length !== pack.num || !pack.num) return;
+    const way = await this.purchases.run(async () => {
+      const paid = await payDiamonds({ costNum: pack.price, desc2: '充值完成后，将自动帮你购买商品' });
+      if (paid === 'diamonds' && this.isRunning) await this.send(at, chosen);
+      return paid;
+    });
     if (!way || way === 'diamonds' || !this.isRunning) return;
     // Only what he has seen when he paid is bought for him.
     if ((await this.topUp.order(way.shopItem, way.act_data)) && this.isRunning) await this.send(at, chosen);

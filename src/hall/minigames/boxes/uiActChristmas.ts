@@ -72,7 +72,7 @@ export class uiActChristmas extends miniGameOf(page) {
 
   override reload(parms: ActivityParms): void {
     this.selectType = Page.DESK;
-    for (const [at, toggle] of this.pages.toggles.entries()) toggle.setSilently(at === Page.DESK);
+    this.pages.chooseSilently(Page.DESK);
     super.reload(parms);
   }
 

@@ -3,9 +3,9 @@ import { tween } from '../../../engine/tween.ts';
 import { BlockInput } from '../../../engine/widgets/BlockInput.ts';
 import type { Label } from '../../../engine/widgets/Label.ts';
 import { Widget } from '../../../engine/widgets/Widget.ts';
-import { element, group, image, screen, text, title } from '../../../ui/kit/elements/basic.ts';
-import { roundBtn } from '../../../ui/kit/elements/buttons.ts';
-import { closing } from '../../../ui/kit/elements/closing.ts';
+import { element, image, screen, text, title } from '../../../ui/kit/elements/basic.ts';
+import { backBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { screenTop } from '../../../ui/kit/elements/screenTop.ts';
 import type { Checked, Element, Fields, Kids } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { plain } from '../../../ui/kit/skins/parts.ts';
@@ -34,21 +34,18 @@ export function stage<K extends Kids>(
     }),
     ground: typeof ground === 'string' ? image(ground) : ground,
     ...kids,
-    'top@': group(
-      { size: [1280, 0], edge: { left: 0, right: 0, top: 0 } },
-      {
-        'btn_close@': closing(roundBtn('art://glyph-back', { size: [60, 60], at: [-590, -48], edge: { left: 20 } })),
-        name: title(name, { at: [-530, -48], anchor: [0, 0.5], edge: { left: 96 }, fontSize: 40 }),
-        'actTime@Label': text('', {
-          at: [0, -48],
-          fontSize: 22,
-          color: INK.cream,
-          outline: '#12071F',
-          outlineWidth: 4,
-        }),
-        'btn_rule@': roundBtn('art://glyph-help', { at: [590, -48], edge: { right: 22 } }),
-      },
-    ),
+    'top@': screenTop({
+      'btn_close@': backBtn(),
+      name: title(name, { at: [-530, -48], anchor: [0, 0.5], edge: { left: 96 }, fontSize: 40 }),
+      'actTime@Label': text('', {
+        at: [0, -48],
+        fontSize: 22,
+        color: INK.cream,
+        outline: '#12071F',
+        outlineWidth: 4,
+      }),
+      'btn_rule@': roundBtn('art://glyph-help', { at: [590, -48], edge: { right: 22 } }),
+    }),
   };
   return screen(layout as Kids) as Element<'UITransform', any>;
 }

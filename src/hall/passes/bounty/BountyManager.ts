@@ -5,6 +5,7 @@ import { listen_method } from '../../../core/events/EventHelper.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
 import type { HallReply } from '../../../core/wire/hallMessages.ts';
 import { env } from '../../../engine/env.ts';
@@ -52,7 +53,7 @@ export class BountyManager extends ManagerHelper {
   currUserExp: BountySchedule | null = null;
   /** A new level has been reached: what is known of the rewards is out of date. */
   needRefreshReward = false;
-  private isClaiming = false;
+  private readonly claims = new OneAtATime();
 
   get currSeasonConfig(): RowOf<'BountyConfig'> | undefined {
     return D.BountyConfig[this.currSeasonID];
@@ -158,13 +159,7 @@ export class BountyManager extends ManagerHelper {
 
   /** One at a time, and none when the season is over. */
   private async once<Reply extends { ret: number }>(send: () => Promise<Reply | null>): Promise<Reply | null> {
-    if (this.isClaiming || this.checkBountyOver(true)) return null;
-    this.isClaiming = true;
-    try {
-      return doneOrTold(await send());
-    } finally {
-      this.isClaiming = false;
-    }
+    return this.claims.run(async () => (this.checkBountyOver(true) ? null : doneOrTold(await send())));
   }
 
   /** With the experience from before the claim. */

@@ -133,9 +133,7 @@ export class UiBountyMain extends formOf(layout) {
       hub.uiManager.HideFrm(fromUiName);
       this.setFrom(fromUiName);
     }
-    this.toggleContainer.toggles.forEach((toggle, at) => {
-      toggle.setSilently(at === subIndex - 1);
-    });
+    this.toggleContainer.chooseSilently(subIndex - 1);
     void this.load(FRESH);
     this.choose(tabIndex);
   }
@@ -171,7 +169,7 @@ export class UiBountyMain extends formOf(layout) {
   }
 
   private choose(tab: number): void {
-    for (const [at, toggle] of this.tabview.toggles.entries()) toggle.setSilently(at === tab);
+    this.tabview.chooseSilently(tab);
     this.showPage(tab);
   }
 

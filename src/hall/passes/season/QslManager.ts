@@ -6,6 +6,7 @@ import { listen_method } from '../../../core/events/EventHelper.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
 import { log } from '../../../engine/log.ts';
 import { storage } from '../../../engine/storage.ts';
@@ -68,7 +69,7 @@ export class QslManager extends ManagerHelper {
   /** The activity of the configuration. */
   private actId = 0;
   private counting: 'no' | 'yes' | 'again' = 'no';
-  private isClaiming = false;
+  private readonly claims = new OneAtATime();
 
   // ---- what is known
 
@@ -211,13 +212,7 @@ export class QslManager extends ManagerHelper {
 
   /** One at a time, and none when the season is over. */
   private async once<Reply>(send: () => Promise<Reply | null>): Promise<Reply | null> {
-    if (this.isClaiming || this.checkOver(true)) return null;
-    this.isClaiming = true;
-    try {
-      return await send();
-    } finally {
-      this.isClaiming = false;
-    }
+    return this.claims.run(async () => (this.checkOver(true) ? null : send()));
   }
 
   private noteClaimed(ids: readonly number[], way: number): void {

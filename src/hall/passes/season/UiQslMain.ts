@@ -14,15 +14,15 @@ import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
-import { dim, group, heading, image, rich, screen, text, title, withPart } from '../../../ui/kit/elements/basic.ts';
-import { btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
-import { closing } from '../../../ui/kit/elements/closing.ts';
+import { dim, group, heading, image, rich, screen, text } from '../../../ui/kit/elements/basic.ts';
+import { backBtn, btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { progress, tabs } from '../../../ui/kit/elements/inputs.ts';
 import { dot } from '../../../ui/kit/elements/rewards.ts';
+import { screenName, screenTop } from '../../../ui/kit/elements/screenTop.ts';
 import { card, night } from '../../../ui/kit/elements/surfaces.ts';
 import { slideIn } from '../../main/edges.ts';
 import { showFitted } from '../../shop/showFitted.ts';
-import { HallBgComp } from '../../widgets/HallBgComp.ts';
+import { hallBg } from '../../widgets/HallBgComp.ts';
 import { showForm } from '../../windows.ts';
 import { LevelPage, levelPage } from './levelPage.ts';
 import { ShopPage, shopPage } from './shopPage.ts';
@@ -32,40 +32,37 @@ const PRIZE = [164, 92] as const;
 const tabDot = (at: number) => dot({ at: [88, 272 - 68 * at], hidden: true });
 
 const layout = screen({
-  'bg@HallBgComp': withPart(image('art://hall-night'), 'HallBgComp', HallBgComp),
+  'bg@HallBgComp': hallBg,
   'btn_mask@': dim(0.4),
-  'top@': group(
-    { size: [1280, 0], edge: { left: 0, right: 0, top: 0 } },
-    {
-      'btn_back@': closing(roundBtn('art://glyph-back', { size: [60, 60], at: [-590, -48], edge: { left: 20 } })),
-      name: title(SEASON_PASS, { at: [-540, -48], anchor: [0, 0.5], edge: { left: 100 }, fontSize: 40 }),
-      level: group(
-        { at: [-130, -48], size: [500, 64], edge: { left: 250 } },
-        {
-          'progressbar@ProgressBar': progress({ at: [-60, 0], size: [280, 30] }),
-          'progressbarV@RichText': rich('', { at: [-50, 0], fontSize: 22, weight: 700, color: '#ffffff' }),
-          star: image('art://item-exp-star', { at: [-204, 2], size: [76, 76] }),
-          'lb_currLv@Label': text('', {
-            at: [-204, -2],
-            fontSize: 28,
-            weight: 900,
-            color: '#ffffff',
-            outline: '#16508F',
-            outlineWidth: 7,
-          }),
-          'btn_buylevel@': btn('购买等级', { at: [176, 0], size: [158, 54], color: 'blue' }),
-        },
-      ),
-      time: card(
-        { at: [380, -48], size: [310, 68], edge: { right: 96 } },
-        {
-          'actTime@RichText': rich('', { at: [0, 15], fontSize: 20 }),
-          'leftTime@RichText': rich('', { at: [0, -15], fontSize: 20 }),
-        },
-      ),
-      'btn_rule@': roundBtn('art://glyph-help', { at: [590, -48], edge: { right: 22 } }),
-    },
-  ),
+  'top@': screenTop({
+    'btn_back@': backBtn(),
+    name: screenName(SEASON_PASS, { at: [-540, -48] }),
+    level: group(
+      { at: [-130, -48], size: [500, 64], edge: { left: 250 } },
+      {
+        'progressbar@ProgressBar': progress({ at: [-60, 0], size: [280, 30] }),
+        'progressbarV@RichText': rich('', { at: [-50, 0], fontSize: 22, weight: 700, color: '#ffffff' }),
+        star: image('art://item-exp-star', { at: [-204, 2], size: [76, 76] }),
+        'lb_currLv@Label': text('', {
+          at: [-204, -2],
+          fontSize: 28,
+          weight: 900,
+          color: '#ffffff',
+          outline: '#16508F',
+          outlineWidth: 7,
+        }),
+        'btn_buylevel@': btn('购买等级', { at: [176, 0], size: [158, 54], color: 'blue' }),
+      },
+    ),
+    time: card(
+      { at: [380, -48], size: [310, 68], edge: { right: 96 } },
+      {
+        'actTime@RichText': rich('', { at: [0, 15], fontSize: 20 }),
+        'leftTime@RichText': rich('', { at: [0, -15], fontSize: 20 }),
+      },
+    ),
+    'btn_rule@': roundBtn('art://glyph-help', { at: [590, -48], edge: { right: 22 } }),
+  }),
   left: night(
     { at: [-516, -38], size: [212, 588], edge: { left: 16 }, radius: 18 },
     {
@@ -210,7 +207,7 @@ export class UiQslMain extends formOf(layout) {
   }
 
   private choose(tab: number): void {
-    for (const [at, toggle] of this.toggle_group.toggles.entries()) toggle.setSilently(at === tab);
+    this.toggle_group.chooseSilently(tab);
     this.showPage(tab);
   }
 

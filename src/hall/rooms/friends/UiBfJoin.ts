@@ -1,3 +1,4 @@
+import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
@@ -15,7 +16,7 @@ const layout = roomNumberDialog();
 /** The sixth digit of a room's number leads into the room. */
 @window('ui_bf://UiBfJoin', layout)
 export class UiBfJoin extends formOf(layout) {
-  private isJoining = false;
+  private readonly joins = new OneAtATime();
 
   override init(node: Node): void {
     super.init(node);
@@ -29,10 +30,6 @@ export class UiBfJoin extends formOf(layout) {
 
   /** One at a time: another number may be there before the first was answered. */
   private async join(digits: string): Promise<void> {
-    if (this.isJoining) return;
-    this.isJoining = true;
-    await hub.stateRoomManger.joinRoom(digits).finally(() => {
-      this.isJoining = false;
-    });
+    await this.joins.run(() => hub.stateRoomManger.joinRoom(digits));
   }
 }

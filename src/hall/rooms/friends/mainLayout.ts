@@ -1,15 +1,15 @@
 import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
 import { Button } from '../../../engine/widgets/Button.ts';
-import { element, group, image, screen, text, title, withPart } from '../../../ui/kit/elements/basic.ts';
-import { roundBtn } from '../../../ui/kit/elements/buttons.ts';
-import { closing } from '../../../ui/kit/elements/closing.ts';
+import { element, group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
+import { backBtn } from '../../../ui/kit/elements/buttons.ts';
 import { skeleton } from '../../../ui/kit/elements/figures.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
+import { screenName, screenTop } from '../../../ui/kit/elements/screenTop.ts';
 import { type Element, make, type Place } from '../../../ui/kit/layout.ts';
 import { activityStrip } from '../../activity/bars/strip.ts';
 import { barSkin, type CardColors, cardSkin } from '../../main/cardSkin.ts';
 import { barEntry } from '../../main/featureButtons.ts';
-import { HallBgComp } from '../../widgets/HallBgComp.ts';
+import { hallBg } from '../../widgets/HallBgComp.ts';
 import { rollingBanner } from './RollingBanner.ts';
 
 const CARD = [266, 400] as const;
@@ -31,7 +31,7 @@ const menu = (words: string, icon: string): Element<'Button' | 'UITransform'> =>
   barEntry(words, image(`art://${icon}`, { at: [0, 16], size: [62, 62] }));
 
 export const friendsLayout = screen({
-  'bg@HallBgComp': withPart(image('art://hall-night'), 'HallBgComp', HallBgComp),
+  'bg@HallBgComp': hallBg,
   stage: image('art://stage-drum', { at: [-450, -215], scale: 0.82 }),
   'rolespine@Skeleton': skeleton(null, { at: [-450, -21], scale: 0.76 }),
   'rolling@RollingBanner': rollingBanner({ at: [-116, 92], size: [330, 192] }),
@@ -56,13 +56,10 @@ export const friendsLayout = screen({
       ),
     },
   ),
-  'top@': group(
-    { size: [1280, 0], edge: { left: 0, right: 0, top: 0 } },
-    {
-      'btn_back@': closing(roundBtn('art://glyph-back', { size: [60, 60], at: [-590, -48], edge: { left: 20 } })),
-      title: title('好友房', { at: [-490, -48], anchor: [0, 0.5], edge: { left: 100 }, fontSize: 40 }),
-    },
-  ),
+  'top@': screenTop({
+    'btn_back@': backBtn(),
+    title: screenName('好友房'),
+  }),
   'btnArr@': group(
     { size: [560, 420], at: [342, 20], edge: { right: 18 } },
     {

@@ -77,11 +77,10 @@ export class uijackpotrule extends formOf(layout) {
   }
 
   override reload(hasNotes = true, menu: number = kMenuType.INTRO): void {
-    const { toggles } = this.menus;
     if (this.room !== globalData.goldSiteID) this.curMenu = -1;
     this.room = globalData.goldSiteID;
-    toggles[kMenuType.NOTE]!.node.active = hasNotes;
-    for (const [at, toggle] of toggles.entries()) toggle.setSilently(at === menu);
+    this.menus.toggles[kMenuType.NOTE]!.node.active = hasNotes;
+    this.menus.chooseSilently(menu);
     this.onMenuClick(menu);
   }
 

@@ -11,8 +11,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
-import { roundBtn } from '../../../ui/kit/elements/buttons.ts';
-import { closing } from '../../../ui/kit/elements/closing.ts';
+import { backBtn } from '../../../ui/kit/elements/buttons.ts';
 import { progress } from '../../../ui/kit/elements/inputs.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
@@ -48,7 +47,7 @@ const huType = night(
 );
 
 const layout = screen({
-  'btn_back@': closing(roundBtn('art://glyph-back', { size: [60, 60], edge: { left: BACK, top: 14 } })),
+  'btn_back@': backBtn({ edge: { left: BACK, top: 14 } }),
   bar: live(
     { size: [1000, 60], edge: { top: 14 }, layout: { spacingX: 14, fit: false, align: 'middle' } },
     {

@@ -11,8 +11,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { dim, group, image, rich, screen, text } from '../../../ui/kit/elements/basic.ts';
-import { btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
-import { closing } from '../../../ui/kit/elements/closing.ts';
+import { backBtn, btn } from '../../../ui/kit/elements/buttons.ts';
 import { night } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { clothPicture } from '../../maketen/board/pictures.ts';
@@ -63,7 +62,7 @@ const layout = screen({
   'btn_up_step@': btn('上一步', { at: [424, 80], size: [180, 64], color: 'blue' }),
   'btn_guide_start@': btn('开始游戏', { at: [424, 80], size: [210, 74] }),
   'finger@': image('art://hand-pointing', { size: [108, 108] }),
-  'btn_back@': closing(roundBtn('art://glyph-back', { size: [60, 60], edge: { left: 18, top: 14 } })),
+  'btn_back@': backBtn({ edge: { left: 18, top: 14 } }),
 });
 
 /** Teaches the game step by step; only what a step is about can be touched. */

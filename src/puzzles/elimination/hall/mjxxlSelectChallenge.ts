@@ -3,10 +3,9 @@ import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
-import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
-import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { RankType } from '../../maketen/hall/c10ttlRank.ts';
-import { COLORS, modeCard, showPrice } from '../../maketen/hall/modeCard.ts';
+import { showPrice } from '../../maketen/hall/modeCard.ts';
+import { rankedModes } from '../../maketen/hall/rankedModes.ts';
 import { getLevelConfig, mjxxl_model } from '../levels.ts';
 import { mjxxlStrengthManager } from '../mjxxlStrengthManager.ts';
 
@@ -16,24 +15,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const rankBtn = (name: string, x: number) => btn(name, { size: [150, 56], fontSize: 24, color: 'jade', at: [x, -206] });
-
-const layout = dialog(
-  { size: [640, 560], title: '挑战模式' },
-  {
-    'btn_play_time@': modeCard(
-      { name: '竞速', words: '最快达到目标分', icon: 'art://glyph-clock', colors: COLORS.blue },
-      { at: [-140, 32] },
-    ),
-    'btn_play_score@': modeCard(
-      { name: '积分', words: '限时内多多得分', icon: 'art://item-exp-star', colors: COLORS.gold },
-      { at: [140, 32] },
-    ),
-    'btn_rank_time@': rankBtn('竞速榜', -140),
-    'btn_rank_score@': rankBtn('积分榜', 140),
-    'btn_close@': closeBtn(),
-  },
-);
+const layout = rankedModes('挑战模式', '最快达到目标分', '限时内多多得分');
 
 /** The two ways to play for a ranking. */
 @window('ui_mjxxl://mjxxlSelectChallenge', layout)

@@ -2,14 +2,13 @@ import { MAKE_TEN } from '../../../core/constants/GameScence.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { storage } from '../../../engine/storage.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
-import { HallBgComp } from '../../../hall/widgets/HallBgComp.ts';
+import { hallBg } from '../../../hall/widgets/HallBgComp.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
-import { dim, image, screen, title, withPart } from '../../../ui/kit/elements/basic.ts';
-import { roundBtn } from '../../../ui/kit/elements/buttons.ts';
-import { closing } from '../../../ui/kit/elements/closing.ts';
+import { dim, image, screen, title } from '../../../ui/kit/elements/basic.ts';
+import { backBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { COLORS, modeCard, showPrice } from '../../maketen/hall/modeCard.ts';
@@ -27,7 +26,7 @@ declare module '../../../ui/forms/Forms.ts' {
 export const GUIDED = 'is_finish_new_guide';
 
 const layout = screen({
-  'bg@HallBgComp': withPart(image('art://hall-night'), 'HallBgComp', HallBgComp),
+  'bg@HallBgComp': hallBg,
   shade: dim(0.25),
   logo: title('麻将消消乐', { at: [0, 232], fontSize: 76 }),
   cat: image('art://cat-thinking', { at: [-500, -150], size: [250, 264] }),
@@ -54,7 +53,7 @@ const layout = screen({
       }),
     },
   ),
-  'btn_back@': closing(roundBtn('art://glyph-back', { size: [60, 60], edge: { left: 18, top: 14 } })),
+  'btn_back@': backBtn({ edge: { left: 18, top: 14 } }),
   'btn_help@': roundBtn('art://glyph-help', { size: [60, 60], edge: { left: 90, top: 14 } }),
   'btn_setting@': roundBtn('art://glyph-settings', { size: [60, 60], edge: { left: 162, top: 14 } }),
   stamina: staminaBar({ edge: { right: 18, top: 18 } }),

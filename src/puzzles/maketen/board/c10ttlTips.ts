@@ -3,7 +3,7 @@ import { stopTweens, tween } from '../../../engine/tween.ts';
 import { BlockInput } from '../../../engine/widgets/BlockInput.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
-import { group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
+import { image, screen, text } from '../../../ui/kit/elements/basic.ts';
 import { night } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
@@ -18,7 +18,7 @@ const BANNER = 1;
 const STAY = 3;
 
 const layout = screen({
-  'background@': group({ size: [1280, 720], edge: { left: 0, right: 0, top: 0, bottom: 0 } }, {}),
+  'background@': screen({}),
   'root@': night(
     { size: [620, 72], radius: 30, hidden: true },
     { 'desc@Label': text('', { size: [580, 44], fit: 'shrink', fontSize: 28, weight: 700, color: INK.cream }) },

@@ -1,5 +1,6 @@
 import { D } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
@@ -25,7 +26,7 @@ const layout = revivalButtons({});
 /** Ways to have the tiles of a lost game shuffled. */
 export class Revival {
   private readonly parts: FieldsOf<typeof layout>;
-  private isPaying = false;
+  private readonly payments = new OneAtATime();
 
   constructor(
     private readonly node: Node,
@@ -65,15 +66,13 @@ export class Revival {
   private isPossible(): boolean {
     const isHidden = !!this.board.game && canShuffle(this.board.game);
     if (!isHidden) hub.UiToast.showToast('所有牌都已展示');
-    return isHidden && !this.isPaying;
+    return isHidden && !this.payments.isBusy;
   }
 
   private async pay(way: typeof payOwned): Promise<void> {
     if (!this.isPossible()) return;
     const { game } = this.board;
-    this.isPaying = true;
-    const paid = await way(useOf('exchange'));
-    this.isPaying = false;
+    const paid = await this.payments.run(() => way(useOf('exchange')));
     if (paid && this.board?.game === game) this.shuffle(paid);
   }
 

@@ -2,16 +2,15 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import type { HallReply } from '../../../core/wire/hallMessages.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { showHelp } from '../../../hall/showHelp.ts';
-import { HallBgComp } from '../../../hall/widgets/HallBgComp.ts';
+import { hallBg } from '../../../hall/widgets/HallBgComp.ts';
 import { showRewards } from '../../../hall/widgets/rewardCells.ts';
 import { hub } from '../../../hub.ts';
 import { showPlayer } from '../../../services/player/showPlayer.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
-import { dim, group, image, screen, text, title, withPart } from '../../../ui/kit/elements/basic.ts';
-import { btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
-import { closing } from '../../../ui/kit/elements/closing.ts';
+import { dim, group, image, screen, text, title } from '../../../ui/kit/elements/basic.ts';
+import { backBtn, btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { night } from '../../../ui/kit/elements/surfaces.ts';
@@ -44,7 +43,7 @@ const climber = group(
 );
 
 const layout = screen({
-  'bg@HallBgComp': withPart(image('art://hall-night'), 'HallBgComp', HallBgComp),
+  'bg@HallBgComp': hallBg,
   shade: dim(0.35),
   'tower@': { ...towerLayout, place: { ...towerLayout.place, at: [0, -50] } },
   ranking: night(
@@ -73,7 +72,7 @@ const layout = screen({
       ),
     },
   ),
-  'btn_back@': closing(roundBtn('art://glyph-back', { size: [60, 60], edge: { left: 18, top: 14 } })),
+  'btn_back@': backBtn({ edge: { left: 18, top: 14 } }),
   'btn_help@': roundBtn('art://glyph-help', { size: [60, 60], edge: { left: 90, top: 14 } }),
   'btn_setting@': roundBtn('art://glyph-settings', { size: [60, 60], edge: { left: 162, top: 14 } }),
   stamina: staminaBar({ edge: { right: 18, top: 18 } }),

@@ -10,15 +10,14 @@ import { activityStrip } from '../../../hall/activity/bars/strip.ts';
 import { barEntry } from '../../../hall/main/featureButtons.ts';
 import { ENTRY } from '../../../hall/main/MenuBar.ts';
 import { showHelp } from '../../../hall/showHelp.ts';
-import { HallBgComp } from '../../../hall/widgets/HallBgComp.ts';
+import { hallBg } from '../../../hall/widgets/HallBgComp.ts';
 import { hub } from '../../../hub.ts';
 import { C10TTL_MODE, C10TTL_NETWORK } from '../../../services/rooms/c10ttl.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
-import { dim, image, screen, title, withPart } from '../../../ui/kit/elements/basic.ts';
-import { btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
-import { closing } from '../../../ui/kit/elements/closing.ts';
+import { dim, image, screen, title } from '../../../ui/kit/elements/basic.ts';
+import { backBtn, btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dot } from '../../../ui/kit/elements/rewards.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { night } from '../../../ui/kit/elements/surfaces.ts';
@@ -48,7 +47,7 @@ const pageEntry = ({ name, label, icon }: (typeof PAGES)[number]) =>
   [name, barEntry(label, image(`art://${icon}`, { at: [0, 16], size: [62, 62] }))] as const;
 
 const layout = screen({
-  'bg@HallBgComp': withPart(image('art://hall-night'), 'HallBgComp', HallBgComp),
+  'bg@HallBgComp': hallBg,
   shade: dim(0.25),
   logo: title('凑 十', { at: [0, 232], fontSize: 76 }),
   cat: image('art://cat-greeting', { at: [-500, -150], size: [250, 250] }),
@@ -75,7 +74,7 @@ const layout = screen({
       }),
     },
   ),
-  'btn_back@': closing(roundBtn('art://glyph-back', { size: [60, 60], edge: { left: 18, top: 14 } })),
+  'btn_back@': backBtn({ edge: { left: 18, top: 14 } }),
   'btn_help@': roundBtn('art://glyph-help', { size: [60, 60], edge: { left: 90, top: 14 } }),
   'btn_setting@': roundBtn('art://glyph-settings', { size: [60, 60], edge: { left: 162, top: 14 } }),
   'btn_share@': roundBtn('art://glyph-share', { size: [60, 60], edge: { left: 234, top: 14 } }),

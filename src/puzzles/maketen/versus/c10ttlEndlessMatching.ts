@@ -8,14 +8,13 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { showHelp } from '../../../hall/showHelp.ts';
-import { HallBgComp } from '../../../hall/widgets/HallBgComp.ts';
+import { hallBg } from '../../../hall/widgets/HallBgComp.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
-import { dim, image, screen, text, title, withPart } from '../../../ui/kit/elements/basic.ts';
-import { btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
-import { closing } from '../../../ui/kit/elements/closing.ts';
+import { dim, screen, text, title } from '../../../ui/kit/elements/basic.ts';
+import { backBtn, btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { staminaBar } from '../../shared/staminaBar.ts';
@@ -36,7 +35,7 @@ declare module '../../../ui/forms/Forms.ts' {
 const ENDLESS_HELP = 8017;
 
 const layout = screen({
-  'bg@HallBgComp': withPart(image('art://hall-night'), 'HallBgComp', HallBgComp),
+  'bg@HallBgComp': hallBg,
   shade: dim(0.35),
   'heading@Label': title('无尽对战', { at: [0, 262], fontSize: 50 }),
   'season@Label': text('', { at: [0, 212], font: 'text', fontSize: 22, color: INK.cream }),
@@ -51,7 +50,7 @@ const layout = screen({
     },
   ),
   'btn_cancel@': btn('取消', { at: [0, -262], size: [200, 70], color: 'paper', hidden: true }),
-  'btn_back@': closing(roundBtn('art://glyph-back', { size: [60, 60], edge: { left: 18, top: 14 } })),
+  'btn_back@': backBtn({ edge: { left: 18, top: 14 } }),
   'btn_help@': roundBtn('art://glyph-help', { size: [60, 60], edge: { left: 90, top: 14 } }),
   'btn_setting@': roundBtn('art://glyph-settings', { size: [60, 60], edge: { left: 162, top: 14 } }),
   'btn_dan@': roundBtn('art://menu-ranks', { size: [60, 60], iconSize: 42, edge: { left: 234, top: 14 } }),

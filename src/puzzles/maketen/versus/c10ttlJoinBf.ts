@@ -1,6 +1,7 @@
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { roomNumberDialog } from '../../../hall/widgets/sixDigits.ts';
 import { hub } from '../../../hub.ts';
@@ -21,7 +22,7 @@ const layout = roomNumberDialog();
 /** The sixth digit of a room's number leads into the room. */
 @window('ui_c10ttl://c10ttlJoinBf', layout)
 export class c10ttlJoinBf extends formOf(layout) {
-  private isJoining = false;
+  private readonly joins = new OneAtATime();
   /** Entered, but there was too little stamina for it. */
   private waiting = '';
 
@@ -37,13 +38,10 @@ export class c10ttlJoinBf extends formOf(layout) {
   }
 
   private async join(digits: string): Promise<void> {
-    if (this.isJoining) return;
+    if (this.joins.isBusy) return;
     this.waiting = canPlayEndless() ? '' : digits;
     if (this.waiting) return;
-    this.isJoining = true;
-    const isOnItsWay = await hub.stateRoomManger.joinRoom(digits).finally(() => {
-      this.isJoining = false;
-    });
+    const isOnItsWay = await this.joins.run(() => hub.stateRoomManger.joinRoom(digits));
     if (isOnItsWay === null) return;
     this.hide();
     if (!isOnItsWay) await enterRoom(globalData.bfID);

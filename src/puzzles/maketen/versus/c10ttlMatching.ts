@@ -1,11 +1,11 @@
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { HallBgComp } from '../../../hall/widgets/HallBgComp.ts';
+import { hallBg } from '../../../hall/widgets/HallBgComp.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
-import { dim, image, screen, title, withPart } from '../../../ui/kit/elements/basic.ts';
+import { dim, screen, title } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { type Found, matchSeats, showFound } from './MatchSeats.ts';
 import { cancelSearch, isSearching, takeBack } from './search.ts';
@@ -17,7 +17,7 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const layout = screen({
-  'bg@HallBgComp': withPart(image('art://hall-night'), 'HallBgComp', HallBgComp),
+  'bg@HallBgComp': hallBg,
   shade: dim(0.35),
   'heading@Label': title('', { at: [0, 236], fontSize: 50 }),
   'seats@MatchSeats': matchSeats({ at: [0, 30] }),

@@ -48,10 +48,12 @@ export function cutOff<K extends Kids>(place: Place, kids: K & Checked<K>): Elem
   });
 }
 
+/** Of what is as large as the screen. */
+export const fullScreen = { size: [1280, 720], edge: { left: 0, right: 0, top: 0, bottom: 0 } } as const;
+
 /** The root of a window: as large as the screen. */
 export function screen<K extends Kids>(kids: K & Checked<K>, place: Place = {}): Element<'UITransform', Fields<K>> {
-  const edge = { left: 0, right: 0, top: 0, bottom: 0 };
-  return element({ size: [1280, 720], edge, ...place }, (node) => void addKids(node, kids));
+  return element({ ...fullScreen, ...place }, (node) => void addKids(node, kids));
 }
 
 /** The element with a component of the system's own: `withPart(image(...), 'RedPointComponent', RedPointComponent, {...})`. */
@@ -141,8 +143,7 @@ export function surface(
 
 /** Darkens what lies below a window and keeps touches from it. */
 export function dim(part = 0.65): Element<'Sprite' | 'UITransform'> {
-  const edge = { left: 0, right: 0, top: 0, bottom: 0 };
-  const layer = image(plain('#12071F', part), { size: [1280, 720], edge });
+  const layer = image(plain('#12071F', part), fullScreen);
   return element<'Sprite'>(layer.place, (node) => {
     layer.build(node);
     node.addComponent(BlockInput);

@@ -81,6 +81,11 @@ export function closeBtn(place: Place = {}): ButtonElement {
   return closing(pictureBtn(closeDisc(), { size: [60, 60], edge: { right: -10, top: -10 }, ...place }));
 }
 
+/** Leads back from a screen; at the left of its header, unless placed elsewhere. */
+export function backBtn(place: Place = { at: [-590, -48], edge: { left: 20 } }): ButtonElement {
+  return closing(roundBtn('art://glyph-back', { size: [60, 60], ...place }));
+}
+
 /** A picture that is a button. */
 export function pictureBtn(picture: Parameters<typeof image>[0], place: Place = {}): ButtonElement {
   return element<'Button' | 'Sprite'>(place, (node) => {

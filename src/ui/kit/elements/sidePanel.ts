@@ -6,7 +6,7 @@ import { tween } from '../../../engine/tween.ts';
 import { BlockInput } from '../../../engine/widgets/BlockInput.ts';
 import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { type Checked, type Element, type Fields, type Kids, make, type Place } from '../layout.ts';
-import { element, group } from './basic.ts';
+import { element, fullScreen, group } from './basic.ts';
 import { night } from './surfaces.ts';
 
 declare module '../layout.ts' {
@@ -75,8 +75,7 @@ export function sidePanel<K extends Kids>(
   kids: K & Checked<K>,
 ): Element<'SidePanel' | 'UITransform', Fields<K>> {
   const { size, side = 'right' } = options;
-  const edge = { left: 0, right: 0, top: 0, bottom: 0 };
-  return element<'SidePanel', Fields<K>>({ ...options, size: [1280, 720], edge }, (node) => {
+  return element<'SidePanel', Fields<K>>({ ...options, ...fullScreen }, (node) => {
     make(group({ size: [2600, 1500] }, {}), 'ground', node);
     make(night<K>({ size, radius: 20 }, kids), 'panel', node).addComponent(BlockInput);
     node.addComponent(SidePanel, { side });

@@ -8,7 +8,7 @@ import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { type Element, make, type Place } from '../layout.ts';
 import { litPanel } from '../skins/litPanel.ts';
 import { plain } from '../skins/parts.ts';
-import { element, image } from './basic.ts';
+import { element, fullScreen, image } from './basic.ts';
 import { bubble } from './surfaces.ts';
 
 declare module '../layout.ts' {
@@ -85,8 +85,7 @@ export class Spotlight extends Component {
 
 /** As large as what it lies in, and hidden until it points at something. */
 export function spotlight(place: Place = {}): Element<'Spotlight' | 'UITransform'> {
-  const edge = { left: 0, right: 0, top: 0, bottom: 0 };
-  return element<'Spotlight'>({ size: [1280, 720], edge, hidden: true, ...place }, (node) => {
+  return element<'Spotlight'>({ ...fullScreen, hidden: true, ...place }, (node) => {
     node.addComponent(BlockInput);
     const hole = make(
       element({}, (each) => void each.addComponent(Mask, { inverted: true })),

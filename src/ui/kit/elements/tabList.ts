@@ -62,7 +62,7 @@ export class TabList extends Component {
       node.active = at < tabs.length;
       this.fill(node, tabs[at]);
     }
-    for (const toggle of group.toggles) toggle.setSilently(false);
+    group.chooseSilently(-1);
     group.node.component(Layout)!.arrange();
   }
 

@@ -1,5 +1,5 @@
 import type { Picture } from '../../../engine/Picture.ts';
-import { begonia, box, type Canvas, clear, disc, down, out, scoop, shape, slanted } from '../brush.ts';
+import { begonia, box, type Canvas, clear, disc, down, out, type Paint, scoop, shape, slanted } from '../brush.ts';
 import { GOLD, LACQUER, LINE, PAPER, PLUM } from '../palette.ts';
 import { skin } from '../skin.ts';
 
@@ -15,10 +15,7 @@ export function windowFrame(): Picture {
     shadow: [34, 20, 50],
     border: [60, TITLE + 30, 60, 50],
     paint: (canvas, w, h) => {
-      box(canvas, 0, 14, w, h, 30, PLUM, { alpha: 0.6, blur: 10 });
-      box(canvas, 0, 0, w, h, 30, LACQUER[3]);
-      box(canvas, 3, 3, w - 6, h - 6, 27, slanted(GOLD[0], GOLD[1], GOLD[3]));
-      box(canvas, 6.5, 6.5, w - 13, h - 13, 24, down([0, '#E2463A'], [TITLE / h, '#B2212A'], [1, '#8C141F']));
+      paintLacquer(canvas, w, h, down([0, '#E2463A'], [TITLE / h, '#B2212A'], [1, '#8C141F']));
       paintSheet(canvas, EDGE, TITLE, w - 2 * EDGE, h - TITLE - EDGE);
     },
   }));
@@ -32,13 +29,17 @@ export function plainFrame(): Picture {
     shadow: [34, 20, 50],
     border: 60,
     paint: (canvas, w, h) => {
-      box(canvas, 0, 14, w, h, 30, PLUM, { alpha: 0.6, blur: 10 });
-      box(canvas, 0, 0, w, h, 30, LACQUER[3]);
-      box(canvas, 3, 3, w - 6, h - 6, 27, slanted(GOLD[0], GOLD[1], GOLD[3]));
-      box(canvas, 6.5, 6.5, w - 13, h - 13, 24, down('#E2463A', '#8C141F'));
+      paintLacquer(canvas, w, h, down('#E2463A', '#8C141F'));
       paintSheet(canvas, EDGE, EDGE, w - 2 * EDGE, h - 2 * EDGE);
     },
   }));
+}
+
+function paintLacquer(canvas: Canvas, w: number, h: number, red: Paint): void {
+  box(canvas, 0, 14, w, h, 30, PLUM, { alpha: 0.6, blur: 10 });
+  box(canvas, 0, 0, w, h, 30, LACQUER[3]);
+  box(canvas, 3, 3, w - 6, h - 6, 27, slanted(GOLD[0], GOLD[1], GOLD[3]));
+  box(canvas, 6.5, 6.5, w - 13, h - 13, 24, red);
 }
 
 function paintSheet(canvas: Canvas, x: number, y: number, w: number, h: number): void {

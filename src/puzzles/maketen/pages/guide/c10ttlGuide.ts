@@ -11,8 +11,7 @@ import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
 import { group, image, rich, screen, text } from '../../../../ui/kit/elements/basic.ts';
-import { roundBtn } from '../../../../ui/kit/elements/buttons.ts';
-import { closing } from '../../../../ui/kit/elements/closing.ts';
+import { backBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { night } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { Grid } from '../../board/Grid.ts';
@@ -60,7 +59,7 @@ const layout = screen({
     },
   ),
   'hand@Sprite': image('art://hand-pointing', { size: [96, 96], anchor: [0.17, 0.83] }),
-  'btn_back@': closing(roundBtn('art://glyph-back', { size: [60, 60], edge: { left: 18, top: 14 } })),
+  'btn_back@': backBtn({ edge: { left: 18, top: 14 } }),
 });
 
 /** A first game in which every move is shown. */

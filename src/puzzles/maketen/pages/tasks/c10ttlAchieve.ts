@@ -1,6 +1,7 @@
 import { D } from '../../../../core/config/D.ts';
 import { eventMananger } from '../../../../core/events/EventMananger.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
+import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
 import { taskService } from '../../../../hall/tasks/TaskService.ts';
 import { type ListedTask, listedTasks } from '../../../../hall/tasks/taskOrder.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
@@ -33,7 +34,7 @@ const firstOfKind = (tasks: readonly ListedTask[]): ListedTask[] =>
 /** What is reached in the make-ten game in the long run. */
 @window('ui_c10pages://c10ttlAchieve', layout)
 export class c10ttlAchieve extends formOf(layout) {
-  private isClaiming = false;
+  private readonly claims = new OneAtATime();
 
   override reload(): void {
     void this.refreshAchieveData();
@@ -49,10 +50,7 @@ export class c10ttlAchieve extends formOf(layout) {
   }
 
   private async claim(task_id: number): Promise<void> {
-    if (this.isClaiming) return;
-    this.isClaiming = true;
-    const isTaken = await taskService.getTaskReward({ task_id });
-    this.isClaiming = false;
+    const isTaken = await this.claims.run(() => taskService.getTaskReward({ task_id }));
     if (!isTaken || !this.isValid) return;
     eventMananger.sendEvent(EventName.on_c10_achieve_change);
     if (this.node.active) await this.refreshAchieveData();

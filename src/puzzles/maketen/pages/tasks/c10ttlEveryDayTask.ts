@@ -2,6 +2,7 @@ import { D } from '../../../../core/config/D.ts';
 import { listen_method } from '../../../../core/events/EventHelper.ts';
 import { eventMananger } from '../../../../core/events/EventMananger.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
+import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
 import type { Chest } from '../../../../core/wire/hall/makeTenPages.ts';
 import { pictureAt } from '../../../../engine/assets/pictures.ts';
 
@@ -56,7 +57,7 @@ export const taskPage = group(
 /** The make-ten tasks of the day, or of the week, and the chest for their points. */
 export class c10ttlEveryDayTask extends formOf(taskPage) {
   private type: keyof typeof PERIODS = DAILY;
-  private isClaiming = false;
+  private readonly claims = new OneAtATime();
 
   override reload(type: keyof typeof PERIODS): void {
     this.type = type;
@@ -110,13 +111,8 @@ export class c10ttlEveryDayTask extends formOf(taskPage) {
     return !!reply;
   }
 
-  /** One at a time. */
   private async claim(take: () => Promise<boolean>): Promise<void> {
-    if (this.isClaiming) return;
-    this.isClaiming = true;
-    const isTaken = await take();
-    this.isClaiming = false;
-    if (!isTaken || !this.isValid) return;
+    if (!(await this.claims.run(take)) || !this.isValid) return;
     eventMananger.sendEvent(EventName.on_c10_task_change);
     if (this.node.activeInTree) await this.refreshTaskData();
   }

@@ -1,0 +1,30 @@
+import { OneAtATime } from '../../core/tools/OneAtATime.ts';
+import { hub } from '../../hub.ts';
+import { stamina } from './stamina.ts';
+
+export interface Use {
+  prop_id: number;
+  prop_num: number;
+}
+
+interface Entry {
+  /** Missing when the table lacks the level. */
+  level: { costId: number; costNum: number } | null | undefined;
+  propUse(uses: Use[]): Promise<object | null>;
+  /** For who has too little stamina. */
+  offerMore(): void;
+  start(): void;
+}
+
+const payments = new OneAtATime();
+
+/** Takes what a game costs, then starts it; one tap pays once. */
+export async function payEntry({ level, propUse, offerMore, start }: Entry): Promise<void> {
+  if (!level) return void hub.UiToast.showToast('关卡配置表异常');
+  if (payments.isBusy) return;
+  const { costId, costNum } = level;
+  if (!hub.deskManager.canEnter_c10ttl(costNum, true)) return offerMore();
+  const isPaid = !costNum || (await payments.run(() => propUse([{ prop_id: costId, prop_num: costNum }])));
+  if (isPaid) start();
+  else stamina.refresh();
+}
