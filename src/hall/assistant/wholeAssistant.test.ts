@@ -3,6 +3,7 @@ import { companionOf } from '../../../localhall/assistants.ts';
 import { WholeClient } from '../../../localhall/wholeClient.ts';
 import { userHelper } from '../../core/records/UserHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { Skeleton } from '../../engine/animation/Skeleton.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
@@ -67,4 +68,10 @@ test('after a cut line her record is read anew, and a star is hers for coins', a
   tap(form.btn_starup);
   await client.until('the star', () => form.lb_star.text === '2');
   expect(form.btn_expup.active).toBe(true);
+});
+
+test('the hall shows who follows the player even if that is known late', async () => {
+  const figure = () => (hallFigure().child('spine')!.component('Skeleton') as Skeleton).figure?.address;
+  me().assistant_id = 3;
+  await client.until('the fox', () => figure() === 'assistant://fox');
 });

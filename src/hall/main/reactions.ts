@@ -43,5 +43,6 @@ export const BY_FIELD: Record<string, Refreshes> = {
   head_frame: ['player'],
   title: ['player'],
   vip_level: ['vip'],
+  assistant_id: ['assistant'],
   account_exp: ['level', 'locks', 'town'],
 };

@@ -63,6 +63,15 @@ test('she rests, greets after ten seconds, and rests again', async () => {
   expect([plays(), says()]).toEqual(['standby', '']);
 });
 
+test('a call for the player stands until it is over, whatever she would greet him with', async () => {
+  send(EventAssistant.on_SpecialTalk, Hall, 'come', undefined, 0);
+  await time.pass(14_000);
+  expect(says()).toBe('come');
+  send(EventAssistant.on_SpecialTalk, Hall, '');
+  await time.pass(10_000);
+  expect(says()).toBe('hello');
+});
+
 test('a present is answered once, and never by the other figure', async () => {
   send(EventAssistant.on_GetGift, Assistent);
   expect(plays()).toBe('standby');

@@ -43,6 +43,8 @@ export class AssistantComp extends Component {
   /** She answers a touch or a present, and greets nobody meanwhile. */
   private reacts = false;
   private isAboutToGreet = false;
+  /** What she says stands until it is over: she doesn't chat meanwhile. */
+  private isCalling = false;
   /** The id of the move that began last. */
   private move = 0;
 
@@ -147,7 +149,7 @@ export class AssistantComp extends Component {
     this.figure.play(row.animName);
     const { txts, sounds } = row;
     const count = txts.length || sounds.length;
-    if (!count || !this.isSeen) return;
+    if (!count || !this.isSeen || this.isCalling) return;
     const line = Math.floor(10 * Math.random()) % count;
     this.hush();
     if (sounds[line]) hub.AudioHelper.Self?.playAssistantClip(sounds[line]);
@@ -167,6 +169,7 @@ export class AssistantComp extends Component {
     const { talk } = this;
     stopTweens(talk);
     talk.active = !!text;
+    this.isCalling = !!text && seconds <= 0;
     if (!text) return;
     const label = talk.child('text')!.component(Label)!;
     label.assign({ text, color });

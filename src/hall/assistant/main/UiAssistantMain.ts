@@ -226,9 +226,9 @@ export class UiAssistantMain extends formOf(layout) {
 
   // ---- for the lessons
 
-  showSetBattle(button: boolean, panel: boolean): void {
-    this.btn_gobattle.active = button;
-    this.panel_setbattle.setVisible(panel);
+  showSetBattle(on: boolean): void {
+    this.btn_gobattle.active = false;
+    this.panel_setbattle.setVisible(on);
   }
 
   showBattle(on: boolean): void {

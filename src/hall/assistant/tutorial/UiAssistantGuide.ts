@@ -21,7 +21,7 @@ import { beside } from './beside.ts';
 import { LESSONS, type Step } from './lessons.ts';
 
 const edge = { left: 0, right: 0, top: 0, bottom: 0 };
-/** Of a line, at most. */
+/** Of a line, about. */
 const WIDTH = 400;
 /** Seconds until the lesson on dispatches goes on by itself. */
 const PACE = 2;
@@ -109,9 +109,11 @@ export class UiAssistantGuide extends formOf(layout) {
     const label = this.lb_gudietips;
     const size = sizeOf(label.node);
     label.assign({ text: words, fit: 'free' });
-    if (size.width > WIDTH) {
+    const { width } = size;
+    if (width > WIDTH) {
       label.fit = 'wrap';
-      size.width = WIDTH;
+      // Lines of about the same length: no single sign is left for the last one.
+      size.width = words.includes('\n') ? WIDTH : width / Math.ceil(width / WIDTH) + label.fontSize;
     }
     this.talk.active = true;
     sizeOf(this.talk).setSize(size.width + 48, size.height + 32);

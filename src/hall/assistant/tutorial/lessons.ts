@@ -15,12 +15,12 @@ export interface Step {
 const herself = ({ assistantComp }: UiAssistantMain) => assistantComp.node.child('btn_click')!;
 
 function stakePanel(main: UiAssistantMain) {
-  main.showSetBattle(false, true);
+  main.showSetBattle(true);
   return main.panel_setbattle;
 }
 
 function battlePanel(main: UiAssistantMain) {
-  main.showSetBattle(false, false);
+  main.showSetBattle(false);
   main.showBattle(true);
   return main.panel_battle;
 }

@@ -21,6 +21,7 @@ export const shots = {
   assistantSkill: lesson(GuideStage.WELCOME, 1),
   assistantStars: lesson(GuideStage.WELCOME, 3),
   assistantChoice: lesson(GuideStage.CHOICE, 0),
+  assistantFollowing: lesson(GuideStage.CHOICE, 1),
   assistantStart: lesson(GuideStage.DISPATCH, 0),
   assistantWatch: lesson(GuideStage.DISPATCH, 2),
   assistantReport: lesson(GuideStage.DISPATCH, 4),
