@@ -88,3 +88,12 @@ test('in the shell the files of an update stand in front before one of the clien
   await expect.poll(() => steps).toEqual(['update', 'client', 'client']);
   await context.close();
 });
+
+test('a picture that did not come is asked for again', async () => {
+  const context = await bench.browser.newContext({ viewport: SMALL });
+  let asked = 0;
+  await context.route(/scene-moon/, (route) => (asked++ ? route.continue() : route.abort()));
+  await open(context);
+  await expect.poll(() => asked, { timeout: 30_000 }).toBe(2);
+  await context.close();
+});

@@ -1,8 +1,12 @@
+import { clock } from '../clock.ts';
+import { log } from '../log.ts';
 import type { Paint, Picture } from '../Picture.ts';
 import { groupOf } from './groupOf.ts';
 
 /** Products that should be whole aren't quite. */
 const ROUNDING = 1e-6;
+/** Milliseconds until a file that did not come is asked for again; twice as many each time. */
+const RETRY = 3000;
 
 /** A canvas of that many design units at a density, painted in design units up to its last pixel. */
 export function paintCanvas(width: number, height: number, density: number, draw: Paint): HTMLCanvasElement {
@@ -33,27 +37,30 @@ const loaded = new Map<string, HTMLImageElement>();
 const images = new Map<string, Promise<HTMLImageElement>>();
 
 function loadImage(url: string): Promise<HTMLImageElement> {
-  let load = images.get(url);
-  if (!load) {
-    load = new Promise((done, fail) => {
-      const image = new Image();
-      image.crossOrigin = 'anonymous';
-      image.onload = () => {
-        loaded.set(url, image);
-        done(image);
-      };
-      const failed = () => {
-        images.delete(url);
-        fail(new Error(url));
-      };
-      image.onerror = failed;
-      const show = (source: string) => {
-        image.src = source;
-      };
-      if (url.includes('#')) groupOf(url).then(show, failed);
-      else show(url);
-    });
-    images.set(url, load);
-  }
+  const load = images.get(url) ?? insist(url);
+  images.set(url, load);
   return load;
+}
+
+/** A line that was cut for a moment leaves no gaps: what did not come is asked for again. */
+async function insist(url: string, pause = RETRY): Promise<HTMLImageElement> {
+  try {
+    const image = await fetchImage(url.includes('#') ? await groupOf(url) : url);
+    loaded.set(url, image);
+    return image;
+  } catch {
+    log.warn('picture', url, 'could not be loaded');
+    await new Promise<void>((done) => void clock.after(pause, done));
+    return insist(url, 2 * pause);
+  }
+}
+
+function fetchImage(source: string): Promise<HTMLImageElement> {
+  return new Promise((done, fail) => {
+    const image = new Image();
+    image.crossOrigin = 'anonymous';
+    image.onload = () => done(image);
+    image.onerror = fail;
+    image.src = source;
+  });
 }

@@ -2,7 +2,6 @@ import { groupD8, ImageSource, Texture, TextureSource } from 'pixi.js';
 import { expected } from '../../assets/expected.ts';
 import { changes } from '../../changes.ts';
 import { clock } from '../../clock.ts';
-import { log } from '../../log.ts';
 import type { Paint, Picture } from '../../Picture.ts';
 import { Label } from '../../widgets/Label.ts';
 import { paintCanvas, paintOf } from '../canvas.ts';
@@ -104,10 +103,7 @@ class Textures {
       this.fill(entry, paint);
       return;
     }
-    paint.then(
-      (arrived) => void this.waiting.push(() => this.fill(entry, arrived)),
-      () => log.warn('picture', entry.picture.address, 'could not be loaded'),
-    );
+    void paint.then((arrived) => this.waiting.push(() => this.fill(entry, arrived)));
   }
 
   private fill({ texture, picture, tone }: Entry, draw: Paint): void {

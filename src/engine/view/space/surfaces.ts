@@ -13,7 +13,6 @@ import {
   Vector4,
 } from 'three';
 import { changes } from '../../changes.ts';
-import { log } from '../../log.ts';
 import { clamp } from '../../math.ts';
 import type { Picture } from '../../Picture.ts';
 import type { Light, Material, MaterialLook } from '../../space/Material.ts';
@@ -150,12 +149,8 @@ function painted(picture: Picture): Texture {
 }
 
 async function fill(texture: Texture, canvas: HTMLCanvasElement, picture: Picture): Promise<void> {
-  try {
-    const paint = await paintOf(picture);
-    paint(canvas.getContext('2d')!, picture.width, picture.height);
-    texture.needsUpdate = true;
-    changes.version++;
-  } catch {
-    log.warn('picture', picture.address, 'could not be loaded');
-  }
+  const paint = await paintOf(picture);
+  paint(canvas.getContext('2d')!, picture.width, picture.height);
+  texture.needsUpdate = true;
+  changes.version++;
 }

@@ -6,7 +6,9 @@ import { numbered } from '../../../ui/kit/elements/rows.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
-const WIDTH = 176;
+/** So high that the light of the lowest lantern ends in it. */
+export const LEVEL = [176, 680] as const;
+const [WIDTH] = LEVEL;
 /** Lights on the way to the next level. */
 const LIGHTS = 4;
 /** How high the levels hang, over and over. */
@@ -15,7 +17,7 @@ const heightOf = (position: number) => HEIGHTS[position % HEIGHTS.length]!;
 
 /** A lantern with the level's number; the selected one glows and bears the player. */
 export const endgameLevelItem = group(
-  { size: [WIDTH, 500] },
+  { size: LEVEL },
   {
     'way@': numbered(LIGHTS, () => image('art://light-glow', { size: [30, 30], color: '#FFD27A' })),
     'lantern@Button': withPart(

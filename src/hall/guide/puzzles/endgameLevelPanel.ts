@@ -14,7 +14,7 @@ import { list } from '../../../ui/kit/elements/lists.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { nightGround } from '../../widgets/nightGround.ts';
 import { showForm } from '../../windows.ts';
-import { endgameLevelItem, showLevel } from './endgameLevelItem.ts';
+import { endgameLevelItem, LEVEL, showLevel } from './endgameLevelItem.ts';
 import { scrollToSelected } from './scrollToSelected.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -30,7 +30,7 @@ const layout = screen({
   ground: nightGround('art://hall-night'),
   'ScrollView@ListView': list({
     at: [0, 10],
-    size: [1280, 500],
+    size: [1280, LEVEL[1]],
     edge: { left: 0, right: 0 },
     horizontal: true,
     item: endgameLevelItem,
@@ -66,6 +66,7 @@ const layout = screen({
 export class endgameLevelPanel extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
+    // A wider screen shows more of the way.
     this.ScrollView.node.child('view')!.addComponent(Widget, { left: 0, right: 0 });
     UIEventListener.Get(this.btnSetting, true, true).Click(() => this.openSettings());
     UIEventListener.Get(this.btnNote, true, true).Click(() => this.openSettings());
@@ -87,14 +88,14 @@ export class endgameLevelPanel extends formOf(layout) {
       const lantern = showLevel(cell, position, isSelected, position + 1 === indexes!.length);
       UIEventListener.Get(lantern).Click(() => void this.teach(position));
     });
-    this.scrollToSelected();
+    this.showSelected();
     this.note.active = !indexes?.length;
     this.noteText.text = indexes ? '还没有关卡，先摆一副牌吧' : '关卡加载失败';
     this.btnNote.child('text')!.component(Label)!.text = indexes ? '去创建' : '重试';
   }
 
   @listen_method('ENDGAME_MOVE_SELECT_MISSION')
-  scrollToSelected(): void {
+  showSelected(): void {
     if (!this.node.active) return;
     scrollToSelected(this.ScrollView);
     const { contentLength, viewLength, scrollView } = this.ScrollView;

@@ -30,6 +30,7 @@ const PLAYING = [4, 6, 8];
 const RETURNS = [5, 7];
 /** The host asks the player to play for her. */
 const AT_TABLE = 101;
+/** For activities: a game of the story has begun. */
 const BEGUN = 14;
 /** Milliseconds until a desk that was promised must be there. */
 const PATIENCE = 15_000;

@@ -20,6 +20,7 @@ import { INK } from '../../../../ui/kit/palette.ts';
 import { nightGround } from '../../../widgets/nightGround.ts';
 import { pai2d, showPai2d } from '../pai2d.ts';
 import { PAGES } from '../palette.ts';
+import { IN_ROW } from './handRows.ts';
 import { handPaiLayer } from './teachingHandPaiLayer.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
@@ -34,12 +35,13 @@ const qiPai_item = pai2d(SMALL);
 /** Room for the picked tiles; more of them become smaller. */
 const ROOM = 880;
 const PITCH = 94;
+const FIELD = { at: [0, 116], size: [1000, 326] } as const;
 
 const layout = screen({
   ground: nightGround('art://hall-night'),
-  field: image(fieldPicture('sea'), { at: [0, 116], size: [1000, 326] }),
-  'noHand@Label': text('这一关还没有牌，可以在关卡设置里编辑', { at: [0, 116], color: INK.cream, opacity: 150 }),
-  'handPaiLayer@teachingHandPaiLayer': handPaiLayer({ at: [0, 142], size: [1000, 380] }),
+  field: image(fieldPicture('sea'), FIELD),
+  'noHand@Label': text('这一关还没有牌，可以在关卡设置里编辑', { at: FIELD.at, color: INK.cream, opacity: 150 }),
+  'handPaiLayer@teachingHandPaiLayer': handPaiLayer({ at: FIELD.at, size: [1000, 380] }),
   top: group(
     { size: [1280, 0], edge: { left: 0, right: 0, top: 0 } },
     {
@@ -107,7 +109,10 @@ export class endgameTeachingPannel extends formOf(layout) {
     this.draw([]);
     for (const [page, toggle] of this.ToggleGroup.toggles.entries()) toggle.setSilently(page === 0);
     this.showPage(0);
-    this.noHand.node.active = !hub.endgameManager.getLevelPokerData()?.endgameData.myPoker.length;
+    const { length } = hub.endgameManager.getLevelPokerData()?.endgameData.myPoker ?? [];
+    this.noHand.node.active = !length;
+    // Two rows hang lower than one.
+    this.handPaiLayer.node.y = FIELD.at[1] + (length > IN_ROW ? 30 : 0);
     this.handPaiLayer.showHandPai();
   }
 

@@ -29,7 +29,7 @@ export type HandRows = readonly Slot[];
 
 export const TILE = [96, 131] as const;
 const [WIDTH, HEIGHT] = TILE;
-const IN_ROW = 7;
+export const IN_ROW = 7;
 const ROW_STEP = 140;
 const SHIFT = 20;
 const LIFT = 10;
