@@ -43,6 +43,7 @@ beforeAll(async () => {
       desk.send(seat, operation, Uint8Array.of(7));
     },
     line: (seat, stands) => heard.push([seat, stands]),
+    paid: () => [100, -100, 200, -200],
   });
   await hall.start();
   client = await TestClient.start(hall);
@@ -98,5 +99,11 @@ test('a hand outlasts the line of its player', async () => {
   // Asked for without a callback, as tables do, it comes as a push.
   hub.msgHelper.sendMsg(client.uid, 0, hallMessage(113008));
   expect((await pushed(113008)).players[own]).toMatchObject({ user_id: client.uid });
+  // Coins as they have been paid since the deal.
+  for (const [at, target_user_id] of desk().players.entries()) {
+    const id = at === own ? 117003 : 117099;
+    const coins = desk().scoreOf(at) + [100, -100, 200, -200][at]!;
+    expect(await request(id, { target_user_id })).toMatchObject({ gold_bean: coins });
+  }
   desk().end([0, 0, 0, 0]);
 });

@@ -17,6 +17,8 @@ export interface DeskGame {
   stop?(): void;
   /** What has been paid so far, by seat, and what for. */
   history?(): { scores: readonly number[]; extradata: string }[];
+  /** What each seat has won or lost so far, where money changes hands before the end. */
+  paid?(): readonly number[];
 }
 
 /** Begins a hand, by game id. A folder's `games.ts` exports them under this name. */
@@ -158,6 +160,11 @@ export class Desk {
   /** What has been paid so far in this hand. */
   get history() {
     return this.game?.history?.() ?? [];
+  }
+
+  /** What the running hand has brought or cost a player so far. */
+  paidTo(uid: number): number {
+    return this.game?.paid?.()[this.players.indexOf(uid)] ?? 0;
   }
 
   /** Tells the scores while the tiles still lie open; by seat, `words` say what somebody has won with. */

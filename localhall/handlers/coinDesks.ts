@@ -40,6 +40,12 @@ function balanceOf(hall: HallServer, uid: number, room: number): number {
 
 export const currencyOf = (room: number) => (rowOf(room)?.ruletype === 1 ? SECOND_CURRENCY : COINS);
 
+/** What the hand at the player's desk has brought somebody of a currency so far. */
+export function paidAt(hall: HallServer, player: Player, uid: number, currency: number): number {
+  const desk = deskOf(hall, player);
+  return desk?.room && currencyOf(desk.room) === currency ? desk.paidTo(uid) : 0;
+}
+
 export const isComputer = (uid: number) => uid >= FIRST_COMPUTER && uid < FIRST_PERSON;
 
 export function computers(count: number): number[] {
@@ -161,7 +167,9 @@ export const handlers: Handlers = {
 
   113011: leave,
   113014: leave,
-  113017: ({ hall, fields: { room_id, user_id } }) => ({ number: balanceOf(hall, user_id, room_id) }),
+  113017: ({ hall, player, fields: { room_id, user_id } }) => ({
+    number: balanceOf(hall, user_id, room_id) + paidAt(hall, player, user_id, currencyOf(room_id)),
+  }),
 
   // Off to the shop in the middle of a hand: the others wait, and so does what he is offered.
   113022: ({ hall, player }) => {

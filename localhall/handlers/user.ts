@@ -1,8 +1,8 @@
+import { COINS } from '../../src/services/player/items.ts';
 import { NO_SUCH_PLAYER } from '../errorIds.ts';
 import { type Call, type Handlers, refuse } from '../handler.ts';
-
 import { PlayerError } from '../tables/playerErrors.ts';
-import { isComputer } from './coinDesks.ts';
+import { isComputer, paidAt } from './coinDesks.ts';
 import { computerSeenBy } from './userOthers.ts';
 
 /** The fields that a player changes with 117017, by its `opt`. */
@@ -29,7 +29,8 @@ export const handlers: Handlers = {
 function recordOf({ hall, player: asking, fields }: Call<117003 | 117018>) {
   const { target_user_id: uid } = fields;
   const player = hall.players.find(uid);
-  if (player) return player.user;
   // Records of friends rooms name computers that sat there.
-  return isComputer(uid) ? computerSeenBy(hall, asking, uid) : refuse(NO_SUCH_PLAYER);
+  if (!player && !isComputer(uid)) return refuse(NO_SUCH_PLAYER);
+  const user = player?.user ?? computerSeenBy(hall, asking, uid);
+  return { ...user, gold_bean: user.gold_bean + paidAt(hall, asking, uid, COINS) };
 }

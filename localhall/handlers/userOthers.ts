@@ -1,3 +1,4 @@
+import { COINS } from '../../src/services/player/items.ts';
 import { seatedAssistant } from '../assistants.ts';
 import { deskOf } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
@@ -5,7 +6,7 @@ import { type Handlers, refuse } from '../handler.ts';
 import { faceOf, own, type Player } from '../Players.ts';
 import { fans } from '../tables/fans.ts';
 import { PlayerError } from '../tables/playerErrors.ts';
-import { computerBalance } from './coinDesks.ts';
+import { computerBalance, paidAt } from './coinDesks.ts';
 import { guestOf } from './story.ts';
 
 const NAMES = ['清风', '老茶客', '小满', '阿福', '南山', '月牙儿', '三饼', '竹里馆'];
@@ -40,6 +41,7 @@ export const handlers: Handlers = {
   // Computer players and assistants at the player's table.
   117099: ({ hall, player, fields: { target_user_id: uid } }) => ({
     ...computerSeenBy(hall, player, uid),
+    gold_bean: computerBalance(uid) + paidAt(hall, player, uid, COINS),
     ...seatedAssistant(hall, uid),
   }),
   117080: ({ hall, player, fields: { uid } }) => ({

@@ -204,6 +204,10 @@ export class BloodDesk extends MahjongDesk {
     return this.total;
   }
 
+  paid(): readonly number[] {
+    return this.total;
+  }
+
   protected override tellWin(): string[] {
     const { texts } = this.hand;
     this.sendAll(398, {

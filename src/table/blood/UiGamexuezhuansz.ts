@@ -77,6 +77,7 @@ export class UiGamexuezhuansz extends formOf(layout) {
   endChoice(): void {
     this.countdown.stop();
     this.root.active = false;
+    this.arrows.removeChildren();
   }
 
   /** The arrows that show which way the tiles go. */

@@ -49,6 +49,8 @@ function hearChoice(client: mjClientBase, { pSite }: Message<304>): void {
 async function showExchange(client: mjClientBase, told: Exchange): Promise<void> {
   const { hand, board } = client.data;
   hand.picks = null;
+  // Who has just come back gets his tiles with the whole table, after this.
+  if (!board.seats.every((seat) => handOf(seat).length)) return;
   const travelling = exchange(board, told, globalData.mySite);
   for (const view of board.seats.keys()) seatsForm()?.setSign(view, null);
   hub.AudioHelper.Self?.playClip(AudioName.desk_saizi);
@@ -64,6 +66,8 @@ async function showExchange(client: mjClientBase, told: Exchange): Promise<void>
 
 function hearSuits(client: mjClientBase, { dqProcess, dqArr }: Message<315>): void {
   const { mySite } = globalData;
+  // On a slow device it may still be showing the exchange.
+  hub.uiManager.HideFrm('UiGamexuezhuansz');
   for (const [site, { dqValue }] of dqArr.entries()) if (dqValue) client.board.seats[site]!.missing = dqValue;
   if (dqProcess >= ALL_CHOSEN) {
     hub.uiManager.HideFrm('UiGamexuezdingq');

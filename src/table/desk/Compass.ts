@@ -46,6 +46,7 @@ export class Compass extends Component {
     this.word = this.quad(digit, 0.085, -0.1, LEFT, DIGIT_HEIGHT);
     this.word.cell = ROW.word;
     for (const x of [0.02, -0.035, -0.09]) this.left.push(this.quad(digit, x, -0.1, LEFT, DIGIT_HEIGHT));
+    this.showWinds();
     this.showLeft(-1);
     this.stopTimer();
   }
@@ -71,7 +72,9 @@ export class Compass extends Component {
   showWinds(): void {
     for (const [view, letter] of this.letters.entries()) {
       const site = mjTools.index_2_site(view);
-      letter.cell = site < 0 ? (mjTools.site_2_fengIdx(globalData.ownerSite) + view) % 4 : mjTools.site_2_fengIdx(site);
+      // Before the players sit down the own side is the first one.
+      const own = Math.max(0, mjTools.site_2_fengIdx(globalData.ownerSite));
+      letter.cell = site < 0 ? (own + view) % 4 : mjTools.site_2_fengIdx(site);
     }
   }
 

@@ -82,6 +82,7 @@ export class UiGameMain extends formOf(mainLayout) {
   on_init(): void {
     // Friends have a bar of their own, and play themselves.
     this.btnChat.active = this.btnAuto.active = globalData.bfID <= 0;
+    this.friendsRoom.active = globalData.bfID > 0;
     if (globalData.getMjconfig()?.table?.isWithoutTrustees) this.btnAuto.active = false;
     this.btn_record.active = hasDeskRecord();
     this.set_tuoguanPanel(false);

@@ -50,13 +50,20 @@ export const mainLayout = screen({
   'btn_record@': roundBtn('art://menu-records', {
     size: [56, 56],
     iconSize: 40,
-    edge: { right: 202, top: 18 },
+    edge: { right: 22, top: 84 },
     hidden: true,
   }),
-  'btnChat@': roundBtn('art://glyph-chat', { size: [56, 56], edge: { right: 142, top: 18 } }),
-  'btnAuto@': roundBtn('art://glyph-auto', { size: [56, 56], edge: { right: 82, top: 18 } }),
+  corner: live(
+    { size: [500, 56], edge: { right: 82, top: 18 }, layout: { spacingX: 4, align: 'end', fit: false } },
+    {
+      'netDelay@': delayLayout,
+      'btnChat@': roundBtn('art://glyph-chat', { size: [56, 56] }),
+      'btnAuto@': roundBtn('art://glyph-auto', { size: [56, 56] }),
+      // Friends have buttons of their own here.
+      'friendsRoom@': group({ size: [252, 56], hidden: true }, {}),
+    },
+  ),
   'btnMenu@': roundBtn('art://glyph-menu', { size: [56, 56], edge: { right: 22, top: 18 } }),
-  'netDelay@': delayLayout,
   'bgmask@': group({ size: [2600, 1500], hidden: true }, {}),
   'btns@': night(
     { size: [200, 208], edge: { right: 22, top: 84 }, hidden: true },

@@ -4,6 +4,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { Stop } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
 import { group, image, text } from '../../ui/kit/elements/basic.ts';
+import { night } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 import { plain } from '../../ui/kit/skins/parts.ts';
 
@@ -17,11 +18,11 @@ const LEVELS = [
   [0, '#1AE94B', 4],
 ] as const;
 
-export const delayLayout = group(
-  { size: [84, 26], edge: { right: 206, top: 34 }, hidden: true },
+export const delayLayout = night(
+  { size: [104, 32], radius: 16, hidden: true },
   {
     'bars@': group(
-      { at: [-32, 0] },
+      { at: [-38, -4] },
       Object.fromEntries(
         Array.from({ length: BARS }, (_, at) => [
           at,
@@ -29,7 +30,7 @@ export const delayLayout = group(
         ]),
       ),
     ),
-    'ms@Label': text('', { at: [22, 0], fontSize: 18, weight: 700 }),
+    'ms@Label': text('', { at: [42, 0], anchor: [1, 0.5], fontSize: 18, weight: 700 }),
   },
 );
 

@@ -64,7 +64,9 @@ export function addPlayerRow(parent: Node, site: Seat, text = ''): FieldsOf<type
   const hasWon = huSites.includes(site);
   if (seat && (handOf(seat).length || seat.melds.length)) showTiles(row.tiles, seat, board.wild, { hasWon });
   else row.kinds.y = 0;
-  for (const words of text.split(/[ :]/).filter(Boolean)) make(chip(words, hasWon), words, row.kinds);
+  const kinds = text.split(/[ :]/).filter(Boolean);
+  if (!kinds.length) row.tiles.y = 0;
+  for (const words of kinds) make(chip(words, hasWon), words, row.kinds);
   return row;
 }
 

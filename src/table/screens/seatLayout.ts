@@ -1,5 +1,6 @@
-import { group, image, text } from '../../ui/kit/elements/basic.ts';
+import { image, text } from '../../ui/kit/elements/basic.ts';
 import { skeleton } from '../../ui/kit/elements/figures.ts';
+import { live } from '../../ui/kit/elements/rows.ts';
 import { night } from '../../ui/kit/elements/surfaces.ts';
 import type { Place } from '../../ui/kit/layout.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
@@ -38,18 +39,12 @@ export function seatLayout(shape: keyof typeof SHAPES, place: Place) {
         color: INK.cream,
         fit: 'shrink',
       }),
-      purse: group(
-        { at: coins },
+      // Together in the middle, also where there is no coin.
+      purse: live(
+        { at: coins, layout: { spacingX: 4, align: 'middle' } },
         {
-          'coin@Sprite': image('art://item-coin', { at: [-width / 2 + 12, 0], size: [24, 24] }),
-          'lb_coins@Label': text('', {
-            at: [13, 0],
-            size: [width - 28, 24],
-            fontSize: 20,
-            weight: 700,
-            color: GOLD[1],
-            fit: 'shrink',
-          }),
+          'coin@Sprite': image('art://item-coin', { size: [24, 24] }),
+          'lb_coins@Label': text('', { fontSize: 20, weight: 700, color: GOLD[1] }),
         },
       ),
       'flgzhuang@': mark('zhuang', [x + 28, y + 28]),

@@ -32,12 +32,12 @@ export const scoreLayout = screen({
   'root@': screen({}),
 });
 
-/** Where the sums appear: below the panels, the player's own large in the middle. */
+/** Where the sums appear: below the panels, beside the jackpot's coin, the player's own large in the middle. */
 const PLACES = [
   [0, -120],
-  [554, -6],
+  [500, -6],
   [-296, 252],
-  [-554, -6],
+  [-500, -6],
 ] as const;
 const GAIN = ['#FFF6C8', '#FFC63A', '#F08A1A'] as const;
 /** Seconds. */

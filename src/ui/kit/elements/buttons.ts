@@ -57,17 +57,20 @@ export function btn<K extends Kids = Nothing>(
         'sub',
         node,
       );
-    if (icon) putIcon(node, label, icon, fontSize * 1.25);
+    if (icon) putIcon(node, label, icon, { size: [fontSize * 1.25, fontSize * 1.25], color: tint(icon, look.color) });
     addKids(node, kids);
     node.addComponent(Button);
   });
 }
 
-function putIcon(node: Node, label: Node, address: string, size: number): void {
-  const icon = make(image(address, { size: [size, size] }), 'icon', node);
+/** Glyphs are white and take the colour of what stands beside them. */
+const tint = (icon: string, color: string) => (icon.includes('glyph-') ? color : '#ffffff');
+
+function putIcon(node: Node, label: Node, address: string, look: { size: [number, number]; color: string }): void {
+  const icon = make(image(address, look), 'icon', node);
   const width = sizeOf(label).width;
   icon.setPosition(-(width + 8) / 2, label.y);
-  label.x = (size + 8) / 2;
+  label.x = (look.size[0] + 8) / 2;
 }
 
 /** How text stands on a plate of that colour. */
@@ -100,7 +103,7 @@ export function roundBtn(icon: string, options: Place & { iconSize?: number } = 
   const inner = options.iconSize ?? size[0] * 0.56;
   return element<'Button' | 'Sprite'>({ ...options, size }, (node) => {
     image(roundPlate(size[0]), { size }).build(node);
-    make(image(icon, { size: [inner, inner], color: icon.includes('glyph-') ? INK.cream : '#ffffff' }), 'icon', node);
+    make(image(icon, { size: [inner, inner], color: tint(icon, INK.cream) }), 'icon', node);
     node.addComponent(Button);
   });
 }
