@@ -76,10 +76,15 @@ export function note(hall: HallServer, uid: number, op_uid: number, op_type: num
   const town = townOf(hall, uid);
   const notice = { op_uid, op_type, op_time: seconds(), p_int1: deed.hammers ?? 0, p_int2: 0 };
   town.notices = [notice, ...town.notices].slice(0, 10);
+  remember(town, op_uid, deed);
+  pushTo(hall, uid)(34703, notice);
+}
+
+/** Adds to what is known of somebody who has been there, without another notice. */
+export function remember(town: Town, op_uid: number, deed: Partial<Foe>): void {
   town.foes[op_uid] ??= { attacks: 0, demolished: 0, raids: 0, hammers: 0 };
   const foe = town.foes[op_uid]!;
   for (const [field, count] of Object.entries(deed) as [keyof Foe, number][]) foe[field] += count;
-  pushTo(hall, uid)(34703, notice);
 }
 
 /** A missile flies at a building: it is damaged, and with the next one gone. */

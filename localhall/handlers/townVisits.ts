@@ -8,7 +8,7 @@ import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { type Player, seconds } from '../Players.ts';
 import { TownError } from '../tables/townErrors.ts';
-import { attackBuilding, note, takeFromVault } from '../townChanges.ts';
+import { attackBuilding, note, remember, takeFromVault } from '../townChanges.ts';
 import { canFish, hasTown, personOf, petSkill, streetOf, type Town, townOf } from '../towns.ts';
 import { countOf, give, take } from './bagItems.ts';
 
@@ -89,9 +89,12 @@ export const handlers: Handlers = {
     const hammers = before.reduce((sum, box) => sum + box.hammer_num, hammer_num);
     const isLast = before.length + 1 === BOMBS || !town.hammers;
     const pet_reward = isLast ? petReward(own, Pet.RAID, hammers) : 0;
-    giveHammers(hall, player, hammer_num + pet_reward);
+    const won = hammer_num + pet_reward;
+    giveHammers(hall, player, won);
     own.tasks.t3 = seconds();
-    if (isLast) note(hall, target_uid, player.user_id, NoticeKind.RAIDED, { raids: 1, hammers: hammers + pet_reward });
+    // The owner hears of the first bomb: the player may leave before the last one.
+    if (before.length) remember(town, player.user_id, { hammers: won });
+    else note(hall, target_uid, player.user_id, NoticeKind.RAIDED, { raids: 1, hammers: won });
     found[index] = { hammer_num, full: Number(isLast), pet_reward };
     return found[index];
   },

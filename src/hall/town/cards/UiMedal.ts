@@ -39,7 +39,7 @@ const HELP = 8002;
 const layout = dialog(
   { size: [1152, 640], at: [0, -8], title: '小镇勋章' },
   {
-    'medalList@ListView': list({ at: [0, 14], size: [1090, 436], item: medalItem, column: 3, gap: 12 }),
+    'medalList@ListView': list({ at: [8, 14], size: [1090, 436], item: medalItem, column: 3, gap: 12 }),
     cat: image('art://cat-head', { at: [-486, -250], size: [104, 96] }),
     says: bubble('集齐一套卡牌，就能领取勋章奖励！', { at: [-216, -252], size: [420, 56] }),
     'helpBtn@': roundBtn('art://glyph-help', { at: [-530, 282], size: [52, 52] }),

@@ -17,6 +17,7 @@ import { list } from '../../../ui/kit/elements/lists.ts';
 import { checkAccountLevel } from '../../main/checkAccountLevel.ts';
 import { showHelp } from '../../showHelp.ts';
 import { TownAction } from '../rules/kinds.ts';
+import { told } from '../service/fine.ts';
 import { townService } from '../service/townService.ts';
 import { rankRow, showRanked } from './rankRow.ts';
 
@@ -67,8 +68,9 @@ export class UiRank extends formOf(layout) {
     const still = this.opening();
     // Of pages that follow each other quickly the newest stays.
     const newest = claim(this.ranked);
-    const towns = done(await townService.getTownRankListData(by))?.list ?? [];
-    if (!still() || !newest()) return;
+    const reply = done(await told(townService.getTownRankListData(by)));
+    if (!reply || !still() || !newest()) return;
+    const towns = reply.list;
     this.empty.active = !towns.length;
     this.ranked.node.active = towns.length > 0;
     if (towns.length && !this.seen.has(by)) {

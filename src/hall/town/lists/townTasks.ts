@@ -5,6 +5,7 @@ import { countOf } from '../../../services/player/me.ts';
 import { showForm } from '../../windows.ts';
 import { cheapestWork } from '../rules/costs.ts';
 import { TownAction, TownItemID } from '../rules/kinds.ts';
+import { told } from '../service/fine.ts';
 import { GuideStep } from '../TownGuideConfig.ts';
 
 /** A daily task of the town. */
@@ -31,7 +32,9 @@ function build(): string {
 /** Into the town of whoever has won most against the player. */
 async function visit(step: number, nobody: string): Promise<string> {
   const manager = hub.townBaseManager;
-  const [friend] = await manager.getFriends(0);
+  const friends = await told(manager.getFriends(0));
+  if (!friends) return '';
+  const [friend] = friends;
   if (!friend) return nobody;
   void manager.enterOtherTown(TownAction.LOOK, friend.target_uid, friend.ranktype, friend.rank, step);
   return '';

@@ -19,6 +19,7 @@ import { TasksAre } from '../rules/tasks.ts';
 import { townService } from '../service/townService.ts';
 import { noticeRow } from './noticeRow.ts';
 import { rankRow } from './rankRow.ts';
+import { TASKS } from './townTasks.ts';
 import type { UiRank } from './UiRank.ts';
 import type { UiTownNotice } from './UiTownNotice.ts';
 import type { UiTownTask } from './UiTownTask.ts';
@@ -128,6 +129,16 @@ test.each([
   await time.pass(500);
   expect([isOpen('UiTownTask'), isOpen(form)]).toEqual([false, true]);
   hub.uiManager.HideFrm(form);
+});
+
+test('who has won against the player is unknown without an answer, which is not nobody', async () => {
+  hub.townBaseManager.myFriendList = [[], [], []];
+  vi.spyOn(townService, 'getFriendUserList').mockResolvedValueOnce(null);
+  expect(await TASKS[3]!.go()).toBe('');
+  expect([isOpen('UiToast'), visits.mock.calls.length]).toEqual([true, 0]);
+  const asked = TASKS[3]!.go();
+  await time.pass(500);
+  expect([await asked, visits.mock.calls.length]).toEqual(['', 1]);
 });
 
 test('the guide lets through to its control, and goes with that or any other tap', async () => {

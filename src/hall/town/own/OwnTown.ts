@@ -29,8 +29,8 @@ import { ownLayout } from './ownLayout.ts';
 import { TownStatus } from './TownStatus.ts';
 
 const HELP = 8001;
-/** How far the panels move out of the way of the build list, and seconds for that. */
-const OUT = { left: -220, right: 200, seconds: 0.2 };
+/** How far the panels move out of the way of the build list, also on a long phone, and seconds for that. */
+const OUT = { left: -320, right: 300, seconds: 0.2 };
 
 /** The screen of the own town, whichever way it is drawn. */
 export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
@@ -111,7 +111,9 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     if (!this.node.active) return;
     const still = this.opening();
     await hub.townBaseManager.townInfo(0);
-    if (still()) this.catchUp();
+    if (!still()) return;
+    this.catchUp();
+    void this.targetNode.setFriendList(this.targetNode.friendType, true);
   }
 
   // ---- what stands there
@@ -185,6 +187,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
   private slidePanels(isIn: boolean, seconds: number): void {
     const panels = [
       [this.targetNode.node, OUT.left],
+      [this.vault.node, OUT.left],
       [this.btnNode, OUT.right],
     ] as const;
     for (const [panel, way] of panels) slidePanel(panel, isIn ? 0 : way, seconds);

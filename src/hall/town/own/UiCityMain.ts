@@ -11,8 +11,8 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Roofs are high: the street stands a little lower, clear of the upper bar. */
-const LOWER = -74;
+/** Roofs are high, and the list at the left is wide: the street stands a little aside, clear of both. */
+const [ASIDE, LOWER] = [30, -74];
 
 /** The own town on the map, with the streets that were there before. */
 @window('ui_town://UiCityMain', ownLayout(mapView()))
@@ -28,7 +28,7 @@ export class UiCityMain extends OwnTown {
 
   override async initScene(town: TownData): Promise<void> {
     await super.initScene(town);
-    this.view.toCityCenter(town.city_grade, 0, LOWER);
+    this.view.toCityCenter(town.city_grade, ASIDE, LOWER);
     this.past.active = town.city_grade > 1;
   }
 
@@ -37,7 +37,7 @@ export class UiCityMain extends OwnTown {
   }
 
   protected override openBuildList(): void {
-    this.view.toCityCenter(this.townID, 0, LOWER, true);
+    this.view.toCityCenter(this.townID, ASIDE, LOWER, true);
     super.openBuildList();
   }
 }

@@ -182,12 +182,13 @@ export class TownBaseManager extends TownCache {
     return hub.uiManager.getUIVisible('uitownmain') ? 'UiTownOther' : 'UiCityOther';
   }
 
-  /** A page that has entries is kept until the own town is opened anew. */
-  async getFriends(page: FriendPage): Promise<FriendEntry[]> {
+  /** A page that has entries is kept until the own town is opened anew. Null when nobody knows who is on it. */
+  async getFriends(page: FriendPage): Promise<FriendEntry[] | null> {
     if (this.myFriendList[page]!.length) return this.myFriendList[page]!;
     const lists = this.myFriendList;
-    const list = done(await townService.getFriendUserList(page + 1))?.list ?? [];
-    const entries = list.map((friend, at) => friendEntry(friend, at, page));
+    const reply = done(await townService.getFriendUserList(page + 1));
+    if (!reply) return null;
+    const entries = reply.list.map((friend, at) => friendEntry(friend, at, page));
     lists[page] = entries;
     return entries;
   }

@@ -38,6 +38,9 @@ interface MapPlot extends Plot {
 }
 
 const MINUTE = 60;
+/** What night darkens. It is drawn in another colour: a shade over the whole screen would cost far more. */
+const DIMMED = ['ground', 'woods', 'houses', 'clouds'];
+const [DAY, NIGHT] = ['#ffffff', '#8780C2'];
 const SHAKEN = 12;
 
 /** All streets of a town on one map, seen from above at an angle. */
@@ -54,7 +57,10 @@ export class MapView extends HousesView<MapPlot> {
 
   override onEnable(): void {
     const nightfall = () => {
-      for (const name of ['dusk', 'lights']) this.layer(name).active = isNight(globalData.getNowTimeHours());
+      const isDark = isNight(globalData.getNowTimeHours());
+      this.layer('lights').active = isDark;
+      for (const node of [this.node.child('grass')!, ...DIMMED.map((name) => this.layer(name))])
+        node.tint = isDark ? NIGHT : DAY;
     };
     nightfall();
     this.schedule(nightfall, MINUTE);
@@ -168,8 +174,7 @@ export const mapView = () =>
     // Also beyond the edges: the screen shakes when something is hit.
     const edge = { left: -SHAKEN, right: -SHAKEN, top: -SHAKEN, bottom: -SHAKEN };
     make(image(plain(GRASS), { size: [1280 + 2 * SHAKEN, 720 + 2 * SHAKEN], edge }), 'grass', node);
-    const layers = ['ground', 'woods', 'houses', 'clouds', 'dusk', 'lights', 'badges', 'markers'];
-    const world = make(group({}, Object.fromEntries(layers.map((name) => [name, group({}, {})]))), 'world', node);
-    make(image(plain('#12115C', 0.54), { size: [9000, 9000] }), 'dark', world.child('dusk')!);
+    const layers = [...DIMMED, 'lights', 'badges', 'markers'];
+    make(group({}, Object.fromEntries(layers.map((name) => [name, group({}, {})]))), 'world', node);
     node.addComponent(MapView);
   });

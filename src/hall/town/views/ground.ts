@@ -1,4 +1,6 @@
 import type { Picture } from '../../../engine/Picture.ts';
+import { element, image } from '../../../ui/kit/elements/basic.ts';
+import { make, type Place } from '../../../ui/kit/layout.ts';
 import { CELL_HEIGHT, CELL_WIDTH } from '../rules/map.ts';
 
 export const GRASS = '#9ad3a6';
@@ -48,23 +50,44 @@ const POND = {
 const spot = (i: number, j: number) =>
   [WIDTH / 2 + (CELL_WIDTH * (i - j)) / 2, HEIGHT / 2 + (CELL_HEIGHT * (i + j)) / 2] as const;
 
+/** The ground lies on its corner: in strips as wide as it is there, little is drawn that shows nothing. */
+const STRIPS = 8;
+const STRIP = HEIGHT / STRIPS;
+/** So far do fences and trees stand out above the ground, and each strip lies over the one before it: no gap shows. */
+const [ABOVE, OVERLAP] = [40, 2];
+
 /** The ground of a street: grass and gardens, and the ways on which people come to its houses. */
-export const ground: Picture = {
-  address: 'town_ground://street',
-  width: WIDTH,
-  height: HEIGHT,
-  source: {
-    files: FILES.map((name) => `/art/${name}.svg`),
-    paint: (canvas, drawn) => {
-      const images = Object.fromEntries(FILES.map((name, at) => [name, drawn[at]!])) as Images;
-      paintWays(canvas, images);
-      paintPond(canvas, images);
-      paintFences(canvas, images);
-      for (const [i, j, name, width] of [...GARDENS].sort((a, b) => a[0] + a[1] - b[0] - b[1]))
-        stand(canvas, images[name], spot(i, j), width);
+export const ground = (place: Place) =>
+  element(place, (node) => {
+    for (const { picture, y } of strips) make(image(picture, { at: [0, y], anchor: [0.5, 1] }), 'strip', node);
+  });
+
+const strips = Array.from({ length: STRIPS }, (_, at) => {
+  const top = at * STRIP;
+  const fromMiddle = Math.max(0, Math.max(top - HEIGHT / 2, HEIGHT / 2 - top - STRIP));
+  const width = Math.min(WIDTH, 2 * (CELL_WIDTH / CELL_HEIGHT) * ((REACH + 0.5) * CELL_HEIGHT + ABOVE - fromMiddle));
+  const picture: Picture = {
+    address: `town_ground://street/${at}`,
+    width,
+    height: STRIP + OVERLAP,
+    source: {
+      files: FILES.map((name) => `/art/${name}.svg`),
+      paint: (canvas, drawn) => {
+        canvas.translate((width - WIDTH) / 2, -top);
+        paintGround(canvas, Object.fromEntries(FILES.map((name, at) => [name, drawn[at]!])) as Images);
+      },
     },
-  },
-};
+  };
+  return { picture, y: HEIGHT / 2 - top };
+});
+
+function paintGround(canvas: CanvasRenderingContext2D, images: Images): void {
+  paintWays(canvas, images);
+  paintPond(canvas, images);
+  paintFences(canvas, images);
+  for (const [i, j, name, width] of [...GARDENS].sort((a, b) => a[0] + a[1] - b[0] - b[1]))
+    stand(canvas, images[name], spot(i, j), width);
+}
 
 function paintWays(canvas: CanvasRenderingContext2D, images: Images): void {
   for (const i of STEPS) {

@@ -36,7 +36,7 @@ export const isWild = (i: number, j: number): boolean =>
 /** Lays out a street on the map's layers; all that stands about then. */
 export function pave(street: number, layer: (name: string) => Node): Node[] {
   const { x, y } = middleOf(street);
-  const paving = make(image(ground, { at: [x, y] }), `${street}`, layer('ground'));
+  const paving = make(ground({ at: [x, y] }), `${street}`, layer('ground'));
   // Every other street lies the other way round.
   if (street % 2 === 0) paving.scaleX = -1;
   const lamps = LAMPS.flatMap(([dx, dy]) => [

@@ -89,7 +89,7 @@ export class RaidMode implements Mode {
     if (!box.isValid) return;
     this.visit.loseHammers(hammers);
     const joined = hammers ? this.panel.collect(box, before, this.allChuiZi) : null;
-    await burst(box);
+    await burst(box, hammers > 0);
     await Promise.all([joined, this.panel.tell(hammers)]);
   }
 

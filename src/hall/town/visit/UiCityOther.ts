@@ -26,6 +26,8 @@ declare module '../../../ui/forms/Forms.ts' {
 const { LOOK, RAID, ATTACK, VISIT } = TownAction;
 /** The street lies below the bars at the top, and lower still where something stands over its roofs. */
 const LOWER = { street: -74, roofs: -200 };
+/** Out from behind the list of players, while that is there. */
+const ASIDE = 70;
 
 /** Somebody else's town on the map. */
 @window('ui_townvisit://UiCityOther', visitLayout(mapView()))
@@ -75,7 +77,8 @@ export class UiCityOther extends Visit {
     const isLooking = action === LOOK;
     const isAbove = action === RAID || action === VISIT;
     view.forbidMove = !isLooking;
-    view.toCityCenter(this.townDataInfo.city_grade, 0, isAbove ? LOWER.roofs : LOWER.street, animate);
+    const [aside, lower] = [isLooking ? ASIDE : 0, isAbove ? LOWER.roofs : LOWER.street];
+    view.toCityCenter(this.townDataInfo.city_grade, aside, lower, animate);
     view.showLastHouse(isLooking);
     view.showStar(!isAbove);
     this.showPet(animate);

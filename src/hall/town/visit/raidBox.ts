@@ -2,6 +2,7 @@ import { Particles } from '../../../engine/animation/Particles.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
 import { Button } from '../../../engine/widgets/Button.ts';
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import { element, image } from '../../../ui/kit/elements/basic.ts';
 import { make } from '../../../ui/kit/layout.ts';
@@ -32,8 +33,9 @@ export function setLid(box: Node, isOpen: boolean): void {
   box.child('openbox')!.active = isOpen;
 }
 
-/** A bomb has hit it. */
-export async function burst(box: Node): Promise<void> {
+/** A bomb has hit it. What glitters in it loses its colour when there is nothing to be had. */
+export async function burst(box: Node, hasHammers: boolean): Promise<void> {
+  box.child('openbox')!.need(Sprite).grey = !hasHammers;
   hub.AudioHelper.Self?.playClip('audio_town://town_openbox');
   const explosion = playEffect(box, 'zhadantuxi');
   box.need(Particles).play('town_splinters');

@@ -25,6 +25,7 @@ declare module '../../../ui/kit/layout.ts' {
   }
 }
 
+const NOBODY = '暂时没有牌友';
 const PAGES = ['赢我最多', '拆我房子', '抢我锤子'];
 const SIZE = [220, 456] as const;
 const TAB = [204, 46] as const;
@@ -48,7 +49,7 @@ const parts = night(
   { size: SIZE, radius: 20 },
   {
     'rankBtnNode@ToggleContainer': tabs(PAGES, { tab: TAB, gap: STEP - TAB[1], upright: true }),
-    'targetView@ListView': list({ size: LIST, item: row, gap: 6, bar: false, empty: '暂时没有牌友' }),
+    'targetView@ListView': list({ size: LIST, item: row, gap: 6, bar: false, empty: NOBODY }),
   },
 );
 
@@ -73,7 +74,9 @@ export class uiFriendList extends Component {
     const still = claim(this);
     const friends = await hub.townBaseManager.getFriends(page);
     if (!this.isValid || !still()) return;
-    this.parts.targetView.setAdapterV2(friends, (node, _index, friend) => this.setData(node, friend));
+    const { targetView } = this.parts;
+    targetView.emptyView!.need(Label).text = friends ? NOBODY : '加载失败';
+    targetView.setAdapterV2(friends ?? [], (node, _index, friend) => this.setData(node, friend));
     done?.();
   }
 

@@ -11,7 +11,7 @@ import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { ListView } from '../../../ui/list/ListView.ts';
 import { showForm } from '../../windows.ts';
-import { TownAction, TownItemID } from '../rules/kinds.ts';
+import { NoticeKind, TownAction, TownItemID } from '../rules/kinds.ts';
 import { townService } from '../service/townService.ts';
 import type { UiTownOther } from './UiTownOther.ts';
 import type { Visit } from './Visit.ts';
@@ -77,6 +77,7 @@ test('three bombs are one item and bring all that they find; a lost reply costs 
   await prizeSeen();
   const { found } = townOf(hall, globalData.myUid).raid!;
   const won = Object.values(found).reduce((sum, { hammer_num }) => sum + hammer_num, 0);
+  expect(townOf(hall, host).foes[globalData.myUid]).toMatchObject({ raids: 1, hammers: won });
   expect([Object.keys(found).length, has(HAMMER, BOMB)]).toEqual([3, [hammers! + won, bombs! - 1]]);
   expect([form.actType, form.townDataInfo.hammer_num]).toEqual([LOOK, townOf(hall, host).hammers]);
 });
@@ -111,6 +112,8 @@ test('who leaves a raid that has begun is asked, and pays for the next one', asy
   await tap(form.tuxicard);
   await tap(marks()[0]!);
   await client.until('the next bomb', isFree);
+  // The owner has heard of it, whether it goes on or not.
+  expect(townOf(hall, host).notices[0]).toMatchObject({ op_uid: globalData.myUid, op_type: NoticeKind.RAIDED });
   await tap(form.attcard);
   const question = hub.uiManager.get_loaded_ui('UiHallTip')!;
   expect([question.node.active, form.actType]).toEqual([true, RAID]);
