@@ -9,7 +9,7 @@ import { type Desk, deskOf, games } from './Desk.ts';
 import { HallServer } from './HallServer.ts';
 import { patience } from './handlers/coinRooms.ts';
 import { pause, quarries, seatStreamers, wishToMeet } from './hunts.ts';
-import { replayFile } from './mahjong/record.ts';
+import { kept, replayFile } from './mahjong/record.ts';
 import { AnchorError } from './tables/anchorErrors.ts';
 import { TestClient } from './testClient.ts';
 
@@ -63,7 +63,22 @@ test('a club is joined by buying its card, which is worn, renewed and given back
   expect(refused.map(errorOf)).toEqual([AnchorError.NO_CARD, AnchorError.LEADS]);
 });
 
-test('what streamers share can be watched and liked', async () => {
+test('the hands of a club are played once, and nobody else waits for them', async () => {
+  const answered: string[] = [];
+  const looks = [1, 2].map(async () => {
+    const { logs } = (await request(149002, { id: JOINED }))!.info;
+    answered.push('club');
+    return logs;
+  });
+  await clubs();
+  answered.push('list');
+  const [logs, again] = await Promise.all(looks);
+  expect([answered, logs!.length]).toEqual([['list', 'club', 'club'], 3]);
+  expect(again).toEqual(logs);
+});
+
+test('what streamers share can be watched and liked, however much is played since', async () => {
+  kept.files = 2;
   const { logs } = (await request(149002, { id: STRANGE }))!.info;
   for (const { data } of logs) {
     const { replay, tiles, scored } = readWin(data);

@@ -1,8 +1,10 @@
 import type { Trend } from '../src/hall/anchors/clubs/clubs.ts';
+import { readWin } from '../src/hall/anchors/clubs/sharedWin.ts';
 import { tileValues } from '../src/table/board/notation.ts';
 import { DAY } from './days.ts';
 import type { HallServer } from './HallServer.ts';
 import { playGreatHand } from './mahjong/greatHand.ts';
+import { keepForGood } from './mahjong/record.ts';
 import { seconds } from './Players.ts';
 import { perHall } from './perHall.ts';
 import { fans } from './tables/fans.ts';
@@ -33,34 +35,36 @@ const WON: Record<number, [room: number, title: number, tiles: string][] | undef
   ],
 };
 
-const trendsOf = perHall(() => ({ lastId: 0, clubs: new Map<number, SharedHand[]>() }));
+const trendsOf = perHall(() => ({ lastId: 0, clubs: new Map<number, Promise<SharedHand[]>>() }));
 
 /** What a club's streamer has shared. The hands are played when somebody asks for them first. */
-export function sharedIn(hall: HallServer, club: number): SharedHand[] {
+export function sharedIn(hall: HallServer, club: number): Promise<SharedHand[]> {
   const { clubs } = trendsOf(hall);
-  if (!clubs.has(club)) {
-    clubs.set(club, []);
-    const winner = fans.rows.find(({ id }) => id === club)?.anchor_uid ?? 0;
-    for (const [ago, [room, title, tiles]] of [...(WON[club] ?? []).entries()].reverse()) {
-      const endTime = seconds() - (2 * ago + 1) * DAY - 5000 * club;
-      const win = playGreatHand(hall, { room, winner, tiles: tileValues(tiles), endTime });
-      share(hall, club, JSON.stringify(win), { title_id: title, create_time: endTime, strangers: 17 * (ago + club) });
-    }
+  const shared = clubs.get(club) ?? playAll(hall, club);
+  clubs.set(club, shared);
+  return shared;
+}
+
+async function playAll(hall: HallServer, club: number): Promise<SharedHand[]> {
+  const winner = fans.rows.find(({ id }) => id === club)?.anchor_uid ?? 0;
+  const hands: SharedHand[] = [];
+  for (const [ago, [room, title_id, tiles]] of (WON[club] ?? []).entries()) {
+    const create_time = seconds() - (2 * ago + 1) * DAY - 5000 * club;
+    const win = await playGreatHand(hall, { room, winner, tiles: tileValues(tiles), endTime: create_time });
+    hands.push(entryOf(hall, JSON.stringify(win), { title_id, create_time, strangers: 17 * (ago + club) }));
   }
-  return clubs.get(club)!;
+  return hands;
 }
 
 /** Puts a hand before all others of the club. */
-export function share(hall: HallServer, club: number, data: string, more: Partial<SharedHand> = {}): void {
+export async function share(hall: HallServer, club: number, data: string): Promise<void> {
+  const shared = await sharedIn(hall, club);
+  shared.unshift(entryOf(hall, data));
+}
+
+function entryOf(hall: HallServer, data: string, more: Partial<SharedHand> = {}): SharedHand {
+  const { replay } = readWin(data);
+  if (replay) keepForGood(hall, replay.desk_id);
   const log_id = ++trendsOf(hall).lastId;
-  const entry = {
-    log_id,
-    data,
-    title_id: TITLE,
-    create_time: seconds(),
-    strangers: 0,
-    likes: new Set<number>(),
-    ...more,
-  };
-  sharedIn(hall, club).unshift(entry);
+  return { log_id, data, title_id: TITLE, create_time: seconds(), strangers: 0, likes: new Set(), ...more };
 }

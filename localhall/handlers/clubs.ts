@@ -87,10 +87,11 @@ export const handlers: Handlers = {
 
   149001: ({ player }) => ({ fanclub_list: fans.rows.map(({ id }) => standingIn(player, id)) }),
 
-  149002: ({ hall, player, fields: { id } }) => {
+  149002: async ({ hall, player, fields: { id } }) => {
     if (!clubOf(id)) return refuse(AnchorError.NO_SUCH_CLUB);
     const user_num = 86 * id + 40 + Number(isValid(standingIn(player, id)));
-    return { info: { user_num, logs: sharedIn(hall, id).map((entry) => shown(entry, player)) } };
+    const logs = (await sharedIn(hall, id)).map((entry) => shown(entry, player));
+    return { info: { user_num, logs } };
   },
 
   149003: ({ hall, fields: { user_id } }) => {
@@ -98,10 +99,10 @@ export const handlers: Handlers = {
     return { id: worn.map(({ id }) => id), end_time: worn.map(({ end_time }) => end_time) };
   },
 
-  149004: ({ hall, player, fields: { data } }) => {
+  149004: async ({ hall, player, fields: { data } }) => {
     const club = ledBy(player);
     if (!club) return refuse(AnchorError.LEADS_NONE);
-    share(hall, club.id, data);
+    await share(hall, club.id, data);
     return {};
   },
 
@@ -122,8 +123,8 @@ export const handlers: Handlers = {
     return { id: memberships.worn };
   },
 
-  149008: ({ hall, player, fields: { id, log_id, opt } }) => {
-    const entry = clubOf(id) && sharedIn(hall, id).find((other) => other.log_id === log_id);
+  149008: async ({ hall, player, fields: { id, log_id, opt } }) => {
+    const entry = clubOf(id) && (await sharedIn(hall, id)).find((other) => other.log_id === log_id);
     if (!entry) return refuse(AnchorError.NO_SUCH_CLUB);
     if (opt === LIKE) entry.likes.add(player.user_id);
     else entry.likes.delete(player.user_id);

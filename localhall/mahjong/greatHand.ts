@@ -1,3 +1,4 @@
+import { setImmediate } from 'node:timers/promises';
 import type { SharedWin } from '../../src/hall/anchors/clubs/sharedWin.ts';
 import { handOf, type Tile } from '../../src/table/board/Board.ts';
 import { inOrder } from '../../src/table/board/order.ts';
@@ -31,7 +32,7 @@ interface Plan {
 }
 
 /** Has computer players play until one of them wins greatly; that hand can be watched. */
-export function playGreatHand(hall: HallServer, { room, winner, tiles, endTime }: Plan): SharedWin {
+export async function playGreatHand(hall: HallServer, { room, winner, tiles, endTime }: Plan): Promise<SharedWin> {
   const { gameid: gameId, golddeposit } = rowOf(room);
   const players = [winner, ...computers(3)];
   const desk = new Desk(hall, {
@@ -52,7 +53,7 @@ export function playGreatHand(hall: HallServer, { room, winner, tiles, endTime }
     const hand = new Hand(DEALER, wall, { ...plainGame, flip }, tell);
     hand.deal();
     if (flip) hand.turnUp();
-    playOut(hand);
+    await playOut(hand);
     const { winner: seat, kinds, times } = hand.outcome!;
     if (seat !== 0 || times < TIMES) continue;
     const names = kinds.map(({ name }) => name);
@@ -71,9 +72,11 @@ export function playGreatHand(hall: HallServer, { room, winner, tiles, endTime }
   }
 }
 
-function playOut(hand: Hand): void {
+async function playOut(hand: Hand): Promise<void> {
   hand.begin();
   while (!hand.outcome) {
+    // Whoever else asks the server something is answered between two turns.
+    await setImmediate();
     const [seat] = hand.open.keys();
     const { code, tiles } = decide(hand, seat!);
     hand.answer(seat!, code, tiles);

@@ -6,15 +6,25 @@ import { perHall } from '../perHall.ts';
 import type { Hand } from './Hand.ts';
 import { SUMMARY, writeSummary } from './summary.ts';
 
-/** So many hands can be watched again. */
-const KEPT = 200;
+/** So many files of hands can be watched again. */
+export const kept = { files: 200 };
 
-/** Recorded hands by name. */
+/** Recorded hands by name, and those that stay however many follow. */
 const filesOf = perHall(() => new Map<string, Uint8Array>());
+const lastingOf = perHall(() => new Map<string, Uint8Array>());
 
 /** The day before the name counts for nothing: all hands of a room are asked for with the day of its end. */
-export const replayFile = (hall: HallServer, path: string): Uint8Array | undefined =>
-  filesOf(hall).get(path.slice(path.lastIndexOf('/') + 1));
+export function replayFile(hall: HallServer, path: string): Uint8Array | undefined {
+  const name = path.slice(path.lastIndexOf('/') + 1);
+  return lastingOf(hall).get(name) ?? filesOf(hall).get(name);
+}
+
+/** What this desk has played can be watched for good. */
+export function keepForGood(hall: HallServer, desk: number): void {
+  for (const [name, bytes] of filesOf(hall)) {
+    if (name.startsWith(`replay_data_${desk}_`)) lastingOf(hall).set(name, bytes);
+  }
+}
 
 /** What a message of the table leaves in the record of the hand. */
 export function recorded(id: number, message: any): ReplayOper[] {
@@ -72,5 +82,5 @@ export function keepReplay(desk: Desk, hand: Hand, { operList, scores, texts, mo
   const files = filesOf(hall);
   files.set(`replay_data_${id}_${desk.hand}.dat`, bytes);
   if (desk.room) files.set(`replay_data_${id}_${SUMMARY}.dat`, writeSummary(desk, hand, scores, texts));
-  for (const path of files.keys()) if (files.size > KEPT) files.delete(path);
+  for (const path of files.keys()) if (files.size > kept.files) files.delete(path);
 }

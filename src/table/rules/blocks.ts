@@ -56,32 +56,31 @@ function best(splits: Split[]): Split[] {
   return kept;
 }
 
-function part(left: Uint8Array, patterns: typeof PATTERNS, from = 0): Split[] {
-  const at = left.findIndex((count, place) => place >= from && count > 0);
-  if (at < 0) return [NOTHING];
-  const found: Split[] = [];
-  for (const { tiles, gain } of patterns) {
-    const isThere = tiles.every((tile) => left[at + tile]! >= tiles.filter((same) => same === tile).length);
-    if (!isThere) continue;
-    for (const tile of tiles) left[at + tile]!--;
-    for (const rest of part(left, patterns, at)) found.push(sum(rest, gain));
-    for (const tile of tiles) left[at + tile]!++;
-  }
-  return best(found);
-}
-
-/** The splits of one kind by its counts: a whole evening asks for a few thousand. */
+/** The splits by what is left of one kind; many hands share a rest, so each is parted only once. */
 const known = new Map<number, Split[]>();
 
-function splitsOf(counts: Counts, { first, length, hasRuns }: (typeof KINDS)[number]): Split[] {
-  const own = counts.slice(first, first + length);
-  const key = own.reduce((sum, count) => sum * 8 + count, hasRuns ? 1 : 0);
+function splitsOf(left: Uint8Array, hasRuns: boolean): Split[] {
+  const key = left.reduce((sum, count) => sum * 8 + count, hasRuns ? 1 : 0);
   let splits = known.get(key);
   if (!splits) {
-    splits = part(own, hasRuns ? PATTERNS : PATTERNS_WITHOUT_RUNS);
+    splits = part(left, hasRuns);
     known.set(key, splits);
   }
   return splits;
+}
+
+function part(left: Uint8Array, hasRuns: boolean): Split[] {
+  const at = left.findIndex((count) => count > 0);
+  if (at < 0) return [NOTHING];
+  const found: Split[] = [];
+  for (const { tiles, gain } of hasRuns ? PATTERNS : PATTERNS_WITHOUT_RUNS) {
+    const isThere = tiles.every((tile) => left[at + tile]! >= tiles.filter((same) => same === tile).length);
+    if (!isThere) continue;
+    for (const tile of tiles) left[at + tile]!--;
+    for (const rest of splitsOf(left, hasRuns)) found.push(sum(rest, gain));
+    for (const tile of tiles) left[at + tile]!++;
+  }
+  return best(found);
 }
 
 /**
@@ -90,8 +89,8 @@ function splitsOf(counts: Counts, { first, length, hasRuns }: (typeof KINDS)[num
  */
 export function missing(counts: Counts, sets: number, wild = 0): number {
   let splits: Split[] = [NOTHING];
-  for (const kind of KINDS) {
-    const own = splitsOf(counts, kind);
+  for (const { first, length, hasRuns } of KINDS) {
+    const own = splitsOf(counts.slice(first, first + length), hasRuns);
     if (own[0] !== NOTHING) splits = best(splits.flatMap((a) => own.map((b) => sum(a, b))));
   }
   const lacks = splits.map(([whole, begun, pairs]) => {

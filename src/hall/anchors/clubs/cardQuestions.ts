@@ -4,15 +4,15 @@ import { hub } from '../../../hub.ts';
 import { priceOf } from '../../../services/shop/goodsWords.ts';
 import { type Club, dayOf, endWords } from './clubs.ts';
 
-/** Whether to buy a club's card, for the first time or once more. */
-export function askToJoin(clubId: number): void {
+/** Whether to buy a club's card, or more time for it. */
+export function askToJoin(clubId: number, isInside = false): void {
   const club = D.fans[clubId];
   if (!club) return;
   const { anchor_name, entry_cost } = club;
   hub.uiManager.getUiFrm('uiAnchorTips', (tips) => {
     tips.show();
-    tips.setTitle('加入粉丝团');
-    tips.setBtnText('加入', '取消');
+    tips.setTitle(isInside ? '续费粉丝灯牌' : '加入粉丝团');
+    tips.setBtnText(isInside ? '续费' : '加入', '取消');
     tips.setCard(clubId, `${anchor_name}:加入粉丝团来支持我吧!`, `费用: ${priceWords(entry_cost)}(30天)`);
     tips.setOkClickListener(() => {
       // The shop asks the rest. Left standing it would sell the card again.

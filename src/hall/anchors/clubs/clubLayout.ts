@@ -19,7 +19,14 @@ const streamer = card(
     'head@Sprite': image('art://face-01', { at: [-92, 194], size: [92, 92] }),
     'authentication@Label': text('', { ...line, at: [-34, 212], fontSize: 26, weight: 700 }),
     'anchorPeople@Label': text('', { ...line, at: [-34, 176], fontSize: 22, color: INK.second }),
-    'anchorInfo@RichText': rich('', { at: [0, 88], size: [272, 96], fit: 'wrap', align: 'left', fontSize: 20 }),
+    'anchorInfo@RichText': rich('', {
+      at: [0, 136],
+      anchor: [0.5, 1],
+      size: [272, 96],
+      fit: 'wrap',
+      align: 'left',
+      fontSize: 20,
+    }),
     fansCard: tray(
       { at: [0, -60], size: [276, 176] },
       {

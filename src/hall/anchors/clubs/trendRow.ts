@@ -20,10 +20,10 @@ const TILE = 31;
 const left = 24 - WIDTH / 2;
 
 export const trendRow = rowCard(
-  { size: [WIDTH, 186] },
+  { size: [WIDTH, 200] },
   {
     'title@Label': text('', {
-      at: [left, 68],
+      at: [left, 74],
       anchor: [0, 0.5],
       size: [440, 32],
       fit: 'cut',
@@ -31,20 +31,20 @@ export const trendRow = rowCard(
       weight: 700,
       color: '#4C5EA7',
     }),
-    'time@Label': text('', { at: [-left, 68], anchor: [1, 0.5], fontSize: 20, color: INK.faded }),
+    'time@Label': text('', { at: [-left, 74], anchor: [1, 0.5], fontSize: 20, color: INK.faded }),
     won: live(
-      { at: [left, 30], anchor: [0, 0.5], layout: { spacingX: 10 } },
+      { at: [left, 36], anchor: [0, 0.5], layout: { spacingX: 10 } },
       { 'huname@Label': heading('', { fontSize: 28 }), 'huItems@Label': text('', { fontSize: 22, color: INK.second }) },
     ),
-    'tiles@': live({ at: [left, -14], anchor: [0, 0.5], layout: { spacingX: 0 } }, {}),
+    'tiles@': live({ at: [left, -8], anchor: [0, 0.5], layout: { spacingX: 0 } }, {}),
     'btn_likes@': btn('点赞 88', {
       font: 'text',
-      at: [left + 76, -64],
+      at: [left + 76, -65],
       size: [152, 46],
       color: 'paper',
       icon: 'art://glyph-heart',
     }),
-    'btn_play@': btn('观看回放', { at: [-left - 84, -64], size: [168, 46], color: 'jade', icon: 'art://glyph-play' }),
+    'btn_play@': btn('观看回放', { at: [-left - 84, -65], size: [168, 46], color: 'jade', icon: 'art://glyph-play' }),
   },
 );
 

@@ -110,7 +110,7 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
     const { club } = this;
     if (isLeader(club)) hub.UiToast.showToast('您是团长,无需在续费');
     else if (club.end_time === -1) hub.UiToast.showToast('您的粉丝灯牌永久有效,无需续费');
-    else askToJoin(club.id);
+    else askToJoin(club.id, isValid(club));
   }
 
   private async changeCard(): Promise<void> {

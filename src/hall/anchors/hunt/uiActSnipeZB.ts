@@ -34,9 +34,9 @@ const page = group(
         steps: row(
           { at: [0, 76], gap: 24 },
           {
-            choose: step('face-06', '选择主播', '看看谁正在直播，在哪个场次'),
-            meet: step('item-crosshair', '同桌对局', '进入场次，系统为您安排同桌'),
-            win: step('item-coin-pile', '赢得补贴', '主播本局输分，狙击就成功了'),
+            choose: step('face-06', '选择主播', '看看谁正在直播，\n在哪个场次'),
+            meet: step('item-crosshair', '同桌对局', '进入场次，\n系统为您安排同桌'),
+            win: step('item-coin-pile', '赢得补贴', '主播本局输分，\n狙击就成功了'),
           },
         ),
         'btn_go@': btn('去狙击', { at: [0, -172], size: [260, 80] }),
