@@ -43,12 +43,23 @@ export default defineConfig({
     },
   },
   test: {
-    // Long, so that a busy machine fails no test.
-    testTimeout: 60_000,
-    hookTimeout: 180_000,
+    // Long, so that a busy machine fails no test: they only end what hangs.
+    testTimeout: 300_000,
+    hookTimeout: 300_000,
+    expect: { poll: { timeout: 120_000 } },
     projects: [
       { extends: true, test: { name: 'headless', include: headless, pool: 'threads' } },
-      { extends: true, test: { name: 'browser', include: ['e2e/**/*.test.ts'], globalSetup: './tools/page.ts' } },
+      {
+        extends: true,
+        test: {
+          name: 'browser',
+          include: ['e2e/**/*.test.ts'],
+          globalSetup: './tools/page.ts',
+          // Drawing without a graphics card takes every core: after the others, and one after the other.
+          sequence: { groupOrder: 1 },
+          fileParallelism: false,
+        },
+      },
     ],
   },
 });

@@ -1,18 +1,18 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { Bench } from '../tools/browser.ts';
 import { startWeight } from '../tools/weight.ts';
-import { fingerOn } from './fingerOn.ts';
+import { complaints, fingerOn } from './fingerOn.ts';
 
 let bench: Bench;
-const problems: string[] = [];
+const { problems, hear } = complaints();
 
 beforeAll(async () => {
   bench = await Bench.open();
 });
 afterAll(() => bench.close());
 
-test('a new player comes from the page to the hall, and back into it by himself', { timeout: 180_000 }, async () => {
-  const page = await bench.page(undefined, '', (text) => problems.push(text));
+test('a new player comes from the page to the hall, and back into it by himself', async () => {
+  const page = await bench.page(undefined, '', hear);
   const { spot, tap } = fingerOn(page);
   // With fonts and pictures 450 KB: whoever comes on a slow line waits for all of it.
   expect((await startWeight(page)).code).toBeLessThan(280);
@@ -23,6 +23,6 @@ test('a new player comes from the page to the hall, and back into it by himself'
   await page.screenshot({ path: process.env.PICTURE });
 
   await page.reload();
-  await expect.poll(() => spot('UiHallMain/btn_fast'), { timeout: 60_000 }).toBeTruthy();
+  await expect.poll(() => spot('UiHallMain/btn_fast')).toBeTruthy();
   expect(problems).toEqual([]);
 });

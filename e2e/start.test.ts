@@ -35,7 +35,7 @@ async function signIn(page: Page): Promise<void> {
 }
 
 test('a page that takes the place of another keeps the login that both have', async () => {
-  const context = await bench.browser.newContext({ viewport: SMALL });
+  const context = await bench.context(SMALL);
   const first = await open(context);
   await signIn(first);
   const player = await playerOf(first);
@@ -48,7 +48,7 @@ test('a page that takes the place of another keeps the login that both have', as
 });
 
 test('who lets the browser keep nothing can play all the same', async () => {
-  const context = await bench.browser.newContext({ viewport: SMALL });
+  const context = await bench.context(SMALL);
   const page = await open(context, () => {
     const refused = {
       get() {
@@ -62,7 +62,7 @@ test('who lets the browser keep nothing can play all the same', async () => {
 });
 
 test('a browser that can not draw says so, and what helps', async () => {
-  const context = await bench.browser.newContext({ viewport: SMALL });
+  const context = await bench.context(SMALL);
   const page = await open(context, () => {
     HTMLCanvasElement.prototype.getContext = () => null;
   });
@@ -72,7 +72,7 @@ test('a browser that can not draw says so, and what helps', async () => {
 });
 
 test('in the shell the files of an update stand in front before one of the client is asked for', async () => {
-  const context = await bench.browser.newContext({ viewport: SMALL });
+  const context = await bench.context(SMALL);
   const steps: string[] = [];
   context.on('request', (request) => {
     if (/client\.js|start-/.test(request.url())) steps.push('client');

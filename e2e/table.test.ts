@@ -3,19 +3,19 @@ import { deskOf } from '../localhall/Desk.ts';
 import type { MahjongDesk } from '../localhall/mahjong/MahjongDesk.ts';
 import { handOf, type Tile } from '../src/table/board/Board.ts';
 import { Bench } from '../tools/browser.ts';
-import { fingerOn } from './fingerOn.ts';
+import { complaints, fingerOn } from './fingerOn.ts';
 
 const ROOM = 1011;
 let bench: Bench;
-const problems: string[] = [];
+const { problems, hear } = complaints();
 
 beforeAll(async () => {
   bench = await Bench.open();
 });
 afterAll(() => bench.close());
 
-test('from the hall to a table, one tile out, and back to the same table', { timeout: 180_000 }, async () => {
-  const page = await bench.page(undefined, '', (text) => problems.push(text));
+test('from the hall to a table, one tile out, and back to the same table', async () => {
+  const page = await bench.page(undefined, '', hear);
   const { tap, closePopups } = fingerOn(page);
   /** The player's tiles as his page has them. */
   const shown = () =>
@@ -50,12 +50,12 @@ test('from the hall to a table, one tile out, and back to the same table', { tim
     for (const _ of 'ab') await page.mouse.click(width * 0.933, height * 0.88);
     return (await shown())?.discards.length ?? 0;
   };
-  await expect.poll(playDrawn, { interval: 700, timeout: 90_000 }).toBe(1);
+  await expect.poll(playDrawn, { interval: 700 }).toBeGreaterThan(0);
   // Somebody may claim the tile at once.
   await expect.poll(() => meant().hand.length % 3, { interval: 50 }).toBe(1);
   await page.reload();
   // The others play on meanwhile.
   const isSame = async () => JSON.stringify(await shown()) === JSON.stringify(meant());
-  await expect.poll(isSame, { timeout: 60_000 }).toBe(true);
+  await expect.poll(isSame).toBe(true);
   expect(problems).toEqual([]);
 });

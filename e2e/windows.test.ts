@@ -1,19 +1,19 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { Bench } from '../tools/browser.ts';
-import { fingerOn } from './fingerOn.ts';
+import { complaints, fingerOn } from './fingerOn.ts';
 
 let bench: Bench;
 let page: Page;
-const problems: string[] = [];
+const { problems, hear } = complaints();
 
 beforeAll(async () => {
   bench = await Bench.open();
-  page = await bench.page(undefined, '', (text) => problems.push(text));
+  page = await bench.page(undefined, '', hear);
 });
 afterAll(() => bench.close());
 
-test('a player uses the windows of the hall', { timeout: 300_000 }, async () => {
+test('a player uses the windows of the hall', async () => {
   const { tap } = fingerOn(page);
   await tap('uiLoginMain/Toggle_gou', 'uiLoginMain/Toggle_gou/on');
   await tap('uiLoginMain/btn_start', '!uiLoginMain');

@@ -11,6 +11,7 @@ import { type Desk, type DeskGame, deskOf, games } from './Desk.ts';
 import { HallServer } from './HallServer.ts';
 import { stayOf } from './handlers/coinDesks.ts';
 import { patience } from './handlers/coinRooms.ts';
+import { soon } from './soon.ts';
 import { TestClient } from './testClient.ts';
 
 const ROOM = 1011;
@@ -28,7 +29,7 @@ const desk = () => deskOf(hall, me())!;
 const seat = () => desk().players.indexOf(client.uid);
 
 /** Waits for the hall's push with that id. */
-const pushed = (id: number) => vi.waitFor(() => pushes[id] ?? Promise.reject(new Error(`no push ${id}`)), 5000);
+const pushed = (id: number) => soon(() => pushes[id] ?? Promise.reject(new Error(`no push ${id}`)));
 
 async function sitDown(): Promise<void> {
   expect(await request(113001, { room_id: ROOM })).toMatchObject({ ret: 1 });

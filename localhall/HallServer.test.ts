@@ -16,6 +16,7 @@ import { UNKNOWN_MESSAGE, WRONG_FIELDS } from './errorIds.ts';
 import { gathered } from './gathered.ts';
 import { HallServer } from './HallServer.ts';
 import { seconds } from './Players.ts';
+import { soon } from './soon.ts';
 
 const folder = mkdtempSync(join(tmpdir(), 'hall-'));
 const playersFile = join(folder, 'players.json');
@@ -206,7 +207,7 @@ describe('steering', () => {
     expect(await client.ask(117052)).toMatchObject({ value: 0 });
     hall.drop(user_id);
     expect(await client.closed).toBe(1006);
-    await vi.waitFor(() => expect(hall.isOnline(user_id)).toBe(false));
+    await soon(() => expect(hall.isOnline(user_id)).toBe(false));
   });
 
   test('a ban ends the session and refuses the next', async () => {

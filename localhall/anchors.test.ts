@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { afterAll, beforeAll, expect, test } from 'vitest';
 import { eventMananger } from '../src/core/events/EventMananger.ts';
 import { EventName } from '../src/core/events/EventName.ts';
 import { type Club, isValid } from '../src/hall/anchors/clubs/clubs.ts';
@@ -10,6 +10,7 @@ import { HallServer } from './HallServer.ts';
 import { patience } from './handlers/coinRooms.ts';
 import { pause, quarries, seatStreamers, wishToMeet } from './hunts.ts';
 import { kept, replayFile } from './mahjong/record.ts';
+import { soon } from './soon.ts';
 import { AnchorError } from './tables/anchorErrors.ts';
 import { TestClient } from './testClient.ts';
 
@@ -26,7 +27,7 @@ const clubs = async () => (await request(149001))!.fanclub_list;
 const club = async (id: number): Promise<Club> => (await clubs()).find((one) => one.id === id)!;
 const errorOf = (reply: { err_id?: number } | null) => reply?.err_id;
 const pushed = (id: number) =>
-  vi.waitFor(() => pushes.find(([other]) => other === id)?.[1] ?? Promise.reject(new Error(`no push ${id}`)), 5000);
+  soon(() => pushes.find(([other]) => other === id)?.[1] ?? Promise.reject(new Error(`no push ${id}`)));
 
 beforeAll(async () => {
   patience.matching = pause.told = 10;
@@ -125,7 +126,7 @@ test('a hunt seats the streamer, is told at the settlement and paid for, as long
   expect(seats.find(({ user_id }) => user_id === STREAMER)).toMatchObject({ is_anchor: 1 });
   end(100);
   expect(state()).toEqual([4, expect.objectContaining({ solo: client.uid, suc: 1 })]);
-  await vi.waitFor(() => expect(pushes).toContainEqual([5700, expect.objectContaining({ window_type: 250 })]), 5000);
+  await soon(() => expect(pushes).toContainEqual([5700, expect.objectContaining({ window_type: 250 })]));
 
   expect(await hunt(1014)).toBe(false);
   hall.setPlace(client.uid, {});

@@ -12,6 +12,7 @@ import { useSpeaker } from './engine/sound/speaker.ts';
 import { WebSpeaker } from './engine/sound/WebSpeaker.ts';
 import { pageStorage, useStorage } from './engine/storage.ts';
 import { useFonts, useMoreFonts } from './engine/text/fonts.ts';
+import { hitsAt } from './engine/touch/hits.ts';
 import { Screen } from './engine/view/Screen.ts';
 import { hub } from './hub.ts';
 import { pageNotice } from './pageNotice.ts';
@@ -50,7 +51,7 @@ function moreFonts(): void {
 
 const query = new URLSearchParams(location.search);
 const wanted = env.testBuild ? query.get('show') : null;
-if (env.testBuild) Object.assign(globalThis, { hub, app, view: screen, missing });
+if (env.testBuild) Object.assign(globalThis, { hub, app, view: screen, missing, hitsAt });
 if (wanted !== null) {
   // Just one thing for a picture, without the way there.
   Object.assign(globalThis, { shown: import('./demo/shots.ts').then(({ show }) => show(wanted)) });

@@ -1,8 +1,11 @@
 import { execFileSync } from 'node:child_process';
-import { type Browser, chromium, type Page } from 'playwright-core';
+import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core';
 import { HallServer } from '../localhall/HallServer.ts';
 import { RealClock, useClock } from '../src/engine/clock.ts';
 import { builtPage } from './page.ts';
+
+/** Milliseconds; only ends what hangs, as a busy machine takes its time. */
+const PATIENCE = 120_000;
 
 /** Where a browser stands on this machine; the setting BROWSER wins. Undefined when there is none. */
 export function findBrowser(): string | undefined {
@@ -31,18 +34,24 @@ export class Bench {
     const hall = new HallServer({ page: await builtPage() });
     await hall.start();
     const args = ['--use-angle=swiftshader', '--enable-unsafe-swiftshader', '--ignore-gpu-blocklist'];
-    const browser = await chromium.launch({ executablePath, args });
+    const browser = await chromium.launch({ executablePath, args, timeout: PATIENCE });
     return new Bench(hall, browser);
+  }
+
+  /** A fresh browser profile. */
+  async context(viewport = { width: 1280, height: 720 }): Promise<BrowserContext> {
+    const context = await this.browser.newContext({ viewport, locale: 'zh-CN' });
+    context.setDefaultTimeout(PATIENCE);
+    return context;
   }
 
   /** A fresh browser profile at the client's page; `problem` is told of every warning and error line. */
   async page(
-    size = { width: 1280, height: 720 },
+    size?: { width: number; height: number },
     query = '',
     problem: (text: string) => void = console.error,
   ): Promise<Page> {
-    const context = await this.browser.newContext({ viewport: size, locale: 'zh-CN' });
-    const page = await context.newPage();
+    const page = await (await this.context(size)).newPage();
     page.on('console', (line) => {
       if (['warning', 'error'].includes(line.type())) problem(line.text());
     });

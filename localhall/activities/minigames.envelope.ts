@@ -1,5 +1,6 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { escapeText } from '../../src/core/wire/percentTexts.ts';
+import { clock } from '../../src/engine/clock.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { draw } from '../draw.ts';
 import type { HallServer } from '../HallServer.ts';
@@ -35,7 +36,7 @@ const receiver = (uid: number, name: string, head: string, money: number): Recei
 });
 
 function dayNow(): string {
-  const now = new Date();
+  const now = new Date(clock.now());
   return [now.getFullYear(), now.getMonth() + 1, now.getDate()].map((part) => `${part}`.padStart(2, '0')).join('');
 }
 

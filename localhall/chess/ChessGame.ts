@@ -130,11 +130,11 @@ export class ChessGame {
 
   /** The numbers of moves after which the position stood there, with that colour to move. */
   private timesOf(position: Position, color: number): number[] {
-    const wanted = position.join();
     const history = [...this.played.map(({ before }) => before), this.position];
     // Every second position has the same player to move.
     const first = (history.length - 1 + (color === this.color ? 0 : 1)) % 2;
-    return history.flatMap((one, at) => (at % 2 === first && one.join() === wanted ? [at] : []));
+    const isSame = (other: Position) => position.every((piece, place) => piece === other[place]);
+    return history.flatMap((one, at) => (at % 2 === first && isSame(one) ? [at] : []));
   }
 
   /** Whether the player would repeat a position once too often, having given check with every move since it first stood. */

@@ -108,25 +108,21 @@ test.each([
   ['Dou-Di-Zhu with many cuts', 1301, 2],
   ['Guandan', 1401, 0],
   ['Guandan with cuts', 1401, 6],
-])(
-  '%s: a whole hand, with the same cards on both sides',
-  async (_, room, cuts) => {
-    const coins = player().user.gold_bean;
-    await sitDown(room, 9 * cuts);
-    client().cmd_506(1);
-    for (let step = 1; !settlement() && !hub.scenceManager.isInHall(); step++) {
-      if (step > 500) throw new Error('the hand has no end');
-      if (cuts && step % cuts === 0) world.line.cut();
-      await world.time.pass(1500);
-      const isSame = () => !referee()?.tricks || JSON.stringify(own()) === JSON.stringify(meant());
-      if (step % 4 === 0) await world.until('the same table', isSame, 30);
-    }
-    const records = hub.goldRecordService.getFightHistory({ target_user_id: globalData.myUid });
-    await world.time.pass(200);
-    const score = player().user.gold_bean - coins;
-    expect((await records)!.game_record_list[0]).toMatchObject({ room_id: room, score });
-    expect(score).not.toBe(0);
-    expect(faults()).toEqual([]);
-  },
-  60_000,
-);
+])('%s: a whole hand, with the same cards on both sides', async (_, room, cuts) => {
+  const coins = player().user.gold_bean;
+  await sitDown(room, 9 * cuts);
+  client().cmd_506(1);
+  for (let step = 1; !settlement() && !hub.scenceManager.isInHall(); step++) {
+    if (step > 500) throw new Error('the hand has no end');
+    if (cuts && step % cuts === 0) world.line.cut();
+    await world.time.pass(1500);
+    const isSame = () => !referee()?.tricks || JSON.stringify(own()) === JSON.stringify(meant());
+    if (step % 4 === 0) await world.until('the same table', isSame, 30);
+  }
+  const records = hub.goldRecordService.getFightHistory({ target_user_id: globalData.myUid });
+  await world.time.pass(200);
+  const score = player().user.gold_bean - coins;
+  expect((await records)!.game_record_list[0]).toMatchObject({ room_id: room, score });
+  expect(score).not.toBe(0);
+  expect(faults()).toEqual([]);
+});

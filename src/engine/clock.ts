@@ -74,7 +74,7 @@ export class VirtualClock implements Clock {
     const end = this.time + ms;
     do await settle();
     while (this.runNext(end));
-    this.time = end;
+    this.time = Math.max(this.time, end);
     await settle();
   }
 

@@ -2,6 +2,7 @@ import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { HallServer } from '../../localhall/HallServer.ts';
 import { refuse } from '../../localhall/handler.ts';
 import { seconds } from '../../localhall/Players.ts';
+import { soon } from '../../localhall/soon.ts';
 import { TestClient } from '../../localhall/testClient.ts';
 import { EventName } from '../core/events/EventName.ts';
 import { globalData } from '../core/state/GlobalData.ts';
@@ -81,7 +82,7 @@ test('a hall that refuses also new tokens leaves it to the player', async () => 
   const login = vi.spyOn(hall.calls, '1001/1');
   hall.handlers[100001] = () => refuse(1002007);
   hall.drop(client.uid);
-  await vi.waitFor(() => expect(client.question).not.toBeNull());
+  await soon(() => expect(client.question).not.toBeNull());
   expect(login).toHaveBeenCalledTimes(2);
   hall.handlers[100001] = enter;
   const back = client.heard(EventName.on_tcp_login_success);
@@ -100,7 +101,7 @@ test('a player comes back to his table', async () => {
   hall.setPlace(client.uid, {});
   hall.drop(client.uid);
   await client.heard(EventName.on_tcp_login_success);
-  await vi.waitFor(() => expect(globalData.deskID).toBe(0));
+  await soon(() => expect(globalData.deskID).toBe(0));
 });
 
 test('in the background a lost line stays lost until the player comes back', async () => {
@@ -120,11 +121,11 @@ test.each([
   ['is banned', () => hall.ban(client.uid, '作弊', seconds() + 300), '已被系统封停'],
 ])('the session of a player who %s is over', async (_, end, text) => {
   end();
-  await vi.waitFor(() => expect(client.question?.message).toContain(text));
+  await soon(() => expect(client.question?.message).toContain(text));
   hub.loginService.TCPLogin();
   expect(hub.netHelper.wantTo).toBe(0);
   expect(hub.loginService.getAutoLoginData()).toBeNull();
   if (!hall.players.find(client.uid)?.ban) return client.signIn();
   hub.loginService.call_login({ loginMethod: LoginMethod.GUEST });
-  await vi.waitFor(() => expect(client.question?.message).toMatch(/^作弊\n解封时间为:\d{4}年/));
+  await soon(() => expect(client.question?.message).toMatch(/^作弊\n解封时间为:\d{4}年/));
 });

@@ -83,48 +83,44 @@ test.each([
   ['a blood battle with cuts', 1001, 4],
   ['a blood battle to the last tile', 1041, 0],
   ['a blood battle to the last tile with cuts', 1041, 5],
-])(
-  '%s: a whole hand, with the same tiles on both sides',
-  async (_, room, cuts) => {
-    const coins = player().user.gold_bean;
-    await play(room);
-    // Who is offline when the settlement comes finds himself in the hall.
-    for (let step = 1; !settlement() && !hub.scenceManager.isInHall(); step++) {
-      if (step > 300) throw new Error('the hand has no end');
-      if (cuts && step % cuts === 0) {
-        // Also while the whole table is on its way.
-        globalData.gameClient!.askAnew();
-        line.cut();
-      }
-      await time.pass(2000);
-      const isSame = () => {
-        const hand = referee();
-        if (!hand || hand.outcome) return true;
-        const { mySite } = globalData;
-        const own = data().board;
-        return JSON.stringify(asSeen(own, own.wall, mySite)) === JSON.stringify(asSeen(hand.board, hand.left, mySite));
-      };
-      if (step % 5 === 0) await until('the same table', isSame, 30);
+])('%s: a whole hand, with the same tiles on both sides', async (_, room, cuts) => {
+  const coins = player().user.gold_bean;
+  await play(room);
+  // Who is offline when the settlement comes finds himself in the hall.
+  for (let step = 1; !settlement() && !hub.scenceManager.isInHall(); step++) {
+    if (step > 300) throw new Error('the hand has no end');
+    if (cuts && step % cuts === 0) {
+      // Also while the whole table is on its way.
+      globalData.gameClient!.askAnew();
+      line.cut();
     }
-    const records = hub.goldRecordService.getFightHistory({ target_user_id: globalData.myUid });
-    await time.pass(200);
-    expect((await records)!.game_record_list[0]).toMatchObject({
-      room_id: room,
-      score: player().user.gold_bean - coins,
-    });
-    const before = laid();
-    if (settlement()) hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
-    await until('the hall', () => hub.scenceManager.isInHall());
+    await time.pass(2000);
+    const isSame = () => {
+      const hand = referee();
+      if (!hand || hand.outcome) return true;
+      const { mySite } = globalData;
+      const own = data().board;
+      return JSON.stringify(asSeen(own, own.wall, mySite)) === JSON.stringify(asSeen(hand.board, hand.left, mySite));
+    };
+    if (step % 5 === 0) await until('the same table', isSame, 30);
+  }
+  const records = hub.goldRecordService.getFightHistory({ target_user_id: globalData.myUid });
+  await time.pass(200);
+  expect((await records)!.game_record_list[0]).toMatchObject({
+    room_id: room,
+    score: player().user.gold_bean - coins,
+  });
+  const before = laid();
+  if (settlement()) hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
+  await until('the hall', () => hub.scenceManager.isInHall());
 
-    hub.deskManager.toGlodGameReplay((await records)!.game_record_list[0]!);
-    await until('the end of the replay', () => hub.uiManager.get_loaded_ui('uibfPause')?.btn_restart.active, 600);
-    expect(laid()).toEqual(before);
-    eventMananger.sendEvent(EventName.on_gamebf__closeroom);
-    await until('the hall again', () => hub.scenceManager.isInHall());
-    expect(problems).toEqual([]);
-  },
-  30_000,
-);
+  hub.deskManager.toGlodGameReplay((await records)!.game_record_list[0]!);
+  await until('the end of the replay', () => hub.uiManager.get_loaded_ui('uibfPause')?.btn_restart.active, 600);
+  expect(laid()).toEqual(before);
+  eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+  await until('the hall again', () => hub.scenceManager.isInHall());
+  expect(problems).toEqual([]);
+});
 
 test('a line that is lost just as the settlement is sent leads to the hall', async () => {
   await play(1011);

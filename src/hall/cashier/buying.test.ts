@@ -1,5 +1,7 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { HallServer } from '../../../localhall/HallServer.ts';
+import { seconds } from '../../../localhall/Players.ts';
+import { soon } from '../../../localhall/soon.ts';
 import { TestClient } from '../../../localhall/testClient.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
@@ -52,7 +54,6 @@ beforeEach(() => {
 const account = () => hall.players.find(client.uid)!.user;
 const own = () => hub.userManager.getLocalUserData(client.uid);
 const count = (item: number) => hub.userBagManager.getValidItemCountById(item);
-const soon = (check: () => void) => vi.waitFor(check, { timeout: 3000 });
 
 /** The player agrees to what he is asked. */
 async function agree(text: string): Promise<void> {
@@ -135,7 +136,7 @@ test('a dress is bought once for good, and by the week as often as one likes', a
     );
   const week = 7 * 86_400;
   expect([await buy(FOR_A_WEEK), await buy(FOR_A_WEEK)]).toEqual([1, 1]);
-  expect((await dress())?.expire_time).toBeGreaterThan(Date.now() / 1000 + 2 * week - 60);
+  expect((await dress())?.expire_time).toBeGreaterThan(seconds() + 2 * week - 60);
   expect(await buy(FOR_GOOD)).toBe(1);
   expect(await dress()).toMatchObject({ forever_flag: 1, expire_time: 0 });
   expect([await buy(FOR_A_WEEK), await entry()]).toMatchObject([0, [{ can_buy: 0 }, null]]);

@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { soon } from '../../../localhall/soon.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
@@ -35,6 +36,6 @@ test('in a host page a stored login that has run out leads back to the same play
   hub.loginService.initLoginStrategy();
   hub.loginService.setAutoLoginData({ user_id: 500001, out_time: 1 } as any);
   await new MyApp().on_load_remote_config_over(0);
-  await vi.waitFor(() => expect(request).toHaveBeenCalled());
+  await soon(() => expect(request).toHaveBeenCalled());
   expect(request.mock.lastCall![1]).toMatchObject({ account: 'u', regType: 'h5_official' });
 });

@@ -1,19 +1,21 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import { HallServer } from '../../../localhall/HallServer.ts';
-import { RealClock, useClock } from '../../engine/clock.ts';
+import { PatientClock } from '../../../localhall/PatientClock.ts';
+import { soon } from '../../../localhall/soon.ts';
+import { useClock } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
 import { MemoryStore, type TextStore } from '../../engine/storage.ts';
 import type { Known } from '../../ui/forms/Forms.ts';
 
-const PATIENCE = { timeout: 30_000, interval: 50 };
+/** Of the server and of every page. */
+const time = useClock(new PatientClock());
 let hall: HallServer;
 let page: Awaited<ReturnType<typeof openPage>>;
 /** What the browser keeps from one page load to the next. */
 let kept: { texts: TextStore; secrets: TextStore };
 
 beforeEach(async () => {
-  useClock(new RealClock());
   kept = { texts: new MemoryStore(), secrets: new MemoryStore() };
   hall = new HallServer();
   await hall.start();
@@ -35,7 +37,7 @@ async function openPage() {
   const { tap } = await import('../../engine/touch/fakeFinger.ts');
   const { boot } = await import('../../boot.ts');
   const { hub } = await import('../../hub.ts');
-  clocks.useClock(new clocks.RealClock());
+  clocks.useClock(time);
   useStorage(kept.texts);
   for (const name of ['get', 'set', 'remove'] as const) {
     Object.assign(protectedStore, { [name]: kept.secrets[name].bind(kept.secrets) });
@@ -51,13 +53,13 @@ async function openPage() {
 
   const { uiManager } = hub;
   const seen = async <Name extends string>(name: Known<Name>) => {
-    await vi.waitFor(() => expect(uiManager.getUIVisible(name), name).toBe(true), PATIENCE);
+    await soon(() => expect(uiManager.getUIVisible(name), name).toBe(true));
     return uiManager.get_loaded_ui(name)!;
   };
-  const gone = (name: string) => vi.waitFor(() => expect(uiManager.getUIVisible(name), name).toBe(false), PATIENCE);
+  const gone = (name: string) => soon(() => expect(uiManager.getUIVisible(name), name).toBe(false));
   /** After a while, as a person: windows move as they open, and buttons cool down. */
   const touch = async (node: Node) => {
-    await new Promise((done) => setTimeout(done, 600));
+    await time.pass(600);
     tap(node.worldPosition.x, node.worldPosition.y);
   };
   const backdrop = () => app.scene.canvas.child('background')!.active;
@@ -74,8 +76,8 @@ test('from the empty page to the hall, by itself after a reload, and anew after 
   const main = await page.seen('UiHallMain');
   await page.gone('uiLoginMain');
   const uid = Number(page.hub.loginService.last_login_data!.user_id);
-  await vi.waitFor(() => expect(main.lbname.text).toContain(`${uid}`), PATIENCE);
-  await vi.waitFor(() => expect(page.backdrop()).toBe(false), PATIENCE);
+  await soon(() => expect(main.lbname.text).toContain(`${uid}`));
+  await soon(() => expect(page.backdrop()).toBe(false));
   page.close();
 
   page = await openPage();
@@ -125,7 +127,7 @@ test('under maintenance the player sees its page and nothing more', async () => 
   Object.assign(hall.control, { h5_ser_err: 2, hall: 99 });
   page = await openPage();
   const { webView, bg_root } = await page.seen('UiUpdater');
-  await vi.waitFor(() => expect(bg_root.active).toBe(true), PATIENCE);
+  await soon(() => expect(bg_root.active).toBe(true));
   expect(webView.url).toBe(`${hall.address}/project/h5/zh-CN/settings/ser-error-2.html`);
   expect(page.hub.uiManager.get_loaded_ui('UiPreload')).toBeNull();
 });

@@ -2,18 +2,21 @@ import { createHash } from 'node:crypto';
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { RealClock, useClock } from '../../engine/clock.ts';
+import { useClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { HttpHelper } from './HttpHelper.ts';
 import { http } from './http.ts';
+
+/** Stands still, so that no answer is late but the one that never comes. */
+const time = useClock(new VirtualClock());
 
 /** Tells what it was sent; the path says with which status, or with no answer at all. */
 const server = createServer(async (request, response) => {
   let body = '';
   for await (const chunk of request) body += chunk;
   const path = request.url!.slice(1).split('?')[0];
-  if (path === 'silence') return;
+  if (path === 'silence') return time.advance(PATIENCE);
   const { method, headers } = request;
   response.writeHead(Number(path) || 200);
   response.end(path === 'text' ? 'secret' : JSON.stringify({ method, headers, body }));
@@ -21,9 +24,9 @@ const server = createServer(async (request, response) => {
 let address: string;
 let lines: string;
 const api = new HttpHelper();
+const PATIENCE = 500;
 
 beforeAll(async () => {
-  useClock(new RealClock());
   await new Promise<void>((done) => server.listen(0, '127.0.0.1', done));
   address = `http://127.0.0.1:${(server.address() as AddressInfo).port}/`;
 });
@@ -43,7 +46,7 @@ test.each([
   ['/:none', { ok: 0, status: 0, statusText: expect.any(String) }],
 ])('%s ends in a result', async (path, result) => {
   const url = path === '/:none' ? path : address + path;
-  expect(await http.request('GET', url, { timeout: 500 })).toEqual(result);
+  expect(await http.request('GET', url, { timeout: PATIENCE })).toEqual(result);
 });
 
 test('a plain request reads JSON, and what it can not read is no answer', async () => {

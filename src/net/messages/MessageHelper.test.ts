@@ -166,6 +166,15 @@ test.each([
   expect(heard).toContainEqual([EventName.on_net_tcptryconnect]);
 });
 
+test('what came while the page stood still is read before the line counts as dead', () => {
+  const now = time.now.bind(time);
+  vi.spyOn(time, 'now').mockImplementation(() => now() + 60_000);
+  time.advance(1000);
+  receive({ FuncId: 17020 }, text('{}'));
+  time.advance(1000);
+  expect(heard).not.toContainEqual([EventName.on_net_tcptryconnect]);
+});
+
 test('in the background there is no keepalive, and a dead line waits for the return', () => {
   const close = vi.spyOn(hub.netHelper, 'close');
   globalData.setInBackground(true);

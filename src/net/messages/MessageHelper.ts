@@ -38,6 +38,8 @@ const EMPTY = 2;
 
 const PATIENCE = 5;
 const DELAY_WHEN_CUT = 640;
+/** A page that stood still first reads what came meanwhile, else it would take that for silence. */
+const READING = 100;
 
 interface Kept {
   request: Parameters<MessageHelper['sendMsg']>;
@@ -58,9 +60,13 @@ export class MessageHelper extends Heartbeat {
   private readonly callBackHelper = new CallBackHelper();
 
   wake(): Stop {
+    let stopCheck: Stop = () => {};
     return stopAll(
       EventHelper.listen(this),
-      clock.every(1000, () => this.checkAlive()),
+      clock.every(1000, () => {
+        stopCheck = clock.after(READING, () => this.checkAlive());
+      }),
+      () => stopCheck(),
       clock.every(3000, () => this.send_keepalive()),
     );
   }

@@ -1,10 +1,11 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { HallServer } from '../../../localhall/HallServer.ts';
+import { soon } from '../../../localhall/soon.ts';
 import { TestClient } from '../../../localhall/testClient.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import type { Stop } from '../../engine/clock.ts';
+import { clock, type Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
 import { RedPointHelper } from '../../ui/redDots/RedPointHelper.ts';
@@ -52,7 +53,7 @@ test('the hall lists its activities, with dots where something waits', async () 
   expect(shown.map((id) => change.dataMap.get(id)!.type)).toEqual([6, 8, 50, 78]);
   expect(change.sortArr).toEqual([...change.dataMap.values()].map(({ type }) => type));
   await redPointHelper.requestRedPoint();
-  await vi.waitFor(() => expect(redPointHelper.redPointMap.get('act_1001')?.num).toBe(1));
+  await soon(() => expect(redPointHelper.redPointMap.get('act_1001')?.num).toBe(1));
   expect(redPointHelper.redPointMap.has('act_1002')).toBe(false);
   await hub.activityManager.checkSpecialRedPoint();
   expect(redPointHelper.redPointMap.get('free_1001')?.num).toBe(1);
@@ -62,9 +63,9 @@ test('rewards are given once', async () => {
   const before = coins();
   expect(await hub.activityService.getActiveReward({ act_id: 1001 })).toMatchObject({ ret: 1 });
   expect(await hub.activityService.getActiveReward({ act_id: 1001 })).toMatchObject({ ret: 0 });
-  await vi.waitFor(() => expect(coins()).toBe(before + 1000));
+  await soon(() => expect(coins()).toBe(before + 1000));
   for (let i = 0; i < 2; i++) await hub.activityManager.taskReprotGetReward(88);
-  await vi.waitFor(() => expect(coins()).toBe(before + 6000));
+  await soon(() => expect(coins()).toBe(before + 6000));
   expect(hub.UiPropRewards.showProp).toHaveBeenCalledOnce();
 });
 
@@ -87,7 +88,7 @@ test('the server hears of the table at which the player sits', async () => {
   expect(await hub.activityManager.checkGoldResultActList('300')).toBeNull();
 });
 
-const day = new Date().getDate();
+const day = new Date(clock.now()).getDate();
 
 test.each([
   ['a day of the month', { act_id: 1055, month_sign_type: 1, month_sign_number: day }],
@@ -126,7 +127,7 @@ test('an old answer never replaces newer buttons', async () => {
     return { act_list: [] };
   };
   const slow = hub.activityManager.checkStaticActive(5);
-  await new Promise((done) => setTimeout(done, 20));
+  await soon(() => expect(count).toBe(1));
   await hub.activityManager.checkStaticActive(5);
   answerFirst();
   await slow;

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { findDesk } from '../../../localhall/Desk.ts';
 import { HallServer } from '../../../localhall/HallServer.ts';
+import { soon } from '../../../localhall/soon.ts';
 import { FriendsError } from '../../../localhall/tables/friendsErrors.ts';
 
 /** A client with all that it stands on loaded for itself alone, so that two of them live in one test. */
@@ -69,7 +70,7 @@ test('two players find each other by the number of the room', async () => {
   const { bf_id, bf_pwd } = await createRoom();
   for (const player of [owner, guest]) {
     expect(await player.stateRoomManger.joinRoom(String(bf_pwd))).toBe(true);
-    await vi.waitFor(() => expect(player.app.scene.name).toBe(TABLE));
+    await soon(() => expect(player.app.scene.name).toBe(TABLE));
     expect(player.globalData).toMatchObject({ bfID: bf_id, bfStatus: 1 });
   }
   await owner.stateRoomService.takeSit({ bf_id, bf_site: 0 });
@@ -98,7 +99,7 @@ test('two players find each other by the number of the room', async () => {
   expect((await guest.stateRoomService.getPlayerInfo({ bf_id }))?.room_user).toMatchObject(scores);
   desk.end([0, 0]);
   const last = (id: number) => guest.told.findLast(([told]) => told === id)?.[1];
-  await vi.waitFor(() => expect(last(16045)).toMatchObject({ bf_pwd, players: scores }));
+  await soon(() => expect(last(16045)).toMatchObject({ bf_pwd, players: scores }));
   expect(last(16094)).toMatchObject({ list: [{ score: [200, 300, 0] }, { score: [-200, -300, 0] }] });
   expect(hall.players.find(guest.client.uid)?.place).toMatchObject({ desk_id: 0 });
 });

@@ -3,12 +3,14 @@ import { findDesk } from '../../../localhall/Desk.ts';
 import { HallServer } from '../../../localhall/HallServer.ts';
 import { pace } from '../../../localhall/handlers/runningMatches.ts';
 import { crowd } from '../../../localhall/match/starts.ts';
+import { PatientClock } from '../../../localhall/PatientClock.ts';
+import { soon } from '../../../localhall/soon.ts';
 import { TestClient } from '../../../localhall/testClient.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
-import { clock, RealClock, type Stop, useClock } from '../../engine/clock.ts';
+import { clock, type Stop, useClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
@@ -90,14 +92,12 @@ test('from enrolment through two turns to the result', async () => {
 
 test('a set time: called in a minute before, and the fee back when too few have come', async () => {
   // The next start is as near as the test needs it.
-  const shift = 600_000 - (Date.now() % 600_000) - 2500;
-  class Later extends RealClock {
-    override now = () => Date.now() + shift;
-  }
-  useClock(new Later());
+  const usual = clock;
+  const start = 600_000 * Math.ceil(usual.now() / 600_000);
+  useClock(new PatientClock(start - 2500));
   // A clock put forward is no silence of the line.
   Object.assign(hub.msgHelper, { last_time: clock.now() });
-  onTestFinished(() => void useClock(new RealClock()));
+  onTestFinished(() => void useClock(usual));
   crowd.entry = 1200;
   const coins = () => hub.userManager.getLocalUserData(client.uid).gold_bean;
   const before = coins();
@@ -109,12 +109,12 @@ test('a set time: called in a minute before, and the fee back when too few have 
 
   // Another tournament asks first.
   const second = enrol(other);
-  await vi.waitFor(() => expect(client.question?.message).toContain('即将开始'));
+  await soon(() => expect(client.question?.message).toContain('即将开始'));
   client.question!.ok();
   expect([await second, coins()]).toEqual([1, before - 2000]);
   await matchService.exitMatchByMatchID(1);
 
-  await vi.waitFor(() => expect(client.question?.message).toContain('玩家不够'), 4000);
+  await soon(() => expect(client.question?.message).toContain('玩家不够'));
   expect(coins()).toBe(before);
   client.question!.ok();
 });
@@ -124,7 +124,7 @@ test('a cut connection leads back to the table', async () => {
   pace.seating = 100;
   await matchService.enrollMatchByMatchID(TOURNAMENT);
   await client.heard(EventName.MATCH_MATE_SUSS);
-  await vi.waitFor(() => expect(app.scene.name).toBe(TABLE));
+  await soon(() => expect(app.scene.name).toBe(TABLE));
   const { matchID } = globalData;
   const back = client.heard(EventName.on_game_re_coonected);
   hall.drop(client.uid);

@@ -1,8 +1,9 @@
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { afterAll, beforeAll, expect, test } from 'vitest';
 import { HallServer } from '../../../localhall/HallServer.ts';
 import { reward } from '../../../localhall/handlers/bagItems.ts';
 import { addExperience } from '../../../localhall/handlers/userLevels.ts';
 import { addPayment } from '../../../localhall/handlers/userVip.ts';
+import { soon } from '../../../localhall/soon.ts';
 import { TestClient } from '../../../localhall/testClient.ts';
 import { configHelper } from '../../core/config/ConfigHelper.ts';
 import type { Stop } from '../../engine/clock.ts';
@@ -47,7 +48,7 @@ const count = (item: number) => hub.userBagManager.getValidItemCountById(item);
 
 /** The next popup, once it is there. */
 async function next(): Promise<any> {
-  await vi.waitFor(() => expect(popup.node.active).toBe(true));
+  await soon(() => expect(popup.node.active).toBe(true));
   return popup.view;
 }
 
@@ -82,14 +83,14 @@ test('many rewards come in pages, then the VIP level that was reached', async ()
   const view = await next();
   expect(view.cells.map((cell: any) => cell.count)).toEqual(['金币*80000', '7张加倍卡', '灯笼头像框']);
   view.buttons.find((button: any) => button.node === 'wearBtn').tap();
-  await vi.waitFor(() => expect(own().head_frame).toBe(2000002));
+  await soon(() => expect(own().head_frame).toBe(2000002));
   popup.hide();
   expect((await hub.vipManager.getVipPri())?.can_recv_vip_lv_reward).toEqual([]);
 });
 
 test('an account level brings a reward, once', async () => {
   addExperience(hall, player(), 150);
-  await vi.waitFor(() => expect(hub.accountManager.canGetFreeRward()).toBe(2));
+  await soon(() => expect(hub.accountManager.canGetFreeRward()).toBe(2));
   expect(own()).toMatchObject({ account_level: 2, account_exp: 150 });
   expect(await next()).toEqual({ old_level: 1, new_level: 2 });
   popup.hide();

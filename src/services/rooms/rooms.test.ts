@@ -5,13 +5,15 @@ import { countOf, give } from '../../../localhall/handlers/bagItems.ts';
 import { openBeastRoom } from '../../../localhall/handlers/beastRooms.ts';
 import { openDesk } from '../../../localhall/handlers/coinDesks.ts';
 import { patience } from '../../../localhall/handlers/coinRooms.ts';
+import { PatientClock } from '../../../localhall/PatientClock.ts';
+import { soon } from '../../../localhall/soon.ts';
 import { TestClient } from '../../../localhall/testClient.ts';
 import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
-import { RealClock, type Stop, useClock } from '../../engine/clock.ts';
+import { clock, type Stop, useClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { named } from '../../engine/registry.ts';
 import { hub } from '../../hub.ts';
@@ -21,13 +23,11 @@ import { createPlayer } from '../player/player.ts';
 import { FakeForm } from '../shared/fakeHall.ts';
 import { createRooms } from './rooms.ts';
 
-vi.setConfig({ testTimeout: 15_000 });
-
 const TABLE = 'gamemain_xzdd';
 const standIns = import.meta.glob<Record<string, object>>('../../standins/*.ts', { eager: true });
 
 /** Waits are short, but no answer of the server is late. */
-class HurriedClock extends RealClock {
+class HurriedClock extends PatientClock {
   override after(ms: number, run: () => void): Stop {
     return super.after(Math.min(ms / 5, 1000), run);
   }
@@ -77,7 +77,7 @@ beforeAll(async () => {
     getUiFrmPromise: async (name: string) => (name === matching.node.name ? matching : null),
     get_loaded_ui: (name: string) => (name === matching.node.name ? matching : null),
   });
-  useClock(new HurriedClock());
+  useClock(new HurriedClock(clock.now()));
   named('mjConfig_4041')(class {});
   app.registerScene('hall', { fill: () => {} });
   app.registerScene(TABLE, { fill: openTable });
@@ -111,7 +111,6 @@ function openTable(): void {
 const me = () => hall.players.find(client.uid)!;
 const desk = () => deskOf(hall, me());
 const endHand = (_: HallServer, id: number, scores: number[]) => findDesk(hall, id)?.end(scores);
-const soon = (check: () => void) => vi.waitFor(check, 5000);
 const scene = (name: string) => soon(() => expect(app.scene.name).toBe(name));
 const waiting = () => soon(() => expect(matching.node.active).toBe(true));
 const seated = () => client.heard(EventName.GOLD_MATE_SUSS);

@@ -39,7 +39,7 @@ async function faultsOf(name: string): Promise<string[]> {
 }
 
 // Loads the code of every window.
-test('every registered form opens with what its class needs', { timeout: 120_000 }, async () => {
+test('every registered form opens with what its class needs', async () => {
   const names = Object.keys(UI_CONFIG);
   const found = await Promise.all(names.map(async (name) => [name, await faultsOf(name)] as const));
   expect(found.filter(([, faults]) => faults.length)).toEqual([]);
