@@ -56,7 +56,7 @@ const specialUI = [
 const BESIDE_MENU = 402;
 /** Seconds until the hall's own pictures are surely there. */
 const PICTURES = 5;
-/** Seconds until then at the most. */
+/** Seconds until the story for new players has begun, at the most. */
 const STORY_BEGINS = 10;
 /** The red point that sums all free coins. */
 const FREE_COINS = 28;

@@ -1,6 +1,7 @@
 import { D } from '../../../core/config/D.ts';
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
+import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { showPlayer } from '../../../services/player/showPlayer.ts';
@@ -53,7 +54,7 @@ declare module '../../../ui/forms/Forms.ts' {
 @window('hall_anchors://uiAnchorFansClub', layout)
 export class uiAnchorFansClub extends formOf(layout) {
   private clubs: Club[] = [];
-  private isEntering = false;
+  private readonly entering = new OneAtATime();
 
   override init(node: Node): void {
     super.init(node);
@@ -95,15 +96,13 @@ export class uiAnchorFansClub extends formOf(layout) {
     card.color = isInside ? '#ffffff' : '#9a8f8a';
     term.text = termWords(club);
     UIEventListener.Get(btn_join).Click(() => askToJoin(club.id));
-    for (const way of [node, btn_enter]) UIEventListener.Get(way).Click(() => void this.enter(club));
+    for (const way of [node, btn_enter])
+      UIEventListener.Get(way).Click(() => void this.entering.run(() => this.enter(club)));
   }
 
   private async enter(club: Club): Promise<void> {
-    if (this.isEntering) return;
-    this.isEntering = true;
     const still = this.opening();
     const reply = told(await hub.fansClubHelper.getFansClubInfo(club.id));
-    this.isEntering = false;
     if (!reply || !still()) return;
     this.hide();
     void showForm('uiAnchorFansClubInfo', reply.info, club);

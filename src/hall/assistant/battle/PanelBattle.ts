@@ -1,5 +1,6 @@
 import { D } from '../../../core/config/D.ts';
 import { format } from '../../../core/tools/numbers.ts';
+import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
 import { formatTime_obj } from '../../../core/tools/times.ts';
 import { type AssistantData, AssistantState } from '../../../core/wire/hall/assistants.ts';
@@ -18,6 +19,7 @@ import { live } from '../../../ui/kit/elements/rows.ts';
 import type { Place } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { inOrder } from '../reports/games.ts';
+import { signed } from '../rules/report.ts';
 import { assistantService } from '../service/assistantService.ts';
 import { holding, showHolding } from './holding.ts';
 import { rising, risingOf, risingPaper } from './RisingPanel.ts';
@@ -72,7 +74,7 @@ const paper = risingPaper(FOLDED, {
 export class PanelBattle extends risingOf(paper) {
   private data: AssistantData | null = null;
   private isShowRecord = false;
-  private isBusy = false;
+  private readonly deeds = new OneAtATime();
 
   override onLoad(): void {
     super.onLoad();
@@ -92,7 +94,7 @@ export class PanelBattle extends risingOf(paper) {
     this.lb_changci.text = isPlaying && room ? `[${room.rulename}] ${room.roomname}` : '正在匹配中，请耐心等待...';
     const change = isPlaying ? coins - stake : 0;
     showHolding(this.have, format(coins));
-    showHolding(this.get, `${change < 0 ? '-' : '+'}${format(Math.abs(change))}`, change);
+    showHolding(this.get, signed(change), change);
     showHolding(this.box, `+${format(inBags)}`, inBags);
     this.btn_battlestoped.active = isPlaying && record.assistant_status3 === 1;
     this.btn_battlestop.active = !this.btn_battlestoped.active;
@@ -147,10 +149,8 @@ export class PanelBattle extends risingOf(paper) {
   // ---- buttons
 
   private async once(act: (record: AssistantData) => Promise<unknown>): Promise<void> {
-    if (this.isBusy || !this.data) return;
-    this.isBusy = true;
-    await act(this.data);
-    this.isBusy = false;
+    const { data } = this;
+    if (data) await this.deeds.run(() => act(data));
   }
 }
 

@@ -1,4 +1,5 @@
 import { D } from '../../../core/config/D.ts';
+import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import type { AssistantData } from '../../../core/wire/hall/assistants.ts';
 import { named } from '../../../engine/registry.ts';
 import { Signal } from '../../../engine/Signal.ts';
@@ -59,14 +60,14 @@ export class PanelSetBattle extends risingOf(paper) {
   /** The player keeps her here after all. */
   readonly cancelled = new Signal();
   private data: AssistantData | null = null;
-  private isSending = false;
+  private readonly sending = new OneAtATime();
 
   override onLoad(): void {
     super.onLoad();
     this.slider.slid.on(() => this.draw());
     UIEventListener.Get(this.btn_small, false).Click(() => this.slideTo(0));
     UIEventListener.Get(this.btn_big, false).Click(() => this.slideTo(1));
-    UIEventListener.Get(this.btn_battlestart).Click(() => void this.send());
+    UIEventListener.Get(this.btn_battlestart).Click(() => void this.sending.run(() => this.send()));
     UIEventListener.Get(this.btn_battlecancel).Click(() => this.cancelled.emit());
   }
 
@@ -103,18 +104,16 @@ export class PanelSetBattle extends risingOf(paper) {
 
   private async send(): Promise<void> {
     const { data, stake } = this;
-    if (!data || !stake || this.isSending) return;
+    if (!data || !stake) return;
     const row = D.assistant[data.assistant_id];
     if (!stake.usable) {
       hub.UiToast.showToast(NO_COINS, 2);
     } else if (!row || data.hp < energyToLeave(row)) {
       hub.UiToast.showToast('当前助理体力不满足派遣条件，无法派遣');
     } else {
-      this.isSending = true;
       const room_ids = D.Client_Config[ROOMS]?.globalArry ?? [];
       const { assistant_id } = data;
       const reply = await assistantService.setBattleStart({ assistant_id, score: stake.stake, room_ids });
-      this.isSending = false;
       if (reply) hub.UiToast.showToast('派遣成功，请耐心等待匹配', 2);
     }
   }

@@ -5,6 +5,7 @@ import { listen_method } from '../../../core/events/EventHelper.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventAssistant, EventName } from '../../../core/events/EventName.ts';
 import { format } from '../../../core/tools/numbers.ts';
+import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { countOf } from '../../../services/player/me.ts';
@@ -54,7 +55,8 @@ export class UiAssistantUseProp extends formOf(layout) {
   /** What was tapped and isn't given yet, and what the finger rests on. */
   private tapped: LoveItemRow | null = null;
   private held: LoveItemRow | null = null;
-  private isGiving = false;
+  /** A press meanwhile only keeps it going. */
+  private readonly giving = new OneAtATime();
 
   override onEnable(): void {
     fadeBeforeClose(this);
@@ -83,16 +85,12 @@ export class UiAssistantUseProp extends formOf(layout) {
     this.held = on ? item : null;
     if (!on) return;
     this.tapped = item;
-    void this.give();
+    void this.giving.run(() => this.give());
   }
 
-  /** One at a time; a press meanwhile only keeps it going. */
   private async give(): Promise<void> {
-    if (this.isGiving) return;
-    this.isGiving = true;
     for (let item = this.next(); item && (await this.use(item)); item = this.next()) await this.wait(PAUSE);
     this.tapped = this.held = null;
-    this.isGiving = false;
   }
 
   private next(): LoveItemRow | null {

@@ -1,6 +1,5 @@
-import { group, image, screen, text, title, withPart } from '../../../ui/kit/elements/basic.ts';
-import { btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
-import { closing } from '../../../ui/kit/elements/closing.ts';
+import { group, image, screen, text, title } from '../../../ui/kit/elements/basic.ts';
+import { backBtn, btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { skeleton } from '../../../ui/kit/elements/figures.ts';
 import { progress, tabs } from '../../../ui/kit/elements/inputs.ts';
 import { labelledCheck } from '../../../ui/kit/elements/labelledCheck.ts';
@@ -12,7 +11,7 @@ import type { Checked, Kids } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../ui/shop/buyBtn.ts';
 import { plateEntry } from '../../main/featureButtons.ts';
-import { HallBgComp } from '../../widgets/HallBgComp.ts';
+import { hallBg } from '../../widgets/HallBgComp.ts';
 import { purse } from '../../widgets/purse.ts';
 import { battlePanel } from '../battle/PanelBattle.ts';
 import { stakePanel } from '../battle/PanelSetBattle.ts';
@@ -104,55 +103,52 @@ const story = group(
 );
 
 export const layout = screen({
-  ground: withPart(image('art://hall-night'), 'HallBgComp', HallBgComp),
+  ground: hallBg,
   stage: image('art://stage-drum', { at: [STAGE, -252], scale: 0.93 }),
   'assistantComp@AssistantComp': assistantFigure({ at: [STAGE, -226], scale: 0.86 }),
   'unlock_state@': image('art://game-lock', { at: [STAGE - 128, -166], size: [94, 80] }),
   'upstar@Skeleton': skeleton('effspine://baoxianxiang', { at: [STAGE, -40], hidden: true }),
-  'root@': group(
-    { size: [1280, 720], edge: { left: 0, right: 0, top: 0, bottom: 0 } },
-    {
-      'compTop@': group(
-        { size: [1280, 84], edge: { left: 0, right: 0, top: 0 } },
-        {
-          head: group(
-            { size: [300, 84], edge: { left: 0 } },
-            {
-              'btn_back@': closing(roundBtn('art://glyph-back', { size: [60, 60], at: [-96, 0] })),
-              heading: title('助理', { at: [-50, 0], anchor: [0, 0.5], fontSize: 40 }),
-              'btn_rule@': roundBtn('art://glyph-help', { size: [48, 48], at: [76, 0] }),
-            },
-          ),
-          money: group({ size: [600, 84], edge: { right: 0 } }, { purse: purse([276, 0]) }),
-        },
-      ),
-      'root_l@': group(
-        { size: [CELL[0], 588], edge: { left: 24 }, at: [0, -40] },
-        { 'list@ListView': list({ size: [CELL[0], 588], item: cell, gap: 10, bar: false }) },
-      ),
-      'root_r@': panel(
-        { size: PAPER, edge: { right: 24 }, at: [0, -40] },
-        {
-          'lb_name@Label': text('', { at: [-204, 246], anchor: [0, 0.5], font: 'title', fontSize: 34 }),
-          'quality@': badge('', 'jade', { at: [-96, 246], size: [60, 30] }),
-          'toggleContainer@ToggleContainer': tabs(['属性', '简介'], { at: [108, 246], tab: [96, 46] }),
-          'panel0@': figures,
-          'panel1@': story,
-        },
-      ),
-      'acts@': group(
-        { at: [STAGE, 0] },
-        {
-          'btn_record@': plateEntry('战绩', 'art://menu-records', { at: [212, 200] }),
-          'btn_active1@': plateEntry('激活', 'art://menu-notice', { at: [212, 96] }),
-          'btn_active2@': badge('跟随中', 'gold', { at: [212, 96], round: true, size: [92, 32] }),
-          'btn_gobattle@': btn('派遣', { at: [0, -308], size: [240, 80] }),
-          'btn_getreport@': btn('领取战报', { at: [0, -308], size: [240, 80] }),
-          'btn_buy@BtnBuyComp': buyBtn({ at: [0, -308], size: [290, 80] }),
-        },
-      ),
-      'panel_setbattle@PanelSetBattle': stakePanel({ edge: { bottom: 0 }, at: [STAGE, 0], size: [540, 0] }),
-      'panel_battle@PanelBattle': battlePanel({ edge: { bottom: 0 }, at: [STAGE, 0], size: [540, 0] }),
-    },
-  ),
+  'root@': screen({
+    'compTop@': group(
+      { size: [1280, 84], edge: { left: 0, right: 0, top: 0 } },
+      {
+        head: group(
+          { size: [300, 84], edge: { left: 0 } },
+          {
+            'btn_back@': backBtn({ at: [-96, 0] }),
+            heading: title('助理', { at: [-50, 0], anchor: [0, 0.5], fontSize: 40 }),
+            'btn_rule@': roundBtn('art://glyph-help', { size: [48, 48], at: [76, 0] }),
+          },
+        ),
+        money: group({ size: [600, 84], edge: { right: 0 } }, { purse: purse([276, 0]) }),
+      },
+    ),
+    'root_l@': group(
+      { size: [CELL[0], 588], edge: { left: 24 }, at: [0, -40] },
+      { 'list@ListView': list({ size: [CELL[0], 588], item: cell, gap: 10, bar: false }) },
+    ),
+    'root_r@': panel(
+      { size: PAPER, edge: { right: 24 }, at: [0, -40] },
+      {
+        'lb_name@Label': text('', { at: [-204, 246], anchor: [0, 0.5], font: 'title', fontSize: 34 }),
+        'quality@': badge('', 'jade', { at: [-96, 246], size: [60, 30] }),
+        'toggleContainer@ToggleContainer': tabs(['属性', '简介'], { at: [108, 246], tab: [96, 46] }),
+        'panel0@': figures,
+        'panel1@': story,
+      },
+    ),
+    'acts@': group(
+      { at: [STAGE, 0] },
+      {
+        'btn_record@': plateEntry('战绩', 'art://menu-records', { at: [212, 200] }),
+        'btn_active1@': plateEntry('激活', 'art://menu-notice', { at: [212, 96] }),
+        'btn_active2@': badge('跟随中', 'gold', { at: [212, 96], round: true, size: [92, 32] }),
+        'btn_gobattle@': btn('派遣', { at: [0, -308], size: [240, 80] }),
+        'btn_getreport@': btn('领取战报', { at: [0, -308], size: [240, 80] }),
+        'btn_buy@BtnBuyComp': buyBtn({ at: [0, -308], size: [290, 80] }),
+      },
+    ),
+    'panel_setbattle@PanelSetBattle': stakePanel({ edge: { bottom: 0 }, at: [STAGE, 0], size: [540, 0] }),
+    'panel_battle@PanelBattle': battlePanel({ edge: { bottom: 0 }, at: [STAGE, 0], size: [540, 0] }),
+  }),
 });

@@ -23,10 +23,9 @@ interface BagView {
   content: string;
 }
 
-function sum(amount: number, more = ''): Sum {
-  const isGain = amount >= 0;
-  return { text: (isGain ? '+' : '-') + format(Math.abs(amount)) + more, color: isGain ? GAIN : LOSS };
-}
+export const signed = (amount: number): string => `${amount < 0 ? '-' : '+'}${format(Math.abs(amount))}`;
+
+const sum = (amount: number, more = ''): Sum => ({ text: signed(amount) + more, color: amount < 0 ? LOSS : GAIN });
 
 /** What the report of a dispatch says, by the names of its labels, when all that was won counts so many times. */
 export function reportView(report: AssistantReport, times = 1) {

@@ -7,7 +7,7 @@ import { ALL_OVER } from '../../../services/player/PopupQueue.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
-import { group, screen, text } from '../../../ui/kit/elements/basic.ts';
+import { screen, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { closing } from '../../../ui/kit/elements/closing.ts';
 import { spotlight } from '../../../ui/kit/elements/spotlight.ts';
@@ -20,7 +20,6 @@ import { assistantService } from '../service/assistantService.ts';
 import { beside } from './beside.ts';
 import { LESSONS, type Step } from './lessons.ts';
 
-const edge = { left: 0, right: 0, top: 0, bottom: 0 };
 /** Of a line, about. */
 const WIDTH = 400;
 /** Seconds until the lesson on dispatches goes on by itself. */
@@ -29,15 +28,14 @@ const PACE = 2;
 const layout = screen({
   'light@Spotlight': spotlight(),
   // Over everything: what is explained is not to be pressed yet.
-  'click@': group({ size: [1280, 720], edge }, {}),
+  'click@': screen({}),
   'talk@': card(
     { hidden: true },
     { 'lb_gudietips@Label': text('', { fontSize: 24, weight: 700, lineHeight: 1.5, color: INK.main }) },
   ),
-  'root@': group(
-    { size: [1280, 720], edge },
-    { 'btn_skip@': closing(btn('跳过', { size: [120, 56], color: 'paper', edge: { top: 24, left: 24 } })) },
-  ),
+  'root@': screen({
+    'btn_skip@': closing(btn('跳过', { size: [120, 56], color: 'paper', edge: { top: 24, left: 24 } })),
+  }),
 });
 
 declare module '../../../ui/forms/Forms.ts' {
