@@ -6,7 +6,7 @@ import { log } from '../src/engine/log.ts';
 import { accountLevel } from './tables/accountLevel.ts';
 
 /** Ids below belong to computer players. */
-const FIRST_ID = 500001;
+export const FIRST_PLAYER = 500_001;
 const SESSION_SECONDS = 7 * 24 * 3600;
 
 /** Where a player belongs after the next login; all 0 is the hall. */
@@ -108,7 +108,7 @@ export class Players {
   }
 
   make(regType: string, account: string): Player {
-    const id = Math.max(FIRST_ID - 1, ...this.all.keys()) + 1;
+    const id = Math.max(FIRST_PLAYER - 1, ...this.all.keys()) + 1;
     const player: Player = {
       user_id: id,
       account,

@@ -4,7 +4,7 @@ import { today } from './days.ts';
 import { type Dispatch, type Hand, holdings, played, reportOf, running, stateOf } from './dispatches.ts';
 import type { HallServer } from './HallServer.ts';
 import { levelOf } from './handlers/userVip.ts';
-import { own, type Player } from './Players.ts';
+import { FIRST_PLAYER, own, type Player } from './Players.ts';
 import { rowOf } from './rowOf.ts';
 import { assistant } from './tables/assistant.ts';
 import { EXPUP } from './tables/EXPUP.ts';
@@ -49,7 +49,6 @@ const KEPT_HANDS = 50;
 /** Their ids at tables are among those of computers, but none of these ever gets one. */
 const FIRST_ID = 300_000;
 const KINDS = 10;
-const FIRST_PLAYER = 500_001;
 
 export const rowOfKind = (kind: number) => assistant.rows.find(({ assistant_id }) => assistant_id === kind)!;
 export const starRow = (star: number) => EXPUP.rows.find(({ id }) => id === star)!;

@@ -2,11 +2,11 @@ import { clock } from '../src/engine/clock.ts';
 import type { HuntData, HuntRecord } from '../src/hall/anchors/hunt/hunts.ts';
 import { Hunt, huntOutcome } from '../src/table/coins/hunt.ts';
 import type { Desk } from './Desk.ts';
-import { dayOf, today } from './days.ts';
+import { dayOf, ownToday, today } from './days.ts';
 import { draw } from './draw.ts';
 import type { HallServer } from './HallServer.ts';
 import { reward } from './handlers/bagItems.ts';
-import { own, type Player, seconds } from './Players.ts';
+import { type Player, seconds } from './Players.ts';
 import { listIn, perHall } from './perHall.ts';
 import { rewardOf } from './rewards.ts';
 import { rowOf } from './rowOf.ts';
@@ -29,11 +29,7 @@ export const pause = { told: 4000 };
 
 type HandPlayers = Parameters<typeof huntOutcome>[0];
 
-const countOf = (player: Player) => {
-  const count = own(player, 'hunts', () => ({ day: 0, hunts: 0 }));
-  if (count.day !== today()) Object.assign(count, { day: today(), hunts: 0 });
-  return count;
-};
+const countOf = (player: Player) => ownToday(player, 'hunts', () => ({ hunts: 0 }));
 
 /** By streamer, the newest first. */
 const recordsOf = perHall(() => {

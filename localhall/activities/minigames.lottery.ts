@@ -4,6 +4,7 @@ import { ownToday } from '../days.ts';
 import { draw } from '../draw.ts';
 import { refuse } from '../handler.ts';
 import { give, type Prop } from '../handlers/bagItems.ts';
+import { levelOf } from '../handlers/userVip.ts';
 import type { Player } from '../Players.ts';
 import { rewardOf, times } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
@@ -37,7 +38,7 @@ interface Spins {
 const spinsOf = (player: Player): Spins =>
   ownToday(player, 'lottery', () => ({ free: 0, paid: [0, 0] }), { count: 0, steps: [], last: [] });
 
-const forNobles = (player: Player) => (Number(player.user.vip_level ?? 0) > 0 ? 1 : 0);
+const forNobles = (player: Player) => (levelOf(player) > 0 ? 1 : 0);
 
 function left(player: Player) {
   const { free, paid } = spinsOf(player);

@@ -4,6 +4,7 @@ import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { ownToday } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { reward } from '../handlers/bagItems.ts';
+import { levelOf } from '../handlers/userVip.ts';
 import type { Player } from '../Players.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
@@ -50,7 +51,7 @@ export const kinds: ActivityKinds = {
         receive_num: AMOUNT,
         residue_degree: CLAIMS - plain + EXTRAS.length,
         currency: 0,
-        vip_value: 500 * Number(player.user.vip_level ?? 0),
+        vip_value: 500 * levelOf(player),
         vip_times: 0,
         times_limit: 0,
         threshold: THRESHOLD,

@@ -4,6 +4,7 @@ import { dayNumber } from '../../src/hall/activity/signIn/vipDigits.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { refuse } from '../handler.ts';
 import { give } from '../handlers/bagItems.ts';
+import { levelOf } from '../handlers/userVip.ts';
 import { own, type Player, seconds } from '../Players.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
@@ -25,7 +26,7 @@ export const kinds: ActivityKinds = {
     claim: (hall, player) => {
       const last = lastOf(player);
       if (last.ymd === now()) return refuse(ActivityError.NOTHING_TO_CLAIM);
-      const digits = LEVELS.filter((level) => level <= Number(player.user.vip_level ?? 0)).length;
+      const digits = LEVELS.filter((level) => level <= levelOf(player)).length;
       const value = randomInt(10 ** (digits - 1), 10 ** digits);
       Object.assign(last, { ymd: now(), value });
       const reward = [{ prop_id: COINS, prop_num: value }];

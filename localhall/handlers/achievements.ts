@@ -9,6 +9,7 @@ import { MailError } from '../tables/mailErrors.ts';
 import { countOf, dressCount, give, itemKinds, titlesOf } from './bagItems.ts';
 import { bestTimes, handsOf, winsOf } from './hands.ts';
 import { claimedTasks } from './tasks.ts';
+import { levelOf } from './userVip.ts';
 
 type Row = (typeof achieveTask.rows)[number];
 
@@ -34,7 +35,7 @@ const COUNTS: Record<number, ((player: Player) => number) | undefined> = {
   [Requirement.coins]: (player) => countOf(player, COINS),
   [Requirement.secondCurrency]: (player) => countOf(player, SECOND_CURRENCY),
   [Requirement.level]: ({ user }) => user.account_level ?? 1,
-  [Requirement.vip]: ({ user }) => Number(user.vip_level ?? 0),
+  [Requirement.vip]: levelOf,
   [Requirement.dresses]: dressCount,
   [Requirement.items]: itemKinds,
   [Requirement.times]: bestTimes,

@@ -2,6 +2,7 @@ import { kOrnamentType } from '../../src/core/constants/dress.ts';
 import { ShopType } from '../../src/core/constants/shopGoods.ts';
 import { ItemType } from '../../src/services/player/items.ts';
 import { wornField } from '../../src/services/player/wornFields.ts';
+import { DAY } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { own, type Player, seconds } from '../Players.ts';
@@ -147,7 +148,7 @@ export function give(hall: HallServer, player: Player, props: Prop[]): (Prop & {
       give(hall, player, [INSTEAD]);
     } else {
       const { duringTime: days = 0 } = row!;
-      if (days) until[dress] = Math.max(until[dress] ?? 0, seconds()) + days * 86_400 * prop_num;
+      if (days) until[dress] = Math.max(until[dress] ?? 0, seconds()) + days * DAY * prop_num;
       else delete until[dress];
       dresses[dress] = 1;
     }

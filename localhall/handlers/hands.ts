@@ -1,6 +1,6 @@
 import type { GoldRecord } from '../../src/hall/goldRecords/goldRecordService.ts';
 import type { Desk, Win } from '../Desk.ts';
-import { today } from '../days.ts';
+import { ownToday } from '../days.ts';
 import type { Handlers } from '../handler.ts';
 import { own, type Player, seconds } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
@@ -17,11 +17,10 @@ interface Played {
   /** By rule; hands of friends rooms and tournaments stand under 0. */
   rules: Record<number, Count>;
   /** In coin rooms. */
-  day: number;
   today: number;
 }
 
-const playedBy = (player: Player) => own<Played>(player, 'hands', () => ({ rules: {}, day: 0, today: 0 }));
+const playedBy = (player: Player): Played => ownToday(player, 'hands', () => ({ today: 0 }), { rules: {} });
 
 /** Ever played. */
 export const handsOf = (player: Player): number =>
@@ -56,7 +55,6 @@ export const events: PlayerEvents = {
     if (score > 0) played.rules[rule].won++;
     const win = desk.wins.get(desk.players.indexOf(player.user_id));
     if (win && win.times >= (played.rules[rule].best?.times ?? 0)) played.rules[rule].best = win;
-    if (played.day !== today()) Object.assign(played, { day: today(), today: 0 });
     if (room) played.today++;
     player.user.all_ju = handsOf(player);
   },
@@ -78,8 +76,5 @@ export const handlers: Handlers = {
     game_record_list: recordsOf(hall.players.find(fields.target_user_id) ?? player),
   }),
 
-  117056: ({ player }) => {
-    const { day, today: count } = playedBy(player);
-    return { game_num: day === today() ? count : 0 };
-  },
+  117056: ({ player }) => ({ game_num: playedBy(player).today }),
 };

@@ -1,4 +1,5 @@
 import type { MailBody } from '../../src/hall/mail/MailService.ts';
+import { DAY } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { own, type Player, seconds } from '../Players.ts';
@@ -13,7 +14,6 @@ interface Mail extends MailBody {
 
 const RED_POINTS = 11;
 const DONE = 2;
-const DAY = 86400;
 
 /** Newest first. */
 const mailsOf = (player: Player) =>
