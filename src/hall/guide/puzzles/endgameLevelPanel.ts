@@ -7,10 +7,10 @@ import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
-import { group, image, screen, text, title } from '../../../ui/kit/elements/basic.ts';
-import { btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
-import { closing } from '../../../ui/kit/elements/closing.ts';
+import { group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
+import { backBtn, btn } from '../../../ui/kit/elements/buttons.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
+import { screenName, screenTop } from '../../../ui/kit/elements/screenTop.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { nightGround } from '../../widgets/nightGround.ts';
 import { showForm } from '../../windows.ts';
@@ -45,20 +45,17 @@ const layout = screen({
       'btnNote@': btn('', { at: [0, -160], size: [200, 68] }),
     },
   ),
-  top: group(
-    { size: [1280, 0], edge: { left: 0, right: 0, top: 0 } },
-    {
-      'backBtn@': closing(roundBtn('art://glyph-back', { size: [60, 60], at: [-590, -48], edge: { left: 20 } })),
-      heading: title('残局教学', { at: [-490, -48], anchor: [0, 0.5], edge: { left: 100 }, fontSize: 40 }),
-      'btnSetting@': btn('关卡设置', {
-        at: [520, -48],
-        size: [196, 60],
-        edge: { right: 24 },
-        color: 'jade',
-        icon: 'art://glyph-settings',
-      }),
-    },
-  ),
+  top: screenTop({
+    'backBtn@': backBtn(),
+    heading: screenName('残局教学'),
+    'btnSetting@': btn('关卡设置', {
+      at: [520, -48],
+      size: [196, 60],
+      edge: { right: 24 },
+      color: 'jade',
+      icon: 'art://glyph-settings',
+    }),
+  }),
 });
 
 /** A streamer's levels along a way of lanterns; each leads to the teaching board. */

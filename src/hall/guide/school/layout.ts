@@ -1,13 +1,13 @@
-import { group, image, screen, title, withPart } from '../../../ui/kit/elements/basic.ts';
-import { roundBtn } from '../../../ui/kit/elements/buttons.ts';
-import { closing } from '../../../ui/kit/elements/closing.ts';
+import { group, screen } from '../../../ui/kit/elements/basic.ts';
+import { backBtn } from '../../../ui/kit/elements/buttons.ts';
 import { emptyNote } from '../../../ui/kit/elements/emptyNote.ts';
 import { skeleton } from '../../../ui/kit/elements/figures.ts';
 import { tabs } from '../../../ui/kit/elements/inputs.ts';
 import { scroll } from '../../../ui/kit/elements/lists.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
+import { screenName, screenTop } from '../../../ui/kit/elements/screenTop.ts';
 import { night } from '../../../ui/kit/elements/surfaces.ts';
-import { HallBgComp } from '../../widgets/HallBgComp.ts';
+import { hallBg } from '../../widgets/HallBgComp.ts';
 import { lessonCard } from './lessons.ts';
 import { liveBtn } from './lives.ts';
 
@@ -17,7 +17,7 @@ const page = { at: [122, -56], size: PAGE } as const;
 const grid = { kind: 'grid', spacingX: 16, spacingY: 16 } as const;
 
 export const schoolLayout = screen({
-  bg: withPart(image('art://hall-night'), 'HallBgComp', HallBgComp),
+  bg: hallBg,
   'page1@': live(
     { ...page, layout: { ...grid, fit: false } },
     { peng: lessonCard('peng'), agang: lessonCard('agang'), mgang: lessonCard('mgang'), bgang: lessonCard('bgang') },
@@ -56,11 +56,8 @@ export const schoolLayout = screen({
       teacher: skeleton('art://cat-pointing', { at: [-6, -136], scale: 0.48, loop: 'animation' }),
     },
   ),
-  'top@': group(
-    { size: [1280, 0], edge: { left: 0, right: 0, top: 0 } },
-    {
-      'btnBack@': closing(roundBtn('art://glyph-back', { size: [60, 60], at: [-590, -48], edge: { left: 20 } })),
-      title: title('麻将学院', { at: [-490, -48], anchor: [0, 0.5], edge: { left: 100 }, fontSize: 40 }),
-    },
-  ),
+  'top@': screenTop({
+    'btnBack@': backBtn(),
+    title: screenName('麻将学院'),
+  }),
 });

@@ -47,7 +47,7 @@ export class uiGuide extends formOf(schoolLayout) {
 
   override reload(): void {
     const tab = rowsOf(D.eclipsecollege).length ? Tab.VIDEOS : Tab.LIVES;
-    for (const [at, toggle] of this.tabMenu.toggles.entries()) toggle.setSilently(at === tab);
+    this.tabMenu.chooseSilently(tab);
     this.showLives();
     this.showPage(tab);
     void this.showProgress();

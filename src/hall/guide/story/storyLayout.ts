@@ -1,13 +1,10 @@
 import { BlockInput } from '../../../engine/widgets/BlockInput.ts';
-import { element, group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
+import { element, fullScreen, group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, lettering } from '../../../ui/kit/elements/buttons.ts';
-import type { Place } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { plain, tabPlate } from '../../../ui/kit/skins/parts.ts';
 import { caption, page } from './pictures.ts';
 
-const SIZE = [1280, 720] as const;
-const whole: Place = { size: SIZE, edge: { left: 0, right: 0, top: 0, bottom: 0 } };
 const wide = { left: 0, right: 0 } as const;
 const hidden = { hidden: true } as const;
 
@@ -37,7 +34,7 @@ const dialogue = group(
 
 export const storyLayout = screen({
   // Whatever lies below waits for the end of the story.
-  block: element(whole, (node) => void node.addComponent(BlockInput)),
+  block: element(fullScreen, (node) => void node.addComponent(BlockInput)),
   'grounds@': group(
     {},
     {
@@ -46,7 +43,7 @@ export const storyLayout = screen({
       'bg@': garden('art://hall-night'),
     },
   ),
-  'mask@': image(plain('#12071F', 0.1), { ...whole, hidden: true }),
+  'mask@': image(plain('#12071F', 0.1), { ...fullScreen, hidden: true }),
   floor: group(
     { size: [1280, 0], edge: { ...wide, bottom: 0 } },
     {
@@ -66,5 +63,5 @@ export const storyLayout = screen({
       ),
     },
   ),
-  page: image(page(), whole),
+  page: image(page(), fullScreen),
 });

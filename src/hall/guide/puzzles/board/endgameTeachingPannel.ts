@@ -8,12 +8,12 @@ import { AudioName } from '../../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
-import { group, image, screen, text, title } from '../../../../ui/kit/elements/basic.ts';
-import { btn, roundBtn } from '../../../../ui/kit/elements/buttons.ts';
-import { closing } from '../../../../ui/kit/elements/closing.ts';
+import { group, image, screen, text } from '../../../../ui/kit/elements/basic.ts';
+import { backBtn, btn } from '../../../../ui/kit/elements/buttons.ts';
 import { tabs } from '../../../../ui/kit/elements/inputs.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { live, numbered } from '../../../../ui/kit/elements/rows.ts';
+import { screenName, screenTop } from '../../../../ui/kit/elements/screenTop.ts';
 import { night } from '../../../../ui/kit/elements/surfaces.ts';
 import { make } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
@@ -42,17 +42,14 @@ const layout = screen({
   field: image(fieldPicture('sea'), FIELD),
   'noHand@Label': text('这一关还没有牌，可以在关卡设置里编辑', { at: FIELD.at, color: INK.cream, opacity: 150 }),
   'handPaiLayer@teachingHandPaiLayer': handPaiLayer({ at: FIELD.at, size: [1000, 380] }),
-  top: group(
-    { size: [1280, 0], edge: { left: 0, right: 0, top: 0 } },
-    {
-      'backBtn@': closing(roundBtn('art://glyph-back', { size: [60, 60], at: [-590, -40], edge: { left: 20 } })),
-      'levelNum@Label': title('', { at: [-490, -40], anchor: [0, 0.5], edge: { left: 100 }, fontSize: 40 }),
-      'code@': night(
-        { at: [500, -40], size: [270, 48], edge: { right: 24 }, radius: 14 },
-        { 'exchange@Label': text('', { fontSize: 22, weight: 700, color: INK.cream }) },
-      ),
-    },
-  ),
+  top: screenTop({
+    'backBtn@': backBtn({ at: [-590, -40], edge: { left: 20 } }),
+    'levelNum@Label': screenName('', { at: [-490, -40] }),
+    'code@': night(
+      { at: [500, -40], size: [270, 48], edge: { right: 24 }, radius: 14 },
+      { 'exchange@Label': text('', { fontSize: 22, weight: 700, color: INK.cream }) },
+    ),
+  }),
   picking: night(
     { at: [0, -210], size: [1232, 264], edge: { bottom: 16 }, radius: 22 },
     {
@@ -107,7 +104,7 @@ export class endgameTeachingPannel extends formOf(layout) {
     this.code.active = !!exchange_code;
     this.exchange.text = `主播码 ${exchange_code}`;
     this.draw([]);
-    for (const [page, toggle] of this.ToggleGroup.toggles.entries()) toggle.setSilently(page === 0);
+    this.ToggleGroup.chooseSilently(0);
     this.showPage(0);
     const { length } = hub.endgameManager.getLevelPokerData()?.endgameData.myPoker ?? [];
     this.noHand.node.active = !length;
