@@ -3,6 +3,7 @@ import { app } from '../../engine/app.ts';
 import { group, image } from '../../ui/kit/elements/basic.ts';
 import { make } from '../../ui/kit/layout.ts';
 import { plain } from '../../ui/kit/skins/parts.ts';
+import { PETS } from './pets/kinds.ts';
 import { completeStreet, type emptyStreet } from './rules/streets.ts';
 import { getEffectSpine } from './views/effects.ts';
 import { MapView, mapView } from './views/MapView.ts';
@@ -27,16 +28,16 @@ const map = (street: number, building_info: () => ReturnType<typeof emptyStreet>
 };
 
 const EFFECTS = ['baoxianxiang', 'chongwushengji', 'levelup', 'zhadantuxi', 'huojian', 'baozha', 'hudun'];
-const PETS = ['Cw_zhadanmao', 'Cw_huojiangou', 'Cw_jixiehu'];
+const HELPERS: readonly string[] = PETS.map(({ figure }) => figure);
 
 /** Figures in the middle of what they play. */
 async function standStill(): Promise<void> {
   await enterTown();
   make(image(plain('#5E7F86'), { size: [1280, 720] }), 'ground', app.scene.canvas);
-  [...EFFECTS, ...PETS].forEach((name, at) => {
+  [...EFFECTS, ...HELPERS].forEach((name, at) => {
     const place = { at: [-510 + (at % 5) * 255, at < 5 ? 120 : -230] } as const;
     const figure = getEffectSpine(make(group(place, {}), name, app.scene.canvas), name);
-    figure.play(PETS.includes(name) ? 'gongji' : name === 'levelup' ? 'animation1' : 'animation').advance(0.35);
+    figure.play(HELPERS.includes(name) ? 'gongji' : name === 'levelup' ? 'animation1' : 'animation').advance(0.35);
     figure.paused = true;
   });
 }

@@ -10,7 +10,7 @@ import { doneOrTold } from '../../../services/shared/replies.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
-import { dim, element, group, image, screen, text, title } from '../../../ui/kit/elements/basic.ts';
+import { dim, element, fullScreen, group, image, screen, text, title } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { closing } from '../../../ui/kit/elements/closing.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
@@ -18,7 +18,7 @@ import { live } from '../../../ui/kit/elements/rows.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { slideIn } from '../../main/edges.ts';
 import { TownItemID } from '../rules/kinds.ts';
-import { fine } from '../service/fine.ts';
+import { fine, told } from '../service/fine.ts';
 import { townService } from '../service/townService.ts';
 import { playEffect } from '../views/effects.ts';
 import { hold } from '../views/hold.ts';
@@ -38,7 +38,6 @@ interface MedalView {
   card_num: number;
 }
 
-const everywhere = { left: 0, right: 0, top: 0, bottom: 0 };
 const ROOM = 1240;
 const GAP = 4;
 /** For what stands out over the first and the last card. */
@@ -47,30 +46,27 @@ const number = { fontSize: 30, weight: 900, color: INK.sum } as const;
 
 const layout = screen({
   'root@': closing(dim(0.85)),
-  'conBg@': group(
-    { size: [1280, 720], edge: everywhere },
-    {
-      'cardList@ListView': list({
-        at: [0, 26],
-        size: [ROOM, CARD[1] + 24],
-        item: cardItem,
-        horizontal: true,
-        gap: GAP,
-        margin: [EDGE, 0, EDGE, 0],
-      }),
-      'getInfo@': live(
-        { at: [0, -196], layout: { spacingX: 6 } },
-        {
-          words: text('已收集', { fontSize: 26, weight: 700, color: INK.cream }),
-          'haveNum@Label': text('', number),
-          slash: text('/', { fontSize: 26, color: INK.cream }),
-          'allNum@Label': text('', { ...number, color: INK.cream }),
-        },
-      ),
-      'btnGet@': btn('领取勋章奖励', { at: [0, -206], size: [280, 80] }),
-      hint: text('点击空白区域关闭', { at: [0, -300], fontSize: 20, color: INK.cream, opacity: 190 }),
-    },
-  ),
+  'conBg@': group(fullScreen, {
+    'cardList@ListView': list({
+      at: [0, 26],
+      size: [ROOM, CARD[1] + 24],
+      item: cardItem,
+      horizontal: true,
+      gap: GAP,
+      margin: [EDGE, 0, EDGE, 0],
+    }),
+    'getInfo@': live(
+      { at: [0, -196], layout: { spacingX: 6 } },
+      {
+        words: text('已收集', { fontSize: 26, weight: 700, color: INK.cream }),
+        'haveNum@Label': text('', number),
+        slash: text('/', { fontSize: 26, color: INK.cream }),
+        'allNum@Label': text('', { ...number, color: INK.cream }),
+      },
+    ),
+    'btnGet@': btn('领取勋章奖励', { at: [0, -206], size: [280, 80] }),
+    hint: text('点击空白区域关闭', { at: [0, -300], fontSize: 20, color: INK.cream, opacity: 190 }),
+  }),
   'titleBg@': group(
     { at: [0, 280], edge: { top: 33 }, size: [580, 94] },
     {
@@ -78,7 +74,7 @@ const layout = screen({
       'title@Label': title('', { at: [0, 3], fontSize: 40, spacing: 4 }),
     },
   ),
-  'mask@': element({ size: [1280, 720], edge: everywhere, hidden: true }, (node) => void node.addComponent(BlockInput)),
+  'mask@': element({ ...fullScreen, hidden: true }, (node) => void node.addComponent(BlockInput)),
 });
 
 /** The cards of a medal: the player looks at them, fills gaps with wild cards, and claims the reward of a whole set. */
@@ -112,7 +108,7 @@ export class UiCard extends formOf(layout) {
     const manager = hub.townBaseManager;
     const still = this.opening();
     manager.cardLst = [];
-    const reply = fine(await townService.getTownCardList(this.medalid));
+    const reply = fine(await told(townService.getTownCardList(this.medalid)));
     if (!reply || !still()) return;
     manager.cardLst = reply.card;
     this.setCardList();

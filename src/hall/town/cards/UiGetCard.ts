@@ -5,7 +5,7 @@ import type { Prop } from '../../../services/player/items.ts';
 import type { CardRow } from '../../../services/player/rewards/rewards.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
-import { group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
+import { fullScreen, group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
 import { closing } from '../../../ui/kit/elements/closing.ts';
 import { fieldsOf, make } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
@@ -22,7 +22,6 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const everywhere = { left: 0, right: 0, top: 0, bottom: 0 };
 /** Seconds until the first card turns, and from one to the next. */
 const ARRIVAL = 0.4;
 const STEP = 0.1;
@@ -35,8 +34,8 @@ const RARE = 4;
 const layout = screen({
   ...festive,
   // Only there once all cards have turned.
-  'root@': closing(group({ size: [1280, 720], edge: everywhere, hidden: true }, {})),
-  'conBg@': group({ size: [1280, 720], edge: everywhere }, { 'CardList@': group({ at: [0, -24] }, {}) }),
+  'root@': closing(group({ ...fullScreen, hidden: true }, {})),
+  'conBg@': group(fullScreen, { 'CardList@': group({ at: [0, -24] }, {}) }),
   'titleBg@': group(
     { at: [0, 270], edge: { top: 43 }, size: [580, 94] },
     {

@@ -22,7 +22,7 @@ import { showRewards } from '../../widgets/rewardCells.ts';
 import { showForm } from '../../windows.ts';
 import { EVENT_TOWN } from '../rules/kinds.ts';
 import type { MedalRow } from '../rules/tables.ts';
-import { fine } from '../service/fine.ts';
+import { fine, told } from '../service/fine.ts';
 import { Seen } from '../service/TownCache.ts';
 import { townService } from '../service/townService.ts';
 import { GuideStep } from '../TownGuideConfig.ts';
@@ -79,7 +79,7 @@ export class UiMedal extends formOf(layout) {
 
   private async load(): Promise<void> {
     const still = this.opening();
-    const reply = fine(await townService.getTownMedalList());
+    const reply = fine(await told(townService.getTownMedalList()));
     if (!reply || !still()) return;
     hub.townBaseManager.medalLst = reply.medal;
     this.setMedalList();

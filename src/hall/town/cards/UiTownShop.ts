@@ -26,6 +26,7 @@ import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { showHelp } from '../../showHelp.ts';
 import { TownItemID } from '../rules/kinds.ts';
+import { told } from '../service/fine.ts';
 import { townService } from '../service/townService.ts';
 import { hold } from '../views/hold.ts';
 import { keyBox, showKeyBox } from './keyBox.ts';
@@ -93,7 +94,7 @@ export class UiTownShop extends formOf(layout) {
 
   private async load(): Promise<void> {
     const still = this.opening();
-    const reply = doneOrTold(await townService.getTownShopInfo());
+    const reply = doneOrTold(await told(townService.getTownShopInfo()));
     if (!reply || !still()) return;
     const { starbox: townBoxLst, paibox: paiBoxLst, star: boxStar, paibox_retime } = reply;
     const now = serverTime.now() / 1000;

@@ -35,9 +35,12 @@ export const keyBox = group(
   },
 );
 
-export function showKeyBox(cell: Node, { Id, box_name, box_text1, box_text2, exchange }: KeyBoxRow): void {
+export const keyBoxOf = ({ Id }: KeyBoxRow) => hub.townBaseManager.paiBoxLst.find(({ paibox_id }) => paibox_id === Id);
+
+export function showKeyBox(cell: Node, row: KeyBoxRow): void {
+  const { Id, box_name, box_text1, box_text2, exchange } = row;
   const { leftCard, info1, info2, open, redPot } = fieldsOf(cell, keyBox);
-  const box = hub.townBaseManager.paiBoxLst.find(({ paibox_id }) => paibox_id === Id);
+  const box = keyBoxOf(row);
   const canOpen = !!box?.leftcard && countOf(TownItemID.TownItem_Key) >= exchange;
   showBoxFace(cell, { name: box_name, picture: `art://town-deck-${Id}`, colors: COLORS[Id - 1]! });
   info1.text = box_text1;

@@ -9,15 +9,16 @@ import { BoxState, TownItemID } from '../rules/kinds.ts';
 import type { KeyBoxRow, StarBoxRow } from '../rules/tables.ts';
 import { townService } from '../service/townService.ts';
 import { needHammers } from '../views/needHammers.ts';
+import { keyBoxOf } from './keyBox.ts';
 import { slotOf, starBoxOf } from './starBox.ts';
 
 const OPENED = 'audio_town://town_openbox';
 
-export async function openKeyBox({ Id, exchange }: KeyBoxRow): Promise<void> {
-  if (countOf(TownItemID.TownItem_Key) < exchange) return hub.UiToast.showToast('钥匙数量不足');
-  const reply = doneOrTold(await townService.exchangeKeyBox(Id));
+export async function openKeyBox(row: KeyBoxRow): Promise<void> {
+  if (countOf(TownItemID.TownItem_Key) < row.exchange) return hub.UiToast.showToast('钥匙数量不足');
+  const reply = doneOrTold(await townService.exchangeKeyBox(row.Id));
   if (!reply) return;
-  const box = hub.townBaseManager.paiBoxLst.find(({ paibox_id }) => paibox_id === Id);
+  const box = keyBoxOf(row);
   if (box) box.leftcard = reply.leftcard;
   showWon(reply.reward);
 }

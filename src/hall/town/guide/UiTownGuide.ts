@@ -10,7 +10,7 @@ import { Widget } from '../../../engine/widgets/Widget.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
-import { element, group, image, rich, screen } from '../../../ui/kit/elements/basic.ts';
+import { element, fullScreen, group, image, rich, screen } from '../../../ui/kit/elements/basic.ts';
 import { closing } from '../../../ui/kit/elements/closing.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { make } from '../../../ui/kit/layout.ts';
@@ -27,7 +27,6 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const full = { size: [1280, 720], edge: { left: 0, right: 0, top: 0, bottom: 0 } } as const;
 /** From the hole's edge to the hand's middle, and how far it bobs. */
 const BESIDE = 65;
 const BOB = 30;
@@ -44,9 +43,9 @@ const hand = element({ angle: -135 }, (node) => {
 });
 
 const layout = screen({
-  'blockNode@': closing(element(full, (node) => void node.addComponent(BlockInput))),
+  'blockNode@': closing(element(fullScreen, (node) => void node.addComponent(BlockInput))),
   // As far from the ends of a long phone as the buttons of the towns.
-  'root@': group(full, {
+  'root@': group(fullScreen, {
     'hole@': group(
       {},
       {

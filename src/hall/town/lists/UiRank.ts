@@ -59,7 +59,7 @@ export class UiRank extends formOf(layout) {
   }
 
   override reload(): void {
-    for (const [at, toggle] of this.pages.toggles.entries()) toggle.setSilently(at === 0);
+    this.pages.chooseSilently(0);
     void this.toggle_changed(0);
   }
 

@@ -6,14 +6,14 @@ import { hub } from '../../../hub.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
-import { group, screen } from '../../../ui/kit/elements/basic.ts';
+import { fullScreen, group, screen } from '../../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { beside } from '../../../ui/kit/elements/closing.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
 import { panel } from '../../../ui/kit/elements/surfaces.ts';
 import { fitRoot } from '../../main/edges.ts';
 import { EVENT_TOWN, type TownAction } from '../rules/kinds.ts';
-import { fine } from '../service/fine.ts';
+import { fine, told } from '../service/fine.ts';
 import { townService } from '../service/townService.ts';
 import { slidingOf } from '../views/SlidingForm.ts';
 import { noticeRow, showNotice } from './noticeRow.ts';
@@ -25,27 +25,23 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const WIDTH = 668;
-const everywhere = { left: 0, right: 0, top: 0, bottom: 0 };
 
 const layout = screen({
   ground: beside(group({ size: [2600, 1500] }, {})),
-  'frame@': group(
-    { size: [1280, 720], edge: everywhere },
-    {
-      right: group(
-        { size: [0, 0], at: [640, 0], edge: { right: 0 } },
-        {
-          'root@': panel(
-            { size: [WIDTH, 668], at: [-WIDTH / 2 - 16, 0], title: '小镇动态' },
-            {
-              'notices@ListView': list({ at: [-4, -31], size: [600, 548], item: noticeRow, empty: '还没有人来过' }),
-              'closeBtn@': closeBtn(),
-            },
-          ),
-        },
-      ),
-    },
-  ),
+  'frame@': group(fullScreen, {
+    right: group(
+      { size: [0, 0], at: [640, 0], edge: { right: 0 } },
+      {
+        'root@': panel(
+          { size: [WIDTH, 668], at: [-WIDTH / 2 - 16, 0], title: '小镇动态' },
+          {
+            'notices@ListView': list({ at: [-4, -31], size: [600, 548], item: noticeRow, empty: '还没有人来过' }),
+            'closeBtn@': closeBtn(),
+          },
+        ),
+      },
+    ),
+  }),
 });
 
 /** Who was in the own town, and the way to answer him. */
@@ -77,7 +73,7 @@ export class UiTownNotice extends slidingOf(layout) {
   }
 
   private async fetch(): Promise<void> {
-    const reply = fine(await townService.getTownNoticeList());
+    const reply = fine(await told(townService.getTownNoticeList()));
     if (!reply) return;
     const manager = hub.townBaseManager;
     manager.noticeLst = reply.list;

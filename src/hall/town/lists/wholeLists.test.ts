@@ -141,6 +141,22 @@ test('who has won against the player is unknown without an answer, which is not 
   expect([await asked, visits.mock.calls.length]).toEqual(['', 1]);
 });
 
+test.each([
+  ['UiTownNotice', 'getTownNoticeList'],
+  ['UiMedal', 'getTownMedalList'],
+  ['UiTownShop', 'getTownShopInfo'],
+  ['UiPet', 'getPetList'],
+  ['UiCard', 'getTownCardList', { medalid: 1, receive: 0, card_num: 0 }],
+] as const)('%s says so when what it shows doesn’t come', async (form, request, ...args) => {
+  hub.townBaseManager.isReqNotice = false;
+  vi.spyOn(townService, request).mockResolvedValueOnce(null);
+  const toast = vi.spyOn(hub.UiToast, 'showToast');
+  await open(form, ...args);
+  expect(toast).toHaveBeenCalledTimes(1);
+  toast.mockRestore();
+  hub.uiManager.HideFrm(form);
+});
+
 test('the guide lets through to its control, and goes with that or any other tap', async () => {
   await open('UiTownGuide', 1);
   touch(540, -300);

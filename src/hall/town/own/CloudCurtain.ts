@@ -3,7 +3,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { named } from '../../../engine/registry.ts';
 import { tween } from '../../../engine/tween.ts';
 import { BlockInput } from '../../../engine/widgets/BlockInput.ts';
-import { element, image } from '../../../ui/kit/elements/basic.ts';
+import { element, fullScreen, image } from '../../../ui/kit/elements/basic.ts';
 import { make } from '../../../ui/kit/layout.ts';
 import { plain } from '../../../ui/kit/skins/parts.ts';
 import { atMost } from '../views/effects.ts';
@@ -53,12 +53,9 @@ function half(side: -1 | 1) {
 }
 
 export const cloudCurtain = () =>
-  element<'CloudCurtain'>(
-    { size: [1280, 720], edge: { left: 0, right: 0, top: 0, bottom: 0 }, hidden: true },
-    (node) => {
-      make(half(-1), 'cloudleft', node);
-      make(half(1), 'cloudright', node);
-      node.addComponent(BlockInput);
-      node.addComponent(CloudCurtain);
-    },
-  );
+  element<'CloudCurtain'>({ ...fullScreen, hidden: true }, (node) => {
+    make(half(-1), 'cloudleft', node);
+    make(half(1), 'cloudright', node);
+    node.addComponent(BlockInput);
+    node.addComponent(CloudCurtain);
+  });

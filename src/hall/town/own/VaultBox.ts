@@ -2,6 +2,7 @@ import { D } from '../../../core/config/D.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import { pictureAt } from '../../../engine/assets/pictures.ts';
 import { Component } from '../../../engine/Component.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -56,10 +57,10 @@ const parts = night(
 @named('VaultBox')
 export class VaultBox extends Component {
   parts!: FieldsOf<typeof parts>;
-  private isTaking = false;
+  private readonly taking = new OneAtATime();
 
   override onLoad(): void {
-    UIEventListener.Get(this.parts.goldboxclose).Click(() => void this.take());
+    UIEventListener.Get(this.parts.goldboxclose).Click(() => void this.taking.run(() => this.take()));
   }
 
   override onEnable(): void {
@@ -93,21 +94,15 @@ export class VaultBox extends Component {
   }
 
   private async take(): Promise<void> {
-    if (this.isTaking) return;
-    this.isTaking = true;
-    try {
-      const reply = fine(await townService.receiveGold());
-      if (!reply || !this.isValid) return;
-      const town = hub.townBaseManager.getLocalTownData(globalData.myUid);
-      town.gold_coins_store = { ...town.gold_coins_store, gold_coins_num: 0 };
-      this.draw();
-      eventMananger.sendEvent(EventName.on_town_build_change_tohall);
-      this.open(true);
-      await rewardSeen([{ prop_id: COINS, prop_num: reply.total_gold }]);
-      if (this.isValid) this.open(false);
-    } finally {
-      this.isTaking = false;
-    }
+    const reply = fine(await townService.receiveGold());
+    if (!reply || !this.isValid) return;
+    const town = hub.townBaseManager.getLocalTownData(globalData.myUid);
+    town.gold_coins_store = { ...town.gold_coins_store, gold_coins_num: 0 };
+    this.draw();
+    eventMananger.sendEvent(EventName.on_town_build_change_tohall);
+    this.open(true);
+    await rewardSeen([{ prop_id: COINS, prop_num: reply.total_gold }]);
+    if (this.isValid) this.open(false);
   }
 
   private open(on: boolean): void {

@@ -1,12 +1,12 @@
 import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
 import { BlockInput } from '../../../engine/widgets/BlockInput.ts';
 import { Button } from '../../../engine/widgets/Button.ts';
-import { element, group, image, screen, text, title, withPart } from '../../../ui/kit/elements/basic.ts';
-import { btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
-import { closing } from '../../../ui/kit/elements/closing.ts';
+import { element, fullScreen, group, image, screen, text, title, withPart } from '../../../ui/kit/elements/basic.ts';
+import { backBtn, btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { check, progress } from '../../../ui/kit/elements/inputs.ts';
 import { badge, capsule } from '../../../ui/kit/elements/rewards.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
+import { screenTop } from '../../../ui/kit/elements/screenTop.ts';
 import { night } from '../../../ui/kit/elements/surfaces.ts';
 import { type Element, make } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
@@ -21,7 +21,6 @@ import { cloudCurtain } from './CloudCurtain.ts';
 import { streetEnd } from './StreetEnd.ts';
 import { vaultBox } from './VaultBox.ts';
 
-const everywhere = { left: 0, right: 0, top: 0, bottom: 0 };
 const SIDE = 100;
 
 /** A round way into another window of the town, at the right edge. */
@@ -54,81 +53,72 @@ const status = night(
 /** The screen of the own town over its `view`. */
 export const ownLayout = <Binds>(view: Element<any, Binds>) =>
   screen({
-    ground: element({ size: [1280, 720], edge: everywhere }, (node) => void node.addComponent(BlockInput)),
+    ground: element(fullScreen, (node) => void node.addComponent(BlockInput)),
     'buildNode@': view,
-    'mist@': image(plain(MEADOW), { size: [1280, 720], edge: everywhere }),
-    'root@': group(
-      { size: [1280, 720], edge: everywhere },
-      {
-        top: group(
-          { size: [1280, 0], at: [0, 360], edge: { left: 0, right: 0, top: 0 } },
+    'mist@': image(plain(MEADOW), fullScreen),
+    'root@': group(fullScreen, {
+      top: screenTop({
+        'closeBtn@': backBtn({ at: [-590, -52], edge: { left: 20 } }),
+        status,
+        counters: live(
           {
-            'closeBtn@': closing(roundBtn('art://glyph-back', { size: [60, 60], at: [-590, -52], edge: { left: 20 } })),
-            status,
-            counters: live(
-              {
-                at: [68, -52],
-                size: [520, 42],
-                edge: { left: 448 },
-                layout: { spacingX: 12, align: 'start', fit: false },
-              },
-              {
-                'defNum@': capsule('art://item-shield', { size: [120, 42], plus: false }),
-                'hammerBg@': withPart(
-                  group({ size: [168, 42] }, { hammer: capsule('art://item-hammer') }),
-                  'UserBeanComp',
-                  UserBeanComp,
-                ),
-                'userstarNum@': capsule('art://item-exp-star', { size: [130, 42], plus: false }),
-              },
+            at: [68, -52],
+            size: [520, 42],
+            edge: { left: 448 },
+            layout: { spacingX: 12, align: 'start', fit: false },
+          },
+          {
+            'defNum@': capsule('art://item-shield', { size: [120, 42], plus: false }),
+            'hammerBg@': withPart(
+              group({ size: [168, 42] }, { hammer: capsule('art://item-hammer') }),
+              'UserBeanComp',
+              UserBeanComp,
             ),
-            'noticeBtn@': dotted(
-              roundBtn('art://glyph-bell', { size: [60, 60], at: [514, -52], edge: { right: 96 } }),
-              'noticeRed',
-              {},
-            ),
-            'helpBtn@': roundBtn('art://glyph-help', { size: [60, 60], at: [590, -52], edge: { right: 20 } }),
+            'userstarNum@': capsule('art://item-exp-star', { size: [130, 42], plus: false }),
           },
         ),
-        'targetNode@uiFriendList': targetPanel({ at: [-530, 24], edge: { left: 0 } }),
-        'btnNode@': group(
-          { size: [1280, 720], edge: everywhere },
-          {
-            'cardBtn@': dotted(entry('勋章', 'art://item-medal-gold', 92), 'cardRed', { at: [36, 36] }),
-            'petBtn@': dotted(entry('宠物', 'art://pet-cat', 204), 'petRed', { at: [36, 36] }),
-            'taskBtn@': entry('任务', 'art://menu-tasks', 316),
-            'actbtn@ActivityBtnEnter': activityStrip({
-              scene: SCENE_TYPE.TYPE_25,
-              at: [530, -160],
-              size: [92, 92],
-              edge: { right: 64 },
-              kind: 'column',
-            }),
-            'buildBtn@': btn('修建小镇', {
-              size: [200, 86],
-              at: [540, -317],
-              edge: { right: 0, bottom: 0 },
-              fontSize: 36,
-            }),
-          },
+        'noticeBtn@': dotted(
+          roundBtn('art://glyph-bell', { size: [60, 60], at: [514, -52], edge: { right: 96 } }),
+          'noticeRed',
+          {},
         ),
-        'vault@VaultBox': vaultBox({ at: [-514, -280], edge: { left: 20, bottom: 16 } }),
-        'past@': group(
-          { at: [-330, -324], edge: { left: 240, bottom: 12 }, size: [180, 48] },
-          {
-            'showToggle@Toggle': check({ at: [-60, 0], on: true }),
-            label: text('往日街区', {
-              at: [-28, 0],
-              anchor: [0, 0.5],
-              fontSize: 22,
-              color: '#ffffff',
-              outline: '#1C5A46',
-              outlineWidth: 5,
-            }),
-          },
-        ),
-      },
-    ),
+        'helpBtn@': roundBtn('art://glyph-help', { size: [60, 60], at: [590, -52], edge: { right: 20 } }),
+      }),
+      'targetNode@uiFriendList': targetPanel({ at: [-530, 24], edge: { left: 0 } }),
+      'btnNode@': group(fullScreen, {
+        'cardBtn@': dotted(entry('勋章', 'art://item-medal-gold', 92), 'cardRed', { at: [36, 36] }),
+        'petBtn@': dotted(entry('宠物', 'art://pet-cat', 204), 'petRed', { at: [36, 36] }),
+        'taskBtn@': entry('任务', 'art://menu-tasks', 316),
+        'actbtn@ActivityBtnEnter': activityStrip({
+          scene: SCENE_TYPE.TYPE_25,
+          at: [530, -160],
+          size: [92, 92],
+          edge: { right: 64 },
+          kind: 'column',
+        }),
+        'buildBtn@': btn('修建小镇', {
+          size: [200, 86],
+          at: [540, -317],
+          edge: { right: 0, bottom: 0 },
+          fontSize: 36,
+        }),
+      }),
+      'vault@VaultBox': vaultBox({ at: [-514, -280], edge: { left: 20, bottom: 16 } }),
+      'past@': group(
+        { at: [-330, -324], edge: { left: 240, bottom: 12 }, size: [180, 48] },
+        {
+          'showToggle@Toggle': check({ at: [-60, 0], on: true }),
+          label: text('往日街区', {
+            at: [-28, 0],
+            anchor: [0, 0.5],
+            fontSize: 22,
+            color: '#ffffff',
+            outline: '#1C5A46',
+            outlineWidth: 5,
+          }),
+        },
+      ),
+    }),
     'levelUp@StreetEnd': streetEnd(),
     'cloud@CloudCurtain': cloudCurtain(),
   });

@@ -17,7 +17,7 @@ import { live } from '../../../ui/kit/elements/rows.ts';
 import { showHelp } from '../../showHelp.ts';
 import { showForm } from '../../windows.ts';
 import { TownItemID } from '../rules/kinds.ts';
-import { fine } from '../service/fine.ts';
+import { fine, told } from '../service/fine.ts';
 import { townService } from '../service/townService.ts';
 import { atMost } from '../views/effects.ts';
 import { PETS } from './kinds.ts';
@@ -89,7 +89,7 @@ export class UiPet extends formOf(layout) {
 
   private async fill(): Promise<void> {
     const still = this.opening();
-    const reply = done(await townService.getPetList());
+    const reply = done(await told(townService.getPetList()));
     if (!reply || !still()) return;
     for (const [at, card] of this.cards.entries()) if (reply.pet_info[at]) card.fill(reply.pet_info[at]);
     this.setFree(reply.free_power);

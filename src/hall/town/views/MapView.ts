@@ -6,7 +6,7 @@ import { named } from '../../../engine/registry.ts';
 import { listenTouch } from '../../../engine/touch/listenTouch.ts';
 import type { Touch } from '../../../engine/touch/Touch.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
-import { element, group, image } from '../../../ui/kit/elements/basic.ts';
+import { element, fullScreen, group, image } from '../../../ui/kit/elements/basic.ts';
 import { make } from '../../../ui/kit/layout.ts';
 import { plain } from '../../../ui/kit/skins/parts.ts';
 import { isNight } from '../../widgets/HallBgComp.ts';
@@ -170,7 +170,7 @@ export class MapView extends HousesView<MapPlot> {
 
 /** As large as the screen. */
 export const mapView = () =>
-  element<'MapView'>({ size: [1280, 720], edge: { left: 0, right: 0, top: 0, bottom: 0 } }, (node) => {
+  element<'MapView'>(fullScreen, (node) => {
     // Also beyond the edges: the screen shakes when something is hit.
     const edge = { left: -SHAKEN, right: -SHAKEN, top: -SHAKEN, bottom: -SHAKEN };
     make(image(plain(GRASS), { size: [1280 + 2 * SHAKEN, 720 + 2 * SHAKEN], edge }), 'grass', node);

@@ -4,7 +4,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
 import type { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
-import { group, image, text } from '../../../ui/kit/elements/basic.ts';
+import { fullScreen, group, image, text } from '../../../ui/kit/elements/basic.ts';
 import { live, numbered } from '../../../ui/kit/elements/rows.ts';
 import { night } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf, make } from '../../../ui/kit/layout.ts';
@@ -22,7 +22,7 @@ const loud = { fontSize: 36, weight: 900, outline: '#3A0610', outlineWidth: 8 } 
 
 /** What a raid has left and what it has brought. */
 export const raidPanel = group(
-  { size: [1280, 720], edge: { left: 0, right: 0, top: 0, bottom: 0 }, hidden: true },
+  { ...fullScreen, hidden: true },
   {
     bar: night(
       { size: [360, 88], at: [-436, -302], edge: { left: 24, bottom: 14 }, radius: 24 },

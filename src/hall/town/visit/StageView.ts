@@ -3,7 +3,7 @@ import type { Building } from '../../../core/wire/hall/town.ts';
 import type { Vec2 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { named } from '../../../engine/registry.ts';
-import { element, group, image } from '../../../ui/kit/elements/basic.ts';
+import { element, fullScreen, group, image } from '../../../ui/kit/elements/basic.ts';
 import { make } from '../../../ui/kit/layout.ts';
 import { HousesView, isAlike } from '../views/HousesView.ts';
 import { house } from '../views/house.ts';
@@ -99,11 +99,9 @@ export class StageView extends HousesView {
   }
 }
 
-const everywhere = { left: 0, right: 0, top: 0, bottom: 0 };
-
 /** As large as the screen. */
 export const stageView = () =>
-  element<'StageView'>({ size: [1280, 720], edge: everywhere }, (node) => {
+  element<'StageView'>(fullScreen, (node) => {
     make(image('art://scene-sky-day', { at: [0, 120] }), 'sky', node);
     make(image('art://scene-hills-day', { at: [0, HORIZON], anchor: [0.5, 0] }), 'hills', node);
     make(image('art://scene-water-day', { at: [0, HORIZON], anchor: [0.5, 1], size: [1600, 680] }), 'water', node);

@@ -84,10 +84,9 @@ export class uiFriendList extends Component {
   private unfold(page: FriendPage): void {
     const { rankBtnNode, targetView } = this.parts;
     const top = (SIZE[1] - STEP) / 2 - 6;
-    for (const [at, toggle] of rankBtnNode.toggles.entries()) {
-      toggle.setSilently(at === page);
-      toggle.node.y = at <= page ? top - STEP * at : STEP * (PAGES.length - 1 - at) - top;
-    }
+    rankBtnNode.chooseSilently(page);
+    for (const [at, { node }] of rankBtnNode.toggles.entries())
+      node.y = at <= page ? top - STEP * at : STEP * (PAGES.length - 1 - at) - top;
     targetView.node.y = top - STEP * (page + 0.5) - 5 - LIST[1] / 2;
   }
 

@@ -1,8 +1,7 @@
 import { BlockInput } from '../../../engine/widgets/BlockInput.ts';
 import { Button } from '../../../engine/widgets/Button.ts';
-import { element, group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
-import { roundBtn } from '../../../ui/kit/elements/buttons.ts';
-import { closing } from '../../../ui/kit/elements/closing.ts';
+import { element, fullScreen, group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
+import { backBtn } from '../../../ui/kit/elements/buttons.ts';
 import { badge } from '../../../ui/kit/elements/rewards.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { night } from '../../../ui/kit/elements/surfaces.ts';
@@ -14,9 +13,6 @@ import { MEADOW } from '../views/ground.ts';
 import { playerTag } from '../views/playerTag.ts';
 import { raidPanel } from './RaidPanel.ts';
 import { targetPanel } from './uiFriendList.ts';
-
-const everywhere = { left: 0, right: 0, top: 0, bottom: 0 };
-const full = { size: [1280, 720], edge: everywhere } as const;
 
 /** Something to be done here, and how often it still can be. */
 const modeBtn = (label: string, icon: string, x: number) =>
@@ -43,15 +39,13 @@ const owner = night(
 /** The screen of somebody else's town over its `view`. */
 export const visitLayout = <Binds>(view: Element<any, Binds>) =>
   screen({
-    ground: element(full, (node) => void node.addComponent(BlockInput)),
-    'meadow@': image(plain(MEADOW), full),
-    'root@': group(full, {
+    ground: element(fullScreen, (node) => void node.addComponent(BlockInput)),
+    'meadow@': image(plain(MEADOW), fullScreen),
+    'root@': group(fullScreen, {
       'buildNode@': view,
       'petNode@': group({ size: [0, 0], at: [760, -196], edge: { right: -120 } }, {}),
-      'panels@': group(full, {
-        'closeBtn@': closing(
-          roundBtn('art://glyph-back', { size: [60, 60], at: [-590, 316], edge: { left: 20, top: 14 } }),
-        ),
+      'panels@': group(fullScreen, {
+        'closeBtn@': backBtn({ at: [-590, 316], edge: { left: 20, top: 14 } }),
         owner,
         'history@': night(
           { size: [744, 72], at: [248, 316], edge: { right: 20, top: 8 }, radius: 22 },
@@ -81,5 +75,5 @@ export const visitLayout = <Binds>(view: Element<any, Binds>) =>
         ),
       }),
     }),
-    'forbid@': element({ ...full, hidden: true }, (node) => void node.addComponent(BlockInput)),
+    'forbid@': element({ ...fullScreen, hidden: true }, (node) => void node.addComponent(BlockInput)),
   });
