@@ -5,10 +5,11 @@ import { Camera } from '../../engine/space/Camera.ts';
 import { type Board, emptyBoard, type Tile } from '../../table/board/Board.ts';
 import { noMarks } from '../../table/board/HandState.ts';
 import { tiles } from '../../table/board/notation.ts';
+import { inOrder } from '../../table/board/order.ts';
 import { showChoices } from '../../table/desk/DeskDress.ts';
 import { DiscardGlow } from '../../table/desk/DiscardGlow.ts';
 import { addCameras, addCompass } from '../../table/desk/fillDesk.ts';
-import { placesOf } from '../../table/tiles/places.ts';
+import { placesOf, ROW_PLACES } from '../../table/tiles/places.ts';
 import { TilePictures } from '../../table/tiles/TilePictures.ts';
 import { type Element, make } from '../../ui/kit/layout.ts';
 
@@ -48,7 +49,7 @@ export class PreviewTable {
     this.pictures = new TilePictures(this.root.add(new Node('tiles')));
     const plain = { tint: '#ffffff', mark: null };
     this.pictures.align(
-      placesOf(board, noMarks(), (seat) => seat),
+      placesOf(board, noMarks(), (seat) => seat, { rowPlaces: ROW_PLACES, sorted: ({ hand }) => inOrder(hand) }),
       () => plain,
     );
     this.glow = new DiscardGlow(this.root);

@@ -24,12 +24,11 @@ export interface SeatTiles {
   drawn: Tile[];
   discards: Tile[];
   melds: Meld[];
-  flowers: Tile[];
   /** The level at which the player has bound himself for the rest of the hand. */
   declared: number | null;
   /** The suit that the player has given up: 1 bamboo, 2 characters, 3 dots; 0 for none. */
   missing: number;
-  /** Rows that single games add, by name. */
+  /** Further rows, by name: `flowers` and what else was laid aside, `won`, and those of single games. */
   rows: Record<string, Tile[]>;
 }
 
@@ -53,18 +52,24 @@ export interface Board {
 }
 
 export function emptySeat(): SeatTiles {
-  return { hand: [], drawn: [], discards: [], melds: [], flowers: [], declared: null, missing: 0, rows: {} };
+  return { hand: [], drawn: [], discards: [], melds: [], declared: null, missing: 0, rows: {} };
 }
 
 export function emptyBoard(seats = 4): Board {
   return { seats: Array.from({ length: seats }, emptySeat), wall: -1, latest: null, wild: [] };
 }
 
+/** Flag of a tile that lies face down. */
+export const COVERED = 10;
+
 /** Flag of a further winner's copy of the tile that others have won on, too. */
 export const COPIED = 20;
 
 /** Tiles with which a player has won and played on. */
 export const wonBy = ({ rows }: SeatTiles): Tile[] => rows.won ?? [];
+
+/** Whether the player has bound himself: he plays what he draws. */
+export const hasDeclared = ({ declared }: SeatTiles): boolean => declared !== null;
 
 /** All tiles that a player can still use. */
 export const handOf = (seat: SeatTiles): Tile[] => [...seat.hand, ...seat.drawn];
@@ -101,7 +106,6 @@ export function copySeat(seat: SeatTiles): SeatTiles {
     drawn: [...seat.drawn],
     discards: [...seat.discards],
     melds: seat.melds.map((meld) => ({ ...meld, tiles: [...meld.tiles] })),
-    flowers: [...seat.flowers],
     rows: Object.fromEntries(Object.entries(seat.rows).map(([name, tiles]) => [name, [...tiles]])),
   };
 }

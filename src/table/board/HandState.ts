@@ -18,6 +18,19 @@ export interface HandState {
   picks: Tile[] | null;
   /** Only these values can be chosen, the others are grey; null for all. */
   allowed: number[] | null;
+  /** For what the player chooses tiles at the moment; null while a touched tile is only played. */
+  selecting: Selection | null;
+}
+
+/** Tiles that are chosen for an operation before it is answered. */
+export interface Selection {
+  code: number;
+  /** What the player reads meanwhile. */
+  tip: string;
+  /** The values that he can touch. */
+  allowed: number[];
+  /** With it a touch only picks tiles, until the player goes on to this. */
+  next?(): Selection;
 }
 
 export const noMarks = (): HandState => ({
@@ -30,4 +43,5 @@ export const noMarks = (): HandState => ({
   recommended: 0,
   picks: null,
   allowed: null,
+  selecting: null,
 });

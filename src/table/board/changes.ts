@@ -2,7 +2,7 @@ import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
-import { type Board, emptyBoard, handOf, type SeatTiles, type Tile } from './Board.ts';
+import { type Board, COVERED, emptyBoard, handOf, hasDeclared, type SeatTiles, type Tile } from './Board.ts';
 import { inOrder } from './order.ts';
 
 type Message<Id> = MessageOf<typeof common, Id>;
@@ -16,17 +16,26 @@ function reveal(tile: Tile, { paiVal, paiflg }: Told): Tile {
   return tile;
 }
 
-const seatOf = (board: Board, seat: Seat): SeatTiles => {
+export const seatOf = (board: Board, seat: Seat): SeatTiles => {
   const tiles = board.seats[seat];
   if (!tiles) throw new Error(`there is no seat ${seat}`);
   return tiles;
 };
 
-/** Takes a tile of that value out of a hand; of a hidden hand one that doesn't tell whether it was just drawn. */
+/** One that was told so, else one of that value, else a hidden one: which, doesn't tell whether it was just drawn. */
+function find(tiles: readonly Tile[], { paiVal, paiflg }: Told): Tile | undefined {
+  const hidden = tiles.filter(({ value }) => !value);
+  return (
+    tiles.findLast(({ value, flag }) => value === paiVal && flag === paiflg) ??
+    tiles.findLast(({ value }) => value === paiVal) ??
+    hidden[paiVal % hidden.length]
+  );
+}
+
+/** Takes a tile out of a hand. Who has bound himself plays what he has drawn. */
 export function take(seat: SeatTiles, told: Told): Tile {
   const tiles = handOf(seat);
-  const hidden = tiles.filter(({ value }) => !value);
-  const tile = tiles.findLast(({ value }) => value === told.paiVal) ?? hidden[told.paiVal % hidden.length];
+  const tile = (hasDeclared(seat) && find(seat.drawn, told)) || find(tiles, told);
   if (!tile) throw new Error(`no tile ${told.paiVal} in the hand`);
   seat.hand = tiles.filter((other) => other !== tile);
   seat.drawn = [];
@@ -68,11 +77,11 @@ export function meld(code: number) {
   };
 }
 
-/** The fourth tile on a pung that lies open; whoever waits for it may win on it. */
+/** One more tile on a group of its kind that lies open; whoever waits for it may win on it. */
 function addedKong(board: Board, { pSite, paiArr }: Operation): void {
   const seat = seatOf(board, pSite);
   const told = paiArr[0]!;
-  const pung = seat.melds.find(({ code, tiles }) => code === Opt_Enum_MJ.OPT_PENG && tiles[0]!.value === told.paiVal);
+  const pung = seat.melds.find(({ code, tiles }) => code !== Opt_Enum_MJ.OPT_CHI && tiles[0]!.value === told.paiVal);
   if (!pung) throw new Error(`no pung of ${told.paiVal}`);
   const tile = Object.assign(take(seat, told), { owner: pSite });
   pung.code = Opt_Enum_MJ.OPT_BGANG;
@@ -138,11 +147,40 @@ export const changes = {
       const seat = seatOf(board, pSite);
       showHand(seat, paiArr);
       // Of a concealed kong the fourth tile tells what it is.
-      const covered = seat.melds.filter(({ tiles }) => tiles[0]!.flag === 10);
+      const covered = seat.melds.filter(({ tiles }) => tiles[0]!.flag === COVERED);
       covered.forEach(({ tiles }, k) => void (angArr[k] && tiles[3] && reveal(tiles[3], angArr[k])));
     }
   },
 } satisfies Changes as Changes;
+
+/**
+ * A discard with which a seat binds itself for the rest of the hand; `level` says how far. A covered one lies face down,
+ * and only its owner knows it.
+ */
+export const declares =
+  ({ level = () => 0, isCovered = false }: { level?(message: Operation): number; isCovered?: boolean } = {}) =>
+  (board: Board, message: Operation): void => {
+    changes[200]!(board, message);
+    const seat = seatOf(board, message.pSite);
+    seat.declared = level(message);
+    if (isCovered) seat.discards.at(-1)!.flag = COVERED;
+  };
+
+/** Tiles that leave the hand for a row of their own; new ones are drawn for them. */
+export const laidAside =
+  (row = 'flowers') =>
+  (board: Board, { pSite, paiArr }: Operation): void => {
+    const seat = seatOf(board, pSite);
+    const tiles = paiArr.map((told) => take(seat, told));
+    seat.rows[row] = [...(seat.rows[row] ?? []), ...tiles];
+  };
+
+/** Several tiles are drawn at once, of which the last one stands apart. */
+export function drawSeveral(board: Board, message: Message<111>): void {
+  changes[111]!(board, message);
+  const seat = seatOf(board, message.pSite);
+  seat.hand.push(...seat.drawn.splice(0, seat.drawn.length - 1));
+}
 
 /** At tables where the tile that is turned up only names the wild one. */
 export const flippedChanges = {

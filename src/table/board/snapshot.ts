@@ -3,7 +3,7 @@ import type { common, SEAT } from '../protocol/common.ts';
 import type { Draft } from '../protocol/layouts.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
-import { type Board, emptySeat, handOf, type Latest, type SeatTiles, type Tile } from './Board.ts';
+import { type Board, COVERED, emptySeat, handOf, type Latest, type SeatTiles, type Tile } from './Board.ts';
 import { tileOf } from './changes.ts';
 import { inOrder } from './order.ts';
 
@@ -11,6 +11,9 @@ type Whole = MessageOf<typeof common, 503>;
 type Player = Whole['playerData'][number];
 
 const LAID_DOWN = 1;
+const WHOLE_HAND = 13;
+const { OPT_CHI, OPT_PENG, OPT_MGANG, OPT_AGANG } = Opt_Enum_MJ;
+const MELDS: readonly number[] = [OPT_CHI, OPT_PENG, OPT_MGANG, OPT_AGANG];
 
 /** The table as message 503 tells it to somebody who comes back. Wild tiles come after it. */
 export function fromSnapshot(message: Whole): Board {
@@ -23,30 +26,46 @@ function seatOf(player: Player, isLaidDown: boolean): SeatTiles {
   const hidden = Array.from({ length: player.handNum - shown.length }, (): Tile => ({ value: 0, flag: 0 }));
   const hand = [...shown, ...hidden];
   if (isLaidDown) for (const tile of hand) tile.lies = 'up';
-  const apart = hand.findLastIndex(({ value }) => value === player.lpaiVal);
-  const drawn =
-    hand.length % 3 === 2 ? hand.splice(player.lpaiVal > 0 ? apart : hand.indexOf(inOrder(hand)[0]!), 1) : [];
+  const drawn = apartOf(hand, player);
   return {
     ...emptySeat(),
-    hand,
+    hand: hand.filter((tile) => !drawn.includes(tile)),
     drawn,
     discards: player.dachuArr.map(tileOf),
     melds: player.cpgArr.map(({ operCode, paiArr }) => ({
       code: operCode,
       tiles: paiArr.map((told) => ({ ...tileOf(told), owner: told.paiOwner })),
     })),
-    flowers: player.buhuaArr.map(tileOf),
+    rows: player.buhuaArr.length ? { flowers: player.buhuaArr.map(tileOf) } : {},
   };
 }
 
-/** The last operation says which tile may be claimed; after a win, whose tile apart has won. */
+/** Added to the flags of tiles that were drawn together, where there are several. */
+const DRAWN_TOGETHER = 80;
+
+/** What doesn't belong to the hand yet: the tile that was drawn last, or all of them. */
+function apartOf(hand: Tile[], { lpaiVal, cpgArr }: Player): Tile[] {
+  const more = hand.length + 3 * cpgArr.length - WHOLE_HAND;
+  if (more > 1) {
+    const marked = hand.filter(({ flag }) => flag >= DRAWN_TOGETHER);
+    for (const tile of marked) tile.flag -= DRAWN_TOGETHER;
+    return marked.length ? marked : hand.slice(-more);
+  }
+  if (hand.length % 3 !== 2) return [];
+  return [(lpaiVal > 0 && hand.findLast(({ value }) => value === lpaiVal)) || inOrder(hand)[0]!];
+}
+
+/** The last operation says which tiles may be claimed; after a win, whose tile apart has won. */
 function latestOf({ operCode, pSite, operPaiArr }: Whole, seats: SeatTiles[]): Latest | null {
   const seat = seats[pSite];
   if (operCode === Opt_Enum_MJ.OPT_HU) for (const tile of seat?.drawn ?? []) tile.lies = 'up';
-  const value = operPaiArr[0]?.paiVal;
-  const added = seat?.melds.find(({ code, tiles }) => code === Opt_Enum_MJ.OPT_BGANG && tiles[3]?.value === value);
-  const tile = { [Opt_Enum_MJ.OPT_CHU_PAI]: seat?.discards.at(-1), [Opt_Enum_MJ.OPT_BGANG]: added?.tiles[3] }[operCode];
-  return tile ? { seat: pSite, tiles: [tile] } : null;
+  if (!seat || MELDS.includes(operCode) || !operPaiArr.length) return null;
+  const [value] = operPaiArr.map(({ paiVal }) => paiVal);
+  const added = seat.melds.find(({ code, tiles }) => code === Opt_Enum_MJ.OPT_BGANG && tiles.at(-1)!.value === value);
+  const last = seat.discards.slice(-operPaiArr.length);
+  const isOut = last.length > 0 && last.every((tile, at) => tile.value === operPaiArr[at]!.paiVal);
+  const tiles = operCode === Opt_Enum_MJ.OPT_BGANG ? added?.tiles.slice(-1) : isOut ? last : null;
+  return tiles ? { seat: pSite, tiles } : null;
 }
 
 const told = ({ value, flag }: Tile) => ({ paiVal: value, paiflg: flag });
@@ -54,23 +73,23 @@ const told = ({ value, flag }: Tile) => ({ paiVal: value, paiflg: flag });
 /** What message 503 tells `viewer` about a seat: the hands of others, and their concealed kongs, stay hidden. */
 export function toldAbout(seat: SeatTiles, pSite: Seat, viewer: Seat, isLaidDown = false): Draft<typeof SEAT> {
   const tiles = handOf(seat);
-  const isOpen = isLaidDown || pSite === viewer;
-  const apart = isOpen ? seat.drawn[0] : undefined;
+  const isOpen = isLaidDown || pSite === viewer || (tiles.length > 0 && tiles.every(({ lies }) => lies === 'up'));
+  const [apart, ...more] = isOpen ? seat.drawn : [];
+  const together = more.length ? seat.drawn : [];
+  const known = (tile: Tile) => (isOpen || tile.flag !== COVERED ? told(tile) : { ...told(tile), paiVal: 0 });
   return {
     pSite,
     handNum: tiles.length,
-    showPaiArr: isOpen ? tiles.map(told) : [],
+    showPaiArr: isOpen
+      ? tiles.map((tile) => told(together.includes(tile) ? { ...tile, flag: tile.flag + DRAWN_TOGETHER } : tile))
+      : [],
     lpaiVal: apart?.value,
     lpaiflg: apart?.flag,
-    dachuArr: seat.discards.map(told),
+    dachuArr: seat.discards.map(known),
     cpgArr: seat.melds.map(({ code, tiles }) => ({
       operCode: code,
-      paiArr: tiles.map((tile) => ({
-        paiVal: isOpen || tile.flag !== 10 ? tile.value : 0,
-        paiflg: tile.flag,
-        paiOwner: tile.owner,
-      })),
+      paiArr: tiles.map((tile) => ({ ...known(tile), paiOwner: tile.owner })),
     })),
-    buhuaArr: seat.flowers.map(told),
+    buhuaArr: seat.rows.flowers?.map(told),
   };
 }

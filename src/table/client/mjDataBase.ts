@@ -1,14 +1,20 @@
+import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Class } from '../../engine/registry.ts';
+import { agrees } from '../../net/ask.ts';
 import type { BallsWon } from '../beasts/ballRules.ts';
-import { type Board, emptyBoard, type Tile } from '../board/Board.ts';
+import { type Board, emptyBoard, hasDeclared, type SeatTiles, type Tile } from '../board/Board.ts';
 import { type HandState, noMarks } from '../board/HandState.ts';
+import { inOrder } from '../board/order.ts';
 import { COMMON, DIALECT, type Phrase } from '../chat/phrases.ts';
 import type { HandScores } from '../handResults.ts';
+import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
-import { USUAL_LINES } from '../tiles/places.ts';
+import { adviceOf, isWild, type MarkName } from '../tiles/looks.ts';
+import { type Arrangement, ROW_PLACES } from '../tiles/places.ts';
+import { automatic, type Option } from './offer.ts';
 
 /** What a discard leaves the hand waiting for; `chuPai` 0 is the hand as it is. */
 export type ReadyOption = MessageOf<typeof common, 210>['tingArr'][number];
@@ -20,11 +26,35 @@ export interface BigWin {
   extra_data: string;
 }
 
+/** What is seen beside a player while the hand is played. */
+export interface SeatMarks {
+  /** The name of a drawing: what he is bound by, or has given up. */
+  sign?: string;
+  /** Over his picture: as which one he has won. */
+  won?: string;
+  badges?: readonly Badge[];
+}
+
+/** A short word on a plate; a touch on it opens a window for that seat, where one is named. */
+export interface Badge {
+  words: string;
+  color?: 'red' | 'jade' | 'gold';
+  opens?: string;
+}
+
+const STAYS = ['不坐', '坐庄'];
+const RAISED = ['不拉', '拉1', '拉2', '拉3'];
+
+/** Options that are chosen by a tile. */
+const BY_TILE: readonly number[] = [Opt_Enum_MJ.OPT_CHU_PAI, Opt_Enum_MJ.OPT_BUHUA, Opt_Enum_MJ.OPT_TING];
+
 /** Shown in place of a tile it hides what a discard would wait for. */
 export const NO_TILE = 99;
 
 /** What the table knows of the running hand. Fields of `perHand` begin anew with each; all others last with the table. */
 class TableState {
+  /** Wild from the deal on, where no tile is turned up for it. */
+  readonly wild: readonly number[] = [];
   board: Board = emptyBoard();
   hand: HandState = noMarks();
   currJu = 0;
@@ -41,7 +71,7 @@ class TableState {
 
   /** Begins a hand for so many players. */
   init(seats = this.board.seats.length): void {
-    this.board = emptyBoard(seats);
+    this.board = { ...emptyBoard(seats), wild: [...this.wild] };
     this.hand = noMarks();
     this.currThinkTime = -1;
   }
@@ -63,37 +93,42 @@ export function perHand<Fields extends object, Base extends Class<TableState>>(f
 }
 
 /** The data of the plain table, which all others extend. */
-export class mjDataBase extends perHand(
-  {
-    /** Winner, or -1. */
-    currHuSite: -1 as Seat,
-    huSites: [] as Seat[],
-    /** The table plays for the player. */
-    trusteeshipState: false,
-    trusteeshipArr: [] as { status: number; num: number }[],
-    /** The player waits for one tile. */
-    isTing: false,
-    /** What the hand waits for, by discard. */
-    tingArr: new Map<number, ReadyOption>(),
-    /** What it waits for as it is. */
-    canHuArr: null as ReadyOption | null,
-    /** Players without coins, who may still get some. */
-    is_GoldFlyArr: [] as number[],
-    /** The player himself is one of them. */
-    is_GoldFly: false,
-    /** The desk waits for the player to go on. */
-    gold_can_ready: false,
-    /** What insurance has given back of the hand. */
-    baoPeiInfo: null as { add_prop_num: number } | null,
-    dahuData: null as BigWin | null,
-    fapai_ing: false,
-    /** What the hand has brought towards a divine-beast room. */
-    ballrecordData: null as BallsWon | null,
-    start_ball_num: 0,
-    start_currgod_active: false,
-  },
-  TableState,
-) {
+export class mjDataBase
+  extends perHand(
+    {
+      /** Winner, or -1. */
+      currHuSite: -1 as Seat,
+      huSites: [] as Seat[],
+      /** The table plays for the player. */
+      trusteeshipState: false,
+      trusteeshipArr: [] as { status: number; num: number }[],
+      /** The player waits for one tile. */
+      isTing: false,
+      /** What the hand waits for, by discard. */
+      tingArr: new Map<number, ReadyOption>(),
+      /** What it waits for as it is. */
+      canHuArr: null as ReadyOption | null,
+      /** How far everybody has raised the stake before the deal; the banker, whether he stays. */
+      raises: [] as number[],
+      /** Players without coins, who may still get some. */
+      is_GoldFlyArr: [] as number[],
+      /** The player himself is one of them. */
+      is_GoldFly: false,
+      /** The desk waits for the player to go on. */
+      gold_can_ready: false,
+      /** What insurance has given back of the hand. */
+      baoPeiInfo: null as { add_prop_num: number } | null,
+      dahuData: null as BigWin | null,
+      fapai_ing: false,
+      /** What the hand has brought towards a divine-beast room. */
+      ballrecordData: null as BallsWon | null,
+      start_ball_num: 0,
+      start_currgod_active: false,
+    },
+    TableState,
+  )
+  implements Arrangement
+{
   /** What can be said with a tap: for everybody, and in the dialect of the region. */
   chatDc: readonly [Phrase[], Phrase[]] = [COMMON, DIALECT];
   /** The player is asked before he discards a wild tile. */
@@ -102,20 +137,68 @@ export class mjDataBase extends perHand(
   /** With more waiting tiles the list only says "any". */
   gameConfig = { JianziHu: '混 吊', Tingcount: 30 };
 
-  /** How many discards lie in a line, and how many lines before the next layer. */
-  readonly discardLines = USUAL_LINES;
-
   /** Names of the hands that are celebrated. */
   bigHuType: ReadonlySet<string> = new Set();
 
-  /** Offers are answered without the player. */
-  checkCanAutoChu(): boolean {
-    return false;
+  /** What the parts of a score are called, in their order. */
+  partNames: readonly string[] = [];
+
+  // ---- how the table looks
+
+  readonly rowPlaces: Arrangement['rowPlaces'] = ROW_PLACES;
+
+  sorted({ hand, missing }: SeatTiles): Tile[] {
+    return inOrder(hand, this.board.wild, missing);
+  }
+
+  /** What a tile wears on its face. Those of the player's own hand also tell him what to discard. */
+  markOf(tile: Tile, isOwn = false): MarkName | null {
+    if (isWild(tile, this.board.wild)) return 'lai';
+    return isOwn ? adviceOf(tile, this.hand) : null;
+  }
+
+  seatMarks(seat: Seat): SeatMarks {
+    const raise = this.raises[seat];
+    const words = raise === undefined ? undefined : (seat === this.currZhuangSite ? STAYS : RAISED)[raise];
+    return words ? { badges: [{ words, color: raise ? 'jade' : 'red' }] } : {};
+  }
+
+  /** What stands above a button, such as what a win is worth. */
+  noteOf(_option: Option): string | undefined {
+    return undefined;
+  }
+
+  // ---- what the player does
+
+  /** What a touched tile answers, of all that is offered; null leaves the question open. */
+  choose(tile: Tile, options: readonly Option[]): Option | null | Promise<Option | null> {
+    const { selecting } = this.hand;
+    const codes = selecting ? [selecting.code] : BY_TILE;
+    const option = options.find(({ operCode, paiArr }) => codes.includes(operCode) && paiArr[0]?.paiVal === tile.value);
+    if (!option || !this.hava_dachulztip || !isWild(tile, this.board.wild)) return option ?? null;
+    const question = { message: this.dachulztipstr, ok: '确定', cancel: '取消' };
+    return agrees(question).then((isSure) => (isSure ? option : null));
+  }
+
+  /** The tiles that are picked together after a touch on one more, or on one of them. */
+  pick(tile: Tile, picks: readonly Tile[]): Tile[] {
+    return picks.includes(tile) ? picks.filter((other) => other !== tile) : [...picks, tile];
+  }
+
+  /** The first touch only raises a tile. */
+  get playsAtSecondTouch(): boolean {
+    return !!settingHelper.chupai_click || !!this.hand.selecting;
+  }
+
+  /** What is answered without the player, as soon as he has seen it. */
+  autoAnswer(options: readonly Option[]): Option | undefined {
+    return this.trusteeshipState ? automatic(options) : options.find(({ flgAuto }) => flgAuto === 1);
   }
 
   /** Bound: only what was just drawn may be discarded. */
   locked(seat: Seat): boolean {
-    return this.board.seats[seat]?.declared != null;
+    const tiles = this.board.seats[seat];
+    return !!tiles && hasDeclared(tiles);
   }
 
   /** Whether the player can't touch a tile of his hand. */

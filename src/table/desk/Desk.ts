@@ -29,7 +29,7 @@ export interface Desk extends Component {
   on_oper_qipai(draw: Message<111>): Promise<void>;
   ask_oper_chupai(discard: Message<200>): Promise<void>;
   play_CpgAni(site: Seat, code: number, tiles: Message<201>['paiArr']): Promise<void>;
-  play_HuAni(win: Message<206>): Promise<void>;
+  play_HuAni(win: Message<206>, sign?: string): Promise<void>;
   /** `showScores` runs when the winner's hand lies open. */
   play_Leftpai(hands: Message<501>, showScores: () => void): Promise<void>;
   /** One hand lies down, while everything else stays as it is. */

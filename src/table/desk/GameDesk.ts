@@ -9,7 +9,7 @@ import { named } from '../../engine/registry.ts';
 import { Camera } from '../../engine/space/Camera.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
-import { handOf, isGivenUp, type Tile } from '../board/Board.ts';
+import { COVERED, handOf, isGivenUp, type Tile } from '../board/Board.ts';
 import type { MjSoundBase } from '../client/MjSoundBase.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import type { Option } from '../client/offer.ts';
@@ -18,6 +18,7 @@ import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
+import { signNameOf } from '../screens/callSigns.ts';
 import { showJackpot } from '../shows/jackpot/showJackpot.ts';
 import { lookOf } from '../tiles/looks.ts';
 import { placesOf, shownTo } from '../tiles/places.ts';
@@ -90,12 +91,12 @@ export class GameDesk extends Component implements Desk {
     const own = new Set(handOf(ownSeat));
     const look = (tile: Tile) => {
       const isOwn = own.has(tile);
-      return lookOf(tile, hand, board.wild, {
-        isOwn,
+      return lookOf(tile, data.markOf(tile, isOwn), {
         isBarred: isOwn && (data.isBarred(tile) || isGivenUp(ownSeat, tile)),
+        isLit: !isOwn && tile.value === hand.lit,
       });
     };
-    this.tiles.align(placesOf(board, hand, mjTools.site_2_index, data.discardLines), look, motionOf);
+    this.tiles.align(placesOf(board, hand, mjTools.site_2_index, data), look, motionOf);
     this.deskLeftNum.showLeft(board.wall);
     if (!this.latest) this.forgetLatest();
   }
@@ -178,10 +179,11 @@ export class GameDesk extends Component implements Desk {
     await this.wait(0.2);
   }
 
-  async ask_oper_chupai({ pSite, paiArr: [out] }: Message<200>): Promise<void> {
-    this.speak(pSite, Opt_Enum_MJ.OPT_CHU_PAI, out!.paiVal);
+  async ask_oper_chupai({ pSite }: Message<200>): Promise<void> {
     const latest = this.data.board.latest!.tiles;
-    const isEnlarged = settingHelper.chupaifangda && pSite !== globalData.ownerSite;
+    const isCovered = latest[0]!.flag === COVERED;
+    if (!isCovered) this.speak(pSite, Opt_Enum_MJ.OPT_CHU_PAI, latest[0]!.value);
+    const isEnlarged = settingHelper.chupaifangda && pSite !== globalData.ownerSite && !isCovered;
     const fly = isEnlarged ? { ...FLY, delay: SHOWN, shownAt: shownTo(mjTools.site_2_index(pSite)) } : FLY;
     this.show((tile) => (latest.includes(tile) ? fly : CLOSE_UP));
     await this.wait(FLY.seconds + (isEnlarged ? SHOWN : 0));
@@ -195,14 +197,15 @@ export class GameDesk extends Component implements Desk {
     this.speak(site, code);
     this.show((tile) => (tile.owner === undefined ? CLOSE_UP : CLAIM));
     await this.wait(CLAIM.seconds);
-    const isKong = code !== Opt_Enum_MJ.OPT_CHI && code !== Opt_Enum_MJ.OPT_PENG;
-    hub.AudioHelper.Self?.playClip(isKong ? AudioName.desk_gang : AudioName.desk_daopu);
+    hub.AudioHelper.Self?.playClip(signNameOf(code) === 'gang' ? AudioName.desk_gang : AudioName.desk_daopu);
     await this.wait(0.2);
   }
 
-  async play_HuAni({ pSite }: Message<206>): Promise<void> {
+  async play_HuAni({ pSite }: Message<206>, sign?: string): Promise<void> {
     this.input.end();
-    void hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(mjTools.site_2_index(pSite), Opt_Enum_MJ.OPT_HU);
+    const main = hub.uiManager.get_loaded_ui('UiGameMain');
+    const view = mjTools.site_2_index(pSite);
+    void (sign ? main?.show_sign(view, sign) : main?.show_oper(view, Opt_Enum_MJ.OPT_HU));
     this.speak(pSite, Opt_Enum_MJ.OPT_HU);
     this.show(() => CLAIM);
     await this.wait(CLAIM.seconds);

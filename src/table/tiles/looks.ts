@@ -1,40 +1,71 @@
 import { COPIED, type Tile } from '../board/Board.ts';
 import type { HandState } from '../board/HandState.ts';
 
+interface Mark {
+  /** Where it is on the tile: what a tile is stands at the bottom, advice at the top. */
+  y: number;
+  /** Its drawing among the table's marks, or a letter on a seal. */
+  file?: string;
+  letter?: string;
+  color?: string;
+  /** Multiplied with the colours of the tile that wears it. */
+  tint?: string;
+}
+
+const [IS, ADVICE] = [-0.072, 0.085];
+const GOLD = '#FFF0B8';
+
+/** What a tile can wear on its face; a game adds its own here. */
+const ROWS = {
+  lai: { file: 'lai', y: IS, tint: GOLD },
+  pi: { file: 'pi', y: IS, tint: GOLD },
+  ci: { file: 'ci', y: IS, tint: GOLD },
+  ji: { file: 'ji', y: IS, tint: GOLD },
+  barred: { file: 'no-discard', y: IS },
+  covered: { file: 'covered', y: IS },
+  ting: { file: 'ting', y: ADVICE },
+  most: { letter: '多', color: '#1E8A5E', y: ADVICE },
+  biggest: { letter: '大', color: '#C8342A', y: ADVICE },
+  advice: { letter: '荐', color: '#2A6FC0', y: ADVICE },
+} satisfies Record<string, Mark>;
+export type MarkName = keyof typeof ROWS;
+export const MARKS: Readonly<Record<MarkName, Mark>> = ROWS;
+
 /** What of a tile can be seen beside its face. */
 export interface Look {
   /** Multiplied with its colours. */
   tint: string;
   /** One can see through it. */
   isClear?: boolean;
-  mark: 'lai' | 'ting' | 'most' | 'biggest' | 'advice' | null;
+  mark: MarkName | null;
 }
 
 const PLAIN = '#ffffff';
 const BARRED = '#A9A3B5';
 const SAME = '#FFE79A';
-const WILD = '#FFF0B8';
 
-const isWild = ({ value, flag }: Tile, wild: readonly number[]) => flag === 1 || flag === 2 || wild.includes(value);
+export const isWild = ({ value, flag }: Tile, wild: readonly number[]): boolean =>
+  flag === 1 || flag === 2 || wild.includes(value);
 
-/** How a tile looks; only those of the own hand can be barred or recommended. */
-export function lookOf(
-  tile: Tile,
-  hand: HandState,
-  wild: readonly number[],
-  { isOwn, isBarred }: { isOwn: boolean; isBarred: boolean },
-): Look {
-  const { value } = tile;
-  if (!value) return { tint: PLAIN, mark: null };
-  if (tile.flag === COPIED) return { tint: PLAIN, mark: null, isClear: true };
-  const isSpecial = isWild(tile, wild);
-  const tint = isBarred ? BARRED : !isOwn && value === hand.lit ? SAME : isSpecial ? WILD : PLAIN;
-  if (isSpecial || !isOwn) return { tint, mark: isSpecial ? 'lai' : null };
+/** What the player is told about discarding a tile of his hand. */
+export function adviceOf({ value }: Tile, hand: HandState): MarkName | null {
   const marks = [
     [hand.biggest.includes(value), 'biggest'],
     [hand.most.includes(value), 'most'],
     [hand.ready.includes(value), 'ting'],
     [hand.recommended === value, 'advice'],
   ] as const;
-  return { tint, mark: marks.find(([on]) => on)?.[1] ?? null };
+  return marks.find(([on]) => on)?.[1] ?? null;
+}
+
+/** How a tile looks that wears this mark; a lit one is like the one that the player touches. */
+export function lookOf(
+  { value, flag }: Tile,
+  mark: MarkName | null,
+  { isBarred, isLit }: { isBarred: boolean; isLit: boolean },
+): Look {
+  if (!value) return { tint: PLAIN, mark: null };
+  if (flag === COPIED) return { tint: PLAIN, mark: null, isClear: true };
+  const own = mark && MARKS[mark].tint;
+  return { tint: isBarred ? BARRED : isLit ? SAME : own || PLAIN, mark };
 }

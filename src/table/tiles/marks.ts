@@ -2,32 +2,24 @@ import { Node } from '../../engine/Node.ts';
 import type { Picture } from '../../engine/Picture.ts';
 import { registerMaterial } from '../../engine/space/Material.ts';
 import { MeshRenderer } from '../../engine/space/MeshRenderer.ts';
-import type { Look } from './looks.ts';
+import { MARKS, type MarkName } from './looks.ts';
 
 const CELL = 96;
-/** A drawing, or a letter on a seal; wild tiles have it on the left, advice stands on the right. */
-const MARKS = {
-  lai: { file: 'lai', y: -0.072 },
-  ting: { file: 'ting', y: 0.085 },
-  most: { letter: '多', color: '#1E8A5E', y: 0.085 },
-  biggest: { letter: '大', color: '#C8342A', y: 0.085 },
-  advice: { letter: '荐', color: '#2A6FC0', y: 0.085 },
-} as const;
-const NAMES = Object.keys(MARKS) as (keyof typeof MARKS)[];
+const NAMES = Object.keys(MARKS) as MarkName[];
 
 const sheet: Picture = {
   address: 'tile marks',
   width: CELL * NAMES.length,
   height: CELL,
   source: {
-    files: NAMES.map((name) => `/art/tiles/mark-${'file' in MARKS[name] ? MARKS[name].file : 'lai'}.svg`),
+    files: NAMES.map((name) => `/art/tiles/mark-${MARKS[name].file ?? 'lai'}.svg`),
     paint: (canvas, images) => {
       NAMES.forEach((name, at) => {
         const mark = MARKS[name];
         canvas.save();
         canvas.translate(at * CELL, 0);
         const image = images[at];
-        if ('letter' in mark) paintSeal(canvas, mark);
+        if (mark.letter) paintSeal(canvas, mark);
         else if (image) canvas.drawImage(image, 2, 2, CELL - 4, CELL - 4);
         canvas.restore();
       });
@@ -35,7 +27,10 @@ const sheet: Picture = {
   },
 };
 
-function paintSeal(canvas: CanvasRenderingContext2D, { letter, color }: { letter: string; color: string }): void {
+function paintSeal(
+  canvas: CanvasRenderingContext2D,
+  { letter = '', color = '' }: { letter?: string; color?: string },
+): void {
   canvas.beginPath();
   canvas.arc(CELL / 2, CELL / 2, CELL / 2 - 6, 0, 2 * Math.PI);
   canvas.fillStyle = color;
@@ -53,7 +48,7 @@ function paintSeal(canvas: CanvasRenderingContext2D, { letter, color }: { letter
 const face = registerMaterial('tile marks', { picture: sheet, cells: [NAMES.length, 1], flat: true, order: 3 });
 
 /** Puts a mark on the face of a tile, or takes it off. Its node is made when the first one is needed. */
-export function showMark(tile: Node, mark: Look['mark']): void {
+export function showMark(tile: Node, mark: MarkName | null): void {
   let node = tile.child('mark');
   if (!mark) {
     if (node) node.active = false;

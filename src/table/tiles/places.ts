@@ -1,6 +1,5 @@
-import { type Board, handOf, type SeatTiles, type Tile, wonBy } from '../board/Board.ts';
+import { type Board, COVERED as FACE_DOWN, type SeatTiles, type Tile } from '../board/Board.ts';
 import type { HandState } from '../board/HandState.ts';
-import { inOrder } from '../board/order.ts';
 import type { View } from '../protocol/seats.ts';
 
 /** Where a tile is in the world, how it is turned, and which camera sees it. */
@@ -38,15 +37,34 @@ const LYING_HEIGHT = DEPTH / 2;
 const OWN_DRAWN = -0.878;
 const APART = 0.03;
 const RAISED = 0.045;
-export interface DiscardLines {
+/** A row that begins on the right and goes on in further lines, towards its player. */
+export interface RowPlace {
+  /** Tiles in a line. */
   line: number;
   /** Then the next layer begins. */
   lines: number;
+  x: number;
+  z: number;
 }
-export const USUAL_LINES: DiscardLines = { line: 6, lines: 3 };
-const DISCARDS_Z = -0.522;
-/** At the right of the discards: tiles that have won. */
-const WON = { line: 4, lines: 3, x: -0.62, z: -0.6 };
+const STEP = WIDTH + 0.002;
+
+/** Where discards lie, so many in a line, in the middle before their player. */
+export const discardPlace = (line: number, lines: number): RowPlace => ({
+  line,
+  lines,
+  x: ((line - 1) / 2) * STEP,
+  z: -0.522,
+});
+
+/** What a game says about where tiles lie. */
+export interface Arrangement {
+  /** Rows that have a place of their own, by name; flowers without one lie beside the melds. */
+  readonly rowPlaces: Readonly<Record<string, RowPlace>>;
+  /** The hand of a seat from the right on. */
+  sorted(seat: SeatTiles): Tile[];
+}
+
+export const ROW_PLACES = { discards: discardPlace(6, 3), won: { line: 3, lines: 3, x: -0.62, z: -0.6 } };
 /** The sides lie a little further away, which leaves room for the buttons. */
 const SIDE_SHIFT = [0, -0.1, 0, 0.1];
 /** On the left the standing hand would hide a meld beside it. */
@@ -66,17 +84,24 @@ export function placesOf(
   board: Board,
   hand: HandState,
   viewOf: (seat: number) => View,
-  discards = USUAL_LINES,
+  arrangement: Arrangement,
 ): Map<Tile, Place> {
   const places = new Map<Tile, Place>();
+  const { rowPlaces } = arrangement;
   board.seats.forEach((seat, site) => {
     const view = viewOf(site);
     if (view < 0) return;
     const put = putOn(view, places);
-    placeDiscards(seat.discards, discards, put);
-    placeWon(wonBy(seat), put);
-    if (view === 0) placeOwn(seat, board.wild, hand, put);
-    else placeLine(seat, board.wild, view, put);
+    const rows: SeatTiles['rows'] = { ...seat.rows, discards: seat.discards };
+    for (const [name, place] of Object.entries(rowPlaces)) placeRow(rows[name] ?? [], place, put);
+    const line: Line = {
+      hand: arrangement.sorted(seat),
+      drawn: seat.drawn,
+      melds: seat.melds,
+      flowers: rowPlaces.flowers ? [] : (rows.flowers ?? []),
+    };
+    if (view === 0) placeOwn(line, hand, put);
+    else placeLine(line, view, put);
   });
   return places;
 }
@@ -98,55 +123,53 @@ function putOn<Key>(view: View, places: Map<Key, Place>): Put<Key> {
   };
 }
 
-function placeDiscards(tiles: Tile[], { line, lines }: DiscardLines, put: Put): void {
-  tiles.forEach((tile, at) => {
-    const layer = Math.floor(at / (line * lines));
-    const row = Math.floor(at / line) % lines;
-    const x = ((line - 1) / 2 - (at % line)) * (WIDTH + 0.002);
-    put(tile, x, LYING_HEIGHT + layer * DEPTH, DISCARDS_Z - row * (LENGTH + 0.003), LYING, { hasShadow: !layer });
-  });
-}
-
-function placeWon(tiles: Tile[], put: Put): void {
-  const { line, lines, x, z } = WON;
+function placeRow(tiles: Tile[], { line, lines, x, z }: RowPlace, put: Put): void {
   tiles.forEach((tile, at) => {
     const layer = Math.floor(at / (line * lines));
     const row = Math.floor(at / line) % lines;
     const height = LYING_HEIGHT + layer * DEPTH;
-    put(tile, x - (at % line) * (WIDTH + 0.002), height, z - row * (LENGTH + 0.003), LYING, { hasShadow: !layer });
+    const turn = tile.flag === FACE_DOWN ? COVERED : LYING;
+    put(tile, x - (at % line) * STEP, height, z - row * (LENGTH + 0.003), turn, { hasShadow: !layer });
   });
 }
 
-/** Three side by side, the fourth on the middle one; returns where the next group begins. */
+/** What stands and lies in one line before a player; the hand is sorted. */
+type Line = Pick<SeatTiles, 'hand' | 'drawn' | 'melds'> & { flowers: Tile[] };
+
+/** In which column of a group its tiles lie; from the fourth on they lie on the others. */
+const COLUMNS = [0, 1, 2, 1, 0, 2];
+
+/** Returns where the next group begins. */
 function placeMeld(tiles: Tile[], x: number, z: number, put: Put): number {
   tiles.forEach((tile, at) => {
-    const isOnTop = at === 3;
-    const turn = tile.flag === 10 || tile.lies === 'down' ? COVERED : LYING;
+    const isOnTop = at > 2;
+    const turn = tile.flag === FACE_DOWN || tile.lies === 'down' ? COVERED : LYING;
     const y = LYING_HEIGHT + (isOnTop ? DEPTH : 0);
-    put(tile, x - (isOnTop ? 1 : at) * WIDTH, y, z, turn, { hasShadow: !isOnTop });
+    put(tile, x - COLUMNS[at]! * WIDTH, y, z, turn, { hasShadow: !isOnTop });
   });
   return x - 3 * WIDTH - APART;
 }
 
 /** The own hand from the right: the drawn tile apart, then the rest in its order. */
-function placeOwn(seat: SeatTiles, wild: number[], hand: HandState, put: Put): void {
+function placeOwn(seat: Line, hand: HandState, put: Put): void {
   const stand = (tile: Tile, x: number) => {
     const height = STANDING_HEIGHT + (tile === hand.raised || hand.picks?.includes(tile) ? RAISED : 0);
     put(tile, x, height, OWN_LINE, tile.lies === 'up' ? LEANING : STANDING, { isHand: true });
   };
-  for (const [at, tile] of seat.drawn.entries()) stand(tile, OWN_DRAWN - at * WIDTH);
-  for (const [at, tile] of inOrder(seat.hand, wild, seat.missing).entries())
-    stand(tile, OWN_DRAWN + APART + (at + 1) * WIDTH);
+  // Several drawn tiles need room, too.
+  const right = OWN_DRAWN + Math.max(0, seat.drawn.length - 1) * WIDTH;
+  for (const [at, tile] of seat.drawn.entries()) stand(tile, right - at * WIDTH);
+  for (const [at, tile] of seat.hand.entries()) stand(tile, right + APART + (at + 1) * WIDTH);
   let x = OWN_MELDS.x;
   for (const { tiles } of seat.melds) x = placeMeld(tiles, x, OWN_MELDS.z, put);
   for (const [at, tile] of seat.flowers.entries()) put(tile, x - at * WIDTH, LYING_HEIGHT, OWN_MELDS.z, LYING);
 }
 
 /** Melds at the player's left, then the hand; the whole line is centred. A hand laid open lies in it. */
-function placeLine(seat: SeatTiles, wild: number[], view: View, put: Put): void {
+function placeLine(seat: Line, view: View, put: Put): void {
   const melds = seat.melds.length + (seat.flowers.length ? 1 : 0);
   const gap = melds ? AFTER_MELDS[view]! : 0;
-  const count = handOf(seat).length;
+  const count = seat.hand.length + seat.drawn.length;
   const length = seat.melds.length * (3 * WIDTH + APART) + seat.flowers.length * WIDTH + gap + count * WIDTH;
   let x = SIDE_SHIFT[view]! + length / 2 - WIDTH / 2;
   for (const { tiles } of seat.melds) x = placeMeld(tiles, x, HAND_LINE, put);
@@ -155,7 +178,7 @@ function placeLine(seat: SeatTiles, wild: number[], view: View, put: Put): void 
     x -= WIDTH;
   }
   x -= gap;
-  const rest = inOrder(seat.hand, wild).reverse();
+  const rest = [...seat.hand].reverse();
   [...rest, ...seat.drawn].forEach((tile, at) => {
     const apart = at >= rest.length ? APART : 0;
     const isLying = tile.lies !== undefined;

@@ -1,10 +1,11 @@
 import { mjDataBase } from '../../table/client/mjDataBase.ts';
+import { discardPlace } from '../../table/tiles/places.ts';
 
 export class maipaimjData extends mjDataBase {
   /** A win is being shown. */
   huing = false;
   override hava_dachulztip = false;
-  override readonly discardLines = { line: 10, lines: 2 };
+  override readonly rowPlaces = { discards: discardPlace(10, 2) };
 
   override init(): void {
     super.init(1);
