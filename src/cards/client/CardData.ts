@@ -1,3 +1,4 @@
+import type { SeatMarks } from '../../table/client/mjDataBase.ts';
 import { type CardBoard, emptyCardBoard } from '../board/CardBoard.ts';
 import { phrases } from '../chat/phrases.ts';
 
@@ -32,5 +33,10 @@ export class CardData {
 
   constructor(seats: number) {
     this.table = emptyCardBoard(seats);
+  }
+
+  seatMarks(site: number): SeatMarks {
+    const { landlord } = this.table;
+    return landlord < 0 ? {} : { won: `art://cards/role-${site === landlord ? 'landlord' : 'farmer'}` };
   }
 }

@@ -115,10 +115,9 @@ export class CardDesk extends Component {
     if (!heads) return;
     for (const [site, { auto }] of board.seats.entries()) {
       const view = mjTools.site_2_index(site);
-      const role = site === board.landlord ? 'landlord' : 'farmer';
       heads.set_userdelegate(view, auto > 0);
-      heads.setWon(view, board.landlord < 0 ? null : `art://cards/role-${role}`);
     }
+    heads.showMarks();
   }
 
   // ---- how it came about

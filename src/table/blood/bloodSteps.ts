@@ -7,16 +7,13 @@ import type { mjClientBase } from '../client/mjClientBase.ts';
 import { startHand } from '../client/start.ts';
 import type { Step, Steps } from '../client/steps.ts';
 import { beginAndTell, claim, win } from '../client/turns.ts';
-import { mjTools } from '../mjTools.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
-import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import type { bloodData } from './bloodData.ts';
 import { type Exchange, exchange } from './exchange.ts';
 import type { messages } from './messages.ts';
 import { wayOf } from './swapRoutes.ts';
-import { SUITS } from './UiGamexuezdingq.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
 
@@ -24,9 +21,6 @@ const ALL_CHOSEN = 3;
 const OVER = 4;
 /** Seconds in which a winner sees his win before he is offered another desk. */
 const ENJOYED = 3.5;
-const ORDER = ['first', 'second', 'third'];
-
-const seatsForm = () => hub.uiManager.get_loaded_ui('UiGameUser');
 
 function hideChoices(): void {
   for (const name of ['UiGamexuezhuansz', 'UiGamexuezdingq', 'uiGamexuezuserflg']) hub.uiManager.HideFrm(name);
@@ -43,16 +37,16 @@ function hearChoice(client: mjClientBase, { pSite }: Message<304>): void {
   if (pSite === globalData.mySite) {
     (client.data as bloodData).hasGiven = true;
     hub.uiManager.get_loaded_ui('UiGamexuezhuansz')?.endChoice();
-  } else seatsForm()?.setSign(mjTools.site_2_index(pSite), 'ready');
+  } else (client.data as bloodData).readySites.push(pSite);
 }
 
 async function showExchange(client: mjClientBase, told: Exchange): Promise<void> {
   const { hand, board } = client.data;
   hand.picks = null;
+  (client.data as bloodData).readySites = [];
   // Who has just come back gets his tiles with the whole table, after this.
   if (!board.seats.every((seat) => handOf(seat).length)) return;
   const travelling = exchange(board, told, globalData.mySite);
-  for (const view of board.seats.keys()) seatsForm()?.setSign(view, null);
   hub.AudioHelper.Self?.playClip(AudioName.desk_saizi);
   const form = await hub.uiManager.getUiFrmPromise('UiGamexuezhuansz');
   form?.show();
@@ -71,9 +65,6 @@ function hearSuits(client: mjClientBase, { dqProcess, dqArr }: Message<315>): vo
   for (const [site, { dqValue }] of dqArr.entries()) if (dqValue) client.board.seats[site]!.missing = dqValue;
   if (dqProcess >= ALL_CHOSEN) {
     hub.uiManager.HideFrm('UiGamexuezdingq');
-    for (const [site, { dqValue }] of dqArr.entries()) {
-      seatsForm()?.setSign(mjTools.site_2_index(site), SUITS[dqValue - 1] ?? null);
-    }
   } else if (mySite >= 0 && !dqArr[mySite]?.dqFlag) {
     if (!hub.uiManager.getUIVisible('UiGamexuezdingq')) {
       hub.uiManager.getUiFrm('UiGamexuezdingq', (form) => form.show());
@@ -93,16 +84,12 @@ function layDown(seat: SeatTiles, isOwn: boolean): void {
   for (const tile of handOf(seat)) tile.lies ??= isOwn ? 'up' : 'down';
 }
 
-function showPlace(site: Seat, order: number): void {
-  seatsForm()?.setWon(mjTools.site_2_index(site), ORDER[order - 1] ?? null);
-}
-
-async function winAndLeave(client: mjClientBase, message: MessageOf<typeof common, 206>): Promise<void> {
+/** 206 where the winner leaves the hand and the others play on. */
+export async function winAndLeave(client: mjClientBase, message: MessageOf<typeof common, 206>): Promise<void> {
   const { pSite } = message;
   const isOwn = pSite === globalData.mySite;
   await win(client, message);
   layDown(client.board.seats[pSite]!, isOwn);
-  showPlace(pSite, client.data.huSites.length);
   if (isOwn && client.data.huSites.length < 3) offerAnotherDesk(client, ENJOYED);
 }
 
@@ -121,10 +108,9 @@ function restore(client: mjClientBase, { changeProcess, playerData }: Message<30
     .filter(({ isHu }) => isHu)
     .sort((a, b) => a.hushunxu - b.hushunxu)
     .map(({ site }) => site);
-  for (const [at, site] of data.huSites.entries()) {
-    layDown(board.seats[site]!, site === globalData.mySite);
-    showPlace(site, at + 1);
-  }
+  for (const site of data.huSites) layDown(board.seats[site]!, site === globalData.mySite);
+  // Who has won may leave.
+  data.is_GoldFly ||= data.huSites.includes(globalData.mySite);
   if (data.huSites.includes(globalData.mySite)) offerAnotherDesk(client, 0.5);
   restoreExchange(client, changeProcess, !!playerData[globalData.mySite]?.kouPai);
 }

@@ -3,15 +3,19 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { DeskPlayer } from '../../core/state/tableRecords.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
+import { tween } from '../../engine/tween.ts';
 import { Button } from '../../engine/widgets/Button.ts';
 import type { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { badge } from '../../ui/kit/elements/rewards.ts';
 import { type FieldsOf, fieldsOf, make } from '../../ui/kit/layout.ts';
+import type { SeatMarks } from '../client/mjDataBase.ts';
 import { amount, currencyIcon } from '../coins/amounts.ts';
+import type { Seat } from '../protocol/seats.ts';
 import { SEATS } from './seatLayout.ts';
 
-function showMark(sprite: Sprite, name: string | null): void {
+function showMark(sprite: Sprite, name: string | undefined): void {
   sprite.node.active = !!name;
   if (name) sprite.picture = pictureAt(name.includes('://') ? name : `art://tiles/mark-${name}`);
 }
@@ -29,6 +33,7 @@ export class SeatPanel {
   readonly node: Node;
   private readonly parts: FieldsOf<(typeof SEATS)[number]>;
   private shownHead = '';
+  private marks: SeatMarks = {};
   private uid = 0;
 
   /** Where it stands at a desk, while a game has a place of its own for it. */
@@ -109,19 +114,26 @@ export class SeatPanel {
   clear(): void {
     const { light, flgzhuang, delegate, double } = this.parts;
     for (const mark of [light, flgzhuang, delegate, double]) mark.active = false;
-    this.setSign(null);
-    this.setWon(null);
+    this.showMarks({}, -1);
     this.showTime('');
   }
 
-  /** A mark of the game's own, by the name of its drawing; null takes it off. */
-  setSign(name: string | null): void {
-    showMark(this.parts.sign, name);
-  }
-
-  /** As which one the player has won, where the others play on. */
-  setWon(name: string | null): void {
-    showMark(this.parts.won, name);
+  /** What the running hand says of the player at that seat; a badge that is new jumps out. */
+  showMarks(marks: SeatMarks, site: Seat): void {
+    const before = this.marks;
+    if (JSON.stringify(marks) === JSON.stringify(before)) return;
+    this.marks = marks;
+    showMark(this.parts.sign, marks.sign);
+    showMark(this.parts.won, marks.won);
+    const row = this.parts.badges;
+    row.removeChildren();
+    for (const { words, color = 'red', opens } of marks.badges ?? []) {
+      const node = make(badge(words, color), words, row);
+      if (opens) UIEventListener.Get(node).Click(() => hub.uiManager.getUiFrm(opens, (form) => form.show(site)));
+      if (before.badges?.some((other) => other.words === words)) continue;
+      node.setScale(1.5);
+      tween(node).to(0.25, { scale: 1 }, { ease: 'backOut' }).start();
+    }
   }
 
   set(mark: 'light' | 'flgzhuang' | 'delegate' | 'offline' | 'double', on: boolean): void {

@@ -50,6 +50,7 @@ export class UiGameUser extends formOf(layout) {
   override reload(): void {
     for (const [view, panel] of this.panels.entries()) panel.moveTo(placeAt(view)?.at);
     this.reflash();
+    this.showMarks();
   }
 
   /** Shows everybody as the desk has them now. */
@@ -89,9 +90,14 @@ export class UiGameUser extends formOf(layout) {
     this.panelOf(site)?.showTime(text);
   }
 
-  /** A mark of the game's own; null takes it off. */
-  setSign(view: View, name: string | null): void {
-    this.panels[view]?.setSign(name);
+  /** What the hand's data say of each seat. Chess has no such data. */
+  showMarks(): void {
+    const data = globalData.gameData as Partial<mjDataBase> | null;
+    if (!data?.seatMarks) return;
+    for (const [view, panel] of this.panels.entries()) {
+      const site = mjTools.index_2_site(view);
+      panel.showMarks(data.seatMarks(site), site);
+    }
   }
 
   /** Who is in a streamer's club shows it. */
@@ -125,11 +131,6 @@ export class UiGameUser extends formOf(layout) {
   /** The middle of somebody's picture, seen from the middle of the screen. */
   headOf(view: View): readonly [x: number, y: number] {
     return this.panels[view]?.head ?? [0, 0];
-  }
-
-  /** As which one somebody has won. */
-  setWon(view: View, name: string | null): void {
-    this.panels[view]?.setWon(name);
   }
 
   /** Throws something from one place to another. */

@@ -47,6 +47,7 @@ export function seatLayout(shape: keyof typeof SHAPES, place: Place) {
           'lb_coins@Label': text('', { fontSize: 20, weight: 700, color: GOLD[1] }),
         },
       ),
+      'badges@': live({ at: [0, -size[1] / 2 - 12], layout: { spacingX: 4 } }, {}),
       'flgzhuang@': mark('zhuang', [x + 28, y + 28]),
       'double@': image('art://item-double', { at: [x + 28, y - 24], size: [30, 30], hidden: true }),
       'sign@Sprite': mark('piao', [x - 28, y + 28]),

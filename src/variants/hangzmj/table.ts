@@ -3,7 +3,7 @@ import { hub } from '../../hub.ts';
 import type { MjSoundBase } from '../../table/client/MjSoundBase.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
-import { mjDataBase, perHand } from '../../table/client/mjDataBase.ts';
+import { mjDataBase, perHand, type SeatMarks } from '../../table/client/mjDataBase.ts';
 import { discard, ready } from '../../table/client/turns.ts';
 import { wildFlip } from '../../table/families/wildFlip.ts';
 import { mahjong } from '../../table/mahjong.ts';
@@ -24,6 +24,10 @@ export class hangzmjData extends perHand({ binder: -1 as Seat, currSuanfen398: n
   override locked(seat: Seat): boolean {
     return this.binder >= 0 && this.binder !== seat;
   }
+
+  override seatMarks(seat: Seat): SeatMarks {
+    return seat === this.binder ? { sign: 'piao' } : {};
+  }
 }
 
 const dataOf = (client: mjClientBase) => client.data as hangzmjData;
@@ -39,7 +43,6 @@ function play(client: mjClientBase, message: MessageOf<typeof common, 200>): Pro
 function bind(data: hangzmjData, site: Seat): void {
   data.binder = site;
   const view = mjTools.site_2_index(site);
-  hub.uiManager.get_loaded_ui('UiGameUser')?.setSign(view, 'piao');
   void hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(view, 'piao');
   void (globalData.gameSound as MjSoundBase).playOper(site, Opt_Enum_MJ.OPT_CHU_PAI);
 }
@@ -57,10 +60,7 @@ export default mahjong({
     300: {
       ...flip[300],
       play: (client, message: MessageOf<typeof messages, 300>) => {
-        if (client.data.board.seats[message.psite]) {
-          dataOf(client).binder = message.psite;
-          hub.uiManager.getUiFrm('UiGameUser', (form) => form.setSign(mjTools.site_2_index(message.psite), 'piao'));
-        }
+        if (client.data.board.seats[message.psite]) dataOf(client).binder = message.psite;
         return flip[300]!.play!(client, message);
       },
     },
