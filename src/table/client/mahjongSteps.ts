@@ -30,7 +30,7 @@ export const mahjongSteps: Steps<mjClientBase> = {
   111: { change: changes[111], play: draw, hold: 1 },
   114: { change: changes[114], play: (table, m) => table.gameDesk.play_fanLaiziAni(m), hold: 5, ack: 114 },
   118: { change: changes[118], hold: 0 },
-  200: { change: changes[200], play: discard, hold: 2 },
+  200: { change: changes[200], play: discard, hold: 2, isEarly: true },
   201: meld(201),
   202: meld(202),
   203: meld(203),

@@ -13,10 +13,11 @@ import type { Board, Tile } from '../board/Board.ts';
 import { followChat } from '../chat/showChat.ts';
 import type { Desk } from '../desk/Desk.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
-import type { Draft } from '../protocol/layouts.ts';
+import type { Draft, Layout } from '../protocol/layouts.ts';
 import {
   type ANSWER,
   emptyRequest,
+  ownRequest,
   type RequestId,
   type requests,
   tableAnswer,
@@ -113,8 +114,8 @@ export class mjClientBase implements StepTable {
       this.early.takeBack(this.board);
       this.align();
     }
-    const isOwn = id >= Opt_Enum_MJ.OPT_MO_PAI && id < Opt_Enum_MJ.OPT_OPERLIST && message.pSite === globalData.mySite;
-    if (isOwn) {
+    const isOwnMove = !!step.change && message.pSite === globalData.mySite;
+    if (isOwnMove) {
       // The server has acted for the player, or says what he did.
       this.offer.close();
       if (this.early.isTold(this.board, id, message)) return undefined;
@@ -140,16 +141,18 @@ export class mjClientBase implements StepTable {
 
   align(): void {
     // A step that still moved when the player left ends without its table.
-    if (this.gameDesk.isValid) this.gameDesk.align();
+    if (!this.gameDesk.isValid) return;
+    this.gameDesk.align();
+    hub.uiManager.get_loaded_ui('UiGameUser')?.showMarks();
   }
 
-  /** Shows the player's discard at his touch; the server's word comes later, and wins. */
-  discardEarly({ paiArr: [out] }: Option, tile?: Tile): void {
+  /** Shows the player's move at his touch; the server's word comes later, and wins. */
+  moveEarly({ operCode, paiArr }: Option, tile?: Tile): void {
     const pSite = globalData.mySite;
-    const message = { pSite, paiNum: 1, paiArr: [{ ...out!, paiOwner: pSite }], flgReconn: 0 };
-    this.early.remember(this.board, Opt_Enum_MJ.OPT_CHU_PAI, message);
+    const message = { pSite, paiArr: paiArr.map((out) => ({ ...out, paiOwner: pSite })), flgReconn: 0 };
+    this.early.remember(this.board, operCode, message);
     if (tile) moveLast(this.board, pSite, tile);
-    void runStep(this, this.steps[Opt_Enum_MJ.OPT_CHU_PAI]!, message);
+    void runStep(this, this.steps[operCode]!, message);
   }
 
   // ---- to the server
@@ -165,6 +168,11 @@ export class mjClientBase implements StepTable {
 
   sendRequest<Id extends RequestId>(id: Id, draft: Draft<(typeof requests)[Id]>): void {
     this.send(tableRequest(id, draft));
+  }
+
+  /** What only this game's server understands; both sides take the layout from the game's messages. */
+  sendOwn<L extends Layout>(id: number, layout: L, draft: Draft<L>): void {
+    this.send(ownRequest(id, layout, draft));
   }
 
   sendAnswer(code: number, draft: Draft<typeof ANSWER>): void {

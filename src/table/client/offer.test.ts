@@ -3,6 +3,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { useClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import type { mjClientBase } from './mjClientBase.ts';
+import { mjDataBase } from './mjDataBase.ts';
 import { type Offer, OpenOffer, type Option } from './offer.ts';
 
 const option = (operCode: number, value: number, flgAuto = 0): Option => ({
@@ -20,14 +21,14 @@ let sent: [number, number, number[]][];
 let offer: OpenOffer;
 /** What the player's finger can do at the moment. */
 let finger: { button?: (option: Option) => void; tile?: (option: Option) => void };
-let data: { trusteeshipState: boolean; checkCanAutoChu(): boolean };
+let data: mjDataBase;
 
 beforeEach(() => {
   time = useClock(new VirtualClock());
   Object.assign(globalData, { mySite: 1, bfID: 0, trusteeshipTime: () => 12 });
   sent = [];
   finger = {};
-  data = { trusteeshipState: false, checkCanAutoChu: () => false };
+  data = new mjDataBase();
   const panel = {
     ask_oper_select: (_: Option[], answer: (option: Option) => void) => void Object.assign(finger, { button: answer }),
   };
@@ -45,7 +46,7 @@ beforeEach(() => {
     },
     sendAnswer: (code: number, { operIndex, paiArr }: { operIndex: number; paiArr: number[] }) =>
       void sent.push([code, operIndex, paiArr]),
-    discardEarly: vi.fn(),
+    steps: {},
     cmd_506: (status: number) => void sent.push([506, status, []]),
   } as unknown as mjClientBase);
 });
@@ -94,6 +95,9 @@ test.each<[string, () => void, Option[], number[]]>([
 ])('%s is not asked about', (_, prepare, options, codes) => {
   prepare();
   ask(options);
+  // What he has drawn is seen for a moment.
+  expect(sent).toEqual([]);
+  time.advance(500);
   expect(sent.map(([code]) => code)).toEqual(codes);
   expect(finger).toEqual({});
 });

@@ -2,6 +2,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import type { Tile } from '../board/Board.ts';
+import type { Selection } from '../board/HandState.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
@@ -14,6 +15,10 @@ export type Option = Offer['optArr'][number];
 const AUTOMATIC = [1, 2, 10];
 /** Seconds that the player gets beyond those that he sees. */
 const GRACE = 1;
+/** Seconds for which a drawn tile is seen before the table plays it. */
+const SEEN = 0.5;
+/** Seconds that the player gets anew when he begins to choose tiles. */
+const SELECTING = 15;
 
 /** What is played for a player who does not answer. */
 export function automatic(options: readonly Option[]): Option | undefined {
@@ -27,6 +32,8 @@ export function automatic(options: readonly Option[]): Option | undefined {
 export class OpenOffer {
   private offer: Offer | null = null;
   private stop: Stop = () => {};
+  /** He gets it once. */
+  private hasMoreTime = false;
 
   constructor(private readonly client: mjClientBase) {}
 
@@ -39,20 +46,42 @@ export class OpenOffer {
     const { optArr: options, pSite } = offer;
     if (pSite !== globalData.mySite || !options.length) return;
     this.offer = offer;
-    const { data } = this.client;
-    const choice = automatic(options);
-    const isWithoutPlayer = choice?.flgAuto === 1 || data.trusteeshipState || data.checkCanAutoChu();
-    if (choice && isWithoutPlayer) {
-      this.answer(choice);
+    const { data, gameDesk } = this.client;
+    const choice = data.autoAnswer(options);
+    if (choice) {
+      this.stop = clock.after(1000 * SEEN, () => this.answer(choice));
       return;
     }
-    const { gameDesk } = this.client;
     gameDesk.askForTile(options, (option, tile) => this.answer(option, tile));
     hub.uiManager.getUiFrm('UiGameOper', (form) => {
-      if (this.offer === offer) form.ask_oper_select(options, (option) => this.answer(option));
+      if (this.offer !== offer) return;
+      const select = (selection: Selection | null) => this.select(selection);
+      form.ask_oper_select(options, (option) => this.answer(option), select);
     });
-    // Friends wait for each other.
-    if (globalData.bfID <= 0) this.countDown(globalData.trusteeshipTime() + GRACE);
+    const canWin = options.some(({ operCode }) => operCode === Opt_Enum_MJ.OPT_HU);
+    const isCoinRoom = globalData.bfID <= 0 && globalData.matchID <= 0;
+    if (canWin && isCoinRoom) {
+      hub.uiManager.getUiFrm('uigamehuAni', (form) => void (this.offer === offer && form.setHuAni()));
+    }
+    this.hasMoreTime = false;
+    this.countDown(globalData.trusteeshipTime() + GRACE);
+  }
+
+  /** Lets the player choose tiles before he answers; null leads back to the buttons. */
+  select(selection: Selection | null): void {
+    if (!this.offer) return;
+    const { data, gameDesk } = this.client;
+    Object.assign(data.hand, {
+      selecting: selection,
+      allowed: selection?.allowed ?? null,
+      picks: selection?.next ? [] : null,
+    });
+    this.client.align();
+    hub.uiManager.get_loaded_ui('UiGameOper')?.showSelection(selection);
+    if (this.hasMoreTime) return;
+    this.hasMoreTime = true;
+    gameDesk.deskLeftNum.startTimer(SELECTING);
+    this.countDown(SELECTING);
   }
 
   /** The player takes part in the trusteeship from now on; what is open is answered at once. */
@@ -73,7 +102,7 @@ export class OpenOffer {
       operIndex: offer.operIndex,
       paiArr: option.paiArr.map(({ paiVal }) => paiVal),
     });
-    if (option.operCode === Opt_Enum_MJ.OPT_CHU_PAI) client.discardEarly(option, tile);
+    if (client.steps[option.operCode]?.isEarly) client.moveEarly(option, tile);
   }
 
   /** Takes everything away that asks the player. */
@@ -82,12 +111,19 @@ export class OpenOffer {
     this.stop = () => {};
     if (!this.offer) return;
     this.offer = null;
-    this.client.gameDesk.endChoice();
-    this.client.gameDesk.deskLeftNum.stopTimer();
+    const { data, gameDesk } = this.client;
+    if (data.hand.selecting) Object.assign(data.hand, { selecting: null, allowed: null, picks: null });
+    gameDesk.endChoice();
+    gameDesk.deskLeftNum.stopTimer();
     hub.uiManager.HideFrm('UiGameOper', false);
+    hub.uiManager.HideFrm('uigamehuAni', false);
   }
 
   private countDown(seconds: number): void {
+    this.stop();
+    this.stop = () => {};
+    // Friends wait for each other.
+    if (globalData.bfID > 0) return;
     const site = globalData.mySite;
     const seats = () => hub.uiManager.get_loaded_ui('UiGameUser');
     seats()?.SetInitCount(site);

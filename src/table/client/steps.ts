@@ -27,6 +27,8 @@ export interface Step<Table extends StepTable = any, Message = any> {
   ack?: number;
   /** Seconds after which it is sent, whatever is shown. */
   ackAfter?: number;
+  /** The player's own move is shown at his touch, before the server tells of it. */
+  isEarly?: boolean;
 }
 
 /** Steps by message id. */

@@ -11,7 +11,7 @@ import type { common } from '../protocol/common.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import type { mjClientBase } from './mjClientBase.ts';
-import type { ReadyOption } from './mjDataBase.ts';
+import type { mjDataBase, ReadyOption } from './mjDataBase.ts';
 import { NO_TILE } from './mjDataBase.ts';
 import type { Offer } from './offer.ts';
 
@@ -56,22 +56,20 @@ export const claim = (code: number) => (client: mjClientBase, message: Message<2
   return client.gameDesk.play_CpgAni(message.pSite, code, message.paiArr);
 };
 
-export function win(client: mjClientBase, message: Message<206>): Promise<void> {
+/** `sign` is called out in place of the usual word. */
+export function win(client: mjClientBase, message: Message<206>, sign?: string): Promise<void> {
   const { pSite } = message;
   client.data.currHuSite = pSite;
   client.data.huSites.push(pSite);
   if (pSite === globalData.mySite) Object.assign(client.data.hand, noMarks());
   client.offer.close();
   if (settingHelper.hupai_zhendong) hub.GSdkHelper.openVibration();
-  return client.gameDesk.play_HuAni(message);
+  return client.gameDesk.play_HuAni(message, sign);
 }
 
 /** 500: what the player may do. */
 export function offer(client: mjClientBase, message: Offer): void {
   client.offer.ask(message);
-  const canWin = message.optArr.some(({ operCode }) => operCode === Opt_Enum_MJ.OPT_HU);
-  const isCoinRoom = globalData.bfID <= 0 && globalData.matchID <= 0;
-  if (canWin && isCoinRoom && client.offer.isOpen) hub.uiManager.getUiFrm('uigamehuAni', (form) => form.setHuAni());
 }
 
 /** 506: who lets the table play for him. */
@@ -86,17 +84,16 @@ export function trustees(client: mjClientBase, { playerArr }: Message<506>): voi
 }
 
 /** 210: what the hand waits for, now and after each discard. */
-export function ready(client: mjClientBase, { tingflag, tingArr }: Message<210>): void {
+export function ready(client: mjClientBase, message: Message<210>): void {
   const { data } = client;
   const before = waitsOf(data.canHuArr);
-  data.isTing = tingflag === 1;
-  data.tingArr = new Map(data.isTing ? tingArr.map((option) => [option.chuPai, option]) : []);
+  data.isTing = message.tingflag === 1;
+  learnWaits(data, message);
   const own = data.board.seats[globalData.mySite];
   const isWaiting = !!own && !mayDiscard(own);
   data.canHuArr = isWaiting ? (data.tingArr.get(0) ?? null) : null;
   const now = waitsOf(data.canHuArr);
   if (now && now !== before) hub.uiManager.getUiFrm('UiGameWipes', (form) => form.show_wipes());
-  markDiscards(client);
   if (!data.isTing) eventMananger.sendEvent(GmeventName.g_uigamemain_ting, NO_TILE);
   hub.uiManager.getUiFrm('uiGameting', (form) => {
     form.show();
@@ -110,8 +107,9 @@ const waitsOf = (option: ReadyOption | null) =>
     .sort()
     .join() ?? '';
 
-/** Marks the discards that keep the hand ready, and the best among them where they differ. */
-function markDiscards({ data }: mjClientBase): void {
+/** Keeps what each discard leaves the hand waiting for, and which are the best where they differ. */
+export function learnWaits(data: mjDataBase, { tingflag, tingArr }: Message<210>): void {
+  data.tingArr = new Map(tingflag === 1 ? tingArr.map((option) => [option.chuPai, option]) : []);
   const options = [...data.tingArr.values()].filter(({ chuPai }) => chuPai > 0);
   data.hand.ready = options.map(({ chuPai }) => chuPai);
   const isCompared = options.length > 1 && globalData.bfID <= 0;

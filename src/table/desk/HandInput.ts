@@ -1,7 +1,6 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { stopAll } from '../../core/events/stopAll.ts';
-import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { app } from '../../engine/app.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import { boxAt } from '../../engine/space/BoxCollider.ts';
@@ -10,23 +9,17 @@ import type { TouchEvent } from '../../engine/touch/listenTouch.ts';
 import type { Touch } from '../../engine/touch/Touch.ts';
 import { touches } from '../../engine/touch/touches.ts';
 import { hub } from '../../hub.ts';
-import { ask } from '../../net/ask.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import type { Tile } from '../board/Board.ts';
 import { type mjDataBase, NO_TILE } from '../client/mjDataBase.ts';
 import type { Option } from '../client/offer.ts';
-import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { TilePictures } from '../tiles/TilePictures.ts';
 
-/** Options that are chosen by a tile. */
-const BY_TILE: readonly number[] = [Opt_Enum_MJ.OPT_CHU_PAI, Opt_Enum_MJ.OPT_BUHUA, Opt_Enum_MJ.OPT_TING];
 /** In pixels: so far up a tile comes along with the finger, and above that height it is played. */
 const PULLED = 30;
 const PLAYED = 120;
 /** Milliseconds between two taps that belong together. */
 const TAPS = 2000;
-/** So many tiles are exchanged. */
-const PICKS = 3;
 
 interface Question {
   options: readonly Option[];
@@ -116,26 +109,25 @@ export class HandInput {
     this.from = null;
     if (dragged) {
       hand.dragged = null;
-      if (touch.onScreen.y > PLAYED) this.play(dragged);
+      if (touch.onScreen.y > PLAYED) void this.play(dragged);
       this.raise(null);
       return;
     }
     const tile = this.tileAt(touch);
     if (!tile || tile !== from?.tile) {
-      if (!settingHelper.chupai_click) this.raise(null);
+      if (!this.table.data.playsAtSecondTouch) this.raise(null);
       return;
     }
     const last = this.lastTap;
     const isSecond = last?.tile === tile && clock.now() - last.at < TAPS;
     this.lastTap = isSecond ? null : { tile, at: clock.now() };
-    if (isSecond || !settingHelper.chupai_click) this.play(tile);
+    if (isSecond || !this.table.data.playsAtSecondTouch) void this.play(tile);
   }
 
-  /** Takes a tile to the chosen ones, or puts it back; the oldest makes room. */
+  /** Takes a tile to the chosen ones, or puts it back. */
   private pick(tile: Tile): void {
-    const { hand } = this.table.data;
-    const others = hand.picks!.filter((other) => other !== tile);
-    hand.picks = others.length < hand.picks!.length ? others : [...others, tile].slice(-PICKS);
+    const { data } = this.table;
+    data.hand.picks = data.pick(tile, data.hand.picks!);
     hub.AudioHelper.Self?.playClip(AudioName.pai_select);
     this.table.align();
   }
@@ -161,10 +153,10 @@ export class HandInput {
 
   /** Lifts one tile, and lights those like it on the table. */
   private raise(tile: Tile | null): void {
-    const { hand, isTing } = this.table.data;
+    const { hand, isTing, playsAtSecondTouch } = this.table.data;
     if (tile && tile !== hand.raised) hub.AudioHelper.Self?.playClip(AudioName.pai_select);
     if (hand.raised && !tile) eventMananger.sendEvent(GmeventName.g_uigamemain_ting, NO_TILE);
-    if (tile && isTing && settingHelper.chupai_click) {
+    if (tile && isTing && playsAtSecondTouch) {
       eventMananger.sendEvent(GmeventName.g_uigamemain_ting, tile.value);
     }
     hand.raised = tile;
@@ -174,15 +166,9 @@ export class HandInput {
 
   // ---- playing a tile
 
-  private play(tile: Tile): void {
+  private async play(tile: Tile): Promise<void> {
     const { question } = this;
-    const option = question?.options.find(
-      ({ operCode, paiArr }) => BY_TILE.includes(operCode) && paiArr[0]?.paiVal === tile.value,
-    );
-    if (!question || !option) return;
-    const play = () => this.question === question && question.answer(option, tile);
-    const { board, hava_dachulztip, dachulztipstr: message } = this.table.data;
-    if (board.wild.includes(tile.value) && hava_dachulztip) ask({ message, ok: '确定', cancel: '取消' }, play);
-    else play();
+    const option = question && (await this.table.data.choose(tile, question.options));
+    if (option && this.question === question) question.answer(option, tile);
   }
 }

@@ -1,3 +1,4 @@
+import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
@@ -6,12 +7,15 @@ import { ask } from '../../net/ask.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
-import { group, image, screen } from '../../ui/kit/elements/basic.ts';
+import { group, image, screen, text } from '../../ui/kit/elements/basic.ts';
 import { roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
 import { night } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { make } from '../../ui/kit/layout.ts';
+import { GOLD, INK } from '../../ui/kit/palette.ts';
+import type { Selection } from '../board/HandState.ts';
+import type { mjDataBase } from '../client/mjDataBase.ts';
 import type { Option } from '../client/offer.ts';
 import { Opt_Enum_MJ as Code } from '../protocol/codes.ts';
 import { showFlatTile } from '../screens/flatTiles.ts';
@@ -25,9 +29,22 @@ declare module '../../ui/forms/Forms.ts' {
 /** A button of the panel: the operations that it stands for, and its picture. */
 export interface OperButton {
   codes: readonly number[];
-  art: string;
+  art: string | ((option: Option) => string);
   size?: number;
+  /** Each way to do it has a button of its own, with its tile on it. */
+  isEach?: boolean;
+  /** Tiles are chosen in the hand before it is answered. */
+  selects?(options: readonly Option[]): Selection;
 }
+
+/** For a button whose one tile is chosen in the hand. */
+export const withTile =
+  (tip: string) =>
+  (options: readonly Option[]): Selection => ({
+    code: options[0]!.operCode,
+    tip,
+    allowed: options.map(({ paiArr }) => paiArr[0]!.paiVal),
+  });
 
 export const PASS: OperButton = { codes: [Code.OPT_GUO], art: 'guo', size: 92 };
 export const GANG: OperButton = {
@@ -43,18 +60,24 @@ export interface OperOptions {
   buttons: readonly OperButton[];
   /** Whoever passes on a win is asked once more. */
   asksBeforePassing?: boolean;
+  /** A kong of the own hand is shown before it is made, also where there is only one. */
+  showsKongs?: boolean;
+  /** The buttons can be sent away where there is nothing to pass on. */
+  passesAlways?: boolean;
 }
 
 /** Three ways to do the same are the most that fit. */
 const WAYS = 3;
+const GAP = 22;
 const TILE = 46;
 
 export const operLayout = screen({
+  'tip@Label': text('', { at: [502, -62], anchor: [1, 0.5], fontSize: 26, weight: 700, color: INK.cream }),
   'root@': live({ at: [502, -134], anchor: [1, 0.5], layout: { spacingX: 10, align: 'middle' } }, {}),
-  'select@': night(
+  'selectBox@': night(
     { at: [502, -134], size: [640, 104], anchor: [1, 0.5], hidden: true },
     {
-      'bgselect@': live({ at: [-76, 0], anchor: [1, 0.5], layout: { spacingX: 22 } }, {}),
+      'bgselect@': live({ at: [-76, 0], anchor: [1, 0.5], layout: { spacingX: GAP } }, {}),
       'btnqx@': roundBtn('art://glyph-back', { at: [-40, 0], size: [56, 56] }),
     },
   ),
@@ -63,17 +86,23 @@ export const operLayout = screen({
 /** Offers the player what he may do beside discarding; how many ways there are to do it, he chooses next. */
 export class OperPanel extends formOf(operLayout) {
   protected readonly options: OperOptions = { buttons: [PASS, HU, GANG, PENG, CHI], asksBeforePassing: true };
-  private offered: Option[] = [];
+  protected offered: Option[] = [];
   private answer: (option: Option) => void = () => {};
+  private select: (selection: Selection | null) => void = () => {};
 
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btnqx).Click(() => this.choose(null));
   }
 
-  ask_oper_select(options: Option[], answer: (option: Option) => void): void {
+  /** `select` lets the player choose tiles first, and leads back with null. */
+  ask_oper_select(
+    options: Option[],
+    answer: (option: Option) => void,
+    select: (selection: Selection | null) => void = () => {},
+  ): void {
     this.offered = options;
-    this.answer = answer;
+    Object.assign(this, { answer, select });
     const isWanted = this.options.buttons.some((button) => this.optionsOf(button).length);
     if (isWanted) (this as OperPanel).show();
     else this.hide();
@@ -81,29 +110,59 @@ export class OperPanel extends formOf(operLayout) {
 
   override reload(): void {
     this.choose(null);
+    this.tip.text = '';
     this.root.removeChildren();
     for (const button of [...this.options.buttons].reverse()) {
       const options = this.optionsOf(button);
-      if (!options.length) continue;
-      const size = button.size ?? 102;
-      const node = make(image(`art://tiles/op-${button.art}`, { size: [size, size] }), button.art, this.root);
-      UIEventListener.Get(node).Click(() => this.press(options));
-      stopTweens(node);
-      node.setScale(0.5);
-      tween(node).to(0.15, { scale: 1 }, { ease: 'backInOut' }).start();
+      const ways = button.isEach ? options.map((option) => [option]) : options.length ? [options] : [];
+      for (const way of ways) this.addButton(button, way);
     }
+    if (this.options.passesAlways && !this.optionsOf(PASS).length) this.addWay('guo', () => this.hide());
     hub.AudioHelper.Self?.playClip(AudioName.oper_show);
   }
 
-  private optionsOf({ codes }: OperButton): Option[] {
+  private addButton(button: OperButton, options: Option[]): void {
+    const [option] = options as [Option];
+    const art = typeof button.art === 'string' ? button.art : button.art(option);
+    const press = () => (button.selects ? this.select(button.selects(options)) : this.press(options));
+    const node = this.addWay(art, press, button.size);
+    const note = (globalData.gameData as mjDataBase).noteOf(option);
+    if (note) make(text(note, { at: [0, 66], fontSize: 22, weight: 900, color: GOLD[1] }), 'note', node);
+    if (button.isEach) showFlatTile(make(flatTile(TILE, { at: [34, 34] }), 'tile', node), option.paiArr[0]!.paiVal);
+  }
+
+  private addWay(art: string, press: () => void, size = 102): Node {
+    const node = make(image(`art://tiles/op-${art}`, { size: [size, size] }), art, this.root);
+    UIEventListener.Get(node).Click(press);
+    stopTweens(node);
+    node.setScale(0.5);
+    tween(node).to(0.15, { scale: 1 }, { ease: 'backInOut' }).start();
+    return node;
+  }
+
+  /** While tiles are chosen only the way back is left, and the one on; null shows the buttons again. */
+  showSelection(selection: Selection | null): void {
+    if (!selection) {
+      (this as OperPanel).show();
+      return;
+    }
+    this.choose(null);
+    this.tip.text = selection.tip;
+    this.root.removeChildren();
+    if (selection.next) this.addWay('jixu', () => this.select(selection.next!()));
+    this.addWay('guo', () => this.select(null), PASS.size);
+  }
+
+  protected optionsOf({ codes }: OperButton): Option[] {
     return this.offered.filter(({ operCode }) => codes.includes(operCode));
   }
 
-  private press(options: Option[]): void {
+  protected press(options: Option[]): void {
     const [only] = options;
+    const isKong = only!.operCode === Code.OPT_AGANG || only!.operCode === Code.OPT_BGANG;
     const isPass = only!.operCode === Code.OPT_GUO;
     const couldWin = this.offered.some(({ operCode }) => operCode === Code.OPT_HU);
-    if (options.length > 1) this.choose(options.slice(0, WAYS));
+    if (options.length > 1 || (isKong && this.options.showsKongs)) this.choose(options.slice(0, WAYS));
     else if (isPass && couldWin && this.options.asksBeforePassing) this.askToPass(only!);
     else this.take(only!);
   }
@@ -118,7 +177,7 @@ export class OperPanel extends formOf(operLayout) {
   /** Shows the ways to do what was pressed; null goes back to the buttons. */
   private choose(options: Option[] | null): void {
     this.root.active = !options;
-    this.select.active = !!options;
+    this.selectBox.active = !!options;
     this.bgselect.removeChildren();
     for (const [at, option] of (options ?? []).entries()) {
       const way = make(wayLayout(option), String(at), this.bgselect);
@@ -128,10 +187,12 @@ export class OperPanel extends formOf(operLayout) {
       });
       UIEventListener.Get(way).Click(() => this.take(option));
     }
-    sizeOf(this.select).width = sizeOf(this.bgselect).width + 104;
+    // The row is laid out with the next frame.
+    const tiles = (options ?? []).reduce((sum, { paiArr }) => sum + paiArr.length, 0);
+    sizeOf(this.selectBox).width = tiles * TILE + ((options?.length ?? 1) - 1) * GAP + 104;
   }
 
-  private take(option: Option): void {
+  protected take(option: Option): void {
     this.hide();
     this.answer(option);
   }

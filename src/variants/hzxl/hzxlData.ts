@@ -2,6 +2,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { bloodData } from '../../table/blood/bloodData.ts';
 import { wonBy } from '../../table/board/Board.ts';
 import { perHand } from '../../table/client/mjDataBase.ts';
+import { automatic, type Option } from '../../table/client/offer.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { type FlowLine, linesOf } from './flow.ts';
 
@@ -20,8 +21,8 @@ export class hzxlData extends perHand(
     return !!tiles && wonBy(tiles).length > 0;
   }
 
-  override checkCanAutoChu(): boolean {
-    return this.hasWon(globalData.mySite);
+  override autoAnswer(options: readonly Option[]): Option | undefined {
+    return this.hasWon(globalData.mySite) ? automatic(options) : super.autoAnswer(options);
   }
 
   override locked(seat: Seat): boolean {
