@@ -5,14 +5,16 @@ import { handOf, suitsByLength, tilesWith } from '../../src/table/board/Board.ts
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { readRequest } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
-import { BloodHand, type Payment, tilesToGive } from './BloodHand.ts';
+import { BloodHand, tilesToGive } from './BloodHand.ts';
 import { bloodRules } from './bloodRules.ts';
 import type { Hand, Wall } from './Hand.ts';
-import { MahjongDesk, thinking } from './MahjongDesk.ts';
+import { thinking } from './MahjongDesk.ts';
+import { LIMIT as PAID, PayingDesk } from './PayingDesk.ts';
 
 /** Seconds for a choice, and for what is shown after it. */
-export const LIMIT = { choice: 15, exchange: 12, effects: 8, scores: 4 };
+export const LIMIT = { choice: 15, exchange: 12, effects: 8, ...PAID };
 export const SEATS: readonly Seat[] = [0, 1, 2, 3];
+
 /** Any three tiles may go. */
 const ANY_THREE = 3;
 const OVER = 4;
@@ -20,13 +22,12 @@ const OVER = 4;
 type Phase = 'exchange' | 'suits' | 'play';
 
 /** The desk of a blood battle: three tiles are exchanged, suits given up, and money changes hands all the time. */
-export class BloodDesk extends MahjongDesk {
+export class BloodDesk extends PayingDesk {
   declare hand: BloodHand;
   private phase: Phase = 'exchange';
   /** Tiles that a seat gives away. */
   private readonly given = new Map<Seat, number[]>();
   private die = 0;
-  private readonly total = [0, 0, 0, 0];
   private readonly choosing: Stop[] = [];
   private choose: (seat: Seat) => void = () => {};
 
@@ -139,73 +140,9 @@ export class BloodDesk extends MahjongDesk {
     for (const stop of this.choosing.splice(0)) stop();
   }
 
-  // ---- money
-
-  /** Nobody is asked before everybody has seen what the last move has cost. */
-  protected override askAll(): void {
-    const payment = this.hand.payments.shift();
-    if (!payment) {
-      super.askAll();
-      return;
-    }
-    this.pay(payment);
-    this.await(319, LIMIT.scores, () => this.askAll());
+  protected override afterPayment(go: () => void): void {
+    this.await(319, LIMIT.scores, go);
     this.sendAll(319, { delay: 0 });
-  }
-
-  private pay(payment: Payment): void {
-    const { code, to, name } = payment;
-    const [kind] = name.split(' ');
-    this.tellPayment(this.transfer([payment]), {
-      score_type: code,
-      extradata: SEATS.map((seat) => (seat === to ? kind : '')).join(),
-    });
-  }
-
-  /** Moves the coins; nobody pays more than he has. Returns what that came to, by seat. */
-  protected transfer(payments: readonly Payment[]): number[] {
-    const { desk, total } = this;
-    const before = [...total];
-    for (const { scores, to } of payments) {
-      const has = total.map((sum, seat) => desk.plan.balance(seat) + sum);
-      const lost = scores.map((score, seat) => Math.min(0, Math.max(score * this.stake, -has[seat]!)));
-      for (const seat of SEATS) total[seat]! += lost[seat]!;
-      total[to]! -= lost.reduce((sum, loss) => sum + loss, 0);
-    }
-    return total.map((sum, seat) => sum - before[seat]!);
-  }
-
-  protected tellPayment(changes: readonly number[], more: { score_type: number; extradata: string }): void {
-    const { desk, total } = this;
-    if (!desk.room) return;
-    const now = total.map((sum, seat) => desk.plan.balance(seat) + sum);
-    desk.tell(13050, { type: 0, players: desk.players.map((user_id, seat) => ({ user_id, gold: now[seat] })) });
-    desk.tell(13009, {
-      desk_id: desk.id,
-      is_over: 0,
-      ...more,
-      players: desk.players.map((user_id, seat) => ({
-        user_id,
-        real_score: changes[seat],
-        cur_score: now[seat]! - changes[seat]!,
-        is_double: 0,
-        is_kick: 0,
-        is_over: Number(this.mayGo(seat)),
-      })),
-    });
-  }
-
-  /** A winner may go to another desk. */
-  protected mayGo(seat: Seat): boolean {
-    return this.hand.winners.includes(seat);
-  }
-
-  protected override scores(): number[] {
-    return this.total;
-  }
-
-  paid(): readonly number[] {
-    return this.total;
   }
 
   protected override tellWin(): string[] {

@@ -3,7 +3,7 @@ import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { countsOf } from '../../src/table/rules/blocks.ts';
 import { waits } from '../../src/table/rules/hand.ts';
-import { kindsOf } from '../../src/table/rules/kinds.ts';
+import { kindsOf, type WonHand } from '../../src/table/rules/kinds.ts';
 import { COIN_ROOMS, chosenKinds } from './bloodRules.ts';
 import { type Choice, Hand } from './Hand.ts';
 
@@ -33,7 +33,6 @@ export interface Payment {
 /** A hand in which everybody gives up a suit, and in which winners leave while the others play on. */
 export class BloodHand extends Hand {
   choices = COIN_ROOMS;
-  readonly winners: Seat[] = [];
   /** Not told yet. */
   readonly payments: Payment[] = [];
   /** What each winner's hand is called and worth. */
@@ -41,21 +40,6 @@ export class BloodHand extends Hand {
   /** Who put out what became a kong. */
   private kongFrom: Seat = 0;
   private readonly kongs: Payment[] = [];
-
-  protected isIn(seat: Seat): boolean {
-    return !this.winners.includes(seat);
-  }
-
-  protected override after(seat: Seat): Seat {
-    let next = seat;
-    do next = (next + 1) % 4;
-    while (!this.isIn(next));
-    return next;
-  }
-
-  protected override others(): Seat[] {
-    return super.others().filter((seat) => this.isIn(seat));
-  }
 
   private hasGivenUp(seat: Seat): boolean {
     const own = this.board.seats[seat]!;
@@ -117,7 +101,9 @@ export class BloodHand extends Hand {
   protected override win(winner: Seat, from: Seat | null, value: number, robbedKong = false): void {
     const selfDrawn = from === null;
     const how = { selfDrawn, afterKong: selfDrawn && this.drawnAfterKong, robbedKong };
-    const { name, times } = this.worthOf(winner, how, selfDrawn ? 0 : value);
+    const values = this.valuesOf(winner);
+    const { kinds, times } = this.worthOf(winner, selfDrawn ? values : [...values, value], how);
+    const name = kinds.map((kind) => kind.name).join(' ');
     this.do(OPT_HU, { pSite: winner, paiArr: [{ paiVal: value, paiflg: 0, paiOwner: from ?? winner }] });
     this.texts[winner] = `${name}:${times}倍`;
     this.pay(winner, from === null ? this.others() : [from], times, OPT_HU, name);
@@ -144,20 +130,19 @@ export class BloodHand extends Hand {
     return !seats[seat]!.discards.length && seats.every(({ melds }) => !melds.length);
   }
 
-  private worthOf(seat: Seat, how: { selfDrawn?: boolean; afterKong?: boolean; robbedKong?: boolean }, extra = 0) {
-    const { melds, ...own } = this.board.seats[seat]!;
-    const hand = [...handOf({ melds, ...own }).map(({ value }) => value), ...(extra ? [extra] : [])];
-    const values = melds.map(({ code, tiles }) => ({ code, values: tiles.map(({ value }) => value) }));
+  override worthOf(seat: Seat, hand: readonly number[], how: Partial<WonHand> = {}) {
+    const melds = this.meldsOf(seat);
     const { most, drawnDoubles, countsFirst } = this.choices;
-    const first = countsFirst && !extra && this.isFirst(seat) ? (seat === this.banker ? 'banker' : 'other') : undefined;
-    const won = { hand, melds: values, lastTile: !this.left, first, ...how } as const;
+    const isFirst = countsFirst && !!how.selfDrawn && this.isFirst(seat);
+    const first = isFirst ? (seat === this.banker ? 'banker' : 'other') : undefined;
+    const won = { hand, melds, lastTile: !this.left, first, ...how } as const;
     const common = kindsOf(won);
     const kinds = [...common, ...chosenKinds(won, common, this.choices)];
-    const fours = countsOf([...hand, ...values.flatMap((meld) => meld.values)]).filter((count) => count === 4).length;
+    const fours = countsOf([...hand, ...melds.flatMap((meld) => meld.values)]).filter((count) => count === 4).length;
     const isCounted = kinds.some((kind) => kind.name === '豪华七对') ? 1 : 0;
     const product = kinds.reduce((sum, kind) => sum * kind.times, how.selfDrawn && drawnDoubles ? 2 : 1);
     return {
-      name: kinds.map((kind) => kind.name).join(' '),
+      kinds,
       times: Math.min(most, product * 2 ** (fours - isCounted)) + (how.selfDrawn && !drawnDoubles ? 1 : 0),
     };
   }
@@ -216,7 +201,7 @@ export class BloodHand extends Hand {
     const bestOf = (seat: Seat) => {
       const hand = handOf(this.board.seats[seat]!).map(({ value }) => value);
       const ready = waits(hand).filter((value) => this.canWin(seat, [...hand, value]));
-      return Math.max(0, ...ready.map((value) => this.worthOf(seat, {}, value).times));
+      return Math.max(0, ...ready.map((value) => this.worthOf(seat, [...hand, value]).times));
     };
     const ready = new Map(left.map((seat) => [seat, bestOf(seat)]));
     for (const other of left) {

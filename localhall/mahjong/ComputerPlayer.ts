@@ -12,8 +12,10 @@ const LATE = 32;
 /** What a sensible player does who sees what this seat sees. */
 export function decide(hand: Hand, seat: Seat): Choice {
   const choices = hand.open.get(seat)!;
-  const win = choices.find(({ code }) => code === OPT_HU);
-  if (win) return win;
+  const choice = hand.advise(seat) ?? choices.find(({ code }) => code === OPT_HU);
+  if (choice) return choice;
+  // A question of the game's own: what is wise comes first.
+  if (!choices.some(({ tiles }) => tiles.length)) return choices[0]!;
   const own = hand.board.seats[seat]!;
   const values = handOf(own).map(({ value }) => value);
   const { winRules: rules } = hand;
@@ -46,7 +48,7 @@ function afterClaim(hand: Hand, values: number[], { code, tiles }: Choice): numb
 }
 
 /** Wild tiles are kept as long as there are others. */
-function chooseDiscard(hand: Hand, seat: Seat, values: number[], discards: number[]): number {
+export function chooseDiscard(hand: Hand, seat: Seat, values: number[], discards: number[]): number {
   const { wild } = hand.board;
   const plain = discards.filter((value) => !wild.includes(value));
   return bestDiscard(hand, seat, values, plain.length ? plain : discards);

@@ -1,11 +1,11 @@
-import { type Board, emptyBoard, handOf, mayDiscard } from '../../src/table/board/Board.ts';
+import { type Board, COVERED, emptyBoard, handOf, hasDeclared, mayDiscard } from '../../src/table/board/Board.ts';
 import { changes } from '../../src/table/board/changes.ts';
 import { inOrder } from '../../src/table/board/order.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { nextOfKind } from '../../src/table/rules/blocks.ts';
-import { isWin, type WinRules } from '../../src/table/rules/hand.ts';
-import { type Kind, kindsOf, timesOf } from '../../src/table/rules/kinds.ts';
+import { isWin, type WinRules, waits } from '../../src/table/rules/hand.ts';
+import { type Kind, kindsOf, timesOf, type WonHand } from '../../src/table/rules/kinds.ts';
 
 const { OPT_CHU_PAI, OPT_CHI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU, OPT_GUO } = Opt_Enum_MJ;
 
@@ -22,6 +22,10 @@ export interface HandRules {
   winOnDiscard: boolean;
   /** Tiles that are never drawn. */
   rest: number;
+  /** Who has won leaves, and the others play on until one is left. */
+  playsOn?: boolean;
+  /** Wild from the deal on. */
+  wild?: readonly number[];
   /** A tile is turned up after the deal: the next one of its kind is wild. */
   flip?: boolean;
   /** Who discards a wild tile binds the others to what they draw, until he discards a plain one. */
@@ -37,41 +41,50 @@ export interface Outcome {
   times: number;
 }
 
-/** Tiles to draw; a test may say what a seat draws next. */
+/** Tiles to draw; a first hand or a test may say what a seat draws next. */
 export interface Wall {
   tiles: number[];
+  /** By seat; what `TABLE` draws is turned up for all. */
   draws?: Record<number, number[] | undefined>;
+  banker?: Seat;
 }
 
-/** What happens, as a message with every value in it. */
-export type Tell = (id: number, message: any) => void;
+export const TABLE: Seat = -1;
 
-const next = (seat: Seat, steps = 1): Seat => (seat + steps) % 4;
+/** What happens, as a message with every value in it; to one seat alone, if one is named. */
+export type Tell = (id: number, message: any, to?: Seat) => void;
+
 /** What beats what when several want the same tile. */
 const RANK: Record<number, number | undefined> = { [OPT_HU]: 3, [OPT_MGANG]: 2, [OPT_PENG]: 2, [OPT_CHI]: 1 };
 
 /** The referee of one hand: knows every tile, says who may do what, and takes their answers. It knows no time. */
 export class Hand {
-  readonly board: Board = emptyBoard();
+  readonly board: Board;
   /** Who is asked at the moment, and what he may choose. */
   readonly open = new Map<Seat, Choice[]>();
   turn: Seat;
   /** What was done last, for somebody who comes back. */
   last = { operCode: 0, pSite: 0 as Seat, operPaiArr: [] as { paiVal: number; paiflg: number }[] };
   outcome: Outcome | null = null;
+  /** Everybody who has won, in that order. */
+  readonly winners: Seat[] = [];
   /** Who binds the others. */
   binder: Seat | null = null;
   protected readonly claims = new Map<Seat, Choice>();
   protected drawnAfterKong = false;
   protected discards = 0;
+  /** What follows on a question to one seat alone. */
+  private alone: ((isTaken: boolean) => void) | null = null;
   private index = 0;
 
   constructor(
     readonly banker: Seat,
-    private readonly wall: Wall,
+    protected readonly wall: Wall,
     protected readonly rules: HandRules,
-    private readonly tell: Tell,
+    protected readonly tell: Tell,
+    seats = 4,
   ) {
+    this.board = { ...emptyBoard(seats), wild: [...(rules.wild ?? [])] };
     this.turn = banker;
   }
 
@@ -81,8 +94,9 @@ export class Hand {
 
   /** Three rounds of four tiles each, one each, and one more for the banker. */
   deal(): void {
-    const owners = [0, 1, 2].flatMap(() => [0, 1, 2, 3].flatMap((k) => Array<Seat>(4).fill(next(this.banker, k))));
-    owners.push(...[0, 1, 2, 3].map((k) => next(this.banker, k)), this.banker);
+    const round = this.seatsFrom(this.banker);
+    const owners = [0, 1, 2].flatMap(() => round.flatMap((seat) => Array<Seat>(4).fill(seat)));
+    owners.push(...round, this.banker);
     const paiArr = owners.map((paiOwner) => ({ ...this.take(paiOwner), paiOwner }));
     this.do(110, { zhuangSite: this.banker, touzArr: [1 + (this.index % 6), 1 + (this.banker % 6)], paiArr });
   }
@@ -93,10 +107,21 @@ export class Hand {
 
   /** Turns up the tile behind which the wild one comes. */
   turnUp(): void {
-    const laizp = this.wall.tiles.pop()!;
-    const laiz = nextOfKind(laizp);
-    this.board.wild = [laiz];
-    this.tell(114, { laizp, laiz, paiflg1: 1 });
+    const { paiVal: laizp } = this.take(TABLE);
+    this.board.wild = this.wildFor(laizp);
+    for (const tile of this.board.seats.flatMap(handOf)) tile.flag = this.flagOf(tile.value);
+    const paiArr = this.board.wild.map((paiVal) => ({ paiVal, paiflg: this.flagOf(paiVal) }));
+    this.tell(114, { laizp, laiz: this.board.wild.at(-1), paiflg1: 1, paiArr });
+  }
+
+  /** What the tile that is turned up makes wild. */
+  protected wildFor(turned: number): number[] {
+    return [nextOfKind(turned)];
+  }
+
+  /** What a tile says of itself: 1 is wild. */
+  protected flagOf(value: number): number {
+    return Number(this.board.wild.includes(value));
   }
 
   /** The banker discards first. */
@@ -109,7 +134,11 @@ export class Hand {
     const choice = this.open.get(seat)?.find((other) => other.code === code && sameTiles(other.tiles, tiles));
     if (!choice) return false;
     this.open.delete(seat);
-    if (seat === this.turn && mayDiscard(this.board.seats[seat]!)) this.act(choice);
+    if (this.alone) {
+      const go = this.alone;
+      this.alone = null;
+      go(choice.code !== OPT_GUO);
+    } else if (seat === this.turn && mayDiscard(this.board.seats[seat]!)) this.act(choice);
     else this.claim(seat, choice);
     return true;
   }
@@ -118,14 +147,38 @@ export class Hand {
     return isWin(values, this.winRules);
   }
 
+  /**
+   * Asks one seat for a yes or no that only this game knows; the desk sends it in the game's own message. Computers say
+   * yes where that is wise.
+   */
+  protected askAlone(seat: Seat, code: number, go: (isTaken: boolean) => void, isWise = true): void {
+    const choices = [code, OPT_GUO].map((one) => ({ code: one, tiles: [] }));
+    this.open.clear();
+    this.open.set(seat, isWise ? choices : choices.reverse());
+    this.alone = go;
+  }
+
+  /** All seats in the order of play. */
+  protected seatsFrom(first: Seat): Seat[] {
+    const { length } = this.board.seats;
+    return Array.from({ length }, (_, k) => (first + k) % length);
+  }
+
+  /** Still plays. */
+  protected isIn(seat: Seat): boolean {
+    return !this.winners.includes(seat);
+  }
+
   /** Who draws after that seat. */
   protected after(seat: Seat): Seat {
-    return next(seat);
+    const [, ...others] = this.seatsFrom(seat);
+    return others.find((other) => this.isIn(other)) ?? seat;
   }
 
   /** Those who may claim, the nearest to the player in turn first. */
   protected others(): Seat[] {
-    return [1, 2, 3].map((k) => next(this.turn, k));
+    const [, ...others] = this.seatsFrom(this.turn);
+    return others.filter((seat) => this.isIn(seat));
   }
 
   // ---- the own turn
@@ -167,7 +220,7 @@ export class Hand {
       return;
     }
     const isWild = code === OPT_CHU_PAI && this.board.wild.includes(tiles[0]!);
-    const flag = code === OPT_AGANG ? 10 : Number(isWild);
+    const flag = code === OPT_AGANG ? COVERED : this.flagOf(tiles[0]!);
     if (this.rules.binds && code === OPT_CHU_PAI) {
       if (isWild) this.binder = seat;
       else if (this.binder === seat) this.binder = null;
@@ -221,7 +274,7 @@ export class Hand {
 
   /** Of equal claims the nearer one to the discarder counts. */
   protected rankOf(seat: Seat, code: number): number {
-    return (RANK[code] ?? 0) * 4 - ((seat - this.turn + 4) % 4);
+    return (RANK[code] ?? 0) * 4 - this.seatsFrom(this.turn).indexOf(seat);
   }
 
   protected bestClaim() {
@@ -253,12 +306,7 @@ export class Hand {
   protected win(winner: Seat, from: Seat | null, value: number): void {
     const robbedKong = this.last.operCode === OPT_BGANG;
     this.do(OPT_HU, { pSite: winner, paiArr: [{ paiVal: value, paiflg: 0, paiOwner: from ?? winner }] });
-    const seat = this.board.seats[winner]!;
-    const melds = seat.melds.map(({ code, tiles }) => ({ code, values: tiles.map((tile) => tile.value) }));
-    const kinds = kindsOf({
-      hand: handOf(seat).map((tile) => tile.value),
-      melds,
-      wild: this.board.wild,
+    const { kinds, times } = this.worthOf(winner, this.valuesOf(winner), {
       selfDrawn: from === null,
       afterKong: from === null && this.drawnAfterKong,
       robbedKong,
@@ -266,14 +314,56 @@ export class Hand {
       first: this.discards ? undefined : winner === this.banker ? 'banker' : 'other',
     });
     this.open.clear();
-    const times = timesOf(kinds, melds) * (this.binder === winner ? 2 : 1);
-    this.outcome = { winner, from, kinds, times };
+    this.won({ winner, from, kinds, times });
+  }
+
+  /** What a win leads to. */
+  protected won(outcome: Outcome & { winner: Seat }): void {
+    const { winner } = outcome;
+    this.winners.push(winner);
+    if (this.rules.playsOn && this.winners.length < this.board.seats.length - 1) this.draw(this.after(winner));
+    else this.outcome = outcome;
+  }
+
+  protected valuesOf(seat: Seat): number[] {
+    return handOf(this.board.seats[seat]!).map(({ value }) => value);
+  }
+
+  /** What a hand with its last tile in it is called, and how often it counts; the ready list asks it, too. */
+  worthOf(seat: Seat, hand: readonly number[], how: Partial<WonHand> = {}): Pick<Outcome, 'kinds' | 'times'> {
+    const melds = this.meldsOf(seat);
+    const kinds = kindsOf({ hand, melds, wild: this.board.wild, ...how });
+    return { kinds, times: timesOf(kinds, melds) * (this.binder === seat ? 2 : 1) };
+  }
+
+  protected meldsOf(seat: Seat): WonHand['melds'] {
+    return this.board.seats[seat]!.melds.map(({ code, tiles }) => ({ code, values: tiles.map(({ value }) => value) }));
+  }
+
+  /** What a hand without its last tile waits for. */
+  waitsOf(_seat: Seat, hand: readonly number[]): number[] {
+    return waits(hand, this.winRules);
+  }
+
+  /** What a sensible player does who knows this game; without it the common sense of `decide` counts. */
+  advise(_seat: Seat): Choice | undefined {
+    return undefined;
   }
 
   // ---- inside
 
+  /** Who is bound and has one choice only sees what he has drawn. */
+  isForced(seat: Seat): boolean {
+    return hasDeclared(this.board.seats[seat]!) && this.open.get(seat)?.length === 1;
+  }
+
+  /** The player may choose tiles in his hand before he answers, which takes longer. */
+  selects(_seat: Seat): boolean {
+    return false;
+  }
+
   protected isBound(seat: Seat): boolean {
-    return this.binder !== null && this.binder !== seat;
+    return hasDeclared(this.board.seats[seat]!) || (this.binder !== null && this.binder !== seat);
   }
 
   /** What messages change at this game's tables. */
@@ -284,9 +374,14 @@ export class Hand {
   /** Changes the record and tells of it. */
   protected do(id: number, message: any): void {
     this.changes[id]!(this.board, message);
-    if (id >= OPT_CHU_PAI) this.last = { operCode: id, pSite: message.pSite, operPaiArr: message.paiArr.slice(0, 1) };
+    if (id >= OPT_CHU_PAI) this.last = { operCode: id, pSite: message.pSite, operPaiArr: this.latestOf(message) };
     else this.last = { operCode: 0, pSite: 0, operPaiArr: [] };
     this.tell(id, message);
+  }
+
+  /** What can be claimed of a move, for somebody who comes back: all of it, or its first tile. */
+  private latestOf({ paiArr }: { paiArr: { paiVal: number; paiflg: number }[] }) {
+    return paiArr.slice(0, Math.max(1, this.board.latest?.tiles.length ?? 0));
   }
 
   /** For tests: what a seat draws next, as far as the wall still has it. */
@@ -294,12 +389,19 @@ export class Hand {
     this.wall.draws = { ...this.wall.draws, [seat]: tiles };
   }
 
-  private take(seat: Seat): { paiVal: number; paiIndex: number; paiflg: number } {
+  protected take(seat: Seat): { paiVal: number; paiIndex: number; paiflg: number } {
     const { tiles, draws } = this.wall;
     const wanted = draws?.[seat]?.shift();
-    const at = wanted === undefined ? -1 : tiles.indexOf(wanted);
+    const at = wanted ? tiles.indexOf(wanted) : tiles.findLastIndex((value) => !this.isPromised(value));
     const [paiVal] = tiles.splice(at, 1);
-    return { paiVal: paiVal!, paiIndex: this.index++, paiflg: 0 };
+    return { paiVal: paiVal!, paiIndex: this.index++, paiflg: this.flagOf(paiVal!) };
+  }
+
+  /** The last ones of their kind, where somebody is to draw them. */
+  private isPromised(value: number): boolean {
+    const promised = Object.values(this.wall.draws ?? {}).flatMap((draws) => draws ?? []);
+    const count = (tiles: readonly number[]) => tiles.filter((other) => other === value).length;
+    return promised.length > 0 && count(promised) >= count(this.wall.tiles);
   }
 }
 

@@ -1,5 +1,5 @@
 import { clock, type Stop } from '../../src/engine/clock.ts';
-import { handOf, type Tile, wonBy } from '../../src/table/board/Board.ts';
+import { COVERED, handOf, type Tile, wonBy } from '../../src/table/board/Board.ts';
 import { toldAbout } from '../../src/table/board/snapshot.ts';
 import { encodePaiData } from '../../src/table/players/bestHand.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
@@ -11,16 +11,19 @@ import type { Desk, DeskGame } from '../Desk.ts';
 import { Everybody } from '../Everybody.ts';
 import { rowOf } from '../rowOf.ts';
 import { decide } from './ComputerPlayer.ts';
-import { type Choice, Hand, type Wall } from './Hand.ts';
+import { firstWall } from './firstHand.ts';
+import { type Choice, Hand, type Tell, type Wall } from './Hand.ts';
 import type { MahjongGame, Told } from './MahjongGame.ts';
 import { readyOptions } from './readyOptions.ts';
 import { keepReplay, recorded } from './record.ts';
 import { scoresOf } from './scores.ts';
 
-const { OPT_CHU_PAI, OPT_AGANG, OPT_GUO } = Opt_Enum_MJ;
+const { OPT_CHU_PAI, OPT_AGANG, OPT_GUO, OPT_HU } = Opt_Enum_MJ;
 
 /** Seconds that a step may take at the longest, whatever the players' screens do. */
-const LIMIT = { ready: 20, seen: 2, start: 8, deal: 15, flip: 6, answer: 16, away: 3, end: 14 };
+const LIMIT = { ready: 20, seen: 2, start: 8, deal: 15, flip: 6, answer: 16, away: 3, shown: 12, end: 25 };
+/** So much longer for who may choose tiles before he answers. */
+const SELECTING = 16;
 const PRESET = 399;
 /** Only the time ends such a step. */
 const NOTHING = 0;
@@ -42,18 +45,19 @@ export class MahjongDesk implements DeskGame {
   private readonly questions = new Map<Seat, { index: number; stop: Stop; since: number }>();
   private index = 0;
   private readonly everybody: Everybody;
+  private hasBegun = false;
   private isOver = false;
-  private readonly record: ReplayOper[] = [];
+  protected readonly record: ReplayOper[] = [];
 
   constructor(
     protected readonly desk: Desk,
     protected readonly game: MahjongGame,
-    wall: Wall = { tiles: shuffled(PLAIN_VALUES) },
+    wall: Wall = wallFor(desk, game),
   ) {
     this.everybody = new Everybody(desk);
     this.trustees = desk.players.map(() => false);
     const banker = Math.floor(Math.random() * desk.players.length);
-    this.hand = this.handFor(wall.draws ? 0 : banker, wall);
+    this.hand = this.handFor(wall.banker ?? (wall.draws ? 0 : banker), wall);
     this.sitDown();
   }
 
@@ -94,21 +98,31 @@ export class MahjongDesk implements DeskGame {
   }
 
   protected handFor(banker: Seat, wall: Wall): Hand {
-    return new Hand(banker, wall, this.game.rules, (id, message) => this.tell(id, message));
+    const { rules, hand: Referee = Hand } = this.game;
+    const tell: Tell = (id, message, to) => this.tell(id, message, to);
+    return new Referee(banker, wall, rules, tell, this.desk.players.length);
   }
 
   // ---- the hand
 
   private start(): void {
+    this.hasBegun = true;
     this.seatAll();
     const players = this.desk.players.map((uid) => ({ uid, jifen: 0 }));
     this.sendAll(101, { ...this.count, Room_id: this.desk.id, players });
-    this.await(Opt_Enum_MJ.OPT_INIT, LIMIT.start, () => {
-      this.hand.deal();
-      this.await(Opt_Enum_MJ.OPT_FA_PAI, LIMIT.deal, () => {
-        this.sendAll(118, { pai_leavenum: this.hand.left });
-        this.afterDeal();
-      });
+    this.await(Opt_Enum_MJ.OPT_INIT, LIMIT.start, () => this.beforeDeal());
+  }
+
+  /** What is decided before anybody sees his tiles. */
+  protected beforeDeal(): void {
+    this.deal();
+  }
+
+  protected deal(): void {
+    this.hand.deal();
+    this.await(Opt_Enum_MJ.OPT_FA_PAI, LIMIT.deal, () => {
+      this.sendAll(118, { pai_leavenum: this.hand.left });
+      this.afterDeal();
     });
   }
 
@@ -123,6 +137,7 @@ export class MahjongDesk implements DeskGame {
   }
 
   protected begin(): void {
+    this.tellEach(this.game.begun?.(this.hand) ?? []);
     this.sendAll(30, { pSite: this.hand.banker });
     this.hand.begin();
     this.askAll();
@@ -132,6 +147,19 @@ export class MahjongDesk implements DeskGame {
     if (this.isOver) return;
     this.isOver = true;
     this.closeAll();
+    this.showInTurn(this.hand.outcome!.winner === null ? [] : (this.game.shown?.(this.hand) ?? []));
+  }
+
+  private showInTurn([first, ...others]: Told[]): void {
+    if (!first) {
+      this.layDown();
+      return;
+    }
+    this.await(first[0], LIMIT.shown, () => this.showInTurn(others));
+    this.tellEach([first]);
+  }
+
+  private layDown(): void {
     const { outcome, board } = this.hand;
     const scores = this.scores();
     const texts = this.tellWin(scores);
@@ -195,7 +223,7 @@ export class MahjongDesk implements DeskGame {
     const texts = scores.map((_, seat) => (seat === winner ? `${names.join(' ')}:${times}番` : ''));
     const scoreArr = texts.map((strContent, pSite) => ({ pSite, strContent }));
     const told: Told[] = this.game.won?.(this.hand, texts) ?? [[302, { zhuangSite: banker, scoreArr }]];
-    for (const [id, draft] of told) this.sendAll(id, draft);
+    this.tellEach(told);
     this.desk.show(
       scores,
       scores.map((_, seat) => (seat === winner ? names[0]! : '')),
@@ -232,7 +260,8 @@ export class MahjongDesk implements DeskGame {
   /** What happens when no answer comes. */
   private answerLater(seat: Seat): Stop {
     const isQuick = this.playsFor(seat);
-    const seconds = this.desk.hall.isOnline(this.desk.players[seat]!) ? this.patience : LIMIT.away;
+    const more = this.hand.selects(seat) ? SELECTING : 0;
+    const seconds = this.desk.hall.isOnline(this.desk.players[seat]!) ? this.patience + more : LIMIT.away;
     if (!isQuick && this.desk.plan.areFriends) return () => {};
     return clock.after(isQuick ? thinking() : 1000 * seconds, () => {
       const { code, tiles } = isQuick ? decide(this.hand, seat) : this.automatic(seat);
@@ -252,21 +281,29 @@ export class MahjongDesk implements DeskGame {
       operIndex: question.index,
       optArr: choices.map((choice) => ({
         operCode: choice.code,
-        flgAuto: isSame(choice, automatic) ? 2 : choice.code === OPT_CHU_PAI && isSame(choice, advice) ? 10 : 0,
+        flgAuto: isSame(choice, automatic)
+          ? this.hand.isForced(seat)
+            ? 1
+            : 2
+          : choice.code === OPT_CHU_PAI && isSame(choice, advice)
+            ? 10
+            : 0,
         paiArr: choice.tiles.map((paiVal) => ({ paiVal, paiflg: 0 })),
       })),
     });
   }
 
-  /** What is done for a player who does not answer: he passes, or discards what he drew. */
-  private automatic(seat: Seat): Choice {
+  /** What is done for a player who does not answer: he wins if he can, else he passes or discards what he drew. */
+  protected automatic(seat: Seat): Choice {
     const choices = this.hand.open.get(seat)!;
+    const win = choices.find(({ code }) => code === OPT_HU);
+    if (win) return win;
     const drawn = this.hand.board.seats[seat]!.drawn[0]?.value;
     const discard = choices.find(({ code, tiles }) => code === OPT_CHU_PAI && tiles[0] === drawn);
     return discard ?? choices.find(({ code }) => code === OPT_GUO) ?? choices.at(-1)!;
   }
 
-  private take(seat: Seat, code: number, tiles: readonly number[]): void {
+  protected take(seat: Seat, code: number, tiles: readonly number[]): void {
     if (!this.hand.answer(seat, code, tiles)) return;
     // Others may not be asked any more.
     for (const other of [...this.questions.keys()]) if (!this.hand.open.has(other) || other === seat) this.close(other);
@@ -285,7 +322,7 @@ export class MahjongDesk implements DeskGame {
   // ---- from the players
 
   hear(seat: Seat, id: number, bytes: Uint8Array): void {
-    const request = readRequest(id, bytes) as any;
+    const request = readRequest(id, bytes, this.game.requests) as any;
     if (id === Opt_Enum_MJ.OPT_READY && this.desk.plan.areFriends) this.hearReady(seat);
     if (id === Opt_Enum_MJ.OPT_READY && this.isAnother && this.everybody.awaits(id)) this.tellReady(seat);
     this.everybody.hear(seat, id);
@@ -293,7 +330,9 @@ export class MahjongDesk implements DeskGame {
     else if (id === 506) this.setTrustee(seat, !!request?.status);
     else if (id === Opt_Enum_MJ.OPT_TINGDATA) this.sendReady(seat);
     else if (id === PRESET) this.preset(seat, request?.isClear ? [] : (request?.paiData ?? []));
-    else if (request && request.operIndex === this.questions.get(seat)?.index) this.take(seat, id, request.paiArr);
+    else if (request?.operIndex && request.operIndex === this.questions.get(seat)?.index) {
+      this.take(seat, id, request.paiArr);
+    }
   }
 
   /** A tester says what he draws next, and sees what the others hold. */
@@ -334,10 +373,9 @@ export class MahjongDesk implements DeskGame {
   protected restore(seat: Seat): void {
     const { hand } = this;
     const { areFriends } = this.desk.plan;
-    const isPlayed = hand.board.seats.some((seat) => seat.hand.length);
     this.seatPlayer(seat);
     this.sendTo(seat, 503, {
-      deskState: this.isOver ? 60 : isPlayed ? 20 : 0,
+      deskState: this.isOver ? 60 : this.hasBegun ? 20 : 0,
       daoState: Number(this.isOver),
       mySite: seat,
       ...this.count,
@@ -352,7 +390,7 @@ export class MahjongDesk implements DeskGame {
       thinkTime: this.desk.players.map((_, at) => this.questions.get(at)?.since ?? Math.floor(clock.now() / 1000)),
     });
     this.sendTo(seat, 506, this.whoIsTrustee());
-    for (const [id, draft] of this.game.restored?.(hand) ?? []) this.sendTo(seat, id, draft);
+    for (const [id, draft] of this.game.restored?.(hand, seat) ?? []) this.sendTo(seat, id, draft);
     this.sendOffer(seat);
   }
 
@@ -369,18 +407,23 @@ export class MahjongDesk implements DeskGame {
   // ---- to the players
 
   /** Tells what has happened, without the tiles that a player must not see. */
-  protected tell(id: number, message: any): void {
+  protected tell(id: number, message: any, to?: Seat): void {
+    if (to !== undefined) {
+      this.sendTo(to, id, message);
+      return;
+    }
     this.record.push(...recorded(id, message));
     this.desk.players.forEach((_, viewer) => {
-      const hidden = id === 110 || id === 111 || id === OPT_AGANG;
-      const isSecret = (tile: any) => hidden && (tile.paiOwner ?? message.pSite) !== viewer;
+      const isDrawn = id === 110 || id === 111;
+      const isSecret = (tile: any) =>
+        (isDrawn || tile.paiflg === COVERED) && (tile.paiOwner ?? message.pSite) !== viewer;
       const paiArr = message.paiArr?.map((tile: any) => (isSecret(tile) ? { ...tile, paiVal: 0 } : tile));
       this.sendTo(viewer, id, { ...message, paiArr });
       if (id === 111) this.sendTo(viewer, 118, { pai_leavenum: this.hand.left });
     });
   }
 
-  private sendReady(seat: Seat): void {
+  protected sendReady(seat: Seat): void {
     const tingArr = readyOptions(this.hand, seat);
     this.sendTo(seat, 210, { site: seat, tingflag: Number(tingArr.length > 0), tingArr });
   }
@@ -409,6 +452,13 @@ export class MahjongDesk implements DeskGame {
     for (const seat of this.desk.players.keys()) this.seatPlayer(seat);
   }
 
+  protected tellEach(told: readonly Told[]): void {
+    for (const [id, draft, to] of told) {
+      if (to === undefined) this.sendAll(id, draft);
+      else this.sendTo(to, id, draft);
+    }
+  }
+
   protected sendAll(id: number, draft: object): void {
     for (const seat of this.desk.players.keys()) this.sendTo(seat, id, draft);
   }
@@ -419,6 +469,12 @@ export class MahjongDesk implements DeskGame {
 }
 
 const isSame = (a: Choice, b: Choice) => a.code === b.code && a.tiles.join() === b.tiles.join();
+
+/** A player's first hands at a game show him what is special about it. */
+function wallFor(desk: Desk, { tiles, firstHands }: MahjongGame): Wall {
+  const all = tiles?.(desk.plan.rule ?? []) ?? shuffled(PLAIN_VALUES);
+  return firstWall(desk, all, firstHands) ?? { tiles: all };
+}
 
 /** Four of each value, in an order by chance; `below` gives numbers from 0 on. */
 export function shuffled(

@@ -1,3 +1,5 @@
+import type { Layout } from '../../src/table/protocol/layouts.ts';
+import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { TableMessages } from '../../src/table/protocol/TableMessages.ts';
 import type { Hand, HandRules } from './Hand.ts';
 
@@ -5,14 +7,27 @@ import type { Hand, HandRules } from './Hand.ts';
 export interface MahjongGame {
   rules: HandRules;
   messages: TableMessages<any>;
+  /** The referee, where the rules ask for more than options. */
+  hand?: typeof Hand;
+  /** All tiles in any order, for the rule of a room; the plain ones, unless it says otherwise. */
+  tiles?(rule: readonly number[]): number[];
+  /** The first hands of a player at this game, in which he meets what is special about it: see `firstWall`. */
+  firstHands?: readonly (readonly string[])[];
+  /** What only this game's players send. */
+  requests?: Readonly<Record<number, Layout>>;
   /** Names of its own for kinds of hands. */
   names?: Record<string, string | undefined>;
+  /** Told before the first discard. */
+  begun?(hand: Hand): Told[];
+  /** Told one by one after a win, before the hands are laid down; each waits until everybody has answered with its id. */
+  shown?(hand: Hand): Told[];
   /** What a player who comes back hears after the whole table. */
-  restored?(hand: Hand): Told[];
+  restored?(hand: Hand, viewer: Seat): Told[];
   /** What a won hand is told with, before the scores; `texts` are kinds and their worth by seat. */
   won?(hand: Hand, texts: string[]): Told[];
 }
 
-export type Told = [id: number, draft: object];
+/** To everybody, or to one seat. */
+export type Told = [id: number, draft: object, to?: Seat];
 
 export const plainGame = { chow: true, winOnDiscard: true, rest: 0 } satisfies HandRules;

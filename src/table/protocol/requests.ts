@@ -66,7 +66,11 @@ export function tableAnswer(code: number, draft: Draft<typeof ANSWER>): MessageC
 export const emptyRequest = (id: number): MessageC2S => new MessageEmpty(TABLE, id);
 
 /** What the server reads; null for an acknowledgement. Ids that no request has are answers to offers. */
-export function readRequest(id: number, bytes: Uint8Array): Body<Layout> | null {
+export function readRequest(
+  id: number,
+  bytes: Uint8Array,
+  own: Readonly<Record<number, Layout>> = {},
+): Body<Layout> | null {
   if (!bytes.length) return null;
-  return readBody((requests as Record<number, Layout>)[id] ?? ANSWER, new ByteBuffer(bytes));
+  return readBody(own[id] ?? (requests as Record<number, Layout>)[id] ?? ANSWER, new ByteBuffer(bytes));
 }

@@ -1,0 +1,50 @@
+import { clock, type Stop } from '../src/engine/clock.ts';
+
+interface Asker {
+  ask(seat: number): void;
+  /** Milliseconds after which the desk chooses for that seat; friends wait for each other. */
+  patience(seat: number): number;
+  /** What it chooses. */
+  silent(seat: number): number;
+  done(answers: number[]): void;
+}
+
+/** One question to several seats at once. The first answer of each counts. */
+export class Choices {
+  private readonly answers = new Map<number, number>();
+  private readonly stops = new Map<number, Stop>();
+
+  constructor(
+    readonly seats: readonly number[],
+    private readonly asker: Asker,
+  ) {
+    for (const seat of seats) {
+      this.wait(seat);
+      asker.ask(seat);
+    }
+  }
+
+  /** For who comes back: he has still to choose. */
+  isOpen(seat: number): boolean {
+    return this.seats.includes(seat) && !this.answers.has(seat);
+  }
+
+  /** Also when somebody begins to let the table play for him. */
+  wait(seat: number): void {
+    this.stops.get(seat)?.();
+    const time = this.asker.patience(seat);
+    const choose = () => this.take(seat, this.asker.silent(seat));
+    if (time < Number.POSITIVE_INFINITY) this.stops.set(seat, clock.after(time, choose));
+  }
+
+  take(seat: number, answer: number): void {
+    if (!this.isOpen(seat)) return;
+    this.stops.get(seat)?.();
+    this.answers.set(seat, answer);
+    if (this.answers.size === this.seats.length) this.asker.done(this.seats.map((one) => this.answers.get(one)!));
+  }
+
+  stop(): void {
+    for (const stop of this.stops.values()) stop();
+  }
+}

@@ -1,0 +1,84 @@
+import type { Seat } from '../../src/table/protocol/seats.ts';
+import type { Payment } from './BloodHand.ts';
+import type { Hand } from './Hand.ts';
+import { MahjongDesk } from './MahjongDesk.ts';
+
+/** Seconds for what is shown after a payment. */
+export const LIMIT = { scores: 4 };
+
+/** A desk at which coins change hands in the middle of a hand. */
+export class PayingDesk extends MahjongDesk {
+  declare hand: Hand & { readonly payments: Payment[] };
+  private readonly total = this.desk.players.map(() => 0);
+
+  /** Nobody is asked before everybody has seen what the last move has cost. */
+  protected override askAll(): void {
+    const payment = this.hand.payments.shift();
+    if (!payment) {
+      super.askAll();
+      return;
+    }
+    this.pay(payment);
+    this.afterPayment(() => this.askAll());
+  }
+
+  /** Everybody sees what changes hands. */
+  protected afterPayment(go: () => void): void {
+    this.await(0, 2, go);
+  }
+
+  private pay(payment: Payment): void {
+    const { code, to, name } = payment;
+    const [kind] = name.split(' ');
+    this.tellPayment(this.transfer([payment]), {
+      score_type: code,
+      extradata: this.desk.players.map((_, seat) => (seat === to ? kind : '')).join(),
+    });
+  }
+
+  /** Moves the coins; nobody pays more than he has. Returns what that came to, by seat. */
+  protected transfer(payments: readonly Payment[]): number[] {
+    const { desk, total } = this;
+    const before = [...total];
+    for (const { scores, to } of payments) {
+      const has = total.map((sum, seat) => desk.plan.balance(seat) + sum);
+      const lost = scores.map((score, seat) => Math.min(0, Math.max(score * this.stake, -has[seat]!)));
+      for (const [seat, loss] of lost.entries()) total[seat]! += loss;
+      total[to]! -= lost.reduce((sum, loss) => sum + loss, 0);
+    }
+    return total.map((sum, seat) => sum - before[seat]!);
+  }
+
+  protected tellPayment(changes: readonly number[], more: { score_type: number; extradata: string }): void {
+    const { desk, total } = this;
+    if (!desk.room) return;
+    const now = total.map((sum, seat) => desk.plan.balance(seat) + sum);
+    desk.tell(13050, { type: 0, players: desk.players.map((user_id, seat) => ({ user_id, gold: now[seat] })) });
+    desk.tell(13009, {
+      desk_id: desk.id,
+      is_over: 0,
+      ...more,
+      players: desk.players.map((user_id, seat) => ({
+        user_id,
+        real_score: changes[seat],
+        cur_score: now[seat]! - changes[seat]!,
+        is_double: 0,
+        is_kick: 0,
+        is_over: Number(this.mayGo(seat)),
+      })),
+    });
+  }
+
+  /** A winner may go to another desk. */
+  protected mayGo(seat: Seat): boolean {
+    return this.hand.winners.includes(seat);
+  }
+
+  protected override scores(): number[] {
+    return this.total;
+  }
+
+  paid(): readonly number[] {
+    return this.total;
+  }
+}
