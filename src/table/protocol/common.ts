@@ -19,6 +19,27 @@ export const SEAT = {
   cpgArr: list({ operCode: i16, painum: i8, paiArr: list(OWNED_TILE) }), buhuaNum: u8, buhuaArr: list(TILE),
 };
 
+/** The whole table, for somebody who comes back; what follows differs by game. */
+// biome-ignore format: a table
+export const DESK = {
+  deskState: i8, daoState: i8, mySite: i8, playtype: u8, quan: u8, currJu: i8, maxJu: i8, zhuangSite: i8,
+  chupaiSite: i8, touzCount: i8, touzArr: list(i8), deskHideNum: i8, playerNum: i8,
+  playerData: list(SEAT),
+  operCode: i16, pSite: i8, paiNum: i8, operPaiArr: list(TILE), pai_leavenum: i16,
+};
+
+/** Hands that are laid down. */
+// biome-ignore format: a table
+export const HANDS = {
+  playerNum: i8,
+  players: list({
+    pSite: i8, handNum: i8, paiArr: list(TILE), lpaiVal: i8, lpaiflg: i8, angNum: i8, angArr: list(TILE),
+  }),
+};
+
+/** Message 322 of many games: a hand was won, and what the winners' hands are called, by seat. */
+export const WINS = { ...HANDS, playerNum1: i8, huNames: list(str) };
+
 /** The server's messages that all mahjong tables share. */
 // biome-ignore format: a table
 export const common = new TableMessages({
@@ -133,21 +154,12 @@ export const common = new TableMessages({
     optArr: list({ operCode: i16, flgAuto: i8, paiNum: i8, paiArr: list(TILE) }),
   },
   /** All hands are laid down. */
-  501: {
-    playerNum: i8,
-    players: list({
-      pSite: i8, handNum: i8, paiArr: list(TILE), lpaiVal: i8, lpaiflg: i8, angNum: i8, angArr: list(TILE),
-    }),
-  },
+  501: HANDS,
   /** The hand is over. */
   502: { overtype: i8, currJu: i8, maxJu: i8 },
   /** The whole table, for somebody who comes back. */
   503: {
-    deskState: i8, daoState: i8, mySite: i8, playtype: u8, quan: u8, currJu: i8, maxJu: i8, zhuangSite: i8,
-    chupaiSite: i8, touzCount: i8, touzArr: list(i8), deskHideNum: i8, playerNum: i8,
-    playerData: list(SEAT),
-    operCode: i16, pSite: i8, paiNum: i8, operPaiArr: list(TILE), pai_leavenum: i16, s_site: i8, pai_num: i8,
-    pai_val: list(i8), playerNum_jinhu: i8, jinhu_type: list(i8), sumwait: i32, outtimenum: i8, playerNum_1: i8,
+    ...DESK, s_site: i8, pai_num: i8, pai_val: list(i8), playerNum_jinhu: i8, jinhu_type: list(i8), sumwait: i32, outtimenum: i8, playerNum_1: i8,
     thinkTime: list(i32),
   },
   504: {
