@@ -1,7 +1,9 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
+import { choiceIn } from '../families/timedChoice.ts';
 import { mjTools } from '../mjTools.ts';
+import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import type { mjClientBase } from './mjClientBase.ts';
@@ -9,32 +11,49 @@ import type { mjClientBase } from './mjClientBase.ts';
 type Message<Id> = MessageOf<typeof common, Id>;
 
 const RAISES = ['bula', 'la1', 'la2'];
+/** The banker raises by himself. */
+const BANKER = 1;
+
+const isBanker = ({ data }: mjClientBase) => data.currZhuangSite === globalData.mySite;
 
 function callOut(site: number, sign: string | undefined): void {
   if (sign) void hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(mjTools.site_2_index(site), sign);
 }
 
+/** 106: who is the banker, where something is asked before the deal. */
+export function fixBanker({ data }: mjClientBase, { zhuangsite }: Message<106>): void {
+  data.currZhuangSite = zhuangsite;
+  hub.uiManager.get_loaded_ui('UiGameUser')?.show_zhuang();
+}
+
+/** 260: what else somebody scores for. */
+export const callChan = (_client: mjClientBase, { pSite }: Message<260>) =>
+  hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(mjTools.site_2_index(pSite), Opt_Enum_MJ.CHAN);
+
 /** 301: whoever is not the banker may raise the stake. */
 export async function askForRaise(client: mjClientBase, { la_num }: Message<301>): Promise<void> {
   hub.AudioHelper.Self?.playClip(AudioName.oper_show);
-  const piao = await new Promise<number>((answer) => {
-    hub.uiManager.getUiFrm('UiGameLazhuang', (form) => form.show(la_num, answer));
-  });
+  const piao = isBanker(client) ? BANKER : await choiceIn('UiGameLazhuang', la_num);
   client.sendRequest(301, { pSite: globalData.mySite, piao });
 }
 
 /** 315: what everybody has chosen. */
-export function showRaises(_client: mjClientBase, { piaoArr }: Message<315>): void {
+export function showRaises({ data }: mjClientBase, { piaoArr }: Message<315>): void {
   hub.uiManager.HideFrm('UiGameLazhuang');
-  for (const [site, raise] of piaoArr.entries()) callOut(site, RAISES[raise]);
+  data.raises = piaoArr;
+  // The banker has said before whether he stays.
+  for (const [site, raise] of piaoArr.entries()) if (site !== data.currZhuangSite) callOut(site, RAISES[raise]);
 }
 
 /** 320: the banker may stay. */
 export async function askBanker(client: mjClientBase): Promise<void> {
-  const stays = await new Promise<number | null>((answer) => {
-    hub.uiManager.getUiFrm('uigamezhuangselect', (form) => form.show(answer));
-  });
-  if (stays !== null) client.sendRequest(320, { site: globalData.mySite, zuozhuangflag: stays });
+  if (!isBanker(client)) {
+    hub.uiManager.getUiFrm('uigamezhuangselect', (form) => form.show(null));
+    return;
+  }
+  const zuozhuangflag = await choiceIn('uigamezhuangselect');
+  hub.uiManager.HideFrm('uigamezhuangselect');
+  client.sendRequest(320, { site: globalData.mySite, zuozhuangflag });
 }
 
 /** 321: his answer. */

@@ -1,5 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
+import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
 import { screen, text } from '../../ui/kit/elements/basic.ts';
@@ -9,6 +10,7 @@ import { night } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import { Countdown } from './Countdown.ts';
+import { ofOneHand } from './ofOneHand.ts';
 
 /** A question above the own hand, with a button for each answer. */
 export const choiceLayout = (answers: readonly string[]) =>
@@ -26,8 +28,15 @@ export const choiceLayout = (answers: readonly string[]) =>
     ),
   });
 
+/** What the player reads while he chooses, and while others do. */
+interface Words {
+  ask: string;
+  wait: string;
+}
+
 /** Asks once and gives exactly one answer: by a button, by the time that is over, or because the table plays. */
-export class TimedChoice extends formOf(choiceLayout([])) {
+export class TimedChoice extends ofOneHand(formOf(choiceLayout([]))) {
+  protected readonly words: Words = { ask: '', wait: '' };
   private countdown!: Countdown;
   private answer: ((value: number) => void) | null = null;
 
@@ -40,28 +49,18 @@ export class TimedChoice extends formOf(choiceLayout([])) {
     }
   }
 
-  /** The first `count` answers can be chosen; 0 is taken for who stays silent. */
-  protected ask(question: string, count: number, answer: (value: number) => void): void {
+  /** Of the answers the first `count` can be chosen, and 0 is taken for who stays silent; with null others decide. */
+  override reload(answer: ((value: number) => void) | null, count = this.btns.children.length): void {
     this.answer = answer;
-    this.lbtips.text = question;
-    for (const [value, button] of this.btns.children.entries()) button.active = value < count;
-    this.countdown.startFor(globalData.gameClient as mjClientBase, () => {
-      this.choose(0);
-      this.hide();
-    });
-  }
-
-  /** Others decide. */
-  protected waitForOthers(words: string): void {
     this.countdown.stop();
-    this.lbtips.text = words;
-    for (const button of this.btns.children) button.active = false;
+    this.lbtips.text = answer ? this.words.ask : this.words.wait;
+    for (const [value, button] of this.btns.children.entries()) button.active = !!answer && value < count;
+    if (answer) this.countdown.startFor(globalData.gameClient as mjClientBase, () => this.choose(0));
   }
 
-  protected choose(value: number): void {
+  private choose(value: number): void {
     const { answer } = this;
-    this.answer = null;
-    this.countdown.stop();
+    this.reload(null);
     answer?.(value);
   }
 
@@ -70,3 +69,12 @@ export class TimedChoice extends formOf(choiceLayout([])) {
     this.countdown.stop();
   }
 }
+
+export const timedChoice = (words: Words): typeof TimedChoice =>
+  class extends TimedChoice {
+    protected override readonly words = words;
+  };
+
+/** Opens such a window; it stays, with the words for others, until the server goes on. */
+export const choiceIn = (window: string, count?: number): Promise<number> =>
+  new Promise((answer) => hub.uiManager.getUiFrm(window, (form) => form.show(answer, count)));

@@ -1,33 +1,42 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
-import { flippedChanges } from '../board/changes.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import type { Steps } from '../client/steps.ts';
-import type { WildPanel } from './wildPanel.ts';
+import type { WildPanel, WildTile } from './wildPanel.ts';
 
 interface Flip {
   laizp: number;
   laiz: number;
 }
 
+/** What a message of the flip, or of a restored table, says about the wild tile. */
+type Reading = (message: any) => WildTile;
+
+const plain: Reading = ({ laizp, laiz }: Flip) => ({ paiVal: laiz, piziVal: laizp ? [laizp] : [] });
+
 /** The steps of a table where a tile turned up from the wall makes another one wild; `panel` is its `WildPanel`. */
-export const wildFlip = (panel: string): Steps<mjClientBase> => ({
+export const wildFlip = (panel: string, read = plain): Steps<mjClientBase> => ({
   114: {
-    change: flippedChanges[114],
+    change: (board, message) => {
+      board.wild = [read(message).paiVal];
+    },
     // The hand goes on meanwhile; the server deals when everybody has seen it.
     hold: 0,
-    play: async (client, { laizp, laiz }: Flip) => {
+    play: async (client, message) => {
       const form = await open(panel);
-      await form?.showLaizi({ paiVal: laiz, piziVal: [laizp] });
+      await form?.showLaizi(read(message));
       if (globalData.mySite >= 0) client.sendRequest(114, { over: 1 });
     },
   },
   300: {
-    change: flippedChanges[300],
+    change: (board, message) => {
+      board.wild = [read(message).paiVal].filter((value) => value > 0);
+    },
     hold: 0,
-    play: async (_client, { laiz }: Flip) => {
-      if (laiz > 0) (await open(panel))?.showLeftPai(laiz);
+    play: async (_client, message) => {
+      const wild = read(message);
+      if (wild.paiVal > 0) (await open(panel))?.showLeftPai(wild);
     },
   },
 });

@@ -4,8 +4,10 @@ import { stopTweens, tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
-import { screen } from '../../ui/kit/elements/basic.ts';
+import { image, screen } from '../../ui/kit/elements/basic.ts';
+import { live } from '../../ui/kit/elements/rows.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
+import { make } from '../../ui/kit/layout.ts';
 import { showFlatTile } from '../screens/flatTiles.ts';
 
 /** Below the room's name. */
@@ -15,7 +17,7 @@ const [LARGE, SMALL] = [120, 44];
 const CORNER = [-594, 242] as const;
 
 export const wildPanelLayout = screen({
-  'rest@': flatTile(SMALL, { edge: REST, hidden: true }),
+  'rest@': live({ edge: REST, hidden: true, anchor: [0, 0.5], layout: { spacingX: 4 } }, {}),
   'turned@': flatTile(LARGE, { at: [0, 40], hidden: true }),
 });
 
@@ -23,12 +25,17 @@ export const wildPanelLayout = screen({
 export interface WildTile {
   paiVal: number;
   piziVal: readonly number[];
+  /** The drawing of its kind. */
+  kind?: string;
 }
 
 /** Turns a tile up before everybody's eyes, and keeps the wild tile in sight. */
 export class WildPanel extends formOf(wildPanelLayout) {
+  /** The tiles that were turned up stay in sight, too. */
+  protected readonly showsAll: boolean = false;
+
   /** Resolves when the wild tile lies in its corner. */
-  async showLaizi({ paiVal, piziVal }: WildTile): Promise<void> {
+  async showLaizi({ paiVal, piziVal, kind }: WildTile): Promise<void> {
     const { turned } = this;
     this.rest.active = false;
     turned.active = true;
@@ -45,7 +52,7 @@ export class WildPanel extends formOf(wildPanelLayout) {
       .to(0.5, { x: CORNER[0], y: CORNER[1], scale: SMALL / LARGE }, { ease: 'quadInOut' })
       .start();
     await this.wait(0.5);
-    this.showLeftPai(paiVal);
+    this.showLeftPai({ paiVal, piziVal, kind });
   }
 
   /** The next hand has another one. */
@@ -54,9 +61,13 @@ export class WildPanel extends formOf(wildPanelLayout) {
     this.hide();
   }
 
-  showLeftPai(value: number): void {
+  /** The wild tile, and before it what the table shows with it. */
+  showLeftPai({ paiVal, piziVal, kind }: WildTile): void {
     this.turned.active = false;
-    this.rest.active = value > 0;
-    showFlatTile(this.rest, value, true);
+    this.rest.active = paiVal > 0;
+    this.rest.removeChildren();
+    for (const value of this.showsAll ? piziVal : []) showFlatTile(make(flatTile(SMALL), 'skin', this.rest), value);
+    showFlatTile(make(flatTile(SMALL), 'wild', this.rest), paiVal, true);
+    if (kind) make(image(`art://tiles/mark-${kind}`, { size: [SMALL, SMALL] }), kind, this.rest);
   }
 }

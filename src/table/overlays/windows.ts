@@ -1,10 +1,18 @@
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { choiceLayout, timedChoice } from '../families/timedChoice.ts';
 import './SimpleGM.ts';
-import './UiGameLazhuang.ts';
 import './uiGameAssistantTip.ts';
 import './uiGameUserCharm.ts';
 import './uiGamerain_windy.ts';
 import './uigameLaizi.ts';
 import './uigameOperTips.ts';
 import './uigameShowAiPai.ts';
-import './uigamezhuangselect.ts';
 import './uihalllive.ts';
+
+/** Who is not the banker may raise the stake against him before the deal. */
+const raise = timedChoice({ ask: '请选择是否拉庄...', wait: '请等待其他玩家选择拉庄...' });
+window('ui_game_base://UiGameLazhuang', choiceLayout(['不拉', '拉1', '拉2', '拉3']))(raise);
+
+/** The banker may stay. */
+const stay = timedChoice({ ask: '请选择是否坐庄...', wait: '等待庄家选择坐庄...' });
+window('ui_game_base://uigamezhuangselect', choiceLayout(['不坐', '坐庄']))(stay);

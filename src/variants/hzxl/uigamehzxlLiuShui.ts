@@ -3,6 +3,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import type { Node } from '../../engine/Node.ts';
+import { ofOneHand } from '../../table/families/ofOneHand.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
@@ -68,7 +69,7 @@ const wordOf = (seat: Seat) => SEATS[mjTools.site_2_index(seat)] ?? '';
 
 /** What the player has won and paid in the running hand, the newest first. */
 @window('ui_hzxl://uigamehzxlLiuShui', layout)
-export class uigamehzxlLiuShui extends formOf(layout) {
+export class uigamehzxlLiuShui extends ofOneHand(formOf(layout)) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;

@@ -1,0 +1,65 @@
+import { stopTweens, tween } from '../../engine/tween.ts';
+import { hub } from '../../hub.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { image, screen, text } from '../../ui/kit/elements/basic.ts';
+import { live } from '../../ui/kit/elements/rows.ts';
+import { flatTile } from '../../ui/kit/elements/tiles.ts';
+import { make } from '../../ui/kit/layout.ts';
+import { INK } from '../../ui/kit/palette.ts';
+import { showFlatTile } from '../screens/flatTiles.ts';
+import { ofOneHand } from './ofOneHand.ts';
+
+const TILE = 90;
+const SPACE = 20;
+
+export const revealLayout = screen({
+  'tiles@': live({ at: [0, 30], size: [640, 256], layout: { kind: 'grid', spacingX: SPACE, spacingY: SPACE } }, {}),
+  'caption@Label': text('', { at: [0, 190], fontSize: 40, weight: 900, color: INK.sum }),
+});
+
+export interface RevealOptions {
+  /** Seconds between two tiles; with 0 all turn at once. */
+  gap?: number;
+  /** Seconds for which the last one is seen; then the window goes, unless it stays until the hand is over. */
+  seen?: number;
+  stays?: boolean;
+  /** What is said of so many hits. */
+  caption?(hits: number): string;
+}
+
+/** Covered tiles that turn over before everybody's eyes, and count where they hit: birds, horses, opened tiles. */
+export class TileReveal extends ofOneHand(formOf(revealLayout)) {
+  protected readonly options: RevealOptions = {};
+
+  async reveal(tiles: readonly { value: number; isHit?: boolean }[]): Promise<void> {
+    const { gap = 0.3, seen = 1, stays = false, caption = () => '' } = this.options;
+    this.tiles.removeChildren();
+    const nodes = tiles.map(() => make(flatTile(TILE), 'tile', this.tiles));
+    for (const node of nodes) showFlatTile(node, 0);
+    let hits = 0;
+    this.caption.text = caption(hits);
+    for (const [at, { value, isHit }] of tiles.entries()) {
+      const node = nodes[at]!;
+      stopTweens(node);
+      tween(node)
+        .to(0.1, { scale: 0 })
+        .call(() => showFlatTile(node, value))
+        .to(0.1, { scale: 1 })
+        .start();
+      hub.AudioHelper.Self?.playClip(AudioName.pai_select);
+      if (isHit) {
+        make(image('art://tiles/mark-hit', { at: [28, 44], size: [40, 40] }), 'hit', node);
+        this.caption.text = caption(++hits);
+      }
+      if (gap) await this.wait(gap);
+    }
+    await this.wait(seen);
+    if (!stays) this.hide();
+  }
+}
+
+export const tileReveal = (options: RevealOptions): typeof TileReveal =>
+  class extends TileReveal {
+    protected override readonly options = options;
+  };
