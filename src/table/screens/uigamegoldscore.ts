@@ -29,6 +29,14 @@ export const scoreLayout = screen({
   'dim@': image(plain('#12071F', 0.56), { size: [2600, 1500], hidden: true }),
   'rays@': image('art://light-rays', { at: [0, 78], size: [1180, 1180], glow: true, hidden: true }),
   'sign@Sprite': image(null, { at: [0, 78], size: [714, 340], hidden: true }),
+  'words@Label': text('', {
+    at: [0, 78],
+    fontSize: 110,
+    weight: 900,
+    colors: ['#FFF6C8', '#FFC63A', '#F08A1A'],
+    outline: '#7A2A08',
+    outlineWidth: 14,
+  }),
   'root@': screen({}),
 });
 
@@ -50,6 +58,7 @@ export class uigamegoldscore extends formOf(scoreLayout) {
   override reload(): void {
     this.root.removeChildren();
     this.dim.active = this.rays.active = this.sign.node.active = false;
+    this.words.text = '';
   }
 
   /** Several winners are called out one after the other. */
@@ -59,9 +68,11 @@ export class uigamegoldscore extends formOf(scoreLayout) {
   }
 
   protected async callOut(name: string, isOwn: boolean): Promise<void> {
-    const node = this.sign.node;
-    this.sign.picture = pictureAt(winSign(name));
-    node.active = true;
+    const sign = winSign(name);
+    const node = sign ? this.sign.node : this.words.node;
+    this.sign.node.active = !!sign;
+    this.words.text = sign ? '' : name;
+    if (sign) this.sign.picture = pictureAt(sign);
     this.dim.active = this.rays.active = isOwn;
     stopTweens(node);
     node.setScale(isOwn ? 1.6 : 1);
