@@ -27,12 +27,15 @@ export interface MahjongOptions {
   replaces?: Record<string, string>;
   /** The window that tells more about a finished hand, if there is one. */
   details?: string;
+  beside?: Table['beside'];
+  calls?: Table['calls'];
   replay?: Table['replay'];
 }
 
 /** A mahjong table, complete. */
 export function mahjong(options: MahjongOptions = {}): Table {
-  const { messages = common, data: Data = mjDataBase, voice: Voice = MjSoundBase, replaces, details, replay } = options;
+  const { messages = common, data: Data = mjDataBase, voice: Voice = MjSoundBase } = options;
+  const { replaces, details, beside, calls, replay } = options;
   const steps = { ...mahjongSteps, ...options.steps };
   const arrivals = { ...mahjongArrivals, ...options.arrivals };
   return {
@@ -43,6 +46,8 @@ export function mahjong(options: MahjongOptions = {}): Table {
     fill: (root: Node) => fillDesk(root),
     replaces,
     details,
+    beside,
+    calls,
     replay,
   };
 }
@@ -50,7 +55,7 @@ export function mahjong(options: MahjongOptions = {}): Table {
 /** Friends, tournaments and assistants are played at the same tables. */
 function clientFor(steps: Steps<mjClientBase>, arrivals: Arrivals): mjClientBase {
   if (isWatching()) return new mjClientBase(watchSteps(steps), {});
-  if (globalData.matchID > 0) return new mjClientBase(matchSteps(steps), matchArrivals);
+  if (globalData.matchID > 0) return new mjClientBase(matchSteps(steps), { ...arrivals, ...matchArrivals });
   if (globalData.bfID > 0 && !globalData.IsReplaying) {
     return new mjClientBase(friendsSteps(steps), { ...arrivals, ...friendsArrivals });
   }

@@ -22,6 +22,10 @@ export interface Table {
   replaces?: Record<string, string>;
   /** The window that tells more about a finished hand. */
   details?: string;
+  /** Windows that stand beside the table while a hand is played. */
+  beside?: readonly string[];
+  /** How operations are called out that aren't the common ones, or otherwise than there. */
+  calls?: Readonly<Record<number, Call | undefined>>;
   /** What stands at the end of its recorded hands. */
   replay?: ReplayKind;
   /** Nobody can play here for the player. */
@@ -29,6 +33,18 @@ export interface Table {
   /** Where the players sit on the screen, where it isn't around a desk. */
   places?: Readonly<Record<number, SeatPlace | undefined>>;
 }
+
+export interface Call {
+  /** The name of its lettering. */
+  sign?: string;
+  /** In the middle of the screen, not at the player. */
+  isInMiddle?: boolean;
+  /** The number of the spoken word. */
+  voice?: number;
+}
+
+/** What the open table says of an operation. */
+export const callOf = (code: number): Call | undefined => globalData.getMjconfig()?.table?.calls?.[code];
 
 export interface SeatPlace {
   at: readonly [x: number, y: number];
@@ -62,8 +78,17 @@ declare module '../core/state/tableRecords.ts' {
   }
 }
 
+/** By scene: several games can share one, which brings all their tables. */
+const entriesOf: Record<string, TableEntry[]> = {};
+
+async function loadTable({ games, load }: TableEntry): Promise<void> {
+  const { default: table } = await inRealTime(load());
+  for (const id of games) globalData.getMjconfig(id)!.table = table;
+}
+
 /** Makes games known by their ids, and the scene in which they are played. */
-export function registerTable({ games, load, ...flags }: TableEntry): void {
+export function registerTable(entry: TableEntry): void {
+  const { games, load: _, ...flags } = entry;
   for (const game of games) {
     named(`mjConfig_${game}`)(
       class implements GameConfig {
@@ -81,11 +106,12 @@ export function registerTable({ games, load, ...flags }: TableEntry): void {
         }
       },
     );
-    app.registerScene(GameScence[game]!, {
-      prepare: async () => {
-        const { default: table } = await inRealTime(load());
-        for (const id of games) globalData.getMjconfig(id)!.table = table;
-      },
+    const scene = GameScence[game]!;
+    entriesOf[scene] ??= [];
+    const entries = entriesOf[scene];
+    if (!entries.includes(entry)) entries.push(entry);
+    app.registerScene(scene, {
+      prepare: async () => void (await Promise.all(entries.map(loadTable))),
       fill: (root) => {
         globalData.getMjconfig(globalData.gameID)?.table?.fill(root);
         root.addComponent('GameEntrance');

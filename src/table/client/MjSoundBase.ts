@@ -5,6 +5,7 @@ import { hub } from '../../hub.ts';
 import { mjTools } from '../mjTools.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { Seat, View } from '../protocol/seats.ts';
+import { callOf } from '../table.ts';
 import './voices.ts';
 
 /** Numbers of the spoken operations; a discard is its tile. */
@@ -16,9 +17,12 @@ const SPOKEN: Record<number, number | undefined> = {
   [Opt_Enum_MJ.OPT_MGANG]: 53,
   [Opt_Enum_MJ.OPT_AGANG]: 53,
   [Opt_Enum_MJ.OPT_BGANG]: 53,
+  [Opt_Enum_MJ.FENGTOU_GANG_ZFB]: 53,
+  [Opt_Enum_MJ.FENGTOU_GANG_DNXB]: 53,
   [Opt_Enum_MJ.OPT_BUHUA]: 114,
   [Opt_Enum_MJ.OPT_HU]: 500,
   [Opt_Enum_MJ.OPT_TING]: 107,
+  [Opt_Enum_MJ.OPT_BAOTING]: 107,
 };
 
 /** Who speaks, in which language, and where his clips lie. */
@@ -39,8 +43,14 @@ export class MjSoundBase {
   protected readonly dialect = { language: '1', bundle: 'audio_tianjmj', first: 0, woman: '8' };
 
   async playOper(site: Seat, code: number, tile = 0): Promise<void> {
-    const number = tile || SPOKEN[code];
-    if (!number) return;
+    const number = tile || callOf(code)?.voice || SPOKEN[code];
+    if (number) await this.speak(site, number);
+  }
+
+  /** Says what somebody has won with, where a region has words for it. */
+  playHutypeSound(_site: Seat, _text: string): void {}
+
+  protected async speak(site: Seat, number: number): Promise<void> {
     const uid = site === globalData.mySite ? globalData.myUid : mjTools.getuidBySite(site);
     const player = await hub.userManager.getUserBaseInfo(
       { target_user_id: uid },

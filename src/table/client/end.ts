@@ -42,18 +42,14 @@ export async function callDrawn(): Promise<void> {
   await hub.uiManager.get_loaded_ui('UiGameMain')?.show_operex(MIDDLE, EFFECT_RES.eff_huangz, 4);
 }
 
-/** 13009: the coins that change hands, in the window that a game has for them. */
-export async function showScores(
-  client: mjClientBase,
-  scores: HandScores,
-  window: 'uigamegoldscore' | 'uigamehzxlHuType' = 'uigamegoldscore',
-): Promise<void> {
+/** 13009: the coins that change hands. */
+export async function showScores(client: mjClientBase, scores: HandScores): Promise<void> {
   for (const name of ['UiGameUserInfo', 'uigameuserinfoSimple', 'uiGameUserCharm']) hub.uiManager.HideFrm(name);
   for (const player of scores.players) {
     if (player.is_over === 1 && player.user_id === globalData.myUid) client.data.is_GoldFly = true;
     if (player.is_kick === 1 && scores.is_over !== 1) goneBroke(client, player.user_id);
   }
-  const form = await hub.uiManager.getUiFrmPromise(window);
+  const form = await hub.uiManager.getUiFrmPromise('uigamegoldscore');
   form?.show();
   await form?.showHuType(scores);
   await form?.showScore(scores);
@@ -75,9 +71,30 @@ function goneBroke({ data, gameDesk }: mjClientBase, uid: number): void {
   }, OUT_OF_COINS);
 }
 
+/** Sums that travel in hundredths. */
+const POINT = 100;
+
+/** 401: what the hand has changed, in points. */
+export function showPoints({ data }: mjClientBase, { scoreArr, showtime, fendArr = [] }: Message<401>): void {
+  const scores = scoreArr.map((score) => ({ ...score, fen: score.fen / POINT, change: score.change / POINT }));
+  for (const { pSite, fen } of scores) {
+    const player = globalData.deskPlayers.find(({ site }) => site === pSite);
+    if (player) player.score = fen;
+  }
+  hub.uiManager.get_loaded_ui('UiGameUser')?.reflash();
+  const partsOf = (at: number) =>
+    data.partNames.flatMap((name, part) => {
+      const points = fendArr[at]?.fendArr[part];
+      return points ? `${name}:${points / POINT}` : [];
+    });
+  const told = scores.map((score, at) => ({ ...score, parts: partsOf(at) }));
+  hub.uiManager.getUiFrm('uigamescore', (form) => form.setpiaofen(told, showtime));
+}
+
 /** 13008: the settlement, after a great hand has been celebrated. */
 export async function settle({ data }: mjClientBase, result: HandResult): Promise<void> {
   globalData.deskStateType = DESK_OVER;
+  for (const name of globalData.getMjconfig()?.table?.beside ?? []) hub.uiManager.HideFrm(name);
   const { dahuData } = data;
   const form = dahuData && (await hub.uiManager.getUiFrmPromise('uigameBigHu'));
   if (!form) return showResult(result);

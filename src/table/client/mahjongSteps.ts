@@ -1,5 +1,7 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
+import { signInAgain } from '../../net/login/signInAgain.ts';
 import type { BallsWon } from '../beasts/ballRules.ts';
 import { changes } from '../board/changes.ts';
 import { hearChat } from '../chat/showChat.ts';
@@ -9,9 +11,10 @@ import type { MessageOf } from '../protocol/TableMessages.ts';
 import { showJackpot } from '../shows/jackpot/showJackpot.ts';
 import { hearThrow } from '../throwing/hearThrow.ts';
 import { comeBack, desk_destroy, leaveGame } from './coins.ts';
-import { endHand, keepSaved, layDown, settle, showScores } from './end.ts';
+import { endHand, keepSaved, layDown, settle, showPoints, showScores } from './end.ts';
+import type { MjSoundBase } from './MjSoundBase.ts';
 import type { Arrivals, mjClientBase } from './mjClientBase.ts';
-import { askBanker, askForRaise, hearBanker, showRaises } from './raises.ts';
+import { askBanker, askForRaise, callChan, fixBanker, hearBanker, showRaises } from './raises.ts';
 import { restoreTable, restoreWild } from './restore.ts';
 import { restoreSeatStates } from './seatStates.ts';
 import { deal, hearReady, seatPlayers, startHand } from './start.ts';
@@ -23,9 +26,12 @@ const meld = (code: 201 | 202 | 203 | 204 | 205) => ({ change: changes[code], pl
 /** What the plain table does with each message; every other table says only what differs. */
 export const mahjongSteps: Steps<mjClientBase> = {
   30: { play: beginTurns, hold: 0 },
+  77: { play: signInAgain, hold: 0 },
+  99: { play: signInAgain, hold: 0 },
   100: { play: hearReady, hold: 0 },
   101: { play: startHand, hold: 0 },
   104: { play: seatPlayers, hold: 4 },
+  106: { play: fixBanker, hold: 0 },
   110: { change: changes[110], play: deal, hold: 13, ack: 110 },
   111: { change: changes[111], play: draw, hold: 1 },
   114: { change: changes[114], play: (table, m) => table.gameDesk.play_fanLaiziAni(m), hold: 5, ack: 114 },
@@ -38,6 +44,7 @@ export const mahjongSteps: Steps<mjClientBase> = {
   205: meld(205),
   206: { change: changes[206], play: win, hold: 3 },
   210: { play: ready, hold: 0 },
+  260: { play: callChan, hold: 2 },
   300: { change: changes[300], play: restoreWild, hold: 0 },
   301: { play: askForRaise, hold: 5 },
   302: { play: keepNames, hold: 0 },
@@ -45,6 +52,7 @@ export const mahjongSteps: Steps<mjClientBase> = {
   320: { play: askBanker, hold: 5 },
   321: { play: hearBanker, hold: 0 },
   390: { play: showHands, hold: 0 },
+  401: { play: showPoints, hold: 0 },
   500: { play: offer, hold: 0 },
   501: { change: changes[501], play: layDown, hold: 5, ack: 501 },
   502: { play: endHand, hold: 0 },
@@ -58,6 +66,9 @@ export const mahjongSteps: Steps<mjClientBase> = {
 
 function keepNames({ data }: mjClientBase, names: mjClientBase['data']['currSuanfen302']): void {
   data.currSuanfen302 = names;
+  for (const { pSite, strContent } of names?.scoreArr ?? []) {
+    (globalData.gameSound as MjSoundBase | undefined)?.playHutypeSound(pSite, strContent);
+  }
 }
 
 /** What the others hold, where tests need to know. */

@@ -8,6 +8,7 @@ import type { common } from '../protocol/common.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { isWatching, type mjClientBase } from './mjClientBase.ts';
+import { showBeside } from './start.ts';
 
 type Whole = MessageOf<typeof common, 503>;
 
@@ -17,11 +18,12 @@ export function restoreTable(client: mjClientBase, message: Whole): void {
   client.offer.close();
   gameDesk.on_init();
   data.init(message.playerNum);
-  data.board = fromSnapshot(message);
+  data.board = { ...fromSnapshot(message), wild: data.board.wild };
   data.currThinkTime = secondsLeft(message);
   data.currZhuangSite = message.zhuangSite;
   data.currTouzi = message.touzArr;
   restoreRoom(client, message, message.chupaiSite);
+  showBeside();
   gameDesk.deskLeftNum.startTimer(globalData.trusteeshipTime());
 }
 
@@ -62,7 +64,8 @@ function secondsLeft({ thinkTime, chupaiSite }: Partial<Whole>): number {
   return Math.max(1, globalData.trusteeshipTime() - used);
 }
 
-/** 300: the wild tiles of a table that was restored. */
-export function restoreWild({ board }: mjClientBase): void {
+/** 300: the wild tiles and raises of a table that was restored. */
+export function restoreWild({ board, data }: mjClientBase, { la_jiArr }: MessageOf<typeof common, 300>): void {
+  data.raises = la_jiArr;
   hub.uiManager.getUiFrm('UiGameMain', (form) => form.recshow_laizi(board.wild));
 }

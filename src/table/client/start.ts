@@ -25,8 +25,10 @@ export async function startHand(client: mjClientBase, { currJu, maxJu }: Message
   globalData.deskStateType = 1;
   globalData.bfStatus = 2;
   data.init(globalData.pNumMax);
-  Object.assign(data, { currJu, maxJu });
+  // What the last hand has brought was for its settlement.
+  Object.assign(data, { currJu, maxJu, currSuanfen13009: null, currSuanfen302: null });
   client.gameDesk.on_init();
+  showBeside();
   for (const name of ['uiGameGoldReady', 'uiGamegoldflytip', 'uigameHitFly']) hub.uiManager.HideFrm(name);
   hub.userBagManager.get_BagBallCount();
   void globalData.get_shenshou_active();
@@ -45,6 +47,11 @@ export async function startHand(client: mjClientBase, { currJu, maxJu }: Message
   const uids = globalData.deskPlayers.map(({ uid }) => uid);
   hub.uiManager.getUiFrm('uigameStartAction', (form) => form.show(uids));
   client.gameDesk.scheduleOnce(() => hub.uiManager.get_loaded_ui('UiGameUser')?.showFansCard(), 1);
+}
+
+/** The windows that a game has beside its table. */
+export function showBeside(): void {
+  for (const name of globalData.getMjconfig()?.table?.beside ?? []) hub.uiManager.getUiFrm(name, (form) => form.show());
 }
 
 /** 104: who sits where. */

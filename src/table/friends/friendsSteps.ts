@@ -35,7 +35,6 @@ export const friendsSteps = (steps: Steps<mjClientBase>): Steps<mjClientBase> =>
   }),
   101: withMore(steps[101], (client: mjClientBase, { currJu }: Message<101>) => showBar(client, currJu)),
   104: withMore(steps[104], leaveWaitingRoom),
-  401: { play: showScores, hold: 0 },
   502: withMore(steps[502], (client: mjClientBase, { currJu, maxJu }: Message<502>) => {
     if (currJu < maxJu) client.gameDesk.scheduleOnce(offerNext, REST);
   }),
@@ -73,17 +72,6 @@ function offerNext(): void {
     bar.SetNextBtnActive(true);
     bar.setUpdateTime();
   });
-}
-
-/** 401: what the hand has changed. */
-function showScores(_client: mjClientBase, { scoreArr, showtime }: Message<401>): void {
-  const scores = scoreArr.map((score) => ({ ...score, fen: score.fen / POINT, change: score.change / POINT }));
-  for (const { pSite, fen } of scores) {
-    const player = globalData.deskPlayers.find(({ site }) => site === pSite);
-    if (player) player.score = fen;
-  }
-  hub.uiManager.get_loaded_ui('UiGameUser')?.reflash();
-  hub.uiManager.getUiFrm('uigamescore', (form) => form.setpiaofen(scores, showtime));
 }
 
 export interface RoomResult {

@@ -22,6 +22,8 @@ interface Change {
   change: number;
   /** With what he has won. */
   txt: string;
+  /** What it is made of, where the game tells. */
+  parts?: readonly string[];
 }
 
 /** Between the middle of the table and the hands. */
@@ -72,9 +74,10 @@ export class uigamescore extends formOf(layout) {
       const { amount, huname } = fieldsOf(node, slot);
       amount.text = `${score.change < 0 ? '' : '+'}${score.change}`;
       amount.color = score.change < 0 ? LOST : WON;
-      huname.text = score.txt ? `[${score.txt}]` : '';
-      amount.node.y = score.txt ? 14 : 0;
-      sizeOf(node).height = score.txt ? HEIGHT.named : HEIGHT.plain;
+      const words = [score.txt && `[${score.txt}]`, ...(score.parts ?? [])].filter(Boolean).join(' ');
+      huname.text = words;
+      amount.node.y = words ? 14 : 0;
+      sizeOf(node).height = words ? HEIGHT.named : HEIGHT.plain;
     }
     if (seconds > 0) this.scheduleOnce(() => this.hide(), seconds);
   }

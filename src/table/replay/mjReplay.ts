@@ -65,7 +65,7 @@ export class mjReplay extends Component {
     // A hand that was begun anew doesn't go on.
     const still = claim(this);
     await this.sitDown(data);
-    for (const { id, message } of replayMessages(data)) {
+    for (const { id, message } of replayMessages(data, client.steps)) {
       while (globalData.isReplayPause && still()) await this.wait(0.1);
       if (!still()) return;
       await client.replay(id, message, () => this.openHands());

@@ -1,3 +1,4 @@
+import type { Steps } from '../client/steps.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { ReplayData, ReplayOper, ReplayPai } from './replayFile.ts';
 
@@ -7,16 +8,16 @@ export interface Replayed {
   message: any;
 }
 
-const { OPT_FA_PAI, OPT_MO_PAI, OPT_HAIDI_LAO, OPT_FAN_LAIZI, OPT_CHU_PAI, OPT_HU } = Opt_Enum_MJ;
+const { OPT_FA_PAI, OPT_MO_PAI, OPT_HAIDI_LAO, OPT_FAN_LAIZI, OPT_CHU_PAI } = Opt_Enum_MJ;
 
-/** What a hand was once told with: the tables show it again by the same steps. */
-export function replayMessages(data: ReplayData): Replayed[] {
+/** What a hand was once told with. The table shows it again by the same steps: all those that change the record. */
+export function replayMessages(data: ReplayData, steps: Steps): Replayed[] {
   const { operList, zhuangSite, touzArr } = data;
   const first = operList.findIndex(({ operCode }) => operCode !== OPT_FA_PAI);
   const dealt = operList.slice(0, first < 0 ? operList.length : first);
   const paiArr = dealt.flatMap(({ pSite, paiArr = [] }) => paiArr.map((tile) => ({ ...tile, paiOwner: pSite })));
   const deal = { id: OPT_FA_PAI, message: { zhuangSite, touzArr, paiArr } };
-  return [deal, ...beforePlay(data), ...operList.slice(dealt.length).flatMap((oper) => messageOf(oper) ?? [])];
+  return [deal, ...beforePlay(data), ...operList.slice(dealt.length).flatMap((oper) => messageOf(oper, steps) ?? [])];
 }
 
 /** Tiles that were exchanged, unless somebody kept his, and suits given up. */
@@ -32,14 +33,14 @@ function beforePlay({ given = [], suits = [], huanszTouzi: saiZi = 0, playerNum 
 
 const owned = (tile: ReplayPai) => ({ ...tile, paiOwner: tile.paifrom });
 
-function messageOf({ operCode: id, pSite, paiArr = [] }: ReplayOper): Replayed | null {
+function messageOf({ operCode: id, pSite, paiArr = [] }: ReplayOper, steps: Steps): Replayed | null {
   if (id === OPT_MO_PAI || id === OPT_HAIDI_LAO) {
     return { id: OPT_MO_PAI, message: { pSite, paiNum: paiArr.length, paiArr: paiArr.map(owned), showAni: 0 } };
   }
   if (id === OPT_FAN_LAIZI) {
     const [up, wild = up] = paiArr;
-    return { id, message: { laizp: up?.paiVal ?? 0, laiz: wild?.paiVal ?? 0 } };
+    return { id, message: { laizp: up?.paiVal ?? 0, laiz: wild?.paiVal ?? 0, paiArr } };
   }
-  const isMove = id >= OPT_CHU_PAI && id <= OPT_HU;
+  const isMove = id >= OPT_CHU_PAI && paiArr.length > 0 && !!steps[id]?.change;
   return isMove ? { id, message: { pSite, paiNum: paiArr.length, paiArr: paiArr.map(owned), flgReconn: 0 } } : null;
 }

@@ -28,6 +28,7 @@ import { hasDeskRecord, openDeskRecord } from '../coins/openDeskRecord.ts';
 import { leaveFriendsRoom, nameWayOut } from '../friends/leaving.ts';
 import type { View } from '../protocol/seats.ts';
 import { callFigureOf, winEffectOf } from '../shows/dressedCalls.ts';
+import { callOf } from '../table.ts';
 import { showSign, signNameOf, signOf } from './callSigns.ts';
 import { showFlatTile } from './flatTiles.ts';
 import { mainLayout } from './mainLayout.ts';
@@ -43,6 +44,9 @@ declare module '../../ui/forms/Forms.ts' {
 const SIGN = 0.8;
 /** How a drawn hand is called out. */
 const EFFECTS: Record<string, string | undefined> = { 'ab_effect://effect_huangz': 'art://tiles/call-liuju' };
+
+/** Where something is called out that belongs to no player. */
+const MIDDLE = 4;
 
 /** What lies over every table: room, menu, what is called out, and the trusteeship. */
 @window('ui_game_base://UiGameMain', mainLayout)
@@ -123,7 +127,8 @@ export class UiGameMain extends formOf(mainLayout) {
     return this.callOut(view, `art://tiles/call-${name}`, SIGN);
   }
 
-  async show_oper(view: View, code: number): Promise<void> {
+  async show_oper(player: View, code: number): Promise<void> {
+    const view = callOf(code)?.isInMiddle ? MIDDLE : player;
     const name = signNameOf(code);
     const win = name === 'hu' ? winEffectOf(view) : null;
     if (win) {

@@ -5,6 +5,7 @@ import { AudioName } from '../../ui/audio/AudioName.ts';
 import { image } from '../../ui/kit/elements/basic.ts';
 import { make } from '../../ui/kit/layout.ts';
 import { Opt_Enum_MJ as Code } from '../protocol/codes.ts';
+import { callOf } from '../table.ts';
 
 /** What is called out over the table, by operation. */
 const SIGNS: Record<number, string | undefined> = {
@@ -31,9 +32,12 @@ const SIGNS: Record<number, string | undefined> = {
 };
 
 /** The name of its lettering. */
-export const signNameOf = (code: number): string => SIGNS[code] ?? '';
+export const signNameOf = (code: number): string => callOf(code)?.sign ?? SIGNS[code] ?? '';
 
-export const signOf = (code: number): string | null => (SIGNS[code] ? `art://tiles/call-${SIGNS[code]}` : null);
+export function signOf(code: number): string | null {
+  const name = signNameOf(code);
+  return name ? `art://tiles/call-${name}` : null;
+}
 
 /** Calls it out at that place for so many seconds. */
 export function showSign(place: Node, sign: string, seconds: number): void {

@@ -52,7 +52,7 @@ function addToFlow(client: mjClientBase, scores: readonly number[], text: string
 function showPayment(client: mjClientBase, scores: HandScores): Promise<void> {
   const bySeat = scores.players.map(({ real_score }) => real_score);
   addToFlow(client, bySeat, scores.extradata);
-  return showScores(client, scores, 'uigamehzxlHuType');
+  return showScores(client, scores);
 }
 
 /** How things stand at the desk, and everything that was paid before the line was lost. */
@@ -75,14 +75,6 @@ const kong = (id: number): Step<mjClientBase> => ({ ...bloodSteps[id], ack: 318 
 /** A blood battle to the last tile. */
 export const hzxlSteps: Steps<mjClientBase> = {
   ...bloodSteps,
-  101: {
-    ...bloodSteps[101],
-    play: (client, message) => {
-      hub.uiManager.HideFrm('uigamehzxlLiuShui');
-      hub.uiManager.getUiFrm('uigamehzxlBtns', (form) => form.show());
-      return bloodSteps[101]!.play!(client, message);
-    },
-  },
   118: {
     ...mahjongSteps[118],
     play: (_client, { pai_leavenum }: Message<118>) => {

@@ -5,4 +5,12 @@ import { messages } from './messages.ts';
 import { hzxlSteps } from './steps.ts';
 
 /** The blood battle that flows on: winners stay, and win again. */
-export default mahjong({ messages, data: hzxlData, steps: hzxlSteps, voice: xuezddMjSoundBase, replay: 'blood' });
+export default mahjong({
+  messages,
+  data: hzxlData,
+  steps: hzxlSteps,
+  voice: xuezddMjSoundBase,
+  replaces: { uigamegoldscore: 'uigamehzxlHuType' },
+  beside: ['uigamehzxlBtns'],
+  replay: 'blood',
+});
