@@ -26,6 +26,8 @@ export interface HandRules {
   playsOn?: boolean;
   /** Wild from the deal on. */
   wild?: readonly number[];
+  /** One suit from one to nine is a kind of its own. */
+  dragon?: boolean;
   /** A tile is turned up after the deal: the next one of its kind is wild. */
   flip?: boolean;
   /** Who discards a wild tile binds the others to what they draw, until he discards a plain one. */
@@ -332,7 +334,7 @@ export class Hand {
   /** What a hand with its last tile in it is called, and how often it counts; the ready list asks it, too. */
   worthOf(seat: Seat, hand: readonly number[], how: Partial<WonHand> = {}): Pick<Outcome, 'kinds' | 'times'> {
     const melds = this.meldsOf(seat);
-    const kinds = kindsOf({ hand, melds, wild: this.board.wild, ...how });
+    const kinds = kindsOf({ hand, melds, wild: this.board.wild, countsDragon: this.rules.dragon, ...how });
     return { kinds, times: timesOf(kinds, melds) * (this.binder === seat ? 2 : 1) };
   }
 

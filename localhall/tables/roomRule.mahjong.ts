@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-const common = { gameType: 2, personnum: 4, roomrule: [], ruletype: 0, itemuse: [] };
+export const common = { gameType: 2, personnum: 4, roomrule: [], ruletype: 0, itemuse: [] };
 const plain = { ...common, gameid: 1066, playId: 403, rulename: '大众麻将' };
 const datong = { ...common, gameid: 4132, playId: 404, rulename: '大同拐三角' };
 const hangzhou = { ...common, gameid: 4135, playId: 405, rulename: '杭州麻将' };
@@ -9,7 +9,7 @@ const flow = { ...common, gameid: 4064, playId: 406, rulename: '血流成河', c
 /** The card, how much of a loss one of them covers, and the percentage of it that is given back. */
 const insured = (covered: number) => ({ noless: [906, 0, covered, 60] });
 
-const low = {
+export const low = {
   roomname: '新手场',
   roomlve: 1,
   mincoins: 1000,

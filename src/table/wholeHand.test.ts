@@ -8,7 +8,7 @@ import { globalData } from '../core/state/GlobalData.ts';
 import { app } from '../engine/app.ts';
 import { hub } from '../hub.ts';
 import { request } from '../net/request.ts';
-import type { Board } from './board/Board.ts';
+import { type Board, COVERED, type Tile } from './board/Board.ts';
 import { tileValues } from './board/notation.ts';
 import type { mjClientBase } from './client/mjClientBase.ts';
 import type { mjDataBase } from './client/mjDataBase.ts';
@@ -33,6 +33,9 @@ const data = () => globalData.gameData as mjDataBase;
 const player = () => hall.players.find(globalData.myUid)!;
 const referee = () => ((deskOf(hall, player()) as any)?.game as MahjongDesk)?.hand;
 
+/** Of tiles that lie face down only their owner knows what they are. */
+const known = (tiles: readonly Tile[]) => tiles.map(({ value, flag }) => (flag === COVERED ? 0 : value));
+
 /** What the player may know of the server's table. */
 function asSeen(board: Board, wall: number, site: number): unknown {
   const values = (tiles: { value: number }[]) => tiles.map(({ value }) => value);
@@ -43,7 +46,7 @@ function asSeen(board: Board, wall: number, site: number): unknown {
     hand: sorted([...board.seats[site]!.hand, ...board.seats[site]!.drawn]),
     seats: board.seats.map(({ hand, drawn, discards, melds, rows }) => ({
       count: hand.length + drawn.length,
-      discards: values(discards),
+      discards: known(discards),
       won: values(rows.won ?? []),
       melds: melds.map(({ code, tiles }) => [code, tiles.length]),
     })),
@@ -71,7 +74,7 @@ async function firstTurn(): Promise<void> {
 const laid = () =>
   data().board.seats.map(({ discards, melds, rows }) => {
     const open = melds.flatMap(({ tiles }) => (tiles[0]!.flag === 10 ? tiles.slice(-1) : tiles));
-    return [...discards, ...open, ...(rows.won ?? [])].map(({ value }) => value).join();
+    return [...known(discards), ...[...open, ...(rows.won ?? [])].map(({ value }) => value)].join();
   });
 
 test.each([
@@ -79,6 +82,11 @@ test.each([
   ['a wild tile', 1021, 0],
   ['a wild tile that binds', 1031, 0],
   ['a line that is cut again and again', 1031, 7],
+  ['declared hands', 2101, 0],
+  ['declared hands with cuts', 2101, 4],
+  ['declared hands with a wild tile', 2111, 5],
+  ['birds after the win', 2201, 0],
+  ['birds after the win, with cuts', 2201, 5],
   ['a blood battle', 1001, 0],
   ['a blood battle with cuts', 1001, 4],
   ['a blood battle to the last tile', 1041, 0],

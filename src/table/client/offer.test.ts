@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { useClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
+import type { Selection } from '../board/HandState.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 import { mjDataBase } from './mjDataBase.ts';
 import { type Offer, OpenOffer, type Option } from './offer.ts';
@@ -20,7 +21,11 @@ let time: VirtualClock;
 let sent: [number, number, number[]][];
 let offer: OpenOffer;
 /** What the player's finger can do at the moment. */
-let finger: { button?: (option: Option) => void; tile?: (option: Option) => void };
+let finger: {
+  button?: (option: Option) => void;
+  tile?: (option: Option) => void;
+  select?: (selection: Selection | null) => void;
+};
 let data: mjDataBase;
 
 beforeEach(() => {
@@ -30,23 +35,28 @@ beforeEach(() => {
   finger = {};
   data = new mjDataBase();
   const panel = {
-    ask_oper_select: (_: Option[], answer: (option: Option) => void) => void Object.assign(finger, { button: answer }),
+    ask_oper_select: (_: Option[], button: typeof finger.button, select: typeof finger.select) =>
+      void Object.assign(finger, { button, select }),
   };
   hub.uiManager = {
     getUiFrm: (_: string, use: (form: object) => void) => use(panel),
     get_loaded_ui: () => null,
-    HideFrm: () => void delete finger.button,
+    HideFrm: () => {
+      delete finger.button;
+      delete finger.select;
+    },
   } as never;
   offer = new OpenOffer({
     data,
     gameDesk: {
       askForTile: (_: Option[], answer: (option: Option) => void) => void Object.assign(finger, { tile: answer }),
       endChoice: () => void delete finger.tile,
-      deskLeftNum: { stopTimer: vi.fn() },
+      deskLeftNum: { stopTimer: vi.fn(), startTimer: vi.fn() },
     },
     sendAnswer: (code: number, { operIndex, paiArr }: { operIndex: number; paiArr: number[] }) =>
       void sent.push([code, operIndex, paiArr]),
     steps: {},
+    align: () => {},
     cmd_506: (status: number) => void sent.push([506, status, []]),
   } as unknown as mjClientBase);
 });
@@ -111,4 +121,34 @@ test('a newer question replaces the one before, and friends wait for each other'
   ask([PENG, PASS], 9);
   time.advance(600_000);
   expect(offer.isOpen).toBe(true);
+});
+
+const DECLARE = [option(208, 12), option(208, 14)];
+
+test.each<[string, () => void, [number, number, number[]][]]>([
+  ['a tile', () => finger.tile!(data.choose({ value: 14, flag: 0 }, [OUT, ...DECLARE]) as Option), [[208, 7, [14]]]],
+  ['the way back', () => finger.select!(null), []],
+  [
+    'silence, with more time once',
+    () => {
+      finger.select!(null);
+      finger.select!({ code: 208, tip: '', allowed: [12] });
+      time.advance(14_000);
+      expect(sent).toEqual([]);
+      time.advance(2000);
+    },
+    [
+      [506, 1, []],
+      [200, 7, [12]],
+    ],
+  ],
+  ['the server, or a line that is cut', () => offer.close(), []],
+])('a choice of tiles ends with %s', (_, act, answers) => {
+  ask([OUT, ...DECLARE]);
+  time.advance(11_000);
+  finger.select!({ code: 208, tip: '', allowed: [12, 14] });
+  expect([data.isBarred({ value: 5, flag: 0 }), data.playsAtSecondTouch]).toEqual([true, true]);
+  act();
+  expect(sent).toEqual(answers);
+  expect([data.hand.selecting, data.hand.allowed]).toEqual([null, null]);
 });

@@ -10,6 +10,7 @@ import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
+import type { MjSoundBase } from './MjSoundBase.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 import type { mjDataBase, ReadyOption } from './mjDataBase.ts';
 import { NO_TILE } from './mjDataBase.ts';
@@ -50,6 +51,13 @@ export function discard(client: mjClientBase, message: Message<200>): Promise<vo
   moveOn(client, message.pSite);
   return client.gameDesk.ask_oper_chupai(message);
 }
+
+/** A discard with which its player declares something. */
+export const declare = (code: number) => (client: mjClientBase, message: Message<200>) => {
+  void hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(mjTools.site_2_index(message.pSite), code);
+  void (globalData.gameSound as MjSoundBase | undefined)?.playOper(message.pSite, code);
+  return discard(client, message);
+};
 
 export const claim = (code: number) => (client: mjClientBase, message: Message<201>) => {
   moveOn(client, message.pSite);

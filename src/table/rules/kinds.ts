@@ -16,12 +16,26 @@ export interface WonHand {
   lastTile?: boolean;
   /** Won before anybody had discarded: by the banker, or by another. */
   first?: 'banker' | 'other';
+  /** One suit from one to nine is a kind of its own. */
+  countsDragon?: boolean;
 }
 
 /** What a hand is called, and how often its score counts for that. */
 export interface Kind {
   name: string;
   times: number;
+}
+
+/** The first tile of a suit that is there from one to nine, beside whole sets and the pair; 0 for none. */
+export function dragonSuit(hand: readonly number[], wild: readonly number[] = []): number {
+  const plain = hand.filter((value) => !wild.includes(value));
+  const isWhole = (first: number) => {
+    const run = Array.from({ length: 9 }, (_, at) => first + at).filter((value) => plain.includes(value));
+    const rest = run.reduce<readonly number[]>((left, value) => left.toSpliced(left.indexOf(value), 1), plain);
+    const jokers = hand.length - plain.length - (9 - run.length);
+    return jokers >= 0 && missing(countsOf(rest), Math.floor(hand.length / 3) - 3, jokers) === 0;
+  };
+  return hand.length < 11 ? 0 : ([10, 21, 32].find(isWhole) ?? 0);
 }
 
 /** The kinds of a won hand, the greatest shape first. */
@@ -45,6 +59,7 @@ export function kindsOf(won: WonHand): Kind[] {
     won.first === 'other' && { name: '地胡', times: 16 },
     fours > 0 && { name: '豪华七对', times: 8 },
     isPairs && !fours && { name: '七对', times: 4 },
+    won.countsDragon && !isPairs && dragonSuit(won.hand, wild) > 0 && { name: '一条龙', times: 4 },
     isTriplets && { name: '对对胡', times: 2 },
     suits.size === 1 && { name: '清一色', times: 4 },
     suits.size === 2 && suits.has(0) && { name: '混一色', times: 2 },

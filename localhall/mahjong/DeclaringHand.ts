@@ -1,0 +1,57 @@
+import { COVERED, hasDeclared } from '../../src/table/board/Board.ts';
+import { changes, declares } from '../../src/table/board/changes.ts';
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import type { Seat } from '../../src/table/protocol/seats.ts';
+import { without } from '../../src/table/rules/hand.ts';
+import { chooseDiscard } from './ComputerPlayer.ts';
+import { type Choice, Hand } from './Hand.ts';
+
+const { OPT_BAOTING } = Opt_Enum_MJ;
+
+/** Only who has declared his hand ready can win it; the tile that he declares with lies face down, and nobody claims it. */
+export class DeclaringHand extends Hand {
+  protected override get changes() {
+    return { ...changes, [OPT_BAOTING]: declares({ isCovered: true }) };
+  }
+
+  protected override canWin(seat: Seat, values: number[]): boolean {
+    return hasDeclared(this.board.seats[seat]!) && super.canWin(seat, values);
+  }
+
+  private declarations(seat: Seat): number[] {
+    const choices = this.open.get(seat) ?? [];
+    return choices.flatMap(({ code, tiles }) => (code === OPT_BAOTING ? tiles : []));
+  }
+
+  override selects(seat: Seat): boolean {
+    return this.declarations(seat).length > 0;
+  }
+
+  /** Whoever can declare does. */
+  override advise(seat: Seat): Choice | undefined {
+    const discards = this.declarations(seat);
+    if (!discards.length) return undefined;
+    return { code: OPT_BAOTING, tiles: [chooseDiscard(this, seat, this.valuesOf(seat), discards)] };
+  }
+
+  protected override askOwn(): void {
+    super.askOwn();
+    const { turn } = this;
+    if (hasDeclared(this.board.seats[turn]!)) return;
+    const values = this.valuesOf(turn);
+    const isReadyWithout = (value: number) => this.waitsOf(turn, without(values, value)).length > 0;
+    const discards = [...new Set(values)].filter(isReadyWithout);
+    this.open.get(turn)!.push(...discards.map((value) => ({ code: OPT_BAOTING, tiles: [value] })));
+  }
+
+  protected override act(choice: Choice): void {
+    if (choice.code !== OPT_BAOTING) {
+      super.act(choice);
+      return;
+    }
+    const [paiVal] = choice.tiles;
+    this.do(OPT_BAOTING, { pSite: this.turn, paiArr: [{ paiVal, paiflg: COVERED, paiOwner: this.turn }] });
+    this.discards++;
+    this.goOn();
+  }
+}

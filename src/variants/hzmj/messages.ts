@@ -1,0 +1,25 @@
+import { common, MELD, TILE, WINS } from '../../table/protocol/common.ts';
+import { i8, list, str, u8 } from '../../table/protocol/layouts.ts';
+import { wide } from '../../table/protocol/wide.ts';
+
+// biome-ignore format: a table
+export const messages = wide.with({
+  /** Red dragons that each seat has discarded. */
+  300: { playerNum: i8, chuHzNum: list(i8) },
+  /** The birds that are drawn for a win, and those that hit. */
+  301: {
+    zhuang: u8, niaoNum: u8, niaodata: list({ value: i8, flag: i8 }), playerNum: u8,
+    zhongniaodata: list({ huflag: i8, zhuoNiaoNum: i8, zhongNiaoNum: i8, niaoValue: list(i8) }),
+  },
+  304: { playerCount: i8, huname: list(str) },
+  305: { wanfaNum: i8, wanfaVal: list(i8) },
+  306: { site: i8, type: i8 },
+  322: WINS,
+  398: {
+    ...common.layouts[302], playerNum_1: i8,
+    playArr: list({
+      site: i8, turn: i8, huName: str, shouPaiNum: i8, handpaiArr: list(TILE), lastPaiVal: i8, lastPaiFlag: i8,
+      daoPuNum: i8, daoPuArr: list(MELD), huaPaiNum: i8, huaPaiArr: list(TILE),
+    }),
+  },
+});

@@ -1,0 +1,42 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { WholeClient } from '../../../localhall/wholeClient.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import { tileValues } from '../../table/board/notation.ts';
+import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import type { mjDataBase } from '../../table/client/mjDataBase.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+
+const client = new WholeClient();
+const { time, line, problems } = client;
+beforeAll(() => client.start());
+afterAll(() => client.stop());
+
+test('in his first hand a player declares, sees what he draws go, and wins', async () => {
+  void hub.deskManager.checkAndEnterGameByRoomId(2101);
+  const table = () => globalData.gameClient as mjClientBase | undefined;
+  const data = () => globalData.gameData as mjDataBase;
+  const own = () => data().board.seats[globalData.mySite]!;
+  await client.until('his turn', () => table()?.offer?.isOpen, 120);
+  const panel = () => hub.uiManager.get_loaded_ui('UiGameOper')!;
+  const buttons = () => panel().root.children.map(({ name }) => name);
+  expect(buttons()).toContain('bao');
+
+  const press = (name: string) => UIEventListener.Get(panel().root.child(name)!).onClick!(null!);
+  press('bao');
+  expect([buttons(), panel().tip.text]).toEqual([['guo'], '请选择出牌完成报听']);
+  const [three] = tileValues('3条');
+  expect(data().hand.allowed).toContain(three);
+  // The whole table takes the question back, and it comes anew.
+  line.cut();
+  await client.until('the question again', () => buttons().includes('bao') && !data().hand.selecting, 60);
+  press('bao');
+  const tile = [...own().hand, ...own().drawn].find(({ value }) => value === three)!;
+  await (table()!.gameDesk as any).input.play(tile);
+  expect([own().declared, data().seatMarks(globalData.mySite).badges?.[0]?.words]).toEqual([0, '报听']);
+
+  await client.until('the settlement', () => hub.uiManager.getUIVisible('uiGamediss'), 600);
+  expect(data().currSuanfen302!.scoreArr[globalData.mySite]!.strContent).toContain('一条龙');
+  await time.pass(1000);
+  expect(problems).toEqual([]);
+});

@@ -1,0 +1,28 @@
+import { wildFlip } from '../../table/families/wildFlip.ts';
+import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import type { messages } from './messages.ts';
+import { shanxi, shanxiSteps } from './table.ts';
+
+type Restored = MessageOf<typeof messages, 300>;
+type Told = MessageOf<typeof messages, 114> & Partial<Restored>;
+
+const flip = wildFlip('uigameLaizi_fkkdd', ({ laiz, laizp, have_laizi }: Told) =>
+  have_laizi ? { paiVal: have_laizi[0]?.LaiziZI ?? 0, piziVal: [] } : { paiVal: laiz, piziVal: [laizp] },
+);
+
+/** The same with a wild tile. */
+export default shanxi({
+  steps: {
+    ...shanxiSteps,
+    ...flip,
+    300: {
+      ...flip[300],
+      change: (board, message: Restored) => {
+        flip[300]!.change!(board, message);
+        shanxiSteps[300]!.change!(board, message);
+      },
+    },
+  },
+  replaces: { UiGameOper: 'uiGamefkkddOper', uiGameting: 'uiGameting_fkkdd' },
+  details: 'uiGamefkkddResult',
+});

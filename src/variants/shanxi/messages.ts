@@ -1,0 +1,25 @@
+import { OPERATION, WINS } from '../../table/protocol/common.ts';
+import { i8, list, str, u8 } from '../../table/protocol/layouts.ts';
+import { wide } from '../../table/protocol/wide.ts';
+
+// biome-ignore format: a table
+export const messages = wide.with({
+  /** Somebody declares his hand ready with a covered discard. */
+  208: OPERATION,
+  /** The wild tile, and who has declared. */
+  300: {
+    laizi_count: i8,
+    have_laizi: list({ LaiziPi: i8, LaiziPiIndex: i8, LaiziPiFlag: i8, LaiziZI: i8, LaiziFlag: i8 }),
+    player_count: i8, player_data: list(i8),
+    neddbai_count: i8, is_neddbai: list({ LeaveNum: i8, pai_count: i8, pai_data: list(i8), baipai_site: i8 }),
+  },
+  301: {
+    zhuang: u8, niaoNum: u8, niaodata: list({ value: i8, flag: i8 }), playerNum: u8,
+    zhongniaodata: list({ huflag: i8, zhuoNiaoNum: i8, zhongNiaoNum: i8, niaoValue: list(i8) }),
+  },
+  302: {
+    zhuangSite: i8, playernum: i8,
+    playerdata: list({ psite: i8, mingxitypenum: i8, mingxitypedata: list({ index: i8, val: i8 }), hunamedata: str }),
+  },
+  322: WINS,
+});

@@ -1,0 +1,80 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hasDeclared, type Tile } from '../../table/board/Board.ts';
+import { changes, declares } from '../../table/board/changes.ts';
+import { mjDataBase, type SeatMarks } from '../../table/client/mjDataBase.ts';
+import type { Steps } from '../../table/client/steps.ts';
+import { beginAndTell, declare, learnWaits, ready, win } from '../../table/client/turns.ts';
+import { type MahjongOptions, mahjong } from '../../table/mahjong.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import type { Seat } from '../../table/protocol/seats.ts';
+import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { openWinners, showWins } from '../../table/shows/showWins.ts';
+import { messages } from './messages.ts';
+
+type Message<Id> = MessageOf<typeof messages, Id>;
+
+export class shanxkddData extends mjDataBase {
+  override hava_dachulztip = false;
+  override bigHuType = new Set(['七小对', '豪华七小对', '一条龙', '清一色']);
+
+  /** Advice only for the tile to declare with. */
+  override markOf(tile: Tile, isOwn = false) {
+    return super.markOf(tile, isOwn && !!this.hand.selecting);
+  }
+
+  override seatMarks(seat: Seat): SeatMarks {
+    const tiles = this.board.seats[seat];
+    return tiles && hasDeclared(tiles) ? { badges: [{ words: '报听', color: 'gold' }] } : {};
+  }
+}
+
+export const shanxiSteps: Steps = {
+  30: { play: beginAndTell, hold: 0 },
+  206: {
+    change: changes[206],
+    play: (client, message: Message<206>) =>
+      win(client, message, message.paiArr[0]!.paiOwner === message.pSite ? 'zimo' : undefined),
+    hold: 1.5,
+  },
+  208: { change: declares({ isCovered: true }), play: declare(208), hold: 3, isEarly: true },
+  210: {
+    play: (client, message) =>
+      client.data.locked(globalData.mySite) ? ready(client, message) : learnWaits(client.data, message),
+    hold: 0,
+  },
+  300: {
+    change: (board, { player_data }: Message<300>) => {
+      for (const [site, hasDeclared] of player_data.entries()) if (hasDeclared) board.seats[site]!.declared = 0;
+    },
+  },
+  301: {},
+  302: {
+    play: ({ data }, { playerdata }: Message<302>) => {
+      const scoreArr = playerdata.map(({ psite, hunamedata }) => ({
+        pSite: psite,
+        strContent: hunamedata,
+        fennumber: 0,
+        fenArr: [],
+      }));
+      data.currSuanfen302 = { zhuangSite: data.currZhuangSite, playerNum: scoreArr.length, scoreArr, showtime: 0 };
+    },
+    hold: 0,
+  },
+  315: {},
+  322: { change: openWinners, play: showWins, hold: 30 },
+};
+
+export const shanxi = (options: MahjongOptions) =>
+  mahjong({
+    messages,
+    data: shanxkddData,
+    steps: shanxiSteps,
+    arrivals: { [Opt_Enum_MJ.Gold_Score]: () => false },
+    calls: { 208: { sign: 'ting' } },
+    ...options,
+  });
+
+export default shanxi({
+  replaces: { UiGameOper: 'uiGameShanxkddOper', uiGameting: 'uiGameting_shanxkdd' },
+  details: 'uiGameshanxkddResult',
+});
