@@ -21,7 +21,7 @@ import { scoresOf } from './scores.ts';
 const { OPT_CHU_PAI, OPT_AGANG, OPT_GUO, OPT_HU } = Opt_Enum_MJ;
 
 /** Seconds that a step may take at the longest, whatever the players' screens do. */
-const LIMIT = { ready: 20, seen: 2, start: 8, deal: 15, flip: 6, answer: 16, away: 3, shown: 12, end: 25 };
+const LIMIT = { ready: 20, seen: 2, start: 8, deal: 15, flip: 6, answer: 16, away: 3, shown: 12, end: 25, drawn: 4 };
 /** So much longer for who may choose tiles before he answers. */
 const SELECTING = 16;
 const PRESET = 399;
@@ -176,7 +176,10 @@ export class MahjongDesk implements DeskGame {
     });
     if (this.desk.plan.areFriends) this.tellScores(scores, texts);
     this.sendAll(502, { overtype: outcome!.winner === null ? 1 : 0, ...this.count });
-    this.await(Opt_Enum_MJ.OPT_DAOPAI, LIMIT.end, () => this.finish(scores));
+    const finish = () => this.finish(scores);
+    // A drawn hand is called out.
+    const seen = outcome!.winner === null ? () => this.await(NOTHING, LIMIT.drawn, finish) : finish;
+    this.await(Opt_Enum_MJ.OPT_DAOPAI, LIMIT.end, seen);
   }
 
   /** Everybody has seen how the hand ended. */

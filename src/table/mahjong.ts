@@ -28,6 +28,7 @@ export interface MahjongOptions {
   /** The window that tells more about a finished hand, if there is one. */
   details?: string;
   beside?: Table['beside'];
+  faces?: Table['faces'];
   calls?: Table['calls'];
   replay?: Table['replay'];
 }
@@ -35,7 +36,7 @@ export interface MahjongOptions {
 /** A mahjong table, complete. */
 export function mahjong(options: MahjongOptions = {}): Table {
   const { messages = common, data: Data = mjDataBase, voice: Voice = MjSoundBase } = options;
-  const { replaces, details, beside, calls, replay } = options;
+  const { replaces, details, beside, faces, calls, replay } = options;
   const steps = { ...mahjongSteps, ...options.steps };
   const arrivals = { ...mahjongArrivals, ...options.arrivals };
   return {
@@ -47,6 +48,7 @@ export function mahjong(options: MahjongOptions = {}): Table {
     replaces,
     details,
     beside,
+    faces,
     calls,
     replay,
   };

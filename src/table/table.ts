@@ -9,6 +9,7 @@ import { named } from '../engine/registry.ts';
 import { UI_NAME } from '../ui/UI_NAME.ts';
 import type { View } from './protocol/seats.ts';
 import type { ReplayKind } from './replay/replayFile.ts';
+import type { OwnFaces } from './tileFaces.ts';
 
 /** What every table has, whatever is played at it. The objects are made anew each time somebody sits down. */
 export interface Table {
@@ -24,6 +25,8 @@ export interface Table {
   details?: string;
   /** Windows that stand beside the table while a hand is played. */
   beside?: readonly string[];
+  /** Faces of tiles that only it has, or shows otherwise; asked anew when the player's settings change. */
+  faces?(): OwnFaces;
   /** How operations are called out that aren't the common ones, or otherwise than there. */
   calls?: Readonly<Record<number, Call | undefined>>;
   /** What stands at the end of its recorded hands. */

@@ -5,7 +5,10 @@ import { tileBack } from './tileBack.ts';
 
 const run = (from: number, length: number): number[] => Array.from({ length }, (_, i) => from + i);
 
-/** Every tile value that has a face of its own, in the order of the sheet; the cell behind them is blank. */
+/** Drawings of a game's own, by tile value, in place of the common ones or beside them. */
+export type OwnFaces = Readonly<Record<number, string>>;
+
+/** Every tile value that has a common face; the cell behind them and the game's own is blank. */
 export const FACE_VALUES: readonly number[] = [
   ...run(1, 7),
   ...run(10, 9),
@@ -15,24 +18,37 @@ export const FACE_VALUES: readonly number[] = [
 ];
 
 const COLUMNS = 8;
-const ROWS = Math.ceil((FACE_VALUES.length + 1) / COLUMNS);
 const [WIDTH, HEIGHT] = [192, 262];
 
-/** The sheet's cell of a tile value; unknown ones are blank. */
-export function faceCell(value: number): number {
-  const cell = FACE_VALUES.indexOf(value);
-  return cell < 0 ? FACE_VALUES.length : cell;
+interface Sheet {
+  values: readonly number[];
+  cells: readonly [columns: number, rows: number];
+  large: Picture;
+  small: Picture;
+}
+
+function sheetFor(own: OwnFaces): Sheet {
+  const values = [...new Set([...FACE_VALUES, ...Object.keys(own).map(Number)])];
+  const files = values.map((value) => `/art/tiles/tile-${own[value] ?? value}.svg`);
+  const rows = Math.ceil((values.length + 1) / COLUMNS);
+  const name = Object.values(own).join();
+  return {
+    values,
+    cells: [COLUMNS, rows],
+    large: sheet(`tile faces ${name}`, 1, files, rows),
+    small: sheet(`small tile faces ${name}`, 0.82, files, rows),
+  };
 }
 
 /** All faces on their ivory ground, in one picture; smaller ones leave a margin. */
-const sheet = (address: string, part: number): Picture => ({
+const sheet = (address: string, part: number, files: string[], rows: number): Picture => ({
   address,
   width: COLUMNS * WIDTH,
-  height: ROWS * HEIGHT,
+  height: rows * HEIGHT,
   source: {
-    files: FACE_VALUES.map((value) => `/art/tiles/tile-${value}.svg`),
+    files,
     paint: (canvas, images) => {
-      for (let cell = 0; cell < COLUMNS * ROWS; cell++) {
+      for (let cell = 0; cell < COLUMNS * rows; cell++) {
         canvas.save();
         canvas.translate((cell % COLUMNS) * WIDTH, Math.floor(cell / COLUMNS) * HEIGHT);
         paintGround(canvas);
@@ -44,7 +60,15 @@ const sheet = (address: string, part: number): Picture => ({
     },
   },
 });
-const [large, small] = [sheet('tile faces', 1), sheet('small tile faces', 0.82)];
+
+const common = sheetFor({});
+let shown = common;
+
+/** The sheet's cell of a tile value; unknown ones are blank. */
+export function faceCell(value: number): number {
+  const cell = shown.values.indexOf(value);
+  return cell < 0 ? shown.values.length : cell;
+}
 
 function paintGround(canvas: CanvasRenderingContext2D): void {
   const ivory = canvas.createLinearGradient(0, 0, 0, HEIGHT);
@@ -64,11 +88,11 @@ function paintGround(canvas: CanvasRenderingContext2D): void {
 }
 
 /** Faces as they look on the table, and in the own hand, which stands upright in another light. */
-export const tableFace = registerMaterial('tile face', { light: 'ivory', picture: large, cells: [COLUMNS, ROWS] });
+export const tableFace = registerMaterial('tile face', { light: 'ivory', picture: common.large, cells: common.cells });
 export const handFace = registerMaterial('tile face in hand', {
   light: 'hand',
-  picture: large,
-  cells: [COLUMNS, ROWS],
+  picture: common.large,
+  cells: common.cells,
 });
 export const backMaterial = registerMaterial('tile back', { light: 'jade', picture: tileBack });
 
@@ -76,8 +100,10 @@ export const backMaterial = registerMaterial('tile back', { light: 'jade', pictu
 export const clearFace = registerMaterial('clear tile face', { ...tableFace.look, alpha: 0.55 });
 export const clearBack = registerMaterial('clear tile back', { ...backMaterial.look, alpha: 0.55 });
 
-export function setTileFaces(isLarge: boolean): void {
-  for (const face of [tableFace, handFace, clearFace]) face.set({ picture: isLarge ? large : small });
+export function setTileFaces(isLarge: boolean, own?: OwnFaces): void {
+  shown = own ? sheetFor(own) : common;
+  const { cells, large, small } = shown;
+  for (const face of [tableFace, handFace, clearFace]) face.set({ picture: isLarge ? large : small, cells });
 }
 
 export function setTileBack(light: BackName): void {

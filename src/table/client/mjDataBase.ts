@@ -163,6 +163,11 @@ export class mjDataBase
     return words ? { badges: [{ words, color: raise ? 'jade' : 'red' }] } : {};
   }
 
+  /** Names of drawings that stand behind the kinds of a seat's hand, in the settlement and the details. */
+  resultMarks(_seat: Seat): readonly string[] {
+    return [];
+  }
+
   /** What stands above a button, such as what a win is worth. */
   noteOf(_option: Option): string | undefined {
     return undefined;

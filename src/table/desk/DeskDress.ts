@@ -58,7 +58,7 @@ export function showChoices(): void {
   const { desk_select, pai_select, paimian_select, paimian_select_new, use_shadow } = settingHelper;
   coverPlainDesk(CLOTHS[chosen(CLOTHS, desk_select)]);
   setTileBack(wornBack() ?? chosen(BACKS, pai_select));
-  setTileFaces(paimian_select && paimian_select_new !== 0);
+  setTileFaces(paimian_select && paimian_select_new !== 0, globalData.getMjconfig()?.table?.faces?.());
   setTileShadows(use_shadow);
 }
 

@@ -73,7 +73,7 @@ export class DiscardGlow {
   }
 
   /** Without a known name there is none. */
-  show(tile: Node, name: string): void {
+  show(tile: Pick<Node, 'x' | 'y' | 'z' | 'rotationY'>, name: string): void {
     const face = glows[name];
     this.hide();
     if (!face) return;

@@ -1,3 +1,5 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
 import { stopAll } from '../../core/events/stopAll.ts';
 import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
@@ -9,7 +11,7 @@ import { named } from '../../engine/registry.ts';
 import { Camera } from '../../engine/space/Camera.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
-import { COVERED, handOf, isGivenUp, type Tile } from '../board/Board.ts';
+import { COVERED, handOf, isGivenUp, type Latest, type Tile } from '../board/Board.ts';
 import type { MjSoundBase } from '../client/MjSoundBase.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import type { Option } from '../client/offer.ts';
@@ -21,7 +23,7 @@ import type { MessageOf } from '../protocol/TableMessages.ts';
 import { signNameOf } from '../screens/callSigns.ts';
 import { showJackpot } from '../shows/jackpot/showJackpot.ts';
 import { lookOf } from '../tiles/looks.ts';
-import { placesOf, shownTo } from '../tiles/places.ts';
+import { type Place, placesOf, shownTo } from '../tiles/places.ts';
 import { type Motion, TilePictures } from '../tiles/TilePictures.ts';
 import { Compass } from './Compass.ts';
 import type { Desk } from './Desk.ts';
@@ -55,6 +57,9 @@ export class GameDesk extends Component implements Desk {
   private arrow!: LatestArrow;
   private glow!: DiscardGlow;
   private stop: Stop = () => {};
+  /** What was put out last, and the place that arrow and light are at. */
+  private out: Latest | null = null;
+  private pointed: Place | null = null;
 
   override onLoad(): void {
     const camera = (name: string) => this.node.child(name)!.component(Camera)!;
@@ -65,7 +70,16 @@ export class GameDesk extends Component implements Desk {
     this.glow = new DiscardGlow(this.node);
     this.input = new HandInput(this);
     this.dress = new DeskDress(this.node);
-    this.stop = stopAll(this.input.wake(), this.dress.wake());
+    const clear = () => {
+      this.data?.init();
+      this.on_init();
+    };
+    // The next hand may be at another desk.
+    this.stop = stopAll(
+      this.input.wake(),
+      this.dress.wake(),
+      eventMananger.AddListener(EventName.gold_re_start_match, clear),
+    );
   }
 
   override onDestroy(): void {
@@ -81,6 +95,7 @@ export class GameDesk extends Component implements Desk {
 
   align(): void {
     this.show(() => null);
+    this.pointAtLatest();
   }
 
   /** Brings every tile to its place; those for which there is a motion are seen on their way. */
@@ -98,31 +113,35 @@ export class GameDesk extends Component implements Desk {
     };
     this.tiles.align(placesOf(board, hand, mjTools.site_2_index, data), look, motionOf);
     this.deskLeftNum.showLeft(board.wall);
-    if (!this.latest) this.forgetLatest();
   }
 
-  /** What was put out last, as long as it lies there. */
-  private get latest(): Node | null {
-    const [tile] = this.data.board.latest?.tiles ?? [];
-    return tile ? this.tiles.nodeOf(tile) : null;
-  }
-
+  /** Arrow and light stay at the tile that was put out last, as long as it lies there. */
   private pointAtLatest(): void {
-    const node = this.latest;
-    if (!node) return;
-    this.arrow.pointAt({ x: node.x, y: node.y + 0.05, z: node.z + 0.045 });
-    this.glow.show(node, glowNameOf(mjTools.getuidBySite(this.data.board.latest!.seat)));
-  }
-
-  private forgetLatest(): void {
-    this.arrow.hide();
-    this.glow.hide();
+    const { board } = this.data;
+    this.out = board.latest ?? this.out;
+    const tile = this.out?.tiles.at(-1);
+    const seat = board.seats[this.out?.seat ?? -1];
+    const isThere = !!tile && !!seat && [seat.discards, ...seat.melds.map(({ tiles }) => tiles)].flat().includes(tile);
+    const place = isThere ? this.tiles.placeOf(tile) : null;
+    if (place?.x === this.pointed?.x && place?.z === this.pointed?.z) return;
+    this.pointed = place;
+    if (!place) {
+      this.arrow.hide();
+      this.glow.hide();
+      return;
+    }
+    const { x, y, z, turn } = place;
+    this.arrow.pointAt({ x, y: y + 0.05, z: z + 0.045 });
+    this.glow.show({ x, y, z, rotationY: turn[1] }, glowNameOf(mjTools.getuidBySite(this.out!.seat)));
   }
 
   on_init(): void {
     this.input.end();
     this.tiles.clear();
-    this.forgetLatest();
+    this.out = null;
+    this.pointed = null;
+    this.arrow.hide();
+    this.glow.hide();
     hub.uiManager.get_loaded_ui('UiGameUser')?.hideflg();
     if (!globalData.IsReplaying) showJackpot((form) => form.initLayer());
     this.deskLeftNum.stopTimer();

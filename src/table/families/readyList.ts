@@ -95,15 +95,16 @@ export class ReadyList extends formOf(readyLayout) {
     this.jianzihu.node.active = isAny;
     this.jianzihu.text = JianziHu;
     this.tingparent.removeChildren();
-    const columns = Math.min(COLUMNS, isAny ? 3 : tiles.length);
+    // Never more than three rows.
+    const columns = isAny ? 3 : Math.min(tiles.length, Math.max(COLUMNS, Math.ceil(tiles.length / 3)));
     sizeOf(this.tingparent).width = columns * CELL.width;
     for (const { paiVal, leavenum, paiflg, paiBeiShu } of isAny ? [] : tiles) {
       const node = make(cell, String(paiVal), this.tingparent);
-      showFlatTile(node.child('tile')!, paiVal, paiflg === 1 || paiflg === 2);
+      showFlatTile(node.child('tile')!, paiVal, this.data.markOf({ value: paiVal, flag: paiflg }));
       node.child('times')!.component(Label)!.text = `${dovTools.format(paiBeiShu, 1)}倍`;
       node.child('left')!.component(Label)!.text = `${leavenum}张`;
     }
-    const rows = isAny ? 1 : Math.ceil(tiles.length / COLUMNS);
+    const rows = isAny ? 1 : Math.ceil(tiles.length / columns);
     sizeOf(this.tingroot).setSize(columns * CELL.width + 2 * MARGIN, rows * CELL.height + 2 * MARGIN);
     this.tingroot.y = -172 + (rows * CELL.height) / 2;
   }

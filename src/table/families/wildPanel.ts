@@ -47,7 +47,7 @@ export class WildPanel extends formOf(wildPanelLayout) {
     showFlatTile(turned, piziVal[0] ?? paiVal);
     tween(turned).to(0.2, { scale: 1 }, { ease: 'backOut' }).start();
     await this.wait(0.8);
-    showFlatTile(turned, paiVal, true);
+    showFlatTile(turned, paiVal, 'lai');
     tween(turned)
       .to(0.5, { x: CORNER[0], y: CORNER[1], scale: SMALL / LARGE }, { ease: 'quadInOut' })
       .start();
@@ -67,7 +67,7 @@ export class WildPanel extends formOf(wildPanelLayout) {
     this.rest.active = paiVal > 0;
     this.rest.removeChildren();
     for (const value of this.showsAll ? piziVal : []) showFlatTile(make(flatTile(SMALL), 'skin', this.rest), value);
-    showFlatTile(make(flatTile(SMALL), 'wild', this.rest), paiVal, true);
+    showFlatTile(make(flatTile(SMALL), 'wild', this.rest), paiVal, 'lai');
     if (kind) make(image(`art://tiles/mark-${kind}`, { size: [SMALL, SMALL] }), kind, this.rest);
   }
 }

@@ -33,7 +33,7 @@ export class uigameLaizi extends formOf(layout) {
     hub.AudioHelper.Self?.playClip(AudioName.oper_show);
     for (const [at, tile] of this.laiziroot.children.entries()) {
       tile.active = (wild[at] ?? 0) > 0;
-      showFlatTile(tile, wild[at] ?? 0, true);
+      showFlatTile(tile, wild[at] ?? 0, 'lai');
     }
   }
 }

@@ -12,7 +12,7 @@ export function showBestHand(row: Node, hand: BestHand | null): void {
   row.removeChildren();
   if (!hand) return;
   const add = ({ val, flg }: { val: number; flg: number }) => {
-    showFlatTile(make(flatTile(WIDTH), 'tile', row), flg === COVERED ? 0 : val, flg === 1 || flg === 2);
+    showFlatTile(make(flatTile(WIDTH), 'tile', row), flg === COVERED ? 0 : val, flg === 1 || flg === 2 ? 'lai' : null);
   };
   const gap = () => make(flatTile(WIDTH / 4, { opacity: 0 }), 'gap', row);
   for (const { paiArr } of hand.cpgArr) {

@@ -9,8 +9,7 @@ import { night, rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { type FieldsOf, fieldsOf, make } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
-import { handOf, type SeatTiles, type Tile } from '../board/Board.ts';
-import { inOrder } from '../board/order.ts';
+import { COVERED, handOf, type SeatTiles, type Tile } from '../board/Board.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import type { Seat } from '../protocol/seats.ts';
 import { showFlatTile } from './flatTiles.ts';
@@ -67,6 +66,8 @@ export function addPlayerRow(parent: Node, site: Seat, text = ''): FieldsOf<type
   const kinds = text.split(/[ :]/).filter(Boolean);
   if (!kinds.length) row.tiles.y = 0;
   for (const words of kinds) make(chip(words, hasWon), words, row.kinds);
+  const marks = seat ? (globalData.gameData as mjDataBase).resultMarks(site) : [];
+  for (const mark of marks) make(image(`art://tiles/mark-${mark}`, { size: [30, 30] }), mark, row.kinds);
   return row;
 }
 
@@ -83,18 +84,23 @@ export function showTiles(
   wild: number[],
   { hasWon, covers = false }: { hasWon: boolean; covers?: boolean },
 ): void {
+  const data = globalData.gameData as mjDataBase;
   const add = (tile: Tile) => {
     const node = make(flatTile(TILE), 'tile', row);
-    showFlatTile(node, covers && tile.flag === 10 ? 0 : tile.value, wild.includes(tile.value));
+    const mark = wild.includes(tile.value) ? 'lai' : data.markOf(tile);
+    showFlatTile(node, covers && tile.flag === COVERED ? 0 : tile.value, mark);
   };
   const gap = () => make(flatTile(GAP, { opacity: 0 }), 'gap', row);
   for (const { tiles } of seat.melds) {
     tiles.forEach(add);
     gap();
   }
-  inOrder(seat.hand, wild).reverse().forEach(add);
+  data.sorted(seat).reverse().forEach(add);
   if (hasWon) gap();
   seat.drawn.forEach(add);
+  // What was opened with the winning tile.
+  if (seat.rows.beside) gap();
+  seat.rows.beside?.forEach(add);
 }
 
 const chip = (words: string, hasWon: boolean) =>

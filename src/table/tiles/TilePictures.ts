@@ -62,6 +62,11 @@ export class TilePictures {
     return this.shown.get(tile)?.node ?? null;
   }
 
+  /** Where a tile lies, or is on its way to. */
+  placeOf(tile: Tile): Place | null {
+    return this.shown.get(tile)?.place ?? null;
+  }
+
   /** The tile whose picture has this node. */
   tileOf(node: Node): Tile | null {
     for (const [tile, picture] of this.shown) if (picture.node === node) return tile;
