@@ -1,7 +1,7 @@
 import { COPIED, wonBy } from '../../src/table/board/Board.ts';
+import { effectsOf } from '../../src/table/flow/winEffects.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
-import { effectsOf } from '../../src/variants/hzxl/winEffects.ts';
 import { BloodDesk, LIMIT, SEATS } from './BloodDesk.ts';
 import type { Payment } from './BloodHand.ts';
 import { FlowHand } from './FlowHand.ts';

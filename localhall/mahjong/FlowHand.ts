@@ -1,8 +1,8 @@
 import { wonBy } from '../../src/table/board/Board.ts';
 import { changes } from '../../src/table/board/changes.ts';
+import { wonTileChanges } from '../../src/table/flow/wonTiles.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
-import { wonTileChanges } from '../../src/variants/hzxl/wonTiles.ts';
 import { BloodHand } from './BloodHand.ts';
 import type { Choice } from './Hand.ts';
 

@@ -209,7 +209,7 @@ export class Hand {
     const more = this.left > this.rules.rest && hasDrawn;
     this.open.set(this.turn, [
       ...(hasDrawn && this.canWin(this.turn, values) ? [{ code: OPT_HU, tiles: [seat.drawn[0]!.value] }] : []),
-      ...(more ? plain.filter((value) => count(value) === 4).map((value) => kong(OPT_AGANG, value)) : []),
+      ...(more ? plain.filter((value) => count(value) >= 4).map((value) => kong(OPT_AGANG, value)) : []),
       ...(more && !isBound ? pungs.filter((value) => count(value)).map((value) => kong(OPT_BGANG, value)) : []),
       ...kinds.map((value) => ({ code: OPT_CHU_PAI, tiles: [value] })),
     ]);
@@ -255,7 +255,7 @@ export class Hand {
     const runs = this.rules.chow && seat === this.after(this.turn) && value >= 10 ? runsWith(rest, value) : [];
     return [
       ...wins,
-      ...(same === 3 ? [kong(OPT_MGANG, value)] : []),
+      ...(same >= 3 ? [kong(OPT_MGANG, value)] : []),
       ...(same >= 2 ? [{ code: OPT_PENG, tiles: [value, value, value] }] : []),
       ...runs.map((tiles) => ({ code: OPT_CHI, tiles })),
     ];

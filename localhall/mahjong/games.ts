@@ -1,12 +1,12 @@
 import { STORY_ROOM } from '../../src/services/rooms/storyRoom.ts';
 import { messages as blood } from '../../src/table/blood/messages.ts';
 import { hasDeclared, suitOf } from '../../src/table/board/Board.ts';
+import { messages as flowMessages } from '../../src/table/flow/messages.ts';
 import { common } from '../../src/table/protocol/common.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import { messages as datong } from '../../src/variants/datonggsj/messages.ts';
 import { messages as hangzhou } from '../../src/variants/hangzmj/messages.ts';
 import { messages as red } from '../../src/variants/hzmj/messages.ts';
-import { messages as flowMessages } from '../../src/variants/hzxl/messages.ts';
 import { messages as shanxi } from '../../src/variants/shanxi/messages.ts';
 import type { Desk, Games } from '../Desk.ts';
 import { BloodDesk } from './BloodDesk.ts';

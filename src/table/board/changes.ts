@@ -80,9 +80,11 @@ export function meld(code: number) {
 /** One more tile on a group of its kind that lies open; whoever waits for it may win on it. */
 function addedKong(board: Board, { pSite, paiArr }: Operation): void {
   const seat = seatOf(board, pSite);
-  const told = paiArr[0]!;
-  const pung = seat.melds.find(({ code, tiles }) => code !== Opt_Enum_MJ.OPT_CHI && tiles[0]!.value === told.paiVal);
-  if (!pung) throw new Error(`no pung of ${told.paiVal}`);
+  // All tiles may be told; the last one is new, and may be a wild one.
+  const { paiVal } = paiArr[0]!;
+  const told = paiArr.at(-1)!;
+  const pung = seat.melds.find(({ code, tiles }) => code !== Opt_Enum_MJ.OPT_CHI && tiles[0]!.value === paiVal);
+  if (!pung) throw new Error(`no pung of ${paiVal}`);
   const tile = Object.assign(take(seat, told), { owner: pSite });
   pung.code = Opt_Enum_MJ.OPT_BGANG;
   pung.tiles.push(tile);

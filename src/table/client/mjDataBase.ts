@@ -38,6 +38,8 @@ export interface SeatMarks {
 /** A short word on a plate; a touch on it opens a window for that seat, where one is named. */
 export interface Badge {
   words: string;
+  /** Its drawing in place of the words, by the full name: 'item-ticket', 'tiles/mark-bao'. */
+  art?: string;
   color?: 'red' | 'jade' | 'gold';
   opens?: string;
 }
@@ -194,6 +196,9 @@ export class mjDataBase
   get playsAtSecondTouch(): boolean {
     return !!settingHelper.chupai_click || !!this.hand.selecting;
   }
+
+  /** The time is only shown: at its end the server plays, and the table says nothing. */
+  readonly isServerTimed: boolean = false;
 
   /** What is answered without the player, as soon as he has seen it. */
   autoAnswer(options: readonly Option[]): Option | undefined {

@@ -131,7 +131,7 @@ export class OpenOffer {
     const stop = clock.every(1000, () => {
       left--;
       if (left > 0) seats()?.SetleftCount(site, String(left));
-      else this.giveUp();
+      else if (!this.client.data.isServerTimed) this.giveUp();
     });
     this.stop = () => {
       stop();

@@ -32,6 +32,7 @@ export class Countdown {
   startFor(client: mjClientBase, choose: () => void): void {
     if (globalData.bfID > 0) return;
     this.start(client.data.trusteeshipState ? 1 : globalData.trusteeshipTime() - 1, () => {
+      if (client.data.isServerTimed) return;
       if (!client.data.trusteeshipState) client.cmd_506(1);
       choose();
     });

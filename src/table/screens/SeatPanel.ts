@@ -8,6 +8,7 @@ import { Button } from '../../engine/widgets/Button.ts';
 import type { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { image } from '../../ui/kit/elements/basic.ts';
 import { badge } from '../../ui/kit/elements/rewards.ts';
 import { type FieldsOf, fieldsOf, make } from '../../ui/kit/layout.ts';
 import type { SeatMarks } from '../client/mjDataBase.ts';
@@ -127,8 +128,8 @@ export class SeatPanel {
     showMark(this.parts.won, marks.won);
     const row = this.parts.badges;
     row.removeChildren();
-    for (const { words, color = 'red', opens } of marks.badges ?? []) {
-      const node = make(badge(words, color), words, row);
+    for (const { words, art, color = 'red', opens } of marks.badges ?? []) {
+      const node = make(art ? image(`art://${art}`, { size: [34, 34] }) : badge(words, color), words, row);
       if (opens) UIEventListener.Get(node).Click(() => hub.uiManager.getUiFrm(opens, (form) => form.show(site)));
       if (before.badges?.some((other) => other.words === words)) continue;
       node.setScale(1.5);

@@ -1,14 +1,14 @@
 import { xuezddMjSoundBase } from '../../table/blood/xuezddMjSoundBase.ts';
+import { flowData } from '../../table/flow/flowData.ts';
+import { flowSteps } from '../../table/flow/flowSteps.ts';
+import { messages } from '../../table/flow/messages.ts';
 import { mahjong } from '../../table/mahjong.ts';
-import { hzxlData } from './hzxlData.ts';
-import { messages } from './messages.ts';
-import { hzxlSteps } from './steps.ts';
 
 /** The blood battle that flows on: winners stay, and win again. */
 export default mahjong({
   messages,
-  data: hzxlData,
-  steps: hzxlSteps,
+  data: flowData,
+  steps: flowSteps,
   voice: xuezddMjSoundBase,
   replaces: { uigamegoldscore: 'uigamehzxlHuType' },
   beside: ['uigamehzxlBtns'],

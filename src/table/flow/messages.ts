@@ -1,6 +1,6 @@
-import { bloodMessages, restored } from '../../table/blood/messages.ts';
-import { MELD, TILE, WALL_TILE } from '../../table/protocol/common.ts';
-import { i8, i16, i64, list, str, u8 } from '../../table/protocol/layouts.ts';
+import { bloodMessages, restored } from '../blood/messages.ts';
+import { MELD, TILE, WALL_TILE } from '../protocol/common.ts';
+import { i8, i16, i64, list, str, u8 } from '../protocol/layouts.ts';
 
 /** Where who has won plays on. */
 export const messages = bloodMessages

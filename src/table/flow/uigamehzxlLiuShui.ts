@@ -3,9 +3,6 @@ import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import type { Node } from '../../engine/Node.ts';
-import { ofOneHand } from '../../table/families/ofOneHand.ts';
-import { mjTools } from '../../table/mjTools.ts';
-import type { Seat } from '../../table/protocol/seats.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
 import { group, text } from '../../ui/kit/elements/basic.ts';
@@ -15,8 +12,11 @@ import { emptyNote } from '../../ui/kit/elements/emptyNote.ts';
 import { list } from '../../ui/kit/elements/lists.ts';
 import { rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
+import { ofOneHand } from '../families/ofOneHand.ts';
+import { mjTools } from '../mjTools.ts';
+import type { Seat } from '../protocol/seats.ts';
 import type { FlowLine } from './flow.ts';
-import type { hzxlData } from './hzxlData.ts';
+import type { flowData } from './flowData.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -81,7 +81,7 @@ export class uigamehzxlLiuShui extends ofOneHand(formOf(layout)) {
 
   @listen_method(EventName.on_game_liushui_updata)
   showLines(): void {
-    const lines = (globalData.gameData as hzxlData).Score_details[globalData.mySite] ?? [];
+    const lines = (globalData.gameData as flowData).Score_details[globalData.mySite] ?? [];
     const total = lines.reduce((sum, { score }) => sum + score, 0);
     this.allScore.text = signed(total);
     this.allScore.color = total >= 0 ? '#F85900' : PAID;

@@ -3,18 +3,18 @@ import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { HallReply } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
-import { bloodSteps, restoreExchange } from '../../table/blood/bloodSteps.ts';
-import { showScores } from '../../table/client/end.ts';
-import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
-import type { mjClientBase } from '../../table/client/mjClientBase.ts';
-import { restoreSeatStates } from '../../table/client/seatStates.ts';
-import type { Step, Steps } from '../../table/client/steps.ts';
-import { win } from '../../table/client/turns.ts';
-import type { HandScores } from '../../table/handResults.ts';
-import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
-import type { common } from '../../table/protocol/common.ts';
-import type { MessageOf } from '../../table/protocol/TableMessages.ts';
-import type { hzxlData } from './hzxlData.ts';
+import { bloodSteps, restoreExchange } from '../blood/bloodSteps.ts';
+import { showScores } from '../client/end.ts';
+import { mahjongSteps } from '../client/mahjongSteps.ts';
+import type { mjClientBase } from '../client/mjClientBase.ts';
+import { restoreSeatStates } from '../client/seatStates.ts';
+import type { Step, Steps } from '../client/steps.ts';
+import { win } from '../client/turns.ts';
+import type { HandScores } from '../handResults.ts';
+import { Opt_Enum_MJ } from '../protocol/codes.ts';
+import type { common } from '../protocol/common.ts';
+import type { MessageOf } from '../protocol/TableMessages.ts';
+import type { flowData } from './flowData.ts';
 import type { messages } from './messages.ts';
 import { coverHand, wonTileChanges } from './wonTiles.ts';
 
@@ -25,7 +25,7 @@ const LAST_ROUND = 4;
 /** Payments with a higher type are no part of the game. */
 const LAST_TYPE = 10_000;
 
-const dataOf = ({ data }: mjClientBase) => data as hzxlData;
+const dataOf = ({ data }: mjClientBase) => data as flowData;
 
 function coverWinners({ board }: mjClientBase): void {
   for (const [site, seat] of board.seats.entries()) if (site !== globalData.mySite) coverHand(seat);
@@ -73,7 +73,7 @@ function restoreFlow(client: mjClientBase, reply: HallReply<113008>): Promise<vo
 const kong = (id: number): Step<mjClientBase> => ({ ...bloodSteps[id], ack: 318 });
 
 /** A blood battle to the last tile. */
-export const hzxlSteps: Steps<mjClientBase> = {
+export const flowSteps: Steps<mjClientBase> = {
   ...bloodSteps,
   118: {
     ...mahjongSteps[118],

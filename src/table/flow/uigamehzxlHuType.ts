@@ -1,11 +1,11 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
-import type { HandScores } from '../../table/handResults.ts';
-import { mjTools } from '../../table/mjTools.ts';
-import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
-import type { MessageOf } from '../../table/protocol/TableMessages.ts';
-import { scoreLayout, uigamegoldscore } from '../../table/screens/uigamegoldscore.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
+import type { HandScores } from '../handResults.ts';
+import { mjTools } from '../mjTools.ts';
+import { Opt_Enum_MJ } from '../protocol/codes.ts';
+import type { MessageOf } from '../protocol/TableMessages.ts';
+import { scoreLayout, uigamegoldscore } from '../screens/uigamegoldscore.ts';
 import type { messages } from './messages.ts';
 import { namesOf } from './winEffects.ts';
 

@@ -1,4 +1,4 @@
-import type { Seat } from '../../table/protocol/seats.ts';
+import type { Seat } from '../protocol/seats.ts';
 
 /** One line of what a player has won or paid in this hand. */
 export interface FlowLine {

@@ -1,7 +1,7 @@
-import { type Board, COPIED, handOf, type SeatTiles, type Tile, wonBy } from '../../table/board/Board.ts';
-import { changes } from '../../table/board/changes.ts';
-import type { common } from '../../table/protocol/common.ts';
-import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { type Board, COPIED, handOf, type SeatTiles, type Tile, wonBy } from '../board/Board.ts';
+import { changes } from '../board/changes.ts';
+import type { common } from '../protocol/common.ts';
+import type { MessageOf } from '../protocol/TableMessages.ts';
 import type { messages } from './messages.ts';
 
 type Operation = MessageOf<typeof common, 200>;

@@ -1,13 +1,13 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import { bloodData } from '../../table/blood/bloodData.ts';
-import { wonBy } from '../../table/board/Board.ts';
-import { perHand } from '../../table/client/mjDataBase.ts';
-import { automatic, type Option } from '../../table/client/offer.ts';
-import type { Seat } from '../../table/protocol/seats.ts';
+import { bloodData } from '../blood/bloodData.ts';
+import { wonBy } from '../board/Board.ts';
+import { perHand } from '../client/mjDataBase.ts';
+import { automatic, type Option } from '../client/offer.ts';
+import type { Seat } from '../protocol/seats.ts';
 import { type FlowLine, linesOf } from './flow.ts';
 
 /** A hand in which winners play on by themselves. */
-export class hzxlData extends perHand(
+export class flowData extends perHand(
   {
     /** What was won and paid, by seat, the newest first. */
     Score_details: [] as FlowLine[][],
