@@ -14,8 +14,10 @@ export function decide(hand: Hand, seat: Seat): Choice {
   const choices = hand.open.get(seat)!;
   const choice = hand.advise(seat) ?? choices.find(({ code }) => code === OPT_HU);
   if (choice) return choice;
-  // A question of the game's own: what is wise comes first.
-  if (!choices.some(({ tiles }) => tiles.length)) return choices[0]!;
+  // A question of the game's own, or tiles that must be laid aside: what is wise comes first.
+  const isOrdinary = choices.some(({ code, tiles }) => code === OPT_CHU_PAI || (code !== OPT_GUO && tiles.length));
+  const canPass = choices.some(({ code }) => code === OPT_CHU_PAI || code === OPT_GUO);
+  if (!isOrdinary || !canPass) return choices[0]!;
   const own = hand.board.seats[seat]!;
   const values = handOf(own).map(({ value }) => value);
   const { winRules: rules } = hand;
@@ -82,10 +84,10 @@ const visible = (seats: SeatTiles[]): number[] =>
 /** How many unseen tiles bring the hand nearer to a win. */
 function helpers(rest: number[], seen: Uint8Array, rules: WinRules): number {
   const now = distance(rest, rules);
-  return PLAIN_VALUES.filter((value) => isNear(rest, value) && distance([...rest, value], rules) < now).reduce(
-    (sum, value) => sum + 4 - seen[value]!,
-    0,
-  );
+  const { values = PLAIN_VALUES, copies = 4 } = rules;
+  return values
+    .filter((value) => isNear(rest, value) && distance([...rest, value], rules) < now)
+    .reduce((sum, value) => sum + copies - seen[value]!, 0);
 }
 
 const isNear = (hand: number[], value: number) => hand.some((other) => Math.abs(other - value) <= 2);

@@ -1,4 +1,4 @@
-import { type Board, COVERED, emptyBoard, handOf, hasDeclared, mayDiscard } from '../../src/table/board/Board.ts';
+import { type Board, COVERED, emptyBoard, handOf, hasDeclared } from '../../src/table/board/Board.ts';
 import { changes } from '../../src/table/board/changes.ts';
 import { inOrder } from '../../src/table/board/order.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
@@ -28,6 +28,8 @@ export interface HandRules {
   wild?: readonly number[];
   /** One suit from one to nine is a kind of its own. */
   dragon?: boolean;
+  /** What can be laid aside must go before anything else is done. */
+  asideFirst?: boolean;
   /** A tile is turned up after the deal: the next one of its kind is wild. */
   flip?: boolean;
   /** Who discards a wild tile binds the others to what they draw, until he discards a plain one. */
@@ -77,6 +79,8 @@ export class Hand {
   protected discards = 0;
   /** What follows on a question to one seat alone. */
   private alone: ((isTaken: boolean) => void) | null = null;
+  /** The player in turn is asked, and not those who may claim. */
+  private asksOwn = false;
   private index = 0;
 
   constructor(
@@ -140,7 +144,7 @@ export class Hand {
       const go = this.alone;
       this.alone = null;
       go(choice.code !== OPT_GUO);
-    } else if (seat === this.turn && mayDiscard(this.board.seats[seat]!)) this.act(choice);
+    } else if (this.asksOwn) this.act(choice);
     else this.claim(seat, choice);
     return true;
   }
@@ -192,11 +196,33 @@ export class Hand {
     }
     this.turn = seat;
     this.drawnAfterKong = afterKong;
-    this.do(111, { pSite: seat, paiArr: [this.take(seat)], showAni: afterKong ? 1 : 0 });
+    const paiArr = Array.from({ length: Math.min(this.drawsOf(seat), this.left) }, () => this.take(seat));
+    this.do(111, { pSite: seat, paiArr, showAni: afterKong ? 1 : 0 });
     this.askOwn();
   }
 
+  /** Tiles that come with one draw. */
+  protected drawsOf(_seat: Seat): number {
+    return 1;
+  }
+
+  /** Tiles that a seat may lay aside in its turn. */
+  protected asidesOf(_seat: Seat): readonly Choice[] {
+    return [];
+  }
+
+  /** What comes for so many tiles that were laid aside. */
+  protected drawFor(seat: Seat, _count: number): void {
+    this.draw(seat, true);
+  }
+
   protected askOwn(): void {
+    this.asksOwn = true;
+    const asides = this.asidesOf(this.turn);
+    if (asides.length && this.rules.asideFirst) {
+      this.open.set(this.turn, [...asides]);
+      return;
+    }
     const seat = this.board.seats[this.turn]!;
     const values = handOf(seat).map(({ value }) => value);
     const count = (value: number) => values.filter((other) => other === value).length;
@@ -212,6 +238,7 @@ export class Hand {
       ...(more ? plain.filter((value) => count(value) >= 4).map((value) => kong(OPT_AGANG, value)) : []),
       ...(more && !isBound ? pungs.filter((value) => count(value)).map((value) => kong(OPT_BGANG, value)) : []),
       ...kinds.map((value) => ({ code: OPT_CHU_PAI, tiles: [value] })),
+      ...asides,
     ]);
   }
 
@@ -219,6 +246,11 @@ export class Hand {
     const seat = this.turn;
     if (code === OPT_HU) {
       this.win(seat, null, tiles[0]!);
+      return;
+    }
+    if (this.asidesOf(seat).some((aside) => aside.code === code)) {
+      this.do(code, { pSite: seat, paiArr: tiles.map((paiVal) => ({ paiVal, paiflg: 0, paiOwner: seat })) });
+      this.drawFor(seat, tiles.length);
       return;
     }
     const isWild = code === OPT_CHU_PAI && this.board.wild.includes(tiles[0]!);
@@ -237,6 +269,7 @@ export class Hand {
 
   protected askOthers(value: number, isKong: boolean): void {
     this.claims.clear();
+    this.asksOwn = false;
     for (const seat of this.others()) {
       const choices = this.claimsOf(seat, value, isKong);
       if (choices.length) this.open.set(seat, [...choices, { code: OPT_GUO, tiles: [] }]);

@@ -25,7 +25,7 @@ export function readyOptions(hand: Hand, seat: Seat) {
       chuPai,
       paiArr: waiting.map((paiVal) => ({
         paiVal,
-        leavenum: 4 - seen[paiVal]!,
+        leavenum: (winRules.copies ?? 4) - seen[paiVal]!,
         paiflg: Number(board.wild.includes(paiVal)),
         paiBeiShu: hand.worthOf(seat, [...rest, paiVal]).times,
       })),

@@ -5,6 +5,8 @@ const KINDS = [
   { first: 21, length: 9, hasRuns: true },
   { first: 32, length: 9, hasRuns: true },
 ];
+/** Only some games have them: animals and signs. */
+const ALL_KINDS = [...KINDS, { first: 56, length: 12, hasRuns: false }];
 
 /** Every value that sets can be made of. */
 export const PLAIN_VALUES: readonly number[] = KINDS.flatMap(({ first, length }) =>
@@ -22,7 +24,7 @@ export function nextOfKind(value: number): number {
 export type Counts = Uint8Array;
 
 export function countsOf(values: Iterable<number>): Counts {
-  const counts = new Uint8Array(64);
+  const counts = new Uint8Array(84);
   for (const value of values) counts[value]!++;
   return counts;
 }
@@ -89,7 +91,7 @@ function part(left: Uint8Array, hasRuns: boolean): Split[] {
  */
 export function missing(counts: Counts, sets: number, wild = 0): number {
   let splits: Split[] = [NOTHING];
-  for (const { first, length, hasRuns } of KINDS) {
+  for (const { first, length, hasRuns } of ALL_KINDS) {
     const own = splitsOf(counts.slice(first, first + length), hasRuns);
     if (own[0] !== NOTHING) splits = best(splits.flatMap((a) => own.map((b) => sum(a, b))));
   }

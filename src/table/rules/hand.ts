@@ -5,6 +5,10 @@ export interface WinRules {
   /** Values that stand for any other. */
   wild?: readonly number[];
   sevenPairs?: boolean;
+  /** What sets are made of, where it isn't the common tiles. */
+  values?: readonly number[];
+  /** How many there are of each tile; four, unless it says otherwise. */
+  copies?: number;
 }
 
 const WHOLE_HAND = 13;
@@ -27,7 +31,7 @@ export const isWin = (hand: readonly number[], rules?: WinRules): boolean =>
 /** The tiles with which a waiting hand wins. */
 export function waits(hand: readonly number[], rules?: WinRules): number[] {
   if (distance(hand, rules) > 1) return [];
-  return PLAIN_VALUES.filter((value) => isWin([...hand, value], rules));
+  return (rules?.values ?? PLAIN_VALUES).filter((value) => isWin([...hand, value], rules));
 }
 
 /** Each discard that leaves a hand ready, with what it then waits for. */
