@@ -1,7 +1,6 @@
 import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Class } from '../../engine/registry.ts';
-import { agrees } from '../../net/ask.ts';
 import type { BallsWon } from '../beasts/ballRules.ts';
 import { type Board, emptyBoard, hasDeclared, type SeatTiles, type Tile } from '../board/Board.ts';
 import { type HandState, noMarks } from '../board/HandState.ts';
@@ -14,6 +13,7 @@ import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { adviceOf, isWild, type MarkName } from '../tiles/looks.ts';
 import { type Arrangement, ROW_PLACES } from '../tiles/places.ts';
+import type { mjClientBase } from './mjClientBase.ts';
 import { automatic, type Option } from './offer.ts';
 
 /** What a discard leaves the hand waiting for; `chuPai` 0 is the hand as it is. */
@@ -183,8 +183,8 @@ export class mjDataBase
     const codes = selecting ? [selecting.code] : BY_TILE;
     const option = options.find(({ operCode, paiArr }) => codes.includes(operCode) && paiArr[0]?.paiVal === tile.value);
     if (!option || !this.hava_dachulztip || !isWild(tile, this.board.wild)) return option ?? null;
-    const question = { message: this.dachulztipstr, ok: '确定', cancel: '取消' };
-    return agrees(question).then((isSure) => (isSure ? option : null));
+    const { offer } = globalData.gameClient as mjClientBase;
+    return offer.confirm(this.dachulztipstr).then((isSure) => (isSure ? option : null));
   }
 
   /** The tiles that are picked together after a touch on one more, or on one of them. */

@@ -1,6 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
+import { agrees } from '../../net/ask.ts';
 import type { Tile } from '../board/Board.ts';
 import type { Selection } from '../board/HandState.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
@@ -34,6 +35,7 @@ export class OpenOffer {
   private stop: Stop = () => {};
   /** He gets it once. */
   private hasMoreTime = false;
+  private isConfirming = false;
 
   constructor(private readonly client: mjClientBase) {}
 
@@ -65,6 +67,15 @@ export class OpenOffer {
     }
     this.hasMoreTime = false;
     this.countDown(globalData.trusteeshipTime() + GRACE);
+  }
+
+  /** Whether the player is sure. The dialog goes with the question. */
+  async confirm(message: string): Promise<boolean> {
+    const { offer } = this;
+    this.isConfirming = true;
+    const isSure = await agrees({ message, ok: '确定', cancel: '取消' });
+    this.isConfirming = false;
+    return isSure && this.offer === offer;
   }
 
   /** Lets the player choose tiles before he answers; null leads back to the buttons. */
@@ -117,6 +128,7 @@ export class OpenOffer {
     gameDesk.deskLeftNum.stopTimer();
     hub.uiManager.HideFrm('UiGameOper', false);
     hub.uiManager.HideFrm('uigamehuAni', false);
+    if (this.isConfirming) hub.uiManager.HideFrm('UiHallTip');
   }
 
   private countDown(seconds: number): void {

@@ -3,7 +3,6 @@ import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
-import { ask } from '../../net/ask.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
@@ -15,6 +14,7 @@ import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { make } from '../../ui/kit/layout.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
 import type { Selection } from '../board/HandState.ts';
+import type { mjClientBase } from '../client/mjClientBase.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import type { Option } from '../client/offer.ts';
 import { Opt_Enum_MJ as Code } from '../protocol/codes.ts';
@@ -163,15 +163,13 @@ export class OperPanel extends formOf(operLayout) {
     const isPass = only!.operCode === Code.OPT_GUO;
     const couldWin = this.offered.some(({ operCode }) => operCode === Code.OPT_HU);
     if (options.length > 1 || (isKong && this.options.showsKongs)) this.choose(options.slice(0, WAYS));
-    else if (isPass && couldWin && this.options.asksBeforePassing) this.askToPass(only!);
+    else if (isPass && couldWin && this.options.asksBeforePassing) void this.askToPass(only!);
     else this.take(only!);
   }
 
-  private askToPass(option: Option): void {
-    const { offered } = this;
-    // Meanwhile somebody else may have answered.
-    const pass = () => this.offered === offered && this.node.active && this.take(option);
-    ask({ message: '是否放弃胡牌', ok: '确定', cancel: '取消' }, pass);
+  private async askToPass(option: Option): Promise<void> {
+    const { offer } = globalData.gameClient as mjClientBase;
+    if (await offer.confirm('是否放弃胡牌')) this.take(option);
   }
 
   /** Shows the ways to do what was pressed; null goes back to the buttons. */
