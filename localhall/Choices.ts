@@ -1,22 +1,22 @@
 import { clock, type Stop } from '../src/engine/clock.ts';
 
-interface Asker {
+interface Asker<Answer> {
   ask(seat: number): void;
   /** Milliseconds after which the desk chooses for that seat; friends wait for each other. */
   patience(seat: number): number;
   /** What it chooses. */
-  silent(seat: number): number;
-  done(answers: number[]): void;
+  silent(seat: number): Answer;
+  done(answers: Answer[]): void;
 }
 
 /** One question to several seats at once. The first answer of each counts. */
-export class Choices {
-  private readonly answers = new Map<number, number>();
+export class Choices<Answer = number> {
+  private readonly answers = new Map<number, Answer>();
   private readonly stops = new Map<number, Stop>();
 
   constructor(
     readonly seats: readonly number[],
-    private readonly asker: Asker,
+    private readonly asker: Asker<Answer>,
   ) {
     for (const seat of seats) {
       this.wait(seat);
@@ -37,7 +37,7 @@ export class Choices {
     if (time < Number.POSITIVE_INFINITY) this.stops.set(seat, clock.after(time, choose));
   }
 
-  take(seat: number, answer: number): void {
+  take(seat: number, answer: Answer): void {
     if (!this.isOpen(seat)) return;
     this.stops.get(seat)?.();
     this.answers.set(seat, answer);

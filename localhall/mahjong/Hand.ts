@@ -28,6 +28,9 @@ export interface HandRules {
   wild?: readonly number[];
   /** One suit from one to nine is a kind of its own. */
   dragon?: boolean;
+  /** Other tiles than the common ones, and more or fewer than four of each. */
+  values?: readonly number[];
+  copies?: number;
   /** What can be laid aside must go before anything else is done. */
   asideFirst?: boolean;
   /** A tile is turned up after the deal: the next one of its kind is wild. */
@@ -51,6 +54,8 @@ export interface Wall {
   /** By seat; what `TABLE` draws is turned up for all. */
   draws?: Record<number, number[] | undefined>;
   banker?: Seat;
+  /** How computers move in it, where not with all their sense. */
+  move?(hand: Hand, seat: Seat): Choice;
 }
 
 export const TABLE: Seat = -1;
@@ -108,7 +113,8 @@ export class Hand {
   }
 
   get winRules(): WinRules {
-    return { wild: this.board.wild };
+    const { values, copies } = this.rules;
+    return { wild: this.board.wild, values, copies };
   }
 
   /** Turns up the tile behind which the wild one comes. */
@@ -211,6 +217,10 @@ export class Hand {
     return [];
   }
 
+  isAside(seat: Seat, { code }: Choice): boolean {
+    return this.asidesOf(seat).some((aside) => aside.code === code);
+  }
+
   /** What comes for so many tiles that were laid aside. */
   protected drawFor(seat: Seat, _count: number): void {
     this.draw(seat, true);
@@ -248,7 +258,7 @@ export class Hand {
       this.win(seat, null, tiles[0]!);
       return;
     }
-    if (this.asidesOf(seat).some((aside) => aside.code === code)) {
+    if (this.isAside(seat, { code, tiles })) {
       this.do(code, { pSite: seat, paiArr: tiles.map((paiVal) => ({ paiVal, paiflg: 0, paiOwner: seat })) });
       this.drawFor(seat, tiles.length);
       return;

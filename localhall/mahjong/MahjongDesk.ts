@@ -11,7 +11,7 @@ import type { Desk, DeskGame } from '../Desk.ts';
 import { Everybody } from '../Everybody.ts';
 import { rowOf } from '../rowOf.ts';
 import { decide } from './ComputerPlayer.ts';
-import { firstWall } from './firstHand.ts';
+import { firstWall, moveQuietly } from './firstHand.ts';
 import { type Choice, Hand, type Tell, type Wall } from './Hand.ts';
 import type { MahjongGame, Told } from './MahjongGame.ts';
 import { readyOptions } from './readyOptions.ts';
@@ -52,7 +52,7 @@ export class MahjongDesk implements DeskGame {
   constructor(
     protected readonly desk: Desk,
     protected readonly game: MahjongGame,
-    wall: Wall = wallFor(desk, game),
+    private readonly wall: Wall = wallFor(desk, game),
   ) {
     this.everybody = new Everybody(desk);
     this.trustees = desk.players.map(() => false);
@@ -267,7 +267,8 @@ export class MahjongDesk implements DeskGame {
     const seconds = this.desk.hall.isOnline(this.desk.players[seat]!) ? this.patience + more : LIMIT.away;
     if (!isQuick && this.desk.plan.areFriends) return () => {};
     return clock.after(isQuick ? thinking() : 1000 * seconds, () => {
-      const { code, tiles } = isQuick ? decide(this.hand, seat) : this.automatic(seat);
+      const move = (this.desk.isComputer(seat) && this.wall.move) || decide;
+      const { code, tiles } = isQuick ? move(this.hand, seat) : this.automatic(seat);
       this.take(seat, code, tiles);
     });
   }
@@ -417,12 +418,13 @@ export class MahjongDesk implements DeskGame {
     }
     this.record.push(...recorded(id, message));
     this.desk.players.forEach((_, viewer) => {
-      const isDrawn = id === 110 || id === 111;
+      const isDraw = id === 111 || !!this.game.draws?.includes(id);
+      const isDrawn = id === 110 || isDraw;
       const isSecret = (tile: any) =>
         (isDrawn || tile.paiflg === COVERED) && (tile.paiOwner ?? message.pSite) !== viewer;
       const paiArr = message.paiArr?.map((tile: any) => (isSecret(tile) ? { ...tile, paiVal: 0 } : tile));
       this.sendTo(viewer, id, { ...message, paiArr });
-      if (id === 111) this.sendTo(viewer, 118, { pai_leavenum: this.hand.left });
+      if (isDraw) this.sendTo(viewer, 118, { pai_leavenum: this.hand.left });
     });
   }
 
@@ -474,9 +476,10 @@ export class MahjongDesk implements DeskGame {
 const isSame = (a: Choice, b: Choice) => a.code === b.code && a.tiles.join() === b.tiles.join();
 
 /** A player's first hands at a game show him what is special about it. */
-function wallFor(desk: Desk, { tiles, firstHands }: MahjongGame): Wall {
+function wallFor(desk: Desk, { tiles, firstHands, hasQuietStart }: MahjongGame): Wall {
   const all = tiles?.(desk.plan.rule ?? []) ?? shuffled(PLAIN_VALUES);
-  return firstWall(desk, all, firstHands) ?? { tiles: all };
+  const first = firstWall(desk, all, firstHands);
+  return first ? { ...first, move: hasQuietStart ? moveQuietly : undefined } : { tiles: all };
 }
 
 /** Four of each value, in an order by chance; `below` gives numbers from 0 on. */

@@ -13,6 +13,10 @@ export interface MahjongGame {
   tiles?(rule: readonly number[]): number[];
   /** The first hands of a player at this game, in which he meets what is special about it: see `firstWall`. */
   firstHands?: readonly (readonly string[])[];
+  /** In them the computers lay aside what they can, discard what they draw, and claim nothing. */
+  hasQuietStart?: boolean;
+  /** Messages that tell a draw beside 111: only who draws sees the tiles. */
+  draws?: readonly number[];
   /** What only this game's players send. */
   requests?: Readonly<Record<number, Layout>>;
   /** Names of its own for kinds of hands. */

@@ -1,7 +1,9 @@
 import { tileValues } from '../../src/table/board/notation.ts';
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { Desk } from '../Desk.ts';
 import { perHall } from '../perHall.ts';
-import { TABLE, type Wall } from './Hand.ts';
+import { type Choice, type Hand, TABLE, type Wall } from './Hand.ts';
 
 /** How many hands somebody has begun at a game, by player and game. */
 const begunIn = perHall(() => new Map<string, number>());
@@ -28,4 +30,20 @@ export function presetWall(tiles: number[], texts: readonly string[], person: nu
     draws: Object.fromEntries(texts.map((text, at) => [seatOf(at), tileValues(text)])),
     banker: person,
   };
+}
+
+const { OPT_CHU_PAI, OPT_GUO, OPT_HU } = Opt_Enum_MJ;
+
+/** Lays aside what can be, discards what was drawn, claims nothing, and wins on the own draw alone. */
+export function moveQuietly(hand: Hand, seat: Seat): Choice {
+  const choices = hand.open.get(seat)!;
+  const drawn = hand.board.seats[seat]!.drawn[0]?.value;
+  const find = (fits: (choice: Choice) => boolean) => choices.find(fits);
+  return (
+    find(({ code }) => code === OPT_GUO) ??
+    find(({ code }) => code === OPT_HU) ??
+    find((choice) => hand.isAside(seat, choice)) ??
+    find(({ code, tiles }) => code === OPT_CHU_PAI && tiles[0] === drawn) ??
+    choices[0]!
+  );
 }

@@ -11,7 +11,7 @@ type Marked = { [MARKS]?: Map<string, string> };
 export function listen_method(names: string | readonly string[]) {
   return (prototype: object, method: string): void => {
     const owner = prototype.constructor as Marked;
-    if (!Object.hasOwn(owner, MARKS)) owner[MARKS] = new Map(owner[MARKS]);
+    if (!Object.hasOwn(owner, MARKS)) owner[MARKS] = new Map();
     for (const name of [names].flat()) owner[MARKS]!.set(name, method);
   };
 }

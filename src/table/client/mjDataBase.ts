@@ -159,6 +159,11 @@ export class mjDataBase
     return isOwn ? adviceOf(tile, this.hand) : null;
   }
 
+  /** The value whose face a tile shows: others than its own are among the `faces` of the game. */
+  faceOf({ value }: Tile): number {
+    return value;
+  }
+
   seatMarks(seat: Seat): SeatMarks {
     const raise = this.raises[seat];
     const words = raise === undefined ? undefined : (seat === this.currZhuangSite ? STAYS : RAISED)[raise];

@@ -106,10 +106,11 @@ export class GameDesk extends Component implements Desk {
     const own = new Set(handOf(ownSeat));
     const look = (tile: Tile) => {
       const isOwn = own.has(tile);
-      return lookOf(tile, data.markOf(tile, isOwn), {
+      const look = lookOf(tile, data.markOf(tile, isOwn), {
         isBarred: isOwn && (data.isBarred(tile) || isGivenUp(ownSeat, tile)),
         isLit: !isOwn && tile.value === hand.lit,
       });
+      return { ...look, face: data.faceOf(tile) };
     };
     this.tiles.align(placesOf(board, hand, mjTools.site_2_index, data), look, motionOf);
     this.deskLeftNum.showLeft(board.wall);

@@ -1,14 +1,26 @@
-import { listen_method } from '../../core/events/EventHelper.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { stopAll } from '../../core/events/stopAll.ts';
+import type { Stop } from '../../engine/clock.ts';
+import type { Node } from '../../engine/Node.ts';
 import type { Class } from '../../engine/registry.ts';
 import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 
 /** A window that says something of the running hand: the next hand, and a table that is restored, begin without it. */
 export function ofOneHand<Base extends Class<UiFrmBase>>(base: Base): Base {
   class OfOneHand extends (base as Class<UiFrmBase>) {
-    @listen_method([EventName.on_game_desk_init, EventName.ON_GAME_RECONNECT])
-    onAnotherHand(): void {
-      if (this.node.active) this.hide();
+    private stopHearing: Stop = () => {};
+
+    override init(node: Node): void {
+      super.init(node);
+      const end = () => void (this.node.active && this.hide());
+      const events = [EventName.on_game_desk_init, EventName.ON_GAME_RECONNECT];
+      this.stopHearing = stopAll(...events.map((event) => eventMananger.AddListener(event, end)));
+    }
+
+    override onDestroy(): void {
+      super.onDestroy();
+      this.stopHearing();
     }
   }
   return OfOneHand as unknown as Base;

@@ -139,12 +139,12 @@ export class TilePictures {
     { node, mesh, shadow: below }: Picture,
     tile: Tile,
     { isHand }: Place,
-    { tint, mark, isClear }: Look,
+    { tint, mark, isClear, face = tile.value }: Look,
   ): void {
     mesh.mesh = isHand ? 'tile' : 'tile-small';
     mesh.face = isHand ? handFace : isClear ? clearFace : tableFace;
     mesh.back = isClear ? clearBack : backMaterial;
-    mesh.cell = faceCell(tile.value);
+    mesh.cell = faceCell(face);
     mesh.color = tint;
     node.layer = below.layer = isHand ? LAYER.hand : LAYER.desk;
     showMark(node, mark);

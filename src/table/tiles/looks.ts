@@ -37,6 +37,8 @@ export interface Look {
   tint: string;
   /** One can see through it. */
   isClear?: boolean;
+  /** The value whose face it shows, where it isn't its own. */
+  face?: number;
   mark: MarkName | null;
 }
 
