@@ -1,6 +1,6 @@
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { WonHand } from '../../src/table/rules/kinds.ts';
-import { Hand, TABLE } from './Hand.ts';
+import { Hand, TABLE } from '../mahjong/Hand.ts';
 
 /** The red dragon. */
 export const ZHONG = 5;

@@ -1,0 +1,40 @@
+import { hasDeclared } from '../../src/table/board/Board.ts';
+import { messages } from '../../src/variants/shanxi/messages.ts';
+import type { Games } from '../Desk.ts';
+import { DeclaringHand } from '../mahjong/DeclaringHand.ts';
+import { MahjongDesk } from '../mahjong/MahjongDesk.ts';
+import type { MahjongGame, Told } from '../mahjong/MahjongGame.ts';
+import { winsOf } from '../mahjong/winsOf.ts';
+
+const kdd: MahjongGame = {
+  rules: { chow: false, winOnDiscard: true, rest: 0, dragon: true },
+  messages,
+  hand: DeclaringHand,
+  names: { 七对: '七小对', 豪华七对: '豪华七小对' },
+  // He declares with the 3条, what he draws goes by itself, and the second draw wins.
+  firstHands: [['123456789万 456筒 23条 东 2条']],
+  restored: ({ board }): Told[] => [
+    [
+      300,
+      {
+        have_laizi: board.wild.map((LaiziZI) => ({ LaiziZI, LaiziFlag: 1 })),
+        player_data: board.seats.map((seat) => Number(hasDeclared(seat))),
+      },
+    ],
+  ],
+  won: (hand, texts): Told[] => [
+    winsOf(hand, texts),
+    [302, { playerdata: texts.map((hunamedata, psite) => ({ psite, hunamedata })) }],
+  ],
+};
+
+const fkkdd: MahjongGame = {
+  ...kdd,
+  rules: { ...kdd.rules, flip: true },
+  firstHands: [['12345678万 9筒 456筒 23条 东 9筒', '', '', '', '8筒']],
+};
+
+export const games: Games = {
+  4128: (desk) => new MahjongDesk(desk, kdd),
+  4134: (desk) => new MahjongDesk(desk, fkkdd),
+};
