@@ -115,7 +115,9 @@ function restore(client: mjClientBase, { changeProcess, playerData }: Message<30
   restoreExchange(client, changeProcess, !!playerData[globalData.mySite]?.kouPai);
 }
 
-export function restoreExchange({ data }: mjClientBase, process: number, hasChosen: boolean): void {
+export function restoreExchange({ data, gameDesk }: mjClientBase, process: number, hasChosen: boolean): void {
+  // The choice has a time of its own.
+  if (process < OVER) gameDesk.deskLeftNum.stopTimer();
   (data as bloodData).hasGiven = process >= OVER || hasChosen;
   if (process >= OVER) hub.uiManager.HideFrm('UiGamexuezhuansz');
 }

@@ -42,7 +42,7 @@ export const mahjongSteps: Steps<mjClientBase> = {
   203: meld(203),
   204: meld(204),
   205: meld(205),
-  206: { change: changes[206], play: win, hold: 3 },
+  206: { change: changes[206], play: (client, message) => win(client, message), hold: 3 },
   210: { play: ready, hold: 0 },
   260: { play: callChan, hold: 2 },
   300: { change: changes[300], play: restoreWild, hold: 0 },

@@ -156,7 +156,10 @@ export class mjDataBase
   /** What a tile wears on its face. Those of the player's own hand also tell him what to discard. */
   markOf(tile: Tile, isOwn = false): MarkName | null {
     if (isWild(tile, this.board.wild)) return 'lai';
-    return isOwn ? adviceOf(tile, this.hand) : null;
+    // Who has won or is bound has nothing to choose.
+    const { mySite } = globalData;
+    const chooses = isOwn && !this.huSites.includes(mySite) && !this.locked(mySite);
+    return chooses ? adviceOf(tile, this.hand) : null;
   }
 
   /** The value whose face a tile shows: others than its own are among the `faces` of the game. */

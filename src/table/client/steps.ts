@@ -20,7 +20,8 @@ export interface StepTable {
  */
 export interface Step<Table extends StepTable = any, Message = any> {
   change?(board: Board, message: Message): void;
-  play?(table: Table, message: Message): unknown;
+  /** `still` is false as soon as the next message has its turn: what moves after a wait asks it first. */
+  play?(table: Table, message: Message, still?: () => boolean): unknown;
   /** Seconds for which the next message waits at most; 0 lets it begin at once. */
   hold?: number | ((message: Message) => number);
   /** The server waits for this id, until the step has been shown or its time is over. */
@@ -40,9 +41,9 @@ export const withMore = <Table extends StepTable>(
   more: (table: Table, message: any) => void,
 ): Step<Table> => ({
   ...step,
-  play: (table, message) => {
+  play: (table, message, still) => {
     more(table, message);
-    return step?.play?.(table, message);
+    return step?.play?.(table, message, still);
   },
 });
 
@@ -60,7 +61,9 @@ export function runStep(table: StepTable, step: Step, message: any): Promise<voi
   }
   const acknowledge = once(() => step.ack !== undefined && table.acknowledge(step.ack));
   if (step.ackAfter !== undefined) clock.after(1000 * step.ackAfter, acknowledge);
+  let isShowing = true;
   const end = () => {
+    isShowing = false;
     table.align();
     if (step.ackAfter === undefined) acknowledge();
   };
@@ -69,7 +72,7 @@ export function runStep(table: StepTable, step: Step, message: any): Promise<voi
     return undefined;
   }
   const hold = typeof step.hold === 'function' ? step.hold(message) : (step.hold ?? HOLD);
-  const play = async () => step.play!(table, message);
+  const play = async () => step.play!(table, message, () => isShowing);
   const shown = play();
   // What is still moving then is put in its place.
   const ended = (hold ? Promise.race([shown, sleep(1000 * hold)]) : shown).then(end, (error) => {
