@@ -24,9 +24,9 @@ type Phase = 'exchange' | 'suits' | 'play';
 /** The desk of a blood battle: three tiles are exchanged, suits given up, and money changes hands all the time. */
 export class BloodDesk extends PayingDesk {
   declare hand: BloodHand;
-  private phase: Phase = 'exchange';
+  protected phase: Phase = 'exchange';
   /** Tiles that a seat gives away. */
-  private readonly given = new Map<Seat, number[]>();
+  protected readonly given = new Map<Seat, number[]>();
   private die = 0;
   private readonly choosing: Stop[] = [];
   private choose: (seat: Seat) => void = () => {};
@@ -71,7 +71,7 @@ export class BloodDesk extends PayingDesk {
     if (this.desk.plan.areFriends) for (const seat of SEATS) if (!this.playsFor(seat)) this.choosing[seat]!();
   }
 
-  private give(seat: Seat, values: number[]): void {
+  protected give(seat: Seat, values: number[]): void {
     const isHeld = values.length === 3 && tilesWith(handOf(this.hand.board.seats[seat]!), values).length === 3;
     if (this.phase !== 'exchange' || this.given.has(seat) || !isHeld) return;
     this.given.set(seat, values);
@@ -112,7 +112,7 @@ export class BloodDesk extends PayingDesk {
     }
   }
 
-  private giveUp(seat: Seat, suit: number): void {
+  protected giveUp(seat: Seat, suit: number): void {
     const own = this.hand.board.seats[seat]!;
     if (this.phase !== 'suits' || own.missing || suit < 1 || suit > 3) return;
     own.missing = suit;

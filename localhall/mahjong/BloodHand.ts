@@ -39,7 +39,7 @@ export class BloodHand extends Hand {
   readonly texts = ['', '', '', ''];
   /** Who put out what became a kong. */
   private kongFrom: Seat = 0;
-  private readonly kongs: Payment[] = [];
+  protected readonly kongs: Payment[] = [];
 
   private hasGivenUp(seat: Seat): boolean {
     const own = this.board.seats[seat]!;
@@ -48,7 +48,8 @@ export class BloodHand extends Hand {
 
   protected override canWin(seat: Seat, values: number[]): boolean {
     const { missing } = this.board.seats[seat]!;
-    return values.every((value) => suitOf(value) !== missing) && super.canWin(seat, values);
+    const isOut = missing > 0 && values.some((value) => suitOf(value) === missing);
+    return !isOut && super.canWin(seat, values);
   }
 
   // ---- what is offered
@@ -58,7 +59,7 @@ export class BloodHand extends Hand {
     super.askOwn();
     const { turn } = this;
     const { missing } = this.board.seats[turn]!;
-    const isOut = ({ tiles }: Choice) => suitOf(tiles[0]!) === missing;
+    const isOut = ({ tiles }: Choice) => missing > 0 && suitOf(tiles[0]!) === missing;
     const mustGo = !this.hasGivenUp(turn);
     const choices = this.open.get(turn)!;
     this.open.set(
@@ -68,7 +69,8 @@ export class BloodHand extends Hand {
   }
 
   protected override claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {
-    return suitOf(value) === this.board.seats[seat]!.missing ? [] : super.claimsOf(seat, value, isKong);
+    const { missing } = this.board.seats[seat]!;
+    return missing > 0 && suitOf(value) === missing ? [] : super.claimsOf(seat, value, isKong);
   }
 
   // ---- winning, and playing on
@@ -90,10 +92,10 @@ export class BloodHand extends Hand {
     const { turn: from } = this;
     const distance = (winner: Seat) => (winner - from + 4) % 4;
     const winners = wins.map(([winner]) => winner).sort((a, b) => distance(a) - distance(b));
-    const value = this.board.latest!.tiles[0]!.value;
+    const tileFor = (winner: Seat) => this.claims.get(winner)!.tiles[0]!;
     const robbedKong = this.last.operCode === OPT_BGANG;
     this.open.clear();
-    for (const winner of winners) this.win(winner, from, value, robbedKong);
+    for (const winner of winners) this.win(winner, from, tileFor(winner), robbedKong);
     if (!robbedKong) this.passKong(winners[0]!, from);
     this.playOn(winners.at(-1)!);
   }
@@ -125,7 +127,7 @@ export class BloodHand extends Hand {
     this.pay(winner, [from], kong.scores[from]!, 0, '呼叫转移');
   }
 
-  private isFirst(seat: Seat): boolean {
+  protected isFirst(seat: Seat): boolean {
     const { seats } = this.board;
     return !seats[seat]!.discards.length && seats.every(({ melds }) => !melds.length);
   }
@@ -152,7 +154,7 @@ export class BloodHand extends Hand {
     return this.winners.length === WINNERS;
   }
 
-  private playOn(last: Seat): void {
+  protected playOn(last: Seat): void {
     this.open.clear();
     this.claims.clear();
     if (this.isDecided) this.finish();
@@ -183,7 +185,7 @@ export class BloodHand extends Hand {
     else this.settleWall();
   }
 
-  private pay(to: Seat, from: readonly Seat[], times: number, code: number, name: string): Payment {
+  protected pay(to: Seat, from: readonly Seat[], times: number, code: number, name: string): Payment {
     const scores = [0, 0, 0, 0];
     for (const payer of this.payersOf(to, from, code)) {
       scores[payer]! -= times;
@@ -195,12 +197,12 @@ export class BloodHand extends Hand {
   }
 
   /** Who still holds the suit that he gave up pays the others, and who isn't ready pays those who are. */
-  private settleWall(): void {
+  protected settleWall(): void {
     const left = [0, 1, 2, 3].filter((seat) => this.isIn(seat));
     const pigs = left.filter((seat) => !this.hasGivenUp(seat));
     const bestOf = (seat: Seat) => {
       const hand = handOf(this.board.seats[seat]!).map(({ value }) => value);
-      const ready = waits(hand).filter((value) => this.canWin(seat, [...hand, value]));
+      const ready = waits(hand, this.winRules).filter((value) => this.canWin(seat, [...hand, value]));
       return Math.max(0, ...ready.map((value) => this.worthOf(seat, [...hand, value]).times));
     };
     const ready = new Map(left.map((seat) => [seat, bestOf(seat)]));

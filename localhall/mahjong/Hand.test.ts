@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { handOf } from '../../src/table/board/Board.ts';
+import { changes, laidAside } from '../../src/table/board/changes.ts';
 import { tileName, tileValues } from '../../src/table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
@@ -9,7 +10,7 @@ import { Hand, type HandRules } from './Hand.ts';
 import { shuffled } from './MahjongDesk.ts';
 import { seeded } from './seeded.ts';
 
-const { OPT_CHU_PAI, OPT_CHI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU, OPT_GUO } = Opt_Enum_MJ;
+const { OPT_CHU_PAI, OPT_CHI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU, OPT_GUO, OPT_BUHUA } = Opt_Enum_MJ;
 const wall = (seed: number) => shuffled(PLAIN_VALUES, seeded(seed));
 const RULES: HandRules = { chow: true, winOnDiscard: true, rest: 0 };
 
@@ -27,11 +28,27 @@ function preset(draws: Record<number, string>): Hand {
 
 const offers = (hand: Hand, seat: Seat) => [...new Set(hand.open.get(seat)?.map(({ code }) => code))];
 
-test('computer players play every hand to a sound end', () => {
+/** Flowers leave the hand before anything else is done. */
+class FlowerHand extends Hand {
+  protected override get changes() {
+    return { ...changes, [OPT_BUHUA]: laidAside() };
+  }
+
+  protected override asidesOf(seat: Seat) {
+    return this.valuesOf(seat).flatMap((value) => (value > 45 ? [{ code: OPT_BUHUA, tiles: [value] }] : []));
+  }
+}
+const FLOWERS = [46, 47, 48, 49, 50, 51, 52, 53];
+
+test.each([
+  ['four players', Hand, 4, []],
+  ['three players with flowers', FlowerHand, 3, FLOWERS],
+])('computer players play every hand to a sound end: %s', (_, Referee, players, flowers) => {
   const codes = new Set<number>();
   let won = 0;
   for (let seed = 1; seed <= 80; seed++) {
-    const hand = new Hand(seed % 4, { tiles: wall(seed) }, RULES, (id) => codes.add(id));
+    const tiles = [...wall(seed), ...flowers];
+    const hand = new Referee(seed % players, { tiles }, { ...RULES, asideFirst: true }, (id) => codes.add(id), players);
     hand.deal();
     hand.begin();
     while (!hand.outcome) {
@@ -44,8 +61,9 @@ test('computer players play every hand to a sound end', () => {
       ...handOf(own),
       ...own.discards,
       ...own.melds.flatMap((meld) => meld.tiles),
+      ...(own.rows.flowers ?? []),
     ]);
-    expect(onTable.length + hand.left).toBe(136);
+    expect(onTable.length + hand.left).toBe(136 + flowers.length);
     if (hand.outcome.winner !== null) won++;
   }
   expect([OPT_CHU_PAI, OPT_CHI, OPT_PENG, OPT_MGANG, OPT_HU].filter((code) => !codes.has(code))).toEqual([]);

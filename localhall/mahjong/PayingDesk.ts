@@ -27,7 +27,7 @@ export class PayingDesk extends MahjongDesk {
     this.await(0, 2, go);
   }
 
-  private pay(payment: Payment): void {
+  protected pay(payment: Payment): void {
     const { code, to, name } = payment;
     const [kind] = name.split(' ');
     this.tellPayment(this.transfer([payment]), {

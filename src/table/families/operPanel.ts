@@ -66,8 +66,10 @@ export interface OperOptions {
   passesAlways?: boolean;
 }
 
-/** Three ways to do the same are the most that fit. */
+/** So many ways to do the same fit tile by tile; of more than these equal tiles are one with their number. */
 const WAYS = 3;
+/** The tile that would be claimed stands out. */
+const CLAIMED = 8;
 const GAP = 22;
 const TILE = 46;
 
@@ -162,7 +164,7 @@ export class OperPanel extends formOf(operLayout) {
     const isKong = only!.operCode === Code.OPT_AGANG || only!.operCode === Code.OPT_BGANG;
     const isPass = only!.operCode === Code.OPT_GUO;
     const couldWin = this.offered.some(({ operCode }) => operCode === Code.OPT_HU);
-    if (options.length > 1 || (isKong && this.options.showsKongs)) this.choose(options.slice(0, WAYS));
+    if (options.length > 1 || (isKong && this.options.showsKongs)) this.choose(options);
     else if (isPass && couldWin && this.options.asksBeforePassing) void this.askToPass(only!);
     else this.take(only!);
   }
@@ -177,17 +179,22 @@ export class OperPanel extends formOf(operLayout) {
     this.root.active = !options;
     this.selectBox.active = !!options;
     this.bgselect.removeChildren();
+    const isShort = !!options && options.length > WAYS;
+    const claimed = (globalData.gameData as mjDataBase).board.latest?.tiles[0]?.value;
+    let length = 0;
     for (const [at, option] of (options ?? []).entries()) {
-      const way = make(wayLayout(option), String(at), this.bgselect);
-      option.paiArr.forEach(({ paiVal }, k) => {
-        const isCovered = option.operCode === Code.OPT_AGANG && k < 3;
-        showFlatTile(way.child(String(k))!, isCovered ? 0 : paiVal);
-      });
+      const tiles = tilesOf(option, isShort);
+      length += tiles.length;
+      const way = make(
+        wayLayout(tiles, option.operCode === Code.OPT_CHI ? claimed : undefined),
+        String(at),
+        this.bgselect,
+      );
+      tiles.forEach(({ value }, k) => void showFlatTile(way.child(String(k))!, value));
       UIEventListener.Get(way).Click(() => this.take(option));
     }
     // The row is laid out with the next frame.
-    const tiles = (options ?? []).reduce((sum, { paiArr }) => sum + paiArr.length, 0);
-    sizeOf(this.selectBox).width = tiles * TILE + ((options?.length ?? 1) - 1) * GAP + 104;
+    sizeOf(this.selectBox).width = length * TILE + ((options?.length ?? 1) - 1) * GAP + 104;
   }
 
   protected take(option: Option): void {
@@ -196,10 +203,32 @@ export class OperPanel extends formOf(operLayout) {
   }
 }
 
-const wayLayout = ({ paiArr }: Option) =>
+interface WayTile {
+  value: number;
+  /** So many of them are meant. */
+  count: number;
+}
+
+/** The tiles of one way; those of a concealed kong lie covered but for the last. */
+function tilesOf({ operCode, paiArr }: Option, isShort: boolean): WayTile[] {
+  const values = paiArr.map(({ paiVal }) => paiVal);
+  if (isShort) {
+    return [...new Set(values)].map((value) => ({ value, count: values.filter((other) => other === value).length }));
+  }
+  return values.map((value, at) => ({ value: operCode === Code.OPT_AGANG && at < 3 ? 0 : value, count: 1 }));
+}
+
+const wayLayout = (tiles: readonly WayTile[], claimed: number | undefined) =>
   group(
-    { size: [paiArr.length * TILE, 70] },
-    Object.fromEntries(paiArr.map((_, at) => [at, flatTile(TILE, { at: [(at - (paiArr.length - 1) / 2) * TILE, 0] })])),
+    { size: [tiles.length * TILE, 70] },
+    Object.fromEntries(
+      tiles.flatMap(({ value, count }, at) => {
+        const x = (at - (tiles.length - 1) / 2) * TILE;
+        const tile = [at, flatTile(TILE, { at: [x, value === claimed ? CLAIMED : 0] })] as const;
+        const times = text(`×${count}`, { at: [x + 10, -26], fontSize: 18, weight: 900, color: GOLD[1] });
+        return count > 1 ? [tile, [`times${at}`, times] as const] : [tile];
+      }),
+    ),
   );
 
 /** The panel of a table whose operations differ. */
