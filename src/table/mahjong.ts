@@ -33,9 +33,15 @@ export interface MahjongOptions {
   replay?: Table['replay'];
 }
 
+/** From here on the ids are those of the hall's pushes. */
+const HALL = 1000;
+
 /** A mahjong table, complete. */
 export function mahjong(options: MahjongOptions = {}): Table {
   const { messages = common, data: Data = mjDataBase, voice: Voice = MjSoundBase } = options;
+  for (const id of Object.keys(options.steps ?? {})) {
+    if (Number(id) < HALL && !(id in messages.layouts)) throw new Error(`no message ${id} for its step`);
+  }
   const { replaces, details, beside, faces, calls, replay } = options;
   const steps = { ...mahjongSteps, ...options.steps };
   const arrivals = { ...mahjongArrivals, ...options.arrivals };

@@ -82,7 +82,7 @@ declare module '../core/state/tableRecords.ts' {
 }
 
 /** By scene: several games can share one, which brings all their tables. */
-const entriesOf: Record<string, TableEntry[]> = {};
+export const entriesOf: Record<string, TableEntry[]> = {};
 
 async function loadTable({ games, load }: TableEntry): Promise<void> {
   const { default: table } = await inRealTime(load());
