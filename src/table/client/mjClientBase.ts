@@ -32,7 +32,7 @@ import { OpenOffer, type Option } from './offer.ts';
 import { admitDefeat } from './seatStates.ts';
 import { runStep, type Steps, type StepTable } from './steps.ts';
 
-/** What happens with a push when it arrives, before it waits for its turn; true: it need not wait. */
+/** What happens with a message of hall or table when it arrives, before it waits for its turn; true: it need not wait. */
 export type Arrivals = { readonly [id: number]: (client: mjClientBase, message: any) => unknown };
 
 /** Plays a mahjong table: takes the server's messages one at a time, and sends what the player decides. */
@@ -64,8 +64,8 @@ export class mjClientBase implements StepTable {
     this.gameDesk = app.scene.root.find('GameDesk')!.component(desk) as Desk;
     this.stop = stopAll(
       followChat(),
-      eventMananger.AddListener(EventName.on_deal_gamemsg, (id, message) => this.queue.add(id, message)),
-      eventMananger.AddListener(EventName.on_deal_hallmsg, (id, message) => this.onDealHallSeverMsg(id, message)),
+      eventMananger.AddListener(EventName.on_deal_gamemsg, (id, message) => this.hear(id, message)),
+      eventMananger.AddListener(EventName.on_deal_hallmsg, (id, message) => this.hear(id, message)),
       eventMananger.AddListener(EventName.CLICK_TUOGUAN, () => this.offer.giveUp()),
       eventMananger.AddListener(EventName.GOLD_MATE_SUSS, onMatched),
       eventMananger.AddListener(EventName.on_act_scene_all_close, onOffersClosed),
@@ -102,7 +102,7 @@ export class mjClientBase implements StepTable {
 
   // ---- messages
 
-  private onDealHallSeverMsg(id: number, message: any): void {
+  private hear(id: number, message: any): void {
     if (this.arrivals[id]?.(this, message) !== true && this.steps[id]) this.queue.add(id, message);
   }
 

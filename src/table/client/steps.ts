@@ -25,7 +25,7 @@ export interface Step<Table extends StepTable = any, Message = any> {
   /** Seconds for which the next message waits at most; 0 lets it begin at once. */
   hold?: number | ((message: Message) => number);
   /** The server waits for this id, until the step has been shown or its time is over. */
-  ack?: number;
+  ack?: number | ((message: Message) => number | undefined);
   /** Seconds after which it is sent, whatever is shown. */
   ackAfter?: number;
   /** The player's own move is shown at his touch, before the server tells of it. */
@@ -59,7 +59,8 @@ export function runStep(table: StepTable, step: Step, message: any): Promise<voi
     table.askAnew();
     return undefined;
   }
-  const acknowledge = once(() => step.ack !== undefined && table.acknowledge(step.ack));
+  const ack = typeof step.ack === 'function' ? step.ack(message) : step.ack;
+  const acknowledge = once(() => ack !== undefined && table.acknowledge(ack));
   if (step.ackAfter !== undefined) clock.after(1000 * step.ackAfter, acknowledge);
   let isShowing = true;
   const end = () => {
