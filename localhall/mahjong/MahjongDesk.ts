@@ -14,11 +14,10 @@ import { decide } from './ComputerPlayer.ts';
 import { firstWall, moveQuietly } from './firstHand.ts';
 import { type Choice, Hand, type Tell, type Wall } from './Hand.ts';
 import type { MahjongGame, Told } from './MahjongGame.ts';
+import { optionsFor, Questions, silentChoice } from './Questions.ts';
 import { readyOptions } from './readyOptions.ts';
 import { keepReplay, recorded } from './record.ts';
 import { scoresOf } from './scores.ts';
-
-const { OPT_CHU_PAI, OPT_AGANG, OPT_GUO, OPT_HU } = Opt_Enum_MJ;
 
 /** Seconds that a step may take at the longest, whatever the players' screens do. */
 const LIMIT = { ready: 20, seen: 2, start: 8, deal: 15, flip: 6, answer: 16, away: 3, shown: 12, end: 25, drawn: 4 };
@@ -41,9 +40,7 @@ export class MahjongDesk implements DeskGame {
   hand: Hand;
   /** Who lets the table play for him. */
   readonly trustees: boolean[];
-  /** By seat: the number of the open question, and how to stop its time. */
-  private readonly questions = new Map<Seat, { index: number; stop: Stop; since: number }>();
-  private index = 0;
+  private readonly questions = new Questions((seat) => this.answerLater(seat));
   private readonly everybody: Everybody;
   private hasBegun = false;
   private isOver = false;
@@ -146,7 +143,7 @@ export class MahjongDesk implements DeskGame {
   protected end(): void {
     if (this.isOver) return;
     this.isOver = true;
-    this.closeAll();
+    this.questions.close();
     this.showInTurn(this.hand.outcome!.winner === null ? [] : (this.game.shown?.(this.hand) ?? []));
   }
 
@@ -171,7 +168,9 @@ export class MahjongDesk implements DeskGame {
         pSite,
         paiArr: handOf(seat).map(({ value }) => told(value)),
         lpaiVal: seat.drawn[0]?.value,
-        angArr: seat.melds.filter(({ code }) => code === OPT_AGANG).map(({ tiles }) => told(tiles[0]!.value)),
+        angArr: seat.melds
+          .filter(({ code }) => code === Opt_Enum_MJ.OPT_AGANG)
+          .map(({ tiles }) => told(tiles[0]!.value)),
       })),
     });
     if (this.desk.plan.areFriends) this.tellScores(scores, texts);
@@ -241,13 +240,11 @@ export class MahjongDesk implements DeskGame {
       this.end();
       return;
     }
-    for (const seat of this.hand.open.keys()) if (!this.questions.has(seat)) this.ask(seat);
-  }
-
-  private ask(seat: Seat): void {
-    const since = Math.floor(clock.now() / 1000);
-    this.questions.set(seat, { index: ++this.index, stop: this.answerLater(seat), since });
-    if (this.desk.isSeen(seat)) this.sendOffer(seat);
+    for (const seat of this.hand.open.keys()) {
+      if (this.questions.at(seat)) continue;
+      this.questions.ask(seat);
+      if (this.desk.isSeen(seat)) this.sendOffer(seat);
+    }
   }
 
   /** Nobody needs to be asked there. */
@@ -274,53 +271,23 @@ export class MahjongDesk implements DeskGame {
   }
 
   protected sendOffer(seat: Seat): void {
-    const choices = this.hand.open.get(seat);
-    const question = this.questions.get(seat);
-    if (!choices || !question) return;
-    const automatic = this.automatic(seat);
-    const advice = decide(this.hand, seat);
+    const question = this.questions.at(seat);
+    if (!this.hand.open.has(seat) || !question) return;
     this.sendReady(seat);
-    this.sendTo(seat, 500, {
-      pSite: seat,
-      operIndex: question.index,
-      optArr: choices.map((choice) => ({
-        operCode: choice.code,
-        flgAuto: isSame(choice, automatic)
-          ? this.hand.isForced(seat)
-            ? 1
-            : 2
-          : choice.code === OPT_CHU_PAI && isSame(choice, advice)
-            ? 10
-            : 0,
-        paiArr: choice.tiles.map((paiVal) => ({ paiVal, paiflg: 0 })),
-      })),
-    });
+    const optArr = optionsFor(this.hand, seat, this.automatic(seat));
+    this.sendTo(seat, 500, { pSite: seat, operIndex: question.index, optArr });
   }
 
-  /** What is done for a player who does not answer: he wins if he can, else he passes or discards what he drew. */
+  /** What is done for a player who does not answer. */
   protected automatic(seat: Seat): Choice {
-    const choices = this.hand.open.get(seat)!;
-    const win = choices.find(({ code }) => code === OPT_HU);
-    if (win) return win;
-    const drawn = this.hand.board.seats[seat]!.drawn[0]?.value;
-    const discard = choices.find(({ code, tiles }) => code === OPT_CHU_PAI && tiles[0] === drawn);
-    return discard ?? choices.find(({ code }) => code === OPT_GUO) ?? choices.at(-1)!;
+    return silentChoice(this.hand, seat);
   }
 
   protected take(seat: Seat, code: number, tiles: readonly number[]): void {
     if (!this.hand.answer(seat, code, tiles)) return;
     // Others may not be asked any more.
-    for (const other of [...this.questions.keys()]) if (!this.hand.open.has(other) || other === seat) this.close(other);
+    this.questions.close((other) => other === seat || !this.hand.open.has(other));
     this.askAll();
-  }
-
-  private close(seat: Seat): void {
-    this.questions.get(seat)?.stop();
-    this.questions.delete(seat);
-  }
-
-  private closeAll(): void {
-    for (const seat of [...this.questions.keys()]) this.close(seat);
   }
 
   // ---- from the players
@@ -334,7 +301,7 @@ export class MahjongDesk implements DeskGame {
     else if (id === 506) this.setTrustee(seat, !!request?.status);
     else if (id === Opt_Enum_MJ.OPT_TINGDATA) this.sendReady(seat);
     else if (id === PRESET) this.preset(seat, request?.isClear ? [] : (request?.paiData ?? []));
-    else if (request?.operIndex && request.operIndex === this.questions.get(seat)?.index) {
+    else if (request?.operIndex && request.operIndex === this.questions.at(seat)?.index) {
       this.take(seat, id, request.paiArr);
     }
   }
@@ -356,12 +323,8 @@ export class MahjongDesk implements DeskGame {
 
   private setTrustee(seat: Seat, on: boolean): void {
     this.trustees[seat] = on;
-    // What is open is answered sooner or later now; the question stays the same.
-    const question = this.questions.get(seat);
-    if (question) {
-      question.stop();
-      question.stop = this.answerLater(seat);
-    }
+    // What is open is answered sooner or later now.
+    this.questions.timeAnew(seat);
     this.sendAll(506, this.whoIsTrustee());
   }
 
@@ -391,7 +354,7 @@ export class MahjongDesk implements DeskGame {
       })),
       ...hand.last,
       pai_leavenum: hand.left,
-      thinkTime: this.desk.players.map((_, at) => this.questions.get(at)?.since ?? Math.floor(clock.now() / 1000)),
+      thinkTime: this.desk.players.map((_, at) => this.questions.at(at)?.since ?? Math.floor(clock.now() / 1000)),
     });
     this.sendTo(seat, 506, this.whoIsTrustee());
     for (const [id, draft] of this.game.restored?.(hand, seat) ?? []) this.sendTo(seat, id, draft);
@@ -400,7 +363,7 @@ export class MahjongDesk implements DeskGame {
 
   /** The desk closes. */
   stop(): void {
-    this.closeAll();
+    this.questions.close();
     this.everybody.stop();
   }
 
@@ -472,8 +435,6 @@ export class MahjongDesk implements DeskGame {
     if (this.desk.isSeen(seat)) this.desk.send(seat, id, this.game.messages.encode(id, draft));
   }
 }
-
-const isSame = (a: Choice, b: Choice) => a.code === b.code && a.tiles.join() === b.tiles.join();
 
 /** A player's first hands at a game show him what is special about it. */
 function wallFor(desk: Desk, { tiles, firstHands, hasQuietStart }: MahjongGame): Wall {
