@@ -15,6 +15,7 @@ import { adviceOf, isWild, type MarkName } from '../tiles/looks.ts';
 import { type Arrangement, ROW_PLACES } from '../tiles/places.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 import { automatic, type Option } from './offer.ts';
+import type { TableRoom } from './roomOf.ts';
 
 /** What a discard leaves the hand waiting for; `chuPai` 0 is the hand as it is. */
 export type ReadyOption = MessageOf<typeof common, 210>['tingArr'][number];
@@ -66,6 +67,8 @@ class TableState {
   /** Stays set for the settlement, which comes after the hand. */
   currSuanfen13009: HandScores | null = null;
   currSuanfen302: MessageOf<typeof common, 302> | null = null;
+  /** What is played for, where the room has no row of its own. */
+  readonly room: TableRoom | null = null;
   /** Details of the friends room. */
   bfdata: any = null;
   /** Seconds to think, when above 0, in place of the usual ones. */

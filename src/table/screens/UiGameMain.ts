@@ -1,5 +1,4 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
-import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
@@ -24,6 +23,7 @@ import { make } from '../../ui/kit/layout.ts';
 import { UI_NAME } from '../../ui/UI_NAME.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
+import { roomOf } from '../client/roomOf.ts';
 import { hasDeskRecord, openDeskRecord } from '../coins/openDeskRecord.ts';
 import { leaveFriendsRoom, nameWayOut } from '../friends/leaving.ts';
 import type { View } from '../protocol/seats.ts';
@@ -101,13 +101,12 @@ export class UiGameMain extends formOf(mainLayout) {
   // ---- the room
 
   @listen_method(GmeventName.refresh_gold_deskinfo)
-  showGoldRoomInfo([room = globalData.goldSiteID]: number[] = []): void {
-    const row = D.roomRule[room];
-    this.roomInfo.active = !!row;
-    if (!row) return;
-    const { rulename, roomname, golddeposit } = row as { rulename?: string; roomname?: string; golddeposit?: number };
-    this.lb_rule.text = `${rulename ?? ''} ${roomname ?? ''}`.trim();
-    this.lb_stake.text = `底分 ${dovTools.format(golddeposit)}`;
+  showGoldRoomInfo([id]: number[] = []): void {
+    const room = roomOf(id);
+    this.roomInfo.active = !!room;
+    if (!room) return;
+    this.lb_rule.text = room.name;
+    this.lb_stake.text = `底分 ${dovTools.format(room.stake)}`;
   }
 
   setBfRuleinfo(room: { bf_pwd: number; ju_shu?: number; curr_ju?: number }): void {

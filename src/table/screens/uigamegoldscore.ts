@@ -1,4 +1,3 @@
-import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
@@ -13,6 +12,7 @@ import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { image, screen, text } from '../../ui/kit/elements/basic.ts';
 import { make } from '../../ui/kit/layout.ts';
 import { plain } from '../../ui/kit/skins/parts.ts';
+import { roomOf } from '../client/roomOf.ts';
 import type { HandScores } from '../handResults.ts';
 import { mjTools } from '../mjTools.ts';
 import type { View } from '../protocol/seats.ts';
@@ -132,7 +132,7 @@ function wordsFor(score: number): string {
 
 /** Why a loss is no larger, or larger than the room's cap. */
 function noteFor(score: number, isOut = 0): string {
-  const cap = (D.roomRule[globalData.goldSiteID] as { ceilingcoins?: number } | undefined)?.ceilingcoins ?? 0;
+  const cap = roomOf()?.cap;
   if (isOut) return '(破产)';
   if (score >= 0 || !cap || -score < cap) return '';
   return -score === cap ? '(封顶)' : '(破封)';

@@ -1,0 +1,34 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { roomRow } from '../../services/rooms/roomRows.ts';
+import type { mjDataBase } from './mjDataBase.ts';
+
+/** What a table says of its room. */
+export interface TableRoom {
+  name: string;
+  stake: number;
+  /** Nobody loses more at once; 0 for any sum. */
+  cap: number;
+}
+
+interface Row {
+  rulename?: string;
+  roomname?: string;
+  golddeposit?: number;
+  ceilingcoins?: number;
+}
+
+/** What the running game says itself, else the row of the room; null without one. */
+export function roomOf(room = globalData.goldSiteID): TableRoom | null {
+  const own = (globalData.gameData as Partial<mjDataBase> | null)?.room;
+  const row = roomRow(room) as Row | undefined;
+  if (own || !row) return own ?? null;
+  const { rulename = '', roomname = '', golddeposit = 0, ceilingcoins = 0 } = row;
+  return { name: `${rulename} ${roomname}`.trim(), stake: golddeposit, cap: ceilingcoins };
+}
+
+/** A number of the rule by which the room plays; friends agree on theirs. What is missing is 0. */
+export function ruleOf(at: number): number {
+  const { bfID, goldSiteID, gameData } = globalData;
+  const rule = bfID > 0 ? (gameData as mjDataBase).bfdata?.rule : roomRow(goldSiteID)?.roomrule;
+  return (rule as number[] | undefined)?.[at] ?? 0;
+}
