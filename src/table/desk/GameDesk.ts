@@ -168,7 +168,7 @@ export class GameDesk extends Component implements Desk {
   // ---- steps of a hand
 
   async play_FapaiAni(dealt: Message<110>['paiArr']): Promise<void> {
-    hub.AudioHelper.Self?.playClip(AudioName.desk_saizi);
+    void hub.uiManager.get_loaded_ui('UiGameMain')?.roll(this.data.currTouzi);
     this.tiles.clear();
     await this.wait(0.8);
     const order = new Map<Tile, number>();

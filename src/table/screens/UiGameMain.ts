@@ -18,6 +18,8 @@ import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { rollDice } from '../../ui/kit/dice.ts';
+import { image } from '../../ui/kit/elements/basic.ts';
 import { skeleton } from '../../ui/kit/elements/figures.ts';
 import { make } from '../../ui/kit/layout.ts';
 import { UI_NAME } from '../../ui/UI_NAME.ts';
@@ -42,6 +44,8 @@ declare module '../../ui/forms/Forms.ts' {
 
 /** Seconds that a sign stays. */
 const SIGN = 0.8;
+/** A die on the table; seconds for which it rolls, and then lies. */
+const [DIE, ROLL, LIES] = [66, 0.5, 0.5];
 /** How a drawn hand is called out. */
 const EFFECTS: Record<string, string | undefined> = { 'ab_effect://effect_huangz': 'art://tiles/call-liuju' };
 
@@ -165,6 +169,24 @@ export class UiGameMain extends formOf(mainLayout) {
     if (!sign) return;
     showSign(this.placeOf(view), sign, seconds);
     await this.wait(0.2 + seconds);
+  }
+
+  /** Dice roll before the player, below what the start of a hand shows, and lie there for a moment. */
+  async roll(points: readonly number[]): Promise<void> {
+    hub.AudioHelper.Self?.playClip(AudioName.desk_saizi);
+    const dice = points.map((_, at) => {
+      const x = (at - (points.length - 1) / 2) * 1.3 * DIE;
+      return make(image(null, { at: [x, -100], size: [DIE, DIE] }), 'die', this.placeOf(MIDDLE));
+    });
+    await rollDice(dice, points, ROLL);
+    for (const die of dice) {
+      tween(die)
+        .delay(LIES)
+        .to(0.2, { opacity: 0 })
+        .call(() => die.destroy())
+        .start();
+    }
+    await this.wait(LIES);
   }
 
   // ---- wild tiles

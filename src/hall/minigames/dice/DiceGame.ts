@@ -3,10 +3,12 @@ import { MiniGameError } from '../../../core/constants/miniGames.ts';
 import { navTo } from '../../../core/tools/navigation.ts';
 import type { Component } from '../../../engine/Component.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { stopTweens } from '../../../engine/tween.ts';
+import { registerSounds } from '../../../engine/sound/sounds.ts';
+import { stopTweens, tween } from '../../../engine/tween.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import { ask } from '../../../net/ask.ts';
+import { dieFace, rollDice } from '../../../ui/kit/dice.ts';
 import type { Element } from '../../../ui/kit/layout.ts';
 import type { ListView } from '../../../ui/list/ListView.ts';
 import type { ActivityParms } from '../../activity/base/ActivityForm.ts';
@@ -14,8 +16,9 @@ import { type GradedTask, inOrder, openGrade } from '../../activity/tasks/graded
 import { showTask } from '../../activity/tasks/taskRow.ts';
 import { MiniGame } from '../frame/MiniGame.ts';
 import type { DiceBoard, GridReward } from './DiceBoard.ts';
-import { dieFace, rollDie } from './die.ts';
 import { getStep } from './track.ts';
+
+registerSounds({ 'hall_dice://shake': 'ui-dice-shake', 'hall_dice://land': 'ui-dice-land' });
 
 /** What the server says of the board. */
 export interface DiceData {
@@ -101,7 +104,11 @@ export class DiceGame extends MiniGame {
   }
 
   private async travel(points: number, cell: number): Promise<void> {
-    await rollDie(this.die, points);
+    hub.AudioHelper.Self?.playClip('hall_dice://shake');
+    await rollDice([this.die], [points], 0.9);
+    hub.AudioHelper.Self?.playClip('hall_dice://land');
+    // Also in a hidden window.
+    await tween(this.die).delay(0.4).ended();
     await this.board.walk(points);
     this.reached = cell;
     await this.arrive(cell);

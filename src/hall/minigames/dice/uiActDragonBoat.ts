@@ -1,6 +1,7 @@
 import { format } from '../../../core/tools/numbers.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { dieFace } from '../../../ui/kit/dice.ts';
 import { group, image, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { tabs } from '../../../ui/kit/elements/inputs.ts';
@@ -16,7 +17,6 @@ import { taskRow } from '../../activity/tasks/taskRow.ts';
 import { periodOf } from '../frame/period.ts';
 import { diceBoard } from './DiceBoard.ts';
 import { type DiceData, diceGameOf } from './DiceGame.ts';
-import { dieFace } from './die.ts';
 
 /** 20 cells. */
 const TRACK = { columns: 8, rows: 4, start: 3, back: [6, 16] } as const;

@@ -3,6 +3,7 @@ import { hub } from '../../../hub.ts';
 import { countOf } from '../../../services/player/me.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { dieFace } from '../../../ui/kit/dice.ts';
 import { cutOff, group, heading, image, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, pictureBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { progress } from '../../../ui/kit/elements/inputs.ts';
@@ -17,7 +18,6 @@ import { periodOf } from '../frame/period.ts';
 import { slideDown, stage } from '../frame/stage.ts';
 import { diceBoard } from './DiceBoard.ts';
 import { type DiceData, diceGameOf } from './DiceGame.ts';
-import { dieFace } from './die.ts';
 
 /** 24 cells. */
 const TRACK = { columns: 9, rows: 5, start: 1, back: [10, 21] } as const;

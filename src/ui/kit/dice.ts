@@ -1,13 +1,9 @@
-import type { Node } from '../../../engine/Node.ts';
-import type { Picture } from '../../../engine/Picture.ts';
-import { registerSounds } from '../../../engine/sound/sounds.ts';
-import { tween } from '../../../engine/tween.ts';
-import { Sprite } from '../../../engine/widgets/Sprite.ts';
-import { hub } from '../../../hub.ts';
-import { box, disc, down } from '../../../ui/kit/brush.ts';
-import { skin } from '../../../ui/kit/skin.ts';
-
-registerSounds({ 'hall_dice://shake': 'ui-dice-shake', 'hall_dice://land': 'ui-dice-land' });
+import type { Node } from '../../engine/Node.ts';
+import type { Picture } from '../../engine/Picture.ts';
+import { tween } from '../../engine/tween.ts';
+import { Sprite } from '../../engine/widgets/Sprite.ts';
+import { box, disc, down } from './brush.ts';
+import { skin } from './skin.ts';
 
 const SIDE = 120;
 /** Places of the eyes, on a grid of three. */
@@ -36,19 +32,21 @@ export function dieFace(points: number): Picture {
   }));
 }
 
-/** Shakes the die until it shows so many points. */
-export async function rollDie(die: Node, points: number): Promise<void> {
+/** Shakes dice until each shows its points; resolves when they lie. */
+export async function rollDice(dice: readonly Node[], points: readonly number[], seconds: number): Promise<void> {
+  await Promise.all(dice.map((die, at) => roll(die, points[at]!, seconds)));
+}
+
+async function roll(die: Node, points: number, seconds: number): Promise<void> {
   const sprite = die.component(Sprite)!;
-  hub.AudioHelper.Self?.playClip('hall_dice://shake');
   const turn = (way: number) => {
     const at = Math.floor(way);
     sprite.picture = dieFace(1 + ((at * 5 + points) % 6));
     die.angle = way * 80;
     die.setScale(1 + 0.25 * Math.sin((Math.PI * way) / TURNS));
   };
-  await tween(die).count(0.9, 0, TURNS, turn, { ease: 'sineOut' }).ended();
+  await tween(die).count(seconds, 0, TURNS, turn, { ease: 'sineOut' }).ended();
   sprite.picture = dieFace(points);
   die.angle = 0;
-  hub.AudioHelper.Self?.playClip('hall_dice://land');
-  await tween(die).to(0.08, { scale: 0.9 }).to(0.12, { scale: 1 }).delay(0.2).ended();
+  tween(die).to(0.08, { scale: 0.9 }).to(0.12, { scale: 1 }).start();
 }
