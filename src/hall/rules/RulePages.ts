@@ -12,6 +12,7 @@ import { INK } from '../../ui/kit/palette.ts';
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
     uigameguidepop: uigameguidepop;
+    uigamepopui: uigamepopui;
     uigoldmainpop: uigoldmainpop;
   }
 }
@@ -106,6 +107,10 @@ export abstract class RulePages extends formOf(pagesLayout) {
 export class uigameguidepop extends RulePages {
   protected readonly columns = ['ingamerule_img', 'ingamerule_img_des'] as const;
 }
+
+/** The same for tables that name it in place of the common one. */
+@window('hall_rules://uigamepopui', pagesLayout)
+export class uigamepopui extends uigameguidepop {}
 
 /** Opened from the lobby. */
 @window('hall_rules://uigoldmainpop', pagesLayout)

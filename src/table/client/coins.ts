@@ -18,7 +18,8 @@ export function enterGoldGame({ gameDesk }: { gameDesk: Pick<Desk, 'playEnterDes
   });
 }
 
-function showRulesOnce(next: () => void): void {
+/** Whoever sits down at a game for the first time reads its rules before he goes on. */
+export function showRulesOnce(next: () => void): void {
   const { gameID, goldSiteID } = globalData;
   const { ingamerule_img: pictures, ingameroom: rooms } = D.gameInfo[gameID] ?? {};
   const key = rooms?.length ? `${gameID}_${goldSiteID}` : String(gameID);
