@@ -1,6 +1,7 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { showErrorCode } from '../../core/tools/errorMessages.ts';
 import { hub } from '../../hub.ts';
 import { getTurnInfo, isDJTurnType, isLastTurn } from '../../services/match/instance.ts';
 import { getGameID } from '../../services/match/records.ts';
@@ -111,12 +112,17 @@ export const matchArrivals: Arrivals = {
         change: score_change / PARTS,
       })),
     ),
-  48206: (_client, { app_user_list: users }) => showMatchScores(users.map(scoreIn('cur_score'))),
-  48210: (_client, { app_user_list: users }) => showMatchScores(users.map(scoreIn('change_score'))),
+  48206: (_client, push) => hearScores(push, 'cur_score'),
+  48210: (_client, push) => hearScores(push, 'change_score'),
 };
 
-const scoreIn = (change: string) => (user: Record<string, number>) => ({
-  uid: user.app_user_id!,
-  fen: user.fen ?? user.score ?? 0,
-  change: user[change] ?? 0,
-});
+/** Without a list it says what went wrong. */
+function hearScores(
+  { app_user_list: users, err_id }: { app_user_list?: Record<string, number>[]; err_id?: number },
+  change: string,
+): void {
+  if (!users) return void showErrorCode(err_id);
+  showMatchScores(
+    users.map((user) => ({ uid: user.app_user_id!, fen: user.fen ?? user.score ?? 0, change: user[change] ?? 0 })),
+  );
+}
