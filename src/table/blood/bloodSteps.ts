@@ -40,7 +40,7 @@ function hearChoice(client: mjClientBase, { pSite }: Message<304>): void {
   } else (client.data as bloodData).readySites.push(pSite);
 }
 
-async function showExchange(client: mjClientBase, told: Exchange): Promise<void> {
+async function showExchange(client: mjClientBase, told: Exchange, still = () => true): Promise<void> {
   const { hand, board } = client.data;
   hand.picks = null;
   (client.data as bloodData).readySites = [];
@@ -51,7 +51,7 @@ async function showExchange(client: mjClientBase, told: Exchange): Promise<void>
   const form = await hub.uiManager.getUiFrmPromise('UiGamexuezhuansz');
   form?.show();
   await form?.show_skani(wayOf(told.saiZi, told.siteArr.length));
-  await client.gameDesk.exchange(travelling);
+  if (still()) await client.gameDesk.exchange(travelling);
   form?.hide();
   client.sendRequest(302, { over: 1 });
 }
@@ -88,8 +88,10 @@ function layDown(seat: SeatTiles, isOwn: boolean): void {
 export async function winAndLeave(client: mjClientBase, message: MessageOf<typeof common, 206>): Promise<void> {
   const { pSite } = message;
   const isOwn = pSite === globalData.mySite;
+  // Of this hand, also when the next one has begun meanwhile.
+  const seat = client.board.seats[pSite]!;
   await win(client, message);
-  layDown(client.board.seats[pSite]!, isOwn);
+  layDown(seat, isOwn);
   if (isOwn && client.data.huSites.length < 3) offerAnotherDesk(client, ENJOYED);
 }
 

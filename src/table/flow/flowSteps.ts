@@ -4,6 +4,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { HallReply } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { bloodSteps, restoreExchange } from '../blood/bloodSteps.ts';
+import type { Board } from '../board/Board.ts';
 import { showScores } from '../client/end.ts';
 import { mahjongSteps } from '../client/mahjongSteps.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
@@ -27,20 +28,24 @@ const LAST_TYPE = 10_000;
 
 const dataOf = ({ data }: mjClientBase) => data as flowData;
 
-function coverWinners({ board }: mjClientBase): void {
+function coverWinners(board: Board): void {
   for (const [site, seat] of board.seats.entries()) if (site !== globalData.mySite) coverHand(seat);
 }
 
 async function winAndPlayOn(client: mjClientBase, message: MessageOf<typeof common, 206>): Promise<void> {
+  // Of this hand, also when the next one has begun meanwhile.
+  const { board } = client;
   await win(client, message);
-  coverWinners(client);
+  coverWinners(board);
 }
 
 /** The server goes on when the effects of a win have been seen. */
-async function showEffects(client: mjClientBase, message: Message<309>): Promise<void> {
+async function showEffects(client: mjClientBase, message: Message<309>, still = () => true): Promise<void> {
   const form = await hub.uiManager.getUiFrmPromise('uigamehzxlHuType');
-  form?.show();
-  await form?.showEffects(message);
+  if (still()) {
+    form?.show();
+    await form?.showEffects(message);
+  }
   client.sendRequest(318, { idx: dataOf(client).data_318 });
 }
 
@@ -90,7 +95,7 @@ export const flowSteps: Steps<mjClientBase> = {
     change: wonTileChanges[300],
     play: (client, { changeProcess, playerData }: Message<300>) => {
       client.data.huSites = [...playerData.keys()].filter((site) => playerData[site]!.huNum);
-      coverWinners(client);
+      coverWinners(client.board);
       restoreExchange(client, changeProcess, !!playerData[globalData.mySite]?.kouPai);
     },
     hold: 0,

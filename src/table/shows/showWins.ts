@@ -30,13 +30,14 @@ export function openWinners(board: Board, wins: Wins): void {
 }
 
 /** Lays the hands of the winners open, the great ones before a camera of their own. */
-export async function showWins(client: mjClientBase, wins: Wins): Promise<void> {
+export async function showWins(client: mjClientBase, wins: Wins, still = () => true): Promise<void> {
   const { gameDesk, data } = client;
   await gameDesk.wait(0.5);
   const winners = [...wins.huNames.keys()].filter((site) => nameOf(wins, site));
   for (const site of winners) {
     const isFilmed = canPlayCameraAni(data.bigHuType, nameOf(wins, site));
     const form = isFilmed ? await hub.uiManager.getUiFrmPromise('uiGameCameraShow') : null;
+    if (!still()) return;
     if (form) await film(client, site, form);
     else await layOpen(client, site);
   }

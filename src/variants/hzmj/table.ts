@@ -46,16 +46,22 @@ const steps: Steps<mjClientBase> = {
   501: { ...mahjongSteps[501], hold: 0.5, ackAfter: 0.5 },
 };
 
-async function drawBirds(_client: mjClientBase, { niaodata, zhongniaodata }: Message<301>): Promise<void> {
+async function drawBirds(
+  _client: mjClientBase,
+  { niaodata, zhongniaodata }: Message<301>,
+  still = () => true,
+): Promise<void> {
   if (!niaodata.length) return;
   const form = (await hub.uiManager.getUiFrmPromise('uigamehzmjmaima')) as unknown as TileReveal;
+  if (!still()) return;
   form.show();
   const hits = zhongniaodata.flatMap(({ niaoValue }) => niaoValue);
   await form.reveal(niaodata.map(({ value }) => ({ value, isHit: hits.includes(value) })));
 }
 
-async function callOut(_client: mjClientBase, { huname }: Message<304>): Promise<void> {
+async function callOut(_client: mjClientBase, { huname }: Message<304>, still = () => true): Promise<void> {
   const form = await hub.uiManager.getUiFrmPromise('uigamegoldscore');
+  if (!still()) return;
   form?.show();
   await form?.showHuType({ extradata: huname.join() });
 }
