@@ -7,7 +7,6 @@ const { table } = LAYER;
 registerForms('ui_game_base', {
   UiGameMain: { layer: table + 1, showMask: false },
   UiGameUser: { layer: table, showMask: false },
-  uigamehuAni: { layer: table + 2, showMask: false },
   UiGameOper: { layer: table + 3, showMask: false },
   uiGameting: { layer: table + 2, showMask: false },
   UiGameWipes: { layer: table + 2, showMask: false },

@@ -4,7 +4,6 @@ import { hub } from '../../hub.ts';
 import { agrees } from '../../net/ask.ts';
 import type { Tile } from '../board/Board.ts';
 import type { Selection } from '../board/HandState.ts';
-import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import type { mjClientBase } from './mjClientBase.ts';
@@ -60,11 +59,6 @@ export class OpenOffer {
       const select = (selection: Selection | null) => this.select(selection);
       form.ask_oper_select(options, (option) => this.answer(option), select);
     });
-    const canWin = options.some(({ operCode }) => operCode === Opt_Enum_MJ.OPT_HU);
-    const isCoinRoom = globalData.bfID <= 0 && globalData.matchID <= 0;
-    if (canWin && isCoinRoom) {
-      hub.uiManager.getUiFrm('uigamehuAni', (form) => void (this.offer === offer && form.setHuAni()));
-    }
     this.hasMoreTime = false;
     this.countDown(globalData.trusteeshipTime() + GRACE);
   }
@@ -127,7 +121,6 @@ export class OpenOffer {
     gameDesk.endChoice();
     gameDesk.deskLeftNum.stopTimer();
     hub.uiManager.HideFrm('UiGameOper', false);
-    hub.uiManager.HideFrm('uigamehuAni', false);
     if (this.isConfirming) hub.uiManager.HideFrm('UiHallTip');
   }
 

@@ -1,6 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
-import { stopTweens, tween } from '../../engine/tween.ts';
+import { tween } from '../../engine/tween.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
@@ -72,9 +72,14 @@ const WAYS = 3;
 const CLAIMED = 8;
 const GAP = 22;
 const TILE = 46;
+const OVER_TILES = { outline: '#12071F', outlineWidth: 6 };
+/** Beside the buttons, where no tiles lie. */
+const TIP = { ...OVER_TILES, fontSize: 28, weight: 700, color: INK.cream } as const;
+const NOTE = { ...OVER_TILES, fontSize: 22, weight: 900, color: GOLD[1] } as const;
+/** Written on the tile. */
+const TIMES = { fontSize: 22, weight: 900, color: '#ffffff', outline: '#7C0F18', outlineWidth: 6 } as const;
 
 export const operLayout = screen({
-  'tip@Label': text('', { at: [502, -62], anchor: [1, 0.5], fontSize: 26, weight: 700, color: INK.cream }),
   'root@': live({ at: [502, -134], anchor: [1, 0.5], layout: { spacingX: 10, align: 'middle' } }, {}),
   'selectBox@': night(
     { at: [502, -134], size: [640, 104], anchor: [1, 0.5], hidden: true },
@@ -112,7 +117,6 @@ export class OperPanel extends formOf(operLayout) {
 
   override reload(): void {
     this.choose(null);
-    this.tip.text = '';
     this.root.removeChildren();
     for (const button of [...this.options.buttons].reverse()) {
       const options = this.optionsOf(button);
@@ -128,15 +132,17 @@ export class OperPanel extends formOf(operLayout) {
     const art = typeof button.art === 'string' ? button.art : button.art(option);
     const press = () => (button.selects ? this.select(button.selects(options)) : this.press(options));
     const node = this.addWay(art, press, button.size);
+    const isCoinRoom = globalData.bfID <= 0 && globalData.matchID <= 0;
+    if (option.operCode === Code.OPT_HU && isCoinRoom) shine(node);
     const note = (globalData.gameData as mjDataBase).noteOf(option);
-    if (note) make(text(note, { at: [0, 66], fontSize: 22, weight: 900, color: GOLD[1] }), 'note', node);
+    if (note) make(text(note, { ...NOTE, at: [0, 66] }), 'note', node);
     if (button.isEach) showFlatTile(make(flatTile(TILE, { at: [34, 34] }), 'tile', node), option.paiArr[0]!.paiVal);
   }
 
   private addWay(art: string, press: () => void, size = 102): Node {
-    const node = make(image(`art://tiles/op-${art}`, { size: [size, size] }), art, this.root);
+    const node = make(group({ size: [size, size] }, {}), art, this.root);
+    make(image(`art://tiles/op-${art}`, { size: [size, size] }), 'art', node);
     UIEventListener.Get(node).Click(press);
-    stopTweens(node);
     node.setScale(0.5);
     tween(node).to(0.15, { scale: 1 }, { ease: 'backInOut' }).start();
     return node;
@@ -149,8 +155,8 @@ export class OperPanel extends formOf(operLayout) {
       return;
     }
     this.choose(null);
-    this.tip.text = selection.tip;
     this.root.removeChildren();
+    make(text(selection.tip, TIP), 'tip', this.root);
     if (selection.next) this.addWay('jixu', () => this.select(selection.next!()));
     this.addWay('guo', () => this.select(null), PASS.size);
   }
@@ -203,6 +209,13 @@ export class OperPanel extends formOf(operLayout) {
   }
 }
 
+/** Rays turn behind the button of a win. */
+function shine(button: Node): void {
+  const rays = make(image('art://light-rays', { size: [300, 300], glow: true }), 'rays');
+  button.add(rays, 0);
+  tween(rays).by(12, { angle: -144 }).forever().start();
+}
+
 interface WayTile {
   value: number;
   /** So many of them are meant. */
@@ -225,7 +238,7 @@ const wayLayout = (tiles: readonly WayTile[], claimed: number | undefined) =>
       tiles.flatMap(({ value, count }, at) => {
         const x = (at - (tiles.length - 1) / 2) * TILE;
         const tile = [at, flatTile(TILE, { at: [x, value === claimed ? CLAIMED : 0] })] as const;
-        const times = text(`×${count}`, { at: [x + 10, -26], fontSize: 18, weight: 900, color: GOLD[1] });
+        const times = text(`×${count}`, { ...TIMES, at: [x + 8, -27] });
         return count > 1 ? [tile, [`times${at}`, times] as const] : [tile];
       }),
     ),

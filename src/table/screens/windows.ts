@@ -20,7 +20,6 @@ import './uiGamegoldflytip.ts';
 import './uigameConsumeTip.ts';
 import './uigameStartAction.ts';
 import './uigamegoldscore.ts';
-import './uigamehuAni.ts';
 import './uigamesharedesk.ts';
 
 window('ui_game_base://UiGameOper', operLayout)(OperPanel);

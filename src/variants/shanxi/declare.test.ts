@@ -24,7 +24,7 @@ test('in his first hand a player declares, sees what he draws go, and wins', asy
 
   const press = (name: string) => UIEventListener.Get(panel().root.child(name)!).onClick!(null!);
   press('bao');
-  expect([buttons(), panel().tip.text]).toEqual([['guo'], '请选择出牌完成报听']);
+  expect([buttons(), data().hand.selecting?.tip]).toEqual([['tip', 'guo'], '请选择出牌完成报听']);
   const [three] = tileValues('3条');
   expect(data().hand.allowed).toContain(three);
   // The whole table takes the question back, and it comes anew.
