@@ -17,8 +17,8 @@ const SHAPES = {
 const mark = (name: string, at: readonly [number, number], size = 34) =>
   image(`art://tiles/mark-${name}`, { at, size: [size, size], hidden: true });
 
-/** One player at the table: who he is, what he has, and how he is doing. */
-export function seatLayout(shape: keyof typeof SHAPES, place: Place) {
+/** One player at the table; at a side of the screen his badges begin at that edge, or many would leave it. */
+export function seatLayout(shape: keyof typeof SHAPES, place: Place, side: -1 | 0 | 1 = 0) {
   const { card, size, head, name, coins, width } = SHAPES[shape];
   const [x, y] = head;
   return night(
@@ -47,7 +47,10 @@ export function seatLayout(shape: keyof typeof SHAPES, place: Place) {
           'lb_coins@Label': text('', { fontSize: 20, weight: 700, color: GOLD[1] }),
         },
       ),
-      'badges@': live({ at: [0, -size[1] / 2 - 12], layout: { spacingX: 4 } }, {}),
+      'badges@': live(
+        { at: [(side * size[0]) / 2, -size[1] / 2 - 12], anchor: [(1 + side) / 2, 0.5], layout: { spacingX: 4 } },
+        {},
+      ),
       'flgzhuang@': mark('zhuang', [x + 28, y + 28]),
       'double@': image('art://item-double', { at: [x + 28, y - 24], size: [30, 30], hidden: true }),
       'sign@Sprite': mark('piao', [x - 28, y + 28]),
@@ -67,13 +70,10 @@ export function seatLayout(shape: keyof typeof SHAPES, place: Place) {
   );
 }
 
-const high = seatLayout('high', {});
-const wide = seatLayout('wide', {});
-
 /** The panels by place on the screen, from the player himself on. */
 export const SEATS = [
-  { ...wide, place: { ...wide.place, at: [-498, -127] as const } },
-  { ...high, place: { ...high.place, at: [554, 93] as const, edge: { right: 24 } } },
-  { ...wide, place: { ...wide.place, at: [-296, 317] as const } },
-  { ...high, place: { ...high.place, at: [-554, 93] as const, edge: { left: 24 } } },
+  seatLayout('wide', { at: [-498, -127] }),
+  seatLayout('high', { at: [554, 93], edge: { right: 24 } }, 1),
+  seatLayout('wide', { at: [-296, 317] }),
+  seatLayout('high', { at: [-554, 93], edge: { left: 24 } }, -1),
 ] as const;
