@@ -31,6 +31,7 @@ import { DeskDress } from './DeskDress.ts';
 import { DiscardGlow, glowNameOf } from './DiscardGlow.ts';
 import { HandInput } from './HandInput.ts';
 import { LatestArrow } from './LatestArrow.ts';
+import { ScreenFit } from './ScreenFit.ts';
 
 type Message<Id> = MessageOf<typeof common, Id>;
 
@@ -104,6 +105,7 @@ export class GameDesk extends Component implements Desk {
     const { board, hand } = data;
     const ownSeat = board.seats[globalData.ownerSite] ?? board.seats[0]!;
     const own = new Set(handOf(ownSeat));
+    this.node.component(ScreenFit)?.showHand(own.size);
     const look = (tile: Tile) => {
       const isOwn = own.has(tile);
       const look = lookOf(tile, data.markOf(tile, isOwn), {

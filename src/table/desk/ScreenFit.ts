@@ -2,6 +2,7 @@ import { app } from '../../engine/app.ts';
 import { Component } from '../../engine/Component.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { Camera } from '../../engine/space/Camera.ts';
+import { OWN_ROOM } from '../tiles/places.ts';
 
 const WIDE = 16 / 9;
 /** Half of what the desk camera sees from top to bottom, in degrees, and the same of the hand camera in its measure. */
@@ -12,6 +13,14 @@ const RAD = Math.PI / 180;
 /** Opens both cameras on narrower screens, so that the whole width stays in sight and the hand at the lower edge. */
 export class ScreenFit extends Component {
   private stop: Stop = () => {};
+  private tiles = OWN_ROOM;
+
+  /** So many tiles stand in the own hand. */
+  showHand(tiles: number): void {
+    if (tiles === this.tiles) return;
+    this.tiles = tiles;
+    this.fit();
+  }
 
   override onEnable(): void {
     this.stop = app.resized.on(() => this.fit());
@@ -24,9 +33,10 @@ export class ScreenFit extends Component {
 
   private fit(): void {
     const { width, height } = app.screen;
-    const wider = Math.max(1, WIDE / (width / height));
+    const narrow = WIDE / (width / height);
+    const wider = Math.max(1, narrow);
     const camera = (name: string) => this.node.child(name)!.component(Camera)!;
     camera('Desk Camera').fov = (2 * Math.atan(Math.tan(DESK * RAD) * wider)) / RAD;
-    camera('Hand Camera').orthoHeight = HAND * wider;
+    camera('Hand Camera').orthoHeight = HAND * Math.max(1, narrow * Math.max(1, this.tiles / OWN_ROOM));
   }
 }

@@ -15,7 +15,14 @@ const SPACE = 20;
 
 export const revealLayout = screen({
   'tiles@': live({ at: [0, 30], size: [640, 256], layout: { kind: 'grid', spacingX: SPACE, spacingY: SPACE } }, {}),
-  'caption@Label': text('', { at: [0, 190], fontSize: 40, weight: 900, color: INK.sum }),
+  'caption@Label': text('', {
+    at: [0, 200],
+    fontSize: 44,
+    weight: 900,
+    color: INK.sum,
+    outline: '#5A1A08',
+    outlineWidth: 9,
+  }),
 });
 
 export interface RevealOptions {

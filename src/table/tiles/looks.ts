@@ -2,7 +2,7 @@ import { COPIED, type Tile } from '../board/Board.ts';
 import type { HandState } from '../board/HandState.ts';
 
 interface Mark {
-  /** Where it is on the tile: what a tile is stands at the bottom, advice at the top. */
+  /** Where it is on the face: what a tile is stands on the left, advice on the right. */
   y: number;
   /** Its drawing among the table's marks, or a letter on a seal. */
   file?: string;

@@ -35,6 +35,8 @@ const STANDING_HEIGHT = LENGTH / 2;
 const LYING_HEIGHT = DEPTH / 2;
 /** The own hand is close to the right edge, where the drawn tile stands apart. */
 const OWN_DRAWN = -0.878;
+/** So many tiles of a hand fill the width of the screen. */
+export const OWN_ROOM = 14;
 const APART = 0.03;
 const RAISED = 0.045;
 /** A row that begins on the right and goes on in further lines, towards its player. */
@@ -156,8 +158,9 @@ function placeOwn(seat: Line, hand: HandState, put: Put): void {
     const height = STANDING_HEIGHT + (tile === hand.raised || hand.picks?.includes(tile) ? RAISED : 0);
     put(tile, x, height, OWN_LINE, tile.lies === 'up' ? LEANING : STANDING, { isHand: true });
   };
-  // Several drawn tiles need room, too.
-  const right = OWN_DRAWN + Math.max(0, seat.drawn.length - 1) * WIDTH;
+  // Several drawn tiles need room, too. What is more than usual goes over both edges, for which the camera opens.
+  const more = Math.max(0, seat.hand.length + seat.drawn.length - OWN_ROOM);
+  const right = OWN_DRAWN + (Math.max(0, seat.drawn.length - 1) - more / 2) * WIDTH;
   for (const [at, tile] of seat.drawn.entries()) stand(tile, right - at * WIDTH);
   for (const [at, tile] of seat.hand.entries()) stand(tile, right + APART + (at + 1) * WIDTH);
   let x = OWN_MELDS.x;
