@@ -1,0 +1,101 @@
+import { D } from '../core/config/D.ts';
+import { globalData } from '../core/state/GlobalData.ts';
+import { openForm } from '../demo/shots.ts';
+import { hub } from '../hub.ts';
+import { UIEventListener } from '../ui/click/UIEventListener.ts';
+import type { Tile } from './board/Board.ts';
+import { tiles } from './board/notation.ts';
+import type { mjDataBase } from './client/mjDataBase.ts';
+import type { Option } from './client/offer.ts';
+import { middle, showBoard } from './exampleTable.ts';
+import { withTile } from './families/operPanel.ts';
+import type { TileReveal } from './families/tileReveal.ts';
+import type { WildPanel } from './families/wildPanel.ts';
+
+const NAMES = ['小麻雀', '清一色的陈师傅', '阿福', '杠上开花'];
+
+/** Players at the table, and what `prepare` says of the hand. */
+async function seated(prepare: (data: mjDataBase) => void = () => {}): Promise<void> {
+  await showBoard(middle(), prepare);
+  globalData.goldSiteID = 1;
+  D.roomRule = {
+    1: { rulename: '大众麻将', roomname: '新手场', golddeposit: 50, ruletype: 0, noless: [906, 0, 200, 60] },
+  } as any;
+  globalData.deskPlayers = NAMES.map((nick, site) => ({ uid: 500001 + site, site, score: 90_000, nick, head: '' }));
+  await openForm('UiGameMain');
+  await openForm('UiGameUser');
+}
+
+const option = (operCode: number, text: string): Option => ({
+  operCode,
+  flgAuto: 0,
+  paiNum: 0,
+  paiArr: tiles(text).map(({ value: paiVal }) => ({ paiVal, paiflg: 0 })),
+});
+
+const OFFER = [
+  option(201, '234条'),
+  option(201, '345条'),
+  option(202, '444条'),
+  option(203, '4444条'),
+  option(206, '4条'),
+  option(250, ''),
+];
+const MANY = [1, 2, 3, 4, 5, 6].map((digit) => option(204, `${digit}${digit}${digit}${digit}条`));
+
+async function offer(options: readonly Option[], press?: string): Promise<void> {
+  await seated();
+  const form = await hub.uiManager.getUiFrmPromise('UiGameOper');
+  form!.ask_oper_select([...options], () => {});
+  if (press) UIEventListener.Get(form!.root.child(press)!).click();
+}
+
+/** All lines of discards are full, and a second layer has begun. */
+function fill(data: mjDataBase): void {
+  const more = tiles('1234567899条 东南西北中发白');
+  for (const seat of data.board.seats)
+    seat.discards = [...seat.discards, ...more.map((tile) => ({ ...tile }))].slice(0, 20);
+  data.board.wild = [5, 23];
+  data.board.latest = { seat: 2, tiles: [data.board.seats[2]!.discards.at(-1) as Tile] };
+}
+
+export const shots = {
+  /** All that can be seen beside a player, at each seat. */
+  seatMarks: () =>
+    seated((data) => {
+      fill(data);
+      data.currZhuangSite = 1;
+      data.seatMarks = (seat) => ({
+        sign: 'piao',
+        badges: [{ words: '报听', color: 'gold' }, { words: '漂3', color: 'jade' }, { words: `×${2 ** seat}` }],
+      });
+    }),
+  offer: () => offer(OFFER),
+  offerWays: () => offer(OFFER, 'chi'),
+  offerMany: () => offer([...MANY, option(250, '')], 'gang'),
+  offerTip: async () => {
+    await offer(OFFER);
+    hub.uiManager.get_loaded_ui('UiGameOper')!.showSelection(withTile('请选择出牌完成报听')([option(208, '3条')]));
+  },
+  drawnThree: () =>
+    seated((data) => {
+      data.board.seats[0]!.drawn = tiles('4筒 春 梅');
+    }),
+  writtenWin: async () => {
+    await seated();
+    const form = await hub.uiManager.getUiFrmPromise('uigamegoldscore');
+    form!.show();
+    void form!.showHuType({ extradata: '断幺九双豪华七对,' });
+  },
+  reveal: async () => {
+    await seated();
+    const form = (await openForm('uigamehzmjmaima')) as unknown as TileReveal;
+    const values = tiles('159条 258万 中 9筒');
+    void form.reveal(values.map(({ value }, at) => ({ value, isHit: at % 3 === 0 })));
+  },
+  wildPanel: async () => {
+    await seated();
+    const form = (await openForm('uigameLaizi_fkkdd')) as unknown as WildPanel;
+    form.showLeftPai({ paiVal: 23, piziVal: [22] });
+  },
+};
