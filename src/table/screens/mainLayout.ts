@@ -46,7 +46,6 @@ export const mainLayout = screen({
     { 0: flatTile(40), 1: flatTile(40) },
   ),
   'ball@BeastBall': beastBall({ edge: { right: 96, top: 76 } }),
-  'effroot@': numbered(SIGN_PLACES.length, (view) => group({ at: SIGN_PLACES[view] }, {})),
   'btn_record@': roundBtn('art://menu-records', {
     size: [56, 56],
     iconSize: 40,
@@ -82,4 +81,6 @@ export const mainLayout = screen({
       'img_tips@Label': text('比赛中不能取消托管', { at: [208, 0], fontSize: 20, color: INK.sum, hidden: true }),
     },
   ),
+  // Over the word that the table plays for him, a player still sees that he has won.
+  'effroot@': numbered(SIGN_PLACES.length, (view) => group({ at: SIGN_PLACES[view] }, {})),
 });
