@@ -216,10 +216,10 @@ export class mjDataBase
     return this.trusteeshipState ? automatic(options) : options.find(({ flgAuto }) => flgAuto === 1);
   }
 
-  /** Bound: only what was just drawn may be discarded. */
+  /** Bound until he wins: only what was just drawn may be discarded. */
   locked(seat: Seat): boolean {
     const tiles = this.board.seats[seat];
-    return !!tiles && hasDeclared(tiles);
+    return !!tiles && hasDeclared(tiles) && !this.huSites.includes(seat);
   }
 
   /** Whether the player can't touch a tile of his hand. */
