@@ -124,7 +124,10 @@ export class TianjinDesk extends MahjongDesk {
           la_jiArr: raises,
           laiziArr: board.wild.map((paiVal, at) => ({ paiVal, paiflg: at ? 1 : 2 })),
           laizp: board.wild[0],
-          tingdataArr: board.seats.map(({ declared }) => ({ isdubao: declared === 0, shangtaiNum: declared ?? 0 })),
+          tingdataArr: board.seats.map(({ declared }) => ({
+            isdubao: Number(declared === 0),
+            shangtaiNum: declared ?? 0,
+          })),
           jiabei: doubled.map((times) => (times > 1 ? times : 0)),
           // It asks for the stake, too.
           infoList: this.seats.map((one) => ({ piao: stakes[one], PiaoOver: Number(isAsked(one, OPT_JIA_PIAO)) })),
