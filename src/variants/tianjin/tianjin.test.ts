@@ -8,6 +8,7 @@ import { request } from '../../net/request.ts';
 import { tileValues } from '../../table/board/notation.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { mjDataBase } from '../../table/client/mjDataBase.ts';
+import type { TimedChoice } from '../../table/families/timedChoice.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 
 const client = new WholeClient();
@@ -43,7 +44,7 @@ async function discard(name: string): Promise<void> {
 async function begin(room: number): Promise<void> {
   void hub.deskManager.checkAndEnterGameByRoomId(room);
   await client.seen('uigamezhuangselect', 120);
-  const { btns } = hub.uiManager.get_loaded_ui('uigamezhuangselect')!;
+  const { btns } = hub.uiManager.get_loaded_ui('uigamezhuangselect') as unknown as TimedChoice;
   UIEventListener.Get(btns.child('1')!).onClick!(null!);
   await turn();
 }
