@@ -14,11 +14,12 @@ import { ofOneHand } from './ofOneHand.ts';
 
 /** A question above the own hand, with a button for each answer. */
 export const choiceLayout = (answers: readonly string[]) => {
-  const [width, button] = answers.length > 4 ? [950, 108] : [760, 128];
+  // A wide one stays beside the player's own panel.
+  const [width, button, x] = answers.length > 4 ? [950, 108, 76] : [760, 128, 0];
   const side = width / 2 - 40;
   return screen({
     'root@': night(
-      { at: [0, -110], size: [width, 96] },
+      { at: [x, -110], size: [width, 96] },
       {
         'lbtips@Label': text('', { at: [-side, 0], anchor: [0, 0.5], fontSize: 24, color: INK.cream }),
         'btns@': live(

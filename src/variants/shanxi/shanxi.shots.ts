@@ -1,5 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { openForm } from '../../demo/shots.ts';
+import { hub } from '../../hub.ts';
 import { COVERED } from '../../table/board/Board.ts';
 import { tiles } from '../../table/board/notation.ts';
 import type { Option } from '../../table/client/offer.ts';
@@ -35,7 +36,7 @@ export const shots = {
     });
     const wild = (await openForm('uigameLaizi_fkkdd')) as unknown as WildPanel;
     wild.showLeftPai({ paiVal: 35, piziVal: [34] });
-    const form = (await openForm('uiGamefkkddOper')) as unknown as OperPanel;
+    const form = (await hub.uiManager.getUiFrmPromise('uiGamefkkddOper')) as unknown as OperPanel;
     form.ask_oper_select([option(250), option(206, 35), option(208, 11), option(204, 12, 12, 12, 12)], () => {});
   },
   shanxiResult: async () => {

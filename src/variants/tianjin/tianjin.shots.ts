@@ -1,5 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { openForm } from '../../demo/shots.ts';
+import { hub } from '../../hub.ts';
 import { tiles } from '../../table/board/notation.ts';
 import type { mjDataBase } from '../../table/client/mjDataBase.ts';
 import type { Option } from '../../table/client/offer.ts';
@@ -28,7 +29,7 @@ const option = (operCode: number, ...values: number[]) =>
   ({ operCode, flgAuto: 0, paiArr: values.map((paiVal) => ({ paiVal, paiflg: 0 })) }) as Option;
 
 async function offer(panel: string, ...options: Option[]): Promise<void> {
-  const form = (await openForm(panel)) as unknown as OperPanel;
+  const form = (await hub.uiManager.getUiFrmPromise(panel)) as unknown as OperPanel;
   form.ask_oper_select(options, () => {});
 }
 
