@@ -357,8 +357,13 @@ export class MahjongDesk implements DeskGame {
       thinkTime: this.desk.players.map((_, at) => this.questions.at(at)?.since ?? Math.floor(clock.now() / 1000)),
     });
     this.sendTo(seat, 506, this.whoIsTrustee());
-    for (const [id, draft] of this.game.restored?.(hand, seat) ?? []) this.sendTo(seat, id, draft);
+    for (const [id, draft] of this.restored(seat)) this.sendTo(seat, id, draft);
     this.sendOffer(seat);
+  }
+
+  /** What he hears after the whole table. */
+  protected restored(seat: Seat): readonly Told[] {
+    return this.game.restored?.(this.hand, seat) ?? [];
   }
 
   /** The desk closes. */

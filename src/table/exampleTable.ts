@@ -31,9 +31,12 @@ export function middle(): Board {
   return board;
 }
 
-/** Shows a board as if it were being played. */
-export async function showBoard(board: Board, prepare: (data: mjDataBase) => void = () => {}): Promise<void> {
-  const data = new mjDataBase();
+/** Shows a board as if it were being played; `data` is that of the game. */
+export async function showBoard<Data extends mjDataBase>(
+  board: Board,
+  prepare: (data: Data) => void = () => {},
+  data = new mjDataBase() as Data,
+): Promise<void> {
   data.board = board;
   prepare(data);
   Object.assign(globalData, { gameData: data, mySite: 0, pNumMax: board.seats.length });

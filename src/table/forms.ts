@@ -32,6 +32,7 @@ registerForms('ui_game_base', {
   uibfPause: { layer: table + 5, showMask: false },
   uigameuserinfoSimple: { layer: table + 5, showMask: false },
   uiGamediss: {},
+  UiGameResult: { layer: LAYER.dialog },
   UiGameSetting: {},
   UiGameUserInfo: {},
   uiGameGoldReady: { layer: table + 2, showMask: false },

@@ -42,6 +42,9 @@ export class MjSoundBase {
   /** The region's own voices; its phrases are counted from `first`, and a woman's have a kind of their own. */
   protected readonly dialect = { language: '1', bundle: 'audio_tianjmj', first: 0, woman: '8' };
 
+  /** What numbers of its own say, that are tiles or nothing elsewhere. */
+  readonly words: Readonly<Record<number, string | undefined>> = {};
+
   async playOper(site: Seat, code: number, tile = 0): Promise<void> {
     const number = tile || callOf(code)?.voice || SPOKEN[code];
     if (number) await this.speak(site, number);

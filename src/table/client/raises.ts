@@ -41,6 +41,8 @@ export async function askForRaise(client: mjClientBase, { la_num }: Message<301>
 export function showRaises({ data }: mjClientBase, { piaoArr }: Message<315>): void {
   hub.uiManager.HideFrm('UiGameLazhuang');
   data.raises = piaoArr;
+  // A restored table only shows them.
+  if (data.board.seats.some(({ hand }) => hand.length)) return;
   // The banker has said before whether he stays.
   for (const [site, raise] of piaoArr.entries()) if (site !== data.currZhuangSite) callOut(site, RAISES[raise]);
 }

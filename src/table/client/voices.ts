@@ -1,6 +1,8 @@
+import { globalData } from '../../core/state/GlobalData.ts';
 import { registerSounds, type SpokenRow } from '../../engine/sound/sounds.ts';
 import { tileName } from '../board/notation.ts';
 import { COMMON, DIALECT, type Phrase, SICHUAN } from '../chat/phrases.ts';
+import type { MjSoundBase } from './MjSoundBase.ts';
 
 const DIGITS = '零一二三四五六七八九';
 const [TILE, EFFECT] = ['mj-tile-lay-2', 'mj-meld'];
@@ -29,7 +31,8 @@ const spokenIn =
       const phrase = language === '1' ? dialect[Number(number) - first] : COMMON[Number(number)];
       return phrase ? { say: phrase.str, file: 'ui-message', pitch } : null;
     }
-    const [say, file] = CALLS[number!] ?? [inWords(Number(number)), TILE];
+    const own = (globalData.gameSound as MjSoundBase | undefined)?.words[Number(number)];
+    const [say, file] = own ? [own, EFFECT] : (CALLS[number!] ?? [inWords(Number(number)), TILE]);
     return { say, file, pitch };
   };
 

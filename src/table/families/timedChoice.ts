@@ -13,20 +13,24 @@ import { Countdown } from './Countdown.ts';
 import { ofOneHand } from './ofOneHand.ts';
 
 /** A question above the own hand, with a button for each answer. */
-export const choiceLayout = (answers: readonly string[]) =>
-  screen({
+export const choiceLayout = (answers: readonly string[]) => {
+  // A wide one stays beside the player's own panel.
+  const [width, button, x] = answers.length > 4 ? [950, 108, 76] : [760, 128, 0];
+  const side = width / 2 - 40;
+  return screen({
     'root@': night(
-      { at: [0, -110], size: [760, 96] },
+      { at: [x, -110], size: [width, 96] },
       {
-        'lbtips@Label': text('', { at: [-340, 0], anchor: [0, 0.5], fontSize: 24, color: INK.cream }),
+        'lbtips@Label': text('', { at: [-side, 0], anchor: [0, 0.5], fontSize: 24, color: INK.cream }),
         'btns@': live(
           { at: [110, 0], layout: { spacingX: 12 } },
-          Object.fromEntries(answers.map((words, at) => [at, btn(words, { size: [128, 60], fontSize: 24 })])),
+          Object.fromEntries(answers.map((words, at) => [at, btn(words, { size: [button, 60], fontSize: 24 })])),
         ),
-        'lefttime@Label': text('', { at: [340, 0], fontSize: 34, weight: 900, color: INK.sum }),
+        'lefttime@Label': text('', { at: [side, 0], fontSize: 34, weight: 900, color: INK.sum }),
       },
     ),
   });
+};
 
 /** What the player reads while he chooses, and while others do. */
 interface Words {

@@ -1,4 +1,4 @@
 import { mahjong } from '../../table/mahjong.ts';
 
 /** Mahjong as it is played everywhere, without rules of a region. */
-export default mahjong();
+export default mahjong({ details: 'UiGameResult' });

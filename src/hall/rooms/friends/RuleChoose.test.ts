@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { gameRoomRule } from '../../../../localhall/tables/gameRoomRule.ts';
+import { tables } from '../../../../localhall/tables.ts';
 import { D } from '../../../core/config/D.ts';
 import { app } from '../../../engine/app.ts';
 import { Node } from '../../../engine/Node.ts';
@@ -8,7 +8,7 @@ import { hub } from '../../../hub.ts';
 import { type CreateData, defaultsOf, PANELS } from './panels.ts';
 import { RuleChoose } from './RuleChoose.ts';
 
-D.gameRoomRule = Object.fromEntries(gameRoomRule.rows.map((row) => [row.id, row]));
+D.gameRoomRule = Object.fromEntries((tables.gameRoomRule as any).rows.map((row: any) => [row.id, row]));
 Object.assign(hub, { stateRoomService: { getStateRoom: async () => null } });
 
 function open(game: number, before?: CreateData) {
@@ -25,8 +25,13 @@ function open(game: number, before?: CreateData) {
 
 test.each(Object.keys(PANELS).map(Number))('game %i: what is shown is what is read', (game) => {
   expect(open(game).panel.getBfRule()).toEqual(defaultsOf(game));
-  const { ju_shu, rule, ...common } = defaultsOf(game);
-  const other = { ...common, ju_shu: 2 * ju_shu, rule: rule.map((choice, at) => (at ? 1 - choice : 5)) };
+  const other = defaultsOf(game);
+  other.ju_shu *= 2;
+  for (const group of PANELS[game]!.groups) {
+    if ('flags' in group) for (const at of group.flags) other.rule[at] = 1 - other.rule[at]!;
+    else if ('free' in group) other.rule[group.at] = group.most;
+    else if ('at' in group) other.rule[group.at] = group.values.find((value) => value !== other.rule[group.at])!;
+  }
   expect(open(game, other).panel.getBfRule()).toEqual(other);
 });
 

@@ -6,11 +6,13 @@ import { hub } from '../../../hub.ts';
 import { choiceTxt } from '../../../services/friends/ruleTexts.ts';
 import { group, heading } from '../../../ui/kit/elements/basic.ts';
 import { labelledCheck } from '../../../ui/kit/elements/labelledCheck.ts';
+import { Stepper, stepper } from '../../../ui/kit/elements/stepper.ts';
 import { make } from '../../../ui/kit/layout.ts';
-import { type CreateData, defaultsOf, PANELS, type RuleGroup } from './panels.ts';
+import { type CreateData, defaultsOf, PANELS, type RuleGroup, type SharedNumber } from './panels.ts';
 
 const LINE = 62;
 const LEFT = -388;
+const COUNT = [220, 50] as const;
 const WORDS = { font: 'text', weight: 500, size: 22, spacing: 0 } as const;
 /** Room for the options of a group, for one of them at most, and for its box. */
 const ROOM = { all: 714, one: 176, box: 54 };
@@ -68,6 +70,26 @@ export class RuleChoose {
       this.options.push({ toggle, ...option });
     }
     if (!('flags' in rules)) box.addComponent(ToggleContainer);
+    if ('free' in rules) this.addCount(rules, [LEFT + 96 + 2 * step + COUNT[0] / 2, y]);
+  }
+
+  /** The number that is the same for all; who changes it wants it. */
+  private addCount({ at, free, most }: SharedNumber, place: readonly [number, number]): void {
+    const { toggle } = this.options.at(-1)!;
+    const count = make(stepper({ at: place, size: COUNT, least: 0, most }), 'count', this.node).need(Stepper);
+    count.changed.on(() => {
+      toggle.isChecked = true;
+    });
+    this.options.push({
+      toggle,
+      isOn: ({ rule }) => {
+        if (rule[at] !== free) count.value = rule[at]!;
+        return rule[at] !== free;
+      },
+      write: ({ rule }, on) => {
+        if (on) rule[at] = count.value;
+      },
+    });
   }
 }
 
@@ -80,6 +102,18 @@ function optionsOf(game: number, rules: RuleGroup): (Omit<Option, 'toggle'> & { 
         rule[at] = Number(on);
       },
     }));
+  }
+  if ('free' in rules) {
+    const { at, free } = rules;
+    const isFree = ({ rule }: CreateData) => rule[at] === free;
+    const write = ({ rule }: CreateData, on: boolean) => {
+      if (on) rule[at] = free;
+    };
+    // What the second one means, its number says.
+    return [
+      { words: choiceTxt(game, at, free) ?? '', isOn: isFree, write },
+      { words: '固定', isOn: (data) => !isFree(data), write: () => {} },
+    ];
   }
   return rules.values.map((value) => {
     if ('field' in rules) {

@@ -13,11 +13,19 @@ export interface CreateData {
   rule: number[];
 }
 
-/** One of some numbers, or several entries of the rule that are on or off. */
+/** Everybody chooses for himself, or a number up to `most` is the same for all. */
+export interface SharedNumber {
+  at: number;
+  free: number;
+  most: number;
+}
+
+/** One of some numbers, several entries of the rule that are on or off, or a number that can be shared. */
 export type RuleGroup = { title: string } & (
   | { values: readonly number[]; field: 'user_num' | 'ju_shu'; unit: string }
   | { values: readonly number[]; at: number }
   | { flags: readonly number[] }
+  | SharedNumber
 );
 
 interface Panel {
@@ -26,11 +34,40 @@ interface Panel {
 }
 
 const hands = (...values: number[]): RuleGroup => ({ title: '局数', values, field: 'ju_shu', unit: '局' });
+const players = (...values: number[]): RuleGroup => ({ title: '人数', values, field: 'user_num', unit: '人' });
 const PLAIN: Panel = { defaults: { user_num: 4, ju_shu: 4, rule: [] }, groups: [hands(4, 8)] };
 
 /** What can be chosen for the rooms of each game; the words stand in the table `gameRoomRule`. */
 export const PANELS: Record<number, Panel | undefined> = {
   1066: PLAIN,
+  4010: {
+    defaults: { user_num: 4, ju_shu: 8, rule: [0, 1, 0, 0, 0, 0, 0, 0] },
+    groups: [
+      players(2, 3, 4),
+      hands(8, 16),
+      { title: '庄', flags: [0, 1] },
+      { title: '加番', flags: [2, 3, 4] },
+      { title: '', flags: [5, 6, 7] },
+    ],
+  },
+  4023: {
+    defaults: { user_num: 4, ju_shu: 8, rule: [0, 1, 1, 1, 1, 1] },
+    groups: [players(2, 3, 4), hands(8, 16), { title: '庄', flags: [0, 1] }, { title: '加番', flags: [2, 3, 4, 5] }],
+  },
+  4024: {
+    defaults: { user_num: 4, ju_shu: 8, rule: [0, 1, 0, 0, 0, 0, 0, 0, 0, 0] },
+    groups: [
+      players(2, 3, 4),
+      hands(8, 16),
+      { title: '庄', flags: [0, 1] },
+      { title: '加番', flags: [2, 3, 4, 5] },
+      { title: '', flags: [6, 7, 9, 8] },
+    ],
+  },
+  4035: {
+    defaults: { user_num: 4, ju_shu: 8, rule: [15] },
+    groups: [players(3, 4), hands(8, 16), { title: '下炮', at: 0, free: 15, most: 10 }],
+  },
   4041: {
     defaults: { user_num: 4, ju_shu: 3, rule: [0, 1, 0, 1, 1, 0, 0, 1] },
     groups: [

@@ -1,0 +1,183 @@
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import { readRequest } from '../../src/table/protocol/requests.ts';
+import type { Seat } from '../../src/table/protocol/seats.ts';
+import { Choices } from '../Choices.ts';
+import type { Wall } from '../mahjong/Hand.ts';
+import { MahjongDesk, thinking } from '../mahjong/MahjongDesk.ts';
+import type { MahjongGame, Told } from '../mahjong/MahjongGame.ts';
+import type { TianjinHand } from './TianjinHand.ts';
+
+const { DING_ZHUANG, ZUOZHUANG_START, ZUOZHUANG_END, LAZHUANG_START, LAZHUANG_BROST, LAZHUANG_END } = Opt_Enum_MJ;
+const { OPT_JIA_PIAO, OPT_NOTICE_PIAO, OPT_HU, GUO_HU } = Opt_Enum_MJ;
+
+export interface TianjinGame extends MahjongGame {
+  /** Everybody chooses a stake, and the banker always stays. */
+  hasStakes?: boolean;
+  /** What friends can agree on, behind the two questions to the banker and to the others. */
+  options?: readonly string[];
+}
+
+/** So many answers has each question, as computers choose. */
+const ANSWERS: Record<number, number> = { [ZUOZHUANG_START]: 2, [LAZHUANG_START]: 3, [OPT_JIA_PIAO]: 5 };
+/** Of the stakes: everybody chooses his own. */
+const FREE = 15;
+const PATIENCE = 15_000;
+/** A player never pays more than so many stakes for a win. */
+const MOST = 32;
+/** What a win would bring. */
+const WORTH = 13065;
+
+/** Before the deal the banker may stay, and the others raise against him; kongs are paid by everybody. */
+export class TianjinDesk extends MahjongDesk {
+  declare hand: TianjinHand;
+  declare protected readonly game: TianjinGame;
+  private question: { id: number; choices: Choices } | null = null;
+
+  protected override handFor(banker: Seat, wall: Wall): TianjinHand {
+    const { rule } = this.desk.plan;
+    const leftOut = new Set(this.game.options?.filter((_, at) => rule[at + 2] === 0));
+    return Object.assign(super.handFor(banker, wall) as TianjinHand, { leftOut });
+  }
+
+  private get seats(): Seat[] {
+    return [...this.desk.players.keys()];
+  }
+
+  // ---- before the deal
+
+  protected override beforeDeal(): void {
+    const { banker } = this.hand;
+    const { rule } = this.desk.plan;
+    this.sendAll(DING_ZHUANG, { zhuangsite: banker });
+    if (this.game.hasStakes) this.askForStakes(rule[0] ?? FREE);
+    else if (rule[0] === 0) this.askForRaises(0);
+    else {
+      this.askRound(ZUOZHUANG_START, [banker], ([stays]) => {
+        this.sendAll(ZUOZHUANG_END, { site: banker, zuozhuangflag: stays });
+        this.askForRaises(stays!);
+      });
+    }
+  }
+
+  private askForStakes(fixed: number): void {
+    const go = (stakes: number[]) => {
+      this.hand.stakes = stakes;
+      this.sendAll(OPT_NOTICE_PIAO, { piaoArr: stakes });
+      this.askForRaises(1);
+    };
+    if (fixed === FREE) this.askRound(OPT_JIA_PIAO, this.seats, go);
+    else go(this.seats.map(() => fixed));
+  }
+
+  private askForRaises(stays: number): void {
+    const { banker } = this.hand;
+    const go = (raises: number[]) => {
+      this.hand.raises = raises.with(banker, stays);
+      for (const [pSite, piao] of this.hand.raises.entries()) {
+        this.sendAll(LAZHUANG_BROST, { zhuangsite: banker, pSite, piao });
+      }
+      this.sendAll(LAZHUANG_END, { piaoArr: this.hand.raises });
+      this.deal();
+    };
+    if (this.desk.plan.rule[1] === 0) go(this.seats.map(() => 0));
+    else this.askRound(LAZHUANG_START, this.seats, go);
+  }
+
+  private askRound(id: number, seats: readonly Seat[], done: (answers: number[]) => void): void {
+    const choices = new Choices(seats, {
+      patience: (seat) =>
+        this.playsFor(seat) ? thinking() : this.desk.plan.areFriends ? Number.POSITIVE_INFINITY : PATIENCE,
+      silent: (seat) => (this.desk.isComputer(seat) ? Math.floor(Math.random() * ANSWERS[id]!) : 0),
+      // Everybody sees that the banker is asked.
+      ask: (seat) => (id === ZUOZHUANG_START ? this.sendAll(id, {}) : this.sendTo(seat, ...questionFor(id))),
+      done: (answers) => {
+        this.question = null;
+        done(answers);
+      },
+    });
+    this.question = { id, choices };
+  }
+
+  override hear(seat: Seat, id: number, bytes: Uint8Array): void {
+    const { question } = this;
+    const request = question?.id === id ? (readRequest(id, bytes) as any) : null;
+    const answer = request?.piao ?? request?.zuozhuangflag;
+    if (answer >= 0 && answer < ANSWERS[id]!) question!.choices.take(seat, answer);
+    else super.hear(seat, id, bytes);
+    if (id === Opt_Enum_MJ.OPT_TUOGUAN && question?.choices.isOpen(seat)) question.choices.wait(seat);
+  }
+
+  override stop(): void {
+    super.stop();
+    this.question?.choices.stop();
+  }
+
+  // ---- for who comes back
+
+  protected override restored(seat: Seat): readonly Told[] {
+    const { board, raises, stakes, doubled } = this.hand;
+    const isAsked = (one: Seat, id: number) => this.question?.id === id && this.question.choices.isOpen(one);
+    const told: Told[] = [
+      [
+        300,
+        {
+          la_jiArr: raises,
+          laiziArr: board.wild.map((paiVal, at) => ({ paiVal, paiflg: at ? 1 : 2 })),
+          laizp: board.wild[0],
+          tingdataArr: board.seats.map(({ declared }) => ({
+            isdubao: Number(declared === 0),
+            shangtaiNum: declared ?? 0,
+          })),
+          jiabei: doubled.map((times) => (times > 1 ? times : 0)),
+          // It asks for the stake, too.
+          infoList: this.seats.map((one) => ({ piao: stakes[one], PiaoOver: Number(isAsked(one, OPT_JIA_PIAO)) })),
+        },
+      ],
+    ];
+    if (raises.length) told.push([LAZHUANG_END, { piaoArr: raises }]);
+    for (const id of [ZUOZHUANG_START, LAZHUANG_START]) if (isAsked(seat, id)) told.push(questionFor(id));
+    return told;
+  }
+
+  // ---- what it brings
+
+  protected override sendOffer(seat: Seat): void {
+    const choices = this.hand.open.get(seat) ?? [];
+    const win = choices.find(({ code }) => code === OPT_HU);
+    if (win && choices.some(({ code }) => code === GUO_HU)) {
+      const times = this.hand.worthNow(seat);
+      const real_score = this.seats.reduce((sum, from) => sum + this.priceOf(seat, from, times), 0);
+      this.desk.hall.push(this.desk.players[seat]!, WORTH, { real_score });
+    }
+    super.sendOffer(seat);
+  }
+
+  /** What a win costs another player. */
+  private priceOf(winner: Seat, from: Seat, times: number): number {
+    if (from === winner) return 0;
+    const { banker, raises, stakes } = this.hand;
+    const raised = from === banker || winner === banker ? raises[from]! + raises[winner]! : 0;
+    return this.stake * (Math.min(MOST, times * 2 ** raised) + (stakes[from] ?? 0) + (stakes[winner] ?? 0));
+  }
+
+  protected override scores(): number[] {
+    const { outcome, kongs } = this.hand;
+    const { winner, times } = outcome!;
+    const scores = this.seats.map(() => 0);
+    for (const from of this.seats) {
+      for (const to of this.seats) {
+        if (from === to) continue;
+        const price = this.stake * kongs[to]!.stakes + (to === winner ? this.priceOf(to, from, times) : 0);
+        scores[from]! -= price;
+        scores[to]! += price;
+      }
+    }
+    return scores;
+  }
+}
+
+/** All have three answers. */
+const questionFor = (id: number): [id: number, draft: object] => [
+  id,
+  id === LAZHUANG_START ? { la_ji: [0, 0, 0] } : {},
+];

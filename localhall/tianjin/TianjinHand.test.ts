@@ -1,0 +1,62 @@
+import { expect, test } from 'vitest';
+import { handOf } from '../../src/table/board/Board.ts';
+import { tileName, tileValues } from '../../src/table/board/notation.ts';
+import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
+import { WIN_CLIPS } from '../../src/variants/tianjin/winNames.ts';
+import { decide } from '../mahjong/ComputerPlayer.ts';
+import { shuffled } from '../mahjong/MahjongDesk.ts';
+import { seeded } from '../mahjong/seeded.ts';
+import { TianjinHand, type TianjinRules } from './TianjinHand.ts';
+import { winNames } from './winNames.ts';
+
+const RULES: TianjinRules = { chow: false, winOnDiscard: false, rest: 0, flip: true };
+
+test.each([
+  ['123456789万 中中 55筒 5筒', '本混 龙'],
+  ['123456789条 中中 55筒 5筒', '龙'],
+  ['123条 46万 中中中 789筒 白白 5万', '捉五'],
+  ['123条 456筒 789筒 中中中 1万 9条', '混吊'],
+  ['123条 456筒 789筒 中中中 9条 9条', '素胡 提溜'],
+  ['123条 45筒 1万 789筒 中中中 9条 9条', '平胡'],
+])('%s is called %s', (text, names) => {
+  expect(winNames(tileValues(text), { wild: tileValues('9万 1万'), sevenPairs: false }).join(' ')).toBe(names);
+});
+
+test.each<[string, Partial<TianjinRules>]>([
+  ['plain', {}],
+  ['wild winds and dragons', { wildKinds: true }],
+  ['wins that are let go', { letsGo: true }],
+  ['declarations', { declares: true }],
+])('computer players play every hand to a sound end: %s', (_, rules) => {
+  const names = new Set<string>();
+  for (let seed = 1; seed <= 60; seed++) {
+    const tell = () => {};
+    const seats = 2 + (seed % 3);
+    const hand = new TianjinHand(
+      seed % seats,
+      { tiles: shuffled(PLAIN_VALUES, seeded(seed)) },
+      { ...RULES, ...rules },
+      tell,
+      seats,
+    );
+    hand.deal();
+    hand.turnUp();
+    hand.begin();
+    while (!hand.outcome) {
+      const [seat] = hand.open.keys();
+      const { code, tiles } = decide(hand, seat!);
+      expect(hand.answer(seat!, code, tiles), `${code} ${tiles.map(tileName)}`).toBe(true);
+    }
+    const onTable = hand.board.seats.flatMap((own) => [
+      ...handOf(own),
+      ...own.discards,
+      ...own.melds.flatMap((meld) => meld.tiles),
+    ]);
+    // One was turned up.
+    expect(onTable.length + hand.left).toBe(135);
+    if (hand.outcome.winner !== null) names.add(hand.outcome.kinds.map(({ name }) => `${name} `).join(''));
+  }
+  names.delete('平胡 ');
+  expect(names.size).toBeGreaterThan(2);
+  for (const name of names) expect(WIN_CLIPS[name], name).toBeDefined();
+});

@@ -1,0 +1,40 @@
+import { countsOf, missing } from '../../src/table/rules/blocks.ts';
+import { isWin, type WinRules, without } from '../../src/table/rules/hand.ts';
+import { dragonSuit } from '../../src/table/rules/kinds.ts';
+
+/** Characters. */
+const [FOUR, FIVE, SIX] = [24, 25, 26];
+
+/** What a hand has won with, in the order in which it is said; `hand` ends with the tile that was drawn. */
+export function winNames(hand: readonly number[], rules: WinRules, isAfterKong = false): string[] {
+  const { wild = [] } = rules;
+  const suit = dragonSuit(hand, wild);
+  const names = [
+    isAfterKong && '杠开',
+    isLoose(hand, wild) ? '混吊' : isMiddle(hand, rules) && '捉五',
+    suit > 0 && wild.some((value) => value >= suit && value < suit + 9) && '本混',
+    suit > 0 && '龙',
+  ].filter((name) => name !== false);
+  if (names.length) return names;
+  return hand.some((value) => wild.includes(value)) ? ['平胡'] : ['素胡', '提溜'];
+}
+
+/** All sets were whole, and a wild tile made the pair with whatever was drawn. */
+function isLoose(hand: readonly number[], wild: readonly number[]): boolean {
+  const before = hand.slice(0, -1);
+  const joker = before.find((value) => wild.includes(value));
+  if (joker === undefined) return false;
+  const sets = without(before, joker);
+  const plain = sets.filter((value) => !wild.includes(value));
+  // Only the pair is missing.
+  return missing(countsOf(plain), sets.length / 3, sets.length - plain.length) <= 1;
+}
+
+/** The five of characters came between four and six. */
+function isMiddle(hand: readonly number[], rules: WinRules): boolean {
+  if (hand.at(-1) !== FIVE || !hand.includes(FOUR) || !hand.includes(SIX)) return false;
+  return isWin(
+    [FOUR, FIVE, SIX].reduce<readonly number[]>((left, value) => without(left, value), hand),
+    rules,
+  );
+}

@@ -1,0 +1,43 @@
+import { hub } from '../../hub.ts';
+import type { Board } from '../../table/board/Board.ts';
+import { restoreWild } from '../../table/client/restore.ts';
+import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { gdf as messages } from './messages.ts';
+import { tianjin } from './table.ts';
+
+type Message<Id> = MessageOf<typeof messages, Id>;
+
+/** The one that was turned up leads, the others follow by value. */
+const wildOf = (turned: number, tiles: { paiVal: number }[]) =>
+  tiles.map(({ paiVal }) => paiVal).sort((a, b) => Number(b === turned) - Number(a === turned) || a - b);
+
+const show = ({ wild }: Board) => hub.uiManager.getUiFrm('uigameLaizi', (form) => form.show(wild));
+
+/** A wind that is turned up makes all winds wild, a dragon all dragons. */
+export default tianjin({
+  messages,
+  steps: {
+    114: {
+      change: (board, { laizp, paiArr }: Message<114>) => {
+        board.wild = wildOf(laizp, paiArr);
+      },
+      play: async ({ board, gameDesk }) => {
+        show(board);
+        await gameDesk.wait(1);
+      },
+      hold: 5,
+      ack: 114,
+    },
+    300: {
+      change: (board, { laizp, laiziArr }: Message<300>) => {
+        board.wild = wildOf(laizp, laiziArr);
+      },
+      play: (client, message: Message<300>) => {
+        restoreWild(client, message);
+        show(client.board);
+      },
+      hold: 0,
+    },
+  },
+  details: 'UiGametgResult',
+});

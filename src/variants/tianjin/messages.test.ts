@@ -1,0 +1,53 @@
+import { expect, test } from 'vitest';
+import type { TableMessages } from '../../table/protocol/TableMessages.ts';
+import { gdf, tdh, tg, tjfk } from './messages.ts';
+
+const tile = (paiVal: number, paiflg = 1) => ({ paiVal, paiflg });
+const tilesOfSeat2 = [6, 3].map((paiVal) => ({ paiVal, paiflg: 0, paiOwner: 2 }));
+const raised = { la_jiArr: [1, 0, 2, 1], laiziArr: [tile(12, 2), tile(13)] };
+const winds = [tile(1, 2), tile(2), tile(3), tile(4)];
+const points = { pSite: 1, fen: 12_345, change: -250 };
+
+test.each<[string, TableMessages<any>, number, object, string]>([
+  ['a declared level', tg, 262, { pSite: 2, paiArr: tilesOfSeat2 }, '020206000203000200'],
+  [
+    'who has declared',
+    tg,
+    300,
+    { ...raised, tingdataArr: [{ shangtaiNum: 1 }, {}, { isdubao: 1 }, {}] },
+    '000401000201020c020d01040001000001000000',
+  ],
+  [
+    'what was let go',
+    tjfk,
+    300,
+    { ...raised, jiabei: [0, 2, 0, 8] },
+    '000401000201020c020d010400000000020000000000000008000000',
+  ],
+  [
+    'wild winds',
+    gdf,
+    114,
+    { paiIndex: 83, laizp: 1, paiflg: 2, paiArr: winds, touzArr: [3, 5] },
+    '530102040102020103010401020305',
+  ],
+  [
+    'wild winds after a cut',
+    gdf,
+    300,
+    { la_jiArr: [0, 1, 0, 2], laiziArr: winds, laizp: 1 },
+    '00040001000204010202010301040101',
+  ],
+  ['stakes', tdh, 300, { infoList: [{ piao: 2 }, { PiaoOver: 1 }, { piao: 4 }, {}] }, '040200000104000000'],
+  [
+    'scores in parts',
+    tdh,
+    401,
+    { scoreArr: [points], showtime: 3, fendArr: [{ fendArr: [-200, -50, 0] }] },
+    '01013930000006ffffff000003010338ffffffceffffff00000000',
+  ],
+])('%s in bytes', (_, messages, id, draft, hex) => {
+  const bytes = messages.encode(id, draft);
+  expect(Buffer.from(bytes).toString('hex')).toBe(hex);
+  expect(messages.DecodeMsg(id, bytes)).toMatchObject(draft);
+});

@@ -1,0 +1,19 @@
+import { MjSoundBase } from '../../table/client/MjSoundBase.ts';
+import { type MahjongOptions, mahjong } from '../../table/mahjong.ts';
+import type { Seat } from '../../table/protocol/seats.ts';
+import { WIN_CLIPS } from './winNames.ts';
+
+/** Says what a hand has won with, in one phrase. */
+export class tianjmjHuSound extends MjSoundBase {
+  override readonly words = Object.fromEntries(Object.entries(WIN_CLIPS).map(([text, number]) => [number, text]));
+
+  override playHutypeSound(site: Seat, text: string): void {
+    const number = WIN_CLIPS[text];
+    if (number) void this.speak(site, number);
+  }
+}
+
+export const tianjin = (options: MahjongOptions = {}) => mahjong({ voice: tianjmjHuSound, ...options });
+
+/** The banker may stay, the others raise, and only the own draw wins. */
+export default tianjin({ details: 'UiGameResult' });

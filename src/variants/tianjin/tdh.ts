@@ -1,0 +1,28 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { askForStake, showStakes, stakeSteps, withStakes } from '../../table/families/stakes.ts';
+import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { tdh as messages } from './messages.ts';
+import { STAKES } from './stakeNames.ts';
+import { tianjin } from './table.ts';
+
+const WINDOW = 'UiGameTianjtdhjiapiao';
+
+export class tianjtdhData extends withStakes((stake) => STAKES[stake] ?? `${stake}炮`) {}
+
+/** Before the deal everybody chooses for how much more he plays. */
+export default tianjin({
+  messages,
+  data: tianjtdhData,
+  steps: {
+    ...stakeSteps(WINDOW),
+    300: {
+      play: (client, { infoList }: MessageOf<typeof messages, 300>) => {
+        if (infoList[globalData.mySite]?.PiaoOver) return askForStake(client, WINDOW);
+        const isOpen = infoList.some(({ PiaoOver }) => PiaoOver);
+        return showStakes(client, WINDOW, isOpen ? [] : infoList.map(({ piao }) => piao));
+      },
+      hold: 5,
+    },
+  },
+  details: 'UiGameResult',
+});

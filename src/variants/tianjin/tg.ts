@@ -1,0 +1,68 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import { declares, meld } from '../../table/board/changes.ts';
+import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
+import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { mjDataBase, type SeatMarks } from '../../table/client/mjDataBase.ts';
+import type { Step } from '../../table/client/steps.ts';
+import { claim, declare, discard } from '../../table/client/turns.ts';
+import { mjTools } from '../../table/mjTools.ts';
+import type { Seat } from '../../table/protocol/seats.ts';
+import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { levelName } from './levels.ts';
+import { tg as messages } from './messages.ts';
+import { tianjin } from './table.ts';
+
+type Message<Id> = MessageOf<typeof messages, Id>;
+
+const FRIENDS = ['胡分', '杠分', '铲分', '独暴分', '上台分'];
+const OTHERS = ['坐庄', '杠', '上台', '独暴', '铲'];
+
+export class tianjtgData extends mjDataBase {
+  override readonly partNames = globalData.bfID > 0 ? FRIENDS : OTHERS;
+
+  override seatMarks(seat: Seat): SeatMarks {
+    const { badges = [], ...marks } = super.seatMarks(seat);
+    const declared = this.board.seats[seat]?.declared ?? null;
+    return {
+      ...marks,
+      badges: declared === null ? badges : [...badges, { words: levelName(declared), color: 'gold' }],
+    };
+  }
+}
+
+const kong = (code: number): Step<mjClientBase> => ({ change: meld(code), play: claim(code), hold: 2 });
+const levelOf = ({ paiArr }: Message<262>) => paiArr[1]!.paiVal;
+
+/** A ready hand can be declared: alone against all, or by as many levels as it holds wild tiles. */
+export default tianjin({
+  messages,
+  data: tianjtgData,
+  steps: {
+    257: kong(257),
+    258: kong(258),
+    261: { change: declares(), play: declare(261), hold: 2, isEarly: true },
+    262: {
+      change: declares({ level: levelOf }),
+      play: (client, message: Message<262>) => {
+        const sign = `shangtai-${levelOf(message)}`;
+        void hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(mjTools.site_2_index(message.pSite), sign);
+        return discard(client, message);
+      },
+      hold: 2,
+      isEarly: true,
+    },
+    300: {
+      ...mahjongSteps[300],
+      change: (board, message: Message<300>) => {
+        mahjongSteps[300]!.change!(board, message);
+        for (const [site, { isdubao, shangtaiNum }] of message.tingdataArr.entries()) {
+          if (isdubao || shangtaiNum) board.seats[site]!.declared = isdubao ? 0 : shangtaiNum;
+        }
+      },
+    },
+  },
+  calls: { 261: { sign: 'dubao-alone' } },
+  replaces: { UiGameOper: 'uiGameTianjtgOper' },
+  details: 'UiGametgResult',
+});

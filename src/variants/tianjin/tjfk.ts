@@ -1,0 +1,60 @@
+import { hub } from '../../hub.ts';
+import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
+import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { mjDataBase, perHand, type SeatMarks } from '../../table/client/mjDataBase.ts';
+import type { Option } from '../../table/client/offer.ts';
+import { restoreWild } from '../../table/client/restore.ts';
+import { mjTools } from '../../table/mjTools.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import type { Seat } from '../../table/protocol/seats.ts';
+import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { tjfk as messages } from './messages.ts';
+import { tianjin } from './table.ts';
+
+type Message<Id> = MessageOf<typeof messages, Id>;
+
+/** What the win that is offered next would bring. */
+const WORTH = 13065;
+
+export class tianjfkData extends perHand({ fanbei: [1, 1, 1, 1], worth: 0 }, mjDataBase) {
+  override seatMarks(seat: Seat): SeatMarks {
+    const { badges = [], ...marks } = super.seatMarks(seat);
+    const times = this.fanbei[seat] ?? 1;
+    return { ...marks, badges: times > 1 ? [...badges, { words: `×${times}倍`, color: 'gold' }] : badges };
+  }
+
+  override noteOf({ operCode }: Option): string | undefined {
+    return operCode === Opt_Enum_MJ.OPT_HU && this.worth ? `+${this.worth.toLocaleString('en')}` : undefined;
+  }
+}
+const dataOf = (client: mjClientBase) => client.data as tianjfkData;
+
+/** Who lets a win go wins twice as much later. */
+export default tianjin({
+  messages,
+  data: tianjfkData,
+  steps: {
+    256: {
+      play: (client, { pSite }: Message<256>) => {
+        dataOf(client).fanbei[pSite]! *= 2;
+        return hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(mjTools.site_2_index(pSite), 'guohu');
+      },
+      hold: 2,
+    },
+    300: {
+      ...mahjongSteps[300],
+      play: (client, message: Message<300>) => {
+        dataOf(client).fanbei = message.jiabei.map((times) => times || 1);
+        restoreWild(client, message);
+      },
+    },
+    [WORTH]: {
+      play: (client, { real_score }: { real_score: number }) => {
+        dataOf(client).worth = real_score;
+      },
+      hold: 0,
+    },
+  },
+  replaces: { UiGameOper: 'UiGameOperTjfk' },
+  details: 'UiGameResult',
+});

@@ -1,0 +1,52 @@
+import type { mjDataBase } from '../../table/client/mjDataBase.ts';
+import type { Option } from '../../table/client/offer.ts';
+import { handResult, handResultLayout } from '../../table/families/handResult.ts';
+import { CHI, GANG, HU, operLayout, operPanel, PASS, PENG, withTile } from '../../table/families/operPanel.ts';
+import { choiceLayout, timedChoice } from '../../table/families/timedChoice.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import type { Seat } from '../../table/protocol/seats.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { levelName } from './levels.ts';
+import { STAKES } from './stakeNames.ts';
+
+const { FENGTOU_GANG_ZFB, FENGTOU_GANG_DNXB, DU_BAO, SHANG_DA_TAI, GUO_HU } = Opt_Enum_MJ;
+
+const ALONE = { codes: [DU_BAO], art: 'dubao-alone', selects: withTile('请选择出牌完成独暴') };
+const LEVEL = { codes: [SHANG_DA_TAI], art: ({ paiArr }: Option) => `shangtai-${paiArr[1]!.paiVal}` };
+const KONGS = { ...GANG, codes: [...GANG.codes, FENGTOU_GANG_ZFB, FENGTOU_GANG_DNXB] };
+window(
+  'ui_tianjin://uiGameTianjtgOper',
+  operLayout,
+)(operPanel({ buttons: [PASS, HU, LEVEL, ALONE, KONGS, PENG, CHI], asksBeforePassing: true }));
+
+const LET_GO = { codes: [GUO_HU], art: 'guohu' };
+window(
+  'ui_tianjin://UiGameOperTjfk',
+  operLayout,
+)(operPanel({ buttons: [PASS, HU, LET_GO, GANG, PENG, CHI], asksBeforePassing: true }));
+
+window(
+  'ui_tianjin://UiGameTianjtdhjiapiao',
+  choiceLayout(STAKES),
+)(timedChoice({ ask: '请选择是否下炮...', wait: '请等待其他玩家选择下炮...' }));
+
+const STAYS = ['不坐', '坐庄'];
+const RAISED = ['不拉', '拉1', '拉2'];
+
+/** What the hand is called, then everything else that a seat scores for. */
+function partsOf({ currSuanfen302, currZhuangSite }: mjDataBase, site: Seat): string | undefined {
+  const score = currSuanfen302?.scoreArr[site];
+  if (!score) return undefined;
+  const [raise = 0, kongs = 0, honours, isAlone, level] = score.fenArr.map(({ count }) => count);
+  return [
+    score.strContent.trim(),
+    (site === currZhuangSite ? STAYS : RAISED)[raise],
+    kongs ? `杠${kongs}次` : '',
+    honours ? '铲' : '',
+    isAlone ? levelName(0) : '',
+    level ? levelName(level) : '',
+  ]
+    .filter(Boolean)
+    .join(' ');
+}
+window('ui_tianjin://UiGametgResult', handResultLayout)(handResult(partsOf));
