@@ -63,6 +63,9 @@ export const TABLE: Seat = -1;
 /** What happens, as a message with every value in it; to one seat alone, if one is named. */
 export type Tell = (id: number, message: any, to?: Seat) => void;
 
+/** Below this number and from the discard on are the ids of what players do; others tell of draws, too. */
+const OPERATIONS_END = 300;
+
 /** What beats what when several want the same tile. */
 const RANK: Record<number, number | undefined> = { [OPT_HU]: 3, [OPT_MGANG]: 2, [OPT_PENG]: 2, [OPT_CHI]: 1 };
 
@@ -134,6 +137,11 @@ export class Hand {
   /** What a tile says of itself: 1 is wild. */
   protected flagOf(value: number): number {
     return Number(this.board.wild.includes(value));
+  }
+
+  /** The same of a tile in something that is offered. */
+  flagIn(_choice: Choice, value: number): number {
+    return this.flagOf(value);
   }
 
   /** The banker discards first. */
@@ -419,7 +427,8 @@ export class Hand {
   /** Changes the record and tells of it. */
   protected do(id: number, message: any): void {
     this.changes[id]!(this.board, message);
-    if (id >= OPT_CHU_PAI) this.last = { operCode: id, pSite: message.pSite, operPaiArr: this.latestOf(message) };
+    if (id >= OPT_CHU_PAI && id < OPERATIONS_END)
+      this.last = { operCode: id, pSite: message.pSite, operPaiArr: this.latestOf(message) };
     else this.last = { operCode: 0, pSite: 0, operPaiArr: [] };
     this.tell(id, message);
   }
