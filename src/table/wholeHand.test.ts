@@ -89,6 +89,8 @@ test.each([
   ['birds after the win, with cuts', 2202, 5],
   ['flowers', 2211, 0],
   ['flowers with cuts', 2212, 4],
+  ['kongs that win at once', 2221, 0],
+  ['kongs that win at once, with cuts', 2222, 5],
   ['a blood battle', 1001, 0],
   ['a blood battle with cuts', 1001, 4],
   ['a blood battle to the last tile', 1041, 0],
