@@ -23,6 +23,8 @@ export const gameInfo: TableRows<'gameInfo'> = {
     { gameid: 4127, name: '红中麻将' },
     { gameid: 4142, name: '疯狂红中' },
     { gameid: 4137, name: '次胡麻将' },
+    { gameid: 4118, name: '开口翻' },
+    { gameid: 4120, name: '疯狂开口翻' },
     { gameid: 4128, name: '山西报听' },
     { gameid: 4134, name: '山西混牌报听' },
     { gameid: 4115, name: '神兽宝藏' },

@@ -1,0 +1,8 @@
+import { storage } from '../../engine/storage.ts';
+
+const KEY = 'kkf_bupai';
+
+/** Whether a touch lays skins and wild tiles aside, and does not just discard them. The device remembers it. */
+export const laysAside = (): boolean => storage.get(KEY) !== 'false';
+
+export const setLaysAside = (on: boolean): void => storage.set(KEY, String(on));
