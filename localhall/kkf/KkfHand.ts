@@ -5,17 +5,19 @@ import type { Seat } from '../../src/table/protocol/seats.ts';
 import { nextOfKind } from '../../src/table/rules/blocks.ts';
 import type { WonHand } from '../../src/table/rules/kinds.ts';
 import type { Payment } from '../mahjong/BloodHand.ts';
-import { type Choice, Hand, type Outcome, TABLE } from '../mahjong/Hand.ts';
+import { type Choice, Hand, type HandRules, type Outcome, TABLE } from '../mahjong/Hand.ts';
+import type { Told } from '../mahjong/MahjongGame.ts';
 
 const { OPT_HU, OPT_GUO, OPT_AGANG, OPT_HAIDI_LAO } = Opt_Enum_MJ;
 /** Lay a tile aside: the fans that it brings. */
 const [SKIN, WILD] = [252, 253];
 const FANS: Record<number, number | undefined> = { [SKIN]: 1, [WILD]: 2 };
 
-const [ZHONG, BAI] = [5, 7];
+const [ZHONG, FA, BAI] = [5, 6, 7];
 /** In this order one makes the next wild; the red dragon never is. */
-const HONOURS = [1, 2, 3, 4, 6, BAI];
-const [WIND, MIDDLE] = [2, 4];
+const HONOURS = [1, 2, 3, 4, FA, BAI];
+/** The kinds of wild tiles: like the one before, a wind, after equal dice, a 2, 5 or 8. */
+const [AGAIN, WIND, DICE, MIDDLE] = [1, 2, 3, 4];
 
 /** Notices, and the number of fans or tiles laid aside that leads to them. */
 const [PUSHES, NOT_OPEN, SEVEN_SKINS, TEN_KONGS] = [10, 12, 13, 14];
@@ -26,10 +28,32 @@ const SKINS_FIRST = 3;
 
 /** The highest worth, and what fans alone can bring. */
 const [TOP, MOST] = [32, 16];
-const GOLD: readonly string[] = ['清一色', '对对胡'];
+const GOLD: readonly string[] = ['清一色', '碰碰胡'];
+export const isGold = (kinds: readonly { name: string }[]): boolean => kinds.some(({ name }) => GOLD.includes(name));
+
+/** What the kinds are called here. */
+const NAMES: Record<string, string | undefined> = { 对对胡: '碰碰胡', 抢杠胡: '抢杠', 海底捞月: '海底捞' };
+
+/** What friends can choose. */
+export interface KkfRules extends HandRules {
+  /** Kinds of wild tiles that double every win. */
+  doubles?: readonly number[];
+  /** Fans count without an end. */
+  isOpenEnded?: boolean;
+  /** Nobody draws once more at the end. */
+  endsAtOnce?: boolean;
+}
+
+/** What a desk remembers of the hand before: its wild tile, and who has won it with the highest worth. */
+export interface Before {
+  wild: number;
+  gold: Seat;
+}
 
 /** Skins and wild tiles are laid aside for fans and new tiles; only an open hand wins on a discard. */
 export class KkfHand extends Hand {
+  declare protected readonly rules: KkfRules;
+  before: Before = { wild: 0, gold: -1 };
   skins: number[] = [];
   /** Of the wild tile: a wind, or a 2, 5 or 8. */
   kind = 0;
@@ -51,11 +75,13 @@ export class KkfHand extends Hand {
 
   protected override wildFor(turned: number): number[] {
     if (suitOf(turned)) return [nextOfKind(turned)];
-    return [turned === ZHONG ? HONOURS[4]! : HONOURS[(HONOURS.indexOf(turned) + 1) % HONOURS.length]!];
+    const { values } = this.rules;
+    const honours = HONOURS.filter((value) => values?.includes(value) ?? true);
+    return [turned === ZHONG ? FA : honours[(honours.indexOf(turned) + 1) % honours.length]!];
   }
 
   protected override flagOf(value: number): number {
-    return this.board.wild.includes(value) ? 1 : this.skins?.includes(value) ? 2 : 0;
+    return this.board.wild.includes(value) ? 1 : this.skins.includes(value) ? 2 : 0;
   }
 
   override turnUp(): void {
@@ -63,10 +89,17 @@ export class KkfHand extends Hand {
     const [laiz] = this.wildFor(laizp) as [number];
     this.board.wild = [laiz];
     this.skins = [laizp === ZHONG ? BAI : laizp, ZHONG];
-    const isMiddle = suitOf(laiz) > 0 && ((laiz - 10) % 11) % 3 === 1;
-    this.kind = laiz < ZHONG ? WIND : isMiddle ? MIDDLE : 0;
+    this.kind = this.kindOf(laiz);
     for (const tile of this.board.seats.flatMap(handOf)) tile.flag = this.flagOf(tile.value);
     this.tell(114, { laizp, laiz, GudingGang: ZHONG, GudingGang2: BAI, IsFengLai: this.kind });
+  }
+
+  private kindOf(wild: number): number {
+    const [first, second] = this.dice;
+    if (first === second) return DICE;
+    if (wild < ZHONG) return WIND;
+    if (suitOf(wild) && ((wild - 10) % 11) % 3 === 1) return MIDDLE;
+    return wild === this.before.wild ? AGAIN : 0;
   }
 
   // ---- fans
@@ -87,8 +120,8 @@ export class KkfHand extends Hand {
     this.fans[pSite]! += fans;
     this.tell(304, { FanshuArr: this.fans });
     const aside = this.board.seats[pSite]!.rows.flowers!;
-    if (id === SKIN && aside.filter(({ value }) => this.skins.includes(value)).length === 7)
-      this.notice(pSite, SEVEN_SKINS);
+    const skins = aside.filter(({ value }) => this.skins.includes(value));
+    if (id === SKIN && skins.length === 7) this.notice(pSite, SEVEN_SKINS);
     if (aside.length === 10) this.notice(pSite, TEN_KONGS);
     if (this.fans[pSite]! < NEAR || this.pushing.includes(pSite)) return;
     this.pushing.push(pSite);
@@ -100,9 +133,13 @@ export class KkfHand extends Hand {
   }
 
   override worthOf(seat: Seat, hand: readonly number[], how?: Partial<WonHand>) {
-    const { kinds } = super.worthOf(seat, hand, how);
-    const isGold = kinds.some(({ name }) => GOLD.includes(name));
-    return { kinds, times: isGold ? TOP : Math.min(MOST, 2 ** this.fans[seat]!) };
+    const kinds = super
+      .worthOf(seat, hand, how)
+      .kinds.map((kind) => ({ ...kind, name: NAMES[kind.name] ?? kind.name }));
+    const { doubles, isOpenEnded } = this.rules;
+    const fans = 2 ** this.fans[seat]!;
+    const times = isGold(kinds) ? TOP : isOpenEnded ? fans : Math.min(MOST, fans);
+    return { kinds, times: doubles?.includes(this.kind) ? 2 * times : times };
   }
 
   // ---- questions
@@ -120,24 +157,26 @@ export class KkfHand extends Hand {
       }
       open.set(turn, [...wins, { code: OPT_GUO, tiles: [] }]);
     }
-    for (const [id, draft, to] of this.hintsFor(turn)) this.tell(id, draft, to);
+    this.hint(turn);
+  }
+
+  private hint(seat: Seat): void {
+    for (const [id, draft, to] of this.hintsFor(seat)) this.tell(id, draft, to);
   }
 
   /** What a player knows before he is asked: which discards are dear, and that he wins the most. */
-  hintsFor(seat: Seat): [id: number, draft: object, to: Seat][] {
-    const choices = this.open.get(seat) ?? [];
-    const values = new Set(this.valuesOf(seat));
-    const others = [...values].filter((value) => !this.skins.includes(value));
-    const isWarned = seat === this.turn && this.pushing.length > 0 && others.length < values.size;
-    const win = choices.find(({ code }) => code === OPT_HU);
-    const hand = seat === this.turn ? this.valuesOf(seat) : [...this.valuesOf(seat), ...(win?.tiles ?? [])];
-    const isGold = !!win && this.worthOf(seat, hand).times === TOP;
-    return [
-      ...(isWarned
-        ? [[311, { s_site: seat, pai_Arr: others.map((paiVal) => ({ paiVal, code: SKINS_FIRST })) }, seat] as const]
-        : []),
-      ...(isGold ? [[315, { s_site: seat, type: 1 }, seat] as const] : []),
-    ].map((hint) => [...hint]);
+  hintsFor(seat: Seat): Told[] {
+    const hints: Told[] = [];
+    const hand = this.valuesOf(seat);
+    const others = hand.filter((value) => !this.skins.includes(value));
+    if (seat === this.turn && this.pushing.length && others.length < hand.length) {
+      const pai_Arr = [...new Set(others)].map((paiVal) => ({ paiVal, code: SKINS_FIRST }));
+      hints.push([311, { s_site: seat, pai_Arr }, seat]);
+    }
+    const win = this.open.get(seat)?.find(({ code }) => code === OPT_HU);
+    const won = seat === this.turn ? hand : [...hand, ...(win?.tiles ?? [])];
+    if (win && isGold(this.worthOf(seat, won).kinds)) hints.push([315, { s_site: seat, type: 1 }, seat]);
+    return hints;
   }
 
   /** Who has claimed nothing can't win on a discard. */
@@ -153,7 +192,7 @@ export class KkfHand extends Hand {
   protected override askOthers(value: number, isKong: boolean): void {
     super.askOthers(value, isKong);
     if (this.open.has(this.turn)) return;
-    for (const seat of this.open.keys()) for (const hint of this.hintsFor(seat)) this.tell(...hint);
+    for (const seat of this.open.keys()) this.hint(seat);
   }
 
   protected override act(choice: Choice): void {
@@ -164,7 +203,7 @@ export class KkfHand extends Hand {
   protected override draw(seat: Seat, afterKong = false): void {
     const left = this.left - this.rules.rest;
     if (left <= 0) this.tell(317, { pai_Arr: this.wall.tiles.map((paiVal) => ({ paiVal })) });
-    else if (!this.isLastRound && !afterKong && left <= this.board.seats.length) {
+    else if (!this.rules.endsAtOnce && !this.isLastRound && !afterKong && left <= this.board.seats.length) {
       this.isLastRound = true;
       this.tell(OPT_HAIDI_LAO, { pSite: seat });
     }
@@ -174,11 +213,10 @@ export class KkfHand extends Hand {
   // ---- wins
 
   protected override win(winner: Seat, from: Seat | null, value: number): void {
-    if (from !== null) {
-      const { kinds } = this.worthOf(winner, [...this.valuesOf(winner), value]);
-      this.paysAll = this.pushing.includes(winner) || kinds.some(({ name }) => name === '清一色');
-      if (this.paysAll) this.tell(303, { playersite: from, type: 0, baosite: from, baopaiopt: PAYS_ALL });
-    }
+    const { kinds } = this.worthOf(winner, [...this.valuesOf(winner), value]);
+    const isDear = this.pushing.includes(winner) || kinds.some(({ name }) => name === '清一色');
+    this.paysAll = from !== null && isDear;
+    if (this.paysAll) this.tell(303, { playersite: from, type: 0, baosite: from, baopaiopt: PAYS_ALL });
     super.win(winner, from, value);
   }
 

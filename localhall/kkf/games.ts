@@ -1,14 +1,23 @@
+import { suitOf, type Tile } from '../../src/table/board/Board.ts';
+import type { Seat } from '../../src/table/protocol/seats.ts';
+import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import { fkkkf, kkf, requests } from '../../src/variants/kkf/messages.ts';
 import type { Desk, Games } from '../Desk.ts';
-import type { Hand } from '../mahjong/Hand.ts';
-import { MahjongDesk } from '../mahjong/MahjongDesk.ts';
+import type { Hand, Wall } from '../mahjong/Hand.ts';
+import { MahjongDesk, shuffled } from '../mahjong/MahjongDesk.ts';
 import { type MahjongGame, plainGame, type Told } from '../mahjong/MahjongGame.ts';
 import { PayingDesk } from '../mahjong/PayingDesk.ts';
 import { winsOf } from '../mahjong/winsOf.ts';
-import { KkfHand } from './KkfHand.ts';
+import { type Before, isGold, KkfHand, type KkfRules } from './KkfHand.ts';
 
 /** The rule of a room by which winners leave and the others play on. */
 const PLAYS_ON = 15;
+
+/** Places in the rule of a friends room. */
+const RULE = { top: 0, again: 1, wind: 2, middle: 3, dice: 4, lastRound: 6, noCharacters: 7, noWinds: 8 };
+
+/** Of the highest worth: won after another such hand by the same player, or by somebody else. */
+const [AGAIN, TURNED] = [1, 2];
 
 const FIRST = [
   '1122255577万 3筒 中 4筒 9条 7万 88万 中 西',
@@ -18,22 +27,49 @@ const FIRST = [
   '3筒',
 ];
 
+/** The winner sees his hand celebrated. */
+function greatHand({ board, outcome }: Hand, texts: readonly string[]): Told[] {
+  const { winner, kinds } = outcome!;
+  if (winner === null || !isGold(kinds)) return [];
+  const told = ({ value }: Tile) => ({ paiVal: value });
+  const { hand, drawn, melds, rows } = board.seats[winner]!;
+  const [extra_data] = texts[winner]!.split(':');
+  const record = {
+    siteId: winner,
+    hand_Arr: hand.map(told),
+    lpaiVal: drawn[0]?.value,
+    cpg_Arr: melds.map(({ code, tiles }) => ({ operCode: code, gangpai_arr: tiles.map(told) })),
+    buhua_Arr: rows.flowers?.map(told),
+    huname: extra_data!.split(' ')[0],
+    extra_data,
+  };
+  return [[340, record, winner]];
+}
+
 /** What each hand was called and worth, and what has made it so. */
 function worthOf(hand: Hand, texts: readonly string[]): Told {
-  const { fans, kind, outcome, paysAll } = hand as KkfHand;
-  const isGold = outcome?.times === 32;
+  const { fans, kind, outcome, paysAll, before } = hand as KkfHand;
+  const hasGold = isGold(outcome?.kinds ?? []);
+  const follows = (seat: number) =>
+    hasGold && before.gold >= 0 && texts[seat] ? (seat === before.gold ? AGAIN : TURNED) : 0;
   return [
     302,
     {
       zhuangSite: hand.banker,
       scoreArr: texts.map((strContent, pSite) => ({ pSite, strContent })),
-      scoreArr1: fans.map((fanshu, seat) => ({ fanshu, hu_name: isGold && texts[seat] ? '金顶' : '' })),
+      scoreArr1: fans.map((fanshu, seat) => ({ fanshu, hu_name: hasGold && texts[seat] ? '金顶' : '' })),
       scoreArr2: fans.map((_, seat) => ({
         IsFengLai: Math.max(kind - 1, 0),
         baopai: Number(paysAll && seat === outcome?.from),
       })),
+      lianjin_fanjin: fans.map((_, seat) => follows(seat)),
     },
   ];
+}
+
+function goldBefore(hand: Hand): Told[] {
+  const { gold } = (hand as KkfHand).before;
+  return gold < 0 ? [] : [[312, { s_site: gold }]];
 }
 
 function restored(hand: Hand, viewer: number): Told[] {
@@ -44,6 +80,7 @@ function restored(hand: Hand, viewer: number): Told[] {
   const wild = { LaiziPi, GuDIngGang, LaiziPi2: board.wild[0], IsFengLai: kind };
   return [
     [300, { ...wild, fanshuArr: fans, playerMic }],
+    ...goldBefore(hand),
     ...(isLastRound ? [[113, { pSite: turn }] as Told] : []),
     ...(hand as KkfHand).hintsFor(viewer),
   ];
@@ -54,18 +91,52 @@ const game: MahjongGame = {
   messages: kkf,
   requests,
   hand: KkfHand,
-  names: { 对对胡: '碰碰胡', 抢杠胡: '抢杠', 海底捞月: '海底捞' },
   // He opens his hand, lays all skins aside, and wins with the highest worth.
   firstHands: [FIRST],
   hasQuietStart: true,
-  begun: (hand): Told[] => [[304, { FanshuArr: (hand as KkfHand).fans }]],
+  begun: (hand): Told[] => [...goldBefore(hand), [304, { FanshuArr: (hand as KkfHand).fans }]],
   restored,
-  won: (hand, texts): Told[] => [winsOf(hand, texts), worthOf(hand, texts)],
+  won: (hand, texts): Told[] => [...greatHand(hand, texts), winsOf(hand, texts), worthOf(hand, texts)],
 };
 
-const mad: MahjongGame = { ...game, messages: fkkkf, won: (hand, texts) => [worthOf(hand, texts)] };
+/** The same with what friends have chosen. */
+function friendsGame(rule: readonly number[]): MahjongGame {
+  const { top, again, wind, middle, dice, lastRound, noCharacters, noWinds } = RULE;
+  const isOut = (value: number) => (rule[noCharacters] && suitOf(value) === 2) || (rule[noWinds] && value < 5);
+  const values = PLAIN_VALUES.filter((value) => !isOut(value));
+  // In the order of their kinds.
+  const doubles = [again, wind, dice, middle].flatMap((at, kind) => (rule[at] ? [kind + 1] : []));
+  const rules: KkfRules = { ...game.rules, values, doubles, isOpenEnded: !rule[top], endsAtOnce: !rule[lastRound] };
+  return { ...game, rules, tiles: () => shuffled(values) };
+}
+
+/** Its table has no message for a win with the highest worth. */
+class MadHand extends KkfHand {
+  override hintsFor(seat: Seat): Told[] {
+    return super.hintsFor(seat).filter(([id]) => id !== 315);
+  }
+}
+
+const mad: MahjongGame = { ...game, messages: fkkkf, hand: MadHand, won: (hand, texts) => [worthOf(hand, texts)] };
+
+/** How the hand before at a desk has ended. */
+const endOf = new WeakMap<Desk, Before>();
 
 class KkfDesk extends MahjongDesk {
+  protected override handFor(banker: Seat, wall: Wall): Hand {
+    const hand = super.handFor(banker, wall) as KkfHand;
+    hand.before = endOf.get(this.desk) ?? hand.before;
+    return hand;
+  }
+
+  protected override end(): void {
+    const { board, outcome } = this.hand;
+    // Not every table has a message for it.
+    const hasGold = 312 in this.game.messages.layouts && isGold(outcome!.kinds);
+    endOf.set(this.desk, { wild: board.wild[0] ?? 0, gold: hasGold ? outcome!.winner! : -1 });
+    super.end();
+  }
+
   protected override scores(): number[] {
     const scores = super.scores();
     const others = scores.length - 1;
@@ -89,4 +160,6 @@ function madDesk(desk: Desk): MahjongDesk {
   return new KkfBattle(desk, { ...mad, rules: { ...mad.rules, playsOn: true } });
 }
 
-export const games: Games = { 4118: (desk) => new KkfDesk(desk, game), 4120: madDesk };
+const deskOf = (desk: Desk) => new KkfDesk(desk, desk.plan.areFriends ? friendsGame(desk.plan.rule) : game);
+
+export const games: Games = { 4118: deskOf, 4120: madDesk };

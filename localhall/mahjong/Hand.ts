@@ -84,6 +84,7 @@ export class Hand {
   binder: Seat | null = null;
   protected readonly claims = new Map<Seat, Choice>();
   protected drawnAfterKong = false;
+  protected dice: readonly number[] = [];
   protected discards = 0;
   /** What follows on a question to one seat alone. */
   private alone: ((isTaken: boolean) => void) | null = null;
@@ -112,7 +113,9 @@ export class Hand {
     const owners = [0, 1, 2].flatMap(() => round.flatMap((seat) => Array<Seat>(4).fill(seat)));
     owners.push(...round, this.banker);
     const paiArr = owners.map((paiOwner) => ({ ...this.take(paiOwner), paiOwner }));
-    this.do(110, { zhuangSite: this.banker, touzArr: [1 + (this.index % 6), 1 + (this.banker % 6)], paiArr });
+    // By chance, like the wall.
+    this.dice = this.wall.tiles.slice(0, 2).map((value) => 1 + (value % 6));
+    this.do(110, { zhuangSite: this.banker, touzArr: this.dice, paiArr });
   }
 
   get winRules(): WinRules {

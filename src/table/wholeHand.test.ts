@@ -112,6 +112,8 @@ test.each([
       line.cut();
     }
     await time.pass(2000);
+    // A great hand is celebrated until the player goes on.
+    if (hub.uiManager.getUIVisible('uigameBigHu')) hub.uiManager.get_loaded_ui('uigameBigHu')!.next();
     const isSame = () => {
       const hand = referee();
       if (!hand || hand.outcome) return true;
