@@ -10,6 +10,7 @@ import { mjDataBase, perHand, type SeatMarks } from '../../table/client/mjDataBa
 import type { Option } from '../../table/client/offer.ts';
 import { type Step, type Steps, withMore } from '../../table/client/steps.ts';
 import { beginAndTell, claim, draw } from '../../table/client/turns.ts';
+import type { GameDesk } from '../../table/desk/GameDesk.ts';
 import { wildFlip } from '../../table/families/wildFlip.ts';
 import { type MahjongOptions, mahjong } from '../../table/mahjong.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
@@ -65,6 +66,7 @@ export class kkfData extends perHand(
   override gameConfig = { JianziHu: '见字胡', Tingcount: 30 };
   // biome-ignore format: a list
   override bigHuType = new Set(['清一色', '碰碰胡', '杠上开花', '抢杠', '将一色', '海底捞', '全求人', '风一色', '金顶']);
+  override readonly havePaiShan = true;
   /** Up to ten tiles are laid aside. */
   override readonly rowPlaces = { ...ROW_PLACES, flowers: ROW_PLACES.won };
   /** Two players whose fans come to this together are seen as a danger. */
@@ -178,7 +180,10 @@ export const kkfSteps: Steps<mjClientBase> = {
     ack: 113,
     ackAfter: 1,
   },
-  114: withMore(flip[114], learnSkins),
+  114: withMore(flip[114], (client, message: Message<114>) => {
+    learnSkins(client, message);
+    void (client.gameDesk as GameDesk).turnUp(message.laizp);
+  }),
   203: kong(203),
   204: kong(204),
   205: kong(205),
