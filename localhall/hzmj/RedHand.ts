@@ -33,10 +33,11 @@ export class RedHand extends Hand {
     this.tell(306, { site: turn, type: 1 }, turn);
   }
 
-  /** 1, 5, 9 and the red dragon hit; of a single bird every one. */
+  /** 1, 5, 9 and the red dragon hit, a single bird always; for each hit the win counts once more. */
   birds(count: number): { value: number; isHit: boolean }[] {
     const values = Array.from({ length: Math.min(count, this.left) }, () => this.take(TABLE).paiVal);
     const hits = (value: number) => count === 1 || value === ZHONG || ((value - 10) % 11) % 4 === 0;
+    this.outcome!.times += values.filter(hits).length;
     return values.map((value) => ({ value, isHit: hits(value) }));
   }
 }
