@@ -58,6 +58,7 @@ const SIGNS: Record<string, string | undefined> = {
   七皮: 'qipi',
   十杠: 'shigang',
   四红中: 'sihongzhong',
+  次胡: 'cihu',
   卡五星: 'kawuxing',
   手抓一: 'shouzhuayi',
   明四归: 'mingsigui',

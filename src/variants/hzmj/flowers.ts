@@ -21,7 +21,7 @@ const [TOLD, OFTEN] = ['fkhzMJ', 10];
 /** Of message 306. */
 const KEEP_ONE = 1;
 
-class fkhzmjData extends perHand({ userHuNum: [] as number[] }, hzmjData) {
+export class fkhzmjData extends perHand({ userHuNum: [] as number[] }, hzmjData) {
   /** They would reach the neighbour in one line with the melds. */
   override readonly rowPlaces = { ...ROW_PLACES, flowers: ROW_PLACES.won };
 

@@ -14,7 +14,7 @@ const TOLD = 'kkf_alreadyshowbutip';
 
 const layout = screen({
   root: night(
-    { size: [124, 52], edge: { left: 24, bottom: 150 }, radius: 16 },
+    { size: [124, 52], edge: { right: 24, bottom: 164 }, radius: 16 },
     { 'box@Toggle': labelledCheck('补牌', { at: [-32, 0], scale: 0.8, color: INK.cream }) },
   ),
 });
