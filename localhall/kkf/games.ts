@@ -1,4 +1,4 @@
-import { suitOf, type Tile } from '../../src/table/board/Board.ts';
+import { suitOf } from '../../src/table/board/Board.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import { fkkkf, kkf, requests } from '../../src/variants/kkf/messages.ts';
@@ -9,15 +9,13 @@ import { type MahjongGame, plainGame, type Told } from '../mahjong/MahjongGame.t
 import { PayingDesk } from '../mahjong/PayingDesk.ts';
 import { winsOf } from '../mahjong/winsOf.ts';
 import { type Before, isGold, KkfHand, type KkfRules } from './KkfHand.ts';
+import { greatHand, worthOf } from './worth.ts';
 
 /** The rule of a room by which winners leave and the others play on. */
 const PLAYS_ON = 15;
 
 /** Places in the rule of a friends room. */
 const RULE = { top: 0, again: 1, wind: 2, middle: 3, dice: 4, lastRound: 6, noCharacters: 7, noWinds: 8 };
-
-/** Of the highest worth: won after another such hand by the same player, or by somebody else. */
-const [AGAIN, TURNED] = [1, 2];
 
 const FIRST = [
   '1122255577万 3筒 中 4筒 9条 7万 88万 中 西',
@@ -26,46 +24,6 @@ const FIRST = [
   '123条 456条 789万 66筒 78筒 西 9筒',
   '3筒',
 ];
-
-/** The winner sees his hand celebrated. */
-function greatHand({ board, outcome }: Hand, texts: readonly string[]): Told[] {
-  const { winner, kinds } = outcome!;
-  if (winner === null || !isGold(kinds)) return [];
-  const told = ({ value }: Tile) => ({ paiVal: value });
-  const { hand, drawn, melds, rows } = board.seats[winner]!;
-  const [extra_data] = texts[winner]!.split(':');
-  const record = {
-    siteId: winner,
-    hand_Arr: hand.map(told),
-    lpaiVal: drawn[0]?.value,
-    cpg_Arr: melds.map(({ code, tiles }) => ({ operCode: code, gangpai_arr: tiles.map(told) })),
-    buhua_Arr: rows.flowers?.map(told),
-    huname: extra_data!.split(' ')[0],
-    extra_data,
-  };
-  return [[340, record, winner]];
-}
-
-/** What each hand was called and worth, and what has made it so. */
-function worthOf(hand: Hand, texts: readonly string[]): Told {
-  const { fans, kind, outcome, paysAll, before } = hand as KkfHand;
-  const hasGold = isGold(outcome?.kinds ?? []);
-  const follows = (seat: number) =>
-    hasGold && before.gold >= 0 && texts[seat] ? (seat === before.gold ? AGAIN : TURNED) : 0;
-  return [
-    302,
-    {
-      zhuangSite: hand.banker,
-      scoreArr: texts.map((strContent, pSite) => ({ pSite, strContent })),
-      scoreArr1: fans.map((fanshu, seat) => ({ fanshu, hu_name: hasGold && texts[seat] ? '金顶' : '' })),
-      scoreArr2: fans.map((_, seat) => ({
-        IsFengLai: Math.max(kind - 1, 0),
-        baopai: Number(paysAll && seat === outcome?.from),
-      })),
-      lianjin_fanjin: fans.map((_, seat) => follows(seat)),
-    },
-  ];
-}
 
 function goldBefore(hand: Hand): Told[] {
   const { gold } = (hand as KkfHand).before;

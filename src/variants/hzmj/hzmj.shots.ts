@@ -17,6 +17,8 @@ const table = () =>
 const birds = async (name: string, text: string, hits: readonly number[]) => {
   await table();
   const form = (await openForm(name)) as unknown as TileReveal;
+  // They stay for the picture.
+  form.hide = () => {};
   void form.reveal(tiles(text).map(({ value }) => ({ value, isHit: hits.includes(value) })));
 };
 

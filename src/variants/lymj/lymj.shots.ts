@@ -32,6 +32,7 @@ export const shots = {
   /** A kong that has won. */
   lymjWin: async () => {
     await table();
-    await openForm('uigamelymjfly', { PaiArr: KONG, paiArr: [{ paiVal: NINE, paiflg: WON_WITH }] });
+    const form = await openForm('uigamelymjfly', { PaiArr: KONG, paiArr: [{ paiVal: NINE, paiflg: WON_WITH }] });
+    form!.hide = () => {};
   },
 };
