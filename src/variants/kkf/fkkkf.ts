@@ -9,8 +9,9 @@ import { win } from '../../table/client/turns.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { kkfData } from './kkfData.ts';
 import { fkkkf as messages } from './messages.ts';
-import { kaikoufan, kkfData, kkfSteps } from './table.ts';
+import { kaikoufan, kkfSteps } from './table.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
 

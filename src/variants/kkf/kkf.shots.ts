@@ -6,8 +6,8 @@ import type { GameDesk } from '../../table/desk/GameDesk.ts';
 import { showTableOf } from '../../table/exampleTable.ts';
 import type { OperPanel } from '../../table/families/operPanel.ts';
 import type { WildPanel } from '../../table/families/wildPanel.ts';
+import { kkfData } from './kkfData.ts';
 import { showNotice } from './notices.ts';
-import { kkfData } from './table.ts';
 
 const option = (operCode: number, ...values: number[]) => ({
   operCode,

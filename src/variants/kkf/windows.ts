@@ -4,8 +4,8 @@ import { WildPanel, wildPanelLayout } from '../../table/families/wildPanel.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
+import type { kkfData } from './kkfData.ts';
 import type { kkf } from './messages.ts';
-import type { kkfData } from './table.ts';
 import './uigameSelectBupai_kkf.ts';
 
 const { OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
