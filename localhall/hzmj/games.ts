@@ -1,32 +1,46 @@
 import { suitOf } from '../../src/table/board/Board.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
-import { messages } from '../../src/variants/hzmj/messages.ts';
+import { messages, withFlowers } from '../../src/variants/hzmj/messages.ts';
 import type { Games } from '../Desk.ts';
-import { MahjongDesk, shuffled } from '../mahjong/MahjongDesk.ts';
+import { MahjongDesk, mixed, shuffled } from '../mahjong/MahjongDesk.ts';
 import type { MahjongGame, Told } from '../mahjong/MahjongGame.ts';
 import { winsOf } from '../mahjong/winsOf.ts';
+import { FLOWERS, FlowerHand, REFILL } from './FlowerHand.ts';
 import { RedHand, ZHONG } from './RedHand.ts';
 
 const SUITED = PLAIN_VALUES.filter((value) => suitOf(value) > 0);
-const BIRDS = 4;
+const plainTiles = () => shuffled([...SUITED, ZHONG]);
 
-const hzmj: MahjongGame = {
+/** The third rule of a room says whether four birds are drawn for a win, or one. */
+const redGame = (rule: readonly number[]): MahjongGame => ({
   rules: { chow: false, winOnDiscard: true, rest: 8, wild: [ZHONG] },
   messages,
   hand: RedHand,
-  tiles: () => shuffled([...SUITED, ZHONG]),
-  begun: (): Told[] => [[305, { wanfaVal: [0, 0, 1] }]],
+  tiles: plainTiles,
+  // He throws a red dragon away, waits for the 3筒, and draws it.
+  firstHands: [
+    [
+      '12345678万 55条 19筒 中中 2筒 3筒',
+      '147条 258筒 369万 1条 4筒 7万 2条 6条 7条',
+      '258条 147筒 147万 3条 6筒 9条 2万 8筒 4万',
+      '369条 369筒 258万 4条 7筒 11万 9万 8条',
+      '5万 2条 9筒 中',
+    ],
+  ],
+  hasQuietStart: true,
+  begun: (): Told[] => [[305, { wanfaVal: rule }]],
   shown: (hand): Told[] => {
     const { winner, kinds } = hand.outcome!;
-    const birds = (hand as RedHand).birds(BIRDS);
+    const birds = (hand as RedHand).birds(rule[2] ? 4 : 1);
     const niaoValue = birds.filter(({ isHit }) => isHit).map(({ value }) => value);
     return [
       [304, { huname: hand.board.seats.map((_, seat) => (seat === winner ? kinds[0]!.name : '')) }],
       [301, { niaodata: birds.map(({ value }) => ({ value })), zhongniaodata: [{ huflag: 1, niaoValue }] }],
     ];
   },
-  restored: ({ board }): Told[] => [
-    [300, { chuHzNum: board.seats.map(({ discards }) => discards.filter(({ value }) => value === ZHONG).length) }],
+  restored: (hand): Told[] => [
+    [300, { chuHzNum: hand.board.seats.map((_, seat) => (hand as RedHand).thrownBy(seat)) }],
+    [305, { wanfaVal: rule }],
   ],
   won: (hand, texts): Told[] => [
     winsOf(hand, texts),
@@ -39,6 +53,25 @@ const hzmj: MahjongGame = {
       },
     ],
   ],
+});
+
+const flowerGame = (rule: readonly number[]): MahjongGame => {
+  const game = redGame(rule);
+  const points = (hand: object): Told => (hand as FlowerHand).points;
+  return {
+    ...game,
+    messages: withFlowers,
+    hand: FlowerHand,
+    tiles: () => mixed([...plainTiles(), ...FLOWERS]),
+    draws: [REFILL],
+    // Two flowers in his hand, and one that he draws for them.
+    firstHands: [['12345678万 55条 春梅 中中 1筒 冬 9筒 2筒 3筒', ...game.firstHands![0]!.slice(1)]],
+    begun: (hand) => [...game.begun!(hand), points(hand)],
+    restored: (hand, viewer) => [...game.restored!(hand, viewer), points(hand)],
+  };
 };
 
-export const games: Games = { 4127: (desk) => new MahjongDesk(desk, hzmj) };
+export const games: Games = {
+  4127: (desk) => new MahjongDesk(desk, redGame(desk.plan.rule)),
+  4142: (desk) => new MahjongDesk(desk, flowerGame(desk.plan.rule)),
+};

@@ -63,6 +63,9 @@ export const TABLE: Seat = -1;
 /** What happens, as a message with every value in it; to one seat alone, if one is named. */
 export type Tell = (id: number, message: any, to?: Seat) => void;
 
+/** Below this number and from the discard on are the ids of what players do; others tell of draws, too. */
+const OPERATIONS_END = 300;
+
 /** What beats what when several want the same tile. */
 const RANK: Record<number, number | undefined> = { [OPT_HU]: 3, [OPT_MGANG]: 2, [OPT_PENG]: 2, [OPT_CHI]: 1 };
 
@@ -81,6 +84,7 @@ export class Hand {
   binder: Seat | null = null;
   protected readonly claims = new Map<Seat, Choice>();
   protected drawnAfterKong = false;
+  protected dice: readonly number[] = [];
   protected discards = 0;
   /** What follows on a question to one seat alone. */
   private alone: ((isTaken: boolean) => void) | null = null;
@@ -109,7 +113,9 @@ export class Hand {
     const owners = [0, 1, 2].flatMap(() => round.flatMap((seat) => Array<Seat>(4).fill(seat)));
     owners.push(...round, this.banker);
     const paiArr = owners.map((paiOwner) => ({ ...this.take(paiOwner), paiOwner }));
-    this.do(110, { zhuangSite: this.banker, touzArr: [1 + (this.index % 6), 1 + (this.banker % 6)], paiArr });
+    // By chance, like the wall.
+    this.dice = this.wall.tiles.slice(0, 2).map((value) => 1 + (value % 6));
+    this.do(110, { zhuangSite: this.banker, touzArr: this.dice, paiArr });
   }
 
   get winRules(): WinRules {
@@ -134,6 +140,11 @@ export class Hand {
   /** What a tile says of itself: 1 is wild. */
   protected flagOf(value: number): number {
     return Number(this.board.wild.includes(value));
+  }
+
+  /** The same of a tile in something that is offered. */
+  flagIn(_choice: Choice, value: number): number {
+    return this.flagOf(value);
   }
 
   /** The banker discards first. */
@@ -419,7 +430,8 @@ export class Hand {
   /** Changes the record and tells of it. */
   protected do(id: number, message: any): void {
     this.changes[id]!(this.board, message);
-    if (id >= OPT_CHU_PAI) this.last = { operCode: id, pSite: message.pSite, operPaiArr: this.latestOf(message) };
+    if (id >= OPT_CHU_PAI && id < OPERATIONS_END)
+      this.last = { operCode: id, pSite: message.pSite, operPaiArr: this.latestOf(message) };
     else this.last = { operCode: 0, pSite: 0, operPaiArr: [] };
     this.tell(id, message);
   }

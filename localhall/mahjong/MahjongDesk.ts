@@ -449,11 +449,15 @@ function wallFor(desk: Desk, { tiles, firstHands, hasQuietStart }: MahjongGame):
 }
 
 /** Four of each value, in an order by chance; `below` gives numbers from 0 on. */
-export function shuffled(
-  values: readonly number[],
-  below = (end: number) => Math.floor(Math.random() * end),
-): number[] {
-  const tiles = values.flatMap((value) => [value, value, value, value]);
+export const shuffled = (values: readonly number[], below?: (end: number) => number): number[] =>
+  mixed(
+    values.flatMap((value) => [value, value, value, value]),
+    below,
+  );
+
+/** The same tiles in an order by chance. */
+export function mixed(values: readonly number[], below = (end: number) => Math.floor(Math.random() * end)): number[] {
+  const tiles = [...values];
   for (let at = tiles.length - 1; at > 0; at--) {
     const other = below(at + 1);
     [tiles[at], tiles[other]] = [tiles[other]!, tiles[at]!];

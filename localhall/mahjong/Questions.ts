@@ -71,7 +71,7 @@ export function optionsFor(hand: Hand, seat: Seat, silent: Choice): object[] {
   return hand.open.get(seat)!.map((choice) => ({
     operCode: choice.code,
     flgAuto: flagOf(choice),
-    paiArr: choice.tiles.map((paiVal) => ({ paiVal, paiflg: 0 })),
+    paiArr: choice.tiles.map((paiVal) => ({ paiVal, paiflg: hand.flagIn(choice, paiVal) })),
   }));
 }
 

@@ -39,6 +39,11 @@ export function recorded(id: number, message: any): ReplayOper[] {
     const values = [message.laizp, message.laiz];
     return [{ operCode: id, pSite, paiArr: values.map((paiVal) => tile({ paiVal })) }];
   }
+  // A meld that wins at once counts as two moves.
+  if (message.optId) {
+    const { optId, PaiArr, ...win } = message;
+    return [...recorded(optId, { pSite, paiArr: PaiArr }), ...recorded(id, win)];
+  }
   if (id !== Opt_Enum_MJ.OPT_FA_PAI) return [{ operCode: id, pSite, paiArr: paiArr.map(tile) }];
   const seats: number[] = [...new Set<number>(paiArr.map(({ paiOwner }: any) => paiOwner))];
   return seats.map((seat) => ({

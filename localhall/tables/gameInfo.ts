@@ -20,7 +20,6 @@ export const gameInfo: TableRows<'gameInfo'> = {
     { gameid: 4064, name: '血流成河', ...pages('stay') },
     { gameid: 4132, name: '大同拐三角' },
     { gameid: 4135, name: '杭州麻将' },
-    { gameid: 4127, name: '红中麻将' },
     { gameid: 4128, name: '山西报听' },
     { gameid: 4134, name: '山西混牌报听' },
     { gameid: 4115, name: '神兽宝藏' },

@@ -1,6 +1,9 @@
 import type { RuleFile } from '../../src/hall/rules/ruleFile.ts';
 import { cardRules } from '../cards/ruleTexts.ts';
 import { chess } from '../chess/ruleFile.ts';
+import { ruleTexts as redDragons } from '../hzmj/ruleTexts.ts';
+import { ruleTexts as kaikoufan } from '../kkf/ruleTexts.ts';
+import { ruleTexts as winningKongs } from '../lymj/ruleTexts.ts';
 import { buyTiles } from '../mahjong/BuyTilesRules.ts';
 import { example, text } from '../mahjong/ruleEntries.ts';
 
@@ -42,4 +45,7 @@ export const ruleFiles: Record<string, RuleFile> = {
   rule_4041: bloodBattle,
   rule_4145: buyTiles,
   ...cardRules,
+  ...redDragons,
+  ...winningKongs,
+  ...kaikoufan,
 };

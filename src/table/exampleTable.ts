@@ -1,4 +1,6 @@
+import { D } from '../core/config/D.ts';
 import { globalData } from '../core/state/GlobalData.ts';
+import { openForm } from '../demo/shots.ts';
 import { app } from '../engine/app.ts';
 import { type Board, emptyBoard, type Meld, type Tile } from './board/Board.ts';
 import { tiles } from './board/notation.ts';
@@ -45,4 +47,17 @@ export async function showBoard<Data extends mjDataBase>(
   desk.align();
   desk.deskLight_show(0);
   desk.deskLeftNum.startTimer(12);
+}
+
+/** The same at a game's own table, with four players; `data` is empty yet. */
+export async function showTableOf<Data extends mjDataBase>(data: Data, prepare: (data: Data) => void): Promise<void> {
+  await showBoard(middle());
+  const names = ['小麻雀', '清一色的陈师傅', '阿福', '杠上开花'];
+  const deskPlayers = names.map((nick, site) => ({ uid: 500001 + site, site, score: 9000, nick, head: '' }));
+  Object.assign(globalData, { gameData: data, myUid: 500001, deskPlayers, goldSiteID: 1 });
+  D.roomRule = { 1: { rulename: '大众麻将', roomname: '新手场', ruletype: 0 } } as any;
+  data.board = middle();
+  prepare(data);
+  (app.scene.root.child('GameDesk')!.component('GameDesk') as GameDesk).align();
+  for (const name of ['UiGameMain', 'UiGameUser']) await openForm(name);
 }

@@ -92,7 +92,16 @@ test.each([
   ['a win that is let go', 2141, 0],
   ['a win that is let go, with cuts', 2141, 5],
   ['birds after the win', 2201, 0],
-  ['birds after the win, with cuts', 2201, 5],
+  ['birds after the win, with cuts', 2202, 5],
+  ['flowers', 2211, 0],
+  ['flowers with cuts', 2212, 4],
+  ['kongs that win at once', 2221, 0],
+  ['kongs that win at once, with cuts', 2222, 5],
+  ['tiles laid aside for fans', 2231, 0],
+  ['tiles laid aside for fans, with cuts', 2232, 4],
+  ['fans, and winners leave', 2241, 0],
+  ['fans, and winners leave, with cuts', 2241, 5],
+  ['fans, and one wins', 2242, 5],
   ['a blood battle', 1001, 0],
   ['a blood battle with cuts', 1001, 4],
   ['a blood battle to the last tile', 1041, 0],
@@ -109,6 +118,8 @@ test.each([
       line.cut();
     }
     await time.pass(2000);
+    // A great hand is celebrated until the player goes on.
+    if (hub.uiManager.getUIVisible('uigameBigHu')) hub.uiManager.get_loaded_ui('uigameBigHu')!.next();
     const isSame = () => {
       const hand = referee();
       if (!hand || hand.outcome) return true;

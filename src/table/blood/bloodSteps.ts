@@ -80,7 +80,7 @@ function hearSuits(client: mjClientBase, { dqProcess, dqArr }: Message<315>): vo
 // ---- wins
 
 /** A winner's hand is laid down: his own open, the others' covered. */
-function layDown(seat: SeatTiles, isOwn: boolean): void {
+export function layDown(seat: SeatTiles, isOwn: boolean): void {
   for (const tile of handOf(seat)) tile.lies ??= isOwn ? 'up' : 'down';
 }
 
@@ -95,7 +95,7 @@ export async function winAndLeave(client: mjClientBase, message: MessageOf<typeo
   if (isOwn && client.data.huSites.length < 3) offerAnotherDesk(client, ENJOYED);
 }
 
-function offerAnotherDesk({ gameDesk }: mjClientBase, seconds: number): void {
+export function offerAnotherDesk({ gameDesk }: mjClientBase, seconds: number): void {
   if (globalData.goldSiteID <= 0 || globalData.bfID > 0 || globalData.matchID > 0) return;
   gameDesk.scheduleOnce(() => {
     if (globalData.deskStateType === 1) hub.uiManager.getUiFrm('uiGamexuezuserflg', (form) => form.show());

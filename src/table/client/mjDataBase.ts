@@ -150,6 +150,9 @@ export class mjDataBase
 
   // ---- how the table looks
 
+  /** The wall stands on the table until a tile of it is turned up. */
+  readonly havePaiShan: boolean = false;
+
   readonly rowPlaces: Arrangement['rowPlaces'] = ROW_PLACES;
 
   sorted({ hand, missing }: SeatTiles): Tile[] {

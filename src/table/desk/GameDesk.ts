@@ -32,6 +32,7 @@ import { DiscardGlow, glowNameOf } from './DiscardGlow.ts';
 import { HandInput } from './HandInput.ts';
 import { LatestArrow } from './LatestArrow.ts';
 import { ScreenFit } from './ScreenFit.ts';
+import { StandingWall } from './StandingWall.ts';
 
 type Message<Id> = MessageOf<typeof common, Id>;
 
@@ -42,6 +43,7 @@ const FLY: Motion = { seconds: 0.24, ease: 'quadOut', height: 0.25 };
 /** Seconds for which a discard of somebody else is seen enlarged, where the player wants it. */
 const SHOWN = 0.35;
 const TRAVEL: Motion = { seconds: 0.9, ease: 'quadInOut', height: 0.35 };
+const TURN: Motion = { seconds: 0.4, height: 0.3 };
 const CLAIM: Motion = { seconds: 0.28, ease: 'cubicOut' };
 const LIE_DOWN = { seconds: 0.3, ease: 'backOut' as Ease };
 /** Between two groups of four that are dealt. */
@@ -57,6 +59,7 @@ export class GameDesk extends Component implements Desk {
   private input!: HandInput;
   private arrow!: LatestArrow;
   private glow!: DiscardGlow;
+  private readonly wall = new StandingWall();
   private stop: Stop = () => {};
   /** What was put out last, and the place that arrow and light are at. */
   private out: Latest | null = null;
@@ -114,7 +117,9 @@ export class GameDesk extends Component implements Desk {
       });
       return { ...look, face: data.faceOf(tile) };
     };
-    this.tiles.align(placesOf(board, hand, mjTools.site_2_index, data), look, motionOf);
+    const places = placesOf(board, hand, mjTools.site_2_index, data);
+    for (const [tile, place] of this.wall.places) places.set(tile, place);
+    this.tiles.align(places, look, motionOf);
     this.deskLeftNum.showLeft(board.wall);
   }
 
@@ -139,6 +144,7 @@ export class GameDesk extends Component implements Desk {
   }
 
   on_init(): void {
+    this.wall.clear();
     this.input.end();
     this.tiles.clear();
     this.out = null;
@@ -172,6 +178,7 @@ export class GameDesk extends Component implements Desk {
   async play_FapaiAni(dealt: Message<110>['paiArr']): Promise<void> {
     void hub.uiManager.get_loaded_ui('UiGameMain')?.roll(this.data.currTouzi);
     this.tiles.clear();
+    if (this.data.havePaiShan) this.buildWall();
     await this.wait(0.8);
     const order = new Map<Tile, number>();
     for (const seat of this.data.board.seats) {
@@ -179,7 +186,28 @@ export class GameDesk extends Component implements Desk {
     }
     hub.AudioHelper.Self?.playClip(AudioName.desk_begin);
     this.show((tile) => ({ ...FALL, delay: (order.get(tile) ?? 0) * 4 * DEALT }));
-    await this.wait(Math.ceil(dealt.length / 16) * 4 * DEALT + 0.3);
+    for (let taken = 0; taken < dealt.length; taken += 16) {
+      await this.wait(4 * DEALT);
+      this.wall.take(16);
+      if (this.data.havePaiShan) this.show(() => 'later');
+    }
+    await this.wait(0.3);
+  }
+
+  private buildWall(): void {
+    this.wall.build();
+    this.tiles.align(this.wall.places, () => lookOf({ value: 0, flag: 0 }, null, { isBarred: false, isLit: false }));
+    hub.AudioHelper.Self?.playClip(AudioName.desk_begin);
+  }
+
+  /** The next tile of the wall is turned up; then the wall goes, and the middle is free. */
+  async turnUp(value: number): Promise<void> {
+    const next = this.wall.turnUp(value);
+    if (!next) return;
+    this.show((tile) => (tile === next ? TURN : 'later'));
+    await this.wait(1.5);
+    this.wall.clear();
+    this.align();
   }
 
   async play_fanLaiziAni(_turned: Message<114>): Promise<void> {

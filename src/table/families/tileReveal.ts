@@ -1,28 +1,26 @@
 import { stopTweens, tween } from '../../engine/tween.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { image, screen, text } from '../../ui/kit/elements/basic.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
+import { night } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { make } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { showFlatTile } from '../screens/flatTiles.ts';
 import { ofOneHand } from './ofOneHand.ts';
 
-const TILE = 90;
+/** A flat tile is so much higher than wide. */
+const HIGH = 1.37;
 const SPACE = 20;
+const MIDDLE = 30;
+/** Tiles in a line at the most; more are parted evenly. */
+const LINE = 5;
 
 export const revealLayout = screen({
-  'tiles@': live({ at: [0, 30], size: [640, 256], layout: { kind: 'grid', spacingX: SPACE, spacingY: SPACE } }, {}),
-  'caption@Label': text('', {
-    at: [0, 200],
-    fontSize: 44,
-    weight: 900,
-    color: INK.sum,
-    outline: '#5A1A08',
-    outlineWidth: 9,
-  }),
+  'box@': night({ at: [0, MIDDLE] }, {}),
+  'caption@Label': text('', { fontSize: 44, weight: 900, color: INK.sum, outline: '#5A1A08', outlineWidth: 9 }),
 });
 
 export interface RevealOptions {
@@ -33,6 +31,8 @@ export interface RevealOptions {
   stays?: boolean;
   /** What is said of so many hits. */
   caption?(hits: number): string;
+  /** The width of a tile. */
+  size?: number;
 }
 
 /** Covered tiles that turn over before everybody's eyes, and count where they hit: birds, horses, opened tiles. */
@@ -40,9 +40,9 @@ export class TileReveal extends ofOneHand(formOf(revealLayout)) {
   protected readonly options: RevealOptions = {};
 
   async reveal(tiles: readonly { value: number; isHit?: boolean }[]): Promise<void> {
-    const { gap = 0.3, seen = 1, stays = false, caption = () => '' } = this.options;
-    this.tiles.removeChildren();
-    const nodes = tiles.map(() => make(flatTile(TILE), 'tile', this.tiles));
+    const { gap = 0.3, seen = 1, stays = false, caption = () => '', size = 90 } = this.options;
+    this.box.removeChildren();
+    const nodes = this.makeRoom(tiles.length, size).map((at) => make(flatTile(size, { at }), 'tile', this.box));
     for (const node of nodes) showFlatTile(node, 0);
     let hits = 0;
     this.caption.text = caption(hits);
@@ -56,13 +56,27 @@ export class TileReveal extends ofOneHand(formOf(revealLayout)) {
         .start();
       hub.AudioHelper.Self?.playClip(AudioName.pai_select);
       if (isHit) {
-        make(image('art://tiles/mark-hit', { at: [28, 44], size: [40, 40] }), 'hit', node);
+        const mark = { at: [size * 0.31, size * 0.49], size: [size * 0.45, size * 0.45] } as const;
+        make(image('art://tiles/mark-hit', mark), 'hit', node);
         this.caption.text = caption(++hits);
       }
       if (gap) await this.wait(gap);
     }
     await this.wait(seen);
     if (!stays) this.hide();
+  }
+
+  /** The middle of each tile, in a box that is just as large as they need. */
+  private makeRoom(count: number, size: number): [x: number, y: number][] {
+    const lines = Math.ceil(count / LINE);
+    const columns = Math.ceil(count / lines);
+    const [stepX, stepY] = [size + SPACE, size * HIGH + SPACE];
+    sizeOf(this.box).setSize(columns * stepX + SPACE, lines * stepY + SPACE);
+    this.caption.node.y = MIDDLE + (lines * stepY) / 2 + 40;
+    return Array.from({ length: count }, (_, at) => [
+      ((at % columns) - (columns - 1) / 2) * stepX,
+      ((lines - 1) / 2 - Math.floor(at / columns)) * stepY,
+    ]);
   }
 }
 

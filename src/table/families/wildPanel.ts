@@ -1,5 +1,7 @@
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
@@ -8,6 +10,7 @@ import { image, screen } from '../../ui/kit/elements/basic.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { make } from '../../ui/kit/layout.ts';
+import type { mjDataBase } from '../client/mjDataBase.ts';
 import { showFlatTile } from '../screens/flatTiles.ts';
 
 /** Below the room's name. */
@@ -20,6 +23,11 @@ export const wildPanelLayout = screen({
   'rest@': live({ edge: REST, hidden: true, anchor: [0, 0.5], layout: { spacingX: 4 } }, {}),
   'turned@': flatTile(LARGE, { at: [0, 40], hidden: true }),
 });
+
+/** With the mark that the tile wears on the table. */
+function showMarked(node: Node, value: number): void {
+  showFlatTile(node, value, (globalData.gameData as mjDataBase).markOf({ value, flag: 0 }));
+}
 
 /** The wild tile of the hand, and the tile that was turned up for it. */
 export interface WildTile {
@@ -47,7 +55,7 @@ export class WildPanel extends formOf(wildPanelLayout) {
     showFlatTile(turned, piziVal[0] ?? paiVal);
     tween(turned).to(0.2, { scale: 1 }, { ease: 'backOut' }).start();
     await this.wait(0.8);
-    showFlatTile(turned, paiVal, 'lai');
+    showMarked(turned, paiVal);
     tween(turned)
       .to(0.5, { x: CORNER[0], y: CORNER[1], scale: SMALL / LARGE }, { ease: 'quadInOut' })
       .start();
@@ -66,8 +74,8 @@ export class WildPanel extends formOf(wildPanelLayout) {
     this.turned.active = false;
     this.rest.active = paiVal > 0;
     this.rest.removeChildren();
-    for (const value of this.showsAll ? piziVal : []) showFlatTile(make(flatTile(SMALL), 'skin', this.rest), value);
-    showFlatTile(make(flatTile(SMALL), 'wild', this.rest), paiVal, 'lai');
+    for (const value of this.showsAll ? piziVal : []) showMarked(make(flatTile(SMALL), 'skin', this.rest), value);
+    showMarked(make(flatTile(SMALL), 'wild', this.rest), paiVal);
     if (kind) make(image(`art://tiles/mark-${kind}`, { size: [SMALL, SMALL] }), kind, this.rest);
   }
 }

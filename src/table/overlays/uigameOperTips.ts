@@ -25,6 +25,7 @@ const layout = screen({
     night(
       { size: [420, 74] },
       {
+        'title@Label': text('', { at: [0, 52], fontSize: 28, weight: 900, color: INK.sum }),
         'tips@Label': text('', { at: [-20, 0], size: [350, 64], fontSize: 22, color: INK.cream, fit: 'shrink' }),
         'lb_time@Label': text('', { at: [184, 0], fontSize: 22, weight: 700, color: INK.sum }),
       },
@@ -32,16 +33,17 @@ const layout = screen({
   ),
 });
 
-/** A word of explanation over a player, which goes by itself or with a tap. */
+/** A word of explanation over a player, with the name of the rule that it comes from, which goes by itself or with a tap. */
 @window('ui_game_base://uigameOperTips', layout)
 export class uigameOperTips extends formOf(layout) {
-  override reload(view: View, words: string): void {
+  override reload(view: View, words: string, title = ''): void {
     const place = PLACES[view];
     if (!place || !words) {
       this.hide();
       return;
     }
     this.root.setPosition(place[0], place[1]);
+    this.title.text = title;
     this.tips.text = words;
     this.lb_time.text = '';
     this.unscheduleAll();

@@ -63,6 +63,7 @@ const SIGNS: Record<string, string | undefined> = {
   混吊: 'hundiao',
   捉五: 'zhuowu',
   素胡: 'suhu',
+  次胡: 'cihu',
   卡五星: 'kawuxing',
   手抓一: 'shouzhuayi',
   明四归: 'mingsigui',

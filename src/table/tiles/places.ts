@@ -108,6 +108,25 @@ export function placesOf(
   return places;
 }
 
+/** The wall: on each side stacks of two, a little to the right, where they touch neither hands nor each other. */
+const WALL = { stacks: 17, z: -1.19, shift: 0.09 };
+export const WALL_TILES = 4 * 2 * WALL.stacks;
+
+/** Where the wall's tiles stand, the next one to be taken first; null for those that are gone. */
+export function wallPlaces(tiles: readonly (Tile | null)[]): Map<Tile, Place> {
+  const places = new Map<Tile, Place>();
+  tiles.forEach((tile, at) => {
+    if (!tile) return;
+    const stack = Math.floor(at / 2);
+    const x = ((WALL.stacks - 1) / 2 - (stack % WALL.stacks)) * STEP - WALL.shift;
+    const isBelow = at % 2 === 1;
+    const y = LYING_HEIGHT + (isBelow ? 0 : DEPTH);
+    const turn = tile.value ? LYING : COVERED;
+    putOn(Math.floor(stack / WALL.stacks), places)(tile, x, y, WALL.z, turn, { hasShadow: isBelow });
+  });
+  return places;
+}
+
 /** Where a discard is shown before it joins the others: in front of who put it out, upright for the viewer. */
 export function shownTo(view: View): Place {
   const places = new Map<0, Place>();

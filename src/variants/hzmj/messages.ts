@@ -1,4 +1,4 @@
-import { common, MELD, TILE, WINS } from '../../table/protocol/common.ts';
+import { common, MELD, OPERATION, TILE, WALL_TILE, WINS } from '../../table/protocol/common.ts';
 import { i8, list, str, u8 } from '../../table/protocol/layouts.ts';
 import { wide } from '../../table/protocol/wide.ts';
 
@@ -12,7 +12,9 @@ export const messages = wide.with({
     zhongniaodata: list({ huflag: i8, zhuoNiaoNum: i8, zhongNiaoNum: i8, niaoValue: list(i8) }),
   },
   304: { playerCount: i8, huname: list(str) },
+  /** The rules of the room; with 0 as the third a single bird is drawn. */
   305: { wanfaNum: i8, wanfaVal: list(i8) },
+  /** What a player should know about his red dragons. */
   306: { site: i8, type: i8 },
   322: WINS,
   398: {
@@ -22,4 +24,14 @@ export const messages = wide.with({
       daoPuNum: i8, daoPuArr: list(MELD), huaPaiNum: i8, huaPaiArr: list(TILE),
     }),
   },
+});
+
+// biome-ignore format: a table
+export const withFlowers = messages.with({
+  /** A seat lays all its flowers aside. */
+  272: OPERATION,
+  /** What each seat's win counts by now. */
+  312: { playerNum: i8, hufen: list(i8) },
+  /** What is drawn for the flowers. */
+  319: { pSite: i8, paiNum: i8, paiArr: list(WALL_TILE) },
 });

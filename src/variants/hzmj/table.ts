@@ -1,15 +1,18 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase, perHand, type SeatMarks } from '../../table/client/mjDataBase.ts';
-import type { Steps } from '../../table/client/steps.ts';
+import { type Steps, withMore } from '../../table/client/steps.ts';
 import { beginAndTell } from '../../table/client/turns.ts';
 import type { TileReveal } from '../../table/families/tileReveal.ts';
-import { mahjong } from '../../table/mahjong.ts';
+import { type MahjongOptions, mahjong } from '../../table/mahjong.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { openWinners, showWins } from '../../table/shows/showWins.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
 import { messages } from './messages.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
@@ -17,27 +20,54 @@ type Message<Id> = MessageOf<typeof messages, Id>;
 /** The red dragon is wild, and may be discarded all the same. */
 export const ZHONG = 5;
 
+/** The place of the number of birds among the rules of a room. */
+const BIRDS = 2;
+/** Kept on the device when the player has been told what a discarded red dragon does. */
+const TOLD = 'hongzhongMJ';
+
 export class hzmjData extends perHand({ currSuanfen398: null as Message<398> | null }, mjDataBase) {
   override readonly wild = [ZHONG];
   override hava_dachulztip = false;
   override gameConfig = { JianziHu: '见字胡', Tingcount: 30 };
   override bigHuType = new Set(['四红中', '天胡', '地胡']);
+  /** The rules of the room stay with the table. */
+  wanfaVal: readonly number[] = [];
 
-  /** Each red dragon that somebody has discarded doubles his win. */
-  override seatMarks(seat: Seat): SeatMarks {
+  /** How often a win of that seat counts by now. */
+  worthOf(seat: Seat): number {
     const thrown = this.board.seats[seat]?.discards.filter(({ value }) => value === ZHONG).length ?? 0;
-    return thrown ? { badges: [{ words: `×${2 ** thrown}`, color: 'gold' }] } : {};
+    return 2 ** thrown;
+  }
+
+  override seatMarks(seat: Seat): SeatMarks {
+    const worth = this.worthOf(seat);
+    return worth > 1 ? { badges: [{ words: `×${worth}`, color: 'gold' }] } : {};
   }
 }
 
-const steps: Steps<mjClientBase> = {
+/** Something that the player himself should know; in tournaments nobody is told. */
+export const isTold = (site: Seat): boolean => site === globalData.mySite && globalData.matchID <= 0;
+
+export const tip = (words: string): void => hub.uiManager.getUiFrm('uigameOperTips', (form) => form.show(0, words));
+
+export const redSteps: Steps<mjClientBase> = {
   30: { play: beginAndTell, hold: 0 },
+  200: withMore(mahjongSteps[200], (_client, { paiArr }: Message<200>) => {
+    if (paiArr[0]!.paiVal === ZHONG) hub.AudioHelper.Self?.playClip(AudioName.eff_lightning_buhua);
+  }),
   // The discards say it already.
   300: {},
   301: { play: drawBirds, hold: 5, ack: 301 },
   304: { play: callOut, hold: 1, ack: 304, ackAfter: 1 },
-  305: {},
-  306: {},
+  305: { play: ({ data }, { wanfaVal }: Message<305>) => Object.assign(data, { wanfaVal }), hold: 0 },
+  306: {
+    play: (_client, { site }: Message<306>) => {
+      if (!isTold(site) || storage.get(TOLD)) return;
+      tip('打出红中，赢分翻倍！');
+      storage.set(TOLD, 'true');
+    },
+    hold: 0,
+  },
   322: { change: openWinners, play: showWins, hold: 30 },
   398: {
     play: ({ data }, record: Message<398>) => Object.assign(data, { currSuanfen302: record, currSuanfen398: record }),
@@ -47,12 +77,14 @@ const steps: Steps<mjClientBase> = {
 };
 
 async function drawBirds(
-  _client: mjClientBase,
+  { data }: mjClientBase,
   { niaodata, zhongniaodata }: Message<301>,
   still = () => true,
 ): Promise<void> {
   if (!niaodata.length) return;
-  const form = (await hub.uiManager.getUiFrmPromise('uigamehzmjmaima')) as unknown as TileReveal;
+  const isSingle = globalData.matchID <= 0 && (data as hzmjData).wanfaVal[BIRDS] === 0;
+  const name = isSingle ? 'uigamehzmjyiniaoquanzhong' : 'uigamehzmjmaima';
+  const form = (await hub.uiManager.getUiFrmPromise(name)) as unknown as TileReveal;
   if (!still()) return;
   form.show();
   const hits = zhongniaodata.flatMap(({ niaoValue }) => niaoValue);
@@ -66,10 +98,13 @@ async function callOut(_client: mjClientBase, { huname }: Message<304>, still = 
   await form?.showHuType({ extradata: huname.join() });
 }
 
-export default mahjong({
-  messages,
-  data: hzmjData,
-  steps,
-  arrivals: { [Opt_Enum_MJ.Gold_Score]: () => false },
-  details: 'uiGamehzmjResult',
-});
+export const redDragons = (options: MahjongOptions) =>
+  mahjong({
+    data: hzmjData,
+    steps: redSteps,
+    arrivals: { [Opt_Enum_MJ.Gold_Score]: () => false },
+    details: 'uiGamehzmjResult',
+    ...options,
+  });
+
+export default redDragons({ messages });

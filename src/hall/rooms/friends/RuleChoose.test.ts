@@ -25,6 +25,7 @@ function open(game: number, before?: CreateData) {
 
 test.each(Object.keys(PANELS).map(Number))('game %i: what is shown is what is read', (game) => {
   expect(open(game).panel.getBfRule()).toEqual(defaultsOf(game));
+  if (PANELS[game]!.locks) return;
   const other = defaultsOf(game);
   other.ju_shu *= 2;
   for (const group of PANELS[game]!.groups) {
@@ -54,4 +55,15 @@ test('a room that was made stays as it was, and one with other rules counts for 
   expect(panel.getBfRule().ju_shu).toBe(3);
   expect(last.ju_shu).toBe(6);
   expect(open(4041, { ...last, rule: [1] }).panel.getBfRule()).toEqual(defaultsOf(4041));
+});
+
+test('what does not go together goes off, and cannot be chosen', () => {
+  const { panel, tap } = open(4118);
+  const flags = () => panel.getBfRule().rule.flatMap((on, at) => (at && on ? [at] : []));
+  for (const words of ['连赖翻番', '见风连赖']) tap(words);
+  expect(flags()).toEqual([1, 2, 6]);
+  for (const words of ['3人', '去风']) tap(words);
+  expect(flags()).toEqual([1, 6, 8]);
+  tap('4人');
+  expect(flags()).toEqual([1, 6]);
 });

@@ -17,9 +17,13 @@ const WORDS = { font: 'text', weight: 500, size: 22, spacing: 0 } as const;
 /** Room for the options of a group, for one of them at most, and for its box. */
 const ROOM = { all: 714, one: 176, box: 54 };
 
+const LOCKED = 110;
+
 /** Something to tick, and what it does to the room. */
 interface Option {
   toggle: Toggle;
+  /** Its place in the rule, where it is on or off. */
+  flag?: number;
   isOn(data: CreateData): boolean;
   write(data: CreateData, on: boolean): void;
 }
@@ -51,6 +55,19 @@ export class RuleChoose {
   /** Shows the data on the toggles. */
   initDefultShow(): void {
     for (const { toggle, isOn } of this.options) toggle.setSilently(isOn(this.createData));
+    this.lock();
+  }
+
+  /** What doesn't go with the choice goes off, and can't be chosen. */
+  private lock(): void {
+    const locked = PANELS[this.gameId]!.locks?.(this.getBfRule());
+    if (!locked) return;
+    for (const { toggle, flag = -1 } of this.options) {
+      const isLocked = locked.includes(flag);
+      if (isLocked) toggle.setSilently(false);
+      toggle.interactable = !isLocked;
+      toggle.node.opacity = isLocked ? LOCKED : 255;
+    }
   }
 
   /** The data as the toggles have it now. */
@@ -67,6 +84,7 @@ export class RuleChoose {
     const step = Math.max(ROOM.box + widest, Math.min(ROOM.one, ROOM.all / options.length));
     for (const [at, { words, ...option }] of options.entries()) {
       const toggle = make(labelledCheck(words, { at: [LEFT + 96 + at * step, y] }), words, box).need(Toggle);
+      toggle.changed.on(() => this.lock());
       this.options.push({ toggle, ...option });
     }
     if (!('flags' in rules)) box.addComponent(ToggleContainer);
@@ -97,6 +115,7 @@ function optionsOf(game: number, rules: RuleGroup): (Omit<Option, 'toggle'> & { 
   if ('flags' in rules) {
     return rules.flags.map((at) => ({
       words: choiceTxt(game, at, 1) ?? '',
+      flag: at,
       isOn: ({ rule }) => rule[at] === 1,
       write: ({ rule }, on) => {
         rule[at] = Number(on);

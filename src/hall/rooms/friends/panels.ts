@@ -31,6 +31,8 @@ export type RuleGroup = { title: string } & (
 interface Panel {
   defaults: Pick<CreateData, 'user_num' | 'ju_shu' | 'rule'>;
   groups: readonly RuleGroup[];
+  /** Flags that can't be on together with what is chosen. */
+  locks?(data: CreateData): number[];
 }
 
 const hands = (...values: number[]): RuleGroup => ({ title: '局数', values, field: 'ju_shu', unit: '局' });
@@ -76,6 +78,22 @@ export const PANELS: Record<number, Panel | undefined> = {
       { title: '自摸', values: [0, 1], at: 1 },
       { title: '杠上花', values: [0, 1], at: 2 },
       { title: '玩法', flags: [3, 4, 5, 6, 7] },
+    ],
+  },
+  4118: {
+    defaults: { user_num: 4, ju_shu: 4, rule: [1, 0, 0, 0, 0, 0, 1, 0, 0] },
+    groups: [
+      { title: '人数', values: [3, 4], field: 'user_num', unit: '人' },
+      hands(4, 8),
+      { title: '封顶', values: [1, 0], at: 0 },
+      { title: '翻倍', flags: [1, 2, 3, 4] },
+      { title: '玩法', flags: [6, 7, 8] },
+    ],
+    // Winds count like a wild tile that comes again; only three can play with fewer tiles.
+    locks: ({ user_num, rule }) => [
+      ...(rule[1] && !rule[8] ? [] : [2]),
+      ...(user_num === 4 || rule[8] ? [7] : []),
+      ...(user_num === 4 || rule[7] ? [8] : []),
     ],
   },
   4132: PLAIN,

@@ -1,0 +1,69 @@
+import { drawSeveral, laidAside } from '../../src/table/board/changes.ts';
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import type { Seat } from '../../src/table/protocol/seats.ts';
+import type { Choice } from '../mahjong/Hand.ts';
+import { RedHand, ZHONG } from './RedHand.ts';
+
+const { OPT_CHU_PAI, OPT_BUHUA_DUO } = Opt_Enum_MJ;
+/** Several tiles are drawn for the flowers. */
+export const REFILL = 319;
+
+export const FLOWERS: readonly number[] = [46, 47, 48, 49, 50, 51, 52, 53];
+const isFlower = (value: number) => FLOWERS.includes(value);
+
+/** With flowers: they are laid aside together, and count like discarded red dragons. Only one of these may be in a won hand. */
+export class FlowerHand extends RedHand {
+  protected override readonly tellsFrom = 2;
+
+  protected override get changes() {
+    return { ...super.changes, [OPT_BUHUA_DUO]: laidAside(), [REFILL]: drawSeveral };
+  }
+
+  /** How often a win of that seat counts. */
+  override factorOf(seat: Seat): number {
+    return 1 + (this.board.seats[seat]!.rows.flowers?.length ?? 0) + this.thrownBy(seat);
+  }
+
+  protected override canWin(seat: Seat, values: number[]): boolean {
+    const isClean = !values.some(isFlower) && values.filter((value) => value === ZHONG).length < 2;
+    return isClean && super.canWin(seat, values);
+  }
+
+  override waitsOf(seat: Seat, hand: readonly number[]): number[] {
+    return super.waitsOf(seat, hand).filter((value) => this.canWin(seat, [...hand, value]));
+  }
+
+  protected override asidesOf(seat: Seat): Choice[] {
+    const tiles = this.valuesOf(seat).filter(isFlower);
+    return tiles.length ? [{ code: OPT_BUHUA_DUO, tiles }] : [];
+  }
+
+  override advise(seat: Seat): Choice | undefined {
+    return this.open.get(seat)?.find(({ code }) => code === OPT_BUHUA_DUO);
+  }
+
+  protected override askOwn(): void {
+    super.askOwn();
+    const choices = this.open.get(this.turn)!;
+    const isDiscarded = ({ code, tiles }: Choice) => code === OPT_CHU_PAI && isFlower(tiles[0]!);
+    this.open.set(
+      this.turn,
+      choices.filter((choice) => !isDiscarded(choice)),
+    );
+  }
+
+  protected override drawFor(pSite: Seat, count: number): void {
+    this.do(REFILL, { pSite, paiArr: Array.from({ length: count }, () => this.take(pSite)) });
+    this.askOwn();
+  }
+
+  protected override do(id: number, message: any): void {
+    super.do(id, message);
+    const isThrown = id === OPT_CHU_PAI && message.paiArr[0].paiVal === ZHONG;
+    if (isThrown || id === OPT_BUHUA_DUO) this.tell(...this.points);
+  }
+
+  get points(): [id: number, message: object] {
+    return [312, { hufen: this.board.seats.map((_, seat) => this.factorOf(seat)) }];
+  }
+}

@@ -1,0 +1,47 @@
+import type { Tile } from '../../src/table/board/Board.ts';
+import type { Hand } from '../mahjong/Hand.ts';
+import type { Told } from '../mahjong/MahjongGame.ts';
+import { isGold, type KkfHand } from './KkfHand.ts';
+
+/** Of the highest worth: won after another such hand by the same player, or by somebody else. */
+const [AGAIN, TURNED] = [1, 2];
+
+/** The winner sees his hand celebrated. */
+export function greatHand({ board, outcome }: Hand, texts: readonly string[]): Told[] {
+  const { winner, kinds } = outcome!;
+  if (winner === null || !isGold(kinds)) return [];
+  const told = ({ value }: Tile) => ({ paiVal: value });
+  const { hand, drawn, melds, rows } = board.seats[winner]!;
+  const [extra_data] = texts[winner]!.split(':');
+  const record = {
+    siteId: winner,
+    hand_Arr: hand.map(told),
+    lpaiVal: drawn[0]?.value,
+    cpg_Arr: melds.map(({ code, tiles }) => ({ operCode: code, gangpai_arr: tiles.map(told) })),
+    buhua_Arr: rows.flowers?.map(told),
+    huname: extra_data!.split(' ')[0],
+    extra_data,
+  };
+  return [[340, record, winner]];
+}
+
+/** What each hand was called and worth, and what has made it so. */
+export function worthOf(hand: Hand, texts: readonly string[]): Told {
+  const { fans, kind, outcome, paysAll, before } = hand as KkfHand;
+  const hasGold = isGold(outcome?.kinds ?? []);
+  const follows = (seat: number) =>
+    hasGold && before.gold >= 0 && texts[seat] ? (seat === before.gold ? AGAIN : TURNED) : 0;
+  return [
+    302,
+    {
+      zhuangSite: hand.banker,
+      scoreArr: texts.map((strContent, pSite) => ({ pSite, strContent })),
+      scoreArr1: fans.map((fanshu, seat) => ({ fanshu, hu_name: hasGold && texts[seat] ? '金顶' : '' })),
+      scoreArr2: fans.map((_, seat) => ({
+        IsFengLai: Math.max(kind - 1, 0),
+        baopai: Number(paysAll && seat === outcome?.from),
+      })),
+      lianjin_fanjin: fans.map((_, seat) => follows(seat)),
+    },
+  ];
+}

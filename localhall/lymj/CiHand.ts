@@ -1,0 +1,83 @@
+import { COVERED } from '../../src/table/board/Board.ts';
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import type { Seat } from '../../src/table/protocol/seats.ts';
+import { distance } from '../../src/table/rules/hand.ts';
+import { CI, WILD, WON_WITH, winWithKong } from '../../src/variants/lymj/ciHu.ts';
+import { type Choice, Hand } from '../mahjong/Hand.ts';
+
+const { OPT_HU, OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
+const KONGS: readonly number[] = [OPT_MGANG, OPT_AGANG, OPT_BGANG];
+
+/** A kong that leaves the hand ready wins at once with a wild tile of the wall. */
+export class CiHand extends Hand {
+  protected override get changes() {
+    return { ...super.changes, [CI]: winWithKong };
+  }
+
+  protected override flagOf(value: number): number {
+    return this.board.wild.includes(value) ? WILD : 0;
+  }
+
+  /** So does the wild tile that is drawn after a plain kong. */
+  override flagIn({ code }: Choice, value: number): number {
+    const hasCome = code === OPT_HU && this.drawnAfterKong && this.open.has(this.turn);
+    return hasCome && this.board.wild.includes(value) ? WON_WITH : this.flagOf(value);
+  }
+
+  private withWins(seat: Seat, choices: Choice[]): Choice[] {
+    if (!this.wall.tiles.includes(this.board.wild[0]!)) return choices;
+    const isReadyAfter = ({ code, tiles }: Choice) => {
+      const rest = this.valuesOf(seat).filter((value) => value !== tiles[0]);
+      return KONGS.includes(code) && distance(rest, this.winRules) <= 1;
+    };
+    const wins = choices.filter(isReadyAfter).map(({ tiles }) => ({ code: CI, tiles }));
+    return [...wins, ...choices];
+  }
+
+  protected override askOwn(): void {
+    super.askOwn();
+    this.open.set(this.turn, this.withWins(this.turn, this.open.get(this.turn)!));
+  }
+
+  protected override claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {
+    return this.withWins(seat, super.claimsOf(seat, value, isKong));
+  }
+
+  protected override rankOf(seat: Seat, code: number): number {
+    return super.rankOf(seat, code === CI ? OPT_HU : code);
+  }
+
+  override advise(seat: Seat): Choice | undefined {
+    return this.open.get(seat)?.find(({ code }) => code === CI);
+  }
+
+  protected override act(choice: Choice): void {
+    if (choice.code !== CI) {
+      super.act(choice);
+      return;
+    }
+    const [value] = choice.tiles as [number];
+    const isWhole = this.valuesOf(this.turn).filter((other) => other === value).length === 4;
+    if (isWhole) this.winWith(this.turn, OPT_AGANG, choice.tiles, null);
+    else this.winWith(this.turn, OPT_BGANG, [value], null);
+  }
+
+  protected override grant(seat: Seat, choice: Choice): void {
+    if (choice.code === CI) this.winWith(seat, OPT_MGANG, choice.tiles, this.turn);
+    else super.grant(seat, choice);
+  }
+
+  private winWith(winner: Seat, optId: number, tiles: readonly number[], from: Seat | null): void {
+    const [wild] = this.board.wild as [number];
+    this.wall.tiles.splice(this.wall.tiles.indexOf(wild), 1);
+    const PaiArr = tiles.map((paiVal, at) => ({
+      paiVal,
+      paiflg: optId === OPT_AGANG ? COVERED : 0,
+      paiOwner: at ? winner : (from ?? winner),
+    }));
+    this.do(CI, { pSite: winner, optId, paiArr: [{ paiVal: wild, paiflg: WON_WITH, paiOwner: winner }], PaiArr });
+    this.open.clear();
+    const { kinds, times } = this.worthOf(winner, this.valuesOf(winner), { selfDrawn: from === null });
+    this.won({ winner, from, kinds: [{ name: '次胡', times: 2 }, ...kinds], times: 2 * times });
+  }
+}

@@ -1,0 +1,39 @@
+import { CI, WILD } from '../../src/variants/lymj/ciHu.ts';
+import { messages } from '../../src/variants/lymj/messages.ts';
+import type { Games } from '../Desk.ts';
+import { MahjongDesk } from '../mahjong/MahjongDesk.ts';
+import { type MahjongGame, plainGame, type Told } from '../mahjong/MahjongGame.ts';
+import { winsOf } from '../mahjong/winsOf.ts';
+import { CiHand } from './CiHand.ts';
+
+const lymj: MahjongGame = {
+  rules: { ...plainGame, flip: true },
+  messages,
+  hand: CiHand,
+  // Without the 西 he waits for the 7筒; the next player discards his fourth 5筒.
+  firstHands: [
+    [
+      '555筒 123456789万 7筒 西 9条',
+      '147条 268筒 369万 东南北发 5筒',
+      '258条 147筒 258万 东南北白',
+      '369筒 258条 147万 东南北白',
+      '8条',
+    ],
+  ],
+  hasQuietStart: true,
+  restored: ({ board }): Told[] => [[300, { laiz: board.wild[0], laiziflg: WILD }]],
+  won: (hand, texts): Told[] => [
+    // Such a win has been seen already.
+    ...(hand.last.operCode === CI ? [] : [winsOf(hand, texts)]),
+    [
+      398,
+      {
+        zhuangSite: hand.banker,
+        scoreArr: texts.map((strContent, pSite) => ({ pSite, strContent })),
+        playArr: texts.map((huName, site) => ({ site, huName })),
+      },
+    ],
+  ],
+};
+
+export const games: Games = { 4137: (desk) => new MahjongDesk(desk, lymj) };

@@ -1,0 +1,15 @@
+import type { TableRows } from '../resources.ts';
+import { common, low, middle } from './roomRule.mahjong.ts';
+
+const kkf = { ...common, gameid: 4118, playId: 443, rulename: '开口翻' };
+const fkkkf = { ...common, gameid: 4120, playId: 444, rulename: '疯狂开口翻' };
+
+/** The sixteenth rule lets the others play on after a win. */
+const playsOn = { roomrule: [0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1] };
+
+export const roomRule: TableRows<'roomRule'>['rows'] = [
+  { roomid: 2231, ...kkf, ...low },
+  { roomid: 2232, ...kkf, ...middle },
+  { roomid: 2241, ...fkkkf, ...low, ...playsOn },
+  { roomid: 2242, ...fkkkf, ...middle },
+];

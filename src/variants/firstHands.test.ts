@@ -1,0 +1,60 @@
+import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { WholeClient } from '../../localhall/wholeClient.ts';
+import { eventMananger } from '../core/events/EventMananger.ts';
+import { EventName } from '../core/events/EventName.ts';
+import { globalData } from '../core/state/GlobalData.ts';
+import { hub } from '../hub.ts';
+import { handOf } from '../table/board/Board.ts';
+import { tileValues } from '../table/board/notation.ts';
+import type { mjClientBase } from '../table/client/mjClientBase.ts';
+import type { mjDataBase } from '../table/client/mjDataBase.ts';
+import type { Offer } from '../table/client/offer.ts';
+import { UIEventListener } from '../ui/click/UIEventListener.ts';
+
+const client = new WholeClient();
+const { time, hall, problems } = client;
+beforeAll(() => client.start());
+afterEach(async () => {
+  eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+  await time.pass(20_000);
+  hall.setPlace(globalData.myUid, {});
+});
+afterAll(() => client.stop());
+
+const table = () => globalData.gameClient as mjClientBase | undefined;
+const data = () => globalData.gameData as mjDataBase;
+const offered = () => (table()?.offer as unknown as { offer: Offer | null } | undefined)?.offer?.optArr ?? [];
+
+/** Touches a tile of the own hand as soon as something can be done with it. */
+async function touch(name: string): Promise<void> {
+  const [value] = tileValues(name);
+  await client.until(name, () => offered().some(({ paiArr }) => paiArr.some(({ paiVal }) => paiVal === value)), 120);
+  const tile = handOf(data().board.seats[globalData.mySite]!).find((one) => one.value === value)!;
+  await (table()!.gameDesk as any).input.play(tile);
+}
+
+async function press(name: string): Promise<void> {
+  const button = () => hub.uiManager.get_loaded_ui('UiGameOper')?.root.child(name);
+  await client.until(name, () => offered().length && button(), 120);
+  UIEventListener.Get(button()!).onClick!(null!);
+}
+
+/** A great hand is celebrated before it. */
+function hasSettled(): boolean {
+  if (hub.uiManager.getUIVisible('uigameBigHu')) hub.uiManager.get_loaded_ui('uigameBigHu')!.next();
+  return hub.uiManager.getUIVisible('uiGamediss');
+}
+
+test.each([
+  // The touch on 8万 only warns: another player is near the highest worth, and a skin is still in the hand.
+  ['laid aside for fans', 2231, '3筒 中 4筒 9条 peng 8万 8万 中 西 hu', '清一色'],
+  ['red dragons thrown away', 2201, '中 9筒 hu', '平胡'],
+  ['flowers laid aside', 2211, '春 冬 中 9筒 hu', '平胡'],
+  ['a kong that wins at once', 2221, '西 ci', '次胡'],
+])('first hand: %s', async (_, room, touches, kind) => {
+  void hub.deskManager.checkAndEnterGameByRoomId(room);
+  for (const name of touches.split(' ')) await (/[a-z]/.test(name) ? press(name) : touch(name));
+  await client.until('the settlement', hasSettled, 600);
+  expect(data().currSuanfen302!.scoreArr[globalData.mySite]!.strContent).toContain(kind);
+  expect(problems).toEqual([]);
+});

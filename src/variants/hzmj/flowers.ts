@@ -1,0 +1,57 @@
+import { storage } from '../../engine/storage.ts';
+import type { Tile } from '../../table/board/Board.ts';
+import { drawSeveral, laidAside } from '../../table/board/changes.ts';
+import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { perHand } from '../../table/client/mjDataBase.ts';
+import type { Option } from '../../table/client/offer.ts';
+import type { Steps } from '../../table/client/steps.ts';
+import { claim, draw } from '../../table/client/turns.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import type { Seat } from '../../table/protocol/seats.ts';
+import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { ROW_PLACES } from '../../table/tiles/places.ts';
+import { withFlowers as messages } from './messages.ts';
+import { hzmjData, isTold, redDragons, redSteps, tip } from './table.ts';
+
+type Message<Id> = MessageOf<typeof messages, Id>;
+const FLOWERS = Opt_Enum_MJ.OPT_BUHUA_DUO;
+
+/** Kept on the device: how often the player has been told about a second red dragon, and up to which number he is. */
+const [TOLD, OFTEN] = ['fkhzMJ', 10];
+/** Of message 306. */
+const KEEP_ONE = 1;
+
+export class fkhzmjData extends perHand({ userHuNum: [] as number[] }, hzmjData) {
+  /** They would reach the neighbour in one line with the melds. */
+  override readonly rowPlaces = { ...ROW_PLACES, flowers: ROW_PLACES.won };
+
+  override worthOf(seat: Seat): number {
+    return this.userHuNum[seat] ?? 1;
+  }
+
+  /** A touch on a flower lays them all aside, whatever else is offered. */
+  override choose(tile: Tile, options: readonly Option[]) {
+    const flowers = options.find(({ operCode }) => operCode === FLOWERS);
+    const isFlower = flowers?.paiArr.some(({ paiVal }) => paiVal === tile.value);
+    return isFlower ? flowers! : super.choose(tile, options);
+  }
+}
+
+const steps: Steps<mjClientBase> = {
+  ...redSteps,
+  [FLOWERS]: { change: laidAside(), play: claim(FLOWERS), hold: 1 },
+  306: {
+    play: (_client, { site, type }: Message<306>) => {
+      const told = Number(storage.get(TOLD) ?? -1);
+      if (type !== KEEP_ONE || !isTold(site) || !(told <= OFTEN)) return;
+      tip('胡牌手中最多保留1个红中');
+      storage.set(TOLD, String(told + 1));
+    },
+    hold: 0,
+  },
+  312: { play: ({ data }, { hufen }: Message<312>) => Object.assign(data, { userHuNum: hufen }), hold: 0 },
+  319: { change: drawSeveral, play: draw, hold: 2 },
+};
+
+/** The same with flowers. */
+export default redDragons({ messages, data: fkhzmjData, steps });

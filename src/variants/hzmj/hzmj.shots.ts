@@ -1,0 +1,41 @@
+import { openForm } from '../../demo/shots.ts';
+import { tiles } from '../../table/board/notation.ts';
+import { showTableOf } from '../../table/exampleTable.ts';
+import type { TileReveal } from '../../table/families/tileReveal.ts';
+import { fkhzmjData } from './flowers.ts';
+import { hzmjData, tip, ZHONG } from './table.ts';
+
+/** Two players have thrown red dragons away. */
+const table = () =>
+  showTableOf(new hzmjData(), ({ board }) => {
+    board.wild = [ZHONG];
+    board.seats[0]!.hand = tiles('中中 34678条 345万 345筒');
+    board.seats[1]!.discards.splice(3, 1, ...tiles('中'));
+    board.seats[3]!.discards.splice(2, 2, ...tiles('中中'));
+  });
+
+const birds = async (name: string, text: string, hits: readonly number[]) => {
+  await table();
+  const form = (await openForm(name)) as unknown as TileReveal;
+  // They stay for the picture.
+  form.hide = () => {};
+  void form.reveal(tiles(text).map(({ value }) => ({ value, isHit: hits.includes(value) })));
+};
+
+export const shots = {
+  hzmj: async () => {
+    await table();
+    tip('打出红中，赢分翻倍！');
+  },
+  hzmjBirds: () => birds('uigamehzmjmaima', '5万 2条 9筒 中', [25, 40, ZHONG]),
+  hzmjBird: () => birds('uigamehzmjyiniaoquanzhong', '5万', [25]),
+  fkhzmj: () =>
+    showTableOf(new fkhzmjData(), (data) => {
+      data.userHuNum = [3, 1, 2, 7];
+      data.board.wild = [ZHONG];
+      data.board.seats[0]!.hand = tiles('春竹 中 34678条 345万 45筒');
+      for (const [site, text] of ['夏梅', '', '兰', '秋冬菊中 兰'].entries()) {
+        data.board.seats[site]!.rows = { flowers: tiles(text) };
+      }
+    }),
+};

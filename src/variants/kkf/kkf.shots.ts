@@ -1,0 +1,64 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { openForm } from '../../demo/shots.ts';
+import { app } from '../../engine/app.ts';
+import { tiles } from '../../table/board/notation.ts';
+import type { GameDesk } from '../../table/desk/GameDesk.ts';
+import { showTableOf } from '../../table/exampleTable.ts';
+import type { OperPanel } from '../../table/families/operPanel.ts';
+import type { WildPanel } from '../../table/families/wildPanel.ts';
+import { kkfData } from './kkfData.ts';
+import { showNotice } from './notices.ts';
+
+const option = (operCode: number, ...values: number[]) => ({
+  operCode,
+  flgAuto: 0,
+  paiNum: values.length,
+  paiArr: values.map((paiVal) => ({ paiVal, paiflg: 0 })),
+});
+
+/** Turned was the 3筒: it and the red dragon are skins, the 4筒 is wild. */
+async function table(): Promise<void> {
+  await showTableOf(new kkfData(), (data) => {
+    Object.assign(data, { skins: [34, 5], userFanNum: [4, 2, 0, 6], haveJinding: true, jinSite: 1, currZhuangSite: 0 });
+    const { board } = data;
+    board.wild = [35];
+    board.seats[0]!.hand = tiles('234678条 中 345万 345筒');
+    for (const [site, text] of ['3筒 中 4筒', '中中', '', '中 3筒 444筒 中 3筒'].entries()) {
+      board.seats[site]!.rows = { flowers: tiles(text) };
+    }
+  });
+  await openForm('uigameSelectBupai_kkf');
+  const wild = (await openForm('uigameLaizi_kkf')) as unknown as WildPanel;
+  wild.showLeftPai({ paiVal: 35, piziVal: [34, 5], kind: 'lianlai' });
+}
+
+export const shots = {
+  kkf: async () => {
+    await table();
+    const panel = (await openForm('uigameoper_kkf')) as unknown as OperPanel;
+    panel.ask_oper_select([option(206, 35), option(204, 10, 10, 10, 10), option(250)], () => {});
+  },
+  /** The tiles are dealt, and one is turned up. */
+  kkfWall: async () => {
+    await table();
+    const desk = app.scene.root.child('GameDesk')!.component('GameDesk') as GameDesk;
+    await desk.play_FapaiAni(Array.from({ length: 53 }, () => ({ paiVal: 0, paiIndex: 0, paiflg: 0, paiOwner: 0 })));
+  },
+  /** Somebody comes near the highest worth. */
+  kkfNotice: async () => {
+    await table();
+    showNotice({ playersite: 3, type: 10, huase: 0, baosite: 3, baopaiopt: 1 });
+  },
+  kkfResult: async () => {
+    await table();
+    const currSuanfen302 = {
+      zhuangSite: 0,
+      scoreArr: [0, 1, 2, 3].map((pSite) => ({ pSite, strContent: pSite === 3 ? '清一色 碰碰胡:32番' : '' })),
+      scoreArr1: [4, 2, 0, 6].map((fanshu) => ({ fanshu, hu_name: '金顶' })),
+      scoreArr2: [0, 1, 0, 0].map((baopai) => ({ IsFengLai: 3, baopai, fakuan: baopai, hu_name: '' })),
+      lianjin_fanjin: [0, 0, 0, 1],
+    };
+    Object.assign(globalData.gameData!, { currSuanfen302, huSites: [3] });
+    await openForm('uiGameResult_kkf');
+  },
+};

@@ -1,0 +1,110 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { SeatTiles, Tile } from '../../table/board/Board.ts';
+import { inOrder } from '../../table/board/order.ts';
+import { COMMON } from '../../table/chat/phrases.ts';
+import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { mjDataBase, perHand, type SeatMarks } from '../../table/client/mjDataBase.ts';
+import type { Option } from '../../table/client/offer.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import type { Seat } from '../../table/protocol/seats.ts';
+import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import type { MarkName } from '../../table/tiles/looks.ts';
+import { ROW_PLACES } from '../../table/tiles/places.ts';
+import { laysAside, SKIN, WILD } from './layingAside.ts';
+import { type kkf, requests } from './messages.ts';
+import { showWarning } from './notices.ts';
+import { PHRASES } from './phrases.ts';
+import { marksOf } from './resultMarks.ts';
+
+type Message<Id> = MessageOf<typeof kkf, Id>;
+
+const isAside = ({ operCode }: Option) => operCode === SKIN || operCode === WILD;
+
+interface Hints {
+  warnings?: Message<311>['pai_Arr'];
+  haveJinding?: boolean;
+}
+
+export class kkfData extends perHand(
+  {
+    /** Lie beside the wild tile, and can be laid aside like it. */
+    skins: [] as number[],
+    /** Fans by seat, and who has come near the highest worth. */
+    userFanNum: [] as number[],
+    pushing: [] as Seat[],
+    /** What was told before the open question, for it alone: dear discards, and that the win has the highest worth. */
+    warnings: [] as Message<311>['pai_Arr'],
+    haveJinding: false,
+    /** The same of the next question. */
+    hints: {} as Hints,
+    /** Everybody draws for the last time. */
+    hailaoing: false,
+    /** Who had it in the hand before. */
+    jinSite: -1 as Seat,
+    leavelPais: [] as Message<317>['pai_Arr'],
+  },
+  mjDataBase,
+) {
+  override chatDc: mjDataBase['chatDc'] = [COMMON, PHRASES];
+  override hava_dachulztip = false;
+  override gameConfig = { JianziHu: '见字胡', Tingcount: 30 };
+  // biome-ignore format: a list
+  override bigHuType = new Set(['清一色', '碰碰胡', '杠上开花', '抢杠', '将一色', '海底捞', '全求人', '风一色', '金顶']);
+  override readonly havePaiShan = true;
+  /** Up to ten tiles are laid aside. */
+  override readonly rowPlaces = { ...ROW_PLACES, flowers: ROW_PLACES.won };
+  /** Two players whose fans come to this together are seen as a danger. */
+  protected readonly minimum: number = 6;
+
+  override sorted({ hand, missing }: SeatTiles): Tile[] {
+    return inOrder(hand, [...this.skins, ...this.board.wild], missing);
+  }
+
+  override markOf(tile: Tile, isOwn = false): MarkName | null {
+    return this.skins.includes(tile.value) ? 'pi' : super.markOf(tile, isOwn);
+  }
+
+  /** The first touch tells what the discard waits for. */
+  override get playsAtSecondTouch(): boolean {
+    return this.isTing || super.playsAtSecondTouch;
+  }
+
+  override seatMarks(seat: Seat): SeatMarks {
+    const fans = this.userFanNum[seat];
+    return {
+      sign: seat === this.jinSite ? 'jin' : undefined,
+      badges: fans ? [{ words: `${fans}番`, color: this.isDangerous(seat) ? 'red' : 'gold' }] : [],
+    };
+  }
+
+  protected isDangerous(seat: Seat): boolean {
+    const { userFanNum, currZhuangSite, minimum } = this;
+    const withBanker = (other: Seat) => Number(seat === currZhuangSite || other === currZhuangSite);
+    const reaches = (fans: number, other: Seat) =>
+      other === seat || fans + userFanNum[seat]! + withBanker(other) >= minimum;
+    return this.pushing.includes(seat) || userFanNum.every(reaches);
+  }
+
+  override resultMarks(seat: Seat): readonly string[] {
+    return marksOf(this.currSuanfen302 as Message<302> | null, seat);
+  }
+
+  override noteOf({ operCode }: Option): string | undefined {
+    return this.haveJinding && operCode === Opt_Enum_MJ.OPT_HU ? '金 顶' : undefined;
+  }
+
+  /** A touch lays skins and wild tiles aside, as long as the player wants that. The first one on a dear discard only warns. */
+  override choose(tile: Tile, options: readonly Option[]): Option | null | Promise<Option | null> {
+    const code = this.warnings.find(({ paiVal }) => paiVal === tile.value)?.code ?? 0;
+    this.warnings = [];
+    if (code) {
+      const client = globalData.gameClient as mjClientBase;
+      client.sendOwn(311, requests[311], { pSite: globalData.mySite, code });
+      showWarning(code);
+      return null;
+    }
+    const aside = options.find((option) => isAside(option) && option.paiArr[0]?.paiVal === tile.value);
+    const discards = options.filter((option) => !isAside(option));
+    return (laysAside() && aside) || super.choose(tile, discards);
+  }
+}

@@ -1,0 +1,85 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import { mjTools } from '../../table/mjTools.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import type { View } from '../../table/protocol/seats.ts';
+import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import type { fkkkf } from './messages.ts';
+
+export type Notice = MessageOf<typeof fkkkf, 303>;
+
+/** Who comes near the highest worth: others may have to pay for him. */
+export const PUSHES = 10;
+
+interface Words {
+  words: string;
+  /** The name of the rule. */
+  title?: string;
+  /** Who is told: the player himself, or everybody in the middle; else it stands at the seat that it is about. */
+  to?: 'own' | 'all';
+}
+
+const NOTICES: Record<number, Words | undefined> = {
+  1: { title: '将一色下雨', words: '请优先打完手中将牌，避免陪包' },
+  2: { title: '清一色下雨', words: '请优先打完此门牌张，避免陪包' },
+  3: { title: '全求人', words: '全手将点炮不包' },
+  4: { words: '见风连赖', to: 'all' },
+  5: { words: '连赖翻番', to: 'all' },
+  6: { words: '吃癞子', to: 'all' },
+  7: { words: '即将开始海捞', to: 'all' },
+  8: { words: '不可打出胡牌', to: 'all' },
+  9: { words: '随机换座', to: 'all' },
+  [PUSHES]: { title: '推金', words: '请先杠完手中皮子和红中，避免包牌' },
+  11: { title: '番数不足', words: '有玩家番数不足，不能胡牌', to: 'own' },
+  12: { title: '未开口', words: '要先开口才能胡牌', to: 'own' },
+  15: { words: '七皮 十杠', to: 'all' },
+  16: { words: '豹子翻倍', to: 'all' },
+  17: { words: '将赖翻倍', to: 'all' },
+  18: { words: '手牌中无将胚，不可胡牌', to: 'own' },
+  19: { words: '赖子不可代替皮子胡牌', to: 'own' },
+  20: { title: '七皮十杠', words: '有玩家七皮或十杠，其他玩家额外支付一个金顶分数' },
+  21: { words: '包牌关系已解除', to: 'all' },
+};
+
+/** Why a discard would be dear, by the code of the warning. */
+const WARNINGS: Record<number, Words | undefined> = {
+  1: { title: '清一色下雨', words: '手中还有包牌花色未打完，为避免陪包，请谨慎出牌' },
+  2: { title: '全求人', words: '手中还有非将牌未打完，为避免包牌，请谨慎出牌' },
+  3: { title: '推金', words: '手中还有皮子未打完，为避免包牌，请谨慎出牌' },
+  4: { title: '将一色下雨', words: '手中还有将牌未打完，为避免陪包，请谨慎出牌' },
+};
+
+/** Seven skins, ten kongs: called out over the player. */
+const CALLS: Record<number, string | undefined> = { 13: 'qipi', 14: 'shigang' };
+/** One suit, or only 2, 5 and 8: whoever still holds such tiles is in the rain. */
+const RAINS: readonly number[] = [1, 2];
+
+/** With coins it counts otherwise than the rule that friends choose by its name. */
+const WILD_WIND: Words = { words: '风赖翻倍', to: 'all' };
+
+/** Of `baopaiopt`: who pays for all, and who pays with him; from 3 on nobody. */
+const [PAYS, NOBODY] = [1, 3];
+
+export function showNotice({ playersite, type, baosite, baopaiopt }: Notice): void {
+  const main = hub.uiManager.get_loaded_ui('UiGameMain');
+  const notice = type === 4 && globalData.bfID <= 0 ? WILD_WIND : NOTICES[type];
+  if (notice?.to === 'all') hub.UiToast.showToast(notice.words);
+  else if (notice) tip(notice.to === 'own' ? 0 : mjTools.site_2_index(playersite), notice);
+  if (CALLS[type]) void main?.show_sign(mjTools.site_2_index(playersite), CALLS[type]);
+  if (RAINS.includes(type)) {
+    hub.uiManager.getUiFrm('uiGamerain_windy', (form) => form.show(playersite, Opt_Enum_MJ.OPT_AGANG));
+  }
+  if (baopaiopt < NOBODY) {
+    void main?.show_sign(mjTools.site_2_index(baosite), baopaiopt === PAYS ? 'baopai' : 'peibao');
+  }
+}
+
+/** Over the own hand. */
+export function showWarning(code: number): void {
+  const warning = WARNINGS[code];
+  if (warning) tip(0, warning);
+}
+
+function tip(view: View, { words, title }: Words): void {
+  hub.uiManager.getUiFrm('uigameOperTips', (form) => form.show(view, words, title));
+}

@@ -1,0 +1,24 @@
+import { type Board, handOf } from '../../table/board/Board.ts';
+import { changes, seatOf, tileOf } from '../../table/board/changes.ts';
+import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import type { messages } from './messages.ts';
+
+/** The move that makes a kong and wins with a wild tile at once. */
+export const CI = 251;
+
+/** Added to the flag of a tile that comes for it. */
+const COMES = 50;
+/** The flag of a wild tile here. */
+export const WILD = 25;
+export const isCi = ({ paiflg }: { paiflg: number }): boolean => paiflg >= COMES && paiflg < 2 * COMES;
+
+export const WON_WITH = COMES + WILD;
+
+/** A recorded hand has the kong as a move of its own. */
+export function winWithKong(board: Board, message: MessageOf<typeof messages, 251>): void {
+  const { pSite, optId, paiArr, PaiArr = [] } = message;
+  if (PaiArr.length) changes[optId as 203]!(board, { ...message, paiArr: PaiArr });
+  const seat = seatOf(board, pSite);
+  seat.hand = handOf(seat);
+  seat.drawn = [{ ...tileOf(paiArr[0]!), lies: 'up' }];
+}

@@ -1,0 +1,38 @@
+import { openForm } from '../../demo/shots.ts';
+import { tileValues } from '../../table/board/notation.ts';
+import { showTableOf } from '../../table/exampleTable.ts';
+import type { OperPanel } from '../../table/families/operPanel.ts';
+import type { WildPanel } from '../../table/families/wildPanel.ts';
+import { CI, WON_WITH } from './ciHu.ts';
+import { lymjData } from './table.ts';
+
+const [NINE] = tileValues('9条') as [number];
+const KONG = tileValues('5555筒').map((paiVal) => ({ paiVal, paiflg: 0 }));
+
+async function table(): Promise<void> {
+  await showTableOf(new lymjData(), ({ board }) => {
+    board.wild = [NINE];
+  });
+  const wild = (await openForm('uigameLaizi_lymj')) as unknown as WildPanel;
+  wild.showLeftPai({ paiVal: NINE, piziVal: [] });
+}
+
+export const shots = {
+  lymj: async () => {
+    await table();
+    const panel = (await openForm('uiGamelymjOper')) as unknown as OperPanel;
+    const options = [CI, 203, 250].map((operCode) => ({
+      operCode,
+      flgAuto: 0,
+      paiNum: 4,
+      paiArr: operCode === 250 ? [] : KONG,
+    }));
+    panel.ask_oper_select(options, () => {});
+  },
+  /** A kong that has won. */
+  lymjWin: async () => {
+    await table();
+    const form = await openForm('uigamelymjfly', { PaiArr: KONG, paiArr: [{ paiVal: NINE, paiflg: WON_WITH }] });
+    form!.hide = () => {};
+  },
+};

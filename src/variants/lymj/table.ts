@@ -1,0 +1,61 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import type { SeatTiles, Tile } from '../../table/board/Board.ts';
+import { inOrder } from '../../table/board/order.ts';
+import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { mjDataBase, perHand } from '../../table/client/mjDataBase.ts';
+import { win } from '../../table/client/turns.ts';
+import { wildFlip } from '../../table/families/wildFlip.ts';
+import { mahjong } from '../../table/mahjong.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { openWinners, showWins } from '../../table/shows/showWins.ts';
+import type { MarkName } from '../../table/tiles/looks.ts';
+import { CI, winWithKong } from './ciHu.ts';
+import { messages } from './messages.ts';
+
+type Message<Id> = MessageOf<typeof messages, Id>;
+
+export class lymjData extends perHand({ currSuanfen398: null as Message<398> | null }, mjDataBase) {
+  override hava_dachulztip = false;
+  override gameConfig = { JianziHu: '见字胡', Tingcount: 99 };
+  override bigHuType = new Set(['清一色']);
+
+  /** Wild tiles stay in their suit. */
+  override sorted({ hand, missing }: SeatTiles): Tile[] {
+    return inOrder(hand, [], missing);
+  }
+
+  override markOf(tile: Tile, isOwn = false): MarkName | null {
+    const mark = super.markOf(tile, isOwn);
+    return mark === 'lai' ? 'ci' : mark;
+  }
+}
+
+/** 501 lays the winner down: the others have seen only his kong and the tile that came. */
+async function winWithWild(client: mjClientBase, message: Message<251>): Promise<void> {
+  const { data } = client;
+  const won = win(client, message, 'cihu');
+  data.huSites.pop();
+  if (message.pSite === globalData.mySite) {
+    hub.uiManager.getUiFrm('uigamelymjfly', (form) => form.show(message));
+  }
+  await won;
+}
+
+export default mahjong({
+  messages,
+  data: lymjData,
+  steps: {
+    ...wildFlip('uigameLaizi_lymj'),
+    [CI]: { change: winWithKong, play: winWithWild, hold: 3 },
+    322: { change: openWinners, play: showWins, hold: 30 },
+    398: {
+      play: ({ data }, record: Message<398>) => Object.assign(data, { currSuanfen302: record, currSuanfen398: record }),
+      hold: 0,
+    },
+  },
+  arrivals: { [Opt_Enum_MJ.Gold_Score]: () => false },
+  replaces: { UiGameOper: 'uiGamelymjOper' },
+  details: 'UiGamelymjResult',
+});

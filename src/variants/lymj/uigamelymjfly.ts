@@ -1,0 +1,52 @@
+import { stopTweens, tween } from '../../engine/tween.ts';
+import { hub } from '../../hub.ts';
+import { ofOneHand } from '../../table/families/ofOneHand.ts';
+import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { showFlatTile } from '../../table/screens/flatTiles.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { image, screen } from '../../ui/kit/elements/basic.ts';
+import { live } from '../../ui/kit/elements/rows.ts';
+import { flatTile } from '../../ui/kit/elements/tiles.ts';
+import { make } from '../../ui/kit/layout.ts';
+import type { messages } from './messages.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uigamelymjfly: uigamelymjfly;
+  }
+}
+
+const TILE = 90;
+/** Before the own hand. */
+const HAND = -230;
+
+const layout = screen({
+  'rays@': image('art://light-rays', { at: [0, 40], size: [900, 900], glow: true }),
+  'tiles@': live({ at: [0, 40], layout: { spacingX: 4 } }, {}),
+});
+
+/** The kong that has won, with the wild tile beside it: both fall onto the player's hand. */
+@window('ui_lymj://uigamelymjfly', layout)
+export class uigamelymjfly extends ofOneHand(formOf(layout)) {
+  override reload({ PaiArr, paiArr }: MessageOf<typeof messages, 251>): void {
+    const { tiles, rays } = this;
+    tiles.removeChildren();
+    for (const { paiVal } of PaiArr) showFlatTile(make(flatTile(TILE), 'kong', tiles), paiVal);
+    make(flatTile(TILE / 3, { opacity: 0 }), 'gap', tiles);
+    showFlatTile(make(flatTile(TILE), 'wild', tiles), paiArr[0]!.paiVal, 'ci');
+    for (const node of [tiles, rays]) stopTweens(node);
+    rays.opacity = 255;
+    tiles.setPosition(0, 40).setScale(1.5);
+    tween(tiles)
+      .to(0.2, { scale: 1.1 }, { ease: 'backOut' })
+      .delay(0.7)
+      .to(0.3, { y: HAND, scale: 0.6 }, { ease: 'quadIn' })
+      .start();
+    tween(rays).delay(0.9).to(0.3, { opacity: 0 }).start();
+    hub.AudioHelper.Self?.playClip(AudioName.eff_hu_liuguang);
+    this.unscheduleAll();
+    this.scheduleOnce(() => this.hide(), 1.5);
+  }
+}
