@@ -1,9 +1,11 @@
 import { stopTweens, tween } from '../../engine/tween.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { image, screen, text } from '../../ui/kit/elements/basic.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
+import { night } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { make } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
@@ -11,11 +13,17 @@ import { showFlatTile } from '../screens/flatTiles.ts';
 import { ofOneHand } from './ofOneHand.ts';
 
 const TILE = 90;
+const HEIGHT = 123;
 const SPACE = 20;
+/** Tiles in a line at the most; more are parted evenly. */
+const LINE = 4;
 
 export const revealLayout = screen({
-  'tiles@': live({ at: [0, 30], size: [640, 256], layout: { kind: 'grid', spacingX: SPACE, spacingY: SPACE } }, {}),
-  'caption@Label': text('', { at: [0, 190], fontSize: 40, weight: 900, color: INK.sum }),
+  'box@': night(
+    { at: [0, 30] },
+    { 'tiles@': live({ layout: { kind: 'grid', spacingX: SPACE, spacingY: SPACE } }, {}) },
+  ),
+  'caption@Label': text('', { at: [0, 218], fontSize: 40, weight: 900, color: INK.sum }),
 });
 
 export interface RevealOptions {
@@ -35,6 +43,7 @@ export class TileReveal extends ofOneHand(formOf(revealLayout)) {
   async reveal(tiles: readonly { value: number; isHit?: boolean }[]): Promise<void> {
     const { gap = 0.3, seen = 1, stays = false, caption = () => '' } = this.options;
     this.tiles.removeChildren();
+    this.makeRoom(tiles.length);
     const nodes = tiles.map(() => make(flatTile(TILE), 'tile', this.tiles));
     for (const node of nodes) showFlatTile(node, 0);
     let hits = 0;
@@ -56,6 +65,14 @@ export class TileReveal extends ofOneHand(formOf(revealLayout)) {
     }
     await this.wait(seen);
     if (!stays) this.hide();
+  }
+
+  private makeRoom(count: number): void {
+    const lines = Math.ceil(count / LINE);
+    const width = Math.ceil(count / lines) * (TILE + SPACE) - SPACE;
+    const height = lines * (HEIGHT + SPACE) - SPACE;
+    sizeOf(this.tiles).setSize(width, height);
+    sizeOf(this.box).setSize(width + 2 * SPACE, height + 2 * SPACE);
   }
 }
 
