@@ -9,6 +9,7 @@ import { live } from '../../ui/kit/elements/rows.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { make } from '../../ui/kit/layout.ts';
 import { showFlatTile } from '../screens/flatTiles.ts';
+import type { MarkName } from '../tiles/looks.ts';
 
 /** Below the room's name. */
 const REST = { left: 24, top: 88 };
@@ -33,6 +34,8 @@ export interface WildTile {
 export class WildPanel extends formOf(wildPanelLayout) {
   /** The tiles that were turned up stay in sight, too. */
   protected readonly showsAll: boolean = false;
+  /** What the tile wears that counts. */
+  protected readonly mark: MarkName = 'lai';
 
   /** Resolves when the wild tile lies in its corner. */
   async showLaizi({ paiVal, piziVal, kind }: WildTile): Promise<void> {
@@ -47,7 +50,7 @@ export class WildPanel extends formOf(wildPanelLayout) {
     showFlatTile(turned, piziVal[0] ?? paiVal);
     tween(turned).to(0.2, { scale: 1 }, { ease: 'backOut' }).start();
     await this.wait(0.8);
-    showFlatTile(turned, paiVal, 'lai');
+    showFlatTile(turned, paiVal, this.mark);
     tween(turned)
       .to(0.5, { x: CORNER[0], y: CORNER[1], scale: SMALL / LARGE }, { ease: 'quadInOut' })
       .start();
@@ -67,7 +70,7 @@ export class WildPanel extends formOf(wildPanelLayout) {
     this.rest.active = paiVal > 0;
     this.rest.removeChildren();
     for (const value of this.showsAll ? piziVal : []) showFlatTile(make(flatTile(SMALL), 'skin', this.rest), value);
-    showFlatTile(make(flatTile(SMALL), 'wild', this.rest), paiVal, 'lai');
+    showFlatTile(make(flatTile(SMALL), 'wild', this.rest), paiVal, this.mark);
     if (kind) make(image(`art://tiles/mark-${kind}`, { size: [SMALL, SMALL] }), kind, this.rest);
   }
 }
