@@ -31,7 +31,10 @@ export class RaisingDesk extends PayingDesk {
   }
 
   override hear(seat: Seat, id: number, bytes: Uint8Array): void {
-    if (id !== ASKS) return super.hear(seat, id, bytes);
+    if (id !== ASKS) {
+      super.hear(seat, id, bytes);
+      return;
+    }
     const request = readRequest(id, bytes) as { piao: number } | null;
     if (request) this.raising?.take(seat, request.piao);
   }
