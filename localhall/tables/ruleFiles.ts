@@ -1,6 +1,8 @@
 import type { RuleFile } from '../../src/hall/rules/ruleFile.ts';
 import { cardRules } from '../cards/ruleTexts.ts';
 import { chess } from '../chess/ruleFile.ts';
+import { guiyang } from '../gyzj/ruleFile.ts';
+import { changsha, changshaWild } from '../hunancs/ruleFile.ts';
 import { buyTiles } from '../mahjong/BuyTilesRules.ts';
 import { example, text } from '../mahjong/ruleEntries.ts';
 
@@ -40,6 +42,9 @@ const bloodBattle: RuleFile = {
 export const ruleFiles: Record<string, RuleFile> = {
   rule_4003: chess,
   rule_4041: bloodBattle,
+  rule_4133: guiyang,
+  rule_4136: changsha,
   rule_4145: buyTiles,
+  rule_4149: changshaWild,
   ...cardRules,
 };
