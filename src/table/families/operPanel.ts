@@ -126,7 +126,9 @@ export class OperPanel extends formOf(operLayout) {
   private addButton(button: OperButton, options: Option[]): void {
     const [option] = options as [Option];
     const art = typeof button.art === 'string' ? button.art : button.art(option);
-    const press = () => (button.selects ? this.select(button.selects(options)) : this.press(options));
+    // What comes without a tile has nothing to choose.
+    const selects = option.paiArr.length ? button.selects : undefined;
+    const press = () => (selects ? this.select(selects(options)) : this.press(options));
     const node = this.addWay(art, press, button.size);
     const note = (globalData.gameData as mjDataBase).noteOf(option);
     if (note) make(text(note, { at: [0, 66], fontSize: 22, weight: 900, color: GOLD[1] }), 'note', node);

@@ -8,22 +8,28 @@ import { live } from '../../ui/kit/elements/rows.ts';
 import { night } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { make } from '../../ui/kit/layout.ts';
-import { INK } from '../../ui/kit/palette.ts';
 import { showFlatTile } from '../screens/flatTiles.ts';
 import { ofOneHand } from './ofOneHand.ts';
 
 const TILE = 90;
 const HEIGHT = 123;
 const SPACE = 20;
+const MIDDLE = 30;
 /** Tiles in a line at the most; more are parted evenly. */
 const LINE = 4;
 
 export const revealLayout = screen({
   'box@': night(
-    { at: [0, 30] },
+    { at: [0, MIDDLE] },
     { 'tiles@': live({ layout: { kind: 'grid', spacingX: SPACE, spacingY: SPACE } }, {}) },
   ),
-  'caption@Label': text('', { at: [0, 218], fontSize: 40, weight: 900, color: INK.sum }),
+  'caption@Label': text('', {
+    fontSize: 40,
+    weight: 900,
+    colors: ['#FFF6C8', '#FFC63A', '#F08A1A'],
+    outline: '#7A2A08',
+    outlineWidth: 8,
+  }),
 });
 
 export interface RevealOptions {
@@ -73,6 +79,7 @@ export class TileReveal extends ofOneHand(formOf(revealLayout)) {
     const height = lines * (HEIGHT + SPACE) - SPACE;
     sizeOf(this.tiles).setSize(width, height);
     sizeOf(this.box).setSize(width + 2 * SPACE, height + 2 * SPACE);
+    this.caption.node.y = MIDDLE + height / 2 + SPACE + 32;
   }
 }
 
