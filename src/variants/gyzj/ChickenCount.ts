@@ -1,5 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import type { mjDataBase } from '../../table/client/mjDataBase.ts';
 import { ofOneHand } from '../../table/families/ofOneHand.ts';
 import { mjTools } from '../../table/mjTools.ts';
@@ -12,7 +13,7 @@ import { live } from '../../ui/kit/elements/rows.ts';
 import { night } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { fieldsOf, make } from '../../ui/kit/layout.ts';
-import { INK } from '../../ui/kit/palette.ts';
+import { GOLD, INK } from '../../ui/kit/palette.ts';
 import { nameOf } from './chickens.ts';
 import type { messages } from './messages.ts';
 
@@ -25,12 +26,12 @@ declare module '../../ui/forms/Forms.ts' {
 type Result = MessageOf<typeof messages, 310>;
 type Chicken = Result['otherData'][number]['jipaiData'][number];
 
-/** By view. */
+/** By view, over the discards: the open hands stay in sight. */
 const PLACES = [
-  [0, -190],
-  [400, 20],
-  [0, 226],
-  [-400, 20],
+  [0, -120],
+  [250, 40],
+  [0, 200],
+  [-250, 40],
 ] as const;
 /** By `isTing`. */
 const STATES = ['未叫嘴', '已叫嘴', '胡牌'];
@@ -39,18 +40,30 @@ const MOST = 10;
 /** Seconds. */
 const SEEN = { friends: 7, won: 5, drawn: 3 };
 
+const LINE = 5;
+const CELL = { width: 50, height: 92 };
+const [STATE, MARGIN] = [34, 10];
+
 const plate = night(
-  { size: [460, 116] },
+  {},
   {
-    'state@Label': text('', { at: [0, 42], fontSize: 20, weight: 700, color: INK.sum }),
-    'row@': live({ at: [0, -14], layout: { spacingX: 2 } }, {}),
+    'state@Label': text('', { fontSize: 20, weight: 700, color: INK.sum }),
+    'row@': live({ at: [0, -STATE / 2], layout: { kind: 'grid' } }, {}),
   },
 );
 const cell = group(
-  { size: [44, 76] },
+  { size: [CELL.width, CELL.height] },
   {
-    tile: flatTile(34, { at: [0, 10] }),
-    'name@Label': text('', { at: [0, -26], size: [44, 18], fontSize: 14, fit: 'shrink', color: INK.cream }),
+    tile: flatTile(36, { at: [0, 18] }),
+    'times@Label': text('', {
+      at: [10, 2],
+      fontSize: 18,
+      weight: 900,
+      color: GOLD[1],
+      outline: '#2A1440',
+      outlineWidth: 4,
+    }),
+    'name@Label': text('', { at: [0, -26], fontSize: 13, lineHeight: 1.1, color: INK.cream }),
   },
 );
 const layout = screen({ 'plates@': group({}, {}) });
@@ -68,9 +81,15 @@ export class ChickenCount extends ofOneHand(formOf(layout)) {
       const node = make(plate, String(pSite), this.plates);
       node.setPosition(place[0], place[1]);
       const { state, row } = fieldsOf(node, plate);
+      const chickens = otherData[pSite]?.jipaiData.slice(0, MOST) ?? [];
+      const width = Math.max(2, Math.min(LINE, chickens.length)) * CELL.width;
+      const height = Math.ceil(chickens.length / LINE) * CELL.height;
+      sizeOf(row).setSize(width, height);
+      sizeOf(node).setSize(width + 2 * MARGIN, height + STATE + MARGIN);
+      state.node.y = height / 2 + MARGIN / 2;
       // Who has given several their win is one of them only by number.
       state.text = isTing === WON && hasSeveral && pSite === siteid ? '' : (STATES[isTing] ?? '');
-      for (const chicken of otherData[pSite]?.jipaiData.slice(0, MOST) ?? []) addChicken(row, chicken);
+      for (const chicken of chickens) addChicken(row, chicken);
     }
     await this.wait(globalData.bfID > 0 ? SEEN.friends : isHu ? SEEN.won : SEEN.drawn);
     this.hide();
@@ -81,5 +100,8 @@ function addChicken(row: Node, chicken: Chicken): void {
   const node = make(cell, 'chicken', row);
   showFlatTile(node.child('tile')!, chicken.paiVal);
   const { wild } = (globalData.gameData as mjDataBase).board;
-  fieldsOf(node, cell).name.text = `${nameOf(chicken, wild)}${chicken.paiNum > 1 ? `×${chicken.paiNum}` : ''}`;
+  const { name, times } = fieldsOf(node, cell);
+  // Long names take two lines.
+  name.text = nameOf(chicken, wild).replace(/(?<=.)(?=.{3}$)/, '\n');
+  times.text = chicken.paiNum > 1 ? `×${chicken.paiNum}` : '';
 }
