@@ -29,7 +29,7 @@ export function decide(hand: Hand, seat: Seat): Choice {
   const now = distance(values, rules);
   const claims = choices.filter(({ code }) => code !== OPT_GUO);
   // A claim opens the hand: it must bring the win nearer. A kong also brings a tile.
-  const better = claims.find((choice) => afterClaim(hand, values, choice) < now + (choice.code === OPT_MGANG ? 1 : 0));
+  const better = claims.find((choice) => afterClaim(hand, seat, choice) < now + (choice.code === OPT_MGANG ? 1 : 0));
   return better ?? { code: OPT_GUO, tiles: [] };
 }
 
@@ -40,10 +40,9 @@ const keepsPace = (values: number[], [value]: number[], rules: WinRules) =>
     rules,
   ) <= distance(values, rules);
 
-function afterClaim(hand: Hand, values: number[], { code, tiles }: Choice): number {
-  const claimed = hand.board.latest!.tiles[0]!.value;
-  const used = [...tiles];
-  used.splice(used.indexOf(claimed), 1);
+function afterClaim(hand: Hand, seat: Seat, { code, tiles }: Choice): number {
+  const values = handOf(hand.board.seats[seat]!).map(({ value }) => value);
+  const used = without(tiles, hand.claimedOf(seat, tiles));
   const left = used.reduce<number[]>((rest, value) => without(rest, value), values);
   if (code !== OPT_CHI && code !== OPT_PENG) return distance(left, hand.winRules);
   return Math.min(...[...new Set(left)].map((value) => distance(without(left, value), hand.winRules)));

@@ -10,7 +10,7 @@ const { OPT_BAOTING } = Opt_Enum_MJ;
 
 /** Only who has declared his hand ready can win it; the tile that he declares with lies face down, and nobody claims it. */
 export class DeclaringHand extends Hand {
-  protected override get changes() {
+  protected override get changes(): Hand['changes'] {
     return { ...changes, [OPT_BAOTING]: declares({ isCovered: true }) };
   }
 

@@ -1,10 +1,10 @@
-import { type Board, COVERED, emptyBoard, handOf, hasDeclared } from '../../src/table/board/Board.ts';
+import { type Board, COVERED, emptyBoard, handOf, hasDeclared, tilesWith } from '../../src/table/board/Board.ts';
 import { changes } from '../../src/table/board/changes.ts';
 import { inOrder } from '../../src/table/board/order.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { nextOfKind } from '../../src/table/rules/blocks.ts';
-import { isWin, type WinRules, waits } from '../../src/table/rules/hand.ts';
+import { isWin, type WinRules, waits, without } from '../../src/table/rules/hand.ts';
 import { type Kind, kindsOf, timesOf, type WonHand } from '../../src/table/rules/kinds.ts';
 
 const { OPT_CHU_PAI, OPT_CHI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU, OPT_GUO } = Opt_Enum_MJ;
@@ -89,7 +89,7 @@ export class Hand {
   /** What follows on a question to one seat alone. */
   private alone: ((isTaken: boolean) => void) | null = null;
   /** The player in turn is asked, and not those who may claim. */
-  private asksOwn = false;
+  protected asksOwn = false;
   private index = 0;
 
   constructor(
@@ -338,9 +338,16 @@ export class Hand {
     return claims.sort((a, b) => b.rank - a.rank)[0];
   }
 
+  /** Of the tiles that were put out the one with which the hand has all of these. */
+  claimedOf(seat: Seat, tiles: readonly number[]): number {
+    const hand = handOf(this.board.seats[seat]!);
+    const completes = (value: number) => tilesWith(hand, without(tiles, value)).length === tiles.length - 1;
+    return this.board.latest!.tiles.find(({ value }) => tiles.includes(value) && completes(value))!.value;
+  }
+
   protected grant(seat: Seat, { code, tiles }: Choice): void {
     const from = this.turn;
-    const value = this.board.latest!.tiles[0]!.value;
+    const value = this.claimedOf(seat, tiles);
     if (code === OPT_HU) {
       this.win(seat, from, value);
       return;

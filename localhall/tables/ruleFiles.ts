@@ -1,6 +1,8 @@
 import type { RuleFile } from '../../src/hall/rules/ruleFile.ts';
 import { cardRules } from '../cards/ruleTexts.ts';
 import { chess } from '../chess/ruleFile.ts';
+import { guiyang } from '../gyzj/ruleFile.ts';
+import { changsha, changshaWild } from '../hunancs/ruleFile.ts';
 import { ruleTexts as redDragons } from '../hzmj/ruleTexts.ts';
 import { ruleTexts as kaikoufan } from '../kkf/ruleTexts.ts';
 import { ruleTexts as winningKongs } from '../lymj/ruleTexts.ts';
@@ -43,7 +45,10 @@ const bloodBattle: RuleFile = {
 export const ruleFiles: Record<string, RuleFile> = {
   rule_4003: chess,
   rule_4041: bloodBattle,
+  rule_4133: guiyang,
+  rule_4136: changsha,
   rule_4145: buyTiles,
+  rule_4149: changshaWild,
   ...cardRules,
   ...redDragons,
   ...winningKongs,

@@ -102,6 +102,11 @@ test.each([
   ['fans, and winners leave', 2241, 0],
   ['fans, and winners leave, with cuts', 2241, 5],
   ['fans, and one wins', 2242, 5],
+  ['kongs that open tiles', 1261, 0],
+  ['kongs that open tiles, with cuts', 1261, 4],
+  ['kongs that open tiles, with a wild tile and cuts', 1262, 5],
+  ['chickens', 1263, 0],
+  ['chickens, with a wild tile and cuts', 1264, 5],
   ['a blood battle', 1001, 0],
   ['a blood battle with cuts', 1001, 4],
   ['a blood battle to the last tile', 1041, 0],
@@ -109,6 +114,7 @@ test.each([
 ])('%s: a whole hand, with the same tiles on both sides', async (_, room, cuts) => {
   const coins = player().user.gold_bean;
   await play(room);
+  const isRecorded = globalData.getMjconfig()?.isreplay;
   // Who is offline when the settlement comes finds himself in the hall.
   for (let step = 1; !settlement() && !hub.scenceManager.isInHall(); step++) {
     if (step > 300) throw new Error('the hand has no end');
@@ -138,6 +144,8 @@ test.each([
   const before = laid();
   if (settlement()) hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
   await until('the hall', () => hub.scenceManager.isInHall());
+  expect(problems).toEqual([]);
+  if (!isRecorded) return;
 
   hub.deskManager.toGlodGameReplay((await records)!.game_record_list[0]!);
   await until('the end of the replay', () => hub.uiManager.get_loaded_ui('uibfPause')?.btn_restart.active, 600);

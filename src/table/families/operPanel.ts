@@ -130,7 +130,9 @@ export class OperPanel extends formOf(operLayout) {
   private addButton(button: OperButton, options: Option[]): void {
     const [option] = options as [Option];
     const art = typeof button.art === 'string' ? button.art : button.art(option);
-    const press = () => (button.selects ? this.select(button.selects(options)) : this.press(options));
+    // What comes without a tile has nothing to choose.
+    const selects = option.paiArr.length ? button.selects : undefined;
+    const press = () => (selects ? this.select(selects(options)) : this.press(options));
     const node = this.addWay(art, press, button.size);
     const isCoinRoom = globalData.bfID <= 0 && globalData.matchID <= 0;
     if (option.operCode === Code.OPT_HU && isCoinRoom) shine(node);

@@ -12,25 +12,31 @@ import type { mjClientBase } from '../client/mjClientBase.ts';
 import { Countdown } from './Countdown.ts';
 import { ofOneHand } from './ofOneHand.ts';
 
+const BUTTON = { width: 108, gap: 12 };
+/** Beside the buttons: the question on the left, the time on the right. */
+const [QUESTION, TIME] = [290, 84];
+const LEAST = 760;
+/** A wide one stays beside the player's own panel. */
+const LEFT = -399;
+
 /** A question above the own hand, with a button for each answer. */
-export const choiceLayout = (answers: readonly string[]) => {
-  // A wide one stays beside the player's own panel.
-  const [width, button, x] = answers.length > 4 ? [950, 108, 76] : [760, 128, 0];
-  const side = width / 2 - 40;
+export function choiceLayout(answers: readonly string[]) {
+  const length = answers.length * (BUTTON.width + BUTTON.gap) - BUTTON.gap;
+  const width = Math.max(LEAST, QUESTION + length + TIME);
   return screen({
     'root@': night(
-      { at: [x, -110], size: [width, 96] },
+      { at: [Math.max(0, LEFT + width / 2), -110], size: [width, 96] },
       {
-        'lbtips@Label': text('', { at: [-side, 0], anchor: [0, 0.5], fontSize: 24, color: INK.cream }),
+        'lbtips@Label': text('', { at: [40 - width / 2, 0], anchor: [0, 0.5], fontSize: 24, color: INK.cream }),
         'btns@': live(
-          { at: [110, 0], layout: { spacingX: 12 } },
-          Object.fromEntries(answers.map((words, at) => [at, btn(words, { size: [button, 60], fontSize: 24 })])),
+          { at: [(width - length) / 2 - TIME, 0], layout: { spacingX: BUTTON.gap } },
+          Object.fromEntries(answers.map((words, at) => [at, btn(words, { size: [BUTTON.width, 60], fontSize: 24 })])),
         ),
-        'lefttime@Label': text('', { at: [side, 0], fontSize: 34, weight: 900, color: INK.sum }),
+        'lefttime@Label': text('', { at: [width / 2 - 40, 0], fontSize: 34, weight: 900, color: INK.sum }),
       },
     ),
   });
-};
+}
 
 /** What the player reads while he chooses, and while others do. */
 interface Words {

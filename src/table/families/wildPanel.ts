@@ -1,7 +1,6 @@
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
@@ -12,6 +11,7 @@ import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { make } from '../../ui/kit/layout.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { showFlatTile } from '../screens/flatTiles.ts';
+import type { MarkName } from '../tiles/looks.ts';
 
 /** Below the room's name. */
 const REST = { left: 24, top: 88 };
@@ -23,11 +23,6 @@ export const wildPanelLayout = screen({
   'rest@': live({ edge: REST, hidden: true, anchor: [0, 0.5], layout: { spacingX: 4 } }, {}),
   'turned@': flatTile(LARGE, { at: [0, 40], hidden: true }),
 });
-
-/** With the mark that the tile wears on the table. */
-function showMarked(node: Node, value: number): void {
-  showFlatTile(node, value, (globalData.gameData as mjDataBase).markOf({ value, flag: 0 }));
-}
 
 /** The wild tile of the hand, and the tile that was turned up for it. */
 export interface WildTile {
@@ -42,6 +37,11 @@ export class WildPanel extends formOf(wildPanelLayout) {
   /** The tiles that were turned up stay in sight, too. */
   protected readonly showsAll: boolean = false;
 
+  /** What the tile wears on the table, too. */
+  protected markOf(value: number): MarkName | null {
+    return (globalData.gameData as mjDataBase).markOf({ value, flag: 0 });
+  }
+
   /** Resolves when the wild tile lies in its corner. */
   async showLaizi({ paiVal, piziVal, kind }: WildTile): Promise<void> {
     const { turned } = this;
@@ -55,7 +55,7 @@ export class WildPanel extends formOf(wildPanelLayout) {
     showFlatTile(turned, piziVal[0] ?? paiVal);
     tween(turned).to(0.2, { scale: 1 }, { ease: 'backOut' }).start();
     await this.wait(0.8);
-    showMarked(turned, paiVal);
+    showFlatTile(turned, paiVal, this.markOf(paiVal));
     tween(turned)
       .to(0.5, { x: CORNER[0], y: CORNER[1], scale: SMALL / LARGE }, { ease: 'quadInOut' })
       .start();
@@ -74,8 +74,9 @@ export class WildPanel extends formOf(wildPanelLayout) {
     this.turned.active = false;
     this.rest.active = paiVal > 0;
     this.rest.removeChildren();
-    for (const value of this.showsAll ? piziVal : []) showMarked(make(flatTile(SMALL), 'skin', this.rest), value);
-    showMarked(make(flatTile(SMALL), 'wild', this.rest), paiVal);
+    for (const value of [...(this.showsAll ? piziVal : []), paiVal]) {
+      showFlatTile(make(flatTile(SMALL), `tile${value}`, this.rest), value, this.markOf(value));
+    }
     if (kind) make(image(`art://tiles/mark-${kind}`, { size: [SMALL, SMALL] }), kind, this.rest);
   }
 }

@@ -45,7 +45,7 @@ const slot = night(
   },
 );
 
-const layout = screen({
+export const pointsLayout = screen({
   'root@': group(
     {},
     {
@@ -55,8 +55,8 @@ const layout = screen({
 });
 
 /** Says beside each player what the hand has brought. */
-@window('ui_bf_table://uigamescore', layout)
-export class uigamescore extends formOf(layout) {
+@window('ui_bf_table://uigamescore', pointsLayout)
+export class uigamescore extends formOf(pointsLayout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_right;

@@ -20,7 +20,7 @@ const PLACES = [
   [-262, 90],
 ] as const;
 
-const layout = screen({
+export const tipLayout = screen({
   'root@': closing(
     night(
       { size: [420, 74] },
@@ -34,8 +34,8 @@ const layout = screen({
 });
 
 /** A word of explanation over a player, with the name of the rule that it comes from, which goes by itself or with a tap. */
-@window('ui_game_base://uigameOperTips', layout)
-export class uigameOperTips extends formOf(layout) {
+@window('ui_game_base://uigameOperTips', tipLayout)
+export class uigameOperTips extends formOf(tipLayout) {
   override reload(view: View, words: string, title = ''): void {
     const place = PLACES[view];
     if (!place || !words) {

@@ -58,28 +58,36 @@ function best(splits: Split[]): Split[] {
   return kept;
 }
 
+/** What sets and pairs of one kind can be. */
+interface Parting {
+  hasRuns: boolean;
+  /** Only 2, 5 and 8 make the pair. */
+  pillars: boolean;
+}
+
 /** The splits by what is left of one kind; many hands share a rest, so each is parted only once. */
 const known = new Map<number, Split[]>();
 
-function splitsOf(left: Uint8Array, hasRuns: boolean): Split[] {
-  const key = left.reduce((sum, count) => sum * 8 + count, hasRuns ? 1 : 0);
+function splitsOf(left: Uint8Array, how: Parting): Split[] {
+  const key = left.reduce((sum, count) => sum * 8 + count, Number(how.hasRuns) + 2 * Number(how.pillars));
   let splits = known.get(key);
   if (!splits) {
-    splits = part(left, hasRuns);
+    splits = part(left, how);
     known.set(key, splits);
   }
   return splits;
 }
 
-function part(left: Uint8Array, hasRuns: boolean): Split[] {
+function part(left: Uint8Array, how: Parting): Split[] {
   const at = left.findIndex((count) => count > 0);
   if (at < 0) return [NOTHING];
   const found: Split[] = [];
-  for (const { tiles, gain } of hasRuns ? PATTERNS : PATTERNS_WITHOUT_RUNS) {
+  const noPair = how.pillars && at % 3 !== 1;
+  for (const { tiles, gain } of how.hasRuns ? PATTERNS : PATTERNS_WITHOUT_RUNS) {
     const isThere = tiles.every((tile) => left[at + tile]! >= tiles.filter((same) => same === tile).length);
-    if (!isThere) continue;
+    if (!isThere || (noPair && gain[2])) continue;
     for (const tile of tiles) left[at + tile]!--;
-    for (const rest of splitsOf(left, hasRuns)) found.push(sum(rest, gain));
+    for (const rest of splitsOf(left, how)) found.push(sum(rest, gain));
     for (const tile of tiles) left[at + tile]!++;
   }
   return best(found);
@@ -89,10 +97,10 @@ function part(left: Uint8Array, hasRuns: boolean): Split[] {
  * How many tiles a hand lacks to win with `sets` sets and a pair: 0 has won, 1 is ready. Wild tiles stand for any
  * one and are not in the counts.
  */
-export function missing(counts: Counts, sets: number, wild = 0): number {
+export function missing(counts: Counts, sets: number, wild = 0, pillars = false): number {
   let splits: Split[] = [NOTHING];
   for (const { first, length, hasRuns } of ALL_KINDS) {
-    const own = splitsOf(counts.slice(first, first + length), hasRuns);
+    const own = splitsOf(counts.slice(first, first + length), { hasRuns, pillars });
     if (own[0] !== NOTHING) splits = best(splits.flatMap((a) => own.map((b) => sum(a, b))));
   }
   const lacks = splits.map(([whole, begun, pairs]) => {

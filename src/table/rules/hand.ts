@@ -1,4 +1,4 @@
-import { type Counts, countsOf, missing, missingPairs, PLAIN_VALUES } from './blocks.ts';
+import { countsOf, missing, missingPairs, PLAIN_VALUES } from './blocks.ts';
 
 /** What a hand may win with. */
 export interface WinRules {
@@ -9,19 +9,20 @@ export interface WinRules {
   values?: readonly number[];
   /** How many there are of each tile; four, unless it says otherwise. */
   copies?: number;
+  /** The pair beside the sets must be of 2, 5 or 8. */
+  pillars?: boolean;
 }
 
 const WHOLE_HAND = 13;
 
 /** Tiles that a hand lacks to win, whatever it holds: 0 has won, 1 is ready. Melds are not part of it. */
-export function distance(hand: readonly number[], { wild = [], sevenPairs = true }: WinRules = {}): number {
+export function distance(hand: readonly number[], rules: WinRules = {}): number {
+  const { wild = [], sevenPairs = true, pillars } = rules;
   const plain = hand.filter((value) => !wild.includes(value));
-  return distanceOf(countsOf(plain), hand.length, hand.length - plain.length, sevenPairs);
-}
-
-function distanceOf(counts: Counts, length: number, wild: number, sevenPairs: boolean): number {
-  const sets = missing(counts, Math.floor(length / 3), wild);
-  return sevenPairs && length >= WHOLE_HAND ? Math.min(sets, missingPairs(counts, wild)) : sets;
+  const counts = countsOf(plain);
+  const jokers = hand.length - plain.length;
+  const sets = missing(counts, Math.floor(hand.length / 3), jokers, pillars);
+  return sevenPairs && hand.length >= WHOLE_HAND ? Math.min(sets, missingPairs(counts, jokers)) : sets;
 }
 
 /** Whether a hand with the last tile in it has won. */

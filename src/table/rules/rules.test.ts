@@ -23,6 +23,13 @@ test('seven pairs win only where the rules have them, and only with a whole hand
   expect([isWin(pairs), isWin(pairs, { sevenPairs: false }), isWin(pairs.slice(3))]).toEqual([true, false, false]);
 });
 
+test('where the pair must be of 2, 5 or 8 only such a pair is waited for', () => {
+  const rules = { pillars: true };
+  expect(waits(tileValues('123万 456万 789万 78条 55筒'), rules)).toEqual(tileValues('69条'));
+  expect(waits(tileValues('123万 456万 789万 78条 33筒'), rules)).toEqual([]);
+  expect(waits(tileValues('123万 456万 789万 123条 5筒'), rules)).toEqual(tileValues('5筒'));
+});
+
 test('the way to a win is counted in tiles', () => {
   const hands = ['123万 456万 789万 123条 55筒', '123万 456万 789万 12条 55筒', '147万 258条 369筒 东南西北'];
   expect(hands.map((hand) => distance(tileValues(hand)))).toEqual([0, 1, 7]);

@@ -1,0 +1,82 @@
+import type { Seat } from '../../src/table/protocol/seats.ts';
+import { BLACK, CHICKEN, PLAIN } from '../../src/variants/gyzj/chickens.ts';
+import { RaisingDesk } from '../mahjong/RaisingDesk.ts';
+import { winsOf } from '../mahjong/winsOf.ts';
+import { chickensOf, type Debt, debtsOf, sumOf } from './debts.ts';
+import type { GuiyangHand } from './GuiyangHand.ts';
+
+const COUNTED = 310;
+/** Seconds for which the chickens are seen at the longest. */
+const LIMIT = 12;
+/** Sums travel in hundredths. */
+const POINT = 100;
+const [WON, READY] = [2, 1];
+
+export class GuiyangDesk extends RaisingDesk {
+  declare hand: GuiyangHand;
+  private texts: string[] = [];
+
+  /** What the hand has brought is known only when the chickens are counted. */
+  protected override tellWin(scores: number[]): string[] {
+    const { winner, kinds, times } = this.hand.outcome!;
+    this.texts = scores.map((_, seat) => (seat === winner ? `${kinds[0]!.name}:${times}分` : ''));
+    if (winner !== null) this.tellEach([winsOf(this.hand, this.texts)]);
+    return this.texts;
+  }
+
+  protected override finish(): void {
+    const { hand, texts } = this;
+    const { winner, from } = hand.outcome!;
+    const seats = [...this.desk.players.keys()];
+    const [turned, chicken] = hand.turnChicken();
+    const values = [...new Set([chicken ?? PLAIN, PLAIN, BLACK])];
+    const isReady = seats.map((seat) => seat === winner || hand.isReady(seat));
+    const chickens = seats.map((seat) => chickensOf(hand, seat, values));
+    const debts = debtsOf(hand, isReady, chickens);
+    this.await(COUNTED, LIMIT, () => this.settle(debts));
+    this.sendAll(COUNTED, {
+      playerArr: seats.map((pSite) => ({
+        pSite,
+        uid: this.desk.players[pSite],
+        strContent: texts[pSite],
+        isTing: pSite === winner ? WON : isReady[pSite] ? READY : 0,
+        changeFen: POINT * sumOf(debts, pSite),
+        hufen: POINT * sumOf(debts, pSite, 'win'),
+        gumai: POINT * sumOf(debts, pSite, 'raises'),
+        jifenArr: [POINT * sumOf(debts, pSite, 'chickens')],
+        douArr: [POINT * sumOf(debts, pSite, 'kongs')],
+      })),
+      jipaiArr: [
+        ...(turned ? [{ paiVal: turned, paiflg: 0 }] : []),
+        ...values.map((paiVal) => ({ paiVal, paiflg: CHICKEN })),
+      ],
+      siteid: from ?? winner ?? 0,
+      zSite: hand.banker,
+      cSite: -1,
+      otherData: chickens.map((counted, siteid) => ({
+        siteid,
+        jipaiData: counted.map(({ value, count, flag }) => ({ paiVal: value, paiNum: count, paiflg: flag })),
+      })),
+      isHu: Number(winner !== null),
+    });
+  }
+
+  private settle(debts: readonly Debt[]): void {
+    const seats = [...this.desk.players.keys()];
+    const scoreArr = this.texts.map((strContent, pSite) => ({ pSite, strContent }));
+    this.sendAll(302, { zhuangSite: this.hand.banker, scoreArr, fen: seats.map((seat) => sumOf(debts, seat)) });
+    const payments = seats.map((to) => ({ ...PAYMENT, to, scores: paidTo(debts, to, seats) }));
+    const names = this.texts.map((text) => text.split(':')[0]);
+    this.tellPayment(this.transfer(payments), { score_type: COUNTED, extradata: names.join() });
+    super.finish(this.scores());
+  }
+}
+
+const PAYMENT = { code: COUNTED, name: '', times: 1 };
+
+const paidTo = (debts: readonly Debt[], to: Seat, seats: readonly Seat[]) =>
+  seats.map((seat) =>
+    seat === to
+      ? 0
+      : -debts.filter((debt) => debt.to === to && debt.from === seat).reduce((sum, { points }) => sum + points, 0),
+  );

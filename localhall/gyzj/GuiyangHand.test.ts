@@ -1,0 +1,49 @@
+import { expect, test } from 'vitest';
+import { handOf } from '../../src/table/board/Board.ts';
+import { nameOf } from '../../src/variants/gyzj/chickens.ts';
+import { SUITED } from '../hunancs/games.ts';
+import { decide } from '../mahjong/ComputerPlayer.ts';
+import { shuffled } from '../mahjong/MahjongDesk.ts';
+import { seeded } from '../mahjong/seeded.ts';
+import { chickensOf, debtsOf, sumOf } from './debts.ts';
+import { GuiyangHand } from './GuiyangHand.ts';
+
+test('computer players play every hand to its end, no tile is lost, and all sums are even', () => {
+  const told = new Set<string>();
+  for (let seed = 1; seed <= 100; seed++) {
+    const rules = { chow: false, winOnDiscard: true, rest: 1 };
+    const wall = { tiles: shuffled(SUITED, seeded(seed)) };
+    const hand = new GuiyangHand(seed % 4, wall, rules, (id, { jipaiFlg = '' }) => told.add(`${id} ${jipaiFlg}`));
+    hand.deal();
+    hand.begin();
+    while (!hand.outcome) {
+      const [seat] = hand.open.keys();
+      const { code, tiles } = decide(hand, seat!);
+      expect(hand.answer(seat!, code, tiles), `${seed}: ${code} ${tiles}`).toBe(true);
+    }
+    const onTable = hand.board.seats.flatMap((own) => [
+      ...handOf(own),
+      ...own.discards,
+      ...own.melds.flatMap((meld) => meld.tiles),
+    ]);
+    expect(onTable.length + hand.left, `${seed}`).toBe(108);
+    const seats = [0, 1, 2, 3];
+    const chickens = seats.map((seat) => chickensOf(hand, seat, [10, 39]));
+    const isReady = seats.map((seat) => seat === hand.outcome!.winner || hand.isReady(seat));
+    const debts = debtsOf(hand, isReady, chickens);
+    expect(seats.reduce((sum, seat) => sum + sumOf(debts, seat), 0)).toBe(0);
+  }
+  for (const message of ['202 ', '208 ', '312 1', '312 2']) expect(told).toContain(message);
+});
+
+test.each([
+  [0, 10, '常鸡'],
+  [0, 39, '乌骨鸡'],
+  [0, 14, '翻鸡'],
+  [0, 32, '赖子鸡'],
+  [2, 10, '金鸡'],
+  [4, 10, '冲锋鸡'],
+  [12, 39, '金乌骨责任鸡'],
+])('a chicken of flag %s and value %s is called %s', (paiflg, paiVal, name) => {
+  expect(nameOf({ paiflg, paiVal }, [32])).toBe(name);
+});

@@ -1,0 +1,117 @@
+import { hasDeclared } from '../../src/table/board/Board.ts';
+import { changes } from '../../src/table/board/changes.ts';
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import type { Seat } from '../../src/table/protocol/seats.ts';
+import { nextOfKind } from '../../src/table/rules/blocks.ts';
+import { isWin } from '../../src/table/rules/hand.ts';
+import { type Kind, kindsOf } from '../../src/table/rules/kinds.ts';
+import { ownChanges } from '../../src/variants/gyzj/changes.ts';
+import { BLACK, countChicken, nothingShown, PLAIN } from '../../src/variants/gyzj/chickens.ts';
+import type { Payment } from '../mahjong/BloodHand.ts';
+import { DeclaringHand } from '../mahjong/DeclaringHand.ts';
+import { type Choice, type Hand, TABLE } from '../mahjong/Hand.ts';
+
+const { OPT_HU, OPT_BAOTING } = Opt_Enum_MJ;
+/** Messages of its own. */
+const [SHOWN, BARRED] = [312, 313];
+const [CHARGED, CLAIMED] = [1, 2];
+
+/** The names of this game, and what they are worth. */
+const KINDS: Record<string, Kind | undefined> = {
+  对对胡: { name: '大对子', times: 5 },
+  七对: { name: '七小对', times: 10 },
+  清一色: { name: '清一色', times: 10 },
+  豪华七对: { name: '龙七对', times: 20 },
+};
+const SINGLE = { name: '单吊', times: 10 };
+const PLAIN_HAND = { name: '平胡', times: 1 };
+
+/** Who puts out the first chicken of its kind is charged for it, and who loses it to another answers for it. */
+export class GuiyangHand extends DeclaringHand {
+  readonly payments: Payment[] = [];
+  raises: number[] = [];
+  /** Chickens that were put out, by seat. */
+  readonly shown = this.board.seats.map(nothingShown);
+  private readonly seen = new Set<number>();
+  /** The first of its kind, as long as it can be claimed. */
+  private fresh: { seat: Seat; value: number } | null = null;
+
+  protected override get changes(): Hand['changes'] {
+    return { ...changes, ...ownChanges };
+  }
+
+  /** Also who hasn't declared can win. */
+  protected override canWin(_seat: Seat, values: number[]): boolean {
+    return isWin(values, this.winRules);
+  }
+
+  isReady(seat: Seat): boolean {
+    const values = this.valuesOf(seat);
+    return this.waitsOf(seat, values.slice(0, values.length - ((values.length + 2) % 3))).length > 0;
+  }
+
+  /** Only the greatest kind counts. */
+  override worthOf(seat: Seat, hand: readonly number[]) {
+    const melds = this.meldsOf(seat);
+    const found = kindsOf({ hand, melds, wild: this.board.wild }).flatMap(({ name }) => KINDS[name] ?? []);
+    if (melds.length === 4) found.push(SINGLE);
+    const kind = found.sort((a, b) => b.times - a.times)[0] ?? PLAIN_HAND;
+    return { kinds: [kind], times: kind.times };
+  }
+
+  /** A plain hand takes a discard only when it was declared, or with a kong. */
+  protected override claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {
+    const choices = super.claimsOf(seat, value, isKong);
+    const own = this.board.seats[seat]!;
+    const isFree = hasDeclared(own) || own.melds.some(({ tiles }) => tiles.length === 4);
+    const canWin = choices.some(({ code }) => code === OPT_HU);
+    if (isFree || !canWin || this.worthOf(seat, [...this.valuesOf(seat), value]).times > 1) return choices;
+    this.tell(BARRED, { pSite: seat, type: 1 }, seat);
+    return choices.filter(({ code }) => code !== OPT_HU);
+  }
+
+  /** What was declared with lies open like any discard. */
+  protected override act(choice: Choice): void {
+    if (choice.code !== OPT_BAOTING) {
+      super.act(choice);
+      return;
+    }
+    const [paiVal] = choice.tiles as [number];
+    this.do(OPT_BAOTING, { pSite: this.turn, paiArr: [{ paiVal, paiflg: 0, paiOwner: this.turn }] });
+    this.discards++;
+    this.askOthers(paiVal, false);
+  }
+
+  // ---- chickens
+
+  protected override askOthers(value: number, isKong: boolean): void {
+    this.fresh = null;
+    if (!isKong && (value === PLAIN || value === BLACK) && !this.seen.has(value)) {
+      this.seen.add(value);
+      this.fresh = { seat: this.turn, value };
+      this.tellChicken(CHARGED);
+    }
+    super.askOthers(value, isKong);
+  }
+
+  protected override grant(seat: Seat, choice: Choice): void {
+    if (choice.code !== OPT_HU) this.tellChicken(CLAIMED);
+    this.fresh = null;
+    super.grant(seat, choice);
+  }
+
+  private tellChicken(jipaiFlg: number): void {
+    if (!this.fresh) return;
+    const { seat: pSite, value: paiVal } = this.fresh;
+    const message = { pSite, paiVal, jipaiFlg, isWugu: Number(paiVal === BLACK) };
+    countChicken(this.shown[pSite]!, message);
+    this.tell(SHOWN, message);
+  }
+
+  /** At the end a tile is turned up, and the one after it is a chicken, too. */
+  turnChicken(): [turned: number, chicken: number] | [] {
+    if (!this.left) return [];
+    const { paiVal } = this.take(TABLE);
+    return [paiVal, nextOfKind(paiVal)];
+  }
+}

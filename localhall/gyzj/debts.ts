@@ -1,0 +1,67 @@
+import { handOf } from '../../src/table/board/Board.ts';
+import type { Seat } from '../../src/table/protocol/seats.ts';
+import { BLACK, PLAIN } from '../../src/variants/gyzj/chickens.ts';
+import type { GuiyangHand } from './GuiyangHand.ts';
+
+export type Part = 'win' | 'kongs' | 'chickens' | 'raises';
+
+/** What one seat owes another, and what for. */
+export interface Debt {
+  part: Part;
+  from: Seat;
+  to: Seat;
+  points: number;
+}
+
+/** The chickens of a seat, by value; `flag` says that one was the first of its kind to be put out. */
+export interface Counted {
+  value: number;
+  count: number;
+  flag: number;
+}
+
+const KONG = 3;
+const [CHARGED, BLACK_CHARGED, CLAIMED, BLACK_CLAIMED] = [4, 6, 8, 10];
+
+export function chickensOf({ board, shown }: GuiyangHand, seat: Seat, chickens: readonly number[]): Counted[] {
+  const own = board.seats[seat]!;
+  const tiles = [...handOf(own), ...own.discards, ...own.melds.flatMap((meld) => meld.tiles)];
+  const { charged, claimed, blackCharged, blackClaimed } = shown[seat]!;
+  const flags: Record<number, number | undefined> = {
+    [PLAIN]: (claimed && CLAIMED) || (charged && CHARGED),
+    [BLACK]: (blackClaimed && BLACK_CLAIMED) || (blackCharged && BLACK_CHARGED),
+  };
+  return chickens
+    .map((value) => ({ value, count: tiles.filter((tile) => tile.value === value).length, flag: flags[value] ?? 0 }))
+    .filter(({ count, flag }) => count || flag);
+}
+
+/** Who is ready is paid for his chickens and kongs; who isn't pays for the chickens that he has put out. */
+export function debtsOf(hand: GuiyangHand, isReady: readonly boolean[], chickens: readonly Counted[][]): Debt[] {
+  const { winner, from: loser, times } = hand.outcome!;
+  const { raises, shown, board } = hand;
+  const seats = [...board.seats.keys()];
+  const debts = seats.flatMap((to) =>
+    seats
+      .filter((from) => from !== to)
+      .flatMap((from): Debt[] => {
+        const worth = chickens[to]!.reduce((sum, { count, flag }) => sum + count + Number(flag > 0), 0);
+        const kongs = board.seats[to]!.melds.filter(({ tiles }) => tiles.length === 4).length;
+        const putOut = Object.values(shown[from]!).reduce((sum, count) => sum + count, 0);
+        const pays = winner === to && (loser === null || loser === from);
+        return [
+          { part: 'chickens', from, to, points: (isReady[to] ? worth : 0) + (isReady[from] ? 0 : putOut) },
+          { part: 'kongs', from, to, points: isReady[to] ? KONG * kongs : 0 },
+          { part: 'win', from, to, points: pays ? times : 0 },
+          { part: 'raises', from, to, points: pays ? (raises[from] ?? 0) + (raises[to] ?? 0) : 0 },
+        ];
+      }),
+  );
+  return debts.filter(({ points }) => points > 0);
+}
+
+/** What a seat has won or lost, with one part or with all. */
+export const sumOf = (debts: readonly Debt[], seat: Seat, part?: Part): number =>
+  debts
+    .filter((debt) => !part || debt.part === part)
+    .reduce((sum, { from, to, points }) => sum + (to === seat ? points : from === seat ? -points : 0), 0);

@@ -1,0 +1,62 @@
+import { expect, test } from 'vitest';
+import { handOf } from '../../src/table/board/Board.ts';
+import { tileValues } from '../../src/table/board/notation.ts';
+import { decide } from '../mahjong/ComputerPlayer.ts';
+import { shuffled } from '../mahjong/MahjongDesk.ts';
+import { seeded } from '../mahjong/seeded.ts';
+import { ChangshaHand } from './ChangshaHand.ts';
+import { SUITED } from './games.ts';
+import { firstWins, greatNames } from './greatHands.ts';
+
+test.each([false, true])(
+  'computer players play every hand to its end, and no tile is lost; with a wild tile: %s',
+  (flip) => {
+    const codes = new Set<number>();
+    let won = 0;
+    for (let seed = 1; seed <= 100; seed++) {
+      const rules = { chow: true, winOnDiscard: true, rest: 2, flip };
+      const hand = new ChangshaHand(seed % 4, { tiles: shuffled(SUITED, seeded(seed)) }, rules, (id) => codes.add(id));
+      hand.deal();
+      if (flip) hand.turnUp();
+      hand.begin();
+      while (!hand.outcome) {
+        const [seat] = hand.open.keys();
+        const { code, tiles } = decide(hand, seat!);
+        expect(hand.answer(seat!, code, tiles), `${seed}: ${code} ${tiles}`).toBe(true);
+      }
+      const onTable = hand.board.seats.flatMap((own) => [
+        ...handOf(own),
+        ...own.discards,
+        ...own.melds.flatMap((meld) => meld.tiles),
+        ...(own.rows.beside ?? []),
+      ]);
+      expect(onTable.length + hand.left + Number(flip), `${seed}`).toBe(108);
+      if (hand.outcome.winner !== null) won++;
+    }
+    expect([201, 202, 203, 206, 306, 307, ...(flip ? [] : [305])].filter((code) => !codes.has(code))).toEqual([]);
+    expect(won).toBeGreaterThan(90);
+  },
+);
+
+test.each([
+  ['1111万 234条 567筒 889筒', '大四喜', '1111万'],
+  ['111万 222条 34条 567筒 88筒', '六六顺', '111万 222条'],
+  ['1346万 1346条 134679筒', '板板胡', '1346万 1346条 134679筒'],
+  ['1345万 123456789条', '缺一色', '1345万 123456789条'],
+  ['1345万 12345条 6789筒', '', ''],
+])('%s shows %s before the first discard', (hand, name, shown) => {
+  const sorted = (values: readonly number[]) => [...values].sort((a, b) => a - b);
+  const { names, shown: tiles } = firstWins(tileValues(hand));
+  expect([names.join(' '), sorted(tiles)]).toEqual([name, sorted(tileValues(shown))]);
+});
+
+test.each([
+  ['1122万 5566条 778899筒', '七对'],
+  ['1111万 5566条 778899筒', '豪华七对'],
+  ['22558万 22588条 2558筒', '将将胡'],
+  ['111万 333条 444条 666筒 99筒', '碰碰胡'],
+  ['123456789万 11199万', '清一色'],
+  ['123456789万 111条 55条', ''],
+])('%s is called "%s"', (hand, name) => {
+  expect(greatNames({ hand: tileValues(hand), melds: [] }).join(' ')).toBe(name);
+});

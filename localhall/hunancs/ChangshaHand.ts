@@ -1,0 +1,297 @@
+import { COVERED, suitOf } from '../../src/table/board/Board.ts';
+import { changes } from '../../src/table/board/changes.ts';
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import type { Seat } from '../../src/table/protocol/seats.ts';
+import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
+import { isWin, without } from '../../src/table/rules/hand.ts';
+import type { WonHand } from '../../src/table/rules/kinds.ts';
+import { ownChanges } from '../../src/variants/hunancs/changes.ts';
+import type { Payment } from '../mahjong/BloodHand.ts';
+import { type Choice, Hand, type Outcome, TABLE } from '../mahjong/Hand.ts';
+import type { Told } from '../mahjong/MahjongGame.ts';
+import { winsOf } from '../mahjong/winsOf.ts';
+import { type Birds, birdsOf } from './birds.ts';
+import { firstWins, greatNames } from './greatHands.ts';
+
+const { OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU, OPT_GUO } = Opt_Enum_MJ;
+
+/** A kong after which the hand is ready may open two tiles in place of the one that it draws. */
+const OPENING: Record<number, number | undefined> = { [OPT_MGANG]: 251, [OPT_BGANG]: 252, [OPT_AGANG]: 253 };
+const [OPENS_CLAIMED, OPENS_CONCEALED] = [251, 253];
+/** Messages of its own. */
+const [SHOWN, SEA, OPENED, CLOSED, FIRST, HIDDEN, NARROW] = [303, 305, 306, 307, 310, 314, 315];
+
+const GREAT = 6;
+const BIRDS = 2;
+const PASS: Choice = { code: OPT_GUO, tiles: [] };
+const SUITED = PLAIN_VALUES.filter((value) => suitOf(value) > 0);
+
+/** Kongs may open tiles before everybody, hands can win before the first discard, and the last tile is offered around. */
+export class ChangshaHand extends Hand {
+  readonly payments: Payment[] = [];
+  raises: number[] = [];
+  /** Something was opened that nobody has seen yet. */
+  isOpening = false;
+  /** Those that a win has drawn, by the seat that they hit. */
+  birds: Birds = [];
+  /** Tiles that a kong has opened, as long as they can be claimed. */
+  private opened: number[] = [];
+  /** Who knows that a plain hand needs a narrow wait. */
+  private readonly told = new Set<Seat>();
+  private question: Told | null = null;
+
+  protected override get changes(): Hand['changes'] {
+    return { ...changes, ...ownChanges };
+  }
+
+  /** The tile that is turned up is wild itself. */
+  protected override wildFor(turned: number): number[] {
+    return [turned];
+  }
+
+  /** Two dice; what they show is as good as chance. */
+  throwDice(): [number, number] {
+    return [1 + (this.left % 6), 1 + ((this.left + this.banker + this.turn) % 6)];
+  }
+
+  private readonly tile = (paiVal: number) => ({ paiVal, paiflg: this.flagOf(paiVal) });
+
+  /** The next tiles of the wall are the birds of a win. */
+  drawBirds(): number[] {
+    const values = Array.from({ length: Math.min(BIRDS, this.left) }, () => this.take(TABLE).paiVal);
+    const numbers = values.map((value) => ((value - 10) % 11) + 1);
+    this.birds = birdsOf(numbers, this.outcome!.winner!);
+    return values;
+  }
+
+  // ---- questions of its own
+
+  /** What the seat is asked that no other game asks. */
+  questionOf(seat: Seat): Told | null {
+    return this.question && this.open.has(seat) ? this.question : null;
+  }
+
+  /** The others only see that they wait. */
+  private askFor(seat: Seat, question: Told, go: (isTaken: boolean) => void, isWise = true): void {
+    const [id, { liangpaiArr, anpaiArr, ...open }] = question as [number, Record<string, unknown>];
+    this.question = question;
+    for (const other of this.seatsFrom(seat).slice(1)) this.tell(id, open, other);
+    const answer = (isTaken: boolean) => {
+      this.question = null;
+      go(isTaken);
+    };
+    this.askAlone(seat, id, answer, isWise);
+  }
+
+  // ---- before the first discard
+
+  private firstOf(seat: Seat) {
+    const values = this.valuesOf(seat);
+    const { names, shown } = firstWins(values);
+    return { names, shown, rest: shown.reduce<number[]>((left, value) => without(left, value), values) };
+  }
+
+  /** From the banker on. */
+  firstWinners(): Seat[] {
+    return this.seatsFrom(this.banker).filter((seat) => this.firstOf(seat).names.length > 0);
+  }
+
+  askFirst(seat: Seat, go: (isShown: boolean) => void): void {
+    const { shown, rest } = this.firstOf(seat);
+    const tiles = { liangpaiArr: shown.map(this.tile), anpaiArr: rest.map(this.tile) };
+    this.askFor(seat, [FIRST, { pSite: seat, site: seat, ...tiles }], go);
+  }
+
+  /** `birds`: how many hit each seat. */
+  showFirst(site: Seat, [touz0, touz1]: readonly number[], birds: readonly number[]): void {
+    const { names, shown, rest } = this.firstOf(site);
+    const extradata = birds.map((_, seat) => (seat === site ? names.join(' ') : '')).join();
+    const message = { site, touz0, touz1, liangpaiArr: shown.map(this.tile), PlayerNum: birds, extradata };
+    ownChanges[303](this.board, message as never);
+    for (const seat of this.seatsFrom(site)) {
+      this.tell(SHOWN, { ...message, anpaiArr: seat === site ? rest.map(this.tile) : [] }, seat);
+    }
+  }
+
+  hideFirst(pSite: Seat): void {
+    ownChanges[314](this.board, { pSite });
+    this.tell(HIDDEN, { pSite });
+  }
+
+  // ---- what wins
+
+  /** Without a wild tile a plain hand needs a pair of 2, 5 or 8. */
+  override get winRules() {
+    return { ...super.winRules, pillars: !this.board.wild.length };
+  }
+
+  private namesOf(seat: Seat, hand: readonly number[], isClaimed = false): string[] {
+    return greatNames({ hand, melds: this.meldsOf(seat), wild: this.board.wild }, isClaimed);
+  }
+
+  protected override canWin(seat: Seat, values: number[]): boolean {
+    return values.length % 3 === 2 && (isWin(values, this.winRules) || this.namesOf(seat, values).length > 0);
+  }
+
+  /** Great hands have any pair, so each tile is tried. */
+  override waitsOf(seat: Seat, values: readonly number[]): number[] {
+    return SUITED.filter((value) => this.canWin(seat, [...values, value]));
+  }
+
+  override worthOf(seat: Seat, hand: readonly number[], how: Partial<WonHand> = {}) {
+    const names = this.namesOf(seat, hand, how.selfDrawn === false);
+    if (how.afterKong) names.push('杠上开花');
+    if (how.lastTile) names.push('海底捞月');
+    const kinds = names.length ? names.map((name) => ({ name, times: GREAT })) : [{ name: '平胡', times: 1 }];
+    return { kinds, times: kinds.reduce((sum, { times }) => sum + times, 0) };
+  }
+
+  /** A plain hand takes a discard only when it waits for one tile. */
+  protected override claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {
+    const choices = super.claimsOf(seat, value, isKong);
+    const opening = choices.filter(({ code }) => code === OPT_MGANG && this.isReadyWithout(seat, value));
+    const all = [...choices, ...opening.map(({ tiles }) => ({ code: OPENS_CLAIMED, tiles }))];
+    const hand = this.valuesOf(seat);
+    const isGreat = () => this.namesOf(seat, [...hand, value], true).length > 0;
+    if (!choices.some(({ code }) => code === OPT_HU) || isGreat() || this.waitsOf(seat, hand).length === 1) return all;
+    if (!this.told.has(seat)) this.tell(NARROW, { type: 1 }, seat);
+    this.told.add(seat);
+    return all.filter(({ code }) => code !== OPT_HU);
+  }
+
+  // ---- kongs that open tiles
+
+  private isReadyWithout(seat: Seat, value: number): boolean {
+    const rest = this.valuesOf(seat).filter((other) => other !== value);
+    return this.waitsOf(seat, rest).length > 0;
+  }
+
+  protected override askOwn(): void {
+    super.askOwn();
+    const choices = this.open.get(this.turn)!;
+    const opening = choices.filter(({ code, tiles }) => OPENING[code] && this.isReadyWithout(this.turn, tiles[0]!));
+    choices.unshift(...opening.map(({ code, tiles }) => ({ code: OPENING[code]!, tiles })));
+  }
+
+  protected override act(choice: Choice): void {
+    const { code, tiles } = choice;
+    if (!Object.values(OPENING).includes(code)) {
+      super.act(choice);
+      return;
+    }
+    const paiflg = code === OPENS_CONCEALED ? COVERED : 0;
+    this.do(code, { pSite: this.turn, paiArr: tiles.map((paiVal) => ({ paiVal, paiflg, paiOwner: this.turn })) });
+    this.openTiles(this.turn);
+  }
+
+  protected override rankOf(seat: Seat, code: number): number {
+    return super.rankOf(seat, code === OPENS_CLAIMED ? OPT_MGANG : code);
+  }
+
+  protected override grant(seat: Seat, choice: Choice): void {
+    if (choice.code !== OPT_HU) this.closeOpened();
+    if (choice.code !== OPENS_CLAIMED) {
+      super.grant(seat, choice);
+      return;
+    }
+    const from = this.turn;
+    const paiArr = choice.tiles.map((paiVal, at) => ({ paiVal, paiflg: 0, paiOwner: at ? seat : from }));
+    this.do(OPENS_CLAIMED, { pSite: seat, paiArr });
+    this.turn = seat;
+    this.openTiles(seat);
+  }
+
+  /** Two tiles lie open: who opened them can win with either, and the others can claim them like discards. */
+  private openTiles(seat: Seat): void {
+    const tiles = this.left - this.rules.rest >= 2 ? [this.take(seat), this.take(seat)] : [];
+    this.opened = tiles.map(({ paiVal }) => paiVal);
+    this.tellOpened(seat, tiles, false);
+    this.claims.clear();
+    this.asksOwn = false;
+    const wins = this.opened.filter((value) => this.canWin(seat, [...this.valuesOf(seat), value]));
+    if (wins.length) this.open.set(seat, [...wins.map((value) => ({ code: OPT_HU, tiles: [value] })), PASS]);
+    for (const other of this.others()) {
+      const choices = this.opened.flatMap((value) => this.claimsOf(other, value, false));
+      if (choices.length) this.open.set(other, [...choices, PASS]);
+    }
+    if (!this.open.size) this.goOn();
+  }
+
+  private tellOpened(site: Seat, tiles: readonly { paiVal: number }[], isSea: boolean): void {
+    const Val = tiles.map(({ paiVal }) => Number(this.canWin(site, [...this.valuesOf(site), paiVal])));
+    const paiArr = [...tiles.map(({ paiVal }) => this.tile(paiVal)), ...this.throwDice().map(this.tile)];
+    this.isOpening = true;
+    this.do(OPENED, { site, pSite: site, number: paiArr.length, paiArr, ishaidi: Number(isSea), Val });
+    // Who comes back is told of the dice, too.
+    this.last.operPaiArr = paiArr;
+  }
+
+  /** What nobody has claimed stays among the discards. */
+  private closeOpened(): void {
+    if (this.opened.length) this.tellDiscards(this.turn);
+    this.opened = [];
+  }
+
+  private tellDiscards(pSite: Seat, more: readonly number[] = []): void {
+    const values = [...this.board.seats[pSite]!.discards.map(({ value }) => value), ...more];
+    this.do(CLOSED, { pSite, paiArr: values.map((paiVal) => ({ ...this.tile(paiVal), paiOwner: pSite })) });
+  }
+
+  protected override goOn(): void {
+    this.closeOpened();
+    super.goOn();
+  }
+
+  // ---- the last tile
+
+  protected override draw(seat: Seat, afterKong = false): void {
+    if (this.left === this.rules.rest + 1 && !afterKong) this.askForSea(this.seatsFrom(seat));
+    else super.draw(seat, afterKong);
+  }
+
+  private askForSea([seat, ...others]: Seat[]): void {
+    if (seat === undefined) {
+      this.outcome = { winner: null, from: null, kinds: [], times: 0 };
+      return;
+    }
+    const isReady = this.waitsOf(seat, this.valuesOf(seat)).length > 0;
+    const go = (isTaken: boolean) => (isTaken ? this.takeSea(seat) : this.askForSea(others));
+    this.askFor(seat, [SEA, { site: seat }], go, isReady);
+  }
+
+  /** Who takes it and doesn't win lays it before the others, who can only win on it. */
+  private takeSea(seat: Seat): void {
+    this.turn = seat;
+    this.drawnAfterKong = false;
+    const { paiVal } = this.take(seat);
+    this.tellOpened(seat, [{ paiVal }], true);
+    if (this.canWin(seat, this.valuesOf(seat))) this.win(seat, null, paiVal);
+    else {
+      this.tellDiscards(seat, [paiVal]);
+      this.askOthers(paiVal, true);
+    }
+  }
+
+  // ---- the end
+
+  protected override win(winner: Seat, from: Seat | null, value: number): void {
+    if (winner !== from) {
+      super.win(winner, from, value);
+      return;
+    }
+    const paiArr = [value, ...without(this.opened, value)].map((paiVal) => ({
+      ...this.tile(paiVal),
+      paiOwner: winner,
+    }));
+    this.do(OPT_HU, { pSite: winner, paiArr, isGang: 1 });
+    this.open.clear();
+    const how = { selfDrawn: true, afterKong: true, lastTile: this.left <= this.rules.rest };
+    this.won({ winner, from: null, ...this.worthOf(winner, this.valuesOf(winner), how) });
+  }
+
+  protected override won(outcome: Outcome & { winner: Seat }): void {
+    super.won(outcome);
+    const names = this.board.seats.map((_, seat) => (seat === outcome.winner ? outcome.kinds[0]!.name : ''));
+    this.tell(...winsOf(this, names));
+  }
+}

@@ -1,0 +1,68 @@
+import { hasDeclared, suitOf } from '../../src/table/board/Board.ts';
+import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
+import { messages, requests } from '../../src/variants/hunancs/messages.ts';
+import type { Games } from '../Desk.ts';
+import type { Hand } from '../mahjong/Hand.ts';
+import { shuffled } from '../mahjong/MahjongDesk.ts';
+import type { MahjongGame, Told } from '../mahjong/MahjongGame.ts';
+import { ChangshaDesk } from './ChangshaDesk.ts';
+import { ChangshaHand } from './ChangshaHand.ts';
+
+export const SUITED = PLAIN_VALUES.filter((value) => suitOf(value) > 0);
+const SELF_DRAWN = 5;
+
+/** What the hand is called, and the birds that are drawn for it. */
+function showWin(hand: Hand): Told[] {
+  const { winner, from, kinds } = hand.outcome!;
+  const names = kinds.map(({ name }) => name).join(' ');
+  const values = (hand as ChangshaHand).drawBirds();
+  const { birds } = hand as ChangshaHand;
+  const hits = birds.map((numbers) => values.filter((value) => numbers.includes(((value - 10) % 11) + 1)));
+  return [
+    [313, { huname: birds.map((_, seat) => (seat === winner ? names : '')) }],
+    [
+      301,
+      {
+        zhuangSite: hand.banker,
+        finalNiaoArr: values.map((val) => ({ val })),
+        finalNiaoDataArr: hits.map((zhongniaoVal, seat) => ({ huflag: Number(seat === winner), zhongniaoVal })),
+        pao_user: from ?? SELF_DRAWN,
+        paoniaoData: hits.map(({ length }) => (from === null ? { zhaniao: length } : { paozhaniao: length })),
+      },
+    ],
+  ];
+}
+
+const changsha: MahjongGame = {
+  rules: { chow: true, winOnDiscard: true, rest: 2 },
+  messages,
+  requests,
+  hand: ChangshaHand,
+  tiles: () => shuffled(SUITED),
+  // Four alike win before anybody plays; opened for their kong comes the tile that wins, or nothing, which binds the hand.
+  firstHands: [
+    ['23455556778899筒 9筒 1条', '1筒', '1筒', '2筒', '5条 1万'],
+    ['23455556778899筒 1条 1万 ? 6筒', '1筒', '1筒', '2筒', '5条 9条'],
+  ],
+  shown: showWin,
+  restored: (hand): Told[] => [
+    [
+      300,
+      {
+        playerData: hand.board.seats.map((seat, site) => ({
+          piao: (hand as ChangshaHand).raises[site],
+          state: 1,
+          IsKaiGang: Number(hasDeclared(seat)),
+        })),
+      },
+    ],
+    ...hand.board.wild.map((laizp): Told => [114, { laizp, paiflg1: 1 }]),
+  ],
+};
+
+const withWild: MahjongGame = { ...changsha, rules: { ...changsha.rules, flip: true }, firstHands: undefined };
+
+export const games: Games = {
+  4136: (desk) => new ChangshaDesk(desk, changsha),
+  4149: (desk) => new ChangshaDesk(desk, withWild),
+};

@@ -1,0 +1,42 @@
+import { suitOf } from '../../src/table/board/Board.ts';
+import { countsOf, missingPairs } from '../../src/table/rules/blocks.ts';
+import { isWin } from '../../src/table/rules/hand.ts';
+import { kindsOf, type WonHand } from '../../src/table/rules/kinds.ts';
+
+/** 2, 5 and 8. */
+export const isPillar = (value: number): boolean => ((value - 10) % 11) % 3 === 1;
+
+/** Seven pairs, by how often four are alike. */
+const PAIRS = ['七对', '豪华七对', '双豪华七对', '双豪华七对'];
+
+/** What a hand with its last tile in it is called; a plain one has no name. */
+export function greatNames({ hand, melds, wild = [] }: WonHand, isClaimed = false): string[] {
+  const plain = hand.filter((value) => !wild.includes(value));
+  const all = [...plain, ...melds.flatMap(({ values }) => values)];
+  const counts = countsOf(plain);
+  const isWhole = isWin(hand, { wild });
+  const isPairs = !melds.length && missingPairs(counts, hand.length - plain.length) === 0;
+  const names = [
+    isPairs && PAIRS[counts.filter((count) => count === 4).length],
+    all.every(isPillar) && '将将胡',
+    isWhole && kindsOf({ hand, melds, wild }).some(({ name }) => name === '对对胡') && '碰碰胡',
+    isWhole && new Set(all.map(suitOf)).size === 1 && '清一色',
+    isWhole && isClaimed && melds.length === 4 && '全求人',
+  ];
+  return names.filter((name) => !!name) as string[];
+}
+
+/** With what a dealt hand has won before anybody discards, and the tiles that show it. */
+export function firstWins(values: readonly number[]): { names: string[]; shown: number[] } {
+  const counts = countsOf(values);
+  const alike = (count: number) => [...new Set(values)].filter((value) => counts[value]! >= count);
+  const wins: [string, readonly number[]][] = [
+    ['大四喜', alike(4)],
+    ['六六顺', alike(3).length > 1 ? alike(3) : []],
+    ['板板胡', values.some(isPillar) ? [] : values],
+    ['缺一色', new Set(values.map(suitOf)).size < 3 ? values : []],
+  ];
+  const won = wins.filter(([, tiles]) => tiles.length);
+  const shown = new Set(won.flatMap(([, tiles]) => tiles));
+  return { names: won.map(([name]) => name), shown: values.filter((value) => shown.has(value)) };
+}

@@ -1,0 +1,107 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { Node } from '../../engine/Node.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import type { mjDataBase } from '../../table/client/mjDataBase.ts';
+import { ofOneHand } from '../../table/families/ofOneHand.ts';
+import { mjTools } from '../../table/mjTools.ts';
+import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { showFlatTile } from '../../table/screens/flatTiles.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { group, screen, text } from '../../ui/kit/elements/basic.ts';
+import { live } from '../../ui/kit/elements/rows.ts';
+import { night } from '../../ui/kit/elements/surfaces.ts';
+import { flatTile } from '../../ui/kit/elements/tiles.ts';
+import { fieldsOf, make } from '../../ui/kit/layout.ts';
+import { GOLD, INK } from '../../ui/kit/palette.ts';
+import { nameOf } from './chickens.ts';
+import type { messages } from './messages.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uigamefanji: ChickenCount;
+  }
+}
+
+type Result = MessageOf<typeof messages, 310>;
+type Chicken = Result['otherData'][number]['jipaiData'][number];
+
+/** By view, over the discards: the open hands stay in sight. */
+const PLACES = [
+  [0, -120],
+  [250, 40],
+  [0, 200],
+  [-250, 40],
+] as const;
+/** By `isTing`. */
+const STATES = ['未叫嘴', '已叫嘴', '胡牌'];
+const WON = 2;
+const MOST = 10;
+/** Seconds. */
+const SEEN = { friends: 7, won: 5, drawn: 3 };
+
+const LINE = 5;
+const CELL = { width: 50, height: 92 };
+const [STATE, MARGIN] = [34, 10];
+
+const plate = night(
+  {},
+  {
+    'state@Label': text('', { fontSize: 20, weight: 700, color: INK.sum }),
+    'row@': live({ at: [0, -STATE / 2], layout: { kind: 'grid' } }, {}),
+  },
+);
+const cell = group(
+  { size: [CELL.width, CELL.height] },
+  {
+    tile: flatTile(36, { at: [0, 18] }),
+    'times@Label': text('', {
+      at: [10, 2],
+      fontSize: 18,
+      weight: 900,
+      color: GOLD[1],
+      outline: '#2A1440',
+      outlineWidth: 4,
+    }),
+    'name@Label': text('', { at: [0, -26], fontSize: 13, lineHeight: 1.1, color: INK.cream }),
+  },
+);
+const layout = screen({ 'plates@': group({}, {}) });
+
+/** Says when all hands lie open who was ready, and what chickens everybody has. */
+@window('ui_gyzj://uigamefanji', layout)
+export class ChickenCount extends ofOneHand(formOf(layout)) {
+  async fill({ playerArr, otherData, siteid, isHu }: Result): Promise<void> {
+    (this as ChickenCount).show();
+    this.plates.removeChildren();
+    const hasSeveral = playerArr.filter(({ isTing }) => isTing === WON).length > 1;
+    for (const { pSite, isTing } of playerArr) {
+      const place = PLACES[mjTools.site_2_index(pSite)];
+      if (!place) continue;
+      const node = make(plate, String(pSite), this.plates);
+      node.setPosition(place[0], place[1]);
+      const { state, row } = fieldsOf(node, plate);
+      const chickens = otherData[pSite]?.jipaiData.slice(0, MOST) ?? [];
+      const width = Math.max(2, Math.min(LINE, chickens.length)) * CELL.width;
+      const height = Math.ceil(chickens.length / LINE) * CELL.height;
+      sizeOf(row).setSize(width, height);
+      sizeOf(node).setSize(width + 2 * MARGIN, height + STATE + MARGIN);
+      state.node.y = height / 2 + MARGIN / 2;
+      // Who has given several their win is one of them only by number.
+      state.text = isTing === WON && hasSeveral && pSite === siteid ? '' : (STATES[isTing] ?? '');
+      for (const chicken of chickens) addChicken(row, chicken);
+    }
+    await this.wait(globalData.bfID > 0 ? SEEN.friends : isHu ? SEEN.won : SEEN.drawn);
+    this.hide();
+  }
+}
+
+function addChicken(row: Node, chicken: Chicken): void {
+  const node = make(cell, 'chicken', row);
+  showFlatTile(node.child('tile')!, chicken.paiVal);
+  const { wild } = (globalData.gameData as mjDataBase).board;
+  const { name, times } = fieldsOf(node, cell);
+  // Long names take two lines.
+  name.text = nameOf(chicken, wild).replace(/(?<=.)(?=.{3}$)/, '\n');
+  times.text = chicken.paiNum > 1 ? `×${chicken.paiNum}` : '';
+}

@@ -1,0 +1,47 @@
+import { pictureAt } from '../../engine/assets/pictures.ts';
+import { stopTweens, tween } from '../../engine/tween.ts';
+import { hub } from '../../hub.ts';
+import { ofOneHand } from '../../table/families/ofOneHand.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { image, screen } from '../../ui/kit/elements/basic.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uigamejieff: Hen;
+  }
+}
+
+const [LEFT, RIGHT] = [-460, 460];
+const STEPS = 8;
+const SECONDS = 1.6;
+
+const layout = screen({
+  'hen@Sprite': image('art://hen', { at: [LEFT, 10], size: [170, 170] }),
+  'sign@Sprite': image(null, { at: [0, 150], size: [380, 181] }),
+});
+
+/** A hen runs over the table: somebody has put out the first chicken of its kind, or another has claimed it. */
+@window('ui_gyzj://uigamejieff', layout)
+export class Hen extends ofOneHand(formOf(layout)) {
+  async run(isClaimed: boolean, isBlack: boolean): Promise<void> {
+    (this as Hen).show();
+    this.hen.picture = pictureAt(`art://hen${isBlack ? '-black' : ''}`);
+    this.sign.picture = pictureAt(`art://tiles/call-${isClaimed ? 'zerenji' : 'chongfengji'}`);
+    const { node } = this.hen;
+    stopTweens(node);
+    node.setPosition(LEFT, 10);
+    let last = -1;
+    const walk = (way: number) => {
+      const step = Math.floor(way);
+      if (step > last) hub.AudioHelper.Self?.playClip(AudioName.pai_click);
+      last = step;
+      node.x = LEFT + ((RIGHT - LEFT) * way) / STEPS;
+      node.y = 10 + 26 * Math.abs(Math.sin(Math.PI * way));
+      node.angle = 8 * Math.sin(Math.PI * way);
+    };
+    await tween(node).count(SECONDS, 0, STEPS, walk).ended();
+    this.hide();
+  }
+}

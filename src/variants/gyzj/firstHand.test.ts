@@ -1,0 +1,47 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { WholeClient } from '../../../localhall/wholeClient.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import { tileValues } from '../../table/board/notation.ts';
+import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import type { mjDataBase } from '../../table/client/mjDataBase.ts';
+import type { TimedChoice } from '../../table/families/timedChoice.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+
+const client = new WholeClient();
+const { time, problems } = client;
+beforeAll(() => client.start());
+afterAll(() => client.stop());
+
+test('in his first hand a player declares with a chicken, loses it to another, and wins with two more', async () => {
+  void hub.deskManager.checkAndEnterGameByRoomId(1263);
+  const table = () => globalData.gameClient as mjClientBase;
+  const data = () => globalData.gameData as mjDataBase;
+  const own = () => data().board.seats[globalData.mySite]!;
+  const words = () =>
+    data()
+      .seatMarks(globalData.mySite)
+      .badges!.map((badge) => badge.words);
+  const panel = () => hub.uiManager.get_loaded_ui('uigamegyzjoper' as 'UiGameOper')!;
+
+  await client.until('the raise', () => hub.uiManager.getUIVisible('uigyzjjiapiao'), 120);
+  const raise = hub.uiManager.get_loaded_ui('uigyzjjiapiao' as never) as unknown as TimedChoice;
+  UIEventListener.Get(raise.btns.children[1]!).onClick!(null!);
+  await client.until('his turn', () => table()?.offer?.isOpen && panel()?.root.child('bao'), 120);
+  UIEventListener.Get(panel().root.child('bao')!).onClick!(null!);
+  const [one] = tileValues('1条');
+  expect(data().hand.allowed).toContain(one);
+  const tile = [...own().hand, ...own().drawn].find(({ value }) => value === one)!;
+  await (table().gameDesk as any).input.play(tile);
+  await client.until('the claim', () => words().includes('责任鸡'), 60);
+  expect(words()).toEqual(['卖一', '报听', '责任鸡']);
+
+  await client.until('the chickens', () => hub.uiManager.getUIVisible('uigamefanji'), 600);
+  const [seven] = tileValues('7筒');
+  const sevens = [...own().hand, ...own().drawn].filter(({ value }) => value === seven);
+  expect(sevens.map((own) => data().markOf(own))).toEqual(['ji', 'ji']);
+  await client.until('the settlement', () => hub.uiManager.getUIVisible('uiGamediss'), 120);
+  expect(data().currSuanfen302!.scoreArr[globalData.mySite]!.strContent).toBe('七小对:10分');
+  await time.pass(1000);
+  expect(problems).toEqual([]);
+});

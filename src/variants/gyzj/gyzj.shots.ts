@@ -1,0 +1,77 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import { tileValues } from '../../table/board/notation.ts';
+import { middle, showBoard } from '../../table/exampleTable.ts';
+import type { WildPanel } from '../../table/families/wildPanel.ts';
+import type { ChickenCount } from './ChickenCount.ts';
+import { CHICKEN } from './chickens.ts';
+import { gyzjData } from './table.ts';
+
+/** In the middle of a hand; somebody has declared, and somebody has lost a chicken. */
+async function table(): Promise<void> {
+  await showBoard(middle());
+  const data = Object.assign(new gyzjData(), { board: middle(), raises: [2, 0, 4, 1], currZhuangSite: 0 });
+  Object.assign(data.chickens[1]!, { charged: 1 });
+  Object.assign(data.chickens[2]!, { claimed: 1, blackCharged: 1 });
+  data.board.seats[2]!.declared = 0;
+  for (const tile of data.board.seats.flatMap((seat) => seat.discards)) if (tile.value === 10) tile.flag = CHICKEN;
+  const deskPlayers = ['清风明月入怀来', '老王', '小李', '阿秀'].map((nick, site) => ({
+    uid: site + 1,
+    site,
+    score: 12_000,
+    nick,
+  }));
+  Object.assign(globalData, { gameData: data, deskPlayers });
+  hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
+}
+
+const option = (operCode: number, text: string) => ({
+  operCode,
+  flgAuto: 0,
+  paiNum: 0,
+  paiArr: tileValues(text).map((paiVal) => ({ paiVal, paiflg: 0 })),
+});
+
+/** Everybody has as many chickens as there are. */
+const counted = {
+  playerArr: [2, 1, 0, 0].map((isTing, pSite) => ({ pSite, isTing })),
+  otherData: [0, 1, 2, 3].map((siteid) => ({
+    siteid,
+    jipaiData: tileValues(siteid ? '1条 8筒 7筒' : '1条 8筒 7筒 1万 2万 3万 4万 5万 6万 7万').map((paiVal, at) => ({
+      paiVal,
+      paiNum: 1 + (at % 3),
+      paiflg: [8, 12, 0][at] ?? 0,
+    })),
+  })),
+  siteid: 1,
+  isHu: 1,
+};
+
+export const shots = {
+  uigyzjjiapiao: async () => {
+    await table();
+    hub.uiManager.getUiFrm('uigyzjjiapiao', (form) => form.show(() => {}));
+  },
+  uigamegyzjoper: async () => {
+    await table();
+    const form = await hub.uiManager.getUiFrmPromise('uigamegyzjoper' as 'UiGameOper');
+    form!.ask_oper_select([option(208, '1条'), option(208, '4筒'), option(204, '3333筒')], () => {});
+  },
+  uigamefanji: async () => {
+    await table();
+    const form = (await hub.uiManager.getUiFrmPromise('uigamefanji'))!;
+    void form.fill(counted as unknown as Parameters<ChickenCount['fill']>[0]);
+  },
+  uigamejieff: async () => {
+    await table();
+    void (await hub.uiManager.getUiFrmPromise('uigamejieff'))!.run(true, true);
+  },
+  uigameFanjitip_gyzj: async () => {
+    await table();
+    const form = (await hub.uiManager.getUiFrmPromise('uigameFanjitip_gyzj')) as unknown as WildPanel & {
+      show(): void;
+    };
+    form.show();
+    void form.showLaizi({ paiVal: 38, piziVal: [37] });
+  },
+};

@@ -1,0 +1,37 @@
+import { OPERATION } from '../../table/protocol/common.ts';
+import { i8, i32, list, str, u8 } from '../../table/protocol/layouts.ts';
+import { southern } from '../hunancs/messages.ts';
+
+/** Tiles that are turned up at the end, everybody's chickens, and what they have brought in hundredths. */
+// biome-ignore format: a table
+const TURNED = {
+  playerNum: i8,
+  playerArr: list({
+    pSite: i8, jifen: i32, changeFen: i32, isTing: i8, hufen: i32, lianzhuang: i32, gumai: i32, isbaotin: u8, uid: i32,
+    strContent: str, jifennum: i8, jifenArr: list(i32), doufennum: i8, douArr: list(i32), isshabao: i8, isypdx: i8, iswqm: u8,
+  }),
+  delay: u8, jipaiNum: i8, jipaiArr: list({ paiVal: u8, paiflg: u8, paiIndex: u8 }), hutype: u8, siteid: u8, zSite: u8,
+  cSite: i8, iswugu: u8, weed: u8,
+  pllnum: u8, otherData: list({ siteid: u8, JiPaiNum: u8, jipaiData: list({ paiVal: i8, paiflg: i8, paiNum: i8 }) }),
+};
+
+// biome-ignore format: a table
+export const messages = southern
+  .with({
+    /** Somebody declares his hand ready, with a discard or without. */
+    208: OPERATION,
+    300: {
+      playerNum: i8, playerData: list({ piao: u8, baoting: u8, piaofinish: u8, ji_num: i8, jiVal: list(u8) }),
+      isPiao: u8, isTing: u8, chupaipSite: u8, lianzhuangNum: u8, tingNum: i8, isTingArr: list(u8), isDingque: u8,
+      dingqueNum: i8, isdingqueArr: list({ IsFinDinQue: u8, paiType: u8 }), addcfj: u8, addsite: i8,
+      jipaiNum: i8, jipaiArr: list({ paiVal: u8, paiFlg: u8, paiIndex: u8 }), weed: u8, shengTime: u8, myOperNum: u8,
+    },
+    305: {}, 306: { playerNum: u8, quepai: list(u8) },
+    310: { ...TURNED, isHu: u8 }, 401: TURNED,
+    /** The wild tile of the room. */
+    311: { LaiZiNum: i8, LaiZiInfo: list({ PaiVal: i8, flag: i8 }) },
+    /** Somebody has put out the first chicken of its kind, or lost it to another. */
+    312: { pSite: i8, paiVal: i8, paiFlg: i8, jipaiFlg: u8, isWugu: u8 },
+    313: { pSite: i8, type: i8 },
+  })
+  .without(390);

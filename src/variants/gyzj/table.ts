@@ -1,0 +1,169 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import { hasDeclared, type Tile } from '../../table/board/Board.ts';
+import { showPoints } from '../../table/client/end.ts';
+import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
+import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { type Badge, mjDataBase, perHand, type SeatMarks } from '../../table/client/mjDataBase.ts';
+import type { Steps } from '../../table/client/steps.ts';
+import { beginAndTell, declare } from '../../table/client/turns.ts';
+import { choiceIn } from '../../table/families/timedChoice.ts';
+import type { WildPanel } from '../../table/families/wildPanel.ts';
+import { mahjong } from '../../table/mahjong.ts';
+import { mjTools } from '../../table/mjTools.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import type { Seat } from '../../table/protocol/seats.ts';
+import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { openWinners, showWins } from '../../table/shows/showWins.ts';
+import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
+import { ownChanges as changes } from './changes.ts';
+import { CHICKEN, countChicken, nothingShown, type Shown } from './chickens.ts';
+import { messages } from './messages.ts';
+
+type Message<Id> = MessageOf<typeof messages, Id>;
+
+const RAISES = ['不卖', '卖一', '卖二', '卖三', '卖四'];
+/** What is said of chickens that somebody has put out. */
+const CHICKENS: Record<keyof Shown, string> = {
+  charged: '冲锋鸡',
+  claimed: '责任鸡',
+  blackCharged: '乌骨冲锋鸡',
+  blackClaimed: '乌骨责任鸡',
+};
+const TIPS = ['', '平胡番型，吃胡需要通行证', '如未叫嘴，亮出的鸡会反赔哦'];
+const CLAIMED = 2;
+
+export class gyzjData extends perHand({ chickens: [0, 1, 2, 3].map(nothingShown) }, mjDataBase) {
+  override hava_dachulztip = false;
+  override bigHuType = new Set(['大对子', '清一色', '七小对', '单吊', '龙七对']);
+  override partNames = ['胡分', '豆分', '鸡分', '连庄分', '估卖分'];
+
+  override markOf(tile: Tile, isOwn = false) {
+    return tile.flag === CHICKEN ? 'ji' : super.markOf(tile, isOwn);
+  }
+
+  override seatMarks(seat: Seat): SeatMarks {
+    const raise = RAISES[this.raises[seat] ?? -1];
+    const tiles = this.board.seats[seat];
+    const shown = Object.entries(this.chickens[seat] ?? {}).filter(([, count]) => count > 0);
+    const badges: Badge[] = shown.map(([kind]) => ({ words: CHICKENS[kind as keyof Shown], color: 'red' }));
+    if (tiles && hasDeclared(tiles)) badges.unshift({ words: '报听', color: 'gold' });
+    if (raise) badges.unshift({ words: raise, color: 'jade' });
+    return { badges };
+  }
+}
+
+const dataOf = ({ data }: mjClientBase) => data as gyzjData;
+
+async function askForRaise(client: mjClientBase): Promise<void> {
+  client.sendRequest(115, { pSite: globalData.mySite, piao: await choiceIn('uigyzjjiapiao') });
+}
+
+function restore(client: mjClientBase, { playerData, isPiao }: Message<300>): void {
+  const data = dataOf(client);
+  data.raises = isPiao ? [] : playerData.map(({ piao }) => piao);
+  data.chickens = playerData.map(({ jiVal: [charged = 0, blackCharged = 0, claimed = 0, blackClaimed = 0] }) => {
+    return { charged, claimed, blackCharged, blackClaimed };
+  });
+  if (isPiao && !playerData[globalData.mySite]?.piaofinish) void askForRaise(client);
+}
+
+function showChicken(client: mjClientBase, message: Message<312>): void {
+  const shown = dataOf(client).chickens[message.pSite];
+  if (!shown) return;
+  countChicken(shown, message);
+  const hen = hub.uiManager.getUiFrmPromise('uigamejieff');
+  void hen.then((form) => form?.run(message.jipaiFlg === CLAIMED, !!message.isWugu));
+}
+
+const sum = (points: readonly number[]) => points.reduce((all, one) => all + one, 0);
+
+/** Friends see what each part has brought. */
+function showParts(client: mjClientBase, { playerArr, delay }: Message<401>): void {
+  const scoreArr = playerArr.map(({ pSite, jifen, changeFen, strContent }) => ({
+    pSite,
+    fen: jifen,
+    change: changeFen,
+    txt: strContent.split(':')[0]!,
+  }));
+  const fendArr = playerArr.map(({ hufen, douArr, jifenArr, lianzhuang, gumai }) => ({
+    fennumber: 5,
+    fendArr: [hufen, sum(douArr), sum(jifenArr), lianzhuang, gumai],
+  }));
+  const count = playerArr.length;
+  showPoints(client, { playerNum: count, scoreArr, showtime: delay, playerNum2: count, fendArr });
+}
+
+/** 310: a tile is turned up, and in the open hands the chickens light up. */
+async function countChickens(client: mjClientBase, message: Message<310>): Promise<void> {
+  const [turned, chicken] = message.jipaiArr;
+  const tip = (await hub.uiManager.getUiFrmPromise('uigameFanjitip_gyzj')) as unknown as (UiFrmBase & WildPanel) | null;
+  if (turned && chicken) {
+    tip?.show();
+    await tip?.showLaizi({ paiVal: chicken.paiVal, piziVal: [turned.paiVal] });
+  }
+  await (await hub.uiManager.getUiFrmPromise('uigamefanji'))?.fill(message);
+  tip?.hide();
+  if (globalData.bfID > 0) showParts(client, message);
+}
+
+const steps: Steps<mjClientBase> = {
+  30: { play: beginAndTell, hold: 0 },
+  115: { play: askForRaise, hold: 0 },
+  116: {
+    play: ({ data }, { piaoArr }: Message<116>) => {
+      hub.uiManager.HideFrm('uigyzjjiapiao');
+      data.raises = piaoArr;
+    },
+    hold: 0,
+  },
+  208: {
+    change: changes[208],
+    play: (client, message: Message<208>) => {
+      if (message.paiArr.length) return declare(208)(client, message);
+      return hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(mjTools.site_2_index(message.pSite), 208);
+    },
+    hold: 2,
+    isEarly: true,
+  },
+  300: { change: changes[300], play: restore, hold: 0 },
+  309: { ack: 309 },
+  310: { change: changes[310], play: countChickens, hold: 9, ack: 310 },
+  311: {
+    change: (board, { LaiZiInfo }: Message<311>) => {
+      board.wild = LaiZiInfo.map(({ PaiVal }) => PaiVal);
+    },
+    play: ({ board }) => hub.uiManager.getUiFrm('UiGameMain', (form) => form.recshow_laizi(board.wild)),
+    hold: 0,
+  },
+  312: { play: showChicken, hold: 0 },
+  313: {
+    play: (_client, { type }: Message<313>) => {
+      hub.uiManager.getUiFrm('uigameOperTips', (form) => form.show(0, TIPS[type] ?? ''));
+    },
+    hold: 0,
+  },
+  322: { change: openWinners, play: showWins, hold: 30 },
+  401: { play: showParts, hold: 0 },
+  [Opt_Enum_MJ.Gold_Score]: { ...mahjongSteps[Opt_Enum_MJ.Gold_Score], hold: 3 },
+};
+
+export default mahjong({
+  messages,
+  data: gyzjData,
+  steps,
+  arrivals: { [Opt_Enum_MJ.Gold_Score]: () => false },
+  calls: {
+    203: { sign: 'diandou', isInMiddle: true },
+    204: { sign: 'mendou', isInMiddle: true },
+    205: { sign: 'zhuanwandou', isInMiddle: true },
+  },
+  replaces: {
+    UiGameMain: 'UiGameMainGyzj',
+    UiGameOper: 'uigamegyzjoper',
+    uiGameting: 'uiGametinggyzj',
+    uigameOperTips: 'uigameOperTips_gyzj',
+    uigamescore: 'uigamescoregymj',
+  },
+  details: 'uigameresultgyzj',
+});

@@ -1,0 +1,40 @@
+import { handResult, handResultLayout } from '../../table/families/handResult.ts';
+import { CHI, GANG, HU, operLayout, operPanel, PASS, PENG, withTile } from '../../table/families/operPanel.ts';
+import { readyLayout, readyList } from '../../table/families/readyList.ts';
+import { choiceLayout, timedChoice } from '../../table/families/timedChoice.ts';
+import { WildPanel, wildPanelLayout } from '../../table/families/wildPanel.ts';
+import { pointsLayout, uigamescore } from '../../table/friends/uigamescore.ts';
+import { tipLayout, uigameOperTips } from '../../table/overlays/uigameOperTips.ts';
+import { mainLayout } from '../../table/screens/mainLayout.ts';
+import { UiGameMain } from '../../table/screens/UiGameMain.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { handText } from '../hunancs/handText.ts';
+import './ChickenCount.ts';
+import './Hen.ts';
+
+window(
+  'ui_gyzj://uigyzjjiapiao',
+  choiceLayout(['不卖', '卖一', '卖二', '卖三', '卖四']),
+)(timedChoice({ ask: '请选择是否估卖...', wait: '请等待其他玩家选择估卖...' }));
+
+const DECLARE = { codes: [208], art: 'bao', selects: withTile('请选择出牌完成报听') };
+const KONG = { ...GANG, codes: [...GANG.codes, 257, 258] };
+const panel = { buttons: [PASS, HU, DECLARE, CHI, PENG, KONG], asksBeforePassing: true, passesAlways: true };
+window('ui_gyzj://uigamegyzjoper', operLayout)(operPanel(panel));
+
+window(
+  'ui_gyzj://uigameFanjitip_gyzj',
+  wildPanelLayout,
+)(
+  class extends WildPanel {
+    protected override markOf() {
+      return 'ji' as const;
+    }
+  },
+);
+
+window('ui_gyzj://UiGameMainGyzj', mainLayout)(class extends UiGameMain {});
+window('ui_gyzj://uigameOperTips_gyzj', tipLayout)(class extends uigameOperTips {});
+window('ui_gyzj://uigamescoregymj', pointsLayout)(class extends uigamescore {});
+window('ui_gyzj://uiGametinggyzj', readyLayout)(readyList({}));
+window('ui_gyzj://uigameresultgyzj', handResultLayout)(handResult(handText));

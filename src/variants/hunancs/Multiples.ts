@@ -1,0 +1,57 @@
+import { tween } from '../../engine/tween.ts';
+import { Label } from '../../engine/widgets/Label.ts';
+import { hub } from '../../hub.ts';
+import { ofOneHand } from '../../table/families/ofOneHand.ts';
+import { mjTools } from '../../table/mjTools.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { screen, text } from '../../ui/kit/elements/basic.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uihunancsfirstzhuoniao: Multiples;
+  }
+}
+
+const count = (x: number, y: number) =>
+  text('', {
+    at: [x, y],
+    fontSize: 72,
+    weight: 900,
+    colors: ['#FFF6C8', '#FFC63A', '#F08A1A'],
+    outline: '#7A2A08',
+    outlineWidth: 10,
+  });
+/** By view, between the middle of the table and the hands. */
+const layout = screen({
+  '0@': count(0, -70),
+  '1@': count(330, 50),
+  '2@': count(0, 190),
+  '3@': count(-330, 50),
+});
+
+/** Counts up beside each player how often his birds double, with a louder stroke each time. */
+@window('ui_hunancs://uihunancsfirstzhuoniao', layout)
+export class Multiples extends ofOneHand(formOf(layout)) {
+  /** `birds` by seat. */
+  async count(birds: readonly number[]): Promise<void> {
+    (this as Multiples).show();
+    const labels = this.node.children.map((node) => node.component(Label)!);
+    for (const label of labels) label.text = '';
+    const most = Math.max(...birds);
+    for (let step = 1; step <= most; step++) {
+      await this.wait(0.16 + 0.04 * step);
+      hub.AudioHelper.Self?.playClip(step < most ? AudioName.pai_select : AudioName.oper_effect);
+      for (const [site, hits] of birds.entries()) {
+        const label = labels[mjTools.site_2_index(site)];
+        if (!label || hits < step) continue;
+        label.text = `×${2 ** step}`;
+        label.node.setScale(1.3 + 0.2 * step);
+        tween(label.node).to(0.2, { scale: 1 }, { ease: 'backInOut' }).start();
+      }
+    }
+    await this.wait(0.8);
+    this.hide();
+  }
+}

@@ -1,0 +1,56 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { WholeClient } from '../../../localhall/wholeClient.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import { tileValues } from '../../table/board/notation.ts';
+import type { mjDataBase } from '../../table/client/mjDataBase.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+
+const client = new WholeClient();
+const { time, line, problems } = client;
+beforeAll(() => client.start());
+afterAll(() => client.stop());
+
+const data = () => globalData.gameData as mjDataBase;
+const own = () => data().board.seats[globalData.mySite]!;
+const windowOf = (name: string) => hub.uiManager.get_loaded_ui(name as 'UiGameOper')!;
+const press = (node: object) => UIEventListener.Get(node as never).onClick!(null!);
+
+/** Answers a question of the table with its button `at`. */
+async function choose(name: string, at: number): Promise<void> {
+  const buttons = () => hub.uiManager.getUIVisible(name) && (windowOf(name) as any).btns.children[at];
+  await client.until(name, () => buttons()?.active, 120);
+  press(buttons());
+}
+
+test('in his first hand a player wins before he plays, opens tiles with a kong, and wins with one of them', async () => {
+  void hub.deskManager.checkAndEnterGameByRoomId(1261);
+  await choose('uihunancsjiapiao', 2);
+  await client.until('his tiles', () => own()?.drawn.length && hub.uiManager.getUIVisible('uihunanfirsthu'), 120);
+  expect(data().seatMarks(globalData.mySite).badges?.[0]?.words).toBe('漂2');
+  // The question comes again with the table.
+  line.cut();
+  await time.pass(8000);
+  await choose('uihunanfirsthu', 1);
+  await client.until('his open hand', () => own().hand.some(({ lies }) => lies === 'up'));
+  await client.until('the same hand upright', () => own().hand.every(({ lies }) => !lies), 60);
+
+  const buttons = () => {
+    const panel = windowOf('uihunancsgameoper');
+    return panel?.node.active ? panel.root.children.map(({ name }) => name) : [];
+  };
+  await client.until('his turn', () => buttons().includes('kaigang'), 60);
+  expect(buttons()).toEqual(['bu', 'kaigang', 'guo']);
+  press(windowOf('uihunancsgameoper').root.child('kaigang')!);
+  await client.until('what it opens', () => buttons().includes('hu'), 60);
+  const [nine, one] = tileValues('9筒 1条');
+  expect([own().declared, own().discards.map(({ value }) => value)]).toEqual([0, [nine, one]]);
+  press(windowOf('uihunancsgameoper').root.child('hu')!);
+  await client.until('the win', () => own().rows.beside);
+  expect([own().discards, own().drawn[0]!.value, own().rows.beside![0]!.value]).toEqual([[], nine, one]);
+
+  await client.until('the settlement', () => hub.uiManager.getUIVisible('uiGamediss'), 120);
+  expect(data().currSuanfen302!.scoreArr[globalData.mySite]!.strContent).toBe('清一色 杠上开花:12分');
+  await time.pass(1000);
+  expect(problems).toEqual([]);
+});

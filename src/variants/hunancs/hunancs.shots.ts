@@ -1,0 +1,65 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import { tileValues } from '../../table/board/notation.ts';
+import type { Option } from '../../table/client/offer.ts';
+import { middle, showBoard } from '../../table/exampleTable.ts';
+import type { TileReveal } from '../../table/families/tileReveal.ts';
+import { hunancsData } from './table.ts';
+
+/** In the middle of a hand; some have raised. */
+async function table(): Promise<void> {
+  await showBoard(middle());
+  const data = Object.assign(new hunancsData(), { board: middle(), raises: [2, 0, 3, 1], currZhuangSite: 0 });
+  const deskPlayers = ['清风明月入怀来', '老王', '小李', '阿秀'].map((nick, site) => ({
+    uid: site + 1,
+    site,
+    score: 12_000,
+    nick,
+  }));
+  Object.assign(globalData, { gameData: data, deskPlayers });
+  hub.uiManager.getUiFrm('uiGamehunancsUser', (form) => form.show());
+}
+
+const choice = (window: string) => async () => {
+  await table();
+  hub.uiManager.getUiFrm(window, (form) => form.show(() => {}));
+};
+
+const reveal = (window: string, values: string, hits: string) => async () => {
+  await table();
+  const form = (await hub.uiManager.getUiFrmPromise(window)) as unknown as TileReveal;
+  form.show();
+  void form.reveal(tileValues(values).map((value) => ({ value, isHit: tileValues(hits).includes(value) })));
+};
+
+const option = (operCode: number, text: string): Option => ({
+  operCode,
+  flgAuto: 0,
+  paiNum: 0,
+  paiArr: tileValues(text).map((paiVal) => ({ paiVal, paiflg: 0 })),
+});
+
+export const shots = {
+  uihunancsjiapiao: choice('uihunancsjiapiao'),
+  uihunancshaidi: choice('uihunancshaidi'),
+  uihunanfirsthu: choice('uihunanfirsthu'),
+  uihunancsgk: reveal('uihunancsgk', '9筒 1条', '9筒'),
+  uihunancshdly: reveal('uihunancshdly', '5万', ''),
+  uihunancszhuoniao: reveal('uihunancszhuoniao', '5条 1万 3筒 6筒 8万 9条', '5条 1万 9条'),
+  uihunancsfirstzhuoniao: async () => {
+    await table();
+    void (await hub.uiManager.getUiFrmPromise('uihunancsfirstzhuoniao'))!.count([3, 1, 0, 2]);
+  },
+  uihunancsgameoper: async () => {
+    await table();
+    const kongs = [option(204, '3333筒'), option(253, '3333筒')];
+    const form = await hub.uiManager.getUiFrmPromise('uihunancsgameoper' as 'UiGameOper');
+    form!.ask_oper_select([option(206, '4筒'), ...kongs, option(202, '444筒'), option(201, '345筒')], () => {});
+  },
+  uihunancsGameResult: async () => {
+    await table();
+    const scoreArr = ['碰碰胡 清一色:12分', '', '', ''].map((strContent, pSite) => ({ pSite, strContent }));
+    Object.assign(globalData.gameData!, { currSuanfen302: { scoreArr, fen: [120, -48, -24, -48] } });
+    hub.uiManager.getUiFrm('uihunancsGameResult', (form) => form.show());
+  },
+};

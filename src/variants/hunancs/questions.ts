@@ -1,0 +1,53 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { seatPlayers } from '../../table/client/start.ts';
+import { choiceIn } from '../../table/families/timedChoice.ts';
+import type { Seat } from '../../table/protocol/seats.ts';
+import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { type messages, requests } from './messages.ts';
+
+type Message<Id> = MessageOf<typeof messages, Id>;
+
+/** They go when the hand goes on, however they were answered. */
+export const QUESTIONS = ['uihunanfirsthu', 'uihunancshaidi'];
+
+export function close(...windows: string[]): void {
+  for (const name of windows) hub.uiManager.HideFrm(name);
+}
+
+/** 103: chance decides who sits where. */
+export function swapSeats(client: mjClientBase, { playerArr }: Message<103>): Promise<void> {
+  hub.UiToast.showToast('随机换座中');
+  const { gameID: gameId, deskID: deskId } = globalData;
+  return seatPlayers(client, { gameId, deskId, playerNum: playerArr.length, playerArr, roleNum: 0, roleArr: [] });
+}
+
+export async function askForRaise(client: mjClientBase): Promise<void> {
+  client.sendRequest(115, { pSite: globalData.mySite, piao: await choiceIn('uihunancsjiapiao') });
+}
+
+/** The first answer of these windows refuses; the others see that they wait. */
+async function isWanted(window: string, site: Seat): Promise<boolean | null> {
+  if (site === globalData.mySite) return (await choiceIn(window)) > 0;
+  hub.uiManager.getUiFrm(window, (form) => form.show(null));
+  return null;
+}
+
+/** 305: whether to take the last tile of the wall. */
+export async function askForSea(client: mjClientBase, { site }: Message<305>): Promise<void> {
+  const isTaken = await isWanted('uihunancshaidi', site);
+  if (isTaken !== null) client.sendOwn(305, requests[305], { site, opt: isTaken ? 2 : 1 });
+}
+
+/** 310: whether to win before the first discard. Only the tiles that would be shown stay bright. */
+export async function askForFirst(client: mjClientBase, { pSite, liangpaiArr }: Message<310>): Promise<void> {
+  const { hand } = client.data;
+  if (pSite === globalData.mySite) hand.allowed = liangpaiArr.map(({ paiVal }) => paiVal);
+  client.align();
+  const isShown = await isWanted('uihunanfirsthu', pSite);
+  if (isShown === null) return;
+  hand.allowed = null;
+  client.align();
+  client.sendOwn(310, requests[310], { pSite, piao: isShown ? 1 : 2 });
+}

@@ -1,0 +1,107 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { sleep } from '../../core/timers/sleep.ts';
+import { hub } from '../../hub.ts';
+import { handOf } from '../../table/board/Board.ts';
+import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { restoreTable } from '../../table/client/restore.ts';
+import type { TileReveal } from '../../table/families/tileReveal.ts';
+import { mjTools } from '../../table/mjTools.ts';
+import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
+import type { messages } from './messages.ts';
+import { close, QUESTIONS } from './questions.ts';
+
+type Message<Id> = MessageOf<typeof messages, Id>;
+type Revealed = Parameters<TileReveal['reveal']>[0];
+
+/** What was opened lies in them until it is claimed, or nobody wants it. */
+export const BOXES = ['uihunancsgk', 'uihunancshdly'];
+const SELF_DRAWN = 5;
+/** Behind opened tiles. */
+const DICE = 2;
+const OPENED = 306;
+
+async function reveal(window: string, tiles: Revealed): Promise<void> {
+  const form = (await hub.uiManager.getUiFrmPromise(window)) as unknown as TileReveal | null;
+  form?.show();
+  await form?.reveal(tiles);
+}
+
+async function rollDice(): Promise<void> {
+  hub.AudioHelper.Self?.playClip(AudioName.desk_saizi);
+  await sleep(1000);
+}
+
+/** How often each seat's birds double. */
+async function countUp(birds: readonly number[]): Promise<void> {
+  if (birds.some((hits) => hits > 0))
+    await (await hub.uiManager.getUiFrmPromise('uihunancsfirstzhuoniao'))?.count(birds);
+}
+
+/** 313: what the hands are called. */
+export async function callNames(_client: mjClientBase, { huname }: Pick<Message<313>, 'huname'>): Promise<void> {
+  const form = await hub.uiManager.getUiFrmPromise('uigamegoldscore');
+  form?.show();
+  for (const [site, names] of huname.entries()) {
+    for (const name of names.split(' ').filter(Boolean)) {
+      await form?.showHuType({ extradata: huname.map((_, seat) => (seat === site ? name : '')).join() });
+    }
+  }
+  form?.hide();
+}
+
+/** 303: a hand has won before the first discard, and lies open. */
+export async function showFirst(client: mjClientBase, message: Message<303>): Promise<void> {
+  const { site, extradata, PlayerNum } = message;
+  close(...QUESTIONS);
+  client.gameDesk.layDown(site);
+  void hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(mjTools.site_2_index(site), 'qishouhu');
+  await callNames(client, { huname: extradata.split(',') });
+  await rollDice();
+  await countUp(PlayerNum);
+}
+
+/** 314: it stands up again, and nobody knows it any more. */
+export function hideHand({ board }: mjClientBase, { pSite }: Message<314>): void {
+  if (pSite !== globalData.mySite) for (const tile of handOf(board.seats[pSite]!)) tile.value = 0;
+}
+
+/** 306: dice, silence, and the tiles turn at once. */
+export async function showOpened(_client: mjClientBase, { paiArr, Val, ishaidi }: Message<306>): Promise<void> {
+  close(...QUESTIONS);
+  await rollDice();
+  const tiles = paiArr.slice(0, -DICE).map(({ paiVal: value }, at) => ({ value, isHit: !!Val[at] }));
+  if (tiles.length) await reveal(ishaidi ? 'uihunancshdly' : 'uihunancsgk', tiles);
+  else hub.UiToast.showToast('余牌不足，无杠牌！');
+}
+
+/** 301: the birds of a win. The player sees what has hit him, or when he hasn't won, all that have hit. */
+export async function showBirds(_client: mjClientBase, message: Message<301>): Promise<void> {
+  const { finalNiaoArr, finalNiaoDataArr, pao_user, paoniaoData } = message;
+  if (!finalNiaoArr.length) return;
+  const own = finalNiaoDataArr[mjTools.ownerSite];
+  const hits = own?.huflag ? own.zhongniaoVal : finalNiaoDataArr.flatMap(({ zhongniaoVal }) => zhongniaoVal);
+  await reveal(
+    'uihunancszhuoniao',
+    finalNiaoArr.map(({ val }) => ({ value: val, isHit: hits.includes(val) })),
+  );
+  await countUp(paoniaoData.map(({ zhaniao, paozhaniao }) => (pao_user === SELF_DRAWN ? zhaniao : paozhaniao)));
+}
+
+/** 315: why a discard can't be won on. */
+export function tellOfWaits(): void {
+  hub.uiManager.getUiFrm('uigameOperTips', (form) => form.show(0, '小胡仅边、卡、吊张可胡点炮！'));
+}
+
+/** 503: opened tiles that can still be claimed lie in their box again. */
+export function restore(client: mjClientBase, message: Message<503>): void {
+  const { operCode, operPaiArr } = message;
+  const opened = operCode === OPENED ? operPaiArr.slice(0, -DICE) : [];
+  restoreTable(client, { ...message, operPaiArr: operCode === OPENED ? opened : operPaiArr } as never);
+  if (client.board.latest && opened.length) {
+    void reveal(
+      'uihunancsgk',
+      opened.map(({ paiVal: value }) => ({ value })),
+    );
+  }
+}

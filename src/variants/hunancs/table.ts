@@ -1,0 +1,103 @@
+import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
+import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { mjDataBase, type SeatMarks } from '../../table/client/mjDataBase.ts';
+import type { Steps } from '../../table/client/steps.ts';
+import { withMore } from '../../table/client/steps.ts';
+import { beginAndTell, claim } from '../../table/client/turns.ts';
+import { mahjong } from '../../table/mahjong.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import type { Seat } from '../../table/protocol/seats.ts';
+import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { openWinners, showWins } from '../../table/shows/showWins.ts';
+import { ownChanges as changes } from './changes.ts';
+import { messages } from './messages.ts';
+import { askForFirst, askForRaise, askForSea, close, QUESTIONS, swapSeats } from './questions.ts';
+import { BOXES, callNames, hideHand, restore, showBirds, showFirst, showOpened, tellOfWaits } from './shows.ts';
+
+type Message<Id> = MessageOf<typeof messages, Id>;
+
+export class hunancsData extends mjDataBase {
+  override dachulztipstr = '是否确定打出赖子？';
+  override gameConfig = { JianziHu: '见字胡', Tingcount: 27 };
+  override bigHuType = new Set(['碰碰胡', '清一色', '将将胡', '全求人', '七对', '豪华七对', '双豪华七对']);
+  override partNames = ['胡分', '漂分', '鸟分'];
+
+  override seatMarks(seat: Seat): SeatMarks {
+    const raise = this.raises[seat];
+    return raise ? { badges: [{ words: `漂${raise}`, color: 'jade' }] } : {};
+  }
+}
+
+const KONG = { sign: 'bu' };
+const OPENING = { sign: 'kaigang', voice: 53 };
+const opening = (code: 251 | 252 | 253) => ({ change: changes[code], play: claim(code), hold: 2 });
+
+const steps: Steps<mjClientBase> = {
+  30: { play: withMore({ play: beginAndTell }, () => close(...QUESTIONS)).play, hold: 0 },
+  103: { play: swapSeats, hold: 4, ack: 103 },
+  114: {
+    change: (board, { laizp }: Message<114>) => {
+      board.wild = [laizp];
+    },
+    play: showWild,
+    hold: 5,
+    ack: 114,
+  },
+  115: { play: askForRaise, hold: 0 },
+  116: {
+    play: ({ data }, { piaoArr }: Message<116>) => {
+      close('uihunancsjiapiao');
+      data.raises = piaoArr;
+    },
+    hold: 0,
+  },
+  206: withMore({ ...mahjongSteps[206], change: changes[206] }, () => close(...BOXES)),
+  251: opening(251),
+  252: opening(252),
+  253: opening(253),
+  300: {
+    change: changes[300],
+    play: ({ data }, { playerData }: Message<300>) => {
+      data.raises = playerData.map(({ piao }) => piao);
+    },
+    hold: 0,
+  },
+  301: { play: showBirds, hold: 8, ack: 301 },
+  303: { change: changes[303], play: showFirst, hold: 12, ack: 303 },
+  305: { play: askForSea, hold: 0 },
+  306: { change: changes[306], play: showOpened, hold: 8, ack: 306 },
+  307: { change: changes[307], play: () => close(...BOXES), hold: 0 },
+  310: { play: askForFirst, hold: 0 },
+  313: { play: callNames, hold: 8, ack: 313, ackAfter: 0.5 },
+  314: { change: changes[314], play: hideHand, hold: 0 },
+  315: { play: tellOfWaits, hold: 0 },
+  322: { change: openWinners, play: showWins, hold: 30 },
+  501: withMore(mahjongSteps[501], () => close(...QUESTIONS, ...BOXES)),
+  503: { play: restore, hold: 0 },
+  [Opt_Enum_MJ.Gold_Score]: { ...mahjongSteps[Opt_Enum_MJ.Gold_Score], hold: 3 },
+};
+
+/** Who comes back later has missed how it was turned up. */
+function showWild(client: mjClientBase, message: Message<114>): unknown {
+  const isLate = client.board.seats.some(({ discards, melds }) => discards.length + melds.length > 0);
+  return isLate
+    ? mahjongSteps[300]!.play!(client, { la_jiArr: client.data.raises })
+    : mahjongSteps[114]!.play!(client, message);
+}
+
+export default mahjong({
+  messages,
+  data: hunancsData,
+  steps,
+  arrivals: { [Opt_Enum_MJ.Gold_Score]: () => false },
+  calls: { 203: KONG, 204: KONG, 205: KONG, 251: OPENING, 252: OPENING, 253: OPENING },
+  replaces: {
+    UiGameMain: 'uihunancsGameMain',
+    UiGameUser: 'uiGamehunancsUser',
+    UiGameOper: 'uihunancsgameoper',
+    uiGameting: 'uiGametinghunancs',
+    uigamegoldscore: 'uihunancsgoldscore',
+    uigamescore: 'uihunancsscore',
+  },
+  details: 'uihunancsGameResult',
+});

@@ -1,0 +1,40 @@
+import { handResult, handResultLayout } from '../../table/families/handResult.ts';
+import { CHI, HU, operLayout, operPanel, PASS, PENG } from '../../table/families/operPanel.ts';
+import { readyLayout, readyList } from '../../table/families/readyList.ts';
+import { type RevealOptions, revealLayout, tileReveal } from '../../table/families/tileReveal.ts';
+import { choiceLayout, timedChoice } from '../../table/families/timedChoice.ts';
+import { pointsLayout, uigamescore } from '../../table/friends/uigamescore.ts';
+import { mainLayout } from '../../table/screens/mainLayout.ts';
+import { UiGameMain } from '../../table/screens/UiGameMain.ts';
+import { UiGameUser } from '../../table/screens/UiGameUser.ts';
+import { scoreLayout, uigamegoldscore } from '../../table/screens/uigamegoldscore.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { screen } from '../../ui/kit/elements/basic.ts';
+import { handText } from './handText.ts';
+import './Multiples.ts';
+
+const choice = (name: string, ask: string, others: string, ...answers: string[]) =>
+  window(`ui_hunancs://${name}`, choiceLayout(answers))(timedChoice({ ask, wait: `请等待其他玩家${others}...` }));
+
+choice('uihunancsjiapiao', '请选择是否加漂...', '选择加漂', '不漂', '漂1', '漂2', '漂3');
+choice('uihunancshaidi', '是否选择摸海底牌...', '选择海底牌', '不要', '要');
+choice('uihunanfirsthu', '是否起手胡？', '起手胡', '过', '胡');
+
+const OPENING = { codes: [251, 252, 253], art: 'kaigang' };
+const KONG = { codes: [203, 204, 205], art: 'bu' };
+const panel = { buttons: [PASS, HU, OPENING, KONG, PENG, CHI], passesAlways: true };
+window('ui_hunancs://uihunancsgameoper', operLayout)(operPanel(panel));
+
+const reveal = (name: string, options: RevealOptions) =>
+  window(`ui_hunancs://${name}`, revealLayout)(tileReveal(options));
+
+reveal('uihunancsgk', { gap: 0, seen: 0.6, stays: true });
+reveal('uihunancshdly', { gap: 0, seen: 0.5, stays: true });
+reveal('uihunancszhuoniao', { gap: 0.2, seen: 1.4, caption: (hits) => `中${hits}鸟` });
+
+window('ui_hunancs://uihunancsGameMain', mainLayout)(class extends UiGameMain {});
+window('ui_hunancs://uiGamehunancsUser', screen({}))(class extends UiGameUser {});
+window('ui_hunancs://uihunancsgoldscore', scoreLayout)(class extends uigamegoldscore {});
+window('ui_hunancs://uihunancsscore', pointsLayout)(class extends uigamescore {});
+window('ui_hunancs://uiGametinghunancs', readyLayout)(readyList({}));
+window('ui_hunancs://uihunancsGameResult', handResultLayout)(handResult(handText));
