@@ -32,8 +32,11 @@ export function middle(): Board {
 }
 
 /** Shows a board as if it were being played. */
-export async function showBoard(board: Board, prepare: (data: mjDataBase) => void = () => {}): Promise<void> {
-  const data = new mjDataBase();
+export async function showBoard<Data extends mjDataBase = mjDataBase>(
+  board: Board,
+  prepare: (data: Data) => void = () => {},
+  data = new mjDataBase() as Data,
+): Promise<void> {
   data.board = board;
   prepare(data);
   Object.assign(globalData, { gameData: data, mySite: 0, pNumMax: board.seats.length });
