@@ -2,15 +2,22 @@ import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { readRequest } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { Choices } from '../Choices.ts';
+import type { Desk } from '../Desk.ts';
 import { MahjongDesk, thinking } from '../mahjong/MahjongDesk.ts';
 import type { MahjongGame } from '../mahjong/MahjongGame.ts';
 import { recorded } from '../mahjong/record.ts';
 import { winsOf } from '../mahjong/winsOf.ts';
 import type { KwxHand, Way } from './KwxHand.ts';
 
-const { OPT_JIA_PIAO, OPT_NOTICE_PIAO, OPT_CHU_PAI } = Opt_Enum_MJ;
-/** Seconds for a raise. */
+const { OPT_JIA_PIAO, OPT_NOTICE_PIAO, OPT_CHU_PAI, OPT_TUOGUAN } = Opt_Enum_MJ;
+/** Seconds for a raise; friends wait for each other. */
 const RAISING = 15;
+const FOR_EVER = Number.POSITIVE_INFINITY;
+const HIGHEST = 2;
+/** How the players raise: 0 not at all, in the first hand for all others, in each, or as it is fixed from here on. */
+const [ONCE, FIXED] = [1, 3];
+/** What was chosen in the first hand. */
+const raisesOf = new WeakMap<Desk, readonly number[]>();
 
 export interface KwxGame extends MahjongGame {
   /** What a shown hand waits for, as this table is told. */
@@ -30,26 +37,32 @@ export class KwxDesk extends MahjongDesk {
 
   // ---- raises
 
-  private get highest(): number {
-    return this.desk.plan.rule[0] ?? 0;
+  protected override beforeDeal(): void {
+    const { plan, hand } = this.desk;
+    const [way = 0] = plan.rule;
+    const before = way === ONCE && hand > 1 ? raisesOf.get(this.desk) : undefined;
+    const fixed = before ?? (way >= FIXED ? this.desk.players.map(() => way - FIXED + 1) : undefined);
+    if (fixed) this.sendAll(304, { piao_arr: fixed });
+    this.hand.raises = [...(fixed ?? [])];
+    if (fixed || !way) this.deal();
+    else this.askForRaises();
   }
 
-  protected override beforeDeal(): void {
-    if (!this.highest) {
-      this.deal();
-      return;
-    }
+  private askForRaises(): void {
     this.sendAll(OPT_JIA_PIAO, {});
     this.raising = new Choices([...this.desk.players.keys()], {
       ask: () => {},
-      patience: (seat) => (this.playsFor(seat) ? thinking() : 1000 * RAISING),
+      patience: (seat) => (this.playsFor(seat) ? thinking() : this.desk.plan.areFriends ? FOR_EVER : 1000 * RAISING),
       silent: (seat) => this.tellRaise(seat, this.desk.isComputer(seat) ? Math.floor(Math.random() * 3) : 0),
-      done: () => this.deal(),
+      done: (raises) => {
+        raisesOf.set(this.desk, raises);
+        this.deal();
+      },
     });
   }
 
   private tellRaise(psite: Seat, wanted: number): number {
-    const piao = Math.max(0, Math.min(wanted, this.highest));
+    const piao = Math.max(0, Math.min(wanted, HIGHEST));
     this.hand.raises[psite] = piao;
     this.sendAll(OPT_NOTICE_PIAO, { psite, piao });
     return piao;
@@ -61,6 +74,8 @@ export class KwxDesk extends MahjongDesk {
       this.raising.take(seat, this.tellRaise(seat, piao));
     }
     super.hear(seat, id, bytes);
+    // Who lets the table play for him lets it choose, too.
+    if (id === OPT_TUOGUAN && this.raising?.isOpen(seat)) this.raising.wait(seat);
   }
 
   protected override restore(seat: Seat): void {

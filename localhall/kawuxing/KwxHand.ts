@@ -260,8 +260,10 @@ export class KwxHand extends Hand {
     return this.board.seats.map((_, seat) => 1 + Math.log2(this.timesFor(seat, seat === winner ? kinds : [])));
   }
 
+  /** Six horses of which none hits count as if all did. */
   get hits(): number {
-    return this.horses.filter(isHorseHit).length;
+    const { length } = this.horses.filter(isHorseHit);
+    return length || (this.horses.length === 6 ? 6 : 0);
   }
 
   override worthOf(seat: Seat, hand: readonly number[], how: Partial<WonHand> = {}): Pick<Outcome, 'kinds' | 'times'> {

@@ -61,7 +61,7 @@ function won(referee: Hand, texts: string[]): Told[] {
   return [[398, { playArr, liangbao }]];
 }
 
-type Own = Pick<KwxGame, 'messages' | 'waits' | 'firstHands'> & { rules: Partial<KwxRules> };
+type Own = Pick<KwxGame, 'messages' | 'waits' | 'firstHands' | 'hasQuietStart'> & { rules: Partial<KwxRules> };
 
 const kawuxing = ({ rules, waits, ...own }: Own): KwxGame => {
   const all: KwxRules = { chow: false, winOnDiscard: true, rest: 0, values: VALUES, horses: 1, least: 1, ...rules };
@@ -102,6 +102,7 @@ const fengkuang = (rules: Partial<KwxRules> = {}) =>
       hucount: paiArr.map(({ leavenum }) => leavenum),
     }),
     // He is ready at once, but can't take the 6条 before he has shown his hand.
+    hasQuietStart: true,
     firstHands: [['22245779条 123789筒 中 96条', '133条 1144455588筒 68条 3筒', '1145789条 122569筒 67筒', '9条']],
   });
 
@@ -109,6 +110,8 @@ const deskOf = (game: KwxGame) => (desk: Desk) => new KwxDesk(desk, game);
 
 export const games: Games = {
   4131: deskOf(kwx),
-  ...Object.fromEntries([4099, 4117, 4147].map((id) => [id, deskOf(fengkuang())])),
+  ...Object.fromEntries([4099, 4147].map((id) => [id, deskOf(fengkuang())])),
+  // Friends choose how many horses are drawn.
+  4117: (desk) => new KwxDesk(desk, fengkuang({ horses: desk.plan.rule[3] })),
   4126: deskOf(fengkuang({ horses: 3, isCounted: true })),
 };

@@ -1,7 +1,7 @@
 import type { TableRows } from '../resources.ts';
 import { common, low, middle } from './roomRule.mahjong.ts';
 
-/** The stake can be raised up to twice. */
+/** Everybody may raise in each hand. */
 const three = { ...common, personnum: 3, roomrule: [2], ceilingmultiple: 64 };
 const kwx = { ...three, gameid: 4131, playId: 2, rulename: '卡五星' };
 const doubled = { ...three, gameid: 4099, playId: 12, rulename: '上楼卡五星' };

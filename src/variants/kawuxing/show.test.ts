@@ -52,11 +52,16 @@ async function answer(code: number, text: string): Promise<void> {
   await client.time.pass(100);
 }
 
-test('in his first hand a player covers a triplet, shows his hand, and wins out of the chest', async () => {
-  void hub.deskManager.checkAndEnterGameByRoomId(1201);
+/** Sits down and chooses how far to raise the stake. */
+async function sitDown(room: number, raise: number): Promise<void> {
+  void hub.deskManager.checkAndEnterGameByRoomId(room);
   await client.seen('uigameshiykwxjiapiao', 90);
-  const raise = hub.uiManager.get_loaded_ui('uigameshiykwxjiapiao')!;
-  UIEventListener.Get(raise.btns.child('2')!).onClick!(null!);
+  const { btns } = hub.uiManager.get_loaded_ui('uigameshiykwxjiapiao')!;
+  UIEventListener.Get(btns.child(String(raise))!).onClick!(null!);
+}
+
+test('in his first hand a player covers a triplet, shows his hand, and wins out of the chest', async () => {
+  await sitDown(1201, 2);
   await answer(265, '中');
   await answer(265, '发');
   await answer(204, '8条');
@@ -85,5 +90,21 @@ test('in his first hand a player covers a triplet, shows his hand, and wins out 
   await client.seen('uigameshiykwxbaofen', 60);
   await client.until('the settlement', () => hub.uiManager.getUIVisible('uiGamediss'), 60);
   expect(data().currSuanfen302!.scoreArr[globalData.mySite]!.strContent).toMatch(/^清一色 .*卡五星.*:64番$/);
+  expect(problems).toEqual([]);
+});
+
+test('where a plain hand must be shown first, he learns it from a tile that he cannot take', async () => {
+  hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
+  await client.until('the hall', () => hub.scenceManager.isInHall());
+  await sitDown(1211, 0);
+  await answer(200, '9条');
+  await client.seen('uigameOperTips', 30);
+  await answer(265, '中');
+  await client.until('the way to show it', () => buttons().includes('liang'));
+  press('liang');
+  expect(panel().tip.text).toBe('请选择出牌完成亮倒');
+  input().play(tileOf('9条'));
+  await answer(206, '6条');
+  await client.until('the settlement', () => hub.uiManager.getUIVisible('uiGamediss'), 90);
   expect(problems).toEqual([]);
 });

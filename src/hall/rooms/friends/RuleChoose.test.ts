@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { gameRoomRule as kawuxing } from '../../../../localhall/tables/gameRoomRule.kawuxing.ts';
 import { gameRoomRule } from '../../../../localhall/tables/gameRoomRule.ts';
 import { D } from '../../../core/config/D.ts';
 import { app } from '../../../engine/app.ts';
@@ -8,7 +9,7 @@ import { hub } from '../../../hub.ts';
 import { type CreateData, defaultsOf, PANELS } from './panels.ts';
 import { RuleChoose } from './RuleChoose.ts';
 
-D.gameRoomRule = Object.fromEntries(gameRoomRule.rows.map((row) => [row.id, row]));
+D.gameRoomRule = Object.fromEntries([...gameRoomRule.rows, ...kawuxing].map((row) => [row.id, row]));
 Object.assign(hub, { stateRoomService: { getStateRoom: async () => null } });
 
 function open(game: number, before?: CreateData) {
@@ -26,7 +27,11 @@ function open(game: number, before?: CreateData) {
 test.each(Object.keys(PANELS).map(Number))('game %i: what is shown is what is read', (game) => {
   expect(open(game).panel.getBfRule()).toEqual(defaultsOf(game));
   const { ju_shu, rule, ...common } = defaultsOf(game);
-  const other = { ...common, ju_shu: 2 * ju_shu, rule: rule.map((choice, at) => (at ? 1 - choice : 5)) };
+  for (const group of PANELS[game]!.groups) {
+    if ('at' in group) rule[group.at] = group.values.find((value) => value !== rule[group.at])!;
+    if ('flags' in group) for (const at of group.flags) rule[at] = 1 - rule[at]!;
+  }
+  const other = { ...common, ju_shu: 2 * ju_shu, rule };
   expect(open(game, other).panel.getBfRule()).toEqual(other);
 });
 

@@ -41,6 +41,15 @@ export const PANELS: Record<number, Panel | undefined> = {
       { title: '玩法', flags: [3, 4, 5, 6, 7] },
     ],
   },
+  4117: {
+    defaults: { user_num: 3, ju_shu: 8, rule: [2, 0, 0, 1] },
+    groups: [
+      { title: '人数', values: [2, 3], field: 'user_num', unit: '人' },
+      hands(8, 16),
+      { title: '漂分', values: [0, 1, 2, 3, 4], at: 0 },
+      { title: '买马', values: [0, 1, 3, 6], at: 3 },
+    ],
+  },
   4132: PLAIN,
   4135: PLAIN,
 };
