@@ -53,7 +53,7 @@ interface DeskPlan {
   /** Tells the players of a new hand, before its game says anything. */
   announce?(): void;
   /** See `Desk.show`. */
-  show?(scores: number[], words: string[]): void;
+  show?(scores: number[], words: string[], more?: object): void;
   /** Settles a hand; what the scores came to. */
   settle(scores: number[]): number[];
 }
@@ -167,9 +167,12 @@ export class Desk {
     return this.game?.paid?.()[this.players.indexOf(uid)] ?? 0;
   }
 
-  /** Tells the scores while the tiles still lie open; by seat, `words` say what somebody has won with. */
-  show(scores: number[], words: string[]): void {
-    this.plan.show?.(scores, words);
+  /**
+   * Tells the scores while the tiles still lie open; by seat, `words` say what somebody has won with. `more` is what only
+   * this game's table reads.
+   */
+  show(scores: number[], words: string[], more?: object): void {
+    this.plan.show?.(scores, words, more);
   }
 
   /** Ends the hand; a second end is none. */

@@ -71,7 +71,7 @@ export function openDesk(hall: HallServer, room: number, users: Player[]): void 
     place: { room_id: room },
     balance,
     announce: () => announce(desk),
-    show: (scores, words) => show(desk, scores, words),
+    show: (...told) => show(desk, ...told),
     settle: (scores) => settle(desk, scores),
   });
   desk.hunts = hunts;
@@ -98,13 +98,13 @@ function results({ plan, players, doubled }: Desk, scores: number[]) {
   });
 }
 
-function show(desk: Desk, scores: number[], words: string[]): void {
+function show(desk: Desk, scores: number[], words: string[], more?: object): void {
   const players = results(desk, scores).map(({ init_score: cur_score, ...result }) => ({
     ...result,
     cur_score,
     is_kick: 0,
   }));
-  desk.tell(13009, { desk_id: desk.id, is_over: 1, extradata: words.join(','), players });
+  desk.tell(13009, { desk_id: desk.id, is_over: 1, extradata: words.join(','), players, ...more });
 }
 
 /** Pays out a hand and tells the result; the last one frees the players. */

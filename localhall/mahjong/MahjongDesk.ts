@@ -226,11 +226,16 @@ export class MahjongDesk implements DeskGame {
     const scoreArr = texts.map((strContent, pSite) => ({ pSite, strContent }));
     const told: Told[] = this.game.won?.(this.hand, texts) ?? [[302, { zhuangSite: banker, scoreArr }]];
     this.tellEach(told);
-    this.desk.show(
+    this.showScores(
       scores,
       scores.map((_, seat) => (seat === winner ? names[0]! : '')),
     );
     return texts;
+  }
+
+  /** The coins are shown as soon as the win is told. */
+  protected showScores(scores: number[], names: string[]): void {
+    this.desk.show(scores, names);
   }
 
   // ---- questions
@@ -448,10 +453,10 @@ function wallFor(desk: Desk, { tiles, firstHands, hasQuietStart }: MahjongGame):
   return first ? { ...first, move: hasQuietStart ? moveQuietly : undefined } : { tiles: all };
 }
 
-/** Four of each value, in an order by chance; `below` gives numbers from 0 on. */
-export const shuffled = (values: readonly number[], below?: (end: number) => number): number[] =>
+/** Four of each value, or more, in an order by chance; `below` gives numbers from 0 on. */
+export const shuffled = (values: readonly number[], below?: (end: number) => number, copies = 4): number[] =>
   mixed(
-    values.flatMap((value) => [value, value, value, value]),
+    values.flatMap((value) => Array<number>(copies).fill(value)),
     below,
   );
 

@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-const choices = (id: number, gameRule: number[], ...txts: string[]) => ({ id, gameRule, txts });
+export const choices = (id: number, gameRule: number[], ...txts: string[]) => ({ id, gameRule, txts });
 
 /** The choices for a friends room in words, by game id and two digits for the place of the rule. */
 export const gameRoomRule: TableRows<'gameRoomRule'> = {

@@ -49,15 +49,12 @@ export async function showBoard<Data extends mjDataBase>(
   desk.deskLeftNum.startTimer(12);
 }
 
-/** The same at a game's own table, with four players; `data` is empty yet. */
+/** The same with four players, and with what stands around the table. */
 export async function showTableOf<Data extends mjDataBase>(data: Data, prepare: (data: Data) => void): Promise<void> {
-  await showBoard(middle());
+  await showBoard(middle(), prepare, data);
   const names = ['小麻雀', '清一色的陈师傅', '阿福', '杠上开花'];
   const deskPlayers = names.map((nick, site) => ({ uid: 500001 + site, site, score: 9000, nick, head: '' }));
-  Object.assign(globalData, { gameData: data, myUid: 500001, deskPlayers, goldSiteID: 1 });
+  Object.assign(globalData, { myUid: 500001, deskPlayers, goldSiteID: 1 });
   D.roomRule = { 1: { rulename: '大众麻将', roomname: '新手场', ruletype: 0 } } as any;
-  data.board = middle();
-  prepare(data);
-  (app.scene.root.child('GameDesk')!.component('GameDesk') as GameDesk).align();
   for (const name of ['UiGameMain', 'UiGameUser']) await openForm(name);
 }

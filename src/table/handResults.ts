@@ -5,6 +5,8 @@ export interface HandScores {
   is_over: number;
   /** Names of the winning hands by seat, with commas between. */
   extradata: string;
+  /** What only some tables are told: "1,k" is a win with k doublings. */
+  operateinfo?: string;
   players: { user_id: number; real_score: number; cur_score?: number; is_over?: number; is_kick?: number }[];
 }
 

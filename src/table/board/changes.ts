@@ -39,6 +39,8 @@ export function take(seat: SeatTiles, told: Told): Tile {
   if (!tile) throw new Error(`no tile ${told.paiVal} in the hand`);
   seat.hand = tiles.filter((other) => other !== tile);
   seat.drawn = [];
+  // A shown hand may have held it otherwise than it lies from now on.
+  delete tile.lies;
   return reveal(tile, told);
 }
 

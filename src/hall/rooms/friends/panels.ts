@@ -80,10 +80,19 @@ export const PANELS: Record<number, Panel | undefined> = {
       { title: '玩法', flags: [3, 4, 5, 6, 7] },
     ],
   },
+  4117: {
+    defaults: { user_num: 3, ju_shu: 8, rule: [2, 0, 0, 1] },
+    groups: [
+      players(2, 3),
+      hands(8, 16),
+      { title: '漂分', values: [0, 1, 2, 3, 4], at: 0 },
+      { title: '买马', values: [0, 1, 3, 6], at: 3 },
+    ],
+  },
   4118: {
     defaults: { user_num: 4, ju_shu: 4, rule: [1, 0, 0, 0, 0, 0, 1, 0, 0] },
     groups: [
-      { title: '人数', values: [3, 4], field: 'user_num', unit: '人' },
+      players(3, 4),
       hands(4, 8),
       { title: '封顶', values: [1, 0], at: 0 },
       { title: '翻倍', flags: [1, 2, 3, 4] },

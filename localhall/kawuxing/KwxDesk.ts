@@ -1,0 +1,155 @@
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import { readRequest } from '../../src/table/protocol/requests.ts';
+import type { Seat } from '../../src/table/protocol/seats.ts';
+import { Choices } from '../Choices.ts';
+import type { Desk } from '../Desk.ts';
+import { MahjongDesk, thinking } from '../mahjong/MahjongDesk.ts';
+import type { MahjongGame } from '../mahjong/MahjongGame.ts';
+import { recorded } from '../mahjong/record.ts';
+import { winsOf } from '../mahjong/winsOf.ts';
+import type { KwxHand, Way } from './KwxHand.ts';
+
+const { OPT_JIA_PIAO, OPT_NOTICE_PIAO, OPT_CHU_PAI, OPT_TUOGUAN } = Opt_Enum_MJ;
+/** Seconds for a raise; friends wait for each other. */
+const RAISING = 15;
+const FOR_EVER = Number.POSITIVE_INFINITY;
+const HIGHEST = 2;
+/** How the players raise: 0 not at all, in the first hand for all others, in each, or as it is fixed from here on. */
+const [ONCE, FIXED] = [1, 3];
+/** What was chosen in the first hand. */
+const raisesOf = new WeakMap<Desk, readonly number[]>();
+
+export interface KwxGame extends MahjongGame {
+  /** What a shown hand waits for, as this table is told. */
+  waits(way: Way): object;
+}
+
+type Told = { paiVal: number; paiflg: number };
+/** What doesn't lie open in a shown hand is known only to its owner. */
+export const seenBy = (isOwner: boolean, tiles: readonly Told[]): Told[] =>
+  tiles.map((tile) => (isOwner || !tile.paiflg ? tile : { ...tile, paiVal: 0 }));
+
+/** Raises are chosen before the deal, and the coins change hands when all hands lie. */
+export class KwxDesk extends MahjongDesk {
+  declare hand: KwxHand;
+  declare protected readonly game: KwxGame;
+  private raising?: Choices;
+
+  // ---- raises
+
+  protected override beforeDeal(): void {
+    const { plan, hand } = this.desk;
+    const [way = 0] = plan.rule;
+    const before = way === ONCE && hand > 1 ? raisesOf.get(this.desk) : undefined;
+    const fixed = before ?? (way >= FIXED ? this.desk.players.map(() => way - FIXED + 1) : undefined);
+    if (fixed) this.sendAll(304, { piao_arr: fixed });
+    this.hand.raises = [...(fixed ?? [])];
+    if (fixed || !way) this.deal();
+    else this.askForRaises();
+  }
+
+  private askForRaises(): void {
+    this.sendAll(OPT_JIA_PIAO, {});
+    this.raising = new Choices([...this.desk.players.keys()], {
+      ask: () => {},
+      patience: (seat) => (this.playsFor(seat) ? thinking() : this.desk.plan.areFriends ? FOR_EVER : 1000 * RAISING),
+      silent: (seat) => this.tellRaise(seat, this.desk.isComputer(seat) ? Math.floor(Math.random() * 3) : 0),
+      done: (raises) => {
+        raisesOf.set(this.desk, raises);
+        this.deal();
+      },
+    });
+  }
+
+  private tellRaise(psite: Seat, wanted: number): number {
+    const piao = Math.max(0, Math.min(wanted, HIGHEST));
+    this.hand.raises[psite] = piao;
+    this.sendAll(OPT_NOTICE_PIAO, { psite, piao });
+    return piao;
+  }
+
+  override hear(seat: Seat, id: number, bytes: Uint8Array): void {
+    if (id === OPT_JIA_PIAO && this.raising?.isOpen(seat)) {
+      const { piao } = readRequest(id, bytes) as { piao: number };
+      this.raising.take(seat, this.tellRaise(seat, piao));
+    }
+    super.hear(seat, id, bytes);
+    // Who lets the table play for him lets it choose, too.
+    if (id === OPT_TUOGUAN && this.raising?.isOpen(seat)) this.raising.wait(seat);
+  }
+
+  protected override restore(seat: Seat): void {
+    super.restore(seat);
+    if (this.raising?.isOpen(seat)) this.sendTo(seat, OPT_JIA_PIAO, {});
+  }
+
+  override stop(): void {
+    this.raising?.stop();
+    super.stop();
+  }
+
+  // ---- the hand
+
+  protected override deal(): void {
+    if (this.hand.isCrazy) this.sendAll(301, { shanglou_num: Number(this.hand.isDoubled) });
+    super.deal();
+  }
+
+  protected override tell(id: number, message: any, to?: Seat): void {
+    if (id !== 263) {
+      super.tell(id, message, to);
+      return;
+    }
+    // Watched again it is a discard as any other.
+    this.record.push(...recorded(OPT_CHU_PAI, message));
+    const { pSite, liangDaopaiArr } = message;
+    const waits = this.game.waits(this.hand.shown.get(pSite)!);
+    for (const viewer of this.desk.players.keys()) {
+      const seen = seenBy(viewer === pSite, liangDaopaiArr);
+      this.sendTo(viewer, id, { ...message, liangDaopaiArr: seen, ...waits });
+    }
+  }
+
+  /** What the hand waits for, also with triplets that could stay covered. */
+  protected override sendReady(seat: Seat): void {
+    const langqiData = this.hand.waysOf(seat).map(({ out, covered, paiArr }) => ({
+      koupaiArr: [out, ...covered].map((paiVal) => ({ paiVal })),
+      tingpaiArr: paiArr,
+    }));
+    this.sendTo(seat, 310, { pSite: seat, isLang: Number(this.hand.shown.has(seat)), langqiData });
+  }
+
+  // ---- the end
+
+  protected override end(): void {
+    const { winner, kinds } = this.hand.outcome!;
+    const names = this.desk.players.map((_, seat) => (seat === winner ? kinds[0]!.name : ''));
+    // The winner's hand is laid open before the horses are drawn.
+    if (this.hand.isCrazy && winner !== null) this.tellEach([winsOf(this.hand, names)]);
+    super.end();
+  }
+
+  /** Who wins gets the raises of both, too. */
+  protected override scores(): number[] {
+    const { outcome, raises, paysForAll } = this.hand;
+    const { winner, from, times } = outcome!;
+    const scores = this.desk.players.map(() => 0);
+    if (winner === null) return scores;
+    for (const seat of scores.keys()) {
+      if (seat === winner || (from !== null && from !== seat && !paysForAll)) continue;
+      const price = this.stake * (times + (raises[winner] ?? 0) + (raises[seat] ?? 0));
+      scores[paysForAll ? from! : seat]! -= price;
+      scores[winner]! += price;
+    }
+    return scores;
+  }
+
+  /** Not before all hands lie. */
+  protected override showScores(): void {}
+
+  protected override finish(scores: number[]): void {
+    const { winner, times } = this.hand.outcome!;
+    if (winner !== null) this.desk.show(scores, [], { operateinfo: `1,${Math.log2(times)}` });
+    super.finish(scores);
+  }
+}

@@ -1,0 +1,7 @@
+import type { TableRows } from '../resources.ts';
+import { choices } from './gameRoomRule.ts';
+
+export const gameRoomRule: TableRows<'gameRoomRule'>['rows'] = [
+  choices(411700, [0, 1, 2, 3, 4], '不漂', '首局定漂', '每局选漂', '固定漂1', '固定漂2'),
+  choices(411703, [0, 1, 3, 6], '不买马', '买1马', '买3马', '买6马'),
+];

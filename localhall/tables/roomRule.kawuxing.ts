@@ -1,0 +1,22 @@
+import type { TableRows } from '../resources.ts';
+import { common, low, middle } from './roomRule.mahjong.ts';
+
+/** Everybody may raise in each hand. */
+const three = { ...common, personnum: 3, roomrule: [2], ceilingmultiple: 64 };
+const kwx = { ...three, gameid: 4131, playId: 2, rulename: '卡五星' };
+const doubled = { ...three, gameid: 4099, playId: 12, rulename: '上楼卡五星' };
+const counted = { ...three, gameid: 4126, playId: 13, rulename: '胡分卡五星' };
+
+/** A hand can cost that much. */
+const [few, more] = [
+  { ...low, mincoins: 7500 },
+  { ...middle, mincoins: 75_000 },
+];
+
+export const roomRule: TableRows<'roomRule'>['rows'] = [
+  { roomid: 1201, ...kwx, ...few },
+  { roomid: 1202, ...kwx, ...more },
+  { roomid: 1211, ...doubled, ...few },
+  { roomid: 1212, ...doubled, ...more },
+  { roomid: 1221, ...counted, ...few },
+];

@@ -1,0 +1,44 @@
+import type { Board, Tile } from '../../table/board/Board.ts';
+import { changes, drawSeveral, laidAside } from '../../table/board/changes.ts';
+import type { Seat } from '../../table/protocol/seats.ts';
+
+/** A hand that lies open, as the server tells of it. */
+export interface Shown {
+  pSite: Seat;
+  liangDaopaiArr: { paiVal: number; paiflg: number }[];
+}
+
+/** Flag of a tile that was drawn since the hand was shown. */
+export const DRAWN = 12;
+
+/** Lays a hand open. Triplets that stay covered keep their values where those are known. */
+export function layOpen(board: Board, { pSite, liangDaopaiArr }: Shown): void {
+  const seat = board.seats[pSite]!;
+  const left = [...seat.hand];
+  const take = (fits: (tile: Tile) => boolean) => {
+    const at = left.findIndex(fits);
+    return at < 0 ? undefined : left.splice(at, 1)[0];
+  };
+  // Known tiles first, so that hidden ones are left for the others.
+  const known = liangDaopaiArr
+    .filter(({ paiflg }) => paiflg !== DRAWN)
+    .map((told) => ({ told, tile: take(({ value }) => value === told.paiVal) }));
+  for (const { told, tile = take(() => true) } of known) {
+    if (!tile) throw new Error(`no tile ${told.paiVal} in the hand that is shown`);
+    if (told.paiVal) tile.value = told.paiVal;
+    tile.lies = told.paiVal && !told.paiflg ? 'up' : 'down';
+  }
+  seat.declared = 0;
+}
+
+/** What only these tables do with the tiles; both sides do it. */
+export const kwxChanges = {
+  263: (board: Board, message: Shown & { daChupaiVal: number; daChupaiflg: number }): void => {
+    const { pSite, daChupaiVal: paiVal, daChupaiflg: paiflg } = message;
+    changes[200]!(board, { pSite, paiNum: 1, paiArr: [{ paiVal, paiflg, paiOwner: pSite }], flgReconn: 0 });
+    layOpen(board, message);
+  },
+  265: laidAside(),
+  272: laidAside(),
+  315: drawSeveral,
+};

@@ -1,0 +1,25 @@
+import { bundle } from '../../engine/assets/bundles.ts';
+import { registerTable } from '../../table/table.ts';
+import { LAYER, registerForms } from '../../ui/forms/UI_CONFIG.ts';
+
+registerTable({ games: [4131], load: () => import('./table.ts'), isfangyan: true });
+registerTable({ games: [4099, 4117, 4126, 4147], load: () => import('./crazy.ts'), isfangyan: true });
+
+const [beside, choice, show] = [1, 3, 4].map((above) => ({ layer: LAYER.table + above, showMask: false }));
+
+registerForms('ui_kwx', {
+  uigamecjwfkwxoper: choice!,
+  uigameshiykwxoper: choice!,
+  uigameshiykwxjiapiao: choice!,
+  uigameshiykwxbupai: beside!,
+  uigamecjwfkwxhupai: beside!,
+  uigameshiykwxhupai: beside!,
+  uigameshiykwxmaima: show!,
+  uigamefkkwxmaima: show!,
+  uigameshiykwxbaofen: show!,
+  uigamecjwfkwxbighu: show!,
+  uigamecjwfkwxresult: { layer: LAYER.dialog },
+  uigameshiykwxresult: { layer: LAYER.dialog },
+});
+
+bundle('ui_kwx', () => import('./windows.ts'));

@@ -1,0 +1,129 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { storage } from '../../engine/storage.ts';
+import { hub } from '../../hub.ts';
+import { handOf, type Tile } from '../../table/board/Board.ts';
+import type { Selection } from '../../table/board/HandState.ts';
+import { type Badge, mjDataBase, perHand, type ReadyOption, type SeatMarks } from '../../table/client/mjDataBase.ts';
+import type { Option } from '../../table/client/offer.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import type { Seat } from '../../table/protocol/seats.ts';
+import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { cover, isSame } from './cover.ts';
+import type { plain } from './messages.ts';
+
+const { LIANG_DAO, LIANG_DAO_KOU, BU_PAI, QUAN_BU_PAI, OPT_CHU_PAI } = Opt_Enum_MJ;
+
+/** A tile that a shown hand waits for, and how often it counts or how many are left. */
+export interface Wait {
+  value: number;
+  note: string;
+}
+
+/** A way to be ready: the discard, the triplets that stay covered, and what the hand then waits for. */
+export interface Way {
+  out: number;
+  covered: number[];
+  paiArr: ReadyOption['paiArr'];
+}
+
+const RAISES = ['不漂', '漂1', '漂2'];
+/** From here on a number is no longer counted. */
+const MOST = 8;
+/** Under this name the player's tick is kept. */
+export const LAYS_ASIDE = 'is_buhua';
+
+const valuesOf = ({ paiArr }: Option) => paiArr.map(({ paiVal }) => paiVal);
+/** What can be answered without missing anything else. */
+const DULL: readonly number[] = [BU_PAI, QUAN_BU_PAI, OPT_CHU_PAI];
+
+const isShow = ({ operCode }: Option) => operCode === LIANG_DAO;
+
+export class kwxData extends perHand(
+  {
+    /** By seat, of hands that lie open. */
+    waits: [] as (Wait[] | undefined)[],
+    ways: [] as Way[],
+    /** Triplets that are to stay covered when the hand is shown. */
+    covered: [] as number[],
+    /** How far each seat has come: every number more counts twice. */
+    numbers: [] as number[],
+    /** The dice were equal. */
+    isDoubled: false,
+    results: null as MessageOf<typeof plain, 398> | null,
+  },
+  mjDataBase,
+) {
+  /** Whether another's shown hand waits for it. */
+  isAwaited(value: number): boolean {
+    return this.waits.some((waits, seat) => seat !== globalData.mySite && waits?.some((wait) => wait.value === value));
+  }
+
+  // ---- how the table looks
+
+  override markOf(tile: Tile, isOwn = false) {
+    if (isOwn && (tile.lies === 'down' || this.hand.picks?.includes(tile))) return 'covered';
+    if (isOwn && !this.locked(globalData.mySite) && this.isAwaited(tile.value)) return 'barred';
+    return super.markOf(tile, isOwn);
+  }
+
+  override seatMarks(seat: Seat): SeatMarks {
+    const [raise, number = 1] = [this.raises[seat], this.numbers[seat]];
+    const badges: (Badge | false)[] = [
+      raise !== undefined && { words: RAISES[raise]!, color: raise ? 'jade' : 'red' },
+      number > 1 && { words: `胡分×${2 ** (Math.min(number, MOST) - 1)}`, color: 'gold' },
+      this.isDoubled && seat === globalData.mySite && { words: '上楼×2', color: 'red' },
+    ];
+    return { badges: badges.filter((badge) => !!badge) };
+  }
+
+  // ---- showing the hand
+
+  /** Each discard with what the hand then waits for, while those triplets stay covered. */
+  waysWith(covered: readonly number[]): Way[] {
+    return this.ways.filter((way) => isSame(way.covered, covered));
+  }
+
+  /** First the triplets that stay covered are chosen, where there are any, then the discard. */
+  beginShowing(shows: readonly Option[]): Selection {
+    this.covered = [];
+    const allowed = [...new Set(shows.flatMap((option) => valuesOf(option).slice(1)))];
+    const next = () => this.discardWith(shows);
+    return allowed.length ? { code: LIANG_DAO_KOU, tip: '请选择要暗铺的牌张', allowed, next } : next();
+  }
+
+  protected discardWith(shows: readonly Option[]): Selection {
+    const fitting = shows.filter((option) => this.isChosen(option));
+    return { code: LIANG_DAO, tip: '请选择出牌完成亮倒', allowed: fitting.map((option) => valuesOf(option)[0]!) };
+  }
+
+  protected isChosen(option: Option): boolean {
+    return isSame(valuesOf(option).slice(1), this.covered);
+  }
+
+  override pick(tile: Tile, picks: readonly Tile[]): Tile[] {
+    if (this.hand.selecting?.code !== LIANG_DAO_KOU) return super.pick(tile, picks);
+    const sets = this.ways.map(({ covered }) => covered).filter(({ length }) => length);
+    this.covered = cover(this.covered, sets, tile.value);
+    const own = handOf(this.board.seats[globalData.mySite]!);
+    return this.covered.flatMap((value) => own.filter((other) => other.value === value).slice(0, 3));
+  }
+
+  override choose(tile: Tile, options: readonly Option[]): ReturnType<mjDataBase['choose']> {
+    if (this.hand.selecting) return this.showWith(tile.value, options.filter(isShow)) ?? null;
+    const isOffered = options.some((option) => option.operCode === OPT_CHU_PAI && valuesOf(option)[0] === tile.value);
+    if (!isOffered && this.isAwaited(tile.value)) hub.UiToast.showToast('不可打出亮倒炮牌');
+    return super.choose(tile, options);
+  }
+
+  protected showWith(out: number, shows: readonly Option[]): Option | undefined {
+    return shows.find((option) => valuesOf(option)[0] === out && this.isChosen(option));
+  }
+
+  /** With the tick dragons are laid aside as soon as they are there, unless there is more to decide. */
+  override autoAnswer(options: readonly Option[]): Option | undefined {
+    const isPlain = options.every(({ operCode }) => DULL.includes(operCode));
+    const aside =
+      isPlain && storage.get(LAYS_ASIDE) === '1' && options.findLast(({ operCode }) => operCode !== OPT_CHU_PAI);
+    return super.autoAnswer(options) ?? (aside || undefined);
+  }
+}

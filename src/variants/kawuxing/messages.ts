@@ -1,0 +1,106 @@
+import { common, DESK, MELD, OPERATION, TILE, WINS } from '../../table/protocol/common.ts';
+import { i8, i16, i32, list, str, u8 } from '../../table/protocol/layouts.ts';
+
+const { 100: READY, 111: DRAW, 350: ROUNDS, 390: OTHERS } = common.layouts;
+
+/** What a shown hand waits for; nobody may discard it while `state` is 1. */
+const WAIT = { paiVal: i8, state: i8, bei: i32 };
+/** How many of each of them are left. */
+const COUNTS = { hulistlen: i8, hucount: list(i8) };
+
+/** A hand that lies open; triplets that stay covered have flag 10, and what was drawn since has 12. */
+const open = <W>(wait: W) => ({ paiNum: i8, liangDaopaiArr: list(TILE), hupaiNum: i8, hupaiArr: list(wait) });
+const show = <W>(wait: W) => ({ pSite: i8, daChupaiVal: i8, daChupaiflg: i8, ...open(wait) });
+// biome-ignore format: a table
+const restored = <W>(wait: W) => ({
+  playerNum: i8, piaoArr: list({ piao: i8, piaoOver: i8 }), liangPlayerNum: i8,
+  playerLiangDataArr: list({ pSite: i8, ...open(wait) }), isDaopai: i8, startIndex: i8, endIndex: i8, isshanglou: i8,
+});
+// biome-ignore format: a table
+const HORSES = {
+  ismaima: i8, maima_num: i8, maima_data: list({ paiVal: i8, paiflg: i8, paiindex: i8, iszhongma: i8 }),
+};
+/** What the hand waits for after a discard, the first of `koupaiArr`, while the others stay covered. */
+// biome-ignore format: a table
+const WAYS = {
+  pSite: i8, isLang: i8, opt_num: i8,
+  langqiData: list({
+    paiNum: i8, koupaiArr: list(TILE), tingNum: i8, tingpaiArr: list({ ...TILE, leavenum: i8, paiBeiShu: i32 }),
+  }),
+};
+// biome-ignore format: a table
+const RESULTS = {
+  playerNum_1: i8,
+  playArr: list({
+    site: i8, piao: i8, shouPaiNum: i8, handpaiArr: list(TILE), lastPaiVal: i8, lastPaiFlag: i8, daoPuNum: i8,
+    daoPuArr: list(MELD), buhuaNum: u8, buhuaArr: list(TILE), txt_0: str, txt_1: str, txt_2: str,
+  }),
+};
+
+/** The first of these tables; the others add to it. */
+// biome-ignore format: a table
+export const shiyan = common.with({
+  100: { pSite: i8, ready: i8 },
+  /** Somebody's raise. */
+  116: { psite: u8, piao: u8 },
+  /** A hand is shown, with a discard. */
+  263: show(i8),
+  /** A tile is laid aside. */
+  265: OPERATION,
+  300: restored(i8),
+  /** Whether the dice are equal, and the hand counts twice. */
+  301: { shanglou_num: i8 },
+  /** Everybody's raise, where it was chosen before. */
+  304: { player_num: i8, piao_arr: list(i8) },
+  309: HORSES, 310: WAYS,
+  311: { pai_num: i8, pai_data: list({ pai_val: i8, pai_falg: i8, pai_hold: i8 }) },
+  398: RESULTS,
+  503: DESK,
+}).without(260, 302, 308, 314, 315, 320, 321, 350, 360, 361, 362, 363, 387, 390);
+
+// biome-ignore format: a table
+export const plain = shiyan.with({
+  263: show(WAIT),
+  /** Several tiles are laid aside together. */
+  272: OPERATION,
+  300: restored(WAIT),
+  309: { ...HORSES, hufen: i8, maima_site: u8, init_hufen: u8 },
+  310: {
+    ...WAYS, chupai: i8, chu_num: i8,
+    chu_numArr: list({ ting_paiNum: i8, ting_chuArr: list(TILE), ting_Num: i8, ting_BeiShu: i32 }),
+  },
+  /** By how much a win counts before the horses, by seat. */
+  312: { playerCount: i8, hufen: list(i8) },
+  313: { playerCount: i8, huname: list(str) },
+  /** What the shown hands wait for now. */
+  314: {
+    pSite: i8, playerNum: i8, playerList: list({ huSite: i8, paiCount: i8, hupaidata: list(WAIT) }),
+  },
+  /** Several tiles are drawn together. */
+  315: DRAW,
+  316: {
+    siteId: i8, state: i8, gang_count: i8,
+    gang_list: list({ operCode: i16, flgAuto: u8, zhang: u8, paiNum: i8, paiArr: list(TILE) }),
+  },
+  /** The hand is ready, but worth too little to be shown. */
+  317: { siteId: i8, id: i8, fanshu: i8 },
+  318: { siteId: i8, state: i8 },
+  322: WINS,
+  350: ROUNDS,
+  390: OTHERS,
+  398: { ...RESULTS, playerNum_2: i8, liangbao: list({ liangdao: i8, bao: i8 }) },
+});
+
+// biome-ignore format: a table
+export const crazy = plain.with({
+  100: READY,
+  263: { ...show(i8), ...COUNTS },
+  300: { ...restored(i8), liangPlayerNum1: i8, playerLiangDataArr1: list(COUNTS) },
+  /** Type 1: only a shown hand may take this discard. */
+  314: { site: i8, type: i8 },
+  /** What the shown hands wait for, with how many of each are left. */
+  316: {
+    liangPlayerNum: i8,
+    playerLiangDataArr: list({ psite: i8, hulistlen: i8, hulist: list({ paival: i8, num: i8 }) }),
+  },
+}).without(317, 318);

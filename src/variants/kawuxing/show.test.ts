@@ -1,0 +1,110 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { WholeClient } from '../../../localhall/wholeClient.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import { tileValues } from '../../table/board/notation.ts';
+import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { cover } from './cover.ts';
+import type { kwxData } from './kwxData.ts';
+
+test.each([
+  [[], [[1], [2]], 1, [1]],
+  [[1], [[1], [2]], 1, []],
+  [[1], [[1], [2], [1, 2]], 2, [1, 2]],
+  [[1], [[1], [2]], 2, [2]],
+  [
+    [1, 2],
+    [
+      [1, 2],
+      [1, 3],
+    ],
+    3,
+    [1, 3],
+  ],
+])('with %j covered, and %j allowed, a touch on %i covers %j', (now, sets, value, then) => {
+  expect(cover(now, sets, value)).toEqual(then);
+});
+
+const client = new WholeClient();
+const { line, problems } = client;
+beforeAll(() => client.start());
+afterAll(() => client.stop());
+
+const table = () => globalData.gameClient as mjClientBase | undefined;
+const data = () => globalData.gameData as kwxData;
+const own = () => data().board.seats[globalData.mySite]!;
+const [value] = [(text: string) => tileValues(text)[0]!];
+const tileOf = (text: string) => [...own().hand, ...own().drawn].find((tile) => tile.value === value(text))!;
+const input = () => (table()!.gameDesk as any).input;
+const panel = () => hub.uiManager.get_loaded_ui('UiGameOper')!;
+const buttons = () => (panel()?.node.active ? panel().root.children.map(({ name }) => name) : []);
+const press = (name: string) => UIEventListener.Get(panel().root.child(name)!).onClick!(null!);
+
+/** Answers the next question that offers this. */
+async function answer(code: number, text: string): Promise<void> {
+  const find = () =>
+    (table()?.offer as any)?.offer?.optArr.find(
+      ({ operCode, paiArr }: any) => operCode === code && paiArr[0].paiVal === value(text),
+    );
+  await client.until(`${code} ${text}`, find, 120);
+  table()!.offer.answer(find());
+  await client.time.pass(100);
+}
+
+/** Sits down and chooses how far to raise the stake. */
+async function sitDown(room: number, raise: number): Promise<void> {
+  void hub.deskManager.checkAndEnterGameByRoomId(room);
+  await client.seen('uigameshiykwxjiapiao', 90);
+  const { btns } = hub.uiManager.get_loaded_ui('uigameshiykwxjiapiao')!;
+  UIEventListener.Get(btns.child(String(raise))!).onClick!(null!);
+}
+
+test('in his first hand a player covers a triplet, shows his hand, and wins out of the chest', async () => {
+  await sitDown(1201, 2);
+  await answer(265, '中');
+  await answer(265, '发');
+  await answer(204, '8条');
+  await answer(204, '1条');
+  await answer(200, '8筒');
+  await client.until('the way to show it', () => buttons().includes('liang'), 120);
+  // The neighbour has shown his hand, and waits for the 7条.
+  expect([data().markOf(tileOf('7条'), true), data().markOf(tileOf('2筒'), true)]).toEqual(['barred', 'ting']);
+  press('liang');
+  expect([buttons(), data().hand.selecting?.tip]).toEqual([['tip', 'jixu', 'guo'], '请选择要暗铺的牌张']);
+  // The whole table takes the question back, and it comes anew.
+  line.cut();
+  await client.until('the question again', () => buttons().includes('liang') && !data().hand.selecting, 60);
+  press('liang');
+  input().pick(tileOf('3条'));
+  expect(data().hand.picks).toHaveLength(3);
+  press('jixu');
+  input().play(tileOf('2筒'));
+  await client.until('the shown hand', () => own().declared !== null);
+  expect(
+    own()
+      .hand.filter(({ lies }) => lies === 'down')
+      .map((tile) => tile.value),
+  ).toEqual(tileValues('333条'));
+  await answer(206, '5条');
+  await client.seen('uigameshiykwxbaofen', 60);
+  await client.until('the settlement', () => hub.uiManager.getUIVisible('uiGamediss'), 60);
+  expect(data().currSuanfen302!.scoreArr[globalData.mySite]!.strContent).toMatch(/^清一色 .*卡五星.*:64番$/);
+  expect(problems).toEqual([]);
+});
+
+test('where a plain hand must be shown first, he learns it from a tile that he cannot take', async () => {
+  hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
+  await client.until('the hall', () => hub.scenceManager.isInHall());
+  await sitDown(1211, 0);
+  await answer(200, '9条');
+  await client.seen('uigameOperTips', 30);
+  await answer(265, '中');
+  await client.until('the way to show it', () => buttons().includes('liang'));
+  press('liang');
+  expect(data().hand.selecting?.tip).toBe('请选择出牌完成亮倒');
+  input().play(tileOf('9条'));
+  await answer(206, '6条');
+  await client.until('the settlement', () => hub.uiManager.getUIVisible('uiGamediss'), 90);
+  expect(problems).toEqual([]);
+});
