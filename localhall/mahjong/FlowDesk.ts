@@ -1,5 +1,5 @@
 import { COPIED, wonBy } from '../../src/table/board/Board.ts';
-import { effectsOf } from '../../src/table/flow/winEffects.ts';
+import { numbersOf, WIN_KINDS } from '../../src/table/flow/winKinds.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { BloodDesk, LIMIT, SEATS } from './BloodDesk.ts';
@@ -22,12 +22,21 @@ export class FlowDesk extends BloodDesk {
   }
 
   /** Who has won needs not be asked any more: he wins again, or discards what he drew. */
+  protected isAsked(seat: Seat): boolean {
+    return !this.hand.hasWon(seat);
+  }
+
   protected override playsFor(seat: Seat): boolean {
-    return super.playsFor(seat) || this.hand.hasWon(seat);
+    return super.playsFor(seat) || !this.isAsked(seat);
   }
 
   protected override sendOffer(seat: Seat): void {
-    if (!this.hand.hasWon(seat)) super.sendOffer(seat);
+    if (this.isAsked(seat)) super.sendOffer(seat);
+  }
+
+  /** Only with its number 318 means that a win was seen: kongs bring an empty one. */
+  override hear(seat: Seat, id: number, bytes: Uint8Array): void {
+    if (id !== 318 || bytes.length) super.hear(seat, id, bytes);
   }
 
   // ---- wins and their coins
@@ -47,7 +56,7 @@ export class FlowDesk extends BloodDesk {
     const [{ scores }] = wins as [Payment];
     const texiao = SEATS.map((seat) => {
       const win = wins.find(({ to }) => to === seat);
-      return { idxArr: win ? effectsOf(win.name.split(' ')) : [] };
+      return { idxArr: win ? this.numbersOf(win.name.split(' ')) : [] };
     });
     const site = wins.length > 1 ? scores.findIndex((score) => score < 0) + 1 : 0;
     this.await(318, LIMIT.effects, () => this.payAll(wins));
@@ -55,12 +64,22 @@ export class FlowDesk extends BloodDesk {
     this.sendAll(309, { texiao, site, zwkHuaSe: 1 });
   }
 
-  private payAll(payments: readonly Payment[]): void {
+  /** What is called out for a hand with these names: that it has won, and the greatest of them. */
+  protected numbersOf(names: readonly string[]): number[] {
+    const [greatest] = numbersOf(
+      names.filter((name) => name !== '平胡'),
+      WIN_KINDS,
+    );
+    return [...numbersOf(['平胡'], WIN_KINDS), ...(greatest ? [greatest] : [])];
+  }
+
+  protected payAll(payments: readonly Payment[]): void {
     const scores = this.transfer(payments);
     const type = payments[0]!.code === Opt_Enum_MJ.OPT_HU ? WIN : (TYPES[payments[0]!.name] ?? KONG);
     const textOf = (seat: Seat) => {
       const payment = payments.find(({ to }) => to === seat);
-      return payment ? `${wordsFor(payment)};${payment.times};${type}` : `;0;${type}`;
+      const tile = type === WIN && payment ? wonBy(this.hand.board.seats[seat]!).at(-1)!.value : 0;
+      return payment ? `${wordsFor(payment)};${payment.times};${type};${tile}` : `;0;${type};0`;
     };
     const extradata = SEATS.map(textOf).join();
     this.told.push({ scores, extradata });

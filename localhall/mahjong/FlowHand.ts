@@ -31,7 +31,10 @@ export class FlowHand extends BloodHand {
     const { turn } = this;
     if (!this.hasWon(turn)) return;
     const drawn = this.board.seats[turn]!.drawn[0]!.value;
-    const isLeft = ({ code, tiles }: Choice) => code === OPT_HU || (code === OPT_CHU_PAI && tiles[0] === drawn);
+    const isLeft = (choice: Choice) =>
+      choice.code === OPT_HU ||
+      (choice.code === OPT_CHU_PAI && choice.tiles[0] === drawn) ||
+      this.isAside(turn, choice);
     this.open.set(turn, this.open.get(turn)!.filter(isLeft));
   }
 
