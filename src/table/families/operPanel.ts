@@ -26,11 +26,11 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** A button of the panel: the operations that it stands for, and its picture. */
+/** A button of the panel: the operations that it stands for, and its picture: a round one by its name, or any other. */
 export interface OperButton {
   codes: readonly number[];
   art: string | ((option: Option) => string);
-  size?: number;
+  size?: number | readonly [width: number, height: number];
   /** Each way to do it has a button of its own, with its tile on it. */
   isEach?: boolean;
   /** Tiles are chosen in the hand before it is answered. */
@@ -133,8 +133,9 @@ export class OperPanel extends formOf(operLayout) {
     if (button.isEach) showFlatTile(make(flatTile(TILE, { at: [34, 34] }), 'tile', node), option.paiArr[0]!.paiVal);
   }
 
-  private addWay(art: string, press: () => void, size = 102): Node {
-    const node = make(image(`art://tiles/op-${art}`, { size: [size, size] }), art, this.root);
+  private addWay(art: string, press: () => void, size: OperButton['size'] = 102): Node {
+    const picture = art.includes('://') ? art : `art://tiles/op-${art}`;
+    const node = make(image(picture, { size: typeof size === 'number' ? [size, size] : size }), art, this.root);
     UIEventListener.Get(node).Click(press);
     stopTweens(node);
     node.setScale(0.5);
