@@ -74,17 +74,24 @@ export class FlowDesk extends BloodDesk {
   }
 
   protected payAll(payments: readonly Payment[]): void {
+    const { scores, extradata } = this.settle(payments);
+    this.await(319, LIMIT.scores, () => this.askAll());
+    this.tellPayment(scores, { score_type: payments[0]!.code, extradata });
+  }
+
+  /** Moves the coins of one event, and keeps what it was for. */
+  protected settle(payments: readonly Payment[]) {
     const scores = this.transfer(payments);
-    const type = payments[0]!.code === Opt_Enum_MJ.OPT_HU ? WIN : (TYPES[payments[0]!.name] ?? KONG);
+    const type = isWin(payments[0]!) ? WIN : (TYPES[payments[0]!.name] ?? KONG);
     const textOf = (seat: Seat) => {
       const payment = payments.find(({ to }) => to === seat);
       const tile = type === WIN && payment ? wonBy(this.hand.board.seats[seat]!).at(-1)!.value : 0;
       return payment ? `${wordsFor(payment)};${payment.times};${type};${tile}` : `;0;${type};0`;
     };
     const extradata = SEATS.map(textOf).join();
-    this.told.push({ scores, extradata });
-    this.await(319, LIMIT.scores, () => this.askAll());
-    this.tellPayment(scores, { score_type: payments[0]!.code, extradata });
+    const told = { scores, extradata };
+    this.told.push(told);
+    return told;
   }
 
   protected override mayGo(): boolean {
@@ -117,9 +124,13 @@ export class FlowDesk extends BloodDesk {
   }
 }
 
+/** Some games have further codes for wins, and none for what isn't an operation. */
+const isWin = ({ code }: Payment) => code >= Opt_Enum_MJ.OPT_HU;
+
 /** How a winner reads of it; for who pays the client turns it round. */
-function wordsFor({ code, name }: Payment): string {
-  if (code !== Opt_Enum_MJ.OPT_HU) return name;
+function wordsFor(payment: Payment): string {
+  const { name } = payment;
+  if (!isWin(payment)) return name;
   const kinds = name.split(' ').filter((kind) => kind !== '平胡' && kind !== '自摸');
   return [name.includes('自摸') ? '自摸' : '接炮', ...kinds].join(' ');
 }

@@ -4,7 +4,7 @@ import { wonTileChanges } from '../../src/table/flow/wonTiles.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { BloodHand } from './BloodHand.ts';
-import type { Choice } from './Hand.ts';
+import type { Changes, Choice } from './Hand.ts';
 
 const { OPT_CHU_PAI, OPT_HU } = Opt_Enum_MJ;
 
@@ -14,7 +14,7 @@ export class FlowHand extends BloodHand {
     return wonBy(this.board.seats[seat]!).length > 0;
   }
 
-  protected override get changes() {
+  protected override get changes(): Changes {
     return { ...changes, ...wonTileChanges };
   }
 

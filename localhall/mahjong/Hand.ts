@@ -63,6 +63,9 @@ export const TABLE: Seat = -1;
 /** What happens, as a message with every value in it; to one seat alone, if one is named. */
 export type Tell = (id: number, message: any, to?: Seat) => void;
 
+/** What messages change on the table, by id. */
+export type Changes = Record<number, ((board: Board, message: any) => void) | undefined>;
+
 /** What beats what when several want the same tile. */
 const RANK: Record<number, number | undefined> = { [OPT_HU]: 3, [OPT_MGANG]: 2, [OPT_PENG]: 2, [OPT_CHI]: 1 };
 
@@ -85,7 +88,7 @@ export class Hand {
   /** What follows on a question to one seat alone. */
   private alone: ((isTaken: boolean) => void) | null = null;
   /** The player in turn is asked, and not those who may claim. */
-  private asksOwn = false;
+  protected asksOwn = false;
   private index = 0;
 
   constructor(
@@ -412,7 +415,7 @@ export class Hand {
   }
 
   /** What messages change at this game's tables. */
-  protected get changes(): Record<number, ((board: Board, message: any) => void) | undefined> {
+  protected get changes(): Changes {
     return changes;
   }
 

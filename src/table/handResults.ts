@@ -6,6 +6,8 @@ export interface HandScores {
   /** Names of the winning hands by seat, with commas between. */
   extradata: string;
   players: { user_id: number; real_score: number; cur_score?: number; is_over?: number; is_kick?: number }[];
+  /** What it is made of, where several wins are paid at once; each list has its own texts. */
+  players2?: { user_id: number; real_score: number; name: string }[][];
 }
 
 /** Push 13008: how a hand in a coin room ended. */
