@@ -18,7 +18,7 @@ export const low = {
   golddeposit: 50,
   ...insured(200),
 };
-const middle = {
+export const middle = {
   roomname: '中级场',
   roomlve: 2,
   mincoins: 50_000,

@@ -91,6 +91,8 @@ test.each([
   ['a blood battle with cuts', 1001, 4],
   ['a blood battle to the last tile', 1041, 0],
   ['a blood battle to the last tile with cuts', 1041, 5],
+  ['treasures, anger and flips', 1051, 0],
+  ['treasures, anger and flips, with cuts', 1051, 5],
 ])('%s: a whole hand, with the same tiles on both sides', async (_, room, cuts) => {
   const coins = player().user.gold_bean;
   await play(room);
@@ -119,8 +121,11 @@ test.each([
     score: player().user.gold_bean - coins,
   });
   const before = laid();
+  const isKept = globalData.getMjconfig()!.isreplay;
   if (settlement()) hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
   await until('the hall', () => hub.scenceManager.isInHall());
+  expect(problems).toEqual([]);
+  if (!isKept) return;
 
   hub.deskManager.toGlodGameReplay((await records)!.game_record_list[0]!);
   await until('the end of the replay', () => hub.uiManager.get_loaded_ui('uibfPause')?.btn_restart.active, 600);
