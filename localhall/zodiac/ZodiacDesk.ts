@@ -3,7 +3,7 @@ import { numbersOf, type WinKinds } from '../../src/table/flow/winKinds.ts';
 import { readRequest } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { CODE, FLIPS } from '../../src/variants/zodiac/codes.ts';
-import { mapsOf, worthOfStars } from '../../src/variants/zodiac/stars.ts';
+import { mapsOf, worthOfStars } from '../../src/variants/zodiac/starMaps.ts';
 import { Choices } from '../Choices.ts';
 import type { Desk } from '../Desk.ts';
 import { LIMIT, SEATS } from '../mahjong/BloodDesk.ts';
@@ -19,6 +19,8 @@ export interface ZodiacGame extends MahjongGame {
   kinds: WinKinds;
   /** Whether its client says by itself that it has shown a payment: of a flip, or another. Else it is asked. */
   confirms(isFlip: boolean): boolean;
+  /** Of a win that is offered the coins are told, too. */
+  tellsCoins?: boolean;
 }
 
 /** Seconds to turn over the drawn tiles, to choose one of the last, to choose a card, and to look at it. */
@@ -77,6 +79,9 @@ export class ZodiacDesk extends FlowDesk {
     const hand = own.hand.map(({ value }) => value);
     const { times } = this.hand.worthOf(seat, [...hand, win.tiles[0]!], { selfDrawn });
     this.sendTo(seat, 387, { site: seat, paival: win.tiles[0], beishu: times });
+    if (!this.game.tellsCoins) return;
+    const payers = selfDrawn ? SEATS.length - 1 : 1;
+    this.desk.hall.push(this.desk.players[seat]!, 13065, { score: times * payers * this.stake });
   }
 
   override hear(seat: Seat, id: number, bytes: Uint8Array): void {

@@ -4,7 +4,7 @@ import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { WonHand } from '../../src/table/rules/kinds.ts';
 import { zodiacChanges } from '../../src/variants/zodiac/changes.ts';
 import { CODE, FLIPS, isFlower, isSign, isTreasure } from '../../src/variants/zodiac/codes.ts';
-import { mapsOf, worthOfStars } from '../../src/variants/zodiac/stars.ts';
+import { mapsOf, worthOfStars } from '../../src/variants/zodiac/starMaps.ts';
 import type { Payment } from '../mahjong/BloodHand.ts';
 import { FlowHand } from '../mahjong/FlowHand.ts';
 import type { Changes, Choice } from '../mahjong/Hand.ts';

@@ -36,6 +36,7 @@ const zodiac: ZodiacGame = {
   ...treasures,
   rules: { ...rules, values: SIGNS, wild: GODS },
   messages: animals,
+  tellsCoins: true,
   tiles: () => shuffleArray([...fourOf(SIGNS), ...GODS, ...LAID_ASIDE]),
   zodiac: { most: 64, hasStars: true, hasAnger: true, hasFate: false },
   kinds: animalKinds,
@@ -53,6 +54,7 @@ const zodiac: ZodiacGame = {
 const signs: ZodiacGame = {
   ...zodiac,
   messages: stars,
+  tellsCoins: false,
   zodiac: { ...zodiac.zodiac, hasAnger: false },
   confirms: (isFlip) => !isFlip,
   firstHands: undefined,

@@ -4,6 +4,8 @@ import { LAYER, registerForms } from '../../ui/forms/UI_CONFIG.ts';
 
 // A recorded message has one list of tiles, which can't say who won on which of a flip.
 registerTable({ games: [4123], load: () => import('./dbxl.ts'), isreplay: false });
+registerTable({ games: [4146], load: () => import('./animals.ts'), isreplay: false });
+registerTable({ games: [4150], load: () => import('./stars.ts'), isreplay: false });
 
 const [list, choice, show] = [2, 3, 4].map((above) => ({ layer: LAYER.table + above, showMask: false }));
 
@@ -13,6 +15,7 @@ registerForms('ui_zodiac', {
   uigame12xzAngerSelect: show!,
   uigamedbxlTMSelect: show!,
   uigame12xzJssk: show!,
+  uigame12xzStarSign: show!,
 });
 
 bundle('ui_zodiac', () => import('./windows.ts'));

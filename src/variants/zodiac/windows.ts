@@ -6,12 +6,14 @@ import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { CardChoice, cardLayout, TileChoice } from './CardChoice.ts';
 import { CODE, WINS } from './codes.ts';
 import { fallingWords, wordsLayout } from './FallingWords.ts';
+import { chartLayout, StarChart } from './StarChart.ts';
 import type { zodiacData } from './zodiacData.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
     uigame12xzAngerSelect: CardChoice;
     uigamedbxlTMSelect: TileChoice;
+    uigame12xzStarSign: StarChart;
     uigame12xzJssk: InstanceType<ReturnType<typeof fallingWords>>;
   }
 }
@@ -46,4 +48,5 @@ window(
 
 window('ui_zodiac://uigame12xzAngerSelect', cardLayout)(CardChoice);
 window('ui_zodiac://uigamedbxlTMSelect', cardLayout)(TileChoice);
+window('ui_zodiac://uigame12xzStarSign', chartLayout)(StarChart);
 window('ui_zodiac://uigame12xzJssk', wordsLayout)(fallingWords('决胜时刻'));

@@ -6,17 +6,20 @@ import { perHand, type SeatMarks } from '../../table/client/mjDataBase.ts';
 import { automatic, type Option } from '../../table/client/offer.ts';
 import { flowData } from '../../table/flow/flowData.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
-import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { discardPlace } from '../../table/tiles/places.ts';
 import { CODE, FLIPS, WINS } from './codes.ts';
 import { animalKinds, dbxlKinds } from './kinds.ts';
-import type { animals } from './messages.ts';
 
 /** Rows beside the discards, one behind the other; what doesn't fit lies on top. */
 const beside = (z: number) => ({ line: 3, lines: 1, x: -0.62, z });
 
 type Badge = NonNullable<SeatMarks['badges']>[number];
-type Stars = Pick<MessageOf<typeof animals, 320>, 'xzpArr' | 'all_xingtu'>;
+
+/** What somebody has lit, and the numbers of the maps that are complete. */
+interface Stars {
+  stars: readonly number[];
+  maps: readonly number[];
+}
 
 /** What multiplies a win, and what else is known of a hand with treasures, stars and anger. */
 export class zodiacData extends perHand(
