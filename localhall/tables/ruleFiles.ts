@@ -3,6 +3,7 @@ import { cardRules } from '../cards/ruleTexts.ts';
 import { chess } from '../chess/ruleFile.ts';
 import { buyTiles } from '../mahjong/BuyTilesRules.ts';
 import { example, text } from '../mahjong/ruleEntries.ts';
+import { zodiacRules } from '../zodiac/ruleTexts.ts';
 
 const bloodBattle: RuleFile = {
   name: '血战到底',
@@ -42,4 +43,5 @@ export const ruleFiles: Record<string, RuleFile> = {
   rule_4041: bloodBattle,
   rule_4145: buyTiles,
   ...cardRules,
+  ...zodiacRules,
 };

@@ -35,6 +35,8 @@ export class ZodiacDesk extends FlowDesk {
   declare hand: ZodiacHand;
   declare protected readonly game: ZodiacGame;
   private cards?: Choices<number>;
+  /** The kind of hand that each seat was last told to play for. */
+  private readonly recommended = new Map<Seat, string>();
 
   protected override handFor(banker: Seat, wall: Wall): Hand {
     const hand = new ZodiacHand(banker, wall, this.game.rules, (id, message, to) => this.tell(id, message, to));
@@ -67,7 +69,25 @@ export class ZodiacDesk extends FlowDesk {
     // Everybody has been told of it.
     if (this.codeFor(seat) === CODE.FATE) return;
     this.tellWorth(seat);
+    this.recommend(seat);
     super.sendOffer(seat);
+  }
+
+  private recommend(seat: Seat, isAnew = false): void {
+    const advice = this.hand.recommend(seat);
+    if (!advice || (!isAnew && this.recommended.get(seat) === advice.name)) return;
+    const { name, least, most, triplets, rest } = advice;
+    const [paiXingId] = numbersOf([name], this.game.kinds);
+    const told = (paiVal: number) => ({ paiVal, paiflg: 0 });
+    this.recommended.set(seat, name);
+    this.sendTo(seat, 313, {
+      PaiXingIds: [paiXingId],
+      paiXingId,
+      minBeiShu: least,
+      maxBeiShu: most,
+      anKeInfo: triplets.map((value) => ({ anKePaiInfo: [value, value, value].map(told) })),
+      shouPaiInfo: rest.map(told),
+    });
   }
 
   /** What the win that is offered would count. */
@@ -188,6 +208,7 @@ export class ZodiacDesk extends FlowDesk {
     this.sendTo(seat, 300, { playerData, jsskstate: Number(hand.isLastPhase), jiban_Arr });
     hand.tellTreasures(seat);
     this.tellAnger([seat]);
+    this.recommend(seat, true);
     if (this.cards?.isOpen(seat)) this.askForCard(seat);
     const fate = hand.open.get(hand.turn);
     if (fate?.[0]?.code === CODE.FATE) {

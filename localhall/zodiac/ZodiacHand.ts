@@ -8,6 +8,7 @@ import { mapsOf, worthOfStars } from '../../src/variants/zodiac/starMaps.ts';
 import type { Payment } from '../mahjong/BloodHand.ts';
 import { FlowHand } from '../mahjong/FlowHand.ts';
 import type { Changes, Choice } from '../mahjong/Hand.ts';
+import { nearestKind, tripletsOf } from './advice.ts';
 import { zodiacKinds } from './worth.ts';
 
 const { OPT_HU, OPT_GUO, OPT_PENG } = Opt_Enum_MJ;
@@ -30,6 +31,8 @@ const DRAWN_TOGETHER = 3;
 const ANGER = { each: 25, enough: 50 };
 const STAGES = 5;
 const TREASURES = 2;
+/** Won on the own draw, without a flower. */
+const DRAWN_AND_BARE = 4;
 
 /** A blood battle in which treasures, stars and anger multiply the wins, and winners end it with three tiles at a time. */
 export class ZodiacHand extends FlowHand {
@@ -240,6 +243,16 @@ export class ZodiacHand extends FlowHand {
 
   override advise(seat: Seat): Choice | undefined {
     return this.open.get(seat)?.find(({ code }) => code === CODE.ANGER || code === CODE.WIN_ON_FLIP);
+  }
+
+  /** What to play for, and the range of what it would count; nothing before the first discard. */
+  recommend(seat: Seat) {
+    const { board, zodiac } = this;
+    if (!board.seats[seat]!.discards.length || this.hasWon(seat)) return null;
+    const hand = this.valuesOf(seat).filter((value) => !board.wild.includes(value));
+    const { name, times } = nearestKind(hand, this.meldsOf(seat), zodiac.hasFate);
+    const least = Math.min(zodiac.most, times * this.treasuresOf(seat) * worthOfStars(this.stars[seat]!.length));
+    return { name, least, most: Math.min(zodiac.most, least * DRAWN_AND_BARE), ...tripletsOf(hand) };
   }
 
   // ---- open hands

@@ -4,6 +4,7 @@ import { flowSteps } from '../../table/flow/flowSteps.ts';
 import type { HandScores } from '../../table/handResults.ts';
 import { type MahjongOptions, mahjong } from '../../table/mahjong.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import { adviceSteps } from './adviceSteps.ts';
 import { chosenFaces } from './faces.ts';
 import { animals } from './messages.ts';
 import { starSteps } from './starSteps.ts';
@@ -23,7 +24,7 @@ export const skies = (options: MahjongOptions) =>
   mahjong({
     data: zodiacData,
     replaces: { UiGameOper: 'uiGame12xzOper', uiGameting: 'uigame12xzting', uigamegoldscore: 'uigamehzxlHuType' },
-    beside: ['uigamehzxlBtns'],
+    beside: ['uigamehzxlBtns', 'uigame12xzBtns'],
     details: 'uigamehzxlLiuShui',
     ...options,
   });
@@ -34,6 +35,7 @@ export default skies({
   steps: {
     ...zodiacSteps,
     ...angrySteps,
+    ...adviceSteps,
     ...starSteps,
     [Opt_Enum_MJ.Gold_Score]: confirming(({ players2 }) => !!players2),
     /** What the win that is offered would bring. */

@@ -5,6 +5,7 @@ import type { Steps } from '../../table/client/steps.ts';
 import { trustees } from '../../table/client/turns.ts';
 import { mahjong } from '../../table/mahjong.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { adviceSteps } from './adviceSteps.ts';
 import { dbxl, requests } from './messages.ts';
 import { angrySteps, codedSteps, zodiacSteps } from './steps.ts';
 import { dbxlData } from './zodiacData.ts';
@@ -27,6 +28,7 @@ async function showFate(_client: mjClientBase, { PaiVal }: Message<321>): Promis
 const steps: Steps<mjClientBase> = {
   ...zodiacSteps,
   ...angrySteps,
+  ...adviceSteps,
   ...codedSteps,
   320: { play: offerFate, hold: 0 },
   321: { play: showFate, hold: 2 },
@@ -44,6 +46,6 @@ export default mahjong({
     },
   },
   replaces: { UiGameOper: 'uiGame12xzOper', uiGameting: 'uigame12xzting', uigamegoldscore: 'uigamehzxlHuType' },
-  beside: ['uigamehzxlBtns'],
+  beside: ['uigamehzxlBtns', 'uigame12xzBtns'],
   details: 'uigamehzxlLiuShui',
 });

@@ -16,6 +16,8 @@ registerForms('ui_zodiac', {
   uigamedbxlTMSelect: show!,
   uigame12xzJssk: show!,
   uigame12xzStarSign: show!,
+  uigame12xzBtns: { layer: LAYER.table + 1, showMask: false },
+  uigame12xzTuiJian: { layer: LAYER.dialog },
 });
 
 bundle('ui_zodiac', () => import('./windows.ts'));

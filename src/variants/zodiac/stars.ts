@@ -1,4 +1,5 @@
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import { severalAdvised } from './adviceSteps.ts';
 import { confirming, skies } from './animals.ts';
 import { starFaces } from './faces.ts';
 import { stars } from './messages.ts';
@@ -12,6 +13,7 @@ export default skies({
   steps: {
     ...zodiacSteps,
     ...starSteps,
+    ...severalAdvised,
     [Opt_Enum_MJ.Gold_Score]: confirming(({ players2 }) => !players2),
   },
 });

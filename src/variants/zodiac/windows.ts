@@ -3,9 +3,11 @@ import type { Option } from '../../table/client/offer.ts';
 import { GANG, type OperButton, operLayout, operPanel, PASS, PENG } from '../../table/families/operPanel.ts';
 import { readyLayout, readyList } from '../../table/families/readyList.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { Advice, adviceLayout } from './Advice.ts';
 import { CardChoice, cardLayout, TileChoice } from './CardChoice.ts';
 import { CODE, WINS } from './codes.ts';
 import { fallingWords, wordsLayout } from './FallingWords.ts';
+import { SideButtons, sideLayout } from './SideButtons.ts';
 import { chartLayout, StarChart } from './StarChart.ts';
 import type { zodiacData } from './zodiacData.ts';
 
@@ -14,6 +16,8 @@ declare module '../../ui/forms/Forms.ts' {
     uigame12xzAngerSelect: CardChoice;
     uigamedbxlTMSelect: TileChoice;
     uigame12xzStarSign: StarChart;
+    uigame12xzBtns: SideButtons;
+    uigame12xzTuiJian: Advice;
     uigame12xzJssk: InstanceType<ReturnType<typeof fallingWords>>;
   }
 }
@@ -48,5 +52,7 @@ window(
 
 window('ui_zodiac://uigame12xzAngerSelect', cardLayout)(CardChoice);
 window('ui_zodiac://uigamedbxlTMSelect', cardLayout)(TileChoice);
+window('ui_zodiac://uigame12xzBtns', sideLayout)(SideButtons);
+window('ui_zodiac://uigame12xzTuiJian', adviceLayout)(Advice);
 window('ui_zodiac://uigame12xzStarSign', chartLayout)(StarChart);
 window('ui_zodiac://uigame12xzJssk', wordsLayout)(fallingWords('决胜时刻'));
