@@ -72,6 +72,8 @@ const WAYS = 3;
 const CLAIMED = 8;
 const GAP = 22;
 const TILE = 46;
+/** Above a button; it can be read over tiles, too. */
+const NOTE = { at: [0, 66], fontSize: 24, weight: 900, color: GOLD[1], outline: '#5A1A08', outlineWidth: 6 } as const;
 
 export const operLayout = screen({
   'tip@Label': text('', { at: [502, -62], anchor: [1, 0.5], fontSize: 26, weight: 700, color: INK.cream }),
@@ -129,7 +131,7 @@ export class OperPanel extends formOf(operLayout) {
     const press = () => (button.selects ? this.select(button.selects(options)) : this.press(options));
     const node = this.addWay(art, press, button.size);
     const note = (globalData.gameData as mjDataBase).noteOf(option);
-    if (note) make(text(note, { at: [0, 66], fontSize: 22, weight: 900, color: GOLD[1] }), 'note', node);
+    if (note) make(text(note, NOTE), 'note', node);
     if (button.isEach) showFlatTile(make(flatTile(TILE, { at: [34, 34] }), 'tile', node), option.paiArr[0]!.paiVal);
   }
 
