@@ -61,7 +61,13 @@ export class FlowDesk extends BloodDesk {
     const site = wins.length > 1 ? scores.findIndex((score) => score < 0) + 1 : 0;
     this.await(318, LIMIT.effects, () => this.payAll(wins));
     this.sendAll(318, { idx: ++this.effect });
-    this.sendAll(309, { texiao, site, zwkHuaSe: 1 });
+    const isPoFeng = Number(wins.some((win) => this.isCapped(win)));
+    this.sendAll(309, { texiao, site, zwkHuaSe: 1, isPoFeng });
+  }
+
+  /** Whether a win would count more if there were no cap, where that is called out. */
+  protected isCapped(_win: Payment): boolean {
+    return false;
   }
 
   /** What is called out for a hand with these names: that it has won, and the greatest of them. */

@@ -20,16 +20,23 @@ declare module '../../ui/forms/Forms.ts' {
 const SEVERAL = 1;
 const PASSING = 0.6;
 
+/** Some tables say that a win has reached the cap: that stands in place of its kinds. */
+type Effects = MessageOf<typeof messages, 309> & { isPoFeng?: number };
+
 /** What has been won with, and later the coins for it, in the middle of a running hand. */
 @window('ui_hzxl://uigamehzxlHuType', scoreLayout)
 export class uigamehzxlHuType extends uigamegoldscore {
-  async showEffects({ texiao, site }: MessageOf<typeof messages, 309>): Promise<void> {
+  async showEffects({ texiao, site, isPoFeng }: Effects): Promise<void> {
     const main = hub.uiManager.get_loaded_ui('UiGameMain');
     const winners = [...texiao.keys()].filter((seat) => texiao[seat]!.idxArr.length);
     if (winners.length > 1 || site > 0) {
       if (site > 0) void main?.show_sign(mjTools.site_2_index(site - 1), 'yipaoduoxiang');
       for (const seat of winners) void main?.show_oper(mjTools.site_2_index(seat), Opt_Enum_MJ.OPT_HU);
       await this.wait(SEVERAL);
+      return;
+    }
+    if (isPoFeng) {
+      await this.callOut('封顶', true);
       return;
     }
     const { winKinds } = globalData.gameData as flowData;
