@@ -113,6 +113,10 @@ export class ZodiacDesk extends FlowDesk {
 
   // ---- payments
 
+  protected override isCapped({ times }: Payment): boolean {
+    return times >= this.game.zodiac.most;
+  }
+
   protected override numbersOf(names: readonly string[]): number[] {
     return numbersOf(names, this.game.kinds).slice(0, CALLED_OUT);
   }

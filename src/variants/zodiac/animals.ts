@@ -8,8 +8,8 @@ import { adviceSteps } from './adviceSteps.ts';
 import { chosenFaces } from './faces.ts';
 import { animals } from './messages.ts';
 import { starSteps } from './starSteps.ts';
-import { angrySteps, dataOf, zodiacSteps } from './steps.ts';
-import { zodiacData } from './zodiacData.ts';
+import { angrySteps, dataOf, zodiacArrivals, zodiacSteps } from './steps.ts';
+import { animalData } from './zodiacData.ts';
 
 const SEEN = 319;
 
@@ -22,7 +22,8 @@ export const confirming = (confirms: (scores: HandScores) => boolean): Step<mjCl
 /** Animals whose stars multiply the wins. */
 export const skies = (options: MahjongOptions) =>
   mahjong({
-    data: zodiacData,
+    data: animalData,
+    arrivals: zodiacArrivals,
     replaces: { UiGameOper: 'uiGame12xzOper', uiGameting: 'uigame12xzting', uigamegoldscore: 'uigamehzxlHuType' },
     beside: ['uigamehzxlBtns', 'uigame12xzBtns'],
     details: 'uigamehzxlLiuShui',

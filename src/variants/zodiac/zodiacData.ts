@@ -38,7 +38,6 @@ export class zodiacData extends perHand(
   },
   flowData,
 ) {
-  override readonly winKinds = animalKinds;
   override readonly rowPlaces = {
     discards: discardPlace(6, 3),
     won: beside(-0.6),
@@ -84,6 +83,14 @@ export class zodiacData extends perHand(
 
 export class dbxlData extends zodiacData {
   override readonly winKinds = dbxlKinds;
+}
+
+/** Luck, wealth and long life stand for any tile. */
+const GODS = [81, 82, 83];
+
+export class animalData extends zodiacData {
+  override readonly wild = GODS;
+  override readonly winKinds = animalKinds;
 }
 
 /** Kinds of hands by number, with the range of the nearest and the tiles that are meant. */
