@@ -76,7 +76,9 @@ export class Advice extends ofOneHand(formOf(adviceLayout)) {
     const { range, triplets = [], rest = [] } = (globalData.gameData as zodiacData).advice!;
     const row = fieldsOf(node, hand);
     const [least, most] = range ?? [];
-    row.name.text = `${title}${range ? `【${least === most ? least : `${least}~${most}`}倍】` : ''}`;
+    // The title of an example says what the kind counts by itself.
+    const [name] = `${title}`.split(' ');
+    row.name.text = range ? `${name}【${least === most ? least : `${least}~${most}`}倍】` : `${title}`;
     row.des.text = `${des ?? ''}`;
     const own = [...triplets, ...rest];
     const values = own.length ? own : [...`${handarr}`.split(',').map(Number), Number(lpaiVal)];

@@ -19,19 +19,10 @@ const STAR = 'zodiac://star';
 registerSounds({ [STAR]: 'ui-star' });
 
 /** The rings of the chart from the top on, as the picture has them. */
+// biome-ignore format: a table
 const RINGS = [
-  [450, 80],
-  [602, 99],
-  [740, 164],
-  [815, 292],
-  [740, 420],
-  [602, 485],
-  [450, 504],
-  [298, 485],
-  [160, 420],
-  [85, 292],
-  [160, 164],
-  [298, 99],
+  [450, 80], [602, 99], [740, 164], [815, 292], [740, 420], [602, 485],
+  [450, 504], [298, 485], [160, 420], [85, 292], [160, 164], [298, 99],
 ].map(([x, y]) => [x! - 450, 300 - y!] as const);
 const FACE = [58, 79] as const;
 const UNLIT = 76;
@@ -41,7 +32,13 @@ const SEEN = 1.6;
 
 export const chartLayout = screen({
   'back@': image(plain('#12071F', 0.6), { size: [2600, 1500] }),
-  chart: group({ size: [900, 600] }, { picture: image('art://star-chart', { size: [900, 600] }) }),
+  chart: group(
+    { size: [900, 600] },
+    {
+      frame: image(plain('#E8B84B'), { size: [908, 608] }),
+      picture: image('art://star-chart', { size: [900, 600] }),
+    },
+  ),
   'maps@': screen({}),
   'stars@': screen({}),
 });
