@@ -6,6 +6,8 @@ interface Asker<Answer> {
   patience(seat: number): number;
   /** What it chooses. */
   silent(seat: number): Answer;
+  /** Somebody has chosen, himself or by the desk. */
+  taken?(seat: number, answer: Answer): void;
   done(answers: Answer[]): void;
 }
 
@@ -41,6 +43,7 @@ export class Choices<Answer = number> {
     if (!this.isOpen(seat)) return;
     this.stops.get(seat)?.();
     this.answers.set(seat, answer);
+    this.asker.taken?.(seat, answer);
     if (this.answers.size === this.seats.length) this.asker.done(this.seats.map((one) => this.answers.get(one)!));
   }
 

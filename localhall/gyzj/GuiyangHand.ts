@@ -9,7 +9,7 @@ import { ownChanges } from '../../src/variants/gyzj/changes.ts';
 import { BLACK, countChicken, nothingShown, PLAIN } from '../../src/variants/gyzj/chickens.ts';
 import type { Payment } from '../mahjong/BloodHand.ts';
 import { DeclaringHand } from '../mahjong/DeclaringHand.ts';
-import { type Choice, type Hand, TABLE } from '../mahjong/Hand.ts';
+import { type Changes, type Choice, TABLE } from '../mahjong/Hand.ts';
 
 const { OPT_HU, OPT_BAOTING } = Opt_Enum_MJ;
 /** Messages of its own. */
@@ -36,7 +36,7 @@ export class GuiyangHand extends DeclaringHand {
   /** The first of its kind, as long as it can be claimed. */
   private fresh: { seat: Seat; value: number } | null = null;
 
-  protected override get changes(): Hand['changes'] {
+  protected override get changes(): Changes {
     return { ...changes, ...ownChanges };
   }
 

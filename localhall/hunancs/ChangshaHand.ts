@@ -7,7 +7,7 @@ import { isWin, without } from '../../src/table/rules/hand.ts';
 import type { WonHand } from '../../src/table/rules/kinds.ts';
 import { ownChanges } from '../../src/variants/hunancs/changes.ts';
 import type { Payment } from '../mahjong/BloodHand.ts';
-import { type Choice, Hand, type Outcome, TABLE } from '../mahjong/Hand.ts';
+import { type Changes, type Choice, Hand, type Outcome, TABLE } from '../mahjong/Hand.ts';
 import type { Told } from '../mahjong/MahjongGame.ts';
 import { winsOf } from '../mahjong/winsOf.ts';
 import { type Birds, birdsOf } from './birds.ts';
@@ -40,7 +40,7 @@ export class ChangshaHand extends Hand {
   private readonly told = new Set<Seat>();
   private question: Told | null = null;
 
-  protected override get changes(): Hand['changes'] {
+  protected override get changes(): Changes {
     return { ...changes, ...ownChanges };
   }
 

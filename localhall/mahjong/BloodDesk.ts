@@ -1,10 +1,10 @@
-import { clock, type Stop } from '../../src/engine/clock.ts';
 import { exchange } from '../../src/table/blood/exchange.ts';
 import { receiverOf } from '../../src/table/blood/swapRoutes.ts';
 import { handOf, suitsByLength, tilesWith } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { readRequest } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
+import { Choices } from '../Choices.ts';
 import { BloodHand, tilesToGive } from './BloodHand.ts';
 import { bloodRules } from './bloodRules.ts';
 import type { Hand, Wall } from './Hand.ts';
@@ -28,8 +28,8 @@ export class BloodDesk extends PayingDesk {
   /** Tiles that a seat gives away. */
   protected readonly given = new Map<Seat, number[]>();
   private die = 0;
-  private readonly choosing: Stop[] = [];
-  private choose: (seat: Seat) => void = () => {};
+  /** Of tiles first, then of suits. */
+  private choosing?: Choices<any>;
 
   protected override handFor(banker: Seat, wall: Wall): Hand {
     const hand = new BloodHand(banker, wall, this.game.rules, (id, message) => this.tell(id, message));
@@ -48,8 +48,22 @@ export class BloodDesk extends PayingDesk {
       this.askForSuits();
       return;
     }
-    for (const seat of SEATS) this.askForTiles(seat);
-    this.letChoose((seat) => this.give(seat, tilesToGive(this.valuesOf(seat))));
+    this.choosing = new Choices<number[]>(SEATS, {
+      ask: (seat) => this.askForTiles(seat),
+      patience: (seat) => this.patienceFor(seat),
+      silent: (seat) => tilesToGive(this.valuesOf(seat)),
+      taken: (seat, values) => {
+        this.given.set(seat, values);
+        this.sendAll(304, { pSite: seat, isHuan: 1 });
+      },
+      done: () => this.exchange(),
+    });
+  }
+
+  /** Everything is chosen, or there is nothing to choose. */
+  protected startPlay(): void {
+    this.phase = 'play';
+    this.begin();
   }
 
   private askForTiles(seat: Seat): void {
@@ -60,23 +74,15 @@ export class BloodDesk extends PayingDesk {
     this.sendTo(seat, 303, { changeProcess: 1, luanHuanType: SEATS.map(() => ANY_THREE), paiArr });
   }
 
-  /** Computers choose in a moment, and for a silent player the desk does. */
-  private letChoose(choose: (seat: Seat) => void): void {
-    for (const stop of this.choosing.splice(0)) stop();
-    this.choose = choose;
-    for (const seat of SEATS) {
-      this.choosing.push(clock.after(this.playsFor(seat) ? thinking() : 1000 * LIMIT.choice, () => choose(seat)));
-    }
-    // Friends wait for each other.
-    if (this.desk.plan.areFriends) for (const seat of SEATS) if (!this.playsFor(seat)) this.choosing[seat]!();
+  /** Computers choose in a moment, and for a silent player the desk does; friends wait for each other. */
+  private patienceFor(seat: Seat): number {
+    if (this.playsFor(seat)) return thinking();
+    return this.desk.plan.areFriends ? Number.POSITIVE_INFINITY : 1000 * LIMIT.choice;
   }
 
-  protected give(seat: Seat, values: number[]): void {
+  private give(seat: Seat, values: number[]): void {
     const isHeld = values.length === 3 && tilesWith(handOf(this.hand.board.seats[seat]!), values).length === 3;
-    if (this.phase !== 'exchange' || this.given.has(seat) || !isHeld) return;
-    this.given.set(seat, values);
-    this.sendAll(304, { pSite: seat, isHuan: 1 });
-    if (this.given.size === SEATS.length) this.exchange();
+    if (this.phase === 'exchange' && isHeld) this.choosing?.take(seat, values);
   }
 
   private exchange(): void {
@@ -95,8 +101,18 @@ export class BloodDesk extends PayingDesk {
   }
 
   private askForSuits(): void {
+    const { seats } = this.hand.board;
     this.tellSuits(1);
-    this.letChoose((seat) => this.giveUp(seat, suitsByLength(this.valuesOf(seat))[0]!));
+    this.choosing = new Choices<number>(SEATS, {
+      ask: () => {},
+      patience: (seat) => this.patienceFor(seat),
+      silent: (seat) => suitsByLength(this.valuesOf(seat))[0]!,
+      taken: (seat, suit) => {
+        seats[seat]!.missing = suit;
+        this.tellSuits(seats.every(({ missing }) => missing > 0) ? 3 : 2);
+      },
+      done: () => this.startPlay(),
+    });
   }
 
   /** 1 asks, 2 tells who has chosen, 3 tells everything. */
@@ -112,15 +128,8 @@ export class BloodDesk extends PayingDesk {
     }
   }
 
-  protected giveUp(seat: Seat, suit: number): void {
-    const own = this.hand.board.seats[seat]!;
-    if (this.phase !== 'suits' || own.missing || suit < 1 || suit > 3) return;
-    own.missing = suit;
-    const isDone = this.hand.board.seats.every(({ missing }) => missing > 0);
-    this.tellSuits(isDone ? 3 : 2);
-    if (!isDone) return;
-    this.phase = 'play';
-    this.begin();
+  private giveUp(seat: Seat, suit: number): void {
+    if (this.phase === 'suits' && suit >= 1 && suit <= 3) this.choosing?.take(seat, suit);
   }
 
   override hear(seat: Seat, id: number, bytes: Uint8Array): void {
@@ -130,14 +139,12 @@ export class BloodDesk extends PayingDesk {
     } else if (id === 315) this.giveUp(seat, request?.dqValue ?? 0);
     else super.hear(seat, id, bytes);
     // Who leaves a choice to the table needn't make it any more.
-    if (id === Opt_Enum_MJ.OPT_TUOGUAN && this.trustees[seat]) {
-      this.choosing.push(clock.after(thinking(), () => this.choose(seat)));
-    }
+    if (id === Opt_Enum_MJ.OPT_TUOGUAN && this.trustees[seat] && this.choosing?.isOpen(seat)) this.choosing.wait(seat);
   }
 
   override stop(): void {
     super.stop();
-    for (const stop of this.choosing.splice(0)) stop();
+    this.choosing?.stop();
   }
 
   protected override afterPayment(go: () => void): void {
@@ -172,6 +179,11 @@ export class BloodDesk extends PayingDesk {
 
   protected override restore(seat: Seat): void {
     super.restore(seat);
+    this.tellProgress(seat);
+  }
+
+  /** How far the hand is: who has chosen what, and who has won. */
+  protected tellProgress(seat: Seat): void {
     const [chuPai1, chuPai2, chuPai3] = this.given.get(seat) ?? [];
     const three = { chuPai1, chuPai2, chuPai3 };
     const playerData = SEATS.map((other) => ({

@@ -4,13 +4,13 @@ import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { without } from '../../src/table/rules/hand.ts';
 import { chooseDiscard } from './ComputerPlayer.ts';
-import { type Choice, Hand } from './Hand.ts';
+import { type Changes, type Choice, Hand } from './Hand.ts';
 
 const { OPT_BAOTING } = Opt_Enum_MJ;
 
 /** Only who has declared his hand ready can win it; the tile that he declares with lies face down, and nobody claims it. */
 export class DeclaringHand extends Hand {
-  protected override get changes(): Hand['changes'] {
+  protected override get changes(): Changes {
     return { ...changes, [OPT_BAOTING]: declares({ isCovered: true }) };
   }
 

@@ -1,5 +1,5 @@
 import { COPIED, wonBy } from '../../src/table/board/Board.ts';
-import { effectsOf } from '../../src/table/flow/winEffects.ts';
+import { numbersOf, WIN_KINDS } from '../../src/table/flow/winKinds.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { BloodDesk, LIMIT, SEATS } from './BloodDesk.ts';
@@ -22,12 +22,21 @@ export class FlowDesk extends BloodDesk {
   }
 
   /** Who has won needs not be asked any more: he wins again, or discards what he drew. */
+  protected isAsked(seat: Seat): boolean {
+    return !this.hand.hasWon(seat);
+  }
+
   protected override playsFor(seat: Seat): boolean {
-    return super.playsFor(seat) || this.hand.hasWon(seat);
+    return super.playsFor(seat) || !this.isAsked(seat);
   }
 
   protected override sendOffer(seat: Seat): void {
-    if (!this.hand.hasWon(seat)) super.sendOffer(seat);
+    if (this.isAsked(seat)) super.sendOffer(seat);
+  }
+
+  /** Only with its number 318 means that a win was seen: kongs bring an empty one. */
+  override hear(seat: Seat, id: number, bytes: Uint8Array): void {
+    if (id !== 318 || bytes.length) super.hear(seat, id, bytes);
   }
 
   // ---- wins and their coins
@@ -47,25 +56,48 @@ export class FlowDesk extends BloodDesk {
     const [{ scores }] = wins as [Payment];
     const texiao = SEATS.map((seat) => {
       const win = wins.find(({ to }) => to === seat);
-      return { idxArr: win ? effectsOf(win.name.split(' ')) : [] };
+      return { idxArr: win ? this.numbersOf(win.name.split(' ')) : [] };
     });
     const site = wins.length > 1 ? scores.findIndex((score) => score < 0) + 1 : 0;
     this.await(318, LIMIT.effects, () => this.payAll(wins));
     this.sendAll(318, { idx: ++this.effect });
-    this.sendAll(309, { texiao, site, zwkHuaSe: 1 });
+    const isPoFeng = Number(wins.some((win) => this.isCapped(win)));
+    this.sendAll(309, { texiao, site, zwkHuaSe: 1, isPoFeng });
   }
 
-  private payAll(payments: readonly Payment[]): void {
-    const scores = this.transfer(payments);
-    const type = payments[0]!.code === Opt_Enum_MJ.OPT_HU ? WIN : (TYPES[payments[0]!.name] ?? KONG);
-    const textOf = (seat: Seat) => {
-      const payment = payments.find(({ to }) => to === seat);
-      return payment ? `${wordsFor(payment)};${payment.times};${type}` : `;0;${type}`;
-    };
-    const extradata = SEATS.map(textOf).join();
-    this.told.push({ scores, extradata });
+  /** Whether a win would count more if there were no cap, where that is called out. */
+  protected isCapped(_win: Payment): boolean {
+    return false;
+  }
+
+  /** What is called out for a hand with these names: that it has won, and the greatest of them. */
+  protected numbersOf(names: readonly string[]): number[] {
+    const [greatest] = numbersOf(
+      names.filter((name) => name !== '平胡'),
+      WIN_KINDS,
+    );
+    return [...numbersOf(['平胡'], WIN_KINDS), ...(greatest ? [greatest] : [])];
+  }
+
+  protected payAll(payments: readonly Payment[]): void {
+    const { scores, extradata } = this.settle(payments);
     this.await(319, LIMIT.scores, () => this.askAll());
     this.tellPayment(scores, { score_type: payments[0]!.code, extradata });
+  }
+
+  /** Moves the coins of one event, and keeps what it was for. */
+  protected settle(payments: readonly Payment[]) {
+    const scores = this.transfer(payments);
+    const type = isWin(payments[0]!) ? WIN : (TYPES[payments[0]!.name] ?? KONG);
+    const textOf = (seat: Seat) => {
+      const payment = payments.find(({ to }) => to === seat);
+      const tile = type === WIN && payment ? wonBy(this.hand.board.seats[seat]!).at(-1)!.value : 0;
+      return payment ? `${wordsFor(payment)};${payment.times};${type};${tile}` : `;0;${type};0`;
+    };
+    const extradata = SEATS.map(textOf).join();
+    const told = { scores, extradata };
+    this.told.push(told);
+    return told;
   }
 
   protected override mayGo(): boolean {
@@ -98,9 +130,13 @@ export class FlowDesk extends BloodDesk {
   }
 }
 
+/** Some games have further codes for wins, and none for what isn't an operation. */
+const isWin = ({ code }: Payment) => code >= Opt_Enum_MJ.OPT_HU;
+
 /** How a winner reads of it; for who pays the client turns it round. */
-function wordsFor({ code, name }: Payment): string {
-  if (code !== Opt_Enum_MJ.OPT_HU) return name;
+function wordsFor(payment: Payment): string {
+  const { name } = payment;
+  if (!isWin(payment)) return name;
   const kinds = name.split(' ').filter((kind) => kind !== '平胡' && kind !== '自摸');
   return [name.includes('自摸') ? '自摸' : '接炮', ...kinds].join(' ');
 }

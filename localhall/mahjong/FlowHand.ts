@@ -4,7 +4,7 @@ import { wonTileChanges } from '../../src/table/flow/wonTiles.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { BloodHand } from './BloodHand.ts';
-import type { Choice } from './Hand.ts';
+import type { Changes, Choice } from './Hand.ts';
 
 const { OPT_CHU_PAI, OPT_HU } = Opt_Enum_MJ;
 
@@ -14,7 +14,7 @@ export class FlowHand extends BloodHand {
     return wonBy(this.board.seats[seat]!).length > 0;
   }
 
-  protected override get changes() {
+  protected override get changes(): Changes {
     return { ...changes, ...wonTileChanges };
   }
 
@@ -31,7 +31,10 @@ export class FlowHand extends BloodHand {
     const { turn } = this;
     if (!this.hasWon(turn)) return;
     const drawn = this.board.seats[turn]!.drawn[0]!.value;
-    const isLeft = ({ code, tiles }: Choice) => code === OPT_HU || (code === OPT_CHU_PAI && tiles[0] === drawn);
+    const isLeft = (choice: Choice) =>
+      choice.code === OPT_HU ||
+      (choice.code === OPT_CHU_PAI && choice.tiles[0] === drawn) ||
+      this.isAside(turn, choice);
     this.open.set(turn, this.open.get(turn)!.filter(isLeft));
   }
 

@@ -65,6 +65,8 @@ export type Tell = (id: number, message: any, to?: Seat) => void;
 
 /** Below this number and from the discard on are the ids of what players do; others tell of draws, too. */
 const OPERATIONS_END = 300;
+/** What messages change on the table, by id. */
+export type Changes = Record<number, ((board: Board, message: any) => void) | undefined>;
 
 /** What beats what when several want the same tile. */
 const RANK: Record<number, number | undefined> = { [OPT_HU]: 3, [OPT_MGANG]: 2, [OPT_PENG]: 2, [OPT_CHI]: 1 };
@@ -430,7 +432,7 @@ export class Hand {
   }
 
   /** What messages change at this game's tables. */
-  protected get changes(): Record<number, ((board: Board, message: any) => void) | undefined> {
+  protected get changes(): Changes {
     return changes;
   }
 

@@ -49,7 +49,10 @@ export class PayingDesk extends MahjongDesk {
     return total.map((sum, seat) => sum - before[seat]!);
   }
 
-  protected tellPayment(changes: readonly number[], more: { score_type: number; extradata: string }): void {
+  protected tellPayment(
+    changes: readonly number[],
+    more: { score_type: number; extradata: string; players2?: object[][] },
+  ): void {
     const { desk, total } = this;
     if (!desk.room) return;
     const now = total.map((sum, seat) => desk.plan.balance(seat) + sum);

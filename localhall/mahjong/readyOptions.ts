@@ -9,15 +9,17 @@ import type { Hand } from './Hand.ts';
 export function readyOptions(hand: Hand, seat: Seat) {
   const { board, winRules, open } = hand;
   const own = board.seats[seat]!;
-  const values = handOf(own).map(({ value }) => value);
+  const choices = open.get(seat);
+  // Tiles that are turned over together are no part of the hand.
+  const discards = mayDiscard(own) && (!choices || choices.some(({ code }) => code === Opt_Enum_MJ.OPT_CHU_PAI));
+  const values = (discards ? handOf(own) : own.hand).map(({ value }) => value);
   const shown = board.seats.flatMap((other) => [...other.discards, ...other.melds.flatMap(({ tiles }) => tiles)]);
   const seen = countsOf([...values, ...shown.map(({ value }) => value)]);
   if (distance(values, winRules) > 1) return [];
-  const choices = open.get(seat);
   const mayBe = (value: number) =>
     !choices || choices.some(({ code, tiles }) => code === Opt_Enum_MJ.OPT_CHU_PAI && tiles[0] === value);
-  const discards = mayDiscard(own) ? [...new Set(values)].filter(mayBe) : [0];
-  return discards.flatMap((chuPai) => {
+  const options = discards ? [...new Set(values)].filter(mayBe) : [0];
+  return options.flatMap((chuPai) => {
     const rest = chuPai ? without(values, chuPai) : values;
     const waiting = hand.waitsOf(seat, rest);
     if (!waiting.length) return [];

@@ -8,6 +8,8 @@ export interface HandScores {
   /** What only some tables are told: "1,k" is a win with k doublings. */
   operateinfo?: string;
   players: { user_id: number; real_score: number; cur_score?: number; is_over?: number; is_kick?: number }[];
+  /** What it is made of, where several wins are paid at once; each list has its own texts. */
+  players2?: { user_id: number; real_score: number; name: string }[][];
 }
 
 /** Push 13008: how a hand in a coin room ended. */

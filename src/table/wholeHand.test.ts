@@ -116,6 +116,10 @@ test.each([
   ['a blood battle with cuts', 1001, 4],
   ['a blood battle to the last tile', 1041, 0],
   ['a blood battle to the last tile with cuts', 1041, 5],
+  ['treasures, anger and flips', 1051, 0],
+  ['treasures, anger and flips, with cuts', 1051, 5],
+  ['animals and their stars, with cuts', 1061, 5],
+  ['stars without anger, with cuts', 1071, 5],
 ])('%s: a whole hand, with the same tiles on both sides', async (_, room, cuts) => {
   const coins = player().user.gold_bean;
   await play(room);

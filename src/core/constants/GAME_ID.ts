@@ -22,6 +22,7 @@ export const GAME_ID = {
   c10ttl: 6001,
   mjxxl: 6002,
   _12sx_ma_jiang: 4146,
+  sexz_ma_jiang: 4150,
   hunancs_ma_jiang: 4136,
 } as const;
 export type GAME_ID = (typeof GAME_ID)[keyof typeof GAME_ID];

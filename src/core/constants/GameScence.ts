@@ -48,6 +48,7 @@ export const GameScence: Readonly<Record<number, string | undefined>> = {
   4147: 'gamemain_fengkkwx',
   [BATTLE_ROOM_GAME]: 'gamemain_bgbjg',
   4149: 'gamemain_csmj',
+  4150: 'gamemain_sexz',
   6001: MAKE_TEN,
   6002: 'gamemain_mjxxl',
 };

@@ -23,6 +23,8 @@ export interface RuleEntry {
   lpaiVal?: string | number;
   lpaiFlag?: string | number;
   fanNum?: string | number;
+  /** The number of this kind of hand at its table. */
+  pxid?: number;
 }
 
 type TileRow = { paiVal?: string | number; paiFlag?: string | number }[];

@@ -2,7 +2,7 @@ import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
-import { type Board, COVERED, emptyBoard, handOf, hasDeclared, type SeatTiles, type Tile } from './Board.ts';
+import { type Board, COVERED, emptyBoard, handOf, hasDeclared, liesOpen, type SeatTiles, type Tile } from './Board.ts';
 import { inOrder } from './order.ts';
 
 type Message<Id> = MessageOf<typeof common, Id>;
@@ -110,6 +110,7 @@ export const changes = {
     const seat = seatOf(board, pSite);
     seat.hand = handOf(seat);
     seat.drawn = paiArr.map(tileOf);
+    if (liesOpen(seat)) for (const tile of seat.drawn) tile.lies = 'up';
     board.latest = null;
   },
 

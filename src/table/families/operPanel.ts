@@ -26,11 +26,11 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** A button of the panel: the operations that it stands for, and its picture. */
+/** A button of the panel: the operations that it stands for, and its picture: a round one by its name, or any other. */
 export interface OperButton {
   codes: readonly number[];
   art: string | ((option: Option) => string);
-  size?: number;
+  size?: number | readonly [width: number, height: number];
   /** Each way to do it has a button of its own, with its tile on it. */
   isEach?: boolean;
   /** Tiles are chosen in the hand before it is answered. */
@@ -75,7 +75,8 @@ const TILE = 46;
 const OVER_TILES = { outline: '#12071F', outlineWidth: 6 };
 /** Beside the buttons, where no tiles lie. */
 const TIP = { ...OVER_TILES, fontSize: 28, weight: 700, color: INK.cream } as const;
-const NOTE = { ...OVER_TILES, fontSize: 22, weight: 900, color: GOLD[1] } as const;
+/** Above a button. */
+const NOTE = { ...OVER_TILES, at: [0, 66], fontSize: 24, weight: 900, color: GOLD[1] } as const;
 /** Written on the tile. */
 const TIMES = { fontSize: 22, weight: 900, color: '#ffffff', outline: '#7C0F18', outlineWidth: 6 } as const;
 
@@ -137,13 +138,14 @@ export class OperPanel extends formOf(operLayout) {
     const isCoinRoom = globalData.bfID <= 0 && globalData.matchID <= 0;
     if (option.operCode === Code.OPT_HU && isCoinRoom) shine(node);
     const note = (globalData.gameData as mjDataBase).noteOf(option);
-    if (note) make(text(note, { ...NOTE, at: [0, 66] }), 'note', node);
+    if (note) make(text(note, NOTE), 'note', node);
     if (button.isEach) showFlatTile(make(flatTile(TILE, { at: [34, 34] }), 'tile', node), option.paiArr[0]!.paiVal);
   }
 
-  private addWay(art: string, press: () => void, size = 102): Node {
-    const node = make(group({ size: [size, size] }, {}), art, this.root);
-    make(image(`art://tiles/op-${art}`, { size: [size, size] }), 'art', node);
+  private addWay(art: string, press: () => void, wanted: OperButton['size'] = 102): Node {
+    const size = typeof wanted === 'number' ? ([wanted, wanted] as const) : wanted;
+    const node = make(group({ size }, {}), art, this.root);
+    make(image(art.includes('://') ? art : `art://tiles/op-${art}`, { size }), 'art', node);
     UIEventListener.Get(node).Click(press);
     node.setScale(0.5);
     tween(node).to(0.15, { scale: 1 }, { ease: 'backInOut' }).start();

@@ -5,6 +5,8 @@ export interface FlowLine {
   detail: string;
   beishu: number;
   hu_type: number;
+  /** What it was won with; 0 for none. */
+  tile: number;
   score: number;
   /** The seats on the other side. */
   from: Seat[];
@@ -13,11 +15,12 @@ export interface FlowLine {
 /** Types of payments in which somebody pays several at once. */
 const SHARED = [2, 3];
 
-/** The lines that a payment adds, by seat. `text` has an item for each seat: what for, how many times, and the type. */
+/** The lines that a payment adds, by seat. `text` has an item for each seat: what for, how many times, the type, and the tile. */
 export function linesOf(scores: readonly number[], text: string): FlowLine[][] {
   const items = text.split(',').map((item) => {
-    const [detail = '', beishu, hu_type] = item.split(';');
-    return { detail, beishu: Number.parseInt(beishu ?? '', 10) || 0, hu_type: Number.parseInt(hu_type ?? '', 10) || 0 };
+    const [detail = '', ...numbers] = item.split(';');
+    const [beishu = 0, hu_type = 0, tile = 0] = numbers.map((number) => Number.parseInt(number, 10) || 0);
+    return { detail, beishu, hu_type, tile };
   });
   const seats = items.map((_, seat) => seat).filter((seat) => scores[seat]);
   const winners = seats.filter((seat) => scores[seat]! > 0);

@@ -5,6 +5,7 @@ import { perHand } from '../client/mjDataBase.ts';
 import { automatic, type Option } from '../client/offer.ts';
 import type { Seat } from '../protocol/seats.ts';
 import { type FlowLine, linesOf } from './flow.ts';
+import { WIN_KINDS, type WinKinds } from './winKinds.ts';
 
 /** A hand in which winners play on by themselves. */
 export class flowData extends perHand(
@@ -16,7 +17,9 @@ export class flowData extends perHand(
   },
   bloodData,
 ) {
-  private hasWon(seat: Seat): boolean {
+  readonly winKinds: WinKinds = WIN_KINDS;
+
+  protected hasWon(seat: Seat): boolean {
     const tiles = this.board.seats[seat];
     return !!tiles && wonBy(tiles).length > 0;
   }

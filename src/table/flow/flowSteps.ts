@@ -28,7 +28,7 @@ const LAST_TYPE = 10_000;
 
 const dataOf = ({ data }: mjClientBase) => data as flowData;
 
-function coverWinners(board: Board): void {
+export function coverWinners(board: Board): void {
   for (const [site, seat] of board.seats.entries()) if (site !== globalData.mySite) coverHand(seat);
 }
 
@@ -55,8 +55,10 @@ function addToFlow(client: mjClientBase, scores: readonly number[], text: string
 }
 
 function showPayment(client: mjClientBase, scores: HandScores): Promise<void> {
-  const bySeat = scores.players.map(({ real_score }) => real_score);
-  addToFlow(client, bySeat, scores.extradata);
+  const bySeat = (players: HandScores['players']) => players.map(({ real_score }) => real_score);
+  const { players, extradata, players2 = [] } = scores;
+  for (const list of players2) addToFlow(client, bySeat(list), list.map(({ name }) => name).join());
+  if (!players2.length) addToFlow(client, bySeat(players), extradata);
   return showScores(client, scores);
 }
 

@@ -6,8 +6,9 @@ import { mjTools } from '../mjTools.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { scoreLayout, uigamegoldscore } from '../screens/uigamegoldscore.ts';
+import type { flowData } from './flowData.ts';
 import type { messages } from './messages.ts';
-import { namesOf } from './winEffects.ts';
+import { calledOut } from './winKinds.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -15,13 +16,17 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** Seconds for several winners at once. */
+/** Seconds for several winners at once, and for what is said in passing. */
 const SEVERAL = 1;
+const PASSING = 0.6;
+
+/** Some tables say that a win has reached the cap: that stands in place of its kinds. */
+type Effects = MessageOf<typeof messages, 309> & { isPoFeng?: number };
 
 /** What has been won with, and later the coins for it, in the middle of a running hand. */
 @window('ui_hzxl://uigamehzxlHuType', scoreLayout)
 export class uigamehzxlHuType extends uigamegoldscore {
-  async showEffects({ texiao, site }: MessageOf<typeof messages, 309>): Promise<void> {
+  async showEffects({ texiao, site, isPoFeng }: Effects): Promise<void> {
     const main = hub.uiManager.get_loaded_ui('UiGameMain');
     const winners = [...texiao.keys()].filter((seat) => texiao[seat]!.idxArr.length);
     if (winners.length > 1 || site > 0) {
@@ -30,8 +35,17 @@ export class uigamehzxlHuType extends uigamegoldscore {
       await this.wait(SEVERAL);
       return;
     }
+    if (isPoFeng) {
+      await this.callOut('封顶', true);
+      return;
+    }
+    const { winKinds } = globalData.gameData as flowData;
     for (const seat of winners) {
-      for (const name of namesOf(texiao[seat]!.idxArr)) await this.callOut(name, seat === globalData.mySite);
+      const isOwn = seat === globalData.mySite;
+      for (const { name, level } of calledOut(texiao[seat]!.idxArr, winKinds)) {
+        if (level === 1) await this.callOut(name, false, PASSING);
+        else await this.callOut(name, isOwn || level === 3);
+      }
     }
   }
 

@@ -11,10 +11,12 @@ import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { emptyNote } from '../../ui/kit/elements/emptyNote.ts';
 import { list } from '../../ui/kit/elements/lists.ts';
 import { rowCard } from '../../ui/kit/elements/surfaces.ts';
+import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 import { ofOneHand } from '../families/ofOneHand.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat } from '../protocol/seats.ts';
+import { showFlatTile } from '../screens/flatTiles.ts';
 import type { FlowLine } from './flow.ts';
 import type { flowData } from './flowData.ts';
 
@@ -33,13 +35,14 @@ const item = rowCard(
   {
     'huname@Label': text('', {
       at: [-320, 0],
-      size: [270, 30],
+      size: [220, 30],
       anchor: [0, 0.5],
       fontSize: 24,
       weight: 700,
       fit: 'shrink',
       align: 'left',
     }),
+    'tile@': flatTile(32, { at: [-70, 0] }),
     'beinum@Label': text('', { at: [0, 0], fontSize: 22 }),
     'score@Label': text('', { at: [130, 0], fontSize: 26, weight: 900 }),
     'dir@Label': text('', {
@@ -90,8 +93,10 @@ export class uigamehzxlLiuShui extends ofOneHand(formOf(layout)) {
   }
 }
 
-function showLine(node: Node, { detail, beishu, score, from }: FlowLine): void {
-  const row = fieldsOf(node, item);
+function showLine(node: Node, { detail, beishu, score, from, tile }: FlowLine): void {
+  const { tile: won, ...row } = fieldsOf(node, item);
+  won.active = tile > 0;
+  if (tile) showFlatTile(won, tile);
   row.huname.text = detail;
   row.beinum.text = `${dovTools.format(beishu)}倍`;
   row.score.text = signed(score);

@@ -67,24 +67,24 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     for (const [site, name] of names.entries()) if (name) await this.callOut(name, site === globalData.mySite);
   }
 
-  protected async callOut(name: string, isOwn: boolean): Promise<void> {
+  protected async callOut(name: string, isLarge: boolean, seconds = SIGN): Promise<void> {
     const sign = winSign(name);
     const node = sign ? this.sign.node : this.words.node;
     this.sign.node.active = !!sign;
     this.words.text = sign ? '' : name;
     if (sign) this.sign.picture = pictureAt(sign);
-    this.dim.active = this.rays.active = isOwn;
+    this.dim.active = this.rays.active = isLarge;
     stopTweens(node);
-    node.setScale(isOwn ? 1.6 : 1);
+    node.setScale(isLarge ? 1.6 : 1);
     tween(node)
-      .to(0.18, { scale: isOwn ? 1 : 0.6 }, { ease: 'cubicOut' })
+      .to(0.18, { scale: isLarge ? 1 : 0.6 }, { ease: 'cubicOut' })
       .start();
-    if (isOwn) {
+    if (isLarge) {
       stopTweens(this.rays);
       tween(this.rays).by(30, { angle: -360 }).forever().start();
       hub.AudioHelper.Self?.playClip(AudioName.eff_hu_liuguang);
     }
-    await this.wait(SIGN);
+    await this.wait(seconds);
   }
 
   async showScore({ players }: HandScores): Promise<void> {

@@ -1,0 +1,24 @@
+import type { TableRows } from '../resources.ts';
+import { common, low, middle } from './roomRule.mahjong.ts';
+
+/** Nobody pays more than the cap for one win, and the purse must last for several. */
+const capped = (room: typeof low, ceilingmultiple: number) => ({
+  ...common,
+  ...room,
+  ceilingmultiple,
+  ceilingcoins: ceilingmultiple * room.golddeposit,
+  mincoins: 200 * room.golddeposit,
+  bell: [5109],
+});
+
+const treasures = { gameid: 4123, playId: 407, rulename: '多宝血流' };
+const animals = { gameid: 4146, playId: 408, rulename: '十二生肖' };
+const stars = { gameid: 4150, playId: 409, rulename: '十二星座' };
+
+export const roomRule: TableRows<'roomRule'>['rows'] = [
+  { roomid: 1051, ...capped(low, 32), ...treasures },
+  { roomid: 1052, ...capped(middle, 32), ...treasures },
+  { roomid: 1061, ...capped(low, 64), ...animals },
+  { roomid: 1062, ...capped(middle, 64), ...animals },
+  { roomid: 1071, ...capped(low, 64), ...stars },
+];

@@ -1,0 +1,224 @@
+import { COPIED, hasDeclared, wonBy } from '../../src/table/board/Board.ts';
+import { numbersOf, type WinKinds } from '../../src/table/flow/winKinds.ts';
+import { readRequest } from '../../src/table/protocol/requests.ts';
+import type { Seat } from '../../src/table/protocol/seats.ts';
+import { CODE, FLIPS } from '../../src/variants/zodiac/codes.ts';
+import { mapsOf, worthOfStars } from '../../src/variants/zodiac/starMaps.ts';
+import { Choices } from '../Choices.ts';
+import type { Desk } from '../Desk.ts';
+import { LIMIT, SEATS } from '../mahjong/BloodDesk.ts';
+import type { Payment } from '../mahjong/BloodHand.ts';
+import { FlowDesk } from '../mahjong/FlowDesk.ts';
+import type { Hand, Wall } from '../mahjong/Hand.ts';
+import { thinking } from '../mahjong/MahjongDesk.ts';
+import type { MahjongGame } from '../mahjong/MahjongGame.ts';
+import { ZodiacHand, type ZodiacRules } from './ZodiacHand.ts';
+
+export interface ZodiacGame extends MahjongGame {
+  zodiac: ZodiacRules;
+  kinds: WinKinds;
+  /** Whether its client says by itself that it has shown a payment: of a flip, or another. Else it is asked. */
+  confirms(isFlip: boolean): boolean;
+  /** Of a win that is offered the coins are told, too. */
+  tellsCoins?: boolean;
+}
+
+/** Seconds to turn over the drawn tiles, to choose one of the last, to choose a card, and to look at it. */
+const TIME = { flip: 6, fate: 21, card: 21, seen: 5 };
+/** What the cards of a win in anger say. */
+const CARDS = [2, 3, 5];
+/** The greatest kinds are called out, as many as there is time for. */
+const CALLED_OUT = 4;
+
+/** The desk of a battle with treasures, stars and anger. */
+export class ZodiacDesk extends FlowDesk {
+  declare hand: ZodiacHand;
+  declare protected readonly game: ZodiacGame;
+  private cards?: Choices<number>;
+  /** The kind of hand that each seat was last told to play for. */
+  private readonly recommended = new Map<Seat, string>();
+
+  protected override handFor(banker: Seat, wall: Wall): Hand {
+    const hand = new ZodiacHand(banker, wall, this.game.rules, (id, message, to) => this.tell(id, message, to));
+    return Object.assign(hand, { zodiac: this.game.zodiac });
+  }
+
+  protected override afterDeal(): void {
+    this.startPlay();
+  }
+
+  // ---- questions
+
+  private codeFor(seat: Seat): number {
+    return this.hand.open.get(seat)?.[0]?.code ?? 0;
+  }
+
+  /** Winners turn over their tiles themselves. */
+  protected override isAsked(seat: Seat): boolean {
+    const code = this.codeFor(seat);
+    return super.isAsked(seat) || FLIPS.includes(code) || code === CODE.FATE;
+  }
+
+  protected override get patience(): number {
+    const code = this.codeFor(this.hand.turn);
+    if (FLIPS.includes(code)) return TIME.flip;
+    return code === CODE.FATE ? TIME.fate : super.patience;
+  }
+
+  protected override sendOffer(seat: Seat): void {
+    // Everybody has been told of it.
+    if (this.codeFor(seat) === CODE.FATE) return;
+    this.tellWorth(seat);
+    this.recommend(seat);
+    super.sendOffer(seat);
+  }
+
+  private recommend(seat: Seat, isAnew = false): void {
+    const advice = this.hand.recommend(seat);
+    if (!advice || (!isAnew && this.recommended.get(seat) === advice.name)) return;
+    const { name, least, most, triplets, rest } = advice;
+    const [paiXingId] = numbersOf([name], this.game.kinds);
+    const told = (paiVal: number) => ({ paiVal, paiflg: 0 });
+    this.recommended.set(seat, name);
+    this.sendTo(seat, 313, {
+      PaiXingIds: [paiXingId],
+      paiXingId,
+      minBeiShu: least,
+      maxBeiShu: most,
+      anKeInfo: triplets.map((value) => ({ anKePaiInfo: [value, value, value].map(told) })),
+      shouPaiInfo: rest.map(told),
+    });
+  }
+
+  /** What the win that is offered would count. */
+  private tellWorth(seat: Seat): void {
+    const win = this.hand.open.get(seat)?.find(({ code }) => code === 206 || code === CODE.WIN_ON_FLIP);
+    if (!win) return;
+    const own = this.hand.board.seats[seat]!;
+    const selfDrawn = this.hand.turn === seat;
+    const hand = own.hand.map(({ value }) => value);
+    const { times } = this.hand.worthOf(seat, [...hand, win.tiles[0]!], { selfDrawn });
+    this.sendTo(seat, 387, { site: seat, paival: win.tiles[0], beishu: times });
+    if (!this.game.tellsCoins) return;
+    const payers = selfDrawn ? SEATS.length - 1 : 1;
+    this.desk.hall.push(this.desk.players[seat]!, 13065, { score: times * payers * this.stake });
+  }
+
+  override hear(seat: Seat, id: number, bytes: Uint8Array): void {
+    const request = readRequest(id, bytes, this.game.requests) as any;
+    if (id === CODE.FATE && request) this.take(seat, id, [request.PaiVal]);
+    else if (id === 324 && request) this.cards?.take(seat, request.Index);
+    else super.hear(seat, id, bytes);
+  }
+
+  // ---- payments
+
+  protected override isCapped({ times }: Payment): boolean {
+    return times >= this.game.zodiac.most;
+  }
+
+  protected override numbersOf(names: readonly string[]): number[] {
+    return numbersOf(names, this.game.kinds).slice(0, CALLED_OUT);
+  }
+
+  protected override askAll(): void {
+    const { payments } = this.hand;
+    const flips = payments.filter(({ code }) => code === CODE.FLIP);
+    if (!flips.length || payments[0] !== flips[0]) super.askAll();
+    else this.payFlips(payments.splice(0, flips.length));
+  }
+
+  /** All tiles of a flip are paid together, and told one by one. */
+  private payFlips(payments: readonly Payment[]): void {
+    const { players } = this.desk;
+    const told = payments.map((payment) => this.settle([payment]));
+    const sums = players.map((_, seat) => told.reduce((sum, { scores }) => sum + scores[seat]!, 0));
+    const players2 = told.map(({ scores, extradata }) => {
+      const names = extradata.split(',');
+      return players.map((user_id, seat) => ({ user_id, real_score: scores[seat], is_kick: 0, name: names[seat] }));
+    });
+    this.await(319, LIMIT.scores, () => this.afterAnger());
+    this.tellPayment(sums, { score_type: CODE.FLIP, extradata: '', players2 });
+  }
+
+  /** Who wins in anger turns over a card, before anything is paid. */
+  protected override payAll(payments: readonly Payment[]): void {
+    const angry = payments.find((payment) => this.hand.outbursts.delete(payment));
+    if (angry) this.offerCards(angry, () => this.payAll(payments));
+    else {
+      super.payAll(payments);
+      this.tellAnger();
+    }
+  }
+
+  protected override tellPayment(...[changes, more]: Parameters<FlowDesk['tellPayment']>): void {
+    super.tellPayment(changes, more);
+    if (!this.game.confirms(!!more.players2)) this.sendAll(319, { delay: 0 });
+  }
+
+  private afterAnger(): void {
+    this.tellAnger();
+    this.askAll();
+  }
+
+  private tellAnger(to: readonly Seat[] = SEATS): void {
+    if (!this.game.zodiac.hasAnger) return;
+    const angerInfo = this.hand.anger.map((angerVal) => ({ angerVal, enableGray: 0 }));
+    for (const seat of to) this.sendTo(seat, 326, { angerInfo });
+  }
+
+  private offerCards(payment: Payment, go: () => void): void {
+    const { to } = payment;
+    const BeiVals = [...CARDS].sort(() => Math.random() - 0.5);
+    const isPlayed = this.desk.isComputer(to) || this.trustees[to];
+    this.cards = new Choices<number>([to], {
+      ask: () => this.askForCard(to),
+      patience: () => (isPlayed ? thinking() : 1000 * TIME.card),
+      silent: () => 0,
+      done: ([Index]) => {
+        const BeiVal = BeiVals[Index!] ?? BeiVals[0]!;
+        const scores = payment.scores.map((score) => score * BeiVal);
+        Object.assign(payment, { scores, times: payment.times * BeiVal });
+        this.await(325, TIME.seen, go);
+        this.sendAll(325, { Site: to, Index, BeiVal, BeiVals });
+      },
+    });
+  }
+
+  private askForCard(seat: Seat): void {
+    this.sendTo(seat, 324, { pSite: seat, AngerBeiNum: CARDS.length });
+  }
+
+  override stop(): void {
+    super.stop();
+    this.cards?.stop();
+  }
+
+  // ---- for a player who comes back
+
+  protected override tellProgress(seat: Seat): void {
+    const { hand } = this;
+    const playerData = hand.board.seats.map((own, site) => {
+      const stars = hand.stars[site]!;
+      return {
+        mingpai: Number(hasDeclared(own)),
+        huData: wonBy(own).map(({ value, flag }) => ({ paiValu: value, huFlag: Number(flag === COPIED) })),
+        baoData: (own.rows.bao ?? []).map(({ value }) => ({ baoPai: value })),
+        Xingbeishu: stars.length ? worthOfStars(stars.length) : 0,
+        xzData: stars.map((XingVal) => ({ XingVal })),
+      };
+    });
+    const jiban_Arr = hand.stars.map((stars) => ({ all_xingtu: mapsOf(stars).map((tuid) => ({ tuid })) }));
+    this.sendTo(seat, 300, { playerData, jsskstate: Number(hand.isLastPhase), jiban_Arr });
+    hand.tellTreasures(seat);
+    this.tellAnger([seat]);
+    this.recommend(seat, true);
+    if (this.cards?.isOpen(seat)) this.askForCard(seat);
+    const fate = hand.open.get(hand.turn);
+    if (fate?.[0]?.code === CODE.FATE) {
+      this.sendTo(seat, CODE.FATE, { pSite: hand.turn, PaiVal: fate.map(({ tiles }) => tiles[0]) });
+    }
+  }
+}
+
+export const zodiacDesk = (game: ZodiacGame) => (desk: Desk) => new ZodiacDesk(desk, game);

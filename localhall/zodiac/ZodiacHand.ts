@@ -1,0 +1,313 @@
+import { handOf, hasDeclared } from '../../src/table/board/Board.ts';
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import type { Seat } from '../../src/table/protocol/seats.ts';
+import type { WonHand } from '../../src/table/rules/kinds.ts';
+import { zodiacChanges } from '../../src/variants/zodiac/changes.ts';
+import { CODE, FLIPS, isFlower, isSign, isTreasure } from '../../src/variants/zodiac/codes.ts';
+import { mapsOf, worthOfStars } from '../../src/variants/zodiac/starMaps.ts';
+import type { Payment } from '../mahjong/BloodHand.ts';
+import { FlowHand } from '../mahjong/FlowHand.ts';
+import type { Changes, Choice } from '../mahjong/Hand.ts';
+import { nearestKind, tripletsOf } from './advice.ts';
+import { zodiacKinds } from './worth.ts';
+
+const { OPT_HU, OPT_GUO, OPT_PENG } = Opt_Enum_MJ;
+
+/** What one of the three tables has that the others have not. */
+export interface ZodiacRules {
+  /** No win counts more. */
+  most: number;
+  /** Tiles with signs light stars. */
+  hasStars: boolean;
+  hasAnger: boolean;
+  /** One of the last tiles is chosen, and flips and wins on them have codes of their own. */
+  hasFate: boolean;
+}
+
+/** Tiles left when ready hands are laid open, when the last phase begins, and when the next one is chosen. */
+const LEFT = { open: 30, last: 20, fate: 4 };
+const DRAWN_TOGETHER = 3;
+/** How angry a payment makes, and from where on it breaks out. */
+const ANGER = { each: 25, enough: 50 };
+const STAGES = 5;
+const TREASURES = 2;
+/** Won on the own draw, without a flower. */
+const DRAWN_AND_BARE = 4;
+
+/** A blood battle in which treasures, stars and anger multiply the wins, and winners end it with three tiles at a time. */
+export class ZodiacHand extends FlowHand {
+  zodiac!: ZodiacRules;
+  isLastPhase = false;
+  readonly stars = [0, 1, 2, 3].map(() => [] as number[]);
+  readonly anger = [0, 0, 0, 0];
+  /** Wins in anger, for which no card has been turned over. */
+  readonly outbursts = new Set<Payment>();
+  private readonly angry = new Set<Seat>();
+  private readonly hasFlipped = new Set<Seat>();
+  private hasChosen = false;
+
+  protected override get changes(): Changes {
+    return { ...super.changes, ...zodiacChanges };
+  }
+
+  protected override isBound(seat: Seat): boolean {
+    return this.hasWon(seat) || super.isBound(seat);
+  }
+
+  // ---- the own turn
+
+  /** In the last phase winners turn over what they draw. */
+  private flips(seat: Seat): boolean {
+    return this.isLastPhase && this.hasWon(seat);
+  }
+
+  protected override drawsOf(seat: Seat): number {
+    return this.flips(seat) ? DRAWN_TOGETHER : 1;
+  }
+
+  protected override asidesOf(seat: Seat): Choice[] {
+    if (this.flips(seat)) return [];
+    const values = this.valuesOf(seat);
+    const treasure = values.find(isTreasure);
+    if (treasure) return [{ code: CODE.TREASURE, tiles: [treasure] }];
+    const flowers = [...new Set(values.filter(isFlower))];
+    return [
+      ...flowers.slice(0, 1).map((value) => ({ code: CODE.FLOWER_BUTTON, tiles: [value] })),
+      ...flowers.map((value) => ({ code: CODE.FLOWER, tiles: [value] })),
+    ];
+  }
+
+  protected override drawFor(seat: Seat): void {
+    this.tellTreasures();
+    this.draw(seat);
+  }
+
+  /** Treasures are laid aside before the player's eyes, without a question. */
+  override isForced(seat: Seat): boolean {
+    return this.open.get(seat)?.[0]?.code === CODE.TREASURE || super.isForced(seat);
+  }
+
+  protected override askOwn(): void {
+    super.askOwn();
+    const { turn } = this;
+    const tiles = this.board.seats[turn]!.drawn.map(({ value }) => value);
+    if (this.flips(turn)) this.open.set(turn, [this.flipOf(turn, tiles)]);
+    else this.offerAnger(turn);
+  }
+
+  private flipOf(seat: Seat, tiles: number[]): Choice {
+    if (this.hasFlipped.has(seat)) return { code: tiles.length < DRAWN_TOGETHER ? CODE.FLIP_FEW : CODE.FLIP, tiles };
+    const wins = this.board.seats[seat]!.rows.won!.length;
+    return { code: CODE.FLIP_FIRST, tiles: [Math.min(STAGES, wins)] };
+  }
+
+  protected override draw(seat: Seat, afterKong = false): void {
+    this.beginLastPhase();
+    if (this.zodiac.hasFate && !this.hasChosen && !afterKong && this.left && this.left <= LEFT.fate) {
+      this.offerFate(seat);
+      return;
+    }
+    super.draw(seat, afterKong);
+  }
+
+  private beginLastPhase(): void {
+    if (this.isLastPhase || this.left > LEFT.last || !this.winners.length) return;
+    this.isLastPhase = true;
+    const HuNums = this.board.seats.map(({ rows }) => rows.won?.length ?? 0);
+    this.tell(322, { HuNums, jueSheng: 1 });
+  }
+
+  /** The last tiles lie covered on the table, and he draws the one that he chooses. */
+  private offerFate(seat: Seat): void {
+    const { tiles } = this.wall;
+    Object.assign(this, { turn: seat, hasChosen: true, asksOwn: true });
+    this.open.set(
+      seat,
+      tiles.map((value) => ({ code: CODE.FATE, tiles: [value] })),
+    );
+    this.tell(CODE.FATE, { pSite: seat, PaiVal: [...tiles] });
+  }
+
+  protected override act(choice: Choice): void {
+    const { code, tiles } = choice;
+    if (code === CODE.FATE) {
+      this.tell(321, { PaiVal: tiles[0] });
+      this.expect(this.turn, [...tiles]);
+      this.draw(this.turn);
+    } else if (FLIPS.includes(code)) this.flip(code);
+    else super.act(code === CODE.FLOWER_BUTTON ? { code: CODE.FLOWER, tiles } : this.calmed(this.turn, choice));
+  }
+
+  // ---- flips
+
+  private flip(code: number): void {
+    const { turn: from } = this;
+    const told = this.board.seats[from]!.drawn.map(({ value: paiVal, flag: paiflg }) => {
+      const siteArr = this.seatsFrom(from).filter((seat) => this.hasWon(seat) && this.takes(seat, paiVal));
+      return { paiVal, paiflg, paiOwner: from, siteArr };
+    });
+    this.hasFlipped.add(from);
+    for (const { paiVal, siteArr } of told) for (const seat of siteArr) this.winOnFlip(seat, from, paiVal);
+    const id = this.zodiac.hasFate ? code : CODE.FLIP;
+    this.do(id, { pJsskSite: from, paiJsskArr: told, pSite: from, paiArr: [] });
+    const tiles = this.board.latest!.tiles.map(({ value }) => value);
+    const operPaiArr = tiles.map((paiVal) => ({ paiVal, paiflg: 0 }));
+    this.last = { operCode: CODE.FLIP, pSite: from, operPaiArr };
+    this.claims.clear();
+    this.asksOwn = false;
+    for (const seat of this.others()) {
+      const won = this.hasWon(seat) ? undefined : tiles.find((value) => this.takes(seat, value));
+      if (won) this.open.set(seat, [this.winOf(won), { code: OPT_GUO, tiles: [] }]);
+    }
+    if (!this.open.size) this.goOn();
+  }
+
+  private winOf(value: number): Choice {
+    return { code: this.zodiac.hasFate ? CODE.WIN_ON_FLIP : OPT_HU, tiles: [value] };
+  }
+
+  private takes(seat: Seat, value: number): boolean {
+    const hand = this.board.seats[seat]!.hand.map((tile) => tile.value);
+    return !this.board.wild.includes(value) && this.canWin(seat, [...hand, value]);
+  }
+
+  private winOnFlip(seat: Seat, from: Seat, value: number): void {
+    const hand = [...this.board.seats[seat]!.hand.map((tile) => tile.value), value];
+    const { kinds, times } = this.worthOf(seat, hand, { selfDrawn: seat === from });
+    const name = kinds.map((kind) => kind.name).join(' ');
+    this.texts[seat] = `${name}:${times}倍`;
+    this.pay(seat, seat === from ? this.others() : [from], times, CODE.FLIP, name);
+    this.winners.push(seat);
+  }
+
+  // ---- wins, and what they are worth
+
+  protected override canWin(seat: Seat, values: number[]): boolean {
+    return !values.some((value) => isFlower(value) || isTreasure(value)) && super.canWin(seat, values);
+  }
+
+  override worthOf(seat: Seat, hand: readonly number[], how: Partial<WonHand> = {}) {
+    const { most, hasFate, hasStars } = this.zodiac;
+    const { rows } = this.board.seats[seat]!;
+    const { wild } = this.board;
+    const won = { hand, melds: this.meldsOf(seat), wild, selfDrawn: how.selfDrawn };
+    const kinds = zodiacKinds(won, hasFate, !!rows.flowers?.length);
+    const stars = hasStars ? worthOfStars(this.stars[seat]!.length) : 1;
+    const product = kinds.reduce((times, kind) => times * kind.times, this.treasuresOf(seat) * stars);
+    return { kinds, times: Math.min(most, product) };
+  }
+
+  private treasuresOf(seat: Seat): number {
+    return 2 ** Math.min(TREASURES, this.board.seats[seat]!.rows.bao?.length ?? 0);
+  }
+
+  protected override claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {
+    return this.withAnger(seat, super.claimsOf(seat, value, isKong));
+  }
+
+  protected override claim(seat: Seat, choice: Choice): void {
+    super.claim(seat, this.calmed(seat, choice));
+  }
+
+  protected override win(winner: Seat, from: Seat | null, value: number, robbedKong = false): void {
+    this.light(winner, value);
+    super.win(winner, from, value, robbedKong);
+    if (!this.angry.delete(winner)) return;
+    this.anger[winner] = 0;
+    this.outbursts.add(this.payments.at(-1)!);
+  }
+
+  protected override pay(to: Seat, from: readonly Seat[], times: number, code: number, name: string): Payment {
+    const payment = super.pay(to, from, times, code, name);
+    for (const [seat, score] of payment.scores.entries()) if (score < 0) this.anger[seat]! += ANGER.each;
+    return payment;
+  }
+
+  // ---- anger
+
+  private withAnger(seat: Seat, choices: Choice[]): Choice[] {
+    const isAngry = this.zodiac.hasAnger && this.anger[seat]! >= ANGER.enough;
+    const win = isAngry && choices.find(({ code }) => code === OPT_HU);
+    return win ? [win, { ...win, code: CODE.ANGER }, ...choices.filter((choice) => choice !== win)] : choices;
+  }
+
+  private offerAnger(seat: Seat): void {
+    this.open.set(seat, this.withAnger(seat, this.open.get(seat)!));
+  }
+
+  /** For the rules a win in anger, or on a flip, is a win. */
+  private calmed(seat: Seat, { code, tiles }: Choice): Choice {
+    if (code === CODE.ANGER) this.angry.add(seat);
+    return { code: code === CODE.ANGER || code === CODE.WIN_ON_FLIP ? OPT_HU : code, tiles };
+  }
+
+  override advise(seat: Seat): Choice | undefined {
+    return this.open.get(seat)?.find(({ code }) => code === CODE.ANGER || code === CODE.WIN_ON_FLIP);
+  }
+
+  /** What to play for, and the range of what it would count; nothing before the first discard. */
+  recommend(seat: Seat) {
+    const { board, zodiac } = this;
+    if (!board.seats[seat]!.discards.length || this.hasWon(seat)) return null;
+    const hand = this.valuesOf(seat).filter((value) => !board.wild.includes(value));
+    const { name, times } = nearestKind(hand, this.meldsOf(seat), zodiac.hasFate);
+    const least = Math.min(zodiac.most, times * this.treasuresOf(seat) * worthOfStars(this.stars[seat]!.length));
+    return { name, least, most: Math.min(zodiac.most, least * DRAWN_AND_BARE), ...tripletsOf(hand) };
+  }
+
+  // ---- open hands
+
+  protected override askOthers(value: number, isKong: boolean): void {
+    if (!isKong && this.opens(this.turn)) this.layOpen(this.turn);
+    super.askOthers(value, isKong);
+  }
+
+  private opens(seat: Seat): boolean {
+    const isFree = this.left <= LEFT.open && !this.hasWon(seat) && !hasDeclared(this.board.seats[seat]!);
+    return isFree && this.waitsOf(seat, this.valuesOf(seat)).length > 0;
+  }
+
+  private layOpen(site: Seat): void {
+    const paiArr = handOf(this.board.seats[site]!).map(({ value, flag }) => ({ val: value, flag }));
+    const message = { site, paiArr, rightPai: 0 };
+    this.changes[301]!(this.board, message);
+    this.tell(301, message);
+  }
+
+  // ---- treasures and stars
+
+  tellTreasures(to?: Seat): void {
+    const playerDatas = this.board.seats.map((_, seat) => {
+      const Multi = this.treasuresOf(seat);
+      return { MultiFlag: Number(Multi > 1), Multi };
+    });
+    this.tell(302, { playerDatas }, to);
+  }
+
+  protected override do(id: number, message: any): void {
+    super.do(id, message);
+    const isMeld = id >= OPT_PENG && id < OPT_HU;
+    if (isMeld) this.light(message.pSite, message.paiArr[0].paiVal);
+  }
+
+  private light(site: Seat, value: number): void {
+    const stars = this.stars[site]!;
+    if (!this.zodiac.hasStars || !isSign(value) || stars.includes(value)) return;
+    const before = mapsOf(stars);
+    stars.push(value);
+    const maps = mapsOf(stars);
+    this.tell(320, {
+      site,
+      type: 1,
+      xzpArr: stars.map((XingVal) => ({ XingVal })),
+      changeTuArr: maps.filter((map) => !before.includes(map)).map((tuid) => ({ tuid })),
+      all_xingtu: maps.map((tuid) => ({ tuid })),
+    });
+    this.tellStars();
+  }
+
+  tellStars(to?: Seat): void {
+    const xzArr = this.stars.map(({ length }, site) => ({ site, beishu: length ? worthOfStars(length) : 0 }));
+    this.tell(321, { xzArr }, to);
+  }
+}

@@ -1,0 +1,33 @@
+import { countsOf, missingPairs } from '../../src/table/rules/blocks.ts';
+import type { WonHand } from '../../src/table/rules/kinds.ts';
+import { isSign } from '../../src/variants/zodiac/codes.ts';
+
+/** Seven pairs lack no more than three, and eight tiles begin a hand of one kind. */
+const PAIRS = 3;
+const ALIKE = 8;
+
+export interface Advice {
+  name: string;
+  /** What such a hand counts by itself. */
+  times: number;
+}
+
+/** The kind of hand that is worth playing for with these tiles. */
+export function nearestKind(hand: readonly number[], melds: WonHand['melds'], hasSuits: boolean): Advice {
+  const all = [...hand, ...melds.flatMap(({ values }) => values)];
+  const suited = [10, 21, 32].map((first) => all.filter((value) => value >= first && value < first + 9).length);
+  if (all.filter(isSign).length >= ALIKE) return { name: '肖一色', times: 8 };
+  if (hasSuits && Math.max(...suited) >= ALIKE) return { name: '清一色', times: 8 };
+  if (!melds.length && missingPairs(countsOf(hand)) <= PAIRS) return { name: '七对', times: 4 };
+  return { name: '平胡', times: 1 };
+}
+
+/** Three of a kind, and the tiles beside them. */
+export function tripletsOf(hand: readonly number[]): { triplets: number[]; rest: number[] } {
+  const counts = countsOf(hand);
+  const triplets = [...new Set(hand)].filter((value) => counts[value]! >= 3);
+  const rest = hand.filter(
+    (value, at) => !triplets.includes(value) || hand.slice(0, at).filter((other) => other === value).length > 2,
+  );
+  return { triplets, rest };
+}

@@ -1,0 +1,63 @@
+import { shuffleArray } from '../../src/core/tools/random.ts';
+import { tileValues } from '../../src/table/board/notation.ts';
+import { animalKinds, dbxlKinds } from '../../src/variants/zodiac/kinds.ts';
+import { animals, dbxl, requests, stars } from '../../src/variants/zodiac/messages.ts';
+import type { Games } from '../Desk.ts';
+import { plainGame } from '../mahjong/MahjongGame.ts';
+import { type ZodiacGame, zodiacDesk } from './ZodiacDesk.ts';
+
+const SUITS = tileValues('123456789条 123456789万 123456789筒');
+const SIGNS = tileValues('123456789筒 猴猪鼠兔马鸡牛蛇羊狗虎龙');
+const GODS = tileValues('福禄寿');
+const LAID_ASIDE = tileValues('春夏秋冬梅兰竹菊 元元宝宝');
+
+const rules = { ...plainGame, chow: false, asideFirst: true };
+const fourOf = (values: readonly number[]) => values.flatMap((value) => [value, value, value, value]);
+
+const treasures: ZodiacGame = {
+  rules: { ...rules, values: SUITS },
+  messages: dbxl,
+  requests,
+  tiles: () => shuffleArray([...fourOf(SUITS), ...LAID_ASIDE]),
+  zodiac: { most: 32, hasStars: false, hasAnger: true, hasFate: true },
+  kinds: dbxlKinds,
+  confirms: () => true,
+  // He lays a flower and a treasure aside, waits from his first discard on, and pays for kongs until he is angry.
+  firstHands: [
+    [
+      '春元 123条 234万 234筒 78条 8筒 8万 8筒 67万 6条 9筒 ? 9条 ??? 6条 ?? 9条 ?? 6条 ?? 9条',
+      '9999万 55条 56筒 15万 9筒 4条',
+      '1111筒 1453条 57万 56筒',
+    ],
+  ],
+};
+
+const zodiac: ZodiacGame = {
+  ...treasures,
+  rules: { ...rules, values: SIGNS, wild: GODS },
+  messages: animals,
+  tellsCoins: true,
+  tiles: () => shuffleArray([...fourOf(SIGNS), ...GODS, ...LAID_ASIDE]),
+  zodiac: { most: 64, hasStars: true, hasAnger: true, hasFate: false },
+  kinds: animalKinds,
+  confirms: (isFlip) => isFlip,
+  firstHands: [
+    [
+      '夏宝 234678筒 鼠鼠鼠羊羊虎牛虎猴兔羊??虎??虎??羊',
+      '9999筒 猴猴马鸡 25筒 狗狗',
+      '龙龙龙龙兔马 145筒 蛇鸡',
+      '猪猪猪猪牛牛兔 126筒 马',
+    ],
+  ],
+};
+
+const signs: ZodiacGame = {
+  ...zodiac,
+  messages: stars,
+  tellsCoins: false,
+  zodiac: { ...zodiac.zodiac, hasAnger: false },
+  confirms: (isFlip) => !isFlip,
+  firstHands: undefined,
+};
+
+export const games: Games = { 4123: zodiacDesk(treasures), 4146: zodiacDesk(zodiac), 4150: zodiacDesk(signs) };

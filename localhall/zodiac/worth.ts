@@ -1,0 +1,27 @@
+import type { Kind, WonHand } from '../../src/table/rules/kinds.ts';
+import { kindsOf } from '../../src/table/rules/kinds.ts';
+import { isSign } from '../../src/variants/zodiac/codes.ts';
+
+/** What shapes count here. */
+const SHAPES: Record<string, Kind | undefined> = {
+  清一色: { name: '清一色', times: 8 },
+  豪华七对: { name: '七对', times: 4 },
+  七对: { name: '七对', times: 4 },
+  对对胡: { name: '对对胡', times: 2 },
+};
+const SIGNS: Kind = { name: '肖一色', times: 8 };
+
+/** What a won hand is called; one suit counts only where there are several. */
+export function zodiacKinds(won: WonHand, hasSuits: boolean, hasFlowers: boolean): Kind[] {
+  const { hand, melds, wild = [], selfDrawn } = won;
+  const all = [...hand, ...melds.flatMap(({ values }) => values)].filter((value) => !wild.includes(value));
+  const shapes = kindsOf({ hand, melds, wild }).flatMap(({ name }) => {
+    if (name !== '清一色') return SHAPES[name] ?? [];
+    return all.every(isSign) ? SIGNS : hasSuits ? SHAPES[name]! : [];
+  });
+  return [
+    ...(shapes.length ? shapes : [{ name: '平胡', times: 1 }]),
+    ...(selfDrawn ? [{ name: '自摸', times: 2 }] : []),
+    ...(hasFlowers ? [] : [{ name: '无花果', times: 2 }]),
+  ];
+}

@@ -1,0 +1,33 @@
+/** A kind of hand that is called out for a win. */
+export interface WinKind {
+  name: string;
+  /** 1 is said in passing, 2 stands large before the winner, and 3 before everybody. */
+  level?: 1 | 2 | 3;
+}
+
+/** By the numbers that the server tells. */
+export type WinKinds = Readonly<Record<number, WinKind | undefined>>;
+
+const PLAIN: WinKind = { name: '平胡' };
+
+export const WIN_KINDS: WinKinds = {
+  40: { name: '对对胡' },
+  43: { name: '七对' },
+  44: { name: '豪华七对' },
+  48: { name: '清一色' },
+  63: PLAIN,
+  61: { name: '自摸' },
+  62: { name: '抢杠胡' },
+  66: { name: '杠上开花' },
+  67: { name: '海底捞月' },
+};
+
+/** What is called out: that it is a plain win only where there is nothing else to say. */
+export function calledOut(ids: readonly number[], kinds: WinKinds): WinKind[] {
+  const special = ids.flatMap((id) => kinds[id] ?? []).filter(({ name }) => name !== PLAIN.name);
+  return special.length ? special : [PLAIN];
+}
+
+/** The other way round, for the server: the numbers of what a hand is called. */
+export const numbersOf = (names: readonly string[], kinds: WinKinds): number[] =>
+  names.flatMap((name) => Object.keys(kinds).filter((id) => kinds[Number(id)]!.name === name)).map(Number);

@@ -1,0 +1,87 @@
+import { D } from '../../core/config/D.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { Node } from '../../engine/Node.ts';
+import { entriesOf, type RuleEntry, type RuleFile } from '../../hall/rules/ruleFile.ts';
+import { hub } from '../../hub.ts';
+import { ofOneHand } from '../../table/families/ofOneHand.ts';
+import { showFlatTile } from '../../table/screens/flatTiles.ts';
+import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
+import { group, text } from '../../ui/kit/elements/basic.ts';
+import { closeBtn } from '../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../ui/kit/elements/dialog.ts';
+import { check } from '../../ui/kit/elements/inputs.ts';
+import { repeat } from '../../ui/kit/elements/repeat.ts';
+import { live } from '../../ui/kit/elements/rows.ts';
+import { rowCard } from '../../ui/kit/elements/surfaces.ts';
+import { flatTile } from '../../ui/kit/elements/tiles.ts';
+import { fieldsOf } from '../../ui/kit/layout.ts';
+import { openAdvice, opensAdvice } from './adviceSteps.ts';
+import type { zodiacData } from './zodiacData.ts';
+
+const TILE = 38;
+
+const hand = rowCard(
+  { size: [660, 150] },
+  {
+    'name@Label': text('', { at: [-306, 50], anchor: [0, 0.5], fontSize: 26, weight: 700, color: '#A8301F' }),
+    'des@Label': text('', {
+      at: [-306, 18],
+      anchor: [0, 0.5],
+      size: [612, 28],
+      fontSize: 20,
+      fit: 'shrink',
+      align: 'left',
+    }),
+    'tiles@': live({ at: [-306, -34], anchor: [0, 0.5], layout: { spacingX: 1 } }, {}),
+  },
+);
+
+export const adviceLayout = dialog(
+  { size: [740, 420], title: '推荐牌型' },
+  {
+    'hands@': live({ at: [0, 20], layout: { kind: 'column', spacingY: 8 } }, {}),
+    tip: group(
+      { at: [-90, -164] },
+      { 'opens@Toggle': check({ at: [-30, 0] }), words: text('自动弹出', { at: [44, 0], fontSize: 22 }) },
+    ),
+    'btnClose@': closeBtn(),
+  },
+);
+
+/** What the player could play for, with the hand as it is or as an example. */
+export class Advice extends ofOneHand(formOf(adviceLayout)) {
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    this.opens.changed.on((on) => openAdvice(on));
+  }
+
+  override reload(): void {
+    this.opens.setSilently(opensAdvice());
+    void this.list();
+  }
+
+  private async list(): Promise<void> {
+    const still = this.opening();
+    const url = D.gameInfo[globalData.gameID]?.rule_url_new;
+    const file: RuleFile | null = url ? await hub.remoteAssetsHelper.load_res(url, '.json') : null;
+    if (!still()) return;
+    const { advice } = globalData.gameData as zodiacData;
+    const entries = entriesOf(file?.demo).filter(({ pxid }) => advice?.kinds.includes(pxid ?? 0));
+    if (!entries.length) this.hide();
+    repeat(this.hands, hand, entries, (row, entry) => this.show_hand(row, entry));
+  }
+
+  private show_hand(node: Node, { title, des, handarr, lpaiVal }: RuleEntry): void {
+    const { range, triplets = [], rest = [] } = (globalData.gameData as zodiacData).advice!;
+    const row = fieldsOf(node, hand);
+    const [least, most] = range ?? [];
+    // The title of an example says what the kind counts by itself.
+    const [name] = `${title}`.split(' ');
+    row.name.text = range ? `${name}【${least === most ? least : `${least}~${most}`}倍】` : `${title}`;
+    row.des.text = `${des ?? ''}`;
+    const own = [...triplets, ...rest];
+    const values = own.length ? own : [...`${handarr}`.split(',').map(Number), Number(lpaiVal)];
+    repeat(row.tiles, flatTile(TILE), values, (tile, value) => showFlatTile(tile, value));
+  }
+}

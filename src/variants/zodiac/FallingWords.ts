@@ -1,0 +1,56 @@
+import { registerSounds } from '../../engine/sound/sounds.ts';
+import { tween } from '../../engine/tween.ts';
+import { hub } from '../../hub.ts';
+import { ofOneHand } from '../../table/families/ofOneHand.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { screen, text } from '../../ui/kit/elements/basic.ts';
+import { make } from '../../ui/kit/layout.ts';
+
+const THUNDER = 'zodiac://thunder';
+registerSounds({ [THUNDER]: 'mj-thunder' });
+
+/** Seconds between two letters, and for which the words are read. */
+const GAP = 0.2;
+const READ = 1.4;
+const LETTER = 150;
+
+export const wordsLayout = screen({ 'letters@': screen({}) });
+
+/** Large words that fall onto the table letter by letter. */
+export class FallingWords extends ofOneHand(formOf(wordsLayout)) {
+  protected readonly words: string = '';
+
+  async play_ani(): Promise<void> {
+    this.letters.removeChildren();
+    const letters = [...this.words];
+    for (const [at, letter] of letters.entries()) {
+      const node = make(
+        text(letter, {
+          at: [(at - (letters.length - 1) / 2) * LETTER, 60],
+          font: 'title',
+          fontSize: 130,
+          colors: ['#FFF6C8', '#FFC63A', '#F08A1A'],
+          outline: '#7A2A08',
+          outlineWidth: 14,
+        }),
+        letter,
+        this.letters,
+      );
+      node.setScale(2);
+      node.opacity = 0;
+      tween(node)
+        .delay(at * GAP)
+        .to(0.2, { scale: 1, opacity: 255 }, { ease: 'quadIn' })
+        .start();
+    }
+    await this.wait(letters.length * GAP);
+    hub.AudioHelper.Self?.playClip(THUNDER);
+    await this.wait(READ);
+    this.hide();
+  }
+}
+
+export const fallingWords = (words: string): typeof FallingWords =>
+  class extends FallingWords {
+    protected override readonly words = words;
+  };

@@ -1,0 +1,106 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { Node } from '../../engine/Node.ts';
+import { registerSounds } from '../../engine/sound/sounds.ts';
+import { stopTweens, tween } from '../../engine/tween.ts';
+import { hub } from '../../hub.ts';
+import { hasDeclared } from '../../table/board/Board.ts';
+import { ofOneHand } from '../../table/families/ofOneHand.ts';
+import type { Seat } from '../../table/protocol/seats.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { group, image, screen } from '../../ui/kit/elements/basic.ts';
+import { make } from '../../ui/kit/layout.ts';
+import { plain } from '../../ui/kit/skins/parts.ts';
+import { placeOfSign, signs } from './faces.ts';
+import { ALL_MAPS, starsOfMap } from './starMaps.ts';
+import type { zodiacData } from './zodiacData.ts';
+
+const STAR = 'zodiac://star';
+registerSounds({ [STAR]: 'ui-star' });
+
+/** The rings of the chart from the top on, as the picture has them. */
+// biome-ignore format: a table
+const RINGS = [
+  [450, 80], [602, 99], [740, 164], [815, 292], [740, 420], [602, 485],
+  [450, 504], [298, 485], [160, 420], [85, 292], [160, 164], [298, 99],
+].map(([x, y]) => [x! - 450, 300 - y!] as const);
+const FACE = [58, 79] as const;
+const UNLIT = 76;
+/** Seconds at each star while the light runs, and at the end. */
+const STEP = 0.06;
+const SEEN = 1.6;
+
+export const chartLayout = screen({
+  'back@': image(plain('#12071F', 0.6), { size: [2600, 1500] }),
+  chart: group(
+    { size: [900, 600] },
+    {
+      frame: image(plain('#E8B84B'), { size: [908, 608] }),
+      picture: image('art://star-chart', { size: [900, 600] }),
+    },
+  ),
+  'maps@': screen({}),
+  'stars@': screen({}),
+});
+
+/** Which stars somebody has lit, and the maps that they make. */
+export class StarChart extends ofOneHand(formOf(chartLayout)) {
+  private isLighting = false;
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.back).Click(() => void (this.isLighting || this.hide()));
+  }
+
+  override reload(site: Seat): void {
+    const { board, stars } = globalData.gameData as zodiacData;
+    if (site !== globalData.mySite && !hasDeclared(board.seats[site]!)) {
+      hub.UiToast.showToast('玩家明牌以后可以查看');
+      this.hide();
+      return;
+    }
+    const lit = stars[site] ?? { stars: [], maps: [] };
+    this.stars.removeChildren();
+    for (const { value, face } of signs()) {
+      const star = make(image(`art://tiles/tile-${face}`, { at: ringOf(value), size: FACE }), `${value}`, this.stars);
+      star.opacity = lit.stars.includes(value) ? 255 : UNLIT;
+    }
+    this.maps.removeChildren();
+    for (const map of lit.maps.includes(ALL_MAPS) ? [...Array(10).keys()].map((at) => at + 1) : lit.maps) {
+      const places = starsOfMap(map).map(ringOf);
+      for (const [at, place] of places.slice(1).entries()) make(lineBetween(places[at]!, place), `${map}`, this.maps);
+    }
+  }
+
+  /** A light runs round all stars and stays at a new one. */
+  async runTo(value: number): Promise<void> {
+    this.isLighting = true;
+    const { children } = this.stars;
+    const end = children.length + placeOfSign(value);
+    for (let step = 0; step <= end; step++) {
+      const star = children[step % children.length]!;
+      stopTweens(star);
+      star.setScale(1.35);
+      tween(star).to(0.3, { scale: 1 }).start();
+      await this.wait(end - step < 4 ? 3 * STEP : STEP);
+    }
+    hub.AudioHelper.Self?.playClip(STAR);
+    await this.wait(SEEN);
+    this.isLighting = false;
+    this.hide();
+  }
+
+  override onPlayHideEnd(): void {
+    this.isLighting = false;
+  }
+}
+
+type Point = readonly [x: number, y: number];
+
+const ringOf = (value: number): Point => RINGS[placeOfSign(value)]!;
+
+function lineBetween([x, y]: Point, [toX, toY]: Point) {
+  const length = Math.hypot(toX - x, toY - y);
+  const angle = (Math.atan2(toY - y, toX - x) * 180) / Math.PI;
+  return image(plain('#FFE27A', 0.8), { at: [(x + toX) / 2, (y + toY) / 2], size: [length, 5], angle });
+}

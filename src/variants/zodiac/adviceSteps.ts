@@ -1,0 +1,48 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import type { Steps } from '../../table/client/steps.ts';
+import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import type { animals, stars } from './messages.ts';
+import { dataOf } from './steps.ts';
+
+const TREASURES = 4123;
+const flagName = () => (globalData.gameID === TREASURES ? 'dbxlTJpaiPop' : '_12xzTJpaiPop');
+
+/** Whether new advice opens by itself. */
+export const opensAdvice = (): boolean => globalData[flagName()];
+export function openAdvice(on: boolean): void {
+  globalData[flagName()] = on;
+}
+
+function keep(client: mjClientBase, advice: ReturnType<typeof dataOf>['advice']): void {
+  dataOf(client).advice = advice;
+  hub.uiManager.get_loaded_ui('uigame12xzBtns')?.refresh();
+  if (advice?.kinds.length && opensAdvice()) hub.uiManager.getUiFrm('uigame12xzTuiJian', (form) => form.show());
+}
+
+const told = (tiles: readonly { paiVal: number }[]) => tiles.map(({ paiVal }) => paiVal);
+
+/** One kind of hand, with what it would count. */
+export const adviceSteps: Steps<mjClientBase> = {
+  313: {
+    play: (client, message: MessageOf<typeof animals, 313>) => {
+      const { paiXingId, minBeiShu, maxBeiShu, anKeInfo, shouPaiInfo } = message;
+      keep(client, {
+        kinds: paiXingId ? [paiXingId] : [],
+        range: [minBeiShu, maxBeiShu],
+        triplets: anKeInfo.flatMap(({ anKePaiInfo }) => told(anKePaiInfo)),
+        rest: told(shouPaiInfo),
+      });
+    },
+    hold: 0,
+  },
+};
+
+/** Several kinds. */
+export const severalAdvised: Steps<mjClientBase> = {
+  313: {
+    play: (client, { PaiXingIds }: MessageOf<typeof stars, 313>) => keep(client, { kinds: PaiXingIds }),
+    hold: 0,
+  },
+};

@@ -1,0 +1,50 @@
+import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import type { Step } from '../../table/client/steps.ts';
+import { flowSteps } from '../../table/flow/flowSteps.ts';
+import type { HandScores } from '../../table/handResults.ts';
+import { type MahjongOptions, mahjong } from '../../table/mahjong.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import { adviceSteps } from './adviceSteps.ts';
+import { chosenFaces } from './faces.ts';
+import { animals } from './messages.ts';
+import { starSteps } from './starSteps.ts';
+import { angrySteps, dataOf, zodiacArrivals, zodiacSteps } from './steps.ts';
+import { animalData } from './zodiacData.ts';
+
+const SEEN = 319;
+
+/** Some payments the client confirms by itself, and for the others it is asked. */
+export const confirming = (confirms: (scores: HandScores) => boolean): Step<mjClientBase> => ({
+  ...flowSteps[Opt_Enum_MJ.Gold_Score],
+  ack: (scores: HandScores) => (confirms(scores) ? SEEN : undefined),
+});
+
+/** Animals whose stars multiply the wins. */
+export const skies = (options: MahjongOptions) =>
+  mahjong({
+    data: animalData,
+    arrivals: zodiacArrivals,
+    replaces: { UiGameOper: 'uiGame12xzOper', uiGameting: 'uigame12xzting', uigamegoldscore: 'uigamehzxlHuType' },
+    beside: ['uigamehzxlBtns', 'uigame12xzBtns'],
+    details: 'uigamehzxlLiuShui',
+    ...options,
+  });
+
+export default skies({
+  messages: animals,
+  faces: chosenFaces,
+  steps: {
+    ...zodiacSteps,
+    ...angrySteps,
+    ...adviceSteps,
+    ...starSteps,
+    [Opt_Enum_MJ.Gold_Score]: confirming(({ players2 }) => !!players2),
+    /** What the win that is offered would bring. */
+    13065: {
+      play: (client: mjClientBase, { score }: { score: number }) => {
+        dataOf(client).coins = score;
+      },
+      hold: 0,
+    },
+  },
+});

@@ -1,0 +1,80 @@
+import { type Board, COPIED, handOf, type Tile, wonBy } from '../../table/board/Board.ts';
+import { laidAside, seatOf, take, tileOf } from '../../table/board/changes.ts';
+import { wonTileChanges } from '../../table/flow/wonTiles.ts';
+import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { FLIPS, isFlower, isTreasure, WINS } from './codes.ts';
+import type { animals, dbxl } from './messages.ts';
+
+type Flip = Pick<MessageOf<typeof animals, 254>, 'pJsskSite' | 'paiJsskArr'>;
+type Operation = MessageOf<typeof animals, 253>;
+
+/** A treasure may tell as second tile how many there are. */
+const treasure = (board: Board, message: Operation): void => {
+  const [told, more] = message.paiArr;
+  const count = Math.max(1, more?.paiVal ?? 1);
+  laidAside('bao')(board, { ...message, paiArr: Array(count).fill(told) });
+};
+
+/** Where tiles go that were turned over and nobody has won with. */
+function layOut(board: Board, site: number, tile: Tile): void {
+  const { rows, discards } = seatOf(board, site);
+  const row = isFlower(tile.value) ? 'flowers' : isTreasure(tile.value) ? 'bao' : null;
+  if (row) rows[row] = [...(rows[row] ?? []), tile];
+  else discards.push(tile);
+}
+
+/** All drawn tiles are turned over: who has won before takes what he waits for, the rest can be won on. */
+function flip(board: Board, { pJsskSite, paiJsskArr }: Flip): void {
+  const from = seatOf(board, pJsskSite);
+  const drawn = from.drawn.splice(0);
+  const left: Tile[] = [];
+  for (const told of paiJsskArr) {
+    const at = drawn.findIndex(({ value }) => value === told.paiVal || !value);
+    const tile = Object.assign(at < 0 ? take(from, told) : drawn.splice(at, 1)[0]!, tileOf(told));
+    delete tile.lies;
+    if (!told.siteArr.length) left.push(tile);
+    for (const [k, site] of told.siteArr.entries()) {
+      const { rows } = seatOf(board, site);
+      rows.won = [...(rows.won ?? []), k ? { ...tile, flag: COPIED } : tile];
+    }
+  }
+  for (const tile of left) layOut(board, pJsskSite, tile);
+  board.latest = { seat: pJsskSite, tiles: left.filter((tile) => from.discards.includes(tile)) };
+}
+
+/** A hand that lies open for the rest of the game; its player only plays what he draws. */
+function layOpen(board: Board, { site, paiArr }: MessageOf<typeof animals, 301>): void {
+  const seat = seatOf(board, site);
+  seat.declared = 0;
+  const tiles = handOf(seat);
+  for (const [at, tile] of tiles.entries()) {
+    if (!tile.value) Object.assign(tile, { value: paiArr[at]?.val ?? 0, flag: paiArr[at]?.flag ?? 0 });
+    tile.lies = 'up';
+  }
+}
+
+function restore(board: Board, { playerData }: Pick<MessageOf<typeof dbxl, 300>, 'playerData'>): void {
+  for (const [site, { mingpai, huData, baoData }] of playerData.entries()) {
+    const seat = seatOf(board, site);
+    seat.rows.won = huData.map(({ paiValu, huFlag }): Tile => ({ value: paiValu, flag: huFlag ? COPIED : 0 }));
+    seat.rows.bao = baoData.map(({ baoPai }): Tile => ({ value: baoPai, flag: 0 }));
+    if (!mingpai) continue;
+    seat.declared = 0;
+    for (const tile of handOf(seat)) tile.lies = 'up';
+  }
+}
+
+const each = <Change>(codes: readonly number[], change: Change) => Object.fromEntries(codes.map((id) => [id, change]));
+
+/** What messages change at these tables, for both sides. */
+export const zodiacChanges: Record<number, (board: Board, message: any) => void> = {
+  200: wonTileChanges[200],
+  ...each(WINS, wonTileChanges[206]),
+  207: laidAside('flowers'),
+  253: treasure,
+  ...each(FLIPS, flip),
+  300: restore,
+  301: layOpen,
+};
+
+export const hasWon = (board: Board, site: number): boolean => wonBy(seatOf(board, site)).length > 0;

@@ -1,0 +1,52 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import type { Steps } from '../../table/client/steps.ts';
+import { trustees } from '../../table/client/turns.ts';
+import { mahjong } from '../../table/mahjong.ts';
+import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { adviceSteps } from './adviceSteps.ts';
+import { dbxl, requests } from './messages.ts';
+import { angrySteps, codedSteps, zodiacArrivals, zodiacSteps } from './steps.ts';
+import { dbxlData } from './zodiacData.ts';
+
+type Message<Id> = MessageOf<typeof dbxl, Id>;
+
+/** The last tiles are seen, then covered; who is to draw chooses one, and the others look on. */
+function offerFate(client: mjClientBase, { pSite: Site, PaiVal: values }: Message<320>): void {
+  const choose = (PaiVal: number) => client.sendOwn(320, requests[320], { Site, PaiVal });
+  hub.uiManager.getUiFrm('uigamedbxlTMSelect', (form) => {
+    form.show();
+    form.offerTiles(values, Site === globalData.mySite ? choose : null);
+  });
+}
+
+async function showFate(_client: mjClientBase, { PaiVal }: Message<321>): Promise<void> {
+  await hub.uiManager.get_loaded_ui('uigamedbxlTMSelect')?.revealTile(PaiVal);
+}
+
+const steps: Steps<mjClientBase> = {
+  ...zodiacSteps,
+  ...angrySteps,
+  ...adviceSteps,
+  ...codedSteps,
+  320: { play: offerFate, hold: 0 },
+  321: { play: showFate, hold: 2 },
+};
+
+/** Treasures in a blood battle to the last tile. */
+export default mahjong({
+  messages: dbxl,
+  data: dbxlData,
+  steps,
+  arrivals: {
+    ...zodiacArrivals,
+    506: (client, message) => {
+      trustees(client, message);
+      return true;
+    },
+  },
+  replaces: { UiGameOper: 'uiGame12xzOper', uiGameting: 'uigame12xzting', uigamegoldscore: 'uigamehzxlHuType' },
+  beside: ['uigamehzxlBtns', 'uigame12xzBtns'],
+  details: 'uigamehzxlLiuShui',
+});

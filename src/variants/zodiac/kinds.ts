@@ -1,0 +1,29 @@
+import type { WinKinds } from '../../table/flow/winKinds.ts';
+import { _12xzFanNames } from '../12xz/names.ts';
+
+type Level = 1 | 2 | 3;
+
+/** Kinds by their numbers; all that have no level of their own are great. */
+function kindsOf(names: readonly string[], levels: Record<1 | 2, readonly number[]>): WinKinds {
+  const levelOf = (id: number): Level => (levels[1].includes(id) ? 1 : levels[2].includes(id) ? 2 : 3);
+  return Object.fromEntries(names.flatMap((name, id) => (name ? [[id, { name, level: levelOf(id) }]] : [])));
+}
+
+const from = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, at) => first + at);
+
+/** Of the tables with animals and stars. */
+export const animalKinds = kindsOf(['', ..._12xzFanNames.slice(1)], {
+  1: [32, 35, 39, 42, ...from(43, 59)],
+  2: [...from(20, 23), 25, 26, 33, 34, 36, 37, 38, 40, 41],
+});
+
+const DBXL = `大珠联 孔雀东南飞 大七星 国士无双 西北望天狼 阴阳五行 四方来财 日出东方 南征北伐 西除东荡 百步穿杨 大四喜
+大三元 清老头 混三节 中原一点红 风雪夜归人 一气化三清 绿一色 三色四节高 二色四节高 三色三节高 五门齐 二色三节高 全大 全中 全小
+字一色 四暗刻 小四喜 寒江孤影 小三元 四节高 三节高 全双刻 全单刻 三暗刻 混单 混双 对对胡 混一色 三同刻 七对 双暗刻 小于五 大于五
+清龙 清一色 推不倒 断幺九 双同刻 十八罗汉 天胡 地胡 十二金钗 无花果 – 平胡 门清 不求人 自摸 杠上炮 抢杠胡 妙手回春 海底捞月
+杠上开花 三花聚顶 五气朝元 花前月下 七巧玲珑 – 九莲宝灯`.split(/\s/);
+
+export const dbxlKinds = kindsOf(['', ...DBXL.map((name) => (name === '–' ? '' : name))], {
+  1: [44, 45, 50, 51, 58, 59, 61, 63],
+  2: [23, 33, ...from(35, 43), ...from(46, 49), 55, 56, 60],
+});

@@ -1,0 +1,47 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import type { Steps } from '../../table/client/steps.ts';
+import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import type { animals } from './messages.ts';
+import { dataOf, zodiacSteps } from './steps.ts';
+
+type Message<Id> = MessageOf<typeof animals, Id>;
+
+/** The player's own new stars are seen: a light runs round the chart and stays at the first of them. */
+async function light(client: mjClientBase, { site, type, xzpArr, all_xingtu }: Message<320>): Promise<void> {
+  const data = dataOf(client);
+  const before = data.stars[site]?.stars ?? [];
+  const stars = xzpArr.map(({ XingVal }) => XingVal);
+  data.stars[site] = { stars, maps: all_xingtu.map(({ tuid }) => tuid) };
+  const [fresh] = stars.filter((star) => !before.includes(star));
+  if (type !== 1 || site !== globalData.mySite || !fresh) return;
+  const form = await hub.uiManager.getUiFrmPromise('uigame12xzStarSign');
+  form?.show(site);
+  await form?.runTo(fresh);
+}
+
+/** A restored table tells of all stars at once. */
+function restore(client: mjClientBase, message: Message<300>): void {
+  const data = dataOf(client);
+  const maps = message.jiban_Arr ?? [];
+  data.stars = message.playerData.map(({ xzData }, site) => ({
+    stars: xzData.map(({ XingVal }) => XingVal),
+    maps: maps[site]?.all_xingtu.map(({ tuid }) => tuid) ?? [],
+  }));
+  data.starWorth = message.playerData.map(({ Xingbeishu }) => Xingbeishu);
+  zodiacSteps[300]!.play!(client, message);
+}
+
+/** Where tiles with signs light stars. */
+export const starSteps: Steps<mjClientBase> = {
+  300: { ...zodiacSteps[300], play: restore },
+  320: { play: light, hold: 5 },
+  321: {
+    play: (client, { xzArr }: Message<321>) => {
+      const { starWorth } = dataOf(client);
+      for (const { site, beishu } of xzArr) starWorth[site] = beishu;
+    },
+    hold: 0,
+  },
+};

@@ -1,0 +1,142 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import type { Arrivals, mjClientBase } from '../../table/client/mjClientBase.ts';
+import { startHand } from '../../table/client/start.ts';
+import type { Step, Steps } from '../../table/client/steps.ts';
+import { claim } from '../../table/client/turns.ts';
+import { coverWinners, flowSteps } from '../../table/flow/flowSteps.ts';
+import { mjTools } from '../../table/mjTools.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
+import { hasWon, zodiacChanges } from './changes.ts';
+import { FLIPS, WINS } from './codes.ts';
+import { type animals, requests } from './messages.ts';
+import type { zodiacData } from './zodiacData.ts';
+
+type Message<Id> = MessageOf<typeof animals, Id>;
+
+export const dataOf = ({ data }: mjClientBase) => data as zodiacData;
+
+const each = (codes: readonly number[], step: (id: number) => Step<mjClientBase>) =>
+  Object.fromEntries(codes.map((id) => [id, step(id)]));
+
+/** Everybody sees where the tiles go: to who has won with them, or to the discards. */
+async function showFlip(client: mjClientBase, { pJsskSite, paiJsskArr }: Message<254>): Promise<void> {
+  client.offer.close();
+  const { gameDesk, board } = client;
+  const [winner] = paiJsskArr.flatMap(({ siteArr }) => siteArr);
+  const told = { pSite: winner ?? pJsskSite, paiNum: 0, paiArr: [], flgReconn: 0 };
+  if (winner !== undefined) {
+    hub.AudioHelper.Self?.playClip(AudioName.eff_lightning_hu);
+    await gameDesk.play_HuAni(told);
+  } else if (board.latest?.tiles.length) await gameDesk.ask_oper_chupai(told);
+  coverWinners(board);
+}
+
+function restore(client: mjClientBase, { playerData }: Pick<Message<300>, 'playerData'>): void {
+  const data = dataOf(client);
+  data.huSites = [...playerData.keys()].filter((site) => hasWon(client.board, site));
+  coverWinners(client.board);
+}
+
+function layOpen({ gameDesk }: mjClientBase, { site }: Message<301>): void {
+  hub.AudioHelper.Self?.playClip(AudioName.desk_daopai);
+  gameDesk.layDown(site);
+}
+
+// ---- a win in anger
+
+/** Who is angry turns over a card. */
+function askForCard(client: mjClientBase, { pSite: Site, AngerBeiNum }: Message<324>): void {
+  if (Site !== globalData.mySite) return;
+  hub.uiManager.getUiFrm('uigame12xzAngerSelect', (form) => {
+    form.show();
+    form.offer(AngerBeiNum, (Index) => client.sendOwn(324, requests[324], { Site, Index }));
+  });
+}
+
+async function showCard(_client: mjClientBase, { Site, Index, BeiVal, BeiVals }: Message<325>): Promise<void> {
+  const form = await hub.uiManager.getUiFrmPromise('uigame12xzAngerSelect');
+  if (!form) return;
+  const isChosenHere = Site === globalData.mySite && form.node.active;
+  if (!isChosenHere) {
+    form.show();
+    form.offer(1, null);
+  }
+  await (isChosenHere ? form.reveal(Index, BeiVals) : form.reveal(0, [BeiVal]));
+}
+
+async function beginLastPhase(): Promise<void> {
+  const form = await hub.uiManager.getUiFrmPromise('uigame12xzJssk');
+  form?.show();
+  await form?.play_ani();
+}
+
+/** How often each hand has won stands before what it was called. */
+function keepNames({ data, board }: mjClientBase, { player_n }: Message<398>): void {
+  const scoreArr = player_n.map(({ txt }, pSite) => {
+    const wins = board.seats[pSite]?.rows.won?.length ?? 0;
+    return { pSite, strContent: wins ? `共胡${wins}次 ${txt}` : txt, fennumber: 0, fenArr: [] };
+  });
+  data.currSuanfen302 = { zhuangSite: data.currZhuangSite, playerNum: scoreArr.length, scoreArr, showtime: 0 };
+}
+
+/** What the three tables have in common. */
+export const zodiacSteps: Steps<mjClientBase> = {
+  ...flowSteps,
+  101: { play: startHand, hold: 0 },
+  200: { ...flowSteps[200], change: zodiacChanges[200] },
+  ...each([207, 253], (id) => ({ change: zodiacChanges[id], play: claim(207), hold: 2 })),
+  206: { ...flowSteps[206], change: zodiacChanges[206], ack: 318 },
+  254: { change: zodiacChanges[254], play: showFlip, hold: 2 },
+  300: { change: zodiacChanges[300], play: restore, hold: 0 },
+  301: { change: zodiacChanges[301], play: layOpen, hold: 1 },
+  302: {
+    play: (client, { playerDatas }: Message<302>) => {
+      dataOf(client).treasures = playerDatas.map(({ MultiFlag, Multi }) => (MultiFlag ? Multi : 0));
+    },
+    hold: 0,
+  },
+  // Nothing is exchanged here, and no suit given up.
+  303: {},
+  304: {},
+  315: {},
+  319: { ack: 319 },
+  322: { play: beginLastPhase, hold: 3 },
+  387: {
+    play: (client, worth: Message<387>) => {
+      dataOf(client).worth = worth;
+    },
+    hold: 0,
+  },
+  398: { play: keepNames, hold: 0 },
+};
+
+/** Bells protect their owners from losses. */
+export const zodiacArrivals: Arrivals = {
+  [Opt_Enum_MJ.JinZhongZhao_Changes]: (client, { players }: { players: { user_id: number; now_buff: number }[] }) => {
+    const { bells } = dataOf(client);
+    for (const { user_id, now_buff } of players) bells[mjTools.getUidToSiteInGame(user_id)] = now_buff;
+    hub.uiManager.get_loaded_ui('UiGameUser')?.showMarks();
+    return true;
+  },
+};
+
+/** Where players get angry. */
+export const angrySteps: Steps<mjClientBase> = {
+  324: { play: askForCard, hold: 0 },
+  325: { play: showCard, hold: 5, ack: 325 },
+  326: {
+    play: (client, { angerInfo }: Message<326>) => {
+      dataOf(client).anger = angerInfo.map(({ angerVal, enableGray }) => (enableGray ? 0 : angerVal));
+    },
+    hold: 0,
+  },
+};
+
+/** Wins and flips with codes of their own. */
+export const codedSteps: Steps<mjClientBase> = {
+  ...each(WINS, () => zodiacSteps[206]!),
+  ...each(FLIPS, () => zodiacSteps[254]!),
+};

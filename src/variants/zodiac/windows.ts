@@ -1,0 +1,58 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { Option } from '../../table/client/offer.ts';
+import { GANG, type OperButton, operLayout, operPanel, PASS, PENG } from '../../table/families/operPanel.ts';
+import { readyLayout, readyList } from '../../table/families/readyList.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { Advice, adviceLayout } from './Advice.ts';
+import { CardChoice, cardLayout, TileChoice } from './CardChoice.ts';
+import { CODE, WINS } from './codes.ts';
+import { fallingWords, wordsLayout } from './FallingWords.ts';
+import { SideButtons, sideLayout } from './SideButtons.ts';
+import { chartLayout, StarChart } from './StarChart.ts';
+import type { zodiacData } from './zodiacData.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uigame12xzAngerSelect: CardChoice;
+    uigamedbxlTMSelect: TileChoice;
+    uigame12xzStarSign: StarChart;
+    uigame12xzBtns: SideButtons;
+    uigame12xzTuiJian: Advice;
+    uigame12xzJssk: InstanceType<ReturnType<typeof fallingWords>>;
+  }
+}
+
+const STAGES = ['yitongtianxia', 'erlongtengfei', 'sanjiandingtianshan', 'sihaishengping', 'wuyuedizun'];
+/** Lettering in place of a round button. */
+const WORDS = [190, 90] as const;
+
+const wins = (option: Option) => (globalData.gameData as zodiacData).isWinningFlip(option);
+
+const STAGE: OperButton = {
+  codes: [CODE.FLIP_FIRST, CODE.FLIP_ON],
+  art: ({ paiArr }) => `art://tiles/call-${STAGES[(paiArr[0]?.paiVal ?? 1) - 1] ?? STAGES[0]}`,
+  size: WORDS,
+};
+const FLIP: OperButton = { codes: [CODE.FLIP, CODE.FLIP_FEW], art: (option) => (wins(option) ? 'hu' : 'guo') };
+const ANGER: OperButton = { codes: [CODE.ANGER], art: 'art://tiles/call-nuqibaofa', size: WORDS };
+const FLOWER: OperButton = { codes: [CODE.FLOWER_BUTTON], art: 'buhua' };
+const HU: OperButton = { codes: WINS.filter((code) => code !== CODE.ANGER), art: 'hu', size: 114 };
+const KONG: OperButton = { ...GANG, isEach: true };
+
+window(
+  'ui_zodiac://uiGame12xzOper',
+  operLayout,
+)(operPanel({ buttons: [PASS, KONG, PENG, FLOWER, STAGE, FLIP, ANGER, HU] }));
+
+/** The dearest first. */
+window(
+  'ui_zodiac://uigame12xzting',
+  readyLayout,
+)(readyList({ order: (tiles) => [...tiles].sort((a, b) => b.paiBeiShu - a.paiBeiShu || a.paiVal - b.paiVal) }));
+
+window('ui_zodiac://uigame12xzAngerSelect', cardLayout)(CardChoice);
+window('ui_zodiac://uigamedbxlTMSelect', cardLayout)(TileChoice);
+window('ui_zodiac://uigame12xzBtns', sideLayout)(SideButtons);
+window('ui_zodiac://uigame12xzTuiJian', adviceLayout)(Advice);
+window('ui_zodiac://uigame12xzStarSign', chartLayout)(StarChart);
+window('ui_zodiac://uigame12xzJssk', wordsLayout)(fallingWords('决胜时刻'));

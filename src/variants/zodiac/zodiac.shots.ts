@@ -1,0 +1,120 @@
+import { D } from '../../core/config/D.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import type { Board } from '../../table/board/Board.ts';
+import { tiles, tileValues } from '../../table/board/notation.ts';
+import type { Option } from '../../table/client/offer.ts';
+import { middle, showBoard } from '../../table/exampleTable.ts';
+import type { Table } from '../../table/table.ts';
+import { CODE } from './codes.ts';
+import { zodiacData } from './zodiacData.ts';
+
+const ANIMALS = 4146;
+
+/** Late in a hand: everybody has won, and the player has drawn three tiles together. */
+function late(): Board {
+  const board = middle();
+  const [own, right, across, left] = board.seats as [any, any, any, any];
+  Object.assign(own, { hand: tiles('鼠鼠鼠牛牛牛 234567筒 虎'), drawn: tiles('虎龙 5筒'), melds: [] });
+  own.rows = { won: tiles('虎虎'), flowers: tiles('春梅'), bao: tiles('元宝') };
+  Object.assign(right, { hand: tiles('猴猴猴鸡鸡鸡 123筒 马'), declared: 0, melds: [] });
+  for (const tile of right.hand) tile.lies = 'up';
+  for (const seat of [right, across, left])
+    seat.rows = { won: tiles('龙 5筒 羊狗'), flowers: tiles('夏菊'), bao: tiles('宝') };
+  return board;
+}
+
+/** The table as its own client would show it. */
+async function show(board: Board, prepare: (data: zodiacData) => void = () => {}): Promise<zodiacData> {
+  const { default: table } = (await import('./animals.ts')) as { default: Table };
+  globalData.gameID = ANIMALS;
+  globalData.getMjconfig(ANIMALS)!.table = table;
+  const data = new zodiacData();
+  await showBoard(board, (plain) => Object.assign(plain, { board }));
+  Object.assign(data, { board, treasures: [4, 0, 2, 0], starWorth: [16, 0, 0, 6], anger: [50, 25, 0, 75] });
+  data.stars = [{ stars: tileValues('鼠牛虎龙鸡'), maps: [1, 4] }];
+  prepare(data);
+  globalData.gameData = data;
+  const { GameDesk } = await import('../../table/desk/GameDesk.ts');
+  const { app } = await import('../../engine/app.ts');
+  (app.scene.root.child('GameDesk')!.component('GameDesk') as InstanceType<typeof GameDesk>).align();
+  const players = ['我', '清风明月', '山高水长', '一路繁花'];
+  globalData.deskPlayers = players.map((nick, site) => ({ uid: 1 + site, site, nick, score: 123_456 }));
+  const seats = await hub.uiManager.getUiFrmPromise('UiGameUser');
+  seats!.show();
+  seats!.showMarks();
+  return data;
+}
+
+/** What goes by itself stays for the picture. */
+const stays = <Form extends object>(form: Form): Form => Object.assign(form, { hide: () => {} });
+
+const option = (operCode: number, text = '', flgAuto = 0): Option => ({
+  operCode,
+  flgAuto,
+  paiNum: 1,
+  paiArr: tileValues(text).map((paiVal) => ({ paiVal, paiflg: 0 })),
+});
+
+export const shots = {
+  zodiacTable: () => show(late()),
+  zodiacOffer: async () => {
+    D.roomRule = { ...D.roomRule, 1: { ceilingmultiple: 64 } as never };
+    globalData.goldSiteID = 1;
+    await show(late(), (data) => Object.assign(data, { worth: { beishu: 64 } }));
+    const form = await hub.uiManager.getUiFrmPromise('uiGame12xzOper' as 'UiGameOper');
+    form!.ask_oper_select(
+      [
+        option(250),
+        option(204, '鼠鼠鼠鼠'),
+        option(204, '牛牛牛牛'),
+        option(202, '虎虎虎'),
+        option(CODE.ANGER, '虎'),
+        option(206, '虎'),
+      ],
+      () => {},
+    );
+  },
+  zodiacFlip: async () => {
+    await show(late());
+    const form = await hub.uiManager.getUiFrmPromise('uiGame12xzOper' as 'UiGameOper');
+    form!.ask_oper_select([{ ...option(CODE.FLIP_FIRST), paiArr: [{ paiVal: 2, paiflg: 0 }] }], () => {});
+  },
+  zodiacCards: async () => {
+    await show(late());
+    const form = await hub.uiManager.getUiFrmPromise('uigame12xzAngerSelect');
+    form!.show();
+    stays(form!).offer(3, null);
+    await form!.wait(0.6);
+    void form!.reveal(1, [2, 5, 3]);
+  },
+  zodiacFate: async () => {
+    await show(late());
+    const form = await hub.uiManager.getUiFrmPromise('uigamedbxlTMSelect');
+    form!.show();
+    form!.offerTiles(tileValues('5筒 虎龙鸡'), () => {});
+  },
+  zodiacStars: async () => {
+    await show(late());
+    const form = await hub.uiManager.getUiFrmPromise('uigame12xzStarSign');
+    form!.show(0);
+  },
+  zodiacAdvice: async () => {
+    await show(late(), (data) => {
+      const rest = tileValues('鼠鼠牛牛虎虎兔 2246筒 龙龙');
+      Object.assign(data, { advice: { kinds: [23], range: [16, 64], triplets: [], rest } });
+    });
+    D.gameInfo = { ...D.gameInfo, [ANIMALS]: { rule_url_new: 'rules' } as never };
+    const info = [{ pxid: 23, title: '七对 4倍', des: '七个对子，没有碰和杠。' }];
+    Object.assign(hub.remoteAssetsHelper, { load_res: async () => ({ demo: { info } }) });
+    hub.uiManager.getUiFrm('uigame12xzBtns', (form) => form.show());
+    const form = await hub.uiManager.getUiFrmPromise('uigame12xzTuiJian');
+    form!.show();
+  },
+  zodiacPhase: async () => {
+    await show(late());
+    const form = await hub.uiManager.getUiFrmPromise('uigame12xzJssk');
+    form!.show();
+    void stays(form!).play_ani();
+  },
+};

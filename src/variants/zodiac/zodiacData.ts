@@ -1,0 +1,102 @@
+import { D } from '../../core/config/D.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { dovTools } from '../../core/tools/DovTools.ts';
+import { hasDeclared } from '../../table/board/Board.ts';
+import { perHand, type SeatMarks } from '../../table/client/mjDataBase.ts';
+import { automatic, type Option } from '../../table/client/offer.ts';
+import { flowData } from '../../table/flow/flowData.ts';
+import type { Seat } from '../../table/protocol/seats.ts';
+import { discardPlace } from '../../table/tiles/places.ts';
+import { CODE, FLIPS, WINS } from './codes.ts';
+import { animalKinds, dbxlKinds } from './kinds.ts';
+
+/** Rows beside the discards, one behind the other; what doesn't fit lies on top. */
+const beside = (z: number) => ({ line: 3, lines: 1, x: -0.62, z });
+
+type Badge = NonNullable<SeatMarks['badges']>[number];
+
+/** What somebody has lit, and the numbers of the maps that are complete. */
+interface Stars {
+  stars: readonly number[];
+  maps: readonly number[];
+}
+
+/** What multiplies a win, and what else is known of a hand with treasures, stars and anger. */
+export class zodiacData extends perHand(
+  {
+    /** By seat. */
+    treasures: [] as number[],
+    stars: [] as (Stars | undefined)[],
+    starWorth: [] as number[],
+    anger: [] as number[],
+    bells: [] as number[],
+    /** What the win that is offered counts, and what it brings. */
+    worth: null as { beishu: number } | null,
+    coins: 0,
+    /** The hands that the server recommends, the nearest first. */
+    advice: null as Advised | null,
+  },
+  flowData,
+) {
+  override readonly rowPlaces = {
+    discards: discardPlace(6, 3),
+    won: beside(-0.6),
+    flowers: beside(-0.7875),
+    bao: beside(-0.975),
+  };
+
+  /** Winners turn over their tiles themselves. */
+  override autoAnswer(options: readonly Option[]): Option | undefined {
+    return this.trusteeshipState ? automatic(options) : options.find(({ flgAuto }) => flgAuto === 1);
+  }
+
+  override seatMarks(seat: Seat): SeatMarks {
+    const tiles = this.board.seats[seat];
+    const times = (count = 0) => (count > 1 ? `×${count}` : '');
+    const badges: Badge[] = [
+      { words: times(this.treasures[seat]), color: 'gold' },
+      { words: times(this.starWorth[seat]), color: 'jade', opens: 'uigame12xzStarSign' },
+      { words: this.anger[seat] ? `怒气${this.anger[seat]}` : '', color: 'red' },
+      { words: this.bells[seat] ? `铃${this.bells[seat]}` : '', art: 'bell-gold' },
+    ];
+    return {
+      sign: tiles && hasDeclared(tiles) ? 'art://flame-small' : undefined,
+      badges: badges.filter(({ words }) => words),
+    };
+  }
+
+  /** Whether one of the tiles that would be turned over wins. */
+  isWinningFlip({ operCode, paiArr }: Option): boolean {
+    const waiting = this.tingArr.get(0)?.paiArr.map(({ paiVal }) => paiVal) ?? [];
+    return operCode !== CODE.FLIP_FIRST && paiArr.some(({ paiVal }) => waiting.includes(paiVal));
+  }
+
+  override noteOf({ operCode, paiArr }: Option): string | undefined {
+    if (!this.worth || !WINS.includes(operCode) || FLIPS.includes(operCode)) return undefined;
+    const { beishu } = this.worth;
+    const cap = (D.roomRule[globalData.goldSiteID] as { ceilingmultiple?: number } | undefined)?.ceilingmultiple;
+    const isFirst = (paiArr[1]?.paiVal ?? 0) > 0;
+    const worth = this.coins ? dovTools.format(this.coins) : `${beishu}倍`;
+    return [isFirst && '首胡', cap && beishu >= cap && '封顶', worth].filter(Boolean).join(' ');
+  }
+}
+
+export class dbxlData extends zodiacData {
+  override readonly winKinds = dbxlKinds;
+}
+
+/** Luck, wealth and long life stand for any tile. */
+const GODS = [81, 82, 83];
+
+export class animalData extends zodiacData {
+  override readonly wild = GODS;
+  override readonly winKinds = animalKinds;
+}
+
+/** Kinds of hands by number, with the range of the nearest and the tiles that are meant. */
+export interface Advised {
+  kinds: readonly number[];
+  range?: readonly [least: number, most: number];
+  triplets?: readonly number[];
+  rest?: readonly number[];
+}
