@@ -20,4 +20,11 @@ registerForms('ui_zodiac', {
   uigame12xzTuiJian: { layer: LAYER.dialog },
 });
 
+for (const game of ['12xz', 'dbxl']) {
+  registerForms('ui_zodiac', {
+    [`UiGame${game}Result`]: { layer: LAYER.dialog },
+    [`uiGame${game}diss`]: { layer: LAYER.dialog },
+  });
+}
+
 bundle('ui_zodiac', () => import('./windows.ts'));

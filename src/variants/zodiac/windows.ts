@@ -1,7 +1,10 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Option } from '../../table/client/offer.ts';
+import { handResult, handResultLayout } from '../../table/families/handResult.ts';
 import { GANG, type OperButton, operLayout, operPanel, PASS, PENG } from '../../table/families/operPanel.ts';
 import { readyLayout, readyList } from '../../table/families/readyList.ts';
+import { settlementLayout } from '../../table/screens/settlementLayout.ts';
+import { uiGamediss } from '../../table/screens/uiGamediss.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { Advice, adviceLayout } from './Advice.ts';
 import { CardChoice, cardLayout, TileChoice } from './CardChoice.ts';
@@ -56,3 +59,11 @@ window('ui_zodiac://uigame12xzBtns', sideLayout)(SideButtons);
 window('ui_zodiac://uigame12xzTuiJian', adviceLayout)(Advice);
 window('ui_zodiac://uigame12xzStarSign', chartLayout)(StarChart);
 window('ui_zodiac://uigame12xzJssk', wordsLayout)(fallingWords('决胜时刻'));
+
+const result = handResult(({ currSuanfen302 }: zodiacData, site) => currSuanfen302?.scoreArr[site]?.strContent);
+
+// Overview and settlement are the common ones, under the names of both tables.
+for (const game of ['12xz', 'dbxl']) {
+  window(`ui_zodiac://UiGame${game}Result`, handResultLayout)(class extends result {});
+  window(`ui_zodiac://uiGame${game}diss`, settlementLayout)(class extends uiGamediss {});
+}
