@@ -1,5 +1,5 @@
 import { clock, type Stop } from '../../src/engine/clock.ts';
-import { COVERED, handOf, type Tile, wonBy } from '../../src/table/board/Board.ts';
+import { COVERED, handOf, liesOpen, type Tile, wonBy } from '../../src/table/board/Board.ts';
 import { toldAbout } from '../../src/table/board/snapshot.ts';
 import { encodePaiData } from '../../src/table/players/bestHand.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
@@ -420,8 +420,8 @@ export class MahjongDesk implements DeskGame {
     this.desk.players.forEach((_, viewer) => {
       const isDraw = id === 111 || !!this.game.draws?.includes(id);
       const isDrawn = id === 110 || isDraw;
-      const isSecret = (tile: any) =>
-        (isDrawn || tile.paiflg === COVERED) && (tile.paiOwner ?? message.pSite) !== viewer;
+      const isSecret = ({ paiflg, paiOwner = message.pSite }: any) =>
+        paiOwner !== viewer && (paiflg === COVERED || (isDrawn && !liesOpen(this.hand.board.seats[paiOwner]!)));
       const paiArr = message.paiArr?.map((tile: any) => (isSecret(tile) ? { ...tile, paiVal: 0 } : tile));
       this.sendTo(viewer, id, { ...message, paiArr });
       if (isDraw) this.sendTo(viewer, 118, { pai_leavenum: this.hand.left });

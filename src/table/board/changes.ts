@@ -2,7 +2,7 @@ import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
-import { type Board, COVERED, emptyBoard, handOf, hasDeclared, type SeatTiles, type Tile } from './Board.ts';
+import { type Board, COVERED, emptyBoard, handOf, hasDeclared, liesOpen, type SeatTiles, type Tile } from './Board.ts';
 import { inOrder } from './order.ts';
 
 type Message<Id> = MessageOf<typeof common, Id>;
@@ -106,8 +106,10 @@ export const changes = {
 
   111: (board, { pSite, paiArr }) => {
     const seat = seatOf(board, pSite);
+    const isOpen = liesOpen(seat);
     seat.hand = handOf(seat);
     seat.drawn = paiArr.map(tileOf);
+    if (isOpen) for (const tile of seat.drawn) tile.lies = 'up';
     board.latest = null;
   },
 

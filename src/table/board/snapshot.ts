@@ -3,7 +3,7 @@ import type { common, SEAT } from '../protocol/common.ts';
 import type { Draft } from '../protocol/layouts.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
-import { type Board, COVERED, emptySeat, handOf, type Latest, type SeatTiles, type Tile } from './Board.ts';
+import { type Board, COVERED, emptySeat, handOf, type Latest, liesOpen, type SeatTiles, type Tile } from './Board.ts';
 import { tileOf } from './changes.ts';
 import { inOrder } from './order.ts';
 
@@ -73,7 +73,7 @@ const told = ({ value, flag }: Tile) => ({ paiVal: value, paiflg: flag });
 /** What message 503 tells `viewer` about a seat: the hands of others, and their concealed kongs, stay hidden. */
 export function toldAbout(seat: SeatTiles, pSite: Seat, viewer: Seat, isLaidDown = false): Draft<typeof SEAT> {
   const tiles = handOf(seat);
-  const isOpen = isLaidDown || pSite === viewer || (tiles.length > 0 && tiles.every(({ lies }) => lies === 'up'));
+  const isOpen = isLaidDown || pSite === viewer || liesOpen(seat);
   const [apart, ...more] = isOpen ? seat.drawn : [];
   const together = more.length ? seat.drawn : [];
   const known = (tile: Tile) => (isOpen || tile.flag !== COVERED ? told(tile) : { ...told(tile), paiVal: 0 });
