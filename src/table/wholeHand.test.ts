@@ -87,6 +87,8 @@ test.each([
   ['declared hands with a wild tile', 2111, 5],
   ['birds after the win', 2201, 0],
   ['birds after the win, with cuts', 2201, 5],
+  ['two players', 2301, 0],
+  ['two players with cuts', 2301, 4],
   ['a blood battle', 1001, 0],
   ['a blood battle with cuts', 1001, 4],
   ['a blood battle to the last tile', 1041, 0],

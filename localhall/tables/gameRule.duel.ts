@@ -1,0 +1,5 @@
+import type { TableRows } from '../resources.ts';
+
+export const gameRule: TableRows<'gameRule'>['rows'] = [
+  { ruleid: 450, gameid: 4040, rulename: '二人麻将', roomid: [2301, 2302], isnew: 1 },
+];
