@@ -1,10 +1,11 @@
 import { handOf, hasDeclared } from '../../src/table/board/Board.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
-import { messages, requests } from '../../src/variants/duel/messages.ts';
+import { beastMessages, messages, requests } from '../../src/variants/duel/messages.ts';
 import type { Games } from '../Desk.ts';
 import type { Hand } from '../mahjong/Hand.ts';
 import { shuffled } from '../mahjong/MahjongDesk.ts';
 import type { MahjongGame, Told } from '../mahjong/MahjongGame.ts';
+import { winsOf } from '../mahjong/winsOf.ts';
 import { DuelDesk, treasureOf } from './DuelDesk.ts';
 import { DuelHand, FLOWER, MOST } from './DuelHand.ts';
 
@@ -76,4 +77,14 @@ const errenmj: MahjongGame = {
   won: (hand, texts): Told[] => [[302, recordOf(hand as DuelHand, texts)]],
 };
 
-export const games: Games = { 4040: (desk) => new DuelDesk(desk, errenmj) };
+const shennbz: MahjongGame = {
+  ...errenmj,
+  messages: beastMessages,
+  firstHands: undefined,
+  won: (hand, texts): Told[] => [...errenmj.won!(hand, texts), winsOf(hand, texts)],
+};
+
+export const games: Games = {
+  4040: (desk) => new DuelDesk(desk, errenmj),
+  4115: (desk) => new DuelDesk(desk, shennbz),
+};

@@ -1,4 +1,4 @@
-import { common, DESK, MELD, OPERATION, TILE } from '../../table/protocol/common.ts';
+import { common, DESK, MELD, OPERATION, TILE, WINS } from '../../table/protocol/common.ts';
 import { i8, i16, i32, list, str, u8 } from '../../table/protocol/layouts.ts';
 
 const { playerNum2, fendArr, ...SCORES } = common.layouts[401];
@@ -37,3 +37,6 @@ export const messages = common.with({
 }).without(114, 115, 116, 251, 252, 260, 300, 301, 308, 309, 320, 321, 350, 360, 361, 362, 363, 390);
 
 export const requests = { 312: { site: i8 } };
+
+/** In the rooms of the divine beasts the winners are shown before the end. */
+export const beastMessages = messages.with({ 322: WINS });
