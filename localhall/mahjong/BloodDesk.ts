@@ -170,6 +170,11 @@ export class BloodDesk extends PayingDesk {
     return { isHu: Number(winners.includes(seat)), hushunxu: winners.indexOf(seat) + 1 };
   }
 
+  /** What else it is told. */
+  protected restored(): object {
+    return {};
+  }
+
   protected override restore(seat: Seat): void {
     super.restore(seat);
     const [chuPai1, chuPai2, chuPai3] = this.given.get(seat) ?? [];
@@ -179,7 +184,12 @@ export class BloodDesk extends PayingDesk {
       kouPai: Number(this.given.has(other)),
       ...this.winsOf(other),
     }));
-    this.sendTo(seat, 300, { changeProcess: this.phase === 'exchange' ? 1 : OVER, playerData, ...three });
+    this.sendTo(seat, 300, {
+      changeProcess: this.phase === 'exchange' ? 1 : OVER,
+      playerData,
+      ...three,
+      ...this.restored(),
+    });
     const isDealt = this.valuesOf(seat).length > 0;
     if (this.phase === 'exchange' && isDealt && !this.given.has(seat)) this.askForTiles(seat);
     if (this.phase !== 'exchange') this.tellSuits(this.phase === 'play' ? 3 : 1, [seat]);

@@ -5,7 +5,15 @@ export interface HandScores {
   is_over: number;
   /** Names of the winning hands by seat, with commas between. */
   extradata: string;
-  players: { user_id: number; real_score: number; cur_score?: number; is_over?: number; is_kick?: number }[];
+  players: {
+    user_id: number;
+    real_score: number;
+    cur_score?: number;
+    is_over?: number;
+    is_kick?: number;
+    /** The card that has changed the payment, where the game has such. */
+    is_pofeng?: number;
+  }[];
 }
 
 /** Push 13008: how a hand in a coin room ended. */

@@ -93,6 +93,8 @@ test.each([
   ['a blood battle with cuts', 1001, 4],
   ['a blood battle to the last tile', 1041, 0],
   ['a blood battle to the last tile with cuts', 1041, 5],
+  ['elements', 2311, 0],
+  ['elements with cuts', 2311, 5],
 ])('%s: a whole hand, with the same tiles on both sides', async (_, room, cuts) => {
   const coins = player().user.gold_bean;
   await play(room);
