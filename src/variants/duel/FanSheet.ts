@@ -61,6 +61,9 @@ export class FanSheet extends formOf(fanSheetLayout) {
       if (fan < GREAT) make(kind(huname, fan), huname, this.kinds);
       else make(text(`${huname} ${fan}番`, { fontSize: 44, weight: 900, color: '#E0701A' }), huname, this.great);
     }
-    this.sum.text = `${sum}番 × ${own} × ${other} = ${sum * own * other}倍`;
+    const times = sum * own * other;
+    // Behind the colon stands what was paid.
+    const paid = Number.parseInt(record.scoreArr[record.husite]?.strContent.split(':')[1] ?? '', 10);
+    this.sum.text = `${sum}番 × ${own} × ${other} = ${times}倍${paid < times ? `，封顶${paid}倍` : ''}`;
   }
 }

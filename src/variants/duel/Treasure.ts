@@ -12,7 +12,7 @@ import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { image, text } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
-import { row } from '../../ui/kit/elements/rows.ts';
+import { live } from '../../ui/kit/elements/rows.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { type Price, type Run, waysOn } from './run.ts';
 
@@ -29,8 +29,8 @@ export const treasureLayout = dialog(
     'chest@Sprite': image('art://item-box-closed', { at: [0, 52], size: [150, 150] }),
     'sum@Label': text('', { at: [0, -52], fontSize: 54, weight: 900, color: '#E0701A' }),
     'gain@Label': text('', { at: [0, -98], fontSize: 24, color: INK.second }),
-    'buttons@': row(
-      { at: [0, -176], gap: 18 },
+    'buttons@': live(
+      { at: [0, -176], layout: { spacingX: 18 } },
       {
         'btnLeave@': btn('返回大厅', { color: 'paper', size: [170, 76] }),
         'btnTake@': btn('领取', { color: 'jade', size: [170, 76], sub: ' ' }),
