@@ -1,5 +1,6 @@
 import type { Opening } from '../../src/core/wire/hall/beastRooms.ts';
 import { COINS } from '../../src/services/player/items.ts';
+import { Desk, deskOf } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { own, type Player, seconds } from '../Players.ts';
@@ -8,10 +9,15 @@ import { godBeastItem } from '../tables/godBeastItem.ts';
 import { godBeastRoom } from '../tables/godBeastRoom.ts';
 import { RoomError } from '../tables/roomErrors.ts';
 import { countOf, give, take } from './bagItems.ts';
-import { computers } from './coinDesks.ts';
+import { computerBalance, computers } from './coinDesks.ts';
 
 const HANDS = 3;
 const BEASTS = 6;
+const DIAMOND = 1;
+/** A kind of price. */
+const FOR_DIAMONDS = 2;
+/** Seconds in which a treasure can still be taken after its room has closed. */
+const LATE = 600;
 
 const openings = (player: Player) => own<Opening[]>(player, 'beastRooms', () => []);
 const rowOf = (room: number) => godBeastRoom.rows.find(({ roomid }) => roomid === room) as any;
@@ -25,10 +31,45 @@ export function openBeastRoom(player: Player, room_id: number): void {
   openings(player).push({ room_id, start, end, ju: 0, limit: HANDS, score: 0, recv: 0 });
 }
 
-function seat(hall: HallServer, { user_id }: Player, room_id: number): number[] {
-  const { gameid, player_count } = rowOf(room_id);
-  hall.setPlace(user_id, { room_id, game_id: gameid, play_type: BEASTS });
-  return [user_id, ...computers(player_count - 1)];
+/** What the next hand, or the reward, costs in diamonds. */
+const priceOf = (type: number, count: number) => (type === FOR_DIAMONDS ? count : 0);
+
+function pay(hall: HallServer, player: Player, prop_num: number): boolean {
+  if (countOf(player, DIAMOND) < prop_num) return false;
+  if (prop_num) take(hall, player, [{ prop_id: DIAMOND, prop_num }]);
+  return true;
+}
+
+/** Opens a desk for the next hand of the run. */
+function openTable(hall: HallServer, player: Player, opening: Opening): Desk {
+  const { room_id } = opening;
+  const { gameid: gameId, player_count, roomrule: rule, base } = rowOf(room_id);
+  const players = [player.user_id, ...computers(player_count - 1)];
+  const desk: Desk = new Desk(hall, {
+    gameId,
+    rule,
+    players,
+    stake: base,
+    place: { room_id, play_type: BEASTS },
+    balance: (seat) => (players[seat] === player.user_id ? opening.score : computerBalance(players[seat]!)),
+    settle: (scores) => {
+      const gain = Math.max(0, scores[players.indexOf(player.user_id)]!);
+      opening.ju++;
+      opening.score += gain;
+      // There is nothing to claim.
+      if (opening.ju >= opening.limit && !opening.score) opening.recv = 1;
+      hall.setPlace(player.user_id, {});
+      hall.push(player.user_id, 45101, { ...runOf(opening), total_score: opening.score, cur_score: gain });
+      return players.map((uid) => (uid === player.user_id ? gain : 0));
+    },
+  });
+  desk.begin();
+  return desk;
+}
+
+function runOf({ room_id, ju, limit }: Opening) {
+  const [single_type, single_cost, multi_n, multi_cost] = rowOf(room_id).recv;
+  return { room_id, ju, ju_limit: limit, single_type, single_cost, multi_n, multi_cost };
 }
 
 /** Who has them all finds the room open. */
@@ -61,23 +102,37 @@ export const handlers: Handlers = {
       ju,
       ju_limit: limit,
       win_score: score,
+      recv_type: rowOf(room_id).recv,
     });
     return { data: Object.fromEntries(rooms.map((opening) => [opening.room_id, state(opening)])) };
   },
 
+  // Asked again because the answer was lost: the same desk, and nothing is taken.
   145002: ({ hall, player, fields: { room_id } }) => {
-    if (!findOpen(player, room_id)) return refuse(RoomError.ROOM_CLOSED);
-    return { room_id, players: seat(hall, player, room_id) };
+    const opening = findOpen(player, room_id);
+    if (!opening || opening.ju >= opening.limit) return refuse(RoomError.ROOM_CLOSED);
+    const { ticketsType, ticketsCounts } = rowOf(room_id);
+    const seated = deskOf(hall, player);
+    if (!seated && !pay(hall, player, priceOf(ticketsType[opening.ju], ticketsCounts[opening.ju])))
+      return refuse(RoomError.NOT_ENOUGH);
+    const desk = seated ?? openTable(hall, player, opening);
+    return { desk_id: desk.id, room_id, players: desk.players };
   },
 
-  // More than the plain reward only a table can offer.
-  145004: ({ hall, player, fields: { room_id } }) => {
-    const opening = findOpen(player, room_id);
-    if (!opening) return refuse(RoomError.ROOM_CLOSED);
+  145004: ({ hall, player, fields: { room_id, multi } }) => {
+    const opening = openings(player).findLast(
+      (one) => one.room_id === room_id && !one.recv && one.end + LATE > seconds(),
+    );
+    if (!opening || deskOf(hall, player)) return refuse(RoomError.ROOM_CLOSED);
+    const { single_type, single_cost, multi_n, multi_cost } = runOf(opening);
+    const isOver = opening.ju >= opening.limit || opening.end <= seconds();
+    if (multi !== 1 && (multi !== multi_n || !isOver)) return refuse(RoomError.ROOM_CLOSED);
+    if (!pay(hall, player, multi > 1 ? multi_cost : priceOf(single_type, single_cost)))
+      return refuse(RoomError.NOT_ENOUGH);
     opening.recv = 1;
-    hall.setPlace(player.user_id, {});
-    give(hall, player, [{ prop_id: COINS, prop_num: opening.score }]);
-    return { gold_num: opening.score };
+    const gold_num = opening.score * multi;
+    give(hall, player, [{ prop_id: COINS, prop_num: gold_num }]);
+    return { gold_num };
   },
 
   145006: ({ player }) => ({ data: openings(player) }),

@@ -95,6 +95,11 @@ export class KwxDesk extends MahjongDesk {
     super.deal();
   }
 
+  /** What a shown hand draws and covers is known only to its owner. */
+  protected override isOpen(): boolean {
+    return false;
+  }
+
   protected override tell(id: number, message: any, to?: Seat): void {
     if (id !== 263) {
       super.tell(id, message, to);

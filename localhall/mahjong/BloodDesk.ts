@@ -177,6 +177,11 @@ export class BloodDesk extends PayingDesk {
     return { isHu: Number(winners.includes(seat)), hushunxu: winners.indexOf(seat) + 1 };
   }
 
+  /** What else it is told. */
+  protected moreProgress(): object {
+    return {};
+  }
+
   protected override restore(seat: Seat): void {
     super.restore(seat);
     this.tellProgress(seat);
@@ -185,13 +190,13 @@ export class BloodDesk extends PayingDesk {
   /** How far the hand is: who has chosen what, and who has won. */
   protected tellProgress(seat: Seat): void {
     const [chuPai1, chuPai2, chuPai3] = this.given.get(seat) ?? [];
-    const three = { chuPai1, chuPai2, chuPai3 };
+    const more = { chuPai1, chuPai2, chuPai3, ...this.moreProgress() };
     const playerData = SEATS.map((other) => ({
       luanHuan: ANY_THREE,
       kouPai: Number(this.given.has(other)),
       ...this.winsOf(other),
     }));
-    this.sendTo(seat, 300, { changeProcess: this.phase === 'exchange' ? 1 : OVER, playerData, ...three });
+    this.sendTo(seat, 300, { changeProcess: this.phase === 'exchange' ? 1 : OVER, playerData, ...more });
     const isDealt = this.valuesOf(seat).length > 0;
     if (this.phase === 'exchange' && isDealt && !this.given.has(seat)) this.askForTiles(seat);
     if (this.phase !== 'exchange') this.tellSuits(this.phase === 'play' ? 3 : 1, [seat]);

@@ -383,6 +383,11 @@ export class MahjongDesk implements DeskGame {
 
   // ---- to the players
 
+  /** Whether everybody sees what that seat holds, draws and covers. */
+  protected isOpen(seat: Seat): boolean {
+    return liesOpen(this.hand.board.seats[seat]!);
+  }
+
   /** Tells what has happened, without the tiles that a player must not see. */
   protected tell(id: number, message: any, to?: Seat): void {
     if (to !== undefined) {
@@ -393,10 +398,8 @@ export class MahjongDesk implements DeskGame {
     this.desk.players.forEach((_, viewer) => {
       const isDraw = id === 111 || !!this.game.draws?.includes(id);
       const isDrawn = id === 110 || isDraw;
-      const isSecret = (tile: any) => {
-        const owner = tile.paiOwner ?? message.pSite;
-        return (isDrawn || tile.paiflg === COVERED) && owner !== viewer && !liesOpen(this.hand.board.seats[owner]!);
-      };
+      const isSecret = ({ paiflg, paiOwner = message.pSite }: any) =>
+        (isDrawn || paiflg === COVERED) && paiOwner !== viewer && !this.isOpen(paiOwner);
       const paiArr = message.paiArr?.map((tile: any) => (isSecret(tile) ? { ...tile, paiVal: 0 } : tile));
       this.sendTo(viewer, id, { ...message, paiArr });
       if (isDraw) this.sendTo(viewer, 118, { pai_leavenum: this.hand.left });

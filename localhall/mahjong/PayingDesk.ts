@@ -68,8 +68,14 @@ export class PayingDesk extends MahjongDesk {
         is_double: 0,
         is_kick: 0,
         is_over: Number(this.mayGo(seat)),
+        ...this.paidWith(seat),
       })),
     });
+  }
+
+  /** What else is told of a seat with a payment. */
+  protected paidWith(_seat: Seat): object {
+    return {};
   }
 
   /** A winner may go to another desk. */

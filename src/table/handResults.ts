@@ -7,7 +7,15 @@ export interface HandScores {
   extradata: string;
   /** What only some tables are told: "1,k" is a win with k doublings. */
   operateinfo?: string;
-  players: { user_id: number; real_score: number; cur_score?: number; is_over?: number; is_kick?: number }[];
+  players: {
+    user_id: number;
+    real_score: number;
+    cur_score?: number;
+    is_over?: number;
+    is_kick?: number;
+    /** The card that has changed the payment, where the game has such. */
+    is_pofeng?: number;
+  }[];
   /** What it is made of, where several wins are paid at once; each list has its own texts. */
   players2?: { user_id: number; real_score: number; name: string }[][];
 }

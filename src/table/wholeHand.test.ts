@@ -112,6 +112,8 @@ test.each([
   ['shown hands, everything doubled', 1211, 0],
   ['shown hands, everything doubled, with cuts', 1211, 5],
   ['shown hands with numbers', 1221, 5],
+  ['two players', 2301, 0],
+  ['two players with cuts', 2301, 4],
   ['a blood battle', 1001, 0],
   ['a blood battle with cuts', 1001, 4],
   ['a blood battle to the last tile', 1041, 0],
@@ -120,6 +122,8 @@ test.each([
   ['treasures, anger and flips, with cuts', 1051, 5],
   ['animals and their stars, with cuts', 1061, 5],
   ['stars without anger, with cuts', 1071, 5],
+  ['elements', 2311, 0],
+  ['elements with cuts', 2311, 5],
 ])('%s: a whole hand, with the same tiles on both sides', async (_, room, cuts) => {
   const coins = player().user.gold_bean;
   await play(room);

@@ -120,7 +120,11 @@ function leaveGame(scene: string): void {
     hub.UiToast.showToast('游戏已结束', 2);
     hub.uiManager.getUiFrm('c10ttlStart', (form) => form.show());
   } else {
-    hub.UiToast.showToast('游戏已结束', 2, () => (isThird ? scenes.enter_thirdGame(MAKE_TEN) : scenes.enter_hall()));
+    hub.UiToast.showToast('游戏已结束', 2, () => {
+      // He may have been seated anew meanwhile.
+      if (isThird) void scenes.enter_thirdGame(MAKE_TEN);
+      else if (!globalData.deskID) void scenes.enter_hall();
+    });
   }
 }
 

@@ -287,6 +287,9 @@ test('a room of the divine beasts gives its reward once', async () => {
   expect((await shenshouService.getShenshouRoomList())?.data[2001]?.active).toBe(1);
   expect(await shenshouService.shensCreate(2001)).toMatchObject({ ret: 1, players: { length: 2 } });
   expect(globalData).toMatchObject({ gameID: 4115, goldSiteID: 2001 });
+  // Not in the middle of a hand.
+  expect(await shenshouService.getShenshouReward(2001, 1)).toMatchObject({ ret: 0 });
+  deskOf(hall, me())!.end([0, 0]);
   const rewards = [await shenshouService.getShenshouReward(2001, 1), await shenshouService.getShenshouReward(2001, 1)];
   expect(rewards.map((reply) => reply?.ret)).toEqual([1, 0]);
   expect(await shenshouService.getShenshouRecordList()).toMatchObject({ data: [{ room_id: 2001, recv: 1 }] });

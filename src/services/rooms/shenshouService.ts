@@ -24,13 +24,13 @@ export const shenshouService = {
 
   /** Joins the room and seats everybody. The reply comes as it is. */
   async shensCreate(room_id: number) {
-    const reply = await request(145002, { room_id });
+    const reply = await request(145002, { room_id }, { spends: true });
     if (reply?.ret === 1) join(room_id, reply);
     return reply;
   },
 
   /** `multi` 1 is the plain reward; the room's table may offer more. */
-  getShenshouReward: (room_id: number, multi: number) => request(145004, { room_id, multi }),
+  getShenshouReward: (room_id: number, multi: number) => request(145004, { room_id, multi }, { spends: true }),
 
   /** Null when refused. */
   getShenshouRecordList: async () => done(await request(145006)),

@@ -74,8 +74,11 @@ export const hasDeclared = ({ declared }: SeatTiles): boolean => declared !== nu
 /** All tiles that a player can still use. */
 export const handOf = (seat: SeatTiles): Tile[] => [...seat.hand, ...seat.drawn];
 
-/** Whether a hand was laid open: everybody sees it, with what it draws. */
-export const liesOpen = ({ hand }: SeatTiles): boolean => hand.length > 0 && hand.every(({ lies }) => lies === 'up');
+/** Whether a hand lies open for the others while it is played on. */
+export function liesOpen(seat: SeatTiles): boolean {
+  const tiles = handOf(seat);
+  return tiles.length > 0 && tiles.every(({ lies }) => lies === 'up');
+}
 
 /** 1 bamboo, 2 characters, 3 dots, 0 for all others. */
 export const suitOf = (value: number): number => (value < 10 || value > 40 ? 0 : Math.floor((value - 10) / 11) + 1);

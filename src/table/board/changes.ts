@@ -108,9 +108,10 @@ export const changes = {
 
   111: (board, { pSite, paiArr }) => {
     const seat = seatOf(board, pSite);
+    const isOpen = liesOpen(seat);
     seat.hand = handOf(seat);
     seat.drawn = paiArr.map(tileOf);
-    if (liesOpen(seat)) for (const tile of seat.drawn) tile.lies = 'up';
+    if (isOpen) for (const tile of seat.drawn) tile.lies = 'up';
     board.latest = null;
   },
 

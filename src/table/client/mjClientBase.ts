@@ -35,6 +35,12 @@ import { runStep, type Steps, type StepTable } from './steps.ts';
 /** What happens with a message of hall or table when it arrives, before it waits for its turn; true: it need not wait. */
 export type Arrivals = { readonly [id: number]: (client: mjClientBase, message: any) => unknown };
 
+/** Messages of the hall have higher numbers. */
+const HALL = 1000;
+const { OPT_INIT, OPT_RECONECT, OPT_REFLASH_SITE } = Opt_Enum_MJ;
+/** From these on nothing is missing: a hand begins, or is told as it stands. */
+const WHOLE: readonly number[] = [OPT_INIT, OPT_RECONECT];
+
 /** Plays a mahjong table: takes the server's messages one at a time, and sends what the player decides. */
 export class mjClientBase implements StepTable {
   gameDesk!: Desk;
@@ -44,6 +50,8 @@ export class mjClientBase implements StepTable {
   private stop: Stop = () => {};
   /** The whole table is on its way. */
   private isAsking = false;
+  /** What was told while the line was down is missing here. */
+  private isBehind = false;
 
   constructor(
     readonly steps: Steps<mjClientBase>,
@@ -66,6 +74,11 @@ export class mjClientBase implements StepTable {
       followChat(),
       eventMananger.AddListener(EventName.on_deal_gamemsg, (id, message) => this.hear(id, message)),
       eventMananger.AddListener(EventName.on_deal_hallmsg, (id, message) => this.hear(id, message)),
+      eventMananger.AddListener(EventName.on_net_disconnect, () => {
+        // The question for the whole table is lost with the line.
+        this.isAsking = false;
+        this.isBehind = true;
+      }),
       eventMananger.AddListener(EventName.CLICK_TUOGUAN, () => this.offer.giveUp()),
       eventMananger.AddListener(EventName.GOLD_MATE_SUSS, onMatched),
       eventMananger.AddListener(EventName.on_act_scene_all_close, onOffersClosed),
@@ -103,13 +116,24 @@ export class mjClientBase implements StepTable {
   // ---- messages
 
   private hear(id: number, message: any): void {
+    if (WHOLE.includes(id)) this.isBehind = false;
+    if (this.isBehind && this.isKnown(id)) return;
     if (this.arrivals[id]?.(this, message) !== true && this.steps[id]) this.queue.add(id, message);
+  }
+
+  /** Whether the whole table, which is on its way, has it already. */
+  private isKnown(id: number): boolean {
+    if (id >= HALL || id === OPT_REFLASH_SITE || WHOLE.includes(id)) return false;
+    const ack = this.steps[id]?.ack;
+    if (typeof ack === 'number') this.acknowledge(ack);
+    return true;
   }
 
   private play(id: number, message: any): Promise<void> | undefined {
     const step = this.steps[id];
     if (!step || !message || message.__retErr) return undefined;
-    if (id === Opt_Enum_MJ.OPT_RECONECT) this.isAsking = false;
+    if (this.isAsking && this.isKnown(id)) return undefined;
+    if (id === OPT_RECONECT) this.isAsking = false;
     if (id === Opt_Enum_MJ.OPT_OPERLIST && message.pSite === globalData.mySite) {
       this.early.takeBack(this.board);
       this.align();

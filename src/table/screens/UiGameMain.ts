@@ -156,7 +156,8 @@ export class UiGameMain extends formOf(mainLayout) {
       .start();
   }
 
-  private placeOf(view: View): Node {
+  /** Where something is called out for a player. */
+  placeOf(view: View): Node {
     return this.effroot.child(String(view)) ?? this.effroot.child('4')!;
   }
 

@@ -21,6 +21,7 @@ const ROWS = {
   pi: { file: 'pi', y: IS, tint: GOLD },
   ci: { file: 'ci', y: IS, tint: GOLD },
   ji: { file: 'ji', y: IS, tint: GOLD },
+  bao: { file: 'bao-tile', y: IS, tint: GOLD },
   barred: { file: 'no-discard', y: IS },
   covered: { file: 'covered', y: IS },
   ting: { file: 'ting', y: ADVICE },

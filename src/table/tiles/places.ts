@@ -204,6 +204,8 @@ function placeLine(seat: Line, view: View, put: Put): void {
   [...rest, ...seat.drawn].forEach((tile, at) => {
     const apart = at >= rest.length ? APART : 0;
     const isLying = tile.lies !== undefined;
+    // Opposite they would be read upside down.
+    const more = tile.lies === 'up' && view === 2 ? { turn: LYING } : {};
     const y = isLying ? LYING_HEIGHT : STANDING_HEIGHT;
     put(
       tile,
@@ -211,6 +213,7 @@ function placeLine(seat: Line, view: View, put: Put): void {
       y,
       HAND_LINE,
       isLying ? (tile.lies === 'up' ? LYING : COVERED) : STANDING,
+      more,
     );
   });
 }

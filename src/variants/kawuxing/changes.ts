@@ -1,4 +1,4 @@
-import type { Board, Tile } from '../../table/board/Board.ts';
+import { type Board, handOf, type Tile } from '../../table/board/Board.ts';
 import { changes, drawSeveral, laidAside } from '../../table/board/changes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 
@@ -31,8 +31,17 @@ export function layOpen(board: Board, { pSite, liangDaopaiArr }: Shown): void {
   seat.declared = 0;
 }
 
+/** What a shown hand draws, doesn't lie open. */
+const drawUnseen =
+  (draw: typeof drawSeveral) =>
+  (board: Board, message: Parameters<typeof drawSeveral>[1]): void => {
+    draw(board, message);
+    for (const tile of handOf(board.seats[message.pSite]!).slice(-message.paiArr.length)) delete tile.lies;
+  };
+
 /** What only these tables do with the tiles; both sides do it. */
 export const kwxChanges = {
+  111: drawUnseen(changes[111]!),
   263: (board: Board, message: Shown & { daChupaiVal: number; daChupaiflg: number }): void => {
     const { pSite, daChupaiVal: paiVal, daChupaiflg: paiflg } = message;
     changes[200]!(board, { pSite, paiNum: 1, paiArr: [{ paiVal, paiflg, paiOwner: pSite }], flgReconn: 0 });
@@ -40,5 +49,5 @@ export const kwxChanges = {
   },
   265: laidAside(),
   272: laidAside(),
-  315: drawSeveral,
+  315: drawUnseen(drawSeveral),
 };

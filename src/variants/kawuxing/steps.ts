@@ -29,6 +29,7 @@ const aside = (code: 265 | 272) => ({ change: kwxChanges[code], play: claim(code
 
 export const kwxSteps: Steps<Client> = {
   110: withMore(mahjongSteps[110], () => hub.uiManager.HideFrm('uigameshiykwxjiapiao')),
+  111: { ...mahjongSteps[111], change: kwxChanges[111] },
   115: { play: askForRaise, hold: 0 },
   116: {
     play: ({ data }, { psite, piao }: Message<116>) => void Object.assign(data.raises, { [psite]: piao }),

@@ -17,6 +17,8 @@ interface OpenRoom {
   ju: number;
   ju_limit: number;
   win_score: number;
+  /** Kind and price of the reward, how often it can be had at the end, and what that costs. */
+  recv_type: [type: number, cost: number, times: number, timesCost: number];
 }
 
 /** Of a room, which ends with its reward. */
@@ -39,7 +41,7 @@ declare module '../hallMessages.ts' {
     /** By room id. */
     145001: { data: Record<number, OpenRoom | undefined> };
     /** By seat. */
-    145002: { room_id: number; players: number[] };
+    145002: { desk_id: number; room_id: number; players: number[] };
     145004: { gold_num: number };
     145006: { data: Opening[] };
   }

@@ -1,0 +1,76 @@
+import { handOf, hasDeclared } from '../../src/table/board/Board.ts';
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import { readRequest } from '../../src/table/protocol/requests.ts';
+import type { Seat } from '../../src/table/protocol/seats.ts';
+import { MahjongDesk } from '../mahjong/MahjongDesk.ts';
+import { readyOptions } from '../mahjong/readyOptions.ts';
+import type { DuelHand } from './DuelHand.ts';
+
+const { OPT_HU, OPT_JIABEI, OPT_BAIPAI_ERRENMJ, OPT_TINGPAI_ERRENMJ, OPT_TIP_ERRENMJ } = Opt_Enum_MJ;
+/** Seconds for the treasure to be turned up. */
+const TURNED = 8;
+/** Of a friends room: no treasure. */
+const WITHOUT = 1;
+
+/** The desk of mahjong for two. */
+export class DuelDesk extends MahjongDesk {
+  declare hand: DuelHand;
+  private isTurnedUp = false;
+
+  protected override afterDeal(): void {
+    this.askAll();
+  }
+
+  /** Flowers go first, until nobody holds one; then comes the treasure. */
+  protected override askAll(): void {
+    const { hand } = this;
+    if (this.isTurnedUp || hand.open.size || hand.askForFlowers()) {
+      super.askAll();
+      return;
+    }
+    this.isTurnedUp = true;
+    if (this.desk.plan.rule[1] === WITHOUT) {
+      this.begin();
+      return;
+    }
+    hand.turnUpTreasure();
+    this.await(OPT_BAIPAI_ERRENMJ, TURNED, () => this.begin());
+    this.sendAll(OPT_BAIPAI_ERRENMJ, treasureOf(hand));
+    this.sendAll(118, { pai_leavenum: hand.left });
+  }
+
+  protected override sendOffer(seat: Seat): void {
+    const choices = this.hand.open.get(seat) ?? [];
+    const win = choices.find(({ code }) => code === OPT_HU);
+    if (win) this.tellWorth(seat, win.tiles[0]!);
+    super.sendOffer(seat);
+    if (choices.some(({ code }) => code === OPT_JIABEI)) this.sendTo(1 - seat, OPT_TIP_ERRENMJ, { pSite: seat });
+  }
+
+  private tellWorth(seat: Seat, last: number): void {
+    const values = handOf(this.hand.board.seats[seat]!).map(({ value }) => value);
+    const selfDrawn = values.length % 3 === 2;
+    const { times } = this.hand.worthOf(seat, selfDrawn ? values : [...values, last], { selfDrawn });
+    this.desk.hall.push(this.desk.players[seat]!, 13065, { real_score: this.stake * times });
+  }
+
+  /** What both hands wait for; that of the other one only who has declared may know. */
+  override hear(seat: Seat, id: number, bytes: Uint8Array): void {
+    if (id !== OPT_TINGPAI_ERRENMJ || !readRequest(id, bytes, this.game.requests)) {
+      super.hear(seat, id, bytes);
+      return;
+    }
+    const { seats } = this.hand.board;
+    const playerTingArr = seats.map((_, site) => {
+      const isKnown = site === seat || hasDeclared(seats[seat]!);
+      const now = isKnown ? readyOptions(this.hand, site).find(({ chuPai }) => !chuPai) : undefined;
+      return { site, tingArr: now?.paiArr ?? [] };
+    });
+    this.sendTo(seat, id, { playerTingArr });
+  }
+}
+
+export const treasureOf = ({ treasure }: DuelHand, isconn = 0) => ({
+  baopaiArr: [{ paiVal: treasure, paiflg: 5 }],
+  isconn,
+});

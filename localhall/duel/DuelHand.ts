@@ -1,0 +1,208 @@
+import { handOf, hasDeclared, liesOpen } from '../../src/table/board/Board.ts';
+import { changes } from '../../src/table/board/changes.ts';
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import type { Seat } from '../../src/table/protocol/seats.ts';
+import { countsOf } from '../../src/table/rules/blocks.ts';
+import { without } from '../../src/table/rules/hand.ts';
+import type { Kind, WonHand } from '../../src/table/rules/kinds.ts';
+import { duelChanges } from '../../src/variants/duel/changes.ts';
+import { chooseDiscard } from '../mahjong/ComputerPlayer.ts';
+import { type Choice, Hand, TABLE } from '../mahjong/Hand.ts';
+import { fansOf } from './fans.ts';
+
+const { OPT_CHU_PAI, OPT_HU, OPT_GUO, OPT_BUHUA, OPT_BUHUA_DUO, OPT_BAOTING, OPT_JIABEI } = Opt_Enum_MJ;
+
+/** The eight flowers, from the first on. */
+export const FLOWER = 46;
+const isFlower = (value: number) => value >= FLOWER;
+
+/** How often a win counts at most, and how many stakes a hand costs. */
+export const MOST = 4;
+const CAP = 200;
+
+/** So many tiles must be left for whoever binds himself, and for whoever lets a win go. */
+const HOPE = { declares: 3, doubles: 4 };
+/** Nobody lets a win go so late. */
+const LATE = 12;
+
+/** The referee of mahjong for two: flowers, a treasure, and who declares his hand sees the other one. */
+export class DuelHand extends Hand {
+  /** How often a win of each seat counts. */
+  readonly multiples = [1, 1];
+  /** The value that counts wherever it lies in a hand that wins. */
+  treasure = 0;
+
+  protected override get changes() {
+    return { ...changes, ...duelChanges };
+  }
+
+  // ---- before the first discard
+
+  /** Asks for the flowers of the deal; false when there are none. */
+  askForFlowers(): boolean {
+    for (const seat of this.seatsFrom(this.banker)) {
+      const tiles = this.valuesOf(seat).filter(isFlower);
+      if (tiles.length) this.open.set(seat, [{ code: OPT_BUHUA_DUO, tiles }]);
+    }
+    return this.open.size > 0;
+  }
+
+  /** Flowers that come up go back under the wall. */
+  turnUpTreasure(): void {
+    const flowers: number[] = [];
+    this.treasure = this.take(TABLE).paiVal;
+    while (isFlower(this.treasure)) {
+      flowers.push(this.treasure);
+      this.treasure = this.take(TABLE).paiVal;
+    }
+    this.wall.tiles.unshift(...flowers);
+  }
+
+  override answer(seat: Seat, code: number, tiles: readonly number[]): boolean {
+    const flowers = this.open.get(seat)?.find((choice) => choice.code === OPT_BUHUA_DUO);
+    if (!flowers) return super.answer(seat, code, tiles);
+    if (code !== OPT_BUHUA_DUO) return false;
+    this.open.delete(seat);
+    this.layAside(seat, flowers);
+    this.do(315, { pSite: seat, paiArr: flowers.tiles.map(() => this.take(seat)), showAni: 0 });
+    this.last = { operCode: 0, pSite: 0, operPaiArr: [] };
+    return true;
+  }
+
+  private layAside(pSite: Seat, { code, tiles }: Choice): void {
+    this.do(code, { pSite, paiArr: tiles.map((paiVal) => ({ paiVal, paiflg: 0, paiOwner: pSite })) });
+  }
+
+  override isForced(seat: Seat): boolean {
+    return super.isForced(seat) || this.open.get(seat)?.[0]?.code === OPT_BUHUA_DUO;
+  }
+
+  // ---- the own turn
+
+  /** A flower that was drawn goes by itself. */
+  protected override askOwn(): void {
+    const { turn } = this;
+    const flower = this.valuesOf(turn).find(isFlower);
+    if (flower) {
+      this.layAside(turn, { code: OPT_BUHUA, tiles: [flower] });
+      this.draw(turn, this.drawnAfterKong);
+      return;
+    }
+    super.askOwn();
+    const choices = this.open.get(turn)!;
+    this.open.set(turn, [...this.withDoubling(turn, choices), ...this.declarations(turn)]);
+  }
+
+  private declarations(seat: Seat): Choice[] {
+    if (this.isBound(seat) || !this.left) return [];
+    const values = this.valuesOf(seat);
+    const discards = [...new Set(values)].filter((value) => this.waitsOf(seat, without(values, value)).length);
+    return discards.map((value) => ({ code: OPT_BAOTING, tiles: [value] }));
+  }
+
+  override selects(seat: Seat): boolean {
+    return !!this.open.get(seat)?.some(({ code }) => code === OPT_BAOTING);
+  }
+
+  /** Whoever has declared may let a win go, and the next one counts twice. */
+  private withDoubling(seat: Seat, choices: Choice[]): Choice[] {
+    const [win, ...others] = choices;
+    const mayDouble = win?.code === OPT_HU && this.isBound(seat) && this.multiples[seat]! < MOST;
+    return mayDouble ? [win, { code: OPT_JIABEI, tiles: win.tiles }, ...others] : choices;
+  }
+
+  protected override act({ code, tiles }: Choice): void {
+    const { turn } = this;
+    if (code === OPT_JIABEI) this.double(turn);
+    if (code !== OPT_BAOTING) {
+      super.act({ code: code === OPT_JIABEI ? OPT_CHU_PAI : code, tiles });
+      return;
+    }
+    this.layAside(turn, { code, tiles });
+    this.discards++;
+    this.show(this.after(turn), turn);
+    this.askOthers(tiles[0]!, false);
+  }
+
+  /** Lays a hand open for the other player. */
+  private show(pSite: Seat, viewer: Seat): void {
+    const handpaiArr = this.valuesOf(pSite).map((paiVal) => ({ paiVal, paiflg: 0 }));
+    this.changes[311](this.board, { pSite, PaiNum: handpaiArr.length, handpaiArr, lastpai: 0, lastpaiflg: 0 });
+    this.tell(311, { pSite, handpaiArr }, viewer);
+  }
+
+  private double(pSite: Seat): void {
+    this.multiples[pSite]! *= 2;
+    this.tell(OPT_JIABEI, { pSite, beiShu: this.multiples[pSite], maxbeiShu: MOST });
+  }
+
+  // ---- claims
+
+  protected override claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {
+    return this.withDoubling(seat, super.claimsOf(seat, value, isKong));
+  }
+
+  protected override claim(seat: Seat, choice: Choice): void {
+    if (choice.code === OPT_JIABEI) this.double(seat);
+    super.claim(seat, choice.code === OPT_JIABEI ? { code: OPT_GUO, tiles: [] } : choice);
+  }
+
+  // ---- what it is worth
+
+  fansOf(seat: Seat, hand: readonly number[], how: Partial<WonHand> = {}): Kind[] {
+    const melds = this.meldsOf(seat);
+    const all = [...hand, ...melds.flatMap(({ values }) => values)];
+    return fansOf({
+      ...how,
+      hand,
+      melds,
+      hasDeclared: this.isBound(seat),
+      flowers: this.board.seats[seat]!.rows.flowers?.length ?? 0,
+      treasures: all.filter((value) => value === this.treasure).length,
+    });
+  }
+
+  override worthOf(seat: Seat, hand: readonly number[], how?: Partial<WonHand>) {
+    const kinds = this.fansOf(seat, hand, how);
+    const sum = kinds.reduce((fans, { times }) => fans + times, 0);
+    return {
+      kinds,
+      times: Math.min(
+        CAP,
+        this.multiples.reduce((product, times) => product * times, sum),
+      ),
+    };
+  }
+
+  // ---- computers
+
+  /** Tiles that a hand waits for and that its player hasn't seen. */
+  private hopeOf(seat: Seat, hand: readonly number[]): number {
+    const shown = this.board.seats.flatMap((other) => [
+      ...other.discards,
+      ...other.melds.flatMap(({ tiles }) => tiles),
+      ...(other !== this.board.seats[seat] && liesOpen(other) ? handOf(other) : []),
+    ]);
+    const seen = countsOf([...hand, ...shown.map(({ value }) => value)]);
+    return this.waitsOf(seat, hand).reduce((sum, value) => sum + 4 - seen[value]!, 0);
+  }
+
+  /** Doubles and declares as long as there is hope. */
+  override advise(seat: Seat): Choice | undefined {
+    const choices = this.open.get(seat)!;
+    const [win, double] = [OPT_HU, OPT_JIABEI].map((code) => choices.find((choice) => choice.code === code));
+    const values = this.valuesOf(seat);
+    if (win) {
+      const rest = values.length % 3 === 2 ? without(values, win.tiles[0]!) : values;
+      return double && this.left > LATE && this.hopeOf(seat, rest) >= HOPE.doubles ? double : win;
+    }
+    const ways = choices
+      .filter(({ code }) => code === OPT_BAOTING)
+      .map((choice) => ({ choice, hope: this.hopeOf(seat, without(values, choice.tiles[0]!)) }))
+      .sort((a, b) => b.hope - a.hope);
+    if (!ways[0] || hasDeclared(this.board.seats[seat]!)) return undefined;
+    if (ways[0].hope >= HOPE.declares) return ways[0].choice;
+    const discards = choices.flatMap(({ code, tiles }) => (code === OPT_CHU_PAI ? tiles : []));
+    return { code: OPT_CHU_PAI, tiles: [chooseDiscard(this, seat, values, discards)] };
+  }
+}

@@ -1,0 +1,112 @@
+import { suitOf } from '../../src/table/board/Board.ts';
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import { type Counts, countsOf, missing, missingPairs } from '../../src/table/rules/blocks.ts';
+import type { Kind, WonHand } from '../../src/table/rules/kinds.ts';
+
+/** A hand that has won, and what else counts for two players. */
+export interface Duelled extends WonHand {
+  hasDeclared: boolean;
+  flowers: number;
+  /** How often it holds the treasure. */
+  treasures: number;
+}
+
+/** What the names ask about a hand. */
+interface Shape {
+  won: Duelled;
+  counts: Counts;
+  isPairs: boolean;
+  isPure: boolean;
+  hasHonours: boolean;
+  hasCharacters: boolean;
+  /** Characters of the hand from 1 to 9; empty when it holds anything else, or has melds. */
+  run: readonly number[];
+}
+
+const WINDS = [1, 2, 3, 4];
+const DRAGONS = [5, 6, 7];
+const ONE = 21;
+const GREAT = 88;
+const { OPT_CHI, OPT_AGANG } = Opt_Enum_MJ;
+
+const withAtLeast = (counts: Counts, values: readonly number[], count: number) =>
+  values.filter((value) => counts[value]! >= count).length;
+
+/** All but one in threes, and the last one a pair. */
+const isLittle = ({ counts }: Shape, values: readonly number[]) =>
+  withAtLeast(counts, values, 3) === values.length - 1 && withAtLeast(counts, values, 2) === values.length;
+
+const isRow = (run: readonly number[], least: readonly number[]) =>
+  run.length > 0 && least.every((n, at) => run[at]! >= n);
+
+function isTriplets({ won: { hand, melds }, isPairs }: Shape): boolean {
+  const counts = countsOf(hand);
+  const pairs = counts.filter((count) => count === 2).length;
+  const areSets = melds.every(({ code }) => code !== OPT_CHI) && counts.every((count) => count !== 1 && count !== 4);
+  return !isPairs && areSets && pairs === 1;
+}
+
+function hiddenTriplets({ hand, melds, selfDrawn }: Duelled): number {
+  const last = hand.at(-1);
+  const inHand = countsOf(hand).filter((count, value) => count >= 3 && (selfDrawn || value !== last)).length;
+  return inHand + melds.filter(({ code }) => code === OPT_AGANG).length;
+}
+
+const sumOf = ({ counts }: Shape) => counts.reduce((sum, count, value) => sum + count * (value - ONE + 1), 0);
+
+/** Beside one of these the shape of the hand counts for nothing more. */
+const GREAT_ONES: Record<string, (shape: Shape) => boolean> = {
+  大四喜: ({ counts }) => withAtLeast(counts, WINDS, 3) === 4,
+  大三元: ({ counts }) => withAtLeast(counts, DRAGONS, 3) === 3,
+  九莲宝灯: ({ run }) => isRow(run, [3, 1, 1, 1, 1, 1, 1, 1, 3]),
+  四杠子: ({ won }) => won.melds.filter(({ values }) => values.length === 4).length === 4,
+  连七对: ({ run, isPairs }) =>
+    isPairs && [0, 1, 2].some((at) => run.slice(at, at + 7).filter((n) => n === 2).length === 7),
+  百万石: (shape) => shape.isPure && !shape.hasHonours && sumOf(shape) >= 100,
+  小四喜: (shape) => isLittle(shape, WINDS),
+  小三元: (shape) => isLittle(shape, DRAGONS),
+  字一色: ({ hasCharacters }) => !hasCharacters,
+  四暗刻: ({ won, isPairs }) => !isPairs && hiddenTriplets(won) === 4,
+  一色双龙会: ({ run }) => isRow(run, [2, 2, 2, 0, 2, 0, 2, 2, 2]),
+};
+
+const SHAPES: Record<string, [fans: number, fits: (shape: Shape) => boolean]> = {
+  清一色: [16, ({ isPure }) => isPure],
+  七对: [16, ({ isPairs }) => isPairs],
+  碰碰胡: [6, isTriplets],
+  混一色: [2, ({ isPure }) => !isPure],
+};
+
+/** What a hand for two is called, and its fans by name. */
+export function fansOf(won: Duelled): Kind[] {
+  const { hand, melds, flowers, treasures } = won;
+  const counts = countsOf([...hand, ...melds.flatMap(({ values }) => values)]);
+  const hasHonours = counts.slice(0, 8).some(Boolean);
+  const hasCharacters = counts.some((count, value) => count > 0 && suitOf(value) > 0);
+  const own = countsOf(hand);
+  const shape: Shape = {
+    won,
+    counts,
+    isPairs: !melds.length && missingPairs(own, 0) === 0 && missing(own, 4) > 0,
+    isPure: !hasHonours,
+    hasHonours,
+    hasCharacters,
+    run: melds.length || hasHonours ? [] : [...own.slice(ONE, ONE + 9)],
+  };
+  const great = Object.keys(GREAT_ONES).filter((name) => GREAT_ONES[name]!(shape));
+  const shapes = Object.entries(SHAPES).filter(([, [, fits]]) => !great.length && fits(shape));
+  const more: [name: string, fans: number, isThere: unknown][] = [
+    ['八仙过海', GREAT, flowers === 8],
+    ['杠上开花', 4, won.selfDrawn && won.afterKong],
+    ['海底捞月', 4, won.lastTile],
+    ['报听', 2, won.hasDeclared],
+    ['自摸', 1, won.selfDrawn],
+    ['宝牌', 2 * treasures, treasures],
+    ['花牌', flowers, flowers > 0 && flowers < 8],
+  ];
+  return [
+    ...great.map((name) => ({ name, times: GREAT })),
+    ...shapes.map(([name, [times]]) => ({ name, times })),
+    ...more.flatMap(([name, times, isThere]) => (isThere ? { name, times } : [])),
+  ];
+}

@@ -1,0 +1,90 @@
+import { handOf, hasDeclared } from '../../src/table/board/Board.ts';
+import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
+import { beastMessages, messages, requests } from '../../src/variants/duel/messages.ts';
+import type { Games } from '../Desk.ts';
+import type { Hand } from '../mahjong/Hand.ts';
+import { shuffled } from '../mahjong/MahjongDesk.ts';
+import type { MahjongGame, Told } from '../mahjong/MahjongGame.ts';
+import { winsOf } from '../mahjong/winsOf.ts';
+import { DuelDesk, treasureOf } from './DuelDesk.ts';
+import { DuelHand, FLOWER, MOST } from './DuelHand.ts';
+
+/** Honours and characters. */
+const VALUES = PLAIN_VALUES.filter((value) => value < 10 || (value > 20 && value < 30));
+/** Of a friends room. */
+const WITHOUT = 1;
+
+/** There is one of each flower. */
+function tilesFor([flowers]: readonly number[]): number[] {
+  const tiles = shuffled(VALUES);
+  if (flowers === WITHOUT) return tiles;
+  for (let flower = FLOWER; flower < FLOWER + 8; flower++) {
+    tiles.splice(Math.floor(Math.random() * (tiles.length + 1)), 0, flower);
+  }
+  return tiles;
+}
+
+const told = (value: number) => ({ paiVal: value, paiflg: 0 });
+
+/** The hand that has won, with all that it counted for. */
+function recordOf(hand: DuelHand, texts: readonly string[]): object {
+  const { winner, kinds } = hand.outcome!;
+  const seat = hand.board.seats[winner!]!;
+  const sum = kinds.reduce((fans, { times }) => fans + times, 0);
+  const sums = [hand.multiples[winner!]!, hand.multiples[1 - winner!]!, sum].map((fan) => ({ huname: '', fan }));
+  return {
+    zhuangsite: hand.banker,
+    husite: winner,
+    handArr: seat.hand.map(({ value }) => told(value)),
+    lpaiVal: seat.drawn[0]?.value,
+    cpgArr: seat.melds.map(({ code, tiles }) => ({
+      operCode: code,
+      paiArr: tiles.map(({ value, flag }) => ({ paiVal: value, paiflg: flag })),
+    })),
+    buhuaArr: seat.rows.flowers?.map(({ value }) => told(value)),
+    hunameArr: [...kinds.map(({ name, times }) => ({ huname: name, fan: times })), ...sums],
+    scoreArr: texts.map((strContent) => ({ strContent })),
+  };
+}
+
+function restored(common: Hand, viewer: number): Told[] {
+  const hand = common as DuelHand;
+  const { seats } = hand.board;
+  const other = 1 - viewer;
+  const handpaiArr = handOf(seats[other]!).map(({ value }) => told(value));
+  const state = {
+    beishuArr: hand.multiples,
+    tingstateArr: seats.map((seat) => Number(hasDeclared(seat))),
+    maxbeiShu: MOST,
+  };
+  return [
+    ...(hand.treasure ? [[310, treasureOf(hand, 1)] satisfies Told] : []),
+    [313, state],
+    ...(hasDeclared(seats[viewer]!) ? [[311, { pSite: other, handpaiArr }] satisfies Told] : []),
+  ];
+}
+
+const errenmj: MahjongGame = {
+  rules: { chow: true, winOnDiscard: true, rest: 0, values: VALUES },
+  messages,
+  requests,
+  hand: DuelHand,
+  tiles: tilesFor,
+  draws: [315],
+  // The flowers go, the red dragon is the treasure, and he can declare with the green one.
+  firstHands: [['2345678万 中中中 东发 春梅 东秋 9万 4万 西兰 7万', '南南西北北白白 13568万 夏 9万 发西南发白', '中']],
+  restored,
+  won: (hand, texts): Told[] => [[302, recordOf(hand as DuelHand, texts)]],
+};
+
+const shennbz: MahjongGame = {
+  ...errenmj,
+  messages: beastMessages,
+  firstHands: undefined,
+  won: (hand, texts): Told[] => [...errenmj.won!(hand, texts), winsOf(hand, texts)],
+};
+
+export const games: Games = {
+  4040: (desk) => new DuelDesk(desk, errenmj),
+  4115: (desk) => new DuelDesk(desk, shennbz),
+};

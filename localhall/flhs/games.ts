@@ -1,0 +1,27 @@
+import { suitOf } from '../../src/table/board/Board.ts';
+import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
+import { messages } from '../../src/variants/flhs/messages.ts';
+import type { Games } from '../Desk.ts';
+import { shuffled } from '../mahjong/MahjongDesk.ts';
+import type { MahjongGame } from '../mahjong/MahjongGame.ts';
+import { ElementDesk } from './ElementDesk.ts';
+
+const SUITED = PLAIN_VALUES.filter((value) => suitOf(value) > 0);
+
+const flhs: MahjongGame = {
+  rules: { chow: false, winOnDiscard: true, rest: 0 },
+  messages,
+  tiles: () => shuffled(SUITED),
+  // Forest finds the tile that he waits for, his fire burns, and two mountains stand. The last text are the cards.
+  firstHands: [
+    [
+      '12345678筒 11万 1248条 9筒 5条 6筒 6万 3筒',
+      '234万 35679条 13579筒 1条 9条',
+      '567万 13568条 24689筒 2条 8筒',
+      '234万 24679条 23571筒 4条 9万',
+      '宝猴猪元猪猴元元宝猪',
+    ],
+  ],
+};
+
+export const games: Games = { 4113: (desk) => new ElementDesk(desk, flhs) };

@@ -1,0 +1,22 @@
+import type { TableRows } from '../resources.ts';
+import { common, low } from './roomRule.mahjong.ts';
+
+const errenmj = { ...common, gameid: 4040, playId: 450, rulename: '二人麻将', personnum: 2 };
+const flhs = { ...common, gameid: 4113, playId: 451, rulename: '元素血流', ceilingmultiple: 32 };
+
+export const roomRule: TableRows<'roomRule'>['rows'] = [
+  // A hand costs up to 200 stakes.
+  { roomid: 2301, ...errenmj, ...low, golddeposit: 5 },
+  { roomid: 2302, ...errenmj, ...low, roomname: '中级场', roomlve: 2, mincoins: 10_000, golddeposit: 50 },
+  { roomid: 2311, ...flhs, ...low, mincoins: 7500, ceilingcoins: 1600 },
+  {
+    roomid: 2312,
+    ...flhs,
+    ...low,
+    roomname: '中级场',
+    roomlve: 2,
+    mincoins: 75_000,
+    golddeposit: 500,
+    ceilingcoins: 16_000,
+  },
+];

@@ -1,0 +1,69 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { Node } from '../../engine/Node.ts';
+import { showFlatTile } from '../../table/screens/flatTiles.ts';
+import { addPlayerRow } from '../../table/screens/playerRow.ts';
+import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
+import { group, text } from '../../ui/kit/elements/basic.ts';
+import { closeBtn } from '../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../ui/kit/elements/dialog.ts';
+import { live } from '../../ui/kit/elements/rows.ts';
+import { flatTile } from '../../ui/kit/elements/tiles.ts';
+import { make } from '../../ui/kit/layout.ts';
+import { INK } from '../../ui/kit/palette.ts';
+import type { duelData } from './duelData.ts';
+
+/** From here on a kind is written large. */
+const GREAT = 88;
+/** Behind the kinds: the winner's multiple, that of the other, and the fans together. */
+const SUMS = 3;
+const KIND = { width: 300, height: 44 } as const;
+
+export const fanSheetLayout = dialog(
+  { size: [1120, 560], title: '牌局详情' },
+  {
+    'winner@': group({ at: [0, 136] }, {}),
+    'flowers@': live({ at: [-500, 58], anchor: [0, 0.5], layout: { spacingX: 2 } }, {}),
+    'great@': live({ at: [0, 14], layout: { spacingX: 40 } }, {}),
+    'kinds@': live({ at: [0, -92], size: [3 * KIND.width, 0], layout: { kind: 'grid', fit: true } }, {}),
+    'sum@Label': text('', { at: [0, -218], fontSize: 34, weight: 900, color: '#C8342A' }),
+    'btnClose@': closeBtn(),
+  },
+);
+
+const kind = (name: string, fans: number) =>
+  group(
+    { size: [KIND.width, KIND.height] },
+    {
+      name: text(name, { at: [-100, 0], anchor: [0, 0.5], fontSize: 26, color: INK.second }),
+      fans: text(`${fans}番`, { at: [110, 0], anchor: [1, 0.5], fontSize: 26, weight: 700 }),
+    },
+  );
+
+/** What the hand that has won counted for. */
+export class FanSheet extends formOf(fanSheetLayout) {
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+  }
+
+  override reload(): void {
+    const { record } = globalData.gameData as duelData;
+    for (const row of [this.winner, this.flowers, this.great, this.kinds]) row.removeChildren();
+    this.sum.text = record ? '' : '流局';
+    if (!record) return;
+    addPlayerRow(this.winner, record.husite).coin.active = false;
+    for (const [at, { paiVal }] of record.buhuaArr.entries()) {
+      showFlatTile(make(flatTile(32), String(at), this.flowers), paiVal);
+    }
+    const kinds = record.hunameArr.slice(0, -SUMS);
+    const [own = 1, other = 1, sum = 0] = record.hunameArr.slice(-SUMS).map(({ fan }) => fan);
+    for (const { huname, fan } of kinds) {
+      if (fan < GREAT) make(kind(huname, fan), huname, this.kinds);
+      else make(text(`${huname} ${fan}番`, { fontSize: 44, weight: 900, color: '#E0701A' }), huname, this.great);
+    }
+    const times = sum * own * other;
+    // Behind the colon stands what was paid.
+    const paid = Number.parseInt(record.scoreArr[record.husite]?.strContent.split(':')[1] ?? '', 10);
+    this.sum.text = `${sum}番 × ${own} × ${other} = ${times}倍${paid < times ? `，封顶${paid}倍` : ''}`;
+  }
+}

@@ -1,0 +1,63 @@
+import { D } from '../../core/config/D.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { app } from '../../engine/app.ts';
+import { hub } from '../../hub.ts';
+import { emptyBoard } from '../../table/board/Board.ts';
+import { tiles, tileValues } from '../../table/board/notation.ts';
+import type { GameDesk } from '../../table/desk/GameDesk.ts';
+import { showBoard } from '../../table/exampleTable.ts';
+import { duelData } from './duelData.ts';
+
+/** Late in a hand: he has declared, and sees what the other holds. */
+function late() {
+  const board = emptyBoard(2);
+  const [own, other] = board.seats as [(typeof board.seats)[0], (typeof board.seats)[0]];
+  Object.assign(own, { hand: tiles('23456789万 中中中 东东'), drawn: tiles('4万'), declared: 0 });
+  Object.assign(own, { discards: tiles('发西北南白 3659万 东发北'), rows: { flowers: tiles('春梅秋兰') } });
+  Object.assign(other, {
+    hand: tiles('南南西西 123万 3568万 白白'),
+    discards: tiles('1万 北北发 7万 2万 东发西 9万 南白 8万 北'),
+  });
+  Object.assign(other, { rows: { flowers: tiles('夏竹') } });
+  for (const tile of other.hand) tile.lies = 'up';
+  board.wall = 18;
+  return board;
+}
+
+async function showDuel(): Promise<duelData> {
+  const data = new duelData();
+  await showBoard(late());
+  Object.assign(data, { board: late(), currBaopaiArr: tileValues('中'), multiples: [2, 1], mostOf: 4 });
+  globalData.gameData = data;
+  (app.scene.root.child('GameDesk')!.component('GameDesk') as GameDesk).align();
+  hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
+  return data;
+}
+
+export const shots = {
+  duel: async () => void (await showDuel()),
+  /** What the hand that has won counted for. */
+  duelResult: async () => {
+    const data = await showDuel();
+    const fans = { 字一色: 88, 杠上开花: 4, 报听: 2, 自摸: 1, 宝牌: 6, 花牌: 4 };
+    data.record = {
+      husite: 0,
+      buhuaArr: tileValues('春梅秋兰').map((paiVal) => ({ paiVal, paiflg: 0 })),
+      hunameArr: [
+        ...Object.entries(fans).map(([huname, fan]) => ({ huname, fan })),
+        ...[4, 1, 105].map((fan) => ({ huname: '', fan })),
+      ],
+      scoreArr: [{ strContent: '字一色:200番' }],
+    } as unknown as NonNullable<duelData['record']>;
+    const form = await hub.uiManager.getUiFrmPromise('UiGameErrenmjResult');
+    form!.show();
+  },
+  /** After the last hand of a run. */
+  beastTreasure: async () => {
+    await showDuel();
+    D.godBeastRoom = { 2001: { ticketsType: [0, 0, 2], ticketsCounts: [0, 0, 20] } } as any;
+    const run = { room_id: 2001, ju: 2, ju_limit: 3, total_score: 86_500, cur_score: 30_000 };
+    const form = await hub.uiManager.getUiFrmPromise('uiGameshennbzdiss');
+    form!.show({ ...run, single_type: 0, single_cost: 0, multi_n: 2, multi_cost: 30 });
+  },
+};

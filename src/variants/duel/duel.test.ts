@@ -1,0 +1,60 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { WholeClient } from '../../../localhall/wholeClient.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import { tileValues } from '../../table/board/notation.ts';
+import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import type { duelData } from './duelData.ts';
+
+const client = new WholeClient();
+const { problems, line } = client;
+beforeAll(() => client.start());
+afterAll(() => client.stop());
+
+test('in his first hand a player declares, sees the other hand, doubles twice, and wins', async () => {
+  void hub.deskManager.checkAndEnterGameByRoomId(2301);
+  const table = () => globalData.gameClient as mjClientBase | undefined;
+  const data = () => globalData.gameData as duelData;
+  const panel = () => hub.uiManager.get_loaded_ui('UiGameOper');
+  const buttons = () => (panel()?.node.active ? panel()!.root.children.map(({ name }) => name) : []);
+  const press = (name: string) => UIEventListener.Get(panel()!.root.child(name)!).onClick!(null!);
+  const badges = () =>
+    data()
+      .seatMarks(globalData.mySite)
+      .badges?.map(({ words }) => words);
+
+  await client.until('the declaration', () => buttons().includes('bao'), 120);
+  const own = () => data().board.seats[globalData.mySite]!;
+  expect(own().rows.flowers).toHaveLength(3);
+  expect(data().currBaopaiArr).toEqual(tileValues('中'));
+  press('bao');
+  const [dragon] = tileValues('发');
+  const tile = [...own().hand, ...own().drawn].find(({ value }) => value === dragon)!;
+  await (table()!.gameDesk as any).input.play(tile);
+  expect(badges()).toEqual(['×1', '报听']);
+
+  const other = () => data().board.seats[1 - globalData.mySite]!;
+  for (const times of [2, 4]) {
+    await client.until('a win', () => buttons().includes('jiabei'), 60);
+    // What lies open stays so for who comes back.
+    if (times === 2) {
+      line.cut();
+      await client.until('the question again', () => !buttons().length, 60);
+      await client.until('the question again', () => buttons().includes('jiabei'), 60);
+    }
+    expect(other().hand.every(({ value, lies }) => value > 0 && lies === 'up')).toBe(true);
+    press('jiabei');
+    await client.until('the double', () => badges()?.[0] === `×${times}`, 10);
+  }
+  await client.until('the last win', () => buttons().includes('hu') || data().record, 60);
+  if (buttons().includes('hu')) press('hu');
+  await client.until('the settlement', () => hub.uiManager.getUIVisible('uiGamediss'), 60);
+  expect(data().record).toMatchObject({ husite: globalData.mySite });
+  expect(
+    data()
+      .record!.hunameArr.slice(-3)
+      .map(({ fan }) => fan),
+  ).toEqual([4, 1, 15]);
+  expect(problems).toEqual([]);
+});

@@ -1,0 +1,45 @@
+import type { Tile } from '../../table/board/Board.ts';
+import { type Badge, mjDataBase, perHand, type SeatMarks } from '../../table/client/mjDataBase.ts';
+import type { Option } from '../../table/client/offer.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import type { Seat } from '../../table/protocol/seats.ts';
+import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import type { messages } from './messages.ts';
+
+type Message<Id> = MessageOf<typeof messages, Id>;
+
+export class duelData extends perHand(
+  {
+    /** The treasure: each one in a hand that wins counts. */
+    currBaopaiArr: [] as number[],
+    /** How often a win of each seat counts, and how often at most. */
+    multiples: [1, 1],
+    mostOf: 0,
+    /** What the win brings that is offered. */
+    worth: 0,
+    /** The hand that has won. */
+    record: null as Message<302> | null,
+  },
+  mjDataBase,
+) {
+  override hava_dachulztip = false;
+  override bigHuType = new Set(
+    '大四喜 大三元 九莲宝灯 四杠子 连七对 百万石 小四喜 小三元 字一色 四暗刻 一色双龙会 八仙过海'.split(' '),
+  );
+
+  override markOf(tile: Tile, isOwn = false) {
+    return isOwn && this.currBaopaiArr.includes(tile.value) ? 'bao' : super.markOf(tile, isOwn);
+  }
+
+  override seatMarks(seat: Seat): SeatMarks {
+    if (this.board.wall < 0) return {};
+    const times = this.multiples[seat] ?? 1;
+    const badges: Badge[] = [{ words: `×${times}`, color: times > 1 && times >= this.mostOf ? 'red' : 'jade' }];
+    if (this.locked(seat)) badges.push({ words: '报听', color: 'gold' });
+    return { badges };
+  }
+
+  override noteOf({ operCode }: Option): string | undefined {
+    return operCode === Opt_Enum_MJ.OPT_HU && this.worth ? String(this.worth) : undefined;
+  }
+}

@@ -1,0 +1,19 @@
+import { bundle } from '../../engine/assets/bundles.ts';
+import { registerTable } from '../../table/table.ts';
+import { LAYER, registerForms } from '../../ui/forms/UI_CONFIG.ts';
+
+registerTable({ games: [4040], load: () => import('./table.ts') });
+registerTable({ games: [4115], load: () => import('./beast.ts') });
+
+const panel = { layer: LAYER.table + 3, showMask: false };
+const dialog = { layer: LAYER.dialog };
+
+registerForms('ui_errenmj', {
+  UiGameErrenmjOper: panel,
+  UiGameshennbzOper: panel,
+  UiGameErrenmjResult: dialog,
+  UiGameshennbzResult: dialog,
+  uiGameshennbzdiss: dialog,
+});
+
+bundle('ui_errenmj', () => import('./windows.ts'));

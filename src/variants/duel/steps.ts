@@ -1,0 +1,78 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
+import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { type Step, type Steps, withMore } from '../../table/client/steps.ts';
+import { claim, declare, draw } from '../../table/client/turns.ts';
+import { mjTools } from '../../table/mjTools.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { duelChanges } from './changes.ts';
+import type { duelData } from './duelData.ts';
+import type { messages } from './messages.ts';
+
+type Message<Id> = MessageOf<typeof messages, Id>;
+
+const dataOf = ({ data }: mjClientBase) => data as duelData;
+const flower = (id: 207 | 272): Step<mjClientBase> => ({ change: duelChanges[id], play: claim(id), hold: 2 });
+const hideTip = () => hub.uiManager.HideFrm('uigameOperTips');
+
+export const duelSteps: Steps<mjClientBase> = {
+  200: withMore(mahjongSteps[200], hideTip),
+  206: withMore(mahjongSteps[206], hideTip),
+  207: flower(207),
+  208: { change: duelChanges[208], play: declare(208), hold: 2, isEarly: true },
+  271: { play: double, hold: 1 },
+  272: flower(272),
+  302: { play: keepRecord, hold: 0 },
+  310: { play: turnUp, hold: 5, ack: 310 },
+  311: { change: duelChanges[311], play: layOpen, hold: 2 },
+  312: {},
+  313: {
+    change: duelChanges[313],
+    play: (client, { beishuArr, maxbeiShu }: Message<313>) =>
+      void Object.assign(dataOf(client), { multiples: beishuArr, mostOf: maxbeiShu }),
+    hold: 0,
+  },
+  314: { play: tellOfDoubt, hold: 0 },
+  315: { change: duelChanges[315], play: draw, hold: 2 },
+  13065: {
+    play: (client, { real_score }: { real_score: number }) => {
+      dataOf(client).worth = real_score;
+    },
+    hold: 0,
+  },
+};
+
+function double(client: mjClientBase, { pSite, beiShu, maxbeiShu }: Message<271>): void {
+  hideTip();
+  void hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(mjTools.site_2_index(pSite), Opt_Enum_MJ.OPT_JIABEI);
+  dataOf(client).multiples[pSite] = beiShu;
+  dataOf(client).mostOf = maxbeiShu;
+}
+
+/** The settlement reads the kinds as at every table. */
+function keepRecord(client: mjClientBase, record: Message<302>): void {
+  const { zhuangsite, playernum, scoreArr } = record;
+  const lines = scoreArr.map(({ strContent }, pSite) => ({ pSite, strContent, fennumber: 0, fenArr: [] }));
+  dataOf(client).record = record;
+  client.data.currSuanfen302 = { zhuangSite: zhuangsite, playerNum: playernum, scoreArr: lines, showtime: 0 };
+}
+
+async function turnUp(client: mjClientBase, { baopaiArr }: Message<310>): Promise<void> {
+  const values = baopaiArr.map(({ paiVal }) => paiVal);
+  dataOf(client).currBaopaiArr = values;
+  await hub.uiManager.get_loaded_ui('UiGameMain')?.show_laizi(values);
+  await client.gameDesk.wait(0.5);
+}
+
+async function layOpen({ gameDesk }: mjClientBase, { pSite }: Message<311>): Promise<void> {
+  gameDesk.layDown(pSite);
+  await gameDesk.wait(0.4);
+}
+
+function tellOfDoubt(_client: mjClientBase, { pSite }: Message<314>): void {
+  if (pSite === globalData.mySite) return;
+  const view = mjTools.site_2_index(pSite);
+  hub.uiManager.getUiFrm('uigameOperTips', (form) => form.show(view, '对方正在考虑加倍还是胡牌'));
+}

@@ -1,0 +1,13 @@
+import { mahjong } from '../../table/mahjong.ts';
+import { duelData } from './duelData.ts';
+import { messages } from './messages.ts';
+import { duelSteps } from './steps.ts';
+
+/** Mahjong for two: whoever declares his hand sees the other one, and may let a win go for twice as much. */
+export default mahjong({
+  messages,
+  data: duelData,
+  steps: duelSteps,
+  replaces: { UiGameOper: 'UiGameErrenmjOper' },
+  details: 'UiGameErrenmjResult',
+});

@@ -1,0 +1,15 @@
+import { CHI, GANG, HU, operLayout, operPanel, PASS, PENG, withTile } from '../../table/families/operPanel.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { FanSheet, fanSheetLayout } from './FanSheet.ts';
+import { Treasure, treasureLayout } from './Treasure.ts';
+
+const DOUBLE = { codes: [Opt_Enum_MJ.OPT_JIABEI], art: 'jiabei' };
+const DECLARE = { codes: [Opt_Enum_MJ.OPT_BAOTING], art: 'bao', selects: withTile('请选择出牌完成报听') };
+const buttons = [PASS, HU, DOUBLE, DECLARE, GANG, PENG, CHI];
+
+for (const key of ['Errenmj', 'shennbz']) {
+  window(`ui_errenmj://UiGame${key}Oper`, operLayout)(operPanel({ buttons }));
+  window(`ui_errenmj://UiGame${key}Result`, fanSheetLayout)(class extends FanSheet {});
+}
+window('ui_errenmj://uiGameshennbzdiss', treasureLayout)(Treasure);
