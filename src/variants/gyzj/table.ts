@@ -7,7 +7,7 @@ import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { type Badge, mjDataBase, perHand, type SeatMarks } from '../../table/client/mjDataBase.ts';
 import type { Steps } from '../../table/client/steps.ts';
 import { beginAndTell, declare } from '../../table/client/turns.ts';
-import { choiceIn } from '../../table/families/timedChoice.ts';
+import { askForStake } from '../../table/families/stakes.ts';
 import type { WildPanel } from '../../table/families/wildPanel.ts';
 import { mahjong } from '../../table/mahjong.ts';
 import { mjTools } from '../../table/mjTools.ts';
@@ -55,9 +55,7 @@ export class gyzjData extends perHand({ chickens: [0, 1, 2, 3].map(nothingShown)
 
 const dataOf = ({ data }: mjClientBase) => data as gyzjData;
 
-async function askForRaise(client: mjClientBase): Promise<void> {
-  client.sendRequest(115, { pSite: globalData.mySite, piao: await choiceIn('uigyzjjiapiao') });
-}
+const askForRaise = (client: mjClientBase): Promise<void> => askForStake(client, 'uigyzjjiapiao');
 
 function restore(client: mjClientBase, { playerData, isPiao }: Message<300>): void {
   const data = dataOf(client);

@@ -2,6 +2,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { seatPlayers } from '../../table/client/start.ts';
+import { askForStake } from '../../table/families/stakes.ts';
 import { choiceIn } from '../../table/families/timedChoice.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
@@ -23,9 +24,7 @@ export function swapSeats(client: mjClientBase, { playerArr }: Message<103>): Pr
   return seatPlayers(client, { gameId, deskId, playerNum: playerArr.length, playerArr, roleNum: 0, roleArr: [] });
 }
 
-export async function askForRaise(client: mjClientBase): Promise<void> {
-  client.sendRequest(115, { pSite: globalData.mySite, piao: await choiceIn('uihunancsjiapiao') });
-}
+export const askForRaise = (client: mjClientBase): Promise<void> => askForStake(client, 'uihunancsjiapiao');
 
 /** The first answer of these windows refuses; the others see that they wait. */
 async function isWanted(window: string, site: Seat): Promise<boolean | null> {

@@ -7,7 +7,7 @@ import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { type Steps, withMore } from '../../table/client/steps.ts';
 import { claim, discard, draw, ready, win } from '../../table/client/turns.ts';
-import { choiceIn } from '../../table/families/timedChoice.ts';
+import { askForStake } from '../../table/families/stakes.ts';
 import type { HandScores } from '../../table/handResults.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
@@ -70,10 +70,8 @@ export const kwxSteps: Steps<Client> = {
 async function askForRaise(client: Client): Promise<void> {
   const { data, gameDesk } = client;
   await gameDesk.wait(1);
-  const { mySite: pSite } = globalData;
-  // Somebody has chosen for him.
-  if (data.raises[pSite] !== undefined) return;
-  client.sendRequest(115, { pSite, piao: await choiceIn('uigameshiykwxjiapiao') });
+  // Otherwise somebody has chosen for him.
+  if (data.raises[globalData.mySite] === undefined) await askForStake(client, 'uigameshiykwxjiapiao');
 }
 
 // ---- shown hands
