@@ -188,16 +188,6 @@ export function drawSeveral(board: Board, message: Message<111>): void {
   seat.hand.push(...seat.drawn.splice(0, seat.drawn.length - 1));
 }
 
-/** At tables where the tile that is turned up only names the wild one. */
-export const flippedChanges = {
-  114: (board: Board, { laiz }: { laiz: number }): void => {
-    board.wild = [laiz];
-  },
-  300: (board: Board, { laiz }: { laiz: number }): void => {
-    board.wild = laiz > 0 ? [laiz] : [];
-  },
-};
-
 function showHand(seat: SeatTiles, told: Told[]): void {
   const left = [...told];
   const hidden = handOf(seat).filter((tile) => {
