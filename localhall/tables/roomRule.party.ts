@@ -1,0 +1,15 @@
+import type { TableRows } from '../resources.ts';
+
+const common = {
+  personnum: 4,
+  roomrule: [0, 0, 0, 0],
+  ruletype: 0,
+  itemuse: [],
+  roomname: '新手场',
+  roomlve: 1,
+  maxcoins: -1,
+  leavecoins: 500,
+};
+const tiles = { ...common, gameid: 4143, playId: 15, rulename: '麻将斗地主', ceilingmultiple: 64 };
+
+export const roomRule: TableRows<'roomRule'>['rows'] = [{ roomid: 1411, ...tiles, mincoins: 4000, golddeposit: 20 }];
