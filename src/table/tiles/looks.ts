@@ -21,6 +21,8 @@ const ROWS = {
   pi: { file: 'pi', y: IS, tint: GOLD },
   ci: { file: 'ci', y: IS, tint: GOLD },
   ji: { file: 'ji', y: IS, tint: GOLD },
+  bao: { file: 'bao-tile', y: IS },
+  he: { file: 'he', y: IS },
   barred: { file: 'no-discard', y: IS },
   covered: { file: 'covered', y: IS },
   ting: { file: 'ting', y: ADVICE },
