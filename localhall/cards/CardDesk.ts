@@ -1,8 +1,15 @@
 import { readCardRequest } from '../../src/cards/messages/requests.ts';
-import { autoAnswer, type CardGame, type Ranks, type SentCard } from '../../src/cards/rules/CardGame.ts';
+import { autoAnswer, type Beaten, type CardGame, type Ranks, type SentCard } from '../../src/cards/rules/CardGame.ts';
 import { type CardId, cardValue } from '../../src/cards/rules/cardIds.ts';
-import { checkOperBomb, PLAY_CODES, pokerHandType, type pokerPlay } from '../../src/cards/rules/patterns.ts';
+import {
+  checkOperBomb,
+  PLAY_CODES,
+  type pokerCardRecord,
+  pokerHandType,
+  type pokerPlay,
+} from '../../src/cards/rules/patterns.ts';
 import { clock, type Stop } from '../../src/engine/clock.ts';
+import type { Layout } from '../../src/table/protocol/layouts.ts';
 import type { TableMessages } from '../../src/table/protocol/TableMessages.ts';
 import type { Desk, DeskGame } from '../Desk.ts';
 import { Everybody } from '../Everybody.ts';
@@ -13,6 +20,7 @@ import { Tricks } from './Tricks.ts';
 const LIMIT = { start: 2, shown: 15, answer: 23, away: 3 };
 const ENDED = 60;
 const PLAYED = 30;
+const DEALT = 20;
 const PASS = pokerHandType.guo;
 
 /** A computer player thinks about as long as a person. */
@@ -58,6 +66,8 @@ export abstract class CardDesk implements DeskGame {
   }
 
   protected abstract afterDeal(): void;
+  /** How computers of this game play. */
+  protected readonly plan?: (hand: pokerCardRecord[], last: Beaten | null, isFriend: boolean) => pokerPlay | null;
   /** Hears of a play, before the next one is asked for. */
   protected abstract hearPlay(seat: number, code: number): void;
   protected abstract isFriend(seat: number, other: number): boolean;
@@ -84,32 +94,41 @@ export abstract class CardDesk implements DeskGame {
       const deck = this.deck();
       this.hands = this.seats.map(() => deck.splice(0, this.game.deal));
       this.keepBottom(deck);
-      for (const seat of this.seats) {
-        const paiArr = this.hands[seat]!.map((id) => ({ paiVal: cardValue(id), paiOwner: seat }));
-        this.sendTo(seat, 110, { zhuangSite: -1, paiArr });
-      }
+      for (const seat of this.seats) this.sendTo(seat, 110, this.dealt(seat));
       this.await(110, () => this.afterDeal());
     });
   }
 
   protected keepBottom(_cards: CardId[]): void {}
 
+  /** What a seat is told of the deal. */
+  protected dealt(seat: number): object {
+    return { zhuangSite: -1, paiArr: this.hands[seat]!.map((id) => ({ paiVal: cardValue(id), paiOwner: seat })) };
+  }
+
   /** From the lead of a seat on. */
   protected begin(seat: number, heir?: (seat: number) => number): void {
     this.tricks = new Tricks(this.game, this.ranks, this.hands, seat, heir);
-    this.askToPlay(30);
+    this.askToPlay(true);
   }
 
-  private askToPlay(message = 114): void {
+  /** Tells who leads (opt 1) or follows (2). */
+  protected tellTurn(pSite: number, opt: number, isFirst: boolean): void {
+    this.sendAll(isFirst ? 30 : 114, { pSite, opt });
+  }
+
+  protected askToPlay(isFirst = false): void {
     const { turn, last } = this.tricks!;
     this.ask(turn, () => {
       const isFriend = !!last && this.isFriend(turn, last.site);
       const nearEnd = this.hands.some((hand) => hand.length < 9);
       const isComputer = this.desk.isComputer(turn);
       const options = { spares: isFriend, keepsBombs: isComputer && !nearEnd };
-      this.take(autoAnswer(this.game, this.tricks!.records(), last, options));
+      const records = this.tricks!.records();
+      const plan = isComputer ? this.plan : this.game.trustee;
+      this.take(plan ? plan(records, last, isFriend) : autoAnswer(this.game, records, last, options));
     });
-    this.sendAll(message, { pSite: turn, opt: last ? 2 : 1 });
+    this.tellTurn(turn, last ? 2 : 1, isFirst);
   }
 
   private take(play: pokerPlay | null): void {
@@ -136,8 +155,12 @@ export abstract class CardDesk implements DeskGame {
     const most = rowOf(this.desk.room)?.ceilingmultiple ?? Number.POSITIVE_INFINITY;
     if (this.multiple * times > most) return false;
     this.multiple *= times;
-    this.sendAll(300, { beishu: this.multiple, opt, beishuChange: times });
+    this.tellMultiple(times, opt);
     return true;
+  }
+
+  protected tellMultiple(times: number, opt: number): void {
+    this.sendAll(300, { beishu: this.multiple, opt, beishuChange: times });
   }
 
   protected get stake(): number {
@@ -152,6 +175,10 @@ export abstract class CardDesk implements DeskGame {
       scores,
       scores.map(() => ''),
     );
+    this.finish(scores);
+  }
+
+  protected finish(scores: number[]): void {
     this.desk.end(scores);
   }
 
@@ -178,7 +205,7 @@ export abstract class CardDesk implements DeskGame {
     question.stop = clock.after(wait, () => question.settle());
   }
 
-  private sendQuestion(seat: number): void {
+  protected sendQuestion(seat: number): void {
     if (this.question?.seat === seat) this.sendTo(seat, 500, { pSite: seat, operIndex: this.question.index });
   }
 
@@ -190,13 +217,21 @@ export abstract class CardDesk implements DeskGame {
   // ---- from the players
 
   hear(seat: number, id: number, bytes: Uint8Array): void {
-    const request = readCardRequest(id, bytes) as any;
+    const request = readCardRequest(id, bytes, this.requests) as any;
     if (id === 503) this.restore(seat);
     // Who sees the whole table has seen what came before.
     this.everybody.hear(seat, id === 503 ? this.step : id);
     if (id === 506) this.setTrustee(seat, request?.status ?? 0);
-    else if (PLAY_CODES.includes(id)) this.hearAnswer(seat, id, request);
+    else if (PLAY_CODES.includes(id) && !this.hearWish(seat, id, request)) this.hearAnswer(seat, id, request);
     else this.hearMore(seat, id, request);
+  }
+
+  /** Requests of this game alone. */
+  protected readonly requests?: Readonly<Record<number, Layout>>;
+
+  /** Something that travels as a play and is none. */
+  protected hearWish(_seat: number, _id: number, _request: any): boolean {
+    return false;
   }
 
   protected hearMore(_seat: number, _id: number, _request: any): void {}
@@ -204,7 +239,11 @@ export abstract class CardDesk implements DeskGame {
   private hearAnswer(seat: number, code: number, answer: { operIndex: number; paiArr: any[] } | null): void {
     const { tricks, question } = this;
     const isAsked = tricks && question?.seat === seat && question.index === answer?.operIndex;
-    const cards: SentCard[] = answer?.paiArr.map(({ paiVal, realval }) => ({ paiVal, paifrom: realval })) ?? [];
+    const told = ({ paiVal, realval }: { paiVal: number; realval: number }): SentCard => ({
+      paiVal,
+      paifrom: realval === this.game.plain?.(paiVal) ? 0 : realval,
+    });
+    const cards = answer?.paiArr.map(told) ?? [];
     const play = isAsked && code !== PASS ? tricks.read(code, cards) : null;
     if (play) this.take(play);
     else if (isAsked && code === PASS && tricks.last) this.take(null);
@@ -212,7 +251,7 @@ export abstract class CardDesk implements DeskGame {
     else this.restore(seat);
   }
 
-  private setTrustee(seat: number, status: number): void {
+  protected setTrustee(seat: number, status: number): void {
     this.trustees[seat] = status;
     if (this.question?.seat === seat) this.arm();
     this.sendAll(506, this.whoIsTrustee());
@@ -233,7 +272,7 @@ export abstract class CardDesk implements DeskGame {
     const now = Math.floor(clock.now() / 1000);
     const turn = tricks && !this.isOver ? tricks.turn : -1;
     this.sendTo(seat, 503, {
-      deskState: this.isOver ? ENDED : tricks ? PLAYED : this.hands.length ? 10 : 0,
+      deskState: this.isOver ? ENDED : tricks ? PLAYED : this.hands.length ? DEALT : 0,
       mySite: seat,
       currJu: 1,
       maxJu: 1,
@@ -243,6 +282,7 @@ export abstract class CardDesk implements DeskGame {
       playerArr: desk.players.map((_, pSite) => ({
         pSite,
         state: this.hands.length ? 30 : 0,
+        handNum: this.hands[pSite]?.length ?? 0,
         showArr: (this.hands[pSite] ?? []).map((id) => ({
           paiVal: pSite === seat || this.isOver ? cardValue(id) : 0,
           paiflg: 0,

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { autoAnswer, type CardGame, doudizhu, guandan, sent } from '../../src/cards/rules/CardGame.ts';
-import { heartOf } from '../../src/cards/rules/cardIds.ts';
+import { heartOf, idsOf } from '../../src/cards/rules/cardIds.ts';
 import { pokerHandType } from '../../src/cards/rules/patterns.ts';
 import { seeded } from '../mahjong/seeded.ts';
 import { shuffledDeck } from './deck.ts';
@@ -23,7 +23,7 @@ test.each([
   for (let hand = 0; hand < 60; hand++) {
     const level = game === guandan ? 2 + (hand % 13) : 0;
     const heart = heartOf(level === 2 ? 15 : level);
-    const ranks = { level, wild: level ? [2 * heart - 1, 2 * heart] : [] };
+    const ranks = { level, wild: level ? idsOf([heart, heart]) : [] };
     const tricks = new Tricks(game, ranks, hands(game, below), 0, partnerOf);
     const isFriend = (a: number, b: number) => (game === guandan ? partnerOf(a) === b : a > 0 && b > 0);
     for (let move = 0; tricks.out.length < (game === guandan ? 3 : 1); move++) {
@@ -44,15 +44,7 @@ test.each([
 test('what is no play, is not beaten, or is not in the hand, is refused', () => {
   const card = (paiVal: number) => ({ paiVal, paifrom: 0 });
   // 3 3 5 5 6 against 4 7.
-  const tricks = new Tricks(
-    doudizhu,
-    { level: 0, wild: [] },
-    [
-      [17, 19, 33, 35, 41],
-      [25, 49],
-    ],
-    0,
-  );
+  const tricks = new Tricks(doudizhu, { level: 0, wild: [] }, [idsOf([9, 10, 17, 18, 21]), idsOf([13, 25])], 0);
   const { _1_0, _2_0 } = pokerHandType;
   expect(tricks.read(_2_0, [card(9), card(17)])).toBeNull();
   expect(tricks.read(_2_0, [card(9), card(9)])).toBeNull();

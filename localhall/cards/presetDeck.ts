@@ -1,5 +1,5 @@
 import type { CardGame } from '../../src/cards/rules/CardGame.ts';
-import { type CardId, faceOf } from '../../src/cards/rules/cardIds.ts';
+import { type CardId, cardValue } from '../../src/cards/rules/cardIds.ts';
 import type { Desk } from '../Desk.ts';
 import { shuffledDeck } from './deck.ts';
 
@@ -11,7 +11,7 @@ export function presetDeck(desk: Desk, game: CardGame, hands: readonly string[])
   return () => {
     const rest = shuffledDeck(game);
     const take = (face: number): CardId => {
-      const at = rest.findIndex((id) => game.printed(faceOf(id)) === face);
+      const at = rest.findIndex((id) => game.printed(cardValue(id)) === face);
       if (at < 0) throw new Error(`there are not so many cards with the face ${face}`);
       return rest.splice(at, 1)[0]!;
     };

@@ -12,7 +12,7 @@ export const systemUI: TableRows<'systemUI'> = {
       des: '麻将',
     },
     { id: 2, uiName: 'UiGoldMain', args: [{ rule_ids: [2, 12, 13], left_active: true }], des: '卡五星' },
-    { id: 3, uiName: 'UiGoldMain', args: [{ rule_ids: [3] }], des: '斗地主' },
+    { id: 3, uiName: 'UiGoldMain', args: [{ rule_ids: [3, 15], left_active: true }], des: '斗地主' },
     { id: 4, uiName: 'UiGoldMain', args: [{ rule_ids: [4] }], des: '掼蛋' },
     { id: 5, uiName: 'toThirdGame', args: [{ gameid: 6001, scenceName: 'gamemain_c10ttl' }], des: '凑十' },
     { id: 6, uiName: 'UiGoldMain', args: [{ rule_ids: [6] }], des: '象棋' },

@@ -18,22 +18,40 @@ export interface CardTableOptions {
   /** Where the player's own panel stands: lower than at a desk there are cards. */
   head: readonly [x: number, y: number];
   details?: string;
+  data?: typeof CardData;
+  client?: typeof CardClient;
+  desk?: typeof CardDesk;
+  voice?: new () => object;
+  /** Windows of its own in place of common ones. */
+  replaces?: Record<string, string>;
 }
 
 /** A table of cards, complete. */
-export function cardTable({ game, messages, steps, look, head: [x, y], details }: CardTableOptions): Table {
+export function cardTable({
+  game,
+  messages,
+  steps,
+  look,
+  head: [x, y],
+  details,
+  data: Data = CardData,
+  client: Client = CardClient,
+  desk = CardDesk,
+  voice: Voice = CardVoice,
+  replaces,
+}: CardTableOptions): Table {
   return {
     messages,
-    makeData: () => new CardData(game.seats),
-    makeClient: () => new CardClient(game, steps),
-    makeVoice: () => new CardVoice(),
+    makeData: () => new Data(game.seats),
+    makeClient: () => new Client(game, steps),
+    makeVoice: () => new Voice(),
     fill: () => {
-      make(screen({}), 'GameDesk', app.scene.canvas).addComponent(CardDesk, { look });
+      make(screen({}), 'GameDesk', app.scene.canvas).addComponent(desk, { look });
     },
     places: {
       0: { at: [x, y], speech: { at: [x + 36, y + 87], tail: 'left' }, sum: [0, -120], card: [-250, -10] },
     },
-    replaces: { UiGameSetting: 'UiPokerSetting' },
+    replaces: { UiGameSetting: 'UiPokerSetting', uiGamediss: 'UiPokerDiss', ...replaces },
     details,
   };
 }

@@ -108,6 +108,9 @@ test.each([
   ['Dou-Di-Zhu with many cuts', 1301, 2],
   ['Guandan', 1401, 0],
   ['Guandan with cuts', 1401, 6],
+  ['tiles', 1411, 0],
+  ['tiles with cuts', 1411, 5],
+  ['tiles with many cuts', 1411, 2],
 ])('%s: a whole hand, with the same cards on both sides', async (_, room, cuts) => {
   const coins = player().user.gold_bean;
   await sitDown(room, 9 * cuts);

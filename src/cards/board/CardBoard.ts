@@ -23,7 +23,8 @@ export interface CardSeat {
 
 export interface Turn {
   seat: Seat;
-  kind: 'call' | 'grab' | 'lead' | 'follow';
+  /** Two of these are questions to everybody's own seat: what to call, and what to give away. */
+  kind: 'call' | 'grab' | 'give' | 'lead' | 'follow';
   /** Server time in seconds; 0 for now. */
   since: number;
 }
@@ -113,15 +114,15 @@ export function inHand(game: CardGame, board: Ranks, cards: readonly CardId[]): 
   const rank = new Map(
     recordsOf(game, board, cards).map(({ val, realval, lai }) => {
       const isJoker = faceOf(val) >= SMALL_JOKER;
-      return [val, 1000 * (isJoker ? 40 + realval : lai ? 30 : realval) + val];
+      return [val, 1000 * (isJoker ? 90 + realval : lai ? 80 : realval) + val];
     }),
   );
   return [...cards].sort((a, b) => rank.get(b)! - rank.get(a)!);
 }
 
-/** Two against two sit opposite each other; else everybody plays against the landlord. */
-export function areFriends({ seats, landlord }: CardBoard, one: Seat, other: Seat): boolean {
-  return seats.length === 4 ? (one + other) % 2 === 0 : (one === landlord) === (other === landlord);
+/** Everybody plays against the landlord; without one, those opposite each other play together. */
+export function areFriends({ landlord }: CardBoard, one: Seat, other: Seat): boolean {
+  return landlord < 0 ? (one + other) % 2 === 0 : (one === landlord) === (other === landlord);
 }
 
 /** Who was the first without cards; -1 as long as nobody is. */

@@ -18,7 +18,7 @@ export function clear(board: CardBoard): void {
 }
 
 /** Whoever is in turn has nothing before him. */
-function turnTo(board: CardBoard, seat: Seat, kind: Turn['kind'], since = 0): void {
+export function turnTo(board: CardBoard, seat: Seat, kind: Turn['kind'], since = 0): void {
   board.turn = { seat, kind, since };
   const place = board.seats[seat];
   if (place) Object.assign(place, { played: null, word: null });
@@ -27,7 +27,7 @@ function turnTo(board: CardBoard, seat: Seat, kind: Turn['kind'], since = 0): vo
   for (const [site, other] of board.seats.entries()) if (other.place && board.last?.site !== site) other.played = null;
 }
 
-function say(board: CardBoard, seat: Seat, word: pokerOperShow): void {
+export function say(board: CardBoard, seat: Seat, word: pokerOperShow): void {
   const place = board.seats[seat];
   if (place) Object.assign(place, { word, played: null });
   if (board.turn?.seat === seat) board.turn = null;
@@ -174,10 +174,10 @@ export const restore =
       isOver: deskState >= ENDED,
       asked: currwate_begin,
     });
-    for (const { pSite, showArr } of playerArr) {
+    for (const { pSite, handNum, showArr } of playerArr) {
       const seat = board.seats[pSite];
       if (!seat) continue;
-      seat.count = showArr.length;
+      seat.count = handNum;
       seat.cards = idsIn(showArr.filter(({ paiVal }) => paiVal > 0));
     }
     const play = playIn(game);

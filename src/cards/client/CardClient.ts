@@ -11,9 +11,10 @@ import { request } from '../../net/request.ts';
 import { followChat } from '../../table/chat/showChat.ts';
 import { desk_destroy, enterGoldGame, onMatched, startGame } from '../../table/client/coins.ts';
 import type { Draft } from '../../table/protocol/layouts.ts';
-import { type CardBoard, ownSeat } from '../board/CardBoard.ts';
+import { type CardBoard, ownSeat, type Turn } from '../board/CardBoard.ts';
 import { cardAnswer, cardRequest, type RequestId, type requests } from '../messages/requests.ts';
-import { type CardGame, sent } from '../rules/CardGame.ts';
+import { type CardGame, type SentCard, sent } from '../rules/CardGame.ts';
+import type { CardId } from '../rules/cardIds.ts';
 import { pokerHandType, type pokerPlay } from '../rules/patterns.ts';
 import type { CardDesk } from '../view/CardDesk.ts';
 import type { CardData } from './CardData.ts';
@@ -33,7 +34,7 @@ export interface CardStep {
 }
 export type CardSteps = { readonly [id: number]: CardStep | undefined };
 
-const TABLE = 2;
+export const TABLE = 2;
 
 /** Plays a table of cards: takes the server's messages, and sends what the player decides. */
 export class CardClient {
@@ -162,13 +163,25 @@ export class CardClient {
     }
   }
 
+  /** Seconds to think. */
+  secondsFor(_turn: Turn): number {
+    return 20;
+  }
+
+  /** Who lets a turn run out once still plays himself. */
+  readonly forgives: boolean = true;
+
+  /** Cards for somebody else, where a game has that; null lets the table choose. */
+  give(_cards: readonly CardId[] | null): void {}
+
   /** Null passes. */
   play(play: pokerPlay | null): void {
     const { own: pSite, index: operIndex } = this.board;
     if (operIndex < 0) return;
     const codeId = play?.res ?? pokerHandType.guo;
     const paiArr = play ? sent(this.game, this.board, play) : [];
-    const answer = { pSite, operIndex, paiArr: paiArr.map(({ paiVal, paifrom }) => ({ paiVal, realval: paifrom })) };
+    const told = ({ paiVal, paifrom }: SentCard) => ({ paiVal, realval: paifrom || (this.game.plain?.(paiVal) ?? 0) });
+    const answer = { pSite, operIndex, paiArr: paiArr.map(told) };
     this.send(cardAnswer(codeId, answer));
     this.board.index = -1;
     this.showEarly(codeId, { pSite, codeId, paiArr });
@@ -207,7 +220,7 @@ export class CardClient {
 
   // ---- to the server
 
-  private send(message: MessageC2S): void {
+  protected send(message: MessageC2S): void {
     if (!this.isClosed) this.post(message);
   }
 

@@ -5,8 +5,7 @@ import { autoAnswer, canBeat, isForced } from '../rules/CardGame.ts';
 import { LAST_HAND_TASKS } from '../rules/tasks.ts';
 import type { CardClient } from './CardClient.ts';
 
-/** Seconds to think; fewer when nothing can be done. */
-const THINK = 20;
+/** Seconds to think when nothing can be done. */
 const HOPELESS = 5;
 const HOPELESS_IN_MATCH = 3;
 /** What answers itself does so after a moment. */
@@ -44,7 +43,11 @@ export class OwnTurn {
     const { game, board } = this.client;
     const hand = ownRecords(game, board);
     this.isHopeless = turn.kind === 'follow' && !!board.last && !canBeat(game, hand, board.last);
-    const seconds = this.isHopeless ? (globalData.matchID > 0 ? HOPELESS_IN_MATCH : HOPELESS) : THINK;
+    const seconds = this.isHopeless
+      ? globalData.matchID > 0
+        ? HOPELESS_IN_MATCH
+        : HOPELESS
+      : this.client.secondsFor(turn);
     const since = turn.since ? 1000 * turn.since : globalData.getServerTime();
     this.endsAt = since + 1000 * seconds;
   }
@@ -56,7 +59,7 @@ export class OwnTurn {
 
   private isForced({ kind }: Turn): boolean {
     const { game, board } = this.client;
-    if (kind === 'call' || kind === 'grab') return false;
+    if (kind !== 'lead' && kind !== 'follow') return false;
     return isForced(game, ownRecords(game, board), kind === 'lead' ? null : board.last, board.jokerOut);
   }
 
@@ -74,6 +77,10 @@ export class OwnTurn {
       client.call(false);
       return;
     }
+    if (turn.kind === 'give') {
+      client.give(null);
+      return;
+    }
     // The question itself is still on its way.
     if (board.index < 0) {
       this.stopTime();
@@ -81,14 +88,15 @@ export class OwnTurn {
       return;
     }
     const forced = this.isForced(turn);
-    if (!forced && !this.auto && this.hasMissed) client.cmd_506(1);
+    if (!forced && !this.auto && (this.hasMissed || (!client.forgives && !this.isHopeless))) client.cmd_506(1);
     this.hasMissed = !forced && !this.auto;
     const last = turn.kind === 'lead' ? null : board.last;
     const { landlord, own, task } = board;
     // Farmers spare each other, and without a landlord everybody does.
     const spares = landlord < 0 || (own !== landlord && last?.site !== landlord);
     const wanted = task ? (LAST_HAND_TASKS[task[0] - 1]?.codes ?? []) : [];
-    client.play(autoAnswer(game, ownRecords(game, board), last, { spares, wanted }));
+    const hand = ownRecords(game, board);
+    client.play(game.trustee ? game.trustee(hand, last) : autoAnswer(game, hand, last, { spares, wanted }));
   }
 
   end(): void {

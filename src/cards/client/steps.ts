@@ -11,7 +11,6 @@ import { hearThrow } from '../../table/throwing/hearThrow.ts';
 import type { Message } from '../board/changes.ts';
 import * as changes from '../board/changes.ts';
 import type { CardGame } from '../rules/CardGame.ts';
-import { faceOf } from '../rules/cardIds.ts';
 import { PLAY_CODES, pokerHandType } from '../rules/patterns.ts';
 import type { CardClient, CardSteps } from './CardClient.ts';
 import { layDown, settle, showScores } from './end.ts';
@@ -52,8 +51,13 @@ export function showWord(client: CardClient, { pSite }: { pSite: number }): void
   if (word) playVoice(pSite, CallDZStep_SoundStr(word));
 }
 
+/** Says what somebody plays; `face` is what the first card shows. */
+type Speak = (site: number, follows: boolean, code: number, face: number) => void;
+
+const speakCards: Speak = (site, ...play) => playVoice(site, XingPai_SoundStr(...play));
+
 const showPlay =
-  (game: CardGame) =>
+  (game: CardGame, speak: Speak) =>
   (client: CardClient, message: Message<211>): void => {
     const { pSite, codeId, paiArr } = message;
     if (codeId === pokerHandType.guo) {
@@ -61,10 +65,10 @@ const showPlay =
       return;
     }
     const [{ paiVal, paifrom }] = paiArr as [(typeof paiArr)[0]];
-    const face = game.printed(paifrom > 0 ? Math.ceil(paifrom / 4) : faceOf(2 * paiVal));
+    const face = game.printed(paifrom > 0 ? paifrom : paiVal);
     const follows = !!client.board.seats[pSite]?.played?.follows;
     client.gameDesk.showPlay(pSite, codeId);
-    playVoice(pSite, XingPai_SoundStr(follows, codeId, face));
+    speak(pSite, follows, codeId, face);
   };
 
 function restored(client: CardClient, { deskState }: Message<503>): void {
@@ -84,8 +88,8 @@ function showTrustee(client: CardClient): void {
 }
 
 /** What card tables do with their messages; `dealing` are the seconds for which the cards are dealt. */
-export function cardSteps(game: CardGame, dealing: number): CardSteps {
-  const play = { change: changes.playIn(game), play: showPlay(game) };
+export function cardSteps(game: CardGame, dealing: number, speak = speakCards): CardSteps {
+  const play = { change: changes.playIn(game), play: showPlay(game, speak) };
   return {
     30: { change: changes.lead },
     70: {},

@@ -30,5 +30,9 @@ export const cardRequest = <Id extends RequestId>(id: Id, draft: Draft<(typeof r
 export const cardAnswer = (code: number, draft: Draft<typeof ANSWER>): MessageC2S => ownRequest(code, ANSWER, draft);
 
 /** What the server reads; null for a request without fields. */
-export const readCardRequest = (id: number, bytes: Uint8Array): Body<Layout> | null =>
-  bytes.length ? readBody((requests as Record<number, Layout>)[id] ?? ANSWER, new ByteBuffer(bytes)) : null;
+export const readCardRequest = (
+  id: number,
+  bytes: Uint8Array,
+  own: Readonly<Record<number, Layout>> = {},
+): Body<Layout> | null =>
+  bytes.length ? readBody(own[id] ?? (requests as Record<number, Layout>)[id] ?? ANSWER, new ByteBuffer(bytes)) : null;

@@ -1,4 +1,4 @@
-import { BIG_JOKER, type CardId, cardValue, faceOf } from './cardIds.ts';
+import { BIG_JOKER, type CardId, cardValue, FIRST_VALUE, faceOfValue, LAST_VALUE } from './cardIds.ts';
 import { GuandanAlgorithm } from './GuandanAlgorithm.ts';
 import type { HandAnalyser } from './HandAnalyser.ts';
 import {
@@ -39,39 +39,81 @@ export interface CardGame {
   seats: number;
   /** Cards that everybody gets. */
   deal: number;
-  packs: number;
+  /** The values of all its cards. */
+  pack: readonly number[];
   analyser: HandAnalyser;
-  /** What is printed on a card whose face travels as `face`. */
-  printed(face: number): number;
-  /** What a printed face counts. */
-  rankOf(face: number, ranks: Ranks): number;
+  /** What is printed on a card with a value. */
+  printed(value: number): number;
+  /** A card as the analysers see it. */
+  recordOf(id: CardId, ranks: Ranks): pokerCardRecord;
+  /** How a wild card says what it stands for. */
+  sentAs(rank: number, code: number, ranks: Ranks): number;
+  /** Where a play starts, by its first card. */
+  startOf(first: SentCard, code: number, ranks: Ranks): number;
+  /** Of several readings of the same cards the one that counts; without it the player is asked. */
+  prefer?(ways: readonly pokerPlay[]): pokerPlay;
+  /** What a card that stands for itself says of that in an answer; nothing, unless a game has it. */
+  plain?(value: number): number;
+  /** Plays in place of a player who doesn't, where that is not the cheapest answer. */
+  trustee?(hand: pokerCardRecord[], last: Beaten | null): pokerPlay | null;
 }
+
+type PlayingCards = Pick<CardGame, 'printed' | 'recordOf' | 'sentAs' | 'startOf'>;
+
+/** `printedOf` tells what is printed on a face as it travels, `rankOf` what that counts. */
+function playingCards(
+  printedOf: (face: number) => number,
+  rankOf: (face: number, ranks: Ranks) => number,
+  sentFace: (rank: number, code: number, ranks: Ranks) => number,
+): PlayingCards {
+  const printed = (value: number) => printedOf(faceOfValue(value));
+  return {
+    printed,
+    recordOf: (id, ranks) => {
+      const face = printed(cardValue(id));
+      return { val: id, realval: rankOf(face, ranks), lai: Number(ranks.wild.includes(id)), laival: 0, face };
+    },
+    // Twos are the highest face there, and an ace is never a one.
+    sentAs: (rank, code, ranks) => {
+      const face = sentFace(rank, code, ranks);
+      return 4 * ({ 1: 14, 2: 15 }[face] ?? face);
+    },
+    startOf: ({ paiVal, paifrom }, code, ranks) => {
+      const face = printed(paifrom > 0 ? paifrom : paiVal);
+      // No run begins with an ace but one in which it is the lowest card.
+      return isRun(code) ? (face === 14 ? 1 : face) : rankOf(face, ranks);
+    },
+  };
+}
+
+const PACK = Array.from({ length: LAST_VALUE - FIRST_VALUE + 1 }, (_, at) => FIRST_VALUE + at);
 
 export const doudizhu: CardGame = {
   seats: 3,
   deal: 17,
-  packs: 1,
+  pack: PACK,
   analyser: pokerHandAnalyzer,
-  printed: (face) => face,
-  rankOf: (face) => face,
+  ...playingCards(
+    (face) => face,
+    (face) => face,
+    (rank) => rank,
+  ),
 };
 
 export const guandan: CardGame = {
   seats: 4,
   deal: 27,
-  packs: 2,
+  pack: [...PACK, ...PACK],
   analyser: GuandanAlgorithm,
-  printed: (face) => (face === 15 ? 2 : face),
-  rankOf: (face, { level }) => (face === level ? 15 : face),
+  ...playingCards(
+    (face) => (face === 15 ? 2 : face),
+    (face, { level }) => (face === level ? 15 : face),
+    (rank, code, { level }) => (!isRun(code) && rank === 15 ? level : rank),
+  ),
 };
 
-export function recordOf(game: CardGame, ranks: Ranks, id: CardId): pokerCardRecord {
-  const face = game.printed(faceOf(id));
-  return { val: id, realval: game.rankOf(face, ranks), lai: Number(ranks.wild.includes(id)), laival: 0, face };
-}
-
 export const recordsOf = (game: CardGame, ranks: Ranks, ids: readonly CardId[]): pokerCardRecord[] =>
-  ids.map((id) => recordOf(game, ranks, id));
+  ids.map((id) => game.recordOf(id, ranks));
 
 /** All ways in which exactly these cards can be played now. */
 export function readings(game: CardGame, cards: pokerCardRecord[], last: Beaten | null): pokerPlay[] {
@@ -82,26 +124,16 @@ export function readings(game: CardGame, cards: pokerCardRecord[], last: Beaten 
     .filter((play) => sizeOfPlay(play) === cards.length);
 }
 
-/** A play as it travels. Twos are the highest face there, and an ace is never a one. */
-export function sent(game: CardGame, { level }: Ranks, play: pokerPlay): SentCard[] {
-  const sentFace = (rank: number) => {
-    const face = game === guandan && !isRun(play.res) && rank === 15 ? level : rank;
-    return { 1: 14, 2: 15 }[face] ?? face;
-  };
-  return cardsOf(play).map(({ val, laival }) => ({
+/** A play as it travels. */
+export const sent = (game: CardGame, ranks: Ranks, play: pokerPlay): SentCard[] =>
+  cardsOf(play).map(({ val, laival }) => ({
     paiVal: cardValue(val),
-    paifrom: laival > 0 ? 4 * sentFace(laival) : 0,
+    paifrom: laival > 0 ? game.sentAs(laival, play.res, ranks) : 0,
   }));
-}
 
 /** What has to be beaten after somebody's play, whose first card is the lowest of its main part. */
 export function beatenBy(game: CardGame, ranks: Ranks, res: number, cards: readonly SentCard[], site: number): Beaten {
-  const { paiVal, paifrom } = cards[0]!;
-  const face = game.printed(paifrom > 0 ? Math.ceil(paifrom / 4) : faceOf(2 * paiVal));
-  const inRun = isRun(res);
-  // No run begins with an ace but one in which it is the lowest card.
-  const minpai = inRun ? (face === 14 ? 1 : face) : game.rankOf(face, ranks);
-  return { res, num: cards.length, minpai, site };
+  return { res, num: cards.length, minpai: game.startOf(cards[0]!, res, ranks), site };
 }
 
 /** What somebody plays who doesn't choose: null is a pass. */

@@ -1,4 +1,4 @@
-import { HandAnalyser, row } from './HandAnalyser.ts';
+import { HandAnalyser, PLAYING_CARDS, row } from './HandAnalyser.ts';
 import { pokerHandType as t } from './patterns.ts';
 
 /** The patterns of Guandan. Sets go by rank, with the level above the ace; runs go by what is printed, from a low ace on. */
@@ -15,4 +15,5 @@ export const GuandanAlgorithm = new HandAnalyser({
   alone: ['y'],
   rockets: [t._4_w],
   kept: [t._4_w],
+  ...PLAYING_CARDS,
 });

@@ -10,13 +10,11 @@ import {
   pokerHandType,
   type pokerPlay,
   sizeOfPlay,
-  startOf,
 } from './patterns.ts';
 
 type Cards = readonly pokerCardRecord[];
 
 const { _1_0, _2_0, _3_0, _3_1, _3_2, _4_2, _4_4, _1n0, _2n0, _3n0, _3n1, _3n2 } = pokerHandType;
-const [TWO, SMALL_JOKER, BIG_JOKER] = [15, 16, 17];
 
 /** A pattern that so many cards can form: `groups` times `size` cards of a value, up to the highest start `top`. */
 export interface Row {
@@ -28,6 +26,8 @@ export interface Row {
   wild: number;
   /** What goes along: so many singles, or pairs. */
   other?: readonly [kind: 'singles' | 'pairs', count: number];
+  /** Runs that don't count. */
+  without?: readonly number[];
 }
 
 export const row = (
@@ -37,6 +37,7 @@ export const row = (
   top: number,
   wild: number,
   other?: Row['other'],
+  without?: Row['without'],
 ): Row => ({
   oper,
   size,
@@ -44,6 +45,7 @@ export const row = (
   top,
   wild,
   other,
+  without,
 });
 
 /** What makes the cards of a game its own. */
@@ -60,7 +62,30 @@ export interface HandRules {
   rockets: readonly number[];
   /** Bombs that an automatic lead keeps back, beside the hard ones. */
   kept: readonly number[];
+  /** From this rank on nothing is replaced by a wild card: jokers. */
+  joker: number;
+  /** The rank of the ace, which begins a run as 1. */
+  ace?: number;
+  /** What wild cards stand for that only go along. */
+  kickers: readonly number[];
+  /** With only wild cards there would be many ways to read the same ones: sets and planes count from here alone. */
+  clear: { sets: readonly number[]; planes: readonly number[] };
+  /** Patterns that a drag never means. */
+  vague: readonly number[];
+  /** Bombs that other games have. */
+  missing?: readonly number[];
+  /** What a wild card counts that is led alone, where it can be. */
+  loneWild?: number;
 }
+
+/** What all games of playing cards have in common. */
+export const PLAYING_CARDS = {
+  joker: 16,
+  ace: 14,
+  kickers: Array.from({ length: 13 }, (_, at) => at + 3),
+  clear: { sets: [3, 15], planes: [13] },
+  vague: [_3_2, _4_2, _4_4],
+};
 
 /** Says what a selection of cards is, what of a hand beats a play, and what to lead. */
 export class HandAnalyser {
@@ -73,6 +98,8 @@ export class HandAnalyser {
     const bombs = this.getBombInPokerHands(cards).filter((bomb) => sizeOfPlay(bomb) === cards.length);
     const alone = bombs.find(({ res }) => this.rules.alone.includes(bombKind(res)!));
     if (alone) return [alone];
+    const { loneWild } = this.rules;
+    if (loneWild && cards.length === 1 && cards[0]!.lai) return [plain(_1_0, [as(cards[0]!, loneWild)])];
     const rows = this.rules.rows[cards.length] ?? [];
     return filterResult([...bombs, ...rows.flatMap((row) => this.matches(row, cards))]);
   }
@@ -84,7 +111,7 @@ export class HandAnalyser {
     const bombs = this.getBombInPokerHands(cards);
     if (checkOperBomb(res)) {
       const order = bombOrder(res);
-      return bombs.filter((bomb) => bombOrder(bomb.res) > order || (bomb.res === res && startOf(bomb) > from));
+      return bombs.filter((bomb) => bombOrder(bomb.res) > order || (bomb.res === res && bomb.start > from));
     }
     const row = this.rules.rows[count]?.find(({ oper }) => oper === res);
     return [...(row ? this.matches(row, cards, from + 1) : []), ...bombs];
@@ -98,7 +125,7 @@ export class HandAnalyser {
     const kept = all.filter(({ res: code, mainpai: [first] }) => {
       const face = first!.realval;
       if (plain && (code === _4_2 || code === _4_4)) return false;
-      if (code === _1_0 && face >= SMALL_JOKER && all.some((play) => this.rules.rockets.includes(play.res)))
+      if (code === _1_0 && face >= this.rules.joker && all.some((play) => this.rules.rockets.includes(play.res)))
         return false;
       if ([_1_0, _2_0, _3_0, _3_1, _3_2].includes(code) && isBomb(face)) return false;
       return !checkMoreYinZha(code, face, all);
@@ -124,11 +151,11 @@ export class HandAnalyser {
     const cards = orderArr(hand);
     const bomb = this.getBombInPokerHands(cards).find((play) => sizeOfPlay(play) === cards.length);
     if (bomb) return bomb;
-    const covers = anchorsOf(cards);
+    const covers = anchorsOf(cards, this.rules.joker);
     let choice: pokerPlay | null = null;
     for (let count = 5; count <= cards.length; count++) {
       for (const row of this.rules.rows[count] ?? []) {
-        if ([_3_2, _4_2, _4_4].includes(row.oper)) continue;
+        if (this.rules.vague.includes(row.oper)) continue;
         for (const play of this.matches(row, cards)) if (!choice || isBetterTip(play, choice, covers)) choice = play;
       }
     }
@@ -141,10 +168,10 @@ export class HandAnalyser {
     const kept = this.getBombInPokerHands(cards, true).filter(
       ({ res }) => bombKind(res) === 'y' || this.rules.kept.includes(res),
     );
-    const faces = new Set(
-      kept.flatMap(({ res, mainpai }) => (bombKind(res) === 'w' ? [SMALL_JOKER, BIG_JOKER] : [mainpai[0]!.realval])),
-    );
-    const free = cards.filter(({ lai, realval }) => !lai && !faces.has(realval));
+    const faces = new Set(kept.map(({ mainpai }) => mainpai[0]!.realval));
+    const keepsJokers = kept.some(({ res }) => bombKind(res) === 'w');
+    const isKept = (face: number) => faces.has(face) || (keepsJokers && face >= this.rules.joker);
+    const free = cards.filter(({ lai, realval }) => !lai && !isKept(realval));
     return free.length ? this.lowest(free) : (kept[0] ?? null);
   }
 
@@ -177,7 +204,9 @@ export class HandAnalyser {
 
   /** The run with which a list begins, as long as it may be. */
   private runOf(list: pokerCardRecord[], size: number, least: number): pokerPlay | null {
-    const faceAt = (at: number) => ((list[at * size]?.realval ?? TWO) < TWO ? printed(list[at * size]!) : Number.NaN);
+    // The highest plain card is in no run.
+    const most = this.rules.joker - 1;
+    const faceAt = (at: number) => ((list[at * size]?.realval ?? most) < most ? printed(list[at * size]!) : Number.NaN);
     let length = 1;
     while (faceAt(length) === faceAt(length - 1) + 1) length++;
     const code = size === 1 ? _1n0 : _2n0;
@@ -190,7 +219,7 @@ export class HandAnalyser {
     const bombs: pokerPlay[] = [];
     const add = (count: number, kind: BombKind, mainpai: pokerCardRecord[]) => {
       const res = bombCode(count, kind);
-      if (res >= 0) bombs.push({ res, mainpai, otherpai: [] });
+      if (res >= 0 && !this.rules.missing?.includes(res)) bombs.push(plain(res, mainpai));
     };
     const sizes = (least: number, most: number) =>
       most < least ? [] : largest ? [most] : Array.from({ length: most - least + 1 }, (_, at) => least + at);
@@ -202,14 +231,14 @@ export class HandAnalyser {
         'l',
         wild.slice(0, count).map((card) => as(card, card.realval)),
       );
-    for (const group of groupsOf(natural.filter(({ realval }) => realval < SMALL_JOKER))) {
+    for (const group of groupsOf(natural.filter(({ realval }) => realval < this.rules.joker))) {
       const face = group[0]!.realval;
       for (const count of sizes(4, group.length)) add(count, 'y', group.slice(0, count));
       for (const count of sizes(Math.max(4, group.length + 1), wild.length && group.length + wild.length)) {
         add(count, 'r', [...group, ...wild.slice(0, count - group.length).map((card) => as(card, face))]);
       }
     }
-    const jokers = natural.filter(({ realval }) => realval >= SMALL_JOKER);
+    const jokers = natural.filter(({ realval }) => realval >= this.rules.joker);
     for (const count of sizes(2, jokers.length)) add(count, 'w', jokers.slice(0, count));
     return bombs.sort(byKey(({ res }) => bombOrder(res)));
   }
@@ -222,7 +251,8 @@ export class HandAnalyser {
       const values = Array.from({ length: row.size * row.groups }, (_, at) =>
         inRun ? start + Math.floor(at / row.size) : start,
       );
-      const play = matePai(row, values, cards);
+      if (row.without?.includes(start)) continue;
+      const play = matePai(this.rules, row, start, values, cards);
       if (play) plays.push(play);
     }
     return plays;
@@ -234,10 +264,11 @@ const GROUPS: Record<number, number> = { [_1n0]: 1, [_2n0]: 2, [_3n0]: 3, [_3n1]
 
 const as = (card: pokerCardRecord, laival: number): pokerCardRecord => ({ ...card, laival });
 const printed = ({ face, realval }: pokerCardRecord) => face ?? realval;
-const plain = (res: number, main: pokerCardRecord[], other: pokerCardRecord[] = []): pokerPlay => ({
+const plain = (res: number, main: pokerCardRecord[], other: pokerCardRecord[] = [], start?: number): pokerPlay => ({
   res,
   mainpai: main,
   otherpai: other,
+  start: start ?? (main[0]!.laival || main[0]!.realval),
 });
 const byKey =
   <T>(key: (item: T) => number) =>
@@ -257,32 +288,45 @@ function groupsOf(cards: Cards): pokerCardRecord[][] {
 }
 
 /** Takes the cards of one candidate out of a hand, with what has to go along. */
-function matePai({ oper, wild, other }: Row, values: readonly number[], cards: Cards): pokerPlay | null {
+function matePai(
+  rules: HandRules,
+  { oper, wild, other }: Row,
+  start: number,
+  values: readonly number[],
+  cards: Cards,
+): pokerPlay | null {
   const rest = [...cards];
   const main: pokerCardRecord[] = [];
   for (const value of values) {
-    const card = isInPais(oper, value, rest, getLaiNum(main) < wild);
+    const card = isInPais(rules, oper, value, rest, getLaiNum(main) < wild);
     if (!card) return null;
     main.push(card);
   }
-  if (isAmbiguous(oper, main, rest)) return null;
-  if (!other) return plain(oper, main);
+  if (isAmbiguous(rules, oper, main, rest)) return null;
+  if (!other) return plain(oper, main, [], start);
   const used = new Set(main.map((card) => card.laival || card.realval));
-  const free = Array.from({ length: TWO - 2 }, (_, at) => at + 3).filter((value) => !used.has(value));
+  const free = rules.kickers.filter((value) => !used.has(value));
   const [kind, count] = other;
-  const kickers = kind === 'singles' ? checkDan(rest, count, free) : checkDuizi(rest, count, free);
+  const kickers =
+    kind === 'singles' ? checkDan(rest, count, free, rules.joker) : checkDuizi(rest, count, free, rules.joker);
   if (!kickers) return null;
   const isSame = (at: number) => kickers[at]!.realval === main[0]!.realval;
   if ((oper === _3_1 || oper === _3_2) && isSame(0)) return null;
   if (oper === _4_2 && isSame(0) && isSame(1)) return null;
   if (oper === _4_4 && isSame(0) && isSame(2)) return null;
-  return plain(oper, main, kickers);
+  return plain(oper, main, kickers, start);
 }
 
 /** The card for a value, taken out of the rest; natural ones are preferred. */
-function isInPais(oper: number, value: number, rest: pokerCardRecord[], mayStandIn: boolean): pokerCardRecord | null {
-  const wanted = isRun(oper) && value === 1 ? 14 : value;
-  const canStandIn = mayStandIn && oper !== _1_0 && value < SMALL_JOKER;
+function isInPais(
+  { ace = 1, joker }: HandRules,
+  oper: number,
+  value: number,
+  rest: pokerCardRecord[],
+  mayStandIn: boolean,
+): pokerCardRecord | null {
+  const wanted = isRun(oper) && value === 1 ? ace : value;
+  const canStandIn = mayStandIn && oper !== _1_0 && value < joker;
   const at = rest.findIndex(
     (card) => (isRun(oper) ? printed(card) : card.realval) === wanted || (card.lai > 0 && canStandIn),
   );
@@ -292,36 +336,36 @@ function isInPais(oper: number, value: number, rest: pokerCardRecord[], mayStand
 }
 
 /** With only wild cards there would be many ways to read the same cards: one of them counts. */
-function isAmbiguous(oper: number, main: Cards, rest: Cards): boolean {
+function isAmbiguous({ clear }: HandRules, oper: number, main: Cards, rest: Cards): boolean {
   const isSet = [_3_1, _3_2, _4_2, _4_4].includes(oper);
   const isPlane = [_3n1, _3n2].includes(oper);
   const first = main[0]!;
   if (getLaiNum(main) === main.length) {
-    return (isSet && first.laival !== 3 && first.laival !== TWO) || (isPlane && first.laival !== 13);
+    return (isSet && !clear.sets.includes(first.laival)) || (isPlane && !clear.planes.includes(first.laival));
   }
   if (getLaiNum(rest) < rest.length) return false;
-  return (isSet && first.realval !== 3 && first.realval !== TWO) || isPlane;
+  return (isSet && !clear.sets.includes(first.realval)) || isPlane;
 }
 
 /** What can go along, lone cards first. A pair of jokers is worth more. */
-function doSplicePokers(cards: Cards) {
+function doSplicePokers(cards: Cards, joker: number) {
   const natural = cards.filter(({ lai }) => !lai);
-  const jokers = natural.filter(({ realval }) => realval >= SMALL_JOKER);
-  const groups = groupsOf(natural.filter(({ realval }) => realval < SMALL_JOKER)).sort(
+  const jokers = natural.filter(({ realval }) => realval >= joker);
+  const groups = groupsOf(natural.filter(({ realval }) => realval < joker)).sort(
     (a, b) => a.length - b.length || a[0]!.realval - b[0]!.realval,
   );
   return { groups, jokers: jokers.length < 2 ? jokers : [], wild: cards.filter(({ lai }) => lai) };
 }
 
-function checkDan(cards: Cards, count: number, values: number[]): pokerCardRecord[] | null {
-  const { groups, jokers, wild } = doSplicePokers(cards);
+function checkDan(cards: Cards, count: number, values: number[], joker: number): pokerCardRecord[] | null {
+  const { groups, jokers, wild } = doSplicePokers(cards, joker);
   const line = [...groups.flat(), ...jokers, ...wild].slice(0, count);
   const free = [...values];
   return line.length < count ? null : line.map((card) => (card.lai ? as(card, free.shift() ?? 3) : card));
 }
 
-function checkDuizi(cards: Cards, count: number, values: number[]): pokerCardRecord[] | null {
-  const { groups, wild } = doSplicePokers(cards);
+function checkDuizi(cards: Cards, count: number, values: number[], joker: number): pokerCardRecord[] | null {
+  const { groups, wild } = doSplicePokers(cards, joker);
   const free = [...values];
   const pairs: pokerCardRecord[] = [];
   while (pairs.length < 2 * count) {
@@ -341,7 +385,7 @@ function checkDuizi(cards: Cards, count: number, values: number[]): pokerCardRec
 function filterResult(plays: readonly pokerPlay[]): pokerPlay[] {
   const families = [[_1n0], [_2n0], [_3n0], [_3n1, _3n2]].flatMap((family) => {
     const [first, ...others] = plays.filter(({ res }) => family.includes(res));
-    return first ? [others.reduce((best, play) => (startOf(play) > startOf(best) ? play : best), first)] : [];
+    return first ? [others.reduce((best, play) => (play.start > best.start ? play : best), first)] : [];
   });
   const fours = plays.filter(({ res }) => res === _4_4);
   const isKept = (play: pokerPlay) => play.res !== _4_4 || play === fours[0] || play === fours.at(-1);
@@ -365,11 +409,11 @@ const checkMoreYinZha = (code: number, face: number, plays: readonly pokerPlay[]
   plays.some((play) => isHard(play) && bombOrder(play.res) > bombOrder(code) && play.mainpai[0]!.realval === face);
 
 /** Whether a play holds the ends of what was dragged over, which the player surely means. */
-function anchorsOf(cards: pokerCardRecord[]): (play: pokerPlay) => boolean {
-  const high = cards.slice(1).findLast(({ realval, lai }) => lai > 0 || realval < SMALL_JOKER);
+function anchorsOf(cards: pokerCardRecord[], joker: number): (play: pokerPlay) => boolean {
+  const high = cards.slice(1).findLast(({ realval, lai }) => lai > 0 || realval < joker);
   if (!high) return () => false;
   const middle = high.lai
-    ? cards.slice(1, cards.indexOf(high)).find(({ lai, realval }) => !lai && realval < SMALL_JOKER)
+    ? cards.slice(1, cards.indexOf(high)).find(({ lai, realval }) => !lai && realval < joker)
     : undefined;
   const has = (play: pokerPlay, wanted: pokerCardRecord) =>
     cardsOf(play).some((card) => (wanted.lai ? card.lai > 0 : card.realval === wanted.realval));

@@ -1,30 +1,35 @@
-/**
- * The server names a card by a value: four to a face, 61 and 62 the jokers. Here each has an id of its own, 2v - 1, and
- * its twin from a second pack 2v.
- */
+/** The server names a card by a value: four to a face, 61 and 62 the jokers. Here equal cards have ids of their own. */
 export type CardId = number;
+
+/** So many cards may be alike. */
+const TWINS = 4;
 
 export const [SMALL_JOKER, BIG_JOKER] = [16, 17];
 /** The lowest value in play, and the highest. */
 export const [FIRST_VALUE, LAST_VALUE] = [9, 62];
 
-export const cardValue = (id: CardId): number => Math.ceil(id / 2);
+export const cardValue = (id: CardId): number => Math.ceil(id / TWINS);
+/** The first card with a value. */
+export const idOf = (value: number): CardId => TWINS * (value - 1) + 1;
 
 /** 3 to 14 as printed, 15 the two, 16 and 17 the jokers. */
-export const faceOf = (id: CardId): number => (id > 122 ? BIG_JOKER : id > 120 ? SMALL_JOKER : Math.ceil(id / 8));
+export const faceOf = (id: CardId): number => faceOfValue(cardValue(id));
+export const faceOfValue = (value: number): number =>
+  value > 61 ? BIG_JOKER : value > 60 ? SMALL_JOKER : Math.ceil(value / 4);
 
 export type Suit = 'diamond' | 'club' | 'heart' | 'spade';
 const SUITS = ['diamond', 'club', 'heart', 'spade'] as const;
-export const suitOf = (id: CardId): Suit => SUITS[Math.floor(((id - 1) % 8) / 2)]!;
+export const suitOf = (id: CardId): Suit => SUITS[(cardValue(id) - 1) % 4]!;
 
 /** The heart of a face, as the server names it. */
 export const heartOf = (face: number): number => 4 * face - 1;
 
-/** Ids for a list of values; where one of them is taken its twin steps in. */
+/** Ids for a list of values; where one of them is taken a twin steps in. */
 export function idsOf(values: readonly number[], taken: readonly CardId[] = []): CardId[] {
   const seen = new Set(taken);
   return values.map((value) => {
-    const id = seen.has(2 * value - 1) ? 2 * value : 2 * value - 1;
+    let id = idOf(value);
+    while (seen.has(id)) id++;
     seen.add(id);
     return id;
   });

@@ -1,3 +1,4 @@
+import { idOf } from './cardIds.ts';
 import type { pokerCardRecord } from './patterns.ts';
 
 /**
@@ -11,7 +12,8 @@ export function cards(text: string, level = 0): pokerCardRecord[] {
     const face = Number(word.replace('w', '')) || level;
     seen[face] = (seen[face] ?? 0) + 1;
     const last = face === 2 ? 15 : face;
-    const val = face > 15 ? 121 + 2 * (face - 16) + seen[face] - 1 : 8 * (last - 1) + seen[face];
+    const value = face > 15 ? 61 + face - 16 : 4 * (last - 1) + Math.ceil(seen[face] / 2);
+    const val = idOf(value) + ((seen[face] - 1) % (face > 15 ? 4 : 2));
     return { val, realval: face === level ? 15 : face, lai, laival: 0, face };
   });
 }

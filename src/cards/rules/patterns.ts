@@ -17,6 +17,8 @@ export interface pokerPlay {
   res: number;
   mainpai: pokerCardRecord[];
   otherpai: pokerCardRecord[];
+  /** What must be surpassed to beat it with the same pattern. */
+  start: number;
 }
 
 /** Weakest first: soft bombs (r) have wild cards among them, hard ones (y) none, wild ones (l) nothing else; w are jokers. */
@@ -70,12 +72,3 @@ export const isPlane = (code: number): boolean => RUNS.indexOf(code) > 1;
 
 export const cardsOf = ({ mainpai, otherpai }: pokerPlay): pokerCardRecord[] => [...mainpai, ...otherpai];
 export const sizeOfPlay = ({ mainpai, otherpai }: pokerPlay): number => mainpai.length + otherpai.length;
-
-/** What must be surpassed to beat a play with the same pattern. */
-export function startOf({ res, mainpai: [first] }: Pick<pokerPlay, 'res' | 'mainpai'>): number {
-  if (first!.laival > 0) return first!.laival;
-  if (!isRun(res)) return first!.realval;
-  const face = first!.face ?? first!.realval;
-  // No run begins with an ace but one in which it is the lowest card.
-  return face === 14 ? 1 : face;
-}

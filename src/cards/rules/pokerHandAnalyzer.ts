@@ -1,4 +1,4 @@
-import { HandAnalyser, type Row, row } from './HandAnalyser.ts';
+import { HandAnalyser, PLAYING_CARDS, type Row, row } from './HandAnalyser.ts';
 import { pokerHandType as t } from './patterns.ts';
 
 const ACE = 14;
@@ -45,4 +45,5 @@ export const pokerHandAnalyzer = new HandAnalyser({
   alone: ['l', 'y', 'w'],
   rockets: [t._2_w, t._3_w, t._4_w],
   kept: [t._2_w, t._3_w, t._4_w],
+  ...PLAYING_CARDS,
 });

@@ -1,4 +1,5 @@
 import { Component } from '../../engine/Component.ts';
+import type { Node } from '../../engine/Node.ts';
 import { named } from '../../engine/registry.ts';
 import { hub } from '../../hub.ts';
 import { mjTools } from '../../table/mjTools.ts';
@@ -9,10 +10,11 @@ import { make } from '../../ui/kit/layout.ts';
 import { type CardBoard, inHand, ownRecords } from '../board/CardBoard.ts';
 import type { CardClient } from '../client/CardClient.ts';
 import { playEffect } from '../client/voices.ts';
-import { bombKind, isPlane, pokerHandType as t } from '../rules/patterns.ts';
+import type { CardId } from '../rules/cardIds.ts';
+import { bombKind, isPlane, type pokerCardRecord, pokerHandType as t } from '../rules/patterns.ts';
 import type { pokerCardFlag } from './cardNode.ts';
 import { type FanLook, HandFan } from './HandFan.ts';
-import { OperPanel } from './OperPanel.ts';
+import { OperPanel, type OwnButton } from './OperPanel.ts';
 import { SeatArea } from './SeatArea.ts';
 import { Shows } from './Shows.ts';
 import { afterDrag } from './selection.ts';
@@ -26,9 +28,20 @@ export interface DeskLook {
   fan: FanLook;
   /** Seconds for which the cards are dealt. */
   dealing: number;
-  /** Of the buttons. */
+  /** Of the buttons; a large hand may push them up. */
   buttons: number;
+  /** The same while the hand has so many cards or fewer. */
+  low?: { most: number; buttons: number };
+  /** Buttons that only this game has, and what a turn offers, where that is otherwise. */
+  own?: Record<string, OwnButton>;
+  offers?(board: CardBoard): readonly string[];
   parts: readonly ((desk: CardDesk, client: CardClient) => DeskPart)[];
+}
+
+/** The player's own cards, and which of them he has raised. */
+export interface HandView extends Pick<HandFan, 'raised' | 'changed' | 'choose' | 'show' | 'deal' | 'glow' | 'stop'> {
+  /** `meant` says what wild ones among them stand for. */
+  raise(ids: Iterable<CardId>, meant?: readonly pokerCardRecord[]): void;
 }
 
 const ENTIRE = [2600, 1500] as const;
@@ -37,9 +50,9 @@ const ENTIRE = [2600, 1500] as const;
 @named('CardDesk')
 export class CardDesk extends Component {
   look!: DeskLook;
-  hand!: HandFan;
+  hand!: HandView;
   shows!: Shows;
-  private client!: CardClient;
+  protected client!: CardClient;
   private panel!: OperPanel;
   private seats: SeatArea[] = [];
   private parts: DeskPart[] = [];
@@ -47,21 +60,34 @@ export class CardDesk extends Component {
   /** Builds the table, from back to front. */
   open(client: CardClient): void {
     this.client = client;
-    const ground = make(image('art://cards/table-ground', { size: [1600, 960] }), 'ground', this.node);
-    const around = make(group({ size: ENTIRE }, {}), 'around', this.node);
-    UIEventListener.Get(around, false).Click(() => this.hand.raise([]), null);
+    const ground = this.makeGround();
     const views: View[] = client.game.seats === 4 ? [2, 1, 3, 0] : [1, 3, 0];
-    const areas = new Map(views.map((view) => [view, new SeatArea(this.node, view)]));
+    const areas = new Map(views.map((view) => [view, this.makeSeat(view)]));
     this.seats = [0, 1, 2, 3].map((view) => areas.get(view)!);
     this.parts = this.look.parts.map((part) => part(this, client));
-    this.hand = new HandFan(this.node, this.look.fan);
+    this.hand = this.makeHand();
     this.hand.choose = (dragged) => {
       const { game, board } = client;
       return afterDrag(game.analyser, ownRecords(game, board), dragged, this.hand.raised);
     };
-    this.panel = new OperPanel(this.node, this.look.buttons, client, this.hand);
+    this.panel = new OperPanel(this.node, this.look.buttons, client, this.hand, this.look);
     this.shows = new Shows(this.node, ground);
     this.schedule(() => this.tick(), 0.25);
+  }
+
+  protected makeGround(): Node {
+    const ground = make(image('art://cards/table-ground', { size: [1600, 960] }), 'ground', this.node);
+    const around = make(group({ size: ENTIRE }, {}), 'around', this.node);
+    UIEventListener.Get(around, false).Click(() => this.hand.raise([]), null);
+    return ground;
+  }
+
+  protected makeSeat(view: View): SeatArea {
+    return new SeatArea(this.node, view);
+  }
+
+  protected makeHand(): HandView {
+    return new HandFan(this.node, this.look.fan);
   }
 
   override onDestroy(): void {
@@ -95,6 +121,8 @@ export class CardDesk extends Component {
       this.areaOf(site)?.show(seat, isInTurn ? board.turn : null, site === board.landlord, board.isOver);
     }
     this.alignHand(board, turn.isHopeless && board.turn?.seat === board.own);
+    const { low, buttons } = this.look;
+    this.panel.node.y = low && (board.seats[board.own]?.count ?? 0) <= low.most ? low.buttons : buttons;
     this.panel.show(board.turn?.seat === board.own && !board.isOver ? board.turn : null);
     for (const part of this.parts) part.align(board);
     this.alignHeads(board);
@@ -135,7 +163,7 @@ export class CardDesk extends Component {
     const [sound, seconds] = this.cross(site, view, code, kind);
     playEffect(sound);
     const left = board.seats[site]?.count ?? 0;
-    if (left !== 1 && left !== 2) return;
+    if (!left || left > (area?.few ?? 0)) return;
     this.client.later(seconds, () => {
       playEffect('effect_jingbao');
       area?.warn();
@@ -143,7 +171,7 @@ export class CardDesk extends Component {
   }
 
   /** Lets the pattern be seen; returns its sound, and how long that takes. */
-  private cross(site: Seat, view: View, code: number, kind?: string): [sound: string, seconds: number] {
+  protected cross(site: Seat, view: View, code: number, kind?: string): [sound: string, seconds: number] {
     const isPairs = this.client.game.seats === 4;
     if (kind === 'w') {
       this.shows.rocket();

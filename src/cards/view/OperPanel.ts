@@ -11,10 +11,10 @@ import { INK } from '../../ui/kit/palette.ts';
 import { ownRecords, type Turn } from '../board/CardBoard.ts';
 import type { CardClient } from '../client/CardClient.ts';
 import { readings } from '../rules/CardGame.ts';
-import type { CardId } from '../rules/cardIds.ts';
+import { type CardId, idOf } from '../rules/cardIds.ts';
 import { cardsOf, type pokerPlay } from '../rules/patterns.ts';
+import type { DeskLook, HandView } from './CardDesk.ts';
 import { cardNode } from './cardNode.ts';
-import type { HandFan } from './HandFan.ts';
 import { pokerClock } from './pokerClock.ts';
 
 const SIZE = [150, 62] as const;
@@ -36,10 +36,18 @@ const layout = live(
 );
 type Parts = FieldsOf<typeof layout>;
 
+/** A button that only one game has. */
+export interface OwnButton {
+  words: string;
+  color: 'gold' | 'jade' | 'paper';
+  act(client: CardClient, hand: HandView): void;
+}
+
 /** What a turn offers. */
 const OFFERS: Record<Turn['kind'], readonly (keyof Parts)[]> = {
   call: ['bujiaoBtn', 'jiaoBtn'],
   grab: ['buqiangBtn', 'qiangBtn'],
+  give: ['chuBtn'],
   lead: ['chuBtn'],
   follow: ['buchuBtn', 'tishiBtn', 'chuBtn'],
 };
@@ -49,6 +57,8 @@ export class OperPanel {
   readonly node: Node;
   private readonly row: Node;
   private readonly parts: Parts;
+  /** By name, also those that only this game has. */
+  private readonly buttons: Record<string, Node>;
   private readonly clock: pokerClock;
   private readonly notice: Node;
   private chooser: Node | null = null;
@@ -61,7 +71,8 @@ export class OperPanel {
     parent: Node,
     y: number,
     private readonly client: CardClient,
-    private readonly fan: HandFan,
+    private readonly fan: HandView,
+    private readonly look: Pick<DeskLook, 'own' | 'offers'>,
   ) {
     this.node = parent.add(new Node('OperPanel').setPosition(0, y));
     this.row = make(layout, 'oper', this.node);
@@ -82,6 +93,13 @@ export class OperPanel {
       [this.parts.tishiBtn, () => this.showHint()],
       [this.parts.chuBtn, () => this.playRaised()],
     ];
+    const { clockNode: _, ...common } = this.parts;
+    this.buttons = { ...common };
+    for (const [name, { words, color, act }] of Object.entries(look.own ?? {})) {
+      const node = make(button(words, color), name, this.row);
+      this.buttons[name] = node;
+      clicks.push([node, () => act(client, fan)]);
+    }
     for (const [node, act] of clicks) UIEventListener.Get(node, false).Click(act);
     fan.changed.on(() => this.follow());
   }
@@ -96,11 +114,10 @@ export class OperPanel {
     }
     const { turn: own, board } = this.client;
     const isAuto = (board.seats[board.own]?.auto ?? 0) > 0;
-    const offered = !turn || isAuto ? [] : own.isHopeless ? (['yaobuqiBtn'] as const) : OFFERS[turn.kind];
+    const offered =
+      !turn || isAuto ? [] : own.isHopeless ? ['yaobuqiBtn'] : (this.look.offers?.(board) ?? OFFERS[turn.kind]);
     this.node.active = offered.length > 0;
-    for (const [name, node] of Object.entries(this.parts)) {
-      if (node !== this.parts.clockNode) node.active = (offered as readonly string[]).includes(name);
-    }
+    for (const [name, node] of Object.entries(this.buttons)) node.active = offered.includes(name);
     this.clock.show(turn ? own.endsAt : 0);
     this.follow();
   }
@@ -127,8 +144,9 @@ export class OperPanel {
   private playRaised(): void {
     if (!this.fan.raised.size) return;
     const ways = this.readings();
-    if (ways.length > 1) this.ask(ways);
-    else if (ways[0]) this.play(ways[0]);
+    const { prefer } = this.client.game;
+    if (ways.length > 1 && !prefer) this.ask(ways);
+    else if (ways[0]) this.play(prefer?.(ways) ?? ways[0]);
     else this.refuse();
   }
 
@@ -161,7 +179,11 @@ export class OperPanel {
     }
     if (!this.hints.length) return;
     this.hint = (this.hint + 1) % this.hints.length;
-    this.fan.raise(cardsOf(this.hints[this.hint]!).map(({ val }) => val));
+    const cards = cardsOf(this.hints[this.hint]!);
+    this.fan.raise(
+      cards.map(({ val }) => val),
+      cards,
+    );
   }
 
   // ---- the same cards can be several things
@@ -201,5 +223,5 @@ export class OperPanel {
 const standingFor = (way: pokerPlay): CardId[] =>
   cardsOf(way).map(({ val, laival }) => {
     const face = { 1: 14, 2: 15 }[laival] ?? laival;
-    return laival > 0 ? 8 * face : val;
+    return laival > 0 ? idOf(4 * face) : val;
   });

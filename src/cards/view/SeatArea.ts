@@ -4,29 +4,30 @@ import { tween } from '../../engine/tween.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import type { View } from '../../table/protocol/seats.ts';
 import { group, image, screen, text } from '../../ui/kit/elements/basic.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { make, type Place } from '../../ui/kit/layout.ts';
 import type { CardSeat, Turn } from '../board/CardBoard.ts';
 import type { SentCard } from '../rules/CardGame.ts';
-import type { CardId } from '../rules/cardIds.ts';
+import { type CardId, idOf } from '../rules/cardIds.ts';
 import { cardNode, type pokerCardFlag, setMask, setPokerFlags } from './cardNode.ts';
 import { COUNTED, getMPPos, getOutPokerPos, OPENED, PLAYED, type Point } from './places.ts';
 import { pokerClock } from './pokerClock.ts';
 
 /** Milliseconds that the others seem to have. */
 const OTHERS_TIME = 15_000;
-const FEW = 2;
 const WORD = [231, 110] as const;
 
 /** A wild card is shown as what it stands for. */
-const shownId = ({ paiVal, paifrom }: SentCard): CardId => (paifrom > 0 ? 2 * paifrom : 2 * paiVal - 1);
+const shownId = ({ paiVal, paifrom }: SentCard): CardId => idOf(paifrom > 0 ? paifrom : paiVal);
 
 /** What one player has on the table: his last play or word, his time, and how much he still holds. */
 export class SeatArea {
   readonly node: Node;
+  /** The lamp warns of so few cards. */
+  readonly few: number = 2;
   private readonly out: Node;
-  private readonly open: Node;
+  protected readonly open: Node;
   private readonly clock: pokerClock;
-  private readonly badge: Node;
+  protected readonly badge: Node;
   private readonly number: Label;
   private readonly lamp: Node;
   private played: CardSeat['played'] = null;
@@ -38,12 +39,12 @@ export class SeatArea {
 
   constructor(
     parent: Node,
-    private readonly view: View,
+    protected readonly view: View,
   ) {
     this.node = make(screen({}), `seat${view}`, parent);
     this.out = this.node.add(new Node('outNode').setPosition(...PLAYED[view]!));
     this.open = this.node.add(new Node('mpNode').setPosition(...OPENED[view]!));
-    this.badge = make(group({ ...COUNTED[view], size: [40, 56], hidden: true }, {}), 'handPaiNumBg', this.node);
+    this.badge = make(group({ ...this.counted, size: [40, 56], hidden: true }, {}), 'handPaiNumBg', this.node);
     cardNode(this.badge, 'tiny', 0);
     const look = { fontSize: 26, weight: 900, color: '#ffffff', outline: '#3A1020', outlineWidth: 7 } as const;
     this.number = make(text('', look), 'num', this.badge).component(Label)!;
@@ -74,13 +75,13 @@ export class SeatArea {
       this.out.removeChildren();
       if (seat.played) this.lay(seat.played.cards.map(shownId), flags);
       else if (isOver && this.view > 0) this.layRest(seat.cards, flags);
-      else if (seat.word) this.say(`say-${seat.word}`, WORD);
-      else if (seat.place && !turn) this.say(`place-${seat.place}`, [120, 60]);
+      else if (seat.word) this.say(`cards/say-${seat.word}`, WORD);
+      else if (seat.place && !turn) this.say(`cards/place-${seat.place}`, [120, 60]);
     }
     if (this.view === 0) return;
     this.badge.active = seat.count > 0 && !isOver;
     this.number.text = String(seat.count);
-    if (seat.count > FEW) this.lamp.active = false;
+    if (seat.count > this.few) this.lamp.active = false;
     this.showOpen(seat.isOpen && !isOver ? seat.cards : []);
     if (turn === this.turn) return;
     this.turn = turn;
@@ -91,7 +92,12 @@ export class SeatArea {
     this.clock.tick();
   }
 
-  private lay(ids: readonly CardId[], flags: pokerCardFlag[]): Node[] {
+  /** Where the number of cards stands. */
+  protected get counted(): Place {
+    return COUNTED[this.view]!;
+  }
+
+  protected lay(ids: readonly CardId[], flags: pokerCardFlag[]): Node[] {
     // The highest lies at the left, what goes along at the right.
     const cards = ids.map((id, at) => cardNode(this.out, 'played', id, getOutPokerPos(ids.length, at, this.view)));
     const last = cards.at(-1);
@@ -112,13 +118,13 @@ export class SeatArea {
     }
   }
 
-  private say(name: string, size: readonly [number, number]): void {
+  protected say(name: string, size: readonly [number, number]): void {
     const [x, y] = this.middleOfPlay;
     const at: Point = [x - this.out.x, y - this.out.y];
-    make(image(`art://cards/${name}`, { at, size }), 'operShow', this.out);
+    make(image(`art://${name}`, { at, size }), 'operShow', this.out);
   }
 
-  private showOpen(ids: readonly CardId[]): void {
+  protected showOpen(ids: readonly CardId[]): void {
     if (ids.join() === this.openCards) return;
     this.openCards = ids.join();
     this.open.removeChildren();

@@ -86,11 +86,11 @@ describe('loading', () => {
     const steps: number[] = [];
     const done = vi.fn();
     const loading = helper.load_bundle_config(401, (finished, total) => steps.push(finished / total), done);
-    expect(new Set(asked).size).toBe(93);
+    expect(new Set(asked).size).toBe(94);
     expect(await loading).toBe(true);
 
-    expect([steps.length, steps.at(-1)]).toEqual([93, 1]);
-    expect(done.mock.calls).toEqual([[90]]);
+    expect([steps.length, steps.at(-1)]).toEqual([94, 1]);
+    expect(done.mock.calls).toEqual([[91]]);
     expect(rowsOf(D.roomRule).map((row) => row.mincoins)).toEqual([20, 50]);
     expect([D.vipGrow[1]?.vipValue, D.vipGrowTAvo, D.adConfig, D.gameList]).toEqual([10, {}, {}, undefined]);
   });

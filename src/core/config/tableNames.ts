@@ -34,7 +34,7 @@ export const SHARED_TABLES = [
   'LoveItem', 'assisEffect', 'assisAnime', 'voice', 'DressCall', 'cityList', 'buildList', 'petList', 'medal',
   'card', 'BrocadeBox', 'KeyBox', 'gameHu', 'Session', 'drawinghand', 'Jackpot', 'guide', 'flhsskill', 'flhscost',
   'godBeastRoom', 'godBeastItem', 'rechargeLimit', 'fans', 'message', 'attackConfig', 'itemeffectConfig',
-  'csclearanceConfig', 'xxlModel', 'xxlType', 'xxlItem', 'xxlLevel',
+  'csclearanceConfig', 'xxlModel', 'xxlType', 'xxlItem', 'xxlLevel', 'behaviorCost',
 ] as const;
 
 /** Loaded tables of which each package has its own, in loading order. */

@@ -1,7 +1,7 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
-import type { mjClientBase } from './mjClientBase.ts';
+import type { Desk } from '../desk/Desk.ts';
 
 const deskOf = (uid: number) => hub.userManager.getLocalUserData(uid).eff_paizhuo;
 const levelOf = (uid: number) => D.itemDress[deskOf(uid)]?.dresslv ?? 0;
@@ -13,7 +13,7 @@ export function ownerOfDesk(uids: readonly number[], me: number): number | null 
 }
 
 /** Who sits down anew finds the finest desk of all, and is told whose it is. */
-export function shareDesk({ gameDesk }: mjClientBase): void {
+export function shareDesk({ gameDesk }: { gameDesk: Pick<Desk, 'exchange_to_desk'> }): void {
   if (globalData.matchID > 0 || globalData.bfID > 0 || !globalData.entergame?.isNormal) return;
   const owner = ownerOfDesk(
     globalData.deskPlayers.map(({ uid }) => uid),

@@ -173,7 +173,7 @@ export class TilePictures {
       node.setRotation(
         ...(turn.map((angle, axis) => lerp(angle, place.turn[axis]!, part)) as [number, number, number]),
       );
-      node.setScale(TILE_SCALE * lerp(scale, 1, part));
+      node.setScale((place.scale ?? TILE_SCALE) * lerp(scale, 1, part));
       putShadow(picture, place);
     };
     step(0);
@@ -190,6 +190,7 @@ const isSame = (a: Place, b: Place) =>
   a.y === b.y &&
   a.z === b.z &&
   a.isHand === b.isHand &&
+  a.scale === b.scale &&
   a.turn.every((angle, at) => angle === b.turn[at]);
 
 function put(picture: Picture, place: Place): void {
@@ -197,17 +198,17 @@ function put(picture: Picture, place: Place): void {
   node
     .setPosition(place.x, place.y, place.z)
     .setRotation(...place.turn)
-    .setScale(TILE_SCALE);
+    .setScale(place.scale ?? TILE_SCALE);
   putShadow(picture, place);
 }
 
 /** Standing tiles have a small one, lying ones that of their whole length. */
-function putShadow({ node, shadow: below }: Picture, { hasShadow, turn, y }: Place): void {
+function putShadow({ node, shadow: below }: Picture, { hasShadow, turn, y, scale = TILE_SCALE }: Place): void {
   below.active = hasShadow && node.y < y + 0.12;
   if (!below.active) return;
   const isStanding = turn[2] === 0;
   const [width, depth] = isStanding ? [0.3 * 1.05, 0.22 * 1.15] : [0.3 * 1.08, 0.41 * 1.06];
   below.setPosition(node.x + FALLS.x, GROUND, node.z + FALLS.z);
   below.setRotation(0, turn[1] - 90, 0);
-  below.setScale(width * TILE_SCALE * SPREAD, 1, depth * TILE_SCALE * SPREAD);
+  below.setScale(width * scale * SPREAD, 1, depth * scale * SPREAD);
 }

@@ -22,6 +22,7 @@ const ROWS = {
   ci: { file: 'ci', y: IS, tint: GOLD },
   ji: { file: 'ji', y: IS, tint: GOLD },
   bao: { file: 'bao-tile', y: IS, tint: GOLD },
+  he: { file: 'he', y: IS },
   barred: { file: 'no-discard', y: IS },
   covered: { file: 'covered', y: IS },
   ting: { file: 'ting', y: ADVICE },

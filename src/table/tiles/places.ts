@@ -13,6 +13,8 @@ export interface Place {
   hasShadow: boolean;
   /** Drawn by the camera of the own hand. */
   isHand: boolean;
+  /** Where tiles are smaller than usual. */
+  scale?: number;
 }
 
 /** A tile on the table: all tiles are drawn at this part of their size. */
@@ -22,9 +24,9 @@ const DEPTH = 0.22 * TILE_SCALE;
 const LENGTH = 0.41 * TILE_SCALE;
 
 /** The last angle leans a tile back, from upright to its back and, the other way, to its face. */
-const STANDING = [-90, 90, 0] as const;
+export const STANDING = [-90, 90, 0] as const;
 const LEANING = [-90, 90, 60] as const;
-const LYING = [-90, 90, 90] as const;
+export const LYING = [-90, 90, 90] as const;
 const COVERED = [-90, 90, -90] as const;
 
 /** From the middle of the table towards the player. */
@@ -135,7 +137,7 @@ export function shownTo(view: View): Place {
 }
 
 /** Places given for the own side are turned to the others. */
-function putOn<Key>(view: View, places: Map<Key, Place>): Put<Key> {
+export function putOn<Key>(view: View, places: Map<Key, Place>): Put<Key> {
   const angle = (view * Math.PI) / 2;
   const [cos, sin] = [Math.round(Math.cos(angle)), Math.round(Math.sin(angle))];
   return (tile, x, y, z, [turnX, turnY, turnZ], more) => {

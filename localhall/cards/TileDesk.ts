@@ -1,0 +1,230 @@
+import type { Beaten } from '../../src/cards/rules/CardGame.ts';
+import { autoAnswer } from '../../src/cards/rules/CardGame.ts';
+import { type CardId, cardValue, idsOf, without } from '../../src/cards/rules/cardIds.ts';
+import type { pokerCardRecord } from '../../src/cards/rules/patterns.ts';
+import { messages, requests } from '../../src/variants/mjddz/messages.ts';
+import { isFlower, leadOf, leastNeeded, tileGame } from '../../src/variants/mjddz/tileGame.ts';
+import { Choices } from '../Choices.ts';
+import type { Desk } from '../Desk.ts';
+import { rowOf } from '../rowOf.ts';
+import { CardDesk } from './CardDesk.ts';
+import { shuffledDeck } from './deck.ts';
+
+const [HOU, SWAP, SWAPPED, WILD, COUNTER, OPEN] = [303, 305, 306, 309, 330, 234];
+const partnerOf = (seat: number) => (seat + 2) % 4;
+/** By the place of the winner's partner. */
+const TIMES = [0, 3, 2, 1];
+
+/** A hand of Dou-Di-Zhu on tiles: two pairs, unless somebody plays alone. */
+export class TileDesk extends CardDesk {
+  protected landlord = -1;
+  protected readonly ranks = { level: 0, wild: [] };
+  protected override readonly requests = requests;
+  private readonly banker = Math.floor(Math.random() * 4);
+  private choices: Choices<number[]> | null = null;
+  private asked = -1;
+  private readonly open = [false, false, false, false];
+  private told = 0;
+
+  protected override readonly plan = (hand: pokerCardRecord[], last: Beaten | null, isFriend: boolean) => {
+    if (!last) return tileGame.analyser.checkPokerHands(hand)[0] ?? leadOf(hand);
+    const keepsBombs = !this.hands.some(({ length }) => length < 9);
+    return autoAnswer(tileGame, hand, last, { spares: isFriend, keepsBombs });
+  };
+
+  constructor(desk: Desk, deck = () => shuffledDeck(tileGame)) {
+    super(desk, tileGame, messages, deck);
+  }
+
+  protected override dealt(seat: number): object {
+    const tiles = this.hands.flatMap((hand, paiOwner) =>
+      hand.map((id) => ({ paiVal: paiOwner === seat ? cardValue(id) : 0, paiOwner })),
+    );
+    const paiArr = tiles.map((tile, paiIndex) => ({ ...tile, paiIndex, paiflg: Number(isFlower(tile.paiVal)) }));
+    return { zhuangSite: this.banker, touzArr: [1 + this.banker, 3], paiArr };
+  }
+
+  protected override afterDeal(): void {
+    this.sendAll(WILD, { laiziArr: Array.from({ length: 8 }, (_, at) => ({ laizi: 46 + at, flag: 1 })) });
+    this.tellMultiple();
+    this.await(WILD, () => this.askToSwap());
+  }
+
+  // ---- three tiles for the partner
+
+  private askToSwap(): void {
+    this.choices = new Choices<number[]>(this.seats, {
+      ask: (seat) => this.sendTo(seat, SWAP, { site: seat }),
+      patience: (seat) =>
+        this.desk.isComputer(seat) || this.trustees[seat]! > 0 ? 1500 + Math.random() * 4000 : 15_000,
+      silent: (seat) => {
+        this.sendAll(310, { pSite: seat, isHuan: 1 });
+        return leastNeeded(this.hands[seat]!.map((id) => tileGame.recordOf(id, this.ranks))).map(
+          ({ realval }) => realval,
+        );
+      },
+      done: (given) => this.swap(given),
+    });
+  }
+
+  private swap(given: number[][]): void {
+    this.choices = null;
+    const rests = this.hands.map((hand, seat) => without(hand, given[seat]!));
+    this.hands = rests.map((rest, seat) => [...rest, ...idsOf(given[partnerOf(seat)]!, rest)]);
+    for (const seat of this.seats) {
+      const hpaidata = given[seat]!.map((chuPai1, at) => {
+        const ruPai1 = given[partnerOf(seat)]![at]!;
+        return { chuPai1, chuPai1Flg: Number(isFlower(chuPai1)), ruPai1, ruPai1Flg: Number(isFlower(ruPai1)) };
+      });
+      this.sendTo(seat, SWAPPED, { hpaidata });
+    }
+    this.await(SWAPPED, () => this.askForHou(this.banker));
+  }
+
+  // ---- one against three
+
+  private askForHou(seat: number): void {
+    this.asked = seat;
+    this.ask(seat, () => this.hearHou(seat, false));
+    this.sendTo(seat, HOU, { site: seat });
+  }
+
+  private hearHou(seat: number, isYes: boolean): void {
+    this.close();
+    this.asked = -1;
+    this.sendAll(isYes ? 304 : 323, { site: seat, con: 0 });
+    const next = (seat + 1) % 4;
+    if (isYes) {
+      this.landlord = seat;
+      this.raise(2, 304);
+    }
+    if (isYes || next === this.banker) this.begin(isYes ? seat : this.banker, partnerOf);
+    else this.askForHou(next);
+  }
+
+  // ---- the play
+
+  protected override tellTurn(pSite: number, opt: number): void {
+    const isMing = Number(opt === 1 && !this.open[pSite] && !this.tricks!.plays[pSite]);
+    this.sendAll(114, { pSite, opt, isMing });
+  }
+
+  protected override tellMultiple(): void {
+    this.sendAll(300, { intbeishu: this.multiple, fengding: this.cap });
+  }
+
+  private get cap(): number {
+    return rowOf(this.desk.room)?.ceilingmultiple ?? 64;
+  }
+
+  protected override isFriend(seat: number, other: number): boolean {
+    return this.landlord < 0 ? partnerOf(seat) === other : seat !== this.landlord && other !== this.landlord;
+  }
+
+  protected override hearPlay(): void {
+    const { out } = this.tricks!;
+    for (; this.told < out.length; this.told++) this.sendAll(312, { pSite: out[this.told], rank: this.told + 1 });
+  }
+
+  protected override hasEnded(): boolean {
+    const { out } = this.tricks!;
+    if (this.landlord >= 0) return out.length > 0;
+    return out.length === 3 || (out.length === 2 && partnerOf(out[0]!) === out[1]);
+  }
+
+  protected override end(): void {
+    const { out } = this.tricks!;
+    const winner = out[0]!;
+    const { landlord } = this;
+    const unit = this.stake * this.multiple;
+    if (landlord >= 0) {
+      const sum = winner === landlord ? unit : -unit;
+      this.pay(this.seats.map((seat) => (seat === landlord ? 3 * sum : -sum)));
+      return;
+    }
+    const place = out.indexOf(partnerOf(winner));
+    const sum = unit * TIMES[place < 0 ? 3 : place]!;
+    this.pay(this.seats.map((seat) => (seat === winner || partnerOf(winner) === seat ? sum : -sum)));
+  }
+
+  protected override tellResult(): void {
+    this.sendAll(502, { overtype: 0, currJu: 1, maxJu: 1 });
+  }
+
+  /** The hands are seen first. */
+  protected override finish(scores: number[]): void {
+    this.await(501, () => super.finish(scores));
+  }
+
+  // ---- from the players
+
+  protected override hearWish(seat: number, id: number, request: any): boolean {
+    const isAsked = this.question?.seat === seat && this.question.index === request?.operIndex;
+    if (id !== OPEN || request?.paiArr.length || !isAsked) return false;
+    if (this.tricks?.last || this.open[seat] || this.tricks!.plays[seat]) return true;
+    this.open[seat] = true;
+    this.tellOpen(seat, this.sendAll.bind(this));
+    this.raise(2, OPEN);
+    // His panel has closed.
+    this.askToPlay();
+    return true;
+  }
+
+  private tellOpen(pSite: number, send: (id: number, draft: object) => void): void {
+    const tile = (id: CardId) => ({ paiVal: cardValue(id), paiflg: Number(isFlower(cardValue(id))) });
+    send(318, { pSite, paiArr: this.hands[pSite]!.map(tile) });
+  }
+
+  protected override hearMore(seat: number, id: number, request: any): void {
+    if (id === HOU && this.question?.seat === seat && this.asked === seat) this.hearHou(seat, request?.opt === 2);
+    else if (id === SWAP) this.hearGift(seat, [request?.pai1, request?.pai2, request?.pai3]);
+    else if (id === COUNTER) this.sendCounter(seat);
+  }
+
+  private hearGift(seat: number, values: number[]): void {
+    if (!this.choices?.isOpen(seat) || without(this.hands[seat]!, values).length !== this.hands[seat]!.length - 3)
+      return;
+    this.sendAll(310, { pSite: seat, isHuan: 1 });
+    this.choices.take(seat, values);
+  }
+
+  private sendCounter(seat: number): void {
+    const others = this.hands.flatMap((hand, at) => (at === seat ? [] : hand.map(cardValue)));
+    const wild = others.filter(isFlower).length;
+    const kinds = [...new Set(others.filter((value) => !isFlower(value)))];
+    const shengYuArr = kinds.map((val) => ({ val, num: others.filter((value) => value === val).length }));
+    if (wild) shengYuArr.push({ val: 46, num: wild });
+    this.sendTo(seat, COUNTER, { site: seat, shengYuArr });
+  }
+
+  protected override setTrustee(seat: number, status: number): void {
+    super.setTrustee(seat, status);
+    if (this.choices?.isOpen(seat)) this.choices.wait(seat);
+  }
+
+  // ---- somebody comes back
+
+  protected override restoreMore(seat: number): void {
+    if (!this.hands.length || this.isOver) return;
+    const out = this.tricks?.out ?? [];
+    this.sendTo(seat, 302, {
+      curr_opercode: this.asked >= 0 ? HOU : this.choices ? SWAP : 0,
+      playerData: this.seats.map((at) => ({
+        rank: out.indexOf(at) + 1,
+        HuanSate: Number(this.choices?.isOpen(at) === false),
+        isMingPai: Number(this.open[at]),
+        Hou: Number(at === this.landlord),
+      })),
+      site: Math.max(0, this.asked),
+    });
+    this.sendTo(seat, 300, { intbeishu: this.multiple, fengding: this.cap });
+    for (const at of this.seats) if (this.open[at]) this.tellOpen(at, (id, draft) => this.sendTo(seat, id, draft));
+    if (this.choices?.isOpen(seat)) this.sendTo(seat, SWAP, { site: seat });
+    if (this.asked === seat) this.sendTo(seat, HOU, { site: seat });
+  }
+
+  override stop(): void {
+    this.choices?.stop();
+    super.stop();
+  }
+}

@@ -1,0 +1,105 @@
+import type { CardBoard } from '../../cards/board/CardBoard.ts';
+import { say, turnTo } from '../../cards/board/changes.ts';
+import { type CardId, idsOf, without } from '../../cards/rules/cardIds.ts';
+import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import type { messages } from './messages.ts';
+
+export type Message<Id> = MessageOf<typeof messages, Id>;
+
+/** What only a table of tiles has, anew with each hand. */
+interface OwnPart {
+  /** The most that the hand can count. */
+  cap: number;
+  /** The leader may open his hand. */
+  mayOpen: boolean;
+  /** Seats that have chosen what they give to their partner. */
+  chosen: boolean[];
+}
+export type TileBoard = CardBoard & OwnPart;
+
+const emptyPart = (): OwnPart => ({ cap: 0, mayOpen: false, chosen: [] });
+
+export function withOwnPart(change: (board: CardBoard, message: any) => void) {
+  return (board: CardBoard, message: any): void => {
+    change(board, message);
+    Object.assign(board, emptyPart());
+  };
+}
+
+const own = (board: CardBoard) => board.seats[board.own];
+const idsIn = (tiles: readonly { paiVal: number }[]): CardId[] =>
+  idsOf(tiles.map(({ paiVal }) => paiVal).filter((value) => value > 0));
+
+export function multiply(board: TileBoard, { intbeishu, fengding }: Message<300>): void {
+  Object.assign(board, { multiple: intbeishu, cap: fengding, isCalling: false });
+}
+
+/** 305: everybody gives three tiles away. */
+export function askToGive(board: TileBoard): void {
+  board.chosen = board.seats.map(() => false);
+  turnTo(board, board.own, 'give');
+}
+
+export function hearChoice(board: TileBoard, { pSite, isHuan }: Message<310>): void {
+  board.chosen[pSite] = isHuan === 1;
+  if (pSite === board.own && board.turn?.kind === 'give') board.turn = null;
+}
+
+/** 306: what the player has given, which the server may have chosen, and what he gets. */
+export function exchange(board: TileBoard, { hpaidata }: Message<306>): void {
+  const seat = own(board);
+  if (!seat) return;
+  const rest = without(
+    seat.cards,
+    hpaidata.map(({ chuPai1 }) => chuPai1),
+  );
+  seat.cards = [
+    ...rest,
+    ...idsOf(
+      hpaidata.map(({ ruPai1 }) => ruPai1),
+      rest,
+    ),
+  ];
+  board.chosen = [];
+  if (board.turn?.kind === 'give') board.turn = null;
+}
+
+export const askForHou = (board: TileBoard, { site }: Message<303>): void => turnTo(board, site, 'call');
+
+/** 304: alone against three. */
+export function callHou(board: TileBoard, { site }: Message<304>): void {
+  say(board, site, 'jiaodizhu');
+  board.landlord = site;
+}
+
+export const refuseHou = (board: TileBoard, { site }: Message<323>): void => say(board, site, 'bujiao');
+
+export function setPlace(board: TileBoard, { pSite, rank }: Message<312>): void {
+  if (board.seats[pSite]) board.seats[pSite].place = rank;
+}
+
+export function refresh(board: TileBoard, { pSite, paiArr }: Message<315>): void {
+  const seat = board.seats[pSite];
+  if (seat) Object.assign(seat, { cards: idsIn(paiArr), count: paiArr.length });
+}
+
+export function layOpen(board: TileBoard, { pSite, paiArr }: Message<318>): void {
+  const seat = board.seats[pSite];
+  if (!seat) return;
+  seat.isOpen = true;
+  if (pSite !== board.own) seat.cards = idsIn(paiArr);
+}
+
+export function count(board: TileBoard, { shengYuArr }: Message<330>): void {
+  board.counter = { left: Object.fromEntries(shengYuArr.map(({ val, num }) => [val, num])), played: {} };
+}
+
+/** 302: what the whole table leaves out. */
+export function restoreMore(board: TileBoard, { playerData }: Message<302>): void {
+  for (const [site, { rank, isMingPai, Hou }] of playerData.entries()) {
+    const seat = board.seats[site];
+    if (!seat) continue;
+    Object.assign(seat, { place: rank, isOpen: isMingPai === 1 });
+    if (Hou === 1) board.landlord = site;
+  }
+}

@@ -1,0 +1,74 @@
+import type { Turn } from '../../cards/board/CardBoard.ts';
+import { ownRecords } from '../../cards/board/CardBoard.ts';
+import { CardClient, TABLE } from '../../cards/client/CardClient.ts';
+import { cardAnswer } from '../../cards/messages/requests.ts';
+import { type CardId, cardValue } from '../../cards/rules/cardIds.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { MessageEmpty } from '../../core/wire/messages.ts';
+import type { Draft } from '../../table/protocol/layouts.ts';
+import { ownRequest } from '../../table/protocol/requests.ts';
+import { requests } from './messages.ts';
+import type { TileBoard } from './TileBoard.ts';
+import { leastNeeded } from './tileGame.ts';
+
+type Requests = typeof requests;
+
+/** Wishes that travel as plays without tiles. */
+const [OPEN, COUNTER] = [234, 330];
+/** Seconds to say whether one plays alone. */
+const HOU = 10;
+
+/** What a table of tiles sends otherwise than one of cards. */
+export class TileClient extends CardClient {
+  override readonly forgives = false;
+
+  override get board(): TileBoard {
+    return super.board as TileBoard;
+  }
+
+  private tell<Id extends keyof Requests>(id: Id, draft: Draft<Requests[Id]>): void {
+    this.send(ownRequest(id, requests[id] as Requests[Id], draft));
+  }
+
+  override secondsFor({ kind }: Turn): number {
+    return kind === 'call' ? HOU : globalData.trusteeshipTime() - Number(kind === 'give');
+  }
+
+  /** Plays alone, or not. */
+  override call(isYes: boolean): void {
+    const { board } = this;
+    this.tell(303, { site: board.own, opt: isYes ? 2 : 1 });
+    board.turn = null;
+    this.align();
+  }
+
+  /** Three tiles for the partner. */
+  override give(ids: readonly CardId[] | null): void {
+    const { board } = this;
+    const given = ids?.length === 3 ? ids : leastNeeded(ownRecords(this.game, board)).map(({ val }) => val);
+    const [pai1, pai2, pai3] = given.map(cardValue);
+    this.tell(305, { site: board.own, pai1, pai2, pai3 });
+    board.turn = null;
+    this.align();
+  }
+
+  /** Lays the own hand open, when leading. */
+  openHand(): void {
+    const { own: pSite, index: operIndex } = this.board;
+    if (operIndex < 0) return;
+    this.board.index = -1;
+    this.send(cardAnswer(OPEN, { pSite, operIndex }));
+  }
+
+  /** How many of each tile are still out. */
+  askForCounter(): void {
+    const { own: pSite, index: operIndex } = this.board;
+    this.send(cardAnswer(COUNTER, { pSite, operIndex }));
+  }
+
+  override acknowledge(id: number): void {
+    if (id === 306) this.tell(306, { over: 1 });
+    else if (id !== 100) this.send(new MessageEmpty(TABLE, id));
+    else super.acknowledge(id);
+  }
+}

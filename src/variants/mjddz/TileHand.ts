@@ -1,0 +1,106 @@
+import type { CardId } from '../../cards/rules/cardIds.ts';
+import type { pokerCardRecord } from '../../cards/rules/patterns.ts';
+import type { HandView } from '../../cards/view/CardDesk.ts';
+import type { Stop } from '../../engine/clock.ts';
+import { Signal } from '../../engine/Signal.ts';
+import { boxAt } from '../../engine/space/BoxCollider.ts';
+import type { Camera } from '../../engine/space/Camera.ts';
+import type { Touch } from '../../engine/touch/Touch.ts';
+import { touches } from '../../engine/touch/touches.ts';
+import { hub } from '../../hub.ts';
+import type { Tile } from '../../table/board/Board.ts';
+import type { TilePictures } from '../../table/tiles/TilePictures.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
+
+/** Between two points of a finger's way, in design units: less than a tile. */
+const STEP = 20;
+
+interface Table {
+  camera: Camera;
+  pictures: TilePictures;
+  idOf(tile: Tile): CardId | undefined;
+  lay(): void;
+}
+
+/** The own tiles, which a finger raises and lowers as it goes over them. */
+export class TileHand implements HandView {
+  raised: ReadonlySet<CardId> = new Set();
+  order: readonly CardId[] = [];
+  readonly changed = new Signal();
+  choose: ((dragged: CardId[]) => ReadonlySet<CardId>) | null = null;
+  isLocked = false;
+  /** What wild tiles of a hint are seen as. */
+  faces: ReadonlyMap<CardId, number> = new Map();
+  private dragged: CardId[] = [];
+  private last: Touch['point'] | null = null;
+  readonly stop: Stop;
+
+  constructor(private readonly table: Table) {
+    this.stop = touches.free.on((event, touch) => {
+      if (event === 'start') this.begin(touch);
+      else if (event === 'move') this.follow(touch);
+      else this.end();
+    });
+  }
+
+  show(ids: readonly CardId[], _flagsOf: unknown, isLocked: boolean): void {
+    this.order = ids;
+    this.isLocked = isLocked;
+    if ([...this.raised].some((id) => !ids.includes(id))) this.raise([...this.raised].filter((id) => ids.includes(id)));
+  }
+
+  raise(ids: Iterable<CardId>, meant: readonly pokerCardRecord[] = []): void {
+    this.raised = new Set(ids);
+    this.faces = new Map(meant.filter(({ lai }) => lai).map(({ val, laival }) => [val, laival]));
+    this.table.lay();
+    this.changed.emit();
+  }
+
+  deal(): void {}
+  glow(): void {}
+
+  private idAt(point: Touch['point']): CardId | undefined {
+    const box = boxAt(this.table.camera, point);
+    const tile = box && this.table.pictures.tileOf(box.node);
+    return tile ? this.table.idOf(tile) : undefined;
+  }
+
+  private begin(touch: Touch): void {
+    if (this.isLocked || !this.choose) return;
+    this.last = touch.point;
+    this.dragged = [];
+    this.touch(touch.point);
+    // A touch on the table lowers all.
+    if (!this.dragged.length && this.raised.size) this.raise([]);
+  }
+
+  /** A fast finger goes over tiles between two of its events. */
+  private follow(touch: Touch): void {
+    if (!this.last) return;
+    const { x, y } = this.last;
+    const [dx, dy] = [touch.point.x - x, touch.point.y - y];
+    const steps = Math.max(1, Math.ceil(Math.hypot(dx, dy) / STEP));
+    for (let at = 1; at <= steps; at++) this.touch({ x: x + (dx * at) / steps, y: y + (dy * at) / steps });
+    this.last = touch.point;
+  }
+
+  private touch(point: Touch['point']): void {
+    const id = this.idAt(point);
+    if (id === undefined || this.dragged.includes(id)) return;
+    this.dragged.push(id);
+    hub.AudioHelper.Self?.playClip(AudioName.pai_select);
+    this.table.lay();
+  }
+
+  /** Under the finger a tile looks as it will afterwards. */
+  isRaised(id: CardId): boolean {
+    return this.raised.has(id) !== this.dragged.includes(id);
+  }
+
+  private end(): void {
+    const { dragged } = this;
+    this.last = null;
+    this.dragged = [];
+    if (dragged.length && this.choose && !this.isLocked) this.raise(this.choose(dragged));
+  }
+}

@@ -1,0 +1,30 @@
+import type { CardBoard } from '../../cards/board/CardBoard.ts';
+import type { OwnButton } from '../../cards/view/OperPanel.ts';
+import { ask } from '../../net/ask.ts';
+import type { TileBoard } from './TileBoard.ts';
+import type { TileClient } from './TileClient.ts';
+
+const button = (words: string, color: OwnButton['color'], act: OwnButton['act']): OwnButton => ({ words, color, act });
+
+/** What only a table of tiles offers. */
+export const own: Record<string, OwnButton> = {
+  buhouBtn: button('不吼', 'paper', (client) => client.call(false)),
+  houBtn: button('吼', 'gold', (client) => client.call(true)),
+  mingpaiBtn: button('明牌', 'jade', (client) => (client as TileClient).openHand()),
+  chongxuanBtn: button('重选', 'paper', (_client, hand) => hand.raise([])),
+  okBtn: button('确定', 'gold', (client, hand) => {
+    if (hand.raised.size === 3) client.give([...hand.raised]);
+    else ask({ title: '温馨提示', message: '请选择任意三张牌进行交换...', ok: '确   定' }, () => {});
+  }),
+};
+
+export function offers(board: CardBoard): readonly string[] {
+  const kinds = {
+    call: ['buhouBtn', 'houBtn'],
+    grab: [],
+    give: ['chongxuanBtn', 'okBtn'],
+    lead: [...((board as TileBoard).mayOpen ? ['mingpaiBtn'] : []), 'chuBtn', 'chongxuanBtn'],
+    follow: ['buchuBtn', 'tishiBtn', 'chongxuanBtn', 'chuBtn'],
+  };
+  return board.turn ? kinds[board.turn.kind] : [];
+}

@@ -1,0 +1,89 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { presetDeck } from '../../../localhall/cards/presetDeck.ts';
+import { TileDesk } from '../../../localhall/cards/TileDesk.ts';
+import { games } from '../../../localhall/Desk.ts';
+import { WholeClient } from '../../../localhall/wholeClient.ts';
+import { ownRecords, ownSeat, type Turn } from '../../cards/board/CardBoard.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { app } from '../../engine/app.ts';
+import { Camera } from '../../engine/space/Camera.ts';
+import { touches } from '../../engine/touch/touches.ts';
+import { hub } from '../../hub.ts';
+import type { TileClient } from './TileClient.ts';
+import { tileGame } from './tileGame.ts';
+
+const world = new WholeClient();
+const { time, line, problems } = world;
+beforeAll(() => world.start());
+afterAll(() => world.stop());
+
+/** By face: a straight of dots, pairs and triples. */
+const HAND = '32 33 34 35 36 12 12 13 13 14 14 15 21 21 21 22 22 22';
+
+const client = () => globalData.gameClient as unknown as TileClient | undefined;
+const board = () => client()!.board;
+
+const asked = (kind: Turn['kind']) =>
+  world.until(
+    `the turn to ${kind}`,
+    () => client()?.board?.turn?.kind === kind && (kind !== 'lead' || board().index >= 0),
+  );
+/** The line is lost in the middle of a question, which then comes anew. */
+async function cut(kind: Turn['kind']): Promise<void> {
+  line.cut();
+  await time.pass(3000);
+  await asked(kind);
+}
+
+/** A finger goes from one of the own tiles to another. */
+function slide(from: number, to = from): void {
+  const { width, height } = app.screen;
+  const table = client()!.gameDesk as any;
+  const camera: Camera = table.desk.child('Hand Camera').component(Camera);
+  const [start, end] = [from, to].map((at) => {
+    const { x, y } = camera.toInterface(
+      table.pictures.nodeOf(table.shown.get(`own${table.hand.order[at]}`)).worldPosition,
+    )!;
+    return [x * app.scale + width / 2, height / 2 - y * app.scale] as const;
+  });
+  touches.start(1, ...start!);
+  touches.move(1, ...end!);
+  touches.end(1, ...end!);
+}
+
+test('three tiles for the partner, alone against three, an open hand and the counter', async () => {
+  games[4143] = (desk) => new TileDesk(desk, presetDeck(desk, tileGame, [HAND]));
+  void hub.deskManager.checkAndEnterGameByRoomId(1411);
+  await asked('give');
+
+  // A finger over five tiles at once, then one in the other line: the last three count.
+  slide(1, 5);
+  slide(20);
+  const { hand } = client()!.gameDesk;
+  const given = [4, 5, 20].map((at) => (hand as any).order[at]);
+  expect([...hand.raised]).toEqual(given);
+  await cut('give');
+  client()!.give(given);
+
+  await asked('call');
+  expect(ownSeat(board())!.cards).toHaveLength(32);
+  await cut('call');
+  client()!.call(true);
+
+  await asked('lead');
+  expect(board()).toMatchObject({ landlord: board().own, multiple: 2, mayOpen: true, cap: 64 });
+  client()!.askForCounter();
+  await world.until('the counter', () => board().counter, 5);
+  expect(Object.values(board().counter!.left).reduce((sum, count) => sum + count)).toBe(3 * 32);
+  client()!.openHand();
+  await world.until('the open hand', () => ownSeat(board())!.isOpen, 5);
+  await cut('lead');
+  expect(board()).toMatchObject({ landlord: board().own, multiple: 4, mayOpen: false });
+  expect(ownSeat(board())!.isOpen).toBe(true);
+
+  client()!.play(tileGame.analyser.checkPokerHands(ownRecords(tileGame, board()).slice(0, 1))[0]!);
+  await world.until('the play', () => ownSeat(board())!.cards.length === 31, 5);
+  client()!.cmd_506(1);
+  await world.until('the settlement', () => hub.uiManager.getUIVisible('UiPokerDiss'), 900);
+  expect(problems).toEqual([]);
+});

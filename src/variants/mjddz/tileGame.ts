@@ -1,0 +1,124 @@
+import type { CardGame } from '../../cards/rules/CardGame.ts';
+import { type CardId, cardValue } from '../../cards/rules/cardIds.ts';
+import { HandAnalyser, row } from '../../cards/rules/HandAnalyser.ts';
+import { cardsOf, type pokerCardRecord, type pokerPlay, pokerHandType as t } from '../../cards/rules/patterns.ts';
+
+const span = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, at) => first + at);
+
+/** Flowers are wild; the white dragon is the highest single, and two of it are a bomb. */
+const [WHITE, FLOWERS] = [34, 46];
+export const isFlower = (value: number): boolean => value >= FLOWERS;
+
+/** Faces by what the server calls them: dots are the lowest suit here, dragons the highest tiles. */
+export const faceOfTile = (value: number): number =>
+  value > 0 && value < 10 ? value + 31 : value > 31 && value < 35 ? value - 27 : value;
+/** The other way round. */
+export const tileOfFace = (face: number): number =>
+  face > 31 && face < 41 ? face - 31 : face > 4 && face < 8 ? face + 27 : face;
+
+/** Runs stay in their suit. */
+const ACROSS = { straights: [...span(6, 9), ...span(15, 20)], pairs: [8, 9] };
+
+/** The patterns of Dou-Di-Zhu on tiles: runs have one length, and triples take no single along. */
+export const tileAnalyser = new HandAnalyser({
+  rows: {
+    1: [row(t._1_0, 1, 1, WHITE, 0)],
+    2: [row(t._2_0, 2, 1, 33, 1)],
+    3: [row(t._3_0, 3, 1, 33, 2)],
+    5: [
+      row(t._1n0, 1, 5, 25, 4, undefined, ACROSS.straights),
+      row(t._3_2, 3, 1, 33, 3, ['pairs', 1]),
+      row(t._4_1, 4, 1, 33, 4, ['singles', 1]),
+    ],
+    6: [row(t._2n0, 2, 3, 27, 5, undefined, ACROSS.pairs), row(t._3n0, 3, 2, 28, 5)],
+    10: [row(t._3n2, 3, 2, 28, 6, ['pairs', 2])],
+  },
+  most: 33,
+  lowest: [1, 1],
+  alone: ['l', 'y', 'w'],
+  rockets: [t._2_w],
+  kept: [t._2_w],
+  joker: WHITE,
+  kickers: [...span(1, 18), ...span(21, 29), 32, 33, WHITE],
+  clear: { sets: [1], planes: [] },
+  vague: [],
+  missing: [t._3_w],
+  loneWild: 1,
+});
+
+const recordOf = (id: CardId): pokerCardRecord => {
+  const value = cardValue(id);
+  return { val: id, realval: value, lai: Number(isFlower(value)), laival: 0 };
+};
+
+export const tileGame: CardGame = {
+  seats: 4,
+  deal: 32,
+  pack: [
+    ...[...span(1, 18), ...span(21, 29), ...span(32, 34)].flatMap((value) => [value, value, value, value]),
+    ...span(46, 53),
+  ],
+  analyser: tileAnalyser,
+  printed: faceOfTile,
+  recordOf,
+  // A single wild tile is less than any other.
+  sentAs: (rank, code) => (code === t._1_0 ? 0 : rank),
+  prefer: (ways) =>
+    ways[0]!.res === t._3_2
+      ? ways.filter(({ res }) => res === t._3_2).reduce((best, way) => (way.start > best.start ? way : best))
+      : ways[0]!,
+  plain: (value) => (isFlower(value) ? 0 : value),
+  startOf: ({ paiVal, paifrom }) => (paifrom > 0 ? paifrom : isFlower(paiVal) ? 0 : paiVal),
+  trustee: (hand, last) => {
+    const lowest = hand.reduce((low, card) => ((card.lai - low.lai || card.val - low.val) < 0 ? card : low));
+    return last ? null : tileAnalyser.checkPokerHands([lowest])[0]!;
+  },
+};
+
+/** What a computer player leads: many tiles at once, low ones, and none torn out of a larger group. */
+export function leadOf(all: readonly pokerCardRecord[]): pokerPlay {
+  const hand = all.filter(({ lai }) => !lai);
+  const held = new Map<number, number>();
+  for (const { realval } of hand) held.set(realval, (held.get(realval) ?? 0) + 1);
+  const worth = (play: pokerPlay) => {
+    const tiles = cardsOf(play);
+    const used = new Map<number, number>();
+    for (const { realval } of tiles) used.set(realval, (used.get(realval) ?? 0) + 1);
+    const torn = [...used].reduce((sum, [value, count]) => sum + (held.get(value)! > count ? count : 0), 0);
+    return 2 * tiles.length - 1.5 * torn - 0.15 * play.start;
+  };
+  const plays = LEADS.flatMap(([code, count]) =>
+    tileAnalyser.beginCue(code, count, 0, hand).filter(({ res }) => res === code),
+  );
+  const [first, ...others] = plays.length ? plays : tileAnalyser.checkPokerHands(all.slice(-1));
+  return others.reduce((best, play) => (worth(play) > worth(best) ? play : best), first!);
+}
+const LEADS = [
+  [t._1_0, 1],
+  [t._2_0, 2],
+  [t._3_0, 3],
+  [t._1n0, 5],
+  [t._3_2, 5],
+  [t._2n0, 6],
+  [t._3n0, 6],
+  [t._3n2, 10],
+] as const;
+
+/** The three tiles that a hand can best do without: lone and low ones, and none of a straight. */
+export function leastNeeded<Tile extends Pick<pokerCardRecord, 'realval' | 'lai'>>(hand: readonly Tile[]): Tile[] {
+  const held = (value: number) => hand.filter(({ realval }) => realval === value).length;
+  /** How many values in a row the tile is one of. */
+  const run = ({ realval }: Tile) => {
+    if (realval > 29) return 0;
+    let [from, to] = [realval, realval];
+    while (held(from - 1)) from--;
+    while (held(to + 1)) to++;
+    return to - from + 1;
+  };
+  const worth = (tile: Tile) => {
+    const length = run(tile);
+    return 100 * tile.lai + 8 * held(tile.realval) + (length > 4 ? 16 : 2 * length) + tile.realval / 5;
+  };
+  const worths = new Map(hand.map((tile) => [tile, worth(tile)]));
+  return [...hand].sort((a, b) => worths.get(a)! - worths.get(b)!).slice(0, 3);
+}

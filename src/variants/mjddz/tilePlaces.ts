@@ -1,0 +1,101 @@
+import type { CardSeat } from '../../cards/board/CardBoard.ts';
+import type { SentCard } from '../../cards/rules/CardGame.ts';
+import { type CardId, cardValue } from '../../cards/rules/cardIds.ts';
+import type { View } from '../../table/protocol/seats.ts';
+import { LYING, type Place, putOn, STANDING } from '../../table/tiles/places.ts';
+import { faceOfTile } from './tileGame.ts';
+
+const LINE = 16;
+const OWN = { scale: 0.4, x: 0.06, z: -1.5, up: 0.144, back: 0.12, raised: 0.045 };
+const OTHERS = { scale: 0.3, z: -1.42, back: 0.11 };
+/** By view, the middle of a play and its upper line. */
+const PLAYED = {
+  scale: 0.52,
+  width: 0.158,
+  line: 0.217,
+  at: [
+    [0, -0.5],
+    [-0.81, 0.12],
+    [0, 0.84],
+    [0.81, 0.12],
+  ] as const,
+};
+
+/** A tile of the table: which one it is from one picture to the next, and its face. */
+export interface Laid {
+  key: string;
+  face: number;
+  place: Place;
+}
+
+function laid(
+  view: View,
+  key: string,
+  face: number,
+  at: readonly [x: number, y: number, z: number],
+  more: Partial<Place>,
+  turn: readonly [number, number, number] = STANDING,
+): Laid {
+  const places = new Map<0, Place>();
+  putOn(view, places)(0, ...at, turn, more);
+  return { key, face, place: places.get(0)! };
+}
+
+/** The own hand in one line or, from seventeen tiles on, in two: the first ones behind and above. */
+export function ownPlaces(
+  hand: readonly CardId[],
+  raised: ReadonlySet<CardId>,
+  faces: ReadonlyMap<CardId, number> = new Map(),
+): Laid[] {
+  return hand.map((id, at) => {
+    const isBehind = hand.length > LINE && at < LINE;
+    const [k, n] = isBehind ? [at, LINE] : hand.length > LINE ? [at - LINE, hand.length - LINE] : [at, hand.length];
+    const y = (0.41 * OWN.scale) / 2 + (isBehind ? OWN.up : 0) + (raised.has(id) ? OWN.raised : 0);
+    const z = OWN.z + (isBehind ? OWN.back : 0);
+    return laid(0, `own${id}`, faceOfTile(faces.get(id) ?? cardValue(id)), [OWN.x * (n - 1) - 2 * OWN.x * k, y, z], {
+      isHand: true,
+      scale: OWN.scale,
+    });
+  });
+}
+
+/** A hidden hand, or at the end what is left of it. */
+export function otherPlaces(view: View, { cards, count }: CardSeat, isOver: boolean): Laid[] {
+  const width = 0.3 * OTHERS.scale;
+  return Array.from({ length: count }, (_, at) => {
+    const line = Math.floor(at / LINE);
+    const n = Math.min(LINE, count - LINE * line);
+    const depth = isOver ? 0.41 * OTHERS.scale : OTHERS.back;
+    const y = ((isOver ? 0.22 : 0.41) * OTHERS.scale) / 2;
+    const face = isOver && cards[at] ? faceOfTile(cardValue(cards[at]!)) : 0;
+    const x = ((n - 1) / 2 - (at % LINE)) * width;
+    return laid(
+      view,
+      `${view}:${at}`,
+      face,
+      [x, y, OTHERS.z - line * depth],
+      { scale: OTHERS.scale },
+      isOver ? LYING : STANDING,
+    );
+  });
+}
+
+/** So that a plane and its pairs lie above each other. */
+const PLANE = [0, 1, 2, 6, 7, 3, 4, 5, 8, 9];
+
+/** The last play of a seat, upright for the viewer: lines of five, a run of six in one. */
+export function playPlaces(view: View, tiles: readonly SentCard[]): Laid[] {
+  const line = tiles.length === 6 ? 6 : 5;
+  const [middle, top] = PLAYED.at[view]!;
+  const order = tiles.length === 10 ? PLANE : tiles.map((_, at) => at);
+  return order.map((which, at) => {
+    const { paiVal, paifrom } = tiles[which]!;
+    const row = Math.floor(at / line);
+    const n = Math.min(line, tiles.length - line * row);
+    const x = middle + ((n - 1) / 2 - (at % line)) * PLAYED.width;
+    const y = (0.22 * PLAYED.scale) / 2;
+    // A wild tile lies there as what it stands for.
+    const face = faceOfTile(paifrom || paiVal);
+    return laid(0, `play${view}:${at}`, face, [x, y, top - row * PLAYED.line], { scale: PLAYED.scale }, LYING);
+  });
+}

@@ -1,0 +1,84 @@
+import { expect, test } from 'vitest';
+import { seeded } from '../../../localhall/mahjong/seeded.ts';
+import { prices } from '../../../localhall/market/computer.ts';
+import { tileValues } from '../../table/board/notation.ts';
+import { PLAIN_VALUES } from '../../table/rules/blocks.ts';
+import {
+  ACT,
+  copy,
+  emptyMarket,
+  insert,
+  MARKED,
+  type Market,
+  MERGED,
+  type Move,
+  Moves,
+  merges,
+  run,
+} from './Market.ts';
+import { total, worthOf } from './worth.ts';
+
+const tiles = (text: string, flag = 0) => tileValues(text).map((value) => ({ value, flag }));
+
+test('four equal tiles merge, which makes room and doubles the hand; a marked one doubles it, too', () => {
+  const [two, red] = tileValues('2条 中');
+  const market: Market = {
+    ...emptyMarket(),
+    crystals: 6,
+    shop: tiles('中'),
+    hand: [...tiles('白', MARKED), ...tiles('222345条 123万 中中')],
+    boxes: [...tiles('2条'), ...tiles('白'), { value: 0, flag: 0 }],
+  };
+  expect(merges(market)).toEqual([two]);
+  expect(run(market, { act: ACT.merge, optPai: two }, prices)).toBe(true);
+  expect(market.hand).toContainEqual({ value: two, flag: MERGED });
+  expect(run(market, { act: ACT.buy, optPai: red, optIdx: 0, optIdx1: 0 }, prices)).toBe(true);
+  expect(market.crystals).toBe(4);
+  expect(run(market, { act: ACT.take, optPai: red, optIdx: 0 }, prices)).toBe(true);
+  const white = market.boxes[1]!.value;
+  expect(run(market, { act: ACT.take, optPai: white, optIdx: 1 }, prices)).toBe(true);
+  const worth = worthOf(market.hand);
+  expect(worth).toMatchObject({ canWin: true, more: 2 });
+  expect(total(worth)).toBe(2 * worth.times);
+});
+
+/** Moves by chance, most of them possible. */
+function anyMove({ shop, hand, boxes }: Market, below: (end: number) => number): Move {
+  const [inShop, inHand, box] = [below(shop.length), below(hand.length), below(boxes.length)];
+  const fromBox = { optPai: boxes[box]!.value, optIdx: box };
+  const fromHand = { optPai: hand[inHand]?.value, optIdx: inHand };
+  const moves: Move[] = [
+    { act: ACT.buy, optPai: shop[inShop]!.value, optIdx: inShop, optIdx1: box },
+    { act: ACT.sellFromBox, ...fromBox },
+    { act: ACT.take, ...fromBox },
+    { act: ACT.store, ...fromHand, optIdx1: box },
+    { act: ACT.sell, ...fromHand },
+    { act: ACT.extend },
+    { act: ACT.exchangeBox, ...fromBox, optPai1: fromHand.optPai, optIdx1: inHand },
+    { act: ACT.exchangeHand, ...fromHand, optPai1: fromBox.optPai, optIdx1: box },
+    { act: ACT.merge, optPai: merges({ shop, hand, boxes } as Market)[0] },
+  ];
+  return moves[below(moves.length)]!;
+}
+
+test('whatever is refused, and however late the answers come, both sides hold the same in the end', () => {
+  const below = seeded(7);
+  const any = () => ({ value: PLAIN_VALUES[below(PLAIN_VALUES.length)]!, flag: below(12) ? 0 : MARKED });
+  for (let game = 0; game < 300; game++) {
+    const server: Market = { ...emptyMarket(), crystals: 30, shop: Array.from({ length: 6 }, any) };
+    for (let count = 0; count < 13; count++) insert(server.hand, any());
+    const moves = new Moves(copy(server), prices);
+    const sent: Move[] = [];
+    const answers: [Move, boolean][] = [];
+    const answer = (move: Move, isRefused = false) => answers.push([move, !isRefused && run(server, move, prices)]);
+    for (let step = 0; step < 40; step++) {
+      const move = anyMove(moves.shown, below);
+      if (moves.make(move)) sent.push(move);
+      if (sent.length && below(2)) answer(sent.shift()!, !below(4));
+      while (answers.length && below(2)) moves.answer(...answers.shift()!);
+    }
+    for (const move of sent) answer(move);
+    for (const told of answers) moves.answer(...told);
+    expect([moves.sure, moves.shown]).toEqual([server, server]);
+  }
+});

@@ -1,0 +1,231 @@
+/** 1 a marked tile, 11 one into which four were merged; 0 as a value is no tile. */
+export interface MarketTile {
+  value: number;
+  flag: number;
+}
+export const [MARKED, MERGED] = [1, 11];
+const NONE: MarketTile = { value: 0, flag: 0 };
+
+/** What one player has before him. */
+export interface Market {
+  shop: MarketTile[];
+  /** Those he owns. */
+  boxes: MarketTile[];
+  hand: MarketTile[];
+  crystals: number;
+  isLocked: boolean;
+  isReady: boolean;
+}
+export const emptyMarket = (): Market => ({
+  shop: [],
+  boxes: [NONE, NONE, NONE],
+  hand: [],
+  crystals: 0,
+  isLocked: false,
+  isReady: false,
+});
+export const copy = (market: Market): Market => ({
+  ...market,
+  shop: [...market.shop],
+  boxes: [...market.boxes],
+  hand: [...market.hand],
+});
+
+export const MOST_BOXES = 6;
+/** A merged tile is a set by itself. */
+export const roomOf = (hand: readonly MarketTile[]): number =>
+  14 - 2 * hand.filter(({ flag }) => flag === MERGED).length;
+
+/** The first row of the table `behaviorCost`. */
+export interface Prices {
+  resetting: number;
+  buy1: number;
+  buy2: number;
+  extend1: number;
+  extend2: number;
+  sale1: number;
+  sale2: number;
+  sale3: number;
+}
+export const priceOf = ({ flag }: MarketTile, prices: Prices): number => (flag === MARKED ? prices.buy2 : prices.buy1);
+export const boxPrice = (owned: number, prices: Prices): number => (owned === 3 ? prices.extend1 : prices.extend2);
+export const saleOf = ({ flag }: MarketTile, prices: Prices): number =>
+  (flag === 10 ? prices.sale2 : flag === MERGED ? prices.sale3 : prices.sale1) || 1;
+
+/** Marked tiles first, then bamboo, characters, dots, honours and flowers. */
+const groupOf = ({ value, flag }: MarketTile) =>
+  flag === MARKED ? 0 : value < 8 ? 4 : value < 19 ? 1 : value < 30 ? 2 : value < 41 ? 3 : 5;
+const comesBefore = (a: MarketTile, b: MarketTile) => groupOf(a) - groupOf(b) || a.value - b.value || b.flag - a.flag;
+/** Where a new tile goes; behind those like it. */
+export function placeFor(hand: readonly MarketTile[], tile: MarketTile): number {
+  const at = hand.findIndex((other) => comesBefore(tile, other) < 0);
+  return at < 0 ? hand.length : at;
+}
+export const insert = (hand: MarketTile[], tile: MarketTile): void => void hand.splice(placeFor(hand, tile), 0, tile);
+
+/** What a player can do, as the server counts it. */
+export const ACT = {
+  buy: 1,
+  sellFromBox: 2,
+  /** From a box to the hand, and back. */
+  take: 3,
+  store: 4,
+  sell: 5,
+  /** The shop stays for the next round. */
+  lock: 6,
+  unlock: 7,
+  refresh: 8,
+  /** One more box. */
+  extend: 9,
+  ready: 10,
+  exchangeBox: 12,
+  exchangeHand: 13,
+  merge: 14,
+} as const;
+
+/** A move; what its tiles and places are depends on the act. */
+export interface Move {
+  act: number;
+  optPai?: number;
+  optIdx?: number;
+  optPai1?: number;
+  optIdx1?: number;
+}
+
+type Act = (market: Market, move: Required<Move>, prices: Prices) => boolean | undefined;
+const isAt = (tiles: readonly MarketTile[], at: number, value: number) => value > 0 && tiles[at]?.value === value;
+const isEmpty = (market: Market, box: number) => market.boxes[box]?.value === 0;
+
+function pay(market: Market, price: number): boolean {
+  if (market.crystals < price) return false;
+  market.crystals -= price;
+  return true;
+}
+function setLocked(market: Market, isLocked: boolean): undefined {
+  market.isLocked = isLocked;
+}
+function exchange(market: Market, box: number, at: number): void {
+  const [fromBox, fromHand] = [market.boxes[box]!, market.hand[at]!];
+  market.hand.splice(at, 1);
+  insert(market.hand, fromBox);
+  market.boxes[box] = fromHand;
+}
+
+/** Every move: it checks first, then changes; false when it can't be. Both sides run the same ones. */
+export const acts: Record<number, Act | undefined> = {
+  [ACT.buy]: (market, { optPai, optIdx: at, optIdx1: box }, prices) => {
+    const tile = market.shop[at];
+    if (!tile || !isAt(market.shop, at, optPai) || !isEmpty(market, box) || !pay(market, priceOf(tile, prices)))
+      return false;
+    market.shop[at] = NONE;
+    market.boxes[box] = tile;
+  },
+  [ACT.sellFromBox]: (market, { optPai, optIdx: box }, prices) => {
+    if (!isAt(market.boxes, box, optPai)) return false;
+    market.crystals += saleOf(market.boxes[box]!, prices);
+    market.boxes[box] = NONE;
+  },
+  [ACT.take]: (market, { optPai, optIdx: box }) => {
+    const tile = market.boxes[box]!;
+    if (!isAt(market.boxes, box, optPai)) return false;
+    if (market.hand.length >= roomOf(tile.flag === MERGED ? [...market.hand, tile] : market.hand)) return false;
+    market.boxes[box] = NONE;
+    insert(market.hand, tile);
+  },
+  [ACT.store]: (market, { optPai, optIdx: at, optIdx1: box }) => {
+    if (!isAt(market.hand, at, optPai) || !isEmpty(market, box)) return false;
+    market.boxes[box] = market.hand.splice(at, 1)[0]!;
+  },
+  [ACT.sell]: (market, { optPai, optIdx: at }, prices) => {
+    if (!isAt(market.hand, at, optPai)) return false;
+    market.crystals += saleOf(market.hand.splice(at, 1)[0]!, prices);
+  },
+  [ACT.lock]: (market) => setLocked(market, true),
+  [ACT.unlock]: (market) => setLocked(market, false),
+  // What it brings only the server knows.
+  [ACT.refresh]: (market, _, prices) => (pay(market, prices.resetting) ? undefined : false),
+  [ACT.extend]: (market, _, prices) => {
+    if (market.boxes.length >= MOST_BOXES || !pay(market, boxPrice(market.boxes.length, prices))) return false;
+    market.boxes.push(NONE);
+  },
+  [ACT.ready]: (market) => {
+    market.isReady = true;
+  },
+  [ACT.exchangeBox]: (market, { optPai, optIdx: box, optPai1, optIdx1: at }) => {
+    if (!isAt(market.boxes, box, optPai) || !isAt(market.hand, at, optPai1) || changesRoom(market, box, at))
+      return false;
+    exchange(market, box, at);
+  },
+  [ACT.exchangeHand]: (market, { optPai, optIdx: at, optPai1, optIdx1: box }) => {
+    if (!isAt(market.boxes, box, optPai1) || !isAt(market.hand, at, optPai) || changesRoom(market, box, at))
+      return false;
+    exchange(market, box, at);
+  },
+  [ACT.merge]: (market, { optPai }) => {
+    const isPlain = ({ value, flag }: MarketTile) => value === optPai && flag === 0;
+    const inHand = market.hand.filter(isPlain).slice(0, 4);
+    const inBoxes = market.boxes.filter(isPlain).slice(0, 4 - inHand.length);
+    if (!optPai || inHand.length + inBoxes.length < 4) return false;
+    const merged = { value: optPai, flag: MERGED };
+    market.hand = market.hand.filter((tile) => !inHand.includes(tile));
+    market.boxes = market.boxes.map((tile) => (inBoxes.includes(tile) ? NONE : tile));
+    if (market.hand.length < roomOf([...market.hand, merged])) insert(market.hand, merged);
+    else market.boxes[market.boxes.findIndex(({ value }) => !value)] = merged;
+  },
+};
+/** A merged tile for a plain one takes two places away. */
+const changesRoom = (market: Market, box: number, at: number): boolean => {
+  const hand = market.hand.with(at, market.boxes[box]!);
+  return hand.length > roomOf(hand);
+};
+
+/** Plain tiles of which there are four. */
+export const merges = ({ hand, boxes }: Market): number[] => {
+  const plain = [...hand, ...boxes].filter(({ value, flag }) => value > 0 && flag === 0).map(({ value }) => value);
+  return [...new Set(plain)].filter((value) => plain.filter((other) => other === value).length >= 4);
+};
+
+/** Sales, exchanges and merges are shown when the server has said so. */
+const AWAITED: readonly number[] = [
+  ACT.sellFromBox,
+  ACT.sell,
+  ACT.extend,
+  ACT.exchangeBox,
+  ACT.exchangeHand,
+  ACT.merge,
+];
+
+export const run = (
+  market: Market,
+  { optPai = 0, optIdx = 0, optPai1 = 0, optIdx1 = 0, act }: Move,
+  prices: Prices,
+): boolean => acts[act]?.(market, { act, optPai, optIdx, optPai1, optIdx1 }, prices) !== false;
+
+/** What the server last said, and the player's moves that it has not answered yet. */
+export class Moves {
+  private open: Move[] = [];
+
+  constructor(
+    readonly sure: Market,
+    private readonly prices: Prices,
+  ) {}
+
+  /** What the table shows. */
+  get shown(): Market {
+    const market = copy(this.sure);
+    for (const move of this.open) if (!AWAITED.includes(move.act)) run(market, move, this.prices);
+    return market;
+  }
+
+  /** False when it can't be: then nothing is sent. */
+  make(move: Move): boolean {
+    if (!run(this.shown, move, this.prices)) return false;
+    this.open.push(move);
+    return true;
+  }
+
+  answer(move: Move, isDone: boolean): void {
+    this.open = this.open.filter((other) => other !== move);
+    if (isDone) run(this.sure, move, this.prices);
+  }
+}

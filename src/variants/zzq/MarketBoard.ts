@@ -1,0 +1,95 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { type Board, emptyBoard } from '../../table/board/Board.ts';
+import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { emptyMarket, insert, type Market, type MarketTile } from './Market.ts';
+import type { messages } from './messages.ts';
+
+export type Message<Id> = MessageOf<typeof messages, Id>;
+
+/** What is known of a running game: no tiles of a table, but the player's own side, and how the others are doing. */
+export interface MarketBoard extends Board {
+  market: Market;
+  round: number;
+  rounds: number;
+  /** Server time in milliseconds. */
+  endsAt: number;
+  ready: boolean[];
+  /** What the own hand counts. */
+  worth: Pick<Message<315>, 'score' | 'huName' | 'canHu' | 'score_1'> | null;
+  advice: Message<304> | null;
+  result: Message<302> | null;
+}
+
+export const emptyMarketBoard = (): MarketBoard => ({
+  ...emptyBoard(4),
+  market: emptyMarket(),
+  round: 0,
+  rounds: 0,
+  endsAt: 0,
+  ready: [],
+  worth: null,
+  advice: null,
+  result: null,
+});
+
+/** As told; what lies there already stays the same tile, so that its picture needn't change. */
+function tiles(told: readonly { paiVal: number; paiFlag: number }[], before: readonly MarketTile[] = []): MarketTile[] {
+  const left = [...before];
+  return told.map(({ paiVal: value, paiFlag: flag }) => {
+    const at = left.findIndex((tile) => tile.value === value && tile.flag === flag);
+    return at < 0 ? { value, flag } : left.splice(at, 1)[0]!;
+  });
+}
+
+const endsIn = (seconds: number) => globalData.getServerTime() + 1000 * seconds;
+
+/** The hand, with what it counts. */
+function setHand(board: MarketBoard, { pSite, cardInfo, score, huName, canHu, score_1 }: Message<315>): void {
+  if (pSite !== globalData.mySite) return;
+  board.market.hand = tiles(cardInfo, board.market.hand);
+  board.worth = { score, huName, canHu, score_1 };
+}
+
+/** What the server's messages change. */
+export const changes = {
+  300(board: MarketBoard, { round, time, maxRound }: Message<300>): void {
+    Object.assign(board, { round, rounds: maxRound, endsAt: endsIn(time), result: null });
+  },
+  302(board: MarketBoard, result: Message<302>): void {
+    board.result = result;
+  },
+  304(board: MarketBoard, advice: Message<304>): void {
+    board.advice = advice;
+  },
+  312({ market }: MarketBoard, { cardInfo, shopLock }: Message<312>): void {
+    Object.assign(market, { shop: tiles(cardInfo, market.shop), isLocked: shopLock === 1 });
+  },
+  313({ market }: MarketBoard, { paiInfo }: Message<313>): void {
+    market.boxes = tiles(paiInfo, market.boxes);
+  },
+  314({ market }: MarketBoard, { count }: Message<314>): void {
+    market.crystals = count;
+  },
+  315: setHand,
+  316(board: MarketBoard, { pSite, readyState }: Message<316>): void {
+    board.ready[pSite] = readyState > 0;
+    if (pSite === globalData.mySite) board.market.isReady = readyState > 0;
+  },
+  318: setHand,
+  /** A merge has brought a tile, for which others may have to go to the boxes. */
+  319({ market }: MarketBoard, { paiVal, paiFlag, type, toIndex, moveToBagTab }: Message<319>): void {
+    const tile = { value: paiVal, flag: paiFlag };
+    if (type) insert(market.hand, tile);
+    else market.boxes[toIndex] = tile;
+    for (const moved of moveToBagTab) {
+      const at = market.hand.findLastIndex(({ value, flag }) => value === moved.paiVal && flag === moved.paiFlag);
+      if (at >= 0) market.boxes[moved.toIndex] = market.hand.splice(at, 1)[0]!;
+    }
+  },
+  /** The other messages bring the rest of the table. */
+  503(board: MarketBoard, message: Message<503>): void {
+    const { now_round: round, max_round: rounds, time, handInfos, typeScore: score, huName, canHu, score_1 } = message;
+    Object.assign(board, { round, rounds, endsAt: endsIn(time), worth: { score, huName, canHu, score_1 } });
+    board.market.hand = tiles(handInfos);
+  },
+};

@@ -1,0 +1,60 @@
+import { common } from '../../table/protocol/common.ts';
+import { i8, i16, i32, i64, list, str, u8 } from '../../table/protocol/layouts.ts';
+import { TableMessages } from '../../table/protocol/TableMessages.ts';
+
+const T = { paiVal: i8, paiFlag: i8 };
+const HAND = { handNum: i8, handInfos: list(T), agNum: i8, aGangInfos: list(T) };
+/** What the hand counts. */
+const WORTH = { pSite: i8, handCount: i8, cardInfo: list(T), score: i64, huName: str, canHu: i8, score_1: i64 };
+const MOVE = { callbackid: i32, act: i8, optPai: i8, optIdx: i8, optPai1: i8, optIdx1: i8 };
+
+export const messages = new TableMessages({
+  101: common.layouts[101],
+  104: common.layouts[104],
+  300: { round: i8, time: i32, maxRound: i8 },
+  /** The answer to a move; 0 is done. */
+  301: { ...MOVE, ret: i8 },
+  302: {
+    playerNum: u8,
+    playerInfos: list({ pSite: i8, ...HAND, score: i64, huName: str, jiesuanfen: i64, rankNum: u8 }),
+  },
+  303: { playersite: i8, ...HAND },
+  304: {
+    pSite: i8,
+    handNum1: i8,
+    handInfos1: list(T),
+    agNum1: i8,
+    aGangInfos1: list(T),
+    huName1: str,
+    huBei1: i64,
+    handNum2: i8,
+    handInfos2: list(T),
+    agNum2: i8,
+    aGangInfos2: list(T),
+    huName2: str,
+    huBei2: i64,
+    haveTuiJian: i8,
+  },
+  312: { pSite: i8, shopLock: i8, shopCount: i8, cardInfo: list(T) },
+  313: { pSite: i8, count: i8, paiInfo: list(T) },
+  314: { pSite: i8, count: i8 },
+  315: WORTH,
+  316: { pSite: i8, readyState: i8 },
+  317: { pSite: i8, errinfo: str },
+  318: WORTH,
+  319: { ...T, type: i8, toIndex: i8, moveNum: i8, moveToBagTab: list({ toIndex: i8, ...T }) },
+  503: {
+    now_round: i8,
+    max_round: i8,
+    code: i16,
+    time: i32,
+    pSite: i8,
+    ...HAND,
+    typeScore: i64,
+    huName: str,
+    canHu: i8,
+    score_1: i64,
+  },
+});
+
+export const requests = { 301: MOVE, 303: { pSite: i8, playersite: i8 } };

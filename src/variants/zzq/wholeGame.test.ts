@@ -1,0 +1,72 @@
+import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { deskOf } from '../../../localhall/Desk.ts';
+import { choose } from '../../../localhall/market/computer.ts';
+import type { MarketDesk } from '../../../localhall/market/MarketDesk.ts';
+import { WholeClient } from '../../../localhall/wholeClient.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { app } from '../../engine/app.ts';
+import { touches } from '../../engine/touch/touches.ts';
+import { hub } from '../../hub.ts';
+import { middleOf } from './gestures.ts';
+import type { zzqClient } from './zzqClient.ts';
+
+const world = new WholeClient();
+const { hall, line, time } = world;
+beforeAll(() => world.start());
+afterEach(async () => {
+  eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+  await time.pass(20_000);
+  world.problems.length = 0;
+});
+afterAll(() => world.stop());
+
+const client = () => globalData.gameClient as zzqClient;
+const player = () => hall.players.find(globalData.myUid)!;
+const desk = () => deskOf(hall, player());
+const referee = () => (desk() as any)?.game as MarketDesk | undefined;
+/** The shop is the server's to fill; both sides agree on the rest. */
+const own = (market: object) => JSON.stringify({ ...market, shop: [] });
+const isSame = () => !referee() || own(referee()!.markets[globalData.mySite]!) === own(client().data.moves.shown);
+
+/** As a computer would, through the client. */
+function play(): void {
+  const { shown } = client().data.moves;
+  if (globalData.netState && globalData.loginState && shown.hand.length && !shown.isReady) client().move(choose(shown));
+}
+
+/** Buys the first tile. */
+function tapShop(): void {
+  const [x, y] = middleOf({ row: 'shop', at: 0 });
+  const { width, height } = app.screen;
+  const point = [width / 2 + x * app.scale, height / 2 - y * app.scale] as const;
+  touches.start(1, ...point);
+  touches.end(1, ...point);
+}
+
+test.each([
+  ['a whole game', 0],
+  ['a whole game with cuts', 60],
+  ['a whole game with many cuts', 28],
+])('%s, with the same market on both sides', async (_, cuts) => {
+  const coins = player().user.gold_bean;
+  void hub.deskManager.checkAndEnterGameByRoomId(1421);
+  await world.until('the first round', () => client()?.board?.round === 1 && client().board.market.hand.length, 90);
+  tapShop();
+  expect(client().data.moves.shown.shop[0]!.value).toBe(0);
+  let rounds = 0;
+  for (let step = 1; desk(); step++) {
+    if (step > 3000) throw new Error('the game has no end');
+    if (cuts && step % cuts === 0) line.cut();
+    rounds = Math.max(rounds, client().board.round);
+    play();
+    await time.pass(400);
+    if (step % 10 === 0) await world.until('the same market', isSame, 30);
+  }
+  await world.until('the settlement', () => hub.uiManager.getUIVisible('uiGamediss'), 30);
+  expect(rounds).toBe(6);
+  expect(player().user.gold_bean).not.toBe(coins);
+  // Something may be on its way just when the line is cut.
+  expect(world.problems.filter((words) => !JSON.stringify(words).includes('ws已被关闭'))).toEqual([]);
+});

@@ -1,0 +1,63 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { clock, type Stop } from '../../engine/clock.ts';
+import { mjClientBase } from '../../table/client/mjClientBase.ts';
+import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import type { Move } from './Market.ts';
+import type { MarketBoard } from './MarketBoard.ts';
+import { type messages, requests } from './messages.ts';
+import type { zzqData } from './zzqData.ts';
+
+/** Seconds after which a silent server is asked for everything. */
+const PATIENCE = 5;
+
+/** Plays the market: what the player does shows at once, and holds when the server agrees. */
+export class zzqClient extends mjClientBase {
+  private lastId = 0;
+  private readonly sent = new Map<number, { move: Move; stop: Stop }>();
+
+  override load_game(): void {
+    super.load_game('gameDesk_zzq');
+  }
+
+  override unload_game(): void {
+    this.forget();
+    super.unload_game();
+  }
+
+  override get data(): zzqData {
+    return globalData.gameData as zzqData;
+  }
+
+  override get board(): MarketBoard {
+    return this.data.board;
+  }
+
+  override enterGoldGame(): void {
+    this.startGame();
+  }
+
+  /** False when it can't be. */
+  move(move: Move): boolean {
+    if (!this.data.moves.make(move)) return false;
+    const callbackid = ++this.lastId;
+    const stop = clock.after(1000 * PATIENCE, () => this.askAnew());
+    this.sent.set(callbackid, { move, stop });
+    this.sendOwn(301, requests[301], { callbackid, ...move });
+    this.align();
+    return true;
+  }
+
+  hearAnswer({ callbackid, ret }: MessageOf<typeof messages, 301>): void {
+    const sent = this.sent.get(callbackid);
+    if (!sent) return;
+    sent.stop();
+    this.sent.delete(callbackid);
+    this.data.moves.answer(sent.move, ret === 0);
+  }
+
+  /** The whole table has come: what was on its way is in it, or lost. */
+  forget(): void {
+    for (const { stop } of this.sent.values()) stop();
+    this.sent.clear();
+  }
+}
