@@ -354,7 +354,7 @@ export class MahjongDesk implements DeskGame {
     return rowOf(this.desk.room)?.golddeposit ?? this.desk.plan.stake ?? 1;
   }
 
-  private setTrustee(seat: Seat, on: boolean): void {
+  protected setTrustee(seat: Seat, on: boolean): void {
     this.trustees[seat] = on;
     // What is open is answered sooner or later now; the question stays the same.
     const question = this.questions.get(seat);
