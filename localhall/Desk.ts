@@ -96,7 +96,8 @@ export class Desk {
   readonly scores: number[][] = [];
   /** What the winners of this hand have won with, by seat. */
   readonly wins = new Map<number, Win>();
-  private game?: DeskGame;
+  /** Of the running hand. */
+  game?: DeskGame;
 
   constructor(
     readonly hall: HallServer,

@@ -29,6 +29,9 @@ interface HallOptions {
 /** Modules of `handlers/` and `api/` need no other registration than their file. */
 const handlerModules = import.meta.glob<Record<string, unknown>>(['./handlers/*.ts', '!**/*.test.ts'], { eager: true });
 const apiModules = import.meta.glob<Record<string, unknown>>(['./api/*.ts', '!**/*.test.ts'], { eager: true });
+/** Lines of their own beside the hall's, by the path at which they are opened. */
+export type Lines = Record<string, ((hall: HallServer, socket: Line) => void) | undefined>;
+const lines: Lines = gathered(import.meta.glob('./*/lines.ts', { eager: true }), 'lines');
 const listeners = Object.values(handlerModules).flatMap(({ events }) => (events as PlayerEvents) ?? []);
 
 /**
@@ -70,13 +73,18 @@ export class HallServer {
       if (error.code !== 'EADDRINUSE') throw error;
       return this.listen(0);
     });
-    this.sockets = new WebSocketServer({ server: this.server, path: '/socket', maxPayload: FRAME_LIMIT });
-    this.sockets.on('connection', (socket) => this.accept(socket));
+    this.sockets = new WebSocketServer({ server: this.server, maxPayload: FRAME_LIMIT });
+    this.sockets.on('connection', (socket, { url }) => this.accept(socket, url));
     this.stopSaving = clock.every(5000, () => this.players.save());
   }
 
   /** Takes a client in; in a test its line may lie within the process. */
-  accept(socket: Line): void {
+  accept(socket: Line, url = '/socket'): void {
+    const line = lines[url.slice(url.lastIndexOf('/'))];
+    if (line) {
+      line(this, socket);
+      return;
+    }
     const connection = new Connection(++this.clients, socket, this);
     socket.on('close', () => this.leave(connection));
   }

@@ -19,26 +19,26 @@ export function lineWithin(hall: HallServer) {
     onopen?: () => void;
     onclose?: () => void;
     onerror?: () => void;
-    onmessage?: (event: { data: ArrayBuffer }) => void;
+    onmessage?: (event: { data: ArrayBuffer | string }) => void;
     private readonly server = new EventEmitter();
 
-    constructor() {
+    constructor(readonly url = '/socket') {
       open.add(this);
       const line = Object.assign(this.server, {
-        send: (bytes: Uint8Array) => void clock.after(WAY, () => this.hear(bytes)),
+        send: (data: Uint8Array | string) => void clock.after(WAY, () => this.hear(data)),
         close: () => this.end(),
         terminate: () => this.end(),
       });
       clock.after(WAY, () => {
         if (this.readyState) return;
         this.readyState = 1;
-        hall.accept(line as unknown as Line);
+        hall.accept(line as unknown as Line, url);
         this.onopen?.();
       });
     }
 
-    send(bytes: Uint8Array): void {
-      const copy = Uint8Array.from(bytes);
+    send(data: Uint8Array | string): void {
+      const copy = typeof data === 'string' ? data : Uint8Array.from(data);
       clock.after(WAY, () => this.readyState === 1 && this.server.emit('message', copy));
     }
 
@@ -54,13 +54,15 @@ export function lineWithin(hall: HallServer) {
       clock.after(0, () => this.onclose?.());
     }
 
-    private hear(bytes: Uint8Array): void {
-      if (this.readyState === 1) this.onmessage?.({ data: Uint8Array.from(bytes).buffer });
+    private hear(data: Uint8Array | string): void {
+      if (this.readyState !== 1) return;
+      this.onmessage?.({ data: typeof data === 'string' ? data : Uint8Array.from(data).buffer });
     }
   }
 
-  const cut = () => {
-    for (const line of open) line.end();
+  /** All of them, or those to one path. */
+  const cut = (path = '') => {
+    for (const line of open) if (line.url.endsWith(path)) line.end();
   };
   return { Socket: LineWithin, cut };
 }

@@ -30,6 +30,7 @@ type Route = [method: string, path: RegExp, answer: (visit: Visit) => string | U
 
 const ROUTES: Route[] = [
   ['GET', /^\/resources\/appconfig_\d+\.txt$/, ({ hall, origin }) => scramble(appConfig(hall, origin))],
+  ['GET', /^\/resources\/pelm\/platCfg\.txt$/, ({ origin }) => battleRooms(origin)],
   ['GET', /^\/version$/, () => ({ ver: '28', beta: '', cfg_0: '1', cfg_1: '1', cfg_2: '1' })],
   ['GET', /^\/project\/(?:test|online)\/apk_\d+\/config\.json$/, ({ hall }) => hall.control],
   ['GET', /^\/remote\/(.+)$/, ({ hall, rest }) => remoteFile(hall.resources, rest)],
@@ -46,6 +47,12 @@ const ROUTES: Route[] = [
   ['POST', /^\/report/, () => ''],
   ['GET', /^\/report/, () => ''],
 ];
+
+/** Where the battle rooms' line begins. */
+function battleRooms(origin: string): object {
+  const { hostname, port } = new URL(origin);
+  return { ip: `ws://${hostname}`, port2: port || '80', version: '1' };
+}
 
 /** The addresses that a client has to know. */
 function appConfig(hall: HallServer, origin: string): object {

@@ -12,7 +12,7 @@ import { addAudio, createInterface } from './ui/interface.ts';
 const standIns = import.meta.glob<Record<string, object>>('./standins/*.ts', { eager: true });
 
 /** Every feature's forms and where their code comes from. */
-import.meta.glob('./{ui,services,hall,table,variants,cards,chess,puzzles}/**/forms.ts', { eager: true });
+import.meta.glob('./{ui,services,hall,table,battleroom,variants,cards,chess,puzzles}/**/forms.ts', { eager: true });
 
 /** Creates what leads to the login screen. */
 export function boot(): void {

@@ -1,3 +1,4 @@
+import { createBattle } from './battleroom/battle.ts';
 import { AchieveManager } from './hall/achieve/AchieveManager.ts';
 import { fansClubHelper } from './hall/anchors/clubs/fansClubHelper.ts';
 import { AssistantManager } from './hall/assistant/service/AssistantManager.ts';
@@ -33,6 +34,7 @@ export const createFeatures = () => ({
   ...createDan(),
   ...createShop(),
   ...createActivities(),
+  ...createBattle(),
   ...createHallManagers(),
   ...createPasses(),
   ...createPuzzles(),

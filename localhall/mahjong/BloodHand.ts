@@ -173,16 +173,19 @@ export class BloodHand extends Hand {
   }
 
   protected override draw(seat: Seat, afterKong = false): void {
-    const kong = afterKong ? KONG[this.last.operCode] : undefined;
-    if (kong) {
-      const from =
-        this.last.operCode === OPT_MGANG
-          ? [this.kongFrom]
-          : [0, 1, 2, 3].filter((other) => other !== seat && this.isIn(other));
-      this.kongs.push(this.pay(seat, from, kong.times, this.last.operCode, kong.name));
-    }
+    if (afterKong) this.payKong(seat);
     if (this.left) super.draw(seat, afterKong);
     else this.settleWall();
+  }
+
+  protected payKong(seat: Seat): void {
+    const kong = KONG[this.last.operCode];
+    if (!kong) return;
+    const from =
+      this.last.operCode === OPT_MGANG
+        ? [this.kongFrom]
+        : [0, 1, 2, 3].filter((other) => other !== seat && this.isIn(other));
+    this.kongs.push(this.pay(seat, from, kong.times, this.last.operCode, kong.name));
   }
 
   protected pay(to: Seat, from: readonly Seat[], times: number, code: number, name: string): Payment {

@@ -5,7 +5,7 @@ import { countsOf, PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import { distance, type WinRules, without } from '../../src/table/rules/hand.ts';
 import type { Choice, Hand } from './Hand.ts';
 
-const { OPT_CHU_PAI, OPT_HU, OPT_GUO, OPT_CHI, OPT_PENG, OPT_MGANG } = Opt_Enum_MJ;
+const { OPT_CHU_PAI, OPT_HU, OPT_GUO, OPT_CHI, OPT_PENG, OPT_MGANG, OPT_BGANG } = Opt_Enum_MJ;
 /** From here on the others may be ready, and what nobody wants counts more. */
 const LATE = 32;
 
@@ -23,7 +23,7 @@ export function decide(hand: Hand, seat: Seat): Choice {
   const { winRules: rules } = hand;
   const discards = choices.filter(({ code }) => code === OPT_CHU_PAI).map(({ tiles }) => tiles[0]!);
   if (discards.length) {
-    const kong = choices.find(({ code, tiles }) => code !== OPT_CHU_PAI && keepsPace(values, tiles, rules));
+    const kong = choices.find((choice) => choice.code !== OPT_CHU_PAI && keepsPace(values, choice, rules));
     return kong ?? { code: OPT_CHU_PAI, tiles: [chooseDiscard(hand, seat, values, discards)] };
   }
   const now = distance(values, rules);
@@ -34,11 +34,11 @@ export function decide(hand: Hand, seat: Seat): Choice {
 }
 
 /** A kong takes tiles away from runs, but brings one to draw. */
-const keepsPace = (values: number[], [value]: number[], rules: WinRules) =>
-  distance(
-    values.filter((other) => other !== value),
-    rules,
-  ) <= distance(values, rules);
+function keepsPace(values: number[], { code, tiles }: Choice, rules: WinRules): boolean {
+  const used = code === OPT_BGANG ? tiles.slice(-1) : tiles;
+  const left = used.reduce<number[]>((rest, value) => without(rest, value), values);
+  return distance(left, rules) <= distance(values, rules);
+}
 
 function afterClaim(hand: Hand, seat: Seat, { code, tiles }: Choice): number {
   const values = handOf(hand.board.seats[seat]!).map(({ value }) => value);

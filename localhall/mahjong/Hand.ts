@@ -37,6 +37,8 @@ export interface HandRules {
   flip?: boolean;
   /** Who discards a wild tile binds the others to what they draw, until he discards a plain one. */
   binds?: boolean;
+  /** A wild tile may be the fourth of an own kong. */
+  wildKongs?: boolean;
 }
 
 /** How a hand ended; without a winner the wall was empty. */
@@ -259,10 +261,22 @@ export class Hand {
     this.open.set(this.turn, [
       ...(hasDrawn && this.canWin(this.turn, values) ? [{ code: OPT_HU, tiles: [seat.drawn[0]!.value] }] : []),
       ...(more ? plain.filter((value) => count(value) >= 4).map((value) => kong(OPT_AGANG, value)) : []),
+      ...(more && !isBound && this.rules.wildKongs ? this.wildKongs(values, pungs) : []),
       ...(more && !isBound ? pungs.filter((value) => count(value)).map((value) => kong(OPT_BGANG, value)) : []),
       ...kinds.map((value) => ({ code: OPT_CHU_PAI, tiles: [value] })),
       ...asides,
     ]);
+  }
+
+  /** Three of a kind in the hand, or lying open, and a wild one. */
+  private wildKongs(values: readonly number[], pungs: readonly number[]): Choice[] {
+    const wild = this.board.wild.find((value) => values.includes(value));
+    if (!wild) return [];
+    const threes = [...new Set(values)].filter(
+      (value) => !this.board.wild.includes(value) && values.filter((other) => other === value).length >= 3,
+    );
+    const kongOf = (code: number) => (value: number) => ({ code, tiles: [value, value, value, wild] });
+    return [...threes.map(kongOf(OPT_AGANG)), ...pungs.map(kongOf(OPT_BGANG))];
   }
 
   protected act({ code, tiles }: Choice): void {
@@ -285,7 +299,7 @@ export class Hand {
     this.do(code, { pSite: seat, paiArr: tiles.map((paiVal) => ({ paiVal, paiflg: flag, paiOwner: seat })) });
     if (code === OPT_CHU_PAI) this.discards++;
     if (code === OPT_AGANG) this.draw(seat, true);
-    else this.askOthers(tiles[0]!, code === OPT_BGANG);
+    else this.askOthers(tiles.at(-1)!, code === OPT_BGANG);
   }
 
   // ---- the others

@@ -326,7 +326,7 @@ export class MahjongDesk implements DeskGame {
     return rowOf(this.desk.room)?.golddeposit ?? this.desk.plan.stake ?? 1;
   }
 
-  private setTrustee(seat: Seat, on: boolean): void {
+  protected setTrustee(seat: Seat, on: boolean): void {
     this.trustees[seat] = on;
     // What is open is answered sooner or later now.
     this.questions.timeAnew(seat);

@@ -14,7 +14,7 @@ export interface PlatformSocket {
   onClose(heard: () => void): void;
   onError(heard: () => void): void;
   onMessage(heard: (message: { data: ArrayBuffer | string }) => void): void;
-  send(options: { data: ArrayBuffer }): void;
+  send(options: { data: ArrayBuffer | string }): void;
   close(options: { fail(error: { errMsg?: string }): void }): void;
 }
 

@@ -3,14 +3,12 @@ import { CallBackHelper } from '../../core/events/CallBackHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
-import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../ask.ts';
 import { reachableAddress } from '../reachableAddress.ts';
+import { newSocket } from './newSocket.ts';
 import type { SocketAdapter, SocketEvents } from './SocketAdapter.ts';
-import { wsDefault } from './wsDefault.ts';
-import { wsWechat } from './wsWechat.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -37,6 +35,7 @@ export class NetHelper {
   /** 0 nothing, 1 an opening, 2 a closing that was asked for. */
   wantTo = 0;
   private wsState = 0;
+  private readonly line = { newest: 0 };
   private ws: SocketAdapter | null = null;
   private readonly callbackMap = new CallBackHelper();
   private currConnectInfoIdx = 0;
@@ -47,7 +46,9 @@ export class NetHelper {
   private readonly wsEvents: SocketEvents = {
     opened: () => this.setState(OPENED),
     closed: () => this.setState(CLOSED),
-    message: (data) => eventMananger.sendEvent(EventName.on_net_message, data),
+    message: (data) => {
+      if (typeof data !== 'string') eventMananger.sendEvent(EventName.on_net_message, data);
+    },
     error: () => this.ws?.Close(),
   };
 
@@ -62,7 +63,7 @@ export class NetHelper {
     if (callback) this.callbackMap.saveCallback('connect', callback);
     this.wantTo = OPENING;
     this.wsState = 0;
-    const ws = env.miniGame ? new wsWechat() : new wsDefault();
+    const ws = newSocket(this.line);
     this.ws = ws;
     ws.Init(this.wsEvents);
     ws.Open(url);

@@ -1,9 +1,14 @@
 import { clock, type Stop } from '../../engine/clock.ts';
 
+/** A way to a server over the time: each opening takes another socket, and only the newest counts. */
+export interface SocketLine {
+  newest: number;
+}
+
 export interface SocketEvents {
   opened(): void;
   closed(): void;
-  message(data: Uint8Array): void;
+  message(data: Uint8Array | string): void;
   error(): void;
 }
 
@@ -15,18 +20,18 @@ const FAREWELL = 2000;
  * place: then nothing more is heard of it.
  */
 export abstract class SocketAdapter {
-  /** Counts the sockets; only the newest is current. */
-  static __wsID = 0;
   private callback: SocketEvents | null = null;
   private stopWaiting: Stop = () => {};
+
+  constructor(private readonly line: SocketLine) {}
 
   Init(events: SocketEvents): void {
     this.callback = events;
   }
 
   Open(url: string): void {
-    const id = ++SocketAdapter.__wsID;
-    const isCurrent = () => id === SocketAdapter.__wsID;
+    const id = ++this.line.newest;
+    const isCurrent = () => id === this.line.newest;
     this.connect(url, {
       opened: () => (isCurrent() ? this.callback?.opened() : this.disconnect()),
       closed: () => this.end(isCurrent()),
@@ -36,13 +41,13 @@ export abstract class SocketAdapter {
   }
 
   Close(): void {
-    const id = SocketAdapter.__wsID;
+    const id = this.line.newest;
     this.stopWaiting();
-    this.stopWaiting = clock.after(FAREWELL, () => this.end(id === SocketAdapter.__wsID));
+    this.stopWaiting = clock.after(FAREWELL, () => this.end(id === this.line.newest));
     this.disconnect();
   }
 
-  abstract Send(bytes: Uint8Array): void;
+  abstract Send(data: Uint8Array | string): void;
 
   /** Opens the platform's socket; its events come later, never within the call. */
   protected abstract connect(url: string, events: SocketEvents): void;

@@ -11,8 +11,8 @@ type ShellSocket = new (url: string, protocols: string[], certificates: string) 
 export class wsDefault extends SocketAdapter {
   private ws: WebSocket | null = null;
 
-  Send(bytes: Uint8Array): void {
-    if (this.ws?.readyState === 1) this.ws.send(bytes as Uint8Array<ArrayBuffer>);
+  Send(data: Uint8Array | string): void {
+    if (this.ws?.readyState === 1) this.ws.send(data as Uint8Array<ArrayBuffer>);
     else log.error('发送msg消息失败，ws已被关闭');
   }
 
@@ -30,7 +30,7 @@ export class wsDefault extends SocketAdapter {
     this.ws.onclose = events.closed;
     this.ws.onerror = events.error;
     this.ws.onmessage = ({ data }) => {
-      if (data instanceof ArrayBuffer) events.message(new Uint8Array(data));
+      events.message(typeof data === 'string' ? data : new Uint8Array(data));
     };
   }
 

@@ -10,8 +10,8 @@ export class wsWechat extends SocketAdapter {
   private ws: PlatformSocket | null = null;
   private events: SocketEvents | null = null;
 
-  Send(bytes: Uint8Array): void {
-    this.ws?.send({ data: bytes.slice().buffer });
+  Send(data: Uint8Array | string): void {
+    this.ws?.send({ data: typeof data === 'string' ? data : data.slice().buffer });
   }
 
   protected connect(url: string, events: SocketEvents): void {
@@ -21,7 +21,7 @@ export class wsWechat extends SocketAdapter {
     this.ws.onClose(events.closed);
     this.ws.onError(events.error);
     this.ws.onMessage(({ data }) => {
-      if (typeof data !== 'string') events.message(new Uint8Array(data));
+      events.message(typeof data === 'string' ? data : new Uint8Array(data));
     });
   }
 

@@ -1,0 +1,229 @@
+import { cardOf, faceOf, otherSuit } from '../../src/battleroom/net/cards.ts';
+import { KONG_CODES, OP, OP_OF, REASONS } from '../../src/battleroom/net/moves.ts';
+import { clock, type Stop } from '../../src/engine/clock.ts';
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import type { Seat } from '../../src/table/protocol/seats.ts';
+import { SEATS } from '../mahjong/BloodDesk.ts';
+import { FlowDesk } from '../mahjong/FlowDesk.ts';
+import type { Choice, Hand, Wall } from '../mahjong/Hand.ts';
+import { BattleHand } from './BattleHand.ts';
+import { tellBattler } from './links.ts';
+import { drawOf, inWords, type Spoken, tipsFor, wholeTable } from './words.ts';
+
+const { OPT_CHU_PAI, OPT_HU } = Opt_Enum_MJ;
+
+/** Seconds after which the hand goes on: the screens never say that they have shown something. */
+const PAUSES: Record<number, number | undefined> = { 110: 4, 302: 4, 318: 2.2, 319: 2, 501: 2, 653: 5 };
+const SHORT = 0.5;
+/** What wins and payments wait for. */
+const PAYING = [318, 319];
+const STATES = { exchange: 'ExchangeCards', suits: 'DiscardType', play: 'OtherAction' };
+
+/** A flowing battle in the words of the battle rooms. */
+export class BattleDesk extends FlowDesk {
+  declare hand: BattleHand;
+  /** The common desk waits already before fields of this class exist. */
+  declare private stopPause: Stop | undefined;
+  private isPaying = false;
+  private isCrazyTold = false;
+  /** All who win on one tile are told together. */
+  private readonly wins: { pid: number; huCard: number; provider: number; iscopy: boolean }[] = [];
+  /** A draw is told together with what the player may do then. */
+  private readonly draws = new Map<Seat, object>();
+  /** Who discards first, until that is told. */
+  private first: Seat | null = null;
+
+  protected override handFor(banker: Seat, wall: Wall): Hand {
+    return new BattleHand(banker, wall, this.game.rules, (id, message) => this.tell(id, message));
+  }
+
+  protected override await(id: number, _seconds: number, go: () => void): void {
+    this.stopPause?.();
+    this.isPaying = PAYING.includes(id);
+    this.stopPause = clock.after(1000 * (PAUSES[id] ?? SHORT), () => {
+      this.isPaying = false;
+      go();
+    });
+  }
+
+  override stop(): void {
+    this.stopPause?.();
+    super.stop();
+  }
+
+  // ---- to the players
+
+  private get spoken(): Spoken {
+    const { hand, given } = this;
+    return { hand, given, players: this.desk.players, personOf: (seat) => this.personOf(seat) };
+  }
+
+  private personOf(seat: Seat): object {
+    const id = this.desk.players[seat]!;
+    const { name = `玩家${id}`, head = '' } = this.desk.hall.players.find(id)?.user ?? {};
+    const gold = this.desk.plan.balance(seat) + this.paid()[seat]!;
+    return { id, openid: `?${id}`, nickname: name, headimgurl: head, sex: 1, gold };
+  }
+
+  private write(seat: Seat, name: string, body: object): void {
+    tellBattler(this.desk.hall, this.desk.players[seat]!, name, body);
+  }
+
+  private writeAll(name: string, body: object): void {
+    for (const seat of SEATS) this.write(seat, name, body);
+  }
+
+  protected override tell(id: number, message: any, to?: Seat): void {
+    if (id === OPT_HU) this.addWin(message);
+    super.tell(id, message, to);
+  }
+
+  protected override sendTo(viewer: Seat, id: number, message: any): void {
+    if (!this.desk.isSeen(viewer)) return;
+    if (id !== OPT_HU) this.tellWins();
+    if (id === 30) this.first = message.pSite;
+    else if (id === 111 && message.pSite === viewer) {
+      this.draws.set(viewer, drawOf(this.spoken, viewer, message.paiArr[0].paiVal));
+    } else for (const [name, body] of inWords(this.spoken, viewer, id, message)) this.write(viewer, name, body);
+  }
+
+  private addWin({ pSite, paiArr: [{ paiVal, paiOwner }] }: any): void {
+    const { players } = this.desk;
+    const provider = paiOwner === pSite ? 0 : players[paiOwner]!;
+    const huCard = cardOf(paiVal, paiOwner);
+    this.wins.push({ pid: players[pSite]!, huCard, provider, iscopy: this.wins.length > 0 });
+  }
+
+  private tellWins(): void {
+    const huData = this.wins.splice(0);
+    if (huData.length) this.writeAll('S2c_Gamer_win', { provider: huData[0]!.provider, huData });
+  }
+
+  private tellDraw(seat: Seat, tip: readonly object[] = []): void {
+    const draw = this.draws.get(seat);
+    this.draws.delete(seat);
+    if (draw) this.write(seat, 'S2c_Deal_hzmj', { ...draw, tip });
+  }
+
+  /** Everybody hears who discards first; only he has something to choose. */
+  private tellFirst(tip: readonly object[] = []): void {
+    const { first } = this;
+    if (first === null) return;
+    this.first = null;
+    const told = { play_p: this.desk.players[first], surplus_card: this.hand.left };
+    for (const seat of SEATS) this.write(seat, 'S2c_Begin_releaseCard', { ...told, tip: seat === first ? tip : [] });
+  }
+
+  // ---- questions
+
+  protected override sendOffer(seat: Seat): void {
+    this.tellWins();
+    const choices = this.hand.open.get(seat)!;
+    const tip = tipsFor(seat, choices);
+    if (this.playsFor(seat) && !this.trustees[seat]) this.tellDraw(seat);
+    else if (this.first !== null) this.tellFirst(tip);
+    else if (this.draws.has(seat)) this.tellDraw(seat, tip);
+    else if (choices.some(({ code }) => code === OPT_CHU_PAI)) {
+      this.write(seat, 'S2c_ReleaseCard_complete', { pid: this.desk.players[seat] });
+    } else this.write(seat, 'S2c_Tip', { tip });
+  }
+
+  protected override askAll(): void {
+    const { isCrazy, outcome, payments } = this.hand;
+    if (isCrazy && !outcome && !payments.length) {
+      this.goCrazy();
+      return;
+    }
+    super.askAll();
+    if (this.isPaying) return;
+    // Who isn't asked hears of it, too.
+    this.tellWins();
+    for (const seat of SEATS) this.tellDraw(seat);
+    this.tellFirst();
+  }
+
+  // ---- coins
+
+  protected override tellPayment(changes: readonly number[], { extradata }: { extradata: string }): void {
+    this.tellWins();
+    const { players } = this.desk;
+    const lines = extradata.split(',').map((text, seat) => {
+      const [kinds = '', multiple] = text.split(';');
+      return { p_id: players[seat], ioType: REASONS.indexOf(kinds.split(' ')[0]!), multiple: Number(multiple) };
+    });
+    this.writeAll('S2c_PIOShift', { IOChange: lines.filter((_, seat) => changes[seat]) });
+    this.writeAll('S2c_WlResult', this.coins(changes));
+  }
+
+  private coins(changes: readonly number[]) {
+    return { currencys: changes.map((gold_num, seat) => ({ p_id: this.desk.players[seat], gold_num })) };
+  }
+
+  // ---- the crazy hours
+
+  private goCrazy(): void {
+    const again = () => this.askAll();
+    if (!this.isCrazyTold) {
+      this.isCrazyTold = true;
+      this.tellWins();
+      this.writeAll('S2c_Start_crazy_hours', {});
+      this.await(652, SHORT, again);
+      return;
+    }
+    const round = this.hand.round();
+    if (!round) {
+      super.askAll();
+      return;
+    }
+    const { players } = this.desk;
+    const { left: surplus_card, payments } = this.hand;
+    const drawn = round.draws.map(({ site, value }) => {
+      return { accepter: players[site], card: cardOf(value, site), surplus_card };
+    });
+    this.writeAll('S2c_Crazy_Deal_hzmj', { deal_hzmjs: drawn });
+    if (round.wins.length) {
+      const players_hu = round.wins.map(({ site, from, value, isCopy }) => ({
+        provider: from === site ? 0 : players[from],
+        huData: [{ pid: players[site], huCard: cardOf(value, from), iscopy: isCopy }],
+      }));
+      this.writeAll('S2c_Crazy_players_hu', { players_hu });
+      this.writeAll('S2c_crazy_wlResult', { currencys_list: [this.coins(this.transfer(payments.splice(0)))] });
+    }
+    this.await(653, SHORT, again);
+  }
+
+  // ---- from the players
+
+  hearBattler(seat: Seat, name: string, message: any): void {
+    if (name === 'C2s_Trusteeship_msg') this.setTrustee(seat, message.isentrust === 2);
+    else if (name === 'C2s_Exchange_card') this.give(seat, message.cards.map(faceOf));
+    else if (name === 'C2s_Select_lack') this.giveUp(seat, otherSuit(message.lack));
+    else if (name === 'C2s_Action') this.hearAction(seat, message);
+  }
+
+  private hearAction(seat: Seat, { op, actioncard }: any): void {
+    const choices = this.hand.open.get(seat);
+    const choice = choices?.find((one) => isMeant(one, op, actioncard));
+    if (choice) this.take(seat, choice.code, choice.tiles);
+    // A late answer gets none.
+    else if (choices) this.write(seat, 'S2c_Gamer_releaseCard', { pid: this.desk.players[seat], isErr: true });
+  }
+
+  protected override restore(viewer: Seat): void {
+    this.tellWins();
+    this.draws.delete(viewer);
+    const isDealt = this.hand.board.seats.some(({ hand }) => hand.length);
+    if (!isDealt) this.sendTo(viewer, 101, {});
+    else this.write(viewer, 'S2c_Skill_release', wholeTable(this.spoken, viewer, STATES[this.phase], this.trustees));
+  }
+}
+
+function isMeant({ code, tiles }: Choice, op: number, card: any): boolean {
+  if (OP_OF[code] !== op) return false;
+  if (op === OP.discard) return tiles[0] === faceOf(card?.card);
+  if (op !== OP.kong) return true;
+  const { gang } = card;
+  return (
+    KONG_CODES[gang.type] === code && [...tiles].sort().join() === [...gang.cards, gang.card].map(faceOf).sort().join()
+  );
+}

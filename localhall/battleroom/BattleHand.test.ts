@@ -1,0 +1,39 @@
+import { expect, test } from 'vitest';
+import { RED } from '../../src/battleroom/net/moves.ts';
+import { COPIED, handOf, suitsByLength, wonBy } from '../../src/table/board/Board.ts';
+import { decide } from '../mahjong/ComputerPlayer.ts';
+import { shuffled } from '../mahjong/MahjongDesk.ts';
+import { seeded } from '../mahjong/seeded.ts';
+import { BattleHand } from './BattleHand.ts';
+import { RULES, TILES } from './rules.ts';
+
+test('computer players play every hand to the last tile, and nothing is lost', () => {
+  const seen = { wildKongs: 0, sharedWins: 0 };
+  for (let seed = 1; seed <= 60; seed++) {
+    const hand = new BattleHand(seed % 4, { tiles: shuffled(TILES, seeded(seed)) }, RULES, () => {});
+    // A sensible player keeps his dragons; here every kong that takes one is made.
+    hand.advise = (seat) => hand.open.get(seat)!.find(({ tiles }) => tiles.length === 4 && tiles[3] === RED);
+    hand.deal();
+    const { seats } = hand.board;
+    for (const seat of seats) seat.missing = suitsByLength(handOf(seat).map(({ value }) => value))[0]!;
+    hand.begin();
+    while (!hand.outcome) {
+      const [seat] = hand.open.keys();
+      if (hand.isCrazy) hand.round();
+      else {
+        const { code, tiles } = decide(hand, seat!);
+        expect(hand.answer(seat!, code, tiles)).toBe(true);
+      }
+    }
+    const melds = seats.flatMap((own) => own.melds.map(({ tiles }) => tiles));
+    const won = seats.flatMap(wonBy);
+    const originals = won.filter(({ flag }) => flag !== COPIED);
+    const laid = [...seats.flatMap((own) => [...handOf(own), ...own.discards]), ...melds.flat(), ...originals];
+    expect(laid.map(({ value }) => value).sort()).toEqual([...TILES, ...TILES, ...TILES, ...TILES].sort());
+    const paid = hand.payments.flatMap(({ scores }) => scores);
+    expect(paid.reduce((sum, score) => sum + score, 0)).toBe(0);
+    seen.wildKongs += melds.filter((tiles) => tiles.at(-1)!.value === RED).length;
+    seen.sharedWins += won.length - originals.length;
+  }
+  expect(Math.min(...Object.values(seen))).toBeGreaterThan(0);
+});

@@ -1,0 +1,70 @@
+import { randomBytes } from 'node:crypto';
+import { pack, unpack } from '../../src/battleroom/net/frames.ts';
+import { log } from '../../src/engine/log.ts';
+import type { Line } from '../Connection.ts';
+import type { HallServer } from '../HallServer.ts';
+import { seconds } from '../Players.ts';
+import { linksOf } from './links.ts';
+import { hearBattler } from './rooms.ts';
+
+const REFUSED = '403';
+
+/** One client on the battle rooms' line: two texts sign him in, the second one on another socket; frames follow. */
+export class BattleLink {
+  private uid = 0;
+
+  constructor(
+    private readonly hall: HallServer,
+    private readonly socket: Line,
+  ) {
+    socket.on('message', (data, isBinary) => {
+      try {
+        if (typeof data === 'string' || isBinary === false) this.signIn(Buffer.from(String(data), 'base64').toString());
+        else this.receive(new Uint8Array(data as Buffer));
+      } catch (error) {
+        log.error('battle rooms:', error);
+        socket.close();
+      }
+    });
+    socket.on('close', () => {
+      const { inside } = linksOf(hall);
+      if (inside.get(this.uid) === this) inside.delete(this.uid);
+    });
+    socket.on('error', (error) => log.error('battle rooms:', error));
+  }
+
+  private signIn(text: string): void {
+    if (this.uid) return;
+    if (text.startsWith('{')) this.socket.send(this.ticketFor(Number(JSON.parse(text).user?.replace('?', ''))));
+    else this.socket.send(this.enter(text.match(/@(\w+):/)?.[1] ?? ''));
+  }
+
+  /** Only for players of the hall. */
+  private ticketFor(uid: number): string {
+    if (!this.hall.isOnline(uid)) return REFUSED;
+    const sub = randomBytes(4).toString('hex');
+    linksOf(this.hall).tickets.set(sub, uid);
+    const { hostname, port } = new URL(this.hall.address);
+    return `200 ${Buffer.from(`${sub} ${uid} ws://${hostname} ${port}`).toString('base64')}`;
+  }
+
+  private enter(sub: string): string {
+    const { tickets, inside } = linksOf(this.hall);
+    const uid = tickets.get(sub);
+    if (!uid) return REFUSED;
+    this.uid = uid;
+    inside.set(uid, this);
+    return '200 OK';
+  }
+
+  private receive(bytes: Uint8Array): void {
+    const told = unpack(bytes);
+    if (!told || !this.uid) return;
+    if (told.name === 'C2s_Xintiao') this.send('C2s_Rsp_Xintiao', { time: seconds() });
+    else hearBattler(this.hall, this.uid, told.name, told.message);
+  }
+
+  send(name: string, body: object): void {
+    this.socket.send(pack(name, body));
+  }
+}

@@ -1,0 +1,17 @@
+import { RED } from '../../src/battleroom/net/moves.ts';
+import { suitOf } from '../../src/table/board/Board.ts';
+import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
+import type { HandRules } from '../mahjong/Hand.ts';
+
+export const RULES: HandRules = {
+  chow: false,
+  winOnDiscard: true,
+  rest: 0,
+  wild: [RED],
+  copies: 8,
+  wildKongs: true,
+};
+
+const SUITED = PLAIN_VALUES.filter((value) => suitOf(value) > 0);
+/** Each of them four times: eight of the suited ones, and twelve dragons. */
+export const TILES: readonly number[] = [...SUITED, ...SUITED, RED, RED, RED];

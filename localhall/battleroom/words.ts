@@ -1,0 +1,184 @@
+import { cardOf, otherSuit } from '../../src/battleroom/net/cards.ts';
+import { KONG_TYPES, OP, OP_OF } from '../../src/battleroom/net/moves.ts';
+import { COPIED, handOf, wonBy } from '../../src/table/board/Board.ts';
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import type { Seat } from '../../src/table/protocol/seats.ts';
+import type { Choice } from '../mahjong/Hand.ts';
+import { seconds } from '../Players.ts';
+import type { BattleHand } from './BattleHand.ts';
+
+const { OPT_CHU_PAI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
+
+/** Seconds for a choice before the first discard, and for a move. */
+const [CHOICE, MOVE] = [15, 16];
+/** How the tiles go round, by die: with the clock, across, against it. */
+const EXCHANGES = [0, 2, 2, 3, 3, 5, 5];
+
+/** What the words need of a desk. */
+export interface Spoken {
+  hand: BattleHand;
+  /** User ids by seat. */
+  players: readonly number[];
+  /** Tiles that were given away in the exchange. */
+  given: ReadonlyMap<Seat, readonly number[]>;
+  personOf(seat: Seat): object;
+}
+
+/** A message of the battle rooms. */
+export type Said = [name: string, body: object];
+
+interface Told {
+  paiVal: number;
+  paiOwner: Seat;
+}
+
+const moved = ({ players }: Spoken, pSite: Seat, body: object): Said[] => [
+  ['S2c_Gamer_releaseCard', { pid: players[pSite], ...body }],
+];
+
+/** What somebody took from another for a group. */
+function claimed({ players }: Spoken, pSite: Seat, paiArr: readonly Told[]) {
+  const taken = paiArr.find(({ paiOwner }) => paiOwner !== pSite);
+  return taken ? { provider: players[taken.paiOwner], lastcard: cardOf(taken.paiVal, taken.paiOwner) } : {};
+}
+
+const kong =
+  (code: number) =>
+  (spoken: Spoken, _viewer: Seat, { pSite, paiArr }: any) => {
+    // Of a covered one the message hides its tiles.
+    const { tiles } = spoken.hand.board.seats[pSite]!.melds.at(-1)!;
+    const faces = code === OPT_AGANG ? tiles.map(({ value }) => value) : paiArr.map(({ paiVal }: Told) => paiVal);
+    const cards = faces.map((face: number, at: number) => cardOf(face, paiArr[at].paiOwner));
+    const gang = { card: cardOf(faces.at(-1), pSite), cards, type: KONG_TYPES[code] };
+    return moved(spoken, pSite, { op: OP.kong, ...claimed(spoken, pSite, paiArr), actioncard: { gang } });
+  };
+
+/** The messages of the table in the words of the battle rooms. Of one face each seat has another card. */
+const WORDS: Record<number, ((spoken: Spoken, viewer: Seat, message: any) => Said[]) | undefined> = {
+  101: ({ players, personOf }) => [
+    ['S2c_All_join', { pinfos: players.map((_, seat) => ({ dbinfo: personOf(seat), chair: seat + 1 })) }],
+  ],
+  110: ({ hand, players }, viewer, { zhuangSite, touzArr: [dice_1, dice_2], paiArr }) => {
+    const own = paiArr.filter(({ paiOwner }: Told) => paiOwner === viewer);
+    const cards = own.map(({ paiVal }: Told) => cardOf(paiVal, viewer));
+    const banker = players[zhuangSite];
+    return [
+      ['S2c_Game_start', { dice_1, dice_2, banker }],
+      ['S2c_Game_start', { isBegin: 1, hand: cards.slice(0, 13) }],
+      ['S2c_Release_first', { accepter: banker, card: cards[13], surplus_card: hand.left }],
+    ];
+  },
+  111: (spoken, _viewer, { pSite }) => [['S2c_Deal_hzmj', { ...drawOf(spoken, pSite, 0), deal_count: 1 }]],
+  303: () => [['S2c_Notice_newRound', { stype: 'ExchangeCards', time: seconds() + CHOICE }]],
+  304: ({ players, given }, viewer, { pSite }) => {
+    const cards = given.get(pSite)!.map((face) => cardOf(face, pSite));
+    return viewer === pSite ? [['S2c_Shift_card_three', { pid: players[pSite], cards }]] : [];
+  },
+  302: (_spoken, viewer, { saiZi, ruPai1, ruPai2, ruPai3 }) => {
+    const change_card = [ruPai1, ruPai2, ruPai3].map((face) => cardOf(face, viewer));
+    return [['S2c_ShiftCard_complete', { change_card, exchange_type: EXCHANGES[saiZi] }]];
+  },
+  315: ({ players }, _viewer, { dqProcess, dqArr }) => {
+    if (dqProcess === 1) return [['S2c_Notice_newRound', { stype: 'DiscardType', time: seconds() + CHOICE }]];
+    const suitOf = ({ dqValue }: any, seat: Seat) => ({ pid: players[seat], dType: otherSuit(dqValue) });
+    return dqProcess === 3 ? [['S2c_Abandon_typeCard', { dTypes: dqArr.map(suitOf) }]] : [];
+  },
+  [OPT_CHU_PAI]: (spoken, _viewer, { pSite, paiArr: [{ paiVal }] }) =>
+    moved(spoken, pSite, { op: OP.discard, actioncard: { card: cardOf(paiVal, pSite) } }),
+  [OPT_PENG]: (spoken, _viewer, { pSite, paiArr }) => {
+    const card = cardOf(paiArr[0].paiVal, pSite);
+    const peng = { card1: card, card2: card };
+    return moved(spoken, pSite, { op: OP.pung, ...claimed(spoken, pSite, paiArr), actioncard: { peng } });
+  },
+  [OPT_MGANG]: kong(OPT_MGANG),
+  [OPT_AGANG]: kong(OPT_AGANG),
+  [OPT_BGANG]: kong(OPT_BGANG),
+  501: ({ players: ids }, _viewer, { players }) => {
+    const laid = ({ pSite, paiArr }: any) => {
+      return { id: ids[pSite], hand: paiArr.map(({ paiVal }: Told) => cardOf(paiVal, pSite)) };
+    };
+    return [['S2c_Push_cards', { hands: players.map(laid) }]];
+  },
+  506: ({ players }, _viewer, { playerArr }) =>
+    playerArr.map(({ status }: any, seat: Seat): Said => {
+      return ['S2c_Entrust', { pid: players[seat], isentrust: 2 * status }];
+    }),
+};
+
+export const inWords = (spoken: Spoken, viewer: Seat, id: number, message: object): Said[] =>
+  WORDS[id]?.(spoken, viewer, message) ?? [];
+
+export const drawOf = ({ hand, players }: Spoken, seat: Seat, value: number) => ({
+  accepter: players[seat],
+  surplus_card: hand.left,
+  card: cardOf(value, seat),
+  time: seconds() + MOVE,
+});
+
+/** What a player may do; his discards are one of it. */
+export function tipsFor(seat: Seat, choices: readonly Choice[]): object[] {
+  const gangs = choices.flatMap(({ code, tiles }) => {
+    const cards = tiles.map((face) => cardOf(face, seat));
+    return KONG_TYPES[code] ? { card: cards.at(-1), cards: cards.slice(0, 3), type: KONG_TYPES[code] } : [];
+  });
+  const mayDiscard = choices.some(({ code }) => code === OPT_CHU_PAI);
+  const others = choices.filter(({ code }) => code !== OPT_CHU_PAI && OP_OF[code] && !KONG_TYPES[code]);
+  return [
+    ...(mayDiscard ? [{ op: OP.discard }] : []),
+    ...others.map(({ code, tiles: [face = 0] }) => {
+      const card = cardOf(face, seat);
+      return { op: OP_OF[code], ...(code === OPT_PENG && { args: { peng: { card1: card, card2: card } } }) };
+    }),
+    ...(gangs.length ? [{ op: OP.kong, args: { gangs } }] : []),
+  ];
+}
+
+/** What can be claimed of the last move. */
+const CLAIMED: Record<number, number | undefined> = { [OPT_CHU_PAI]: 2, [OPT_BGANG]: 6 };
+
+/** The whole table, for who comes back. What was given away has left the hand already. */
+export function wholeTable(spoken: Spoken, viewer: Seat, state: string, trustees: readonly boolean[]) {
+  const { hand, players, given, personOf } = spoken;
+  const { board, last, turn } = hand;
+  const lastOp = CLAIMED[last.operCode] ?? 0;
+  const tilesOf = (seat: Seat) => {
+    const own = board.seats[seat]!;
+    const values = handOf(own).map(({ value }) => value);
+    if (state === 'ExchangeCards') for (const value of given.get(seat) ?? []) values.splice(values.indexOf(value), 1);
+    const groups = own.melds.map(({ code, tiles }) => ({
+      card: cardOf(tiles[0]!.value, seat),
+      cards: tiles.map(({ value }) => cardOf(value, seat)),
+      type: KONG_TYPES[code],
+      provider: players[tiles[0]!.owner ?? seat],
+    }));
+    const claimable = lastOp && last.pSite === seat ? board.latest?.tiles[0] : undefined;
+    return {
+      lack: otherSuit(own.missing),
+      hand: values.map((value) => (seat === viewer ? cardOf(value, seat) : 0)),
+      pong: groups.filter(({ type }) => !type),
+      gang: groups.filter(({ type }) => type),
+      play_out: own.discards.map(({ value }) => cardOf(value, seat)),
+      hu: wonBy(own).map(({ value, flag }) => ({ huCard: cardOf(value, seat), iscopy: flag === COPIED })),
+      lastAddCard: cardOf((claimable ?? (seat === viewer ? own.drawn[0] : undefined))?.value ?? 0, seat),
+    };
+  };
+  const isAsked = hand.open.has(viewer) && !hand.hasWon(viewer);
+  return {
+    room_state: state,
+    time: seconds() + CHOICE,
+    isCrazyTime: hand.isCrazy,
+    banker: players[hand.banker],
+    currentplayer: players[lastOp ? last.pSite : turn],
+    dice_1: 1,
+    dice_2: 1,
+    wallLen: hand.left,
+    lastOp,
+    player_info: players.map((_, seat) => ({
+      dbinfo: personOf(seat),
+      chair: seat + 1,
+      entrust: trustees[seat] ? 2 : 0,
+      player_card_info: tilesOf(seat),
+    })),
+    tip: isAsked ? tipsFor(viewer, hand.open.get(viewer)!) : [],
+  };
+}

@@ -1,0 +1,52 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { Seat } from '../../table/protocol/seats.ts';
+
+interface BattlePlayer {
+  id: number;
+  nick: string;
+  head: string;
+  gold: number;
+  isEntrusted: boolean;
+}
+
+/** What the battle rooms' server has told of the hand, beside what lies on the table. */
+export class BattleModel {
+  /** By seat. */
+  players: BattlePlayer[] = [];
+  own: Seat = -1;
+  banker: Seat = -1;
+  dice: number[] = [];
+  /** Cards of the own hand: the server wants to hear of the very ones. */
+  hand: number[] = [];
+  /** Those that were given away in the exchange. */
+  given: number[] = [];
+  hasWon = false;
+  /** What the player may do beside discarding, in the server's words. */
+  tips: any[] = [];
+  /** The last question at the table, for an answer that the server refuses. */
+  offer: { optArr: { flgAuto: number }[] } | null = null;
+  /** What the next coins are for. */
+  flow: any[] = [];
+
+  /** Everybody is there: a hand begins, or is shown anew. */
+  join(seats: { dbinfo: any; chair: number }[]): void {
+    Object.assign(this, new BattleModel());
+    const inOrder = [...seats].sort((a, b) => a.chair - b.chair);
+    this.players = inOrder.map(({ dbinfo: { id, nickname: nick, headimgurl: head, gold } }) => {
+      return { id, nick, head, gold, isEntrusted: false };
+    });
+    this.own = this.seatOf(globalData.myUid);
+  }
+
+  seatOf(id: number): Seat {
+    return this.players.findIndex((player) => player.id === id);
+  }
+
+  /** Cards leave the own hand. */
+  drop(cards: readonly number[]): void {
+    for (const card of cards) {
+      const at = this.hand.indexOf(card);
+      if (at >= 0) this.hand.splice(at, 1);
+    }
+  }
+}

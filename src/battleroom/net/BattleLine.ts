@@ -1,0 +1,152 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { Base64Util } from '../../core/text/Base64Util.ts';
+import { files } from '../../engine/assets/files.ts';
+import { clock, type Stop } from '../../engine/clock.ts';
+import { hub } from '../../hub.ts';
+import { newSocket } from '../../net/connection/newSocket.ts';
+import type { SocketAdapter } from '../../net/connection/SocketAdapter.ts';
+import { pack, unpack } from './frames.ts';
+
+/** Milliseconds. */
+const AGAIN = 1000;
+const BEAT = 5000;
+
+/** Who needs the line. */
+export interface Owner {
+  /** Signed in, for the first time or anew. */
+  entered(): void;
+  lost(): void;
+  heard(name: string, message: any): void;
+}
+
+/** What the first step brings for the second one. */
+interface Ticket {
+  sub: string;
+  uid: string;
+  address: string;
+  entries: number;
+}
+
+/** The battle rooms' own line beside the one to the hall. It stands as long as somebody owns it. */
+export class BattleLine {
+  private owner: Owner | null = null;
+  private readonly line = { newest: 0 };
+  private ws: SocketAdapter | null = null;
+  private step: 'off' | 'first' | 'second' | 'inside' = 'off';
+  private ticket: Ticket | null = null;
+  private sent = 0;
+  private stopRetry: Stop = () => {};
+  private stopBeat: Stop = () => {};
+
+  own(owner: Owner): void {
+    this.owner = owner;
+    if (this.step === 'inside') owner.entered();
+    else void this.connect();
+  }
+
+  /** Another owner may have come before this one has gone. */
+  disown(owner: Owner): void {
+    if (this.owner !== owner) return;
+    this.owner = null;
+    this.logout();
+  }
+
+  /** The player signs in to the hall anew; who needs the line then owns it again. */
+  logout(): void {
+    if (this.step === 'inside') this.owner?.lost();
+    this.stopRetry();
+    this.stopBeat();
+    this.ticket = null;
+    this.step = 'off';
+    this.line.newest++;
+    this.ws?.Close();
+    this.ws = null;
+  }
+
+  /** False when the line doesn't stand: nothing is kept for later. */
+  send(name: string, body: object = {}): boolean {
+    if (this.step !== 'inside') return false;
+    this.ws?.Send(pack(name, body, ++this.sent));
+    return true;
+  }
+
+  private async connect(): Promise<void> {
+    if (!this.owner || this.step !== 'off') return;
+    const { ticket } = this;
+    if (ticket) {
+      this.step = 'second';
+      this.open(ticket.address, `${ticket.uid}@${ticket.sub}:${++ticket.entries}`);
+      return;
+    }
+    this.step = 'first';
+    const { newest } = this.line;
+    const address = await entrance().catch(() => null);
+    // Signed out, and perhaps in again, in the meantime.
+    if (newest !== this.line.newest) return;
+    const { gold_bean: gold } = hub.userManager.getLocalUserData(globalData.myUid);
+    if (address) this.open(address, JSON.stringify({ gold, user: `?${globalData.myUid}` }));
+    else this.closed();
+  }
+
+  private open(address: string, greeting: string): void {
+    const ws = newSocket(this.line);
+    this.ws = ws;
+    ws.Init({
+      opened: () => ws.Send(Base64Util.base64_encode(greeting)),
+      closed: () => this.closed(),
+      message: (data) => (typeof data === 'string' ? this.hearText(data) : this.hear(data)),
+      error: () => ws.Close(),
+    });
+    ws.Open(`${address}/tt`);
+  }
+
+  /** Texts lead inside; from then on there are frames. */
+  private hearText(text: string): void {
+    if (text === '200 OK') this.enter();
+    else if (this.step === 'first' && text.startsWith('200 ')) {
+      const [sub, uid, host, port] = Base64Util.base64_decode(text.slice(4)).split(' ') as [
+        string,
+        string,
+        string,
+        string,
+      ];
+      this.ticket = { sub, uid, address: `${host}:${port}`, entries: 0 };
+      this.ws?.Close();
+      this.step = 'off';
+      void this.connect();
+    } else {
+      this.ticket = null;
+      this.ws?.Close();
+    }
+  }
+
+  private enter(): void {
+    this.step = 'inside';
+    this.stopBeat();
+    this.stopBeat = clock.every(BEAT, () => this.send('C2s_Xintiao'));
+    this.owner?.entered();
+  }
+
+  private hear(data: Uint8Array): void {
+    const told = unpack(data);
+    if (told) this.owner?.heard(told.name, told.message);
+  }
+
+  private closed(): void {
+    const wasInside = this.step === 'inside';
+    this.stopBeat();
+    this.step = 'off';
+    this.ws = null;
+    if (wasInside) this.owner?.lost();
+    this.stopRetry();
+    this.stopRetry = clock.after(AGAIN, () => void this.connect());
+  }
+}
+
+/** Where the first step leads. */
+async function entrance(): Promise<string> {
+  const { ip, port2 } = JSON.parse(await files.text('/resources/pelm/platCfg.txt'));
+  return `${ip.includes('://') ? ip : `wss://${ip}`}:${port2}`;
+}
+
+export const battleLine = new BattleLine();

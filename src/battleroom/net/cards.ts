@@ -1,0 +1,21 @@
+/** The first tile of each suit, in the order of the cards, and the tiles behind them. */
+const SUITS = [10, 32, 21];
+const HONOURS = [5, 5, 1, 3, 2, 4, 6, 7, 5];
+
+/** The tile that a card shows; 0 is covered. */
+export function faceOf(card: number): number {
+  if (!card) return 0;
+  const kind = Math.floor((card - 1) / 4);
+  return kind < 27 ? SUITS[Math.floor(kind / 9)]! + (kind % 9) : HONOURS[kind - 27]!;
+}
+
+/** One of the four cards that show a tile. */
+export function cardOf(face: number, copy = 0): number {
+  if (!face) return 0;
+  const suit = SUITS.findIndex((first) => face >= first && face < first + 9);
+  const kind = suit < 0 ? 27 + HONOURS.indexOf(face) : 9 * suit + face - SUITS[suit]!;
+  return 4 * kind + 1 + copy;
+}
+
+/** The same suit in the other count: bamboo, dots, characters there, the last two the other way round at the table. */
+export const otherSuit = (suit: number): number => [0, 1, 3, 2][suit] ?? 0;

@@ -1,0 +1,37 @@
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+
+const { OPT_CHU_PAI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU, OPT_GUO } = Opt_Enum_MJ;
+
+/** What a player may do, as the battle rooms count it. */
+export const OP = { pass: 1, discard: 2, pung: 4, kong: 5, win: 12 } as const;
+
+/** The same by the code of the table. */
+export const OP_OF: Record<number, number | undefined> = {
+  [OPT_GUO]: OP.pass,
+  [OPT_CHU_PAI]: OP.discard,
+  [OPT_PENG]: OP.pung,
+  [OPT_MGANG]: OP.kong,
+  [OPT_AGANG]: OP.kong,
+  [OPT_BGANG]: OP.kong,
+  [OPT_HU]: OP.win,
+};
+
+/** Kinds of kongs, and their codes at the table. */
+export const KONG = { added: 6, concealed: 7, claimed: 8 } as const;
+export const KONG_CODES: Record<number, number | undefined> = {
+  [KONG.added]: OPT_BGANG,
+  [KONG.concealed]: OPT_AGANG,
+  [KONG.claimed]: OPT_MGANG,
+};
+export const KONG_TYPES: Record<number, number | undefined> = {
+  [OPT_BGANG]: KONG.added,
+  [OPT_AGANG]: KONG.concealed,
+  [OPT_MGANG]: KONG.claimed,
+};
+
+/** What coins are for, by its number. The first three are settled when the wall is empty. */
+export const REASONS = ['', '查花猪', '查大叫', '退税', '自摸', '接炮', '下雨', '下雨', '刮风', '呼叫转移'];
+export const LAST_SETTLED = 3;
+
+/** Wild at these tables. */
+export const RED = 5;

@@ -1,0 +1,43 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { showBeside } from '../../table/client/start.ts';
+import type { Steps } from '../../table/client/steps.ts';
+import type { BattleModel } from '../model/BattleModel.ts';
+import { crazyChanges } from './crazyHours.ts';
+
+/** Names, heads and coins come with the seats: nobody has to ask the hall for them. */
+function seatPlayers(_client: mjClientBase, { players }: Pick<BattleModel, 'players'>): void {
+  globalData.deskPlayers = players.map(({ id: uid, gold: score, nick, head }, site) => ({
+    uid,
+    site,
+    score,
+    nick,
+    head,
+  }));
+  globalData.mySite = players.findIndex(({ id }) => id === globalData.myUid);
+  hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
+}
+
+function startHand({ offer, data, gameDesk }: mjClientBase): void {
+  offer.close();
+  Object.assign(globalData, { deskStateType: 1, pNumMax: globalData.deskPlayers.length });
+  data.init(globalData.pNumMax);
+  gameDesk.on_init();
+  hub.uiManager.HideFrm('UiGameMatching');
+  showBeside();
+}
+
+function endHand(): void {
+  globalData.deskStateType = -1;
+}
+
+/** Over those of the flowing battle. */
+export const battleSteps: Steps<mjClientBase> = {
+  101: { play: startHand, hold: 0 },
+  104: { play: seatPlayers, hold: 0 },
+  176: { play: endHand, hold: 0 },
+  650: { change: crazyChanges[650], play: ({ gameDesk }) => gameDesk.exchange(new Set()), hold: 3 },
+  652: {},
+  653: { change: crazyChanges[653], hold: 1 },
+};

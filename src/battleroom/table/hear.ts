@@ -1,0 +1,124 @@
+import type { BattleModel } from '../model/BattleModel.ts';
+import { faceOf } from '../net/cards.ts';
+import { LAST_SETTLED, REASONS } from '../net/moves.ts';
+import { act, draw, win } from './moves.ts';
+import { offer } from './offers.ts';
+import { restore } from './restored.ts';
+import { phase, SEATS, seated, suits, type Told, tile, trustees } from './told.ts';
+
+/** All tiles, and those that are dealt before the banker draws. */
+const [WALL, DEALT] = [228, 52];
+/** How the tiles go round in the exchange, as the die that means the same; others go against the clock. */
+const DICE: Record<number, number | undefined> = { 2: 1, 3: 3 };
+const AGAINST_THE_CLOCK = 5;
+
+/** Kinds of lines in the list of what was won and paid. */
+const [WIN, SETTLED] = [1, 2];
+
+/** The coins of one settlement, with what they are for. */
+function pay(model: BattleModel, currencys: readonly { p_id: number; gold_num: number }[]): Told[] {
+  const players = model.players.map((player) => {
+    const real_score = currencys.reduce((sum, { p_id, gold_num }) => sum + (p_id === player.id ? gold_num : 0), 0);
+    const cur_score = player.gold;
+    player.gold += real_score;
+    const isOut = Number(player.gold <= 0);
+    return { user_id: player.id, real_score, cur_score, is_double: 0, is_kick: isOut, is_over: 0 };
+  });
+  const reasonOf = ({ id }: { id: number }) => {
+    const line = model.flow.find(({ p_id }) => p_id === id);
+    if (!line) return '';
+    return `${REASONS[line.ioType] ?? ''};${line.multiple};${line.ioType <= LAST_SETTLED ? SETTLED : WIN}`;
+  };
+  return [[13009, { desk_id: 0, is_over: 0, extradata: model.players.map(reasonOf).join(), players }]];
+}
+
+const three = (name: string, cards: readonly number[]) =>
+  Object.fromEntries(cards.map((card, at) => [`${name}${at + 1}`, faceOf(card)]));
+
+/** The battle rooms' messages in the words of the table, where the hand goes on as in every flowing battle. */
+const HEARD: Record<string, ((model: BattleModel, message: any) => Told[]) | undefined> = {
+  S2c_All_join: (model, { pinfos }) => {
+    model.join(pinfos);
+    return [seated(model), [101, {}]];
+  },
+  /** Twice: the dice first, then the tiles. */
+  S2c_Game_start: (model, { isBegin, hand, dice_1, dice_2, banker }) => {
+    if (!isBegin) {
+      Object.assign(model, { dice: [dice_1, dice_2], banker: model.seatOf(banker) });
+      return [];
+    }
+    model.hand = [...hand];
+    const paiArr = SEATS.flatMap((seat) => hand.map((card: number) => tile(seat === model.own ? card : 0, seat)));
+    return [
+      [110, { zhuangSite: model.banker, touzCount: 2, touzArr: model.dice, paiNum: DEALT, paiArr }],
+      [118, { pai_leavenum: WALL - DEALT }],
+    ];
+  },
+  S2c_Release_first: draw,
+  S2c_Notice_newRound: (model, { stype }) => phase(model, stype),
+  S2c_Shift_card_three: (model, { pid, cards }) => {
+    if (model.seatOf(pid) === model.own) {
+      model.drop(cards);
+      model.given = cards;
+    }
+    return [[304, { pSite: model.seatOf(pid), isHuan: 1 }]];
+  },
+  S2c_ShiftCard_complete: (model, { change_card, exchange_type }) => {
+    model.hand.push(...change_card);
+    const saiZi = DICE[exchange_type] ?? AGAINST_THE_CLOCK;
+    const tiles = { ...three('ruPai', change_card), ...three('chuPai', model.given) };
+    return [[302, { changeProcess: 4, siteArr: SEATS, saiZi, ...tiles }]];
+  },
+  S2c_Abandon_typeCard: (model, { dTypes }) => [
+    suits(model, 3, (seat) => dTypes.find(({ pid }: any) => model.seatOf(pid) === seat)?.dType ?? 0),
+  ],
+  S2c_Begin_releaseCard: (model, { play_p, surplus_card, tip }) => [
+    [30, { pSite: model.seatOf(play_p) }],
+    [118, { pai_leavenum: surplus_card }],
+    ...(model.seatOf(play_p) === model.own ? offer(model, tip, true) : []),
+  ],
+  S2c_Gamer_releaseCard: act,
+  S2c_ReleaseCard_complete: (model, { pid }) => (model.seatOf(pid) === model.own ? offer(model, [], true) : []),
+  S2c_Deal_hzmj: draw,
+  S2c_Tip: (model, { tip }) => offer(model, tip, false),
+  S2c_Gamer_win: win,
+  S2c_PIOShift: (model, { IOChange }) => {
+    model.flow = IOChange;
+    return [];
+  },
+  S2c_WlResult: (model, { currencys }) => pay(model, currencys),
+  S2c_Entrust: (model, { pid, isentrust }) => {
+    model.players[model.seatOf(pid)]!.isEntrusted = isentrust === 2;
+    return [trustees(model)];
+  },
+  S2c_Start_crazy_hours: () => [[652, {}]],
+  S2c_Crazy_Deal_hzmj: (model, { deal_hzmjs }) => {
+    const draws = deal_hzmjs.map(({ accepter, card }: any) => ({ site: model.seatOf(accepter), value: faceOf(card) }));
+    return [[653, { draws, left: deal_hzmjs.at(-1).surplus_card }]];
+  },
+  S2c_Crazy_players_hu: (model, { players_hu }) => {
+    const winsOf = ({ provider, huData }: any) =>
+      huData.map(({ pid, huCard, iscopy }: any) => ({
+        site: model.seatOf(pid),
+        from: model.seatOf(provider || pid),
+        value: faceOf(huCard),
+        isCopy: iscopy,
+      }));
+    return [[650, { wins: players_hu.flatMap(winsOf) }]];
+  },
+  S2c_crazy_wlResult: (model, { currencys_list }) =>
+    pay(
+      model,
+      currencys_list.flatMap(({ currencys }: any) => currencys),
+    ),
+  S2c_Push_cards: (model, { hands }) => {
+    const laid = ({ id, hand }: any) => {
+      return { pSite: model.seatOf(id), paiArr: hand.map((card: number) => tile(card, 0)), angArr: [] };
+    };
+    return [[501, { playerNum: SEATS.length, players: hands.map(laid) }]];
+  },
+  S2c_Litter_play_result: () => [[176, {}]],
+  S2c_Skill_release: restore,
+};
+
+export const hear = (model: BattleModel, name: string, message: any): Told[] => HEARD[name]?.(model, message) ?? [];

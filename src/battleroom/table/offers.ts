@@ -1,0 +1,72 @@
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import type { BattleModel } from '../model/BattleModel.ts';
+import { cardOf, faceOf } from '../net/cards.ts';
+import { KONG_CODES, OP, OP_OF } from '../net/moves.ts';
+import type { Told } from './told.ts';
+
+const { OPT_CHU_PAI, OPT_PENG, OPT_HU, OPT_GUO, OPT_OPERLIST } = Opt_Enum_MJ;
+
+interface Tip {
+  op: number;
+  args?: any;
+}
+
+/** Whether an option is taken without the player: once he has won, or when the table plays for him. */
+function isAutomatic(op: number, tips: readonly Tip[], { hasWon, players, own }: BattleModel, isOwnTurn: boolean) {
+  const has = (...ops: number[]) => tips.some((tip) => ops.includes(tip.op));
+  const isEntrusted = !!players[own]?.isEntrusted;
+  if (op === OP.discard) {
+    if (!isEntrusted) return hasWon && !has(OP.win, OP.kong);
+    return hasWon ? !has(OP.win) : has(OP.kong, OP.pung);
+  }
+  if (op === OP.win) return hasWon && (isEntrusted || !has(OP.kong));
+  return op === OP.pass && isEntrusted && !isOwnTurn && !(hasWon && has(OP.win));
+}
+
+/** What the player may do; the server names all but his discards. */
+export function offer(model: BattleModel, tips: readonly Tip[], isOwnTurn: boolean): Told[] {
+  const { own: pSite, hand, hasWon } = model;
+  const option = (operCode: number, faces: readonly number[]) => ({
+    operCode,
+    flgAuto: Number(isAutomatic(OP_OF[operCode]!, tips, model, isOwnTurn)),
+    paiNum: faces.length,
+    paiArr: faces.map((paiVal) => ({ paiVal, paiflg: 0 })),
+  });
+  const optionsOf = ({ op, args }: Tip) => {
+    if (op === OP.pass && !isOwnTurn) return [option(OPT_GUO, [])];
+    if (op === OP.win) return [option(OPT_HU, [])];
+    if (op === OP.pung) return [option(OPT_PENG, Array(3).fill(faceOf(args.peng.card1)))];
+    if (op !== OP.kong) return [];
+    return args.gangs.map(({ card, cards, type }: any) => option(KONG_CODES[type]!, [...cards, card].map(faceOf)));
+  };
+  const mayDiscard = isOwnTurn && !(hasWon && tips.some(({ op }) => op === OP.win));
+  // Who has won only plays what he has drawn.
+  const faces = mayDiscard ? new Set((hasWon ? hand.slice(-1) : hand).map(faceOf)) : [];
+  const optArr = [...[...faces].map((face) => option(OPT_CHU_PAI, [face])), ...tips.flatMap(optionsOf)];
+  const question = { pSite, operIndex: 0, operNum: optArr.length, optArr };
+  Object.assign(model, { tips, offer: question });
+  return optArr.length ? [[OPT_OPERLIST, question]] : [];
+}
+
+/** The question again, after an answer that the server has refused: nothing answers itself a second time. */
+export function offerAgain({ offer }: BattleModel): Told[] {
+  for (const option of offer?.optArr ?? []) option.flgAuto = 0;
+  return offer ? [[OPT_OPERLIST, offer]] : [];
+}
+
+const facesOf = (cards: readonly number[]) => cards.map(faceOf).sort().join();
+
+/** What the player has chosen, in the server's words. */
+export function answer({ hand, tips }: BattleModel, code: number, values: readonly number[]): object | null {
+  const op = OP_OF[code]!;
+  const args = tips.find((tip) => tip.op === op)?.args;
+  if (op === OP.discard) {
+    const [face] = values as [number];
+    return { op, actioncard: { card: hand.find((card) => faceOf(card) === face) ?? cardOf(face) } };
+  }
+  if (op === OP.pung) return { op, actioncard: { peng: args.peng } };
+  if (op !== OP.kong) return { op, actioncard: {} };
+  const wanted = [...values].sort().join();
+  const gang = args?.gangs.find(({ card, cards }: any) => facesOf([...cards, card]) === wanted);
+  return gang ? { op, actioncard: { gang } } : null;
+}

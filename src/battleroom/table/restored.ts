@@ -1,0 +1,104 @@
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import type { BattleModel } from '../model/BattleModel.ts';
+import { faceOf } from '../net/cards.ts';
+import { KONG_CODES, OP } from '../net/moves.ts';
+import { isCovered } from './moves.ts';
+import { offer } from './offers.ts';
+import { phase, SEATS, seated, suits, type Told, tile, trustees } from './told.ts';
+
+const { OPT_CHU_PAI, OPT_PENG, OPT_BGANG, OPT_RECONECT } = Opt_Enum_MJ;
+
+const PLAYED = 20;
+const COVERED = 10;
+/** What can still be claimed, by the server's word for the last move. */
+const CLAIMED: Record<number, number | undefined> = { 2: OPT_CHU_PAI, 6: OPT_BGANG };
+
+/** The whole table, for who comes back. */
+export function restore(model: BattleModel, told: any): Told[] {
+  const { player_info: players, room_state: state, tip } = told;
+  model.join(players);
+  const turn = model.seatOf(told.currentplayer);
+  const tilesOf = SEATS.map((seat) => players.find(({ chair }: any) => chair === seat + 1).player_card_info);
+  const own = tilesOf[model.own];
+  // The three tiles that somebody has given away are covered until they travel.
+  const given = tilesOf.map(({ hand }) => (state === 'ExchangeCards' && hand.length < 13 ? 3 : 0));
+  Object.assign(model, {
+    banker: model.seatOf(told.banker),
+    dice: [told.dice_1, told.dice_2],
+    hand: [...own.hand],
+    hasWon: own.hu.length > 0,
+    given: Array(given[model.own]).fill(0),
+  });
+  for (const { dbinfo, entrust } of players) model.players[model.seatOf(dbinfo.id)]!.isEntrusted = entrust === 2;
+  const last = tilesOf[turn].lastAddCard;
+  const isAsked = state === 'DiscardType' || (state === 'ExchangeCards' && !model.given.length);
+  return [
+    seated(model),
+    [
+      OPT_RECONECT,
+      {
+        deskState: PLAYED,
+        daoState: 0,
+        mySite: model.own,
+        currJu: 0,
+        maxJu: 0,
+        zhuangSite: model.banker,
+        chupaiSite: turn,
+        touzArr: model.dice,
+        playerNum: SEATS.length,
+        playerData: SEATS.map((seat) => ({ ...laid(model, seat, tilesOf[seat], given[seat]!), pSite: seat })),
+        operCode: CLAIMED[told.lastOp] ?? 0,
+        pSite: turn,
+        operPaiArr: last ? [tile(last, turn)] : [],
+        pai_leavenum: told.wallLen,
+        thinkTime: [],
+      },
+    ],
+    [
+      300,
+      {
+        changeProcess: state === 'ExchangeCards' ? 1 : 4,
+        playerData: SEATS.map((seat) => won(tilesOf[seat], given[seat]!)),
+      },
+    ],
+    trustees(model),
+    ...(tilesOf.every(({ lack }) => lack > 0) ? [suits(model, 3, (seat) => tilesOf[seat].lack)] : []),
+    ...(isAsked ? phase(model, state) : []),
+    ...(state === 'OtherAction' && tip.length
+      ? offer(
+          model,
+          tip,
+          tip.some(({ op }: any) => op === OP.discard),
+        )
+      : []),
+  ];
+}
+
+function laid(model: BattleModel, seat: number, tiles: any, given: number) {
+  const isOwn = seat === model.own;
+  const group = (operCode: number, { cards, provider }: any, flag = 0) => ({
+    operCode,
+    painum: cards.length,
+    paiArr: cards.map((card: number, at: number) =>
+      tile(card, provider && !at ? model.seatOf(provider) : seat, at < 3 ? flag : 0),
+    ),
+  });
+  return {
+    handNum: tiles.hand.length + given,
+    showPaiArr: isOwn ? tiles.hand.map((card: number) => tile(card, 0)) : [],
+    lpaiVal: isOwn ? faceOf(tiles.lastAddCard) : 0,
+    lpaiflg: 0,
+    dachuArr: tiles.play_out.map((card: number) => tile(card, 0)),
+    buhuaArr: [],
+    cpgArr: [
+      ...tiles.gang.map((one: any) => group(KONG_CODES[one.type]!, one, isCovered(one.type, one.cards) ? COVERED : 0)),
+      ...tiles.pong.map((one: any) => group(OPT_PENG, one)),
+    ],
+  };
+}
+
+const won = ({ hu }: any, given: number) => ({
+  kouPai: Number(given > 0),
+  huNum: hu.length,
+  paiArr: hu.map(({ huCard, iscopy }: any) => ({ paiValu: faceOf(huCard), huSite: 0, isMorehu: Number(iscopy) })),
+});

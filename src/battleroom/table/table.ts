@@ -1,0 +1,20 @@
+import { xuezddMjSoundBase } from '../../table/blood/xuezddMjSoundBase.ts';
+import { mahjongArrivals, mahjongSteps } from '../../table/client/mahjongSteps.ts';
+import { flowSteps } from '../../table/flow/flowSteps.ts';
+import { messages } from '../../table/flow/messages.ts';
+import { mahjong } from '../../table/mahjong.ts';
+import { BattleClient } from './BattleClient.ts';
+import { battleData } from './battleData.ts';
+import { battleSteps } from './battleSteps.ts';
+
+/** The flowing battle with twelve wild dragons, on a line of its own. */
+export default {
+  ...mahjong({
+    messages,
+    data: battleData,
+    voice: xuezddMjSoundBase,
+    replaces: { uigamegoldscore: 'uigamehzxlHuType' },
+    beside: ['uigamehzxlBtns'],
+  }),
+  makeClient: () => new BattleClient({ ...mahjongSteps, ...flowSteps, ...battleSteps }, mahjongArrivals),
+};

@@ -1,0 +1,71 @@
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import type { BattleDesk } from '../../localhall/battleroom/BattleDesk.ts';
+import { deskOf } from '../../localhall/Desk.ts';
+import { WholeClient } from '../../localhall/wholeClient.ts';
+import { globalData } from '../core/state/GlobalData.ts';
+import { hub } from '../hub.ts';
+import type { Board, Tile } from '../table/board/Board.ts';
+import type { mjClientBase } from '../table/client/mjClientBase.ts';
+import type { mjDataBase } from '../table/client/mjDataBase.ts';
+import { RED } from './net/moves.ts';
+
+const client = new WholeClient();
+const { time, hall, line, problems } = client;
+
+beforeAll(() => client.start());
+beforeEach(() => void problems.splice(0));
+afterAll(() => client.stop());
+
+const data = () => globalData.gameData as mjDataBase;
+const game = () => deskOf(hall, hall.players.find(globalData.myUid)!)?.game as BattleDesk | undefined;
+
+/** What the player may know of the table; he sees melds in another order after a cut. */
+function asSeen({ seats }: Board, wall: number, site: number): unknown {
+  const values = (tiles: readonly Tile[]) => tiles.map(({ value }) => value);
+  const own = seats[site]!;
+  return {
+    wall,
+    hand: values([...own.hand, ...own.drawn]).sort(),
+    seats: seats.map(({ hand, drawn, discards, melds, rows, missing }) => ({
+      count: hand.length + drawn.length,
+      discards: values(discards),
+      won: values(rows.won ?? []),
+      missing,
+      melds: melds.map(({ code, tiles }) => `${code} ${tiles.length}`).sort(),
+    })),
+  };
+}
+
+test.each([
+  ['', '', 0],
+  [' while both lines are cut', '', 7],
+  [" while the battle rooms' line is cut", '/tt', 3],
+  [" while the hall's line is cut", '/socket', 5],
+])('a whole hand%s', async (_, path, every) => {
+  hub.deskManager.enter_bgbjgGame({ room_id: 1, playerCount: 4, game_id: 4148, need_min: 0, need_max: 0 });
+  await client.until('the first turn', () => game()?.hand.open.size && data().board.wall > 0, 90);
+  const { hand } = game()!;
+  // A sensible player keeps his dragons; here every kong that takes one is made.
+  hand.advise = (seat) => hand.open.get(seat)!.find(({ tiles }) => tiles.length === 4 && tiles[3] === RED);
+  (globalData.gameClient as mjClientBase).cmd_506(1);
+  for (let step = 1; globalData.deskStateType !== -1; step++) {
+    expect(step, 'the hand has no end').toBeLessThan(1500);
+    if (every && step % every === 0) line.cut(path);
+    await time.pass(2000);
+    const isSame = () => {
+      if (!game() || hand.outcome) return true;
+      const both = [
+        asSeen(data().board, data().board.wall, globalData.mySite),
+        asSeen(hand.board, hand.left, globalData.mySite),
+      ];
+      return JSON.stringify(both[0]) === JSON.stringify(both[1]);
+    };
+    if (step % 5 === 0) await client.until('the same table on both sides', isSame, 30);
+  }
+  // The crazy hours leave nothing.
+  expect(data().board.wall).toBe(0);
+  hub.scenceManager.enter_hall();
+  await client.until('the hall', () => hub.scenceManager.isInHall());
+  await time.pass(3000);
+  expect(problems).toEqual([]);
+});
