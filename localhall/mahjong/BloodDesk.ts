@@ -80,7 +80,7 @@ export class BloodDesk extends PayingDesk {
     return this.desk.plan.areFriends ? Number.POSITIVE_INFINITY : 1000 * LIMIT.choice;
   }
 
-  private give(seat: Seat, values: number[]): void {
+  protected give(seat: Seat, values: number[]): void {
     const isHeld = values.length === 3 && tilesWith(handOf(this.hand.board.seats[seat]!), values).length === 3;
     if (this.phase === 'exchange' && isHeld) this.choosing?.take(seat, values);
   }
@@ -128,7 +128,7 @@ export class BloodDesk extends PayingDesk {
     }
   }
 
-  private giveUp(seat: Seat, suit: number): void {
+  protected giveUp(seat: Seat, suit: number): void {
     if (this.phase === 'suits' && suit >= 1 && suit <= 3) this.choosing?.take(seat, suit);
   }
 

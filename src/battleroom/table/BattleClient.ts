@@ -17,7 +17,7 @@ export class BattleClient extends mjClientBase implements Owner {
   private readonly model = new BattleModel();
   private stopListening: Stop = () => {};
   /** Until the server has said how things stand, nothing else counts. */
-  private isKnown = false;
+  private isSettled = false;
 
   override load_game(): void {
     super.load_game();
@@ -42,7 +42,7 @@ export class BattleClient extends mjClientBase implements Owner {
   // ---- the line
 
   entered(): void {
-    this.isKnown = false;
+    this.isSettled = false;
     // What was asked before the line was lost may be decided by now.
     this.offer.close();
     this.askAnew();
@@ -55,14 +55,14 @@ export class BattleClient extends mjClientBase implements Owner {
 
   heard(name: string, message: any): void {
     if (name === 'C2s_Rsp_Going_play_game') {
-      this.isKnown = !message.result;
-      if (this.isKnown)
+      this.isSettled = !message.result;
+      if (this.isSettled)
         battleLine.send('C2s_OneClick_team', { game_id: GAME, place_id: globalData.entergame?.room_id });
       return;
     }
     const isWhole = name === 'S2c_Skill_release';
-    if (isWhole) this.isKnown = true;
-    if (!this.isKnown) return;
+    if (isWhole) this.isSettled = true;
+    if (!this.isSettled) return;
     if (isWhole || name === 'S2c_All_join') this.clearCacheoper();
     for (const [id, told] of hear(this.model, name, message)) {
       eventMananger.sendEvent(EventName.on_deal_gamemsg, id, told);
