@@ -1,5 +1,5 @@
-import type { Trend } from '../src/hall/anchors/clubs/clubs.ts';
-import { readWin } from '../src/hall/anchors/clubs/sharedWin.ts';
+import type { Trend } from '../src/hall/company/anchors/clubs/clubs.ts';
+import { readWin } from '../src/hall/company/anchors/clubs/sharedWin.ts';
 import { tileValues } from '../src/table/board/notation.ts';
 import { DAY } from './days.ts';
 import type { HallServer } from './HallServer.ts';

@@ -1,5 +1,5 @@
 import { clock } from '../src/engine/clock.ts';
-import type { HuntData, HuntRecord } from '../src/hall/anchors/hunt/hunts.ts';
+import type { HuntData, HuntRecord } from '../src/hall/company/anchors/hunt/hunts.ts';
 import { Hunt, huntOutcome } from '../src/table/coins/hunt.ts';
 import type { Desk } from './Desk.ts';
 import { dayOf, ownToday, today } from './days.ts';

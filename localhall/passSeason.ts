@@ -1,4 +1,4 @@
-import type { SeasonLevel, SeasonUser } from '../src/hall/passes/season/season.ts';
+import type { SeasonLevel, SeasonUser } from '../src/hall/activities/passes/season/season.ts';
 import { today } from './days.ts';
 import { own, type Player, seconds } from './Players.ts';
 import type { Kept } from './taskLists.ts';

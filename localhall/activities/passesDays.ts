@@ -1,5 +1,5 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
-import { Bag, type DayBags, type DayPassData, Draw } from '../../src/hall/passes/days/dayPass.ts';
+import { Bag, type DayBags, type DayPassData, Draw } from '../../src/hall/activities/passes/days/dayPass.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { DAY, midnight, today } from '../days.ts';
 import { refuse } from '../handler.ts';

@@ -1,6 +1,6 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
-import { SeasonAction, type SeasonConfig, type SeasonTasks } from '../../src/hall/passes/season/season.ts';
-import { Way } from '../../src/hall/passes/track/levels.ts';
+import { SeasonAction, type SeasonConfig, type SeasonTasks } from '../../src/hall/activities/passes/season/season.ts';
+import { Way } from '../../src/hall/activities/passes/track/levels.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { today } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';

@@ -1,6 +1,6 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
-import { slotState, type TimeLoginData } from '../../src/hall/activity/signIn/timeSlots.ts';
-import { dayNumber } from '../../src/hall/activity/signIn/vipDigits.ts';
+import { slotState, type TimeLoginData } from '../../src/hall/activities/signIn/timeSlots.ts';
+import { dayNumber } from '../../src/hall/activities/signIn/vipDigits.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { ownToday } from '../days.ts';
 import { refuse } from '../handler.ts';

@@ -1,6 +1,6 @@
 import { randomInt } from 'node:crypto';
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
-import { dayNumber } from '../../src/hall/activity/signIn/vipDigits.ts';
+import { dayNumber } from '../../src/hall/activities/signIn/vipDigits.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { refuse } from '../handler.ts';
 import { give } from '../handlers/bagItems.ts';

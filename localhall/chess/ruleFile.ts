@@ -1,4 +1,4 @@
-import type { RuleEntry, RuleFile } from '../../src/hall/rules/ruleFile.ts';
+import type { RuleEntry, RuleFile } from '../../src/hall/school/rules/ruleFile.ts';
 
 const text = (title: string, des: string): RuleEntry => ({ title, type: '0', des });
 

@@ -1,6 +1,6 @@
 import { AssistantState } from '../../src/core/wire/hall/assistants.ts';
-import { energyToLeave, giftPrice, starCosts } from '../../src/hall/assistant/rules/costs.ts';
-import { UseType } from '../../src/hall/assistant/rules/rows.ts';
+import { energyToLeave, giftPrice, starCosts } from '../../src/hall/company/assistant/rules/costs.ts';
+import { UseType } from '../../src/hall/company/assistant/rules/rows.ts';
 import { COINS, DIAMONDS } from '../../src/services/player/items.ts';
 import {
   type Companion,

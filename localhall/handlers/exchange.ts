@@ -1,5 +1,5 @@
 import { addressFields, type DefaultAddr, type ExchangeRecord } from '../../src/core/wire/hall/exchange.ts';
-import { isSent, lockWords, UNLIMITED } from '../../src/hall/exchange/awards.ts';
+import { isSent, lockWords, UNLIMITED } from '../../src/hall/shop/exchange/awards.ts';
 import { checkFields } from '../checkFields.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Answer, type Handlers, refuse } from '../handler.ts';

@@ -1,4 +1,4 @@
-import type { MailBody } from '../../src/hall/mail/MailService.ts';
+import type { MailBody } from '../../src/hall/me/mail/MailService.ts';
 import { DAY } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';

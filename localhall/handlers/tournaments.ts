@@ -1,11 +1,11 @@
 import { type Handlers, refuse } from '../handler.ts';
 import { enrolledIn, feesOf, payBack, recordOf } from '../match/enrolled.ts';
 import { pay, refusalOf } from '../match/entryRules.ts';
+import { playedBy } from '../match/runningMatches.ts';
 import { enteredBy, join, update } from '../match/starts.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
 import { MatchError } from '../tables/matchErrors.ts';
 import { type Tournament, tags, tournaments } from '../tables/tournaments.ts';
-import { playedBy } from './runningMatches.ts';
 
 const findEntry = (id: number) => tournaments.find(({ entry }) => entry.match_entry_id === id);
 

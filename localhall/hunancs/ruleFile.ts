@@ -1,4 +1,4 @@
-import type { RuleFile } from '../../src/hall/rules/ruleFile.ts';
+import type { RuleFile } from '../../src/hall/school/rules/ruleFile.ts';
 import { example, text } from '../mahjong/ruleEntries.ts';
 
 const info = [

@@ -1,5 +1,5 @@
 import { setImmediate } from 'node:timers/promises';
-import type { SharedWin } from '../../src/hall/anchors/clubs/sharedWin.ts';
+import type { SharedWin } from '../../src/hall/company/anchors/clubs/sharedWin.ts';
 import { handOf, type Tile } from '../../src/table/board/Board.ts';
 import { inOrder } from '../../src/table/board/order.ts';
 import type { ReplayOper } from '../../src/table/replay/replayFile.ts';

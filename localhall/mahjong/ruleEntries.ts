@@ -1,4 +1,4 @@
-import type { RuleEntry } from '../../src/hall/rules/ruleFile.ts';
+import type { RuleEntry } from '../../src/hall/school/rules/ruleFile.ts';
 import { tileValues } from '../../src/table/board/notation.ts';
 
 /** The last tile of the hand is the one it is won with. */

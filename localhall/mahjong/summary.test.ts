@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { readDetails } from '../../src/hall/records/details_user.ts';
+import { readDetails } from '../../src/hall/me/records/details_user.ts';
 import type { Desk } from '../Desk.ts';
 import { Hand } from './Hand.ts';
 import { writeSummary } from './summary.ts';

@@ -3,11 +3,11 @@ import { E_MATCH_TYPE } from '../../src/services/match/matchTypes.ts';
 import { getNextStartTime } from '../../src/services/match/schedule.ts';
 import type { HallServer } from '../HallServer.ts';
 import { computers } from '../handlers/coinDesks.ts';
-import { beginMatch } from '../handlers/runningMatches.ts';
 import type { Player } from '../Players.ts';
 import { perHall } from '../perHall.ts';
 import type { Tournament } from '../tables/tournaments.ts';
 import { enrolledIn, payBack } from './enrolled.ts';
+import { beginMatch } from './runningMatches.ts';
 
 /** Milliseconds: from one computer player who enrols to the next, how long players may come in, and between two counts. */
 export const crowd = { pace: 600, entry: 60_000, count: 2000 };

@@ -1,4 +1,4 @@
-import { PrizeType } from '../../src/hall/exchange/awards.ts';
+import { PrizeType } from '../../src/hall/shop/exchange/awards.ts';
 import type { Award } from './awardList.ts';
 
 const own = {

@@ -1,4 +1,4 @@
-import { PrizeType } from '../../src/hall/exchange/awards.ts';
+import { PrizeType } from '../../src/hall/shop/exchange/awards.ts';
 import type { TableRows } from '../resources.ts';
 
 const { VIRTUAL, GOODS, RARE } = PrizeType;

@@ -1,4 +1,4 @@
-import type { RuleFile } from '../../src/hall/rules/ruleFile.ts';
+import type { RuleFile } from '../../src/hall/school/rules/ruleFile.ts';
 import { cardRules } from '../cards/ruleTexts.ts';
 import { chess } from '../chess/ruleFile.ts';
 import { guiyang } from '../gyzj/ruleFile.ts';

@@ -1,4 +1,4 @@
-import type { RuleEntry, RuleFile } from '../../src/hall/rules/ruleFile.ts';
+import type { RuleEntry, RuleFile } from '../../src/hall/school/rules/ruleFile.ts';
 import { numbersOf, type WinKinds } from '../../src/table/flow/winKinds.ts';
 import { animalKinds, dbxlKinds } from '../../src/variants/zodiac/kinds.ts';
 import { example, text } from '../mahjong/ruleEntries.ts';

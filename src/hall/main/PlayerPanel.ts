@@ -10,7 +10,7 @@ import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { bestGrade } from '../../services/dan/danView.ts';
 import { me } from '../../services/player/me.ts';
-import { showTag } from '../dan/danBadge.ts';
+import { showTag } from '../rooms/dan/danBadge.ts';
 import { levelProgress } from './levels.ts';
 
 interface Parts {

@@ -5,7 +5,7 @@ import { userHelper } from '../../core/records/UserHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
-import { showForm } from '../windows.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 
 const ORANGE = '#ff6600';
 const RESULTS = '助理派遣结束了\n快去查看吧！';

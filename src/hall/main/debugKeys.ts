@@ -3,7 +3,7 @@ import { dovTools } from '../../core/tools/DovTools.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
-import { showForm } from '../windows.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 
 const JACKPOT = {
   reward_type: 3,

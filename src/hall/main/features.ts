@@ -7,8 +7,8 @@ import { navTo_ByNodeName } from '../../core/tools/navigation.ts';
 import { notOpenYet } from '../../core/tools/notOpenYet.ts';
 import { hub } from '../../hub.ts';
 import { allowPay } from '../../services/pay/allowPay.ts';
-import { openService } from '../web/service.ts';
-import { showForm } from '../windows.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
+import { openService } from '../popups/web/service.ts';
 import { openAssistant } from './assistantTalk.ts';
 import { checkAccountLevel } from './checkAccountLevel.ts';
 

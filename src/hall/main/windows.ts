@@ -1,2 +1,2 @@
-import '../marquee/UiMarquee.ts';
+import './marquee/UiMarquee.ts';
 import './UiHallMain.ts';

@@ -12,10 +12,10 @@ import { btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { skeleton } from '../../ui/kit/elements/figures.ts';
 import { fieldsOf, make } from '../../ui/kit/layout.ts';
 import type { BackName } from '../../ui/kit/styles.ts';
-import { isPreviewed, previewDress } from '../preview/previewDress.ts';
-import { goodsGround, groundOf } from './goodsGround.ts';
+import { goodsGround, groundOf } from '../widgets/goodsGround.ts';
+import { showFitted } from '../widgets/showFitted.ts';
+import { isPreviewed, previewDress } from './preview/previewDress.ts';
 import { isBack, pictureOf } from './previews.ts';
-import { showFitted } from './showFitted.ts';
 
 const GROUND = [348, 176] as const;
 const PICTURE = [316, 148] as const;

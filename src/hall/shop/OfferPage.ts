@@ -9,7 +9,7 @@ import { group } from '../../ui/kit/elements/basic.ts';
 import { tabs } from '../../ui/kit/elements/inputs.ts';
 import { list } from '../../ui/kit/elements/lists.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
-import { fillAnew } from './fillAnew.ts';
+import { fillAnew } from '../widgets/fillAnew.ts';
 import { detailCard, OfferDetail } from './OfferDetail.ts';
 import { offerCell, showOffer } from './offerCell.ts';
 import { type ShopPage, TYPE_NAMES, typesOf } from './pages.ts';

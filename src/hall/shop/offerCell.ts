@@ -10,8 +10,8 @@ import { card } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { card as cardSkin, listRow } from '../../ui/kit/skins/panels.ts';
-import { type GroundColor, goodsGround, groundOf } from './goodsGround.ts';
-import { showFitted } from './showFitted.ts';
+import { type GroundColor, goodsGround, groundOf } from '../widgets/goodsGround.ts';
+import { showFitted } from '../widgets/showFitted.ts';
 
 const GROUND = [138, 82] as const;
 const ICON = [124, 72] as const;

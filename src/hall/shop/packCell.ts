@@ -14,10 +14,10 @@ import { card } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { badgePlate } from '../../ui/kit/skins/parts.ts';
+import { goodsGround, groundOf } from '../widgets/goodsGround.ts';
 import { priceBtn, showPrice } from '../widgets/priceBtn.ts';
+import { showFitted } from '../widgets/showFitted.ts';
 import { buyEntry } from './buyEntry.ts';
-import { goodsGround, groundOf } from './goodsGround.ts';
-import { showFitted } from './showFitted.ts';
 
 const GROUND = [198, 100] as const;
 const ICON = [170, 88] as const;

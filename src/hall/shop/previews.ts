@@ -2,7 +2,7 @@ import { kOrnamentType } from '../../core/constants/dress.ts';
 import type { ItemDressRow } from '../../core/state/dress.ts';
 import { registerSounds } from '../../engine/sound/sounds.ts';
 import { BACKS, type BackName } from '../../ui/kit/styles.ts';
-import { sceneByDay } from '../preview/previewDress.ts';
+import { sceneByDay } from './preview/previewDress.ts';
 
 /** How the voices introduce themselves, before a table has brought their clips. */
 registerSounds({

@@ -27,7 +27,7 @@ import { askToRestart, restart } from '../../net/askToRestart.ts';
 import { ChannelType } from '../../net/login/channels.ts';
 import { payapi } from '../../services/pay/ShopPayHelper.ts';
 import { frameRate } from '../../ui/forms/frameRate.ts';
-import { applyDeveloperSwitches } from '../debug/developerSwitches.ts';
+import { applyDeveloperSwitches } from '../main/debug/developerSwitches.ts';
 import { afterTables, prepareHall } from './afterTables.ts';
 import { HotConfigCheck } from './HotConfigCheck.ts';
 import { logUncaught } from './logUncaught.ts';

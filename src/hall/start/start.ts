@@ -1,6 +1,6 @@
 import { ControlData } from './ControlData.ts';
 import './hallScene.ts';
-import { VConsole } from '../debug/VConsole.ts';
+import { VConsole } from '../main/debug/VConsole.ts';
 import { HttpToH5 } from './HttpToH5.ts';
 import { MyApp } from './MyApp.ts';
 

@@ -22,7 +22,7 @@ import { check } from '../../ui/kit/elements/inputs.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
 import type { Place } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
-import { showHelp } from '../showHelp.ts';
+import { showHelp } from '../widgets/showHelp.ts';
 import { ageMark } from './ageMark.ts';
 import { showBackdrop } from './hallScene.ts';
 

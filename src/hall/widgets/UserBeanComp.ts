@@ -13,7 +13,7 @@ import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { allowPay } from '../../services/pay/allowPay.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
-import { showForm } from '../windows.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 
 declare module '../../ui/kit/layout.ts' {
   interface Kinds {

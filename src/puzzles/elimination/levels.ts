@@ -1,7 +1,7 @@
 import { D, rowsOf } from '../../core/config/D.ts';
 import { GAME_ID } from '../../core/constants/GAME_ID.ts';
 import type { SettlementRow } from '../maketen/levels.ts';
-import type { RankReward } from '../maketen/pages/dan/dans.ts';
+import type { RankReward } from '../shared/dans.ts';
 import type { Plan } from './rules/deal.ts';
 
 declare module '../../core/config/D.ts' {

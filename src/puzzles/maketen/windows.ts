@@ -10,7 +10,7 @@ import './hall/c10ttlDiss.ts';
 import './hall/c10ttlRank.ts';
 import './hall/c10ttlSelectCustoms.ts';
 import './hall/c10ttlSelectRankMode.ts';
-import './hall/c10ttlSetting.ts';
+import '../shared/c10ttlSetting.ts';
 import './hall/c10ttlStart.ts';
 import './versus/c10ttlBfReadyView.ts';
 import './versus/c10ttlEndlessMatching.ts';

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { findDesk } from '../../../localhall/Desk.ts';
 import { HallServer } from '../../../localhall/HallServer.ts';
-import { pace } from '../../../localhall/handlers/runningMatches.ts';
+import { pace } from '../../../localhall/match/runningMatches.ts';
 import { crowd } from '../../../localhall/match/starts.ts';
 import { PatientClock } from '../../../localhall/PatientClock.ts';
 import { soon } from '../../../localhall/soon.ts';

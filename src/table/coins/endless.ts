@@ -1,9 +1,9 @@
 import { serverTime } from '../../core/tools/serverTime.ts';
 import type { Node } from '../../engine/Node.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
-import { showForm } from '../../hall/windows.ts';
 import { hub } from '../../hub.ts';
 import { currentRoom, roomRow } from '../../services/rooms/roomRows.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { group, image, text } from '../../ui/kit/elements/basic.ts';
 import { night } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';

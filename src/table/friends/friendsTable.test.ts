@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { D } from '../../core/config/D.ts';
-import { gpsManager } from '../../hall/managers/gpsManager.ts';
+import { gpsManager } from '../../hall/main/managers/gpsManager.ts';
 import { hub } from '../../hub.ts';
 import { distanceBetween } from './distances.ts';
 import { levelAt } from './levelBar.ts';

@@ -6,7 +6,6 @@ import { env } from '../../engine/env.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { showRewards } from '../../hall/widgets/rewardCells.ts';
-import { showForm } from '../../hall/windows.ts';
 import { hub } from '../../hub.ts';
 import { SharePointType, share_type } from '../../net/share/SharePointType.ts';
 import { getMyUserInfo } from '../../services/match/instance.ts';
@@ -17,6 +16,7 @@ import { isMatchAnchor, isMatchRegularTime } from '../../services/match/records.
 import { propsOf } from '../../services/player/items.ts';
 import { countOf } from '../../services/player/me.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { fitPicture } from '../../ui/util/fitPicture.ts';

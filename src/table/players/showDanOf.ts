@@ -1,7 +1,7 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
-import { showTag } from '../../hall/dan/danBadge.ts';
+import { showTag } from '../../hall/rooms/dan/danBadge.ts';
 import { hub } from '../../hub.ts';
 
 /** How a player stands in the game that is played; who has no dan in it yet has the first. */

@@ -10,7 +10,7 @@ import type { Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
-import { showRules } from '../../hall/rules/showRules.ts';
+import { showRules } from '../../hall/school/rules/showRules.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
 import { hallMessage } from '../../net/hall/hallBase.ts';

@@ -2,7 +2,7 @@ import { D } from '../../core/config/D.ts';
 import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import type { Sprite } from '../../engine/widgets/Sprite.ts';
-import { isValid } from '../../hall/anchors/clubs/clubs.ts';
+import { isValid } from '../../hall/company/anchors/clubs/clubs.ts';
 import { hub } from '../../hub.ts';
 import { done } from '../../services/shared/replies.ts';
 

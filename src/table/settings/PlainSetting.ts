@@ -1,6 +1,6 @@
 import type { Node } from '../../engine/Node.ts';
-import { BaseSettingPage } from '../../hall/settings/BaseSettingPage.ts';
-import { generalPage } from '../../hall/settings/generalPage.ts';
+import { BaseSettingPage } from '../../hall/me/settings/BaseSettingPage.ts';
+import { generalPage } from '../../hall/me/settings/generalPage.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
 import { group } from '../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../ui/kit/elements/buttons.ts';

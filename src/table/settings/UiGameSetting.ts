@@ -1,7 +1,7 @@
 import type { Node } from '../../engine/Node.ts';
-import { BaseSettingPage } from '../../hall/settings/BaseSettingPage.ts';
-import { generalPage } from '../../hall/settings/generalPage.ts';
-import { MjEquipPage, tableEquipPage } from '../../hall/settings/MjEquipPage.ts';
+import { BaseSettingPage } from '../../hall/me/settings/BaseSettingPage.ts';
+import { generalPage } from '../../hall/me/settings/generalPage.ts';
+import { MjEquipPage, tableEquipPage } from '../../hall/me/settings/MjEquipPage.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';

@@ -1,7 +1,7 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
-import { entriesOf, type RuleEntry, type RuleFile } from '../../hall/rules/ruleFile.ts';
+import { entriesOf, type RuleEntry, type RuleFile } from '../../hall/school/rules/ruleFile.ts';
 import { hub } from '../../hub.ts';
 import { ofOneHand } from '../../table/families/ofOneHand.ts';
 import { showFlatTile } from '../../table/screens/flatTiles.ts';

@@ -1,4 +1,4 @@
-import type { Achievement } from '../../../hall/achieve/achievements.ts';
+import type { Achievement } from '../../../hall/me/achieve/achievements.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
 
 export const requests = describe({

@@ -1,4 +1,4 @@
-import type { BountyReward, BountySchedule } from '../../../hall/passes/bounty/bounty.ts';
+import type { BountyReward, BountySchedule } from '../../../hall/activities/passes/bounty/bounty.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
 
 export const requests = describe({

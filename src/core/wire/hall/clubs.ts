@@ -1,4 +1,4 @@
-import type { Club, Trend } from '../../../hall/anchors/clubs/clubs.ts';
+import type { Club, Trend } from '../../../hall/company/anchors/clubs/clubs.ts';
 import type { Prop } from '../../../services/player/items.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
 

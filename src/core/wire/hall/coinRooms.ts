@@ -1,4 +1,4 @@
-import type { GoldRecord } from '../../../hall/goldRecords/goldRecordService.ts';
+import type { GoldRecord } from '../../../hall/rooms/records/coin/goldRecordService.ts';
 import type { Prop } from '../../../services/player/items.ts';
 import type { FreeDoublings } from '../../../services/rooms/DoubleCardHelper.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';

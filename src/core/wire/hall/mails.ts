@@ -1,4 +1,4 @@
-import type { MailBody, MailEntry } from '../../../hall/mail/MailService.ts';
+import type { MailBody, MailEntry } from '../../../hall/me/mail/MailService.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
 
 export const requests = describe({

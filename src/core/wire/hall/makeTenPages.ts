@@ -1,4 +1,4 @@
-import type { NewSeason } from '../../../hall/dan/SeasonForm.ts';
+import type { NewSeason } from '../../../hall/rooms/dan/SeasonForm.ts';
 import type { Prop } from '../../../services/player/items.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
 

@@ -1,4 +1,4 @@
-import type { Task } from '../../../hall/tasks/TaskService.ts';
+import type { Task } from '../../../hall/activities/tasks/TaskService.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
 import type { Chest } from './makeTenPages.ts';
 

@@ -1,4 +1,4 @@
-import type { RecordReply } from '../../../hall/settings/recordSets.ts';
+import type { RecordReply } from '../../../hall/me/settings/recordSets.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
 
 const who = { target_user_id: 'int', target_type: 'int?', index: 'int?' } as const;

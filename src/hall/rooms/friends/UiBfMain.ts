@@ -9,11 +9,11 @@ import { hub } from '../../../hub.ts';
 import { me } from '../../../services/player/me.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { checkAccountLevel } from '../../main/checkAccountLevel.ts';
 import { fitRoot, slideIn } from '../../main/edges.ts';
-import { showForm } from '../../windows.ts';
 import { friendsLayout } from './mainLayout.ts';
 
 declare module '../../../ui/forms/Forms.ts' {

@@ -6,7 +6,7 @@ import { skeleton } from '../../../ui/kit/elements/figures.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { screenName, screenTop } from '../../../ui/kit/elements/screenTop.ts';
 import { type Element, make, type Place } from '../../../ui/kit/layout.ts';
-import { activityStrip } from '../../activity/bars/strip.ts';
+import { activityStrip } from '../../activities/bars/strip.ts';
 import { barSkin, type CardColors, cardSkin } from '../../main/cardSkin.ts';
 import { barEntry } from '../../main/featureButtons.ts';
 import { hallBg } from '../../widgets/HallBgComp.ts';

@@ -4,6 +4,7 @@ import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { friendsGames, gameNameOf } from '../../../services/friends/games.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { group } from '../../../ui/kit/elements/basic.ts';
@@ -13,7 +14,6 @@ import { emptyNote } from '../../../ui/kit/elements/emptyNote.ts';
 import { tabs } from '../../../ui/kit/elements/inputs.ts';
 import { list, scroll } from '../../../ui/kit/elements/lists.ts';
 import { make } from '../../../ui/kit/layout.ts';
-import { showForm } from '../../windows.ts';
 import { recordRow, showRecord } from './recordRow.ts';
 
 declare module '../../../ui/forms/Forms.ts' {

@@ -10,7 +10,7 @@ import { closing } from '../../../ui/kit/elements/closing.ts';
 import { fieldsOf, make } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { slideIn } from '../../main/edges.ts';
-import { festive } from '../../player/festive.ts';
+import { festive } from '../../popups/rewards/festive.ts';
 import { playEffect } from '../views/effects.ts';
 import { isGolden } from './cardFrame.ts';
 import { cardItem, showFace, turnCard } from './cardItem.ts';

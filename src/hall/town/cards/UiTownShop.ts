@@ -24,7 +24,7 @@ import { capsule } from '../../../ui/kit/elements/rewards.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { showHelp } from '../../showHelp.ts';
+import { showHelp } from '../../widgets/showHelp.ts';
 import { TownItemID } from '../rules/kinds.ts';
 import { told } from '../service/fine.ts';
 import { townService } from '../service/townService.ts';

@@ -8,7 +8,7 @@ import { stamp } from '../../../ui/kit/elements/stamp.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { type CardColors, cardSkin } from '../../main/cardSkin.ts';
-import { showFitted } from '../../shop/showFitted.ts';
+import { showFitted } from '../../widgets/showFitted.ts';
 import type { MedalRow } from '../rules/tables.ts';
 
 const SIZE = [350, 208] as const;

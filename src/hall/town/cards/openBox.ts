@@ -4,7 +4,7 @@ import { agrees } from '../../../net/ask.ts';
 import type { Prop } from '../../../services/player/items.ts';
 import { countOf } from '../../../services/player/me.ts';
 import { doneOrTold } from '../../../services/shared/replies.ts';
-import { showForm } from '../../windows.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
 import { BoxState, TownItemID } from '../rules/kinds.ts';
 import type { KeyBoxRow, StarBoxRow } from '../rules/tables.ts';
 import { townService } from '../service/townService.ts';

@@ -15,7 +15,7 @@ import { emptyNote } from '../../../ui/kit/elements/emptyNote.ts';
 import { tabs } from '../../../ui/kit/elements/inputs.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
 import { checkAccountLevel } from '../../main/checkAccountLevel.ts';
-import { showHelp } from '../../showHelp.ts';
+import { showHelp } from '../../widgets/showHelp.ts';
 import { TownAction } from '../rules/kinds.ts';
 import { told } from '../service/fine.ts';
 import { townService } from '../service/townService.ts';

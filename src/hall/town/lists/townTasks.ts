@@ -2,7 +2,7 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import type { TaskStamps } from '../../../core/wire/hall/town.ts';
 import { hub } from '../../../hub.ts';
 import { countOf } from '../../../services/player/me.ts';
-import { showForm } from '../../windows.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
 import { cheapestWork } from '../rules/costs.ts';
 import { TownAction, TownItemID } from '../rules/kinds.ts';
 import { told } from '../service/fine.ts';

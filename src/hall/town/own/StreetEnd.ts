@@ -6,12 +6,12 @@ import { named } from '../../../engine/registry.ts';
 import { tween } from '../../../engine/tween.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
 import { element, group, image, screen, text, title } from '../../../ui/kit/elements/basic.ts';
 import { btn, pictureBtn } from '../../../ui/kit/elements/buttons.ts';
 import { type FieldsOf, fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { festive } from '../../player/festive.ts';
-import { showForm } from '../../windows.ts';
+import { festive } from '../../popups/rewards/festive.ts';
 
 declare module '../../../ui/kit/layout.ts' {
   interface Kinds {

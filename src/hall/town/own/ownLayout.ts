@@ -12,7 +12,7 @@ import { type Element, make } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { roundPlate } from '../../../ui/kit/skins/buttons.ts';
 import { plain } from '../../../ui/kit/skins/parts.ts';
-import { activityStrip } from '../../activity/bars/strip.ts';
+import { activityStrip } from '../../activities/bars/strip.ts';
 import { dotted } from '../../main/featureButtons.ts';
 import { UserBeanComp } from '../../widgets/UserBeanComp.ts';
 import { MEADOW } from '../views/ground.ts';

@@ -10,7 +10,7 @@ import type { HallReply } from '../../../core/wire/hallMessages.ts';
 import { clock, type Stop } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
 import { done } from '../../../services/shared/replies.ts';
-import { showForm } from '../../windows.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
 import { entryRefusal } from '../rules/entry.ts';
 import { TownAction } from '../rules/kinds.ts';
 import { changed, completeStreet, emptyStreet, withinStreets } from '../rules/streets.ts';

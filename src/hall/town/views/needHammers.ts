@@ -2,7 +2,7 @@ import { kShopMenu } from '../../../core/constants/menus.ts';
 import { hub } from '../../../hub.ts';
 import { ask } from '../../../net/ask.ts';
 import { countOf } from '../../../services/player/me.ts';
-import { showForm } from '../../windows.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
 import { TownItemID } from '../rules/kinds.ts';
 
 /** Whether the player has so many hammers. If not, he is offered some, or shown the way to the shop. */

@@ -1,5 +1,5 @@
 import { image, screen } from '../../../ui/kit/elements/basic.ts';
-import { clothPicture } from '../../maketen/board/pictures.ts';
+import { clothPicture } from '../../shared/pictures.ts';
 
 export { gameDesk_mjxxl } from './gameDesk_mjxxl.ts';
 

@@ -14,7 +14,7 @@ import { dim, group, image, rich, screen, text } from '../../../ui/kit/elements/
 import { backBtn, btn } from '../../../ui/kit/elements/buttons.ts';
 import { night } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { clothPicture } from '../../maketen/board/pictures.ts';
+import { clothPicture } from '../../shared/pictures.ts';
 import { Board, type BoardHost, boardLayout } from '../board/Board.ts';
 import { flyCups } from '../board/flyCups.ts';
 import { GUIDED } from '../hall/mjxxlStart.ts';

@@ -2,7 +2,7 @@ import { D, rowsOf } from '../../../core/config/D.ts';
 import type { Prop } from '../../../services/player/items.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { c10ttlDanRewards, rewardsLayout } from '../../maketen/pages/dan/c10ttlDanRewards.ts';
-import type { RankReward } from '../../maketen/pages/dan/dans.ts';
+import type { RankReward } from '../../shared/dans.ts';
 import { rewardsOf } from '../levels.ts';
 
 declare module '../../../ui/forms/Forms.ts' {

@@ -1,6 +1,6 @@
-import { pagesLayout, RulePages } from '../../../hall/rules/RulePages.ts';
-import '../../../hall/rules/rulePictures.ts';
-import { showHelp } from '../../../hall/showHelp.ts';
+import { pagesLayout, RulePages } from '../../../hall/school/rules/RulePages.ts';
+import '../../../hall/school/rules/rulePictures.ts';
+import { showHelp } from '../../../hall/widgets/showHelp.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 
 declare module '../../../ui/forms/Forms.ts' {

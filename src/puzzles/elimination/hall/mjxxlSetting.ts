@@ -1,5 +1,5 @@
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
-import { c10ttlSetting, settingLayout } from '../../maketen/hall/c10ttlSetting.ts';
+import { c10ttlSetting, settingLayout } from '../../shared/c10ttlSetting.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {

@@ -8,8 +8,8 @@ import { image, text } from '../../../ui/kit/elements/basic.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { make } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
+import { targetPicture } from '../../shared/pictures.ts';
 import { type Cell, type Game, type Laid, landingRow, type Tile } from '../rules/Game.ts';
-import { targetPicture } from './pictures.ts';
 import { TileView } from './TileView.ts';
 
 const STEP = { x: 63.1, y: 80 };

@@ -1,9 +1,9 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { HallReply } from '../../../core/wire/hallMessages.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { showHelp } from '../../../hall/showHelp.ts';
 import { hallBg } from '../../../hall/widgets/HallBgComp.ts';
 import { showRewards } from '../../../hall/widgets/rewardCells.ts';
+import { showHelp } from '../../../hall/widgets/showHelp.ts';
 import { hub } from '../../../hub.ts';
 import { showPlayer } from '../../../services/player/showPlayer.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';

@@ -3,8 +3,8 @@ import { serverTime } from '../../../core/tools/serverTime.ts';
 import { timeDuration } from '../../../core/tools/times.ts';
 import type { Ranked } from '../../../core/wire/hall/puzzles.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { showHelp } from '../../../hall/showHelp.ts';
 import { showPlace } from '../../../hall/widgets/placeMark.ts';
+import { showHelp } from '../../../hall/widgets/showHelp.ts';
 import { hub } from '../../../hub.ts';
 import { showPlayer } from '../../../services/player/showPlayer.ts';
 import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
@@ -19,8 +19,8 @@ import { list } from '../../../ui/kit/elements/lists.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
+import { nextSettlement, timeLeft } from '../../shared/settlement.ts';
 import { levelOf, type SettlementRow } from '../levels.ts';
-import { nextSettlement, timeLeft } from '../rules/settlement.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {

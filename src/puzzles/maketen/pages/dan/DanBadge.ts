@@ -4,12 +4,12 @@ import { stopAll } from '../../../../core/events/stopAll.ts';
 import { Component } from '../../../../engine/Component.ts';
 import type { Stop } from '../../../../engine/clock.ts';
 import { named } from '../../../../engine/registry.ts';
-import { showIcon } from '../../../../hall/dan/danBadge.ts';
+import { showIcon } from '../../../../hall/rooms/dan/danBadge.ts';
 import { hub } from '../../../../hub.ts';
 import { element, group, image, text } from '../../../../ui/kit/elements/basic.ts';
 import { type Element, fieldsOf, make, type Place } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
-import { danOf } from './dans.ts';
+import { danOf } from '../../../shared/dans.ts';
 
 declare module '../../../../ui/kit/layout.ts' {
   interface Kinds {

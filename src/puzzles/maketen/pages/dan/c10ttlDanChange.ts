@@ -3,14 +3,14 @@ import { EventName } from '../../../../core/events/EventName.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../../engine/tween.ts';
 import { ProgressBar } from '../../../../engine/widgets/ProgressBar.ts';
-import { danCard, showDan } from '../../../../hall/dan/danBadge.ts';
+import { danCard, showDan } from '../../../../hall/rooms/dan/danBadge.ts';
 import { hub } from '../../../../hub.ts';
 import { AudioName } from '../../../../ui/audio/AudioName.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../../ui/forms/UiFrmBase.ts';
 import { image } from '../../../../ui/kit/elements/basic.ts';
 import { dialog } from '../../../../ui/kit/elements/dialog.ts';
-import { danOf, needOf, tenDanView } from './dans.ts';
+import { danOf, needOf, tenDanView } from '../../../shared/dans.ts';
 import { type DanStep, pathOf, type Stretch } from './path.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {

@@ -1,8 +1,8 @@
 import type { TenRanked } from '../../../../core/wire/hall/makeTenPages.ts';
 import type { Node } from '../../../../engine/Node.ts';
-import { showIcon } from '../../../../hall/dan/danBadge.ts';
-import { showHelp } from '../../../../hall/showHelp.ts';
+import { showIcon } from '../../../../hall/rooms/dan/danBadge.ts';
 import { showPlace } from '../../../../hall/widgets/placeMark.ts';
+import { showHelp } from '../../../../hall/widgets/showHelp.ts';
 import { hub } from '../../../../hub.ts';
 import { showPlayer } from '../../../../services/player/showPlayer.ts';
 import { C10TTL_MODE } from '../../../../services/rooms/c10ttl.ts';
@@ -17,8 +17,8 @@ import { list } from '../../../../ui/kit/elements/lists.ts';
 import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
+import { danOf } from '../../../shared/dans.ts';
 import { levelOf } from '../../levels.ts';
-import { danOf } from './dans.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {

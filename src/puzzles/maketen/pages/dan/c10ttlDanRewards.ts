@@ -9,8 +9,8 @@ import { list } from '../../../../ui/kit/elements/lists.ts';
 import { live } from '../../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
+import type { RankReward } from '../../../shared/dans.ts';
 import { propsOfRow, showGifts } from '../tasks/tenTask.ts';
-import type { RankReward } from './dans.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {

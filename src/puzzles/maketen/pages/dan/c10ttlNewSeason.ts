@@ -1,6 +1,6 @@
-import { SeasonForm, seasonLayout } from '../../../../hall/dan/SeasonForm.ts';
+import { SeasonForm, seasonLayout } from '../../../../hall/rooms/dan/SeasonForm.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
-import { tenDanView } from './dans.ts';
+import { tenDanView } from '../../../shared/dans.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { CSrankConfig } from '../../../../../localhall/tables/CSrankConfig.ts';
 import { D } from '../../../../core/config/D.ts';
-import { danIdToStarNum, isMaxDan, maxNeedScore, tenDanView } from './dans.ts';
+import { danIdToStarNum, isMaxDan, maxNeedScore, tenDanView } from '../../../shared/dans.ts';
 import { pathOf } from './path.ts';
 
 D.CSrankConfig = Object.fromEntries(CSrankConfig.rows.map((row) => [row.Id, row]));

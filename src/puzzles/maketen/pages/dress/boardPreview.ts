@@ -1,5 +1,5 @@
 import type { Sprite } from '../../../../engine/widgets/Sprite.ts';
-import { backPicture, clothPicture, fieldPicture } from '../../board/pictures.ts';
+import { backPicture, clothPicture, fieldPicture } from '../../../shared/pictures.ts';
 import { TileView } from '../../board/TileView.ts';
 import type { DressRow } from '../../c10ttlDressConfig.ts';
 import { BAMBOO, CHARACTERS } from '../../rules/tiles.ts';

@@ -14,8 +14,8 @@ import { group, image, rich, screen, text } from '../../../../ui/kit/elements/ba
 import { backBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { night } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
+import { backPicture, clothPicture, fieldPicture } from '../../../shared/pictures.ts';
 import { Grid } from '../../board/Grid.ts';
-import { backPicture, clothPicture, fieldPicture } from '../../board/pictures.ts';
 import { SupplySlot } from '../../board/SupplySlot.ts';
 import { c10ttlDressConfig } from '../../c10ttlDressConfig.ts';
 import { type Game, type Tile, topOf } from '../../rules/Game.ts';

@@ -1,7 +1,7 @@
 import { D } from '../../../../core/config/D.ts';
 import type { Node } from '../../../../engine/Node.ts';
-import { showFitted } from '../../../../hall/shop/showFitted.ts';
-import { showHelp } from '../../../../hall/showHelp.ts';
+import { showFitted } from '../../../../hall/widgets/showFitted.ts';
+import { showHelp } from '../../../../hall/widgets/showHelp.ts';
 import { hub } from '../../../../hub.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';

@@ -6,8 +6,8 @@ import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
 import type { Chest } from '../../../../core/wire/hall/makeTenPages.ts';
 import { pictureAt } from '../../../../engine/assets/pictures.ts';
 
-import { TaskStatus, taskService } from '../../../../hall/tasks/TaskService.ts';
-import { type ListedTask, listedTasks } from '../../../../hall/tasks/taskOrder.ts';
+import { TaskStatus, taskService } from '../../../../hall/activities/tasks/TaskService.ts';
+import { type ListedTask, listedTasks } from '../../../../hall/activities/tasks/taskOrder.ts';
 import { hub } from '../../../../hub.ts';
 import { request } from '../../../../net/request.ts';
 import { doneOrTold } from '../../../../services/shared/replies.ts';

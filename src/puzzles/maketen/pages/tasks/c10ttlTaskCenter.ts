@@ -4,7 +4,7 @@ import { listen_method } from '../../../../core/events/EventHelper.ts';
 import { eventMananger } from '../../../../core/events/EventMananger.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
 import type { Node } from '../../../../engine/Node.ts';
-import { HostedPages } from '../../../../hall/activity/base/HostedPages.ts';
+import { HostedPages } from '../../../../hall/activities/base/HostedPages.ts';
 import { hub } from '../../../../hub.ts';
 import type { ActivityEntry } from '../../../../services/activity/activityTypes.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';

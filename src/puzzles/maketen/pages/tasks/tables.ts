@@ -3,7 +3,7 @@ declare module '../../../../core/config/D.ts' {
     activePoint: ChestRow;
   }
 }
-declare module '../../../../hall/tasks/taskOrder.ts' {
+declare module '../../../../hall/activities/tasks/taskOrder.ts' {
   interface TaskRow {
     /** Points towards the chest of the day or week. */
     taskValue?: number;

@@ -1,6 +1,6 @@
 import type { Node } from '../../../../engine/Node.ts';
-import { showTaskButtons, taskButtons } from '../../../../hall/tasks/taskItem.ts';
-import type { ListedTask } from '../../../../hall/tasks/taskOrder.ts';
+import { showTaskButtons, taskButtons } from '../../../../hall/activities/tasks/taskItem.ts';
+import type { ListedTask } from '../../../../hall/activities/tasks/taskOrder.ts';
 import { tellItem } from '../../../../hall/widgets/itemTip.ts';
 import { showRewards } from '../../../../hall/widgets/rewardCells.ts';
 import type { Prop } from '../../../../services/player/items.ts';

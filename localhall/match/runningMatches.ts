@@ -1,0 +1,228 @@
+import { randomInt } from 'node:crypto';
+import { clock } from '../../src/engine/clock.ts';
+import {
+  type Competitor,
+  E_MATCH_STATE_TYPE as Stage,
+  E_MATCH_USER_STATE as State,
+} from '../../src/services/match/matchTypes.ts';
+import { Desk, games } from '../Desk.ts';
+import type { HallServer } from '../HallServer.ts';
+import { sendMail } from '../handlers/mails.ts';
+import { own, type Player, seconds } from '../Players.ts';
+import { perHall } from '../perHall.ts';
+import { rewardOf } from '../rewards.ts';
+import type { Tournament } from '../tables/tournaments.ts';
+import { feesOf } from './enrolled.ts';
+
+interface Contestant extends Competitor {
+  /** Of the last table. */
+  cur_score: number;
+  win_count: number;
+  lose_count: number;
+  /** The turn that he plays or played last. */
+  turn: number;
+  /** 0 without a table. */
+  desk_id: number;
+}
+
+interface Match {
+  id: number;
+  tournament: Tournament;
+  stage: number;
+  /** From 1. */
+  turn: number;
+  /** Seconds. */
+  turnStart: number;
+  /** The first is ahead. */
+  users: Contestant[];
+  /** Tables that still play. */
+  desks: Set<object>;
+  /** Who goes on to the next turn. */
+  promoted: Contestant[];
+}
+
+interface Result {
+  match_name: string;
+  create_time: number;
+  rank: number;
+}
+
+/**
+ * Milliseconds until the first turn, from there to its tables (clients still show how the last one ended), until a
+ * table of computers ends by lot, from the last result to the end of the turn, and to the next; and for the wheel.
+ */
+export const pace = { start: 8000, seating: 3000, desk: 40_000, result: 4000, next: 4000, wheel: 14_000 };
+
+/** With which everybody begins, and the most that a table of computers moves. */
+const FIRST_SCORE = 1000;
+const LOT = 40;
+
+export const matchesOf = perHall((): Match[] => []);
+
+const isOut = ({ state }: Contestant) => state === State.USER_STATE_KICK_OUT;
+
+/** How the player stands in the tournament that he is in. */
+export function findPlayer(hall: HallServer, { user_id }: Player) {
+  for (const match of matchesOf(hall)) {
+    const user = match.users.find((one) => one.app_user_id === user_id && !isOut(one));
+    if (user) return { match, user };
+  }
+  return undefined;
+}
+
+/** The tournament that the player is in. */
+export const playedBy = (hall: HallServer, player: Player) => findPlayer(hall, player)?.match.tournament;
+
+function tell(hall: HallServer, users: Contestant[], id: number, message: object): void {
+  for (const { app_user_id } of users) hall.push(app_user_id, id, message);
+}
+
+/** The player's next login leads there. */
+function place(hall: HallServer, { tournament }: Match, user: Contestant, desk_id: number): void {
+  const { match_entry_id, game_id } = tournament.entry;
+  user.desk_id = desk_id;
+  hall.setPlace(user.app_user_id, { match_entry_id, game_id, desk_id });
+}
+
+export function beginMatch(hall: HallServer, tournament: Tournament, uids: number[]): void {
+  const first = { score: FIRST_SCORE, cur_score: 0, win_count: 0, lose_count: 0, turn: 1, desk_id: 0 };
+  const users = uids.map((uid, at) => ({
+    ...first,
+    app_user_id: uid,
+    rank: at + 1,
+    state: State.USER_STATE_WAIT_START,
+  }));
+  const id = matchesOf(hall).length + 1;
+  const stage = Stage.MATCH_STATE_WAIT_START;
+  const match = { id, tournament, stage, turn: 0, turnStart: 0, users, desks: new Set<object>(), promoted: [] };
+  matchesOf(hall).push(match);
+  for (const user of users) place(hall, match, user, 0);
+  tell(hall, users, 48202, { template_id: tournament.entry.match_temp_id, match_id: id });
+  clock.after(pace.start, () => beginTurn(hall, match));
+}
+
+function beginTurn(hall: HallServer, match: Match): void {
+  const turn = match.turn + 1;
+  Object.assign(match, { turn, turnStart: seconds(), stage: Stage.MATCH_STATE_TURN_RUN, promoted: [] });
+  const players = match.users.filter((user) => user.turn === turn);
+  for (const user of players) user.state = State.USER_STATE_WAIT_COMBINE;
+  tell(hall, players, 48204, { match_id: match.id, cur_turn: turn });
+  clock.after(pace.seating, () => {
+    while (players.length) openDesk(hall, match, players.splice(0, match.tournament.entry.player_max));
+  });
+}
+
+function openDesk(hall: HallServer, match: Match, users: Contestant[]): void {
+  const isWatched = users.some(({ app_user_id }) => hall.players.find(app_user_id));
+  if (!isWatched || !games[match.tournament.entry.game_id]) {
+    drawLots(hall, match, users);
+    return;
+  }
+  const { match_entry_id, game_id: gameId, rule } = match.tournament.entry;
+  const desk: Desk = new Desk(hall, {
+    gameId,
+    rule: rule.split(',').map(Number),
+    players: users.map(({ app_user_id }) => app_user_id),
+    place: { match_entry_id },
+    balance: (seat) => users[seat]!.score,
+    announce: () => desk.tell(48212, { match_id: match.id, desk_id: desk.id }),
+    settle: (scores) => settle(hall, match, desk, users, scores),
+  });
+  match.desks.add(desk);
+  for (const user of users) Object.assign(user, { state: State.USER_STATE_PLAYING, desk_id: desk.id });
+  desk.begin();
+}
+
+/** Nobody sees how computers play among themselves. */
+function drawLots(hall: HallServer, match: Match, users: Contestant[]): void {
+  const desk = {};
+  match.desks.add(desk);
+  for (const user of users) user.state = State.USER_STATE_PLAYING;
+  const draw = () => Math.floor((2 * Math.random() - 1) * LOT);
+  clock.after(pace.desk * (0.5 + Math.random() / 2), () => settle(hall, match, desk, users, users.map(draw)));
+}
+
+/** Takes a table's scores by seat and frees it. */
+function settle(hall: HallServer, match: Match, desk: object, users: Contestant[], scores: number[]): number[] {
+  match.desks.delete(desk);
+  users.forEach((user, seat) => {
+    user.cur_score = scores[seat];
+    user.score += scores[seat];
+    if (scores[seat] === Math.max(...scores)) user.win_count++;
+    else user.lose_count++;
+    user.state = State.USER_STATE_WAIT_NEXT_TURN;
+    place(hall, match, user, 0);
+  });
+  const best = users.toSorted((one, other) => other.cur_score - one.cur_score);
+  match.promoted.push(...best.slice(0, match.tournament.turns[match.turn - 1].desk_promote_num));
+  rank(match);
+  tell(hall, users, 48206, { match_id: match.id, app_user_list: users });
+  if (match.turn === match.tournament.turns.length) tell(hall, users, 48211, { match_id: match.id });
+  if (!match.desks.size) clock.after(pace.result, () => endTurn(hall, match));
+  return scores;
+}
+
+/** Who got further is ahead, then the score counts. */
+function rank({ users }: Match): void {
+  users.sort((one, other) => other.turn - one.turn || other.score - one.score);
+  users.forEach((user, at) => {
+    user.rank = at + 1;
+  });
+}
+
+function endTurn(hall: HallServer, match: Match): void {
+  const { id: match_id, turn, promoted, users, tournament } = match;
+  const players = users.filter((user) => user.turn === turn);
+  // Who was neither first nor last at his table waits for how the others have done.
+  const missing = tournament.turns[turn - 1]!.promote_num! - promoted.length;
+  if (missing > 0) promoted.push(...players.filter((user) => !promoted.includes(user)).slice(0, missing));
+  const isOver = !promoted.length;
+  match.stage = isOver ? Stage.MATCH_STATE_WAIT_END : Stage.MATCH_STATE_WAIT_NEXT_TURN;
+  for (const user of promoted) Object.assign(user, { turn: turn + 1, state: State.USER_STATE_PROMOTED });
+  rank(match);
+  tell(hall, players, 48205, { match_id, cur_turn: turn });
+  for (const user of players) if (!promoted.includes(user)) release(hall, match, user);
+  if (isOver) {
+    tell(hall, players, 48203, { match_id });
+    return;
+  }
+  const { wheel } = tournament;
+  if (wheel) clock.after(pace.result, () => turnWheels(hall, promoted, wheel));
+  clock.after(pace.next + (wheel ? pace.wheel : 0), () => beginTurn(hall, match));
+}
+
+/** A won turn brings one of the prizes on the wheel. */
+function turnWheels(hall: HallServer, users: Contestant[], turn_table_reward_id: number): void {
+  const prizes = rewardOf(turn_table_reward_id);
+  for (const { app_user_id } of users) {
+    const player = hall.players.find(app_user_id);
+    if (!player) continue;
+    const reward_id = prizes[randomInt(prizes.length)]!.prop_id;
+    hall.push(app_user_id, 48214, { turn_table_reward_id, reward_id });
+    sendMail(hall, player, {
+      title: '幸运转盘奖励',
+      info: '恭喜您晋级下一轮，这是您在幸运转盘上赢得的奖励。',
+      prop_info: rewardOf(reward_id),
+    });
+  }
+}
+
+/** Tells the player his place and gives him what he won. */
+function release(hall: HallServer, match: Match, user: Contestant): void {
+  const { match_entry_id, match_temp_id: template_id, match_name, reward_id: ranges } = match.tournament.entry;
+  const { rank, app_user_id } = user;
+  user.state = State.USER_STATE_KICK_OUT;
+  const player = hall.players.find(app_user_id);
+  if (!player) return;
+  const reward_id = JSON.parse(ranges).find((range: any) => range.start <= rank && rank <= range.end)?.id ?? 0;
+  delete feesOf(player)[match_entry_id];
+  if (reward_id) {
+    const info = `恭喜您在${match_name}中获得第${rank}名，奖励请查收。`;
+    sendMail(hall, player, { title: '比赛奖励', info, prop_info: rewardOf(reward_id) });
+  }
+  resultsOf(player).unshift({ match_name, create_time: seconds(), rank });
+  hall.setPlace(app_user_id, {});
+  hall.push(app_user_id, 48207, { match_id: match.id, template_id, reward_id, app_user_list: match.users });
+}
+
+export const resultsOf = (player: Player) => own<Result[]>(player, 'matchResults', () => []);

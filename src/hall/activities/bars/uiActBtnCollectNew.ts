@@ -1,0 +1,57 @@
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { coinCard } from './freeCoinCards.ts';
+import { freeCoinGrid } from './freeCoinGrid.ts';
+
+/** Other windows in which there are coins to be had, by their names. */
+const ELSEWHERE = {
+  UiHallTask: { name: '每日任务', icon: 'menu-tasks', dot: 'task_redPoint@' },
+  UiHallMail: { name: '邮件附件', icon: 'menu-mail', dot: 'mail_redPoint@' },
+};
+const cards = Object.fromEntries(Object.entries(ELSEWHERE).map(([name, look]) => [name, coinCard(look, look.dot)]));
+
+const layout = dialog(
+  { size: [1000, 560], title: '免费金币' },
+  {
+    'bar@FreeCoinBar': freeCoinGrid({ at: [-8, -34], size: [912, 424] }, cards),
+    'btn_close@': closeBtn(),
+  },
+);
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActBtnCollectNew: uiActBtnCollectNew;
+  }
+}
+
+/** All ways to free coins. */
+@window('ui_act://uiActBtnCollectNew', layout)
+export class uiActBtnCollectNew extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_max;
+  }
+
+  override reload(): void {
+    for (const name of Object.keys(ELSEWHERE)) {
+      const card = this.bar.content.child(name);
+      if (card) UIEventListener.Get(card).Click(() => void this.onClickGotoBtn(name));
+    }
+    void hub.activityManager.checkStaticActive(this.bar.scene_type);
+  }
+
+  /** This window comes back when the other one closes. */
+  async onClickGotoBtn(name: string): Promise<void> {
+    const still = this.opening();
+    const form = await showForm(name);
+    if (!form || !still()) return;
+    form.setFrom(this.node.name);
+    this.hide();
+  }
+}

@@ -1,0 +1,137 @@
+import { D } from '../../../../core/config/D.ts';
+import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
+import { eventMananger } from '../../../../core/events/EventMananger.ts';
+import { EventName } from '../../../../core/events/EventName.ts';
+import type { Component } from '../../../../engine/Component.ts';
+import type { Stop } from '../../../../engine/clock.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import type { Label } from '../../../../engine/widgets/Label.ts';
+import { hub } from '../../../../hub.ts';
+import { PAID } from '../../../../services/pay/order.ts';
+import { readJsonText } from '../../../../services/shared/jsonText.ts';
+import { isEarned } from '../../../../services/shop/Buying.ts';
+import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
+import type { Element } from '../../../../ui/kit/layout.ts';
+import type { BtnBuyComp, Purchase } from '../../../../ui/shop/BtnBuyComp.ts';
+import { ActivityForm, type Claim, type ClaimReply } from '../../base/ActivityForm.ts';
+
+/** How the server counts what costs nothing. */
+const BUY_TYPES: Record<number, number | undefined> = {
+  [ShopCurrency.free]: 1,
+  [ShopCurrency.ad]: 2,
+  [ShopCurrency.share]: 3,
+};
+
+/** How goods of a gift can be had apart from money: where an invitation starts, and other fields of the button. */
+export interface Ways extends Partial<Purchase> {
+  /** Of `SharePointType`, on the mini-game platform. */
+  sharePoint?: number;
+  /** Of `share_type`, on phones. */
+  shareType?: number;
+}
+
+/**
+ * The base of a gift's window: buttons that sell for its activity, and what follows on a purchase. Whoever opened it
+ * reads `isGotReward` when it has closed, so only the next opening takes that back.
+ */
+export class GiftForm extends ActivityForm {
+  /** A purchase leaves it open, with what there is then. Other windows close. */
+  protected readonly stays: boolean = false;
+  private stopHearing: Stop = () => {};
+
+  /** The button sells these goods from now on; without such goods it is not there. */
+  protected sell(button: BtnBuyComp, goodsId: number, ways: Ways = {}): void {
+    const { act_id, act_type } = this.currActiveData!;
+    const { sharePoint: point, shareType: type, ...more } = ways;
+    const goods = D.shopGoods[goodsId];
+    button.node.active = !!goods;
+    button.setData({
+      goodsid: goodsId,
+      btnStr: '',
+      act_id,
+      act_type,
+      payparam: { act_id },
+      buy_type: BUY_TYPES[goods?.currency ?? -1] ?? 0,
+      share: { point, type, activity: { act_id, act_type } },
+      successCallBack: () => this.bought(act_id),
+      ...more,
+    });
+    // What the goods are good for is said elsewhere.
+    button.setTips('');
+  }
+
+  /** As `claim`, for a button whose goods are given that way. */
+  protected readonly grantBy = (fields: Claim) => async () => (await this.claim(fields)) !== null;
+
+  /** What an advertisement earns that has no goods of its own. */
+  protected async watch(scene: number, fields: Claim): Promise<void> {
+    if (await isEarned({ advert: { scene, owner: this } })) await this.claim(fields);
+  }
+
+  /** Something of an activity was bought or claimed. */
+  protected bought(actId: number): void {
+    hub.activityManager.clearDetailCache(actId);
+    refreshButtons(actId);
+    if (!this.isRunning || actId !== this.parms.act_id) return;
+    this.isGotReward = true;
+    if (this.stays || this.isHosted) void this.refresh();
+    else this.leave();
+  }
+
+  /** Counts down to the end of the offer and closes with it. One without an end has no clock. */
+  protected closeAt(left: Label, end: number): void {
+    left.node.parent!.active = end > 0;
+    if (end > 0) countDownTo(this, left, end, { done: () => this.leave() });
+  }
+
+  /** There is nothing left in it. */
+  protected soldOut(): void {
+    hub.UiToast.showToast('所有商品已售罄');
+    refreshButtons(this.parms.act_id);
+    this.leave();
+  }
+
+  protected override onClaimed(_reply: ClaimReply): void {
+    this.bought(this.parms.act_id);
+  }
+
+  /** An offer has told all once it was seen. */
+  protected override hasMore(_data: unknown): boolean {
+    return false;
+  }
+
+  override init(node: Node): void {
+    super.init(node);
+    // Not marked as a listener: a window that marks some of its own would lose it.
+    this.stopHearing = eventMananger.AddListener(EventName.on_deal_hallmsg, this.hearPayment, this);
+  }
+
+  override onDestroy(): void {
+    super.onDestroy();
+    this.stopHearing();
+  }
+
+  /** Payments are told of by a push, whichever window or page began them. */
+  private hearPayment(id: number, message: { other_data?: unknown }): void {
+    if (id !== PAID || !this.isRunning) return;
+    const { act_id, new_target_id } = readJsonText(message.other_data) ?? {};
+    if (!act_id || act_id !== this.currActiveData?.act_id) return;
+    hub.UiWaiting.hideWaiting();
+    // Of a top-up that bought something the shop tells.
+    if (!new_target_id) hub.UiToast.showToast('购买成功');
+    this.bought(act_id);
+  }
+}
+
+/** Wherever the activity has a button, which may be gone now. */
+function refreshButtons(actId: number): void {
+  const { activityManager } = hub;
+  for (const [scene, list] of activityManager.cacheSceneActMap) {
+    if (list.some(({ act_id }) => act_id === actId)) void activityManager.checkStaticActive(scene);
+  }
+}
+
+/** The base of a gift's window whose page has this layout. */
+export function giftOf<Binds>(_page: Element<any, Binds>): new () => GiftForm & Omit<Binds, keyof Component> {
+  return GiftForm as never;
+}

@@ -1,0 +1,70 @@
+import { D } from '../../../../core/config/D.ts';
+import { claim } from '../../../../engine/claim.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
+import { hub } from '../../../../hub.ts';
+import type { Prop } from '../../../../services/player/items.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { group } from '../../../../ui/kit/elements/basic.ts';
+import { roundBtn } from '../../../../ui/kit/elements/buttons.ts';
+import { repeat } from '../../../../ui/kit/elements/repeat.ts';
+import { rewardCell } from '../../../../ui/kit/elements/rewards.ts';
+import { type Element, fieldsOf, type Place } from '../../../../ui/kit/layout.ts';
+import { isPreviewed, previewDress } from '../../../shop/preview/previewDress.ts';
+import { tellItem } from '../../../widgets/itemTip.ts';
+import { showReward } from '../../../widgets/rewardCells.ts';
+
+const SIDE = 104;
+const GAP = 10;
+
+const cell = group(
+  { size: [SIDE, SIDE] },
+  { 'reward@': rewardCell({ side: SIDE }), 'btn_look@': roundBtn('art://glyph-eye', { at: [38, 38], size: [40, 40] }) },
+);
+
+/** Room for what a pack holds. */
+export const contents = (place: Place & { size: readonly [number, number] }): Element<'UITransform'> =>
+  group(place, {});
+
+/** Shows what the goods bring, as large as the room allows. */
+export async function showContent(room: Node, goodsId: number): Promise<void> {
+  const still = claim(room);
+  const props = await hub.shopService.getRewardByGoodsId(goodsId);
+  if (still() && room.isValid) showProps(room, props);
+}
+
+export function showProps(room: Node, props: readonly Prop[]): void {
+  // Goods that are still asked for don't come over it.
+  claim(room);
+  const known = props.filter(({ prop_id }) => D.itemList[prop_id]);
+  const { columns, side } = spread(known.length, sizeOf(room));
+  const rows = Math.ceil(known.length / columns);
+  repeat(room, cell, known, (node, prop, at) => {
+    const row = Math.floor(at / columns);
+    const inRow = Math.min(columns, known.length - row * columns);
+    const step = side + GAP;
+    node.setPosition(((at % columns) - (inRow - 1) / 2) * step, ((rows - 1) / 2 - row) * step);
+    node.setScale(side / SIDE);
+    showItem(node, prop);
+  });
+}
+
+/** The number of columns with which the cells get largest. */
+export function spread(count: number, { width, height }: { width: number; height: number }) {
+  const sideOf = (columns: number) => {
+    const rows = Math.ceil(count / columns);
+    return Math.min(SIDE, (width + GAP) / columns - GAP, (height + GAP) / rows - GAP);
+  };
+  const all = Array.from({ length: Math.max(count, 1) }, (_, at) => ({ columns: at + 1, side: sideOf(at + 1) }));
+  return all.reduce((best, one) => (one.side > best.side ? one : best));
+}
+
+function showItem(node: Node, prop: Prop): void {
+  const { reward, btn_look } = fieldsOf(node, cell);
+  const { itemType, effectParameter: dressId = 0 } = D.itemList[prop.prop_id]!;
+  const dress = itemType === 7 ? D.itemDress[dressId] : undefined;
+  showReward(reward, prop);
+  UIEventListener.Get(reward).Click(() => tellItem(prop.prop_id, reward));
+  btn_look.active = !!dress?.dressPrefab && isPreviewed(dress);
+  UIEventListener.Get(btn_look).Click(() => previewDress(dressId));
+}

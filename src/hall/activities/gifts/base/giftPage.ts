@@ -1,0 +1,61 @@
+import { registerAnimations } from '../../../../engine/animation/figures.ts';
+import { registerAssets } from '../../../../engine/assets/assets.ts';
+import { pictureAt, registerPictures } from '../../../../engine/assets/pictures.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { BlockInput } from '../../../../engine/widgets/BlockInput.ts';
+import { window } from '../../../../ui/forms/UI_CONFIG.ts';
+import { dim, element, group, image, screen, title, type With } from '../../../../ui/kit/elements/basic.ts';
+import { closeBtn } from '../../../../ui/kit/elements/buttons.ts';
+import { beside } from '../../../../ui/kit/elements/closing.ts';
+import { skeleton } from '../../../../ui/kit/elements/figures.ts';
+import { addKids, type Checked, type Element, type Fields, type Kids, type Place } from '../../../../ui/kit/layout.ts';
+import { GROUNDS, type GroundColor, type GroundLook, giftGround } from './ground.ts';
+
+/** The page of a gift's window: what it sells, on a ground of its own. */
+export function giftPage<K extends Kids>(
+  look: Place & GroundLook & { size: readonly [number, number] },
+  kids: K & Checked<K>,
+): Element<'UITransform' | 'Sprite', Fields<K>> {
+  const ground = image(giftGround(look.size, look), { size: look.size });
+  return element<'Sprite', Fields<K>>({ size: look.size }, (node: Node) => {
+    ground.build(node);
+    node.addComponent(BlockInput);
+    addKids(node, kids);
+  });
+}
+
+/** Makes a class the window of a gift at that address; a host that knows the page under `hostedAt` gets it bare. */
+export function giftWindow(
+  address: string,
+  page: Element<any, any>,
+  hostedAt?: string,
+): (type: new () => object) => void {
+  if (hostedAt) registerAssets('prefab', { [hostedAt]: page });
+  return window(address, giftLayout(page));
+}
+
+/** A page alone in the middle of a darkened screen. */
+export function giftLayout<Binds>(page: Element<any, Binds>): Element<'UITransform', Binds & { root: Node }> {
+  const root = group({ size: page.place.size }, { page, 'btn_close@': closeBtn() });
+  return screen({ 'background@': beside(dim()), 'root@': root }) as Element<'UITransform', any>;
+}
+
+/** The large picture of a page; it breathes. */
+export function figure(
+  art: string,
+  place: Place & { size: readonly [number, number] },
+): Element<'Skeleton' | 'UITransform'> {
+  const { size } = place;
+  const address = `gift://${art}/${size}`;
+  const [width, height] = size;
+  // Painted as large as it is shown: a small drawing that is enlarged gets soft edges.
+  registerPictures({ [address]: { ...pictureAt(`art://${art}`)!, width, height } });
+  registerAnimations({
+    [address]: { parts: { all: { picture: address } }, animations: { idle: { seconds: 3, motion: 'breathe' } } },
+  });
+  return skeleton(address, { ...place, loop: 'idle' });
+}
+
+/** The name of the offer, in golden letters that stand out from that ground. */
+export const offerTitle = (words: string, color: GroundColor, options: With<{ fontSize: number }> = {}) =>
+  title(words, { fontSize: 58, spacing: 4, outline: GROUNDS[color][3], ...options });

@@ -1,0 +1,81 @@
+import { D } from '../../../../core/config/D.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { Label } from '../../../../engine/widgets/Label.ts';
+import { discountFlag } from '../../../../ui/hallWidgets/discountFlag.ts';
+import { image, rich, text } from '../../../../ui/kit/elements/basic.ts';
+import { stamp } from '../../../../ui/kit/elements/stamp.ts';
+import { card } from '../../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../../ui/kit/layout.ts';
+import type { BtnBuyComp } from '../../../../ui/shop/BtnBuyComp.ts';
+import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
+import { contents, showContent } from './content.ts';
+import { type GroundColor, plaque } from './ground.ts';
+
+/** Goods beside others: name, content, two lines, and the button below them. */
+export const packCard = (color: GroundColor, [width, height]: readonly [number, number] = [244, 344]) =>
+  card(
+    { size: [width, height] },
+    {
+      plaque: image(plaque([width - 20, 44], color), { at: [0, height / 2 - 28] }),
+      'giftName@Label': text('', {
+        at: [0, height / 2 - 27],
+        size: [width - 40, 40],
+        fit: 'shrink',
+        fontSize: 24,
+        weight: 700,
+        color: '#ffffff',
+      }),
+      'rewards@': contents({ at: [0, 42], size: [width - 30, height - 188] }),
+      'bonus@RichText': rich('', { at: [0, 122 - height / 2], fontSize: 20, weight: 700 }),
+      'note@RichText': rich('', { at: [0, 96 - height / 2], fontSize: 20 }),
+      'stamp@': stamp('已售罄', { at: [0, 30], side: 110 }),
+      'discountComp@DiscountComp': discountFlag({ at: [-width / 2 - 8, height / 2 - 68], scale: 0.8 }),
+      'btn_buy@BtnBuyComp': buyBtn({ at: [0, 44 - height / 2], size: [width - 32, 72], fontSize: 26 }),
+    },
+  );
+const sample = packCard('ruby');
+
+/** A column of goods: one of them lies across it. */
+export const packRow = (color: GroundColor, [width, height]: readonly [number, number]) =>
+  card(
+    { size: [width, height] },
+    {
+      plaque: image(plaque([190, 38], color), { at: [112 - width / 2, 14] }),
+      'giftName@Label': text('', {
+        at: [112 - width / 2, 15],
+        size: [170, 36],
+        fit: 'shrink',
+        fontSize: 22,
+        weight: 700,
+        color: '#ffffff',
+      }),
+      'rewards@': contents({ at: [-10, 0], size: [width - 450, height - 20] }),
+      'bonus@RichText': rich('', { at: [112 - width / 2, -20], fontSize: 20 }),
+      'note@RichText': rich('', { at: [width / 2 - 118, 14 - height / 2], fontSize: 18 }),
+      'stamp@': stamp('已售罄', { at: [width / 2 - 118, 2], side: Math.min(96, height - 10) }),
+      'discountComp@DiscountComp': discountFlag({ at: [-width / 2 - 8, height / 2 - 14], scale: 0.7 }),
+      'btn_buy@BtnBuyComp': buyBtn({ at: [width / 2 - 118, 8], size: [200, 64], fontSize: 26 }),
+    },
+  );
+
+interface PackView {
+  bonus?: string;
+  note?: string;
+  /** Stamped across it in place of the button. */
+  done?: string;
+}
+
+/** Fills a card or a row, and gives its button, which still has to be told to sell. */
+export function showPack(node: Node, goodsId: number, { bonus = '', note = '', done = '' }: PackView = {}): BtnBuyComp {
+  const parts = fieldsOf(node, sample);
+  const goods = D.shopGoods[goodsId];
+  parts.giftName.text = goods?.goods_name ?? '';
+  parts.bonus.text = bonus;
+  parts.note.text = note;
+  parts.stamp.active = !!done;
+  parts.stamp.child('text')!.need(Label).text = done;
+  parts.rewards.opacity = done ? 140 : 255;
+  parts.discountComp.setData(goods ?? { discount: '' });
+  void showContent(parts.rewards, goodsId);
+  return parts.btn_buy;
+}

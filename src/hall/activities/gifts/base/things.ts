@@ -1,0 +1,40 @@
+import type { Node } from '../../../../engine/Node.ts';
+import { hub } from '../../../../hub.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { image, text } from '../../../../ui/kit/elements/basic.ts';
+import { repeat } from '../../../../ui/kit/elements/repeat.ts';
+import { live } from '../../../../ui/kit/elements/rows.ts';
+import { card } from '../../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf, type Place } from '../../../../ui/kit/layout.ts';
+
+const item = card(
+  { size: [108, 124] },
+  {
+    'icon@Sprite': image(null, { at: [0, 16], size: [72, 72] }),
+    'desc@Label': text('', { at: [0, -42], size: [100, 30], fit: 'shrink', fontSize: 19, weight: 700 }),
+  },
+);
+/** Cells that have room beside each other. */
+const FULL = 4;
+
+/** What belongs to an offer, each with its name. */
+export const things = (place: Place = {}) => live({ ...place, layout: { spacingX: 10 } }, {});
+
+export interface Thing {
+  name?: string;
+  /** Address of its picture. */
+  icon?: string;
+  /** Says more, beside the cell. */
+  tell?: (cell: Node) => void;
+}
+
+/** As large as the row has room for, up to `scale`. */
+export function showThings(row: Node, all: readonly Thing[], scale = 1): void {
+  row.setScale(Math.min(scale, FULL / all.length));
+  repeat(row, item, all, (node, { name = '', icon: url, tell }) => {
+    const { icon, desc } = fieldsOf(node, item);
+    desc.text = name;
+    if (url) void hub.util_ui.setStatic(icon, { url });
+    UIEventListener.Get(node).Click(() => tell?.(node));
+  });
+}

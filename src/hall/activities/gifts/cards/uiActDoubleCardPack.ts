@@ -1,0 +1,60 @@
+import { D } from '../../../../core/config/D.ts';
+import { globalData } from '../../../../core/state/GlobalData.ts';
+import { serverTime } from '../../../../core/tools/serverTime.ts';
+import { formatTime_obj } from '../../../../core/tools/times.ts';
+import { repeat } from '../../../../ui/kit/elements/repeat.ts';
+import { live } from '../../../../ui/kit/elements/rows.ts';
+import { giftOf } from '../base/GiftForm.ts';
+import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { packCard, showPack } from '../base/packCard.ts';
+
+const card = packCard('plum', [232, 330]);
+
+const page = giftPage(
+  { size: [1040, 520], color: 'plum', motif: 'squares', light: [-370, 0] },
+  {
+    figure: figure('item-card-double', { at: [-380, -10], size: [300, 300] }),
+    title: offerTitle('加倍卡专场', 'plum', { at: [130, 198] }),
+    'cards@': live({ at: [130, -44], layout: { spacingX: 14 } }, {}),
+  },
+);
+
+interface RoomCard {
+  shop_id: number;
+  buy: number;
+  expire_time?: number;
+}
+
+/** What rooms of a level sell: their levels, and the cards. */
+interface RoomCards {
+  room_id: number[];
+  shop_id: RoomCard[];
+}
+
+/** The double cards for rooms of a level. */
+@giftWindow('hall_gifts_cards://uiActDoubleCardPack', page)
+export class uiActDoubleCardPack extends giftOf(page) {
+  protected override readonly stays = true;
+
+  protected override draw({ double_cards = [] }: { double_cards?: RoomCards[] }): void {
+    const { room_lv } = (this.parms.parms ?? {}) as { room_lv?: string };
+    const level = Number(room_lv ?? D.roomRule[globalData.goldSiteID]?.roomlve ?? double_cards[0]?.room_id[0]);
+    const cards = double_cards.find(({ room_id }) => room_id.includes(level))?.shop_id;
+    if (!cards) {
+      this.leave();
+      return;
+    }
+    repeat(this.cards, card, cards.slice(0, 3), (node, { shop_id, buy, expire_time }) => {
+      const bonus = D.shopGoods[shop_id]?.goods_info;
+      const note = buy && expire_time ? ownedText(expire_time) : '';
+      const button = showPack(node, shop_id, { bonus, note, done: buy ? '已购买' : '' });
+      this.sell(button, shop_id);
+      button.node.active &&= !buy;
+    });
+  }
+}
+
+function ownedText(end: number): string {
+  const { d, hh, mm } = formatTime_obj(Math.max(0, end - Math.floor(serverTime.now() / 1000)));
+  return `剩余${d}天${hh}小时${mm}分`;
+}

@@ -1,0 +1,75 @@
+import { D } from '../../../../core/config/D.ts';
+import { formatDate } from '../../../../core/tools/times.ts';
+import { hub } from '../../../../hub.ts';
+import type { ActivityDetail } from '../../../../services/activity/activityTypes.ts';
+import { propsOf } from '../../../../services/player/items.ts';
+import { expireText } from '../../../../services/shop/goodsWords.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { image, text } from '../../../../ui/kit/elements/basic.ts';
+import { repeat } from '../../../../ui/kit/elements/repeat.ts';
+import { flag } from '../../../../ui/kit/elements/rewards.ts';
+import { live } from '../../../../ui/kit/elements/rows.ts';
+import { card } from '../../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../../ui/kit/layout.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
+import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
+import { tellItem } from '../../../widgets/itemTip.ts';
+import { giftOf } from '../base/GiftForm.ts';
+import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+
+const piece = card(
+  { size: [150, 186] },
+  {
+    'icon@Sprite': image(null, { at: [0, 18], size: [100, 100] }),
+    'name@Label': text('', { at: [0, -66], size: [138, 30], fit: 'shrink', fontSize: 20, weight: 700 }),
+    'flag@': flag('永久', 'red', { at: [-50, 78] }),
+  },
+);
+
+const page = giftPage(
+  { size: PAGE_SIZE, color: 'rose', motif: 'petals', light: [-300, 40] },
+  {
+    figure: figure('menu-wardrobe', { at: [-300, 20], size: [250, 250] }),
+    title: offerTitle('装扮体验', 'rose', { at: [120, 186] }),
+    'lb_act_time@Label': text('', { at: [120, 132], fontSize: 22, weight: 700, color: INK.cream }),
+    'item_root@': live({ at: [120, 10], layout: { spacingX: 12 } }, {}),
+    'btn_buy@BtnBuyComp': buyBtn({ at: [120, -174], size: [290, 84], fontSize: 32 }),
+  },
+);
+
+interface Trial {
+  shopid: number;
+  give_id: number;
+  give_num: number;
+}
+
+/** Dresses to try for a time, with a gift on top. */
+@giftWindow('hall_gifts_cards://uiActDressExperience', page, 'ui_act://uiActDressExperience')
+export class uiActDressExperience extends giftOf(page) {
+  override setActUi(detail: ActivityDetail): void {
+    const { act_time1 = 0, act_time2 = 0 } = detail;
+    const day = (seconds: number) => formatDate('M月dd日', 1000 * seconds);
+    this.lb_act_time.text = act_time1 ? `${day(act_time1)} ~ ${day(act_time2)}` : '';
+    super.setActUi(detail);
+  }
+
+  protected override draw({ first_diamonds = [] }: { first_diamonds?: Trial[] }): void {
+    const [{ shopid, give_id, give_num } = { shopid: 0, give_id: 0, give_num: 0 }] = first_diamonds;
+    const content = D.rewardConfig[D.shopGoods[shopid]?.goods_reward ?? 0];
+    const items = [...(content ? propsOf(content) : []).map(({ prop_id }) => prop_id), give_id];
+    repeat(this.item_root, piece, items.slice(-3), (node, itemId, at) => {
+      const isGift = at > 0 && at === Math.min(items.length, 3) - 1;
+      const item = D.itemList[itemId];
+      const parts = fieldsOf(node, piece);
+      parts.name.text = (item?.itemName ?? '') + (isGift ? `x${give_num}` : '');
+      parts.flag
+        .child('text')!
+        .component('Label')!
+        .assign({ text: isGift ? '赠送' : item ? expireText(item) : '' });
+      if (item?.itemIcon) void hub.util_ui.setStatic(parts.icon, { url: item.itemIcon });
+      UIEventListener.Get(node).Click(() => tellItem(itemId, node));
+    });
+    this.sell(this.btn_buy, shopid, { btnStr: '体验' });
+  }
+}

@@ -1,0 +1,113 @@
+import { D } from '../../../../core/config/D.ts';
+import { serverTime } from '../../../../core/tools/serverTime.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { tween } from '../../../../engine/tween.ts';
+import type { Label } from '../../../../engine/widgets/Label.ts';
+import { hub } from '../../../../hub.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { image, text } from '../../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../../ui/kit/elements/buttons.ts';
+import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
+import { repeat } from '../../../../ui/kit/elements/repeat.ts';
+import { live } from '../../../../ui/kit/elements/rows.ts';
+import { stamp } from '../../../../ui/kit/elements/stamp.ts';
+import { card } from '../../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../../ui/kit/layout.ts';
+import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
+import { giftOf } from '../base/GiftForm.ts';
+import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { leftText } from '../base/leftText.ts';
+
+const offer = card(
+  { size: [300, 350] },
+  {
+    'icon@Sprite': image(null, { at: [0, 76], size: [150, 150] }),
+    'desc@Label': text('', { at: [0, -32], size: [270, 60], fit: 'shrink', fontSize: 22, weight: 700 }),
+    'term@Label': text('', { at: [0, -74], fontSize: 20, color: '#7A4A33' }),
+    'had@': stamp('已开通', { at: [92, 112], side: 92, color: 'jade' }),
+    'left@Label': text('', { at: [0, -126], fontSize: 24, weight: 700 }),
+    'btn_node@BtnBuyComp': buyBtn({ at: [0, -126], size: [240, 70] }),
+  },
+);
+
+const page = giftPage(
+  { size: [1010, 520], color: 'sea', motif: 'bubbles', light: [-340, -20] },
+  {
+    figure: figure('panda-greeting', { at: [-345, -30], size: [350, 370] }),
+    title: offerTitle('畅享月卡', 'sea', { at: [140, 204] }),
+    'content@': live({ at: [150, -40], layout: { spacingX: 18 } }, {}),
+    'btn_continu@': btn('点击开启', { at: [150, -40], size: [240, 80] }),
+  },
+);
+
+interface Card {
+  shop_id: number;
+  /** 1 is a week's, others a month's. */
+  type: number;
+  buy: number;
+  expire_time: number;
+}
+
+const COLORS = { week: '#1f76c0', month: '#9d543a' };
+
+/** Cards for a week and a month. While none is in force they come out after a moment, or at a tap. */
+@giftWindow('hall_gifts_cards://uiActMonthCard', page)
+export class uiActMonthCard extends giftOf(page) {
+  protected override readonly stays = true;
+  private isOpen = false;
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btn_continu).Click(() => this.bringOut());
+  }
+
+  override onPlayHideEnd(): void {
+    this.isOpen = false;
+    super.onPlayHideEnd();
+  }
+
+  protected override draw({ double_cards = [] }: { double_cards?: Card[] }): void {
+    const now = serverTime.now() / 1000;
+    const isOwned = ({ buy, expire_time }: Card) => buy === 1 && expire_time > now;
+    this.isOpen ||= double_cards.some(isOwned);
+    this.content.opacity = this.isOpen ? 255 : 0;
+    this.btn_continu.active = !this.isOpen;
+    if (!this.isOpen) this.scheduleOnce(() => this.bringOut(), 1);
+    repeat(this.content, offer, double_cards.slice(0, 2), (node, entry) => this.showCard(node, entry, isOwned(entry)));
+  }
+
+  private showCard(node: Node, { shop_id, type, expire_time }: Card, isOwned: boolean): void {
+    const parts = fieldsOf(node, offer);
+    const goods = D.shopGoods[shop_id];
+    node.active = !!goods;
+    if (goods?.goods_icon) void hub.util_ui.setStatic(parts.icon, { url: goods.goods_icon });
+    parts.desc.text = goods?.goods_info ?? '';
+    parts.term.text = goods ? termOf(goods.goods_reward) : '';
+    parts.had.active = parts.left.node.active = isOwned;
+    this.sell(parts.btn_node, shop_id);
+    parts.btn_node.node.active &&= !isOwned;
+    parts.left.color = type === 1 ? COLORS.week : COLORS.month;
+    if (isOwned) this.count(parts.left, expire_time);
+  }
+
+  private count(label: Label, end: number): void {
+    // What has run out is asked for once; then it can be bought again.
+    countDownTo(this, label, end, {
+      write: (left) => `剩余${leftText(left, 'dhm|hm|ms')}`,
+      done: () => void this.refresh(),
+    });
+  }
+
+  private bringOut(): void {
+    if (this.isOpen) return;
+    this.isOpen = true;
+    this.btn_continu.active = false;
+    tween(this.content).to(0.18, { opacity: 255 }).start();
+  }
+}
+
+/** For how long the card's item lasts. */
+function termOf(itemId: number): string {
+  const { duringTime = 0 } = D.itemList[itemId] ?? {};
+  return duringTime ? `（${leftText(duringTime, 'd|h|m')}）` : '';
+}

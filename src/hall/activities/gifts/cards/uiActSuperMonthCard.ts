@@ -1,0 +1,81 @@
+import { D } from '../../../../core/config/D.ts';
+import { globalData } from '../../../../core/state/GlobalData.ts';
+import { format } from '../../../../core/tools/numbers.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import type { Prop } from '../../../../services/player/items.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { text } from '../../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../../ui/kit/elements/buttons.ts';
+import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
+import { night } from '../../../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
+import { giftOf } from '../base/GiftForm.ts';
+import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { leftText } from '../base/leftText.ts';
+
+const page = giftPage(
+  { size: [860, 490], color: 'indigo', motif: 'rays', light: [-230, 10] },
+  {
+    figure: figure('item-super-card', { at: [-230, 6], size: [330, 330] }),
+    title: offerTitle('超级月卡', 'indigo', { at: [180, 180] }),
+    'giftNum@Label': text('', { at: [180, 116], fontSize: 28, weight: 700, color: INK.cream }),
+    daily: night(
+      { at: [180, 20], size: [400, 140], radius: 20 },
+      {
+        head: text('每日可领', { at: [0, 42], fontSize: 22, color: INK.cream }),
+        'daygiftNum@Label': text('', { at: [0, -12], fontSize: 44, weight: 900, color: INK.sum }),
+      },
+    ),
+    'lb_tips@Label': text('', { at: [180, -78], size: [420, 60], fit: 'shrink', fontSize: 22, color: INK.cream }),
+    'lb_limit@Label': text('', { at: [-230, -190], fontSize: 22, weight: 700, color: INK.cream }),
+    'btn_buy@BtnBuyComp': buyBtn({ at: [180, -166], size: [290, 84], fontSize: 32 }),
+    'btn_getaward@': btn('领取今日奖励', { at: [180, -166], size: [290, 84] }),
+    'btn_n_getaward@': btn('今日已领取', { at: [180, -166], size: [290, 84], color: 'off' }),
+  },
+);
+
+interface SuperCard {
+  reward_conf: { shop_id: number; prop: Prop[] };
+  buy: number;
+  receive: number;
+  expire_time: number;
+}
+
+/** A card that brings a reward every day. */
+@giftWindow('hall_gifts_cards://uiActSuperMonthCard', page)
+export class uiActSuperMonthCard extends giftOf(page) {
+  protected override readonly stays = true;
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btn_getaward).Click(async () => {
+      if (await this.claim({ clearing_pay_type: 0 })) this.leave();
+    });
+  }
+
+  protected override draw({ reward_conf, buy, receive, expire_time }: SuperCard): void {
+    const { shop_id, prop } = reward_conf;
+    const goods = D.shopGoods[shop_id];
+    this.sell(this.btn_buy, shop_id, { btnStr: '开通' });
+    this.btn_buy.node.active &&= !buy;
+    this.btn_getaward.active = !!buy && !receive;
+    this.btn_n_getaward.active = !!buy && !!receive;
+    this.giftNum.text = goods?.goods_name ?? '';
+    this.lb_tips.text = goods?.goods_info?.replace('|', '\n') ?? '';
+    this.daygiftNum.text = prop[0] ? dailyText(prop[0]) : '';
+    const isCounted = !!buy && expire_time > 0;
+    this.lb_limit.node.active = isCounted;
+    const write = (left: number) => `月卡有效期:${leftText(left, 'd|hm|ms')}`;
+    if (isCounted) countDownTo(this, this.lb_limit, expire_time, { write, done: () => void this.refresh() });
+  }
+
+  protected override hasMore({ buy, receive }: SuperCard): boolean {
+    return !!buy && !receive;
+  }
+}
+
+function dailyText({ prop_id, prop_num }: Prop): string {
+  const isSecond = prop_id === globalData.secondGoldID;
+  return format(Number(prop_num), 0, isSecond ? 2 : 1, 2) + (isSecond ? '穗贝' : '金币');
+}

@@ -1,0 +1,53 @@
+import { D } from '../../../../core/config/D.ts';
+import { SharePointType } from '../../../../net/share/SharePointType.ts';
+import { group } from '../../../../ui/kit/elements/basic.ts';
+import { emptyNote } from '../../../../ui/kit/elements/emptyNote.ts';
+import { repeat } from '../../../../ui/kit/elements/repeat.ts';
+import { live } from '../../../../ui/kit/elements/rows.ts';
+import type { Element } from '../../../../ui/kit/layout.ts';
+import { giftOf } from '../base/GiftForm.ts';
+import type { GroundColor } from '../base/ground.ts';
+import { packCard, showPack } from '../base/packCard.ts';
+import { bonusText, type CheapGoods, isLeft, limitText } from './cheapWords.ts';
+
+/** The packs of a page, beside each other. */
+export const cheapCards = (at: readonly [x: number, y: number]) =>
+  group(
+    { at },
+    { 'itemLayout@': live({ layout: { spacingX: 14 } }, {}), 'none@': emptyNote('暂无礼包', { hidden: true }) },
+  );
+const sample = cheapCards([0, 0]);
+
+interface CheapData {
+  /** What is on; nothing when all is sold. */
+  goods_list?: unknown[];
+  goods_list_new?: CheapGoods[];
+}
+
+/** Up to three packs, each with a limit of its own. */
+export abstract class CheapGift extends giftOf(sample) {
+  protected override readonly stays = true;
+  protected abstract readonly color: GroundColor;
+  /** Cards say how often they can be had; and what stands behind a price. */
+  protected readonly hasLimits: boolean = true;
+  protected readonly behind: string = '';
+  private card?: Element<any, any>;
+
+  protected override draw({ goods_list, goods_list_new = [] }: CheapData): void {
+    if (!goods_list?.length) {
+      this.soldOut();
+      return;
+    }
+    this.card ??= packCard(this.color);
+    const shown = goods_list_new.slice(0, 3);
+    this.none.active = !shown.length;
+    repeat(this.itemLayout, this.card, shown, (node, row) => {
+      const goods = D.shopGoods[row.goods_id];
+      const done = isLeft(row) ? '' : '已售罄';
+      const note = this.hasLimits ? limitText(row, goods?.limit_type) : '';
+      const button = showPack(node, row.goods_id, { bonus: goods && bonusText(goods), note, done });
+      this.sell(button, row.goods_id, { btnStr: this.behind, sharePoint: SharePointType.type_18 });
+      button.node.active &&= !done;
+    });
+  }
+}

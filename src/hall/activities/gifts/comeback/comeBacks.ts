@@ -1,0 +1,131 @@
+import { D } from '../../../../core/config/D.ts';
+import { env } from '../../../../engine/env.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { group, image, rich, text } from '../../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../../ui/kit/elements/buttons.ts';
+import { live } from '../../../../ui/kit/elements/rows.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
+import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { offerClock } from '../base/offerClock.ts';
+import { tableOfferOf } from './TableOffer.ts';
+import { type ComeBack, comeBackText, percentOf, riseText, sumText } from './words.ts';
+
+/** The sum with what it is made of, the clock, and the ways to it. */
+const offer = (x: number) =>
+  group(
+    { at: [x, 0] },
+    {
+      clock: offerClock({ at: [0, 130], size: [190, 38] }),
+      sum: live(
+        { at: [0, 56], layout: { spacingX: 10 } },
+        {
+          'icon0@': image('art://item-coin', { size: [80, 80] }),
+          'icon1@': image('art://item-crystal', { size: [80, 80] }),
+          'totalGetLabel@Label': text('', {
+            fontSize: 72,
+            weight: 900,
+            color: INK.sum,
+            outline: '#5E0B18',
+            outlineWidth: 12,
+          }),
+        },
+      ),
+      'addDes@RichText': rich('', { at: [0, -16], fontSize: 24, weight: 700, color: INK.cream }),
+      'vip@Label': text('', { at: [0, -58], fontSize: 22, color: INK.cream }),
+      ways: live(
+        { at: [0, -150], layout: { spacingX: 14 } },
+        {
+          'ad_refresh_btn@': btn('看广告领取', { size: [190, 76], color: 'jade' }),
+          'diamond_refresh_btn@BtnBuyComp': buyBtn({ size: [190, 76], fontSize: 28 }),
+          'buy_btn@BtnBuyComp': buyBtn({ size: [190, 76], fontSize: 28 }),
+        },
+      ),
+    },
+  );
+const sample = offer(0);
+
+/** What was lost comes back, and more. */
+abstract class ComeBackOffer extends tableOfferOf(sample) {
+  override init(node: Node): void {
+    super.init(node);
+    const fields = { buy_type: 1 };
+    // No browser shows any advertisements.
+    UIEventListener.Get(this.ad_refresh_btn).Click(() => {
+      void (env.browser ? this.claim(fields) : this.watch(AdSceneType.ad_26, fields));
+    });
+  }
+
+  protected override draw(data: ComeBack): void {
+    const { status, currency, adv_times_allow, goods_id: [diamonds = 0, money = 0] = [], goods_time } = data;
+    if (status === 2) {
+      this.leave();
+      return;
+    }
+    const { sum, lines } = this.words(data);
+    this.icon0.active = currency !== 1;
+    this.icon1.active = currency === 1;
+    this.totalGetLabel.text = sum;
+    this.addDes.text = lines.join('　');
+    this.vip.text = riseText(data);
+    this.ad_refresh_btn.active = adv_times_allow !== 0;
+    this.sell(this.diamond_refresh_btn, diamonds);
+    this.sell(this.buy_btn, money);
+    this.endAt(goods_time);
+  }
+
+  protected words(data: ComeBack): { sum: string; lines: string[] } {
+    return comeBackText(data);
+  }
+}
+
+const king = giftPage(
+  { size: [980, 500], color: 'ruby', motif: 'coins', light: [-320, 20] },
+  {
+    figure: figure('rank-7-king', { at: [-325, 10], size: [330, 297] }),
+    title: offerTitle('王者归来', 'ruby', { at: [150, 194] }),
+    offer: offer(150),
+  },
+);
+
+/** With a multiple of what was lost. */
+@giftWindow('hall_gifts_comeback://uiActKingComeBack', king)
+export class uiActKingComeBack extends ComeBackOffer {}
+
+const horse = giftPage(
+  { size: [980, 500], color: 'bamboo', motif: 'bands', light: [-310, 0] },
+  {
+    figure: figure('horse', { at: [-320, -10], size: [330, 330] }),
+    title: offerTitle('重整旗鼓', 'bamboo', { at: [150, 194] }),
+    offer: offer(150),
+  },
+);
+
+/** The coins of the goods that cost diamonds, with what the VIP level adds. */
+@giftWindow('hall_gifts_comeback://uiActKingComeBack_simple', horse)
+export class uiActKingComeBack_simple extends ComeBackOffer {
+  protected override words(data: ComeBack): { sum: string; lines: string[] } {
+    const coins = D.shopGoods[data.goods_id?.[0] ?? 0]?.goods_nums ?? 0;
+    return { sum: sumText((coins * percentOf(data)) / 100, data.currency), lines: ['补足金币，马上再战'] };
+  }
+}
+
+const drum = giftPage(
+  { size: [980, 500], color: 'copper', motif: 'waves', light: [-310, 0] },
+  {
+    figure: figure('cat-cheering', { at: [-320, -14], size: [380, 402] }),
+    title: offerTitle('再战一局', 'copper', { at: [150, 194] }),
+    offer: offer(150),
+  },
+);
+
+@giftWindow('hall_gifts_comeback://uiActKingComeBack_simpleAB', drum)
+export class uiActKingComeBack_simpleAB extends ComeBackOffer {
+  protected override words(data: ComeBack): { sum: string; lines: string[] } {
+    const { currency, gold_num, vip_add = 0 } = data;
+    const more = vip_add > 0 ? [`贵族加送${sumText(gold_num * vip_add, currency)}`] : [];
+    return { sum: sumText(gold_num, currency), lines: more };
+  }
+}

@@ -1,0 +1,72 @@
+import { canShare, type ShareWay, shareFor } from '../../../../core/tools/shareFor.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
+import { SharePointType, share_type } from '../../../../net/share/SharePointType.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { text } from '../../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../../ui/kit/elements/buttons.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
+import { giftOf } from '../base/GiftForm.ts';
+import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { sumText, unitOf } from './words.ts';
+
+const place = { at: [170, -160], size: [290, 86] } as const;
+
+const page = giftPage(
+  { size: [820, 480], color: 'amber', motif: 'bubbles', light: [-210, 0] },
+  {
+    figure: figure('hen', { at: [-215, -6], size: [330, 330] }),
+    title: offerTitle('金币回笼', 'amber', { at: [170, 180] }),
+    'backnum@Label': text('', { at: [170, 108], fontSize: 30, weight: 700, color: '#6E2C06' }),
+    'goldnum@Label': text('', {
+      at: [170, 26],
+      fontSize: 80,
+      weight: 900,
+      color: INK.sum,
+      outline: '#6E2C06',
+      outlineWidth: 14,
+    }),
+    'goldunit@Label': text('', { at: [170, -50], fontSize: 28, weight: 700, color: '#6E2C06' }),
+    'btn_share@': btn('分享领取', { ...place, color: 'jade' }),
+    'btn_ad@': btn('看广告领取', { ...place, color: 'jade' }),
+    'btn_buy@BtnBuyComp': buyBtn({ ...place, fontSize: 32 }),
+  },
+);
+
+interface BackGold {
+  goods_id: number;
+  currency: number;
+  gold_num: number;
+  /** In thousandths. */
+  multiple: number;
+  /** 1 shared, 2 after an advertisement, others paid. */
+  recv_type: number;
+}
+
+/** A part of what was lost comes back, in the one way that the activity names. */
+@giftWindow('hall_gifts_comeback://uiActBackGold', page)
+export class uiActBackGold extends giftOf(page) {
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btn_ad).Click(() => void this.watch(AdSceneType.ad_33, { clearing_pay_type: 1 }));
+    UIEventListener.Get(this.btn_share).Click(() => {
+      shareFor(this, this.way, () => void this.claim({ clearing_pay_type: 2 }));
+    });
+  }
+
+  protected override draw({ goods_id, currency, gold_num, multiple, recv_type }: BackGold): void {
+    this.backnum.text = `返还${Math.floor(multiple / 10)}%`;
+    this.goldnum.text = sumText(Math.floor((gold_num * multiple) / 1000), currency);
+    this.goldunit.text = unitOf(currency);
+    this.btn_share.active = recv_type === 1 && canShare(this.way);
+    this.btn_ad.active = recv_type === 2;
+    this.sell(this.btn_buy, goods_id);
+    this.btn_buy.node.active &&= recv_type > 2;
+  }
+
+  private get way(): ShareWay {
+    const { act_id, act_type } = this.currActiveData!;
+    return { point: SharePointType.type_31, type: share_type.type_15, activity: { act_id, act_type } };
+  }
+}

@@ -1,0 +1,76 @@
+import { D } from '../../../../core/config/D.ts';
+import { discountFlag } from '../../../../ui/hallWidgets/discountFlag.ts';
+import { image, text } from '../../../../ui/kit/elements/basic.ts';
+import { repeat } from '../../../../ui/kit/elements/repeat.ts';
+import { live } from '../../../../ui/kit/elements/rows.ts';
+import { card } from '../../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../../ui/kit/layout.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
+import { ruleBtn } from '../../base/activityWindow.ts';
+import { giftOf } from '../base/GiftForm.ts';
+import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { bonusText, OfferBonus, raisedText } from './words.ts';
+
+const row = card(
+  { size: [600, 96] },
+  {
+    icon: image('art://item-coin-some', { at: [-252, 0], size: [72, 72] }),
+    'giftgold@Label': text('', { at: [-204, 14], anchor: [0, 0.5], fontSize: 32, weight: 900, color: '#B4600E' }),
+    'des@Label': text('', {
+      at: [-204, -22],
+      anchor: [0, 0.5],
+      size: [240, 28],
+      align: 'left',
+      fit: 'shrink',
+      fontSize: 20,
+    }),
+    'num@Label': text('', { at: [78, 0], fontSize: 26, weight: 900, color: INK.warning }),
+    'discountComp@DiscountComp': discountFlag({ at: [-308, 34], scale: 0.66 }),
+    'btn_buy@BtnBuyComp': buyBtn({ at: [200, 0], size: [180, 68], fontSize: 26 }),
+  },
+);
+
+const page = giftPage(
+  { size: [1020, 560], color: 'indigo', motif: 'flowers', light: [-340, 0] },
+  {
+    figure: figure('game-trophy', { at: [-345, 10], size: [300, 255] }),
+    title: offerTitle('王者归来', 'indigo', { at: [150, 224] }),
+    'bonus@Label': text('', { at: [150, 168], fontSize: 22, weight: 700, color: INK.cream }),
+    'rows@': live(
+      { at: [150, 138], anchor: [0.5, 1], size: [600, 0], layout: { kind: 'column', spacingY: 10, align: 'start' } },
+      {},
+    ),
+    'btn_rule@': ruleBtn({ at: [-466, 236] }),
+  },
+);
+
+interface Shop {
+  shop_id: number;
+  /** Stands on the row. */
+  shop_num: number | string;
+  shop_des: string;
+}
+
+/** Several ways to come back, one below the other. */
+@giftWindow('hall_gifts_comeback://uiActKingBack_New', page)
+export class uiActKingBack_New extends giftOf(page) {
+  protected override draw({ shop = [], vip_add = 0 }: { shop?: Shop[]; vip_add?: number }): void {
+    const known = shop.filter(({ shop_id }) => D.shopGoods[shop_id]).slice(0, 4);
+    if (!known.length) {
+      this.leave();
+      return;
+    }
+    const unit = D.shopGoods[known[0]!.shop_id]!.goods_reward === 16 ? '穗贝' : '金币';
+    this.bonus.text = bonusText(vip_add, OfferBonus.COMEBACK, unit);
+    repeat(this.rows, row, known, (node, { shop_id, shop_num, shop_des }) => {
+      const parts = fieldsOf(node, row);
+      const goods = D.shopGoods[shop_id]!;
+      parts.giftgold.text = raisedText(goods.goods_nums, goods.goods_reward, vip_add) + unit;
+      parts.des.text = shop_des;
+      parts.num.text = `${shop_num}`;
+      parts.discountComp.setData(goods);
+      this.sell(parts.btn_buy, shop_id);
+    });
+  }
+}

@@ -1,0 +1,95 @@
+import { D } from '../../../../core/config/D.ts';
+import { GAME_ID } from '../../../../core/constants/GAME_ID.ts';
+import { globalData } from '../../../../core/state/GlobalData.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { listenTouch } from '../../../../engine/touch/listenTouch.ts';
+import { rich, text } from '../../../../ui/kit/elements/basic.ts';
+import { roundBtn } from '../../../../ui/kit/elements/buttons.ts';
+import { repeat } from '../../../../ui/kit/elements/repeat.ts';
+import { live } from '../../../../ui/kit/elements/rows.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { offerClock } from '../base/offerClock.ts';
+import { packCard, showPack } from '../base/packCard.ts';
+import { tableOfferOf } from './TableOffer.ts';
+import { bonusText, hopeText, OfferBonus } from './words.ts';
+
+const card = packCard('copper', [270, 330]);
+
+const page = giftPage(
+  { size: [1000, 560], color: 'dusk', motif: 'rays', light: [-320, 10] },
+  {
+    'spinezhong@': figure('beast-phoenix', { at: [-320, 10], size: [360, 360] }),
+    'spinecoin@': figure('item-coin-pile', { at: [-320, 10], size: [300, 300] }),
+    title: offerTitle('浴火重生', 'dusk', { at: [170, 226] }),
+    'txt_des@Label': text('', {
+      at: [170, 176],
+      size: [560, 34],
+      fit: 'shrink',
+      fontSize: 24,
+      weight: 700,
+      color: INK.cream,
+    }),
+    clock: offerClock({ at: [-320, 216], size: [190, 38] }),
+    'itemLayout@': live({ at: [170, -18], layout: { spacingX: 18 } }, {}),
+    'vip_returnGoldLabel@Label': text('', { at: [170, -226], fontSize: 22, weight: 700, color: INK.cream }),
+    'txt_game@RichText': rich('', { at: [-320, -206], fontSize: 22, weight: 700, color: INK.cream }),
+    'btnHide@': roundBtn('art://glyph-eye', { at: [-440, -220], size: [60, 60] }),
+  },
+);
+
+interface Reborn {
+  giftText: string;
+  expire_at: number;
+  vip_add?: number;
+  goodsAid?: number;
+  goodsAtext?: string;
+  goodsBid?: number;
+  goodsBtext?: string;
+  /** 2: coins in place of the phoenix. */
+  uistyle?: number;
+}
+
+/** What a hand in which the player is out of coins may still bring, and two ways to stay in it. */
+@giftWindow('hall_gifts_comeback://uiActRebornPackage', page)
+export class uiActRebornPackage extends tableOfferOf(page) {
+  declare background: Node;
+
+  override init(node: Node): void {
+    super.init(node);
+    // While it is held, the table can be seen.
+    const see = (part: number) => () => {
+      for (const one of [this.root!, this.background]) one.opacity = part;
+    };
+    listenTouch(this.btnHide, { start: see(0), end: see(255), cancel: see(255) });
+  }
+
+  protected override draw(data: Reborn): void {
+    const { giftText, expire_at, vip_add = 0, uistyle } = data;
+    for (const one of [this.root!, this.background]) one.opacity = 255;
+    this.txt_des.text = giftText;
+    this.spinezhong.active = uistyle !== 2;
+    this.spinecoin.active = uistyle === 2;
+    this.txt_game.text = hopeOfHand();
+    this.vip_returnGoldLabel.text = bonusText(vip_add, OfferBonus.REBORN, '穗贝');
+    const rows = [
+      [data.goodsAid, data.goodsAtext],
+      [data.goodsBid, data.goodsBtext],
+    ] as const;
+    const known = rows.filter(([goodsId]) => goodsId && D.shopGoods[goodsId]);
+    repeat(this.itemLayout, card, known, (node, [goodsId = 0, bonus = '']) => {
+      this.sell(showPack(node, goodsId, { bonus }), goodsId);
+    });
+    this.endAt(expire_at);
+  }
+}
+
+/** Only two games tell what a tile brings. */
+function hopeOfHand(): string {
+  const games: number[] = [GAME_ID.dbxl_ma_jiang, GAME_ID._12sx_ma_jiang];
+  const { isTing, tingArr } = (globalData.gameData ?? {}) as { isTing?: boolean; tingArr?: Map<number, any> };
+  const room = D.roomRule[globalData.goldSiteID];
+  const tiles = tingArr?.get(0)?.paiArr;
+  if (!games.includes(globalData.gameID) || !isTing || !tiles || !room) return '';
+  return hopeText(tiles, (room as { golddeposit?: number }).golddeposit || 10_000);
+}

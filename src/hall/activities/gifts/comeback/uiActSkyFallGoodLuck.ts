@@ -1,0 +1,58 @@
+import { D } from '../../../../core/config/D.ts';
+import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
+import { SharePointType } from '../../../../net/share/SharePointType.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { image, rich, text } from '../../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../../ui/kit/elements/buttons.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
+import { contents, showContent } from '../base/content.ts';
+import { giftOf } from '../base/GiftForm.ts';
+import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+
+const page = giftPage(
+  { size: [760, 560], color: 'sea', motif: 'clouds', light: [0, 170] },
+  {
+    branch: image('art://scene-branch', { at: [-250, 190], size: [220, 150] }),
+    figure: figure('menu-lucky-bag', { at: [0, 150], size: [230, 230] }),
+    title: offerTitle('天降好运', 'sea', { at: [0, 14] }),
+    'info@Label': text('', { at: [0, -40], size: [640, 34], fit: 'shrink', fontSize: 24, color: INK.cream }),
+    'reward_content@': contents({ at: [0, -106], size: [600, 92] }),
+    'desc@RichText': rich('', { at: [0, -170], fontSize: 20, color: INK.cream }),
+    'btn_continueGame@': btn('继续游戏', { at: [-160, -226], size: [260, 76], color: 'jade' }),
+    'btn_buy@BtnBuyComp': buyBtn({ at: [160, -226], size: [260, 76], fontSize: 30 }),
+  },
+);
+
+interface Luck {
+  shop_id: number;
+  desc_1?: string;
+  desc_2?: string;
+}
+
+/** The server gives what was earned otherwise as 1 and 2. */
+const EARNED: Record<number, number> = { [ShopCurrency.ad]: 1, [ShopCurrency.share]: 2 };
+
+/** A small pack that comes out of the blue after a hand. */
+@giftWindow('hall_gifts_comeback://uiActSkyFallGoodLuck', page)
+export class uiActSkyFallGoodLuck extends giftOf(page) {
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btn_continueGame).Click(() => this.leave());
+  }
+
+  protected override draw({ shop_id, desc_1 = '', desc_2 = '' }: Luck): void {
+    const clearing_pay_type = EARNED[D.shopGoods[shop_id]?.currency ?? 0];
+    this.info.text = desc_1;
+    this.desc.text = desc_2;
+    void showContent(this.reward_content, shop_id);
+    this.sell(this.btn_buy, shop_id, {
+      btnStr: '购买',
+      adSceneType: AdSceneType.ad_8,
+      sharePoint: SharePointType.type_21,
+      grant: clearing_pay_type ? this.grantBy({ clearing_pay_type }) : undefined,
+    });
+  }
+}

@@ -1,0 +1,73 @@
+import { D } from '../../../../core/config/D.ts';
+import { globalData } from '../../../../core/state/GlobalData.ts';
+import { SharePointType } from '../../../../net/share/SharePointType.ts';
+import { discountFlag } from '../../../../ui/hallWidgets/discountFlag.ts';
+import { image, rich, text } from '../../../../ui/kit/elements/basic.ts';
+import { live } from '../../../../ui/kit/elements/rows.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
+import { giftOf } from '../base/GiftForm.ts';
+import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { limitWord } from '../base/limitText.ts';
+import { offerClock } from '../base/offerClock.ts';
+import { percentOf, raisedText, riseText } from './words.ts';
+
+const page = giftPage(
+  { size: [860, 500], color: 'lake', motif: 'clouds', light: [-220, 0] },
+  {
+    figure: figure('item-box-open', { at: [-225, -10], size: [320, 320] }),
+    title: offerTitle('东山再起', 'lake', { at: [180, 190] }),
+    clock: offerClock({ at: [-225, 190], size: [220, 38] }),
+    sum: live(
+      { at: [180, 84], layout: { spacingX: 10 } },
+      {
+        'icon0@': image('art://item-coin', { size: [76, 76] }),
+        'icon1@': image('art://item-crystal', { size: [76, 76] }),
+        'giftNum@Label': text('', { fontSize: 72, weight: 900, color: INK.sum, outline: '#06343C', outlineWidth: 12 }),
+      },
+    ),
+    'vip@Label': text('', {
+      at: [180, 16],
+      size: [440, 32],
+      fit: 'shrink',
+      fontSize: 22,
+      weight: 700,
+      color: INK.cream,
+    }),
+    'countbg@RichText': rich('', { at: [180, -40], fontSize: 22, color: INK.cream }),
+    'discountComp@DiscountComp': discountFlag({ at: [-418, 130] }),
+    'btn_buy@BtnBuyComp': buyBtn({ at: [180, -160], size: [290, 86], fontSize: 32 }),
+  },
+);
+
+interface StageGoods {
+  goods_id: number;
+  exp_time: number;
+  total_buy_count: number;
+  remain_buy_count: number;
+  vip_tolevel?: number;
+  vip_times?: number;
+}
+
+/** One pack of coins for the next try. */
+@giftWindow('hall_gifts_comeback://uiActStagecomebackGift', page)
+export class uiActStagecomebackGift extends giftOf(page) {
+  protected override draw({ goods_list: [entry] = [] }: { goods_list?: StageGoods[] }): void {
+    const goods = entry && D.shopGoods[entry.goods_id];
+    if (!goods) {
+      this.leave();
+      return;
+    }
+    const { goods_reward, goods_nums, limit_type } = goods;
+    const isSecond = goods_reward === globalData.secondGoldID;
+    this.icon0.active = !isSecond;
+    this.icon1.active = isSecond;
+    this.giftNum.text = raisedText(goods_nums, goods_reward, percentOf(entry) - 100);
+    this.vip.text = riseText(entry);
+    const limit = `${limitWord(limit_type)}<color=#FFFB90>${entry.remain_buy_count}</color>次`;
+    this.countbg.text = entry.total_buy_count > 0 ? limit : '';
+    this.discountComp.setData(goods);
+    this.sell(this.btn_buy, entry.goods_id, { btnStr: '抢购', sharePoint: SharePointType.type_17 });
+    this.closeAt(this.left, entry.exp_time);
+  }
+}

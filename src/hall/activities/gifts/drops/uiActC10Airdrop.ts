@@ -1,0 +1,65 @@
+import { D } from '../../../../core/config/D.ts';
+import { hub } from '../../../../hub.ts';
+import type { ActivityDetail } from '../../../../services/activity/activityTypes.ts';
+import { refusalOf } from '../../../../services/shop/goodsWords.ts';
+import type { ShopEntry } from '../../../../services/shop/shopTypes.ts';
+import { discountFlag } from '../../../../ui/hallWidgets/discountFlag.ts';
+import { rich } from '../../../../ui/kit/elements/basic.ts';
+import { card } from '../../../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
+import { contents, showContent } from '../base/content.ts';
+import { giftOf } from '../base/GiftForm.ts';
+import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { offerClock } from '../base/offerClock.ts';
+import { leftText } from './limits.ts';
+
+const page = giftPage(
+  { size: [880, 500], color: 'amber', motif: 'squares', light: [240, 0] },
+  {
+    figure: figure('pet-robot', { at: [245, -20], size: [390, 364] }),
+    title: offerTitle('凑十空投', 'amber', { at: [-185, 186] }),
+    clock: offerClock({ at: [-185, 126], size: [220, 38] }),
+    box: card({ at: [-185, 22], size: [400, 140] }, { 'rewards@': contents({ size: [370, 112] }) }),
+    'lb_limit@RichText': rich('', { at: [-185, -74], fontSize: 24, weight: 700, color: INK.cream }),
+    'discountComp@DiscountComp': discountFlag({ at: [-428, 186] }),
+    'btn_buy@BtnBuyComp': buyBtn({ at: [-185, -154], size: [300, 88], fontSize: 34 }),
+  },
+);
+
+interface Airdrop {
+  shop_id?: number;
+  gift_bag_end_time?: number;
+}
+
+/** Helpers for make-ten that can be had so many times. */
+@giftWindow('hall_gifts_drops://uiActC10Airdrop', page)
+export class uiActC10Airdrop extends giftOf(page) {
+  protected override draw(data: Airdrop): void {
+    const { shop_id = 0, gift_bag_end_time: end = 0 } = data;
+    this.btn_buy.node.active = false;
+    this.lb_limit.text = '';
+    this.closeAt(this.left, end);
+    this.discountComp.setData(D.shopGoods[shop_id] ?? { discount: '' });
+    void showContent(this.rewards, shop_id);
+    void this.offer(shop_id, this.currActiveData!);
+  }
+
+  private async offer(goodsId: number, detail: ActivityDetail): Promise<void> {
+    const [entry] = (await hub.shopService.getShopList_v2([goodsId]))?.goods_info ?? [];
+    if (!this.isRunning || this.currActiveData !== detail) return;
+    if (!entry || !D.shopGoods[goodsId]) {
+      hub.UiToast.showToast('获取商品数据失败');
+      this.leave();
+      return;
+    }
+    if (entry.goods_id === goodsId) this.lb_limit.text = leftText(entry, D.shopGoods[goodsId].limit_type);
+    this.sell(this.btn_buy, goodsId, { btnStr: '购买', checkFunc: () => check(entry) });
+  }
+}
+
+function check(entry: ShopEntry): boolean {
+  const refusal = refusalOf(entry);
+  if (refusal) hub.UiToast.showToast(refusal);
+  return refusal === null;
+}

@@ -1,0 +1,95 @@
+import { D } from '../../../../core/config/D.ts';
+import { listen_method } from '../../../../core/events/EventHelper.ts';
+import { EventName } from '../../../../core/events/EventName.ts';
+import { formatDate } from '../../../../core/tools/times.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { hub } from '../../../../hub.ts';
+import { AudioName } from '../../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../../ui/forms/showForm.ts';
+import { discountFlag } from '../../../../ui/hallWidgets/discountFlag.ts';
+import { text } from '../../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../../ui/kit/elements/buttons.ts';
+import { live } from '../../../../ui/kit/elements/rows.ts';
+import { card } from '../../../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
+import { priceBtn, showPrice } from '../../../widgets/priceBtn.ts';
+import { bringIn } from '../base/bringIn.ts';
+import { contents, showContent } from '../base/content.ts';
+import { giftOf } from '../base/GiftForm.ts';
+import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+
+const page = giftPage(
+  { size: PAGE_SIZE, color: 'dusk', motif: 'bands', light: [-240, 0] },
+  {
+    figure: figure('cat-pointing', { at: [-245, -20], size: [350, 370] }),
+    title: offerTitle('主播专属礼', 'dusk', { at: [165, 190], fontSize: 52 }),
+    'actTime@Label': text('', { at: [165, 134], size: [440, 30], fit: 'shrink', fontSize: 20, color: INK.cream }),
+    box: card(
+      { at: [165, 10], size: [420, 190] },
+      {
+        'giftName@Label': text('', { at: [0, 66], size: [390, 36], fit: 'shrink', fontSize: 26, weight: 700 }),
+        'rewards@': contents({ at: [0, -20], size: [380, 112] }),
+        'discountnew@DiscountComp': discountFlag({ at: [-218, 70] }),
+      },
+    ),
+    ways: live(
+      { at: [165, -156], layout: { spacingX: 16 } },
+      {
+        'btnCode@': btn('主播口令', { size: [190, 76], color: 'jade', fontSize: 28 }),
+        'btnBuy@': priceBtn({ size: [210, 76] }),
+      },
+    ),
+  },
+);
+
+interface AnchorGift {
+  goods_back?: number;
+  /** 1: the code was given. */
+  is_code?: number;
+}
+
+/** A gift that a streamer's code makes cheaper. */
+@giftWindow('hall_gifts_drops://uiActTofraGift', page, 'ui_act://uiActTofraGift')
+export class uiActTofraGift extends giftOf(page) {
+  private goodsId = 0;
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btnBuy).Click(() => void this.buy(), AudioName.btnclose);
+    UIEventListener.Get(this.btnCode).Click(() => void showForm('uiActTofraGiftCode', this.parms), AudioName.btnclose);
+  }
+
+  protected override draw({ goods_back = 0, is_code }: AnchorGift): void {
+    const { act_time1 = 0, act_time2 = 0 } = this.currActiveData!;
+    const goods = D.shopGoods[goods_back];
+    const day = (seconds: number) => formatDate('yyyy年MM月dd日', 1000 * seconds);
+    this.goodsId = goods_back;
+    this.actTime.text = act_time1 ? `活动时间: ${day(act_time1)}-${day(act_time2)}` : '';
+    this.btnCode.active = is_code !== 1;
+    this.btnBuy.active = !!goods;
+    this.giftName.text = goods?.goods_name ?? '';
+    this.discountnew.setData(goods ?? { discount: '' });
+    if (goods) showPrice(this.btnBuy, goods);
+    void showContent(this.rewards, goods_back);
+  }
+
+  private async buy(): Promise<void> {
+    const { act_id, act_type } = this.currActiveData!;
+    const activity = { act_id, act_type };
+    const { is, reply } = await hub.shopManager.buy(this.goodsId, { activity, payparam: { act_id } });
+    // What a payment brings comes with the push of its delivery.
+    if (is === 'bought' && reply) this.bought(act_id);
+  }
+
+  @listen_method(EventName.on_tofra_gift_code_success)
+  async on_tofra_gift_code_success(): Promise<void> {
+    hub.uiManager.HideFrm('uiActTofraGiftCode');
+    if (!this.isRunning) return;
+    hub.activityManager.clearDetailCache(this.parms.act_id);
+    await this.refresh();
+    hub.AudioHelper.Self?.playClip(AudioName.reward);
+    bringIn([this.btnBuy]);
+  }
+}

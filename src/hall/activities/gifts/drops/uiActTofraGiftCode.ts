@@ -1,0 +1,60 @@
+import { TaskType } from '../../../../core/constants/platformTasks.ts';
+import { eventMananger } from '../../../../core/events/EventMananger.ts';
+import { EventName } from '../../../../core/events/EventName.ts';
+import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { hub } from '../../../../hub.ts';
+import { readJsonText } from '../../../../services/shared/jsonText.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { window } from '../../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
+import { text } from '../../../../ui/kit/elements/basic.ts';
+import { btn, closeBtn } from '../../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../../ui/kit/elements/dialog.ts';
+import { input } from '../../../../ui/kit/elements/inputs.ts';
+import type { ActivityParms } from '../../base/ActivityForm.ts';
+
+const layout = dialog(
+  { size: [560, 350], title: '主播口令', stays: true },
+  {
+    hint: text('输入主播的口令，礼包价格更低', { at: [0, 50] }),
+    'edit@EditBox': input({
+      at: [0, -18],
+      size: [420, 60],
+      placeholder: '请输入口令',
+      maxLength: 100,
+      align: 'center',
+    }),
+    'btnSure@': btn('确定', { at: [0, -110], size: [220, 76] }),
+    'btnClose@': closeBtn(),
+  },
+);
+
+/** Takes the code of a streamer. */
+@window('hall_gifts_drops://uiActTofraGiftCode', layout)
+export class uiActTofraGiftCode extends formOf(layout) {
+  private parms: ActivityParms = { act_id: 0 };
+  private readonly codes = new OneAtATime();
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btnSure).Click(() => void this.sendCode());
+  }
+
+  override reload(parms: ActivityParms): void {
+    this.parms = parms;
+    this.edit.text = '';
+  }
+
+  private async sendCode(): Promise<void> {
+    const { act_id, detail_data } = this.parms;
+    if (readJsonText(detail_data?.act_data)?.is_code === 1) {
+      hub.UiToast.showToast('折扣已达活动上限,立即抢购吧!');
+      return;
+    }
+    const code = this.edit.text;
+    const send = () => hub.activityService.reportTaskDone(act_id, TaskType.done_TofraGift, { code });
+    const reply = await this.codes.run(send);
+    if (reply?.ret === 1) eventMananger.sendEvent(EventName.on_tofra_gift_code_success);
+  }
+}

@@ -1,0 +1,7 @@
+import { byButton } from '../../signIn/signIn.shots.ts';
+
+export const shots = {
+  uiActFirstPayNew: byButton(1830, 999),
+  uiActFirstPay: byButton(2830, 999),
+  uiActFirstPayGift: byButton(1003),
+};

@@ -1,0 +1,97 @@
+import { D } from '../../../../core/config/D.ts';
+import { propsOf } from '../../../../services/player/items.ts';
+import { discountFlag } from '../../../../ui/hallWidgets/discountFlag.ts';
+import { text } from '../../../../ui/kit/elements/basic.ts';
+import { repeat } from '../../../../ui/kit/elements/repeat.ts';
+import { flag } from '../../../../ui/kit/elements/rewards.ts';
+import { live } from '../../../../ui/kit/elements/rows.ts';
+import { night } from '../../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../../ui/kit/layout.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
+import { bringIn } from '../base/bringIn.ts';
+import { contents, showContent, showProps } from '../base/content.ts';
+import { giftOf } from '../base/GiftForm.ts';
+import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+
+const BADGE = { numsize: [46, 46, 42, 36], descsize: [32, 32, 28, 22] };
+
+const newcomer = giftPage(
+  { size: [880, 500], color: 'jade', motif: 'flowers', light: [-250, -10] },
+  {
+    figure: figure('item-lucky-bag-gold', { at: [-250, -6], size: [340, 340] }),
+    title: offerTitle('首充礼包', 'jade', { at: [180, 186] }),
+    'goods@Label': text('', { at: [180, 126], fontSize: 26, weight: 700, color: INK.cream }),
+    'rewards@': contents({ at: [180, 6], size: [420, 190] }),
+    'discountComp@DiscountComp': discountFlag({ at: [-420, 170] }),
+    'btn_buy@BtnBuyComp': buyBtn({ at: [180, -174], size: [300, 88], fontSize: 32 }),
+  },
+);
+
+/** The pack for a first payment. */
+@giftWindow('hall_gifts_first://uiActFirstPayNew', newcomer)
+export class uiActFirstPayNew extends giftOf(newcomer) {
+  protected override draw({ shop_id = 0 }: { shop_id?: number }): void {
+    const goods = D.shopGoods[shop_id];
+    if (!goods) {
+      this.leave();
+      return;
+    }
+    this.goods.text = goods.goods_name;
+    this.discountComp.setData(goods, BADGE);
+    this.sell(this.btn_buy, shop_id, { btnStr: '购买' });
+    void showContent(this.rewards, shop_id);
+  }
+}
+
+const piece = night(
+  { size: [150, 190], radius: 20 },
+  {
+    'item@': contents({ at: [0, 14], size: [110, 110] }),
+    'name@Label': text('', { at: [0, -68], size: [138, 30], fit: 'shrink', fontSize: 20, color: INK.cream }),
+    'tips@': flag('超值', 'gold', { at: [-48, 82] }),
+  },
+);
+
+const labelled = giftPage(
+  { size: [960, 510], color: 'copper', motif: 'lattice', light: [-330, 20] },
+  {
+    figure: figure('cat-praise', { at: [-330, -24], size: [330, 349] }),
+    title: offerTitle('首充豪礼', 'copper', { at: [140, 196] }),
+    'lb_goodsname@Label': text('', { at: [140, 138], fontSize: 26, weight: 700, color: INK.cream }),
+    'itemLayout@': live({ at: [140, 10], layout: { spacingX: 12 } }, {}),
+    'discountComp@DiscountComp': discountFlag({ at: [-470, 190] }),
+    'btn_buy@BtnBuyComp': buyBtn({ at: [140, -176], size: [300, 88], fontSize: 32 }),
+  },
+);
+
+interface Mark {
+  /** Which piece of the content, from 1. */
+  label_num: number;
+  label_text: string;
+}
+
+/** The same with words on what is in it; the pieces come in one after another. */
+@giftWindow('hall_gifts_first://uiActFirstPay', labelled)
+export class uiActFirstPay extends giftOf(labelled) {
+  protected override draw({ shop_id = 0, label = [] }: { shop_id?: number; label?: Mark[] }): void {
+    const goods = D.shopGoods[shop_id];
+    const content = D.rewardConfig[goods?.goods_reward ?? 0];
+    if (!goods || !content) {
+      this.leave();
+      return;
+    }
+    this.lb_goodsname.text = goods.goods_name;
+    this.discountComp.setData(goods, BADGE);
+    this.sell(this.btn_buy, shop_id, { btnStr: '购买' });
+    repeat(this.itemLayout, piece, propsOf(content).slice(0, 4), (node, prop, at) => {
+      const parts = fieldsOf(node, piece);
+      const mark = label.find(({ label_num }) => label_num === at + 1)?.label_text.replace('\\n', '') ?? '';
+      showProps(parts.item, [prop]);
+      parts.name.text = D.itemList[prop.prop_id]?.itemName ?? '';
+      parts.tips.active = !!mark;
+      parts.tips.child('text')!.component('Label')!.assign({ text: mark });
+    });
+    bringIn(this.itemLayout.children);
+  }
+}

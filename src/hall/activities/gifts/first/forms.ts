@@ -1,0 +1,11 @@
+import { bundle } from '../../../../engine/assets/bundles.ts';
+import { LAYER, registerForms } from '../../../../ui/forms/UI_CONFIG.ts';
+
+const layer = LAYER.window + 1;
+
+registerForms('hall_gifts_first', {
+  uiActFirstPay: { layer },
+  uiActFirstPayGift: { layer },
+  uiActFirstPayNew: { layer },
+});
+bundle('hall_gifts_first', () => import('./windows.ts'));

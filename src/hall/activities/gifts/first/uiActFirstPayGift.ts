@@ -1,0 +1,155 @@
+import { D } from '../../../../core/config/D.ts';
+import { listen_method } from '../../../../core/events/EventHelper.ts';
+import { EventName } from '../../../../core/events/EventName.ts';
+import { navTo } from '../../../../core/tools/navigation.ts';
+import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
+import { canShare, shareFor } from '../../../../core/tools/shareFor.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { hub } from '../../../../hub.ts';
+import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
+import { SharePointType } from '../../../../net/share/SharePointType.ts';
+import { isEarned } from '../../../../services/shop/Buying.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { text, title } from '../../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../../ui/kit/elements/buttons.ts';
+import { repeat } from '../../../../ui/kit/elements/repeat.ts';
+import { live } from '../../../../ui/kit/elements/rows.ts';
+import { stamp } from '../../../../ui/kit/elements/stamp.ts';
+import { card } from '../../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../../ui/kit/layout.ts';
+import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
+import { contents, showContent, showProps } from '../base/content.ts';
+import { giftOf } from '../base/GiftForm.ts';
+import { figure, giftPage, giftWindow } from '../base/giftPage.ts';
+import { daysOf, dayToTake, type FirstDays, type Opening, openings } from './firstDays.ts';
+
+const day = card(
+  { size: [180, 200] },
+  {
+    'dayTitle@Label': text('', { at: [0, 78], font: 'title', fontSize: 24, color: '#7C0F18' }),
+    'props@': contents({ at: [0, 4], size: [160, 104] }),
+    'lb_price@Label': text('', { at: [0, -76], size: [166, 30], fit: 'shrink', fontSize: 20, color: '#7A4A33' }),
+    'hadget@': stamp('已领取', { at: [0, 4], side: 96, color: 'jade' }),
+  },
+);
+
+const page = giftPage(
+  { size: [1080, 560], color: 'ruby', motif: 'hills', light: [-390, 60] },
+  {
+    figure: figure('item-lucky-bag-red', { at: [-390, 50], size: [270, 270] }),
+    'lb_title@Label': title('', { at: [130, 222], fontSize: 54, spacing: 4 }),
+    special: card(
+      { at: [-390, -176], size: [240, 120] },
+      {
+        'special_reward@': contents({ size: [220, 100] }),
+        'special_reward_hadget@': stamp('已领取', { side: 100, color: 'jade' }),
+      },
+    ),
+    'reward_list@': live({ at: [130, 50], layout: { spacingX: 14 } }, {}),
+    ways: live(
+      { at: [130, -176], layout: { spacingX: 20 } },
+      {
+        'btn_buy@BtnBuyComp': buyBtn({ size: [270, 84], fontSize: 32 }),
+        'btn_share@': btn('分享领取', { size: [250, 84], color: 'jade' }),
+        'btn_play_ad@': btn('看广告领取', { size: [250, 84], color: 'jade' }),
+        'btn_free@': btn('领取', { size: [250, 84] }),
+        'btn_get@': btn('领取奖励', { size: [270, 84] }),
+        'btn_getCant@': btn('明日可领', { size: [270, 84], color: 'off' }),
+      },
+    ),
+  },
+);
+
+/** What the server counts as opening it. */
+const ACTIONS = { share: 5, advert: 6, free: 7 } as const;
+
+/** Opened once, by a payment or something else, it brings a reward on each of several days. */
+@giftWindow('hall_gifts_first://uiActFirstPayGift', page)
+export class uiActFirstPayGift extends giftOf(page) {
+  protected override readonly stays = true;
+  private readonly reports = new OneAtATime();
+
+  override init(node: Node): void {
+    super.init(node);
+    const taps: [Node, () => void][] = [
+      [this.btn_get, () => this.take(dayToTake(this.currDetailData))],
+      [this.btn_share, () => this.share()],
+      [this.btn_play_ad, () => void this.watchAdvert()],
+      [this.btn_free, () => this.go()],
+    ];
+    for (const [button, tap] of taps) UIEventListener.Get(button).Click(tap);
+  }
+
+  @listen_method(EventName.on_sys_login)
+  on_sys_login(): void {
+    if (this.isRunning) void this.refresh();
+  }
+
+  protected override draw(data: FirstDays): void {
+    const { special, take_special, activity_title = '' } = data;
+    const ways = openings(data, D.shopGoods[special]?.currency);
+    const today = dayToTake(data);
+    const days = daysOf(data);
+    this.lb_title.text = activity_title;
+    this.special_reward_hadget.active = take_special === 2;
+    void showContent(this.special_reward, special);
+    this.sell(this.btn_buy, special);
+    const has = (way: Opening) => ways.includes(way);
+    this.btn_buy.node.active &&= has('buy');
+    this.btn_share.active = has('share');
+    this.btn_play_ad.active = has('advert');
+    this.btn_free.active = has('free') || has('goto');
+    this.btn_get.active = today > 0;
+    this.btn_getCant.active = !ways.length && !today && days.some(({ state }) => state !== 2);
+    repeat(this.reward_list, day, days.slice(0, 4), (node, { day: number, state, props }) => {
+      const parts = fieldsOf(node, day);
+      parts.dayTitle.text = `第${number}天`;
+      parts.lb_price.text = props[0]?.day_title ?? '';
+      parts.hadget.active = state === 2;
+      node.opacity = state === 2 ? 190 : 255;
+      showProps(
+        parts.props,
+        props.map(({ id: prop_id, num: prop_num }) => ({ prop_id, prop_num })),
+      );
+      UIEventListener.Get(node).Click(() => this.take(number));
+    });
+  }
+
+  protected override hasMore(data: FirstDays): boolean {
+    return dayToTake(data) > 0;
+  }
+
+  private take(number: number): void {
+    if (number > 0 && number === dayToTake(this.currDetailData)) void this.claim({ day_index: number });
+  }
+
+  private go(): void {
+    const { join_method, goto = 0 } = this.currDetailData as FirstDays;
+    if (join_method !== 1) {
+      void this.activate('free');
+      return;
+    }
+    hub.activityManager.clearTaskShowList();
+    this.leave();
+    navTo(goto);
+  }
+
+  /** Where nothing can be shared the wish is enough. */
+  private share(): void {
+    const { act_id, act_type } = this.currActiveData!;
+    const way = { point: SharePointType.type_15, activity: { act_id, act_type } };
+    const then = () => void this.activate('share');
+    if (canShare(way)) shareFor(this, way, then);
+    else then();
+  }
+
+  private async watchAdvert(): Promise<void> {
+    if (await isEarned({ advert: { scene: AdSceneType.ad_9, owner: this } })) await this.activate('advert');
+  }
+
+  private async activate(way: keyof typeof ACTIONS): Promise<void> {
+    const report = () => hub.activityService.reportActionDone(this.parms.act_id, ACTIONS[way]);
+    const reply = await this.reports.run(report);
+    if (reply && this.isRunning) void this.claim({ day_index: 1 });
+  }
+}

@@ -1,0 +1,113 @@
+import { beforeEach, expect, test } from 'vitest';
+import { D } from '../../../core/config/D.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { hub } from '../../../hub.ts';
+import { UserManager } from '../../../services/player/UserManager.ts';
+import { spread } from './base/content.ts';
+import { leftText } from './base/leftText.ts';
+import { bonusText, type ComeBack, comeBackText, hopeText, percentOf, raisedText } from './comeback/words.ts';
+import { dayToTake, type FirstDays, openings } from './first/firstDays.ts';
+import { standingOf } from './lists/levelGoods.ts';
+import { endOfRefill, isShort, type LimitlessData, shortSpan, spanText } from './refills/limitless.ts';
+
+beforeEach(() => {
+  hub.userManager = new UserManager();
+  D.vipGrow = {
+    0: { vipLevel: 0, vipValue: 0, vipPowerInfo: [], ActivityAdd: 1 },
+    1: { vipLevel: 1, vipValue: 600, vipPowerInfo: [], vipPower: [3, 5], ActivityAdd: 1 },
+  };
+});
+
+test.each<[Partial<ComeBack>, string, string[]]>([
+  [{ gold_num: 1000, double_num: 1.5 }, '1500', ['返还1000金币', '额外加赠50%']],
+  // The sum has no digits behind the point, however it is made.
+  [{ gold_num: 3000, vip_add: 0.1 }, '3300', ['返还3000金币', '贵族再加300']],
+  [{ gold_num: 30, double_num: 1.1, currency: 1 }, '33', ['返还30穗贝', '额外加赠10%']],
+])('the offer %o comes to %s', (data, sum, lines) => {
+  expect(comeBackText({ currency: 0, gold_num: 0, goods_time: 0, ...data })).toEqual({ sum, lines });
+});
+
+test('what the VIP level adds, or the next one would', () => {
+  expect(bonusText(5, 1, '金币')).toBe('已加送5%金币');
+  expect(bonusText(0, 1, '金币')).toBe('再充6元加送5%金币');
+  hub.userManager.getLocalUserData(globalData.myUid).vip_level = 1;
+  expect(bonusText(0, 1, '金币')).toBe('');
+  expect([percentOf({ vip_tolevel: 2, vip_times: 10 }), percentOf({ vip_times: 10 })]).toEqual([110, 100]);
+  expect(raisedText(3000, 2, 10)).toBe('3300');
+});
+
+test('a ready hand tells what it may still bring', () => {
+  const tiles = [
+    { leavenum: 2, paiBeiShu: 3 },
+    { leavenum: 1, paiBeiShu: 1 },
+  ];
+  expect(hopeText(tiles, 100).replace(/<.*?>/g, '')).toBe('可胡3张，约赚700');
+  expect(hopeText([{ leavenum: 0, paiBeiShu: 3 }], 100)).toBe('');
+});
+
+const days = (more: Partial<FirstDays>): FirstDays => ({
+  ...{ special: 1, join_method: 2, activate: 0, take_day: {}, reward: { 1: [], 2: [], 3: [] } },
+  ...more,
+});
+
+test.each<[Partial<FirstDays>, number | undefined, string[], number]>([
+  [{}, 99999, ['buy'], 0],
+  [{}, 0, ['free'], 0],
+  [{ share: 1, see_sd: 1 }, 99999, ['share', 'advert'], 0],
+  [{ join_method: 1, share: 1 }, 99999, ['goto'], 0],
+  [{ activate: 1, take_day: { 1: 2, 2: 1, 3: 0 } }, 99999, [], 2],
+  [{ activate: 1, take_day: { 1: 2, 2: 2, 3: 0 } }, 99999, [], 0],
+])('the first payment %o can be opened by %s', (data, currency, ways, day) => {
+  expect([openings(days(data), currency), dayToTake(days(data))]).toEqual([ways, day]);
+});
+
+test.each([
+  [3, 0, 0, 'locked'],
+  [1, 5, 3, 'open'],
+  [1, 5, 5, 'sold'],
+  [2, 0, 9, 'open'],
+])('goods for level %i, of which %i are sold and %i were bought, are %s', (level, total, bought, expected) => {
+  const entry = { goods_id: 1, level, can_buy: true, total_buy_count: total, current_buy_count: bought };
+  expect(standingOf(entry, 2)).toBe(expected);
+});
+
+const refill = {
+  shop_id: 7,
+  trigger: [2],
+  trigger_num: [3000],
+  prop: [],
+  time: 100,
+  supply_num: 2,
+  free_double_num: 0,
+};
+const bought = (buy_time: number, use_count: number): LimitlessData => ({
+  enjoy_arr: [{ level: 1, ...refill }],
+  enjoy_data: [{ shop_id: 7, buy_time, use_count }],
+  add_prop: [],
+});
+
+test('a refill helps until its time or its uses are over, and is offered to who is short', () => {
+  expect(endOfRefill(bought(50, 1), 1, 100)).toBe(150);
+  expect([endOfRefill(bought(50, 2), 1, 100), endOfRefill(bought(0, 0), 1, 100)]).toEqual([0, 0]);
+  expect(endOfRefill(bought(50, 1), 2, 100)).toBe(0);
+  expect([3000, 3001].map((balance) => isShort(bought(0, 0), 1, false, balance))).toEqual([true, false]);
+});
+
+test('times in words', () => {
+  expect([3661, 7200, 90_000, 45].map(spanText)).toEqual(['1小时1分钟1秒', '2小时', '25小时', '45秒']);
+  expect([183_600, 3599, 59].map(shortSpan)).toEqual(['51小时', '59分钟', '59秒']);
+  expect([273_900, 3900, 65].map((left) => leftText(left, 'dhm|hm|ms'))).toEqual([
+    '3天4小时5分钟',
+    '1小时5分钟',
+    '1分钟5秒',
+  ]);
+});
+
+test.each([
+  [1, 400, 104, 1],
+  [3, 400, 104, 3],
+  [4, 214, 156, 2],
+  [6, 214, 156, 3],
+])('%i rewards in a room of %i by %i stand in %i columns', (count, width, height, columns) => {
+  expect(spread(count, { width, height }).columns).toBe(columns);
+});

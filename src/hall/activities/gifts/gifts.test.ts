@@ -1,0 +1,149 @@
+import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import type { LocalActivity } from '../../../../localhall/activity.ts';
+import { pay } from '../../../../localhall/handlers/orders.ts';
+import { own, type Player } from '../../../../localhall/Players.ts';
+import { WholeClient } from '../../../../localhall/wholeClient.ts';
+import { D } from '../../../core/config/D.ts';
+import { ShopCurrency } from '../../../core/constants/shopGoods.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { env } from '../../../engine/env.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { openActivity } from '../../../services/activity/opening.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import type { UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
+import { BtnBuyComp } from '../../../ui/shop/BtnBuyComp.ts';
+import { GiftForm } from './base/GiftForm.ts';
+
+const modules = import.meta.glob<{ activities: LocalActivity[] }>('../../../../localhall/activities/gifts*.ts', {
+  eager: true,
+});
+/** A lost hand brings the others. */
+const gifts = Object.values(modules)
+  .flatMap(({ activities }) => activities)
+  .filter(({ scenes }) => scenes[0] !== 2);
+
+const client = new WholeClient();
+let player: Player;
+
+beforeAll(async () => {
+  await client.start();
+  env.browser = true;
+  player = client.hall.players.find(globalData.myUid)!;
+  player.user.holy_bean = 100_000;
+  void hub.userManager.getMyHallUserInfo(0);
+  await client.time.pass(500);
+}, 60_000);
+afterAll(() => client.stop());
+
+/** Waits for what takes virtual time. */
+async function passed<T>(work: Promise<T>): Promise<T> {
+  await client.time.pass(1000);
+  return work;
+}
+
+afterEach(async () => {
+  for (const name of ['UiPropRewards', 'PayCashDialog', 'UiHallTip']) hub.uiManager.HideFrm(name);
+  shown()?.hide();
+  await client.time.pass(1000);
+  expect(shown()).toBeUndefined();
+});
+
+const shown = () =>
+  [...hub.uiManager.getLoadedUi().values()]
+    .map(({ script }) => script as UiFrmBase)
+    .find((form): form is GiftForm => form instanceof GiftForm && form.isRunning);
+
+const sales = () =>
+  Object.values(own<Record<string, { count: number }>>(player, 'sales', () => ({}))).reduce(
+    (sum, one) => sum + one.count,
+    0,
+  );
+
+/** To spend diamonds. */
+async function agree(): Promise<void> {
+  hub.uiManager.get_loaded_ui('UiHallTip')!.btnok.component(UIEventListener)!.click();
+  await client.time.pass(600);
+}
+
+/** Pays what was ordered last, as the cashier does. */
+function payLast(): void {
+  const orders = Object.keys(own<Record<string, object>>(player, 'orders', () => ({})));
+  pay(client.hall, player, orders.at(-1)!);
+}
+
+test.each(gifts.map((gift) => [gift.act_name, gift] as const))('%s sells once, whatever is tapped', async (_, gift) => {
+  const [scene_id] = gift.scenes as [number];
+  await passed(hub.activityManager.checkStaticActive(scene_id));
+  expect(await passed(openActivity(hub.activityManager.getBtnData(scene_id, gift.act_id)!))).toBe(true);
+  await client.until('the window', shown);
+  await client.time.pass(1000);
+  const form = shown()!;
+  const button = form.node.componentsBelow(BtnBuyComp).find((one) => {
+    const { currency } = D.shopGoods[one.currParam?.goodsid ?? 0] ?? {};
+    return one.isRunning && (currency === ShopCurrency.diamond || currency === ShopCurrency.money);
+  });
+  const before = sales();
+  if (button) {
+    const { currency, goods_price } = D.shopGoods[button.currParam!.goodsid]!;
+    const diamonds = Number(player.user.holy_bean);
+    const tap = () => button.node.component(UIEventListener)!.click();
+    tap();
+    await client.time.pass(10);
+    tap();
+    await client.time.pass(600);
+    if (currency === ShopCurrency.diamond) await agree();
+    if (currency === ShopCurrency.money) payLast();
+    else expect(player.user.holy_bean).toBe(diamonds - goods_price);
+    await client.time.pass(2000);
+    expect(sales() - before).toBe(1);
+    expect(form.isGotReward).toBe(true);
+  }
+});
+
+async function openGift(actId: number, more: object = {}): Promise<GiftForm> {
+  await passed(hub.activityManager.checkStaticActive(999));
+  await passed(openActivity({ ...hub.activityManager.getBtnData(999, actId)!, ...more }));
+  return shown()!;
+}
+
+test('what a top-up is to buy is bought once, also when the window has closed', async () => {
+  player.user.holy_bean = 5;
+  void hub.userManager.getMyHallUserInfo(0);
+  const form = await openGift(1853);
+  const button = form.node.componentsBelow(BtnBuyComp).find(({ currParam }) => currParam?.goodsid === 52013)!;
+  button.node.component(UIEventListener)!.click();
+  await client.time.pass(1500);
+  await agree();
+  form.hide();
+  const before = sales();
+  payLast();
+  payLast();
+  await client.time.pass(1000);
+  // The diamonds, and what they were for.
+  expect(sales() - before).toBe(2);
+  expect(form.isGotReward).toBe(false);
+});
+
+test('an offer at the table goes when its player gives up, and nobody else', async () => {
+  const form = await openGift(2879, { scene_id: 2 });
+  const giveUp = (op_user_id: number) => eventMananger.sendEvent(EventName.on_deal_hallmsg, 13054, { op_user_id });
+  giveUp(1);
+  expect(form.isRunning).toBe(true);
+  giveUp(globalData.myUid);
+  await client.time.pass(1000);
+  expect(form.isRunning).toBe(false);
+});
+
+test('a refill that nobody needs is no popup at all', async () => {
+  const isShown = passed(hub.activityManager.checkActiveShow(18, { room_lv: 1 } as never));
+  expect([await isShown, shown()]).toEqual([false, undefined]);
+});
+
+test('the cards come out by themselves', async () => {
+  const form = (await openGift(1884)) as GiftForm & { content: Node };
+  await client.time.pass(1500);
+  expect(form.content.opacity).toBe(255);
+});

@@ -1,0 +1,55 @@
+import { D } from '../../../../core/config/D.ts';
+import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
+import { hub } from '../../../../hub.ts';
+import { SharePointType } from '../../../../net/share/SharePointType.ts';
+import { me } from '../../../../services/player/me.ts';
+import { image } from '../../../../ui/kit/elements/basic.ts';
+import { scroll } from '../../../../ui/kit/elements/lists.ts';
+import { repeat } from '../../../../ui/kit/elements/repeat.ts';
+import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
+import { giftOf } from '../base/GiftForm.ts';
+import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { packRow, showPack } from '../base/packCard.ts';
+import { type LevelGoods, standingOf } from './levelGoods.ts';
+
+const row = packRow('dusk', [584, 104]);
+
+const page = giftPage(
+  { size: PAGE_SIZE, color: 'night', motif: 'hills', light: [-300, 40] },
+  {
+    'figure@': figure('rank-8-legend', { at: [-304, 30], size: [230, 207] }),
+    'img_content@Sprite': image(null, { at: [-304, 0], size: [240, 440], hidden: true }),
+    title: offerTitle('等级礼包', 'night', { at: [112, 204], fontSize: 48 }),
+    'list@ScrollView': scroll({ at: [112, -36], size: [610, 380], flow: 10 }, {}),
+  },
+);
+
+/** Packs that open one after another with the level of the player's account. */
+@giftWindow('hall_gifts_lists://uiActLevelGift', page, 'ui_act://prefab/uiActLevelGift')
+export class uiActLevelGift extends giftOf(page) {
+  protected override readonly stays = true;
+
+  protected override draw({ list = [], url = '' }: { list?: LevelGoods[]; url?: string }): void {
+    const level = me().account_level;
+    this.figure.active = !url;
+    this.img_content.node.active = !!url;
+    if (url) void hub.util_ui.setStatic(this.img_content, { url });
+    repeat(this.list.content!, row, list, (node, entry) => {
+      const { goods_id, level: wanted, total_buy_count: total, current_buy_count: bought } = entry;
+      const standing = standingOf(entry, level);
+      const done = { locked: `${wanted}级领取`, sold: '已领完', open: '' }[standing];
+      const note = standing === 'open' && total > 0 ? `限购次数：${total - bought}/${total}` : '';
+      const button = showPack(node, goods_id, { bonus: `${wanted}级`, note, done });
+      this.sell(button, goods_id, { sharePoint: SharePointType.type_19 });
+      button.node.active &&= !done;
+      button.node.y = note ? 14 : 0;
+    });
+  }
+
+  /** What costs nothing waits for the player. */
+  protected override hasMore({ list = [] }: { list?: LevelGoods[] }): boolean {
+    const free: number[] = [ShopCurrency.free, ShopCurrency.ad, ShopCurrency.share];
+    const isFree = ({ goods_id }: LevelGoods) => free.includes(D.shopGoods[goods_id]?.currency ?? -1);
+    return list.some((entry) => isFree(entry) && standingOf(entry, me().account_level) === 'open');
+  }
+}

@@ -1,0 +1,82 @@
+import { D } from '../../../../core/config/D.ts';
+import { format } from '../../../../core/tools/numbers.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { hub } from '../../../../hub.ts';
+import { SharePointType } from '../../../../net/share/SharePointType.ts';
+import { COINS } from '../../../../services/player/items.ts';
+import { discountFlag } from '../../../../ui/hallWidgets/discountFlag.ts';
+import { image, text } from '../../../../ui/kit/elements/basic.ts';
+import { repeat } from '../../../../ui/kit/elements/repeat.ts';
+import { live } from '../../../../ui/kit/elements/rows.ts';
+import { stamp } from '../../../../ui/kit/elements/stamp.ts';
+import { card } from '../../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../../ui/kit/layout.ts';
+import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
+import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
+import { giftOf } from '../base/GiftForm.ts';
+import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { timesLeft } from '../base/limitText.ts';
+
+const slot = card(
+  { size: [262, 188] },
+  {
+    'icon@Sprite': image(null, { at: [-84, 44], size: [80, 80] }),
+    'title@Label': text('', { at: [40, 70], size: [160, 30], fit: 'shrink', fontSize: 22, weight: 700 }),
+    'count@Label': text('', { at: [40, 42], fontSize: 26, weight: 900, color: '#B4600E' }),
+    'countbg@Label': text('', { at: [40, 10], size: [160, 26], fit: 'shrink', fontSize: 20, color: '#7A4A33' }),
+    'sold@': stamp('已售罄', { at: [0, -52], side: 86 }),
+    'discountNode@DiscountComp': discountFlag({ at: [-138, 84], scale: 0.66 }),
+    'btn_buy@BtnBuyComp': buyBtn({ at: [0, -54], size: [232, 70], fontSize: 26 }),
+  },
+);
+
+const page = giftPage(
+  { size: PAGE_SIZE, color: 'lake', motif: 'waves', light: [-280, 150] },
+  {
+    figure: figure('boat-dragon', { at: [-272, 84], size: [280, 173] }),
+    title: offerTitle('门槛直通车', 'lake', { at: [138, 200], fontSize: 48 }),
+    'itemLayout@': live({ at: [0, -142], layout: { spacingX: 14 } }, {}),
+    'upper@': live({ at: [138, 56], layout: { spacingX: 14 } }, {}),
+  },
+);
+
+interface Supply {
+  goods_id: number;
+  sort: number;
+  total_buy_count: number;
+  remain_buy_count: number;
+}
+
+/** Coins that lead straight into a room: the packs of the first game, five of them. */
+@giftWindow('hall_gifts_lists://uiActQuickToRoom', page, 'ui_act://uiActQuickToRoom')
+export class uiActQuickToRoom extends giftOf(page) {
+  protected override readonly stays = true;
+
+  protected override draw({ train_info: [game] = [] }: { train_info?: { goods_list: Supply[] }[] }): void {
+    const goods = [...(game?.goods_list ?? [])]
+      .filter(({ goods_id }) => D.shopGoods[goods_id])
+      .sort((one, other) => one.sort - other.sort);
+    const show = (node: Node, entry: Supply) => this.showSlot(node, entry);
+    repeat(this.upper, slot, goods.slice(0, 2), show);
+    repeat(this.itemLayout, slot, goods.slice(2, 5), show);
+  }
+
+  private showSlot(node: Node, { goods_id, total_buy_count: total, remain_buy_count: left }: Supply): void {
+    const parts = fieldsOf(node, slot);
+    const goods = D.shopGoods[goods_id]!;
+    const isLeft = !total || left > 0;
+    parts.title.text = goods.goods_name;
+    parts.countbg.text = timesLeft(left, total, goods.limit_type);
+    parts.discountNode.setData(goods);
+    parts.sold.active = !isLeft;
+    if (goods.goods_icon) void hub.util_ui.setStatic(parts.icon, { url: goods.goods_icon });
+    void hub.shopService.getRewardByGoodsId(goods_id).then((props) => {
+      const coins = props
+        .filter(({ prop_id }) => prop_id === COINS)
+        .reduce((sum, one) => sum + Number(one.prop_num), 0);
+      parts.count.text = `${format(coins)}金币`;
+    });
+    this.sell(parts.btn_buy, goods_id, { sharePoint: SharePointType.type_17 });
+    parts.btn_buy.node.active &&= isLeft;
+  }
+}

@@ -1,0 +1,72 @@
+import { Layout } from '../../../../engine/widgets/Layout.ts';
+import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
+import type { ActivityDetail } from '../../../../services/activity/activityTypes.ts';
+import { text } from '../../../../ui/kit/elements/basic.ts';
+import { scroll } from '../../../../ui/kit/elements/lists.ts';
+import { repeat } from '../../../../ui/kit/elements/repeat.ts';
+import { live } from '../../../../ui/kit/elements/rows.ts';
+import { fieldsOf } from '../../../../ui/kit/layout.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
+import { contentOf } from '../../../shop/vip/giftBlock.ts';
+import type { ActivityParms } from '../../base/ActivityForm.ts';
+import { showProps } from '../base/content.ts';
+import { giftOf } from '../base/GiftForm.ts';
+import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { packCard, showPack } from '../base/packCard.ts';
+
+const card = packCard('plum', [250, 340]);
+
+const page = giftPage(
+  { size: PAGE_SIZE, color: 'plum', motif: 'stars', light: [-310, 180] },
+  {
+    figure: figure('item-summon', { at: [-320, 180], size: [150, 150] }),
+    title: offerTitle('超值大礼', 'plum', { at: [0, 200], fontSize: 50 }),
+    hint: text('每份都有额外加赠', { at: [280, 196], fontSize: 22, weight: 700, color: INK.cream }),
+    'goods@ScrollView': scroll(
+      { at: [0, -50], size: [812, 350], horizontal: true },
+      {
+        'gift_content@': live({ at: [0, 0], anchor: [0, 0.5], layout: { spacingX: 16, padding: [14, 0, 14, 0] } }, {}),
+      },
+    ),
+  },
+);
+
+interface SuperGoods {
+  goods_id: number;
+  /** 0: not now. */
+  can_buy: number;
+  total_buy_count: number;
+  remain_buy_count: number;
+}
+
+/** What comes on top stands in lists beside the goods. */
+interface SuperData {
+  goods_list: SuperGoods[];
+  propid: number[];
+  propnum: number[];
+}
+
+/** Any number of packs, each with something on top. The summon window shows it with what the server says alone. */
+@giftWindow('hall_gifts_lists://uiActSuperGift', page, 'ui_act://uiActSuperGift')
+export class uiActSuperGift extends giftOf(page) {
+  protected override readonly stays = true;
+
+  override reload(shown: ActivityParms | ActivityDetail): void {
+    super.reload('act_data' in shown ? { act_id: shown.act_id, type: shown.act_type, detail_data: shown } : shown);
+  }
+
+  protected override draw({ goods_list = [], propid = [], propnum = [] }: SuperData): void {
+    repeat(this.gift_content, card, goods_list, (node, entry, at) => {
+      const { goods_id, can_buy, total_buy_count: total, remain_buy_count: left } = entry;
+      const note = can_buy && total ? `限购次数:${left}/${total}` : '';
+      const button = showPack(node, goods_id, { note, done: can_buy ? '' : '已售罄' });
+      const extra = propid[at] ? [{ prop_id: propid[at], prop_num: propnum[at] ?? 0 }] : [];
+      showProps(fieldsOf(node, card).rewards, [...(contentOf(goods_id) ?? []), ...extra]);
+      this.sell(button, goods_id);
+      button.node.active &&= can_buy !== 0;
+    });
+    this.gift_content.component(Layout)!.arrange();
+    sizeOf(this.goods.content!).width = Math.max(812, sizeOf(this.gift_content).width);
+  }
+}

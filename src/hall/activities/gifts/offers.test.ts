@@ -1,0 +1,108 @@
+import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { pay } from '../../../../localhall/handlers/orders.ts';
+import { own, type Player } from '../../../../localhall/Players.ts';
+import { WholeClient } from '../../../../localhall/wholeClient.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { env } from '../../../engine/env.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { openActivity } from '../../../services/activity/opening.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import type { uiActTofraGift } from './drops/uiActTofraGift.ts';
+import type { uiActTofraGiftCode } from './drops/uiActTofraGiftCode.ts';
+import type { uiActThreeDaysGift } from './surprises/uiActThreeDaysGift.ts';
+import type { uiActTreasuryCome } from './treasury/uiActTreasuryCome.ts';
+
+const client = new WholeClient();
+let player: Player;
+
+beforeAll(async () => {
+  await client.start();
+  env.browser = true;
+  player = client.hall.players.find(globalData.myUid)!;
+}, 60_000);
+afterAll(() => client.stop());
+
+afterEach(async () => {
+  for (const name of ['UiHallTip', 'PayCashDialog', 'UiPropRewards']) hub.uiManager.HideFrm(name);
+  await client.time.pass(1000);
+});
+
+const shown = <Form>(name: string) => hub.uiManager.get_loaded_ui(name) as unknown as Form;
+const tap = (node: Node) => node.component(UIEventListener)!.click();
+
+async function open<Form>(name: string, actId: number): Promise<Form> {
+  void hub.activityManager.checkStaticActive(999);
+  await client.time.pass(500);
+  void openActivity(hub.activityManager.getBtnData(999, actId)!);
+  await client.until(name, () => hub.uiManager.getUIVisible(name));
+  await client.time.pass(1000);
+  return shown<Form>(name);
+}
+
+test('the treasury rolls once for two taps, and sells what it shows', async () => {
+  const form = await open<uiActTreasuryCome>('uiActTreasuryCome', 1876);
+  expect([form.reward.text, form.btnADRefresh.active]).toEqual(['10万金币', false]);
+  tap(form.btnFreeRefresh);
+  await client.time.pass(300);
+  tap(form.btnADRefresh);
+  await client.time.pass(3000);
+  expect([form.reward.text, form.priceRate.text]).toEqual(['16万金币', '5.00折']);
+  expect(form.btnBuyRefresh.currParam).toMatchObject({ goodsid: 76002, dash_price: 1200 });
+  expect([form.btnFreeRefresh.active, form.btnADRefresh.active]).toEqual([false, true]);
+});
+
+test('diamonds that are topped up roll the treasury once, and only while it shows', async () => {
+  const form = await open<uiActTreasuryCome>('uiActTreasuryCome', 1876);
+  const refreshes = () => form.currDetailData.refresh_times[2];
+  const order = async () => {
+    player.user.holy_bean = 0;
+    void hub.userManager.getMyHallUserInfo(0);
+    await client.time.pass(500);
+    tap(form.btnItemRefresh);
+    await client.time.pass(1500);
+    tap(shown<{ btnok: Node }>('UiHallTip').btnok);
+    await client.time.pass(1000);
+    return Object.keys(own<Record<string, object>>(player, 'orders', () => ({}))).at(-1)!;
+  };
+  pay(client.hall, player, await order());
+  await client.time.pass(4000);
+  expect([refreshes(), form.isRunning]).toEqual([1, true]);
+  const later = await order();
+  form.hide();
+  const diamonds = Number(player.user.holy_bean);
+  pay(client.hall, player, later);
+  await client.time.pass(3000);
+  expect(player.user.holy_bean).toBeGreaterThan(diamonds);
+  await open('uiActTreasuryCome', 1876);
+  expect(refreshes()).toBe(1);
+  form.hide();
+});
+
+test('a day is claimed once, and stays to be seen', async () => {
+  const form = await open<uiActThreeDaysGift>('uiActThreeDaysGift', 1915);
+  const coins = Number(player.user.gold_bean);
+  const button = form.days.children[0]!.child('btn_get@')!;
+  tap(button);
+  tap(button);
+  await client.time.pass(1500);
+  expect(player.user.gold_bean).toBe(coins + 5000);
+  expect([form.isRunning, button.active]).toEqual([true, false]);
+  form.hide();
+});
+
+test('a wrong code changes nothing, the right one the price', async () => {
+  const form = await open<uiActTofraGift>('uiActTofraGift', 1894);
+  tap(form.btnCode);
+  await client.until('the field', () => hub.uiManager.getUIVisible('uiActTofraGiftCode'));
+  const code = shown<uiActTofraGiftCode>('uiActTofraGiftCode');
+  const give = async (words: string) => {
+    code.edit.text = words;
+    tap(code.btnSure);
+    await client.time.pass(1500);
+    return [code.isRunning, form.btnCode.active, form.currDetailData.goods_back];
+  };
+  expect(await give('000')).toEqual([true, true, 94001]);
+  expect(await give('888')).toEqual([false, false, 94002]);
+  form.hide();
+});

@@ -1,0 +1,83 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { pay } from '../../../../../localhall/handlers/orders.ts';
+import { own, type Player } from '../../../../../localhall/Players.ts';
+import { WholeClient } from '../../../../../localhall/wholeClient.ts';
+import { globalData } from '../../../../core/state/GlobalData.ts';
+import { env } from '../../../../engine/env.ts';
+import { hub } from '../../../../hub.ts';
+import { openActivity } from '../../../../services/activity/opening.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import type { uiActOptionalGift } from './uiActOptionalGift.ts';
+
+const client = new WholeClient();
+let player: Player;
+let form: uiActOptionalGift;
+
+beforeAll(async () => {
+  await client.start();
+  env.browser = true;
+  player = client.hall.players.find(globalData.myUid)!;
+  await setDiamonds(100);
+  void hub.activityManager.checkStaticActive(999);
+  await client.time.pass(1000);
+  void openActivity(hub.activityManager.getBtnData(999, 1935)!);
+  const opened = () => hub.uiManager.get_loaded_ui('uiActOptionalGift') as uiActOptionalGift | null;
+  await client.until('the window', () => opened()?.currActiveData);
+  form = opened()!;
+}, 60_000);
+afterAll(() => client.stop());
+
+async function setDiamonds(count: number): Promise<void> {
+  player.user.holy_bean = count;
+  void hub.userManager.getMyHallUserInfo(0);
+  await client.time.pass(500);
+}
+
+async function agree(): Promise<void> {
+  await client.seen('UiHallTip');
+  await client.time.pass(600);
+  hub.uiManager.get_loaded_ui('UiHallTip')!.btnok.component(UIEventListener)!.click();
+  await client.time.pass(1500);
+}
+
+const choose = (...items: number[]) => items.forEach((item) => void form.show_buy_gift(item));
+/** Icons that lie in the places of the pack. */
+const filled = () => form.buy_gift_root.children.filter((node) => node.active && node.child('bg_1@')!.active).length;
+
+test('places fill from the first, and what lies behind an emptied one moves up', async () => {
+  choose(2, 7);
+  void form.onClick_Buy();
+  await client.time.pass(800);
+  expect(hub.uiManager.getUIVisible('UiHallTip')).toBe(false);
+  choose(901, 902);
+  form.remove_buy_gift(1);
+  expect(filled()).toBe(2);
+  form.select_gift(1);
+  expect(filled()).toBe(0);
+  form.select_gift(0);
+  choose(7);
+  expect(filled()).toBe(3);
+});
+
+test('it is paid once, whatever is tapped, and starts anew', async () => {
+  const hammers = hub.userBagManager.getValidItemCountById(7);
+  void form.onClick_Buy();
+  void form.onClick_Buy();
+  await agree();
+  expect(player.user.holy_bean).toBe(80);
+  expect(hub.userBagManager.getValidItemCountById(7)).toBe(hammers + 5);
+  expect(filled()).toBe(0);
+  expect(form.lb_leftcount.text).toBe('限购次数1/2');
+});
+
+test('a top-up buys what was chosen, and the next pack follows one that is sold out', async () => {
+  await setDiamonds(5);
+  choose(2, 2, 2);
+  void form.onClick_Buy();
+  await agree();
+  const orders = Object.keys(own<Record<string, object>>(player, 'orders', () => ({})));
+  pay(client.hall, player, orders.at(-1)!);
+  await client.time.pass(2000);
+  expect(own<Record<number, number>>(player, 'optionalGifts', () => ({}))).toEqual({ 1: 2 });
+  expect(form.select_gift_idx).toBe(1);
+});

@@ -1,0 +1,187 @@
+import { D } from '../../../../core/config/D.ts';
+import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
+import { listen_method } from '../../../../core/events/EventHelper.ts';
+import { EventName } from '../../../../core/events/EventName.ts';
+import { showErrorCode } from '../../../../core/tools/errorMessages.ts';
+import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { hub } from '../../../../hub.ts';
+import { request } from '../../../../net/request.ts';
+import { AwaitedTopUp } from '../../../../services/pay/AwaitedTopUp.ts';
+import { payDiamonds } from '../../../../services/shop/payDiamonds.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { group, text } from '../../../../ui/kit/elements/basic.ts';
+import { repeat } from '../../../../ui/kit/elements/repeat.ts';
+import { rewardCell } from '../../../../ui/kit/elements/rewards.ts';
+import { live } from '../../../../ui/kit/elements/rows.ts';
+import { card, night } from '../../../../ui/kit/elements/surfaces.ts';
+import { tabList } from '../../../../ui/kit/elements/tabList.ts';
+import { fieldsOf } from '../../../../ui/kit/layout.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import type { GoodsRow } from '../../../../ui/shop/goods.ts';
+import { priceBtn, showPrice } from '../../../widgets/priceBtn.ts';
+import { showReward } from '../../../widgets/rewardCells.ts';
+import { giftOf } from '../base/GiftForm.ts';
+import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { isAvailable, limitText, type OptionalData, type OptionalPack, packToShow } from './choices.ts';
+
+const slot = group(
+  { size: [104, 104] },
+  {
+    'empty@': rewardCell({ side: 104, num: '' }),
+    plus: text('+', { fontSize: 54, weight: 700, color: '#C9A87A' }),
+    'bg_1@': rewardCell({ side: 104 }),
+  },
+);
+
+const choice = group(
+  { size: [100, 124] },
+  {
+    'cell@': rewardCell({ at: [0, 14], side: 94 }),
+    'lb_name@Label': text('', { at: [0, -48], size: [100, 26], fit: 'shrink', fontSize: 20, weight: 700 }),
+  },
+);
+
+/** For the choices of a row. */
+const ROOM = 710;
+
+const page = giftPage(
+  { size: [1040, 590], color: 'amber', motif: 'lattice', light: [-385, -120] },
+  {
+    figure: figure('cat-thinking', { at: [-385, -130], size: [280, 296] }),
+    'tabs@TabList': tabList({ at: [-385, 132], size: [210, 216], tab: [200, 62] }),
+    title: offerTitle('自选礼包', 'amber', { at: [120, 240], fontSize: 52 }),
+    bag: night(
+      { at: [120, 128], size: [740, 132], radius: 22 },
+      { 'buy_gift_root@': live({ layout: { spacingX: 14 } }, {}) },
+    ),
+    goods: card(
+      { at: [120, -72], size: [740, 244] },
+      {
+        'choose_gift_root@': group({ at: [0, -14] }, {}),
+        hint: text('点击下方道具放入礼包', { at: [0, 102], fontSize: 20, color: INK.second }),
+      },
+    ),
+    'lb_leftcount@Label': text('', { at: [-110, -240], fontSize: 24, weight: 700, color: INK.cream }),
+    'btn_buy@': priceBtn({ at: [120, -240], size: [280, 76] }),
+  },
+);
+
+/** The player fills a pack himself and pays for it with diamonds. */
+@giftWindow('hall_gifts_optional://uiActOptionalGift', page)
+export class uiActOptionalGift extends giftOf(page) {
+  protected override readonly stays = true;
+  select_gift_idx = 0;
+  /** Ids of the chosen items, by the pack's place. */
+  private select_gift_arr: Record<number, number[] | undefined> = {};
+  private readonly topUp = new AwaitedTopUp('optional gift');
+  private readonly purchases = new OneAtATime();
+
+  override init(node: Node): void {
+    super.init(node);
+    this.tabs.chosen.on(({ id }) => this.select_gift(id));
+    UIEventListener.Get(this.btn_buy).Click(() => void this.onClick_Buy());
+  }
+
+  @listen_method(EventName.on_deal_hallmsg)
+  on_deal_hallmsg(id: number, message: object): void {
+    this.topUp.paid(id, message);
+  }
+
+  override onPlayHideEnd(): void {
+    this.topUp.forget();
+    this.select_gift_idx = 0;
+    this.select_gift_arr = {};
+    super.onPlayHideEnd();
+  }
+
+  protected override draw(data: OptionalData): void {
+    const at = packToShow(data, this.select_gift_idx);
+    if (at < 0) {
+      this.soldOut();
+      return;
+    }
+    const tabs = (data.gift ?? []).map(({ name }, id) => ({ id, name }));
+    this.tabs.show(tabs.filter(({ id }) => isAvailable(data, id)));
+    this.tabs.choose(at);
+  }
+
+  select_gift(at: number): void {
+    this.select_gift_idx = at;
+    const { prop, num } = this.pack;
+    if (num <= 0) hub.UiToast.showToast('可购买礼包数量配置异常！！！');
+    if (!prop.length) hub.UiToast.showToast('可选择购买的礼包数量配置异常！！！');
+    const rows = prop.length > 6 ? 2 : 1;
+    const columns = Math.ceil(prop.length / rows);
+    const step = Math.min(rows > 1 ? 110 : 140, ROOM / columns);
+    repeat(this.choose_gift_root, choice, prop, (node, { id, num: prop_num }, place) => {
+      const parts = fieldsOf(node, choice);
+      const row = Math.floor(place / columns);
+      node.setPosition(((place % columns) - (columns - 1) / 2) * step, ((rows - 1) / 2 - row) * 104);
+      node.setScale(Math.min(rows > 1 ? 0.8 : 1.2, step / 108));
+      showReward(parts.cell, { prop_id: id, prop_num });
+      parts.lb_name.text = D.itemList[id]?.itemName ?? '';
+      UIEventListener.Get(node).Click(() => this.show_buy_gift(id));
+    });
+    this.lb_leftcount.text = limitText(this.currDetailData, at);
+    this.showChosen();
+  }
+
+  /** Puts an item into the first free place. */
+  show_buy_gift(itemId: number): void {
+    if (this.chosen.length >= this.pack.num) return;
+    this.select_gift_arr[this.select_gift_idx] = [...this.chosen, itemId];
+    this.showChosen();
+  }
+
+  /** Takes it out again; those behind it move up. */
+  remove_buy_gift(place: number): void {
+    this.select_gift_arr[this.select_gift_idx] = this.chosen.filter((_, at) => at !== place);
+    this.showChosen();
+  }
+
+  async onClick_Buy(): Promise<void> {
+    const { pack, chosen, select_gift_idx: at } = this;
+    if (chosen.length !== pack.num || !pack.num) return;
+    const way = await this.purchases.run(async () => {
+      const paid = await payDiamonds({ costNum: pack.price, desc2: '充值完成后，将自动帮你购买商品' });
+      if (paid === 'diamonds' && this.isRunning) await this.send(at, chosen);
+      return paid;
+    });
+    if (!way || way === 'diamonds' || !this.isRunning) return;
+    // Only what he has seen when he paid is bought for him.
+    if ((await this.topUp.order(way.shopItem, way.act_data)) && this.isRunning) await this.send(at, chosen);
+  }
+
+  private get pack(): OptionalPack {
+    return (this.currDetailData as OptionalData).gift![this.select_gift_idx]!;
+  }
+
+  private get chosen(): number[] {
+    return this.select_gift_arr[this.select_gift_idx] ?? [];
+  }
+
+  /** It takes diamonds: without an answer it is not sent again. */
+  private async send(at: number, prop_arr: number[]): Promise<void> {
+    const { act_id } = this.parms;
+    const reply = await request(108003, { act_id, gift_pack_inx: at + 1, prop_arr }, { spends: true });
+    if (reply && reply.ret !== 1) showErrorCode(reply.err_id);
+    if (reply?.ret !== 1) return;
+    delete this.select_gift_arr[at];
+    this.bought(act_id);
+  }
+
+  private showChosen(): void {
+    const { pack, chosen } = this;
+    const places = Array.from({ length: pack.num }, (_, at) => pack.prop.find(({ id }) => id === chosen[at]));
+    repeat(this.buy_gift_root, slot, places, (node, item, at) => {
+      const { bg_1 } = fieldsOf(node, slot);
+      bg_1.active = !!item;
+      if (item) showReward(bg_1, { prop_id: item.id, prop_num: item.num });
+      UIEventListener.Get(node).Click(() => item && this.remove_buy_gift(at));
+    });
+    this.buy_gift_root.setScale(Math.min(1, 6 / pack.num));
+    const price = { currency: ShopCurrency.diamond, goods_price: pack.price } as GoodsRow;
+    showPrice(this.btn_buy, price, { isOff: chosen.length !== pack.num });
+  }
+}

@@ -1,0 +1,10 @@
+import { bundle } from '../../../../engine/assets/bundles.ts';
+import { LAYER, registerForms } from '../../../../ui/forms/UI_CONFIG.ts';
+
+const layer = LAYER.window + 1;
+
+registerForms('hall_gifts_payback', {
+  uiActPayBackDouble: { layer },
+  uiActPayBackDouble_New: { layer },
+});
+bundle('hall_gifts_payback', () => import('./payBacks.ts'));

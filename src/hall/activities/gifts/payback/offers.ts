@@ -1,0 +1,68 @@
+import { D } from '../../../../core/config/D.ts';
+import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
+import { globalData } from '../../../../core/state/GlobalData.ts';
+import { numberFormat } from '../../../../core/tools/numbers.ts';
+import type { GoodsRow } from '../../../../ui/shop/goods.ts';
+import { percentOf } from '../comeback/words.ts';
+
+/** Used today, and the daily limit; 0 for none. */
+type Uses = readonly [used: number, limit: number];
+
+export interface PayBack {
+  goods_id: number;
+  /** 0 coins, 1 the second currency. */
+  currency: number;
+  gold_num?: number;
+  multiple?: number;
+  /** In percent. */
+  vip_add?: number;
+  adv_times?: Uses;
+  adv_times_allow?: number;
+  share_times?: Uses;
+  share_times_allow?: number;
+  /** 2: there is no offer. */
+  status?: number;
+  vip_tolevel?: number;
+  vip_times?: number;
+  goods_time?: number;
+}
+
+const seen = (amount: number, currency: number) => Math.round(amount * (currency === 1 ? globalData.ratio : 1));
+
+/** What comes back, as a multiple of the base amount. */
+export function multipliedSum({ gold_num = 0, multiple = 1, vip_add = 0, currency }: PayBack): string {
+  return numberFormat(seen((gold_num * (100 + Math.max(0, vip_add)) * multiple) / 100, currency));
+}
+
+/** What comes back with the goods, and with the VIP level that they bring. */
+export function goodsSum(data: PayBack): string {
+  const { goods_nums = 0 } = D.shopGoods[data.goods_id] ?? {};
+  return numberFormat(seen((goods_nums * percentOf(data)) / 100, data.currency));
+}
+
+/** The price as tenths of what the amount costs elsewhere; null when it is no bargain. */
+export function discountOf(data: PayBack, { goods_price }: Pick<GoodsRow, 'goods_price'>): number | null {
+  const { gold_num = 0, multiple = 1, vip_add = 0, currency } = data;
+  const value = seen(gold_num * (multiple + Math.max(0, vip_add) / 100) + gold_num, currency);
+  const tenths = (10 * goods_price) / (value / (currency === 0 ? 1000 : 10_000_000));
+  const shown = Math.floor(10 * tenths) / 10;
+  return shown > 10 ? null : Math.max(0.1, shown);
+}
+
+const isLeft = ([used, limit]: Uses) => limit === 0 || used < limit;
+
+/** The one way in which the player gets it. */
+export function wayOf(
+  data: PayBack,
+  currency: number | undefined,
+  canShare: boolean,
+): 'buy' | 'share' | 'advert' | null {
+  const { adv_times = [0, 0], adv_times_allow, share_times = [0, 0], share_times_allow } = data;
+  if (currency === undefined) return null;
+  if (currency === ShopCurrency.diamond || currency === ShopCurrency.money) return 'buy';
+  if (canShare && share_times_allow === 1 && isLeft(share_times)) return 'share';
+  return adv_times_allow === 1 && isLeft(adv_times) ? 'advert' : null;
+}
+
+export const usesText = ([used, limit]: Uses = [0, 0]): string =>
+  limit === 0 ? '不限次数' : `今日还剩<color=#5beeb2>${limit - used}</c>次`;

@@ -1,0 +1,171 @@
+import { D } from '../../../../core/config/D.ts';
+import { ActiveType } from '../../../../core/constants/ActiveType.ts';
+import { canShare, type ShareWay, shareFor } from '../../../../core/tools/shareFor.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { hub } from '../../../../hub.ts';
+import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
+import { SharePointType, share_type } from '../../../../net/share/SharePointType.ts';
+import { me } from '../../../../services/player/me.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { discountFlag } from '../../../../ui/hallWidgets/discountFlag.ts';
+import { group, image, rich, text } from '../../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../../ui/kit/elements/buttons.ts';
+import { live } from '../../../../ui/kit/elements/rows.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
+import { giftOf } from '../base/GiftForm.ts';
+import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { offerClock } from '../base/offerClock.ts';
+import { bonusText, riseText, unitOf } from '../comeback/words.ts';
+import { discountOf, goodsSum, multipliedSum, type PayBack, usesText, wayOf } from './offers.ts';
+
+/** Position in `vipPower` of the bonus. */
+const POWER = 8;
+/** Row of `Client_Config`: activities of an anniversary, and their picture. */
+const ANNIVERSARY = 34;
+
+const place = { at: [0, -138], size: [300, 90] } as const;
+
+const offer = (x: number) =>
+  group(
+    { at: [x, 0] },
+    {
+      clock: offerClock({ at: [0, 112], size: [190, 38] }),
+      sum: live(
+        { at: [0, 40], layout: { spacingX: 8 } },
+        {
+          'jinbi@': image('art://item-coin-pile', { size: [104, 104] }),
+          'douzi@': image('art://item-crystal-pile', { size: [104, 104] }),
+          'back_num@Label': text('', {
+            fontSize: 76,
+            weight: 900,
+            color: INK.sum,
+            outline: '#43190F',
+            outlineWidth: 13,
+          }),
+        },
+      ),
+      'vip_root@': live(
+        { at: [0, -48], layout: { spacingX: 8 } },
+        {
+          'vipSp@Sprite': image(null, { size: [80, 34] }),
+          'vip_add@Label': text('', { fontSize: 22, weight: 700, color: INK.cream }),
+        },
+      ),
+      'btn_share@': btn('分享领取', { ...place, color: 'jade' }),
+      'btn_ad@': btn('看广告领取', { ...place, color: 'jade' }),
+      'btn_buy@BtnBuyComp': buyBtn({ ...place, fontSize: 34 }),
+      'count@RichText': rich('', { at: [0, -202], fontSize: 22, weight: 700, color: INK.cream }),
+      'discountComp@DiscountComp': discountFlag({ at: [120, -92], scale: 0.9 }),
+      'sp_anniversary@Sprite': image(null, { at: [180, 130], size: [120, 120], hidden: true }),
+    },
+  );
+const sample = offer(0);
+
+/** After a hand: an amount that comes back, for a price or for nothing. */
+abstract class PayBackOffer extends giftOf(sample) {
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btn_ad).Click(() => void this.watch(AdSceneType.ad_8, { clearing_pay_type: 1 }));
+    UIEventListener.Get(this.btn_share).Click(() => {
+      shareFor(this, this.way, () => void this.claim({ clearing_pay_type: 2 }));
+    });
+  }
+
+  protected abstract sumOf(data: PayBack): string;
+  protected abstract vipText(data: PayBack): string;
+  /** Whose plaque stands before what is said of the VIP level. */
+  protected abstract vipLevel(data: PayBack): number;
+
+  protected override draw(data: PayBack): void {
+    const { goods_id, currency, status, goods_time = 0, adv_times, share_times } = data;
+    if (status === 2) {
+      this.leave();
+      return;
+    }
+    const goods = D.shopGoods[goods_id];
+    const sum = this.sumOf(data);
+    const way = wayOf(data, goods?.currency, canShare(this.way));
+    this.jinbi.active = currency === 0;
+    this.douzi.active = currency !== 0;
+    this.back_num.text = sum;
+    this.showVip(goods ? this.vipText(data) : '', this.vipLevel(data));
+    const desc = `购买<color=#94B668>${sum}${unitOf(currency)}</c>`;
+    this.sell(this.btn_buy, goods_id, { words: { desc, desc2: '充值成功后,将为您自动购买当前商品。' } });
+    this.btn_buy.node.active &&= way === 'buy';
+    this.btn_share.active = way === 'share';
+    this.btn_ad.active = way === 'advert';
+    this.count.text = { buy: '', share: usesText(share_times), advert: usesText(adv_times) }[way ?? 'buy'];
+    this.discountComp.node.active = false;
+    this.closeAt(this.left, goods_time);
+  }
+
+  private showVip(words: string, level: number): void {
+    const url = D.vipGrow[level]?.bigIcon;
+    this.vip_root.active = !!words;
+    this.vip_add.text = words;
+    this.vipSp.node.active = !!url;
+    if (url) void hub.util_ui.setStatic(this.vipSp, { url });
+  }
+
+  /** Invitations count for both offers together. */
+  private get way(): ShareWay {
+    const act_type = ActiveType.ActTypePayBackDouble;
+    const { act_id } = this.parms;
+    return { point: SharePointType.type_21, type: share_type.type_10, activity: { act_id, act_type } };
+  }
+}
+
+const tiger = giftPage(
+  { size: [860, 490], color: 'jade', motif: 'coins', light: [-215, 0] },
+  {
+    figure: figure('beast-tiger', { at: [-215, -10], size: [400, 400] }),
+    title: offerTitle('双倍返利', 'jade', { at: [195, 182] }),
+    offer: offer(195),
+  },
+);
+
+/** A multiple of the base amount. */
+@giftWindow('hall_gifts_payback://uiActPayBackDouble', tiger)
+export class uiActPayBackDouble extends PayBackOffer {
+  protected override draw(data: PayBack): void {
+    super.draw(data);
+    const goods = D.shopGoods[data.goods_id];
+    const discount = goods && this.btn_buy.node.active ? discountOf(data, goods) : null;
+    const sizes = { numsize: [32, 32, 30, 24], descsize: [26, 26, 24, 18] };
+    this.discountComp.setData_v3(goods, discount !== null, discount ?? '', sizes);
+    const { globalArry = [], globalString: url } = D.Client_Config[ANNIVERSARY] ?? {};
+    this.sp_anniversary.node.active = !!url && globalArry.includes(this.parms.act_id);
+    if (url && this.sp_anniversary.node.active) void hub.util_ui.setStatic(this.sp_anniversary, { url });
+  }
+
+  protected override sumOf = multipliedSum;
+
+  protected override vipText({ vip_add = 0, currency }: PayBack): string {
+    return bonusText(vip_add, POWER, unitOf(currency));
+  }
+
+  protected override vipLevel(): number {
+    return me().vip_level;
+  }
+}
+
+const tortoise = giftPage(
+  { size: [860, 490], color: 'night', motif: 'waves', light: [215, 0] },
+  {
+    figure: figure('beast-tortoise', { at: [215, -14], size: [400, 400] }),
+    title: offerTitle('加倍返利', 'night', { at: [-195, 182] }),
+    offer: offer(-195),
+  },
+);
+
+/** The coins of its goods, more of them with the VIP level that the purchase brings. */
+@giftWindow('hall_gifts_payback://uiActPayBackDouble_New', tortoise)
+export class uiActPayBackDouble_New extends PayBackOffer {
+  protected override sumOf = goodsSum;
+  protected override vipText = riseText;
+
+  protected override vipLevel({ vip_tolevel = -1 }: PayBack): number {
+    return vip_tolevel;
+  }
+}

@@ -1,0 +1,10 @@
+import { overHall } from '../../../../demo/enterHall.ts';
+import { byButton } from '../../signIn/signIn.shots.ts';
+
+const reward = [{ prop_id: 2, prop_num: 18_000 }];
+
+export const shots = {
+  uiActLimitlessGift: byButton(1916, 999),
+  uiActLimitlessGift_Get: overHall('uiActLimitlessGift_Get', { reward, end_time: 4e9, count: 4 }),
+  uiActInfinitePlay: byButton(1942, 999),
+};

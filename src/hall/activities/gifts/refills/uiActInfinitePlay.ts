@@ -1,0 +1,108 @@
+import { D } from '../../../../core/config/D.ts';
+import { globalData } from '../../../../core/state/GlobalData.ts';
+import { format } from '../../../../core/tools/numbers.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { hub } from '../../../../hub.ts';
+import { INFINITE_TYPE } from '../../../../services/player/bag.ts';
+import { showForm } from '../../../../ui/forms/showForm.ts';
+import { discountFlag } from '../../../../ui/hallWidgets/discountFlag.ts';
+import { image, text } from '../../../../ui/kit/elements/basic.ts';
+import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
+import { repeat } from '../../../../ui/kit/elements/repeat.ts';
+import { live } from '../../../../ui/kit/elements/rows.ts';
+import { card } from '../../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../../ui/kit/layout.ts';
+import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
+import { ruleBtn } from '../../base/activityWindow.ts';
+import { giftOf } from '../base/GiftForm.ts';
+import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { shortSpan } from './limitless.ts';
+
+const item = card(
+  { size: [236, 330] },
+  {
+    'name@Label': text('', {
+      at: [0, 134],
+      size: [210, 36],
+      fit: 'shrink',
+      font: 'title',
+      fontSize: 28,
+      color: '#7C0F18',
+    }),
+    'icon@Sprite': image(null, { at: [0, 56], size: [110, 110] }),
+    'count@Label': text('', { at: [0, -22], fontSize: 28, weight: 900, color: '#B4600E' }),
+    'tips@Label': text('', { at: [0, -60], size: [214, 28], fit: 'shrink', fontSize: 20, color: '#7A4A33' }),
+    'left@Label': text('', { at: [0, -120], fontSize: 24, weight: 700, color: '#128562' }),
+    'discountComp@DiscountComp': discountFlag({ at: [-126, 96], scale: 0.76 }),
+    'btn_buy@BtnBuyComp': buyBtn({ at: [0, -120], size: [206, 70], fontSize: 26 }),
+  },
+);
+
+const page = giftPage(
+  { size: [1060, 530], color: 'copper', motif: 'squares', light: [-380, 20] },
+  {
+    figure: figure('bell-gold', { at: [-385, 0], size: [250, 250] }),
+    title: offerTitle('无限畅玩', 'copper', { at: [130, 206] }),
+    'infinte_root@': live({ at: [130, -36], layout: { spacingX: 14 } }, {}),
+    'btn_rule@': ruleBtn({ at: [-480, 212] }),
+  },
+);
+
+/** Three lists side by side: goods, until when the player has them, and how often they still help. */
+interface InfiniteData {
+  goods_id: number[];
+  end_time: number[];
+  count: number[];
+}
+
+/** Items that fill the balance up whenever it is low. */
+@giftWindow('hall_gifts_refills://uiActInfinitePlay', page)
+export class uiActInfinitePlay extends giftOf(page) {
+  protected override draw({ goods_id = [], end_time, count }: InfiniteData): void {
+    const known = goods_id.map((id, at) => ({ id, end: end_time[at] ?? 0, count: count[at] ?? 0 }));
+    const shown = known.filter(({ id }) => D.shopGoods[id]).slice(0, 3);
+    if (!shown.length) {
+      this.leave();
+      return;
+    }
+    repeat(this.infinte_root, item, shown, (node, entry) => this.showItem(node, entry));
+  }
+
+  /** What was bought helps at once if it can. */
+  protected override bought(actId: number): void {
+    super.bought(actId);
+    void this.refill();
+  }
+
+  private showItem(node: Node, { id, end, count }: { id: number; end: number; count: number }): void {
+    const parts = fieldsOf(node, item);
+    const goods = D.shopGoods[id]!;
+    const bundle = D.rewardConfig[goods.goods_reward];
+    const refill = D.itemList[bundle && goods.goods_type === 1 ? bundle.prop_ids[0]! : goods.goods_reward];
+    const { itemType, effectParameter = 0, duringTime = 0, timeValue = 0, itemIcon } = refill ?? {};
+    const isSecond = itemType === INFINITE_TYPE.INFINITE_SUIBEI;
+    parts.name.text = goods.goods_name;
+    parts.count.text = `补足${format(effectParameter, 2, isSecond ? 2 : 1, 2)}`;
+    parts.tips.text = `${shortSpan(duringTime)}补充${timeValue}次`;
+    if (itemIcon) void hub.util_ui.setStatic(parts.icon, { url: itemIcon });
+    parts.discountComp.setData(goods);
+    this.sell(parts.btn_buy, id);
+    const isOwned = end > globalData.getServerTime() / 1000;
+    parts.btn_buy.node.active &&= !isOwned;
+    parts.left.node.active = isOwned;
+    const write = (left: number) => `剩余${shortSpan(left)}${count}次`;
+    // When it has run out it helps a last time, and can be bought again.
+    const done = async () => {
+      await this.refill();
+      if (this.isRunning) void this.refresh();
+    };
+    if (isOwned) countDownTo(this, parts.left, end, { write, done });
+  }
+
+  private async refill(): Promise<void> {
+    const { room_id } = (this.parms.parms ?? {}) as { room_id?: string };
+    const room = globalData.goldSiteID > 0 ? globalData.goldSiteID : Number(room_id);
+    const granted = await hub.doubleCardHelper.getInfiniteReward(D.roomRule[room]?.ruletype ?? 0);
+    if (granted?.reward?.length) void showForm('uiActLimitlessGift_Get', granted);
+  }
+}

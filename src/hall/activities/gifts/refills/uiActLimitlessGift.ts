@@ -1,0 +1,118 @@
+import { D } from '../../../../core/config/D.ts';
+import { globalData } from '../../../../core/state/GlobalData.ts';
+import { format } from '../../../../core/tools/numbers.ts';
+import { serverTime } from '../../../../core/tools/serverTime.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { hub } from '../../../../hub.ts';
+import type { ActivityDetail } from '../../../../services/activity/activityTypes.ts';
+import { me } from '../../../../services/player/me.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../../ui/forms/showForm.ts';
+import { discountFlag } from '../../../../ui/hallWidgets/discountFlag.ts';
+import { image, text } from '../../../../ui/kit/elements/basic.ts';
+import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
+import { live } from '../../../../ui/kit/elements/rows.ts';
+import { night } from '../../../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
+import { showHelp } from '../../../widgets/showHelp.ts';
+import { ruleBtn } from '../../base/activityWindow.ts';
+import { giftOf } from '../base/GiftForm.ts';
+import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { endOfRefill, isShort, type LimitlessData, type Refill, spanText } from './limitless.ts';
+
+const RULE = 8012;
+
+const page = giftPage(
+  { size: [880, 500], color: 'jade', motif: 'rays', light: [-230, 0] },
+  {
+    figure: figure('item-energy', { at: [-235, -4], size: [310, 310] }),
+    title: offerTitle('无限补给', 'jade', { at: [180, 190] }),
+    amount: live(
+      { at: [180, 100], layout: { spacingX: 10 } },
+      {
+        'icon0@': image('art://item-coin', { size: [70, 70] }),
+        'icon1@': image('art://item-crystal', { size: [70, 70] }),
+        'label_gold@Label': text('', {
+          fontSize: 52,
+          weight: 900,
+          color: INK.sum,
+          outline: '#06382C',
+          outlineWidth: 10,
+        }),
+      },
+    ),
+    facts: night(
+      { at: [180, -4], size: [400, 110], radius: 20 },
+      {
+        'label_allcount@Label': text('', { at: [0, 22], fontSize: 26, weight: 700, color: INK.cream }),
+        'free_double_num@Label': text('', { at: [0, -22], fontSize: 22, color: INK.cream }),
+      },
+    ),
+    'level_time@Label': text('', { at: [180, -160], fontSize: 28, weight: 700, color: INK.cream }),
+    'zhekou@DiscountComp': discountFlag({ at: [-428, 160] }),
+    'btn_buy@BtnBuyComp': buyBtn({ at: [180, -156], size: [290, 86], fontSize: 32 }),
+    'btn_help@': ruleBtn({ at: [-394, -204] }),
+  },
+);
+
+/** Fills the balance up for rooms of a level. It comes up by itself only for who needs it. */
+@giftWindow('hall_gifts_refills://uiActLimitlessGift', page)
+export class uiActLimitlessGift extends giftOf(page) {
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btn_help).Click(() => showHelp(RULE));
+  }
+
+  protected override ask(): Promise<ActivityDetail | null> {
+    return super.ask(this.trigger ? { room_lv: this.trigger } : {});
+  }
+
+  protected override draw(data: LimitlessData): void {
+    const { enjoy_arr = [], add_prop = [] } = data;
+    const current = D.roomRule[globalData.goldSiteID]?.roomlve;
+    const level = Number(this.trigger ?? current ?? enjoy_arr[0]?.level);
+    const refill = enjoy_arr.find((one) => one.level === level);
+    const end = endOfRefill(data, level, serverTime.now() / 1000);
+    if (add_prop.length) this.tellGranted(data, end);
+    // Who taps its button wants to see it in any case.
+    const isOffered = !this.trigger || (!end && this.isShort(data, level));
+    if (add_prop.length || !refill || !isOffered) {
+      this.leave();
+      return;
+    }
+    this.showRefill(refill, end);
+  }
+
+  /** The level of the room for which it came up by itself. */
+  private get trigger(): string | undefined {
+    return (this.parms.parms as { room_lv?: string } | undefined)?.room_lv;
+  }
+
+  private isShort(data: LimitlessData, level: number): boolean {
+    const isSecond = hub.scenceManager.isInGamesceen() && globalData.isSuibeiRule();
+    const balance = isSecond ? hub.userBagManager.getValidItemCountById(globalData.secondGoldID) : me().gold_bean;
+    return isShort(data, level, isSecond, balance);
+  }
+
+  private showRefill({ shop_id, prop, time, supply_num, free_double_num }: Refill, end: number): void {
+    const [{ prop_id, prop_num }] = prop as [Refill['prop'][0]];
+    const isSecond = prop_id === globalData.secondGoldID;
+    this.icon0.active = !isSecond;
+    this.icon1.active = isSecond;
+    this.label_gold.text = `补足${format(Number(prop_num), 0, isSecond ? 2 : 1)}`;
+    this.label_allcount.text = `${spanText(time)}内${supply_num}次`;
+    this.free_double_num.text = free_double_num ? `${free_double_num}次开局加倍` : '余额不足时自动补足';
+    this.zhekou.setData(D.shopGoods[shop_id] ?? { discount: '' });
+    this.sell(this.btn_buy, shop_id);
+    this.btn_buy.node.active &&= !end;
+    this.level_time.node.active = end > 0;
+    const write = (left: number) => `剩余${spanText(left)}`;
+    if (end) countDownTo(this, this.level_time, end, { write, done: () => void this.refresh() });
+  }
+
+  private tellGranted({ add_prop }: LimitlessData, end_time: number): void {
+    const reward = add_prop.filter(({ prop_num }) => Number(prop_num) > 0);
+    if (reward.length) void showForm('uiActLimitlessGift_Get', { reward, end_time, count: 0 });
+  }
+}

@@ -1,0 +1,64 @@
+import { globalData } from '../../../../core/state/GlobalData.ts';
+import { serverTime } from '../../../../core/tools/serverTime.ts';
+import { hub } from '../../../../hub.ts';
+import { COINS, DIAMONDS, type Prop } from '../../../../services/player/items.ts';
+import { AudioName } from '../../../../ui/audio/AudioName.ts';
+import { window } from '../../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
+import { image, rich } from '../../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../../ui/kit/elements/buttons.ts';
+import { closing } from '../../../../ui/kit/elements/closing.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { rewardEffect } from '../../../popups/rewards/RewardEffect.ts';
+import { contents, showProps } from '../base/content.ts';
+import { giftLayout, giftPage } from '../base/giftPage.ts';
+import { shortSpan } from './limitless.ts';
+
+const page = giftPage(
+  { size: [640, 420], color: 'amber', motif: 'rays', light: [0, 20] },
+  {
+    word: image('art://word-reward', { at: [0, 150], size: [300, 76] }),
+    'reward_content@': contents({ at: [0, 28], size: [560, 120] }),
+    'Label_get@RichText': rich('', { at: [0, -70], fontSize: 24, weight: 700, color: INK.main }),
+    'btn_ok@': closing(btn('确定', { at: [0, -144], size: [220, 76], color: 'jade' })),
+    'goldEffobj@RewardEffect': rewardEffect,
+  },
+);
+const layout = giftLayout(page);
+
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActLimitlessGift_Get: uiActLimitlessGift_Get;
+  }
+}
+
+export interface Granted {
+  reward?: readonly Prop[];
+  /** Until when it helps, and how often it still does. */
+  end_time: number;
+  count: number;
+}
+
+const EFFECTS: Record<number, string | undefined> = { [DIAMONDS]: 'diamond', [COINS]: 'gold' };
+
+/** The balance has been filled up. */
+@window('hall_gifts_refills://uiActLimitlessGift_Get', layout)
+export class uiActLimitlessGift_Get extends formOf(layout) {
+  /** A new hand sends it away with the windows of activities. */
+  isGotReward = false;
+
+  override reload({ reward = [], end_time, count }: Granted): void {
+    const [only] = reward;
+    const isSecond = only?.prop_id === globalData.secondGoldID;
+    const effect = reward.length === 1 && (isSecond ? 'suibei' : EFFECTS[only!.prop_id]);
+    hub.AudioHelper.Self?.playClip(AudioName.reward);
+    showProps(this.reward_content, reward);
+    this.goldEffobj.play(`ab_effect://effect_${effect || 'libao'}`);
+    const left = end_time - serverTime.now() / 1000;
+    const num = (words: string | number) => `<color=#C2352A>${words}</color>`;
+    this.Label_get.text = left > 0 && count > 0 ? `剩余${num(shortSpan(left))}，${num(count)}次` : '';
+    void hub.userManager.getMyHallUserInfo(0);
+    // Nobody shall miss his turn for it.
+    if (hub.scenceManager.isInGamesceen()) this.scheduleOnce(() => this.hide(), 3);
+  }
+}

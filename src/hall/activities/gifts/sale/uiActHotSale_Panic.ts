@@ -1,0 +1,53 @@
+import { D } from '../../../../core/config/D.ts';
+import { hub } from '../../../../hub.ts';
+import { discountFlag } from '../../../../ui/hallWidgets/discountFlag.ts';
+import { text } from '../../../../ui/kit/elements/basic.ts';
+import { night } from '../../../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
+import { contents, showContent } from '../base/content.ts';
+import { giftOf } from '../base/GiftForm.ts';
+import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+
+const page = giftPage(
+  { size: [720, 580], color: 'indigo', motif: 'bands', light: [0, 150] },
+  {
+    figure: figure('item-hammer', { at: [0, 134], size: [240, 240] }),
+    title: offerTitle('限量抢购', 'indigo', { at: [0, -18], fontSize: 62 }),
+    counter: night(
+      { at: [0, -118], size: [560, 120], radius: 22 },
+      {
+        'rewards@': contents({ size: [520, 96] }),
+        'discount@DiscountComp': discountFlag({ at: [-290, 54] }),
+      },
+    ),
+    'remain@Label': text('', { at: [-180, -230], fontSize: 24, weight: 700, color: INK.cream }),
+    'btnBuyComp@BtnBuyComp': buyBtn({ at: [110, -232], size: [300, 84], fontSize: 32 }),
+  },
+);
+
+/** A pack of which each player gets a few: it stays until they are gone. */
+@giftWindow('hall_gifts_sale://uiActHotSale_Panic', page)
+export class uiActHotSale_Panic extends giftOf(page) {
+  protected override readonly stays = true;
+
+  protected override draw({ shop_id = 0 }: { shop_id?: number }): void {
+    const goods = D.shopGoods[shop_id];
+    if (!goods) {
+      this.leave();
+      return;
+    }
+    this.discount.setData(goods);
+    this.sell(this.btnBuyComp, shop_id);
+    void showContent(this.rewards, shop_id);
+    void this.showLimit(shop_id);
+  }
+
+  private async showLimit(goodsId: number): Promise<void> {
+    const reply = await hub.shopService.getShopList_v2([goodsId]);
+    if (!reply || !this.isRunning) return;
+    const total = reply.goods_info?.find((one) => one?.goods_id === goodsId)?.total_buy_count ?? 0;
+    this.remain.text = total > 0 ? `限购次数${total}次` : '';
+    this.btnBuyComp.node.x = total > 0 ? 110 : 0;
+  }
+}

@@ -1,0 +1,85 @@
+import { D } from '../../../../core/config/D.ts';
+import { ActiveType } from '../../../../core/constants/ActiveType.ts';
+import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
+import { formatItemNum } from '../../../../core/tools/numbers.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { SharePointType } from '../../../../net/share/SharePointType.ts';
+import type { Prop } from '../../../../services/player/items.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { discountFlag } from '../../../../ui/hallWidgets/discountFlag.ts';
+import { group, text } from '../../../../ui/kit/elements/basic.ts';
+import { repeat } from '../../../../ui/kit/elements/repeat.ts';
+import { rewardCell } from '../../../../ui/kit/elements/rewards.ts';
+import { live } from '../../../../ui/kit/elements/rows.ts';
+import { fieldsOf } from '../../../../ui/kit/layout.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
+import { contentOf } from '../../../shop/vip/giftBlock.ts';
+import { tellItem } from '../../../widgets/itemTip.ts';
+import { showReward } from '../../../widgets/rewardCells.ts';
+import { giftOf } from '../base/GiftForm.ts';
+import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { timesLeft } from '../base/limitText.ts';
+import { offerClock } from '../base/offerClock.ts';
+
+const piece = group(
+  { size: [126, 150] },
+  {
+    'cell@': rewardCell({ at: [0, 20], side: 104 }),
+    'name@Label': text('', {
+      at: [0, -54],
+      size: [126, 30],
+      fit: 'shrink',
+      fontSize: 20,
+      weight: 700,
+      color: INK.cream,
+    }),
+  },
+);
+
+const page = giftPage(
+  { size: [880, 490], color: 'copper', motif: 'clouds', light: [235, -10] },
+  {
+    figure: figure('pet-cat', { at: [232, -24], size: [410, 383] }),
+    title: offerTitle('反击礼包', 'copper', { at: [-190, 176] }),
+    clock: offerClock({ at: [232, 198], size: [190, 38] }),
+    'reward_content@': live({ at: [-190, 36], layout: { spacingX: 10 } }, {}),
+    'discountBg@DiscountComp': discountFlag({ at: [-440, 140] }),
+    'countbg@Label': text('', { at: [-190, -80], fontSize: 24, weight: 700, color: INK.cream }),
+    'btn_buy@BtnBuyComp': buyBtn({ at: [-190, -160], size: [300, 90], fontSize: 32 }),
+  },
+);
+
+interface Revenge {
+  goods_id?: number;
+  total_buy_count?: number;
+  remain_buy_count?: number;
+  gift_bag_end_time?: number;
+}
+
+/** Help for who wants to get even in the town. */
+@giftWindow('hall_gifts_sale://uiActRevengeGift', page)
+export class uiActRevengeGift extends giftOf(page) {
+  protected override draw(data: Revenge): void {
+    const { goods_id = 0, total_buy_count: total = 0, remain_buy_count: left = 0, gift_bag_end_time: end = 0 } = data;
+    const goods = D.shopGoods[goods_id];
+    this.countbg.text = total > 0 ? timesLeft(left, total, goods?.limit_type) : '';
+    this.discountBg.setData(goods ?? { discount: '' });
+    repeat(this.reward_content, piece, contentOf(goods_id) ?? [], showPiece);
+    const { act_id } = this.currActiveData!;
+    this.sell(this.btn_buy, goods_id, {
+      btnStr: goods?.currency === ShopCurrency.diamond ? ' 抢购' : '抢购',
+      // Friends are led to the offer of the coin rooms.
+      share: { point: SharePointType.type_17, activity: { act_id, act_type: ActiveType.ActTypeAirddropGift } },
+    });
+    this.closeAt(this.left, end);
+  }
+}
+
+function showPiece(node: Node, prop: Prop): void {
+  const { cell, name } = fieldsOf(node, piece);
+  const { itemUnit = '', itemName = '' } = D.itemList[prop.prop_id] ?? {};
+  showReward(cell, prop);
+  name.text = formatItemNum(prop.prop_id, prop.prop_num) + itemUnit + itemName;
+  UIEventListener.Get(cell).Click(() => tellItem(prop.prop_id, cell));
+}

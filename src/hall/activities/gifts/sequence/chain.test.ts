@@ -1,0 +1,29 @@
+import { afterEach, expect, test } from 'vitest';
+import { kinds } from '../../../../../localhall/activities/giftsSequence.ts';
+import type { Player } from '../../../../../localhall/Players.ts';
+import type { Goods } from '../../../../../localhall/tables/shopGoods.ts';
+import { ActiveType } from '../../../../core/constants/ActiveType.ts';
+import { useClock, VirtualClock } from '../../../../engine/clock.ts';
+
+const DAY = 86_400_000;
+const chain = kinds[ActiveType.ActTypeSequenceBuy]!;
+const player = { more: {} } as Player;
+
+afterEach(() => void useClock(new VirtualClock(0)));
+
+/** Tries to buy on that day, and tells what the activity says then. */
+function buyOn(day: number, goods_id: number) {
+  useClock(new VirtualClock(day * DAY));
+  const goods = { goods_id } as Goods;
+  const isSold = !chain.refuses!(player, goods);
+  if (isSold) chain.sold!(null as never, player, goods, 1);
+  return [isSold, chain.data(player, null as never, null as never)];
+}
+
+test('only the goods of the day are sold, and a missed day begins anew', () => {
+  expect(buyOn(100, 51002)).toMatchObject([false, { day_index: 1, left_num: 1 }]);
+  expect(buyOn(100, 51001)).toMatchObject([true, { day_index: 1, left_num: 0 }]);
+  expect(buyOn(100, 51001)[0]).toBe(false);
+  expect(buyOn(101, 51002)).toMatchObject([true, { day_index: 2, left_num: 0 }]);
+  expect(buyOn(103, 51003)).toMatchObject([false, { day_index: 1, left_num: 1 }]);
+});

@@ -1,0 +1,35 @@
+import { D } from '../../../../core/config/D.ts';
+import { ActiveType } from '../../../../core/constants/ActiveType.ts';
+import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
+import type { Component } from '../../../../engine/Component.ts';
+import { Sprite } from '../../../../engine/widgets/Sprite.ts';
+import { hub } from '../../../../hub.ts';
+import { SharePointType } from '../../../../net/share/SharePointType.ts';
+import type { Element } from '../../../../ui/kit/layout.ts';
+import type { BtnBuyComp } from '../../../../ui/shop/BtnBuyComp.ts';
+import { GiftForm } from '../base/GiftForm.ts';
+
+/** Goods that can be had one after another. */
+class Chain extends GiftForm {
+  protected override readonly stays = true;
+
+  /** A grey button tells why its goods can't be bought yet. */
+  protected sellInTurn(button: BtnBuyComp, goodsId: number, tip: string): void {
+    const { act_id } = this.currActiveData!;
+    const buy_types = D.shopGoods[goodsId]?.currency === ShopCurrency.share ? 3 : 2;
+    this.sell(button, goodsId, {
+      // Both chains count their invitations together.
+      share: { point: SharePointType.type_16, activity: { act_id, act_type: ActiveType.ActTypeSequenceBuy } },
+      grant: this.grantBy({ buy_types }),
+      checkFunc: () => {
+        if (tip) hub.UiToast.showToast(tip);
+        return !tip;
+      },
+    });
+    for (const sprite of button.node.componentsBelow(Sprite)) sprite.grey = !!tip;
+  }
+}
+
+export function chainOf<Binds>(_page: Element<any, Binds>): new () => Chain & Omit<Binds, keyof Component> {
+  return Chain as never;
+}

@@ -1,0 +1,8 @@
+import { inCentre } from '../../centre/centre.shots.ts';
+import { byButton } from '../../signIn/signIn.shots.ts';
+
+export const shots = {
+  uiActSequenceBuy: byButton(1851, 999),
+  sequenceInCentre: inCentre(1851),
+  uiActSequenceGift: byButton(1893, 999),
+};

@@ -1,0 +1,101 @@
+import { D } from '../../../../core/config/D.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { Layout } from '../../../../engine/widgets/Layout.ts';
+import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
+import { hub } from '../../../../hub.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { discountFlag } from '../../../../ui/hallWidgets/discountFlag.ts';
+import { image, text } from '../../../../ui/kit/elements/basic.ts';
+import { scroll } from '../../../../ui/kit/elements/lists.ts';
+import { repeat } from '../../../../ui/kit/elements/repeat.ts';
+import { live } from '../../../../ui/kit/elements/rows.ts';
+import { stamp } from '../../../../ui/kit/elements/stamp.ts';
+import { card } from '../../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../../ui/kit/layout.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
+import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
+import { ruleBtn } from '../../base/activityWindow.ts';
+import { contents, showContent } from '../base/content.ts';
+import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { plaque } from '../base/ground.ts';
+import { chainOf } from './chain.ts';
+import { dayStanding } from './standings.ts';
+
+const WIDTH = 190;
+const GAP = 15;
+/** Units of the row that pass in a second. */
+const SPEED = 900;
+
+const day = card(
+  { size: [WIDTH, 286] },
+  {
+    plaque: image(plaque([130, 40], 'plum'), { at: [0, 138] }),
+    'number@Label': text('', { at: [0, 139], fontSize: 24, weight: 700, color: '#ffffff' }),
+    'bg@Sprite': image(null, { at: [0, 46], size: [120, 120] }),
+    'rewards@': contents({ at: [0, 46], size: [166, 130] }),
+    'giftName@Label': text('', { at: [0, -40], size: [170, 34], fit: 'shrink', fontSize: 24, weight: 700 }),
+    'btn_alreadyBuy@': stamp('已购买', { at: [0, 44], side: 110 }),
+    'discountNode@DiscountComp': discountFlag({ at: [-WIDTH / 2 - 6, 98], scale: 0.7 }),
+    'btn_buy@BtnBuyComp': buyBtn({ at: [0, -94], size: [170, 72], fontSize: 24 }),
+  },
+);
+
+const page = giftPage(
+  { size: PAGE_SIZE, color: 'plum', motif: 'petals', light: [-300, 150] },
+  {
+    figure: figure('rabbit-happy', { at: [-300, 136], size: [226, 239] }),
+    title: offerTitle('七日连购', 'plum', { at: [60, 180] }),
+    'buyTip@Label': text('需连续购买，隔日不买天数重置', {
+      at: [60, 122],
+      fontSize: 22,
+      weight: 700,
+      color: INK.cream,
+    }),
+    'btn_rule@': ruleBtn({ at: [386, 130] }),
+    'ScrollView@ScrollView': scroll(
+      { at: [0, -84], size: [826, 320], horizontal: true },
+      {
+        'content@': live({ at: [0, -4], anchor: [0, 0.5], layout: { spacingX: GAP, padding: [12, 0, 12, 0] } }, {}),
+      },
+    ),
+  },
+);
+
+interface Days {
+  /** One for each day. */
+  goods_list?: number[];
+  day_index?: number;
+  left_num?: number;
+}
+
+/** Goods for each of some days; who misses one begins anew. */
+@giftWindow('hall_gifts_sequence://uiActSequenceBuy', page, 'ui_act://uiActSequenceBuy')
+export class uiActSequenceBuy extends chainOf(page) {
+  protected override draw({ goods_list = [], day_index = 1, left_num = 0 }: Days): void {
+    repeat(this.content, day, goods_list, (node, goodsId, at) => {
+      this.showDay(node, goodsId, at, dayStanding(at, day_index, left_num));
+    });
+    this.content.component(Layout)!.arrange();
+    sizeOf(this.ScrollView.content!).width = Math.max(sizeOf(this.ScrollView.node).width, sizeOf(this.content).width);
+    const x = (day_index - 1) * (WIDTH + GAP);
+    if (day_index > 3) this.ScrollView.scrollTo({ x }, x / SPEED);
+  }
+
+  private showDay(node: Node, goodsId: number, at: number, { isBought, tip }: ReturnType<typeof dayStanding>): void {
+    const parts = fieldsOf(node, day);
+    const goods = D.shopGoods[goodsId];
+    const url = goods?.goods_icon;
+    parts.number.text = `第${at + 1}天`;
+    parts.giftName.text = goods?.goods_name ?? '';
+    parts.discountNode.setData(goods ?? { discount: '' });
+    parts.btn_alreadyBuy.active = isBought;
+    parts.bg.node.active = !!url;
+    parts.bg.grey = !!tip;
+    parts.rewards.active = !url;
+    if (url) void hub.util_ui.setStatic(parts.bg, { url });
+    else void showContent(parts.rewards, goodsId);
+    this.sellInTurn(parts.btn_buy, goodsId, tip);
+    UIEventListener.Get(node).Click(() => void parts.btn_buy.onClick_Buy(goodsId));
+  }
+}

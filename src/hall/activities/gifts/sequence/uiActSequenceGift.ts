@@ -1,0 +1,38 @@
+import { group, image } from '../../../../ui/kit/elements/basic.ts';
+import { repeat } from '../../../../ui/kit/elements/repeat.ts';
+import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
+import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { packCard, showPack } from '../base/packCard.ts';
+import { chainOf } from './chain.ts';
+import { type Step, stepStanding } from './standings.ts';
+
+const card = packCard('lake', [250, 302]);
+/** Each stands higher than the one before. */
+const STEP = [276, 24] as const;
+
+const page = giftPage(
+  { size: PAGE_SIZE, color: 'lake', motif: 'hills', light: [-300, 170] },
+  {
+    figure: figure('town-temple', { at: [-300, 164], size: [184, 184] }),
+    title: offerTitle('步步高升', 'lake', { at: [-40, 196], fontSize: 52 }),
+    'content@': group({ at: [0, -50] }, {}),
+    arrow0: image('art://glyph-arrow-right', { at: [-138, -40], size: [44, 44], color: '#FFD964' }),
+    arrow1: image('art://glyph-arrow-right', { at: [138, -16], size: [44, 44], color: '#FFD964' }),
+  },
+);
+
+/** Three packs, each of which opens the next. */
+@giftWindow('hall_gifts_sequence://uiActSequenceGift', page, 'ui_act://uiActSequenceGift')
+export class uiActSequenceGift extends chainOf(page) {
+  protected override draw({ goods_list = [] }: { goods_list?: Step[] }): void {
+    repeat(this.content, card, goods_list.slice(0, 3), (node, { goods_id, buy_limit, buy_time }, at) => {
+      const { isBought, tip, opener } = stepStanding(goods_list, at);
+      const left = `剩余购买次数：${buy_limit - buy_time}/${buy_limit}`;
+      const note = tip ? `需购买<color=#B4600E>${opener}</c>后解锁` : left;
+      const button = showPack(node, goods_id, { note: isBought ? '' : note, done: isBought ? '已购买' : '' });
+      node.setPosition((at - 1) * STEP[0], (at - 1) * STEP[1]);
+      this.sellInTurn(button, goods_id, tip);
+      button.node.active &&= !isBought;
+    });
+  }
+}

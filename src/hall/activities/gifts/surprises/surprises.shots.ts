@@ -1,0 +1,6 @@
+import { byButton } from '../../signIn/signIn.shots.ts';
+
+export const shots = {
+  uiActThreeDaysGift: byButton(1915, 999),
+  uiActSurpriseGift: byButton(1883, 999),
+};

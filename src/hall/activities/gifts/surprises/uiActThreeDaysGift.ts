@@ -1,0 +1,133 @@
+import { D } from '../../../../core/config/D.ts';
+import { eventMananger } from '../../../../core/events/EventMananger.ts';
+import { EventName } from '../../../../core/events/EventName.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { Label } from '../../../../engine/widgets/Label.ts';
+import { hub } from '../../../../hub.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { image, text } from '../../../../ui/kit/elements/basic.ts';
+import { btn, roundBtn } from '../../../../ui/kit/elements/buttons.ts';
+import { repeat } from '../../../../ui/kit/elements/repeat.ts';
+import { live } from '../../../../ui/kit/elements/rows.ts';
+import { stamp } from '../../../../ui/kit/elements/stamp.ts';
+import { card } from '../../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../../ui/kit/layout.ts';
+import { previewDress } from '../../../shop/preview/previewDress.ts';
+import { tellThing } from '../../../widgets/itemTip.ts';
+import { ruleBtn } from '../../base/activityWindow.ts';
+import { bringIn } from '../base/bringIn.ts';
+import { giftOf } from '../base/GiftForm.ts';
+import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { type GroundColor, plaque } from '../base/ground.ts';
+import { type DayState, type GiftDay, giftDays, type ThreeDaysData } from './threeDays.ts';
+
+const GRAND = 4;
+
+const dayCard = ([width, height]: readonly [number, number], color: GroundColor, picture: string | null) => {
+  const button = { at: [0, 46 - height / 2], size: [width - 36, 62] } as const;
+  const side = height * 0.32;
+  return card(
+    { size: [width, height] },
+    {
+      plaque: image(plaque([width - 24, 44], color), { at: [0, height / 2 - 32] }),
+      'label_time@Label': text('', { at: [0, height / 2 - 32], fontSize: 24, weight: 700, color: '#ffffff' }),
+      'ico@Sprite': image(picture, { at: [0, height * 0.16], size: [side, side] }),
+      'words@Label': text('', {
+        at: [0, -height * 0.13],
+        size: [width - 20, 62],
+        fit: 'shrink',
+        fontSize: 21,
+        weight: 700,
+      }),
+      'stamp@': stamp('已领取', { at: [0, height * 0.16], side: 104 }),
+      'btn_get@': btn('领取', button),
+      'btn_togame@': btn('去游戏', { ...button, color: 'jade' }),
+      'btn_expire@': btn('未解锁', { ...button, color: 'off' }),
+      'btn_look@': roundBtn('art://glyph-eye', { at: [width / 2 - 34, height * 0.25], size: [46, 46] }),
+    },
+  );
+};
+const day = dayCard([182, 310], 'rose', null);
+const grand = dayCard([226, 360], 'amber', 'art://item-gift');
+
+const page = giftPage(
+  { size: [1130, 530], color: 'rose', motif: 'petals', light: [-420, -30] },
+  {
+    figure: figure('rabbit-happy', { at: [-418, -50], size: [280, 296] }),
+    title: offerTitle('三日好礼', 'rose', { at: [20, 208] }),
+    'days@': live({ at: [0, -40], layout: { spacingX: 12 } }, {}),
+    'grand@': live({ at: [420, -16], layout: {} }, {}),
+    'btn_rule@': ruleBtn({ at: [-520, 220] }),
+  },
+);
+
+/** A reward on each of three days, and a grand prize for who took them all. */
+@giftWindow('hall_gifts_surprises://uiActThreeDaysGift', page)
+export class uiActThreeDaysGift extends giftOf(page) {
+  protected override readonly stays = true;
+  private isEntering = false;
+
+  override reload(parms: this['parms']): void {
+    this.isEntering = true;
+    super.reload(parms);
+  }
+
+  protected override draw(data: ThreeDaysData): void {
+    const days = giftDays(data);
+    if (!days.length) {
+      void hub.activityManager.checkStaticActive();
+      this.leave();
+      return;
+    }
+    const show = (node: Node, one: GiftDay) => this.showDay(node, one);
+    repeat(this.days, day, days.slice(0, -1), show);
+    repeat(this.grand, grand, days.slice(-1), show);
+    if (this.isEntering) bringIn([...this.days.children, ...this.grand.children]);
+    this.isEntering = false;
+  }
+
+  protected override hasMore(data: ThreeDaysData): boolean {
+    return giftDays(data).some(({ state }) => state === 'open');
+  }
+
+  private showDay(node: Node, { day: number, prizeId, state, isLost }: GiftDay): void {
+    const parts = fieldsOf(node, day);
+    const {
+      reward_name: title,
+      reward_info = '',
+      reward_icon: url,
+      prop_ids: [item = 0] = [],
+    } = D.rewardConfig[prizeId] ?? {};
+    const isGrand = number === GRAND;
+    parts.label_time.text = isGrand ? '终极大奖' : `第${number}天`;
+    parts.words.text = reward_info.replaceAll('+', '\n');
+    // The grand prize has a picture of its own.
+    if (!isGrand && url) void hub.util_ui.setStatic(parts.ico, { url });
+    parts.btn_get.active = state === 'open';
+    parts.btn_togame.active = state === 'play';
+    parts.btn_expire.active = !parts.btn_get.active && !parts.btn_togame.active;
+    parts.btn_expire.child('text')!.need(Label).text = isLost ? '已无法获得' : (WORDS[state] ?? '');
+    parts.stamp.active = state === 'taken' || state === 'missed';
+    parts.stamp.child('text')!.need(Label).text = WORDS[state] ?? '';
+    const dressId = D.itemList[item]?.effectParameter ?? 0;
+    parts.btn_look.active = number >= GRAND - 1 && !!D.itemDress[dressId];
+    UIEventListener.Get(parts.btn_get).Click(() => void this.claim({ day_index: number }));
+    UIEventListener.Get(parts.btn_togame).Click(() => {
+      eventMananger.sendEvent(EventName.on_fastgame);
+      this.leave();
+    });
+    UIEventListener.Get(parts.btn_look).Click(() => preview(dressId));
+    UIEventListener.Get(parts.ico.node).Click(() => tellThing({ title, desc: reward_info, url }, parts.ico.node));
+    UIEventListener.Get(node).Click(() => {
+      if (state === 'later' || state === 'play') hub.UiToast.showToast('奖励未解锁');
+    });
+  }
+}
+
+const WORDS: Partial<Record<DayState, string>> = { later: '未解锁', taken: '已领取', missed: '已过期' };
+
+function preview(dressId: number): void {
+  const dress = D.itemDress[dressId];
+  if (dress?.dressPrefab) previewDress(dressId);
+  else hub.UiToast.showToast('无法预览');
+}

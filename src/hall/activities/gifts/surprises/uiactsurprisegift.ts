@@ -1,0 +1,58 @@
+import { D } from '../../../../core/config/D.ts';
+import { hub } from '../../../../hub.ts';
+import { image, text } from '../../../../ui/kit/elements/basic.ts';
+import { night } from '../../../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
+import { giftOf } from '../base/GiftForm.ts';
+import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { showThings, things } from '../base/things.ts';
+
+const page = giftPage(
+  { size: [960, 520], color: 'night', motif: 'rays', light: [-290, 40] },
+  {
+    figure: figure('pet-wolf', { at: [-275, -24], size: [380, 355] }),
+    title: offerTitle('惊喜礼包', 'night', { at: [190, 202] }),
+    main: night(
+      { at: [190, 106], size: [430, 104], radius: 20 },
+      {
+        'giftIcon@Sprite': image(null, { at: [-150, 0], size: [90, 90] }),
+        'giftPrice@Label': text('', {
+          at: [45, 0],
+          size: [280, 60],
+          fit: 'shrink',
+          fontSize: 36,
+          weight: 900,
+          color: INK.sum,
+        }),
+      },
+    ),
+    more: text('额外再送', { at: [190, 36], fontSize: 22, weight: 700, color: INK.cream }),
+    'rewardRoot@': things({ at: [190, -46] }),
+    'btnBuy@BtnBuyComp': buyBtn({ at: [190, -178], size: [300, 86], fontSize: 32 }),
+  },
+);
+
+interface SurpriseData {
+  goods_id: number;
+  /** A row of rewards that names other rows. */
+  extra_reward_id: number;
+}
+
+/** One main item, and much more with it. */
+@giftWindow('hall_gifts_surprises://uiActSurpriseGift', page)
+export class uiactsurprisegift extends giftOf(page) {
+  protected override draw({ goods_id, extra_reward_id }: SurpriseData): void {
+    const goods = D.shopGoods[goods_id];
+    const [first = 0] = D.rewardConfig[goods?.goods_reward ?? 0]?.prop_ids ?? [];
+    const { itemIcon } = D.itemList[first] ?? {};
+    if (itemIcon) void hub.util_ui.setStatic(this.giftIcon, { url: itemIcon });
+    this.giftPrice.text = goods?.goods_name ?? '';
+    const extras = (D.rewardConfig[extra_reward_id]?.prop_ids ?? []).flatMap((id) => D.rewardConfig[id] ?? []);
+    showThings(
+      this.rewardRoot,
+      extras.map(({ reward_name: name, reward_icon: icon }) => ({ name, icon })),
+    );
+    this.sell(this.btnBuy, goods_id);
+  }
+}

@@ -1,0 +1,6 @@
+import { byButton } from '../../signIn/signIn.shots.ts';
+
+export const shots = {
+  uiActC10NewGift: byButton(1925, 999),
+  uiActC10WeekCard: byButton(1921, 999),
+};

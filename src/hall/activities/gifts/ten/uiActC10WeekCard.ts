@@ -1,0 +1,57 @@
+import { D, rowsOf } from '../../../../core/config/D.ts';
+import { formatItemNum } from '../../../../core/tools/numbers.ts';
+import { serverTime } from '../../../../core/tools/serverTime.ts';
+import { text } from '../../../../ui/kit/elements/basic.ts';
+import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
+import { night } from '../../../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
+import { tellItem } from '../../../widgets/itemTip.ts';
+import { ruleBtn } from '../../base/activityWindow.ts';
+import { giftOf } from '../base/GiftForm.ts';
+import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { leftText } from '../base/leftText.ts';
+import { showThings, type Thing, things } from '../base/things.ts';
+import { endOfCard, goodsFor, type WeekCardData } from './weekCard.ts';
+
+const page = giftPage(
+  { size: [980, 500], color: 'bamboo', motif: 'lattice', light: [-300, 0] },
+  {
+    figure: figure('item-week-card', { at: [-300, 0], size: [330, 330] }),
+    title: offerTitle('凑十周卡', 'bamboo', { at: [170, 186] }),
+    hint: text('开通即得，七日畅玩', { at: [170, 122], fontSize: 24, weight: 700, color: INK.cream }),
+    'layout_left@': things({ at: [90, 18] }),
+    'layout_right@': things({ at: [364, 18] }),
+    'btn_buy@BtnBuyComp': buyBtn({ at: [170, -146], size: [300, 88], fontSize: 34 }),
+    'btn_time@': night(
+      { at: [170, -146], size: [340, 64] },
+      { 'label_time@Label': text('', { fontSize: 28, weight: 700, color: INK.sum }) },
+    ),
+    'btn_rule@': ruleBtn({ at: [-444, -204] }),
+  },
+);
+
+/** A card for seven days of make-ten. */
+@giftWindow('hall_gifts_ten://uiActC10WeekCard', page)
+export class uiActC10WeekCard extends giftOf(page) {
+  protected override readonly stays = true;
+
+  protected override draw(data: WeekCardData): void {
+    const { prop_ids = [], prop_nums = [] } = D.rewardConfig[data.shop_id] ?? {};
+    // The first one is the card itself.
+    const all = prop_ids.map((id, at) => thingOf(id, prop_nums[at] ?? 0)).slice(1);
+    showThings(this.layout_left, all.slice(0, -1));
+    showThings(this.layout_right, all.slice(-1), 1.3);
+    const end = endOfCard(data, serverTime.now() / 1000);
+    this.sell(this.btn_buy, goodsFor(data.shop_id, rowsOf(D.shopGoods))?.goods_id ?? 0);
+    this.btn_buy.node.active &&= !end;
+    this.btn_time.active = end > 0;
+    const write = (left: number) => `有效期 ${leftText(left, 'dh|h|m|s')}`;
+    if (end) countDownTo(this, this.label_time, end, { write, done: () => void this.refresh() });
+  }
+}
+
+function thingOf(id: number, count: number): Thing {
+  const { itemName = '', itemIcon: icon, getInfo } = D.itemList[id] ?? {};
+  return { name: itemName + (getInfo || `x${formatItemNum(id, count)}`), icon, tell: (cell) => tellItem(id, cell) };
+}

@@ -1,0 +1,38 @@
+import { expect, test } from 'vitest';
+import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
+import { coinsOf, listPrice, refreshesOf, type TreasuryData } from './treasury.ts';
+
+const { money, diamond } = ShopCurrency;
+
+const data = (more: Partial<TreasuryData>): TreasuryData => ({
+  cur_shop: 1,
+  cur_discount: 500,
+  limit_buy_times: 2,
+  buy_times: 0,
+  refresh_times: [0, 0, 0],
+  total_refresh_times: [1, 2, 1],
+  cost_item: [1, 10],
+  ...more,
+});
+
+test.each([
+  [[0, 0, 0], 0, [1]],
+  [[1, 1, 0], 0, [2, 3]],
+  [[1, 2, 0], 0, [3]],
+  [[1, 2, 1], 0, []],
+  [[0, 0, 0], 2, []],
+])('after refreshes %j and %i purchases there are %j', (refresh_times, buy_times, ways) => {
+  expect(refreshesOf(data({ refresh_times, buy_times }))).toEqual(ways);
+});
+
+test.each([
+  [600, money, 500, 1200],
+  [100, diamond, 300, 333],
+  [990, money, 700, 1400],
+])('%i of currency %i at %i thousandths stood at %i', (price, currency, cur_discount, list) => {
+  expect(listPrice(price, currency, data({ cur_discount }))).toBe(list);
+});
+
+test('the discount adds coins', () => {
+  expect(coinsOf(60_000, data({ cur_discount: 600 }))).toBe(100_000);
+});

@@ -1,0 +1,206 @@
+import { D } from '../../../../core/config/D.ts';
+import { listen_method } from '../../../../core/events/EventHelper.ts';
+import { EventName } from '../../../../core/events/EventName.ts';
+import { showErrorCode } from '../../../../core/tools/errorMessages.ts';
+import { format } from '../../../../core/tools/numbers.ts';
+import { env } from '../../../../engine/env.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { hub } from '../../../../hub.ts';
+import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
+import { request } from '../../../../net/request.ts';
+import { AwaitedTopUp } from '../../../../services/pay/AwaitedTopUp.ts';
+import { payDiamonds } from '../../../../services/shop/payDiamonds.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { image, text } from '../../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../../ui/kit/elements/buttons.ts';
+import { live } from '../../../../ui/kit/elements/rows.ts';
+import { night } from '../../../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
+import { showHelp } from '../../../widgets/showHelp.ts';
+import { ruleBtn } from '../../base/activityWindow.ts';
+import { watchOrPass } from '../../signIn/watchOrPass.ts';
+import { giftOf } from '../base/GiftForm.ts';
+import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { coinsOf, listPrice, purchasesLeft, Refresh, refreshesOf, type TreasuryData } from './treasury.ts';
+
+const RULE = 8007;
+/** From a tap until the new offer stands there. */
+const PAUSE = 2.2;
+const COUNT = { delay: 0.8, steps: 20, step: 0.05 };
+
+const page = giftPage(
+  { size: [920, 510], color: 'plum', motif: 'coins', light: [-270, 0] },
+  {
+    figure: figure('fox-greeting', { at: [-275, -18], size: [390, 412] }),
+    title: offerTitle('财宝驾到', 'plum', { at: [180, 196] }),
+    sum: live(
+      { at: [180, 112], layout: { spacingX: 10 } },
+      {
+        icon: image('art://item-coin-pile', { size: [86, 86] }),
+        'reward@Label': text('', {
+          fontSize: 54,
+          weight: 900,
+          color: INK.sum,
+          outline: '#37105F',
+          outlineWidth: 10,
+        }),
+      },
+    ),
+    facts: night(
+      { at: [180, 38], size: [400, 46] },
+      {
+        'priceRate@Label': text('', { at: [-100, 0], fontSize: 24, weight: 700, color: INK.sum }),
+        'leftBuytimes@Label': text('', { at: [90, 0], fontSize: 22, color: INK.cream }),
+      },
+    ),
+    'btnBuyRefresh@BtnBuyComp': buyBtn({ at: [180, -48], size: [320, 92], fontSize: 34 }),
+    buttons: live(
+      { at: [180, -164], layout: { spacingX: 16 } },
+      {
+        'btnFreeRefresh@': btn('立即刷新', { size: [210, 70], color: 'jade', icon: 'art://glyph-refresh' }),
+        'btnADRefresh@': btn('看广告刷新', { size: [210, 70], color: 'jade', fontSize: 26 }),
+        'btnItemRefresh@': btn(
+          '',
+          { size: [210, 70], color: 'blue' },
+          {
+            cost: live(
+              { at: [0, 3], layout: { spacingX: 6 } },
+              {
+                'costIcon@Sprite': image(null, { size: [36, 36] }),
+                'costLabel@Label': text('', {
+                  fontSize: 26,
+                  weight: 700,
+                  color: '#ffffff',
+                  outline: '#134886',
+                  outlineWidth: 5,
+                }),
+              },
+            ),
+          },
+        ),
+      },
+    ),
+    'btnNextRefresh@Label': text('', { at: [180, -164], fontSize: 24, weight: 700, color: INK.cream }),
+    'btnHelpNode@': ruleBtn({ at: [-414, -210] }),
+  },
+);
+
+/** Coins at a discount, for which the player may roll again. */
+@giftWindow('hall_gifts_treasury://uiActTreasuryCome', page)
+export class uiActTreasuryCome extends giftOf(page) {
+  private readonly topUp = new AwaitedTopUp('treasury');
+  /** A new offer is on its way. */
+  private isRolling = false;
+
+  override init(node: Node): void {
+    super.init(node);
+    const roll = (button: Node, act: () => void) =>
+      UIEventListener.Get(button).Click(() => {
+        if (!this.isRolling) act();
+      });
+    roll(this.btnHelpNode, () => showHelp(RULE));
+    roll(this.btnFreeRefresh, () => void this.roll(Refresh.FREE));
+    roll(this.btnADRefresh, () => this.watchForOffer());
+    roll(this.btnItemRefresh, () => void this.payForOffer());
+  }
+
+  override onPlayHideEnd(): void {
+    this.topUp.forget();
+    this.isRolling = false;
+    super.onPlayHideEnd();
+  }
+
+  protected override draw(data: TreasuryData): void {
+    const left = purchasesLeft(data);
+    const ways = refreshesOf(data);
+    const [item, cost] = data.cost_item;
+    this.leftBuytimes.text = `还可购买${left}次`;
+    this.btnFreeRefresh.active = ways.includes(Refresh.FREE);
+    this.btnADRefresh.active = ways.includes(Refresh.ADVERT);
+    this.btnItemRefresh.active = ways.includes(Refresh.ITEM);
+    this.btnNextRefresh.node.active = !ways.length;
+    this.btnNextRefresh.text = left ? '今日已无刷新次数，明日再来' : '今日已售罄，明日再来';
+    // Without the button above it there is room in the middle.
+    this.btnNextRefresh.node.y = left ? -164 : -90;
+    this.costLabel.text = `${cost}刷新`;
+    const { itemIcon } = D.itemList[item] ?? {};
+    if (itemIcon) void hub.util_ui.setStatic(this.costIcon, { url: itemIcon });
+    const coins = coinsOf(D.shopGoods[data.cur_shop]?.goods_nums ?? 0, data);
+    if (this.isRolling) this.countUp(coins, () => this.showPrice(data));
+    else {
+      this.showCoins(coins);
+      this.showPrice(data);
+    }
+  }
+
+  protected override hasMore(data: TreasuryData): boolean {
+    return purchasesLeft(data) > 0;
+  }
+
+  private showCoins(count: number): void {
+    this.reward.text = `${format(count)}金币`;
+  }
+
+  /** The price of the new offer comes last. */
+  private countUp(coins: number, done: () => void): void {
+    const { delay, steps, step } = COUNT;
+    for (let i = 0; i < steps; i++) {
+      const isLast = i === steps - 1;
+      this.scheduleOnce(
+        () => {
+          this.showCoins(isLast ? coins : Math.floor(coins / steps) * i);
+          if (isLast) done();
+        },
+        delay + step * i,
+      );
+    }
+  }
+
+  private showPrice(data: TreasuryData): void {
+    const { cur_shop, cur_discount } = data;
+    const goods = D.shopGoods[cur_shop];
+    this.priceRate.text = `${(cur_discount / 100).toFixed(2)}折`;
+    const dash_price = goods && listPrice(goods.goods_price, goods.currency, data);
+    this.sell(this.btnBuyRefresh, cur_shop, { dash_price, checkFunc: () => !this.isRolling });
+    this.btnBuyRefresh.node.active &&= purchasesLeft(data) > 0;
+  }
+
+  private watchForOffer(): void {
+    const roll = () => void this.roll(Refresh.ADVERT);
+    // No browser shows any advertisements.
+    if (env.browser) roll();
+    else void watchOrPass(this, AdSceneType.ad_20, roll);
+  }
+
+  private async payForOffer(): Promise<void> {
+    const [, costNum] = (this.currDetailData as TreasuryData).cost_item;
+    const way = await payDiamonds({ costNum, desc: '刷新', desc2: '\n充值完成后，将自动帮你刷新' });
+    if (!way) return;
+    if (way === 'diamonds' || (await this.topUp.order(way.shopItem, way.act_data))) void this.roll(Refresh.ITEM);
+  }
+
+  @listen_method(EventName.on_deal_hallmsg)
+  on_deal_hallmsg(id: number, message: object): void {
+    if (this.topUp.paid(id, message)) hub.UiWaiting.hideWaiting();
+  }
+
+  private async roll(wealth_god_type: Refresh): Promise<void> {
+    if (this.isRolling || !this.isRunning) return;
+    this.isRolling = true;
+    const { act_id } = this.parms;
+    const detail = await request(108002, { act_id, refresh: 1, wealth_god_type }, { spends: true });
+    hub.activityManager.clearDetailCache(act_id);
+    if (!this.isRunning || !this.isRolling || act_id !== this.parms.act_id) return;
+    if (detail?.ret !== 1) {
+      if (detail) showErrorCode(detail.err_id);
+      this.leave();
+      return;
+    }
+    if (wealth_god_type !== Refresh.ITEM) hub.redPointHelper.setActValChange(act_id, -1);
+    this.setActUi(detail);
+    this.scheduleOnce(() => {
+      this.isRolling = false;
+    }, PAUSE);
+  }
+}

@@ -1,0 +1,53 @@
+import { figureAt, registerAnimations } from '../../../../engine/animation/figures.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { showPlayer } from '../../../../services/player/showPlayer.ts';
+import { group, image, text } from '../../../../ui/kit/elements/basic.ts';
+import { skeleton } from '../../../../ui/kit/elements/figures.ts';
+import { badge } from '../../../../ui/kit/elements/rewards.ts';
+import { fieldsOf } from '../../../../ui/kit/layout.ts';
+import type { Racer } from './race.ts';
+
+const wave = (height: number, angle: number) => ({
+  y: { 0: 0, 0.5: height, 1: 0 },
+  angle: { 0: -angle, 0.5: angle, 1: -angle },
+});
+const afloat = (picture: string) => ({
+  parts: { boat: { picture, size: [176, 110] as const } },
+  animations: {
+    chuan_daiji: { seconds: 2.6, parts: { boat: wave(4, 1) } },
+    chuan_kaidong: { seconds: 0.7, parts: { boat: wave(7, 3) } },
+  },
+});
+
+/** The boats of both races. */
+export const BOATS = { dragon: 'hall_boats://dragon', moon: 'hall_boats://moon' } as const;
+
+registerAnimations({ [BOATS.dragon]: afloat('art://boat-dragon-small'), [BOATS.moon]: afloat('art://boat-moon') });
+
+export const boat = group(
+  {},
+  {
+    'figure@Skeleton': skeleton(null),
+    'head@Sprite': image('art://face-01', { at: [-4, 46], size: [46, 46] }),
+    'me@': badge('我', 'gold', { at: [34, 56], round: true }),
+    'tag@Label': text('', {
+      at: [0, -34],
+      fontSize: 20,
+      weight: 700,
+      color: '#ffffff',
+      outline: '#12455A',
+      outlineWidth: 5,
+    }),
+  },
+);
+
+const rankWords = (rank: number): string => (rank < 0 ? '暂无排名' : `第${rank + 1}名`);
+
+export function showBoat(node: Node, { uid, dis, rank }: Racer, isOwn: boolean, figure: string): void {
+  const parts = fieldsOf(node, boat);
+  parts.figure.assign({ figure: figureAt(figure) });
+  parts.figure.play('chuan_daiji', true);
+  parts.me.active = isOwn;
+  parts.tag.text = `${rankWords(rank)} ${dis}米`;
+  void showPlayer(uid, { head: parts.head });
+}

@@ -1,0 +1,249 @@
+import { AppConfig } from '../../../../core/config/AppConfig.ts';
+import { D } from '../../../../core/config/D.ts';
+import { globalData } from '../../../../core/state/GlobalData.ts';
+import { navTo } from '../../../../core/tools/navigation.ts';
+import { formatItemNum } from '../../../../core/tools/numbers.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { storage } from '../../../../engine/storage.ts';
+import { stopTweens, tween } from '../../../../engine/tween.ts';
+import { hub } from '../../../../hub.ts';
+import { showPlayer } from '../../../../services/player/showPlayer.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { window } from '../../../../ui/forms/UI_CONFIG.ts';
+import { group, heading, image, text } from '../../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../../ui/kit/elements/buttons.ts';
+import { list } from '../../../../ui/kit/elements/lists.ts';
+import { milestones } from '../../../../ui/kit/elements/milestones.ts';
+import { repeat } from '../../../../ui/kit/elements/repeat.ts';
+import { night, rowCard, tray } from '../../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf, make } from '../../../../ui/kit/layout.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { tellItem } from '../../../widgets/itemTip.ts';
+import { showPlace } from '../../../widgets/placeMark.ts';
+import { miniGameOf } from '../frame/MiniGame.ts';
+import { barAt } from '../frame/motions.ts';
+import { periodOf } from '../frame/period.ts';
+import { slideDown, stage } from '../frame/stage.ts';
+import { BOATS, boat, showBoat } from './boat.ts';
+import { getRewardid, getShowRank, LANES, marksOf, type RaceData, type Racer, slideOf, wayOf } from './race.ts';
+import { course, LANE } from './water.ts';
+
+/** Where boats lie, from the last lane to beyond the first. */
+const COURSE = { start: -520, length: 740 };
+const MARKS = { shown: 6, pitch: 150 };
+
+const rankRow = rowCard(
+  { size: [292, 58] },
+  {
+    'place@Sprite': image(null, { at: [-120, 0], size: [40, 40] }),
+    'name@Label': text('', {
+      at: [-92, 11],
+      anchor: [0, 0.5],
+      align: 'left',
+      size: [120, 26],
+      fontSize: 20,
+      weight: 700,
+    }),
+    'dis@Label': text('', { at: [-92, -13], anchor: [0, 0.5], fontSize: 18, color: INK.second }),
+    'icon@Sprite': image(null, { at: [112, 0], size: [48, 48] }),
+  },
+);
+
+const mark = group(
+  {},
+  {
+    post: image('art://scene-lantern-round', { at: [0, 6], size: [26, 40] }),
+    'num@Label': text('', {
+      at: [0, -24],
+      fontSize: 18,
+      weight: 700,
+      color: '#ffffff',
+      outline: '#12455A',
+      outlineWidth: 4,
+    }),
+  },
+);
+
+const layoutOf = (name: string, time: 'day' | 'night') =>
+  stage(name, course(time), {
+    'marks@': group({ at: [COURSE.start + 40, 160] }, {}),
+    'lanes@': group({}, {}),
+    own: night(
+      { at: [-470, 218], size: [300, 84], radius: 18 },
+      {
+        'mydis@Label': text('', { at: [0, 16], fontSize: 26, weight: 900, color: INK.sum }),
+        'least@Label': text('', { at: [0, -20], fontSize: 18, color: INK.cream, size: [284, 26], fit: 'shrink' }),
+      },
+    ),
+    ranking: tray(
+      { at: [470, 34], size: [316, 452] },
+      {
+        title: heading('排行榜', { at: [0, 200], align: 'center' }),
+        'ranks@ListView': list({ at: [-4, 22], size: [292, 316], item: rankRow, gap: 6, empty: '暂无排名' }),
+        'myself@': { ...rankRow, place: { size: [292, 58], at: [-4, -184] } },
+      },
+    ),
+    rewards: tray(
+      { at: [-112, -278], size: [1034, 140] },
+      { 'steps@Milestones': milestones({ at: [0, 4], size: [900, 110] }) },
+    ),
+    'btn_goplay@': btn('去参赛', { at: [524, -278], size: [208, 88] }),
+    'finger@': image('art://hand-pointing', { at: [560, -226], size: [84, 84], hidden: true }),
+  });
+
+const [day, moon] = [layoutOf('赛龙舟', 'day'), layoutOf('中秋泛舟', 'night')];
+
+/** Five boats on the water; the own one moves on with every hand played. */
+class Race extends miniGameOf(day) {
+  protected readonly look: string = BOATS.dragon;
+
+  override init(node: Node): void {
+    super.init(node);
+    for (let lane = 0; lane < LANES; lane++) make(boat, `${lane}`, this.lanes);
+    UIEventListener.Get(this.btn_goplay).Click(() => this.goPlay());
+    this.steps.tapped.on((at) => void this.tapStep(at));
+  }
+
+  override onPlayShowEnd(): void {
+    slideDown(this.top);
+  }
+
+  override onPlayHideEnd(): void {
+    for (const node of [this.finger, ...this.lanes.children]) stopTweens(node);
+    super.onPlayHideEnd();
+  }
+
+  protected override draw(data: RaceData): void {
+    this.actTime.text = periodOf(this.currActiveData!, 'MM.dd');
+    this.mydis.text = `已前进${data.dis}米`;
+    this.least.text = `前进距离达到${data.rank_min}米才会上榜`;
+    this.showRanks(data);
+    this.showSteps(data);
+    this.showWater(data);
+    this.hint();
+  }
+
+  protected override hasMore({ move_rewards = [] }: RaceData): boolean {
+    return move_rewards.some(({ state }) => state === 1);
+  }
+
+  // ---- on the water
+
+  private showWater({ dis, rank, show_boat = [] }: RaceData): void {
+    const uid = globalData.myUid;
+    const lane = getShowRank(show_boat, uid);
+    const before = { dis: Number(this.kept('')), lane: Number(this.kept('_rank') || LANES) };
+    const marks = marksOf(before.dis, dis).slice(-MARKS.shown);
+    repeat(this.marks, mark, marks, (node, distance, at) => {
+      node.x = at * MARKS.pitch;
+      fieldsOf(node, mark).num.text = `${distance}米`;
+    });
+    const others = show_boat.filter((racer) => racer.uid !== uid);
+    for (const [at, node] of this.lanes.children.entries()) {
+      const racer: Racer | undefined = at === lane ? { uid, dis, rank } : others.shift();
+      stopTweens(node);
+      node.active = !!racer;
+      node.setPosition(xOf(wayOf(at)), LANE.top - at * LANE.pitch);
+      if (racer) showBoat(node, racer, at === lane, this.look);
+    }
+    const slide = slideOf({ dis, lane }, before);
+    if (slide) void this.slide(this.lanes.children[lane]!, slide);
+    this.keep('', dis);
+    this.keep('_rank', lane);
+  }
+
+  private async slide(node: Node, { from, gain }: { from: number; gain: number }): Promise<void> {
+    const { figure, tag } = fieldsOf(node, boat);
+    const { x } = node;
+    figure.play('chuan_kaidong', true);
+    tag.node.active = false;
+    node.x = xOf(from);
+    await tween(node).delay(1).to(1, { x }).ended();
+    tag.node.active = true;
+    figure.play('chuan_daiji', true);
+    if (this.isRunning) hub.UiToast.showToast(`你前进了${gain}米`, 2);
+  }
+
+  /** What the player saw last, on this device. */
+  private kept(what: string): string {
+    return storage.get(this.keyOf(what)) ?? '';
+  }
+
+  private keep(what: string, value: number): void {
+    storage.set(this.keyOf(what), `${value}`);
+  }
+
+  private keyOf(what: string): string {
+    const [name, rest] = what === FINGER ? [`ActBoat${FINGER}`, ''] : ['ActBoat', what];
+    return `${AppConfig.ENV}_${globalData.myUid}_${name}_${this.parms.act_id}${rest}`;
+  }
+
+  /** The first time the rules come by themselves, and a hand shows how one gets on. */
+  private hint(): void {
+    if (this.kept(FINGER)) return;
+    this.keep(FINGER, 1);
+    hub.uiManager.getUiFrm('UiActRule', (form) => form.show({ url: this.currActiveData?.act_rule }));
+    const show = (on: boolean) => () => {
+      this.finger.active = on;
+    };
+    tween(this.finger).call(show(false)).delay(2).call(show(true)).delay(3).forever().start();
+  }
+
+  // ---- beside it
+
+  private showRanks({ top_10 = [], rank, dis, rank_rewards = [] }: RaceData): void {
+    const fill = (node: Node, uid: number, distance: number, place: number) => {
+      const parts = fieldsOf(node, rankRow);
+      const row = D.rewardConfig[getRewardid(rank_rewards, place || UNRANKED)];
+      showPlace(parts.place.node, place, place ? `${place}` : '暂无');
+      if (!place) parts.place.node.child('place')!.component('Label')!.assign({ fontSize: 18 });
+      void showPlayer(uid, { name: parts.name, width: 4 });
+      parts.dis.text = `${distance}米`;
+      parts.icon.node.active = !!row;
+      if (row?.reward_icon) void hub.util_ui.setStatic(parts.icon, { url: row.reward_icon });
+      UIEventListener.Get(parts.icon.node).Click(() => tellItem(row?.prop_ids[0] ?? 0, parts.icon.node));
+    };
+    this.ranks.setAdapterV2(top_10, (node, at, racer) => fill(node, racer.uid, racer.dis, at + 1));
+    fill(this.myself, globalData.myUid, dis, rank + 1);
+  }
+
+  private showSteps({ move_rewards = [], dis }: RaceData): void {
+    const count = move_rewards.length;
+    const steps = move_rewards.map(({ dis: goal, id, num, state }, at) => ({
+      at: (at + 1) / count,
+      title: `${goal}米`,
+      icon: D.itemList[id]?.itemIcon,
+      count: formatItemNum(id, num),
+      state: (['locked', 'open', 'claimed'] as const)[state] ?? 'locked',
+    }));
+    const goals = move_rewards.map((reward) => reward.dis);
+    this.steps.show(steps, barAt(goals, dis) / Math.max(1, count));
+  }
+
+  private async tapStep(at: number): Promise<void> {
+    const reward = (this.currDetailData as RaceData).move_rewards?.[at];
+    if (reward?.state === 1) await this.claim({ distance: reward.dis });
+    else if (reward) tellItem(reward.id, this.steps.node.child('steps')!.children[at]!);
+  }
+
+  private goPlay(): void {
+    const { quick_goto }: RaceData = this.currDetailData;
+    if (!quick_goto) return;
+    hub.activityManager.clearTaskShowList();
+    navTo(quick_goto);
+    this.leave();
+  }
+}
+
+const FINGER = '_finger';
+/** The place of who has none. */
+const UNRANKED = 99_999;
+const xOf = (way: number) => COURSE.start + way * COURSE.length;
+
+@window('hall_boats://uiActBoat', day)
+export class uiActBoat extends Race {}
+
+@window('hall_boats://uiActBoatZQ', moon)
+export class uiActBoatZQ extends Race {
+  protected override readonly look = BOATS.moon;
+}

@@ -1,0 +1,56 @@
+import type { Picture } from '../../../../engine/Picture.ts';
+import { box, down } from '../../../../ui/kit/brush.ts';
+import { element, image } from '../../../../ui/kit/elements/basic.ts';
+import { type Element, make } from '../../../../ui/kit/layout.ts';
+import { skin } from '../../../../ui/kit/skin.ts';
+import { LANES } from './race.ts';
+
+const SHORE = 150;
+/** The first lane, and from one to the next. */
+export const LANE = { top: 92, pitch: 60 } as const;
+const [WIDTH, DEPTH] = [1600, 700];
+
+/** Water with lanes that strings of buoys part. */
+const lake = (colors: readonly [string, string, string]): Picture =>
+  skin(`race/${colors[0]}`, () => ({
+    width: WIDTH,
+    height: DEPTH,
+    paint: (canvas) => {
+      box(canvas, 0, 0, WIDTH, DEPTH, 0, down([0, colors[0]], [0.12, colors[1]], [0.7, colors[2]], [1, colors[2]]));
+      for (let lane = 0; lane <= LANES; lane++) {
+        const y = SHORE - LANE.top - LANE.pitch / 2 + lane * LANE.pitch;
+        for (let x = 12 * (lane % 2); x < WIDTH; x += 46) {
+          box(canvas, x, y, 16, 6, 3, lane % 2 ? '#FFF3CF' : '#FF8A6B', { alpha: 0.85 });
+          box(canvas, x + 2, y + 8, 26, 2, 1, '#FFFFFF', { alpha: 0.28 });
+        }
+      }
+    },
+  }));
+
+const SCENES = {
+  day: { colors: ['#D9F1E4', '#7CCBD0', '#3E9DB4'], houses: 'day' },
+  night: { colors: ['#E9A9A0', '#6A4B86', '#2C2458'], houses: 'night' },
+} as const;
+
+/** A shore with houses, and the water before it. */
+export function course(time: keyof typeof SCENES): Element<'UITransform'> {
+  const { colors, houses } = SCENES[time];
+  const stand = { anchor: [0.5, 0] } as const;
+  return element({ size: [1600, 960] }, (node) => {
+    make(image(`art://scene-sky-${time}`), 'sky', node);
+    make(image(`art://scene-hills-${time}`, { ...stand, at: [0, SHORE - 24] }), 'hills', node);
+    for (const [name, x, scale] of [
+      [`house-medium-${houses}`, -560, 0.5],
+      ['tree-blossom', -470, 0.42],
+      [`house-large-${houses}`, -330, 0.5],
+      ['tree-green', -200, 0.4],
+      [`house-small-${houses}`, -60, 0.55],
+      ['tree-blossom', 60, 0.4],
+      [`house-medium-${houses}`, 190, 0.5],
+      ['tree-green', 700, 0.45],
+    ] as const) {
+      make(image(`art://scene-${name}`, { ...stand, at: [x, SHORE - 4], scale }), name, node);
+    }
+    make(image(lake(colors), { anchor: [0.5, 1], at: [0, SHORE], size: [WIDTH, DEPTH] }), 'water', node);
+  });
+}

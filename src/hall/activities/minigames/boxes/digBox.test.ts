@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest';
+import { GetType } from '../../../../core/constants/miniGames.ts';
+import { wayOf } from './digBox.ts';
+import { secondsFor } from './lots.ts';
+
+const { FREE, AD, SHARE, DIAMOND } = GetType;
+const box = (free: number, share: number, advert: number, jewel: number, left = 2) => ({
+  ...{ free, share, advert, jewel, jewel_num: 20, accumulated_rewards: [] },
+  prize: [1, left].map((is_receive) => ({ prop_id: 2, prop_num: 1, is_receive })),
+});
+
+test.each([
+  [FREE, box(1, 1, 1, -1)],
+  [FREE, box(-1, 1, 1, -1)],
+  [SHARE, box(0, 1, 1, -1)],
+  [AD, box(0, 0, 1, -1)],
+  [DIAMOND, box(0, 0, 0, -1)],
+  [undefined, box(0, 0, 0, 0)],
+  // Nothing is left to win.
+  [undefined, box(1, 1, 1, -1, 1)],
+])('the next blow is paid in way %s', (way, data) => {
+  expect(wayOf(data)).toBe(way);
+});
+
+test('the light takes longer for more steps', () => {
+  expect([secondsFor(16, 2), secondsFor(18, 3)].map((seconds) => seconds.toFixed(1))).toEqual(['2.8', '4.0']);
+});

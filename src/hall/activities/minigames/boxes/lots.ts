@@ -1,0 +1,40 @@
+import type { Node } from '../../../../engine/Node.ts';
+import { registerSounds } from '../../../../engine/sound/sounds.ts';
+import { stopTweens, tween } from '../../../../engine/tween.ts';
+import { hub } from '../../../../hub.ts';
+import { runLight } from '../frame/motions.ts';
+
+const TICK = 'hall_boxes://tick';
+registerSounds({ [TICK]: 'ui-wheel-tick' });
+
+/** Seconds in which a light that took 18 steps would come to rest, and in which it stays afterwards. */
+const LEAST = 1;
+const STAY = 1;
+
+export const secondsFor = (steps: number, pace: number): number => LEAST + (pace * steps) / 18;
+
+/** Lets a light run over what can be won, until it stands on what was. */
+export async function drawLot(lights: readonly Node[], won: number, pace: number, still: () => boolean): Promise<void> {
+  const cells = lights.length;
+  // Of one there is nothing to choose.
+  const steps = cells > 1 ? 2 * cells + won : 0;
+  const seconds = steps && secondsFor(steps, pace);
+  await runLight({ cells, from: 0, steps, seconds, light: (cell) => flash(lights[cell]!), still });
+  flash(lights[won]!, 3);
+  await tween({}).delay(STAY).ended();
+}
+
+function flash(light: Node, times = 1): void {
+  stopTweens(light);
+  light.opacity = 0;
+  hub.AudioHelper.Self?.playClip(TICK);
+  tween(light).to(0.05, { opacity: 255 }).delay(0.1).to(0.05, { opacity: 0 }).delay(0.1).repeat(times).start();
+}
+
+/** What a cut run left behind. */
+export function darken(lights: readonly Node[]): void {
+  for (const light of lights) {
+    stopTweens(light);
+    light.opacity = 0;
+  }
+}

@@ -1,0 +1,170 @@
+import { D } from '../../../../core/config/D.ts';
+import { kPreviewFrom } from '../../../../core/constants/dress.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { hub } from '../../../../hub.ts';
+import { PAID } from '../../../../services/pay/order.ts';
+import { dressOf, type Prop } from '../../../../services/player/items.ts';
+import { readJsonText } from '../../../../services/shared/jsonText.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { group, image, text } from '../../../../ui/kit/elements/basic.ts';
+import { roundBtn } from '../../../../ui/kit/elements/buttons.ts';
+import { tabs } from '../../../../ui/kit/elements/inputs.ts';
+import { repeat } from '../../../../ui/kit/elements/repeat.ts';
+import { live } from '../../../../ui/kit/elements/rows.ts';
+import { stamp } from '../../../../ui/kit/elements/stamp.ts';
+import { card } from '../../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../../ui/kit/layout.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { listRow } from '../../../../ui/kit/skins/panels.ts';
+import { previewDress } from '../../../shop/preview/previewDress.ts';
+import { priceBtn, showPrice } from '../../../widgets/priceBtn.ts';
+import type { ActivityParms } from '../../base/ActivityForm.ts';
+import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
+import { miniGameOf } from '../frame/MiniGame.ts';
+import { type BlindData, type Content, contentsOf, goodsOf, Page, rewardOf } from './blindBox.ts';
+import { darken, drawLot } from './lots.ts';
+
+const { BACKPACK, SHOPPINGMALL_HALL_SCENE } = kPreviewFrom;
+const CELL = [230, 226] as const;
+
+const contentCell = card(
+  { size: CELL },
+  {
+    'select@': image(listRow('chosen'), { size: CELL, opacity: 0 }),
+    'icon@Sprite': image(null, { at: [0, 22], size: [190, 140] }),
+    'name@Label': text('', { at: [0, -82], size: [200, 34], fit: 'shrink', fontSize: 24, weight: 700 }),
+    'haved@': stamp('已拥有', { at: [0, 22], side: 104 }),
+    'eye@': roundBtn('art://glyph-eye', { at: [84, 78], size: [44, 44] }),
+  },
+);
+
+const page = group(
+  { size: [860, 500] },
+  {
+    'pages@ToggleContainer': tabs(['桌布盲盒', '大厅盲盒'], { at: [0, 212], tab: [190, 54], gap: 16 }),
+    'items@': live({ at: [0, 46], layout: { spacingX: 22 } }, {}),
+    'note@Label': text('', { at: [0, -104], fontSize: 24, color: INK.second }),
+    'btnBuy@': priceBtn({ at: [0, -184], size: [250, 84] }),
+    'btn_rule@': ruleBtn({ at: [396, -208] }),
+  },
+);
+
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActChristmas: uiActChristmas;
+  }
+}
+
+/** Boxes that hold something to dress up with, never the same twice. */
+@activityWindow('hall_boxes://uiActChristmas', { title: '装扮盲盒' }, page)
+export class uiActChristmas extends miniGameOf(page) {
+  private selectType: number = Page.DESK;
+  private contents: Content[] = [];
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btnBuy).Click(() => void this.buy());
+    this.pages.chosen.on((_, at) => {
+      this.selectType = at;
+      void this.drawPage();
+    });
+  }
+
+  override reload(parms: ActivityParms): void {
+    this.selectType = Page.DESK;
+    this.pages.chooseSilently(Page.DESK);
+    super.reload(parms);
+  }
+
+  protected override draw(): void {
+    for (const toggle of this.pages.toggles) toggle.interactable = true;
+    void this.drawPage();
+  }
+
+  /** What money has bought comes with the push of its delivery. */
+  override on_deal_hallmsg(id: number, message: { goods_id?: number; other_data?: unknown; reward?: Prop[] }): void {
+    super.on_deal_hallmsg(id, message);
+    const isOwn = id === PAID && readJsonText(message.other_data)?.act_id === this.parms.act_id;
+    const data = this.currDetailData as BlindData;
+    const isBox = [data.table_prop, data.scene_prop].includes(message.goods_id ?? -1);
+    if (isOwn && isBox && this.isRunning) this.unpack(message.goods_id!, message.reward ?? []);
+  }
+
+  private async drawPage(): Promise<void> {
+    const still = this.opening();
+    const { selectType } = this;
+    const data = this.currDetailData as BlindData;
+    const dresses = await hub.userBagManager.getUserDressUp(0, 0);
+    if (!dresses || !still() || selectType !== this.selectType || this.isBusy) return;
+    const owned = new Set(dresses.data.map(({ dress_id }) => dress_id));
+    this.contents = contentsOf(rewardOf(data, selectType), owned);
+    repeat(this.items, contentCell, this.contents, (node, content) => this.drawContent(node, content));
+    darken(this.items.children.map((node) => fieldsOf(node, contentCell).select));
+    const goods = D.shopGoods[goodsOf(data, selectType)];
+    const isLeft = this.contents.some(({ ishave }) => !ishave);
+    this.btnBuy.active = !!goods;
+    if (goods) showPrice(this.btnBuy, goods, { isOff: !isLeft });
+    this.note.text = isLeft ? '随机获得一件尚未拥有的装扮' : '盲盒内的装扮已经集齐';
+  }
+
+  private drawContent(node: Node, { itemid, ishave }: Content): void {
+    const parts = fieldsOf(node, contentCell);
+    const item = D.itemList[itemid];
+    const url = item?.itemIcon;
+    if (url) void hub.util_ui.setStatic(parts.icon, { url });
+    parts.name.text = item?.itemName ?? '';
+    parts.haved.active = ishave;
+    parts.icon.node.opacity = ishave ? 150 : 255;
+    UIEventListener.Get(parts.eye).Click(() => this.preview(itemid));
+  }
+
+  private preview(itemId: number): void {
+    const item = D.itemList[itemId];
+    const dress = dressOf(item);
+    const dressid = item?.effectParameter ?? 0;
+    if (this.isBusy) return;
+    if (!dress?.dressPrefab) hub.UiToast.showToast('无法预览');
+    else previewDress(dressid, this.selectType === Page.SCENE ? SHOPPINGMALL_HALL_SCENE : BACKPACK);
+  }
+
+  // ---- buying
+
+  private async buy(): Promise<void> {
+    if (this.isBusy || !this.contents.length) return;
+    if (this.contents.every(({ ishave }) => ishave)) {
+      return void hub.UiToast.showToast('您已经拥有盲盒内的所有物品！');
+    }
+    const goodsId = goodsOf(this.currDetailData, this.selectType);
+    const { act_id } = this.parms;
+    const { is, reply } = await hub.shopManager.buy(goodsId, {
+      activity: this.activity,
+      payparam: { act_id, window_flag: 0 },
+      window_flag: 0,
+      autobuy: false,
+    });
+    if (is === 'bought' && reply) this.unpack(goodsId, reply.reward ?? []);
+  }
+
+  private unpack(goodsId: number, props: Prop[]): void {
+    const won = () => hub.UiPropRewards.showProp({ props });
+    this.isGotReward = true;
+    if (!this.isRunning || this.isBusy) return void won();
+    const isSeen = goodsId === goodsOf(this.currDetailData, this.selectType);
+    for (const toggle of this.pages.toggles) toggle.interactable = false;
+    void this.play({
+      ask: async () => ({ props }),
+      show: async (_, still) => {
+        if (isSeen) await this.runTo(props, still);
+      },
+      won,
+    });
+  }
+
+  /** The light runs over what the player didn't have. */
+  private async runTo(props: Prop[], still: () => boolean): Promise<void> {
+    const left = this.contents.flatMap(({ itemid, ishave }, at) => (ishave ? [] : [{ at, itemid }]));
+    const won = left.findIndex(({ itemid }) => props.some(({ prop_id }) => prop_id === itemid));
+    const lights = left.map(({ at }) => fieldsOf(this.items.children[at]!, contentCell).select);
+    if (won >= 0) await drawLot(lights, won, 3, still);
+  }
+}

@@ -1,0 +1,192 @@
+import { D } from '../../../../core/config/D.ts';
+import { GetType } from '../../../../core/constants/miniGames.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { hub } from '../../../../hub.ts';
+import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
+import { share_type } from '../../../../net/share/SharePointType.ts';
+import { amountOf } from '../../../../services/player/rewards/rewards.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { group, image, text } from '../../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../../ui/kit/elements/buttons.ts';
+import { progress } from '../../../../ui/kit/elements/inputs.ts';
+import { repeat } from '../../../../ui/kit/elements/repeat.ts';
+import { dot } from '../../../../ui/kit/elements/rewards.ts';
+import { live } from '../../../../ui/kit/elements/rows.ts';
+import { stamp } from '../../../../ui/kit/elements/stamp.ts';
+import { card } from '../../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../../ui/kit/layout.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { listRow } from '../../../../ui/kit/skins/panels.ts';
+import { fieldsIn } from '../../../../ui/rules/activityPage.ts';
+import type { ClaimReply } from '../../base/ActivityForm.ts';
+import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
+import { iconOf } from '../../base/propWords.ts';
+import { miniGameOf, type Price } from '../frame/MiniGame.ts';
+import { type DigBoxData, hasGift, PrizeState, type Stage, StageState, stepOf, wayOf, wonCount } from './digBox.ts';
+import { darken, drawLot } from './lots.ts';
+
+const CELL = [146, 122] as const;
+const GAP = 10;
+const COLUMNS = 3;
+const BAR = 344;
+
+const prizeCell = card(
+  { size: CELL },
+  {
+    'select@': image(listRow('chosen'), { size: CELL, opacity: 0 }),
+    'icon@Sprite': image(null, { at: [0, 14], size: [70, 70] }),
+    'name@Label': text('', { at: [0, -42], size: [132, 28], fit: 'shrink', fontSize: 20, weight: 700 }),
+    'gotten@': stamp('已获得', { at: [0, 10], side: 88 }),
+  },
+);
+
+const stageCell = group(
+  { size: [220, 76] },
+  {
+    'bg@': card({ at: [20, 0], size: [206, 74] }, {}),
+    'icon@Sprite': image(null, { at: [-48, 0], size: [54, 54] }),
+    'info@Label': text('', {
+      at: [-14, 14],
+      anchor: [0, 0.5],
+      size: [128, 28],
+      align: 'left',
+      fit: 'shrink',
+      fontSize: 20,
+      weight: 700,
+    }),
+    'desc@Label': text('', { at: [-14, -16], anchor: [0, 0.5], fontSize: 18, color: INK.second }),
+    'point@': dot({ at: [116, 32] }),
+  },
+);
+
+const size = [270, 84] as const;
+
+const page = group(
+  { size: [860, 500] },
+  {
+    'box@': group({ at: [-346, 182] }, {}),
+    // It lies on its side and fills upwards.
+    'fill@ProgressBar': progress({ at: [118, 28], size: [BAR, 16], angle: 90, light: true }),
+    'stages@': group({ at: [258, 28 - BAR / 2] }, {}),
+    buttons: live(
+      { at: [-190, -202], layout: {} },
+      {
+        'btn_free@': btn('免费挖宝', { size }),
+        'btn_share@': btn('分享挖宝', { size, color: 'blue' }),
+        'btn_ad@': btn('看广告挖宝', { size, color: 'jade', fontSize: 32 }),
+        'btn_diamond@': btn('挖宝', { size, sub: ' ' }),
+      },
+    ),
+    'note@Label': text('', { at: [-190, -202], fontSize: 24, color: INK.faded }),
+    'btn_rule@': ruleBtn({ at: [396, -208] }),
+  },
+);
+
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActDigBox: uiActDigBox;
+  }
+}
+
+/** A box of prizes, each of which can be won once. */
+@activityWindow('hall_boxes://uiActDigBox', { title: '挖宝箱' }, page)
+export class uiActDigBox extends miniGameOf(page) {
+  private get buttons(): Record<number, Node> {
+    const { FREE, AD, SHARE, DIAMOND } = GetType;
+    return { [FREE]: this.btn_free, [AD]: this.btn_ad, [SHARE]: this.btn_share, [DIAMOND]: this.btn_diamond };
+  }
+
+  private get lights(): Node[] {
+    return this.box.children.map((node) => fieldsOf(node, prizeCell).select);
+  }
+
+  override init(node: Node): void {
+    super.init(node);
+    for (const button of Object.values(this.buttons)) UIEventListener.Get(button).Click(() => this.dig());
+  }
+
+  protected override draw(data: DigBoxData): void {
+    const way = wayOf(data);
+    this.drawPrizes(data);
+    darken(this.lights);
+    this.drawStages(data);
+    for (const [type, button] of Object.entries(this.buttons)) button.active = Number(type) === way;
+    this.btn_diamond
+      .child('sub')!
+      .component('Label')!
+      .assign({ text: `${data.jewel_num}钻石` });
+    const isEmpty = data.prize.every(({ is_receive }) => is_receive === PrizeState.WON);
+    this.note.text = isEmpty ? '宝箱已经挖空了' : way ? '' : '次数不足，请明日再来';
+  }
+
+  protected override hasMore(data: DigBoxData): boolean {
+    return hasGift(data);
+  }
+
+  private drawPrizes({ prize }: DigBoxData): void {
+    repeat(this.box, prizeCell, prize.slice(0, COLUMNS * COLUMNS), (node, one, at) => {
+      const { icon, name, gotten } = fieldsOf(node, prizeCell);
+      const item = D.itemList[one.prop_id];
+      node.setPosition((at % COLUMNS) * (CELL[0] + GAP), -Math.floor(at / COLUMNS) * (CELL[1] + GAP));
+      node.active = !!item;
+      if (item?.itemIcon) void hub.util_ui.setStatic(icon, { url: item.itemIcon });
+      name.text = (item?.itemName ?? '') + (Number(one.prop_num) > 1 ? `x${amountOf(one)}` : '');
+      gotten.active = one.is_receive === PrizeState.WON;
+    });
+  }
+
+  private drawStages(data: DigBoxData): void {
+    this.fill.progress = stepOf(wonCount(data));
+    repeat(this.stages, stageCell, data.accumulated_rewards, (node, stage) => {
+      node.y = BAR * stepOf(stage.num);
+      showStage(node, stage);
+      UIEventListener.Get(node).Click(() => {
+        if (stage.is_receive !== StageState.OPEN) return;
+        void this.claim({ take_type: GetType.EXTRA, total_receive: stage.num, window_flag: 1 });
+      });
+    });
+  }
+
+  private dig(): void {
+    const data = this.currDetailData as DigBoxData;
+    const way = wayOf(data);
+    if (!way) return;
+    const prices: Record<number, Price> = {
+      [GetType.AD]: { advert: AdSceneType.ad_70 },
+      [GetType.SHARE]: { share: { type: share_type.type_23 } },
+      [GetType.DIAMOND]: { diamonds: data.jewel_num, purpose: '\n进行一次挖宝' },
+    };
+    this.pay(prices[way] ?? {}, () => {
+      void this.play({
+        ask: () => this.take({ take_type: way, total_receive: 0, window_flag: 2 }),
+        show: (reply, still) => this.runTo(reply, still),
+        won: ({ reward: props = [] }) => hub.UiPropRewards.showProp({ props }),
+      });
+    });
+  }
+
+  /** The light runs over what was left before. */
+  private async runTo({ act_data = '' }: ClaimReply, still: () => boolean): Promise<void> {
+    const { prize } = this.currDetailData as DigBoxData;
+    const { reward_inx } = fieldsIn<DigBoxData>({ act_data } as never);
+    const left = prize.flatMap(({ is_receive }, at) =>
+      is_receive === PrizeState.LEFT && this.box.children[at]?.active ? [at] : [],
+    );
+    const won = left.indexOf(reward_inx ?? -1);
+    const { lights } = this;
+    const shown = left.map((at) => lights[at]!);
+    if (won >= 0) await drawLot(shown, won, 2, still);
+  }
+}
+
+function showStage(node: Node, { num, reward_id, is_receive }: Stage): void {
+  const parts = fieldsOf(node, stageCell);
+  const row = D.rewardConfig[reward_id];
+  const url = row?.reward_icon || iconOf(row?.prop_ids[0] ?? 0);
+  const isClaimed = is_receive === StageState.CLAIMED;
+  if (url) void hub.util_ui.setStatic(parts.icon, { url });
+  parts.info.text = row?.reward_info || row?.reward_name || '';
+  parts.desc.text = isClaimed ? '已领取' : is_receive === StageState.OPEN ? '可领取' : `挖${num}次获得`;
+  parts.point.active = is_receive === StageState.OPEN;
+  node.opacity = isClaimed ? 140 : 255;
+}

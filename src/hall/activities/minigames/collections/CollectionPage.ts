@@ -1,0 +1,169 @@
+import { D } from '../../../../core/config/D.ts';
+import { navTo } from '../../../../core/tools/navigation.ts';
+import { formatDate } from '../../../../core/tools/times.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { Label } from '../../../../engine/widgets/Label.ts';
+import { Toggle } from '../../../../engine/widgets/Toggle.ts';
+import { hub } from '../../../../hub.ts';
+import { AudioName } from '../../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { window } from '../../../../ui/forms/UI_CONFIG.ts';
+import { group, image, text } from '../../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../../ui/kit/elements/buttons.ts';
+import { progress, tab } from '../../../../ui/kit/elements/inputs.ts';
+import { list } from '../../../../ui/kit/elements/lists.ts';
+import { repeat } from '../../../../ui/kit/elements/repeat.ts';
+import { dot } from '../../../../ui/kit/elements/rewards.ts';
+import { live } from '../../../../ui/kit/elements/rows.ts';
+import { tray } from '../../../../ui/kit/elements/surfaces.ts';
+import { type Element, fieldsOf, make } from '../../../../ui/kit/layout.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
+import { type ActivityParms, activityOf } from '../../base/ActivityForm.ts';
+import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
+import { Grade, inOrder, textOf } from '../../taskPages/gradedTasks.ts';
+import { showTask, taskRow } from '../../taskPages/taskRow.ts';
+import { type CollectionData, type CollectionTask, gradesIn, hasNews, type TaskGroup } from './collection.ts';
+
+/** A claim of a group's gift bears its number plus this. */
+const GIFT = 1000;
+
+const groupTab: Element<'Toggle' | 'UITransform'> = withDot(tab('', 158, 64, false, [0, 0], 20));
+
+const page = group(
+  { size: PAGE_SIZE },
+  {
+    'tabs@': live({ at: [-414, 218], anchor: [0, 0.5], layout: { spacingX: 8 } }, {}),
+    'act_time@Label': text('', { at: [364, 226], anchor: [1, 0.5], fontSize: 20, color: INK.second }),
+    'btn_rule@': ruleBtn({ at: [398, 218] }),
+    'tasks@ListView': list({ at: [-8, 28], size: [828, 306], item: taskRow }),
+    gift: tray(
+      { at: [0, -192], size: [852, 112] },
+      {
+        'giftIcon@Sprite': image(null, { at: [-366, 0], size: [84, 84] }),
+        'giftName@Label': text('', { at: [-308, 22], anchor: [0, 0.5], fontSize: 26, weight: 700 }),
+        'bar@ProgressBar': progress({ at: [-148, -20], size: [320, 22] }),
+        'points@Label': text('', { at: [26, -20], anchor: [0, 0.5], fontSize: 24, weight: 700 }),
+        'btn_get_final_reward@': btn('领取大礼', { at: [310, 2], size: [200, 72] }),
+        'btn_not_get_final_reward@': btn('领取大礼', { at: [310, 2], size: [200, 72], color: 'off' }),
+        'giftDate@Label': text('', { at: [310, 0], fontSize: 24, weight: 700, color: INK.faded }),
+      },
+    ),
+  },
+);
+
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActCollection_JieRi: CollectionPage;
+  }
+}
+
+/** Groups of tasks, each with a gift for who has done them all. */
+class CollectionPage extends activityOf(page) {
+  protected override readonly givesFreeCoins = true;
+  curTableIdx = 0;
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btn_get_final_reward).Click(
+      () => void this.claim({ seven_type: GIFT + this.curTableIdx + 1 }),
+    );
+    UIEventListener.Get(this.btn_not_get_final_reward).Click(() => {
+      hub.UiToast.showToast(`完成所有${plainName(this.group)}任务后即可领取收集大礼`);
+    });
+  }
+
+  /** Hands that were played since count too. */
+  override reload(parms: ActivityParms): void {
+    parms.detail_data = null;
+    super.reload(parms);
+  }
+
+  protected override draw({ table }: CollectionData): void {
+    this.curTableIdx = Math.min(this.curTableIdx, Math.max(0, table.length - 1));
+    this.act_time.text = formatDate('截止yyyy.MM.dd', 1000 * (this.currActiveData!.act_time2 ?? 0));
+    repeat(this.tabs, groupTab, table, (node, one, at) => this.drawTab(node, one, at));
+    if (table.length) this.drawGroup(this.group);
+  }
+
+  protected override hasMore({ table }: CollectionData): boolean {
+    return table.some(hasNews);
+  }
+
+  private get group(): TaskGroup {
+    return (this.currDetailData as CollectionData).table[this.curTableIdx]!;
+  }
+
+  private drawTab(node: Node, one: TaskGroup, at: number): void {
+    const text = one.task_name.replace('\\n', '\n');
+    const fontSize = text.includes('\n') ? 20 : 26;
+    for (const face of ['on', 'off']) node.child(face)!.child('text')!.need(Label).assign({ text, fontSize });
+    node.child('redPoint')!.active = hasNews(one);
+    node.need(Toggle).interactable = false;
+    node.need(Toggle).setSilently(at === this.curTableIdx);
+    UIEventListener.Get(node, false).Click(() => {
+      if (at === this.curTableIdx) return;
+      this.curTableIdx = at;
+      this.draw(this.currDetailData);
+    }, AudioName.btnclick);
+  }
+
+  private drawGroup(one: TaskGroup): void {
+    const ways = { claim: (task: CollectionTask) => this.take(task), goTo: (link: number) => this.goTo(link) };
+    this.tasks.setAdapterV2(inOrder(one.task_list) as CollectionTask[], (node, _, task) => {
+      showTask(node, task, ways);
+      showTitle(node, task);
+    });
+    const { all_task_status: status, all_task_point: points, all_task_time, final_reward } = one;
+    const gift = D.rewardConfig[final_reward];
+    const total = gradesIn(one);
+    const isClaimed = status === Grade.CLAIMED;
+    if (gift?.reward_icon) void hub.util_ui.setStatic(this.giftIcon, { url: gift.reward_icon });
+    else this.giftIcon.picture = null;
+    this.giftName.text = `收集大礼：${gift?.reward_name ?? ''}`;
+    this.bar.progress = total ? Math.min(1, points / total) : 0;
+    this.points.text = `${points}/${total}`;
+    this.btn_get_final_reward.active = status === Grade.OPEN;
+    this.btn_not_get_final_reward.active = status === Grade.RUNNING;
+    this.giftDate.text = isClaimed ? formatDate('yyyy.MM.dd', 1000 * all_task_time) : '';
+    for (const part of [this.bar, this.points]) part.node.active = !isClaimed;
+  }
+
+  private take(task: CollectionTask): void {
+    void this.claim({ seven_type: this.curTableIdx + 1, seven_task_id: task.task_id });
+  }
+
+  private goTo(link: number): void {
+    hub.activityManager.clearTaskShowList();
+    navTo(link);
+    this.leave();
+  }
+}
+
+/** Wins to collect say first what they are called; what is done says since when. */
+function showTitle(node: Node, task: CollectionTask): void {
+  const { name, btn_alreadyget } = fieldsOf(node, taskRow);
+  const what = textOf(task);
+  if (what !== task.task_des) name.text = `${task.task_des}：${what}`;
+  if (!task.task_time) return;
+  const date = formatDate('yyyy.MM.dd', 1000 * task.task_time);
+  btn_alreadyget.child('text')!.component('Label')!.assign({ text: date });
+}
+
+const plainName = ({ task_name }: TaskGroup) => task_name.replace('\\n', '');
+
+function withDot(base: Element<'Toggle' | 'UITransform'>): Element<'Toggle' | 'UITransform'> {
+  return {
+    ...base,
+    build(node) {
+      base.build(node);
+      make(dot({ hidden: true, edge: { right: 2, top: 2 } }), 'redPoint', node);
+    },
+  };
+}
+
+@activityWindow('hall_collections://uiActCollection_JieRi', { title: '集福' }, page)
+export class uiActCollection_JieRi extends CollectionPage {}
+
+@window('ui_act://uiActCollection', page, 'uiActCollection')
+export class uiActCollection extends CollectionPage {}

@@ -1,0 +1,71 @@
+import { formatDate } from '../../../../core/tools/times.ts';
+import { stopTweens, tween } from '../../../../engine/tween.ts';
+import { window } from '../../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
+import { group, image, screen, text } from '../../../../ui/kit/elements/basic.ts';
+import { night } from '../../../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+
+const HEIGHT = 80;
+
+const layout = screen({
+  top: group(
+    { size: [1280, 0], edge: { top: 0 } },
+    {
+      'banner@': night(
+        { at: [0, HEIGHT], size: [500, 108], radius: 24 },
+        {
+          icon: image('art://item-ticket', { at: [-190, 0], size: [84, 84] }),
+          'desc@Label': text('', {
+            at: [-130, 20],
+            anchor: [0, 0.5],
+            size: [350, 36],
+            align: 'left',
+            fit: 'shrink',
+            fontSize: 28,
+            weight: 700,
+            color: INK.sum,
+          }),
+          'time@Label': text('', { at: [-130, -22], anchor: [0, 0.5], fontSize: 22, color: INK.cream }),
+        },
+      ),
+    },
+  ),
+});
+
+interface Achieved {
+  task_name: string;
+  /** Seconds. */
+  time: number;
+}
+
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActCollectionTips: uiActCollectionTips;
+  }
+}
+
+/** Comes down for a moment when a task of a collection is done; touches go through it. */
+@window('hall_collections://uiActCollectionTips', layout)
+export class uiActCollectionTips extends formOf(layout) {
+  private isSliding = false;
+
+  override reload({ task_name, time }: Achieved): void {
+    if (this.isSliding) return;
+    this.isSliding = true;
+    this.desc.text = task_name;
+    this.time.text = formatDate('yyyy/MM/dd 达成', 1000 * time);
+    this.banner.y = HEIGHT;
+    tween(this.banner)
+      .to(0.5, { y: -HEIGHT })
+      .delay(2)
+      .to(0.5, { y: HEIGHT })
+      .call(() => this.hide())
+      .start();
+  }
+
+  override onPlayHideEnd(): void {
+    stopTweens(this.banner);
+    this.isSliding = false;
+  }
+}

@@ -1,0 +1,102 @@
+import { globalData } from '../../../../core/state/GlobalData.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { hub } from '../../../../hub.ts';
+import type { ActivityEntry } from '../../../../services/activity/activityTypes.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../../ui/forms/showForm.ts';
+import { window } from '../../../../ui/forms/UI_CONFIG.ts';
+import { group, image, text, withPart } from '../../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../../ui/kit/elements/buttons.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { ActivityBtnEnter_ActCollection } from '../../bars/ActivityBtnEnter_ActCollection.ts';
+import { activityOf } from '../../base/ActivityForm.ts';
+import { periodOf } from '../frame/period.ts';
+import { slideDown, stage } from '../frame/stage.ts';
+
+declare module '../../../../ui/kit/layout.ts' {
+  interface Kinds {
+    ActivityBtnEnter_ActCollection: ActivityBtnEnter_ActCollection;
+  }
+}
+
+/** Where the large buttons hang, below the string of lanterns. */
+const PLACES = [
+  [-320, -20],
+  [0, -60],
+  [320, -20],
+] as const;
+
+const layout = stage('花灯节', 'art://hall-night', {
+  string: image('art://scene-lantern-string', { at: [0, 190] }),
+  'middle@': group(
+    {},
+    {
+      glow0: image('art://light-glow', { at: PLACES[0], size: [300, 300] }),
+      glow1: image('art://light-glow', { at: PLACES[1], size: [300, 300] }),
+      glow2: image('art://light-glow', { at: PLACES[2], size: [300, 300] }),
+      'pos0@': group({ at: PLACES[0] }, {}),
+      'pos1@': group({ at: PLACES[1] }, {}),
+      'pos2@': group({ at: PLACES[2] }, {}),
+      'bar@ActivityBtnEnter_ActCollection': withPart(
+        group({}, {}),
+        'ActivityBtnEnter_ActCollection',
+        ActivityBtnEnter_ActCollection,
+      ),
+    },
+  ),
+  'empty@Label': text('活动即将开始，敬请期待', { at: [0, -40], fontSize: 30, color: INK.cream, hidden: true }),
+  'btn_summon@': btn('装扮召唤', { at: [500, -290], size: [220, 76], color: 'red' }),
+});
+
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActHolidayCollection: uiActHolidayCollection;
+  }
+}
+
+interface HolidayData {
+  /** Whose activities it gathers (`SCENE_TYPE`). */
+  scene_id: number;
+}
+
+/** The way to all activities of a holiday. */
+@window('hall_collections://uiActHolidayCollection', layout)
+export class uiActHolidayCollection extends activityOf(layout) {
+  private list: ActivityEntry[] = [];
+
+  override init(node: Node): void {
+    super.init(node);
+    this.bar.posArr = [this.pos0, this.pos1, this.pos2];
+    UIEventListener.Get(this.btn_summon).Click(() => {
+      const summon = globalData.dressSummon_IsOpen();
+      if (summon) void showForm('uipanicsummon', summon);
+      else hub.UiToast.showToast('召唤活动已结束');
+    });
+  }
+
+  override onPlayShowEnd(): void {
+    slideDown(this.top);
+  }
+
+  override onPlayHideEnd(): void {
+    const dots = this.list.map(({ act_id }) => hub.redPointHelper.redPointMap.get(`act_${act_id}`)?.num ?? 0);
+    if (this.list.length && !dots.some((count) => count > 0)) {
+      hub.redPointHelper.setActValChange(this.parms.act_id, 0);
+    }
+    super.onPlayHideEnd();
+  }
+
+  protected override draw({ scene_id }: HolidayData): void {
+    this.actTime.text = periodOf(this.currActiveData!, 'MM.dd');
+    this.bar.scene_type = scene_id;
+    if (scene_id) void this.loadEntries(scene_id);
+  }
+
+  private async loadEntries(scene: number): Promise<void> {
+    const still = this.opening();
+    const list = await hub.activityManager.checkStaticActive(scene);
+    if (!still()) return;
+    this.list = list ?? [];
+    this.empty.node.active = !this.list.length;
+  }
+}

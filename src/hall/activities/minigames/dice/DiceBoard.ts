@@ -1,0 +1,164 @@
+import { D } from '../../../../core/config/D.ts';
+import { formatItemNum } from '../../../../core/tools/numbers.ts';
+import { Component } from '../../../../engine/Component.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import type { Picture } from '../../../../engine/Picture.ts';
+import { named } from '../../../../engine/registry.ts';
+import { registerSounds } from '../../../../engine/sound/sounds.ts';
+import { stopTweens, tween } from '../../../../engine/tween.ts';
+import { hub } from '../../../../hub.ts';
+import { ItemType } from '../../../../services/player/items.ts';
+import { box, down } from '../../../../ui/kit/brush.ts';
+import { element, group, image, text } from '../../../../ui/kit/elements/basic.ts';
+import { repeat } from '../../../../ui/kit/elements/repeat.ts';
+import { type Element, fieldsOf, make, type Place } from '../../../../ui/kit/layout.ts';
+import { GOLD, LACQUER } from '../../../../ui/kit/palette.ts';
+import { skin } from '../../../../ui/kit/skin.ts';
+import { cellCount, looksBack, placeOf, type Track } from './track.ts';
+
+declare module '../../../../ui/kit/layout.ts' {
+  interface Kinds {
+    DiceBoard: DiceBoard;
+  }
+}
+
+/** A cell on which something is to be had. */
+export interface GridReward {
+  id: number;
+  /** Row of `rewardConfig`. */
+  reward: number;
+  /** Address of a picture behind it. */
+  background?: string;
+}
+
+const STEP = 'hall_dice://step';
+registerSounds({ [STEP]: 'chess-place' });
+
+const SIDE = 92;
+
+const cell = group(
+  { size: [SIDE, SIDE] },
+  {
+    'ground@Sprite': image(null, { size: [SIDE, SIDE] }),
+    'bg@Sprite': image(null, { size: [SIDE - 10, SIDE - 10] }),
+    'icon@Sprite': image(null, { at: [0, 10], size: [54, 54] }),
+    'count@Label': text('', {
+      at: [0, -27],
+      size: [SIDE - 10, 24],
+      fit: 'shrink',
+      fontSize: 20,
+      weight: 900,
+      color: '#7C0F18',
+    }),
+  },
+);
+
+/** Picture and number of a reward that stands on a cell. */
+function rewardLook(id: number): { icon: string; count: string } {
+  const row = D.rewardConfig[id];
+  if (!row) return { icon: '', count: `id:${id}` };
+  const [first = 0] = row.prop_ids;
+  const sum = row.prop_nums.reduce((all, count) => all + count, 0);
+  const icon = row.reward_icon || row.prop_ids.map((item) => D.itemList[item]?.itemIcon).find(Boolean) || '';
+  return { icon, count: D.itemList[first]?.itemType === ItemType.DRESS ? '' : formatItemNum(first, sum) };
+}
+
+/** A track of cells and the piece that walks on it. */
+@named('DiceBoard')
+export class DiceBoard extends Component {
+  track!: Track;
+  /** From one cell to the next. */
+  pitch: readonly [x: number, y: number] = [0, 0];
+  /** Before the numbers. */
+  times = '';
+  /** The cell on which the piece stands. */
+  private at = 0;
+
+  showRewards(rewards: readonly GridReward[], start = 0): void {
+    const { track, pitch } = this;
+    const cells = Array.from({ length: cellCount(track) }, (_, at) => placeOf(track, at));
+    repeat(this.node.child('cells')!, cell, cells, (node, [column, row], at) => {
+      node.setPosition((column - (track.columns - 1) / 2) * pitch[0], ((track.rows - 1) / 2 - row) * pitch[1]);
+      const { icon, count, bg, ground } = fieldsOf(node, cell);
+      const isStart = at === 0;
+      const found = rewards.find(({ id }) => id === at) ?? (isStart && start ? { reward: start } : undefined);
+      const look = found && rewardLook(found.reward);
+      const background = found && 'background' in found ? found.background : '';
+      ground.picture = cellGround(isStart ? 'start' : found ? 'reward' : 'plain');
+      icon.node.active = !!look?.icon;
+      bg.node.active = !!background;
+      count.text = look ? look.count && this.times + look.count : isStart ? '起点' : '';
+      if (look?.icon) void hub.util_ui.setStatic(icon, { url: look.icon });
+      if (background) void hub.util_ui.setStatic(bg, { url: background });
+    });
+  }
+
+  place(at: number): void {
+    const { piece } = this;
+    stopTweens(piece);
+    this.at = at;
+    this.turn();
+    Object.assign(piece, this.spot(at));
+  }
+
+  /** One cell after the other. */
+  async walk(steps: number): Promise<void> {
+    const { piece } = this;
+    for (let step = 0; step < steps; step++) {
+      this.at = (this.at + 1) % cellCount(this.track);
+      this.turn();
+      const [from, to] = [{ x: piece.x, y: piece.y }, this.spot(this.at)];
+      const hop = (part: number) => ({
+        x: from.x + (to.x - from.x) * part,
+        y: from.y + (to.y - from.y) * part + 42 * Math.sin(Math.PI * part),
+        z: 0,
+      });
+      await tween(piece).delay(0.1).path(0.34, hop).delay(0.06).ended();
+      hub.AudioHelper.Self?.playClip(STEP);
+    }
+  }
+
+  private get piece(): Node {
+    return this.node.child('piece')!;
+  }
+
+  private turn(): void {
+    this.piece.scaleX = looksBack(this.track, this.at) ? -1 : 1;
+  }
+
+  private spot(at: number): { x: number; y: number } {
+    const { x, y } = this.node.child('cells')!.children[at]!;
+    return { x, y: y + 26 };
+  }
+}
+
+export function diceBoard(
+  options: Place & { track: Track; pitch: readonly [number, number]; times?: string },
+): Element<'DiceBoard' | 'UITransform'> {
+  const { track, pitch, times = '' } = options;
+  return element<'DiceBoard'>(options, (node) => {
+    make(group({}, {}), 'cells', node);
+    make(image('art://item-sail', { size: [96, 96] }), 'piece', node);
+    node.addComponent(DiceBoard, { track, pitch, times });
+  });
+}
+
+const GROUNDS = {
+  plain: ['#EAF7FF', '#B5DCEE', '#6FA9C6'],
+  reward: ['#FFFDF2', '#FFE6A6', GOLD[3]],
+  start: ['#FFD9C2', '#F59A7C', LACQUER[2]],
+} as const;
+
+const cellGround = (kind: keyof typeof GROUNDS): Picture =>
+  skin(`dice cell/${kind}`, () => ({
+    width: SIDE,
+    height: SIDE,
+    shadow: [4, 2, 8],
+    paint: (canvas) => {
+      const [light, dark, rim] = GROUNDS[kind];
+      box(canvas, 0, 5, SIDE, SIDE, 18, '#12071F', { alpha: 0.35, blur: 3 });
+      box(canvas, 0, 0, SIDE, SIDE, 18, rim);
+      box(canvas, 3, 3, SIDE - 6, SIDE - 10, 15, down(light, dark));
+      box(canvas, 7, 7, SIDE - 14, SIDE - 18, 11, '#FFFFFF', { line: 1.5, alpha: 0.7 });
+    },
+  }));

@@ -1,0 +1,129 @@
+import { D } from '../../../../core/config/D.ts';
+import { MiniGameError } from '../../../../core/constants/miniGames.ts';
+import { navTo } from '../../../../core/tools/navigation.ts';
+import type { Component } from '../../../../engine/Component.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { registerSounds } from '../../../../engine/sound/sounds.ts';
+import { stopTweens, tween } from '../../../../engine/tween.ts';
+import { Sprite } from '../../../../engine/widgets/Sprite.ts';
+import { hub } from '../../../../hub.ts';
+import { ask } from '../../../../net/ask.ts';
+import { dieFace, rollDice } from '../../../../ui/kit/dice.ts';
+import type { Element } from '../../../../ui/kit/layout.ts';
+import type { ListView } from '../../../../ui/list/ListView.ts';
+import type { ActivityParms } from '../../base/ActivityForm.ts';
+import { type GradedTask, inOrder, openGrade } from '../../taskPages/gradedTasks.ts';
+import { showTask } from '../../taskPages/taskRow.ts';
+import { MiniGame } from '../frame/MiniGame.ts';
+import type { DiceBoard, GridReward } from './DiceBoard.ts';
+import { getStep } from './track.ts';
+
+registerSounds({ 'hall_dice://shake': 'ui-dice-shake', 'hall_dice://land': 'ui-dice-land' });
+
+/** What the server says of the board. */
+export interface DiceData {
+  current_id: number;
+  /** Where the server has already moved the piece; another cell until it is told that the piece has arrived. */
+  next_id?: number;
+  normal_list?: GridReward[];
+  start_point_reward?: number;
+  daily_tasks?: GradedTask[];
+}
+
+const ROLL = 8;
+const ARRIVE = 9;
+
+/** A piece that dice move along a track. The server decides where to; it is told when the piece has arrived. */
+export class DiceGame extends MiniGame {
+  declare board: DiceBoard;
+  declare die: Node;
+  /** Where the piece has walked since the window opened, though the server may not have heard of it. */
+  private reached = -1;
+
+  override reload(parms: ActivityParms): void {
+    this.reached = -1;
+    // Dice and tasks change with every hand.
+    parms.detail_data = null;
+    stopTweens(this.die);
+    this.die.angle = 0;
+    this.die.setScale(1);
+    this.die.component(Sprite)!.picture = dieFace(6);
+    super.reload(parms);
+  }
+
+  protected override draw({ current_id, next_id = current_id, normal_list = [], start_point_reward }: DiceData): void {
+    const hasArrived = next_id === current_id || next_id === this.reached;
+    this.board.showRewards(normal_list, start_point_reward);
+    this.board.place(hasArrived ? next_id : current_id);
+    if (hasArrived) return;
+    // A walk that was cut off.
+    const points = getStep(this.board.track, current_id, next_id);
+    void this.play({ ask: async () => ({}), show: () => this.travel(points, next_id) });
+  }
+
+  protected roll(fields: object = {}): Promise<void> {
+    const { current_id, next_id = current_id }: DiceData = this.currDetailData;
+    return this.play({
+      ask: async () => (next_id === current_id || (await this.arrive(next_id)) ? this.act(ROLL, fields) : null),
+      show: ({ dian = 0, index = 0, num }) => {
+        // What is left of dice that lie in no bag.
+        if (num !== undefined) this.currDetailData.num = num;
+        this.drawCounts();
+        return this.travel(dian, index);
+      },
+    });
+  }
+
+  protected override onRefused(errId: number): void {
+    const words = D.errorCode[errId]?.errorInfo;
+    if (errId === MiniGameError.SHORT) this.offerMore(words || '您的骰子不足，是否前往获取？');
+    else hub.UiToast.showToast(words || '掷骰子异常，请稍后再试', 2);
+  }
+
+  /** The way to more dice. */
+  protected getMore(): void {}
+
+  protected offerMore(message: string): void {
+    ask({ message, ok: '前往', cancel: '取消' }, () => this.getMore());
+  }
+
+  protected showTasks(view: ListView, tasks: readonly GradedTask[] = []): void {
+    const ways = { claim: (task: GradedTask) => void this.takeTask(task), goTo: (link: number) => this.goTo(link) };
+    if (view.adapter) view.adapter.setDataSet(inOrder(tasks));
+    else view.setAdapterV2(inOrder(tasks), (node, _, task) => showTask(node, task, ways));
+  }
+
+  private async takeTask(task: GradedTask): Promise<void> {
+    await this.claim({ task_id: task.task_id, grade: openGrade(task) });
+  }
+
+  private goTo(link: number): void {
+    if (this.isBusy) return;
+    navTo(link);
+    this.leave();
+  }
+
+  private async travel(points: number, cell: number): Promise<void> {
+    hub.AudioHelper.Self?.playClip('hall_dice://shake');
+    await rollDice([this.die], [points], 0.9);
+    hub.AudioHelper.Self?.playClip('hall_dice://land');
+    // Also in a hidden window.
+    await tween(this.die).delay(0.4).ended();
+    await this.board.walk(points);
+    this.reached = cell;
+    await this.arrive(cell);
+  }
+
+  private async arrive(index: number): Promise<boolean> {
+    const reply = await this.act(ARRIVE, { index });
+    if (reply?.has_reward) this.isGotReward = true;
+    return !!reply;
+  }
+}
+
+/** The base of a dice game whose layout has a `board` and a `die`. */
+export function diceGameOf<Binds extends { board: DiceBoard; die: Node }>(
+  _page: Element<any, Binds>,
+): new () => DiceGame & Omit<Binds, keyof Component> {
+  return DiceGame as never;
+}

@@ -1,0 +1,25 @@
+import type { Node } from '../../../../engine/Node.ts';
+import { hub } from '../../../../hub.ts';
+import { showForm } from '../../../../ui/forms/showForm.ts';
+import { byButton } from '../../signIn/signIn.shots.ts';
+
+const board = byButton(905);
+
+export const shots = {
+  uiActMonopoly: board,
+  uiActMonopolyShop: async () => {
+    await board();
+    await showForm('uiActMonopolyShop');
+  },
+  uiActMonopolyGift: async () => {
+    await board();
+    const currActiveData = { act_id: 905, act_type: 105 };
+    await showForm('uiActMonopolyGift', { currActiveData, luxury: [2321, 2322, 2323] });
+  },
+  uiActDragonBoat: byButton(2060),
+  dragonBoatTasks: async () => {
+    await byButton(2060)();
+    const form = hub.uiManager.get_loaded_ui('uiActDragonBoat' as never) as unknown as { task_root: Node };
+    form.task_root.active = true;
+  },
+};

@@ -1,0 +1,173 @@
+import type { Node } from '../../../../engine/Node.ts';
+import { hub } from '../../../../hub.ts';
+import { countOf } from '../../../../services/player/me.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../../ui/forms/showForm.ts';
+import { window } from '../../../../ui/forms/UI_CONFIG.ts';
+import { dieFace } from '../../../../ui/kit/dice.ts';
+import { cutOff, group, heading, image, text } from '../../../../ui/kit/elements/basic.ts';
+import { btn, pictureBtn, roundBtn } from '../../../../ui/kit/elements/buttons.ts';
+import { progress } from '../../../../ui/kit/elements/inputs.ts';
+import { list } from '../../../../ui/kit/elements/lists.ts';
+import { badge, capsule, dot } from '../../../../ui/kit/elements/rewards.ts';
+import { live, numbered } from '../../../../ui/kit/elements/rows.ts';
+import { night, rowCard, tray } from '../../../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { Grade } from '../../taskPages/gradedTasks.ts';
+import { periodOf } from '../frame/period.ts';
+import { slideDown, stage } from '../frame/stage.ts';
+import { diceBoard } from './DiceBoard.ts';
+import { type DiceData, diceGameOf } from './DiceGame.ts';
+
+/** 24 cells. */
+const TRACK = { columns: 9, rows: 5, start: 1, back: [10, 21] } as const;
+
+const button = { at: [84, -34], size: [104, 46] } as const;
+
+/** A task as in a page of tasks, in a narrow column. */
+const narrowRow = rowCard(
+  { size: [288, 128] },
+  {
+    'name@Label': text('', {
+      at: [-130, 42],
+      anchor: [0, 0.5],
+      size: [262, 28],
+      align: 'left',
+      fit: 'shrink',
+      weight: 700,
+    }),
+    'bar@ProgressBar': progress({ at: [-58, 12], size: [144, 16], light: true }),
+    'progress@Label': text('', { at: [26, 12], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
+    'rewards@Layout': live({ at: [-130, -32], anchor: [0, 0.5], scale: 0.78, layout: { spacingX: 6 } }, {}),
+    'btn_get@': btn('领取', button),
+    'btn_togame@': btn('前往', { ...button, color: 'jade' }),
+    'btn_notget@': text('未完成', { at: button.at, fontSize: 20, weight: 700, color: INK.faded }),
+    'btn_alreadyget@': badge('已领取', 'bronze', { at: button.at }),
+  },
+);
+
+const entry = (icon: string, words: string) =>
+  group(
+    {},
+    {
+      button: roundBtn(icon, { size: [78, 78], iconSize: 58 }),
+      words: badge(words, 'red', { at: [0, -46], round: true }),
+    },
+  );
+
+const layout = stage('掷骰寻宝', 'art://hall-day', {
+  middle: night(
+    { at: [-168, -44], size: [684, 320], radius: 8 },
+    {
+      backdrop: cutOff({ size: [676, 312] }, { 'qpbg@Sprite': image(null, { size: [676, 406] }) }),
+      'die@': image(dieFace(6), { at: [0, 76], size: [120, 120] }),
+      'touzi_n@': capsule('art://item-die', { at: [-148, -26], size: [150, 42], plus: false }),
+      'touzi_s@': capsule('art://item-die-gold', { at: [148, -26], size: [150, 42], plus: false }),
+      'btn_touzi_n@': btn('掷骰子', { at: [-148, -100], size: [250, 84] }, { 'touzi_n_redPoint@': dot() }),
+      'btn_touzi_s@': btn(
+        '自选点数',
+        { at: [148, -100], size: [250, 84], color: 'jade' },
+        { 'touzi_s_redPoint@': dot() },
+      ),
+      'gift@': { ...entry('art://menu-gift', '礼包'), place: { at: [-256, 96] } },
+      'shop@': { ...entry('art://menu-shop', '商店'), place: { at: [256, 96] } },
+      'chooseUI@': night(
+        { at: [0, -24], size: [524, 100], radius: 18, hidden: true },
+        {
+          'touziArr@': numbered(6, (at) => pictureBtn(dieFace(at + 1), { at: [(at - 2.5) * 84, 2], size: [70, 70] })),
+        },
+      ),
+    },
+  ),
+  'board@DiceBoard': diceBoard({ at: [-168, -44], track: TRACK, pitch: [100, 112], times: 'x' }),
+  tasks: tray(
+    { at: [464, -44], size: [316, 552] },
+    {
+      title: heading('每日任务', { at: [0, 248], align: 'center' }),
+      'task_view@ListView': list({ at: [-4, -20], size: [288, 492], item: narrowRow, empty: '暂时没有任务' }),
+    },
+  ),
+});
+
+export interface MonopolyData extends DiceData {
+  /** The items of both dice, and how many a roll takes. */
+  prop_id: number;
+  prop_num: number;
+  step_prop_id: number;
+  step_prop_num: number;
+  /** Goods of the gift window. */
+  luxury?: number[];
+  /** Address of a picture in the middle of the board. */
+  qp_bg?: string;
+}
+
+/** A board with two dice: one rolls, with the other the player chooses. */
+@window('hall_dice://uiActMonopoly', layout)
+export class uiActMonopoly extends diceGameOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    const clicks: [Node, () => void][] = [
+      [this.btn_touzi_n, () => this.rollNormal()],
+      [this.btn_touzi_s, () => this.choose(!this.chooseUI.active)],
+      [this.gift.child('button')!, () => this.openGifts()],
+      [this.shop.child('button')!, () => this.getMore()],
+      ...this.touziArr.children.map((die, at): [Node, () => void] => [die, () => this.rollSpecial(at + 1)]),
+    ];
+    for (const [button, act] of clicks) UIEventListener.Get(button).Click(act);
+  }
+
+  override onPlayShowEnd(): void {
+    slideDown(this.top);
+  }
+
+  protected override draw(data: MonopolyData): void {
+    this.actTime.text = `活动时间：${periodOf(this.currActiveData!)}`;
+    this.choose(false);
+    if (data.qp_bg) void hub.util_ui.setStatic(this.qpbg, { url: data.qp_bg });
+    this.showTasks(this.task_view, data.daily_tasks);
+    super.draw(data);
+  }
+
+  protected override drawCounts(): void {
+    const { prop_id, step_prop_id, daily_tasks = [] }: MonopolyData = this.currDetailData;
+    const [normal, special] = [countOf(prop_id), countOf(step_prop_id)];
+    for (const [node, count] of [
+      [this.touzi_n, normal],
+      [this.touzi_s, special],
+    ] as const)
+      node
+        .child('num')!
+        .component('Label')!
+        .assign({ text: `${count}` });
+    this.touzi_n_redPoint.active = normal > 0;
+    this.touzi_s_redPoint.active = special > 0;
+    this.showDots(daily_tasks.filter(({ status }) => status.includes(Grade.OPEN)).length + normal + special);
+  }
+
+  private choose(on: boolean): void {
+    this.chooseUI.active = on && !this.isBusy;
+  }
+
+  private rollNormal(): void {
+    const { prop_id, prop_num }: MonopolyData = this.currDetailData;
+    this.choose(false);
+    if (countOf(prop_id) >= prop_num) void this.roll({ index: 0 });
+    else hub.UiToast.showToast('道具不足！');
+  }
+
+  private rollSpecial(index: number): void {
+    const { step_prop_id, step_prop_num }: MonopolyData = this.currDetailData;
+    this.choose(false);
+    if (countOf(step_prop_id) >= step_prop_num) void this.roll({ index });
+    else this.offerMore('道具不足，是否前往获取？');
+  }
+
+  private openGifts(): void {
+    const { luxury }: MonopolyData = this.currDetailData;
+    if (this.currActiveData) void showForm('uiActMonopolyGift', { currActiveData: this.currActiveData, luxury });
+  }
+
+  protected override getMore(): void {
+    void showForm('uiActMonopolyShop');
+  }
+}

@@ -1,0 +1,102 @@
+import { D } from '../../../../core/config/D.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
+import { hub } from '../../../../hub.ts';
+import type { ActivityDetail } from '../../../../services/activity/activityTypes.ts';
+import { isLeft, limitText } from '../../../../services/shop/goodsWords.ts';
+import type { ShopEntry } from '../../../../services/shop/shopTypes.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { window } from '../../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../../ui/forms/UiFrmBase.ts';
+import { discountFlag } from '../../../../ui/hallWidgets/discountFlag.ts';
+import { heading, text } from '../../../../ui/kit/elements/basic.ts';
+import { closeBtn } from '../../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../../ui/kit/elements/dialog.ts';
+import { repeat } from '../../../../ui/kit/elements/repeat.ts';
+import { live } from '../../../../ui/kit/elements/rows.ts';
+import { card, tray } from '../../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../../ui/kit/layout.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { contentOf } from '../../../shop/vip/giftBlock.ts';
+import { priceBtn, showPrice } from '../../../widgets/priceBtn.ts';
+import { showRewards } from '../../../widgets/rewardCells.ts';
+
+const SLOTS = 3;
+const SIDE = 92;
+
+const slot = card(
+  { size: [250, 376] },
+  {
+    'lb_name@Label': heading('', { at: [0, 156], align: 'center', size: [220, 36], fit: 'shrink' }),
+    ground: tray({ at: [0, 26], size: [226, 206] }, {}),
+    'items@Layout': live({ at: [0, 26], size: [210, 10], layout: { kind: 'grid', spacingX: 10, spacingY: 10 } }, {}),
+    'lb_limit@Label': text('', { at: [0, -98], fontSize: 20, color: INK.second }),
+    'buy@': priceBtn({ at: [0, -146], size: [210, 64] }),
+    'node_discount@DiscountComp': discountFlag({ at: [-130, 116], scale: 0.8 }),
+  },
+);
+
+const layout = dialog(
+  { size: [SLOTS * 264 + 50, 500], title: '寻宝礼包' },
+  { 'giftItems@': live({ at: [0, -30], layout: { spacingX: 14 } }, {}), 'btn_close@': closeBtn() },
+);
+
+interface GiftParms {
+  currActiveData: ActivityDetail;
+  luxury?: number[];
+}
+
+/** Packs with dice for the board. */
+@window('hall_dice://uiActMonopolyGift', layout)
+export class uiActMonopolyGift extends formOf(layout) {
+  private parms!: GiftParms;
+
+  override aniType = UI_ANI_TYPE.ani_from_mini;
+
+  override reload(parms: GiftParms): void {
+    this.parms = parms;
+    for (const node of this.giftItems.children) node.active = false;
+    void this.fill();
+  }
+
+  private async fill(): Promise<void> {
+    const { luxury = [] } = this.parms;
+    const still = this.opening();
+    const reply = luxury.length ? await hub.shopService.getShopList_v2(luxury) : null;
+    if (!still()) return;
+    const entries = reply?.goods_info.filter((entry) => entry && D.shopGoods[entry.goods_id]) as
+      | ShopEntry[]
+      | undefined;
+    if (entries?.length) {
+      repeat(this.giftItems, slot, entries.slice(0, SLOTS), (node, entry) => this.fillSlot(node, entry));
+      return;
+    }
+    hub.UiToast.showToast(luxury.length ? '获取商品数据失败' : '所有商品已售罄');
+    this.hide();
+  }
+
+  private fillSlot(node: Node, entry: ShopEntry): void {
+    const goods = D.shopGoods[entry.goods_id]!;
+    const parts = fieldsOf(node, slot);
+    const isOff = !isLeft(entry);
+    parts.lb_name.text = goods.goods_name;
+    parts.lb_limit.text = limitText(entry);
+    parts.node_discount.setData({ discount: entry.discount, desk_type: 1 });
+    const content = contentOf(entry.goods_id) ?? [];
+    showRewards(parts.items.node, content, SIDE);
+    // Two to a row; a single one stands in the middle.
+    sizeOf(parts.items.node).width = Math.min(2, content.length) * (SIDE + 10) - 10;
+    parts.items.arrange();
+    showPrice(parts.buy, goods, { isOff, before: entry.dash_price });
+    UIEventListener.Get(parts.buy).Click(() => {
+      if (isOff) hub.UiToast.showToast('购买次数已用尽');
+      else void this.buy(entry.goods_id);
+    });
+  }
+
+  private async buy(goodsId: number): Promise<void> {
+    const { act_id, act_type } = this.parms.currActiveData;
+    const { is } = await hub.shopManager.buy(goodsId, { activity: { act_id, act_type }, payparam: { act_id } });
+    if (is === 'bought' && this.isRunning) await this.fill();
+  }
+}

@@ -1,0 +1,37 @@
+import { ShopType } from '../../../../core/constants/shopGoods.ts';
+import { listen_method } from '../../../../core/events/EventHelper.ts';
+import { EventName } from '../../../../core/events/EventName.ts';
+import { globalData } from '../../../../core/state/GlobalData.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { window } from '../../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../../ui/forms/UiFrmBase.ts';
+import { dim, screen } from '../../../../ui/kit/elements/basic.ts';
+import { beside } from '../../../../ui/kit/elements/closing.ts';
+import { TokenShop, tokenShop } from '../../taskPages/TokenShop.ts';
+
+const layout = screen({ background: beside(dim()), 'root@': tokenShop('寻宝商店', 'art://item-board-coin') });
+
+/** What the board's own coins buy. */
+@window('hall_dice://uiActMonopolyShop', layout)
+export class uiActMonopolyShop extends formOf(layout) {
+  private shop!: TokenShop;
+
+  override aniType = UI_ANI_TYPE.ani_from_mini;
+
+  override init(node: Node): void {
+    super.init(node);
+    this.shop = new TokenShop(this.root, ShopType.MonopolyItem, globalData.MonoPolyItemID);
+    UIEventListener.Get(this.shop_hide).Click(() => this.hide());
+  }
+
+  override reload(): void {
+    this.root.active = true;
+    void this.shop.open();
+  }
+
+  @listen_method(EventName.on_bag_itemChange)
+  on_bag_itemChange(): void {
+    if (this.isRunning) void this.shop.open();
+  }
+}

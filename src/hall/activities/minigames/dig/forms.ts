@@ -1,0 +1,5 @@
+import { bundle } from '../../../../engine/assets/bundles.ts';
+import { LAYER, registerForms } from '../../../../ui/forms/UI_CONFIG.ts';
+
+registerForms('hall_dig', { uiActDigReward: { layer: LAYER.window + 1 } });
+bundle('hall_dig', () => import('./uiActDigReward.ts'));

@@ -1,0 +1,93 @@
+import { D } from '../../../../core/config/D.ts';
+import { kOrnamentType, kPreviewFrom } from '../../../../core/constants/dress.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { hub } from '../../../../hub.ts';
+import { dressOf } from '../../../../services/player/items.ts';
+import { amountOf } from '../../../../services/player/rewards/rewards.ts';
+import { showForm } from '../../../../ui/forms/showForm.ts';
+import { group, image, text } from '../../../../ui/kit/elements/basic.ts';
+import { roundBtn } from '../../../../ui/kit/elements/buttons.ts';
+import { stamp } from '../../../../ui/kit/elements/stamp.ts';
+import { card, night } from '../../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../../ui/kit/layout.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import type { Gift } from './dig.ts';
+
+const sight = (side: number, at: readonly [number, number]) =>
+  group(
+    { at },
+    {
+      'light@': image('art://light-rays', { size: [side * 1.7, side * 1.7], hidden: true }),
+      'picture@Sprite': image(null, { size: [side, side] }),
+    },
+  );
+
+/** The grand prize of the layer on which the player digs. */
+export const grandPrize = night(
+  { size: [520, 190], radius: 24 },
+  {
+    gift: sight(120, [-160, 4]),
+    words: text('本层大奖', { at: [-40, 58], anchor: [0, 0.5], fontSize: 24, color: INK.cream }),
+    'name@Label': text('', { at: [-40, 14], anchor: [0, 0.5], fontSize: 30, weight: 900, color: INK.sum }),
+    'term@Label': text('', { at: [-40, -32], anchor: [0, 0.5], fontSize: 22, color: INK.cream }),
+    'btn_preview@': roundBtn('art://glyph-eye', { at: [214, -50], size: [56, 56] }),
+  },
+);
+
+/** The grand prize of any layer. */
+export const giftCell = card(
+  { size: [240, 96] },
+  {
+    gift: sight(64, [-76, 0]),
+    'title@Label': text('', { at: [-32, 22], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
+    'name@Label': text('', {
+      at: [-32, -14],
+      anchor: [0, 0.5],
+      size: [146, 34],
+      align: 'left',
+      fit: 'shrink',
+      fontSize: 22,
+      weight: 700,
+    }),
+    'won@': stamp('已挖到', { at: [74, 0], side: 78 }),
+  },
+);
+
+function nameOf({ prop_id, prop_num }: Gift): string {
+  const item = D.itemList[prop_id];
+  return dressOf(item) ? item!.itemName : `${amountOf({ prop_id, prop_num })}${item?.itemName ?? ''}`;
+}
+
+function showSight({ picture, light }: { picture: any; light: Node }, { prop_id, pic }: Gift): void {
+  const item = D.itemList[prop_id];
+  const url = pic || item?.itemIcon;
+  light.active = !!dressOf(item);
+  if (url) void hub.util_ui.setStatic(picture, { url });
+  else picture.picture = null;
+}
+
+export function showGrandPrize(node: Node, gift: Gift | undefined): void {
+  const parts = fieldsOf(node, grandPrize);
+  node.active = !!gift;
+  if (!gift) return;
+  const dress = dressOf(D.itemList[gift.prop_id]);
+  showSight(parts, gift);
+  parts.name.text = nameOf(gift);
+  parts.term.text = '';
+  hub.util_ui.setItemDressTimeStr(parts.term.node, parts.term, gift.prop_id);
+  parts.btn_preview.active = dress?.dressType === kOrnamentType.DESKTOP;
+}
+
+export function showGift(node: Node, gift: Gift, isWon: boolean): void {
+  const parts = fieldsOf(node, giftCell);
+  showSight(parts, gift);
+  parts.title.text = `第${gift.level}层`;
+  parts.name.text = nameOf(gift);
+  parts.won.active = isWon;
+}
+
+export function previewDesk(itemId: number): void {
+  const deskName = dressOf(D.itemList[itemId])?.dressPrefab;
+  if (deskName) void showForm('uiTablePreview', kPreviewFrom.ACTDIGREWARD_INHALL, { deskName });
+  else hub.UiToast.showToast('无法预览');
+}

@@ -1,0 +1,262 @@
+import { MiniGameError } from '../../../../core/constants/miniGames.ts';
+import { formatItemNum } from '../../../../core/tools/numbers.ts';
+import { serverTime } from '../../../../core/tools/serverTime.ts';
+import { watchAd } from '../../../../core/tools/watchAd.ts';
+import { countDown } from '../../../../engine/countDown.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { hub } from '../../../../hub.ts';
+import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
+import { countOf } from '../../../../services/player/me.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../../ui/forms/showForm.ts';
+import { window } from '../../../../ui/forms/UI_CONFIG.ts';
+import { text, title } from '../../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../../ui/kit/elements/buttons.ts';
+import { list } from '../../../../ui/kit/elements/lists.ts';
+import { capsule } from '../../../../ui/kit/elements/rewards.ts';
+import { night } from '../../../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { freeUnitsOf } from '../../../popups/notes/freeUnits.ts';
+import { freeUnits } from '../../../popups/notes/quantity.ts';
+import type { ActivityParms } from '../../base/ActivityForm.ts';
+import { miniGameOf } from '../frame/MiniGame.ts';
+import { periodOf } from '../frame/period.ts';
+import { slideDown, stage } from '../frame/stage.ts';
+import { Dig, type DigData, giftOf, isGameWon, isGiftWon, isLayerWon } from './dig.ts';
+import { field, plant, renewField, settleField, showHole, strike } from './field.ts';
+import { giftCell, grandPrize, previewDesk, showGift, showGrandPrize } from './gifts.ts';
+
+const DIG = 20;
+/** Seconds until the next layer. */
+const PAUSE = 3;
+const DAY = 86_400_000;
+
+const tip = { at: [-300, -40], size: [420, 150], radius: 24, hidden: true } as const;
+
+const layout = stage('挖宝', 'art://hall-bamboo-day', {
+  'field@': field({ at: [-300, -42] }),
+  'digitem@': capsule('art://item-hoe', { at: [396, 312], size: [190, 46] }),
+  'final@': { ...grandPrize, place: { ...grandPrize.place, at: [320, 164] } },
+  layers: night(
+    { at: [320, -78], size: [520, 270], radius: 24 },
+    {
+      'level@Label': text('', { at: [0, 106], fontSize: 24, weight: 700, color: INK.cream }),
+      'gifts@ListView': list({ at: [-4, -22], size: [490, 204], item: giftCell, column: 2, gap: 8 }),
+    },
+  ),
+  'cost@Label': text('', {
+    at: [206, -262],
+    fontSize: 26,
+    weight: 700,
+    color: INK.cream,
+    outline: '#12071F',
+    outlineWidth: 5,
+  }),
+  'digad@': btn('领取锄头', { at: [456, -262], size: [240, 80], color: 'jade', sub: ' ' }),
+  'nexttips@': night(tip, {
+    words: title('即将进入下一层', { at: [0, 22], fontSize: 40 }),
+    'seconds@Label': text('', { at: [0, -36], color: INK.cream }),
+  }),
+  'overtips@': night(tip, { words: title('恭喜通关', { fontSize: 56 }) }),
+});
+
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActDigReward: uiActDigReward;
+  }
+}
+
+/** A field to dig in, layer below layer; a grand prize opens the next one. */
+@window('hall_dig://uiActDigReward', layout)
+export class uiActDigReward extends miniGameOf(layout) {
+  ad_have = 0;
+  ad_totle = 0;
+  /** That the window tells of. */
+  private hoes = -1;
+  /** The way to the next layer is being shown. */
+  private isDescending = false;
+
+  override init(node: Node): void {
+    super.init(node);
+    plant(this.holes);
+    // A blow has a sound of its own.
+    for (const [at, node] of this.holes.children.entries()) UIEventListener.Get(node).Click(() => this.dig(at), null);
+    UIEventListener.Get(this.digitem).Click(() => this.buyHoes());
+    UIEventListener.Get(this.digad).Click(() => this.earnHoe());
+    UIEventListener.Get(this.overtips).Click(() => {
+      this.overtips.active = false;
+    });
+    UIEventListener.Get(this.btn_preview).Click(() => {
+      const gift = giftOf(this.currDetailData);
+      if (gift) previewDesk(gift.prop_id);
+    });
+  }
+
+  override reload(parms: ActivityParms): void {
+    this.isDescending = false;
+    this.digad.active = this.nexttips.active = this.overtips.active = false;
+    super.reload(parms);
+    this.scheduleOnce(this.atMidnight, untilMidnight());
+  }
+
+  override onPlayShowEnd(): void {
+    slideDown(this.top);
+  }
+
+  protected override draw(data: DigData): void {
+    const { level, opened_hole, big_gifts, dig_type } = data;
+    const gift = giftOf(data);
+    this.hoe.node.active = false;
+    settleField(this.holes);
+    this.drawHoles(data);
+    if (!opened_hole.length) renewField(this.holes);
+    this.actTime.text = periodOf(this.currActiveData!, 'MM.dd');
+    this.level.text = `当前：第${level}层`;
+    showGrandPrize(this.final, gift);
+    this.gifts.setAdapterV2(big_gifts, (node, _, one) => showGift(node, one, isGiftWon(data, one)));
+    this.gifts.scrollView!.scrollTo({ y: Math.floor((level - 1) / 2) * 104 });
+    this.cost.text = dig_type === Dig.FREE ? '本次免费' : `每次消耗${gift?.cost_chu_num ?? ''}把锄头`;
+    this.hoes = -1;
+  }
+
+  protected override drawCounts(): void {
+    const data = this.currDetailData as DigData;
+    const count = countOf(data.chu_id);
+    if (count === this.hoes) return;
+    this.hoes = count;
+    this.digitem
+      .child('num')!
+      .component('Label')!
+      .assign({ text: formatItemNum(data.chu_id, count) });
+    // One may be an advertisement's, seen in the shop.
+    void this.askFreeHoes(data);
+  }
+
+  protected override hasMore({ dig_type }: DigData): boolean {
+    return dig_type === Dig.FREE;
+  }
+
+  protected override onRefused(errId: number): void {
+    if (errId === MiniGameError.SHORT) this.buyHoes();
+    else super.onRefused(errId);
+  }
+
+  private drawHoles({ opened_hole }: DigData): void {
+    for (const [at, node] of this.holes.children.entries()) {
+      showHole(
+        node,
+        opened_hole.find(({ index }) => index === at),
+      );
+    }
+  }
+
+  private readonly atMidnight = (): void => {
+    if (!this.isBusy) void this.refresh();
+    this.scheduleOnce(this.atMidnight, untilMidnight());
+  };
+
+  // ---- digging
+
+  private dig(index: number): void {
+    const data = this.currDetailData as DigData;
+    const gift = this.currActiveData && giftOf(data);
+    if (this.isBusy || this.isDescending || !gift) return;
+    if (isGameWon(data)) return void hub.UiToast.showToast('你已经通关');
+    if (isLayerWon(data)) {
+      hub.UiToast.showToast('请求最新数据中，请稍后再试');
+      return void this.refresh();
+    }
+    if (data.opened_hole.some((hole) => hole.index === index)) return;
+    if (data.dig_type === Dig.FOR_HOES && countOf(data.chu_id) < gift.cost_chu_num) return void this.buyHoes();
+    void this.play({
+      ask: () => this.askDug(index),
+      show: ({ found }) => this.showDug(index, found),
+      won: ({ found }) => this.showFound(found),
+    });
+  }
+
+  /** The answer says what the activity is like now. */
+  private async askDug(index: number) {
+    const reply = await this.act(DIG, { index });
+    const found = reply?.act_data as DigData | undefined;
+    return found ? { found, act_data: JSON.stringify(found) } : null;
+  }
+
+  private async showDug(index: number, found: DigData): Promise<void> {
+    await strike(this.hoe, this.holes.children[index]!, isLayerWon(found));
+    this.hoe.node.active = false;
+    this.drawHoles(found);
+  }
+
+  private showFound(found: DigData): void {
+    const still = this.opening();
+    const { prop_id, prop_num } = found.opened_hole.at(-1)!;
+    this.isGotReward = true;
+    this.isDescending = isLayerWon(found);
+    const okCallback = () => {
+      if (still() && this.isDescending) this.descend(isGameWon(found));
+    };
+    hub.UiPropRewards.showProp({ props: [{ prop_id, prop_num }], okCallback });
+  }
+
+  private descend(isOver: boolean): void {
+    this.overtips.active = isOver;
+    this.nexttips.active = !isOver;
+    if (isOver) {
+      this.isDescending = false;
+      return;
+    }
+    const tell = (left: number) => {
+      this.seconds.text = `${left}秒`;
+    };
+    countDown(this, PAUSE, tell, () => {
+      this.nexttips.active = false;
+      this.isDescending = false;
+      void this.refresh();
+    });
+  }
+
+  // ---- hoes
+
+  private buyHoes(): void {
+    const { goodsid } = this.currDetailData as DigData;
+    if (!this.isBusy && goodsid) void showForm('UiMulitBuy', { goodsid, act_id: this.parms.act_id });
+  }
+
+  private async askFreeHoes({ ad_id }: DigData): Promise<void> {
+    const still = this.opening();
+    const hoes = await freeUnitsOf(ad_id);
+    if (!still()) return;
+    this.digad.active = !!hoes;
+    if (!hoes) return;
+    this.ad_totle = hoes.total;
+    this.showFreeHoes(hoes.left);
+  }
+
+  private showFreeHoes(left: number): void {
+    this.ad_have = Math.max(0, left);
+    this.digad
+      .child('sub')!
+      .component('Label')!
+      .assign({ text: freeUnits(this.ad_have, this.ad_totle) });
+  }
+
+  private earnHoe(): void {
+    if (this.isBusy) return;
+    if (this.ad_have <= 0) return void hub.UiToast.showToast('次数不足，请明日继续');
+    watchAd(AdSceneType.ad_4, () => void this.takeFreeHoe(), { owner: this });
+  }
+
+  private async takeFreeHoe(): Promise<void> {
+    const still = this.opening();
+    const { act_id, act_type } = this.currActiveData!;
+    const reply = await hub.shopService.buyItem({ goods_id: this.currDetailData.ad_id, act_id, act_type });
+    if (reply?.ret === 1 && still()) this.showFreeHoes(this.ad_have - 1);
+  }
+}
+
+/** Seconds until the next day begins here. */
+function untilMidnight(): number {
+  const now = serverTime.now();
+  return (new Date(now).setHours(0, 0, 0, 0) + DAY - now) / 1000 + 1;
+}

@@ -1,0 +1,3 @@
+import { byButton } from '../../signIn/signIn.shots.ts';
+
+export const shots = { uiActSecretReward: byButton(2102) };

@@ -1,0 +1,58 @@
+import { D } from '../../../../core/config/D.ts';
+import { MiniGameError } from '../../../../core/constants/miniGames.ts';
+
+/** What the server says of the board. */
+export interface FlipData {
+  /** So many yuan paid in all bring so many flips. */
+  money?: { num: number; tnum: number }[];
+  all_pay: number;
+  max_num: number;
+  use_num: number;
+  /** The value of each card; 0 lies on its face. */
+  flip_statue?: number[];
+  score: number;
+}
+
+/** The tiles on the cards: four of each wind, and two dragons. */
+const WINDS = [1, 3, 2, 4];
+const GREEN = { value: 17, tile: 6 };
+const RED = { value: 18, tile: 5 };
+const MOST = 18;
+
+/** Winds are groups by themselves, the dragons are one; -1 for a card on its face. */
+export function groupOf(value: number): number {
+  return value ? Math.min(4, Math.floor((value - 1) / 4)) : -1;
+}
+
+export function tileOf(value: number): number {
+  if (value === GREEN.value) return GREEN.tile;
+  if (value === RED.value) return RED.tile;
+  return WINDS[groupOf(value)] ?? 0;
+}
+
+export const flipsLeft = ({ max_num, use_num }: FlipData): number => Math.max(0, max_num - use_num);
+
+export const tiersOf = ({ money = [] }: FlipData) => [...money].sort((one, other) => one.num - other.num);
+
+/** The player can have no more flips today. */
+function isUsedUp({ money = [], use_num }: FlipData): boolean {
+  const most = money.reduce((sum, { tnum }) => sum + tnum, 0);
+  return (most > 0 && most <= use_num) || use_num >= MOST;
+}
+
+/** Why there is no flip, and how to get one; empty when there is nothing to say. */
+export function explain(data: FlipData, errId = 0): string {
+  const next = tiersOf(data).find(({ num }) => num > data.all_pay);
+  // Payments come with parts of a yuan.
+  if (next) return `再充值${Number((next.num - data.all_pay).toFixed(2))}元即可获得${next.tnum}次翻牌机会`;
+  if (errId) return D.errorCode[errId]?.errorInfo ?? '';
+  return isUsedUp(data) ? USED_UP : '';
+}
+
+const USED_UP = '今日翻牌次数已用完，请明日再来';
+
+/** What a refused flip means: the player may look at the board anew, or reads why. */
+export function refusalOf(data: FlipData, errId: number): { ask: string } | { tell: string } {
+  if (errId === MiniGameError.RESET && flipsLeft(data)) return { ask: '活动数据已重置,请重新获取翻牌次数' };
+  return { tell: errId === MiniGameError.RESET && isUsedUp(data) ? USED_UP : explain(data, errId) };
+}

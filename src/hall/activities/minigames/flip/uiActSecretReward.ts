@@ -1,0 +1,203 @@
+import { AppConfig } from '../../../../core/config/AppConfig.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { registerSounds } from '../../../../engine/sound/sounds.ts';
+import { stopTweens, tween } from '../../../../engine/tween.ts';
+import type { Label } from '../../../../engine/widgets/Label.ts';
+import { hub } from '../../../../hub.ts';
+import { ask } from '../../../../net/ask.ts';
+import { showFlatTile } from '../../../../table/screens/flatTiles.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { window } from '../../../../ui/forms/UI_CONFIG.ts';
+import { group, image, text } from '../../../../ui/kit/elements/basic.ts';
+import { progress } from '../../../../ui/kit/elements/inputs.ts';
+import { repeat } from '../../../../ui/kit/elements/repeat.ts';
+import { badge } from '../../../../ui/kit/elements/rewards.ts';
+import { numbered } from '../../../../ui/kit/elements/rows.ts';
+import { night } from '../../../../ui/kit/elements/surfaces.ts';
+import { flatTile } from '../../../../ui/kit/elements/tiles.ts';
+import { fieldsOf, make } from '../../../../ui/kit/layout.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { miniGameOf } from '../frame/MiniGame.ts';
+import { turnOver } from '../frame/motions.ts';
+import { periodOf } from '../frame/period.ts';
+import { slideDown, stage } from '../frame/stage.ts';
+import { explain, type FlipData, flipsLeft, groupOf, refusalOf, tiersOf, tileOf } from './flips.ts';
+
+const TURN = 'hall_flip://turn';
+registerSounds({ [TURN]: 'ui-card-flip' });
+
+const CARDS = 18;
+const COLUMNS = 9;
+const WIDTH = 104;
+const PITCH = [122, 164] as const;
+const BAR = 1100;
+
+const card = group(
+  { size: [WIDTH, 142] },
+  {
+    'light@': image('art://light-glow', { size: [250, 270], color: '#FFD46A', opacity: 0 }),
+    'tile@': flatTile(WIDTH),
+  },
+);
+
+const digit = { fontSize: 46, weight: 900, color: INK.sum } as const;
+
+/** Ten thousands, and four digits that never rest. */
+const jackpot = night(
+  { at: [0, 216], size: [560, 88], radius: 22 },
+  {
+    words: text('累积大奖', { at: [-196, 0], fontSize: 28, weight: 700, color: INK.cream }),
+    'wan@Label': text('', { ...digit, at: [40, 0], anchor: [1, 0.5] }),
+    'digits@': numbered(4, (at) => text('0', { ...digit, at: [58 + at * 32, 0] })),
+    coin: image('art://item-coin-pile', { at: [228, 2], size: [76, 76] }),
+  },
+);
+
+const mark = group(
+  { size: [110, 90] },
+  {
+    'flips@': badge('', 'gold', { at: [0, 34], size: [104, 32] }),
+    'price@Label': text('', { at: [0, -34], fontSize: 20, weight: 700, color: INK.cream }),
+  },
+);
+
+const layout = stage('翻牌寻宝', 'art://hall-night', {
+  'jackpot@': jackpot,
+  'cards@': group({}, {}),
+  board: night(
+    { at: [0, -270], size: [1220, 150], radius: 22 },
+    {
+      'paid@Label': text('', { at: [-586, 50], anchor: [0, 0.5], fontSize: 22, color: INK.cream }),
+      'count@Label': text('', { at: [586, 50], anchor: [1, 0.5], fontSize: 26, weight: 900, color: INK.sum }),
+      'bar@ProgressBar': progress({ at: [-20, -22], size: [BAR, 18] }),
+      'marks@': group({ at: [-20 - BAR / 2, -22] }, {}),
+    },
+  ),
+});
+
+/** Of the jackpot, which can't show more. */
+const FULL = 99_999;
+const TEN_THOUSAND = 10_000;
+
+/** Payments bring flips; the cards of a group light up together. */
+@window('hall_flip://uiActSecretReward', layout)
+export class uiActSecretReward extends miniGameOf(layout) {
+  private rewardPoolScore = 0;
+
+  override init(node: Node): void {
+    super.init(node);
+    for (let at = 0; at < CARDS; at++) {
+      const node = make(card, `${at}`, this.cards);
+      node.setPosition(((at % COLUMNS) - 4) * PITCH[0], 82 - Math.floor(at / COLUMNS) * PITCH[1]);
+      UIEventListener.Get(node).Click(() => this.tap(at));
+    }
+  }
+
+  override onPlayShowEnd(): void {
+    slideDown(this.top);
+  }
+
+  protected override draw(data: FlipData): void {
+    const { flip_statue = [], score, all_pay } = data;
+    for (const [at, node] of this.cards.children.entries()) {
+      const { tile, light } = fieldsOf(node, card);
+      for (const part of [tile, light]) stopTweens(part);
+      tile.setScale(1);
+      light.opacity = 0;
+      showFlatTile(tile, tileOf(flip_statue[at] ?? 0));
+    }
+    this.actTime.text = periodOf(this.currActiveData!);
+    this.paid.text = `累计充值：${all_pay}元`;
+    this.count.text = `剩余翻牌：${flipsLeft(data)}次`;
+    this.showTiers(data);
+    this.rewardPoolScore = score;
+    this.schedule(this.flicker, 0.1);
+    this.schedule(this.grow, 1);
+    this.flicker();
+    this.grow();
+  }
+
+  protected override hasMore(data: FlipData): boolean {
+    return flipsLeft(data) > 0;
+  }
+
+  // ---- turning cards
+
+  private tap(at: number): void {
+    const data: FlipData = this.currDetailData;
+    if (this.isBusy || !this.currActiveData || data.flip_statue?.[at]) return;
+    if (flipsLeft(data)) void this.flip(at);
+    else tell(explain(data));
+  }
+
+  private flip(index: number): Promise<void> {
+    return this.play({
+      ask: () => this.take({ apk_id: AppConfig.ApkID, index }),
+      show: async ({ act_data }) => {
+        const { flip_statue = [] }: FlipData = JSON.parse(act_data ?? '{}');
+        await this.uncover(index, flip_statue[index] ?? 0);
+        await this.wait(0.5);
+      },
+      won: ({ reward = [] }) => hub.UiPropRewards.showProp({ props: reward }),
+    });
+  }
+
+  private async uncover(index: number, value: number): Promise<void> {
+    const { flip_statue = [] }: FlipData = this.currDetailData;
+    const group = flip_statue.flatMap((other, at) => (groupOf(other) === groupOf(value) && other ? [at] : []));
+    const { tile } = fieldsOf(this.cards.children[index]!, card);
+    hub.AudioHelper.Self?.playClip(TURN);
+    await turnOver(tile, () => showFlatTile(tile, tileOf(value)));
+    if (!group.length) return;
+    await Promise.all([...group, index].map((at) => this.glow(at)));
+  }
+
+  private glow(at: number): Promise<void> {
+    const { light, tile } = fieldsOf(this.cards.children[at]!, card);
+    tween(tile).to(0.2, { scale: 1.12 }).to(0.3, { scale: 1 }).start();
+    return tween(light).to(0.2, { opacity: 255 }).delay(0.2).to(0.4, { opacity: 0 }).ended();
+  }
+
+  protected override onRefused(errId: number): void {
+    const refusal = refusalOf(this.currDetailData, errId);
+    if ('tell' in refusal) tell(refusal.tell);
+    else
+      ask(
+        { message: refusal.ask, ok: '否', cancel: '是' },
+        () => this.leave(),
+        () => void this.refresh(),
+      );
+  }
+
+  // ---- what stands around them
+
+  /** The bar fills by whole steps, however far apart the sums are. */
+  private showTiers(data: FlipData): void {
+    const tiers = tiersOf(data);
+    const reached = tiers.filter(({ num }) => num <= data.all_pay).length;
+    this.bar.progress = tiers.length ? reached / tiers.length : 0;
+    repeat(this.marks, mark, tiers, (node, { num, tnum }, at) => {
+      const { flips, price } = fieldsOf(node, mark);
+      node.x = (BAR * (at + 1)) / tiers.length;
+      node.opacity = at < reached ? 255 : 170;
+      flips.child('text')!.component<Label>('Label')!.text = `翻牌+${tnum}`;
+      price.text = `${num}元`;
+    });
+  }
+
+  private readonly flicker = () => {
+    const isFull = this.rewardPoolScore / TEN_THOUSAND >= FULL;
+    for (const node of this.digits.children)
+      node.component<Label>('Label')!.text = isFull ? '9' : `${Math.floor(Math.random() * 10)}`;
+  };
+
+  private readonly grow = () => {
+    const count = Math.floor(this.rewardPoolScore / TEN_THOUSAND);
+    if (count < FULL) this.rewardPoolScore += TEN_THOUSAND;
+    this.wan.text = `${Math.min(FULL, count + 1)}`;
+  };
+}
+
+function tell(words: string): void {
+  if (words) hub.UiToast.showToast(words, 1.5);
+}

@@ -1,0 +1,118 @@
+import { beforeEach, expect, test } from 'vitest';
+import { app } from '../../../../engine/app.ts';
+import { bundle } from '../../../../engine/assets/bundles.ts';
+import { useClock, VirtualClock } from '../../../../engine/clock.ts';
+import { hub } from '../../../../hub.ts';
+import { activityService } from '../../../../services/activity/activityService.ts';
+import { FakeHall } from '../../../../services/shared/fakeHall.ts';
+import { registerForms } from '../../../../ui/forms/UI_CONFIG.ts';
+import { createInterface } from '../../../../ui/interface.ts';
+import { group, text } from '../../../../ui/kit/elements/basic.ts';
+import '../../../../ui/common/forms.ts';
+import { activityWindow } from '../../base/activityWindow.ts';
+import { miniGameOf } from './MiniGame.ts';
+import { barAt, runLight } from './motions.ts';
+
+const page = group({ size: [200, 100] }, { 'words@Label': text('') });
+
+@activityWindow('test_minigame://TestGame', { title: '游戏' }, page)
+class TestGame extends miniGameOf(page) {
+  readonly lit: number[] = [];
+
+  move = () =>
+    this.play({
+      ask: () => this.take(),
+      show: (_, still) =>
+        runLight({ cells: 4, from: 1, steps: 6, seconds: 2, light: (cell) => this.lit.push(cell), still }),
+      won: ({ reward_new }) => hub.UiPropRewards.showProp({ props: reward_new! }),
+    });
+
+  protected override draw({ left }: { left: number }): void {
+    this.words.text = `${left}`;
+  }
+}
+bundle('test_minigame');
+registerForms('test_minigame', { TestGame: {} });
+
+let time: VirtualClock;
+let hall: FakeHall;
+let left: number;
+let popups: object[];
+
+beforeEach(() => {
+  time = useClock(new VirtualClock());
+  left = 5;
+  popups = [];
+  const detail = () => ({ ret: 1, act_id: 1, act_type: 1, act_data: JSON.stringify({ left }) });
+  hall = new FakeHall({
+    108002: detail,
+    108003: () => {
+      left--;
+      return { ...detail(), reward_new: [{ prop_id: 2, prop_num: left }] };
+    },
+  });
+  const activityManager = { clearDetailCache: () => {} };
+  Object.assign(hub, createInterface(), { activityService, activityManager });
+  hub.userManager = { getMyHallUserInfo: async () => ({}) } as never;
+  hub.userBagManager = { on_bag_prop_refresh: async () => {} } as never;
+  hub.redPointHelper = { setActValChange: () => {} } as never;
+  hub.UiPropRewards = { showProp: ({ props }: { props: object[] }) => popups.push(...props) } as never;
+  hub.UiToast = { showToast: (words: string) => hall.toasts.push(words) } as never;
+  const stop = app.run();
+  return () => {
+    stop();
+    app.scene.canvas.removeChildren();
+  };
+});
+
+async function open(): Promise<TestGame> {
+  const form = (await hub.uiManager.getUiFrmPromise('TestGame' as string)) as unknown as TestGame;
+  form.show({ act_id: 1 });
+  await time.pass(100);
+  return form;
+}
+
+const moves = () => hall.sent.filter(({ id }) => id === 108003).length;
+
+test('a move runs once, holds the window, and ends with its prize and the newest state', async () => {
+  const form = await open();
+  void form.move();
+  await time.pass(600);
+  void form.move();
+  form.leave();
+  expect([form.node.active, moves(), form.words.text, popups]).toEqual([true, 1, '5', []]);
+  await time.pass(2000);
+  expect(form.lit).toEqual([1, 2, 3, 0, 1, 2, 3]);
+  expect([form.words.text, form.isBusy, popups]).toEqual(['4', false, [{ prop_id: 2, prop_num: 4 }]]);
+  form.leave();
+  expect(form.node.active).toBe(false);
+});
+
+test('a window hidden in mid-move gives the prize at once and moves again when it is opened', async () => {
+  const form = await open();
+  void form.move();
+  await time.pass(600);
+  form.hide();
+  await time.pass(1);
+  const { length } = form.lit;
+  expect(popups).toHaveLength(1);
+  await open();
+  await time.pass(3000);
+  expect([form.lit.length, form.words.text, popups.length]).toEqual([length, '4', 1]);
+  void form.move();
+  await time.pass(3000);
+  expect([moves(), popups.length, form.words.text]).toEqual([2, 2, '3']);
+});
+
+test('a move without an answer is told and never sent again', async () => {
+  const form = await open();
+  hall.replies[108003] = () => ({ ret: 0, __retErr: 1 });
+  void form.move();
+  await time.pass(100);
+  expect([moves(), form.isBusy, popups.length, hall.toasts.length]).toEqual([1, false, 0, 1]);
+});
+
+test('a bar fills towards the next goal', () => {
+  const goals = [100, 300, 500];
+  expect([0, 50, 100, 200, 500, 900].map((value) => barAt(goals, value))).toEqual([0, 0.5, 1, 1.5, 3, 3]);
+});

@@ -1,0 +1,59 @@
+import type { Node } from '../../../../engine/Node.ts';
+import { tween } from '../../../../engine/tween.ts';
+import { BlockInput } from '../../../../engine/widgets/BlockInput.ts';
+import type { Label } from '../../../../engine/widgets/Label.ts';
+import { Widget } from '../../../../engine/widgets/Widget.ts';
+import { element, image, screen, text, title } from '../../../../ui/kit/elements/basic.ts';
+import { backBtn, roundBtn } from '../../../../ui/kit/elements/buttons.ts';
+import { screenTop } from '../../../../ui/kit/elements/screenTop.ts';
+import type { Checked, Element, Fields, Kids } from '../../../../ui/kit/layout.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { plain } from '../../../../ui/kit/skins/parts.ts';
+
+interface Top {
+  top: Node;
+  btn_close: Node;
+  btn_rule: Node;
+  actTime: Label;
+}
+
+/**
+ * The layout of a game that fills the screen: a painted ground of 1600 x 960, what is played with, and above it the way
+ * back, the name, when it ends, and the rules.
+ */
+export function stage<K extends Kids>(
+  name: string,
+  ground: string | Element<any>,
+  kids: K & Checked<K>,
+): Element<'UITransform', Fields<K> & Top> {
+  const solid = image(plain('#120A26'), { size: [2600, 1500] });
+  const layout = {
+    solid: element<'Sprite'>({ size: [2600, 1500] }, (node) => {
+      solid.build(node);
+      node.addComponent(BlockInput);
+    }),
+    ground: typeof ground === 'string' ? image(ground) : ground,
+    ...kids,
+    'top@': screenTop({
+      'btn_close@': backBtn(),
+      name: title(name, { at: [-530, -48], anchor: [0, 0.5], edge: { left: 96 }, fontSize: 40 }),
+      'actTime@Label': text('', {
+        at: [0, -48],
+        fontSize: 22,
+        color: INK.cream,
+        outline: '#12071F',
+        outlineWidth: 4,
+      }),
+      'btn_rule@': roundBtn('art://glyph-help', { at: [590, -48], edge: { right: 22 } }),
+    }),
+  };
+  return screen(layout as Kids) as Element<'UITransform', any>;
+}
+
+/** The bar above comes down into its place. */
+export function slideDown(top: Node): void {
+  top.component(Widget)?.align();
+  const { y } = top;
+  top.y = y + 300;
+  tween(top).to(0.2, { y }).start();
+}

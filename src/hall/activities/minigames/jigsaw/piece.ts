@@ -1,0 +1,49 @@
+import type { Picture } from '../../../../engine/Picture.ts';
+import { down, shape } from '../../../../ui/kit/brush.ts';
+import { GOLD, PAPER } from '../../../../ui/kit/palette.ts';
+import { skin } from '../../../../ui/kit/skin.ts';
+
+/** On each side of a piece: out, in, or straight. */
+type Side = 1 | 0 | -1;
+
+const KNOB = 17;
+
+/** A side as it is walked clockwise; a knob is most of a circle on a short neck. */
+function sideOf(length: number, side: Side, [dx, dy]: readonly [number, number]): string {
+  const whole = `l${dx * length} ${dy * length}`;
+  if (!side) return whole;
+  const half = length / 2 - KNOB * 0.7;
+  const [nx, ny] = [dy * side, -dx * side];
+  const neck = KNOB * 0.45;
+  const across = 2 * KNOB * 0.7;
+  const arc = `a${KNOB} ${KNOB} 0 1 ${side > 0 ? 1 : 0} ${dx * across} ${dy * across}`;
+  return `l${dx * half} ${dy * half}l${nx * neck} ${ny * neck}${arc}l${-nx * neck} ${-ny * neck}l${dx * half} ${dy * half}`;
+}
+
+/** The cover of one piece of a picture that is cut into so many columns and rows. */
+export function pieceCover(
+  at: number,
+  [columns, rows]: readonly [number, number],
+  width: number,
+  height: number,
+): Picture {
+  const [x, y] = [at % columns, Math.floor(at / columns)];
+  const knob = (column: number, row: number): 1 | -1 => ((column + row) % 2 ? 1 : -1);
+  const back = (side: 1 | -1): Side => (side > 0 ? -1 : 1);
+  const top: Side = y ? back(knob(x, y - 1)) : 0;
+  const right: Side = x < columns - 1 ? knob(x, y + 1) : 0;
+  const bottom: Side = y < rows - 1 ? knob(x, y) : 0;
+  const left: Side = x ? back(knob(x - 1, y + 1)) : 0;
+  const room = 2 * KNOB + 4;
+  return skin(`jigsaw/${at}/${columns}/${rows}/${width}/${height}`, () => ({
+    width,
+    height,
+    shadow: [room, room, room],
+    paint: (canvas) => {
+      const path = `M0 0${sideOf(width, top, [1, 0])}${sideOf(height, right, [0, 1])}${sideOf(width, bottom, [-1, 0])}${sideOf(height, left, [0, -1])}Z`;
+      const area = [0, 0, width, height] as const;
+      shape(canvas, path, area, down(PAPER[1], '#F6E3BC'));
+      shape(canvas, path, area, GOLD[3], { line: 3 });
+    },
+  }));
+}

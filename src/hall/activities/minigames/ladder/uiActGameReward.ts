@@ -1,0 +1,211 @@
+import { D } from '../../../../core/config/D.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
+import { hub } from '../../../../hub.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { group, image, text } from '../../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../../ui/kit/elements/buttons.ts';
+import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
+import { scroll } from '../../../../ui/kit/elements/lists.ts';
+import { repeat } from '../../../../ui/kit/elements/repeat.ts';
+import { badge, dot, rewardCell } from '../../../../ui/kit/elements/rewards.ts';
+import { live } from '../../../../ui/kit/elements/rows.ts';
+import { tray } from '../../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../../ui/kit/layout.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { barFilling, barGroove } from '../../../../ui/kit/skins/parts.ts';
+import { priceBtn, showPrice } from '../../../widgets/priceBtn.ts';
+import { showReward } from '../../../widgets/rewardCells.ts';
+import { type ActivityParms, activityOf } from '../../base/ActivityForm.ts';
+import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
+import {
+  filled,
+  hasDue,
+  isDue,
+  type LadderData,
+  levelInView,
+  RewardKind,
+  RewardState,
+  type Row,
+  type Rung,
+  rowsOf,
+  Track,
+} from './ladder.ts';
+
+const COLUMN = 132;
+const VIEW = 924;
+const SIDE = 84;
+const DAY = 86_400;
+
+const cell = group(
+  { size: [SIDE, SIDE] },
+  {
+    'prize@Sprite': rewardCell({ side: SIDE }),
+    'lock@': image('art://glyph-lock', { at: [-26, 26], size: [30, 30], color: '#7C0F18' }),
+    'tick@': image('art://glyph-check', { size: [54, 54], color: '#128562' }),
+    'due@': dot({ at: [36, 36] }),
+  },
+);
+
+const column = group(
+  { size: [COLUMN, 400] },
+  {
+    '0': group({ at: [0, 122] }, { cell }),
+    'games@': badge('', 'gold', { at: [0, 40], size: [92, 32], round: true }),
+    '1': group({ at: [0, -40] }, { cell }),
+    '2': group({ at: [0, -136] }, { cell }),
+  },
+);
+
+const label = (words: string, y: number, height: number) =>
+  tray({ at: [-470, y], size: [92, height] }, { words: text(words, { fontSize: 24, weight: 700, color: INK.second }) });
+
+const page = group(
+  { size: [1040, 520] },
+  {
+    'count@Label': text('', { at: [-512, 234], anchor: [0, 0.5], fontSize: 26, weight: 700 }),
+    'time@Label': text('', { at: [460, 234], anchor: [1, 0.5], fontSize: 24, color: INK.second }),
+    'btn_rule@': ruleBtn({ at: [492, 234] }),
+    free: label('免费\n奖励', 136, 112),
+    superior: label('进阶\n奖励', -74, 204),
+    'ladder@ScrollView': scroll(
+      { at: [52, 14], size: [VIEW, 400], horizontal: true },
+      {
+        'groove@': image(barGroove(16, true), { at: [0, 40], size: [COLUMN, 16], anchor: [0, 0.5] }),
+        'way@': image(barFilling(16), { at: [0, 40], size: [COLUMN, 16], anchor: [0, 0.5] }),
+        'columns@': group({}, {}),
+      },
+    ),
+    buttons: live(
+      { at: [0, -224], layout: { spacingX: 34 } },
+      {
+        'sale@Layout': live(
+          { layout: { spacingX: 12 } },
+          {
+            words: text('解锁进阶奖励', { fontSize: 24, weight: 700 }),
+            'btn_buy@': priceBtn({ size: [170, 68] }),
+          },
+        ),
+        'btn_all@': btn('一键领取', { size: [220, 74] }),
+        'btn_battle@': btn('去对局', { size: [220, 74], color: 'jade' }),
+      },
+    ),
+  },
+);
+
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActGameReward: uiActGameReward;
+  }
+}
+
+/** Rewards for the games that one plays while the activity runs. */
+@activityWindow('hall_ladder://uiActGameReward', { title: '对局奖励' }, page)
+export class uiActGameReward extends activityOf(page) {
+  private isOver = false;
+  /** The player has been shown where he stands; from then on he scrolls himself. */
+  private isPlaced = false;
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btn_buy).Click(() => void this.unlock());
+    UIEventListener.Get(this.btn_all).Click(() => void this.claim({ receive_type: 2, reward_type: 0, index: 0 }));
+    UIEventListener.Get(this.btn_battle).Click(() => {
+      void hub.deskManager.checkAndEnterGameByRoomId(hub.deskManager.gethallFastGame());
+      this.leave();
+    });
+  }
+
+  override reload(parms: ActivityParms): void {
+    this.isPlaced = false;
+    // Hands that were played since count too.
+    super.reload(Object.assign(parms, { detail_data: null }));
+  }
+
+  protected override draw(data: LadderData): void {
+    const rows = rowsOf(data);
+    const { game_count, is_unlock_superior } = data.u_data;
+    const goods = D.shopGoods[data.goods_id];
+    const isSomeDue = rows.some(hasDue);
+    this.count.text = `已完成对局：${Math.min(game_count, rows.at(-1)?.desk_num ?? 0)}局`;
+    this.drawRows(rows, game_count);
+    this.sale.node.active = is_unlock_superior === Track.FOR_SALE && !!goods;
+    if (goods) showPrice(this.btn_buy, goods);
+    this.btn_all.active = isSomeDue;
+    this.btn_battle.active = !isSomeDue;
+    this.drawTime(this.currActiveData?.act_time2 ?? 0);
+  }
+
+  protected override hasMore(data: LadderData): boolean {
+    return rowsOf(data).some(hasDue);
+  }
+
+  private drawRows(rows: Row[], games: number): void {
+    const width = rows.length * COLUMN;
+    const { content } = this.ladder;
+    sizeOf(content!).width = width;
+    sizeOf(this.groove).width = width;
+    sizeOf(this.way).width = width * filled(rows, games);
+    repeat(this.columns, column, rows, (node, row, at) => {
+      node.x = (at + 0.5) * COLUMN;
+      fieldsOf(node, column)
+        .games.child('text')!
+        .component('Label')!
+        .assign({ text: `${row.desk_num}局` });
+      for (const [i, rung] of row.itemlist.entries()) this.drawRung(node.child(`${i}`)!, rung);
+    });
+    if (this.isPlaced) return;
+    this.isPlaced = true;
+    this.ladder.scrollTo({ x: 0 });
+    this.ladder.scrollTo({ x: Math.min(levelInView(rows, games) * COLUMN, Math.max(0, width - VIEW)) }, 0.5);
+  }
+
+  private drawRung(node: Node, rung: Rung): void {
+    const { prize, lock, tick, due } = fieldsOf(node, cell);
+    const isClaimed = rung.status === RewardState.CLAIMED;
+    showReward(prize.node, rung);
+    prize.node.opacity = isClaimed ? 120 : 255;
+    lock.active = rung.reward_type === RewardKind.SUPERIOR && !rung.unlocked;
+    tick.active = isClaimed;
+    due.active = isDue(rung);
+    UIEventListener.Get(prize.node).Click(() => this.take(rung));
+  }
+
+  private take({ id: index, status, unlocked, reward_type }: Rung): void {
+    if (status !== RewardState.OPEN) return;
+    if (this.isOver) hub.UiToast.showToast('活动已结束', 2);
+    else if (!unlocked) hub.UiToast.showToast('解锁进阶奖励后即可领取');
+    else void this.claim({ receive_type: 1, reward_type, index });
+  }
+
+  private drawTime(end: number): void {
+    this.isOver = !end;
+    countDownTo(this, this.time, end, {
+      write: timeLeft,
+      done: () => {
+        this.isOver = true;
+      },
+    });
+  }
+
+  private async unlock(): Promise<void> {
+    const { act_id, act_type } = this.currActiveData!;
+    const { goods_id } = this.currDetailData as LadderData;
+    const { is } = await hub.shopManager.buy(goods_id, {
+      activity: { act_id, act_type },
+      payparam: { act_id },
+      window_flag: 0,
+    });
+    if (is !== 'bought' || !this.isRunning || act_id !== this.parms.act_id) return;
+    this.isGotReward = true;
+    hub.UiToast.showToast('购买成功');
+    await this.refresh();
+  }
+}
+
+function timeLeft(seconds: number): string {
+  if (seconds <= 0) return '活动已结束';
+  const two = (n: number) => `${Math.floor(n)}`.padStart(2, '0');
+  if (seconds > DAY) return `剩余${two(seconds / DAY)}天`;
+  return `剩余${two(seconds / 3600)}小时${two((seconds % 3600) / 60)}分`;
+}

@@ -1,0 +1,167 @@
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { pay } from '../../../../localhall/handlers/orders.ts';
+import { WholeClient } from '../../../../localhall/wholeClient.ts';
+import { AdResult } from '../../../core/constants/AdResult.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { env } from '../../../engine/env.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { countOf } from '../../../services/player/me.ts';
+import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
+
+const client = new WholeClient();
+const popups: any[] = [];
+let moves = 0;
+
+beforeAll(async () => {
+  await client.start();
+  hub.adHelper.playAd = (_, done) => done(AdResult.WATCHED);
+  hub.UiPropRewards.showProp = (popup) => void popups.push(popup);
+  for (const id of [108003, 108023] as const) {
+    const answer = client.hall.handlers[id]! as (call: any) => any;
+    client.hall.handlers[id] = (call: any) => {
+      moves++;
+      return answer(call);
+    };
+  }
+});
+afterAll(() => client.stop());
+beforeEach(() => {
+  popups.length = moves = 0;
+  return () => {
+    env.browser = false;
+    vi.restoreAllMocks();
+  };
+});
+
+const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).onClick!({} as never);
+const open = async (name: string, act_id: number) => {
+  await showForm(name, { act_id });
+  await client.time.pass(1500);
+  return hub.uiManager.get_loaded_ui(name) as any;
+};
+/** Says yes to a price, when he is asked. */
+async function agree(): Promise<void> {
+  await client.time.pass(500);
+  const tip = hub.uiManager.get_loaded_ui('UiHallTip') as any;
+  if (tip?.node.active) tap(tip.btnok);
+  await client.time.pass(500);
+}
+/** Makes the server draw that part of whatever it draws from. */
+const luck = (part: number) => vi.spyOn(Math, 'random').mockReturnValue(part);
+
+test.each<[string, number, (form: any) => Node, number]>([
+  ['uiActGoldGod', 2095, (form) => form.row.children[0], 0],
+  ['uiActHaiLao', 2096, (form) => form.tiles.children[0], 0],
+  ['UiActHongyunfudai', 2081, (form) => form.btn_open, 1],
+  ['uiActDigReward', 899, (form) => form.holes.children[0], 1],
+  ['uiActDigBox', 2134, (form) => form.btn_free, 1],
+])('%s: one move for two taps, whatever hides it', async (name, actId, buttonIn, won) => {
+  const form = await open(name, actId);
+  tap(buttonIn(form));
+  tap(buttonIn(form));
+  await client.time.pass(600);
+  hub.uiManager.HideFrm(name);
+  await client.time.pass(100);
+  expect([moves, popups.length]).toEqual([1, won]);
+  await open(name, actId);
+  await client.time.pass(4000);
+  expect([moves, popups.length, form.isBusy]).toEqual([1, won, false]);
+  form.leave();
+  expect(form.node.active).toBe(false);
+});
+
+test('what was won with tiles is collected once', async () => {
+  luck(0);
+  const form = await open('uiActHaiLao', 2096);
+  tap(form.tiles.children[3]);
+  await client.time.pass(3000);
+  const { gold_num } = form.currDetailData;
+  const before = countOf(2);
+  expect(gold_num).toBeGreaterThan(0);
+  tap(form.btn_ad);
+  tap(form.btn_ad);
+  await client.time.pass(1000);
+  expect([countOf(2) - before, form.node.active]).toEqual([gold_num, false]);
+});
+
+test('the grand prize of a layer opens the next one', async () => {
+  // The blow before may have hit it.
+  delete client.hall.players.find(globalData.myUid)!.more.pit;
+  const form = await open('uiActDigReward', 899);
+  const { goodsid, chu_id } = form.currDetailData;
+  void hub.shopManager.buy(goodsid, { count: 16 });
+  await agree();
+  expect(countOf(chu_id)).toBe(16);
+  for (const hole of form.holes.children) {
+    if (form.currDetailData.level > 1 || popups.at(-1)?.props[0].prop_num === 50) break;
+    tap(hole);
+    await client.time.pass(4000);
+  }
+  expect(form.currDetailData.level).toBe(1);
+  popups.at(-1).okCallback();
+  expect(form.nexttips.active).toBe(true);
+  await client.time.pass(5000);
+  expect([form.currDetailData.level, form.currDetailData.opened_hole, form.nexttips.active]).toEqual([2, [], false]);
+  form.leave();
+});
+
+test('a blind box never holds what the player has', async () => {
+  const form = await open('uiActChristmas', 2122);
+  const buy = async () => {
+    tap(form.btnBuy);
+    await agree();
+    await client.time.pass(12_000);
+  };
+  // One of the three is everybody's.
+  for (let i = 0; i < 3; i++) await buy();
+  expect(popups.map(({ props }) => props[0].prop_id).toSorted()).toEqual([20202, 20203]);
+  expect(form.contents.every(({ ishave }: { ishave: boolean }) => ishave)).toBe(true);
+  form.leave();
+});
+
+test('what money bought is shown when it is paid', async () => {
+  env.browser = true;
+  const form = await open('uiActChristmas', 2122);
+  form.pages.toggles[1].isChecked = true;
+  await client.time.pass(500);
+  tap(form.btnBuy);
+  await client.time.pass(1000);
+  const player = client.hall.players.find(globalData.myUid)!;
+  const [order] = Object.keys(player.more.orders as object);
+  pay(client.hall, player, order!);
+  await client.time.pass(8000);
+  const owned = form.contents.filter(({ ishave }: { ishave: boolean }) => ishave);
+  expect([form.isBusy, popups.length, owned.length]).toEqual([false, 1, 1]);
+  form.leave();
+});
+
+test('an own envelope holds something once', async () => {
+  const replies = [1, 2].map(() => hub.activityService.getActiveReward({ act_id: 2065 }));
+  await client.time.pass(500);
+  expect(await Promise.all(replies)).toMatchObject([{ ret: 1 }, { ret: 0 }]);
+});
+
+test('everything due on the ladder comes at once', async () => {
+  const form = await open('uiActGameReward', 2123);
+  const before = countOf(2);
+  tap(form.btn_all);
+  await client.time.pass(1000);
+  expect([countOf(2) - before, form.btn_battle.active]).toEqual([1000, true]);
+  form.leave();
+});
+
+test("a group's tasks and its gift are claimed once each", async () => {
+  const form = await open('uiActCollection_JieRi', 2059);
+  const claims = [{ seven_type: 1, seven_task_id: 1 }, { seven_type: 1001 }, { seven_type: 1002 }];
+  const replies = [...claims, ...claims].map((fields) =>
+    hub.activityService.getActiveReward({ act_id: 2059, ...fields }),
+  );
+  await client.time.pass(1000);
+  expect((await Promise.all(replies)).map((reply) => reply?.ret)).toEqual([1, 1, 0, 0, 0, 0]);
+  void form.refresh();
+  await client.time.pass(500);
+  expect([form.btn_get_final_reward.active, form.giftDate.text]).toEqual([false, expect.stringMatching(/^\d{4}\./)]);
+  form.leave();
+});

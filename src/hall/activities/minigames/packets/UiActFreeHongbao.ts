@@ -1,0 +1,227 @@
+import { D } from '../../../../core/config/D.ts';
+import { globalData } from '../../../../core/state/GlobalData.ts';
+import { showErrorCode } from '../../../../core/tools/errorMessages.ts';
+import { numberFormat } from '../../../../core/tools/numbers.ts';
+import { canShare, shareFor } from '../../../../core/tools/shareFor.ts';
+import { unescapeText } from '../../../../core/wire/percentTexts.ts';
+import { pictureAt } from '../../../../engine/assets/pictures.ts';
+import { env } from '../../../../engine/env.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { hub } from '../../../../hub.ts';
+import { share_type } from '../../../../net/share/SharePointType.ts';
+import type { ActivityDetail } from '../../../../services/activity/activityTypes.ts';
+import { envelopeOf, ownEnvelope } from '../../../../services/activity/kinds.ts';
+import { DIAMONDS } from '../../../../services/player/items.ts';
+import { showPlayer } from '../../../../services/player/showPlayer.ts';
+import { AudioName } from '../../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { group, image, text } from '../../../../ui/kit/elements/basic.ts';
+import { btn, roundBtn } from '../../../../ui/kit/elements/buttons.ts';
+import { repeat } from '../../../../ui/kit/elements/repeat.ts';
+import { flag } from '../../../../ui/kit/elements/rewards.ts';
+import { live } from '../../../../ui/kit/elements/rows.ts';
+import { rowCard, tray } from '../../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../../ui/kit/layout.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { type ActivityParms, activityOf } from '../../base/ActivityForm.ts';
+import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
+import './largePictures.ts';
+import { type EnvelopeData, isClosed, luckiest, type Receiver, SHARES, shareOf } from './envelope.ts';
+
+const GUEST = 1;
+const SHARED = 13;
+
+const receiverRow = rowCard(
+  { size: [356, 78] },
+  {
+    'head@Sprite': image(null, { at: [-138, 0], size: [56, 56] }),
+    'name@Label': text('', {
+      at: [-98, 0],
+      anchor: [0, 0.5],
+      size: [120, 34],
+      align: 'left',
+      fit: 'cut',
+      fontSize: 22,
+    }),
+    'money@Label': text('', { at: [160, 0], anchor: [1, 0.5], fontSize: 26, weight: 900, color: INK.warning }),
+    'best@': flag('手气最佳', 'gold', { at: [-140, 40], hidden: true }),
+  },
+);
+
+const sum = (at: readonly [number, number]) => ({ at, layout: { spacingX: 10 } }) as const;
+
+const page = group(
+  { size: [800, 440] },
+  {
+    'closed@': group(
+      {},
+      {
+        glow: image('art://light-glow', { at: [0, 66], size: [430, 430] }),
+        envelope: image('hall_packets://item-red-envelope', { at: [0, 58], size: [220, 220] }),
+        sender: live(sum([0, 194]), {
+          'senderHead@Sprite': image(null, { size: [56, 56] }),
+          'senderName@Label': text('', { fontSize: 26, weight: 700 }),
+          'from@Label': text('', { fontSize: 26 }),
+        }),
+        range: live(sum([0, -86]), {
+          'rangeIcon@Sprite': image(null, { size: [46, 46] }),
+          'rangeText@Label': text('', { fontSize: 32, weight: 900, color: INK.warning }),
+        }),
+        'openBtn@': btn('开红包', { at: [0, -170], size: [260, 84], color: 'red' }),
+        'shareBtn@': btn('分享红包', { at: [0, -170], size: [260, 84] }),
+        'detailBtn@': btn('领取详情', { at: [300, -178], size: [160, 58], color: 'paper', fontSize: 24 }),
+      },
+    ),
+    'opened@': group(
+      {},
+      {
+        'ownerHead@Sprite': image(null, { at: [-210, 140], size: [116, 116] }),
+        'ownerName@Label': text('', { at: [-210, 56], fontSize: 26, weight: 700 }),
+        'own@Layout': live(sum([-210, -8]), {
+          'ownIcon@Sprite': image(null, { size: [60, 60] }),
+          'ownMoney@Label': text('', { fontSize: 44, weight: 900, color: INK.warning }),
+        }),
+        'note@Label': text('分享到群里，好友都能来领', { at: [-210, -8], color: INK.second }),
+        'progress@Label': text('', { at: [-210, -74], fontSize: 24, weight: 700 }),
+        'shareBtn2@': btn('继续分享', { at: [-210, -156], size: [220, 74] }),
+        list: tray(
+          { at: [190, 0], size: [400, 432] },
+          {
+            'empty@Label': text('还没有人领取', { color: INK.faded }),
+            'receivers@': live(
+              { at: [0, 0], size: [360, 392], layout: { kind: 'column', spacingY: 20, fit: false, align: 'start' } },
+              {},
+            ),
+          },
+        ),
+      },
+    ),
+    'backBtn@': roundBtn('art://glyph-back', { at: [-372, 192], size: [50, 50], hidden: true }),
+    'btn_rule@': ruleBtn({ at: [-372, -192] }),
+  },
+);
+
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiActFreeHongbao: UiActFreeHongbao;
+  }
+}
+
+/** A red envelope to be shared: a few friends who come through its link find something in it. */
+@activityWindow('hall_packets://UiActFreeHongbao', { title: '免费红包' }, page)
+export class UiActFreeHongbao extends activityOf(page) {
+  protected override readonly givesFreeCoins = true;
+  enterType = 0;
+  private closeCallBack: (() => void) | null = null;
+  /** Whose envelope it is, and of which day. */
+  private packet = ownEnvelope();
+  private isDetailed = false;
+  private isOpening = false;
+
+  override init(node: Node): void {
+    super.init(node);
+    const click = (button: Node, run: () => void) => UIEventListener.Get(button).Click(run, AudioName.btnclose);
+    click(this.openBtn, () => void this.unpack());
+    click(this.shareBtn, () => this.share(true));
+    click(this.shareBtn2, () => this.share(false));
+    click(this.detailBtn, () => this.showDetails(true));
+    click(this.backBtn, () => this.showDetails(false));
+  }
+
+  override reload(parms: ActivityParms, enterType = 0): void {
+    const { uid = '0', time = '0' } = enterType === GUEST ? hub.miniGame.getStartQuery().query : {};
+    this.enterType = enterType;
+    this.packet = enterType === GUEST ? envelopeOf(uid, Number.parseInt(time, 10)) : ownEnvelope();
+    this.isDetailed = false;
+    super.reload(parms);
+  }
+
+  /** What waits until a guest has closed it. */
+  setCloseCallBack(then: () => void): void {
+    this.closeCallBack = then;
+  }
+
+  override onPlayHideEnd(): void {
+    super.onPlayHideEnd();
+    const then = this.enterType === GUEST ? this.closeCallBack : null;
+    this.closeCallBack = null;
+    then?.();
+  }
+
+  protected override ask(): Promise<ActivityDetail | null> {
+    return hub.activityService.getActiveDetail(this.parms.act_id, this.packet);
+  }
+
+  protected override draw(data: EnvelopeData): void {
+    const isGuest = this.enterType === GUEST;
+    const closed = isClosed(data, globalData.myUid, isGuest);
+    this.closed.active = closed && !this.isDetailed;
+    this.opened.active = !this.closed.active;
+    this.backBtn.active = this.isDetailed;
+    this.openBtn.active = isGuest;
+    this.shareBtn.active = this.detailBtn.active = !isGuest;
+    if (!isGuest && closed) for (const count of [0, 1]) hub.redPointHelper.setActValChange(this.parms.act_id, count);
+    const picture = pictureAt(data.shop_id === DIAMONDS ? 'art://item-diamond' : 'art://item-coin');
+    for (const icon of [this.rangeIcon, this.ownIcon]) icon.picture = picture;
+    const name = D.itemList[data.shop_id]?.itemName ?? '';
+    this.rangeText.text = `${numberFormat(data.min)}-${numberFormat(data.max)}${name}`;
+    this.from.text = isGuest ? '送来一个红包' : '您有一个红包可以分享';
+    this.drawReceivers(data);
+  }
+
+  private drawReceivers(data: EnvelopeData): void {
+    const { receive_detail: receivers = [] } = data;
+    const mine = shareOf(data, globalData.myUid);
+    const best = luckiest(receivers);
+    const owner = Number(this.packet.red_bag_owner_uid);
+    const isGuest = this.enterType === GUEST;
+    void showPlayer(owner, { head: this.ownerHead, name: this.ownerName, width: 260 });
+    for (const part of [this.senderHead, this.senderName]) part.node.active = isGuest;
+    if (isGuest) void showPlayer(owner, { head: this.senderHead, name: this.senderName, width: 220 });
+    this.own.node.active = !!mine;
+    this.note.node.active = !mine;
+    this.ownMoney.text = `${mine?.money ?? ''}`;
+    this.progress.text = `已领取：${receivers.length}/${SHARES}`;
+    this.empty.node.active = !receivers.length;
+    repeat(this.receivers, receiverRow, receivers, (node, receiver, at) => showReceiver(node, receiver, at === best));
+  }
+
+  private showDetails(isDetailed: boolean): void {
+    this.isDetailed = isDetailed;
+    if (this.currActiveData) this.draw(this.currDetailData);
+  }
+
+  /** Guests come through the mini-game platform alone. Whoever asks again gets what he has got already. */
+  private async unpack(): Promise<void> {
+    if (!env.miniGame || this.isOpening) return;
+    const { act_id } = this.parms;
+    const still = this.opening();
+    this.isOpening = true;
+    const reply = await hub.activityService.getActiveReward({ act_id, ...this.packet });
+    this.isOpening = false;
+    if (!still()) return;
+    if (!reply) hub.UiToast.showToast('您的数据迷路了，赶快重新试试吧~');
+    else if (reply.ret !== 1) showErrorCode(reply.err_id);
+    if (reply?.ret !== 1) return void this.refresh();
+    this.isGotReward = true;
+    this.onClaimed(reply);
+  }
+
+  private share(isFirst: boolean): void {
+    const { act_id } = this.parms;
+    const way = { type: share_type.type_16 };
+    if (canShare(way)) shareFor(this, way, () => {});
+    else hub.UiToast.showToast('请在手机上分享给好友');
+    if (!isFirst) return;
+    hub.redPointHelper.setActValChange(act_id, 0);
+    void hub.activityService.reportActionDone(act_id, SHARED);
+  }
+}
+
+function showReceiver(node: Node, { name, head, money }: Receiver, isBest: boolean): void {
+  const parts = fieldsOf(node, receiverRow);
+  parts.name.text = unescapeText(name);
+  parts.money.text = `${money}`;
+  parts.best.active = isBest;
+  void hub.util_ui.setStatic(parts.head, { url: head });
+}

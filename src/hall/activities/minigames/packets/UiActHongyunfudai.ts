@@ -1,0 +1,104 @@
+import { D } from '../../../../core/config/D.ts';
+import { SCENE_TYPE } from '../../../../core/constants/SCENE_TYPE.ts';
+import { pictureAt } from '../../../../engine/assets/pictures.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { hub } from '../../../../hub.ts';
+import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
+import { SharePointType, share_type } from '../../../../net/share/SharePointType.ts';
+import { propsOf } from '../../../../services/player/items.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { group, heading, image } from '../../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../../ui/kit/elements/buttons.ts';
+import { live } from '../../../../ui/kit/elements/rows.ts';
+import { tray } from '../../../../ui/kit/elements/surfaces.ts';
+import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
+import type { ClaimReply } from '../../base/ActivityForm.ts';
+import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
+import './largePictures.ts';
+import { showRewards } from '../../../widgets/rewardCells.ts';
+import { miniGameOf, type Price } from '../frame/MiniGame.ts';
+import { wonWithOffer } from '../frame/wonWithOffer.ts';
+import { type Bag, type BagData, bagAt, offerOf, Way } from './luckyBag.ts';
+
+const BAGS = ['red', 'blue', 'green', 'purple', 'gold'];
+
+const page = group(
+  { size: PAGE_SIZE },
+  {
+    rays: image('art://light-rays', { at: [0, 84], size: [420, 420], opacity: 150 }),
+    'bag@Sprite': image(null, { at: [0, 84], size: [210, 210] }),
+    'title@Label': heading('', { at: [0, 218], align: 'center', fontSize: 30 }),
+    floor: tray({ at: [0, -82], size: [560, 118] }, { 'items@': live({ layout: { spacingX: 18 } }, {}) }),
+    'btn_open@': btn('打开福袋', { at: [0, -194], size: [270, 88], sub: ' ' }),
+    'btn_rule@': ruleBtn({ at: [396, -208] }),
+  },
+);
+
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiActHongyunfudai: UiActHongyunfudai;
+  }
+}
+
+/** Bags to open one after another. */
+@activityWindow('hall_packets://UiActHongyunfudai', { title: '鸿运福袋', hostedAt: 'ui_act://uiacthongyunfudai' }, page)
+export class UiActHongyunfudai extends miniGameOf(page) {
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btn_open).Click(() => this.openBag());
+  }
+
+  protected override draw(data: BagData): void {
+    const bag = bagAt(data);
+    const { bag_list, receive_step } = data;
+    const row = D.rewardConfig[bag?.reward_id ?? 0];
+    this.title.text = bag ? `第${receive_step + 1}个福袋，共${bag_list.length}个` : '福袋已经全部打开';
+    this.bag.picture = pictureAt(`hall_packets://item-lucky-bag-${BAGS[receive_step % BAGS.length]}`);
+    this.bag.grey = !bag;
+    showRewards(this.items, row ? propsOf(row) : [], 90);
+    this.btn_open.active = !!bag;
+    this.btn_open
+      .child('sub')!
+      .component('Label')!
+      .assign({ text: bag?.receive_type === Way.SHARE ? '分享给好友' : '看广告' });
+  }
+
+  protected override hasMore(data: BagData): boolean {
+    return !!bagAt(data);
+  }
+
+  private openBag(): void {
+    const bag = bagAt(this.currDetailData);
+    if (!bag) return;
+    const share = { type: share_type.type_14, point: SharePointType.type_41 };
+    this.pay(bag.receive_type === Way.SHARE ? { share } : { advert: AdSceneType.ad_29 }, () => void this.unpack(bag));
+  }
+
+  private async unpack(bag: Bag): Promise<void> {
+    const still = this.opening();
+    const { bag_list, receive_step } = this.currDetailData as BagData;
+    let isOpen = false;
+    const won = (reply: ClaimReply) => {
+      isOpen = true;
+      this.showWon(bag, reply);
+      if (receive_step + 1 >= bag_list.length) void hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_5);
+    };
+    await this.play({ ask: () => this.take({ after_id: 0, take_type: bag.receive_type }), won });
+    // A page shows the next bag.
+    if (isOpen && still() && !this.isHosted) this.leave();
+  }
+
+  /** What was in it can be had some times more. */
+  private showWon(bag: Bag, { reward_new = [] }: ClaimReply): void {
+    const offer = offerOf(bag);
+    const price: Price = {};
+    if (offer?.after_type === Way.EXTRA_ADVERT) price.advert = AdSceneType.ad_30;
+    if (offer?.after_type === Way.EXTRA_SHARE) price.share = { point: SharePointType.type_41 };
+    const again = () =>
+      void this.play({
+        ask: () => this.take({ after_id: offer!.after_type, take_type: 0 }),
+        won: ({ reward_new: props = [] }) => hub.UiPropRewards.showProp({ props }),
+      });
+    wonWithOffer(reward_new, { multiple: (offer?.after_val ?? 0) + 1, ...price }, () => this.pay(price, again));
+  }
+}

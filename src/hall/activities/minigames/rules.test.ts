@@ -1,0 +1,75 @@
+import { expect, test } from 'vitest';
+import { ShowType } from '../../../core/constants/miniGames.ts';
+import { marksOf, slideOf } from './boats/race.ts';
+import { cellCount, getStep, looksBack, placeOf, type Track } from './dice/track.ts';
+import { explain, type FlipData, flipsLeft, tileOf } from './flip/flips.ts';
+import { spinFor } from './wheels/lottery.ts';
+
+const BOARD: Track = { columns: 9, rows: 5, start: 1, back: [10, 21] };
+const RIVER: Track = { columns: 8, rows: 4, start: 3, back: [6, 16] };
+
+test.each([
+  ['board', BOARD, 24],
+  ['river', RIVER, 20],
+] as const)('the %s is closed, and its piece looks where it goes', (_, track, count) => {
+  expect(cellCount(track)).toBe(count);
+  for (let cell = 0; cell < count; cell++) {
+    const [x, y] = placeOf(track, cell);
+    const [nextX, nextY] = placeOf(track, (cell + 1) % count);
+    expect(Math.abs(nextX - x) + Math.abs(nextY - y)).toBe(1);
+    if (nextX !== x) expect(looksBack(track, (cell + 1) % count)).toBe(nextX < x);
+  }
+  expect([getStep(track, count - 2, 3), getStep(track, 5, 5), getStep(track, 0, 4)]).toEqual([5, 0, 4]);
+});
+
+const flips = (more: Partial<FlipData>): FlipData => ({
+  money: [
+    { num: 30, tnum: 2 },
+    { num: 6, tnum: 1 },
+  ],
+  all_pay: 0,
+  max_num: 0,
+  use_num: 0,
+  score: 0,
+  ...more,
+});
+
+test.each([
+  [flips({ all_pay: 4.1 }), '再充值1.9元即可获得1次翻牌机会'],
+  [flips({ all_pay: 10, max_num: 1, use_num: 1 }), '再充值20元即可获得2次翻牌机会'],
+  [flips({ all_pay: 30, max_num: 3, use_num: 3 }), '今日翻牌次数已用完，请明日再来'],
+  [flips({ all_pay: 30, max_num: 3, use_num: 1 }), ''],
+])('who has no flip reads how to get one: %j', (data, words) => {
+  expect(explain(data)).toBe(words);
+});
+
+test('every tile of the flip lies four times, the dragons once', () => {
+  const tiles = Array.from({ length: 18 }, (_, at) => tileOf(at + 1));
+  expect([tiles.filter((tile) => tile === 1).length, new Set(tiles).size, tileOf(0)]).toEqual([4, 6, 0]);
+  expect(flipsLeft(flips({ max_num: 1, use_num: 2 }))).toBe(0);
+});
+
+test.each([
+  ['free', { free_rem_num: 1 }, ShowType.Free],
+  ['for nobles', { free_rem_num: 0, vip_add: 2 }, ShowType.Free],
+  ['advertisement', { free_rem_num: 0, lottery_rem_num: [0, 2], other: [{ type: 2 }, { type: 1 }] }, ShowType.Ad],
+  ['nothing to share with', { free_rem_num: 0, lottery_rem_num: [2, 0], other: [{ type: 2 }] }, ShowType.None],
+  ['used up', { free_rem_num: 0, lottery_rem_num: [0, 0], other: [{ type: 1 }, { type: 2 }] }, ShowType.None],
+])('a spin: %s', (_, data, mode) => {
+  expect(spinFor(data, false)).toBe(mode);
+});
+
+test('a boat slides whenever it has gained, from where it lay or from behind', () => {
+  const now = { dis: 3700, lane: 1 };
+  expect(slideOf(now, { dis: 3700, lane: 1 })).toBeNull();
+  expect(slideOf(now, { dis: 1200, lane: 3 })).toMatchObject({ gain: 2500, from: 0.325 });
+  expect(slideOf(now, { dis: 1200, lane: 0 })!.from).toBeCloseTo(0.1);
+  expect(slideOf(now, { dis: 9000, lane: 5 })).toEqual({ gain: 3700, from: 0 });
+});
+
+test.each([
+  [0, 0, [0, 500, 1000]],
+  [1200, 3700, [1000, 1500, 2000, 2500, 3000, 3500, 4000]],
+])('marks from %i to %i', (before, now, marks) => {
+  expect(marksOf(before, now)).toEqual(marks);
+});

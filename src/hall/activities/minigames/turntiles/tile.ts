@@ -1,0 +1,73 @@
+import { registerAnimations } from '../../../../engine/animation/figures.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { tween } from '../../../../engine/tween.ts';
+import { Sprite } from '../../../../engine/widgets/Sprite.ts';
+import { showFlatTile } from '../../../../table/screens/flatTiles.ts';
+import { group, image } from '../../../../ui/kit/elements/basic.ts';
+import { skeleton } from '../../../../ui/kit/elements/figures.ts';
+import { flatTile } from '../../../../ui/kit/elements/tiles.ts';
+import { fieldsOf } from '../../../../ui/kit/layout.ts';
+
+const GLOW = 'hall_turntiles://glow';
+const BREATH = 'huxi';
+
+registerAnimations({
+  [GLOW]: {
+    parts: { light: { picture: 'art://light-glow', color: '#FFB92E', glow: true } },
+    animations: { [BREATH]: { seconds: 1.6, parts: { light: { opacity: { 0: 110, 0.5: 255, 1: 110 } } } } },
+  },
+});
+
+/** What a tile that can be turned over shows. Grey is a face that brings nothing. */
+export type TileLook = 'back' | 'plain' | 'hit' | 'missed';
+
+/** A tile in its place, from which it is lifted when it turns. */
+export const turnTile = (width: number) => {
+  const height = (width * 410) / 300;
+  return group(
+    { size: [width, height] },
+    {
+      'tile@': group(
+        {},
+        {
+          'glow@Skeleton': skeleton(GLOW, { scale: width / 90, hidden: true }),
+          'body@Sprite': flatTile(width),
+          'found@': image('art://glyph-check', {
+            at: [0, height * 0.36],
+            size: [width * 0.5, width * 0.5],
+            color: '#128562',
+            hidden: true,
+          }),
+        },
+      ),
+    },
+  );
+};
+const parts = turnTile(1);
+
+export function showTile(node: Node, value: number, look: TileLook): void {
+  const { tile, glow, body } = fieldsOf(node, parts);
+  tile.scaleX = 1;
+  tile.y = 0;
+  showFlatTile(body.node, look === 'back' ? 0 : value);
+  for (const sprite of [body, body.node.child('face')!.need(Sprite)]) {
+    sprite.color = look === 'missed' ? '#A89D97' : '#ffffff';
+  }
+  glow.node.active = look === 'hit';
+  if (look === 'hit') glow.play(BREATH, true);
+}
+
+/** Marks a tile for which another one was found. */
+export function markTile(node: Node, isFound: boolean): void {
+  fieldsOf(node, parts).found.active = isFound;
+}
+
+/** Lifts the tile, turns it over and puts it down. */
+export function turnUp(node: Node, value: number, look: TileLook): Promise<void> {
+  const { tile } = fieldsOf(node, parts);
+  const face = () => {
+    showTile(node, value, look);
+    Object.assign(tile, { y: 60, scaleX: 0 });
+  };
+  return tween(tile).to(0.1, { y: 60, scaleX: 0 }).call(face).to(0.1, { scaleX: 1 }).to(0.05, { y: 0 }).ended();
+}

@@ -1,0 +1,224 @@
+import { SCENE_TYPE } from '../../../../core/constants/SCENE_TYPE.ts';
+import { jumpNumberAction } from '../../../../core/tools/moves.ts';
+import { serverTime } from '../../../../core/tools/serverTime.ts';
+import { Particles, registerParticles } from '../../../../engine/animation/Particles.ts';
+import { pictureAt } from '../../../../engine/assets/pictures.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { hub } from '../../../../hub.ts';
+import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
+import { AudioName } from '../../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { group, heading, image, text } from '../../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../../ui/kit/elements/buttons.ts';
+import { repeat } from '../../../../ui/kit/elements/repeat.ts';
+import { live } from '../../../../ui/kit/elements/rows.ts';
+import { tray } from '../../../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import type { ActivityParms } from '../../base/ActivityForm.ts';
+import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
+import { faceOf, type GoldGodData, inHandOrder, lookOf, type Turned } from './goldGod.ts';
+import { sumGameOf, sumIcon, sumText } from './SumGame.ts';
+import { markTile, showTile, turnTile, turnUp } from './tile.ts';
+
+const TURN = 16;
+
+const burst = { count: 12, size: 40, seconds: 1, reach: 260, fall: 300 };
+registerParticles({
+  'turntiles/0': { ...burst, picture: 'art://item-coin' },
+  'turntiles/1': { ...burst, picture: 'art://item-crystal' },
+});
+
+const rowTile = turnTile(72);
+const handTile = turnTile(50);
+
+const page = group(
+  { size: [860, 470] },
+  {
+    god: image('art://cat-treasurer', { at: [-350, 166], size: [124, 131] }),
+    'title@Label': heading('', { at: [20, 168], align: 'center', fontSize: 30 }),
+    'sum@Layout': live(
+      { at: [20, 168], layout: { spacingX: 12 } },
+      {
+        'icon@Sprite': image(null, { size: [64, 64] }),
+        'amount@Label': text('', { fontSize: 48, weight: 900, color: INK.warning }),
+      },
+    ),
+    'row@': live({ at: [0, 50], layout: { spacingX: 12 } }, {}),
+    floor: tray(
+      { at: [0, -76], size: [850, 104] },
+      {
+        name: text('手\n牌', { at: [-396, 0], fontSize: 22, weight: 700, color: INK.second }),
+        'hand@': live({ at: [18, 0], layout: { spacingX: 8 } }, {}),
+      },
+    ),
+    buttons: live(
+      { at: [0, -186], layout: { spacingX: 30 } },
+      {
+        'btn_reborn@': btn('再翻一次', { size: [240, 84], color: 'jade', sub: '看广告' }),
+        'btn_collect@': btn('领取奖励', { size: [240, 84], sub: ' ' }),
+      },
+    ),
+    'more@': live(
+      { at: [0, -182], layout: { spacingX: 34 } },
+      {
+        coin: image('art://item-coin', { size: [64, 64] }),
+        next: image('art://glyph-arrow-right', { size: [34, 34], color: INK.second }),
+        some: image('art://item-coin-some', { size: [78, 78] }),
+        last: image('art://glyph-arrow-right', { size: [34, 34], color: INK.second }),
+        pile: image('art://item-coin-pile', { size: [92, 92] }),
+      },
+    ),
+    'effects@': group({ at: [0, 50] }, {}),
+    'btn_rule@': ruleBtn({ at: [400, 200] }),
+  },
+);
+
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActGoldGod: uiActGoldGod;
+  }
+}
+
+/** Face-down tiles to turn over: as long as the hand has them too, the sum grows. */
+@activityWindow('hall_turntiles://uiActGoldGod', { title: '财神送礼' }, page)
+export class uiActGoldGod extends sumGameOf(page) {
+  protected override readonly skipped = '您已跳过广告，无法获得';
+  /** One more turn was earned, of which the server hears with that turn. */
+  private isRevived = false;
+  /** The sum that the window shows. */
+  private shown = 0;
+  /** The tiles that were left when it ended. */
+  private rest: number[] = [];
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btn_reborn).Click(() => this.revive());
+    UIEventListener.Get(this.btn_collect).Click(() => this.collectSum());
+  }
+
+  override reload(parms: ActivityParms): void {
+    this.isRevived = false;
+    this.shown = 0;
+    this.rest = [];
+    super.reload(parms);
+  }
+
+  protected override draw(data: GoldGodData): void {
+    const { shoupai, baopai } = data;
+    repeat(this.hand, handTile, inHandOrder(shoupai), (node, tile) => {
+      showTile(node, tile, 'plain');
+      markTile(node, baopai.includes(tile));
+    });
+    repeat(this.row, rowTile, baopai, (node, value, at) => {
+      const left = value ? 0 : (this.rest[at] ?? 0);
+      const look = lookOf(value || left, shoupai);
+      showTile(node, faceOf(value || left), left && look === 'hit' ? 'plain' : look);
+      UIEventListener.Get(node).Click(() => this.pick(at), null);
+    });
+    this.drawButtons(data);
+    this.drawSum(data);
+  }
+
+  private drawButtons({ can_fan, baopai, reborn_flag, recv_btn, addition }: GoldGodData): void {
+    const isOver = !can_fan && !this.isRevived;
+    this.btn_reborn.active = isOver && reborn_flag === -1;
+    // For nothing nobody watches an advertisement.
+    this.btn_collect.active = addition > 0 && (isOver || baopai.every((tile) => tile));
+    this.more.active = !this.btn_reborn.active && !this.btn_collect.active;
+    this.btn_collect
+      .child('sub')!
+      .component('Label')!
+      .assign({ text: recv_btn > 0 ? `${recv_btn}钻石` : recv_btn ? '看广告' : '' });
+    const again = reborn_flag === -1 ? '还有一次翻牌机会！' : '这次没有翻中，下次再来吧';
+    this.title.text = isOver ? again : '翻出手牌里有的牌，奖励不断累积';
+  }
+
+  private drawSum({ addition, currency }: Pick<GoldGodData, 'addition' | 'currency'>): void {
+    const from = this.shown;
+    const show = (amount: number) => {
+      this.amount.text = sumText({ amount: Math.floor(amount), currency });
+    };
+    this.shown = addition;
+    this.title.node.active = !addition;
+    this.sum.node.active = addition > 0;
+    this.icon.picture = pictureAt(sumIcon({ amount: addition, currency }));
+    if (from !== addition) jumpNumberAction(1, from, addition, (amount) => this.shown === addition && show(amount));
+  }
+
+  // ---- turning tiles
+
+  private get isExpired(): boolean {
+    const { expire_tm } = this.currDetailData as GoldGodData;
+    const isOver = expire_tm * 1000 < serverTime.now();
+    if (isOver) hub.UiToast.showToast('本次活动已结束');
+    return isOver;
+  }
+
+  private pick(index: number): void {
+    const { can_fan, baopai } = this.currDetailData as GoldGodData;
+    if (this.isBusy || baopai[index] || !(can_fan || this.isRevived) || this.isExpired) return;
+    void this.play({
+      ask: () => this.act(TURN, { index }),
+      show: async ({ act_data }) => {
+        this.isRevived = false;
+        if (act_data) await this.showTurned(index, act_data as Turned);
+      },
+    });
+  }
+
+  private async showTurned(index: number, turned: Turned): Promise<void> {
+    const { shoupai, currency } = this.currDetailData as GoldGodData;
+    const { pai_val, miss_pai, reborn_flag, addition, baopai } = turned;
+    const value = pai_val || faceOf(miss_pai);
+    await turnUp(this.row.children[index]!, value, pai_val ? 'hit' : 'missed');
+    hub.AudioHelper.Self?.playClip(AudioName.desk_chupai2);
+    for (const [at, tile] of inHandOrder(shoupai).entries()) {
+      if (tile === value) markTile(this.hand.children[at]!, true);
+    }
+    this.drawSum({ addition, currency });
+    if (pai_val) this.burst(this.row.children[index]!, currency);
+    else if (!reborn_flag) await this.uncover(baopai);
+  }
+
+  private burst({ x }: Node, currency: number): void {
+    this.effects.x = x;
+    this.effects.need(Particles).play(`turntiles/${currency}`);
+  }
+
+  /** Shows what else lay there. */
+  private async uncover(tiles: number[]): Promise<void> {
+    const { shoupai, baopai } = this.currDetailData as GoldGodData;
+    this.rest = tiles;
+    await this.waitForSeconds(1);
+    const covered = [...baopai.keys()].filter((at) => this.row.children[at] && !baopai[at]);
+    const turns = covered
+      .filter((at) => tiles[at]! < 100)
+      .map((at) => {
+        const tile = tiles[at]!;
+        return turnUp(this.row.children[at]!, tile, shoupai.includes(tile) ? 'plain' : 'missed');
+      });
+    await Promise.all(turns);
+    await this.waitForSeconds(0.6);
+  }
+
+  private revive(): void {
+    if (this.isExpired) return;
+    this.watch(AdSceneType.ad_30, () => {
+      this.isRevived = true;
+      this.drawButtons(this.currDetailData);
+      hub.UiToast.showToast('已获得翻牌机会');
+    });
+  }
+
+  private collectSum(): void {
+    const { addition: amount, currency, recv_btn } = this.currDetailData as GoldGodData;
+    const isPaid = recv_btn > 0;
+    this.collect({
+      amount,
+      currency,
+      diamonds: isPaid ? recv_btn : 0,
+      advert: recv_btn === -1 ? AdSceneType.ad_31 : 0,
+      scene: isPaid ? SCENE_TYPE.TYPE_5 : SCENE_TYPE.TYPE_34,
+    });
+  }
+}

@@ -1,0 +1,221 @@
+import { jumpNumberAction } from '../../../../core/tools/moves.ts';
+import { pictureAt } from '../../../../engine/assets/pictures.ts';
+import type { Stop } from '../../../../engine/clock.ts';
+import { countDown } from '../../../../engine/countDown.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { registerSounds } from '../../../../engine/sound/sounds.ts';
+import { tween } from '../../../../engine/tween.ts';
+import { hub } from '../../../../hub.ts';
+import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
+import { AudioName } from '../../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { group, image, rich, text } from '../../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../../ui/kit/elements/buttons.ts';
+import { repeat } from '../../../../ui/kit/elements/repeat.ts';
+import { live } from '../../../../ui/kit/elements/rows.ts';
+import { bubble } from '../../../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { fieldsIn, PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
+import type { ActivityParms } from '../../base/ActivityForm.ts';
+import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
+import { sumGameOf, sumIcon, sumText } from './SumGame.ts';
+import { showTile, turnTile, turnUp } from './tile.ts';
+
+const TURN = 17;
+/** Seconds after which a window that nobody plays in closes. */
+const PATIENCE = 15;
+
+const AUDIO = 'ui_act://static/hailao/audio/';
+registerSounds({ [`${AUDIO}touch_center`]: 'ui-reward', [`${AUDIO}not_touch_center`]: 'ui-card-flip' });
+
+interface HaiLaoData {
+  /** The tiles; 0 lies face-down. */
+  pai_val: number[];
+  /** Above 0 for a hit. */
+  pai_score: number[];
+  /** Free turns, those taken, and those that can still be earned. */
+  all_times: number;
+  use_times: number;
+  extra_tm: number;
+  /** Won, in coins (0) or crystals (1). */
+  gold_num: number;
+  currency: number;
+  /** 1: an advertisement is the price. */
+  view_ad: number;
+  recv_cost: number;
+}
+
+const tile = turnTile(104);
+
+const page = group(
+  { size: PAGE_SIZE },
+  {
+    'turns@RichText': rich('', { at: [0, 200], fontSize: 28 }),
+    'time@Label': text('', { at: [390, 210], fontSize: 28, weight: 900, color: INK.warning }),
+    'tiles@': live({ at: [0, 70], layout: { spacingX: 22 } }, {}),
+    'total@Layout': live(
+      { at: [0, -84], layout: { spacingX: 12 } },
+      {
+        words: text('恭喜赢得', { fontSize: 28, weight: 700 }),
+        'icon@Sprite': image(null, { size: [64, 64] }),
+        'amount@Label': text('', { fontSize: 46, weight: 900, color: INK.warning }),
+      },
+    ),
+    buttons: live(
+      { at: [0, -186], layout: { spacingX: 30 } },
+      {
+        'btn_ad@': btn('领取奖励', { size: [250, 84], sub: '看广告' }),
+        'btn_diamond@': btn('领取奖励', { size: [250, 84], sub: ' ' }),
+        'btn_again@': btn('再翻一次', { size: [250, 84], color: 'jade', sub: '看广告' }),
+      },
+    ),
+    'hint@': group(
+      { at: [0, -150] },
+      {
+        cat: image('art://cat-pointing', { at: [-170, 0], size: [152, 160] }),
+        words: bubble('翻到大奖牌，金币抱回家！', { at: [90, 10], size: [370, 76] }),
+      },
+    ),
+    'btn_rule@': ruleBtn({ at: [396, -208] }),
+  },
+);
+
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActHaiLao: uiActHaiLao;
+  }
+}
+
+/** A row of face-down tiles, of which one wins. */
+@activityWindow('hall_turntiles://uiActHaiLao', { title: '海捞', hostedAt: 'ui_act://uiActHaiLao' }, page)
+export class uiActHaiLao extends sumGameOf(page) {
+  /** One more turn was earned, of which the server hears with that turn. */
+  private hasExtra = false;
+  private isWatching = false;
+  /** Stops the seconds to its closing. */
+  private stay: Stop = () => {};
+  private shown = 0;
+
+  override init(node: Node): void {
+    super.init(node);
+    for (const button of [this.btn_ad, this.btn_diamond]) {
+      UIEventListener.Get(button).Click(() => this.collectSum());
+    }
+    UIEventListener.Get(this.btn_again).Click(() => this.earnTurn());
+  }
+
+  override reload(parms: ActivityParms): void {
+    this.hasExtra = this.isWatching = false;
+    this.shown = 0;
+    super.reload(parms);
+  }
+
+  protected override draw(data: HaiLaoData): void {
+    const { pai_val, pai_score, gold_num } = data;
+    repeat(this.tiles, tile, pai_val, (node, value, at) => {
+      showTile(node, value, value ? lookOf(pai_score[at]) : 'back');
+      // A tile has a sound of its own.
+      UIEventListener.Get(node).Click(() => this.pick(at), null);
+    });
+    this.drawTurns(data);
+    this.drawTotal(data);
+    this.btn_ad.active = gold_num > 0 && data.view_ad === 1;
+    this.btn_diamond.active = gold_num > 0 && data.view_ad !== 1;
+    this.btn_diamond
+      .child('sub')!
+      .component('Label')!
+      .assign({ text: data.recv_cost ? `${data.recv_cost}钻石` : '' });
+    this.closeSoon(gold_num > 0);
+  }
+
+  private drawTurns({ all_times, use_times, extra_tm, gold_num }: HaiLaoData): void {
+    const left = this.turnsLeft;
+    this.turns.text = left
+      ? `您有<size=36><color=${INK.warning}>${left}次</color></size>翻牌机会，本次翻牌<size=36><color=${INK.warning}>免费</color></size>`
+      : '你的海捞机次数已用完';
+    this.turns.node.active = !gold_num;
+    this.btn_again.active = !gold_num && !left && all_times + extra_tm > use_times;
+    this.hint.active = left > 0 && !gold_num;
+  }
+
+  private drawTotal({ gold_num: amount, currency }: HaiLaoData): void {
+    const isNew = this.shown !== amount;
+    this.shown = amount;
+    this.total.node.active = amount > 0;
+    if (!amount || !isNew) return;
+    this.icon.picture = pictureAt(sumIcon({ amount, currency }));
+    hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);
+    jumpNumberAction(1.2, 0, amount, (value) => {
+      if (this.shown === amount) this.amount.text = sumText({ amount: Math.floor(value), currency });
+    });
+  }
+
+  /** Pages of a host stay. */
+  private closeSoon(isWon: boolean): void {
+    this.stay();
+    this.time.node.active = !isWon && !this.isHosted;
+    if (!this.time.node.active) return;
+    const tell = (left: number) => {
+      this.time.text = `${left}S`;
+    };
+    const isHeld = () => this.isBusy || this.isWatching;
+    this.stay = countDown(this, PATIENCE, tell, () => this.leave(), isHeld);
+  }
+
+  // ---- turning tiles
+
+  private get turnsLeft(): number {
+    const { all_times, use_times } = this.currDetailData as HaiLaoData;
+    return Math.max(all_times - use_times, Number(this.hasExtra));
+  }
+
+  private pick(index: number): void {
+    const { pai_val, gold_num } = this.currDetailData as HaiLaoData;
+    if (gold_num || pai_val[index] || !this.turnsLeft) return;
+    void this.play({
+      ask: () => this.askTurned(index),
+      show: async ({ act_data }) => {
+        const { pai_val = [], pai_score = [] } = fieldsIn<HaiLaoData>({ act_data } as never);
+        if (pai_val[index]) await this.showTurned(index, pai_val[index], pai_score[index]);
+      },
+    });
+  }
+
+  /** The answer to a turn doesn't say what lay there. */
+  private async askTurned(index: number) {
+    const reply = await this.act(TURN, { index });
+    if (!reply) return null;
+    this.hasExtra = false;
+    const detail = await hub.activityService.getActiveDetail(this.parms.act_id);
+    return { ...reply, act_data: detail?.act_data };
+  }
+
+  private async showTurned(index: number, value: number, score = 0): Promise<void> {
+    const node = this.tiles.children[index]!;
+    hub.AudioHelper.Self?.playClip(`${AUDIO}${score > 0 ? '' : 'not_'}touch_center`);
+    await turnUp(node, value, lookOf(score));
+    if (score > 0) await tween(node).to(0.12, { scale: 1.18 }).to(0.16, { scale: 1 }, { ease: 'backOut' }).ended();
+  }
+
+  private earnTurn(): void {
+    if (this.isBusy) return;
+    this.isWatching = true;
+    const earned = () => {
+      this.isWatching = false;
+      this.hasExtra = true;
+      hub.UiToast.showToast('已获得额外机会');
+      if (this.isRunning) this.draw(this.currDetailData);
+    };
+    this.watch(AdSceneType.ad_32, earned, () => {
+      this.isWatching = false;
+    });
+  }
+
+  private collectSum(): void {
+    const { gold_num: amount, currency, view_ad, recv_cost } = this.currDetailData as HaiLaoData;
+    const isFree = view_ad === 1;
+    this.collect({ amount, currency, diamonds: isFree ? 0 : recv_cost, advert: isFree ? AdSceneType.ad_32 : 0 });
+  }
+}
+
+const lookOf = (score = 0) => (score > 0 ? 'hit' : 'plain');

@@ -1,0 +1,264 @@
+import { D } from '../../../../core/config/D.ts';
+import { ShowType } from '../../../../core/constants/miniGames.ts';
+import { eventMananger } from '../../../../core/events/EventMananger.ts';
+import { EventName } from '../../../../core/events/EventName.ts';
+import { userHelper } from '../../../../core/records/UserHelper.ts';
+import { serverTime } from '../../../../core/tools/serverTime.ts';
+import { canShare, type ShareWay } from '../../../../core/tools/shareFor.ts';
+import { timeDurationDay } from '../../../../core/tools/times.ts';
+import { env } from '../../../../engine/env.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { hub } from '../../../../hub.ts';
+import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
+import { SharePointType, share_type } from '../../../../net/share/SharePointType.ts';
+import { propsOf } from '../../../../services/player/items.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { element, group, heading, image, rich, text } from '../../../../ui/kit/elements/basic.ts';
+import { btn, closeBtn } from '../../../../ui/kit/elements/buttons.ts';
+import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
+import { labelledCheck } from '../../../../ui/kit/elements/labelledCheck.ts';
+import { list } from '../../../../ui/kit/elements/lists.ts';
+import { dot, rewardCell } from '../../../../ui/kit/elements/rewards.ts';
+import { panel, rowCard, tray } from '../../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf, make } from '../../../../ui/kit/layout.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
+import { prizeWheel } from '../../../widgets/prizeWheel.ts';
+import { showReward } from '../../../widgets/rewardCells.ts';
+import type { ClaimReply } from '../../base/ActivityForm.ts';
+import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
+import { askForMessages } from '../../signIn/reminder.ts';
+import { miniGameOf, type Price } from '../frame/MiniGame.ts';
+import { wonWithOffer } from '../frame/wonWithOffer.ts';
+import { type LotteryData, Offer, spinFor, stepState, Total } from './lottery.ts';
+import { cellOf, prizesOf } from './prizes.ts';
+
+const CELLS = 8;
+const SIDE = 470;
+/** Row of `subscribe`. */
+const REMINDER = 6;
+
+/** A lock at the rim of each cell. */
+const locks = element({}, (node) => {
+  for (let at = 0; at < CELLS; at++) {
+    const turn = ((at + 0.5) * 2 * Math.PI) / CELLS;
+    const place = [Math.sin(turn) * SIDE * 0.45, Math.cos(turn) * SIDE * 0.45] as const;
+    make(image('art://glyph-lock', { at: place, size: [26, 26], color: '#7C0F18' }), `${at}`, node);
+  }
+});
+
+const step = rowCard(
+  { size: [336, 74] },
+  {
+    'cell@': rewardCell({ at: [-126, 0], side: 60 }),
+    'name@Label': text('', {
+      at: [-86, 14],
+      anchor: [0, 0.5],
+      size: [160, 28],
+      align: 'left',
+      fit: 'shrink',
+      weight: 700,
+    }),
+    'needs@RichText': rich('', { at: [-86, -15], anchor: [0, 0.5], fontSize: 18, color: INK.second }),
+    'tick@': image('art://glyph-check', { at: [132, 0], size: [40, 40], color: '#128562' }),
+    'point@': dot({ at: [158, 26] }),
+  },
+);
+
+const button = { at: [252, -176], size: [300, 88] } as const;
+
+const page = group(
+  { size: PAGE_SIZE },
+  {
+    'wheel@PrizeWheel': prizeWheel({
+      at: [-184, 4],
+      sectors: CELLS,
+      side: SIDE,
+      tick: 'ui_act://static/rouletteroll',
+    }),
+    'locks@': { ...locks, place: { at: [-184, 4] } },
+    'left@Label': text('', { at: [224, 226], fontSize: 22, weight: 700, color: INK.second }),
+    'totals@': tray(
+      { at: [252, 42], size: [364, 316] },
+      {
+        'total_count@RichText': rich('', { at: [0, 132], fontSize: 22 }),
+        'steps@ListView': list({ at: [-6, -18], size: [336, 262], item: step, gap: 8, bar: false }),
+      },
+    ),
+    'cat@': image('art://cat-cheering', { at: [252, 42], size: [284, 300] }),
+    'dingyue@Toggle': labelledCheck('订阅提醒，解锁全部奖品', { at: [140, -126] }),
+    'btn_free@': btn('免费抽奖', button, {
+      'vip@Label': text('', { at: [126, 40], fontSize: 24, weight: 900, color: '#C2352A' }),
+    }),
+    'btn_ad@': btn('看广告抽奖', { ...button, color: 'jade', icon: 'art://glyph-play' }),
+    'btn_share@': btn('分享抽奖', { ...button, color: 'jade', icon: 'art://glyph-share' }),
+    'none@Label': heading('次数不足，请明日再来', { at: button.at, align: 'center' }),
+    'btn_rule@': ruleBtn({ at: [404, 226] }),
+    'rules@': panel(
+      { size: PAGE_SIZE, hidden: true },
+      { 'picture@Sprite': image(null, { size: [820, 460] }), 'rules_close@': closeBtn({ size: [52, 52] }) },
+    ),
+  },
+);
+
+/** Of `reward_type`. */
+const Take = { SPIN: 1, STEP: 2, AGAIN: 3 } as const;
+const highlit = (words: string, count: number) => `${words}<color=#C2352A>${count}</color>`;
+
+/** A wheel that is free every day, with more rewards for many spins. */
+@activityWindow('hall_wheels://UiActLotteryWheel', { title: '幸运大转盘' }, page)
+export class UiActLotteryWheel extends miniGameOf(page) {
+  protected override readonly givesFreeCoins: boolean = true;
+  /** The prizes that lie on the wheel; its pointer stays where it is as long as they do. */
+  private shown = 0;
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btn_free).Click(() => void this.spinFree());
+    UIEventListener.Get(this.btn_ad).Click(() => this.pay({ advert: AdSceneType.ad_10 }, () => void this.spin()));
+    UIEventListener.Get(this.btn_share).Click(() => this.pay({ share: this.shareWay }, () => void this.spin()));
+    UIEventListener.Get(this.rules_close).Click(() => {
+      this.rules.active = false;
+    });
+    this.dingyue.changed.on(() => this.showLocks());
+  }
+
+  protected override draw(data: LotteryData): void {
+    const prizes = prizesOf(data.reward);
+    if (this.shown !== data.reward) {
+      this.wheel.show(prizes.map((row) => row && { name: row.reward_name ?? '', icon: row.reward_icon ?? '' }));
+      this.shown = data.reward;
+    }
+    const mode = this.mode;
+    this.btn_free.active = mode === ShowType.Free;
+    this.btn_ad.active = mode === ShowType.Ad;
+    this.btn_share.active = mode === ShowType.share;
+    this.none.node.active = mode === ShowType.None;
+    const { free_rem_num, vip_add = 0, enable_subs } = data;
+    this.vip.text = free_rem_num <= 0 && vip_add > 0 ? `+${vip_add}` : '';
+    const isOffered = !!enable_subs && mode === ShowType.Free && env.miniGame && !userHelper.isSubScribeWheel();
+    if (isOffered !== this.dingyue.node.active || !isOffered) this.dingyue.setSilently(true);
+    this.dingyue.node.active = isOffered;
+    this.showLocks();
+    this.showTotals(data);
+    this.rules.active = false;
+    if (data.url) this.btn_rule.active = true;
+    UIEventListener.Get(this.btn_rule).Click(() => this.showRules(data.url));
+    const write = (seconds: number) => `剩余时间：${timeDurationDay(seconds)}`;
+    countDownTo(this, this.left, this.currActiveData?.act_time2 ?? 0, { write });
+  }
+
+  protected override hasMore(data: LotteryData): boolean {
+    return this.mode === ShowType.Free || !!data.total_reward?.some(({ times }) => stepState(times, data) === 'open');
+  }
+
+  private get mode(): number {
+    return spinFor(this.currDetailData, canShare(this.shareWay));
+  }
+
+  private get shareWay(): ShareWay {
+    return { point: SharePointType.type_31, type: share_type.type_11 };
+  }
+
+  // ---- spinning
+
+  /** A player who wants the reminder is asked for it first, and spins only if he agrees. */
+  private async spinFree(): Promise<void> {
+    const isWanted = this.dingyue.node.active && this.dingyue.isChecked;
+    if (!isWanted) return this.spin();
+    if (this.isBusy || !(await askForMessages(REMINDER))) return;
+    userHelper.last_wheel_time = serverTime.now();
+    await this.spin(1);
+  }
+
+  private async spin(is_sub = 0): Promise<void> {
+    if (this.isBusy) return;
+    const { mode } = this;
+    // The coins come at once, and shall not tell the prize.
+    const hold = (on: boolean) => eventMananger.sendEvent(EventName.on_lock_coin_refresh, on);
+    hold(true);
+    await this.play({
+      ask: () => this.take({ reward_type: Take.SPIN, is_sub, total_receive: 0 }),
+      show: ({ reward_new = [] }) => {
+        this.dingyue.node.active = false;
+        const won = cellOf(prizesOf(this.currDetailData.reward), reward_new[0]);
+        return won < 0 ? Promise.resolve() : this.wheel.spin(won);
+      },
+      won: (reply) => {
+        eventMananger.sendEvent(EventName.on_LotteryWheel_get_reward, mode);
+        if (mode === ShowType.Free) hub.redPointHelper.setActValChange(this.parms.act_id, -1);
+        this.showPrize(reply, Take.SPIN);
+      },
+    });
+    hold(false);
+  }
+
+  private showPrize({ reward_new = [] }: ClaimReply, kind: number): void {
+    const { times_type, total_timestype, times_num = 1 }: LotteryData = this.currDetailData;
+    const isSpin = kind === Take.SPIN;
+    const offer = isSpin ? times_type : total_timestype;
+    const ways: Record<number, Price> = {
+      [Offer.ADVERT]: { advert: isSpin ? AdSceneType.ad_11 : AdSceneType.ad_12 },
+      [Offer.SHARE]: { share: { point: isSpin ? SharePointType.type_31 : SharePointType.type_32 } },
+    };
+    const way = ways[offer ?? 0] ?? {};
+    wonWithOffer(reward_new, { multiple: times_num, ...way }, () => this.pay(way, () => void this.takeAgain()));
+  }
+
+  private takeAgain(): Promise<void> {
+    return this.play({
+      ask: () => this.take({ reward_type: Take.AGAIN, is_sub: 0, total_receive: 0 }),
+      won: ({ reward_new = [] }) => hub.UiPropRewards.showProp({ props: reward_new }),
+    });
+  }
+
+  // ---- what stands beside the wheel
+
+  private showLocks(): void {
+    const { reward, subs_reward = 0 }: LotteryData = this.currDetailData;
+    const open = D.rewardConfig[subs_reward]?.prop_ids;
+    const cells = D.rewardConfig[reward]?.prop_ids ?? [];
+    for (const [at, lock] of this.locks.children.entries())
+      lock.active = !this.dingyue.isChecked && !!open && !open.includes(cells[at]!);
+  }
+
+  private showTotals(data: LotteryData): void {
+    const { total_rewardtype = Total.NONE, total_count = 0, total_reward = [] } = data;
+    const hasTotals = total_rewardtype !== Total.NONE;
+    const unit = total_rewardtype === Total.DAYS ? '天数' : '次数';
+    this.totals.active = hasTotals;
+    this.cat.active = !hasTotals;
+    this.total_count.text = highlit(`当前抽奖${unit} `, total_count);
+    this.steps.setAdapterV2(total_reward, (node, _, { id, times }) => {
+      const { cell, name, needs, tick, point } = fieldsOf(node, step);
+      const row = D.rewardConfig[id];
+      const [prop] = row ? propsOf(row) : [];
+      const state = stepState(times, data);
+      if (prop) showReward(cell, prop);
+      name.text = row?.reward_name ?? '';
+      needs.text = highlit(`累积抽奖${unit} `, times);
+      tick.active = state === 'claimed';
+      point.active = state === 'open';
+      node.opacity = state === 'claimed' ? 150 : 255;
+      UIEventListener.Get(node).Click(() => void this.takeStep(times));
+    });
+  }
+
+  private async takeStep(times: number): Promise<void> {
+    if (this.isBusy) return;
+    const state = stepState(times, this.currDetailData);
+    if (state !== 'open') {
+      hub.UiToast.showToast(state === 'claimed' ? '奖励已领取' : '条件不足，无法领取');
+      return;
+    }
+    const reply = await this.claim({ reward_type: Take.STEP, is_sub: 0, total_receive: times });
+    if (reply) this.showPrize(reply, Take.STEP);
+  }
+
+  private showRules(url: string | undefined): void {
+    if (url) {
+      this.rules.active = true;
+      void hub.util_ui.setStatic(this.picture, { url });
+    } else hub.uiManager.getUiFrm('UiActRule', (form) => form.show({ url: this.currActiveData?.act_rule }));
+  }
+}

@@ -1,0 +1,200 @@
+import { c10WheelShowType } from '../../../../core/constants/miniGames.ts';
+import { canShare } from '../../../../core/tools/shareFor.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { stopTweens, tween } from '../../../../engine/tween.ts';
+import { hub } from '../../../../hub.ts';
+import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
+import { share_type } from '../../../../net/share/SharePointType.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { group, heading, image, text } from '../../../../ui/kit/elements/basic.ts';
+import { btn, lettering } from '../../../../ui/kit/elements/buttons.ts';
+import { repeat } from '../../../../ui/kit/elements/repeat.ts';
+import { card, tray } from '../../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../../ui/kit/layout.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
+import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
+import { miniGameOf, type Price } from '../frame/MiniGame.ts';
+import { runLight } from '../frame/motions.ts';
+import { lit } from './lit.ts';
+import { cellOf, prizesOf } from './prizes.ts';
+
+const { FREE, AD, SHARE, DIAMOND } = c10WheelShowType;
+
+const SIZE = [202, 156] as const;
+const STEP = [214, 168] as const;
+/** Clockwise from the upper left, in columns and rows about the middle. */
+const RING = [
+  [-1.5, 1],
+  [-0.5, 1],
+  [0.5, 1],
+  [1.5, 1],
+  [1.5, 0],
+  [1.5, -1],
+  [0.5, -1],
+  [-0.5, -1],
+  [-1.5, -1],
+  [-1.5, 0],
+] as const;
+
+const cell = card(
+  { size: SIZE },
+  {
+    'light@': image(lit(...SIZE), { size: SIZE, opacity: 0 }),
+    'icon@Sprite': image(null, { at: [0, 18], size: [84, 84] }),
+    'name@Label': text('', {
+      at: [0, -50],
+      size: [180, 34],
+      fit: 'shrink',
+      fontSize: 24,
+      weight: 900,
+      color: '#7C0F18',
+    }),
+  },
+);
+
+const button = { at: [0, 4], size: [300, 92] } as const;
+
+const page = group(
+  { size: PAGE_SIZE },
+  {
+    'cells@': group({}, {}),
+    middle: tray(
+      { size: [2 * STEP[0] - 12, SIZE[1]] },
+      {
+        'btn_free@': btn('免费抽奖', button),
+        'btn_ad@': btn('看广告抽奖', { ...button, color: 'jade', icon: 'art://glyph-play' }),
+        'btn_share@': btn('分享抽奖', { ...button, color: 'jade', icon: 'art://glyph-share' }),
+        'btn_diamond@': btn(
+          '',
+          { ...button, color: 'blue' },
+          {
+            words: text('抽一次', { ...lettering('blue', 38), at: [-58, 5] }),
+            icon: image('art://item-diamond', { at: [40, 5], size: [44, 44] }),
+            'price@Label': text('', { ...lettering('blue', 34), font: 'text', weight: 900, at: [92, 5] }),
+          },
+        ),
+        'btn_rule@': ruleBtn({ at: [180, 48], size: [40, 40] }),
+        'count@Label': text('', { at: [0, -61], fontSize: 20, color: INK.second }),
+        'none@Label': heading('次数已用完，明日再来', { at: [0, 14], align: 'center', hidden: true }),
+      },
+    ),
+  },
+);
+
+interface Draws {
+  type: number;
+  remain_num: number;
+  /** Below 0 there is no end to them. */
+  total_num: number;
+}
+
+interface WheelData {
+  reward: number;
+  jewel_num: number;
+  raffle_num?: Draws[];
+}
+
+/** Ten prizes in a ring; a light runs round and stops at one. */
+@activityWindow('hall_wheels://uiActC10Wheel', { title: '幸运转盘' }, page)
+export class uiActC10Wheel extends miniGameOf(page) {
+  /** The cell on which the light stands. */
+  private lit = 0;
+
+  override init(node: Node): void {
+    super.init(node);
+    for (const button of [this.btn_free, this.btn_ad, this.btn_share, this.btn_diamond])
+      UIEventListener.Get(button).Click(() => this.begin());
+  }
+
+  override onPlayHideEnd(): void {
+    this.lit = 0;
+    super.onPlayHideEnd();
+  }
+
+  protected override draw({ reward, jewel_num, raffle_num = [] }: WheelData): void {
+    const prizes = prizesOf(reward);
+    if (!prizes.length) {
+      this.leave();
+      return;
+    }
+    repeat(this.cells, cell, RING, (node, [column, row], at) => {
+      const prize = prizes[at];
+      const { icon, name, light } = fieldsOf(node, cell);
+      stopTweens(light);
+      light.opacity = 0;
+      node.setPosition(column * STEP[0], row * STEP[1]);
+      node.active = !!prize;
+      if (!prize) return;
+      name.text = prize.reward_name ?? '';
+      void hub.util_ui.setStatic(icon, { url: prize.reward_icon });
+    });
+    const way = this.current?.type;
+    this.btn_free.active = way === FREE;
+    this.btn_ad.active = way === AD;
+    this.btn_share.active = way === SHARE;
+    this.btn_diamond.active = way === DIAMOND;
+    this.none.node.active = way === undefined;
+    this.price.text = `${jewel_num}`;
+    const isEndless = raffle_num.some(({ total_num }) => total_num < 0);
+    const left = raffle_num.reduce((sum, { remain_num }) => sum + Math.max(0, remain_num), 0);
+    this.count.text = isEndless ? '' : `剩余抽奖次数：${left}次`;
+  }
+
+  /** A dot stands for free draws alone. */
+  protected override hasMore(): boolean {
+    return this.current?.type === FREE;
+  }
+
+  /** What the next draw costs. Where nothing can be shared, a share is passed over. */
+  private get current(): Draws | undefined {
+    const { raffle_num = [] }: WheelData = this.currDetailData;
+    const isThere = ({ type, remain_num, total_num }: Draws) =>
+      (remain_num > 0 || total_num < 0) && (type !== SHARE || canShare({ type: share_type.type_22 }));
+    return raffle_num.find(isThere);
+  }
+
+  private begin(): void {
+    const { current } = this;
+    if (!current) return;
+    const { type } = current;
+    const prices: Record<number, Price> = {
+      [AD]: { advert: AdSceneType.ad_39 },
+      [SHARE]: { share: { type: share_type.type_22 } },
+      [DIAMOND]: { diamonds: this.currDetailData.jewel_num, purpose: '\n进行一次抽奖' },
+    };
+    this.pay(prices[type] ?? {}, () => void this.spin(type));
+  }
+
+  private spin(take_type: number): Promise<void> {
+    return this.play({
+      ask: () => this.take({ take_type }),
+      show: ({ reward_new = [] }, still) =>
+        this.run(cellOf(prizesOf(this.currDetailData.reward), reward_new[0]), still),
+      won: ({ reward_new = [] }) => hub.UiPropRewards.showProp({ props: reward_new }),
+    });
+  }
+
+  /** A prize that lies on none of the cells is given without a run. */
+  private async run(won: number, still: () => boolean): Promise<void> {
+    if (won < 0) return;
+    const { lit: from } = this;
+    const cells = RING.length;
+    const light = (at: number) => {
+      this.flash(at, 1);
+      hub.AudioHelper.Self?.playClip('ui_act://static/rouletteroll');
+    };
+    await runLight({ cells, from, steps: 3 * cells + won - from, seconds: 3, light, still });
+    if (!still()) return;
+    this.lit = won;
+    this.flash(won, 3);
+    await this.wait(1);
+  }
+
+  private flash(at: number, times: number): void {
+    const { light } = fieldsOf(this.cells.children[at]!, cell);
+    stopTweens(light);
+    light.opacity = 0;
+    tween(light).to(0.05, { opacity: 255 }).delay(0.1).to(0.05, { opacity: 0 }).delay(0.1).repeat(times).start();
+  }
+}

@@ -1,0 +1,6 @@
+import { byButton } from '../../signIn/signIn.shots.ts';
+
+export const shots = {
+  uiActC10Wheel: byButton(2126),
+  UiActLotteryWheel: byButton(2072, 30),
+};

@@ -1,0 +1,142 @@
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { countOf, give } from '../../../../localhall/handlers/bagItems.ts';
+import type { Player } from '../../../../localhall/Players.ts';
+import { shopGoods } from '../../../../localhall/tables/shopGoods.ts';
+import { WholeClient } from '../../../../localhall/wholeClient.ts';
+import { AdResult } from '../../../core/constants/AdResult.ts';
+import { ShopCurrency } from '../../../core/constants/shopGoods.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { openActivity } from '../../../services/activity/opening.ts';
+import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import type { MiniGame } from './frame/MiniGame.ts';
+
+const client = new WholeClient();
+const { time, hall } = client;
+let player: Player;
+/** Moves that reached the server, by message. */
+let moves: number[];
+let popups: number;
+
+beforeAll(async () => {
+  await client.start();
+  hub.adHelper.playAd = (_scene, done) => done(AdResult.WATCHED);
+  player = hall.players.find(globalData.myUid)!;
+  for (const id of [108003, 108023] as const) {
+    const handler = hall.handlers[id]!;
+    hall.handlers[id] = (call: Parameters<typeof handler>[0]) => {
+      moves.push(id);
+      return handler(call);
+    };
+  }
+  const { queuePopups } = hub.userManager;
+  hub.userManager.queuePopups = (...popup) => {
+    popups++;
+    queuePopups.apply(hub.userManager, popup);
+  };
+});
+afterAll(() => client.stop());
+beforeEach(() => {
+  moves = [];
+  popups = 0;
+});
+
+const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).onClick!({} as never);
+const pay = (goods_price: number) => {
+  const goods = shopGoods.rows.find((row) => row.currency === ShopCurrency.money && row.goods_price === goods_price)!;
+  hall.tell('sold', player, goods, 1);
+};
+const giveDice = () => give(hall, player, [{ prop_id: 11102, prop_num: 2 }]);
+
+type Game = MiniGame & Record<string, any>;
+
+async function open(actId: number, scene: number): Promise<Game> {
+  const shown = () =>
+    [...hub.uiManager.getLoadedUi().values()]
+      .map(({ script }) => script as unknown as Game)
+      .find((form) => form.node.active && form.parms?.act_id === actId);
+  void hub.activityManager
+    .checkStaticActive(scene)
+    .then(() => openActivity(hub.activityManager.getBtnData(scene, actId)!));
+  await client.until('the window', shown);
+  await time.pass(1000);
+  return shown()!;
+}
+
+interface Case {
+  act: number;
+  scene?: number;
+  /** Gives the player what he needs. */
+  prepare?(): void;
+  button(form: Game): Node;
+  /** The messages of one move. */
+  sent?: number[];
+  /** Whether every move ends with a popup. */
+  isShown?: boolean;
+}
+
+const GAMES: Record<string, Case> = {
+  'the ring of prizes': {
+    act: 2126,
+    button: (form) => [form.btn_free, form.btn_ad].find(({ active }) => active),
+    isShown: true,
+  },
+  'the wheel': {
+    act: 2072,
+    scene: 30,
+    button: (form) => [form.btn_free, form.btn_ad].find(({ active }) => active),
+    isShown: true,
+  },
+  'the cards': {
+    act: 2102,
+    prepare: () => pay(3000),
+    button: (form) => form.cards.children[form.currDetailData.use_num],
+    isShown: true,
+  },
+  'the jigsaw': { act: 2118, scene: 202, button: (form) => form.btnUnlock, sent: [108023] },
+  'the board': { act: 905, prepare: giveDice, button: (form) => form.btn_touzi_n, sent: [108023, 108023] },
+  'the river': { act: 2060, prepare: giveDice, button: (form) => form.btn_touzi, sent: [108023, 108023] },
+};
+
+test.each(Object.entries(GAMES))(
+  '%s: one move for two taps, its prize also when hidden, and then the next',
+  async (_, game) => {
+    const { act, scene = 5, prepare, button, sent = [108003], isShown } = game;
+    prepare?.();
+    const form = await open(act, scene);
+    tap(button(form));
+    await time.pass(600);
+    tap(button(form));
+    form.leave();
+    expect([form.node.active, moves]).toEqual([true, sent.slice(0, 1)]);
+    hub.uiManager.HideFrm(form.node.name);
+    await time.pass(300);
+    if (isShown) expect(popups).toBe(1);
+    // A piece that was on its way arrives now.
+    await open(act, scene);
+    await time.pass(9000);
+    expect([form.isBusy, moves]).toEqual([false, sent]);
+    tap(button(form));
+    await time.pass(12_000);
+    expect(moves).toEqual([...sent, ...sent]);
+    if (isShown) expect(popups).toBe(2);
+    form.leave();
+    expect(form.node.active).toBe(false);
+  },
+);
+
+test('a line that is lost in mid-walk costs no second die, and the piece arrives later', async () => {
+  giveDice();
+  const dice = () => countOf(player, 11102);
+  const before = dice();
+  tap((await open(905, 5)).btn_touzi_n);
+  await time.pass(1200);
+  client.line.cut();
+  await time.pass(30_000);
+  const form = await open(905, 5);
+  await time.pass(9000);
+  const walk = player.more.monopoly as { current: number; next: number };
+  expect([form.isBusy, walk.current]).toEqual([false, walk.next]);
+  expect(dice()).toBeGreaterThanOrEqual(before - 1);
+});

@@ -1,0 +1,224 @@
+import { ManagerHelper } from '../../../../core/cache/ManagerHelper.ts';
+import { D, type RowOf } from '../../../../core/config/D.ts';
+import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
+import { listen_method } from '../../../../core/events/EventHelper.ts';
+import { eventMananger } from '../../../../core/events/EventMananger.ts';
+import { EventName } from '../../../../core/events/EventName.ts';
+import { globalData } from '../../../../core/state/GlobalData.ts';
+import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
+import { serverTime } from '../../../../core/tools/serverTime.ts';
+import type { HallReply } from '../../../../core/wire/hallMessages.ts';
+import { env } from '../../../../engine/env.ts';
+import { hub } from '../../../../hub.ts';
+import { ask } from '../../../../net/ask.ts';
+import { doneOrTold } from '../../../../services/shared/replies.ts';
+import type { Purchase } from '../../../../services/shop/Buying.ts';
+import { wordsFor } from '../../../../services/shop/purchaseWords.ts';
+import type { UiFrmBase } from '../../../../ui/forms/UiFrmBase.ts';
+import type { GoodsRow } from '../../../../ui/shop/goods.ts';
+import type { Task } from '../../tasks/TaskService.ts';
+import { boughtBy } from '../boughtBy.ts';
+import { sellOnce } from '../sellOnce.ts';
+import { type Level, Standing, Way } from '../track/levels.ts';
+import { type BountyReward, type BountySchedule, bountyLevels } from './bounty.ts';
+import { bountyService } from './bountyService.ts';
+
+declare module '../../../../hub.ts' {
+  interface Hub {
+    bountyManager: BountyManager;
+  }
+}
+
+/** Of 107001. */
+const TASKS = 6;
+const CLAIMED = 2;
+/** Without a price there is nothing to buy. */
+const FREE: number[] = [ShopCurrency.free, ShopCurrency.ad];
+
+const NOBODY: Readonly<BountySchedule> = { user_lv: 0, current_exp: 0, next_exp: 0, schedule_state: 0 };
+
+/** How the player stands in the season of the bounty pass. */
+export class BountyManager extends ManagerHelper {
+  /** The page: 0 levels, 1 tasks; and of the tasks the group, from 1. */
+  currTabIndex = 0;
+  currSubIndex = 0;
+  currSeasonID = 0;
+  /** Seconds. */
+  currStartTime = 0;
+  currEndTime = 0;
+  /** 1 once the card is bought. */
+  currBuyState = 0;
+  currRewardState: BountyReward[] = [];
+  currTaskState: Task[] = [];
+  currUserExp: BountySchedule | null = null;
+  /** A new level has been reached: what is known of the rewards is out of date. */
+  needRefreshReward = false;
+  private readonly claims = new OneAtATime();
+
+  get currSeasonConfig(): RowOf<'BountyConfig'> | undefined {
+    return D.BountyConfig[this.currSeasonID];
+  }
+
+  /** The season's card. */
+  get currGoodsInfo(): GoodsRow | undefined {
+    const [plain = 0, ios = plain] = this.currSeasonConfig?.shop_id ?? [];
+    return D.shopGoods[env.os === 'ios' ? ios : plain];
+  }
+
+  get user(): Readonly<BountySchedule> {
+    return this.currUserExp ?? NOBODY;
+  }
+
+  get levels(): Level[] {
+    return bountyLevels(this.currRewardState, D.Bountyreward);
+  }
+
+  resetData(): void {
+    this.currTabIndex = this.currSeasonID = 0;
+    this.currRewardState = [];
+    this.currTaskState = [];
+    this.currUserExp = null;
+    this.needRefreshReward = false;
+  }
+
+  override on_account_change(): void {
+    super.on_account_change();
+    this.resetData();
+    this.currStartTime = this.currEndTime = this.currBuyState = 0;
+  }
+
+  // ---- asking the server; a reply serves for so many seconds
+
+  async getCommonStates(maxAge = 0): Promise<HallReply<107019> | null> {
+    const ask = async () => {
+      const reply = await bountyService.getCommonStates();
+      if (reply) this.takeCommon(reply);
+      return reply;
+    };
+    return this.cached('getCommonStatesInfo', `CommonStates_${globalData.myUid}`, ask, maxAge);
+  }
+
+  async getRewardStates(maxAge = 0): Promise<HallReply<107018> | null> {
+    const ask = async () => {
+      const reply = await bountyService.getRewardStates();
+      if (reply) this.currRewardState = reply.state_list;
+      return reply;
+    };
+    return this.cached('getRewardStatesInfo', `RewardStates_${globalData.myUid}`, ask, maxAge);
+  }
+
+  /** Of the group that is shown. */
+  async getTaskStates(maxAge = 0): Promise<HallReply<107001> | null> {
+    const { currSubIndex: sub_type } = this;
+    const ask = () => bountyService.getTaskStates({ task_type: TASKS, sub_type });
+    const reply = await this.cached('getTaskStatesInfo', `TaskStates_${globalData.myUid}_${sub_type}`, ask, maxAge);
+    if (reply && sub_type === this.currSubIndex) this.currTaskState = reply.task_list;
+    return reply;
+  }
+
+  private takeCommon(reply: HallReply<107019>): void {
+    this.currUserExp = reply.task_bounty_schedule;
+    this.currSeasonID = reply.activity_id;
+    this.currStartTime = reply.start_data;
+    this.currEndTime = reply.end_data;
+    this.currBuyState = reply.bounty_block;
+  }
+
+  // ---- claiming; null when refused, of which the player has heard
+
+  checkBountyOver(isTold = false): boolean {
+    const isOver = serverTime.now() / 1000 > this.currEndTime;
+    if (isOver && isTold) hub.UiToast.showToast('本期活动已结束');
+    return isOver;
+  }
+
+  async getSeasonReward(reward_type: Way, reward_id: number[]): Promise<HallReply<107020> | null> {
+    const reply = await this.once(() => bountyService.getSeasonReward({ reward_type, reward_id }));
+    if (!reply) return null;
+    const rows = this.currRewardState.filter(({ rewardid }) => reply.reward_id.includes(rewardid));
+    const isPaidToo = reply.reward_type === Way.PAID || (reply.reward_type === Way.BOTH && this.currBuyState === 1);
+    for (const row of rows) {
+      if (reply.reward_type !== Way.PAID) noteClaimed(row, 'status1', Way.FREE);
+      if (isPaidToo) noteClaimed(row, 'status2', Way.PAID);
+    }
+    eventMananger.sendEvent(EventName.on_bounty_rewardstatechanged);
+    return reply;
+  }
+
+  /** Of one task, or of all for 0. */
+  async getTaskReward(task_id: number): Promise<HallReply<107022> | null> {
+    const reply = await this.once(() => bountyService.getTaskReward({ task_id }));
+    if (!reply) return null;
+    for (const group of [1, 2, 3]) this.deleteMapData(`getTaskStatesInfo_TaskStates_${globalData.myUid}_${group}`);
+    this.checkLevelUP(reply.get_user_exp);
+    this.updateTaskRedPiontData(reply.task_id);
+    eventMananger.sendEvent(EventName.on_bounty_taskstatechanged);
+    eventMananger.sendEvent(EventName.on_bounty_refreshexp);
+    return reply;
+  }
+
+  /** One at a time, and none when the season is over. */
+  private async once<Reply extends { ret: number }>(send: () => Promise<Reply | null>): Promise<Reply | null> {
+    return this.claims.run(async () => (this.checkBountyOver(true) ? null : doneOrTold(await send())));
+  }
+
+  /** With the experience from before the claim. */
+  checkLevelUP(gained: number): void {
+    const { schedule_state, current_exp, next_exp } = this.user;
+    if (schedule_state === 1) hub.UiToast.showToast('领取积分成功!');
+    else if (gained + current_exp < next_exp) hub.UiToast.showToast('领取积分成功');
+    else {
+      this.needRefreshReward = true;
+      const message = '您的等级提升了，请前往领取奖励';
+      ask({ message, ok: '确定', cancel: '取消' }, () => eventMananger.sendEvent(EventName.on_bounty_showrewardtab));
+    }
+  }
+
+  updateTaskRedPiontData(tasks: readonly number[]): void {
+    for (const id of tasks) {
+      const group = D.taskList[id]?.taskType2;
+      if (group) eventMananger.sendEvent(EventName.on_bounty_taskchange, group, CLAIMED);
+    }
+  }
+
+  // ---- the season's card
+
+  /** For the window that offers it, once at a time. */
+  async buyCard(form: UiFrmBase): Promise<Purchase | null> {
+    const goods = this.currGoodsInfo;
+    if (!goods) {
+      hub.UiToast.showToast('当前商品有误');
+      return null;
+    }
+    if (this.currBuyState === 1 || this.checkBountyOver(true) || FREE.includes(goods.currency)) return null;
+    const { goods_id, goods_name } = goods;
+    const words = { ...wordsFor(goods), desc: `兑换<color=#94B668>${goods_name}</c>` };
+    const purchase = await sellOnce(form, goods_id, { words });
+    if (purchase?.is === 'bought') this.setBuyState();
+    return purchase;
+  }
+
+  /** The paid rewards of the levels reached open. */
+  setBuyState(): void {
+    if (this.currBuyState === 1) return;
+    this.currBuyState = 1;
+    for (const row of this.currRewardState) {
+      const level = D.Bountyreward[row.rewardid]?.bounty_lv ?? Number.POSITIVE_INFINITY;
+      // A push may come twice: what was claimed stays so.
+      if (level <= this.user.user_lv && row.status2 === Standing.CLOSED) row.status2 = Standing.OPEN;
+    }
+    eventMananger.sendEvent(EventName.on_bounty_buy);
+  }
+
+  @listen_method(EventName.on_deal_hallmsg)
+  on_deal_hallmsg(id: number, message: object): void {
+    if (boughtBy(id, message).includes(this.currGoodsInfo?.goods_id ?? 0)) this.setBuyState();
+  }
+}
+
+/** Tells the red dots. */
+function noteClaimed(row: BountyReward, side: 'status1' | 'status2', track: Way): void {
+  if (row[side] !== Standing.OPEN) return;
+  row[side] = Standing.CLAIMED;
+  eventMananger.sendEvent(EventName.on_bounty_rewardchange, track, CLAIMED);
+}

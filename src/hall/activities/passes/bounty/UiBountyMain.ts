@@ -1,0 +1,259 @@
+import { D } from '../../../../core/config/D.ts';
+import { listen_method } from '../../../../core/events/EventHelper.ts';
+import { EventName } from '../../../../core/events/EventName.ts';
+import { formatTime_obj } from '../../../../core/tools/times.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { hub } from '../../../../hub.ts';
+import { AudioName } from '../../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../../ui/forms/showForm.ts';
+import { window } from '../../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../../ui/forms/UiFrmBase.ts';
+import { group, image, rich, text } from '../../../../ui/kit/elements/basic.ts';
+import { btn, closeBtn, roundBtn } from '../../../../ui/kit/elements/buttons.ts';
+import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
+import { dialog } from '../../../../ui/kit/elements/dialog.ts';
+import { progress, tabs } from '../../../../ui/kit/elements/inputs.ts';
+import { list } from '../../../../ui/kit/elements/lists.ts';
+import { dot } from '../../../../ui/kit/elements/rewards.ts';
+import { live } from '../../../../ui/kit/elements/rows.ts';
+import { night } from '../../../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { showHelp } from '../../../widgets/showHelp.ts';
+import { fillTask, taskItem } from '../../tasks/taskItem.ts';
+import { type ListedTask, listedTasks } from '../../tasks/taskOrder.ts';
+import { openLevels, Way } from '../track/levels.ts';
+import { passTrack } from '../track/PassTrack.ts';
+
+const CARD = '赏金令';
+const ACTION = { size: [220, 64] } as const;
+const RULES = 3012;
+const DAY = 86_400;
+/** Seconds for which a state serves, unless something has changed. */
+const FRESH = 30;
+const Tab = { LEVELS: 0, TASKS: 1 } as const;
+
+const layout = dialog(
+  { size: [1152, 636], title: CARD },
+  {
+    'tabview@ToggleContainer': tabs(['等级奖励', '赏金任务'], { at: [-374, 210], tab: [160, 52] }),
+    'reward_redPoint@': dot({ at: [-384, 232], hidden: true }),
+    'task_redPoint@': dot({ at: [-214, 232], hidden: true }),
+    level: group(
+      { at: [12, 210] },
+      {
+        'progressbar@ProgressBar': progress({ at: [20, 0], size: [260, 28] }),
+        'progressbarV@RichText': rich('', { at: [30, 0], fontSize: 20, weight: 700, color: '#ffffff' }),
+        star: image('art://item-exp-star', { at: [-116, 2], size: [68, 68] }),
+        'lb_currLv@Label': text('', {
+          at: [-116, -2],
+          fontSize: 26,
+          weight: 900,
+          color: '#ffffff',
+          outline: '#16508F',
+          outlineWidth: 7,
+        }),
+      },
+    ),
+    time: night(
+      { at: [342, 210], size: [288, 44], radius: 20 },
+      { 'leftTime@Label': text('', { fontSize: 20, color: '#ffffff' }) },
+    ),
+    'btn_rule@': roundBtn('art://glyph-help', { at: [522, 210], size: [48, 48] }),
+    'levels@': group(
+      {},
+      {
+        'track@PassTrack': passTrack({ at: [0, -16], size: [1092, 384], paid: CARD }),
+        actions: live(
+          { at: [546, -256], anchor: [1, 0.5], size: [10, 64], layout: { spacingX: 18 } },
+          {
+            'btn_buy_card@': btn(`解锁${CARD}`, { ...ACTION, color: 'jade' }),
+            'btn_getAll@': btn('一键领取', ACTION),
+          },
+        ),
+      },
+    ),
+    'tasks@': group(
+      {},
+      {
+        'toggleContainer@ToggleContainer': tabs(['每日', '每周', '成长'], { at: [-291, 146], tab: [140, 48] }),
+        'daily_redPoint@': dot({ at: [-376, 166], hidden: true }),
+        'week_redPoint@': dot({ at: [-226, 166], hidden: true }),
+        'growth_redPoint@': dot({ at: [-76, 166], hidden: true }),
+        'btn_getall@': btn('一键领取', { at: [424, 146], size: [170, 52], hidden: true }),
+        'list@ListView': list({ at: [-6, -90], size: [1010, 396], item: taskItem, empty: '暂时没有任务' }),
+        'retErrNode@': text('任务加载失败，请稍后再试', { at: [0, -90], color: INK.second, hidden: true }),
+      },
+    ),
+    'btn_close@': closeBtn(),
+  },
+);
+
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiBountyMain: UiBountyMain;
+  }
+}
+
+interface Opening {
+  tabIndex?: number;
+  subIndex?: number;
+  /** The window that comes back when this one closes. */
+  fromUiName?: string;
+}
+
+/** The bounty pass: its levels, and the tasks that raise them. */
+@window('hall_passes://UiBountyMain', layout)
+export class UiBountyMain extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    const clicks: [Node, () => void][] = [
+      [this.btn_rule, () => showHelp(RULES)],
+      [this.btn_buy_card, () => void showForm('UiBountyBuy')],
+      [this.btn_getAll, () => this.claimAll()],
+      [this.btn_getall, () => void hub.bountyManager.getTaskReward(0)],
+    ];
+    for (const [button, act] of clicks) UIEventListener.Get(button).Click(act);
+    this.tabview.chosen.on((_, tab) => {
+      hub.AudioHelper.Self?.playClip(AudioName.btnclick);
+      this.showPage(tab);
+    });
+    this.toggleContainer.chosen.on((_, at) => {
+      hub.AudioHelper.Self?.playClip(AudioName.btnclick);
+      hub.bountyManager.currSubIndex = at + 1;
+      this.list.scrollView!.scrollToTop();
+      void this.loadTasks(FRESH);
+    });
+  }
+
+  override reload({ tabIndex = Tab.LEVELS, subIndex = 1, fromUiName = '' }: Opening = {}): void {
+    hub.bountyManager.currSubIndex = subIndex;
+    if (fromUiName) {
+      hub.uiManager.HideFrm(fromUiName);
+      this.setFrom(fromUiName);
+    }
+    this.toggleContainer.chooseSilently(subIndex - 1);
+    void this.load(FRESH);
+    this.choose(tabIndex);
+  }
+
+  // ---- the header
+
+  @listen_method(EventName.on_bounty_refreshexp)
+  on_bounty_refreshexp(): void {
+    if (this.node.active) void this.load(0);
+  }
+
+  private async load(maxAge: number): Promise<void> {
+    const still = this.opening();
+    if (!(await hub.bountyManager.getCommonStates(maxAge)) || !still()) return;
+    const { user, currEndTime } = hub.bountyManager;
+    const { user_lv, current_exp, next_exp, schedule_state } = user;
+    const isTop = schedule_state === 1;
+    this.lb_currLv.text = `${user_lv}`;
+    this.progressbar.progress = isTop || !next_exp ? 1 : Math.min(1, current_exp / next_exp);
+    const exp = `<color=#fff370>${current_exp}</c><color=#ffffff>/${next_exp}</c>`;
+    this.progressbarV.text = isTop ? '满级' : exp;
+    // An end of the season counts down to its last second, and then says so.
+    const end = currEndTime + 1;
+    countDownTo(this, this.leftTime, end, { write: timeLeft });
+    this.drawLevels();
+  }
+
+  // ---- pages
+
+  @listen_method(EventName.on_bounty_showrewardtab)
+  on_bounty_showrewardtab(): void {
+    if (this.node.active) this.choose(Tab.LEVELS);
+  }
+
+  private choose(tab: number): void {
+    this.tabview.chooseSilently(tab);
+    this.showPage(tab);
+  }
+
+  private showPage(tab: number): void {
+    hub.bountyManager.currTabIndex = tab;
+    this.levels.active = tab === Tab.LEVELS;
+    this.tasks.active = tab === Tab.TASKS;
+    if (tab === Tab.LEVELS) void this.loadLevels();
+    else void this.loadTasks(FRESH);
+  }
+
+  private async loadLevels(): Promise<void> {
+    const { bountyManager } = hub;
+    const still = this.opening();
+    const maxAge = bountyManager.needRefreshReward ? 0 : FRESH;
+    bountyManager.needRefreshReward = false;
+    // The level reached says where the track opens.
+    const known = await Promise.all([bountyManager.getRewardStates(maxAge), bountyManager.getCommonStates(FRESH)]);
+    if (known.includes(null) || !still()) return;
+    this.drawLevels();
+    this.track.goToFocus();
+  }
+
+  @listen_method([EventName.on_bounty_buy, EventName.on_bounty_rewardstatechanged])
+  drawLevels(): void {
+    const { bountyManager } = hub;
+    if (!this.node.active || !bountyManager.currRewardState.length) return;
+    const { user, levels, currBuyState } = bountyManager;
+    const { user_lv, current_exp, next_exp } = user;
+    this.btn_buy_card.active = !currBuyState && !!bountyManager.currGoodsInfo;
+    this.track.show({
+      levels,
+      reached: user_lv,
+      part: next_exp ? Math.min(1, current_exp / next_exp) : 0,
+      isPaid: currBuyState === 1,
+      hints: { buy: `解锁${CARD}后可领取奖励`, play: '完成任务提升等级可继续领奖' },
+      claim: ({ id }, way) => void bountyManager.getSeasonReward(way, [id]),
+    });
+  }
+
+  private claimAll(): void {
+    const ids = openLevels(hub.bountyManager.levels).map(({ id }) => id);
+    if (ids.length) void hub.bountyManager.getSeasonReward(Way.BOTH, ids);
+    else hub.UiToast.showToast('暂无可领取的奖励');
+  }
+
+  @listen_method(EventName.on_bounty_taskstatechanged)
+  on_bounty_taskstatechanged(): void {
+    if (this.tasks.activeInTree) void this.loadTasks(0);
+  }
+
+  private async loadTasks(maxAge: number): Promise<void> {
+    const still = this.opening();
+    const { currSubIndex } = hub.bountyManager;
+    const reply = await hub.bountyManager.getTaskStates(maxAge);
+    if (!still() || currSubIndex !== hub.bountyManager.currSubIndex) return;
+    this.retErrNode.active = !reply;
+    if (!reply) return;
+    this.btn_getall.active = true;
+    const tasks = listedTasks(reply.task_list, D.taskList);
+    if (this.list.adapter) this.list.adapter.setDataSet(tasks);
+    else this.list.setAdapterV2(tasks, (node, _, task) => this.showRow(node, task));
+  }
+
+  private showRow(node: Node, task: ListedTask): void {
+    fillTask(node, task, {
+      reward: (cell) => {
+        cell
+          .child('num')!
+          .component('Label')!
+          .assign({ text: `${task.row.taskValue ?? 0}` });
+        void hub.util_ui.setStatic(cell.child('icon')!.component('Sprite')!, { url: 'art://item-experience' });
+      },
+      claim: () => void hub.bountyManager.getTaskReward(task.id),
+      goTo: () => {
+        this.setFrom('');
+        this.hide();
+      },
+    });
+  }
+}
+
+function timeLeft(seconds: number): string {
+  const { dd, hh, mm, ss } = formatTime_obj(Math.max(0, seconds - 1));
+  const rest = seconds - 1 > DAY ? `${dd}天` : `${hh}小时${mm}分${ss}秒`;
+  return seconds > 0 ? `距离活动结束: ${rest}` : '活动已结束';
+}

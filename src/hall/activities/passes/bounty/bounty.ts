@@ -1,0 +1,76 @@
+import type { Prop } from '../../../../services/player/items.ts';
+import { type Level, Standing, sideOf } from '../track/levels.ts';
+
+declare module '../../../../core/config/D.ts' {
+  interface Tables {
+    BountyConfig: SeasonRow;
+    Bountyreward: RewardRow;
+  }
+}
+declare module '../../tasks/taskOrder.ts' {
+  interface TaskRow {
+    /** Its group among the tasks of the bounty pass, and what it is worth there. */
+    taskType2?: number;
+    taskValue?: number;
+  }
+}
+
+/** A season. Items go with the counts beside them. */
+interface SeasonRow {
+  /** Goods of the season's card, and those for iOS. */
+  shop_id: number[];
+  reward_show1: number[];
+  reward_num1: number[];
+  reward_show2: number[];
+  reward_num2: number[];
+}
+
+interface RewardRow {
+  bounty_lv: number;
+  normal_gift?: number[];
+  normal_num?: number[];
+  high_gift?: number[];
+  high_num?: number[];
+  /** 1: worth to be shown from far away. */
+  if_highlight?: number;
+}
+
+/** How a level's rewards stand: the free and the paid ones. */
+export interface BountyReward {
+  rewardid: number;
+  status1: number;
+  status2: number;
+}
+
+export interface BountySchedule {
+  user_lv: number;
+  /** Within the level, and what the next one takes. */
+  current_exp: number;
+  next_exp: number;
+  /** 1 at the top level. */
+  schedule_state: number;
+}
+
+/** Items with their counts; what is 0 is left out. */
+export const pairs = (items: readonly number[] = [], counts: readonly number[] = []): Prop[] =>
+  items
+    .map((prop_id, at) => ({ prop_id, prop_num: counts[at] ?? 0 }))
+    .filter(({ prop_id, prop_num }) => prop_id && prop_num);
+
+/** Levels without a row have nothing to show. */
+export function bountyLevels(
+  states: readonly BountyReward[],
+  rows: Readonly<Record<number, RewardRow | undefined>>,
+): Level[] {
+  return states.flatMap(({ rewardid: id, status1, status2 }) => {
+    const row = rows[id];
+    if (!row) return [];
+    return {
+      id,
+      level: row.bounty_lv,
+      free: sideOf(pairs(row.normal_gift, row.normal_num), status1 as Standing),
+      paid: sideOf(pairs(row.high_gift, row.high_num), Math.min(status2, Standing.CLAIMED) as Standing),
+      isBig: row.if_highlight === 1,
+    };
+  });
+}

@@ -1,0 +1,18 @@
+import type { HallRequests } from '../../../../core/wire/hallMessages.ts';
+import { request } from '../../../../net/request.ts';
+import { done } from '../../../../services/shared/replies.ts';
+
+declare module '../../../../hub.ts' {
+  interface Hub {
+    bountyService: typeof bountyService;
+  }
+}
+
+/** The requests of the bounty pass. States are null when they can't be had; claims come with their refusal. */
+export const bountyService = {
+  getTaskStates: async (p: HallRequests[107001]) => done(await request(107001, p)),
+  getRewardStates: async () => done(await request(107018)),
+  getCommonStates: async () => done(await request(107019)),
+  getSeasonReward: (p: HallRequests[107020]) => request(107020, p),
+  getTaskReward: (p: HallRequests[107022]) => request(107022, p),
+};

@@ -1,0 +1,69 @@
+import { D } from '../../../../core/config/D.ts';
+import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { window } from '../../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../../ui/forms/UiFrmBase.ts';
+import { text } from '../../../../ui/kit/elements/basic.ts';
+import { closeBtn } from '../../../../ui/kit/elements/buttons.ts';
+import { dayCell } from '../../../../ui/kit/elements/dayCell.ts';
+import { dialog } from '../../../../ui/kit/elements/dialog.ts';
+import { repeat } from '../../../../ui/kit/elements/repeat.ts';
+import { live } from '../../../../ui/kit/elements/rows.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { priceBtn, showPrice } from '../../../widgets/priceBtn.ts';
+import { showBag } from './dayColumn.ts';
+import type { DayPassData } from './dayPass.ts';
+
+const bag = dayCell([128, 176]);
+
+const layout = dialog(
+  { size: [1040, 460], title: '解锁豪华礼包' },
+  {
+    'reward@Layout': live({ at: [0, 34], layout: { spacingX: 10 } }, {}),
+    'lb_price@Label': text('', { at: [0, -84], color: INK.second }),
+    'btn_buy@': priceBtn({ at: [0, -154], size: [320, 76] }),
+    'btnClose@': closeBtn(),
+  },
+);
+
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiBountyBuyNew: UiBountyBuyNew;
+  }
+}
+
+const ROOM = 980;
+
+interface Opening {
+  data: DayPassData;
+  buy(): void;
+}
+
+/** The better bags of all days, and what they cost together. */
+@window('hall_passes://UiBountyBuyNew', layout)
+export class UiBountyBuyNew extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+  }
+
+  override reload({ data, buy }: Opening): void {
+    const { gift_bag_list: days, shop_id, shop_buy_status } = data;
+    const goods = D.shopGoods[shop_id];
+    repeat(this.reward.node, bag, days, (cell, { senior_shop_id }, at) =>
+      showBag(cell, at + 1, senior_shop_id, 0, true),
+    );
+    this.reward.node.setScale(Math.min(1, ROOM / (138 * days.length)));
+    this.btn_buy.active = !!goods && !shop_buy_status;
+    if (!goods) return;
+    const { currency, dash_price = 0 } = goods;
+    const worth = currency === ShopCurrency.money ? `${dash_price / 100}元` : `${dash_price}钻石`;
+    this.lb_price.text = dash_price ? `总价值${worth}` : '';
+    showPrice(this.btn_buy, goods, { after: '立即解锁' });
+    UIEventListener.Get(this.btn_buy).Click(() => {
+      this.hide();
+      buy();
+    });
+  }
+}

@@ -1,0 +1,229 @@
+import { D } from '../../../../core/config/D.ts';
+import { listen_method } from '../../../../core/events/EventHelper.ts';
+import { EventName } from '../../../../core/events/EventName.ts';
+import { userHelper } from '../../../../core/records/UserHelper.ts';
+import { serverTime } from '../../../../core/tools/serverTime.ts';
+import { formatTime_obj } from '../../../../core/tools/times.ts';
+import { env } from '../../../../engine/env.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { registerSounds } from '../../../../engine/sound/sounds.ts';
+import { tween } from '../../../../engine/tween.ts';
+import { hub } from '../../../../hub.ts';
+import { popup } from '../../../../services/player/PopupQueue.ts';
+import type { Reward } from '../../../../services/player/rewards/rewards.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { group, image, rich } from '../../../../ui/kit/elements/basic.ts';
+import { labelledCheck } from '../../../../ui/kit/elements/labelledCheck.ts';
+import { list } from '../../../../ui/kit/elements/lists.ts';
+import { repeat } from '../../../../ui/kit/elements/repeat.ts';
+import { night } from '../../../../ui/kit/elements/surfaces.ts';
+import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
+import { priceBtn, showPrice } from '../../../widgets/priceBtn.ts';
+import { activityOf } from '../../base/ActivityForm.ts';
+import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
+import { askForReminder } from '../../signIn/reminder.ts';
+import { boughtBy } from '../boughtBy.ts';
+import { sellOnce } from '../sellOnce.ts';
+import { dayColumn, showColumn } from './dayColumn.ts';
+import { Bag, type DayBags, type DayPassData, Draw, focusDay, hasOpen, paidProps } from './dayPass.ts';
+
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiBountyMainNew: UiBountyMainNew;
+  }
+}
+
+const UNLOCKED = 'audio_passes://unlock';
+registerSounds({ [UNLOCKED]: 'ui-unlock' });
+
+const DAY = [112, 6] as const;
+const STEP = DAY[0] + DAY[1];
+/** Row of `subscribe`. */
+const REMINDER = 3;
+const SECONDS_A_DAY = 86_400;
+
+const lastColumn = dayColumn(126);
+
+const page = group(
+  { size: PAGE_SIZE },
+  {
+    time: night(
+      { at: [-220, 218], size: [420, 44], radius: 20 },
+      { 'lefttime@RichText': rich('', { fontSize: 22, color: '#ffffff' }) },
+    ),
+    'dingyue@Toggle': labelledCheck('每天提醒我领取', { at: [120, 218] }),
+    'btn_rule@': ruleBtn({ at: [400, 218] }),
+    'scrollView@ListView': list({
+      at: [-67, 14],
+      size: [6 * STEP - DAY[1], 344],
+      item: dayColumn(DAY[0]),
+      horizontal: true,
+      gap: DAY[1],
+    }),
+    'finalDay@': group({ at: [363, 14] }, {}),
+    'btn_buy@': priceBtn({ at: [0, -208], size: [320, 70] }),
+    'unlock@': group(
+      { at: [0, 14], hidden: true },
+      {
+        light: image('art://light-glow', { size: [700, 700], glow: true, color: '#FFC766' }),
+        lock: image('art://glyph-unlock', { size: [180, 180], color: '#B86412' }),
+      },
+    ),
+  },
+);
+
+/** A free bag for each day, and a better one for who has unlocked them. */
+@activityWindow('hall_passes://UiBountyMainNew', { title: '赏金令' }, page)
+export class UiBountyMainNew extends activityOf(page) {
+  protected override readonly changesButtons = true;
+  protected override readonly givesFreeCoins = true;
+  /** Whose focus has been brought into view. */
+  private isPlaced = false;
+
+  private get data(): DayPassData {
+    return this.currDetailData;
+  }
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btn_buy).Click(() => this.showBuy());
+  }
+
+  override reload(parms: this['parms']): void {
+    this.unlock.active = this.isPlaced = false;
+    super.reload(parms);
+  }
+
+  protected override draw(data: DayPassData): void {
+    const { shop_id, shop_buy_status, gift_bag_list: days } = data;
+    const goods = D.shopGoods[shop_id];
+    if (!goods) {
+      this.leave();
+      return;
+    }
+    const { scrollView, finalDay, btn_buy, parms } = this;
+    const before = days.slice(0, -1);
+    if (scrollView.adapter) scrollView.adapter.setDataSet(before);
+    else scrollView.setAdapterV2(before, (cell, at, bags) => this.drawDay(cell, at + 1, bags));
+    repeat(finalDay, lastColumn, days.slice(-1), (cell, bags) => this.drawDay(cell, days.length, bags));
+    btn_buy.active = !shop_buy_status;
+    showPrice(btn_buy, goods, { after: '解锁' });
+    // Each drawing counts one: what was counted before goes first.
+    hub.redPointHelper.setActValChange(parms.act_id, 0);
+    if (hasOpen(data)) hub.redPointHelper.setActValChange(parms.act_id, 1);
+    if (!this.isPlaced) scrollView.scrollView!.scrollTo({ x: STEP * focusDay(data) });
+    this.isPlaced = true;
+    this.drawReminder();
+    this.timeRefresh();
+    this.schedule(this.timeRefresh, 60);
+  }
+
+  protected override hasMore(data: DayPassData): boolean {
+    return hasOpen(data);
+  }
+
+  private drawReminder(): void {
+    const isOffered = env.miniGame && !userHelper.isSubScribeBounty();
+    this.dingyue.node.active = isOffered;
+    this.dingyue.setSilently(isOffered);
+  }
+
+  private readonly timeRefresh = () => {
+    const left = Math.floor(this.data.cycle_end_time - serverTime.now() / 1000);
+    const { d, h, m } = formatTime_obj(Math.max(0, left));
+    const days =
+      left > SECONDS_A_DAY ? `<color=#FFE56C>${d}</c>天${h}小时${m}分钟` : `<color=#FFE56C>${h}小时${m}分钟</c>`;
+    this.lefttime.text = left < 0 ? '活动已结束' : `距离活动结束: ${days}`;
+  };
+
+  // ---- bags
+
+  private drawDay(cell: Node, day: number, bags: DayBags): void {
+    const { free_shop_id, senior_shop_id, free_shop_draw_status, senior_shop_draw_status } = bags;
+    const tap = (status: number, take: () => void) => () => {
+      if (status === Draw.LATER) hub.UiToast.showToast(`第${day}天才能可领取奖励哦`);
+      if (status === Draw.OPEN) take();
+    };
+    const isUnlocked = this.data.shop_buy_status === 1;
+    showColumn(cell, {
+      day,
+      bags,
+      isUnlocked,
+      tapFree: tap(free_shop_draw_status, () => void this.take(day, Bag.FREE, free_shop_id)),
+      tapPaid: tap(senior_shop_draw_status, () => {
+        if (isUnlocked) void this.take(day, Bag.PAID, senior_shop_id);
+        else this.showBuy();
+      }),
+    });
+  }
+
+  async take(cycle_day_index: number, gift_bag_type: number, gift_bag_id: number): Promise<void> {
+    if (this.isOver()) return;
+    const isWanted = this.dingyue.node.active && this.dingyue.isChecked;
+    if (isWanted && (await askForReminder(REMINDER))) this.drawReminder();
+    if (!this.isRunning) return;
+    const reply = await this.claim({ cycle_day_index, gift_bag_type, gift_bag_id });
+    // What was paid for comes with a push.
+    if (reply && gift_bag_type === Bag.FREE) this.showReward(reply.reward ?? []);
+  }
+
+  private showReward(props: Reward[]): void {
+    if (this.data.shop_buy_status === 1 || !props.length) {
+      hub.UiPropRewards.showProp({ props });
+      return;
+    }
+    const offer = { props, props_all: paidProps(this.data), goods: this.data.shop_id, buy: () => void this.buy() };
+    hub.userManager.queuePopups(() => popup('UiBountyRewards', (form) => form.show(offer)));
+  }
+
+  private isOver(): boolean {
+    const isOver = serverTime.now() / 1000 > this.data.cycle_end_time;
+    if (isOver) hub.UiToast.showToast('本期活动已结束');
+    return isOver;
+  }
+
+  // ---- unlocking them
+
+  private showBuy(): void {
+    const offer = { data: this.data, buy: () => void this.buy() };
+    hub.uiManager.getUiFrm('UiBountyBuyNew', (form) => form.show(offer));
+  }
+
+  private async buy(): Promise<void> {
+    if (!this.isRunning || this.data.shop_buy_status === 1 || this.isOver()) return;
+    const { act_id, act_type } = this.currActiveData!;
+    const options = { activity: { act_id, act_type }, payparam: { act_id } };
+    const purchase = await sellOnce(this, this.data.shop_id, options);
+    // A payment is told by its push.
+    if (purchase?.is === 'bought' && purchase.reply) this.unlockAll();
+  }
+
+  @listen_method(EventName.on_deal_hallmsg)
+  on_deal_hallmsg(id: number, message: object): void {
+    if (!this.isRunning || !boughtBy(id, message).includes(this.data.shop_id)) return;
+    hub.UiToast.showToast('购买成功');
+    this.unlockAll();
+  }
+
+  /** When no popup is left, of which there may have been none. */
+  private unlockAll(): void {
+    this.isGotReward = true;
+    const still = this.opening();
+    hub.userManager.showNextFun(() => {
+      if (still()) void this.playUnlock(still);
+    });
+  }
+
+  private async playUnlock(still: () => boolean): Promise<void> {
+    const { unlock } = this;
+    hub.AudioHelper.Self?.playClip(UNLOCKED);
+    unlock.active = true;
+    unlock.opacity = 255;
+    unlock.setScale(0.3);
+    tween(unlock).to(0.4, { scale: 1 }, { ease: 'backOut' }).delay(0.4).to(0.3, { opacity: 0 }).start();
+    await this.wait(1.1);
+    if (!still()) return;
+    unlock.active = this.isPlaced = false;
+    await this.refresh();
+  }
+}

@@ -1,0 +1,38 @@
+import { D } from '../../../../core/config/D.ts';
+import type { Prop } from '../../../../services/player/items.ts';
+import { type Reward, reaward_convert } from '../../../../services/player/rewards/rewards.ts';
+import { window } from '../../../../ui/forms/UI_CONFIG.ts';
+import { RewardOffer, rewardOffer } from '../offers/RewardOffer.ts';
+
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiBountyRewards: UiBountyRewards;
+  }
+}
+
+interface Opening {
+  /** What was free, and what all the better bags hold. */
+  props: Reward[];
+  props_all: Prop[];
+  /** Goods that unlock them. */
+  goods: number;
+  buy(): void;
+}
+
+/** Below an item, which is where its tip points. */
+const TIP = { alignMode: 3, Offset: { x: 0, y: 0, z: 0 } };
+
+/** What a day's free bag held, and what the better ones would add. */
+@window('hall_passes://UiBountyRewards', rewardOffer)
+export class UiBountyRewards extends RewardOffer {
+  override reload({ props, props_all, goods: id, buy }: Opening): void {
+    const goods = D.shopGoods[id];
+    const shown = reaward_convert(props).map((reward) => ({ ...reward, extra: TIP }));
+    const order = () => {
+      this.hide();
+      buy();
+    };
+    const offer = { words: '解锁还可获得', props: reaward_convert(props_all), after: '立即解锁', buy: order };
+    this.showAll(shown, goods ? { ...offer, goods } : null);
+  }
+}

@@ -1,0 +1,65 @@
+import { D } from '../../../../core/config/D.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { group, image } from '../../../../ui/kit/elements/basic.ts';
+import { dayCell, showDay } from '../../../../ui/kit/elements/dayCell.ts';
+import { fieldsOf } from '../../../../ui/kit/layout.ts';
+import { type DayBags, Draw } from './dayPass.ts';
+
+const HEIGHT = 168;
+const GAP = 8;
+const CLAIMED = ['已领取', 'jade'] as const;
+
+/** A day's bags: the free one above, the paid one below. */
+export const dayColumn = (width: number) =>
+  group(
+    { size: [width, 2 * HEIGHT + GAP] },
+    {
+      'free@': group({ at: [0, (HEIGHT + GAP) / 2] }, { bag: dayCell([width, HEIGHT]) }),
+      'card@': group({ at: [0, -(HEIGHT + GAP) / 2] }, { bag: dayCell([width, HEIGHT]) }),
+      'lockicon_c@': image('art://game-lock', { at: [width / 2 - 16, -GAP / 2 - 18], size: [36, 36] }),
+    },
+  );
+const sample = dayColumn(0);
+
+/** A bag that nobody knows leaves its place empty. */
+export function showBag(
+  cell: Node,
+  day: number,
+  rewardId: number,
+  status: number,
+  isPaid: boolean,
+  isLocked = false,
+): void {
+  const row = D.rewardConfig[rewardId];
+  cell.active = !!row;
+  if (!row) return;
+  const isOpen = status === Draw.OPEN && !isLocked;
+  showDay(cell, {
+    title: `第${day}天`,
+    icon: row.reward_icon,
+    words: row.reward_name ?? '',
+    note: { [Draw.LATER]: '未到', [Draw.OPEN]: isLocked ? '待解锁' : '可领取' }[status],
+    tone: isPaid ? 'today' : 'plain',
+    stamp: status === Draw.CLAIMED ? CLAIMED : undefined,
+    isOpen,
+  });
+}
+
+interface DayView {
+  day: number;
+  bags: DayBags;
+  isUnlocked: boolean;
+  tapFree(): void;
+  tapPaid(): void;
+}
+
+export function showColumn(node: Node, { day, bags, isUnlocked, tapFree, tapPaid }: DayView): void {
+  const { free, card, lockicon_c } = fieldsOf(node, sample);
+  const [freeBag, paidBag] = [free.child('bag')!, card.child('bag')!];
+  showBag(freeBag, day, bags.free_shop_id, bags.free_shop_draw_status, false);
+  showBag(paidBag, day, bags.senior_shop_id, bags.senior_shop_draw_status, true, !isUnlocked);
+  lockicon_c.active = !isUnlocked && paidBag.active;
+  UIEventListener.Get(freeBag).Click(tapFree);
+  UIEventListener.Get(paidBag).Click(tapPaid);
+}

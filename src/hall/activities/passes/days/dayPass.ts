@@ -1,0 +1,47 @@
+import { D } from '../../../../core/config/D.ts';
+import { type Prop, propsOf } from '../../../../services/player/items.ts';
+
+/** Of a bag. */
+export const Draw = { LATER: 1, OPEN: 2, CLAIMED: 3 } as const;
+/** Of a claim. */
+export const Bag = { FREE: 1, PAID: 2 } as const;
+
+/** What a day brings: rows of `rewardConfig`, and how they stand. */
+export interface DayBags {
+  free_shop_id: number;
+  senior_shop_id: number;
+  free_shop_draw_status: number;
+  senior_shop_draw_status: number;
+}
+
+export interface DayPassData {
+  /** Goods that unlock the paid bags. */
+  shop_id: number;
+  /** 1 once they are. */
+  shop_buy_status: number;
+  /** Seconds. */
+  cycle_end_time: number;
+  gift_bag_list: DayBags[];
+}
+
+const isOpen = ({ free_shop_draw_status: free, senior_shop_draw_status: paid }: DayBags, isUnlocked: boolean) =>
+  free === Draw.OPEN || (isUnlocked && paid === Draw.OPEN);
+
+export const hasOpen = ({ gift_bag_list, shop_buy_status }: DayPassData): boolean =>
+  gift_bag_list.some((day) => isOpen(day, shop_buy_status === 1));
+
+/** The place of the first day with something to claim, else of the next to come; else the first. */
+export function focusDay({ gift_bag_list: days, shop_buy_status }: DayPassData): number {
+  const open = days.findIndex((day) => isOpen(day, shop_buy_status === 1));
+  if (open >= 0) return open;
+  return Math.max(
+    0,
+    days.findIndex((day, at) => at > 0 && day.free_shop_draw_status === Draw.LATER),
+  );
+}
+
+/** Of all days together. */
+export function paidProps({ gift_bag_list }: DayPassData): Prop[] {
+  const rows = gift_bag_list.flatMap(({ senior_shop_id }) => D.rewardConfig[senior_shop_id] ?? []);
+  return rows.flatMap(propsOf).filter(({ prop_id, prop_num }) => prop_id && prop_num);
+}

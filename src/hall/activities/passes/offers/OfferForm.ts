@@ -1,0 +1,93 @@
+import { D } from '../../../../core/config/D.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import type { Prop } from '../../../../services/player/items.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { formOf, UI_ANI_TYPE } from '../../../../ui/forms/UiFrmBase.ts';
+import { group, heading, rich } from '../../../../ui/kit/elements/basic.ts';
+import { closeBtn } from '../../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../../ui/kit/elements/dialog.ts';
+import { night } from '../../../../ui/kit/elements/surfaces.ts';
+import { priceBtn, showPrice } from '../../../widgets/priceBtn.ts';
+import { showStrip, strip } from './strip.ts';
+
+const ROW = 170;
+const WORDS = 84;
+const BUTTON = 92;
+
+interface OfferLook {
+  title: string;
+  /** Over each list of rewards, of which there are one or two. */
+  captions: readonly string[];
+  hasWords?: boolean;
+  isSold?: boolean;
+  /** Its ground does something else than its closing button. */
+  stays?: boolean;
+}
+
+/** Words, one or two lists of rewards, and the button that buys them; each may be missing. */
+export function offerLayout({ title, captions, hasWords = false, isSold = true, stays = false }: OfferLook) {
+  const [words, button] = [hasWords ? WORDS : 0, isSold ? BUTTON : 0];
+  const height = 74 + 24 + words + ROW * captions.length + button + 20;
+  const top = height / 2 - 74 - 20;
+  const row = (at: number) => top - words - ROW * (at + 0.5);
+  return dialog(
+    { size: [900, height], title, stays },
+    {
+      banner: night(
+        { at: [0, top - 34], size: [820, 72], radius: 16, hidden: !hasWords },
+        { 'lb_desc@RichText': rich('', { fontSize: 24, weight: 700, color: '#ffffff' }) },
+      ),
+      first: group(
+        { at: [0, row(0)] },
+        {
+          caption: heading(captions[0], { at: [-406, 66], anchor: [0, 0.5], fontSize: 26 }),
+          'list1@ScrollView': strip({ at: [0, -16], size: [820, 122] }),
+        },
+      ),
+      second: group(
+        { at: [0, row(1)], hidden: captions.length < 2 },
+        {
+          caption: heading(captions[1], { at: [-406, 66], anchor: [0, 0.5], fontSize: 26 }),
+          'list2@ScrollView': strip({ at: [0, -16], size: [820, 122] }),
+        },
+      ),
+      'btn_buy@': priceBtn({ at: [0, 62 - height / 2], size: [280, 76] }),
+      'btnClose@': closeBtn(),
+    },
+  );
+}
+const sample = offerLayout({ title: '', captions: [''] });
+
+export interface Offer {
+  lists: (readonly Prop[])[];
+  words?: string;
+  /** Of `shopGoods`. */
+  goods?: number;
+}
+
+/** A window that shows what something brings, and sells it. */
+export abstract class OfferForm extends formOf(sample) {
+  /** Null when there is nothing to show. */
+  protected abstract offer(): Offer | null;
+  protected buy(_goods: number): void {}
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+  }
+
+  override reload(): void {
+    const offer = this.offer();
+    if (!offer) {
+      this.hide();
+      return;
+    }
+    const { lists, words = '', goods: id = 0 } = offer;
+    const goods = D.shopGoods[id];
+    this.lb_desc.text = words;
+    for (const [at, view] of [this.list1, this.list2].entries()) showStrip(view, lists[at] ?? []);
+    this.btn_buy.active = !!goods;
+    if (goods) showPrice(this.btn_buy, goods);
+    UIEventListener.Get(this.btn_buy).Click(() => this.buy(id));
+  }
+}

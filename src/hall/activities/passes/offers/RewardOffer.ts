@@ -1,0 +1,68 @@
+import type { Node } from '../../../../engine/Node.ts';
+import type { Prop } from '../../../../services/player/items.ts';
+import { wearing } from '../../../../services/player/rewards/buttons.ts';
+import { cellOf, effectOf, namedAmountOf, type Reward, takeIn } from '../../../../services/player/rewards/rewards.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
+import { group, screen, text } from '../../../../ui/kit/elements/basic.ts';
+import { night } from '../../../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import type { GoodsRow } from '../../../../ui/shop/goods.ts';
+import { festive } from '../../../popups/rewards/festive.ts';
+import { inRows, showCells } from '../../../popups/rewards/RewardItem.ts';
+import { celebrate, rewardParts } from '../../../popups/rewards/rewardScreen.ts';
+import { priceBtn, showPrice } from '../../../widgets/priceBtn.ts';
+import { showStrip, strip } from './strip.ts';
+
+export const rewardOffer = screen({
+  ...festive,
+  'root@': group(
+    {},
+    {
+      ...rewardParts,
+      'more@': night(
+        { at: [0, -158], size: [1060, 156], radius: 18 },
+        {
+          'moreWords@Label': text('', { at: [-506, 56], anchor: [0, 0.5], fontSize: 22, weight: 700, color: INK.sum }),
+          'moreList@ScrollView': strip({ at: [-134, -16], size: [752, 108] }),
+          'btn_buy@': priceBtn({ at: [390, -14], size: [236, 76] }),
+        },
+      ),
+    },
+  ),
+});
+
+/** One row of up to ten. */
+const SIDE = 104;
+const PITCH = 176;
+const ROOM = 1180;
+
+interface MoreRewards {
+  words: string;
+  props: readonly Prop[];
+  goods: GoodsRow;
+  /** Behind the price. */
+  after: string;
+  buy(): void;
+}
+
+/** Rewards just got, and below them what else could be had. */
+export abstract class RewardOffer extends formOf(rewardOffer) {
+  protected showAll(props: Reward[], offer: MoreRewards | null): void {
+    const cells = props.map((reward) => cellOf(reward, namedAmountOf));
+    this.reward_content.y = offer ? 20 : -40;
+    this.reward_content.setScale(Math.min(1, ROOM / (PITCH * cells.length)));
+    showCells(this.reward_content, inRows(cells, 1, [PITCH, 0]), SIDE, PITCH - 10);
+    const close = { node: 'cancelBtn', after: 1, tap: () => this.hide() } as const;
+    celebrate(this, { effect: effectOf(props), buttons: [close, ...wearing(takeIn(props))], rows: 2 });
+    const head: Node = this.splineNode.node;
+    head.y = 164;
+    this.btnArr.y = -292;
+    this.more.active = !!offer;
+    if (!offer) return;
+    this.moreWords.text = offer.words;
+    showStrip(this.moreList, offer.props);
+    showPrice(this.btn_buy, offer.goods, { after: offer.after });
+    UIEventListener.Get(this.btn_buy).Click(offer.buy);
+  }
+}

@@ -1,0 +1,46 @@
+import type { Node } from '../../../../engine/Node.ts';
+import type { ScrollView } from '../../../../engine/widgets/ScrollView.ts';
+import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
+import type { Prop } from '../../../../services/player/items.ts';
+import { element, image, text } from '../../../../ui/kit/elements/basic.ts';
+import { scroll } from '../../../../ui/kit/elements/lists.ts';
+import { live } from '../../../../ui/kit/elements/rows.ts';
+import { type Element, make, type Place } from '../../../../ui/kit/layout.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { tray as traySkin } from '../../../../ui/kit/skins/panels.ts';
+import { showPrizes } from '../track/prizes.ts';
+
+const GAP = 10;
+const INSET = 10;
+
+interface StripOptions extends Place {
+  size: readonly [width: number, height: number];
+  /** Said where there is no reward. */
+  empty?: string;
+}
+
+/** Rewards side by side on a tray: in the middle while there is room for them, else they scroll. */
+export function strip({ empty = '', ...place }: StripOptions): Element<'ScrollView' | 'UITransform'> {
+  const [width, height] = place.size;
+  return element<'ScrollView'>(place, (node) => {
+    image(traySkin(), { size: [width, height] }).build(node);
+    scroll({ size: [width - 2 * INSET, height], horizontal: true }, {}).build(node);
+    make(text(empty, { color: INK.faded }), 'empty', node);
+    make(live({ layout: { spacingX: GAP } }, {}), 'row', rowHolder(node));
+  });
+}
+
+const rowHolder = (node: Node) => node.component<ScrollView>('ScrollView')!.content!;
+
+export function showStrip(view: ScrollView, props: readonly Prop[]): void {
+  const content = view.content!;
+  const row = content.child('row')!;
+  const { width, height } = sizeOf(content.parent!);
+  const side = height - 28;
+  view.node.child('empty')!.active = !props.length;
+  showPrizes(row, props, {}, side);
+  const length = props.length * (side + GAP) - GAP;
+  sizeOf(content).width = Math.max(width, length);
+  row.x = sizeOf(content).width / 2;
+  view.scrollTo({ x: 0 });
+}

@@ -1,0 +1,83 @@
+import { serverTime } from '../../../core/tools/serverTime.ts';
+import { overHall } from '../../../demo/enterHall.ts';
+import { openForm } from '../../../demo/shots.ts';
+import { hub } from '../../../hub.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import type { FormOf } from '../../../ui/forms/Forms.ts';
+import { byButton } from '../signIn/signIn.shots.ts';
+import type { SeasonUser } from './season/season.ts';
+
+const SEASON = 1098;
+const season = byButton(SEASON);
+
+/** A window over the season pass, for a player who stands so. */
+const inSeason =
+  (name = '', user: Partial<SeasonUser> = {}, ...args: unknown[]) =>
+  async () => {
+    await season();
+    await hub.qslManager.getUserStates();
+    const { getUserStates } = hub.qslManager;
+    hub.qslManager.getUserStates = async () => {
+      const reply = await getUserStates.call(hub.qslManager);
+      Object.assign(hub.qslManager.currUserData!, user);
+      return reply;
+    };
+    await hub.uiManager.get_loaded_ui('UiQslMain')!.refreshCommonUI();
+    if (name) await openForm(name, ...args);
+  };
+
+const page = (at: number) => async () => {
+  await season();
+  hub.uiManager.get_loaded_ui('UiQslMain')!.toggle_group.toggles[at]!.isChecked = true;
+};
+const some = (...props: [number, number][]) => props.map(([prop_id, prop_num]) => ({ prop_id, prop_num }));
+const all = Array.from({ length: 30 }, (_, at) => at + 1);
+
+/** The bounty pass, on one of its pages. */
+const bounty =
+  (tabIndex = 0, bought = false, more = '') =>
+  async () => {
+    await overHall('UiBountyMain', { tabIndex })();
+    await hub.bountyManager.getRewardStates(30);
+    if (bought) hub.bountyManager.setBuyState();
+    if (more) await openForm(more);
+  };
+
+const days = byButton(1063);
+const day = (tap: (form: FormOf<'UiBountyMainNew'>) => void) => async () => {
+  await days();
+  tap(hub.uiManager.get_loaded_ui('UiBountyMainNew')!);
+};
+
+export const shots = {
+  UiBountyMain: bounty(),
+  bountyBought: bounty(0, true),
+  bountyTasks: bounty(1),
+  UiBountyBuy: bounty(0, false, 'UiBountyBuy'),
+  UiBountyMainNew: days,
+  UiBountyBuyNew: day((form) => form.btn_buy.need(UIEventListener).click()),
+  UiBountyRewards: day((form) => void form.take(1, 1, 9841)),
+  UiQslMain: season,
+  seasonTasks: page(1),
+  seasonShop: page(2),
+  seasonBought: inSeason('', { isbuy: 1, user_lv: 14, status_free: all.slice(0, 10) }),
+  seasonTop: inSeason('', {
+    isbuy: 1,
+    user_lv: 30,
+    schedule_state: 1,
+    status_free: all,
+    status_card: all.slice(0, 29),
+  }),
+  UiQslBuy: inSeason('UiQslBuy'),
+  UiQslBuyLevel: inSeason('UiQslBuyLevel'),
+  /** Two days before the end. */
+  UiQslBuyLevelAll: async () => {
+    await season();
+    const { qslManager } = hub;
+    qslManager.currConfig!.time_end = serverTime.now() / 1000 + 40 * 3600;
+    await hub.uiManager.get_loaded_ui('UiQslMain')!.refreshCommonUI();
+    qslManager.showBuyUI();
+  },
+  UiQslRewardPreview: inSeason('UiQslRewardPreview'),
+  UiQslPropReward: inSeason('UiQslPropReward', {}, { props: some([2, 50_000], [21, 30], [901, 1]) }),
+};

@@ -1,0 +1,159 @@
+import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { WholeClient } from '../../../../localhall/wholeClient.ts';
+import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { env } from '../../../engine/env.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { openActivity } from '../../../services/activity/opening.ts';
+import { me } from '../../../services/player/me.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+
+const client = new WholeClient();
+const { time, hall } = client;
+const HALL = SCENE_TYPE.TYPE_5;
+
+beforeAll(async () => {
+  await client.start();
+  // Where there is a page there is the test cashier.
+  env.browser = true;
+});
+afterAll(async () => {
+  env.browser = false;
+  await client.stop();
+});
+afterEach(() => expect(client.problems).toEqual([]));
+
+const tap = (node: Node) => node.component(UIEventListener)!.onClick!({} as never);
+const isOpen = (name: string) => hub.uiManager.getUIVisible(name as string);
+const player = () => hall.players.find(globalData.myUid)!;
+const orders = () => Object.values((player().more.orders ?? {}) as Record<string, { isPaid: boolean }>);
+
+/** As its button in the hall does. */
+async function openPass(actId: number, window: string): Promise<void> {
+  await client.until('its button', () => hub.activityManager.getBtnData(HALL, actId));
+  void openActivity(hub.activityManager.getBtnData(HALL, actId)!);
+  await client.seen(window);
+  await time.pass(1500);
+}
+
+/** Closes the popups with rewards; gives their names. */
+async function rewarded(...names: string[]): Promise<void> {
+  for (const name of names) {
+    await client.seen(name);
+    hub.uiManager.HideFrm(name as string);
+    await time.pass(300);
+  }
+}
+
+async function pay(): Promise<void> {
+  await client.seen('UiTestCashier');
+  tap(hub.uiManager.get_loaded_ui('UiTestCashier')!.btn_pay);
+  await client.until('the payment', () => !isOpen('UiTestCashier'));
+  await time.pass(500);
+}
+
+/** The player agrees to what he is asked. */
+async function agree(): Promise<void> {
+  await client.seen('UiHallTip');
+  tap(hub.uiManager.get_loaded_ui('UiHallTip')!.btnok);
+  await time.pass(500);
+}
+
+test('the season pass: tasks raise the level, the paid track is bought once, every reward comes once', async () => {
+  await openPass(1098, 'UiQslMain');
+  const form = hub.uiManager.get_loaded_ui('UiQslMain')!;
+  const { qslManager } = hub;
+  expect([form.lb_currLv.text, qslManager.levelredpoint > 0]).toEqual(['3', true]);
+
+  tap(form.btn_getall);
+  await rewarded('UiPropRewards');
+  expect([form.lb_currLv.text, qslManager.user.user_exp, qslManager.taskredpoint_1]).toEqual(['5', 20, 0]);
+
+  tap(form.btn_getAll);
+  await rewarded('UiQslPropReward');
+  expect([qslManager.user.status_free, qslManager.user.status_card]).toEqual([[1, 2, 3, 5], []]);
+
+  tap(form.btn_buy_card);
+  await client.seen('UiQslBuy');
+  const offer = hub.uiManager.get_loaded_ui('UiQslBuy')!;
+  tap(offer.btn_buy);
+  tap(offer.btn_buy);
+  await pay();
+  await rewarded('UiVipLevelUpNew', 'UiPropRewards');
+  expect([orders().length, qslManager.isBuy, isOpen('UiQslBuy'), form.btn_buy_card.active]).toEqual([
+    1,
+    true,
+    false,
+    false,
+  ]);
+  // Nobody sells it again.
+  hub.qslManager.showBuyUI();
+  expect(isOpen('UiQslBuy')).toBe(false);
+
+  tap(form.btn_getAll);
+  await rewarded('UiPropRewards');
+  expect([qslManager.user.status_card, qslManager.levelredpoint]).toEqual([[1, 2, 4, 5], 0]);
+});
+
+test('levels are bought up to the one that was agreed to', async () => {
+  const { holy_bean } = me();
+  hub.uiManager.getUiFrm('UiQslBuyLevel', (form) => form.show());
+  await client.seen('UiQslBuyLevel');
+  const form = hub.uiManager.get_loaded_ui('UiQslBuyLevel')!;
+  form.setData(7);
+  tap(form.btn_buy);
+  await client.seen('UiHallTip');
+  form.setData(20);
+  await agree();
+  expect([hub.qslManager.user.user_lv, holy_bean - me().holy_bean, form.minlevel]).toEqual([7, 120, 8]);
+  hub.uiManager.HideFrm('UiQslBuyLevel');
+  hub.uiManager.HideFrm('UiQslMain');
+});
+
+test('the bounty pass: a task brings a level, the card opens the paid rewards', async () => {
+  hub.uiManager.getUiFrm('UiBountyMain', (form) => form.show());
+  await client.seen('UiBountyMain');
+  await time.pass(500);
+  const form = hub.uiManager.get_loaded_ui('UiBountyMain')!;
+  const { bountyManager } = hub;
+  const dots = () => [form.reward_redPoint.active, form.task_redPoint.active, form.growth_redPoint.active];
+  expect([form.lb_currLv.text, dots()]).toEqual(['2', [true, true, true]]);
+
+  void bountyManager.getTaskReward(0);
+  await agree();
+  // What the last claim has brought into sight can be claimed too.
+  expect([form.lb_currLv.text, dots()]).toEqual(['3', [true, true, true]]);
+
+  tap(form.btn_buy_card);
+  await client.seen('UiBountyBuy');
+  tap(hub.uiManager.get_loaded_ui('UiBountyBuy')!.btn_buy);
+  await agree();
+  await rewarded('UiPropRewards');
+  expect([bountyManager.currBuyState, isOpen('UiBountyBuy'), form.btn_buy_card.active]).toEqual([1, false, false]);
+
+  tap(form.btn_getAll);
+  await rewarded('UiPropRewards');
+  expect(bountyManager.currRewardState.slice(0, 4).map(({ status1, status2 }) => [status1, status2])).toEqual([
+    [2, 2],
+    [2, 2],
+    [2, 2],
+    [0, 0],
+  ]);
+  expect(form.reward_redPoint.active).toBe(false);
+  form.hide();
+});
+
+test('the day pass: better bags open with the payment, also those of days gone by', async () => {
+  await openPass(1063, 'UiBountyMainNew');
+  const form = hub.uiManager.get_loaded_ui('UiBountyMainNew')!;
+  void form.take(1, 1, 9841);
+  await client.seen('UiBountyRewards');
+  tap(hub.uiManager.get_loaded_ui('UiBountyRewards')!.btn_buy);
+  await pay();
+  await client.until('the lock to open', () => form.currDetailData.shop_buy_status === 1);
+  const coins = me().gold_bean;
+  void form.take(1, 2, 9851);
+  await rewarded('UiPropRewards');
+  expect([me().gold_bean - coins, form.btn_buy.active]).toEqual([20000, false]);
+});

@@ -1,0 +1,379 @@
+import { ManagerHelper } from '../../../../core/cache/ManagerHelper.ts';
+import { AppConfig } from '../../../../core/config/AppConfig.ts';
+import { D } from '../../../../core/config/D.ts';
+import { ShopType } from '../../../../core/constants/shopGoods.ts';
+import { listen_method } from '../../../../core/events/EventHelper.ts';
+import { eventMananger } from '../../../../core/events/EventMananger.ts';
+import { EventName } from '../../../../core/events/EventName.ts';
+import { globalData } from '../../../../core/state/GlobalData.ts';
+import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
+import { serverTime } from '../../../../core/tools/serverTime.ts';
+import { log } from '../../../../engine/log.ts';
+import { storage } from '../../../../engine/storage.ts';
+import { hub } from '../../../../hub.ts';
+import type { ActBtnData, ActivityDetail } from '../../../../services/activity/activityTypes.ts';
+import type { Prop } from '../../../../services/player/items.ts';
+import { readJsonText } from '../../../../services/shared/jsonText.ts';
+import { isLeft } from '../../../../services/shop/goodsWords.ts';
+import type { ShopEntry } from '../../../../services/shop/shopTypes.ts';
+import type { GoodsRow } from '../../../../ui/shop/goods.ts';
+import { Grade, type GradedTask } from '../../taskPages/gradedTasks.ts';
+import { boughtBy } from '../boughtBy.ts';
+import { type Level, merged, openLevels, Standing, Way } from '../track/levels.ts';
+import { qslService } from './qslService.ts';
+import {
+  daysLeft,
+  inItemOrder,
+  levelsOf,
+  NOBODY,
+  rewardOf,
+  type SeasonConfig,
+  type SeasonLevel,
+  type SeasonUser,
+} from './season.ts';
+
+declare module '../../../../hub.ts' {
+  interface Hub {
+    qslManager: QslManager;
+  }
+}
+declare module '../../../../services/shop/shopTypes.ts' {
+  interface ShopEntry {
+    real_price?: number;
+  }
+}
+
+const RED_POINTS = 11;
+const SEASON_PASS = 925;
+const BAG_CHANGED = 5008;
+
+/** Hands that point at a page's button until the player has used it. */
+type Hint = 'levelfinger' | 'taskfinger';
+
+/** Of the season that runs: what it is, how the player stands in it, and how many rewards wait. */
+export class QslManager extends ManagerHelper {
+  /** As the window was opened with. */
+  currActiveData: ActivityDetail | null = null;
+  currConfig: SeasonConfig | null = null;
+  currUserData: SeasonUser | null = null;
+  /** Of the day, and the harder ones. */
+  currTaskList_1: GradedTask[] = [];
+  currTaskList_2: GradedTask[] = [];
+  /** The page: 0 levels, 1 tasks; and of the tasks 1 those of the day, 2 the harder ones. */
+  currTabIndex = 0;
+  currSubIndex = 1;
+  levelredpoint = 0;
+  taskredpoint_1 = 0;
+  taskredpoint_2 = 0;
+  shopredpoint = 0;
+  /** The activity of the configuration. */
+  private actId = 0;
+  private counting: 'no' | 'yes' | 'again' = 'no';
+  private readonly claims = new OneAtATime();
+
+  // ---- what is known
+
+  get currGoodsInfo(): GoodsRow | undefined {
+    return D.shopGoods[this.currConfig?.shopid ?? 0];
+  }
+
+  get currLevelList(): SeasonLevel[] {
+    return this.currConfig?.levellist ?? [];
+  }
+
+  get user(): Readonly<SeasonUser> {
+    return this.currUserData ?? NOBODY;
+  }
+
+  get levels(): Level[] {
+    return levelsOf(this.currLevelList, this.user);
+  }
+
+  get isBuy(): boolean {
+    return this.user.isbuy === 1;
+  }
+
+  /** Takes over the activity with which the window opens. */
+  setActivity(detail: ActivityDetail): void {
+    this.currActiveData = detail;
+    this.setConfig(detail.act_id, readJsonText<SeasonConfig>(detail.act_data));
+  }
+
+  resetData(): void {
+    this.currActiveData = this.currConfig = null;
+    this.currTabIndex = 0;
+    this.currSubIndex = 1;
+  }
+
+  override on_account_change(): void {
+    super.on_account_change();
+    this.resetData();
+    this.currUserData = null;
+    this.currTaskList_1 = [];
+    this.currTaskList_2 = [];
+    this.levelredpoint = this.taskredpoint_1 = this.taskredpoint_2 = this.shopredpoint = this.actId = 0;
+  }
+
+  private setConfig(actId: number, config: SeasonConfig | null): void {
+    // Another season begins at level 0, whatever the last one was.
+    if (actId !== this.actId) this.currUserData = null;
+    this.actId = actId;
+    this.currConfig = config;
+  }
+
+  // ---- asking the server. Null when it can't be had.
+
+  getConfig(maxAge = 0) {
+    return this.ask(
+      'getConfigInfo',
+      'QslConfig',
+      () => qslService.getConfig(this.act),
+      maxAge,
+      (config) => this.setConfig(this.actId, config),
+    );
+  }
+
+  getUserStates(maxAge = 0) {
+    return this.ask(
+      'getUserStatesInfo',
+      'QslUserStates',
+      () => qslService.getUserStates(this.act),
+      maxAge,
+      (user) => this.setLevelState(user),
+    );
+  }
+
+  getTaskStates(maxAge = 0) {
+    return this.ask(
+      'getTaskStatesInfo',
+      'TaskStates',
+      () => qslService.getTaskStates(this.act),
+      maxAge,
+      (tasks) => {
+        this.currTaskList_1 = tasks.task_list_1;
+        this.currTaskList_2 = tasks.task_list_2;
+      },
+    );
+  }
+
+  setLevelState(user: SeasonUser): void {
+    this.currUserData = user;
+  }
+
+  private get act() {
+    return { act_id: this.actId };
+  }
+
+  private async ask<Data>(
+    type: string,
+    id: string,
+    fetch: () => Promise<{ data: Data } | null>,
+    maxAge: number,
+    take: (data: Data) => void,
+  ): Promise<{ data: Data } | null> {
+    const { actId } = this;
+    const reply = await this.cached(type, `${id}_${globalData.myUid}`, fetch, maxAge);
+    if (!reply || actId !== this.actId) return null;
+    take(reply.data);
+    return reply;
+  }
+
+  // ---- claiming and buying. Null when it wasn't done, of which the player has heard.
+
+  /** Up to that level. */
+  async buyLevel(targetlevelnum: number): Promise<Partial<SeasonUser> | null> {
+    const change = await this.once(() => qslService.buyLevel({ ...this.act, targetlevelnum }));
+    if (!change) return null;
+    this.currUserData = { ...this.user, ...change };
+    eventMananger.sendEvent(EventName.on_qsl_refreshexp);
+    this.recount();
+    return change;
+  }
+
+  /** Of one level, or of all for 0. */
+  async getSeasonReward(level_id: number, reward_type: Way): Promise<object | null> {
+    const reply = await this.once(() => qslService.getSeasonReward({ ...this.act, level_id, reward_type }));
+    if (!reply) return null;
+    this.noteClaimed(reply.level_ids ?? [], reply.reward_type ?? reward_type);
+    eventMananger.sendEvent(EventName.on_qsl_levelstatechanged);
+    this.recount();
+    return reply;
+  }
+
+  /** Of one grade of a task, or of all tasks for 0. */
+  async getTaskReward(task_id: number, grade?: number): Promise<object | null> {
+    const reply = await this.once(() => qslService.getTaskReward({ ...this.act, task_id, grade }));
+    if (!reply) return null;
+    eventMananger.sendEvent(EventName.on_qsl_taskstatechanged);
+    eventMananger.sendEvent(EventName.on_qsl_refreshexp);
+    this.recount();
+    return reply;
+  }
+
+  /** One at a time, and none when the season is over. */
+  private async once<Reply>(send: () => Promise<Reply | null>): Promise<Reply | null> {
+    return this.claims.run(async () => (this.checkOver(true) ? null : send()));
+  }
+
+  private noteClaimed(ids: readonly number[], way: number): void {
+    const { user } = this;
+    const open = this.levels.filter(({ id }) => ids.includes(id));
+    const claimed = (side: 'free' | 'paid') =>
+      open.filter((level) => level[side].state === Standing.OPEN).map(({ id }) => id);
+    this.currUserData = {
+      ...user,
+      status_free: way === Way.PAID ? user.status_free : [...user.status_free, ...claimed('free')],
+      status_card: way === Way.FREE ? user.status_card : [...user.status_card, ...claimed('paid')],
+    };
+  }
+
+  setBuyState(): void {
+    eventMananger.sendEvent(EventName.on_qsl_buy);
+  }
+
+  /** Hears of it before the windows do, also when the server alone tells it. */
+  @listen_method(EventName.on_qsl_buy)
+  on_qsl_buy(): void {
+    if (this.currUserData) this.currUserData = { ...this.currUserData, isbuy: 1 };
+    this.recount();
+  }
+
+  // ---- the season's end, and what is offered before it
+
+  /** True once it has ended, of which the player may be told. */
+  checkOver(isTold = false): boolean {
+    const isOver = serverTime.now() / 1000 > (this.currConfig?.time_end ?? 0);
+    if (isOver && isTold) hub.UiToast.showToast('本期活动已结束');
+    return isOver;
+  }
+
+  getOverTime(): number {
+    return daysLeft((this.currConfig?.time_end ?? 0) * 1000, serverTime.now());
+  }
+
+  /** Whether all levels are offered together. */
+  checkShowBuyAll(): boolean {
+    const { user_lv, end_status } = this.user;
+    return !this.isBuy && this.getOverTime() > 0 && user_lv < (this.currConfig?.limit_lv ?? 0) && end_status !== 1;
+  }
+
+  showBuyUI(): void {
+    if (this.isBuy) return;
+    const buy = () => hub.uiManager.getUiFrm('UiQslBuy', (form) => form.show());
+    if (!this.checkShowBuyAll()) {
+      buy();
+      return;
+    }
+    hub.uiManager.getUiFrm('UiQslBuyLevelAll', (form) => {
+      form.show();
+      form.setCallBack(buy);
+    });
+  }
+
+  // ---- levels and rewards
+
+  /** The last one when there is none above. */
+  getNextLevel(lv: number): SeasonLevel | undefined {
+    const { currLevelList: list } = this;
+    return list.find(({ levelid }) => levelid === lv + 1) ?? list.at(-1);
+  }
+
+  isGetAllLevelReward(): boolean {
+    const isDone = ({ state }: Level['free']) => state === Standing.CLAIMED;
+    return this.levels.every(({ free, paid }) => isDone(free) && (!this.isBuy || isDone(paid)));
+  }
+
+  isGetAllTaskReward(): boolean {
+    const tasks = [...this.currTaskList_1, ...this.currTaskList_2];
+    return tasks.every(({ status }) => status.every((grade) => grade === Grade.CLAIMED));
+  }
+
+  packageData(rewardId: number | undefined): Prop[] {
+    return rewardOf(rewardId);
+  }
+
+  /** Each item once. */
+  packageData_v2(props: readonly Prop[]): Prop[] {
+    return inItemOrder(merged(props));
+  }
+
+  getAllCardItemInfo(): Prop[] {
+    return this.levels.flatMap(({ paid }) => paid.props);
+  }
+
+  // ---- red dots
+
+  private recount(): void {
+    if (this.actId) void this.requestRedpoint(this.actId);
+  }
+
+  /** Counts all that waits. What asks for it meanwhile gets one more count. */
+  async requestRedpoint(actId: number): Promise<void> {
+    if (this.counting !== 'no') {
+      this.counting = 'again';
+      return;
+    }
+    do {
+      this.counting = 'yes';
+      await this.count(actId).catch((error) => log.error('season pass: counting', error));
+    } while ((this.counting as string) === 'again');
+    this.counting = 'no';
+  }
+
+  private async count(actId: number): Promise<void> {
+    if (actId !== this.actId) this.setConfig(actId, null);
+    if ((!this.currConfig || this.checkOver()) && !(await this.getConfig())) return;
+    if (!(await this.getUserStates())) return;
+    this.levelredpoint = openLevels(this.levels)
+      .flatMap(({ free, paid }) => [free, paid])
+      .reduce((sum, { props, state }) => sum + (state === Standing.OPEN ? props.length : 0), 0);
+    if (!(await this.getTaskStates())) return;
+    const waiting = (tasks: GradedTask[]) => tasks.filter(({ status }) => status.includes(Grade.OPEN)).length;
+    this.taskredpoint_1 = waiting(this.currTaskList_1);
+    this.taskredpoint_2 = waiting(this.currTaskList_2);
+    const shop = await hub.shopService.getShopList({ shop_id: ShopType.QSLItem });
+    if (!shop || actId !== this.actId) return;
+    this.shopredpoint = shop.goods_list.filter((entry) => this.canBuy(entry)).length;
+    eventMananger.sendEvent(EventName.on_qsl_redpointchange);
+    hub.redPointHelper.setActValChange(actId, 0);
+    const sum = this.levelredpoint + this.taskredpoint_1 + this.taskredpoint_2 + this.shopredpoint;
+    if (sum) hub.redPointHelper.setActValChange(actId, sum);
+  }
+
+  private canBuy(entry: ShopEntry): boolean {
+    const { cond_value = 0, real_price = 0 } = entry;
+    const coins = hub.userBagManager.getValidItemCountById(globalData.QSLItemID);
+    return cond_value <= this.user.user_lv && real_price <= coins && isLeft(entry);
+  }
+
+  @listen_method(EventName.on_qsl_iconshow)
+  on_qsl_iconshow(isShown: boolean, { act_id }: ActBtnData): void {
+    if (isShown) void this.requestRedpoint(act_id);
+  }
+
+  @listen_method(EventName.on_deal_hallmsg)
+  on_deal_hallmsg(id: number, message: any): void {
+    if (boughtBy(id, message).includes(this.currConfig?.shopid ?? 0)) this.setBuyState();
+    const isCoin = ({ item_id }: { item_id: number }) => item_id === globalData.QSLItemID;
+    const isAsked = id === RED_POINTS && message.module_id === SEASON_PASS;
+    if (isAsked || (id === BAG_CHANGED && message.data?.some(isCoin))) this.recount();
+  }
+
+  // ---- hints, once for each player
+
+  canShowFingerAnim(name: Hint): boolean {
+    return !this.getAnimFinger(name);
+  }
+
+  setAnimFinger(name: Hint, value = '1'): void {
+    storage.set(this.hintKey(name), value);
+  }
+
+  getAnimFinger(name: Hint): string | null {
+    return storage.get(this.hintKey(name));
+  }
+
+  private hintKey(name: Hint): string {
+    return `Qsl_${AppConfig.ENV}_${globalData.myUid}_${name}`;
+  }
+}

@@ -1,0 +1,147 @@
+import { listen_method } from '../../../../core/events/EventHelper.ts';
+import { EventName } from '../../../../core/events/EventName.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { hub } from '../../../../hub.ts';
+import { AwaitedTopUp } from '../../../../services/pay/AwaitedTopUp.ts';
+import { payDiamonds } from '../../../../services/shop/payDiamonds.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { window } from '../../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../../ui/forms/UiFrmBase.ts';
+import { image, rich, text } from '../../../../ui/kit/elements/basic.ts';
+import { btn, closeBtn, lettering, roundBtn } from '../../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../../ui/kit/elements/dialog.ts';
+import { slider } from '../../../../ui/kit/elements/inputs.ts';
+import { live } from '../../../../ui/kit/elements/rows.ts';
+import { showStrip, strip } from '../offers/strip.ts';
+
+const layout = dialog(
+  { size: [900, 500], title: '购买等级' },
+  {
+    'lb_desc1@RichText': rich('', { at: [0, 140], fontSize: 28, weight: 700 }),
+    'scrollView@ScrollView': strip({ at: [0, 48], size: [820, 128], empty: '这一级没有免费奖励' }),
+    'btn_down@': roundBtn('art://glyph-minus', { at: [-350, -56], size: [60, 60] }),
+    'Slider@Slider': slider({ at: [0, -56], size: [580, 48] }),
+    'btn_up@': roundBtn('art://glyph-plus', { at: [350, -56], size: [60, 60] }),
+    'lb_desc2@RichText': rich('', { at: [0, -104], fontSize: 24 }),
+    'btn_buy@': btn(
+      '',
+      { at: [0, -176], size: [280, 76], color: 'blue' },
+      {
+        price: live(
+          { at: [0, 3], size: [10, 40], layout: { spacingX: 8 } },
+          {
+            icon: image('art://item-diamond', { size: [40, 40] }),
+            'lb_buy@Label': text('', { ...lettering('blue', 32), font: 'text', weight: 700 }),
+          },
+        ),
+      },
+    ),
+    'btnClose@': closeBtn(),
+  },
+);
+
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiQslBuyLevel: UiQslBuyLevel;
+  }
+}
+
+const brown = (words: string) => `<color=#aa6038>${words}</c>`;
+
+/** Levels for diamonds, up to the one that the player chooses. */
+@window('hall_passes://UiQslBuyLevel', layout)
+export class UiQslBuyLevel extends formOf(layout) {
+  minlevel = 1;
+  maxlevel = 1;
+  targetlevel = 1;
+  targetcost = 0;
+  private readonly topUp = new AwaitedTopUp('levels');
+  private isBuying = false;
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    this.Slider.slid.on((progress) => this.setSlider(progress));
+    UIEventListener.Get(this.btn_up, false).Click(() => this.onClickChangeSlider(1));
+    UIEventListener.Get(this.btn_down, false).Click(() => this.onClickChangeSlider(-1));
+    UIEventListener.Get(this.btn_buy).Click(() => void this.DiamondBuy());
+  }
+
+  override reload(): void {
+    this.isBuying = false;
+    if (hub.qslManager.currConfig) this.initUI();
+    else this.hide();
+  }
+
+  private initUI(): void {
+    const { user, currLevelList } = hub.qslManager;
+    this.minlevel = user.user_lv + 1;
+    this.maxlevel = currLevelList.length;
+    this.setData(this.minlevel);
+  }
+
+  /** Shows that level as the target; one above the last changes nothing. */
+  setData(target: number): void {
+    if (target > this.maxlevel) return;
+    const { qslManager } = hub;
+    const { user, isBuy } = qslManager;
+    this.targetlevel = target;
+    const steps = this.maxlevel - this.minlevel;
+    this.Slider.progress = steps ? (target - this.minlevel) / steps : 1;
+    this.lb_desc1.text = brown(`升至${target}级，可解锁以下奖励`);
+    this.lb_desc2.text = brown(`买${target - user.user_lv}级，升至${target}级`);
+    this.targetcost = qslManager.currLevelList.slice(user.user_lv, target).reduce((sum, { cost }) => sum + cost, 0);
+    this.lb_buy.text = `${this.targetcost}`;
+    const levels = qslManager.levels.slice(user.user_lv, target);
+    const paid = isBuy ? levels.flatMap(({ paid }) => paid.props) : [];
+    showStrip(this.scrollView, qslManager.packageData_v2([...levels.flatMap(({ free }) => free.props), ...paid]));
+  }
+
+  /** The handle stands on whole levels only. */
+  private setSlider(progress: number): void {
+    this.setData(this.minlevel + Math.round(progress * (this.maxlevel - this.minlevel)));
+  }
+
+  private onClickChangeSlider(by: number): void {
+    this.setData(Math.max(this.minlevel, this.targetlevel + by));
+  }
+
+  /** What was agreed to is bought, wherever the slider stands by then. */
+  private async DiamondBuy(): Promise<void> {
+    if (this.isBuying || hub.qslManager.checkOver(true)) return;
+    this.isBuying = true;
+    const still = this.opening();
+    const { targetlevel: target, targetcost: costNum } = this;
+    const desc2 = '\n充值完成后，将自动帮你购买等级';
+    const way = await payDiamonds({ costNum, desc: `提升等级至${target}级`, desc2 });
+    if (way === 'diamonds' && still()) await this.buyLevel(target);
+    if (still()) this.isBuying = false;
+    if (!way || way === 'diamonds' || !still()) return;
+    const { act_id = 0 } = hub.qslManager.currActiveData ?? {};
+    const isPaid = await this.topUp.order(way.shopItem, way.act_data, { act_id });
+    if (isPaid && still()) await this.buyLevel(target);
+  }
+
+  private async buyLevel(target: number): Promise<void> {
+    const still = this.opening();
+    const change = await hub.qslManager.buyLevel(target);
+    if (!change || !still()) return;
+    hub.UiToast.showToast('购买成功!');
+    if (hub.qslManager.user.schedule_state === 1) this.hide();
+    else this.initUI();
+  }
+
+  @listen_method(EventName.on_deal_hallmsg)
+  on_deal_hallmsg(id: number, message: object): void {
+    this.topUp.paid(id, message);
+  }
+
+  @listen_method(EventName.on_qsl_buy)
+  on_qsl_buy(): void {
+    if (this.node.active) this.hide();
+  }
+
+  override onPlayHideEnd(): void {
+    this.topUp.forget();
+  }
+}

@@ -1,0 +1,273 @@
+import { D } from '../../../../core/config/D.ts';
+import { kOrnamentType, kPreviewFrom } from '../../../../core/constants/dress.ts';
+import { listen_method } from '../../../../core/events/EventHelper.ts';
+import { EventName } from '../../../../core/events/EventName.ts';
+import { showErrorCode } from '../../../../core/tools/errorMessages.ts';
+import { serverTime } from '../../../../core/tools/serverTime.ts';
+import { formatDate, formatTime_obj } from '../../../../core/tools/times.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { hub } from '../../../../hub.ts';
+import type { ActBtnData, ActivityDetail } from '../../../../services/activity/activityTypes.ts';
+import { SEASON_PASS } from '../../../../services/activity/passNames.ts';
+import { dressOf } from '../../../../services/player/items.ts';
+import { AudioName } from '../../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../../ui/forms/showForm.ts';
+import { window } from '../../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
+import { dim, group, heading, image, rich, screen, text } from '../../../../ui/kit/elements/basic.ts';
+import { backBtn, btn, roundBtn } from '../../../../ui/kit/elements/buttons.ts';
+import { progress, tabs } from '../../../../ui/kit/elements/inputs.ts';
+import { dot } from '../../../../ui/kit/elements/rewards.ts';
+import { screenName, screenTop } from '../../../../ui/kit/elements/screenTop.ts';
+import { card, night } from '../../../../ui/kit/elements/surfaces.ts';
+import { slideIn } from '../../../main/edges.ts';
+import { hallBg } from '../../../widgets/HallBgComp.ts';
+import { showFitted } from '../../../widgets/showFitted.ts';
+import { LevelPage, levelPage } from './levelPage.ts';
+import { ShopPage, shopPage } from './shopPage.ts';
+import { TaskPage, taskPage } from './taskPage.ts';
+
+const PRIZE = [164, 92] as const;
+const tabDot = (at: number) => dot({ at: [88, 272 - 68 * at], hidden: true });
+
+const layout = screen({
+  'bg@HallBgComp': hallBg,
+  'btn_mask@': dim(0.4),
+  'top@': screenTop({
+    'btn_back@': backBtn(),
+    name: screenName(SEASON_PASS, { at: [-540, -48] }),
+    level: group(
+      { at: [-130, -48], size: [500, 64], edge: { left: 250 } },
+      {
+        'progressbar@ProgressBar': progress({ at: [-60, 0], size: [280, 30] }),
+        'progressbarV@RichText': rich('', { at: [-50, 0], fontSize: 22, weight: 700, color: '#ffffff' }),
+        star: image('art://item-exp-star', { at: [-204, 2], size: [76, 76] }),
+        'lb_currLv@Label': text('', {
+          at: [-204, -2],
+          fontSize: 28,
+          weight: 900,
+          color: '#ffffff',
+          outline: '#16508F',
+          outlineWidth: 7,
+        }),
+        'btn_buylevel@': btn('购买等级', { at: [176, 0], size: [158, 54], color: 'blue' }),
+      },
+    ),
+    time: card(
+      { at: [380, -48], size: [310, 68], edge: { right: 96 } },
+      {
+        'actTime@RichText': rich('', { at: [0, 15], fontSize: 20 }),
+        'leftTime@RichText': rich('', { at: [0, -15], fontSize: 20 }),
+      },
+    ),
+    'btn_rule@': roundBtn('art://glyph-help', { at: [590, -48], edge: { right: 22 } }),
+  }),
+  left: night(
+    { at: [-516, -38], size: [212, 588], edge: { left: 16 }, radius: 18 },
+    {
+      'toggle_group@ToggleContainer': tabs(['等级奖励', '升级任务', '等级商店'], {
+        at: [0, 180],
+        upright: true,
+        tab: [188, 58],
+      }),
+      'level_redPoint@': tabDot(0),
+      'task_redPoint@': tabDot(1),
+      'shop_redPoint@': tabDot(2),
+      prize: card(
+        { at: [0, -54], size: [188, 244] },
+        {
+          caption: heading('终极大奖', { at: [0, 98], align: 'center', fontSize: 26 }),
+          'sp_finalreward@Sprite': image(null, { at: [0, 28], size: PRIZE }),
+          'lb_finalreward@Label': text('', { at: [0, -40], size: [172, 28], fit: 'shrink', fontSize: 22, weight: 700 }),
+          'btn_previewDress@': btn('上桌预览', { at: [0, -84], size: [150, 50], color: 'jade' }),
+        },
+      ),
+      'btn_previewReward@': btn('奖励总览', { at: [0, -230], size: [188, 58], color: 'paper' }),
+    },
+  ),
+  'center@': group({ at: [114, -38] }, { 'levels@': levelPage, 'tasks@': taskPage, 'shop@': shopPage }),
+});
+
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiQslMain: UiQslMain;
+  }
+}
+
+const Tab = { LEVELS: 0, TASKS: 1, SHOP: 2 } as const;
+const DAY = 86_400;
+
+/** The season pass: its levels, the tasks that raise them, and a shop. */
+@window('hall_passes://UiQslMain', layout)
+export class UiQslMain extends formOf(layout) {
+  /** It goes with the other activities when a table opens. */
+  isGotReward = false;
+  onHideCallBack: (() => void) | null = null;
+  dressPrefab = '';
+  private parms: Pick<ActBtnData, 'act_id' | 'detail_data'> = { act_id: 0 };
+  private levelPage!: LevelPage;
+  private taskPage!: TaskPage;
+  private shopPage!: ShopPage;
+
+  override init(node: Node): void {
+    super.init(node);
+    this.levelPage = new LevelPage(this);
+    this.taskPage = new TaskPage(this, () => this.hide());
+    this.shopPage = new ShopPage(this);
+    const clicks: [Node, () => void][] = [
+      [this.btn_rule, () => void showForm('UiActRule', { url: hub.qslManager.currActiveData?.act_rule })],
+      [this.btn_previewReward, () => void showForm('UiQslRewardPreview')],
+      [this.btn_buylevel, () => void showForm('UiQslBuyLevel')],
+      [this.btn_previewDress, () => this.previewDress()],
+    ];
+    for (const [button, act] of clicks) UIEventListener.Get(button).Click(act);
+    this.toggle_group.chosen.on((_, tab) => {
+      hub.AudioHelper.Self?.playClip(AudioName.btnclick);
+      this.showPage(tab);
+    });
+  }
+
+  override reload(parms: Pick<ActBtnData, 'act_id' | 'detail_data'>): void {
+    this.parms = parms;
+    this.isGotReward = false;
+    Object.assign(hub.qslManager, { currTabIndex: Tab.LEVELS, currSubIndex: 1 });
+    slideIn([[this.top, 0, 160]]);
+    this.choose(Tab.LEVELS);
+    this.center.active = false;
+    void this.open();
+  }
+
+  private async open(): Promise<void> {
+    const still = this.opening();
+    const { act_id, detail_data } = this.parms;
+    const detail = detail_data ?? (await hub.activityService.getActiveDetail(act_id));
+    if (!still()) return;
+    if (!detail) return this.hide();
+    this.setActUi(detail);
+    await this.refreshCommonUI();
+    if (!still()) return;
+    this.center.active = true;
+    this.showPage(hub.qslManager.currTabIndex);
+    this.schedule(this.timeRefresh, 60);
+  }
+
+  setActUi(detail: ActivityDetail): void {
+    this.parms.detail_data = detail;
+    hub.qslManager.setActivity(detail);
+  }
+
+  /** Shows how the player stands now. */
+  @listen_method(EventName.on_qsl_refreshexp)
+  async refreshCommonUI(): Promise<void> {
+    if (!this.node.active) return;
+    const still = this.opening();
+    const reply = await hub.qslManager.getUserStates();
+    if (!still()) return;
+    if (reply) {
+      this.drawAll();
+      if (this.levels.activeInTree) this.track.goToFocus(0.5);
+      return;
+    }
+    showErrorCode(undefined);
+    this.hide();
+  }
+
+  @listen_method([EventName.on_qsl_buy, EventName.on_qsl_levelstatechanged])
+  drawAll(): void {
+    if (!this.node.active || !hub.qslManager.currConfig) return;
+    this.setUI();
+    this.setRedPoint();
+    this.levelPage.draw();
+    this.taskPage.draw();
+  }
+
+  @listen_method(EventName.on_qsl_taskstatechanged)
+  on_qsl_taskstatechanged(): void {
+    if (this.tasks.activeInTree) void this.taskPage.refresh();
+  }
+
+  @listen_method(EventName.on_bag_itemChange)
+  on_bag_itemChange(): void {
+    if (this.shop.activeInTree) void this.shopPage.refresh();
+  }
+
+  @listen_method(EventName.on_qsl_redpointchange)
+  setRedPoint(): void {
+    const { levelredpoint, taskredpoint_1, taskredpoint_2, shopredpoint } = hub.qslManager;
+    this.level_redPoint.active = levelredpoint > 0;
+    this.task_redPoint.active = taskredpoint_1 + taskredpoint_2 > 0;
+    this.shop_redPoint.active = shopredpoint > 0;
+    this.taskPage.showDots();
+  }
+
+  @listen_method(EventName.on_qsl_showleveltab)
+  on_qsl_showrewardtab(): void {
+    this.choose(Tab.LEVELS);
+  }
+
+  private choose(tab: number): void {
+    this.toggle_group.chooseSilently(tab);
+    this.showPage(tab);
+  }
+
+  private showPage(tab: number): void {
+    hub.qslManager.currTabIndex = tab;
+    for (const [at, page] of [this.levels, this.tasks, this.shop].entries()) page.active = at === tab;
+    if (!this.center.active) return;
+    if (tab === Tab.LEVELS) this.track.goToFocus(0.5);
+    if (tab === Tab.TASKS) void this.taskPage.refresh();
+    if (tab === Tab.SHOP) void this.shopPage.refresh();
+  }
+
+  // ---- the header
+
+  private setUI(): void {
+    const { user, currActiveData } = hub.qslManager;
+    const { user_lv, user_exp, schedule_state } = user;
+    const isTop = schedule_state === 1;
+    const need = hub.qslManager.getNextLevel(user_lv)?.exp ?? 0;
+    this.timeRefresh();
+    this.lb_currLv.text = `${user_lv}`;
+    this.btn_buylevel.active = !isTop;
+    this.progressbar.progress = isTop || !need ? 1 : Math.min(1, user_exp / need);
+    const exp = `<color=#fff8a6>${user_exp}</c><color=#ffffff>/${need}</c>`;
+    this.progressbarV.text = isTop ? '满级' : exp;
+    const day = (seconds = 0) => formatDate('M月d日', seconds * 1000);
+    const days = `${day(currActiveData?.act_time1)} - ${day(currActiveData?.act_time2)}`;
+    this.actTime.text = `<color=#0b5588>活动时间：${days}</c>`;
+    this.showFinalPrize();
+  }
+
+  private readonly timeRefresh = () => {
+    const left = Math.floor(((hub.qslManager.currConfig?.time_end ?? 0) * 1000 - serverTime.now()) / 1000);
+    const { dd, hh, mm } = formatTime_obj(Math.max(0, left));
+    const rest = left > DAY ? `${dd}天` : `${hh}小时${mm}分`;
+    this.leftTime.text = `<color=#0b5588>${left < 0 ? '活动已结束' : `距离活动结束: ${rest}`}</c>`;
+  };
+
+  private showFinalPrize(): void {
+    const { qslManager } = hub;
+    const [prize] = qslManager.packageData(qslManager.currConfig?.finalrewardid);
+    const item = D.itemList[prize?.prop_id ?? 0];
+    const dress = dressOf(item);
+    this.dressPrefab = dress?.dressPrefab ?? '';
+    this.btn_previewDress.active = dress?.dressType === kOrnamentType.DESKTOP;
+    if (!item) return;
+    const picture = dress?.dressPreview?.includes('://') ? dress.dressPreview : item.itemIcon;
+    void showFitted(this.sp_finalreward, picture, PRIZE);
+    this.lb_finalreward.text = item.itemName;
+  }
+
+  private previewDress(): void {
+    if (this.dressPrefab) void showForm('uiTablePreview', kPreviewFrom.QSL_INHall, { deskName: this.dressPrefab });
+    else hub.UiToast.showToast('无法预览');
+  }
+
+  override onPlayHideEnd(): void {
+    for (const hint of ['levelfinger', 'taskfinger'] as const) hub.qslManager.setAnimFinger(hint);
+    const next = this.onHideCallBack;
+    this.onHideCallBack = null;
+    next?.();
+  }
+}

@@ -1,0 +1,36 @@
+import { listen_method } from '../../../../core/events/EventHelper.ts';
+import { EventName } from '../../../../core/events/EventName.ts';
+import { hub } from '../../../../hub.ts';
+import { PAID_TRACK } from '../../../../services/activity/passNames.ts';
+import type { Reward } from '../../../../services/player/rewards/rewards.ts';
+import { window } from '../../../../ui/forms/UI_CONFIG.ts';
+import { RewardOffer, rewardOffer } from '../offers/RewardOffer.ts';
+import { sellOnce } from '../sellOnce.ts';
+import { seller } from './offers.ts';
+import { inItemOrder } from './season.ts';
+
+/** What the season pass gave, and what its paid track would add. */
+@window('hall_passes://UiQslPropReward', rewardOffer)
+export class UiQslPropReward extends RewardOffer {
+  override reload({ props }: { props: Reward[] }): void {
+    const { qslManager } = hub;
+    const { currGoodsInfo: goods, isBuy } = qslManager;
+    const more = qslManager.packageData_v2(qslManager.getAllCardItemInfo());
+    const words = `解锁${PAID_TRACK}还可获得`;
+    const offer =
+      goods && !isBuy && more.length ? { words, props: more, goods, after: '解锁', buy: () => void this.buy() } : null;
+    this.showAll(inItemOrder(props) as Reward[], offer);
+  }
+
+  private async buy(): Promise<void> {
+    const { qslManager } = hub;
+    if (qslManager.checkOver(true)) return;
+    const purchase = await sellOnce(this, qslManager.currGoodsInfo!.goods_id, { activity: seller() });
+    if (purchase?.is === 'bought') qslManager.setBuyState();
+  }
+
+  @listen_method(EventName.on_qsl_buy)
+  on_qsl_buy(): void {
+    if (this.node.active) this.hide();
+  }
+}

@@ -1,0 +1,10 @@
+import type { RichText } from '../../../../engine/widgets/RichText.ts';
+import { hub } from '../../../../hub.ts';
+
+/** Says how near the season's end is while all levels are offered for it. */
+export function showDaysLeft(tip: RichText): void {
+  const { qslManager } = hub;
+  const left = `距离活动结束:<color=#feff9a>${qslManager.getOverTime()}</color>天`;
+  tip.node.parent!.active = qslManager.checkShowBuyAll();
+  tip.text = `<color=#fef7f6>${left}</c>`;
+}

@@ -1,0 +1,68 @@
+import { hub } from '../../../../hub.ts';
+import { PAID_TRACK } from '../../../../services/activity/passNames.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { group, image, rich } from '../../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../../ui/kit/elements/buttons.ts';
+import { live } from '../../../../ui/kit/elements/rows.ts';
+import { night } from '../../../../ui/kit/elements/surfaces.ts';
+import type { FieldsOf } from '../../../../ui/kit/layout.ts';
+import { hintAt } from '../../../widgets/hintAt.ts';
+import { openLevels, Way } from '../track/levels.ts';
+import { passTrack } from '../track/PassTrack.ts';
+import { showDaysLeft } from './daysTip.ts';
+
+const ACTION = { size: [250, 72], fontSize: 32 } as const;
+const PLAY = '完成任务提升等级可继续领奖';
+
+export const levelPage = group(
+  {},
+  {
+    'track@PassTrack': passTrack({ at: [0, 52], size: [1010, 456], paid: PAID_TRACK, endsBeside: true }),
+    levelTip: night(
+      { at: [-345, -236], size: [300, 50], radius: 24 },
+      { 'lb_specicalTips@RichText': rich('', { fontSize: 22 }) },
+    ),
+    actions: live(
+      { at: [505, -236], anchor: [1, 0.5], size: [10, 72], layout: { spacingX: 20 } },
+      {
+        'btn_buy_card@': btn(`解锁${PAID_TRACK}`, { ...ACTION, color: 'jade' }),
+        'btn_getAll@': btn('一键领取', ACTION, {
+          'levelFinger@': image('art://hand-pointing', { at: [96, -28], size: [72, 72] }),
+        }),
+      },
+    ),
+  },
+);
+
+/** The season's levels with their rewards. */
+export class LevelPage {
+  constructor(private readonly form: FieldsOf<typeof levelPage>) {
+    UIEventListener.Get(form.btn_buy_card).Click(() => hub.qslManager.showBuyUI());
+    UIEventListener.Get(form.btn_getAll).Click(() => this.claimAll());
+  }
+
+  draw(): void {
+    const { qslManager } = hub;
+    const { levels, isBuy, user } = qslManager;
+    const { track, btn_buy_card, btn_getAll, levelFinger, lb_specicalTips } = this.form;
+    track.show({
+      levels,
+      reached: user.user_lv,
+      isPaid: isBuy,
+      hints: { buy: `解锁${PAID_TRACK}后可领取奖励`, play: PLAY },
+      claim: ({ id }, way) => void qslManager.getSeasonReward(id, way),
+    });
+    btn_buy_card.active = !!qslManager.currGoodsInfo && !isBuy;
+    btn_getAll.active = !isBuy || !qslManager.isGetAllLevelReward();
+    hintAt(levelFinger, qslManager.canShowFingerAnim('levelfinger'));
+    showDaysLeft(lb_specicalTips);
+  }
+
+  private claimAll(): void {
+    const { qslManager } = hub;
+    qslManager.setAnimFinger('levelfinger');
+    hintAt(this.form.levelFinger, false);
+    if (openLevels(qslManager.levels).length) void qslManager.getSeasonReward(0, Way.BOTH);
+    else hub.UiToast.showToast(qslManager.isBuy ? PLAY : `购买${PAID_TRACK}，可解锁更多奖励`);
+  }
+}

@@ -1,0 +1,124 @@
+import { D } from '../../../../core/config/D.ts';
+import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
+import { listen_method } from '../../../../core/events/EventHelper.ts';
+import { EventName } from '../../../../core/events/EventName.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { hub } from '../../../../hub.ts';
+import { PAID_TRACK, SEASON_PASS } from '../../../../services/activity/passNames.ts';
+import { AudioName } from '../../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { window } from '../../../../ui/forms/UI_CONFIG.ts';
+import type { GoodsRow } from '../../../../ui/shop/goods.ts';
+import { type Offer, OfferForm, offerLayout } from '../offers/OfferForm.ts';
+import { sellOnce } from '../sellOnce.ts';
+import { Standing } from '../track/levels.ts';
+
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiQslBuy: UiQslBuy;
+    UiQslBuyLevelAll: UiQslBuyLevelAll;
+    UiQslRewardPreview: UiQslRewardPreview;
+  }
+}
+
+/** The activity that sells. */
+export function seller(): { act_id: number; act_type: number } {
+  const { act_id = 0, act_type = 0 } = hub.qslManager.currActiveData ?? {};
+  return { act_id, act_type };
+}
+
+abstract class SeasonOffer extends OfferForm {
+  @listen_method(EventName.on_qsl_buy)
+  on_qsl_buy(): void {
+    if (this.node.active) this.hide();
+  }
+}
+
+function worth({ dash_price = 0, currency }: GoodsRow): string {
+  if (!dash_price) return '';
+  if (currency === ShopCurrency.diamond) return `价值${dash_price}钻石`;
+  return currency === ShopCurrency.money ? `价值${dash_price / 100}元` : '';
+}
+
+/** The paid track, with all that it unlocks. */
+@window(
+  'hall_passes://UiQslBuy',
+  offerLayout({ title: `解锁${PAID_TRACK}`, captions: ['升级可得', '立即获得'], hasWords: true }),
+)
+export class UiQslBuy extends SeasonOffer {
+  protected offer(): Offer | null {
+    const { qslManager } = hub;
+    const { currConfig, currGoodsInfo: goods } = qslManager;
+    if (!currConfig || qslManager.isBuy) return null;
+    const words = `解锁<color=#fffbb6>${PAID_TRACK}</c>可得\n${goods ? worth(goods) : ''}额外奖励`;
+    const all = qslManager.packageData_v2(qslManager.getAllCardItemInfo());
+    return { lists: [all, qslManager.packageData(currConfig.buyrewardid)], words, goods: goods?.goods_id };
+  }
+
+  protected override async buy(goods: number): Promise<void> {
+    if (hub.qslManager.checkOver(true)) return;
+    const purchase = await sellOnce(this, goods, { activity: seller() });
+    if (purchase?.is === 'bought') hub.qslManager.setBuyState();
+  }
+}
+
+/** In the season's last days: the paid track and all levels at once. */
+@window(
+  'hall_passes://UiQslBuyLevelAll',
+  offerLayout({ title: '直升满级', captions: ['立即获得'], hasWords: true, stays: true }),
+)
+export class UiQslBuyLevelAll extends SeasonOffer {
+  private onClose: (() => void) | null = null;
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btnClose).Click(() => {
+      const { onClose } = this;
+      this.hide();
+      onClose?.();
+    }, AudioName.btnclose);
+    UIEventListener.Get(this.background).Click(() => this.stands && this.hide(), AudioName.btnclose);
+  }
+
+  /** What follows when the player closes it with its button. */
+  setCallBack(step: () => void): void {
+    this.onClose = step;
+  }
+
+  protected offer(): Offer | null {
+    const { qslManager } = hub;
+    const { currConfig, levels } = qslManager;
+    if (!currConfig || qslManager.isBuy) return null;
+    const left = `活动仅剩<color=#feff96>${qslManager.getOverTime()}</c>天结束`;
+    const free = levels.filter(({ free }) => free.state !== Standing.CLAIMED).flatMap(({ free }) => free.props);
+    const all = [...free, ...qslManager.getAllCardItemInfo(), ...qslManager.packageData(currConfig.buyrewardid)];
+    return {
+      lists: [qslManager.packageData_v2(all)],
+      words: `<color=#ffffff>${left}，购买立即解锁${PAID_TRACK}直升满级</c>`,
+      goods: D.shopGoods[currConfig.due_shop]?.goods_id,
+    };
+  }
+
+  protected override async buy(goods: number): Promise<void> {
+    const activity = seller();
+    if (!hub.qslManager.checkOver(true))
+      await sellOnce(this, goods, { activity, payparam: { act_id: activity.act_id } });
+  }
+
+  override onPlayHideEnd(): void {
+    this.onClose = null;
+  }
+}
+
+/** All that the season gives. */
+@window(
+  'hall_passes://UiQslRewardPreview',
+  offerLayout({ title: '奖励总览', captions: [`${SEASON_PASS}奖励`, `${PAID_TRACK}奖励`], isSold: false }),
+)
+export class UiQslRewardPreview extends SeasonOffer {
+  protected offer(): Offer {
+    const { qslManager } = hub;
+    const free = qslManager.levels.flatMap(({ free }) => free.props);
+    return { lists: [free, qslManager.getAllCardItemInfo()].map((props) => qslManager.packageData_v2(props)) };
+  }
+}

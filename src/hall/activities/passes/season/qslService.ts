@@ -1,0 +1,56 @@
+import { AppConfig } from '../../../../core/config/AppConfig.ts';
+import type { HallReply, HallRequests } from '../../../../core/wire/hallMessages.ts';
+import { hub } from '../../../../hub.ts';
+import { request } from '../../../../net/request.ts';
+import type { ActivityDetail } from '../../../../services/activity/activityTypes.ts';
+import { readJsonText } from '../../../../services/shared/jsonText.ts';
+import { doneOrTold } from '../../../../services/shared/replies.ts';
+import { SeasonAction, type SeasonConfig, type SeasonTasks, type SeasonUser } from './season.ts';
+
+declare module '../../../../hub.ts' {
+  interface Hub {
+    qslService: typeof qslService;
+  }
+}
+
+/** What is asked of the activity, by `type`. */
+const Part = { CONFIG: 0, USER: 1, TASKS: 2 } as const;
+
+interface Act {
+  act_id: number;
+}
+
+type Changes<Data> = Promise<Partial<Data> | null>;
+
+async function partOf<Data>({ act_id }: Act, type: number): Promise<(ActivityDetail & { data: Data }) | null> {
+  const detail = await hub.activityService.getActiveDetail(act_id, { type });
+  const data = readJsonText<Data>(detail?.act_data);
+  return detail && data && { ...detail, data };
+}
+
+type Deed = Omit<HallRequests[108023], 'action_type' | 'apk_id'>;
+
+async function act<Data>(action_type: number, fields: Deed, spends = false): Changes<Data> {
+  const sent = { ...fields, action_type, apk_id: AppConfig.ApkID };
+  const reply = doneOrTold<HallReply<108023>>(await request(108023, sent, { spends }));
+  if (!reply) return null;
+  const { act_data = {} } = reply;
+  return typeof act_data === 'string' ? (readJsonText(act_data) ?? {}) : (act_data as Partial<Data>);
+}
+
+/** The requests of the season pass. Null when refused, which the player is told, or unanswered. */
+export const qslService = {
+  getConfig: (p: Act) => partOf<SeasonConfig>(p, Part.CONFIG),
+  getUserStates: (p: Act) => partOf<SeasonUser>(p, Part.USER),
+  getTaskStates: (p: Act) => partOf<SeasonTasks>(p, Part.TASKS),
+
+  buyLevel: (p: Act & { targetlevelnum: number }) => act<SeasonUser>(SeasonAction.BUY_LEVELS, p, true),
+
+  /** `level_id` 0 stands for all levels. */
+  getSeasonReward: (p: Act & { level_id: number; reward_type: number }) =>
+    act<{ level_ids: number[]; reward_type: number }>(SeasonAction.CLAIM_LEVELS, p),
+
+  /** `task_id` 0 stands for all tasks. */
+  getTaskReward: async (p: Act & { task_id: number; grade?: number }) =>
+    doneOrTold(await hub.activityService.getActiveReward(p)),
+};

@@ -1,0 +1,90 @@
+import { D } from '../../../../core/config/D.ts';
+import { ShopType } from '../../../../core/constants/shopGoods.ts';
+import { globalData } from '../../../../core/state/GlobalData.ts';
+import { commonPropToast } from '../../../../core/tools/bubbles.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { hub } from '../../../../hub.ts';
+import { SEASON_PASS } from '../../../../services/activity/passNames.ts';
+import { isLeft } from '../../../../services/shop/goodsWords.ts';
+import { GoodsType, type ShopEntry } from '../../../../services/shop/shopTypes.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { heading } from '../../../../ui/kit/elements/basic.ts';
+import { list } from '../../../../ui/kit/elements/lists.ts';
+import { capsule } from '../../../../ui/kit/elements/rewards.ts';
+import { card } from '../../../../ui/kit/elements/surfaces.ts';
+import { type FieldsOf, fieldsOf } from '../../../../ui/kit/layout.ts';
+import { packCell, showPack } from '../../../shop/packCell.ts';
+import { showPrice } from '../../../widgets/priceBtn.ts';
+
+export const shopPage = card(
+  { size: [1010, 560] },
+  {
+    caption: heading('等级越高，可兑换的商品越多', { at: [-470, 236], anchor: [0, 0.5], fontSize: 26 }),
+    'coins@': capsule('art://item-pass-coin', { at: [390, 236], size: [180, 46], plus: false }),
+    'goods@ListView': list({
+      at: [-8, -36],
+      size: [920, 480],
+      item: packCell,
+      column: 4,
+      gap: 16,
+      empty: '暂时没有商品',
+    }),
+  },
+);
+
+/** Of `limit_buy_type`. */
+const SOLD_OUT = ['', '今日', '本周', '本月'];
+
+/** What the pass's own coins buy. */
+export class ShopPage {
+  constructor(private readonly form: FieldsOf<typeof shopPage>) {}
+
+  async refresh(): Promise<void> {
+    const { coins, goods } = this.form;
+    coins
+      .child('num')!
+      .component('Label')!
+      .assign({ text: `${this.coins}` });
+    const reply = await hub.shopService.getShopList({ shop_id: ShopType.QSLItem });
+    if (!reply || !goods.isValid) return;
+    const known = reply.goods_list.filter(({ goods_id }) => D.shopGoods[goods_id]);
+    if (goods.adapter) goods.adapter.setDataSet(known);
+    else goods.setAdapterV2(known, (cell, _, entry) => this.fill(cell, entry));
+  }
+
+  private get coins(): number {
+    return hub.userBagManager.getValidItemCountById(globalData.QSLItemID);
+  }
+
+  private fill(cell: Node, entry: ShopEntry): void {
+    const { cond_value = 0, goods_id } = entry;
+    const row = D.shopGoods[goods_id]!;
+    const isLocked = hub.qslManager.user.user_lv < cond_value;
+    const isShort = this.coins < row.goods_price;
+    const buy = () => {
+      if (!isLeft(entry)) hub.UiToast.showToast(`${SOLD_OUT[entry.limit_buy_type] ?? ''}购买次数已用尽`);
+      else if (isLocked) hub.UiToast.showToast(`${SEASON_PASS}等级不足，请升级`);
+      else if (isShort) hub.UiToast.showToast('货币不足');
+      else void this.buy(goods_id);
+    };
+    showPack(cell, entry, { isLocked, extra: isLocked ? `${cond_value}级解锁` : '', buy });
+    const { btnBuy, goodsIcon } = fieldsOf(cell, packCell);
+    showPrice(btnBuy, row, { isOff: isLocked || isShort || !isLeft(entry) });
+    UIEventListener.Get(goodsIcon.node).Click(() => tellGoods(goods_id, goodsIcon.node));
+  }
+
+  private async buy(goodsId: number): Promise<void> {
+    const { is } = await hub.shopManager.buy(goodsId);
+    if (is === 'bought' && this.form.goods.isValid) await this.refresh();
+  }
+}
+
+/** An item speaks for itself, a pack by its own words. */
+function tellGoods(goodsId: number, at: Node): void {
+  const { goods_type, goods_reward, goods_name, goods_info, goods_icon } = D.shopGoods[goodsId]!;
+  const item = goods_type === GoodsType.BUNDLE ? undefined : D.itemList[goods_reward];
+  const tip = item
+    ? { title: item.itemName, desc: item.itemDes, url: item.itemIcon }
+    : { title: goods_name, desc: goods_info, url: goods_icon };
+  commonPropToast('ui_common://prefab/uiproptoast_new', 'UiPropToast_New', tip, at, 2);
+}

@@ -1,0 +1,126 @@
+import { eventMananger } from '../../../../core/events/EventMananger.ts';
+import { EventName, EventUIBase } from '../../../../core/events/EventName.ts';
+import { navTo } from '../../../../core/tools/navigation.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { hub } from '../../../../hub.ts';
+import { PAID_TRACK } from '../../../../services/activity/passNames.ts';
+import { AudioName } from '../../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { image, rich, text } from '../../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../../ui/kit/elements/buttons.ts';
+import { tabs } from '../../../../ui/kit/elements/inputs.ts';
+import { list } from '../../../../ui/kit/elements/lists.ts';
+import { dot } from '../../../../ui/kit/elements/rewards.ts';
+import { live } from '../../../../ui/kit/elements/rows.ts';
+import { card, night } from '../../../../ui/kit/elements/surfaces.ts';
+import type { FieldsOf } from '../../../../ui/kit/layout.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { hintAt } from '../../../widgets/hintAt.ts';
+import { Grade, type GradedTask, inOrder, openGrade, standingOf } from '../../taskPages/gradedTasks.ts';
+import { showTask, taskRow } from '../../taskPages/taskRow.ts';
+import { showDaysLeft } from './daysTip.ts';
+
+const TITLES = ['每日任务', '挑战任务'];
+const ACTION = { size: [188, 54] } as const;
+
+export const taskPage = card(
+  { size: [1010, 560] },
+  {
+    'toggleContainer@ToggleContainer': tabs(TITLES, { at: [-280, 236], tab: [200, 52] }),
+    'daily_redPoint@': dot({ at: [-290, 258], hidden: true }),
+    'challenge_redPoint@': dot({ at: [-80, 258], hidden: true }),
+    actions: live(
+      { at: [484, 236], anchor: [1, 0.5], size: [10, 54], layout: { spacingX: 14 } },
+      {
+        'btn_buycard@': btn(`解锁${PAID_TRACK}`, { ...ACTION, color: 'jade' }),
+        'btn_getall@': btn('一键领取', ACTION, {
+          'taskFinger@': image('art://hand-pointing', { at: [72, -24], size: [64, 64] }),
+        }),
+      },
+    ),
+    'list@ListView': list({ at: [-8, -34], size: [850, 456], item: taskRow, empty: '暂时没有任务' }),
+    'retErrNode@': text('任务加载失败，请稍后再试', { at: [0, -34], color: INK.second, hidden: true }),
+    taskTip: night({ at: [0, -290], size: [300, 46], radius: 22 }, { 'taskDays@RichText': rich('', { fontSize: 22 }) }),
+  },
+);
+
+/** What raises the level: tasks of the day, and harder ones. */
+export class TaskPage {
+  constructor(
+    private readonly form: FieldsOf<typeof taskPage>,
+    private readonly leave: () => void,
+  ) {
+    form.toggleContainer.chosen.on((_, at) => this.onToggle(at + 1));
+    UIEventListener.Get(form.btn_buycard).Click(() => hub.qslManager.showBuyUI());
+    UIEventListener.Get(form.btn_getall).Click(() => this.claimAll());
+  }
+
+  /** With what the tasks say now. */
+  async refresh(): Promise<void> {
+    const reply = await hub.qslManager.getTaskStates();
+    if (!this.form.list.isValid) return;
+    this.form.retErrNode.active = !reply;
+    if (reply) this.draw();
+  }
+
+  draw(): void {
+    const { qslManager } = hub;
+    const { currTaskList_1, currTaskList_2, currSubIndex } = qslManager;
+    const lists = [currTaskList_1, currTaskList_2];
+    const { toggleContainer, list, btn_buycard, btn_getall, taskFinger, taskDays } = this.form;
+    for (const [at, toggle] of toggleContainer.toggles.entries()) {
+      const claimed = lists[at]!.filter(({ status }) => status.includes(Grade.CLAIMED)).length;
+      const words = `${TITLES[at]}(${claimed}/${lists[at]!.length})`;
+      for (const face of ['on', 'off'])
+        toggle.node
+          .child(face)!
+          .child('text')!
+          .component('Label')!
+          .assign({ text: words, font: 'text', fontSize: 22, weight: 700 });
+      toggle.setSilently(at === currSubIndex - 1);
+    }
+    const tasks = inOrder(lists[currSubIndex - 1] ?? []);
+    if (list.adapter) list.adapter.setDataSet(tasks);
+    else list.setAdapterV2(tasks, (node, _, task) => this.showRow(node, task));
+    btn_buycard.active = !qslManager.isBuy;
+    btn_getall.active = !qslManager.isGetAllTaskReward();
+    hintAt(taskFinger, qslManager.canShowFingerAnim('taskfinger'));
+    showDaysLeft(taskDays);
+  }
+
+  showDots(): void {
+    this.form.daily_redPoint.active = hub.qslManager.taskredpoint_1 > 0;
+    this.form.challenge_redPoint.active = hub.qslManager.taskredpoint_2 > 0;
+  }
+
+  private showRow(node: Node, task: GradedTask): void {
+    showTask(node, task, {
+      claim: () => void hub.qslManager.getTaskReward(task.task_id, openGrade(task)),
+      goTo: (place) => {
+        hub.activityManager.clearTaskShowList();
+        navTo(place);
+        this.leave();
+      },
+    });
+  }
+
+  private onToggle(group: number): void {
+    hub.AudioHelper.Self?.playClip(AudioName.btnclick);
+    if (group === hub.qslManager.currSubIndex) return;
+    hub.qslManager.currSubIndex = group;
+    this.form.list.scrollView!.scrollToTop();
+    this.draw();
+    void this.refresh();
+    const tab = group === 1 ? 'task_daily' : 'task_challenge';
+    eventMananger.sendEvent(EventName.on_uibase_event, EventUIBase.on_ui_click, 'uiQslMain', tab);
+  }
+
+  private claimAll(): void {
+    const { qslManager } = hub;
+    qslManager.setAnimFinger('taskfinger');
+    hintAt(this.form.taskFinger, false);
+    const all = [...qslManager.currTaskList_1, ...qslManager.currTaskList_2];
+    if (all.some((task) => standingOf(task) === Grade.OPEN)) void qslManager.getTaskReward(0);
+    else hub.UiToast.showToast('暂无奖励，请努力完成任务');
+  }
+}

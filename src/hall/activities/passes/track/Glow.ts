@@ -1,0 +1,26 @@
+import { Component } from '../../../../engine/Component.ts';
+import { clock } from '../../../../engine/clock.ts';
+import { named } from '../../../../engine/registry.ts';
+import { element, image } from '../../../../ui/kit/elements/basic.ts';
+import type { Element } from '../../../../ui/kit/layout.ts';
+import { litPanel } from '../../../../ui/kit/skins/litPanel.ts';
+
+const ROUND = 1400;
+
+/** Swells and fades. All of them do so together, as the clock says how far they are. */
+@named('Glow')
+class Glow extends Component {
+  override update(): void {
+    const part = (clock.now() % ROUND) / ROUND;
+    this.node.opacity = 165 + 90 * Math.cos(2 * Math.PI * part);
+  }
+}
+
+/** A light round what can be claimed. */
+export function glow(size: readonly [width: number, height: number]): Element<'UITransform'> {
+  const frame = image(litPanel(), { size });
+  return element({ size, hidden: true }, (node) => {
+    frame.build(node);
+    node.addComponent(Glow);
+  });
+}

@@ -1,0 +1,160 @@
+import { Component } from '../../../../engine/Component.ts';
+import { named } from '../../../../engine/registry.ts';
+import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
+import { hub } from '../../../../hub.ts';
+import { element, group, image, text } from '../../../../ui/kit/elements/basic.ts';
+import { list } from '../../../../ui/kit/elements/lists.ts';
+import { flag } from '../../../../ui/kit/elements/rewards.ts';
+import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
+import { type Element, type FieldsOf, fieldsOf, make, type Place } from '../../../../ui/kit/layout.ts';
+import { barFilling, barGroove } from '../../../../ui/kit/skins/parts.ts';
+import { type LevelView, levelCell, showLevel, sidesOf } from './levelCell.ts';
+import { focusOf, type Level, nextBig } from './levels.ts';
+
+declare module '../../../../ui/kit/layout.ts' {
+  interface Kinds {
+    PassTrack: PassTrack;
+  }
+}
+
+const CELL = 138;
+const LABELS = 112;
+const GAP = 10;
+const BAR = 14;
+
+const layoutOf = (width: number, height: number, paid: string) => {
+  const { side, at } = sidesOf(height);
+  const room = width - LABELS - CELL - 2 * GAP;
+  const label = { size: [LABELS, side] } as const;
+  const words = { font: 'title', fontSize: 26, color: '#7C0F18' } as const;
+  return group(
+    {},
+    {
+      free: rowCard(
+        { ...label, at: [(LABELS - width) / 2, at] },
+        {
+          medal: image('art://item-medal-silver', { at: [0, 22], size: [72, 72] }),
+          words: text('免费', { ...words, at: [0, -38] }),
+        },
+      ),
+      paid: rowCard(
+        { ...label, at: [(LABELS - width) / 2, -at], state: 'chosen' },
+        {
+          medal: image('art://item-medal-gold', { at: [0, 30], size: [72, 72] }),
+          words: text(paid, { ...words, at: [0, -26] }),
+          'owned@Label': text('', { at: [0, -56], fontSize: 20, weight: 700 }),
+        },
+      ),
+      'levels@ListView': list({
+        at: [LABELS + GAP + (room - width) / 2, 0],
+        size: [room, height],
+        item: levelCell([CELL, height]),
+        horizontal: true,
+        gap: 0,
+      }),
+      beside: group({ at: [(width - CELL) / 2, 0] }, { 'nextReward@': levelCell([CELL, height]) }),
+      'flag@': flag('大奖', 'red', { at: [width / 2 - CELL + 12, height / 2 - 12] }),
+    },
+  );
+};
+const sample = layoutOf(1000, 300, '');
+
+export interface TrackView extends LevelView {
+  levels: readonly Level[];
+  /** How much of the next level is done, from 0 to 1; without it no bar says so. */
+  part?: number;
+}
+
+/** The levels of a pass side by side, and at the right the next big reward that isn't in sight. */
+@named('PassTrack')
+export class PassTrack extends Component {
+  /** The last level is no row: it is seen, and claimed, as the big reward at the end of the way. */
+  endsBeside = false;
+  private view: TrackView | null = null;
+  private big = -1;
+  /** Made at first use: a form takes the names in its layout for its own fields. */
+  inside: typeof sample | null = null;
+  private found: FieldsOf<typeof sample> | null = null;
+
+  /** Keeps its place. */
+  show(view: TrackView): void {
+    this.view = view;
+    const { levels, owned } = this.parts;
+    const rows = this.endsBeside ? view.levels.slice(0, -1) : [...view.levels];
+    owned.text = view.isPaid ? '已解锁' : '未解锁';
+    if (levels.adapter) levels.adapter.setDataSet(rows);
+    else levels.setAdapterV2(rows, (node, _, level) => this.view && showLevel(node, level, this.view));
+    if (view.part !== undefined) this.showBar(rows.length, view.reached, view.part);
+    this.showBig(true);
+  }
+
+  /** To the first reward that waits, else to the level reached. */
+  goToFocus(seconds = 0): void {
+    if (!this.view) return;
+    this.parts.levels.scrollView!.scrollTo({ x: CELL * focusOf(this.view.levels, this.view.reached) }, seconds);
+    this.showBig();
+  }
+
+  private get parts() {
+    if (this.found) return this.found;
+    const found = fieldsOf(make(this.inside!, 'inside', this.node), sample);
+    found.levels.scrollView!.scrolled.on(() => this.scrolling());
+    this.found = found;
+    return found;
+  }
+
+  private scrolling(): void {
+    const { levels } = this.parts;
+    const { offset, maxOffset } = levels.scrollView!;
+    if (offset.x < 0 || offset.x > maxOffset.x) return;
+    if (hub.uiManager.getUIVisible('UiCommonToast')) hub.uiManager.HideFrm('UiCommonToast');
+    this.showBig();
+  }
+
+  private showBig(isAnew = false): void {
+    const { view } = this;
+    if (!view) return;
+    const { levels, nextReward, flag } = this.parts;
+    const beyond = Math.floor((levels.scrollView!.offset.x + levels.viewLength) / CELL);
+    const at = nextBig(view.levels, beyond, this.endsBeside ? 0 : view.reached);
+    if (at === this.big && !isAnew) return;
+    this.big = at;
+    showLevel(nextReward, view.levels[at], view, !this.endsBeside);
+    flag.active = at >= 0;
+  }
+
+  /** From the beginning to the middle of the level reached, and on towards the next. */
+  private showBar(rows: number, reached: number, part: number): void {
+    const content = this.parts.levels.scrollView!.content!;
+    const bar = content.child('way') ?? this.addBar(content);
+    sizeOf(bar).width = Math.max(0, CELL * rows - CELL / 2 - 10);
+    sizeOf(bar.child('gone')!).width = barLength(reached, part, CELL);
+  }
+
+  private addBar(content: typeof this.node) {
+    const place = { at: [10, 0], anchor: [0, 0.5] } as const;
+    const bar = make(image(barGroove(BAR, true), { ...place, size: [10, BAR] }), 'way');
+    make(image(barFilling(BAR), { anchor: [0, 0.5], size: [0, BAR] }), 'gone', bar);
+    content.add(bar, 0);
+    return bar;
+  }
+}
+
+/** The first level stands half a cell from the beginning. */
+function barLength(reached: number, part: number, cell: number): number {
+  const first = cell / 2 - 10;
+  return reached > 1 ? first + (reached - 1) * cell + part * cell : part * first;
+}
+
+interface TrackOptions extends Place {
+  size: readonly [width: number, height: number];
+  /** Name of the paid track. */
+  paid: string;
+  endsBeside?: boolean;
+}
+
+export function passTrack({ paid, endsBeside = false, ...place }: TrackOptions): Element<'PassTrack' | 'UITransform'> {
+  const [width, height] = place.size;
+  const inside = layoutOf(width, height, paid);
+  return element<'PassTrack'>(place, (node) => void node.addComponent(PassTrack, { endsBeside, inside }));
+}

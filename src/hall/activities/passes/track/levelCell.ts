@@ -1,0 +1,103 @@
+import type { Node } from '../../../../engine/Node.ts';
+import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
+import { hub } from '../../../../hub.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { group, image, text } from '../../../../ui/kit/elements/basic.ts';
+import { dot } from '../../../../ui/kit/elements/rewards.ts';
+import { live } from '../../../../ui/kit/elements/rows.ts';
+import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../../ui/kit/layout.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { badgePlate } from '../../../../ui/kit/skins/parts.ts';
+import { glow } from './Glow.ts';
+import { type Level, type Side, Standing, Way } from './levels.ts';
+import { showPrizes } from './prizes.ts';
+
+/** Between the two tracks, where the levels stand. */
+const BAND = 44;
+const GAP = 8;
+const BETWEEN = 6;
+
+export function sidesOf(height: number): { side: number; at: number } {
+  const side = (height - BAND) / 2;
+  return { side, at: (height - side) / 2 };
+}
+
+/** A level: what it gives for free above, what the paid track adds below. */
+export function levelCell([width, height]: readonly [number, number]) {
+  const { side, at } = sidesOf(height);
+  const size = [width - GAP, side] as const;
+  const prizes = () => live({ layout: { kind: 'column', spacingY: BETWEEN } }, {});
+  return group(
+    { size: [width, height] },
+    {
+      'freeNode@': rowCard(
+        { at: [0, at], size },
+        {
+          'freeGlow@': glow([size[0] + 6, side + 6]),
+          'freePrizes@': prizes(),
+          'freePoint@': dot({ hidden: true, edge: { right: 2, top: 2 } }),
+        },
+      ),
+      'cardNode@': rowCard(
+        { at: [0, -at], size, state: 'chosen' },
+        {
+          'cardGlow@': glow([size[0] + 6, side + 6]),
+          'cardPrizes@': prizes(),
+          'cardPoint@': dot({ hidden: true, edge: { right: 2, top: 2 } }),
+        },
+      ),
+      'badge@Sprite': image(badgePlate('gold', 32, true), { size: [76, 32] }),
+      'lb_lv@Label': text('', { fontSize: 20, weight: 900 }),
+    },
+  );
+}
+const sample = levelCell([0, 0]);
+
+export interface LevelView {
+  /** The player's level. */
+  reached: number;
+  isPaid: boolean;
+  /** Said where a reward can't be had yet. */
+  hints: { buy: string; play: string };
+  claim(level: Level, way: Way): void;
+}
+
+/** Without a level the cell is empty. A preview tells what there is, not how it stands. */
+export function showLevel(node: Node, level: Level | undefined, view: LevelView, isPreview = false): void {
+  node.active = !!level;
+  if (!level) return;
+  const parts = fieldsOf(node, sample);
+  const isReached = level.level <= view.reached;
+  const isCurrent = level.level === view.reached && !isPreview;
+  parts.lb_lv.text = `${level.level}级`;
+  parts.badge.picture = badgePlate(isCurrent ? 'red' : isReached ? 'gold' : 'bronze', 32, true);
+  parts.lb_lv.color = isReached && !isCurrent ? '#5E2A06' : INK.cream;
+  const show = (card: Node, light: Node, point: Node, prizes: Node, side: Side, way: Way) => {
+    const isOpen = side.state === Standing.OPEN && !isPreview;
+    const claim = () => view.claim(level, way);
+    const isUnpaid = way === Way.PAID && !view.isPaid;
+    card.opacity = side.props.length ? 255 : 90;
+    light.active = point.active = isOpen;
+    const isClaimed = side.state === Standing.CLAIMED && !isPreview;
+    showPrizes(
+      prizes,
+      side.props,
+      { isClaimed, isLocked: isUnpaid, tap: isOpen ? claim : undefined },
+      sizeIn(card, side),
+    );
+    UIEventListener.Get(card).Click(() => {
+      if (isOpen) claim();
+      else if (isUnpaid) hub.UiToast.showToast(view.hints.buy);
+      else if (!isReached) hub.UiToast.showToast(view.hints.play);
+    });
+  };
+  show(parts.freeNode, parts.freeGlow, parts.freePoint, parts.freePrizes, level.free, Way.FREE);
+  show(parts.cardNode, parts.cardGlow, parts.cardPoint, parts.cardPrizes, level.paid, Way.PAID);
+}
+
+/** As large as there is room for all of them, one below the other. */
+function sizeIn(card: Node, { props }: Side): number {
+  const { width, height } = sizeOf(card);
+  return Math.min(100, width - 24, (height - 14) / props.length - BETWEEN);
+}

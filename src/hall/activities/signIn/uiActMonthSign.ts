@@ -1,0 +1,223 @@
+import { ActiveType } from '../../../core/constants/ActiveType.ts';
+import { serverTime } from '../../../core/tools/serverTime.ts';
+import { canShare, type ShareWay, shareFor } from '../../../core/tools/shareFor.ts';
+import { getDayxOfWeek } from '../../../core/tools/times.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { hub } from '../../../hub.ts';
+import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
+import { SharePointType } from '../../../net/share/SharePointType.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { group, rich, text } from '../../../ui/kit/elements/basic.ts';
+import { btn, lettering } from '../../../ui/kit/elements/buttons.ts';
+import { type DayView, dayCell, MAKE_UP, MISSED, SIGNED, showDay } from '../../../ui/kit/elements/dayCell.ts';
+import { labelledCheck } from '../../../ui/kit/elements/labelledCheck.ts';
+import { list } from '../../../ui/kit/elements/lists.ts';
+import { type Milestone, milestones } from '../../../ui/kit/elements/milestones.ts';
+import { tray } from '../../../ui/kit/elements/surfaces.ts';
+import type { DayTone } from '../../../ui/kit/skins/days.ts';
+import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
+import { enterRecommendedRoom } from '../../start/newPlayer/enterRoom.ts';
+import { type ActivityParms, activityOf } from '../base/ActivityForm.ts';
+import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
+import { countWords, iconOf } from '../base/propWords.ts';
+import {
+  DayState,
+  daysOf,
+  hasRewards,
+  type MonthData,
+  type MonthEntry,
+  progressOf,
+  StepState,
+  stepsOf,
+} from './monthDays.ts';
+import { watchOrPass } from './watchOrPass.ts';
+
+const CELL = [112, 84] as const;
+const GAP = 8;
+const WEEK = 7;
+
+const page = group(
+  { size: PAGE_SIZE },
+  {
+    'leji_desc@RichText': rich('', { at: [-416, 222], anchor: [0, 0.5], fontSize: 24 }),
+    'adv_toggle@Toggle': labelledCheck('', { at: [166, 222] }),
+    'btn_rule@': ruleBtn({ at: [400, 222] }),
+    'day_scrollView@ListView': list({ at: [-6, 58], size: [832, 268], item: dayCell(CELL), column: WEEK, gap: GAP }),
+    bottom: tray(
+      { at: [0, -166], size: [856, 160] },
+      { 'steps@Milestones': milestones({ at: [-120, 8], size: [540, 110] }) },
+    ),
+    'btn_sign@': btn(
+      '',
+      { at: [308, -166], size: [204, 76] },
+      { 'btn_sign_desc@Label': text('', { ...lettering('gold', 32), at: [0, 3] }) },
+    ),
+    'btn_fast_enter@': btn('快速开始', { at: [308, -166], size: [204, 76], color: 'jade' }),
+  },
+);
+
+/** Of `times_type`. */
+const BY_ADVERT = 1;
+const BY_SHARE = 2;
+const MakeUp = { ADVERT: 0, ITEM: 1, SHARE: 2 } as const;
+const Kind = { DAY: 1, STEP: 2 } as const;
+const STEPS = ['locked', 'open', 'claimed'] as const;
+
+const MARKS: Record<number, Partial<DayView>> = {
+  [DayState.TODAY]: { isOpen: true },
+  [DayState.MAKE_UP]: { stamp: MAKE_UP },
+  [DayState.NO_MAKE_UP]: { stamp: MAKE_UP },
+  [DayState.SIGNED]: { stamp: SIGNED },
+  [DayState.MISSED]: { stamp: MISSED },
+};
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActMonthSign: uiActMonthSign;
+  }
+}
+
+/** The month as a calendar with a reward for each day, and more for many days. */
+@activityWindow('hall_signin://uiActMonthSign', { title: '每月签到', hostedAt: 'ui_act://uiActMonthSign' }, page)
+export class uiActMonthSign extends activityOf(page) {
+  declare currDetailData: MonthData;
+  private isScrolled = false;
+
+  private readonly taps: Record<number, (day: MonthEntry) => void> = {
+    [DayState.LATER]: () => hub.UiToast.showToast('未到领取时间'),
+    [DayState.TODAY]: (day) => this.takeMultiplied(Kind.DAY, day),
+    [DayState.MAKE_UP]: (day) => this.makeUp(day),
+    [DayState.NO_MAKE_UP]: () => hub.UiToast.showToast('补签次数不足'),
+  };
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btn_sign).Click(() => {
+      const today = daysOf(this.currDetailData).find(({ status }) => status === DayState.TODAY);
+      if (today) this.takeMultiplied(Kind.DAY, today);
+    });
+    UIEventListener.Get(this.btn_fast_enter).Click(() => {
+      hub.activityManager.clearTaskShowList();
+      void enterRecommendedRoom();
+    });
+    this.adv_toggle.changed.on(() => this.setSignDesc());
+    this.steps.tapped.on((at) => {
+      const step = stepsOf(this.currDetailData)[at]!;
+      if (step.status === StepState.LOCKED) hub.UiToast.showToast('未到领取时间');
+      if (step.status === StepState.OPEN) this.takeMultiplied(Kind.STEP, step);
+    });
+  }
+
+  override reload(parms: ActivityParms): void {
+    this.isScrolled = false;
+    super.reload(parms);
+  }
+
+  protected override draw(data: MonthData): void {
+    const days = daysOf(data);
+    const isOpen = days.some(({ status }) => status === DayState.TODAY);
+    this.leji_desc.text = `您已累计签到：<color=#C2352A>${data.days}</color>天`;
+    this.adv_toggle.node.active = !!data.times_type;
+    this.adv_toggle.node.child('label')!.component(Label)!.text = `${this.way}领取${data.ad_times}倍`;
+    this.btn_sign.active = isOpen;
+    this.btn_fast_enter.active = !isOpen;
+    this.setSignDesc();
+    this.drawDays(days);
+    this.drawSteps(data);
+  }
+
+  protected override hasMore(data: MonthData): boolean {
+    return hasRewards(data);
+  }
+
+  private get way(): string {
+    return this.currDetailData.times_type === BY_SHARE ? '分享' : '视频';
+  }
+
+  private get isMultiplied(): boolean {
+    return this.adv_toggle.node.active && this.adv_toggle.isChecked;
+  }
+
+  private setSignDesc(): void {
+    this.btn_sign_desc.text = this.isMultiplied ? `${this.way}领取` : '立即签到';
+  }
+
+  private drawDays(days: MonthEntry[]): void {
+    const view = this.day_scrollView;
+    if (view.adapter) view.adapter.setDataSet(days);
+    else view.setAdapterV2(days, (cell, _, day) => this.drawDay(cell, day));
+    if (this.isScrolled) return;
+    this.isScrolled = true;
+    const week = Math.floor((new Date(serverTime.now()).getDate() - 1) / WEEK);
+    // With the next frame, when the list knows how long it is.
+    this.scheduleOnce(() => view.scrollView!.scrollTo({ y: week * (CELL[1] + GAP) }, 0.5));
+  }
+
+  private drawDay(cell: Node, day: MonthEntry): void {
+    const { number, status, prop: [reward] = [] } = day;
+    const icon = iconOf(reward?.prop_id ?? 0);
+    const words = reward ? countWords(reward) : '';
+    showDay(cell, { title: `${number}`, icon, words, tone: toneOf(day), ...MARKS[status] });
+    UIEventListener.Get(cell).Click(() => this.taps[status]?.(day));
+  }
+
+  private drawSteps(data: MonthData): void {
+    const steps = stepsOf(data);
+    const shown = steps.map(({ number, status, prop: [reward] = [] }, at): Milestone => {
+      const state = STEPS[status] ?? 'locked';
+      const icon = iconOf(reward?.prop_id ?? 0);
+      return {
+        at: (at + 1) / steps.length,
+        title: `${number}天`,
+        icon,
+        count: reward ? countWords(reward) : '',
+        state,
+      };
+    });
+    this.steps.show(shown, progressOf(data.days, steps));
+  }
+
+  /** With the box ticked, more for an advertisement or a share. */
+  private takeMultiplied(kind: number, entry: MonthEntry): void {
+    const { times_type } = this.currDetailData;
+    const take = () => this.take(kind, entry, this.isMultiplied ? times_type : 0);
+    if (!this.isMultiplied) take();
+    else if (times_type === BY_ADVERT) void watchOrPass(this, AdSceneType.ad_6, take);
+    else this.share(take);
+  }
+
+  private makeUp(day: MonthEntry): void {
+    const { r_type, retroactive_award: [cost] = [] } = this.currDetailData;
+    const take = () => this.take(Kind.DAY, day);
+    if (r_type === MakeUp.ADVERT) void watchOrPass(this, AdSceneType.ad_7, take);
+    else if (r_type === MakeUp.SHARE) this.share(take);
+    else if (!cost) take();
+    // What is paid for is not sent again later.
+    else {
+      const okCallBack = () => this.take(Kind.DAY, day, 0, false);
+      hub.uiManager.getUiFrm('uiActBuqian', (question) => question.show({ ...cost, okCallBack }));
+    }
+  }
+
+  /** Where nothing can be shared it isn't asked for. */
+  private share(then: () => void): void {
+    const { act_id } = this.parms;
+    const way: ShareWay = {
+      point: SharePointType.type_20,
+      activity: { act_id, act_type: ActiveType.ActTypeMonthSign },
+    };
+    if (canShare(way)) shareFor(this, way, then);
+    else then();
+  }
+
+  private take(month_sign_type: number, { number }: MonthEntry, advert = 0, keep = true): void {
+    void this.claim({ month_sign_type, month_sign_number: number, advert }, keep);
+  }
+}
+
+function toneOf({ number, status }: MonthEntry): DayTone {
+  const now = new Date(serverTime.now());
+  if (status === DayState.TODAY || number === now.getDate()) return 'today';
+  return getDayxOfWeek(new Date(now.getFullYear(), now.getMonth(), number).getTime()) > 5 ? 'weekend' : 'plain';
+}

@@ -1,0 +1,138 @@
+import { AppConfig } from '../../../core/config/AppConfig.ts';
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { serverTime } from '../../../core/tools/serverTime.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { tween } from '../../../engine/tween.ts';
+import { hub } from '../../../hub.ts';
+import { allowPay } from '../../../services/pay/allowPay.ts';
+import { COINS } from '../../../services/player/items.ts';
+import { me } from '../../../services/player/me.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
+import { group, image, text } from '../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../ui/kit/elements/buttons.ts';
+import { repeat } from '../../../ui/kit/elements/repeat.ts';
+import { badge } from '../../../ui/kit/elements/rewards.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { activityOf, type ClaimReply } from '../base/ActivityForm.ts';
+import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
+import { dayNumber, digitsOf } from './vipDigits.ts';
+
+const wheel = night(
+  { size: [128, 176], radius: 20 },
+  {
+    'txt_num@Label': text('0', { fontSize: 108, weight: 900, color: INK.sum }),
+    'mask@': night(
+      { size: [128, 176], radius: 20 },
+      {
+        lock: image('art://glyph-lock', { at: [0, 22], size: [60, 60], color: INK.cream }),
+        'txt_info@Label': text('', { at: [0, -46], fontSize: 22, color: INK.cream }),
+      },
+    ),
+  },
+);
+
+const page = group(
+  { size: [780, 400] },
+  {
+    'vipLB@': badge('', 'gold', { at: [0, 162], size: [120, 40], round: true }),
+    'rewardPool@': live({ at: [0, 34], layout: { spacingX: 14 } }, {}),
+    'btn_signin@': btn('签到', { at: [-130, -132], size: [230, 80] }),
+    'btn_unsignin@': btn('今日已签到', { at: [-130, -132], size: [230, 80], color: 'off', fontSize: 30 }),
+    'btn_gotoVip@': btn('提升贵族', { at: [130, -132], size: [230, 80], color: 'jade' }),
+    'btn_rule@': ruleBtn({ at: [356, 162] }),
+  },
+);
+
+interface VipSignData {
+  /** The VIP level that opens each wheel; the last is that of the units. */
+  vip: number[];
+  /** Of the last time: the day, and what was won. */
+  ymd: number;
+  value: number;
+}
+
+/** Coins by the luck of the wheels, of which the VIP level opens more and more. */
+@activityWindow('hall_signin://uiActVipSignin', { title: '贵族签到' }, page)
+export class uiActVipSignin extends activityOf(page) {
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btn_signin).Click(() => {
+      void this.claim({ apk_id: AppConfig.ApkID, window_flag: 2 });
+    });
+    UIEventListener.Get(this.btn_gotoVip).Click(() => {
+      if (!allowPay()) return;
+      this.leave();
+      void showForm('UiHallGuiZuVip');
+    });
+  }
+
+  @listen_method(EventName.on_vip_levelup)
+  onLevel(): void {
+    if (this.isRunning) void this.refresh();
+  }
+
+  protected override draw(data: VipSignData): void {
+    const { ymd, value } = data;
+    const isSigned = ymd === dayNumber(serverTime.now());
+    this.vipLB
+      .child('text')!
+      .component('Label')!
+      .assign({ text: `贵族${me().vip_level}` });
+    this.btn_gotoVip.active = allowPay();
+    this.showSigned(isSigned);
+    this.drawWheels(data, isSigned ? digitsOf(value) : []);
+  }
+
+  protected override hasMore({ ymd }: VipSignData): boolean {
+    return ymd !== dayNumber(serverTime.now());
+  }
+
+  /** The wheels tell what was won, and then the popup. */
+  protected override onClaimed({ reward = [] }: ClaimReply): void {
+    const { act_id } = this.parms;
+    this.showSigned(true);
+    hub.redPointHelper.setActValChange(act_id, 0);
+    const coins = Number(reward.findLast(({ prop_id }) => prop_id === COINS)?.prop_num ?? 0);
+    if (coins <= 0) return;
+    const digits = digitsOf(coins);
+    for (const [at, digit] of digits.entries()) this.spin(at, digit);
+    this.scheduleOnce(() => hub.UiPropRewards.showProp({ props: reward }), 0.5 * digits.length + 1);
+  }
+
+  private showSigned(isSigned: boolean): void {
+    this.btn_signin.active = !isSigned;
+    this.btn_unsignin.active = isSigned;
+  }
+
+  private drawWheels({ vip }: VipSignData, digits: number[]): void {
+    repeat(this.rewardPool, wheel, vip, (node, level, at) => {
+      const parts = fieldsOf(node, wheel);
+      const isLocked = me().vip_level < level;
+      parts.txt_num.text = String(digits[vip.length - 1 - at] ?? 0);
+      parts.txt_info.text = `贵族${level}开启`;
+      parts.mask.active = isLocked;
+      parts.txt_num.node.active = !isLocked;
+    });
+  }
+
+  /** Two full turns, then the digit; each stops half a second after the one at its right. */
+  private spin(at: number, digit: number): void {
+    // The units stand at the right.
+    const node = this.rewardPool.children.at(-1 - at);
+    if (!node) return;
+    const { txt_num } = fieldsOf(node, wheel);
+    const turn = { value: 0 };
+    const step = () => {
+      txt_num.text = String(Math.floor(turn.value) % 10);
+    };
+    tween(turn)
+      .to(0.5 * (at + 1), { value: digit + 20 }, { step })
+      .call(step)
+      .start();
+  }
+}

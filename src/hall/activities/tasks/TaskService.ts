@@ -1,0 +1,22 @@
+import { request } from '../../../net/request.ts';
+import { done, doneWithoutError } from '../../../services/shared/replies.ts';
+
+declare module '../../../hub.ts' {
+  interface Hub {
+    taskService: typeof taskService;
+  }
+}
+
+export const TaskStatus = { RUNNING: 0, FINISHED: 1, CLAIMED: 2 } as const;
+
+export interface Task {
+  id: number;
+  status: number;
+  progress: number;
+}
+
+/** Null when refused or unanswered. */
+export const taskService = {
+  getTaskStates: async (question: { task_type: number }) => doneWithoutError(await request(107001, question)),
+  getTaskReward: async (question: { task_id: number }) => done(await request(107003, question)),
+};

@@ -1,0 +1,84 @@
+import { beforeEach, expect, test } from 'vitest';
+import { D } from '../../../core/config/D.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { app } from '../../../engine/app.ts';
+import { useClock, VirtualClock } from '../../../engine/clock.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { FakeHall } from '../../../services/shared/fakeHall.ts';
+import '../../../ui/common/forms.ts';
+import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { createInterface } from '../../../ui/interface.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import './forms.ts';
+import { taskItem } from './taskItem.ts';
+import type { UiHallTask } from './UiHallTask.ts';
+
+let time: VirtualClock;
+let hall: FakeHall;
+let form: UiHallTask;
+
+beforeEach(async () => {
+  time = useClock(new VirtualClock());
+  const tasks = [
+    { id: 1, status: 1, progress: 2 },
+    { id: 2, status: 0, progress: 1 },
+    { id: 3, status: 0, progress: 0 },
+  ];
+  hall = new FakeHall({
+    107001: () => ({ ret: 1, err_id: 0, task_list: structuredClone(tasks) }),
+    107003: ({ task_id }: { task_id: number }) => {
+      tasks.find(({ id }) => id === task_id)!.status = 2;
+      return { ret: 1 };
+    },
+  });
+  Object.assign(hub, createInterface());
+  hub.UiToast = { showToast: (text: string) => hall.toasts.push(text) } as never;
+  D.itemList = {};
+  const row = (id: number, goto = 0) => ({ id, goto, Parameter1: 2, taskDes: `任务${id}` });
+  D.taskList = { 1: row(1), 2: row(2, 77), 3: row(3) };
+  D.systemUI = {};
+  const stop = app.run();
+  form = (await hub.uiManager.getUiFrmPromise('UiHallTask'))!;
+  form.show();
+  form.togGroup.toggles[1]!.isChecked = true;
+  await time.pass(200);
+  return () => {
+    stop();
+    app.scene.canvas.removeChildren();
+  };
+});
+
+const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).onClick!({} as never);
+const STATES = ['getBtn', 'goTo', 'cannotGet', 'haveGot'] as const;
+/** From top to bottom. */
+const rows = () =>
+  form.scrollView1
+    .scrollView!.content!.children.filter((row) => row.active)
+    .sort((a, b) => b.y - a.y)
+    .map((row) => fieldsOf(row, taskItem));
+const listed = () =>
+  rows().map((row) => [row.conditionLabel.text, row.progressLabel.text, STATES.filter((state) => row[state].active)]);
+
+test('a claimed task is told, and moves to the end', async () => {
+  expect(listed()).toEqual([
+    ['任务1', '2 / 2', ['getBtn']],
+    ['任务2', '1 / 2', ['goTo']],
+    ['任务3', '0 / 2', ['cannotGet']],
+  ]);
+  const told: unknown[] = [];
+  const deaf = eventMananger.AddListener(EventName.on_task_change, (...what: unknown[]) => told.push(what));
+  tap(rows()[0]!.getBtn);
+  await time.pass(200);
+  deaf();
+  expect(listed().map(([name]) => name)).toEqual(['任务2', '任务3', '任务1']);
+  expect(listed()[2]![2]).toEqual(['haveGot']);
+  expect(told).toEqual([[2, 2]]);
+  expect(hall.sent.filter(({ id }) => id === 107001).map(({ task_type }) => task_type)).toEqual([1, 2, 2]);
+});
+
+test('the way to a task closes the window', () => {
+  tap(rows()[1]!.goTo);
+  expect([form.node.active, hall.toasts]).toEqual([false, ['未配置导航UI:77']]);
+});

@@ -1,0 +1,64 @@
+import { D } from '../../../core/config/D.ts';
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { tabs } from '../../../ui/kit/elements/inputs.ts';
+import { list } from '../../../ui/kit/elements/lists.ts';
+import { taskService } from './TaskService.ts';
+import { showTask, taskItem } from './taskItem.ts';
+import { listedTasks } from './taskOrder.ts';
+
+const tasks = () => list({ at: [-6, -66], size: [1010, 416], item: taskItem, empty: '暂时没有任务' });
+
+const layout = dialog(
+  { size: [1094, 604], title: '任务' },
+  {
+    'togGroup@ToggleContainer': tabs(['每日任务', '每周任务', '成长任务'], { at: [0, 184], tab: [190, 50] }),
+    'scrollView0@ListView': tasks(),
+    'scrollView1@ListView': tasks(),
+    'scrollView2@ListView': tasks(),
+    'btnClose@': closeBtn(),
+  },
+);
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiHallTask: UiHallTask;
+  }
+}
+
+/** Tasks of the day, of the week and for growing. */
+@window('hall_tasks://UiHallTask', layout)
+export class UiHallTask extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_up;
+    this.togGroup.chosen.on(() => {
+      hub.AudioHelper.Self?.playClip(AudioName.btnclick);
+      void this.refresh();
+    });
+  }
+
+  override reload(): void {
+    void this.refresh();
+  }
+
+  @listen_method(EventName.on_refresh_taskItemList)
+  async refresh(): Promise<void> {
+    const lists = [this.scrollView0, this.scrollView1, this.scrollView2];
+    const tab = this.togGroup.current;
+    lists.forEach((list, i) => {
+      list.node.active = i === tab;
+    });
+    const reply = await taskService.getTaskStates({ task_type: tab + 1 });
+    if (!reply || !this.isValid) return;
+    const tasks = listedTasks(reply.task_list, D.taskList);
+    lists[tab]!.setAdapterV2(tasks, (node, _i, task) => showTask(node, task, tab + 1));
+  }
+}

@@ -1,0 +1,94 @@
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { navTo } from '../../../core/tools/navigation.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { text } from '../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../ui/kit/elements/buttons.ts';
+import { progress } from '../../../ui/kit/elements/inputs.ts';
+import { badge, rewardCell } from '../../../ui/kit/elements/rewards.ts';
+import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { showReward } from '../../widgets/rewardCells.ts';
+import { TaskStatus, taskService } from './TaskService.ts';
+import { type ListedTask, ratioOf } from './taskOrder.ts';
+
+/** What can be done with a task now, in its row at that place. */
+export function taskButtons(x: number) {
+  const mark = { at: [x, 0], fontSize: 24, weight: 700 } as const;
+  return {
+    'getBtn@': btn('领取', { at: [x, 0], size: [148, 58] }),
+    'goTo@': btn('前往', { at: [x, 0], size: [148, 58], color: 'jade' }),
+    'cannotGet@': text('未完成', { ...mark, color: INK.faded }),
+    'haveGot@': badge('已领取', 'bronze', { at: [x, 0] }),
+  } as const;
+}
+
+export function showTaskButtons(
+  { getBtn, goTo, cannotGet, haveGot }: Record<'getBtn' | 'goTo' | 'cannotGet' | 'haveGot', Node>,
+  { status, row }: ListedTask,
+  ways: { claim: () => void; goTo: () => void },
+): void {
+  const isRunning = status === TaskStatus.RUNNING;
+  const link = Math.max(0, row.goto ?? 0);
+  getBtn.active = status === TaskStatus.FINISHED;
+  haveGot.active = status === TaskStatus.CLAIMED;
+  goTo.active = isRunning && link > 0;
+  cannotGet.active = isRunning && !link;
+  UIEventListener.Get(getBtn).Click(ways.claim);
+  UIEventListener.Get(goTo).Click(() => {
+    navTo(link);
+    ways.goTo();
+  });
+}
+
+export const taskItem = rowCard(
+  { size: [1010, 92] },
+  {
+    'iconBg@': rewardCell({ side: 76, at: [-450, 0] }),
+    'conditionLabel@Label': text('', { at: [-112, 18], size: [560, 34], align: 'left', fit: 'cut', weight: 700 }),
+    'barBack@ProgressBar': progress({ at: [-202, -19], size: [380, 22], light: true }),
+    'progressLabel@Label': text('', { at: [8, -19], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
+    ...taskButtons(404),
+  },
+);
+
+interface TaskWays {
+  /** Fills the cell with what the task brings. */
+  reward(cell: Node): void;
+  claim(): void;
+  /** After the way to where it can be done. */
+  goTo(): void;
+}
+
+export function fillTask(node: Node, task: ListedTask, { reward, ...ways }: TaskWays): void {
+  const { row } = task;
+  const parts = fieldsOf(node, taskItem);
+  parts.barBack.progress = Math.min(1, ratioOf(task));
+  parts.progressLabel.text = `${task.progress} / ${row.Parameter1}`;
+  parts.conditionLabel.text = row.taskDes;
+  reward(parts.iconBg);
+  showTaskButtons(parts, task, ways);
+}
+
+/** Puts a task into a row; `type` counts from 1. */
+export function showTask(node: Node, task: ListedTask, type: number): void {
+  const { itemId = [], itemCount = [] } = task.row;
+  fillTask(node, task, {
+    reward: (cell) => showReward(cell, { prop_id: itemId[0] ?? 0, prop_num: itemCount[0] ?? 0 }),
+    claim: () => void claim(task.id, type),
+    goTo: () => {
+      // What it was opened from would come back over the game.
+      hub.uiManager.get_loaded_ui('UiHallTask')?.setFrom('');
+      hub.uiManager.HideFrm('UiHallTask');
+    },
+  });
+}
+
+async function claim(task_id: number, type: number): Promise<void> {
+  if (!(await taskService.getTaskReward({ task_id }))) return;
+  eventMananger.sendEvent(EventName.on_task_change, type, 2);
+  eventMananger.sendEvent(EventName.on_refresh_taskItemList);
+}

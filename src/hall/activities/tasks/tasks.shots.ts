@@ -1,0 +1,3 @@
+import { overHall } from '../../../demo/enterHall.ts';
+
+export const shots = { UiHallTask: overHall('UiHallTask') };

@@ -1,6 +1,0 @@
-import { bundle } from '../../../engine/assets/bundles.ts';
-import { LAYER, registerForms } from '../../../ui/forms/UI_CONFIG.ts';
-
-registerForms('hall_assistant', { UiAssistantMain: { layer: LAYER.window - 1 } });
-
-bundle('hall_assistant', () => import('./UiAssistantMain.ts'));

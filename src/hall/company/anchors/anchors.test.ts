@@ -1,0 +1,180 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { D } from '../../../core/config/D.ts';
+import { ShopCurrency } from '../../../core/constants/shopGoods.ts';
+import { serverTime } from '../../../core/tools/serverTime.ts';
+import { app } from '../../../engine/app.ts';
+import { useClock, VirtualClock } from '../../../engine/clock.ts';
+import { Node } from '../../../engine/Node.ts';
+import { parseRich } from '../../../engine/text/richText.ts';
+import { RichText } from '../../../engine/widgets/RichText.ts';
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
+import { hub } from '../../../hub.ts';
+import { FakeHall } from '../../../services/shared/fakeHall.ts';
+import { Hunt } from '../../../table/coins/hunt.ts';
+import { showFansCards } from '../../../table/screens/fansCards.ts';
+import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { createInterface } from '../../../ui/interface.ts';
+import '../../../ui/common/forms.ts';
+import { priceWords } from './clubs/cardQuestions.ts';
+import { CARD_CHANGED, type Club } from './clubs/clubs.ts';
+import { fansClubHelper } from './clubs/fansClubHelper.ts';
+import { readWin } from './clubs/sharedWin.ts';
+import { agoWords, inOrder } from './hunt/hunts.ts';
+import { asShown, liveTimeWords } from './live/liveTasks.ts';
+import './forms.ts';
+
+const NOW = 1_800_000_000;
+let time: VirtualClock;
+let hall: FakeHall;
+
+beforeEach(() => {
+  time = useClock(new VirtualClock(1000 * NOW));
+  serverTime.offset = 0;
+  D.fans = { 1: { anchor_name: '清风', fans_name: '明月团' }, 2: {} } as never;
+  hall = new FakeHall({ 149003: { ret: 1, id: [2], end_time: [NOW + 5] }, 149007: { ret: 1, id: 1 } });
+  const shown = { getUserBaseInfo: async (of: { target_user_id: number }) => ({ name: `玩家${of.target_user_id}` }) };
+  Object.assign(hub, createInterface(), { fansClubHelper, userManager: shown });
+  hub.UiToast = { showToast: (words: string) => hall.toasts.push(words) } as never;
+  const stop = app.run();
+  return () => {
+    stop();
+    app.scene.canvas.removeChildren();
+  };
+});
+
+// ---- what a streamer's client has sent
+
+const tile = (paiVal: number, paiflg = 0) => ({ paiVal, paiflg });
+
+test('a shared hand shows its melds, each apart, then the rest', () => {
+  const kong = [tile(5, 10), tile(5, 10), tile(5, 10), tile(5, 10)];
+  const data = {
+    huname: '清一色',
+    extra_data: '清一色 自摸 ',
+    cpg_Arr: [{ gangpai_arr: kong }],
+    hand_Arr: [tile(7, 1)],
+  };
+  const { scored, tiles, replay } = readWin(JSON.stringify({ ...data, type: 1, roomid: 3, deskid: 4, endTime: 5 }));
+  expect([scored, tiles]).toEqual([
+    ['清一色', '自摸'],
+    [...kong, null, tile(7, 1)],
+  ]);
+  expect(replay).toEqual({ room_id: 3, desk_id: 4, end_time: 5 });
+});
+
+test.each(['', '{', 'null', '[]', '{"hand_Arr":5,"cpg_Arr":[null,{"gangpai_arr":7},{}]}', '{"hand_Arr":[null,{}]}'])(
+  'one that can not be read is empty: %s',
+  (data) => expect(readWin(data)).toEqual({ huname: '', scored: [], tiles: [], replay: null }),
+);
+
+test('players hold up the cards that they wear, unless these have ended', async () => {
+  hall.replies[149003] = { ret: 1, id: [1, 1, 1, 0], end_time: [-1, NOW + 5, NOW - 5, -1] };
+  D.fans = { 1: { fans_dp: 'art://face-01' } } as never;
+  hub.util_ui = { setStatic: async () => {} } as never;
+  const cards = [1, 2, 3, 4].map(() => app.scene.canvas.add(new Node()).addComponent(Sprite));
+  for (const { node } of cards) node.active = false;
+  await showFansCards(cards, [7, 8, 9, 0]);
+  expect(cards.map(({ node }) => node.active)).toEqual([true, true, false, false]);
+  await time.pass(2500);
+  expect(cards.some(({ node }) => node.active)).toBe(false);
+});
+
+// ---- words
+
+test.each([
+  [30, '1分钟前'],
+  [3600, '1小时前'],
+  [90_061, '1天1小时1分钟前'],
+])('%i seconds ago', (ago, words) => expect(agoWords(NOW - ago)).toBe(words));
+
+test.each([
+  [ShopCurrency.money, 600, '6元'],
+  [ShopCurrency.diamond, 600, '600钻石'],
+])('a price in currency %i', (currency, goods_price, words) => {
+  D.shopGoods = { 5: { currency, goods_price } } as never;
+  expect(priceWords(5)).toBe(words);
+});
+
+test('live streamers come first, the others by id from above', () => {
+  const list = [1, 2, 3, 4].map((uid) => ({ uid, online: Number(uid === 2), room_id: 0, record: [] }));
+  expect(inOrder(list).map(({ uid }) => uid)).toEqual([2, 4, 3, 1]);
+});
+
+test('a stream in words, and a task that is done with its last reward', () => {
+  expect([4500, 900].map(liveTimeWords)).toEqual(['今日直播时长：1时15分', '今日直播时长：15分']);
+  const task = {
+    task_id: 1,
+    task_type: 0,
+    task_des: '',
+    status: [2, 2],
+    param_a: [1, 3],
+    pool_id: [7, 8],
+    progress: 5,
+  };
+  expect(asShown(task)).toMatchObject({ param_a: [5], pool_id: [8] });
+  expect(asShown({ ...task, status: [2, 0] })).toMatchObject({ param_a: [1, 3] });
+});
+
+// ---- windows
+
+async function enter(club: Partial<Club>) {
+  const form = (await hub.uiManager.getUiFrmPromise('uiAnchorFansClubInfo'))!;
+  const whole = { id: 1, type: 0, begin_time: NOW, end_time: NOW + 100, ...club };
+  form.show({ user_num: 3, logs: [] }, whole);
+  await time.pass(500);
+  return { form, club: whole };
+}
+
+test('a card bought for another club leaves the one on show as it was', async () => {
+  const { form, club } = await enter({});
+  expect(form.state.text).toBe('未佩戴');
+  form.on_deal_hallmsg(CARD_CHANGED, { id: 2, type: 0, begin_time: 1, end_time: 2 });
+  expect(club.end_time).toBe(NOW + 100);
+  form.on_deal_hallmsg(CARD_CHANGED, { id: 1, type: 0, begin_time: 1, end_time: -1 });
+  expect(club.end_time).toBe(-1);
+  // Nothing is sold to who has it for ever.
+  (form.btn_buy.component('UIEventListener') as UIEventListener).click();
+  await time.pass(500);
+  expect(hub.uiManager.getUIVisible('uiAnchorTips')).toBe(false);
+});
+
+test('whose card is worn is asked again at the tap when the first answer was lost', async () => {
+  hall.replies[149003] = undefined;
+  const { form } = await enter({});
+  expect(form.state.text).toBe('');
+  hall.replies[149003] = { ret: 1, id: [0], end_time: [0] };
+  (form.btn_card.component('UIEventListener') as UIEventListener).click();
+  await time.pass(500);
+  expect(form.state.text).toBe('未佩戴');
+  expect(hub.uiManager.getUIVisible('uiAnchorTips')).toBe(true);
+});
+
+test('where the answer is lost nobody can change the card back by a second tap', async () => {
+  const { form } = await enter({});
+  const press = async (button: Node) => {
+    (button.component('UIEventListener') as UIEventListener).click();
+    await time.pass(500);
+  };
+  await press(form.btn_card);
+  hall.replies[149007] = { __retErr: 1 };
+  hall.replies[149003] = { ret: 1, id: [1], end_time: [NOW + 5] };
+  await press(hub.uiManager.get_loaded_ui('uiAnchorTips')!.btnok);
+  await time.pass(500);
+  expect([hub.uiManager.getUIVisible('uiAnchorTips'), form.state.text]).toEqual([false, '已佩戴']);
+});
+
+test.each(['its time', 'another window'])('a hunt is told once and goes on, ended by %s', async (by) => {
+  const next = vi.fn();
+  const form = (await hub.uiManager.getUiFrmPromise('SnipePopDialog'))!;
+  hub.userManager.getUserBaseInfo = async () => ({ name: '</c>甲' }) as never;
+  form.show({ type: Hunt.WON, uidArr: [7, 8, 9, 10] }, next);
+  await time.pass(500);
+  const lines = form.txt_root.node.children.filter(({ active }) => active);
+  expect(lines).toHaveLength(3);
+  const words = parseRich(lines[0]!.component(RichText)!.text, {} as never);
+  expect(words.map(({ text }) => text)).toEqual(['玩家 ', '</c>甲', '  狙击成功']);
+  if (by === 'its time') await time.pass(3000);
+  else hub.uiManager.HideFrm('SnipePopDialog');
+  await time.pass(5000);
+  expect([next.mock.calls.length, form.node.active]).toEqual([1, false]);
+});

@@ -1,0 +1,57 @@
+import { registerPictures } from '../../../engine/assets/pictures.ts';
+import { begonia, box, type Canvas, clear, disc, down, out, scoop, shape } from '../../../ui/kit/brush.ts';
+import { GOLD } from '../../../ui/kit/palette.ts';
+
+const [WIDTH, HEIGHT] = [860, 500];
+/** Portraits with their places: the middle one streams, the others watch. */
+const PEOPLE = [
+  ['face-02', 92, 356, 58],
+  ['face-03', 392, 372, 52],
+  ['face-06', 238, 268, 118],
+] as const;
+
+/** Leads from the activity centre to what there is to do with streamers. */
+registerPictures({
+  'anchors://banner': {
+    width: WIDTH,
+    height: HEIGHT,
+    source: { files: PEOPLE.map(([name]) => `/art/${name}.svg`), paint },
+  },
+});
+
+function paint(canvas: Canvas, portraits: readonly CanvasImageSource[]): void {
+  box(canvas, 0, 0, WIDTH, HEIGHT, 0, down('#7C4BC4', '#C65A92', '#F59A5C'));
+  disc(canvas, 238, 250, 330, out([0.5, 0.5, 0.5], clear('#FFE9B0', 0.8), clear('#FFE9B0', 0)));
+  for (const [x, y, size] of [
+    [60, 70, 34],
+    [430, 60, 44],
+    [800, 420, 60],
+    [520, 440, 30],
+  ] as const) {
+    shape(canvas, begonia(x, y, size), [0, 0, WIDTH, HEIGHT], '#ffffff', { line: 4, alpha: 0.22 });
+  }
+  for (const [at, [, x, y, r]] of PEOPLE.entries()) {
+    disc(canvas, x, y + 6, r + 8, '#3A1440', { alpha: 0.35, blur: 6 });
+    disc(canvas, x, y, r + 8, down(...GOLD.slice(0, 4)));
+    const portrait = portraits[at];
+    if (portrait) canvas.drawImage(portrait, x - r, y - r, 2 * r, 2 * r);
+  }
+  shape(canvas, scoop(12, 12, WIDTH - 24, HEIGHT - 24, 16), [0, 0, WIDTH, HEIGHT], '#FFF6D0', { line: 2, alpha: 0.6 });
+  write(canvas, '主播专区', 636, 190, 84);
+  write(canvas, '比赛 · 狙击 · 粉丝团', 636, 286, 34);
+}
+
+/** Golden letters as on other banners. */
+function write(canvas: Canvas, words: string, x: number, y: number, size: number): void {
+  canvas.font = `400 ${size}px Title, sans-serif`;
+  canvas.textAlign = 'center';
+  canvas.textBaseline = 'middle';
+  canvas.lineJoin = 'round';
+  canvas.lineWidth = size * 0.3;
+  canvas.strokeStyle = '#4A1458';
+  canvas.strokeText(words, x, y);
+  const fill = canvas.createLinearGradient(0, y - size / 2, 0, y + size / 2);
+  for (const [at, color] of ['#FFFDE8', '#FFE27A', '#FFB92E'].entries()) fill.addColorStop(at / 2, color);
+  canvas.fillStyle = fill;
+  canvas.fillText(words, x, y);
+}

@@ -1,0 +1,49 @@
+import { type Drawing, registerPictures } from '../../../../engine/assets/pictures.ts';
+import { begonia, box, disc, down, out, shape } from '../../../../ui/kit/brush.ts';
+import { GOLD, NIGHT } from '../../../../ui/kit/palette.ts';
+
+const [WIDTH, HEIGHT] = [260, 130];
+const FACE = 96;
+/** Light and main colour of a card's glow. */
+const GLOWS: Record<string, readonly [string, string] | undefined> = {
+  red: ['#FFC9BE', '#F4503F'],
+  jade: ['#C9FFDF', '#35BE87'],
+  blue: ['#CDEBFF', '#4AA8EE'],
+  violet: ['#F3DCFF', '#A96BEA'],
+  gold: ['#FFF4C9', '#F5A623'],
+};
+const HEART = 'M0 22C-34 -2 -24 -26 -9 -24C-4 -23 -1 -19 0 -15C1 -19 4 -23 9 -24C24 -26 34 -2 0 22Z';
+
+/** The sign that fans hold up: a streamer's portrait and a heart in lights, as in "fans_card://jade-4". */
+function cardOf(name: string): Drawing | null {
+  const [color = '', face = ''] = name.split('-');
+  const glow = GLOWS[color];
+  if (!glow || !/^\d+$/.test(face)) return null;
+  const files = [`/art/face-${face.padStart(2, '0')}.svg`];
+  return { width: WIDTH, height: HEIGHT, source: { files, paint: painter(glow) } };
+}
+
+const painter =
+  ([light, main]: readonly [string, string]) =>
+  (canvas: CanvasRenderingContext2D, [portrait]: readonly CanvasImageSource[]): void => {
+    const middle = HEIGHT / 2;
+    box(canvas, 6, 6, WIDTH - 12, HEIGHT - 12, 34, main, { line: 9, alpha: 0.45, blur: 3 });
+    box(canvas, 8, 8, WIDTH - 16, HEIGHT - 16, 32, down('#3A1F52', NIGHT));
+    box(canvas, 10, 10, WIDTH - 20, HEIGHT - 20, 30, down(light, main), { line: 4 });
+    for (const [x, y] of [
+      [136, 30],
+      [236, 100],
+    ] as const) {
+      shape(canvas, begonia(x, y, 8), [x - 8, y - 8, 16, 16], light, { alpha: 0.8 });
+    }
+    canvas.save();
+    canvas.translate(186, middle + 2);
+    canvas.scale(1.35, 1.35);
+    shape(canvas, HEART, [-30, -26, 60, 50], main, { line: 8, alpha: 0.5, blur: 4 });
+    shape(canvas, HEART, [-30, -26, 60, 50], out([0.4, 0.3, 0.7], '#ffffff', light, main));
+    canvas.restore();
+    disc(canvas, 72, middle, FACE / 2 + 3, GOLD[1]);
+    if (portrait) canvas.drawImage(portrait, 72 - FACE / 2, middle - FACE / 2, FACE, FACE);
+  };
+
+registerPictures({ 'fans_card://*': cardOf });

@@ -1,0 +1,40 @@
+import { D } from '../../../../core/config/D.ts';
+import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
+import { hub } from '../../../../hub.ts';
+import { priceOf } from '../../../../services/shop/goodsWords.ts';
+import { type Club, dayOf, endWords } from './clubs.ts';
+
+/** Whether to buy a club's card, or more time for it. */
+export function askToJoin(clubId: number, isInside = false): void {
+  const club = D.fans[clubId];
+  if (!club) return;
+  const { anchor_name, entry_cost } = club;
+  hub.uiManager.getUiFrm('uiAnchorTips', (tips) => {
+    tips.show();
+    tips.setTitle(isInside ? '续费粉丝灯牌' : '加入粉丝团');
+    tips.setBtnText(isInside ? '续费' : '加入', '取消');
+    tips.setCard(clubId, `${anchor_name}:加入粉丝团来支持我吧!`, `费用: ${priceWords(entry_cost)}(30天)`);
+    tips.setOkClickListener(() => {
+      // The shop asks the rest. Left standing it would sell the card again.
+      tips.hide();
+      void hub.fansClubHelper.buyFansCard(clubId);
+    });
+  });
+}
+
+export function priceWords(goodsId: number): string {
+  const goods = D.shopGoods[goodsId];
+  if (goods?.currency === ShopCurrency.diamond) return `${goods.goods_price}钻石`;
+  return goods?.currency === ShopCurrency.money ? priceOf(goods).words : '';
+}
+
+/** Whether to wear the club's card, or to take it off. */
+export function askToWear({ id, begin_time, end_time }: Club, isWorn: boolean, change: () => void): void {
+  hub.uiManager.getUiFrm('uiAnchorTips', (tips) => {
+    tips.show();
+    tips.setTitle('粉丝灯牌');
+    tips.setBtnText(isWorn ? '卸下灯牌' : '佩戴灯牌', '取消');
+    tips.setCard(id, `获取时间:${dayOf(begin_time)}`, `有效期:${endWords(end_time)}`);
+    tips.setOkClickListener(change);
+  });
+}

@@ -1,0 +1,116 @@
+import { D } from '../../../../core/config/D.ts';
+import { listen_method } from '../../../../core/events/EventHelper.ts';
+import { EventName } from '../../../../core/events/EventName.ts';
+import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { hub } from '../../../../hub.ts';
+import { showPlayer } from '../../../../services/player/showPlayer.ts';
+import { AudioName } from '../../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../../ui/forms/showForm.ts';
+import { window } from '../../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
+import { image, text } from '../../../../ui/kit/elements/basic.ts';
+import { btn, closeBtn } from '../../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../../ui/kit/elements/dialog.ts';
+import { list } from '../../../../ui/kit/elements/lists.ts';
+import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../../ui/kit/layout.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { told } from '../told.ts';
+import { askToJoin } from './cardQuestions.ts';
+import { CARD_CHANGED, type Club, dayOf, isLeader, isValid } from './clubs.ts';
+
+const line = { anchor: [0, 0.5], align: 'left', fit: 'cut' } as const;
+
+const row = rowCard(
+  { size: [900, 108] },
+  {
+    'head@Sprite': image('art://face-01', { at: [-386, 0], size: [84, 84] }),
+    'anchorName@Label': text('', { ...line, at: [-324, 22], size: [250, 36], fontSize: 26, weight: 700 }),
+    'anchorTitle@Label': text('', { ...line, at: [-324, -20], size: [400, 30], fontSize: 22, color: INK.second }),
+    'card@Sprite': image(null, { at: [176, 14], size: [104, 52] }),
+    'term@Label': text('', { at: [176, -32], size: [200, 26], fit: 'shrink', fontSize: 20, color: INK.second }),
+    'btn_join@': btn('加入', { at: [358, 0], size: [150, 62] }),
+    'btn_enter@': btn('进入', { at: [358, 0], size: [150, 62], color: 'jade' }),
+  },
+);
+
+const layout = dialog(
+  { size: [1000, 630], title: '粉丝团' },
+  {
+    'view@ListView': list({ at: [-8, -31], size: [900, 496], item: row, empty: '还没有主播开设粉丝团' }),
+    'btnClose@': closeBtn(),
+  },
+);
+
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiAnchorFansClub: uiAnchorFansClub;
+  }
+}
+
+/** The streamers' clubs: one is joined by buying its card, and anybody may look in. */
+@window('hall_anchors://uiAnchorFansClub', layout)
+export class uiAnchorFansClub extends formOf(layout) {
+  private clubs: Club[] = [];
+  private readonly entering = new OneAtATime();
+
+  override init(node: Node): void {
+    super.init(node);
+    // Back to where the clubs are opened from.
+    UIEventListener.Get(this.btnClose).Click(() => {
+      this.hide();
+      void showForm('uiAnchorMain');
+    }, AudioName.btnclose);
+  }
+
+  override reload(clubs: Club[] = []): void {
+    this.clubs = clubs;
+    this.view.setAdapterV2(clubs, (node, _, club) => this.showClub(node, club));
+  }
+
+  /** The player has joined. */
+  @listen_method(EventName.on_deal_hallmsg)
+  on_deal_hallmsg(id: number, card: Club): void {
+    if (id !== CARD_CHANGED || !this.node.active) return;
+    const club = this.clubs.find((other) => other.id === card.id);
+    if (!club) return;
+    const { begin_time, end_time, type } = card;
+    Object.assign(club, { begin_time, end_time, type });
+    this.view.adapter!.setDataSet(this.clubs);
+    hub.UiToast.showToast('加入粉丝团成功');
+    void this.enter(club);
+  }
+
+  private showClub(node: Node, club: Club): void {
+    const { head, anchorName, anchorTitle, card, term, btn_join, btn_enter } = fieldsOf(node, row);
+    const { anchor_uid = 0, anchor_name = '', cover_picture_show = '', fans_dp = '' } = D.fans[club.id] ?? {};
+    const isInside = isLeader(club) || isValid(club);
+    btn_enter.active = isInside;
+    btn_join.active = !isInside;
+    anchorName.text = anchor_name;
+    anchorTitle.text = cover_picture_show;
+    void showPlayer(anchor_uid, { head });
+    void hub.util_ui.setStatic(card, { url: fans_dp });
+    card.color = isInside ? '#ffffff' : '#9a8f8a';
+    term.text = termWords(club);
+    UIEventListener.Get(btn_join).Click(() => askToJoin(club.id));
+    for (const way of [node, btn_enter])
+      UIEventListener.Get(way).Click(() => void this.entering.run(() => this.enter(club)));
+  }
+
+  private async enter(club: Club): Promise<void> {
+    const still = this.opening();
+    const reply = told(await hub.fansClubHelper.getFansClubInfo(club.id));
+    if (!reply || !still()) return;
+    this.hide();
+    void showForm('uiAnchorFansClubInfo', reply.info, club);
+  }
+}
+
+function termWords(club: Club): string {
+  if (isLeader(club)) return '我的粉丝团';
+  if (isValid(club)) return club.end_time === -1 ? '永久有效' : `${dayOf(club.end_time)}到期`;
+  return club.end_time ? '灯牌已过期' : '未加入';
+}

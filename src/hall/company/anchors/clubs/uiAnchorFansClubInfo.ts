@@ -1,0 +1,167 @@
+import { D } from '../../../../core/config/D.ts';
+import { listen_method } from '../../../../core/events/EventHelper.ts';
+import { EventName } from '../../../../core/events/EventName.ts';
+import { globalData } from '../../../../core/state/GlobalData.ts';
+import { showErrorCode } from '../../../../core/tools/errorMessages.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { Label } from '../../../../engine/widgets/Label.ts';
+import { hub } from '../../../../hub.ts';
+import { agrees } from '../../../../net/ask.ts';
+import { request } from '../../../../net/request.ts';
+import { showPlayer } from '../../../../services/player/showPlayer.ts';
+import { done } from '../../../../services/shared/replies.ts';
+import { AudioName } from '../../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { window } from '../../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
+import { told } from '../told.ts';
+import { askToJoin, askToWear } from './cardQuestions.ts';
+import { clubLayout } from './clubLayout.ts';
+import { CARD_CHANGED, type Club, type ClubInfo, endWords, isLeader, isValid, type Trend } from './clubs.ts';
+import { openClubs } from './openClubs.ts';
+import { showTrend } from './trendRow.ts';
+
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiAnchorFansClubInfo: uiAnchorFansClubInfo;
+  }
+}
+
+const LIKE = 1;
+const TAKE_BACK = 2;
+
+/** One club: who leads it, its card, and what he has shared. */
+@window('hall_anchors://uiAnchorFansClubInfo', clubLayout)
+export class uiAnchorFansClubInfo extends formOf(clubLayout) {
+  private club: Club = { id: 0, type: 0, begin_time: 0, end_time: 0 };
+  /** The club whose card the player wears; null as long as nobody knows. */
+  private worn: number | null = null;
+  /** One request at a time. */
+  private isAsking = false;
+
+  override init(node: Node): void {
+    super.init(node);
+    const taps = [
+      [this.btn_menu, () => this.openMenu(!this.menu.active)],
+      [this.menu_mask, () => this.openMenu(false)],
+      [this.btn_buy, () => this.buy()],
+      [this.btn_card, () => void this.changeCard()],
+      [this.btn_leave, () => void this.leave()],
+    ] as const;
+    for (const [button, act] of taps) UIEventListener.Get(button).Click(act);
+    UIEventListener.Get(this.btnClose).Click(() => this.back(), AudioName.btnclose);
+  }
+
+  override reload({ user_num, logs }: ClubInfo, club: Club): void {
+    const { fans_name = '', anchor_name = '', anchor_show = '', anchor_uid = 0, fans_show } = D.fans[club.id] ?? {};
+    this.club = club;
+    this.isAsking = false;
+    this.openMenu(false);
+    this.title.text = fans_name;
+    this.authentication.text = anchor_name;
+    this.anchorPeople.text = `成员 ${user_num}人`;
+    this.anchorInfo.text = `<color=#4C5EA7>${anchor_show}</color>`;
+    void showPlayer(anchor_uid, { head: this.head });
+    void hub.util_ui.setStatic(this.cardIcon, { url: fans_show });
+    this.view.setAdapterV2(logs, (node, _, trend) => showTrend(node, trend, () => void this.like(trend)));
+    this.nothing.active = !logs.length;
+    void this.setFansCardState();
+  }
+
+  /** Asks whose card the player wears. */
+  private async setFansCardState(): Promise<void> {
+    const still = this.opening();
+    this.worn = null;
+    this.showCard();
+    const reply = done(await hub.fansClubHelper.getUserFansCardState([globalData.myUid]));
+    if (!reply || !still()) return;
+    this.worn = reply.id[0] ?? 0;
+    this.showCard();
+  }
+
+  private showCard(): void {
+    const { club, worn } = this;
+    const isJoined = isValid(club);
+    this.state.text = !isJoined ? '未获得' : worn === null ? '' : worn === club.id ? '已佩戴' : '未佩戴';
+    this.btn_buy.child('text')!.component(Label)!.text = isJoined ? '续费' : '加入';
+  }
+
+  @listen_method(EventName.on_deal_hallmsg)
+  on_deal_hallmsg(id: number, card: Club): void {
+    if (id !== CARD_CHANGED || !this.node.active) return;
+    const { begin_time, end_time, type } = card;
+    if (card.id === this.club.id) Object.assign(this.club, { begin_time, end_time, type });
+    void this.setFansCardState();
+    hub.UiToast.showToast('粉丝灯牌购买成功');
+  }
+
+  // ---- buttons
+
+  private openMenu(on: boolean): void {
+    this.menu.active = this.menu_mask.active = on;
+  }
+
+  private back(): void {
+    this.hide();
+    void openClubs();
+  }
+
+  private buy(): void {
+    const { club } = this;
+    if (isLeader(club)) hub.UiToast.showToast('您是团长,无需在续费');
+    else if (club.end_time === -1) hub.UiToast.showToast('您的粉丝灯牌永久有效,无需续费');
+    else askToJoin(club.id, isValid(club));
+  }
+
+  private async changeCard(): Promise<void> {
+    const { club } = this;
+    if (!isValid(club)) return hub.UiToast.showToast('未获得粉丝灯牌');
+    const still = this.opening();
+    // The answer may have been lost.
+    if (this.worn === null) await this.setFansCardState();
+    if (!still()) return;
+    if (this.worn === null) showErrorCode(null);
+    else askToWear(club, this.worn === club.id, () => void this.wear(club.id));
+  }
+
+  private async wear(club: number): Promise<void> {
+    if (this.isAsking) return;
+    const reply = await this.askOnce(() => hub.fansClubHelper.wearFansCard(club));
+    // Where the answer was lost the card may have changed all the same: a second tap would change it back.
+    hub.uiManager.HideFrm('uiAnchorTips');
+    void this.setFansCardState();
+    if (reply) hub.UiToast.showToast(reply.id === club ? '佩戴灯牌成功' : '卸下灯牌成功');
+  }
+
+  private async leave(): Promise<void> {
+    const { club } = this;
+    this.openMenu(false);
+    if (isLeader(club)) return hub.UiToast.showToast('您是团长,不可退团');
+    if (!isValid(club)) return this.back();
+    const message = `您当前的粉丝灯牌有效期${endWords(club.end_time)},退团后不可在装备粉丝灯牌,入团费不予退还`;
+    const still = this.opening();
+    if (!(await agrees({ message, ok: '确认退团', cancel: '取消' })) || !still()) return;
+    if (!(await this.askOnce(() => hub.fansClubHelper.leaveFansClub(club.id)))) return;
+    hub.UiToast.showToast('退出成功');
+    if (still()) this.back();
+  }
+
+  private async like(trend: Trend): Promise<void> {
+    const { log_id } = trend;
+    const opt = trend.is_help === 1 ? TAKE_BACK : LIKE;
+    const reply = await this.askOnce(() => request(149008, { id: this.club.id, log_id, opt }));
+    if (!reply) return;
+    const { is_help, help_num } = reply;
+    Object.assign(trend, { is_help, help_num });
+    this.view.notifyUpdate();
+  }
+
+  /** The reply of what was granted; a second tap meanwhile asks nothing. */
+  private async askOnce<R extends { ret: number; err_id?: number }>(ask: () => Promise<R | null>): Promise<R | null> {
+    if (this.isAsking) return null;
+    this.isAsking = true;
+    const reply = await ask();
+    this.isAsking = false;
+    return told(reply);
+  }
+}

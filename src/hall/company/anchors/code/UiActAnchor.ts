@@ -1,0 +1,64 @@
+import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
+import { clock } from '../../../../engine/clock.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { hub } from '../../../../hub.ts';
+import { request } from '../../../../net/request.ts';
+import { doneOrTold } from '../../../../services/shared/replies.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { window } from '../../../../ui/forms/UI_CONFIG.ts';
+import { group, image } from '../../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../../ui/kit/elements/buttons.ts';
+import { input } from '../../../../ui/kit/elements/inputs.ts';
+import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
+import { fitPicture } from '../../../../ui/util/fitPicture.ts';
+import { activityOf } from '../../../activities/base/ActivityForm.ts';
+
+const page = group(
+  { size: PAGE_SIZE },
+  {
+    'sprite_img@Sprite': image(null, { size: PAGE_SIZE }),
+    // Below the ticket of the picture.
+    'editbox@EditBox': input({ at: [152, -180], size: [200, 62], placeholder: '输入兑换码', maxLength: 20 }),
+    'btnSend@': btn('兑换', { at: [336, -180], size: [150, 66] }),
+  },
+);
+
+/** Milliseconds for which the centre stays open after writing: the tap that ended it must not close it. */
+const SETTLING = 100;
+
+/** Redeems what a streamer tells his viewers. */
+@window('ui_act://prefab/uiactanchor', page, 'UiActAnchor')
+export class UiActAnchor extends activityOf(page) {
+  private readonly codes = new OneAtATime();
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btnSend).Click(() => void this.send());
+    this.editbox.focused.on((on) => {
+      if (on) holdCentre(true);
+      else clock.after(SETTLING, () => holdCentre(this.editbox.isFocused));
+    });
+  }
+
+  protected override draw({ url }: { url?: string }): void {
+    void hub.util_ui.setStatic(this.sprite_img, { url }).then(() => fitPicture(this.sprite_img, PAGE_SIZE));
+  }
+
+  protected override hasMore(): boolean {
+    return false;
+  }
+
+  private async send(): Promise<void> {
+    const code = this.editbox.text;
+    if (!code || code === ' ') return hub.UiToast.showToast('兑换码不能为空！');
+    const send = () => request(119005, { exchange_code: code }, { spends: true });
+    const reply = doneOrTold(await this.codes.run(send));
+    if (!reply) return;
+    hub.UiPropRewards.showProp({ props: reply.reward });
+    // The code may tie the player to its streamer, which is asked anew now.
+    hub.guidehelper.initExchange = false;
+    if (this.isValid) this.editbox.text = '';
+  }
+}
+
+const holdCentre = (on: boolean) => hub.uiManager.get_loaded_ui('UiActMain')?.setCanClickClose(!on);

@@ -1,0 +1,97 @@
+import { serverTime } from '../../../../core/tools/serverTime.ts';
+import { pictureAt } from '../../../../engine/assets/pictures.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { escapeRich } from '../../../../engine/text/richText.ts';
+import { RichText } from '../../../../engine/widgets/RichText.ts';
+import { namesOf } from '../../../../services/player/showPlayer.ts';
+import { Hunt, type HuntOutcome } from '../../../../table/coins/hunt.ts';
+import { window } from '../../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../../ui/forms/UiFrmBase.ts';
+import { image, rich, screen, text, title } from '../../../../ui/kit/elements/basic.ts';
+import { closeBtn } from '../../../../ui/kit/elements/buttons.ts';
+import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
+import { repeat } from '../../../../ui/kit/elements/repeat.ts';
+import { live } from '../../../../ui/kit/elements/rows.ts';
+import { night } from '../../../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+
+const layout = screen({
+  'root@': night(
+    { size: [560, 330], radius: 24 },
+    {
+      'ribbon@Sprite': image('art://ribbon-red', { at: [0, 106], size: [500, 72] }),
+      'title@Label': title('', { at: [0, 111], fontSize: 38 }),
+      'txt_root@Layout': live({ at: [0, 4], layout: { kind: 'column', spacingY: 6 } }, {}),
+      'txt_time@Label': text('', { at: [0, -128], fontSize: 20, color: INK.cream }),
+      'btn_close@': closeBtn(),
+    },
+  ),
+});
+
+const line = rich('', { fontSize: 24, color: INK.cream });
+
+interface Told {
+  title: string;
+  ribbon: 'red' | 'blue' | 'jade';
+  /** Of each hunter; without it, the one line that is said. */
+  state?: string;
+}
+
+const TOLD: Record<number, Told | undefined> = {
+  [Hunt.BEGUN]: { title: '狙击预警', ribbon: 'red' },
+  [Hunt.HELD_OUT]: { title: '击退狙击', ribbon: 'jade', state: '狙击失败' },
+  [Hunt.BEATEN]: { title: '狙击者得手', ribbon: 'blue', state: '狙击成功' },
+  [Hunt.WON]: { title: '狙击成功', ribbon: 'red', state: '狙击成功' },
+  [Hunt.LOST]: { title: '狙击失败', ribbon: 'blue', state: '狙击失败' },
+};
+
+const WARNING = '有玩家正在狙击您，打起精神来！';
+/** Hunters that are named. */
+const NAMED = 3;
+const SECONDS = 3;
+
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    SnipePopDialog: SnipePopDialog;
+  }
+}
+
+/** Tells at the table that a hunt has begun, or how it went; it closes by itself. */
+@window('hall_anchors://SnipePopDialog', layout)
+export class SnipePopDialog extends formOf(layout) {
+  private next: (() => void) | null = null;
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+  }
+
+  override reload({ type, uidArr }: HuntOutcome, next: (() => void) | null = null): void {
+    const { title, ribbon, state } = TOLD[type]!;
+    this.next = next;
+    this.title.text = title;
+    this.ribbon.picture = pictureAt(`art://ribbon-${ribbon}`);
+    this.say(state ? [] : [WARNING]);
+    if (state) void this.name(uidArr.slice(0, NAMED), state);
+    const write = (left: number) => `自动关闭 ${left} s`;
+    countDownTo(this, this.txt_time, serverTime.now() / 1000 + SECONDS, { write, done: () => this.hide() });
+  }
+
+  override onPlayHideEnd(): void {
+    const { next } = this;
+    this.next = null;
+    next?.();
+  }
+
+  private async name(hunters: number[], state: string): Promise<void> {
+    const still = this.opening();
+    const names = await namesOf(hunters);
+    if (still()) this.say(names.map((name) => `玩家 <color=${INK.sum}>${escapeRich(name)}</color>  ${state}`));
+  }
+
+  private say(lines: string[]): void {
+    repeat(this.txt_root.node, line, lines, (node, words) => {
+      node.component(RichText)!.text = words;
+    });
+  }
+}

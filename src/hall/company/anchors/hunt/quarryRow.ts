@@ -1,0 +1,84 @@
+import { D } from '../../../../core/config/D.ts';
+import { globalData } from '../../../../core/state/GlobalData.ts';
+import { formatItemNum } from '../../../../core/tools/numbers.ts';
+import { pictureAt } from '../../../../engine/assets/pictures.ts';
+import { claim } from '../../../../engine/claim.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import type { Sprite } from '../../../../engine/widgets/Sprite.ts';
+import { hub } from '../../../../hub.ts';
+import { showPlayer } from '../../../../services/player/showPlayer.ts';
+import { currencyOf, roomRow } from '../../../../services/rooms/roomRows.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../../ui/forms/showForm.ts';
+import { image, text } from '../../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../../ui/kit/elements/buttons.ts';
+import { live } from '../../../../ui/kit/elements/rows.ts';
+import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../../ui/kit/layout.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import type { HuntData, Quarry } from './hunts.ts';
+
+type Left = Pick<HuntData, 'left_tm' | 'total_tm'>;
+
+const second = { fontSize: 22, color: INK.second } as const;
+
+export const quarryRow = rowCard(
+  { size: [828, 100] },
+  {
+    'head@Sprite': image('art://face-01', { at: [-354, 0], size: [78, 78] }),
+    'nick@Label': text('', {
+      at: [-296, 20],
+      anchor: [0, 0.5],
+      size: [230, 34],
+      fit: 'cut',
+      align: 'left',
+      fontSize: 26,
+      weight: 700,
+    }),
+    room: live(
+      { at: [-296, -20], anchor: [0, 0.5], layout: { spacingX: 8 } },
+      {
+        'sex@Sprite': image(null, { size: [26, 26] }),
+        'game@Label': text('', second),
+        'coin@Sprite': image(null, { size: [26, 26] }),
+        'menkan@Label': text('', second),
+      },
+    ),
+    'btn_record@': btn('战绩', { at: [158, 0], size: [126, 56], color: 'paper' }),
+    'enter@': btn('狙击', { at: [322, 0], size: [150, 60] }),
+    'offline@': text('未开播', { at: [322, 0], fontSize: 24, weight: 700, color: INK.faded }),
+  },
+);
+
+/** A streamer, where he plays, and how hunts on him went. */
+export function showQuarry(node: Node, quarry: Quarry, left: Left): void {
+  const { uid, room_id, online } = quarry;
+  const { head, sex, nick, game, coin, menkan, btn_record, enter, offline } = fieldsOf(node, quarryRow);
+  const room = roomRow(room_id);
+  void showPlayer(uid, { head, name: nick });
+  void showSex(uid, sex);
+  game.text = room ? `${room.rulename}` : '暂未出现';
+  const { item } = currencyOf(room_id);
+  coin.node.active = !!room;
+  coin.picture = pictureAt(D.itemList[item]?.itemIcon ?? 'art://item-coin');
+  menkan.text = room ? formatItemNum(item, room.mincoins, -1) : '未知';
+  enter.active = online === 1;
+  offline.active = online !== 1;
+  UIEventListener.Get(btn_record).Click(() => void showForm('uiActSnipeRecord', quarry));
+  UIEventListener.Get(enter).Click(() => hunt(quarry, left));
+}
+
+async function showSex(uid: number, sign: Sprite): Promise<void> {
+  const still = claim(sign);
+  sign.picture = null;
+  const { sex } = await hub.userManager.getUserBaseInfo({ target_user_id: uid });
+  if (!still() || !sign.isValid) return;
+  sign.picture = pictureAt(`art://glyph-${sex === 1 ? '' : 'fe'}male`);
+  sign.color = sex === 1 ? '#2E7FD0' : '#E0527A';
+}
+
+function hunt({ uid, room_id }: Quarry, { left_tm, total_tm }: Left): void {
+  if (!left_tm && total_tm) hub.UiToast.showToast(`每日狙击上限${total_tm}次,今日次数已用完,请明日再来!`);
+  else if (uid === globalData.myUid) hub.UiToast.showToast('换个主播狙击吧');
+  else hub.deskManager.snipeAnchor(room_id, uid);
+}

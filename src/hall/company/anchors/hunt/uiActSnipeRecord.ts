@@ -1,0 +1,64 @@
+import type { Node } from '../../../../engine/Node.ts';
+import { showPlayer } from '../../../../services/player/showPlayer.ts';
+import { window } from '../../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../../ui/forms/UiFrmBase.ts';
+import { image, text } from '../../../../ui/kit/elements/basic.ts';
+import { closeBtn } from '../../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../../ui/kit/elements/dialog.ts';
+import { list } from '../../../../ui/kit/elements/lists.ts';
+import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../../ui/kit/layout.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { agoWords, type HuntRecord, type Quarry } from './hunts.ts';
+
+const row = rowCard(
+  { size: [620, 80] },
+  {
+    'head@Sprite': image('art://face-01', { at: [-262, 0], size: [60, 60] }),
+    'nick@Label': text('', {
+      at: [-218, 0],
+      anchor: [0, 0.5],
+      size: [180, 34],
+      fit: 'cut',
+      align: 'left',
+      weight: 700,
+    }),
+    'time@Label': text('', { at: [66, 0], size: [190, 30], fit: 'shrink', fontSize: 20, color: INK.second }),
+    'state@Label': text('', { at: [234, 0], fontSize: 24, weight: 700 }),
+  },
+);
+
+const layout = dialog(
+  { size: [720, 540], title: '狙击战绩' },
+  {
+    'view@ListView': list({ at: [-8, -31], size: [620, 406], item: row, gap: 8, empty: '还没有人狙击过这位主播' }),
+    'btn_close@': closeBtn(),
+  },
+);
+
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActSnipeRecord: uiActSnipeRecord;
+  }
+}
+
+/** Who has hunted a streamer, and how it went. */
+@window('hall_anchors://uiActSnipeRecord', layout)
+export class uiActSnipeRecord extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+  }
+
+  override reload({ record }: Quarry): void {
+    this.view.setAdapterV2(record, (node, _, hunt) => showHunt(node, hunt));
+  }
+}
+
+function showHunt(node: Node, { solo, suc, tm }: HuntRecord): void {
+  const { head, nick, time, state } = fieldsOf(node, row);
+  void showPlayer(solo, { head, name: nick });
+  time.text = agoWords(tm);
+  state.text = suc === 1 ? '狙击成功' : '狙击失败';
+  state.color = suc === 1 ? '#C2501E' : '#2854C2';
+}

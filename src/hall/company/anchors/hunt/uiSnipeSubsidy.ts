@@ -1,0 +1,43 @@
+import { hub } from '../../../../hub.ts';
+import type { Prop } from '../../../../services/player/items.ts';
+import { cellOf, namedAmountOf } from '../../../../services/player/rewards/rewards.ts';
+import { AudioName } from '../../../../ui/audio/AudioName.ts';
+import { window } from '../../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
+import { group, image, screen, title } from '../../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../../ui/kit/elements/buttons.ts';
+import { closing } from '../../../../ui/kit/elements/closing.ts';
+import { festive } from '../../../popups/rewards/festive.ts';
+import { inRows, showCells } from '../../../popups/rewards/RewardItem.ts';
+
+const layout = screen({
+  ...festive,
+  'root@': group(
+    {},
+    {
+      ribbon: image('art://ribbon-red', { at: [0, 190], size: [620, 90] }),
+      title: title('狙击补贴', { at: [0, 196], fontSize: 50, spacing: 6 }),
+      'props@': group({ at: [0, -4] }, {}),
+      'btn_ok@': closing(btn('收下', { at: [0, -250], size: [250, 76] })),
+    },
+  ),
+});
+
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiSnipeSubsidy: uiSnipeSubsidy;
+  }
+}
+
+/** In one row; more make two. */
+const ROW = 5;
+
+/** What a hunt on a streamer has earned. */
+@window('hall_anchors://uiSnipeSubsidy', layout)
+export class uiSnipeSubsidy extends formOf(layout) {
+  override reload({ props }: { props: Prop[] }): void {
+    const cells = props.map((prop) => cellOf(prop, namedAmountOf));
+    showCells(this.props, inRows(cells, cells.length > ROW ? 2 : 1, [184, 176]), 128, 170);
+    hub.AudioHelper.Self?.playClip(AudioName.reward);
+  }
+}

@@ -1,0 +1,103 @@
+import { listen_method } from '../../../../core/events/EventHelper.ts';
+import { EventName } from '../../../../core/events/EventName.ts';
+import { env } from '../../../../engine/env.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { Label } from '../../../../engine/widgets/Label.ts';
+import { hub } from '../../../../hub.ts';
+import { group, image, text } from '../../../../ui/kit/elements/basic.ts';
+import { list } from '../../../../ui/kit/elements/lists.ts';
+import { card } from '../../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../../ui/kit/layout.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
+import { activityOf, type ClaimReply } from '../../../activities/base/ActivityForm.ts';
+import { activityWindow, ruleBtn } from '../../../activities/base/activityWindow.ts';
+import { Grade, type GradedTask, inOrder, openGrade, standingOf } from '../../../activities/taskPages/gradedTasks.ts';
+import { showTask, taskRow } from '../../../activities/taskPages/taskRow.ts';
+import { asShown, liveTimeWords } from './liveTasks.ts';
+
+const line = { anchor: [0, 0.5], align: 'left', fit: 'shrink' } as const;
+
+const page = group(
+  { size: PAGE_SIZE },
+  {
+    today: card(
+      { at: [-8, 182], size: [828, 124] },
+      {
+        streamer: image('art://face-06', { at: [-346, 0], size: [92, 92] }),
+        'des@Label': text('', { ...line, at: [-280, 28], size: [620, 34], weight: 700 }),
+        'day_time@Label': text('', { ...line, at: [-280, -22], size: [300, 32], fontSize: 22, color: INK.second }),
+        'day_ju@Label': text('', { ...line, at: [40, -22], size: [260, 32], fontSize: 22, color: INK.second }),
+        'btn_rule@': ruleBtn({ at: [374, 24] }),
+      },
+    ),
+    'task_view@ListView': list({ at: [-8, -68], size: [828, 362], item: taskRow, empty: '暂时没有任务' }),
+  },
+);
+
+interface LiveData {
+  des?: string;
+  /** Hands played and seconds streamed today. */
+  day_ju?: number;
+  day_time?: number;
+  task_list?: GradedTask[];
+}
+
+const hostedAt = 'ui_act://uiActLiveReward';
+
+/** What streaming the game earns. */
+@activityWindow('hall_anchors://uiActLiveReward', { title: '直播奖励', hostedAt }, page)
+export class uiActLiveReward extends activityOf(page) {
+  /** The platform is asked to stream within a tap of its own. */
+  private readonly starters = new Set<Node>();
+
+  override onPlayHideEnd(): void {
+    super.onPlayHideEnd();
+    for (const button of this.starters) hub.wechatClickManager.removeEvent(button);
+    this.starters.clear();
+  }
+
+  @listen_method(EventName.on_live_end)
+  onLiveEnd(): void {
+    if (this.isRunning) void this.refresh();
+  }
+
+  @listen_method(EventName.on_act_redpoint_refresh)
+  onNews(actId: number): void {
+    if (this.isRunning && actId === this.parms.act_id) void this.refresh();
+  }
+
+  protected override draw({ des = '', day_ju = 0, day_time = 0, task_list = [] }: LiveData): void {
+    this.des.text = des;
+    this.day_ju.text = `今日直播局数：${day_ju}`;
+    this.day_time.text = liveTimeWords(day_time);
+    this.task_view.setAdapterV2(inOrder(task_list), (node, _, task) => this.showTask(node, task));
+  }
+
+  protected override hasMore({ task_list = [] }: LiveData): boolean {
+    return task_list.some(({ status }) => status.includes(Grade.OPEN));
+  }
+
+  /** The reward comes as a push. */
+  protected override onClaimed(_reply: ClaimReply): void {
+    void this.refresh();
+  }
+
+  private showTask(node: Node, task: GradedTask): void {
+    const claim = () => void this.claim({ task_id: task.task_id, grade: openGrade(task) });
+    showTask(node, asShown(task), { claim, goTo: () => {} });
+    const { btn_togame, btn_notget } = fieldsOf(node, taskRow);
+    const isRunning = standingOf(task) === Grade.RUNNING;
+    btn_togame.active = isRunning && env.miniGame;
+    btn_notget.active = isRunning && !env.miniGame;
+    if (!btn_togame.active) return;
+    btn_togame.child('text')!.component(Label)!.text = '去直播';
+    this.starters.add(btn_togame);
+    hub.wechatClickManager.addEvent(btn_togame, startLive, this.task_view.node);
+  }
+}
+
+function startLive(): void {
+  if (hub.liveHelper.isLiveing) hub.UiToast.showToast('当前正在直播');
+  else hub.liveHelper.startLive();
+}

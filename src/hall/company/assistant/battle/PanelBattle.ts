@@ -1,0 +1,163 @@
+import { D } from '../../../../core/config/D.ts';
+import { format } from '../../../../core/tools/numbers.ts';
+import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
+import { serverTime } from '../../../../core/tools/serverTime.ts';
+import { formatTime_obj } from '../../../../core/tools/times.ts';
+import { type AssistantData, AssistantState } from '../../../../core/wire/hall/assistants.ts';
+import { claim } from '../../../../engine/claim.ts';
+import { named } from '../../../../engine/registry.ts';
+import { stopTweens, tween } from '../../../../engine/tween.ts';
+import { Label } from '../../../../engine/widgets/Label.ts';
+import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
+import { agrees } from '../../../../net/ask.ts';
+import { roomRow } from '../../../../services/rooms/roomRows.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { group, text } from '../../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../../ui/kit/elements/buttons.ts';
+import { list } from '../../../../ui/kit/elements/lists.ts';
+import { live } from '../../../../ui/kit/elements/rows.ts';
+import type { Place } from '../../../../ui/kit/layout.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { inOrder } from '../reports/games.ts';
+import { signed } from '../rules/report.ts';
+import { assistantService } from '../service/assistantService.ts';
+import { holding, showHolding } from './holding.ts';
+import { rising, risingOf, risingPaper } from './RisingPanel.ts';
+import { recordItem, showGame } from './recordItem.ts';
+import { watch } from './watch.ts';
+
+declare module '../../../../ui/kit/layout.ts' {
+  interface Kinds {
+    PanelBattle: PanelBattle;
+  }
+}
+
+const FOLDED = 268;
+const UNFOLDED = 500;
+const SECONDS = 0.1;
+
+const half = { size: [206, 56], fontSize: 26 } as const;
+const title = { anchor: [0, 0.5], align: 'left', fit: 'cut', fontSize: 24, weight: 700 } as const;
+
+const paper = risingPaper(FOLDED, {
+  'head@': group(
+    { at: [0, FOLDED] },
+    {
+      'lb_changci@Label': text('', { at: [-232, -40], size: [350, 34], ...title }),
+      'lb_time@Label': text('', { at: [-232, -72], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
+      'btn_showrecord@': btn('', { at: [182, -54], size: [100, 52], fontSize: 24, color: 'paper' }),
+    },
+  ),
+  'record_Scrollview@ListView': list({
+    at: [-8, 292],
+    size: [452, 226],
+    item: recordItem,
+    gap: 6,
+    empty: '暂无记录',
+    hidden: true,
+  }),
+  'have@': holding(-158, 'art://item-coin', '持有'),
+  'get@': holding(0, 'art://item-coin-some', '输赢'),
+  'box@': holding(158, 'art://item-lucky-bag-red', '福袋'),
+  buttons: live(
+    { at: [0, 53], layout: { spacingX: 22 } },
+    {
+      'btn_battlestop@': btn('停止派遣', { ...half, color: 'red' }),
+      'btn_battlestoped@': btn('本局后返回', { ...half, color: 'off' }),
+      'btn_battlewatch@': btn('观战', { ...half, color: 'jade' }),
+    },
+  ),
+});
+
+/** Follows an assistant who is away. */
+@named('PanelBattle')
+export class PanelBattle extends risingOf(paper) {
+  private data: AssistantData | null = null;
+  private isShowRecord = false;
+  private readonly deeds = new OneAtATime();
+
+  override onLoad(): void {
+    super.onLoad();
+    this.fold(false, false);
+    UIEventListener.Get(this.btn_showrecord).Click(() => this.fold(!this.isShowRecord));
+    UIEventListener.Get(this.btn_battlestop).Click(() => void this.once((record) => callBack(record)));
+    UIEventListener.Get(this.btn_battlewatch).Click(() => void this.once((record) => watch(record)));
+    this.schedule(() => this.refreshTime(), 1);
+  }
+
+  setData(record: AssistantData): void {
+    const isSame = record.assistant_id === this.data?.assistant_id;
+    this.data = record;
+    const { assistant_status1: state, gold_num_1: stake, gold_num_2: coins, bag_golds: inBags } = record;
+    const isPlaying = state === AssistantState.PLAYING;
+    const room = roomRow(record.room_id);
+    this.lb_changci.text = isPlaying && room ? `[${room.rulename}] ${room.roomname}` : '正在匹配中，请耐心等待...';
+    const change = isPlaying ? coins - stake : 0;
+    showHolding(this.have, format(coins));
+    showHolding(this.get, signed(change), change);
+    showHolding(this.box, `+${format(inBags)}`, inBags);
+    this.btn_battlestoped.active = isPlaying && record.assistant_status3 === 1;
+    this.btn_battlestop.active = !this.btn_battlestoped.active;
+    this.btn_battlewatch.active = state !== AssistantState.MATCHING;
+    this.refreshTime();
+    if (!isSame) this.fold(false, false);
+    else if (this.isShowRecord) void this.readGames();
+  }
+
+  protected override onSink(): void {
+    this.fold(false);
+  }
+
+  private refreshTime(): void {
+    const { data } = this;
+    if (data?.assistant_status1 !== AssistantState.PLAYING) {
+      this.lb_time.text = '';
+      return;
+    }
+    const { d, h, m, s } = formatTime_obj(Math.max(0, serverTime.now() / 1000 - data.expire_time));
+    this.lb_time.text = `已进行：${24 * d + h}小时${m}分钟${s}秒`;
+  }
+
+  // ---- the hands of this dispatch
+
+  private fold(isOpen: boolean, animate = true): void {
+    this.isShowRecord = isOpen;
+    this.btn_showrecord.child('text')!.component(Label)!.text = isOpen ? '收起' : '记录';
+    const size = sizeOf(this.panel);
+    const resize = (height: number) => {
+      size.height = this.head.y = height;
+    };
+    const height = isOpen ? UNFOLDED : FOLDED;
+    stopTweens(this.head);
+    if (animate) tween(this.head).count(SECONDS, size.height, height, resize, { ease: 'sineIn' }).start();
+    else resize(height);
+    this.record_Scrollview.node.active = false;
+    claim(this);
+    if (isOpen) void this.readGames();
+  }
+
+  private async readGames(): Promise<void> {
+    const { assistant_id, expire_time } = this.data!;
+    const still = claim(this);
+    const reply = await assistantService.getBattleRecord({ assistant_id });
+    if (!this.isValid || !still()) return;
+    const games = (reply?.assistant_record ?? []).filter(({ start_time }) => start_time >= expire_time);
+    this.record_Scrollview.node.active = true;
+    this.record_Scrollview.setAdapterV2(inOrder(games), (node, _, game) => showGame(node, game));
+  }
+
+  // ---- buttons
+
+  private async once(act: (record: AssistantData) => Promise<unknown>): Promise<void> {
+    const { data } = this;
+    if (data) await this.deeds.run(() => act(data));
+  }
+}
+
+async function callBack({ assistant_id }: AssistantData): Promise<void> {
+  const punishment = D.assistant[assistant_id]?.stopPunish ?? 0;
+  const message = `停止派遣会扣除本次派遣剩余金币总额的${punishment}%\n是否确认？`;
+  if (await agrees({ message, ok: '确定', cancel: '取消' })) await assistantService.setBattleStop({ assistant_id });
+}
+
+export const battlePanel = (place: Place) => rising<'PanelBattle'>(place, paper, PanelBattle);

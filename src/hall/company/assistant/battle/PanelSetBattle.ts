@@ -1,0 +1,122 @@
+import { D } from '../../../../core/config/D.ts';
+import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
+import type { AssistantData } from '../../../../core/wire/hall/assistants.ts';
+import { named } from '../../../../engine/registry.ts';
+import { Signal } from '../../../../engine/Signal.ts';
+import { Sprite } from '../../../../engine/widgets/Sprite.ts';
+import { hub } from '../../../../hub.ts';
+import { me } from '../../../../services/player/me.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { group, heading, image, text } from '../../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../../ui/kit/elements/buttons.ts';
+import { slider } from '../../../../ui/kit/elements/inputs.ts';
+import { live } from '../../../../ui/kit/elements/rows.ts';
+import type { Place } from '../../../../ui/kit/layout.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { energyToLeave } from '../rules/costs.ts';
+import { NO_COINS, stakeOf } from '../rules/stake.ts';
+import { assistantService } from '../service/assistantService.ts';
+import { rising, risingOf, risingPaper } from './RisingPanel.ts';
+
+declare module '../../../../ui/kit/layout.ts' {
+  interface Kinds {
+    PanelSetBattle: PanelSetBattle;
+  }
+}
+
+const end = { size: [76, 48], fontSize: 22, color: 'paper' } as const;
+const main = { size: [206, 66] } as const;
+
+const paper = risingPaper(262, {
+  heading: heading('带多少金币出门？', { at: [0, 222] }),
+  'coin@': live(
+    { at: [0, 174], layout: { spacingX: 8 } },
+    {
+      icon: image('art://item-coin', { size: [40, 40] }),
+      'lb_stake@Label': text('', { fontSize: 30, weight: 700 }),
+    },
+  ),
+  'lb_tip@Label': text('', { at: [0, 174], fontSize: 24, weight: 700, color: INK.warning }),
+  'btn_small@': btn('最少', { at: [-198, 118], ...end }),
+  'slider@Slider': slider({ at: [0, 118], size: [284, 48] }),
+  'btn_big@': btn('最多', { at: [198, 118], ...end }),
+  buttons: group(
+    { at: [0, 52] },
+    {
+      'btn_battlecancel@': btn('取消', { at: [-114, 0], ...main, color: 'jade' }),
+      'btn_battlestart@': btn('派遣', { at: [114, 0], ...main }),
+    },
+  ),
+});
+
+/** Where the slider stands at first. */
+const PROPOSED = 0.3;
+/** Row of `Client_Config`: the rooms to which assistants are sent. */
+const ROOMS = 3;
+
+/** Where the player chooses how many coins an assistant takes along. */
+@named('PanelSetBattle')
+export class PanelSetBattle extends risingOf(paper) {
+  /** The player keeps her here after all. */
+  readonly cancelled = new Signal();
+  private data: AssistantData | null = null;
+  private readonly sending = new OneAtATime();
+
+  override onLoad(): void {
+    super.onLoad();
+    this.slider.slid.on(() => this.draw());
+    UIEventListener.Get(this.btn_small, false).Click(() => this.slideTo(0));
+    UIEventListener.Get(this.btn_big, false).Click(() => this.slideTo(1));
+    UIEventListener.Get(this.btn_battlestart).Click(() => void this.sending.run(() => this.send()));
+    UIEventListener.Get(this.btn_battlecancel).Click(() => this.cancelled.emit());
+  }
+
+  /** With new limits the slider stays where the player has put it. */
+  setData(record: AssistantData): void {
+    this.data = record;
+    this.draw();
+  }
+
+  protected override onRise(): void {
+    this.slideTo(PROPOSED);
+  }
+
+  private get stake() {
+    return this.data && stakeOf(this.data, me().gold_bean, this.slider.progress);
+  }
+
+  private slideTo(progress: number): void {
+    if (this.stake?.usable) this.slider.progress = progress;
+    this.draw();
+  }
+
+  private draw(): void {
+    const { stake } = this;
+    if (!stake) return;
+    const { usable, label, note } = stake;
+    if (!usable) this.slider.progress = 0;
+    this.slider.enabled = usable;
+    for (const button of [this.btn_small, this.btn_big]) button.component(Sprite)!.grey = !usable;
+    this.coin.active = !note;
+    this.lb_stake.text = label;
+    this.lb_tip.text = note;
+  }
+
+  private async send(): Promise<void> {
+    const { data, stake } = this;
+    if (!data || !stake) return;
+    const row = D.assistant[data.assistant_id];
+    if (!stake.usable) {
+      hub.UiToast.showToast(NO_COINS, 2);
+    } else if (!row || data.hp < energyToLeave(row)) {
+      hub.UiToast.showToast('当前助理体力不满足派遣条件，无法派遣');
+    } else {
+      const room_ids = D.Client_Config[ROOMS]?.globalArry ?? [];
+      const { assistant_id } = data;
+      const reply = await assistantService.setBattleStart({ assistant_id, score: stake.stake, room_ids });
+      if (reply) hub.UiToast.showToast('派遣成功，请耐心等待匹配', 2);
+    }
+  }
+}
+
+export const stakePanel = (place: Place) => rising<'PanelSetBattle'>(place, paper, PanelSetBattle);

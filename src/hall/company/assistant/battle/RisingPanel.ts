@@ -1,0 +1,81 @@
+import { autoBind } from '../../../../core/tools/bubbles.ts';
+import { Component, type ComponentClass } from '../../../../engine/Component.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { stopTweens, tween } from '../../../../engine/tween.ts';
+import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
+import { element } from '../../../../ui/kit/elements/basic.ts';
+import { panel } from '../../../../ui/kit/elements/surfaces.ts';
+import {
+  type Checked,
+  type Element,
+  type Fields,
+  type Kids,
+  type Kinds,
+  make,
+  type Place,
+} from '../../../../ui/kit/layout.ts';
+
+const SECONDS = 0.2;
+/** Free below it, and how deep it lies when nothing of it is to be seen, with its shadow. */
+const GAP = 10;
+const DEPTH = 40;
+const WIDTH = 520;
+
+/** A panel of the main window that rises from the lower edge of the screen, and sinks back out of sight. */
+export class RisingPanel extends Component {
+  private isUp = false;
+
+  override onLoad(): void {
+    autoBind(this.node, this);
+  }
+
+  setVisible(on: boolean, animate = true): void {
+    if (on === this.isUp) return;
+    this.isUp = on;
+    const { panel } = this;
+    const y = on ? GAP : -sizeOf(panel).height - DEPTH;
+    stopTweens(panel);
+    if (on || !animate) panel.active = on;
+    if (animate) {
+      tween(panel)
+        .to(SECONDS, { y }, { ease: 'sineIn' })
+        .call(() => {
+          panel.active = on;
+        })
+        .start();
+    } else {
+      panel.y = y;
+    }
+    if (on) this.onRise();
+    else this.onSink();
+  }
+
+  protected get panel(): Node {
+    return this.node.child('panel')!;
+  }
+
+  protected onRise(): void {}
+  protected onSink(): void {}
+}
+
+/** The panel's paper; the kids' origin is the middle of its lower edge. */
+export const risingPaper = <K extends Kids>(height: number, kids: K & Checked<K>) =>
+  panel<K>({ at: [0, -height - DEPTH], anchor: [0.5, 0], size: [WIDTH, height], hidden: true }, kids) as Element<
+    'Sprite' | 'UITransform',
+    Fields<K>
+  >;
+
+/** The base of a panel with this paper: its bound names are typed fields. */
+export function risingOf<Binds>(_paper: Element<any, Binds>): new () => RisingPanel & Omit<Binds, keyof Component> {
+  return RisingPanel as never;
+}
+
+export const rising = <Kind extends keyof Kinds>(
+  place: Place,
+  paper: Element<any, any>,
+  type: ComponentClass,
+): Element<Kind | 'UITransform'> =>
+  element<Kind>(place, (node) => {
+    make(paper, 'panel', node);
+    node.addComponent(type);
+  });

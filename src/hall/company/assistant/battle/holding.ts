@@ -1,0 +1,25 @@
+import type { Node } from '../../../../engine/Node.ts';
+import { Label } from '../../../../engine/widgets/Label.ts';
+import { Sprite } from '../../../../engine/widgets/Sprite.ts';
+import { image, text } from '../../../../ui/kit/elements/basic.ts';
+import { card } from '../../../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { showTrend, trend } from './trend.ts';
+
+/** Coins that she has with her, of one kind. */
+export const holding = (x: number, icon: string, name: string) =>
+  card(
+    { at: [x, 130], size: [148, 76] },
+    {
+      icon: image(icon, { at: [-52, 18], size: [26, 26] }),
+      name: text(name, { at: [-34, 18], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
+      sum: text('', { at: [-10, -16], size: [112, 34], fit: 'shrink', fontSize: 26, weight: 700 }),
+      mark: trend([56, -16]),
+    },
+  );
+
+/** The change says whether they have become more or less. */
+export function showHolding(node: Node, sum: string, change = 0): void {
+  node.child('sum')!.component(Label)!.text = sum;
+  showTrend(node.child('mark')!.component(Sprite)!, change);
+}

@@ -1,0 +1,139 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { companionOf } from '../../../../../localhall/assistants.ts';
+import { pace } from '../../../../../localhall/dispatches.ts';
+import { WholeClient } from '../../../../../localhall/wholeClient.ts';
+import { userHelper } from '../../../../core/records/UserHelper.ts';
+import { globalData } from '../../../../core/state/GlobalData.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { hub } from '../../../../hub.ts';
+import { countOf, me } from '../../../../services/player/me.ts';
+import type { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import type { UiAssistantMain } from '../main/UiAssistantMain.ts';
+import { assistantService } from '../service/assistantService.ts';
+
+const client = new WholeClient();
+const { time } = client;
+const usual = { ...pace };
+let main: UiAssistantMain;
+
+const listener = (node: Node) => node.component('UIEventListener') as UIEventListener;
+const tap = (node: Node) => listener(node).click();
+const isShown = (name: string) => hub.uiManager.getUIVisible(name);
+
+beforeAll(async () => {
+  Object.assign(pace, { wait: 2, hand: 3 });
+  await client.start();
+  userHelper.assistant_guide_new = '{"0":1}';
+  main = (await hub.uiManager.getUiFrmPromise('UiAssistantMain')) as UiAssistantMain;
+  main.show();
+});
+afterAll(() => {
+  Object.assign(pace, usual);
+  return client.stop();
+});
+
+test('the lesson on dispatches goes on by itself, pays its coins and leaves the window as it was', async () => {
+  const { gold_bean } = me();
+  const lost = vi.spyOn(assistantService, 'setGuideReward').mockResolvedValueOnce(null);
+  await client.seen('UiAssistantGuide');
+  await time.pass(1000);
+  // What comes in meanwhile leaves standing what is explained.
+  main.on_back();
+  await time.pass(500);
+  expect(main.panel_setbattle.btn_battlestart.activeInTree).toBe(true);
+  await client.seen('UiAssistantResult', 15);
+  await client.until('the end', () => !isShown('UiAssistantGuide'), 10);
+  expect([lost.mock.lastCall, userHelper.assistant_guide_new]).toEqual([[{ guidance_is_get: 1 }], '{"0":1}']);
+  // It comes again, as nobody knows whether the coins did.
+  void main.checkGuide();
+  await client.seen('UiAssistantGuide');
+  await client.until('the coins', () => me().gold_bean === gold_bean + 5000);
+  expect(userHelper.assistant_guide_new).toBe('{"0":1,"2":1}');
+  const shown = [main.btn_gobattle.active, main.btn_getreport.active, isShown('UiAssistantResult')];
+  expect(shown).toEqual([true, false, false]);
+});
+
+test('taps give an item each, and a finger that stays gives all, then the shop is offered', async () => {
+  const toy = 24005;
+  hub.userManager.funcList.length = 0;
+  tap(main.btn_item);
+  await client.seen('UiCommonToast');
+  await time.pass(500);
+  const cell = hub.uiManager.get_loaded_ui('UiCommonToast')!.node.find('content@/uiassistantuseprop/items@/0')!;
+  const press = (on: boolean) => listener(cell).onPress!(on);
+  const had = countOf(toy);
+  for (let i = 0; i < 2; i++) {
+    press(true);
+    press(false);
+    await time.pass(200);
+  }
+  await time.pass(1000);
+  expect(had - countOf(toy)).toBe(2);
+  press(true);
+  await client.seen('UiHallTip');
+  expect([countOf(toy), isShown('UiCommonToast')]).toEqual([0, false]);
+  hub.uiManager.HideFrm('UiHallTip', false);
+});
+
+async function agree(): Promise<void> {
+  await client.seen('UiHallTip');
+  await time.pass(500);
+  tap(hub.uiManager.get_loaded_ui('UiHallTip')!.btnok);
+}
+
+async function sendOut(): Promise<void> {
+  tap(main.btn_gobattle);
+  await time.pass(600);
+  tap(main.panel_setbattle.btn_battlestart);
+  await client.until('the wait', () => !main.panel_battle.btn_battlewatch.active);
+}
+
+async function openReport() {
+  await client.until('the report', () => main.btn_getreport.active);
+  await time.pass(600);
+  tap(main.btn_getreport);
+  await client.seen('UiAssistantResult');
+  const result = hub.uiManager.get_loaded_ui('UiAssistantResult')!;
+  await client.until('its numbers', () => result.root.active);
+  return result;
+}
+
+test('she takes her stake along, is followed and called back, which costs a part of it', async () => {
+  const { gold_bean } = me();
+  const { panel_setbattle: stake, panel_battle: battle } = main;
+  tap(main.btn_gobattle);
+  await time.pass(600);
+  tap(stake.btn_big);
+  expect(stake.lb_tip.text).toBe('该助理最多只能携带20000金币');
+  // Coins that come in meanwhile don't move the slider.
+  main.on_user_change({ uid: globalData.myUid, prop: 'gold_bean' });
+  tap(stake.btn_battlestart);
+  await client.until('the wait', () => !battle.btn_battlewatch.active);
+  expect(gold_bean - me().gold_bean).toBe(20_000);
+  await client.until('a room', () => battle.lb_changci.text.startsWith('['));
+  tap(battle.btn_battlestop);
+  await agree();
+  const result = await openReport();
+  expect([result.lb_duiju.text, result.lb_left.text]).toEqual(['1', expect.stringContaining('（停止派遣-')]);
+  tap(result.btn_open);
+  await client.until('her rest', () => main.btn_gobattle.active);
+});
+
+test('for diamonds she brings twice as much, unless the player takes the tick away', async () => {
+  await sendOut();
+  const { dispatch } = companionOf(client.hall.players.find(globalData.myUid)!, 1)!;
+  for (const hand of dispatch!.hands) Object.assign(hand, { gold_num: 1000, bag: undefined });
+  dispatch!.offer = 2;
+  const result = await openReport();
+  const { gold_bean, holy_bean } = me();
+  expect(result.lb_zhanji.text).toBe('+10000(已翻倍)');
+  result.toggle_extra.isChecked = false;
+  expect(result.lb_zhanji.text).toBe('+5000');
+  result.toggle_extra.isChecked = true;
+  tap(result.btn_open);
+  await client.seen('UiHallTip');
+  result.toggle_extra.isChecked = false;
+  await agree();
+  await client.until('the coins', () => me().gold_bean > gold_bean);
+  expect([me().gold_bean - gold_bean - dispatch!.stake, holy_bean - me().holy_bean]).toEqual([10_000, 20]);
+});

@@ -1,0 +1,125 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { D } from '../../../../core/config/D.ts';
+import { AssistantUIType } from '../../../../core/constants/AssistantUIType.ts';
+import { eventMananger } from '../../../../core/events/EventMananger.ts';
+import { EventAssistant } from '../../../../core/events/EventName.ts';
+import { figureAt } from '../../../../engine/animation/figures.ts';
+import { Skeleton } from '../../../../engine/animation/Skeleton.ts';
+import { app } from '../../../../engine/app.ts';
+import { type Stop, useClock, VirtualClock } from '../../../../engine/clock.ts';
+import { Label } from '../../../../engine/widgets/Label.ts';
+import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
+import { hub } from '../../../../hub.ts';
+import type { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { make } from '../../../../ui/kit/layout.ts';
+import { type AssistantComp, assistantFigure } from './AssistantComp.ts';
+
+const { Hall, Assistent } = AssistantUIType;
+const move = (animName: string, ...txts: string[]) => ({ animName, txts, sounds: [] });
+let time: VirtualClock;
+let figure: AssistantComp;
+let loads: number;
+let stopFrames: Stop;
+
+const send = (name: string, ...args: unknown[]) => eventMananger.sendEvent(name, ...args);
+const skeleton = () => figure.node.child('spine')!.component(Skeleton)!;
+const plays = () => skeleton().animation;
+const talk = () => figure.node.find('spine/node_talk')!;
+const says = () => (talk().active ? talk().child('text')!.component(Label)!.text : '');
+
+beforeEach(async () => {
+  time = useClock(new VirtualClock());
+  const looks = { standbyAni: [1, 2], interactionAni: [3], clickAni: [4], boneOffset: [] };
+  Object.assign(D.assisEffect, {
+    1: { resPath: 'assistant://cat', ...looks },
+    2: { resPath: 'assistant://fox', ...looks },
+  });
+  Object.assign(D.assisAnime, {
+    1: move('standby'),
+    2: move('wave', 'hello'),
+    3: move('hop', 'thanks'),
+    4: move('nod'),
+  });
+  loads = 0;
+  const load_res = async (address: string) => {
+    loads++;
+    return figureAt(address);
+  };
+  Object.assign(hub, { assetHelper: { load_res }, AudioHelper: {}, uiManager: { getUIVisible: () => null } });
+  app.scene.root.child('figure')?.destroy();
+  figure = make(assistantFigure({ scale: 1 }), 'figure', app.scene.root).component('AssistantComp')!;
+  stopFrames = app.run();
+  send(EventAssistant.on_Set, 1, Hall);
+  await time.pass(100);
+});
+
+afterEach(() => stopFrames());
+
+test('she rests, greets after ten seconds, and rests again', async () => {
+  expect([plays(), says()]).toEqual(['standby', '']);
+  await time.pass(10_000);
+  expect([plays(), says()]).toEqual(['wave', 'hello']);
+  await time.pass(4000);
+  expect([plays(), says()]).toEqual(['standby', '']);
+});
+
+test('a call for the player stands until it is over, whatever she would greet him with', async () => {
+  send(EventAssistant.on_SpecialTalk, Hall, 'come', undefined, 0);
+  await time.pass(14_000);
+  expect(says()).toBe('come');
+  send(EventAssistant.on_SpecialTalk, Hall, '');
+  await time.pass(10_000);
+  expect(says()).toBe('hello');
+});
+
+test('a present is answered once, and never by the other figure', async () => {
+  send(EventAssistant.on_GetGift, Assistent);
+  expect(plays()).toBe('standby');
+  send(EventAssistant.on_GetGift, Hall);
+  await time.pass(1000);
+  send(EventAssistant.on_GetGift, Hall);
+  await time.pass(1500);
+  expect(plays()).toBe('standby');
+});
+
+test('a present is answered also while she answers a touch', () => {
+  figure.place = Assistent;
+  (figure.node.child('btn_click')!.component('UIEventListener') as UIEventListener).click();
+  expect(plays()).toBe('nod');
+  send(EventAssistant.on_GetGift, Assistent);
+  expect(plays()).toBe('hop');
+});
+
+test('the same assistant is loaded anew only after she was hidden', async () => {
+  send(EventAssistant.on_Set, 1, Hall);
+  await time.pass(100);
+  expect(loads).toBe(1);
+  send(EventAssistant.on_Hide, Hall);
+  send(EventAssistant.on_Set, 1, Hall);
+  await time.pass(100);
+  expect([loads, plays()]).toEqual([2, 'standby']);
+});
+
+test('of two that are chosen quickly the last one stands there', async () => {
+  const answers: (() => void)[] = [];
+  hub.assetHelper.load_res = ((address: string) =>
+    new Promise((done) => void answers.push(() => done(figureAt(address))))) as never;
+  send(EventAssistant.on_Set, 2, Hall);
+  send(EventAssistant.on_Hide, Hall);
+  send(EventAssistant.on_Set, 1, Hall);
+  for (const answer of answers.reverse()) answer();
+  await time.pass(100);
+  expect(skeleton().figure!.address).toBe('assistant://cat');
+});
+
+test.each<[string, number, number]>([
+  ['短', 90, 0],
+  ['很长的一句话'.repeat(8), 130, 5000],
+])('a bubble grows with %s', async (text, height, ends) => {
+  send(EventAssistant.on_SpecialTalk, Hall, text, undefined, ends ? 5 : -1);
+  expect(sizeOf(talk()).height >= height).toBe(true);
+  await time.pass(6000);
+  expect(says()).toBe(ends ? '' : text);
+  send(EventAssistant.on_SpecialTalk, Hall, '');
+  expect(says()).toBe('');
+});

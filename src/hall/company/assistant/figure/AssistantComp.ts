@@ -1,0 +1,200 @@
+import { D } from '../../../../core/config/D.ts';
+import { AssistantUIType } from '../../../../core/constants/AssistantUIType.ts';
+import { EventHelper, listen_method } from '../../../../core/events/EventHelper.ts';
+import { eventMananger } from '../../../../core/events/EventMananger.ts';
+import { EventAssistant, EventName } from '../../../../core/events/EventName.ts';
+import { Skeleton } from '../../../../engine/animation/Skeleton.ts';
+import { readyToShow } from '../../../../engine/assets/expected.ts';
+import { Component } from '../../../../engine/Component.ts';
+import { claim } from '../../../../engine/claim.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { named } from '../../../../engine/registry.ts';
+import { stopTweens, tween } from '../../../../engine/tween.ts';
+import { Label } from '../../../../engine/widgets/Label.ts';
+import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
+import { hub } from '../../../../hub.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { element, group } from '../../../../ui/kit/elements/basic.ts';
+import { skeleton } from '../../../../ui/kit/elements/figures.ts';
+import { bubble } from '../../../../ui/kit/elements/surfaces.ts';
+import { type Element, make, type Place } from '../../../../ui/kit/layout.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import './figures.ts';
+
+declare module '../../../../ui/kit/layout.ts' {
+  interface Kinds {
+    AssistantComp: AssistantComp;
+  }
+}
+
+const INTERLUDE = 10;
+const SPEECH = 2;
+/** The bubble with up to two lines, and the text's width in it. */
+const BUBBLE = [300, 90] as const;
+const LINES = 60;
+const ROOM = 268;
+
+/** An assistant as she stands there: she breathes, greets now and then, and says something. */
+@named('AssistantComp')
+export class AssistantComp extends Component {
+  /** Events for the other figure are not hers. */
+  place: AssistantUIType = AssistantUIType.Hall;
+  private shown = 0;
+  /** She answers a touch or a present, and greets nobody meanwhile. */
+  private reacts = false;
+  private isAboutToGreet = false;
+  /** What she says stands until it is over: she doesn't chat meanwhile. */
+  private isCalling = false;
+  /** The id of the move that began last. */
+  private move = 0;
+
+  private get figure(): Skeleton {
+    return this.node.child('spine')!.component(Skeleton)!;
+  }
+
+  private get talk(): Node {
+    return this.figure.node.child('node_talk')!;
+  }
+
+  private get row() {
+    return D.assisEffect[this.shown];
+  }
+
+  override onLoad(): void {
+    EventHelper.listen(this);
+    this.talk.active = false;
+    this.figure.completed.on(() => this.rest());
+    UIEventListener.Get(this.node.child('btn_click')!).Click(() => this.touched());
+  }
+
+  override onDestroy(): void {
+    EventHelper.unlisten(this);
+  }
+
+  // ---- events
+
+  @listen_method(EventAssistant.on_Set)
+  async set(kind: number, place: AssistantUIType): Promise<void> {
+    if (place !== this.place || kind === this.shown) return;
+    this.hush();
+    this.say('');
+    this.reacts = false;
+    this.shown = kind;
+    const still = claim(this);
+    const { figure: shown } = this;
+    shown.node.active = false;
+    const figure = this.row && (await hub.assetHelper.load_res(this.row.resPath, 'skeleton'));
+    if (!figure || !this.isValid || !still()) return;
+    shown.figure = figure;
+    // She shall not come limb by limb.
+    await readyToShow(shown.node);
+    if (!this.isValid || !still()) return;
+    shown.node.active = true;
+    this.rest();
+  }
+
+  @listen_method(EventAssistant.on_GetGift)
+  thank(place: AssistantUIType): void {
+    if (place === this.place) this.react(this.row?.interactionAni[0]);
+  }
+
+  @listen_method(EventAssistant.on_SpecialTalk)
+  speak(place: AssistantUIType, text: string, color?: string, seconds = 5): void {
+    if (place === this.place) this.say(text, color, seconds);
+  }
+
+  @listen_method(EventAssistant.on_Hide)
+  vanish(place: AssistantUIType): void {
+    if (place !== this.place) return;
+    claim(this);
+    this.figure.node.active = false;
+    this.shown = 0;
+  }
+
+  @listen_method(EventName.on_assistant_to_hall)
+  hush(): void {
+    hub.AudioHelper.Self?.stopAssistantClip();
+  }
+
+  private touched(): void {
+    if (this.place === AssistantUIType.Hall) eventMananger.sendEvent(EventAssistant.on_Click, AssistantUIType.Hall);
+    else this.react(this.row?.clickAni[0]);
+  }
+
+  // ---- moves
+
+  private rest(): void {
+    this.reacts = false;
+    this.play(this.row?.standbyAni[0]);
+    if (this.isAboutToGreet) return;
+    this.isAboutToGreet = true;
+    this.scheduleOnce(() => this.greet(), INTERLUDE);
+  }
+
+  private greet(): void {
+    this.isAboutToGreet = false;
+    if (!this.reacts) this.play(this.row?.standbyAni[1]);
+  }
+
+  private react(move: number | undefined): void {
+    if (move === this.move) return;
+    this.reacts = true;
+    this.play(move);
+  }
+
+  private play(id = 0): void {
+    this.move = id;
+    const row = D.assisAnime[id];
+    if (!row) return;
+    this.figure.play(row.animName);
+    const { txts, sounds } = row;
+    const count = txts.length || sounds.length;
+    if (!count || !this.isSeen || this.isCalling) return;
+    const line = Math.floor(10 * Math.random()) % count;
+    this.hush();
+    if (sounds[line]) hub.AudioHelper.Self?.playAssistantClip(sounds[line]);
+    if (txts.length) this.say(txts[line] ?? '', undefined, SPEECH);
+  }
+
+  /** Nobody hears her from a closed window, or from below one. */
+  private get isSeen(): boolean {
+    const isCovered = this.place === AssistantUIType.Hall && hub.uiManager.getUIVisible('UiAssistantMain');
+    return this.node.activeInTree && !isCovered;
+  }
+
+  // ---- the bubble
+
+  /** For 0 seconds or less until she says something else. */
+  private say(text: string, color: string = INK.main, seconds = 0): void {
+    const { talk } = this;
+    stopTweens(talk);
+    talk.active = !!text;
+    this.isCalling = !!text && seconds <= 0;
+    if (!text) return;
+    const label = talk.child('text')!.component(Label)!;
+    label.assign({ text, color });
+    const { height } = sizeOf(label.node);
+    const [x = 0, y] = this.row?.boneOffset ?? [];
+    talk.setPosition(x, y || 450);
+    sizeOf(talk).setSize(BUBBLE[0], BUBBLE[1] + Math.max(0, height - LINES));
+    label.node.y = sizeOf(talk).height / 2;
+    const hide = () => {
+      talk.active = false;
+    };
+    if (seconds > 0) tween(talk).delay(seconds).call(hide).start();
+  }
+}
+
+/** Where she stands, and how large. */
+export const assistantFigure = (place: Place & { scale: number }): Element<'AssistantComp' | 'UITransform'> =>
+  element<'AssistantComp'>({ ...place, scale: 1 }, (node) => {
+    const { scale } = place;
+    const figure = make(skeleton(null, { scale }), 'spine', node);
+    make(group({ at: [0, 230 * scale], size: [360 * scale, 460 * scale] }, {}), 'btn_click', node);
+    // Nobody speaks before she is there.
+    const talk = make(bubble('', { size: BUBBLE, anchor: [0.5, 0], scale: 1 / scale }), 'node_talk', figure);
+    const words = talk.child('text')!;
+    words.component(Label)!.fit = 'wrap';
+    sizeOf(words).width = ROOM;
+    node.addComponent(AssistantComp);
+  });

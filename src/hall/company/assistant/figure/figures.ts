@@ -1,0 +1,132 @@
+import type { AnimationRow } from '../../../../engine/animation/Animated.ts';
+import { registerAnimations } from '../../../../engine/animation/figures.ts';
+import type { Motion } from '../../../../engine/animation/motions.ts';
+import { partsOf } from './poses.ts';
+
+/** Of each character the parts of her two drawings, from back to front: the one at rest, and the one for a present. */
+const CHARACTERS: Record<string, readonly [greeting: string, happy: string]> = {
+  cat: [
+    'shadow tail body left-paw right-paw head eyes-open eyes-closed',
+    'shadow tail body head eyes-closed right-paw left-paw',
+  ],
+  panda: [
+    'shadow tail body left-paw steam right-paw head eyes-open eyes-closed',
+    'shadow tail body head eyes-closed steam cup left-paw right-paw',
+  ],
+  fox: [
+    'shadow tail body left-paw right-paw head eyes-open eyes-closed',
+    'shadow tail body head eyes-closed right-paw left-paw',
+  ],
+  rabbit: [
+    'shadow tail body left-paw right-paw lantern head eyes-open eyes-closed',
+    'shadow tail body lantern left-paw right-paw head eyes-closed confetti',
+  ],
+};
+
+type Motions = Record<string, Motion>;
+
+const GONE: Motion = { opacity: { 0: 0 } };
+/** There at once and gone at once, at these parts of the time. */
+const seen = (...changes: number[]): Motion => {
+  const keys = changes.flatMap((at, index) => [
+    [at - 0.001, index % 2 ? 255 : 0],
+    [at, index % 2 ? 0 : 255],
+  ]);
+  return { opacity: Object.fromEntries([[0, 0], ...keys]), ease: 'linear' };
+};
+const unseen = (...changes: number[]): Motion => {
+  const { opacity } = seen(...changes);
+  return {
+    opacity: Object.fromEntries(Object.entries(opacity!).map(([at, value]) => [at, 255 - value])),
+    ease: 'linear',
+  };
+};
+
+/** The head turns with the eyes in it. */
+const head = (pose: string, motion: Motion, blinks: readonly number[] = []): Motions => ({
+  [`${pose}-head`]: motion,
+  [`${pose}-eyes-open`]: { ...motion, ...unseen(...blinks) },
+  [`${pose}-eyes-closed`]: pose === 'happy' ? motion : { ...motion, ...seen(...blinks) },
+});
+
+/** What goes on whatever she does: the tail, and what is in her paws. */
+const alive: Motions = {
+  'greeting-tail': { angle: { 0: 0, 0.25: 4, 0.75: -4, 1: 0 } },
+  'greeting-steam': { y: { 0: 0, 1: 10 }, opacity: { 0: 0, 0.3: 255, 1: 0 } },
+  'greeting-lantern': { angle: { 0: 0, 0.25: 3, 0.75: -3, 1: 0 } },
+};
+
+/** What stays on the ground leaps the other way. */
+const leap = (way: 1 | -1) => ({ 0: 0, 0.08: 0, 0.2: 46 * way, 0.32: 0, 0.4: 0, 0.52: 34 * way, 0.64: 0 });
+
+function movesOf([greeting, happy]: readonly [string, string]): Record<string, AnimationRow> {
+  const hide = (pose: string, names: string): Motions =>
+    Object.fromEntries(names.split(' ').map((name) => [`${pose}-${name}`, GONE]));
+  const calm = { ...hide('happy', happy), ...alive };
+  const still: Motion = {};
+  return {
+    standby: {
+      seconds: 4,
+      motion: { scale: { 0: 1, 0.5: 1.02, 1: 1 } },
+      parts: { ...calm, ...head('greeting', still, [0.9, 0.93]) },
+    },
+    wave: {
+      seconds: 2.4,
+      parts: {
+        ...calm,
+        ...head('greeting', { angle: { 0: 0, 0.2: 4, 0.8: 4, 1: 0 } }, [0.5, 0.55]),
+        'greeting-left-paw': { angle: { 0: 0, 0.15: 10, 0.3: -10, 0.45: 10, 0.6: -10, 0.75: 10, 1: 0 } },
+      },
+    },
+    nod: {
+      seconds: 1.6,
+      parts: {
+        ...calm,
+        ...head('greeting', { angle: { 0: 0, 0.2: -4, 0.5: 3, 0.75: -4, 1: 0 } }, [0.2, 0.7]),
+      },
+    },
+    hop: {
+      seconds: 2.4,
+      motion: {
+        y: leap(1),
+        scaleY: { 0: 1, 0.08: 0.94, 0.2: 1.03, 0.32: 0.95, 0.4: 0.95, 0.52: 1.02, 0.64: 0.97, 0.74: 1 },
+      },
+      parts: {
+        ...hide('greeting', greeting),
+        ...head('happy', { angle: { 0: 0, 0.2: 4, 0.52: -4, 0.8: 0 } }),
+        'happy-shadow': { y: leap(-1) },
+        'happy-lantern': { y: leap(-1) },
+      },
+    },
+  };
+}
+
+registerAnimations(
+  Object.fromEntries(
+    Object.entries(CHARACTERS).map(([who, [greeting, happy]]) => [
+      `assistant://${who}`,
+      {
+        parts: { ...partsOf(who, 'greeting', greeting), ...partsOf(who, 'happy', happy) },
+        animations: movesOf([greeting, happy]),
+      },
+    ]),
+  ),
+);
+
+const burst: Motion = { scale: { 0: 0.3, 0.4: 1.1, 1: 1.3 }, opacity: { 0: 0, 0.15: 255, 0.6: 255, 1: 0 } };
+
+/** Her new star. */
+registerAnimations({
+  'effspine://baoxianxiang': {
+    parts: {
+      rays: { picture: 'art://light-rays', size: [760, 760], glow: true },
+      star: { picture: 'art://item-exp-star', size: [190, 190] },
+    },
+    animations: {
+      animation: {
+        seconds: 1.6,
+        parts: { rays: { ...burst, angle: { 0: 0, 1: -40 } }, star: { ...burst, y: { 0: -60, 0.4: 40, 1: 90 } } },
+      },
+    },
+  },
+});

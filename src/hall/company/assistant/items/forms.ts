@@ -1,0 +1,3 @@
+import { bundle } from '../../../../engine/assets/bundles.ts';
+
+bundle('ui_assistant', () => import('./UiAssistantUseProp.ts'));

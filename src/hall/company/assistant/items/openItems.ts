@@ -1,0 +1,25 @@
+import { commonPropToast } from '../../../../core/tools/bubbles.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { hub } from '../../../../hub.ts';
+import { UseType } from '../rules/rows.ts';
+
+const [ABOVE, BELOW] = [1, 3];
+
+const how = (what: string) => `<color=#ffd565>单击</c>或<color=#ffd565>长按</c>${what}`;
+
+/** The bubble leaves free what the items raise. */
+const WAYS: Record<number, { desc: string; side: number; y: number }> = {
+  [UseType.EXPERIENCE]: { desc: how('使用经验道具'), side: BELOW, y: -12 },
+  [UseType.ENERGY]: { desc: how('使用体力道具'), side: BELOW, y: -8 },
+  [UseType.GIFT]: { desc: how('礼物进行送礼'), side: ABOVE, y: 104 },
+};
+
+/** Offers at the button what can be given to an assistant; `useType` is one of `UseType`. */
+export function openItems(useType: number, assistant_id: number, button: Node): void {
+  const items = hub.assistantManager.getLoveItem(useType);
+  const { desc, side, y } = WAYS[useType]!;
+  const what = { items, assistant_id, useType, desc };
+  const offset = { x: 0, y, z: 0 };
+  const address = 'ui_assistant://prefab/uiassistantuseprop';
+  commonPropToast(address, 'UiAssistantUseProp', what, button, side, -1, true, null, offset);
+}

@@ -1,0 +1,262 @@
+import { D } from '../../../../core/config/D.ts';
+import { AssistantUIType } from '../../../../core/constants/AssistantUIType.ts';
+import { listen_method } from '../../../../core/events/EventHelper.ts';
+import { eventMananger } from '../../../../core/events/EventMananger.ts';
+import { EventAssistant, EventName } from '../../../../core/events/EventName.ts';
+import { globalData } from '../../../../core/state/GlobalData.ts';
+import { showErrorCode } from '../../../../core/tools/errorMessages.ts';
+import { inBunches } from '../../../../core/tools/inBunches.ts';
+import type { AssistantData } from '../../../../core/wire/hall/assistants.ts';
+import type { HallReply } from '../../../../core/wire/hallMessages.ts';
+import type { Stop } from '../../../../engine/clock.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { Sprite } from '../../../../engine/widgets/Sprite.ts';
+import { Toggle } from '../../../../engine/widgets/Toggle.ts';
+import { hub } from '../../../../hub.ts';
+import { me } from '../../../../services/player/me.ts';
+import { AudioName } from '../../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { window } from '../../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
+import { repeat } from '../../../../ui/kit/elements/repeat.ts';
+import { fitRoot, slideIn } from '../../../main/edges.ts';
+import { showHelp } from '../../../widgets/showHelp.ts';
+import { viewOf } from '../rules/view.ts';
+import { assistantService, assistantsChanged } from '../service/assistantService.ts';
+import { startLesson } from '../tutorial/startLesson.ts';
+import { showCell } from './assistantCell.ts';
+import { DEEDS } from './deeds.ts';
+import { layout } from './layout.ts';
+import { blink, cost, showCost, showQuality } from './parts.ts';
+
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiAssistantMain: UiAssistantMain;
+  }
+}
+
+type View = NonNullable<ReturnType<typeof viewOf>>;
+
+const RULES = 8005;
+const CHANGED = 41020;
+
+/** The player's assistants: how each of them is, what can be done for her, and where she is sent. */
+@window('hall_assistant://UiAssistantMain', layout)
+export class UiAssistantMain extends formOf(layout) {
+  /** Owned ones first. */
+  private all: AssistantData[] = [];
+  /** The kind on show. */
+  private chosen = 0;
+  /** Kinds for whom there was no advertisement. */
+  private readonly unadvertised = new Set<number>();
+  /** He would rather pay for closeness than watch one. */
+  private paysCoins = false;
+  /** Her stake is being chosen. */
+  private isSettingOut = false;
+  private isLessonDue = false;
+  private isBusy = false;
+  private stops: Stop[] = [];
+
+  private get current(): AssistantData | undefined {
+    return this.all.find(({ assistant_id }) => assistant_id === this.chosen);
+  }
+
+  override init(node: Node): void {
+    super.init(node);
+    this.assistantComp.place = AssistantUIType.Assistent;
+    UIEventListener.Get(this.btn_back).Click(() => this.leave(), AudioName.btnclose);
+    UIEventListener.Get(this.btn_rule).Click(() => showHelp(RULES));
+    for (const [name, deed] of Object.entries(DEEDS)) {
+      const button = this[name as keyof typeof DEEDS];
+      UIEventListener.Get(button).Click(() => void this.once((record) => deed(record, this)));
+    }
+    this.stops = [
+      assistantsChanged.on(() => void this.read()),
+      this.panel_setbattle.cancelled.on(() => this.setOut(false)),
+      this.toggleContainer.chosen.on((_, page) => this.showPage(page)),
+      this.toggle_closeness_ad.component(Toggle)!.changed.on((on) => {
+        this.paysCoins = !on;
+        this.draw();
+      }),
+    ];
+  }
+
+  override unload(): void {
+    super.unload();
+    for (const stop of this.stops) stop();
+  }
+
+  override onResize(): void {
+    if (this.root) fitRoot(this.root, this.node);
+  }
+
+  override reload(): void {
+    this.onResize();
+    this.chosen = 0;
+    this.unadvertised.clear();
+    this.paysCoins = this.isSettingOut = this.isBusy = false;
+    this.root_l.active = this.root_r.active = this.acts.active = false;
+    this.panel_setbattle.setVisible(false, false);
+    this.panel_battle.setVisible(false, false);
+    void this.checkGuide();
+  }
+
+  override onPlayHideEnd(): void {
+    eventMananger.sendEvent(EventAssistant.on_Hide, AssistantUIType.Assistent);
+  }
+
+  private leave(): void {
+    this.hide();
+    eventMananger.sendEvent(EventName.on_assistant_to_hall);
+  }
+
+  // ---- what the server says
+
+  /** Reads how things stand, and begins the lesson that is due then. */
+  checkGuide(): Promise<void> {
+    this.isLessonDue = true;
+    return this.read();
+  }
+
+  private readonly read = inBunches(async () => {
+    if (!this.node.active) return;
+    const still = this.opening();
+    const reply = await assistantService.getAssistantInfo({ a_type: 0 });
+    if (!still()) return;
+    if (reply) this.take(reply);
+    else if (!this.chosen) showErrorCode(null);
+  });
+
+  private take(reply: HallReply<141001>): void {
+    this.all = reply.assistant_arr.sort((a, b) => b.is_lock - a.is_lock || a.sort - b.sort);
+    if (this.current) this.draw();
+    else this.begin();
+    if (!this.isLessonDue) return;
+    this.isLessonDue = false;
+    const stage = hub.assistantManager.getGuideStage(reply);
+    if (stage >= 0) startLesson(stage);
+  }
+
+  /** With the one who follows the player. */
+  private begin(): void {
+    const first = this.all.find(({ assistant_status2 }) => assistant_status2 === 1) ?? this.all[0];
+    if (!first) return;
+    this.root_l.active = this.root_r.active = this.acts.active = true;
+    this.choose(first.assistant_id);
+    this.list.scrollToPage(this.all.indexOf(first), 1);
+    slideIn([
+      [this.compTop, 0, 120],
+      [this.root_l, -300, 0],
+      [this.root_r, 560, 0],
+    ]);
+  }
+
+  // ---- what is shown
+
+  choose(kind: number): void {
+    if (kind === this.chosen) return;
+    this.chosen = kind;
+    this.isSettingOut = false;
+    this.draw();
+  }
+
+  private showPage(page: number): void {
+    this.panel0.active = page === 0;
+    this.panel1.active = page === 1;
+  }
+
+  private draw(): void {
+    // A lesson has brought up what it explains; at its end all is drawn anew.
+    if (hub.uiManager.getUIVisible('UiAssistantGuide')) return;
+    const record = this.current;
+    const circumstances = { vip_level: me().vip_level, noAdvert: this.unadvertised.has(this.chosen) };
+    const view = record && viewOf(record, { ...circumstances, paysCoins: this.paysCoins });
+    this.list.setAdapterV2(this.all, (node, _, one) => {
+      showCell(node, one, one.assistant_id === this.chosen);
+      UIEventListener.Get(node).Click(() => this.choose(one.assistant_id));
+    });
+    if (!view) return;
+    eventMananger.sendEvent(EventAssistant.on_Set, record.assistant_id, AssistantUIType.Assistent);
+    const isCalled = this.btn_getreport.active;
+    this.fill(view);
+    if (!isCalled) blink(this.btn_getreport, view.shown.btn_getreport);
+    showQuality(this.quality, D.assistant[record.assistant_id]!.quality);
+    repeat(this.cost_startup.node, cost, view.costs, showCost);
+    this.toggle_closeness_ad.component(Toggle)!.setSilently(view.shown.btn_closeness_ad);
+    this.btn_coin.component(Sprite)!.grey = !view.canGive;
+    this.btn_buy.node.active = view.goods > 0;
+    if (view.goods) this.btn_buy.setData({ goodsid: view.goods, btnStr: '解锁助理' });
+    this.isSettingOut &&= view.shown.btn_gobattle;
+    this.btn_gobattle.active = view.shown.btn_gobattle && !this.isSettingOut;
+    this.panel_setbattle.setData(record);
+    this.panel_setbattle.setVisible(this.isSettingOut);
+    this.panel_battle.setData(record);
+    this.panel_battle.setVisible(view.isAway);
+  }
+
+  private fill({ shown, texts, bars }: View): void {
+    for (const [name, on] of Object.entries(shown)) this[name as keyof View['shown']].active = on;
+    for (const [name, words] of Object.entries(texts)) this[name as keyof View['texts']].text = words;
+    for (const [name, part] of Object.entries(bars)) this[name as keyof View['bars']].progress = part;
+  }
+
+  // ---- for what the buttons do
+
+  /** One thing at a time. */
+  private async once(act: (record: AssistantData) => unknown): Promise<void> {
+    if (this.isBusy || !this.current) return;
+    const still = this.opening();
+    this.isBusy = true;
+    try {
+      await act(this.current);
+    } finally {
+      if (still()) this.isBusy = false;
+    }
+  }
+
+  setOut(on: boolean): void {
+    this.isSettingOut = on;
+    this.draw();
+  }
+
+  hideAdverts(kind: number): void {
+    this.unadvertised.add(kind);
+    this.draw();
+  }
+
+  // ---- for the lessons
+
+  showSetBattle(on: boolean): void {
+    this.btn_gobattle.active = false;
+    this.panel_setbattle.setVisible(on);
+  }
+
+  showBattle(on: boolean): void {
+    this.panel_battle.setVisible(on);
+  }
+
+  showReport(on: boolean): void {
+    this.btn_getreport.active = on;
+    blink(this.btn_getreport, on);
+  }
+
+  // ---- what happens elsewhere
+
+  @listen_method(EventName.on_deal_hallmsg)
+  on_deal_hallmsg(id: number): void {
+    if (id === CHANGED) void this.read();
+  }
+
+  @listen_method([EventName.on_sys_show, EventName.on_sys_login])
+  on_back(): void {
+    void this.read();
+  }
+
+  @listen_method(EventName.on_user_change)
+  on_user_change({ uid, prop }: { uid: number; prop: string }): void {
+    if (!this.node.active || uid !== globalData.myUid) return;
+    if (prop === 'vip_level') void this.read();
+    // The stake can be higher or lower now.
+    if (prop === 'gold_bean') this.draw();
+  }
+}

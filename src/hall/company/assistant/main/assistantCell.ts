@@ -1,0 +1,46 @@
+import { D } from '../../../../core/config/D.ts';
+import { type AssistantData, AssistantState } from '../../../../core/wire/hall/assistants.ts';
+import { pictureAt } from '../../../../engine/assets/pictures.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { group, image, text } from '../../../../ui/kit/elements/basic.ts';
+import { badge } from '../../../../ui/kit/elements/rewards.ts';
+import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../../ui/kit/layout.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { fitPicture } from '../../../../ui/util/fitPicture.ts';
+
+export const CELL = [210, 132] as const;
+
+export const cell = group(
+  { size: CELL },
+  {
+    plain: rowCard({ size: CELL }, {}),
+    'state_select@': rowCard({ size: CELL, state: 'chosen' }, {}),
+    'head@Sprite': image(null, { at: [-54, 10], size: [84, 84] }),
+    'name@Label': text('', { at: [46, 34], font: 'title', fontSize: 26 }),
+    'star@Label': text('', { at: [46, 2], fontSize: 22, weight: 700, color: '#B86412' }),
+    'state@Label': text('', { at: [46, -32], fontSize: 20, color: INK.second }),
+    'state_follow@': badge('跟随中', 'red', { at: [-54, -42], round: true }),
+  },
+);
+
+export function showCell(node: Node, record: AssistantData, isChosen: boolean): void {
+  const parts = fieldsOf(node, cell);
+  const row = D.assistant[record.assistant_id];
+  const owned = record.is_lock === 1;
+  parts.state_select.active = isChosen;
+  parts.name.text = row?.name ?? '';
+  parts.head.picture = row ? pictureAt(row.headShow) : null;
+  fitPicture(parts.head, [84, 84]);
+  parts.head.grey = !owned;
+  parts.star.text = owned ? `${record.star_lv}星` : '';
+  parts.state.text = owned ? STATES[record.assistant_status1]! : '未解锁';
+  parts.state_follow.active = owned && record.assistant_status2 === 1;
+}
+
+const STATES: Record<number, string> = {
+  [AssistantState.IDLE]: '休息中',
+  [AssistantState.MATCHING]: '派遣中',
+  [AssistantState.PLAYING]: '派遣中',
+  [AssistantState.BACK]: '有战报',
+};

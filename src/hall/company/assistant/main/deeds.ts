@@ -1,0 +1,93 @@
+import { D } from '../../../../core/config/D.ts';
+import { AdResult } from '../../../../core/constants/AdResult.ts';
+import { AssistantUIType } from '../../../../core/constants/AssistantUIType.ts';
+import { kShopMenu } from '../../../../core/constants/menus.ts';
+import { eventMananger } from '../../../../core/events/EventMananger.ts';
+import { EventAssistant } from '../../../../core/events/EventName.ts';
+import { format } from '../../../../core/tools/numbers.ts';
+import type { AssistantData } from '../../../../core/wire/hall/assistants.ts';
+import { hub } from '../../../../hub.ts';
+import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
+import { allowPay } from '../../../../services/pay/allowPay.ts';
+import { COINS, DIAMONDS } from '../../../../services/player/items.ts';
+import { offerShop } from '../../../../services/rooms/entry.ts';
+import { showForm } from '../../../../ui/forms/showForm.ts';
+import { openItems } from '../items/openItems.ts';
+import { playAdvert } from '../playAdvert.ts';
+import { riseFrom } from '../riseFrom.ts';
+import { giftPrice, starCosts } from '../rules/costs.ts';
+import { UseType } from '../rules/rows.ts';
+import { assistantService } from '../service/assistantService.ts';
+import { tell } from '../tell.ts';
+import { playOnce } from './parts.ts';
+import type { UiAssistantMain } from './UiAssistantMain.ts';
+
+type Deed = (record: AssistantData, form: UiAssistantMain) => unknown;
+
+const thank = () => eventMananger.sendEvent(EventAssistant.on_GetGift, AssistantUIType.Assistent);
+
+/** Whether the player lacks some of an item; he is then led to where it is sold. */
+function lacks(item: number, amount: number): boolean {
+  if (hub.assistantManager.checkEnough(item, amount)) return false;
+  const name = D.itemList[item]?.itemName;
+  const isSold = item !== DIAMONDS || allowPay();
+  if (name && isSold) offerShop({ name, shopPage: item === DIAMONDS ? kShopMenu.DIAMOND : kShopMenu.COIN });
+  else hub.UiToast.showToast(name ? `您的${name}不足` : '您没有足够的资源');
+  return true;
+}
+
+const raiseStar: Deed = async ({ assistant_id, star_lv }, form) => {
+  const next = D.EXPUP[star_lv + 1];
+  if (!next || starCosts(next).some(({ item, count }) => lacks(item, count))) return;
+  const reply = await assistantService.starUp({ assistant_id });
+  if (!reply) return;
+  void playOnce(form.upstar);
+  if (reply.plus_max_gold > 0) tell(`派遣携带金币上限+${format(reply.plus_max_gold)}`, form.box_star, 1.5);
+};
+
+const giveCoins: Deed = async ({ assistant_id, give_coins_now, coins_max }, form) => {
+  if (give_coins_now >= coins_max) return;
+  const price = giftPrice(D.assistant[assistant_id]!, give_coins_now);
+  if (lacks(COINS, price) || !(await assistantService.donation({ assistant_id }))) return;
+  riseFrom(form.btn_coin, form.node, `-${format(price)}`);
+  thank();
+};
+
+/** What an advertisement earns; where there is none it isn't offered for her any more. */
+const advertised =
+  (scene: number, adv_type: number): Deed =>
+  async ({ assistant_id }, form) => {
+    const result = await playAdvert(scene);
+    if (result === AdResult.NONE) form.hideAdverts(assistant_id);
+    if (result !== AdResult.WATCHED || !(await assistantService.freeAD({ assistant_id, adv_type }))) return;
+    if (adv_type === 1) thank();
+  };
+
+const follow: Deed = async ({ assistant_id }) => {
+  if (!(await assistantService.activeAssistent({ assistant_id }))) return;
+  hub.UiToast.showToast('已成功激活助理');
+  eventMananger.sendEvent(EventAssistant.on_Refresh);
+};
+
+const give =
+  (useType: number, button: 'btn_expup' | 'btn_item' | 'box_energy'): Deed =>
+  ({ assistant_id }, form) =>
+    openItems(useType, assistant_id, form[button]);
+
+/** What the buttons of the main window do for the assistant on show. */
+export const DEEDS = {
+  btn_active1: follow,
+  btn_starup: raiseStar,
+  btn_expup: give(UseType.EXPERIENCE, 'btn_expup'),
+  btn_energy: give(UseType.ENERGY, 'box_energy'),
+  btn_energy_small: give(UseType.ENERGY, 'box_energy'),
+  btn_energy_ad: advertised(AdSceneType.ad_25, 2),
+  btn_coin: giveCoins,
+  btn_closeness_ad: advertised(AdSceneType.ad_21, 1),
+  btn_item: give(UseType.GIFT, 'btn_item'),
+  btn_tech: (_, { btn_tech }) => tell('影响助理打牌能力，技巧值越高，助理越强！', btn_tech, 10),
+  btn_luck: (_, { btn_luck }) => tell('影响助理的牌运，幸运值越高，助理牌越好！', btn_luck, 10),
+  btn_gobattle: (_, form) => form.setOut(true),
+  btn_record: ({ assistant_id }) => showForm('UiAssistantRecord', { assistant_id }),
+  btn_getreport: ({ assistant_id }) => showForm('UiAssistantResult', { assistant_id }),
+} satisfies Record<string, Deed>;

@@ -1,0 +1,41 @@
+import { AssistantUIType } from '../../../../core/constants/AssistantUIType.ts';
+import { userHelper } from '../../../../core/records/UserHelper.ts';
+import { sleep } from '../../../../core/timers/sleep.ts';
+import { enterHall } from '../../../../demo/enterHall.ts';
+import { openForm } from '../../../../demo/shots.ts';
+import { watch } from '../battle/watch.ts';
+import { assistantService } from '../service/assistantService.ts';
+import { playOnce } from './parts.ts';
+import type { UiAssistantMain } from './UiAssistantMain.ts';
+
+export async function openMain(): Promise<UiAssistantMain> {
+  // The lessons would cover everything.
+  userHelper.assistant_guide_new = '{"0":1,"1":1,"2":1,"3":1}';
+  await enterHall();
+  const form = (await openForm('UiAssistantMain')) as UiAssistantMain;
+  await sleep(3000);
+  return form;
+}
+
+const after = (act: (form: UiAssistantMain) => unknown) => async () => void act(await openMain());
+const other = (kind: number) => after((form) => form.choose(kind));
+
+/** The table at which she plays. */
+async function watched(): Promise<void> {
+  await openMain();
+  await assistantService.setBattleStart({ assistant_id: 1, score: 5000, room_ids: [1011] });
+  await sleep(9000);
+  await watch((await assistantService.getAssistantInfo({ a_type: 0, assistant_id: 1 }))!.assistant_arr[0]!);
+  await sleep(25_000);
+}
+
+export const shots = {
+  UiAssistantMain: openMain,
+  assistantPanda: other(2),
+  assistantFox: other(3),
+  assistantRabbit: other(4),
+  assistantStory: after((form) => form.toggleContainer.toggles[1]!.assign({ isChecked: true })),
+  assistantWatched: watched,
+  newStar: after((form) => playOnce(form.upstar)),
+  assistantThanks: after((form) => form.assistantComp.thank(AssistantUIType.Assistent)),
+};

@@ -1,0 +1,56 @@
+import { D } from '../../../../core/config/D.ts';
+import { format } from '../../../../core/tools/numbers.ts';
+import type { Skeleton } from '../../../../engine/animation/Skeleton.ts';
+import { pictureAt } from '../../../../engine/assets/pictures.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { stopTweens, tween } from '../../../../engine/tween.ts';
+import { Label } from '../../../../engine/widgets/Label.ts';
+import { Sprite } from '../../../../engine/widgets/Sprite.ts';
+import { image, text } from '../../../../ui/kit/elements/basic.ts';
+import { live } from '../../../../ui/kit/elements/rows.ts';
+import { fieldsOf } from '../../../../ui/kit/layout.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { badgePlate } from '../../../../ui/kit/skins/parts.ts';
+
+/** What something costs, in one item. */
+export const cost = live(
+  { layout: { spacingX: 4 } },
+  {
+    'icon@Sprite': image(null, { size: [30, 30] }),
+    'count@Label': text('', { fontSize: 22, weight: 700, color: INK.second }),
+  },
+);
+
+export function showCost(node: Node, { item, count }: { item: number; count: number }): void {
+  const parts = fieldsOf(node, cost);
+  const address = D.itemList[item]?.itemIcon;
+  parts.icon.picture = address ? pictureAt(address) : null;
+  parts.count.text = format(count);
+}
+
+const QUALITIES = [
+  ['普通', 'bronze'],
+  ['高级', 'jade'],
+  ['精英', 'violet'],
+] as const;
+
+/** `badge` is one of the kit. */
+export function showQuality(badge: Node, quality: number): void {
+  const [name, color] = QUALITIES[quality - 1] ?? QUALITIES.at(-1)!;
+  badge.component(Sprite)!.picture = badgePlate(color, 30, false);
+  badge.child('text')!.component(Label)!.text = name;
+}
+
+/** Calls for a tap. */
+export function blink(button: Node, on: boolean): void {
+  stopTweens(button);
+  button.opacity = 255;
+  if (on) tween(button).to(0.5, { opacity: 0 }).to(0.5, { opacity: 255 }).delay(1).forever().start();
+}
+
+/** Plays once, and is out of sight before and after. */
+export async function playOnce(figure: Skeleton): Promise<void> {
+  figure.node.active = true;
+  await figure.once('animation');
+  figure.node.active = false;
+}

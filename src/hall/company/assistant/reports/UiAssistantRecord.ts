@@ -1,0 +1,54 @@
+import type { Node } from '../../../../engine/Node.ts';
+import { hub } from '../../../../hub.ts';
+import { window } from '../../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../../ui/forms/UiFrmBase.ts';
+import { group } from '../../../../ui/kit/elements/basic.ts';
+import { closeBtn } from '../../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../../ui/kit/elements/dialog.ts';
+import { emptyNote } from '../../../../ui/kit/elements/emptyNote.ts';
+import { list } from '../../../../ui/kit/elements/lists.ts';
+import { assistantService } from '../service/assistantService.ts';
+import { entryCell, showEntry } from './entryCell.ts';
+import { inOrder, withHeads } from './games.ts';
+
+const layout = dialog(
+  { size: [920, 620], title: '派遣战绩' },
+  {
+    'scrollView@ListView': list({ at: [-8, -31], size: [832, 490], item: entryCell, gap: 8 }),
+    'obj_empty@': group({ at: [0, -20], hidden: true }, { cat: emptyNote('暂无战绩') }),
+    'btnClose@': closeBtn(),
+  },
+);
+
+/** The hands that the player's assistants have played while away. */
+@window('hall_assistant_reports://UiAssistantRecord', layout)
+export class UiAssistantRecord extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+  }
+
+  override reload({ assistant_id }: { assistant_id: number }): void {
+    this.obj_empty.active = false;
+    this.scrollView.setAdapterV2([], () => {});
+    void this.read(assistant_id);
+  }
+
+  private async read(first: number): Promise<void> {
+    const still = this.opening();
+    const [records, all] = await Promise.all([
+      assistantService.getBattleRecord({ assistant_id: 0 }),
+      assistantService.getAssistantInfo({ a_type: 0 }),
+    ]);
+    if (!still()) return;
+    if (!records) {
+      hub.UiToast.showToast('获取战绩失败');
+      this.hide();
+      return;
+    }
+    const stars = Object.fromEntries((all?.assistant_arr ?? []).map((one) => [one.assistant_id, one.star_lv]));
+    const entries = withHeads(inOrder(records.assistant_record ?? [], first));
+    this.obj_empty.active = !entries.length;
+    this.scrollView.setAdapterV2(entries, (node, _, entry) => showEntry(node, entry, stars));
+  }
+}

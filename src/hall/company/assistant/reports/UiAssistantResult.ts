@@ -1,0 +1,167 @@
+import { D } from '../../../../core/config/D.ts';
+import { AdResult } from '../../../../core/constants/AdResult.ts';
+import { listen_method } from '../../../../core/events/EventHelper.ts';
+import { EventName } from '../../../../core/events/EventName.ts';
+import type { AssistantReport } from '../../../../core/wire/hall/assistants.ts';
+import { pictureAt } from '../../../../engine/assets/pictures.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { hub } from '../../../../hub.ts';
+import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
+import { AwaitedTopUp } from '../../../../services/pay/AwaitedTopUp.ts';
+import { payDiamonds } from '../../../../services/shop/payDiamonds.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { window } from '../../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../../ui/forms/UiFrmBase.ts';
+import { repeat } from '../../../../ui/kit/elements/repeat.ts';
+import { fieldsOf } from '../../../../ui/kit/layout.ts';
+import { fitPicture } from '../../../../ui/util/fitPicture.ts';
+import { playAdvert } from '../playAdvert.ts';
+import { reportView } from '../rules/report.ts';
+import { assistantService } from '../service/assistantService.ts';
+import { tell } from '../tell.ts';
+import { NO_OFFER, type Offer, OfferType, offerIn } from './offer.ts';
+import { bagCell, layout } from './resultLayout.ts';
+
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiAssistantResult: UiAssistantResult;
+  }
+}
+
+/** What the lesson on sending her out shows. */
+const SAMPLE: AssistantReport = {
+  assistant_id: 1,
+  long_time: 0,
+  gold_nums: 5000,
+  game_nums: 1,
+  win_nums: 1,
+  consume_hp: 0,
+  get_xp1: 0,
+  prop_info: [],
+  bag_golds: 0,
+  gold_num_2: 15_000,
+  busness_type: 0,
+  busness_times: 1,
+  diamond_nums: 0,
+  stop_punish_gold_nums: 0,
+};
+
+/** What an assistant has brought from a dispatch; her bags are opened here. */
+@window('hall_assistant_reports://UiAssistantResult', layout)
+export class UiAssistantResult extends formOf(layout) {
+  private report: AssistantReport | null = null;
+  private readonly topUp = new AwaitedTopUp('assistant report');
+  private isPaying = false;
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    this.toggle_extra.changed.on(() => this.draw());
+    UIEventListener.Get(this.btn_open).Click(() => void this.open());
+  }
+
+  override reload({ assistant_id, isGuide }: { assistant_id: number; isGuide?: boolean }): void {
+    this.isPaying = false;
+    this.root.active = false;
+    if (isGuide) this.take(SAMPLE);
+    else void this.read(assistant_id);
+  }
+
+  override onPlayHideEnd(): void {
+    this.report = null;
+    this.topUp.forget();
+  }
+
+  private async read(assistant_id: number): Promise<void> {
+    const still = this.opening();
+    const report = await assistantService.getBattleReport({ assistant_id });
+    if (!still()) return;
+    if (report) return this.take({ ...report, assistant_id });
+    hub.UiToast.showToast('获取战报失败');
+    this.hide();
+  }
+
+  private take(report: AssistantReport): void {
+    this.report = report;
+    this.root.active = true;
+    this.toggle_extra.setSilently(true);
+    this.draw();
+  }
+
+  // ---- what is shown
+
+  /** What the player takes up. */
+  private get chosen(): Offer {
+    return this.report && this.toggle_extra.isChecked ? offerIn(this.report) : NO_OFFER;
+  }
+
+  private draw(): void {
+    const { report } = this;
+    if (!report) return;
+    const { texts, sums, bags } = reportView(report, this.chosen.times);
+    for (const [name, words] of Object.entries(texts)) this[name as keyof typeof texts].text = words;
+    for (const [name, sum] of Object.entries(sums)) this[name as keyof typeof sums].assign(sum);
+    this.sp_role.picture = pictureAt(D.assistant[report.assistant_id]?.avatar ?? '');
+    fitPicture(this.sp_role, [340, 360]);
+    this.obj_empty.node.active = !bags.length;
+    repeat(this.bcontent, bagCell, bags, (node, { name, picture, content }) => {
+      const parts = fieldsOf(node, bagCell);
+      parts.name.text = name;
+      parts.item.picture = picture ? pictureAt(picture) : null;
+      UIEventListener.Get(node).Click(() => {
+        if (content) tell(content, node, 100);
+      });
+    });
+    this.scrollView.scrollTo({ x: 0, y: 0 });
+    this.drawOffer(offerIn(report));
+  }
+
+  private drawOffer({ type, times, diamonds }: Offer): void {
+    const isForDiamonds = type === OfferType.DIAMONDS;
+    const what = `领取${times}倍派遣奖励`;
+    this.offer.active = type !== OfferType.NONE;
+    this.desc.text = isForDiamonds ? `花费${diamonds}` : `看视频${what}`;
+    this.sp_consume.active = isForDiamonds;
+    this.lb_toggle.text = isForDiamonds ? what : '';
+  }
+
+  // ---- opening the bags
+
+  private async open(): Promise<void> {
+    if (!this.report || this.isPaying) return;
+    // What was chosen with the tap counts, wherever the tick is by the time it is paid.
+    const { chosen: offer } = this;
+    const { assistant_id } = this.report;
+    const still = this.opening();
+    this.isPaying = true;
+    const isPaid = await this.pay(offer);
+    if (!still()) return;
+    this.isPaying = false;
+    if (!isPaid) return;
+    this.hide();
+    await assistantService.openGift({ assistant_id, busness_type: offer.type });
+  }
+
+  private async pay({ type, times, diamonds: costNum }: Offer): Promise<boolean> {
+    if (type === OfferType.ADVERT) return this.watch();
+    if (type !== OfferType.DIAMONDS) return true;
+    const desc = `领取${times}倍派遣奖励`;
+    const way = await payDiamonds({ costNum, desc, desc2: `\n充值完成后，将自动帮你${desc}` });
+    if (!way || way === 'diamonds') return !!way;
+    // He may think better of it at the cashier.
+    this.isPaying = false;
+    return this.topUp.order(way.shopItem, way.act_data);
+  }
+
+  /** Where there is no advertisement the offer isn't taken up. */
+  private async watch(): Promise<boolean> {
+    const result = await playAdvert(AdSceneType.ad_22);
+    if (result === AdResult.NONE) this.toggle_extra.isChecked = false;
+    return result === AdResult.WATCHED;
+  }
+
+  @listen_method(EventName.on_deal_hallmsg)
+  on_deal_hallmsg(id: number, message: object): void {
+    this.topUp.paid(id, message);
+  }
+}

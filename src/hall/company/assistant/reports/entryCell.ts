@@ -1,0 +1,77 @@
+import { D, rowsOf } from '../../../../core/config/D.ts';
+import { globalData } from '../../../../core/state/GlobalData.ts';
+import { formatDate } from '../../../../core/tools/times.ts';
+import type { AssistantGameRecord } from '../../../../core/wire/hall/assistants.ts';
+import { pictureAt } from '../../../../engine/assets/pictures.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { hub } from '../../../../hub.ts';
+import type { RoomRow } from '../../../../services/rooms/roomRows.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { group, image, text } from '../../../../ui/kit/elements/basic.ts';
+import { roundBtn } from '../../../../ui/kit/elements/buttons.ts';
+import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../../ui/kit/layout.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { type Entry, outcomeOf } from './games.ts';
+
+const SIZE = [832, 68] as const;
+
+/** Whose hands follow, or one of them. */
+export const entryCell = group(
+  { size: SIZE },
+  {
+    'assistant@': group(
+      {},
+      {
+        'head@Sprite': image(null, { at: [-380, 0], size: [60, 60] }),
+        'name@Label': text('', { at: [-336, 0], anchor: [0, 0.5], font: 'title', fontSize: 30 }),
+        'star@Label': text('', { at: [-250, -1], anchor: [0, 0.5], fontSize: 22, weight: 700, color: '#B86412' }),
+      },
+    ),
+    'bg@': rowCard(
+      { size: SIZE },
+      {
+        'result@Label': text('', { at: [-374, 0], font: 'title', fontSize: 32 }),
+        'time@Label': text('', { at: [-330, 0], anchor: [0, 0.5], fontSize: 22, color: INK.second }),
+        coin: image('art://item-coin', { at: [196, 0], size: [30, 30] }),
+        'num@Label': text('', { at: [220, 0], anchor: [0, 0.5], fontSize: 26, weight: 700 }),
+        'btn_huifang@': roundBtn('art://glyph-play', { at: [378, 0], size: [48, 48] }),
+      },
+    ),
+  },
+);
+
+/** Stars are known by the assistant's kind. */
+export function showEntry(node: Node, entry: Entry, stars: Record<number, number>): void {
+  const { assistant, bg } = fieldsOf(node, entryCell);
+  assistant.active = 'kind' in entry;
+  bg.active = 'game' in entry;
+  if ('kind' in entry) showHead(node, entry.kind, stars[entry.kind] ?? 0);
+  else showGame(node, entry.game);
+}
+
+function showHead(node: Node, kind: number, stars: number): void {
+  const { head, name, star } = fieldsOf(node, entryCell);
+  const row = D.assistant[kind];
+  head.picture = row ? pictureAt(row.headShow) : null;
+  name.text = row?.name ?? '';
+  star.text = stars ? `${stars}星` : '';
+}
+
+function showGame(node: Node, game: AssistantGameRecord): void {
+  const { result, time, num, btn_huifang } = fieldsOf(node, entryCell);
+  const { isWon, amount, color } = outcomeOf(game);
+  const times = [game.start_time, game.end_time];
+  result.text = isWon ? '胜' : '败';
+  time.text = times.map((seconds) => formatDate('yyyy/MM/dd hh:mm:ss', seconds * 1000)).join('-');
+  num.text = amount;
+  result.color = num.color = color;
+  btn_huifang.active = game.desk_id > 0 && !!globalData.getMjconfig(game.game_id)?.isreplay;
+  UIEventListener.Get(btn_huifang).Click(() => replay(game));
+}
+
+/** As many sit there as in the game's rooms. */
+function replay({ game_id, desk_id, end_time, a_id }: AssistantGameRecord): void {
+  const room = rowsOf<RoomRow>(D.roomRule as never).find(({ gameid }) => gameid === game_id);
+  if (room) hub.deskManager.toGlodGameReplay({ room_id: room.roomid, desk_id, end_time, a_id });
+}

@@ -1,0 +1,36 @@
+import type { AssistantGameRecord } from '../../../../core/wire/hall/assistants.ts';
+import { GAIN, LOSS } from '../rules/report.ts';
+
+/** Newest first, with those of an assistant together; the ones of `first` stand before all others. */
+export function inOrder(games: readonly AssistantGameRecord[], first = 0): AssistantGameRecord[] {
+  const rank = ({ assistant_id }: AssistantGameRecord) => (assistant_id === first ? Number.MAX_VALUE : assistant_id);
+  return games.toSorted((a, b) => rank(b) - rank(a) || b.start_time - a.start_time);
+}
+
+export function outcomeOf({ result, gold_num }: AssistantGameRecord) {
+  const isWon = result === 1;
+  return { isWon, amount: `${isWon ? '+' : '-'}${Math.abs(gold_num)}`, color: isWon ? GAIN : LOSS };
+}
+
+/** What winning more coins than that is called. */
+const TRIUMPHS = [
+  [500_000, '您横扫全场'],
+  [300_000, '您出奇制胜'],
+  [200_000, '您大获全胜'],
+] as const;
+
+/** How a hand went, as it is told to the player. */
+export function newsOf({ result, gold_num }: AssistantGameRecord): string {
+  if (result !== 1) return '您失败了';
+  return TRIUMPHS.find(([coins]) => gold_num > coins)?.[1] ?? '您轻松取胜';
+}
+
+/** A row of the list of hands: whose they are, or one of them. */
+export type Entry = { kind: number } | { game: AssistantGameRecord };
+
+/** The hands with a head above those of each assistant. */
+export const withHeads = (games: readonly AssistantGameRecord[]): Entry[] =>
+  games.flatMap((game, at) => {
+    const isFirst = game.assistant_id !== games[at - 1]?.assistant_id;
+    return isFirst ? [{ kind: game.assistant_id }, { game }] : [{ game }];
+  });

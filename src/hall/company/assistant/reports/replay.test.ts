@@ -1,0 +1,40 @@
+import { afterAll, expect, test } from 'vitest';
+import { WholeClient } from '../../../../../localhall/wholeClient.ts';
+import { userHelper } from '../../../../core/records/UserHelper.ts';
+import { globalData } from '../../../../core/state/GlobalData.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { hub } from '../../../../hub.ts';
+import type { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../../ui/forms/showForm.ts';
+import { watch } from '../battle/watch.ts';
+import { assistantService } from '../service/assistantService.ts';
+import type { UiAssistantRecord } from './UiAssistantRecord.ts';
+
+const client = new WholeClient();
+const { time } = client;
+afterAll(() => client.stop());
+
+test('a hand that was watched is in the list of hands, and is shown again from her seat', async () => {
+  await client.start();
+  userHelper.assistant_guide_new = '{"0":1,"1":1,"2":1,"3":1}';
+  void assistantService.setBattleStart({ assistant_id: 1, score: 5000, room_ids: [1011] });
+  await time.pass(10_000);
+  const asked = assistantService.getAssistantInfo({ a_type: 0, assistant_id: 1 });
+  await time.pass(500);
+  const record = (await asked)!.assistant_arr[0]!;
+  void watch(record);
+  await client.until('the table', () => !hub.scenceManager.isInHall(), 60);
+  await client.until('the end', () => hub.scenceManager.isInHall(), 900);
+  await time.pass(3000);
+  void showForm('UiAssistantRecord', { assistant_id: 1 });
+  await client.seen('UiAssistantRecord');
+  await time.pass(1000);
+  const form = hub.uiManager.get_loaded_ui('UiAssistantRecord') as UiAssistantRecord;
+  const play = (cell: Node) => cell.find('bg@/btn_huifang@')!;
+  const cells = form.scrollView.scrollView!.content!.children;
+  const [button] = cells.filter((cell) => play(cell).activeInTree).map(play);
+  (button!.component('UIEventListener') as UIEventListener).click();
+  await client.until('the replay', () => globalData.IsReplaying && globalData.deskPlayers.length === 4);
+  await client.until('its seats', () => globalData.deskPlayers[globalData.mySite]?.uid === record.a_id);
+  expect(client.problems).toEqual([]);
+});

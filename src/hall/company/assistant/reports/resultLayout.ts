@@ -1,0 +1,83 @@
+import { group, image, rich, text } from '../../../../ui/kit/elements/basic.ts';
+import { btn, closeBtn } from '../../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../../ui/kit/elements/dialog.ts';
+import { check } from '../../../../ui/kit/elements/inputs.ts';
+import { scroll } from '../../../../ui/kit/elements/lists.ts';
+import { live } from '../../../../ui/kit/elements/rows.ts';
+import { card, tray } from '../../../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+
+/** Of what stands beside the figure. */
+const WIDTH = 604;
+
+const name = (words: string, x: number, y: number) => text(words, { at: [x, y], fontSize: 20, color: INK.second });
+const value = (x: number) => text('', { at: [x, -16], fontSize: 26, weight: 700 });
+const sum = (y: number) => text('', { at: [-150, y], anchor: [0, 0.5], fontSize: 28, weight: 700 });
+const offered = { fontSize: 22, weight: 700, color: INK.second } as const;
+
+/** Bags of one kind. */
+export const bagCell = group(
+  { size: [112, 132] },
+  {
+    'item@Sprite': image(null, { at: [0, 16], size: [84, 84] }),
+    'name@RichText': rich('', { at: [0, -46], fontSize: 21, weight: 700 }),
+  },
+);
+
+export const layout = dialog(
+  { size: [1000, 620], title: '派遣战报' },
+  {
+    stage: image('art://stage-drum', { at: [-320, -158], scale: 0.8 }),
+    'sp_role@Sprite': image(null, { at: [-320, 14], size: [340, 360] }),
+    'figures@': group(
+      { at: [162, 112], size: [WIDTH, 204] },
+      {
+        facts: card(
+          { at: [0, 56], size: [WIDTH, 92] },
+          {
+            time: name('用时', -232, 20),
+            'lb_time@Label': value(-232),
+            hands: name('对局', -110, 20),
+            'lb_duiju@Label': value(-110),
+            wins: name('胜率', -4, 20),
+            'lb_shenglv@Label': value(-4),
+            energy: name('消耗体力', 110, 20),
+            'lb_tili@Label': value(110),
+            experience: name('获得经验', 232, 20),
+            'lb_jinyan@Label': value(232),
+          },
+        ),
+        sums: card(
+          { at: [0, -50], size: [WIDTH, 100] },
+          {
+            won: name('派遣战绩', -222, 22),
+            'lb_zhanji@Label': sum(22),
+            left: name('带回本金', -222, -22),
+            'lb_left@Label': sum(-22),
+          },
+        ),
+      },
+    ),
+    bags: tray(
+      { at: [162, -73], size: [WIDTH, 146] },
+      {
+        'scrollView@ScrollView': scroll(
+          { size: [WIDTH - 24, 140], horizontal: true },
+          { 'bcontent@': live({ anchor: [0, 0.5], layout: { spacingX: 5 } }, {}) },
+        ),
+        'obj_empty@Label': text('这次没有带回福袋', { color: INK.faded }),
+      },
+    ),
+    'offer@': live(
+      { at: [162, -174], layout: { spacingX: 6 } },
+      {
+        'toggle_extra@Toggle': check({ on: true }),
+        'desc@Label': text('', offered),
+        'sp_consume@': image('art://item-diamond', { size: [32, 32] }),
+        'lb_toggle@Label': text('', offered),
+      },
+    ),
+    'btn_open@': btn('领取', { at: [162, -234], size: [240, 72] }),
+    'btnClose@': closeBtn(),
+  },
+);

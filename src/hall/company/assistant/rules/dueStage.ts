@@ -1,0 +1,26 @@
+import type { AssistantData } from '../../../../core/wire/hall/assistants.ts';
+
+/** The lessons: what there is to see, a second assistant, sending her out, her energy. */
+export const GuideStage = { WELCOME: 0, CHOICE: 1, DISPATCH: 2, ENERGY: 3 } as const;
+
+const FIRST_KIND = 1;
+const TIRED = 50;
+
+/** By stage; 1 once it was seen. */
+export type GuideProgress = Record<string, number | undefined>;
+
+/** The lesson that is due; -1 for none. */
+export function dueStage(
+  { assistant_arr, guidance }: { assistant_arr: AssistantData[]; guidance: number },
+  progress: GuideProgress,
+): number {
+  const owned = assistant_arr.filter(({ is_lock }) => is_lock === 1);
+  const due = {
+    [GuideStage.WELCOME]: true,
+    [GuideStage.CHOICE]: owned.some(({ assistant_id }) => assistant_id !== FIRST_KIND),
+    [GuideStage.DISPATCH]: guidance === 0,
+    [GuideStage.ENERGY]: owned.some(({ hp }) => hp < TIRED),
+  };
+  const stage = Object.entries(due).find(([stage, isDue]) => isDue && progress[stage] !== 1);
+  return stage ? Number(stage[0]) : -1;
+}

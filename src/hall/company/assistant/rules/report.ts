@@ -1,0 +1,67 @@
+import { D } from '../../../../core/config/D.ts';
+import { format, setPrent } from '../../../../core/tools/numbers.ts';
+import { formatTime, formatTime_obj } from '../../../../core/tools/times.ts';
+import type { AssistantReport, LuckyBags } from '../../../../core/wire/hall/assistants.ts';
+
+/** Of what was won, and what was lost. */
+export const GAIN = '#ff5e2c';
+export const LOSS = '#38a03d';
+
+/** Of the names of bags, by kind. */
+const BAG_COLORS = ['#808080', '#408d22', '#4f5cdf', '#a21abb', '#bb1a1a'];
+
+interface Sum {
+  text: string;
+  color: string;
+}
+
+interface BagView {
+  /** Rich text. */
+  name: string;
+  picture: string;
+  /** A line for each thing in it. */
+  content: string;
+}
+
+export const signed = (amount: number): string => `${amount < 0 ? '-' : '+'}${format(Math.abs(amount))}`;
+
+const sum = (amount: number, more = ''): Sum => ({ text: signed(amount) + more, color: amount < 0 ? LOSS : GAIN });
+
+/** What the report of a dispatch says, by the names of its labels, when all that was won counts so many times. */
+export function reportView(report: AssistantReport, times = 1) {
+  const { long_time, gold_nums, game_nums, win_nums, stop_punish_gold_nums: taken } = report;
+  const { d, h, mm, ss } = formatTime_obj(long_time);
+  const isMore = times > 1 && gold_nums > 0;
+  return {
+    texts: {
+      lb_time: `${formatTime(24 * d + h)}:${mm}:${ss}`,
+      lb_duiju: `${game_nums}`,
+      lb_shenglv: `${game_nums ? setPrent(win_nums / game_nums) : 0}%`,
+      lb_tili: `${report.consume_hp}`,
+      lb_jinyan: `+${report.get_xp1}`,
+    },
+    sums: {
+      lb_zhanji: isMore ? sum(gold_nums * times, '(已翻倍)') : sum(gold_nums),
+      lb_left: sum(report.gold_num_2 - gold_nums, taken > 0 ? `（停止派遣-${format(taken)}）` : ''),
+    },
+    bags: report.prop_info.flatMap((bags) => bagView(report.assistant_id, bags, times) ?? []),
+  };
+}
+
+function bagView(assistant: number, bags: LuckyBags, times: number): BagView | null {
+  const { prop_id: kind, prop_num, gold_num, drop_prop_info } = bags;
+  const { crusadeBonusName: names, crusadeBonusPic: pictures } = D.assistant[assistant] ?? {};
+  const name = names?.[kind - 1];
+  if (!name) return null;
+  const items = drop_prop_info.map(
+    ({ prop_id, prop_num }) => [D.itemList[prop_id]?.itemName, Number(prop_num)] as const,
+  );
+  return {
+    name: `<color=${BAG_COLORS[kind - 1] ?? BAG_COLORS.at(-1)}>${name}</c>x${prop_num * times}`,
+    picture: pictures?.[kind - 1] ?? '',
+    content: [['金币', gold_num] as const, ...items]
+      .filter(([what, count]) => what && count > 0)
+      .map(([what, count]) => `${what} x${format(count * times)}`)
+      .join('\n'),
+  };
+}

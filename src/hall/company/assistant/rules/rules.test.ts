@@ -1,0 +1,158 @@
+import { beforeAll, expect, test } from 'vitest';
+import { D } from '../../../../core/config/D.ts';
+import type { AssistantData, AssistantReport } from '../../../../core/wire/hall/assistants.ts';
+import { dueStage } from './dueStage.ts';
+import { reportView } from './report.ts';
+import { stakeOf } from './stake.ts';
+import { viewOf } from './view.ts';
+
+const anna = {
+  assistant_id: 2,
+  a_id: 300002,
+  is_lock: 1,
+  star_lv: 1,
+  xp1: 30,
+  xp2: 100,
+  hp: 60,
+  cohesion: 7,
+  tech_val: 55,
+  luck_val: 45,
+  assistant_status1: 0,
+  assistant_status2: 0,
+  adv_free_play_tour: 0,
+  adv_free_add_hp: 0,
+  give_coins_now: 0,
+  coins_max: 2,
+  dispatch_min_gold_nums: 1000,
+  dispatch_max_gold_nums: 20_000,
+} as AssistantData;
+
+beforeAll(() => {
+  const row = { maxLevel: 2, shopID: 9, giveCoinsLimit: 2, giveCoinsCost: [100, 300], crusadeCost: [10] };
+  const bags = { crusadeBonusName: ['布福袋'], crusadeBonusPic: ['art://bag'] };
+  D.assistant[2] = { ...row, ...bags } as never;
+  D.EXPUP = { 1: { VITlimit: 100 }, 2: { VITlimit: 110, costItemID: [2, 1], costItemCount: [5000, 0] } } as never;
+  D.shopGoods[9] = { goods_id: 9 } as never;
+  D.itemList[5] = { itemName: '牌谱' } as never;
+});
+
+const buttons = (view: ReturnType<typeof viewOf>) =>
+  Object.entries(view!.shown).flatMap(([name, on]) => (on && name.startsWith('btn_') ? name.slice(4) : []));
+
+test.each<[string, Partial<AssistantData>, object, string]>([
+  ['at rest', {}, {}, 'active1 expup item coin energy record gobattle'],
+  ['ready for a star', { xp1: 100, assistant_status2: 1 }, {}, 'active2 starup item coin energy record gobattle'],
+  ['at the highest star', { xp1: 100, star_lv: 2 }, {}, 'active1 item coin energy record gobattle'],
+  ['playing', { assistant_status1: 3 }, {}, 'active1 expup item coin energy record'],
+  ['back', { assistant_status1: 2 }, {}, 'active1 expup item coin energy record getreport'],
+  ['not owned', { is_lock: 0, adv_free_play_tour: 1, adv_free_add_hp: 1 }, {}, ''],
+  [
+    'with advertisements',
+    { adv_free_play_tour: 1, adv_free_add_hp: 1 },
+    {},
+    'active1 expup item closeness_ad energy_small energy_ad record gobattle',
+  ],
+  ['who rather pays', { adv_free_play_tour: 1 }, { paysCoins: true }, 'active1 expup item coin energy record gobattle'],
+  [
+    'where there was none',
+    { adv_free_play_tour: 1, adv_free_add_hp: 1 },
+    { noAdvert: true },
+    'active1 expup item coin energy record gobattle',
+  ],
+])('buttons for one %s', (_, change, more, expected) => {
+  expect(buttons(viewOf({ ...anna, ...change }, { vip_level: 0, ...more })).join(' ')).toBe(expected);
+});
+
+test.each<[Partial<AssistantData>, number, string, string]>([
+  [{}, 0, '今日打赏次数:0/2', '100 打赏'],
+  [{ give_coins_now: 3, coins_max: 5 }, 3, '今日打赏次数:3/2 (会员+3)', '300 打赏'],
+  [{ give_coins_now: 3, coins_max: 5 }, 0, '今日打赏次数:3/2', '300 打赏'],
+  [{ give_coins_now: 5, coins_max: 5 }, 3, '今日打赏次数已用完,请明日再来', '300 打赏'],
+])('presents of coins %o for VIP %i', (change, vip_level, left, price) => {
+  const view = viewOf({ ...anna, ...change }, { vip_level })!;
+  expect([view.texts.lb_left, view.texts.lb_coin]).toEqual([left, price]);
+  expect(view.canGive).toBe(left.includes(':'));
+});
+
+test('the price of a star shows once there is experience for it', () => {
+  const costs = (xp1: number) => viewOf({ ...anna, xp1 }, { vip_level: 0 })!.costs;
+  expect([costs(99), costs(100)]).toEqual([[], [{ item: 2, count: 5000 }]]);
+});
+
+test('bars are never more than full, and what the tables lack is not shown', () => {
+  const view = viewOf({ ...anna, hp: 130, xp1: 250 }, { vip_level: 0 })!;
+  expect([view.texts.lb_energybar, view.bars]).toEqual(['100/100', { bar_exp: 1, bar_energy: 1 }]);
+  expect(viewOf({ ...anna, is_lock: 0 }, { vip_level: 0 })!.goods).toBe(9);
+  expect(viewOf({ ...anna, star_lv: 7 }, { vip_level: 0 })).toBeNull();
+});
+
+const EMPTY = '您没有多的金币分给助理啦!';
+test.each<[coins: number, limit: number, slide: number, stake: number, label: string, note: string]>([
+  [999, 20_000, 1, 0, '', EMPTY],
+  [1000, 20_000, 0.3, 1000, '1000(100%)', ''],
+  [3000, 20_000, 0, 1000, '1000(33.3%)', ''],
+  [3000, 20_000, 1, 3000, '3000(100%)', ''],
+  [40_000, 20_000, 0.5, 10_500, '10500(26.2%)', ''],
+  [40_000, 20_000, 1, 20_000, '20000(50%)', '该助理最多只能携带20000金币'],
+  [40_000, -1, 1, 40_000, '40000(100%)', ''],
+])('of %i coins, at most %i, at %f', (coins, limit, slide, stake, label, note) => {
+  const record = { ...anna, dispatch_max_gold_nums: limit };
+  expect(stakeOf(record, coins, slide)).toEqual({ usable: note !== EMPTY, stake, label, note });
+});
+
+const report: AssistantReport = {
+  assistant_id: 2,
+  long_time: 90_061,
+  gold_nums: 1200,
+  game_nums: 3,
+  win_nums: 2,
+  consume_hp: 10,
+  get_xp1: 40,
+  prop_info: [
+    { prop_id: 1, prop_num: 2, gold_num: 400, drop_prop_info: [{ prop_id: 5, prop_num: 1 }] },
+    { prop_id: 9, prop_num: 1, gold_num: 1, drop_prop_info: [] },
+  ],
+  bag_golds: 400,
+  gold_num_2: 6100,
+  busness_type: 1,
+  busness_times: 2,
+  diamond_nums: 0,
+  stop_punish_gold_nums: 100,
+};
+
+test.each<[Partial<AssistantReport>, number, string, string]>([
+  [{}, 1, '25:01:01 66.6% +1200', '+4900（停止派遣-100）'],
+  [{}, 2, '25:01:01 66.6% +2400(已翻倍)', '+4900（停止派遣-100）'],
+  [{ gold_nums: -900, game_nums: 4, win_nums: 0 }, 1, '25:01:01 0% -900', '+7000（停止派遣-100）'],
+  [{ gold_nums: 0, game_nums: 0, stop_punish_gold_nums: 0 }, 1, '25:01:01 0% +0', '+6100'],
+])('a report %o, %i times', (change, times, expected, left) => {
+  const { texts, sums } = reportView({ ...report, ...change }, times);
+  expect([texts.lb_time, texts.lb_shenglv, sums.lb_zhanji.text].join(' ')).toBe(expected);
+  expect(sums.lb_left.text).toBe(left);
+});
+
+test('bags hold more by the offer, and those without a name are left out', () => {
+  const name = '<color=#808080>布福袋</c>x4';
+  expect(reportView(report, 2).bags).toEqual([{ name, picture: 'art://bag', content: '金币 x800\n牌谱 x2' }]);
+});
+
+test.each<[number, string, Partial<AssistantData>[], number, string]>([
+  [0, 'at first', [{ assistant_id: 1 }], 0, ''],
+  [1, 'with a second kind, whatever was seen after it', [{ assistant_id: 1 }, {}], 0, '023'],
+  [2, 'while its reward is to be had', [{ assistant_id: 1 }], 0, '0'],
+  [3, 'below 50 of energy', [{ assistant_id: 1, hp: 49 }], 1, '0'],
+  [
+    -1,
+    'from 50 on',
+    [
+      { assistant_id: 1, hp: 50 },
+      { is_lock: 0, hp: 0 },
+    ],
+    1,
+    '0',
+  ],
+])('lesson %i is due %s', (stage, _, list, guidance, seen) => {
+  const assistant_arr = list.map((one) => ({ ...anna, ...one }));
+  const progress = Object.fromEntries([...seen].map((number) => [number, 1]));
+  expect(dueStage({ assistant_arr, guidance }, progress)).toBe(stage);
+});

@@ -1,0 +1,34 @@
+import { format, setPrent } from '../../../../core/tools/numbers.ts';
+import type { AssistantData } from '../../../../core/wire/hall/assistants.ts';
+
+export const NO_COINS = '您没有多的金币分给助理啦!';
+
+interface Stake {
+  /** Nothing can be chosen: the player has less than the least stake. */
+  usable: boolean;
+  stake: number;
+  /** The stake, and its share of what the player has. */
+  label: string;
+  /** What keeps it from being more; stands in place of the label. */
+  note: string;
+}
+
+/** What an assistant takes along when the slider stands there, 0 to 1. */
+export function stakeOf(
+  record: Pick<AssistantData, 'dispatch_min_gold_nums' | 'dispatch_max_gold_nums'>,
+  coins: number,
+  slide: number,
+): Stake {
+  const least = Math.max(0, record.dispatch_min_gold_nums);
+  const limit = record.dispatch_max_gold_nums;
+  if (coins < least || coins <= 0) return { usable: false, stake: 0, label: '', note: NO_COINS };
+  const most = limit === -1 ? coins : Math.min(coins, limit);
+  const stake = Math.min(most, least + Math.floor(slide * (most - least)));
+  const isAtLimit = slide >= 1 && most === limit;
+  return {
+    usable: true,
+    stake,
+    label: `${format(stake)}(${setPrent(stake / coins)}%)`,
+    note: isAtLimit ? `该助理最多只能携带${format(stake)}金币` : '',
+  };
+}

@@ -1,0 +1,91 @@
+import { D } from '../../../../core/config/D.ts';
+import { format } from '../../../../core/tools/numbers.ts';
+import { type AssistantData, AssistantState } from '../../../../core/wire/hall/assistants.ts';
+import { giftPrice, starCosts } from './costs.ts';
+import type { AssistantRow } from './rows.ts';
+
+/** What the record of an assistant doesn't tell. */
+interface Circumstances {
+  vip_level: number;
+  /** There was no advertisement for her. */
+  noAdvert?: boolean;
+  /** Closeness shall cost coins, though an advertisement would bring it. */
+  paysCoins?: boolean;
+}
+
+/** Part of a bar that is full. */
+const part = (value: number, all: number): number => (all > 0 ? Math.min(1, value / all) : 1);
+
+function presentsLeft({ is_lock, give_coins_now: given, coins_max }: AssistantData, row: AssistantRow, vip: number) {
+  if (is_lock !== 1) return '解锁后可以打赏和送礼';
+  if (given >= coins_max) return '今日打赏次数已用完,请明日再来';
+  const more = coins_max - row.giveCoinsLimit;
+  return `今日打赏次数:${given}/${row.giveCoinsLimit}${vip > 0 && more > 0 ? ` (会员+${more})` : ''}`;
+}
+
+function limitsOf({ dispatch_min_gold_nums: least, dispatch_max_gold_nums: most }: AssistantData, row: AssistantRow) {
+  return [
+    `携带金币上限：${most === -1 ? '无上限' : format(most)}`,
+    `携带金币下限：${format(least)}`,
+    `派遣消耗体力：${row.crusadeCost[0] ?? 0}`,
+    `提前召回扣除：剩余金币的${row.stopPunish}%`,
+  ].join('\n');
+}
+
+/** How the main window shows an assistant, by the names of its nodes; nothing for one that the tables don't know. */
+export function viewOf(record: AssistantData, { vip_level, noAdvert, paysCoins }: Circumstances) {
+  const row = D.assistant[record.assistant_id];
+  const star = D.EXPUP[record.star_lv];
+  if (!row || !star) return null;
+  const next = D.EXPUP[record.star_lv + 1];
+  const { star_lv, xp1, xp2, hp, assistant_status1: state, give_coins_now: given, coins_max } = record;
+  const owned = record.is_lock === 1;
+  const isFull = xp1 >= xp2;
+  const isTop = star_lv >= row.maxLevel;
+  const canGive = given < coins_max;
+  const hasAdvert = owned && !noAdvert && record.adv_free_play_tour > 0;
+  const hasEnergyAdvert = owned && !noAdvert && record.adv_free_add_hp > 0;
+  return {
+    canGive,
+    isAway: owned && (state === AssistantState.MATCHING || state === AssistantState.PLAYING),
+    /** What unlocks her. */
+    goods: !owned && D.shopGoods[row.shopID] ? row.shopID : 0,
+    /** Of the next star, once there is experience enough. */
+    costs: owned && isFull && !isTop && next ? starCosts(next) : [],
+    shown: {
+      unlock_state: !owned,
+      btn_active1: owned && record.assistant_status2 === 0,
+      btn_active2: owned && record.assistant_status2 === 1,
+      btn_expup: owned && !isFull,
+      btn_starup: owned && isFull && !isTop,
+      star_desc: owned && isFull && isTop,
+      btn_item: owned,
+      toggle_closeness_ad: hasAdvert,
+      btn_closeness_ad: hasAdvert && !paysCoins,
+      btn_coin: owned && (!hasAdvert || !!paysCoins),
+      btn_energy: owned && !hasEnergyAdvert,
+      btn_energy_small: hasEnergyAdvert,
+      btn_energy_ad: hasEnergyAdvert,
+      btn_record: owned,
+      btn_gobattle: owned && state === AssistantState.IDLE,
+      btn_getreport: owned && state === AssistantState.BACK,
+    },
+    texts: {
+      lb_desc: row.desc,
+      lb_tech: `${record.tech_val}`,
+      lb_luck: `${record.luck_val}`,
+      lb_star: `${star_lv}`,
+      lb_exp: `${xp1}/${xp2}`,
+      lb_cohesion: `${record.cohesion}`,
+      lb_left: presentsLeft(record, row, vip_level),
+      lb_name: row.name,
+      lb_limits: limitsOf(record, row),
+      lb_coin: `${format(giftPrice(row, given))} 打赏`,
+      lb_energybar: `${Math.min(hp, star.VITlimit)}/${star.VITlimit}`,
+    },
+    bars: {
+      bar_exp: part(xp1, xp2),
+      bar_energy: part(hp, star.VITlimit),
+    },
+  };
+}

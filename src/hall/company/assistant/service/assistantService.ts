@@ -1,0 +1,49 @@
+import { globalData } from '../../../../core/state/GlobalData.ts';
+import { showErrorCode } from '../../../../core/tools/errorMessages.ts';
+import type { HallRequests } from '../../../../core/wire/hallMessages.ts';
+import { Signal } from '../../../../engine/Signal.ts';
+import { request } from '../../../../net/request.ts';
+import { done, doneOrTold } from '../../../../services/shared/replies.ts';
+
+/** The player's assistants may have changed: something was asked for, and perhaps done even if no answer came. */
+export const assistantsChanged = new Signal();
+
+type Whom = HallRequests[141002];
+type Asked<Reply> = Promise<Reply | null>;
+
+/** It takes or gives something. */
+const SPENDS = { spends: true };
+async function spent<Reply extends { ret: number }>(asked: Asked<Reply>): Asked<Reply> {
+  const reply = await asked;
+  assistantsChanged.emit();
+  return doneOrTold(reply);
+}
+
+/** Here nobody else tells the player that no answer came. */
+async function told<Reply extends { ret: number }>(asked: Asked<Reply>): Asked<Reply> {
+  if (!(await asked)) showErrorCode(null);
+  return spent(asked);
+}
+
+const watched = (room_id: number) => ({ user_id: globalData.myUid, room_id });
+
+/** The requests about assistants. States are null when they can't be had; of all else the player hears why not. */
+export const assistantService = {
+  getAssistantInfo: async (p: HallRequests[141001]) => done(await request(141001, p)),
+  getBattleReport: async (p: Whom) => done(await request(141008, p)),
+  getBattleRecord: async (p: Whom) => done(await request(141009, p)),
+
+  activeAssistent: (p: Whom) => told(request(141005, p)),
+  /** By her `a_id`. */
+  watchAssistant: (key: number, room: number) => told(request(113015, watched(room), { key })),
+  liveWatchAssistant: (room: number) => request(113016, watched(room)),
+
+  starUp: (p: Whom) => spent(request(141002, p, SPENDS)),
+  donation: (p: Whom) => spent(request(141003, p, SPENDS)),
+  useProp: (p: HallRequests[141004]) => spent(request(141004, p, SPENDS)),
+  setBattleStart: (p: HallRequests[141006]) => spent(request(141006, p, SPENDS)),
+  setBattleStop: (p: Whom) => spent(request(141007, p, SPENDS)),
+  openGift: (p: HallRequests[141010]) => spent(request(141010, p, SPENDS)),
+  freeAD: (p: HallRequests[141012]) => spent(request(141012, p, SPENDS)),
+  setGuideReward: (p: HallRequests[141013]) => spent(request(141013, p, SPENDS)),
+};

@@ -1,0 +1,171 @@
+import { listen_method } from '../../../../core/events/EventHelper.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
+import { hub } from '../../../../hub.ts';
+import { agrees } from '../../../../net/ask.ts';
+import { ALL_OVER } from '../../../../services/player/PopupQueue.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { window } from '../../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
+import { screen, text } from '../../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../../ui/kit/elements/buttons.ts';
+import { closing } from '../../../../ui/kit/elements/closing.ts';
+import { spotlight } from '../../../../ui/kit/elements/spotlight.ts';
+import { card } from '../../../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { fitRoot } from '../../../main/edges.ts';
+import type { UiAssistantMain } from '../main/UiAssistantMain.ts';
+import { GuideStage } from '../rules/dueStage.ts';
+import { assistantService } from '../service/assistantService.ts';
+import { beside } from './beside.ts';
+import { LESSONS, type Step } from './lessons.ts';
+
+/** Of a line, about. */
+const WIDTH = 400;
+/** Seconds until the lesson on dispatches goes on by itself. */
+const PACE = 2;
+
+const layout = screen({
+  'light@Spotlight': spotlight(),
+  // Over everything: what is explained is not to be pressed yet.
+  'click@': screen({}),
+  'talk@': card(
+    { hidden: true },
+    { 'lb_gudietips@Label': text('', { fontSize: 24, weight: 700, lineHeight: 1.5, color: INK.main }) },
+  ),
+  'root@': screen({
+    'btn_skip@': closing(btn('跳过', { size: [120, 56], color: 'paper', edge: { top: 24, left: 24 } })),
+  }),
+});
+
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiAssistantGuide: UiAssistantGuide;
+  }
+}
+
+/** Explains the assistants' main window, one part of it after another. */
+@window('hall_assistant_tutorial://UiAssistantGuide', layout)
+export class UiAssistantGuide extends formOf(layout) {
+  private stage = 0;
+  private steps: Step[] = [];
+  private step = 0;
+  private part: Node | undefined;
+
+  private get main(): UiAssistantMain | null {
+    return hub.uiManager.get_loaded_ui('UiAssistantMain');
+  }
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.click, false).Click(() => {
+      // Not while it is being brought up.
+      if (this.part) this.advance();
+    });
+    UIEventListener.Get(this.btn_skip).Click(() => void this.skip());
+  }
+
+  override onResize(): void {
+    if (this.root) fitRoot(this.root, this.node);
+  }
+
+  override reload(stage: number): void {
+    this.onResize();
+    this.stage = stage;
+    this.steps = LESSONS[stage] ?? [];
+    this.step = -1;
+    this.main?.toggleContainer.toggles[0]?.assign({ isChecked: true });
+    this.advance();
+  }
+
+  private readonly advance = () => {
+    this.step++;
+    if (this.step < this.steps.length) void this.explain(this.steps[this.step]!);
+    else void this.end(true);
+  };
+
+  private async explain(step: Step): Promise<void> {
+    const { main } = this;
+    const still = this.opening();
+    this.unschedule(this.advance);
+    this.part = undefined;
+    const part = main && (await step.at(main));
+    if (!still()) return;
+    if (!part) {
+      this.hide();
+      return;
+    }
+    this.part = part;
+    this.light.point(part);
+    this.light.node.child('hand')!.active = this.stage === GuideStage.DISPATCH;
+    this.btn_skip.active = this.step < this.steps.length - 1;
+    this.say(step.words);
+    this.goOn();
+  }
+
+  private say(words: string): void {
+    const label = this.lb_gudietips;
+    const size = sizeOf(label.node);
+    label.assign({ text: words, fit: 'free' });
+    const { width } = size;
+    if (width > WIDTH) {
+      label.fit = 'wrap';
+      // Lines of about the same length: no single sign is left for the last one.
+      size.width = words.includes('\n') ? WIDTH : width / Math.ceil(width / WIDTH) + label.fontSize;
+    }
+    this.talk.active = true;
+    sizeOf(this.talk).setSize(size.width + 48, size.height + 32);
+  }
+
+  private goOn(): void {
+    if (this.stage === GuideStage.DISPATCH) this.scheduleOnce(this.advance, PACE);
+  }
+
+  /** The part may still be on its way to its place. */
+  override lateUpdate(): void {
+    if (!this.main?.node.active) this.hide();
+    if (!this.part) return;
+    const { x, y, width, height } = sizeOf(this.part).worldBox;
+    const middle = this.node.toLocal({ x: x + width / 2, y: y + height / 2, z: 0 });
+    const place = beside({ ...middle, width, height }, sizeOf(this.talk), sizeOf(this.node));
+    this.talk.setPosition(place.x, place.y);
+  }
+
+  override onPlayHideEnd(): void {
+    this.part = undefined;
+    this.talk.active = false;
+    this.light.hide();
+    if (this.stage !== GuideStage.DISPATCH) return;
+    hub.uiManager.HideFrm('UiAssistantResult', false);
+    this.main?.showReport(false);
+    this.main?.setOut(false);
+  }
+
+  // ---- the end
+
+  private async skip(): Promise<void> {
+    const still = this.opening();
+    this.unschedule(this.advance);
+    const message = '完成派遣教程会获得一定数量的金币奖励\n你确认要跳过教程吗？';
+    const isSure = this.stage !== GuideStage.DISPATCH || (await agrees({ message, ok: '确定', cancel: '取消' }));
+    if (!still()) return;
+    if (isSure) await this.end(false);
+    else this.goOn();
+  }
+
+  private async end(isSeen: boolean): Promise<void> {
+    const { stage, main } = this;
+    this.hide();
+    const isRewarded = stage === GuideStage.DISPATCH;
+    // An answer that is lost must not cost the player his coins.
+    if (isRewarded && !(await assistantService.setGuideReward({ guidance_is_get: Number(isSeen) }))) return;
+    hub.assistantManager.setGuideComplete(stage);
+    // After the reward the next lesson waits until he has seen it.
+    if (!isRewarded || !isSeen) void main?.checkGuide();
+  }
+
+  @listen_method(ALL_OVER)
+  on_rewardsOver(): void {
+    if (!this.node.active && this.main?.node.active) void this.main.checkGuide();
+  }
+}

@@ -1,0 +1,74 @@
+import type { Node } from '../../../../engine/Node.ts';
+import { hub } from '../../../../hub.ts';
+import { showForm } from '../../../../ui/forms/showForm.ts';
+import type { UiAssistantMain } from '../main/UiAssistantMain.ts';
+import type { UiAssistantResult } from '../reports/UiAssistantResult.ts';
+import { GuideStage } from '../rules/dueStage.ts';
+
+export interface Step {
+  words: string;
+  /** Brings up what is explained, and tells which part it is. */
+  at(main: UiAssistantMain): Node | undefined | Promise<Node | undefined>;
+}
+
+/** She speaks of nothing that is to be seen here. */
+const herself = ({ assistantComp }: UiAssistantMain) => assistantComp.node.child('btn_click')!;
+
+function stakePanel(main: UiAssistantMain) {
+  main.showSetBattle(true);
+  return main.panel_setbattle;
+}
+
+function battlePanel(main: UiAssistantMain) {
+  main.showSetBattle(false);
+  main.showBattle(true);
+  return main.panel_battle;
+}
+
+function reportButton(main: UiAssistantMain): Node {
+  main.showBattle(false);
+  main.showReport(true);
+  return main.btn_getreport;
+}
+
+const sampleReport = () =>
+  showForm('UiAssistantResult', { assistant_id: 1, isGuide: true }) as Promise<UiAssistantResult | null>;
+
+/** What is explained, by stage. */
+export const LESSONS: Record<number, Step[]> = {
+  [GuideStage.WELCOME]: [
+    { words: '欢迎主人来到助理系统，现在让我来带你熟悉一下各个功能吧~', at: herself },
+    {
+      words: '每个助理都有两种属性\n技巧值：越高打牌越强！\n幸运值：越高摸牌运气越好！',
+      at: (main) => main.box_skill,
+    },
+    { words: '亲密度影响助理的幸运值，可以通过打赏和送礼增加！', at: (main) => main.box_cohesion },
+    {
+      words: '提升星级可以提高技巧值，和派遣携带金币上限！\n可以通过补充经验道具提高经验。',
+      at: (main) => main.box_star,
+    },
+    { words: '接下来让我们看看助理们的能力吧！', at: herself },
+  ],
+  [GuideStage.CHOICE]: [
+    { words: '主人，您激活了新的助理，点这里切换查看！', at: (main) => main.root_l },
+    {
+      words: '激活助理可以切换大厅的形象，还可以在牌局中帮您托管哦!（需要体力）~',
+      at: ({ btn_active1, btn_active2 }) => (btn_active1.active ? btn_active1 : btn_active2),
+    },
+    { words: '高品质的助理，能够一次性派遣更多金币！', at: herself },
+  ],
+  [GuideStage.DISPATCH]: [
+    { words: '点击发起派遣', at: (main) => stakePanel(main).btn_battlestart },
+    { words: '停止派遣可强行召回助理', at: (main) => battlePanel(main).btn_battlestop },
+    { words: '观战可以查看助理打牌', at: (main) => battlePanel(main).btn_battlewatch },
+    { words: '派遣结束了，看看战报吧！', at: reportButton },
+    { words: '这里查看战绩信息！', at: async () => (await sampleReport())?.figures },
+    { words: '点击领取所有奖！', at: () => hub.uiManager.get_loaded_ui('UiAssistantResult')?.btn_open },
+  ],
+  [GuideStage.ENERGY]: [
+    {
+      words: '派遣会消耗助理体力，体力为0后无法派遣，也不会托管代打了，请及时补充体力！',
+      at: (main) => main.box_energy,
+    },
+  ],
+};

@@ -1,0 +1,77 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { companionOf } from '../../../../localhall/assistants.ts';
+import { WholeClient } from '../../../../localhall/wholeClient.ts';
+import { userHelper } from '../../../core/records/UserHelper.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import type { Skeleton } from '../../../engine/animation/Skeleton.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { me } from '../../../services/player/me.ts';
+import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import type { UiAssistantMain } from './main/UiAssistantMain.ts';
+
+const client = new WholeClient();
+const { time, hall, line } = client;
+let form: UiAssistantMain;
+
+const player = () => hall.players.find(globalData.myUid)!;
+const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).click();
+const hallFigure = () => hub.uiManager.get_loaded_ui('UiHallMain')!.assistantComp.node;
+const says = (figure: Node) => figure.find('spine/node_talk')!.activeInTree;
+
+beforeAll(async () => {
+  userHelper.assistant_guide_new = '{"0":1,"1":1,"2":1,"3":1}';
+  await client.start();
+  userHelper.assistant_guide_new = '{"0":1,"1":1,"2":1,"3":1}';
+  tap(hallFigure().child('btn_click')!);
+  await client.seen('UiAssistantMain');
+  await time.pass(1000);
+  form = hub.uiManager.get_loaded_ui('UiAssistantMain')!;
+});
+afterAll(() => client.stop());
+
+test('who follows the player is shown, and thanks for coins that are given once for two taps', async () => {
+  expect([form.lb_name.text, form.btn_active2.active, form.btn_gobattle.active]).toEqual(['元宝', true, true]);
+  // Rather coins than an advertisement.
+  form.toggle_closeness_ad.component('Toggle')!.assign({ isChecked: false });
+  const { gold_bean } = me();
+  tap(form.btn_coin);
+  time.advance(600);
+  tap(form.btn_coin);
+  await time.pass(1000);
+  expect([gold_bean - me().gold_bean, form.lb_cohesion.text]).toEqual([100, '5']);
+  expect([says(form.assistantComp.node), says(hallFigure())]).toEqual([true, false]);
+});
+
+test('one who is bought for diamonds can follow, and then stands in the hall', async () => {
+  form.choose(2);
+  await time.pass(1000);
+  expect([form.btn_gobattle.active, form.btn_buy.node.active]).toEqual([false, true]);
+  tap(form.btn_buy.node);
+  await client.until('the question', () => hub.uiManager.getUIVisible('UiHallTip'));
+  await time.pass(1000);
+  tap(hub.uiManager.get_loaded_ui('UiHallTip')!.btnok);
+  await client.until('her', () => form.btn_active1.active);
+  expect([me().holy_bean, form.btn_buy.node.active]).toEqual([320, false]);
+  await time.pass(1000);
+  tap(form.btn_active1);
+  await client.until('the change', () => me().assistant_id === 2);
+  expect(form.btn_active2.active).toBe(true);
+});
+
+test('after a cut line her record is read anew, and a star is hers for coins', async () => {
+  const own = companionOf(player(), 2)!;
+  own.experience = 100;
+  line.cut();
+  await client.until('the line', () => globalData.loginState, 60);
+  await client.until('the button', () => form.btn_starup.active);
+  tap(form.btn_starup);
+  await client.until('the star', () => form.lb_star.text === '2');
+  expect(form.btn_expup.active).toBe(true);
+});
+
+test('the hall shows who follows the player even if that is known late', async () => {
+  const figure = () => (hallFigure().child('spine')!.component('Skeleton') as Skeleton).figure?.address;
+  me().assistant_id = 3;
+  await client.until('the fox', () => figure() === 'assistant://fox');
+});

@@ -1,3 +1,0 @@
-import { bundle } from '../../engine/assets/bundles.ts';
-
-bundle('ui_console', () => import('./CConsole.ts'));

@@ -1,7 +1,0 @@
-import { byButton } from '../../activity/signIn/signIn.shots.ts';
-
-export const shots = {
-  uiActFirstPayNew: byButton(1830, 999),
-  uiActFirstPay: byButton(2830, 999),
-  uiActFirstPayGift: byButton(1003),
-};

@@ -1,9 +1,0 @@
-import { inCentre } from '../../activity/centre/centre.shots.ts';
-import { byButton } from '../../activity/signIn/signIn.shots.ts';
-
-export const shots = {
-  uiActHotSale: byButton(1903, 999),
-  hotSaleInCentre: inCentre(1903),
-  uiActHotSale_Panic: byButton(2903, 999),
-  uiActRevengeGift: byButton(1862, 25),
-};

@@ -1,8 +1,0 @@
-import { inCentre } from '../../activity/centre/centre.shots.ts';
-import { byButton } from '../../activity/signIn/signIn.shots.ts';
-
-export const shots = {
-  uiActSequenceBuy: byButton(1851, 999),
-  sequenceInCentre: inCentre(1851),
-  uiActSequenceGift: byButton(1893, 999),
-};

@@ -1,6 +1,0 @@
-import { byButton } from '../../activity/signIn/signIn.shots.ts';
-
-export const shots = {
-  uiActThreeDaysGift: byButton(1915, 999),
-  uiActSurpriseGift: byButton(1883, 999),
-};

@@ -1,6 +1,0 @@
-import { byButton } from '../../activity/signIn/signIn.shots.ts';
-
-export const shots = {
-  uiActC10NewGift: byButton(1925, 999),
-  uiActC10WeekCard: byButton(1921, 999),
-};

@@ -1,3 +1,0 @@
-import { byButton } from '../../activity/signIn/signIn.shots.ts';
-
-export const shots = { uiActTreasuryCome: byButton(1876, 999) };

@@ -1,0 +1,135 @@
+import { app } from '../../../engine/app.ts';
+import { registerAssets } from '../../../engine/assets/assets.ts';
+import { Component } from '../../../engine/Component.ts';
+import type { Vec2 } from '../../../engine/math.ts';
+import { named } from '../../../engine/registry.ts';
+import { listenTouch } from '../../../engine/touch/listenTouch.ts';
+import type { Touch } from '../../../engine/touch/Touch.ts';
+import { hub } from '../../../hub.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { group, image, surface, text } from '../../../ui/kit/elements/basic.ts';
+import { input } from '../../../ui/kit/elements/inputs.ts';
+import { list } from '../../../ui/kit/elements/lists.ts';
+import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { type Element, type FieldsOf, fieldsOf } from '../../../ui/kit/layout.ts';
+import { plain } from '../../../ui/kit/skins/parts.ts';
+import { CLogItem, logRow } from './CLogItem.ts';
+import { runCommand } from './commands.ts';
+
+/** Of a button whose part of the panel is on or off. */
+const ON = '#53B02B';
+const OFF = '#B02B3E';
+
+/** The console's buttons have colours of their own. */
+function key(label: string, at: readonly [number, number], color = '#5B4A86'): Element<'Sprite' | 'UITransform'> {
+  return surface(
+    plain('#ffffff'),
+    { at, size: [104, 48], color },
+    { text: text(label, { fontSize: 20, color: '#ffffff' }) },
+  );
+}
+
+const uiConsole = group(
+  { size: [700, 440] },
+  {
+    'body@': night(
+      { size: [700, 440] },
+      {
+        'logView@ListView': list({ at: [-8, 0], size: [640, 290], item: logRow, gap: 2 }),
+        'cmdInput@EditBox': input({ at: [-60, -182], size: [540, 50], placeholder: 'help' }),
+        'OkBtn@Sprite': key('执行', [272, -182], '#128562'),
+      },
+    ),
+    'touchLayer@': image(plain('#000000', 0.4), { at: [0, 182], size: [680, 60] }),
+    'ShowBtn@Sprite': key('日志', [-280, 182]),
+    'AutoScorllBtn@Sprite': key('跟随', [-168, 182]),
+    'ClearBtn@Sprite': key('清空', [-56, 182]),
+  },
+);
+registerAssets('prefab', { 'ui_console://uiConsole': uiConsole });
+
+/** The debug console's panel: the lines, and a field for commands. */
+@named('CConsole')
+export class CConsole extends Component {
+  private parts!: FieldsOf<typeof uiConsole>;
+  private _autoScrollView = true;
+  private isStale = true;
+  /** Of the panel, when the finger came down. */
+  private from: Vec2 = { x: 0, y: 0 };
+
+  override onLoad(): void {
+    this.parts = fieldsOf(this.node, uiConsole);
+    const { ShowBtn, AutoScorllBtn, ClearBtn, OkBtn, touchLayer, logView } = this.parts;
+    logView.setAdapterV2(hub.vConsole.memory, (node, _index, entry) => node.need(CLogItem).setData(entry));
+    UIEventListener.Get(ShowBtn.node).Click(() => this.onShowBtnClick());
+    UIEventListener.Get(AutoScorllBtn.node).Click(() => this.onAutoScrollBtnClick());
+    UIEventListener.Get(ClearBtn.node).Click(() => this.onClearBtnClick());
+    UIEventListener.Get(OkBtn.node).Click(() => this.onOkBtnClick());
+    listenTouch(touchLayer, {
+      start: () => {
+        this.from = { x: this.node.x, y: this.node.y };
+      },
+      move: (touch) => this.drag(touch),
+    });
+    this.onAutoScrollBtnClick();
+    this.onShowBtnClick();
+  }
+
+  /** With the next frame: filling the list may write lines itself. */
+  updateView(): void {
+    this.isStale = true;
+  }
+
+  override update(): void {
+    if (!this.isStale) return;
+    this.isStale = false;
+    const { logView } = this.parts;
+    logView.notifyUpdate();
+    if (this._autoScrollView) logView.scrollView?.scrollToBottom(0.1);
+  }
+
+  clearLog(): void {
+    hub.vConsole.clearLog();
+  }
+
+  /** Collapses or expands it. */
+  toggle(): void {
+    const { body, ShowBtn } = this.parts;
+    body.active = !body.active;
+    ShowBtn.color = body.active ? ON : OFF;
+  }
+
+  onShowBtnClick(): void {
+    this.toggle();
+  }
+
+  onAutoScrollBtnClick(): void {
+    this._autoScrollView = !this._autoScrollView;
+    this.parts.AutoScorllBtn.color = this._autoScrollView ? ON : OFF;
+  }
+
+  onClearBtnClick(): void {
+    this.clearLog();
+  }
+
+  onOkBtnClick(): void {
+    const { cmdInput } = this.parts;
+    const command = cmdInput.text.trim();
+    if (!command) return;
+    cmdInput.text = '';
+    console.info('执行命令:', command);
+    try {
+      console.info(runCommand(command));
+    } catch (error) {
+      const { message } = error as Error;
+      console.error(command, message);
+      cmdInput.placeholder = `命令执行异常:${message}`;
+      cmdInput.text = '';
+    }
+  }
+
+  private drag({ point, start }: Touch): void {
+    const [x, y] = [this.from.x + point.x - start.x, this.from.y + point.y - start.y];
+    if (Math.abs(x) <= app.size.width / 2 && Math.abs(y) <= app.size.height / 2) this.node.setPosition(x, y);
+  }
+}

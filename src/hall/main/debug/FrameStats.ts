@@ -1,0 +1,43 @@
+import { app } from '../../../engine/app.ts';
+import { Component } from '../../../engine/Component.ts';
+import { clock } from '../../../engine/clock.ts';
+import { named } from '../../../engine/registry.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { text } from '../../../ui/kit/elements/basic.ts';
+import { make } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+
+const NAME = 'frame stats';
+
+/** How smoothly the game runs, written anew each second. */
+@named('FrameStats')
+class FrameStats extends Component {
+  private frames = 0;
+  private begin = clock.now();
+  private last = this.begin;
+  private longest = 0;
+
+  override update(): void {
+    const now = clock.now();
+    this.frames++;
+    this.longest = Math.max(this.longest, now - this.last);
+    this.last = now;
+    const passed = now - this.begin;
+    if (passed < 1000) return;
+    const rate = Math.round((1000 * this.frames) / passed);
+    this.node.component(Label)!.text = `FPS ${rate}  max ${Math.round(this.longest)} ms`;
+    this.begin = now;
+    this.frames = this.longest = 0;
+  }
+}
+
+/** In the lower left corner, above everything and through all scenes. */
+export function showFrameStats(): void {
+  if (app.persistent.child(NAME)) return;
+  const words = text('', { fontSize: 20, color: INK.sum, outline: '#000000', outlineWidth: 4, anchor: [0, 0] });
+  const node = make(words, NAME, app.persistent);
+  const place = () => node.setPosition(12 - app.size.width / 2, 8 - app.size.height / 2);
+  place();
+  app.resized.on(place);
+  node.addComponent(FrameStats);
+}

@@ -1,0 +1,80 @@
+import { app } from '../../../engine/app.ts';
+import { Component } from '../../../engine/Component.ts';
+import type { Picture } from '../../../engine/Picture.ts';
+import { named } from '../../../engine/registry.ts';
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
+import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { platform } from '../../../net/miniGame/platform.ts';
+
+/** Where the platform draws the player's friends, whose data the game itself never sees. */
+interface OpenDataContext {
+  canvas: HTMLCanvasElement;
+  postMessage(message: object): void;
+}
+
+declare module '../../../net/miniGame/platform.ts' {
+  interface Platform {
+    getOpenDataContext(): OpenDataContext;
+  }
+}
+
+export const SubRankType = { pass: 0, friend: 1, over: 2 } as const;
+export type SubRankType = (typeof SubRankType)[keyof typeof SubRankType];
+
+const NAMES = ['pass', 'friend', 'over'];
+
+/** Shows a friends' ranking of the platform in the node's size. */
+@named('MiniContextView')
+export class MiniContextView extends Component {
+  /** The platform has one canvas for all of them. */
+  static readonly SubComponentArr: MiniContextView[] = [];
+  type: SubRankType = SubRankType.friend;
+  private context?: OpenDataContext;
+
+  override onLoad(): void {
+    this.context = platform()?.getOpenDataContext();
+    MiniContextView.SubComponentArr.push(this);
+  }
+
+  override onEnable(): void {
+    const all = MiniContextView.SubComponentArr;
+    for (const other of all.filter(({ type }) => type !== this.type)) {
+      if (other.isValid) {
+        other.unscheduleAll();
+        other.enabled = false;
+      } else all.splice(all.indexOf(other), 1);
+    }
+    this.sendViewport();
+    this.context?.postMessage({ event: NAMES[this.type] });
+  }
+
+  override update(): void {
+    if (this.context) this.node.need(Sprite).picture = this.draw(this.context.canvas);
+  }
+
+  override onDestroy(): void {
+    const all = MiniContextView.SubComponentArr;
+    if (all.includes(this)) all.splice(all.indexOf(this), 1);
+  }
+
+  private sendViewport(): void {
+    if (!this.context) return;
+    const { canvas } = this.context;
+    const { worldBox, width, height } = sizeOf(this.node);
+    canvas.width = width;
+    canvas.height = height;
+    const data = {
+      x: worldBox.x * app.scale + app.screen.width / 2,
+      y: worldBox.y * app.scale + app.screen.height / 2,
+      width: worldBox.width * app.scale,
+      height: worldBox.height * app.scale,
+    };
+    this.context.postMessage({ event: 'viewport', data });
+  }
+
+  private draw(canvas: HTMLCanvasElement): Picture {
+    const { width, height } = canvas;
+    const source = (brush: CanvasRenderingContext2D) => brush.drawImage(canvas, 0, 0, width, height);
+    return { address: `open data ${this.node.id}`, width, height, live: true, source };
+  }
+}

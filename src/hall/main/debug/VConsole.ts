@@ -1,0 +1,62 @@
+import { app } from '../../../engine/app.ts';
+import { clock } from '../../../engine/clock.ts';
+import { env } from '../../../engine/env.ts';
+import { Node } from '../../../engine/Node.ts';
+import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { hub } from '../../../hub.ts';
+import { make } from '../../../ui/kit/layout.ts';
+import type { CConsole } from './CConsole.ts';
+import type { LogEntry } from './logText.ts';
+
+declare module '../../../hub.ts' {
+  interface Hub {
+    vConsole: VConsole;
+  }
+}
+
+/** In the order of their levels. */
+const OUTPUTS = ['info', 'log', 'warn', 'error'] as const;
+
+/** Keeps what the client writes to its console, for a panel on devices that show none. */
+export class VConsole {
+  readonly MAX_LOGS = 200;
+  /** The oldest first. */
+  readonly memory: LogEntry[] = [];
+  isLogShowing = false;
+  logView: CConsole | null = null;
+
+  /** Only in builds for tests: players have no business in it. */
+  show(_inGame = true): void {
+    if (!env.testBuild || this.isLogShowing) return;
+    this.isLogShowing = true;
+    for (const [level, name] of OUTPUTS.entries()) this.capture(name, level);
+    void this.attach();
+  }
+
+  getLogs(): LogEntry[] {
+    return this.memory;
+  }
+
+  clearLog(): void {
+    this.memory.length = 0;
+    this.logView?.updateView();
+  }
+
+  private capture(name: (typeof OUTPUTS)[number], level: number): void {
+    const write = console[name].bind(console);
+    console[name] = (first?: unknown, ...more: unknown[]) => {
+      write(first, ...more);
+      this.memory.push([level, clock.now(), first, more]);
+      if (this.memory.length >= this.MAX_LOGS) this.memory.splice(0, this.MAX_LOGS);
+      this.logView?.updateView();
+    };
+  }
+
+  private async attach(): Promise<void> {
+    const layout = await hub.assetHelper.load_res('ui_console://uiConsole', 'prefab');
+    if (!layout) return;
+    const canvas = app.persistent.child('Canvas_vconsole') ?? app.persistent.add(new Node('Canvas_vconsole'));
+    sizeOf(canvas);
+    this.logView = make(layout, 'uiConsole', canvas).addComponent<CConsole>('CConsole');
+  }
+}

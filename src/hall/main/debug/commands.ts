@@ -1,0 +1,36 @@
+import { AppConfig } from '../../../core/config/AppConfig.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { app } from '../../../engine/app.ts';
+import { missing } from '../../../engine/assets/missing.ts';
+import { hub } from '../../../hub.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
+import { UI_CONFIG } from '../../../ui/forms/UI_CONFIG.ts';
+
+/** All that the debug console can do, by the first word; each is given the second. */
+const commands: Record<string, (word: string) => unknown> = {
+  help: () => Object.keys(commands).join(' '),
+  version: () => `${AppConfig.VERSION} env ${AppConfig.ENV} apk ${AppConfig.ApkID}`,
+  state: () => {
+    const { myUid, gameID, goldSiteID, bfID, matchID, deskID } = globalData;
+    return { scene: app.scene.name, myUid, gameID, goldSiteID, bfID, matchID, deskID };
+  },
+  forms: () => [...hub.uiManager.getLoadedUi().keys()].filter((name) => hub.uiManager.getUIVisible(name)),
+  open: (name) => {
+    if (!Object.hasOwn(UI_CONFIG, name)) throw new Error(`没有界面 ${name}`);
+    void showForm(name);
+    return name;
+  },
+  hide: (name) => {
+    hub.uiManager.HideFrm(name);
+    return name;
+  },
+  missing: () => [...missing],
+};
+
+/** The result as text. Throws for anything that isn't on the list. */
+export function runCommand(text: string): string {
+  const [name = '', word = ''] = text.split(/\s+/);
+  if (!Object.hasOwn(commands, name)) throw new Error(`没有命令 ${name}，可用：${Object.keys(commands).join(' ')}`);
+  const result = commands[name]!(word);
+  return typeof result === 'string' ? result : JSON.stringify(result);
+}

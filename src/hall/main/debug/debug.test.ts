@@ -1,0 +1,55 @@
+import { expect, test, vi } from 'vitest';
+import { env } from '../../../engine/env.ts';
+import { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { runCommand } from './commands.ts';
+import { logText } from './logText.ts';
+import { MiniContextView, SubRankType } from './MiniContextView.ts';
+import { VConsole } from './VConsole.ts';
+
+const circle: Record<string, unknown> = {};
+circle.self = circle;
+
+test.each<[string, unknown, unknown[], string | RegExp]>([
+  ['texts and a record', '一', ['二', { a: 1 }], '一二, {"a":1}, '],
+  ['an error', new Error('坏了'), [], 'Error: 坏了'],
+  ['something endless', circle, [], /circular/i],
+  ['too much', 'x'.repeat(6000), [], `formatLog err :${'x'.repeat(5000)}`],
+])('a line with %s', (_, first, more, text) => {
+  expect(logText([1, 0, first, more])).toMatch(text);
+});
+
+test('commands are those on the list, never code', () => {
+  expect(runCommand('help')).toContain('forms');
+  for (const text of ['1+1', 'constructor', 'globalThis.x=1', 'open __proto__'])
+    expect(() => runCommand(text)).toThrow();
+});
+
+test('lines are kept in builds for tests only, up to the 200th', () => {
+  const written = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const outputs = { ...console };
+  hub.assetHelper = { load_res: async () => null } as never;
+  const console_ = new VConsole();
+  env.testBuild = false;
+  console_.show();
+  console.warn('未记录');
+  env.testBuild = true;
+  console_.show();
+  for (let i = 1; i < 200; i++) console.warn(i, 'x');
+  const before = console_.memory.length;
+  console.warn(200);
+  console.warn(201);
+  Object.assign(console, outputs);
+  expect([before, console_.getLogs().map(([level, , first]) => [level, first])]).toEqual([199, [[2, 201]]]);
+  expect(written).toHaveBeenCalledTimes(202);
+});
+
+test('one kind of ranking is drawn at a time', () => {
+  const root = new Node('root', { root: true });
+  const view = (type: SubRankType) => root.add(new Node()).addComponent(MiniContextView, { type });
+  const friend = view(SubRankType.friend);
+  const pass = [view(SubRankType.pass), view(SubRankType.pass)];
+  expect([friend, ...pass].map(({ enabled }) => enabled)).toEqual([false, true, true]);
+  root.destroy();
+  expect(MiniContextView.SubComponentArr).toEqual([]);
+});

@@ -1,0 +1,74 @@
+import { D, rowsOf, type Table } from '../../../core/config/D.ts';
+import { ABTESTTYPE } from '../../../core/constants/ABTESTTYPE.ts';
+import { EventHelper, listen_method } from '../../../core/events/EventHelper.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { DeepCopy } from '../../../core/tools/objects.ts';
+import type { Stop } from '../../../engine/clock.ts';
+import { hub } from '../../../hub.ts';
+import type { VipLevelRow } from '../../../services/player/vipLevels.ts';
+import type { RuleRow } from '../../../services/rooms/roomRows.ts';
+import { type GroupEntry, groupsAt, roomsFor, vipLevelsOf } from './abGroups.ts';
+
+declare module '../../../hub.ts' {
+  interface Hub {
+    ABTestManager: ABTestManager;
+  }
+}
+
+interface GroupData {
+  char_id: number;
+  group_list: GroupEntry[];
+}
+
+const PUSH = 17278;
+
+/** Gives the player the VIP levels and rooms of his test groups. */
+export class ABTestManager {
+  /** The tables as they came, for all groups. */
+  private gameRule: Table<RuleRow> | null = null;
+  private vipGrow: Table<VipLevelRow> | null = null;
+
+  wake(): Stop {
+    return EventHelper.listen(this);
+  }
+
+  getUserCurrGroup(kind: ABTESTTYPE): number {
+    return globalData.group_id?.[kind] ?? 0;
+  }
+
+  /** Without a test of its own it goes by the one heard of last. */
+  @listen_method(EventName.on_dealabtable)
+  on_dealabtable(char_id = 0, group_list: GroupEntry[] = []): void {
+    if (char_id > 0 && group_list?.length) globalData.group_data = { char_id, group_list };
+    const { char_id: test, group_list: groups }: GroupData = globalData.group_data;
+    const isTested = test > 0 && groups.length > 0;
+    globalData.char_id = isTested ? test : 0;
+    globalData.group_id = groupsAt(isTested ? groups : [], Math.floor(globalData.getServerTime() / 1000));
+    this.dealtable();
+  }
+
+  @listen_method(EventName.on_deal_hallmsg)
+  on_deal_hallmsg(id: number, { char_id, group_list }: Partial<GroupData> = {}): void {
+    if (id !== PUSH) return;
+    globalData.group_data = { char_id: char_id ?? 0, group_list: group_list ?? [] };
+    // At a table nothing may change below the player's hands.
+    if (!hub.scenceManager.isInGamesceen()) this.on_dealabtable();
+  }
+
+  @listen_method(EventName.on_account_change)
+  on_account_change(): void {
+    globalData.group_data = { char_id: 0, group_list: [] };
+  }
+
+  private dealtable(): void {
+    this.gameRule ??= DeepCopy(D.gameRule);
+    this.vipGrow ??= DeepCopy(D.vipGrow);
+    D.vipGrow = vipLevelsOf(this.vipGrow, this.getUserCurrGroup(ABTESTTYPE.GROUP_VIP)) ?? D.vipGrow;
+    for (const rule of rowsOf(this.gameRule)) {
+      const rooms = roomsFor(rule, globalData.group_id!);
+      const row = D.gameRule[rule.ruleid];
+      if (row && rooms.length) row.roomid = rooms;
+    }
+  }
+}

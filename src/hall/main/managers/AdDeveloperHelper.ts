@@ -1,0 +1,59 @@
+import { AppConfig } from '../../../core/config/AppConfig.ts';
+import { EventHelper, listen_method } from '../../../core/events/EventHelper.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import type { Stop } from '../../../engine/clock.ts';
+import { env } from '../../../engine/env.ts';
+import { log } from '../../../engine/log.ts';
+import { hub } from '../../../hub.ts';
+import { miniGamePlatform } from '../../../net/miniGamePlatform.ts';
+
+/** The advertising platform's interface and the advertiser's account there; settings of the deployment. */
+export const adReports = {
+  /** With the version's path, without a "/" at its end. */
+  url: import.meta.env?.VITE_AD_REPORTS ?? '',
+  accessToken: import.meta.env?.VITE_AD_REPORTS_TOKEN ?? '',
+  accountId: import.meta.env?.VITE_AD_REPORTS_ACCOUNT ?? '',
+};
+
+interface Conversion {
+  stype: string;
+  money?: number;
+}
+
+const ACTIONS = new Map([
+  ['create', 'CREATE_ROLE'],
+  ['pay', 'PURCHASE'],
+]);
+const ONLINE = 2;
+
+/** Tells the advertising platform which players start to play and which pay, so that campaigns can be counted. */
+export class AdDeveloperHelper {
+  wake(): Stop {
+    return EventHelper.listen(this);
+  }
+
+  @listen_method(EventName.on_message_for_ad_developer)
+  on_message_come({ stype, money }: Conversion): void {
+    const action_type = ACTIONS.get(stype);
+    if (!action_type || AppConfig.ENV !== ONLINE || !env.miniGame || !adReports.url) return;
+    const now = globalData.getServerTime();
+    const action_time = Math.floor(now / 1000);
+    const { wechat_app_id, user_action_set_id } = AppConfig;
+    const action = {
+      action_time,
+      user_id: { wechat_app_id, wechat_openid: hub.loginService.getOpenId() },
+      action_type,
+      ...(stype === 'pay' && { action_param: { value: money } }),
+    };
+    const query = `access_token=${adReports.accessToken}&timestamp=${action_time}&nonce=${now}${globalData.myUid}`;
+    miniGamePlatform().request({
+      url: `${adReports.url}/user_actions/add?${query}`,
+      method: 'POST',
+      dataType: 'json',
+      data: JSON.stringify({ account_id: adReports.accountId, user_action_set_id, actions: [action] }),
+      success: () => {},
+      fail: (error) => log.debug('user_actions', error),
+    });
+  }
+}

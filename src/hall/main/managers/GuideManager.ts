@@ -1,0 +1,37 @@
+import { EventHelper, listen_method } from '../../../core/events/EventHelper.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import type { HallReply } from '../../../core/wire/hallMessages.ts';
+import type { Stop } from '../../../engine/clock.ts';
+import { request } from '../../../net/request.ts';
+import { done } from '../../../services/shared/replies.ts';
+
+declare module '../../../hub.ts' {
+  interface Hub {
+    guidemanager: GuideManager;
+  }
+}
+
+/** Which lessons of the teaching hall the player has finished. */
+export class GuideManager {
+  /** The highest number first. */
+  finishGuideStep: number[] = [];
+
+  wake(): Stop {
+    return EventHelper.listen(this);
+  }
+
+  async getGuideProgress(): Promise<HallReply<117049> | null> {
+    const uid = globalData.myUid;
+    const reply = done(await request(117049, { uid }));
+    if (!reply || reply.err_id || uid !== globalData.myUid) return null;
+    reply.finishType = [...(reply.finishType ?? [])].sort((a, b) => b - a);
+    this.finishGuideStep = reply.finishType;
+    return reply;
+  }
+
+  @listen_method(EventName.on_account_change)
+  on_account_change(): void {
+    this.finishGuideStep = [];
+  }
+}

@@ -1,0 +1,39 @@
+import { env } from '../../../engine/env.ts';
+import { hub } from '../../../hub.ts';
+import { request } from '../../../net/request.ts';
+
+declare module '../../../hub.ts' {
+  interface Hub {
+    posManager: PosManager;
+  }
+}
+
+/** Degrees, and the number of the district. */
+interface Position {
+  longitude: string;
+  latitude: string;
+  adCode: string;
+}
+
+/** For players whose device isn't asked. */
+const ELSEWHERE: Position = { longitude: '114.34253', latitude: '30.49984', adCode: '420111' };
+const UNITS = 1_000_000;
+
+/** Where the player is, for friends rooms that want to know. */
+export class PosManager {
+  posData: Position | null = null;
+
+  updatePosition({ lon, lat, location }: { lon: number; lat: number; location: number }) {
+    return request(123001, { lon: Math.floor(lon * UNITS), lat: Math.floor(lat * UNITS), location });
+  }
+
+  /** `done` is only called when there is a position: the player may refuse to tell it. */
+  async getPosAndUpload(done: () => void): Promise<void> {
+    const position = env.miniGame ? await hub.miniGame.getGps() : ELSEWHERE;
+    if (!position) return;
+    this.posData = position;
+    const { longitude, latitude, adCode } = position;
+    await this.updatePosition({ lon: Number(longitude), lat: Number(latitude), location: Number(adCode) });
+    done();
+  }
+}

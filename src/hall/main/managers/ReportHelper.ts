@@ -1,0 +1,30 @@
+import { AppConfig } from '../../../core/config/AppConfig.ts';
+import { EventHelper, listen_method } from '../../../core/events/EventHelper.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import type { Stop } from '../../../engine/clock.ts';
+import { log } from '../../../engine/log.ts';
+import { hub } from '../../../hub.ts';
+
+/** What players do for the first time. */
+export const REPORT_TYPE = { Creat_Role: 'Creat_Role' } as const;
+
+/** Tells the operator of it; nobody waits for that. */
+export class ReportHelper {
+  wake(): Stop {
+    return EventHelper.listen(this);
+  }
+
+  @listen_method(EventName.on_custom_report)
+  async report(event: string, data?: object): Promise<void> {
+    const form = {
+      ...hub.httpHelper.getForm(1011, 12),
+      behavior_event: String(event),
+      user_id: String(globalData.myUid),
+      // The server reads a text out of the text.
+      ...(data && { data: JSON.stringify(JSON.stringify(data)) }),
+    };
+    const reply = await hub.httpHelper.request(AppConfig.HTTPOTHER, form);
+    log.debug(reply?.status === 0 ? '上报成功' : '上报失败');
+  }
+}

@@ -1,0 +1,50 @@
+import { EventHelper, listen_method } from '../../../core/events/EventHelper.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { report } from '../../../core/events/report.ts';
+import type { Stop } from '../../../engine/clock.ts';
+import { POSITIONS } from './pushPositions.ts';
+
+declare module '../../../hub.ts' {
+  interface Hub {
+    shushuPushManager: ShushuPushManager;
+  }
+}
+
+interface Push {
+  params?: { act_id?: number | string; temp_id?: number | string; pos_list?: { pos_id: number | string }[] };
+  /** The operations platform wants it back with every report. */
+  '#ops_receipt_properties'?: object;
+}
+
+const PUSH = 30007;
+
+/** Passes on what the operator recommends, when the player is where it is to be seen. */
+export class ShushuPushManager {
+  private positions: typeof POSITIONS = new Map();
+
+  wake(): Stop {
+    return EventHelper.listen(this);
+  }
+
+  /** Once reports can be sent: nothing is shown before. */
+  init(): void {
+    this.positions = POSITIONS;
+  }
+
+  @listen_method(EventName.on_deal_hallmsg)
+  on_deal_hallmsg(id: number, push: Push): void {
+    if (id !== PUSH) return;
+    report('c_receivepush_success', push);
+    const { act_id, temp_id, pos_list } = push.params ?? {};
+    const place = pos_list?.find(({ pos_id }) => this.positions.get(Number(pos_id))?.());
+    if (!place) return;
+    eventMananger.sendEvent(EventName.on_actpush_shushu, {
+      act_id: Number(act_id) || 0,
+      act_type: Number(temp_id) || 0,
+      pos_list,
+      ops_receipt_properties: push['#ops_receipt_properties'],
+      curr_pos_id: Number(place.pos_id),
+    });
+  }
+}

@@ -1,0 +1,178 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { AppConfig } from '../../../core/config/AppConfig.ts';
+import { D } from '../../../core/config/D.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { settle } from '../../../engine/clock.ts';
+import { env } from '../../../engine/env.ts';
+import { hub } from '../../../hub.ts';
+import { FakeHall } from '../../../services/shared/fakeHall.ts';
+import { adReports } from './AdDeveloperHelper.ts';
+import { gpsManager } from './gpsManager.ts';
+import { createHallManagers } from './managers.ts';
+import { PushScence } from './pushPositions.ts';
+
+let hall: FakeHall;
+let managers: ReturnType<typeof createHallManagers>;
+let isAtTable: boolean;
+/** Windows on the screen. */
+let seen: string[];
+
+beforeEach(() => {
+  hall = new FakeHall({ 123001: { ret: 1 }, 117049: { ret: 1, err_id: 0, finishType: [2, 5, 3] } });
+  [isAtTable, seen] = [false, []];
+  hub.scenceManager.isInGamesceen = () => isAtTable;
+  hub.uiManager.getUIVisible = (name: string) => seen.includes(name);
+  managers = createHallManagers();
+  const stops = Object.values(managers).map((manager) => ('wake' in manager ? manager.wake() : () => {}));
+  globalData.group_data = { char_id: 0, group_list: [] };
+  return () => {
+    for (const stop of stops) stop();
+    Object.assign(env, { miniGame: false });
+  };
+});
+
+const now = () => Math.floor(globalData.getServerTime() / 1000);
+const group = (char_group_id: number, age = 0) => ({
+  char_group_id,
+  start_time: now() - 7200,
+  end_time: now() + 60 - age,
+});
+
+function tables(): void {
+  const level = (id: number, ABgroup: number, vipValue: number) => ({ id, ABgroup, vipValue }) as any;
+  D.vipGrow = { 1: level(1, 0, 10), 2: level(2, 0, 20), 201: level(201, 1, 5), 202: level(202, 1, 6) };
+  D.roomRule = Object.fromEntries(
+    [0, 0, 1, 1].map((ab_group_id, i) => [i + 1, { ruletype: 0, roomlve: 1, mincoins: 0, ab_group_id }]),
+  );
+  D.gameRule = { 7: { ruleid: 7, roomid: [1, 2, 3, 4] }, 8: { ruleid: 8, roomid: [1, 2] } };
+}
+const rooms = () => [7, 8].map((rule) => D.gameRule[rule].roomid);
+const vipValues = () => Object.entries(D.vipGrow).map(([level, row]) => [level, row!.vipValue]);
+
+test('groups choose the VIP levels and the rooms, each time from the whole tables', () => {
+  tables();
+  eventMananger.sendEvent(EventName.on_dealabtable, 9, [group(1), group(0), group(0), group(1)]);
+  expect([rooms(), vipValues()]).toEqual([
+    [
+      [3, 4],
+      [1, 2],
+    ],
+    [
+      ['0', 5],
+      ['1', 6],
+    ],
+  ]);
+
+  // The VIP group has run out; a push at a table waits for the hall.
+  isAtTable = true;
+  hall.push(17278, { char_id: 9, group_list: [group(0), group(0), group(0), group(1, 3600)] });
+  expect(rooms()[0]).toEqual([3, 4]);
+  eventMananger.sendEvent(EventName.on_dealabtable);
+  expect([globalData.group_id, rooms()[0], vipValues()]).toEqual([
+    [0, 0, 0, 0],
+    [1, 2],
+    [
+      ['0', 10],
+      ['1', 20],
+    ],
+  ]);
+});
+
+test('another account does not inherit the groups', () => {
+  tables();
+  eventMananger.sendEvent(EventName.on_dealabtable, 9, [group(1)]);
+  eventMananger.sendEvent(EventName.on_account_change, 1, 2);
+  eventMananger.sendEvent(EventName.on_dealabtable, 0, []);
+  expect([globalData.char_id, managers.ABTestManager.getUserCurrGroup(0)]).toEqual([0, 0]);
+});
+
+const { HALL, SHOP, GAME_OVER, GAME_PLAY, ALL } = PushScence;
+test.each([
+  ['the first place where the player is', [SHOP, HALL, ALL], ['UiHallMain'], false, HALL],
+  ['a result at the table', [GAME_PLAY, GAME_OVER], ['uiGamediss'], true, GAME_OVER],
+  ['no result yet', [GAME_PLAY, GAME_OVER], [], true, undefined],
+  ['unknown places', [77], ['UiHallMain'], false, undefined],
+])('a recommendation is passed on for %s', (_name, places, windows, atTable, expected) => {
+  const [heard, reported] = [vi.fn(), vi.fn()];
+  eventMananger.AddListener(EventName.on_actpush_shushu, heard);
+  eventMananger.AddListener(EventName.on_custom_shushu, reported);
+  [isAtTable, seen] = [atTable, windows];
+  globalData.deskStateType = 2;
+  const pos_list = places.map((pos_id) => ({ pos_id }));
+  const push = { params: { act_id: '12', temp_id: 3, pos_list }, '#ops_receipt_properties': { a: 1 } };
+  hall.push(30007, push);
+  expect(heard).not.toHaveBeenCalled();
+  managers.shushuPushManager.init();
+  hall.push(30007, push);
+  eventMananger.RemoveListener(EventName.on_actpush_shushu, heard);
+  eventMananger.RemoveListener(EventName.on_custom_shushu, reported);
+  const passed = { act_id: 12, act_type: 3, pos_list, ops_receipt_properties: { a: 1 }, curr_pos_id: expected };
+  expect(heard.mock.calls).toEqual(expected === undefined ? [] : [[passed]]);
+  expect(reported.mock.calls).toEqual([
+    ['c_receivepush_success', push],
+    ['c_receivepush_success', push],
+  ]);
+});
+
+test('positions: the upload, a refusal on the mini-game platform, and distances', async () => {
+  const done = vi.fn();
+  await managers.posManager.getPosAndUpload(done);
+  expect(hall.sent).toMatchObject([{ id: 123001, location: 420111 }]);
+  Object.assign(env, { miniGame: true });
+  Object.assign(hub, { miniGame: { getGps: async () => null } });
+  await managers.posManager.getPosAndUpload(done);
+  expect([hall.sent.length, done.mock.calls.length]).toEqual([1, 1]);
+  const at = (latitude: number, longitude: number) => ({ latitude, longitude });
+  expect(gpsManager.getDistance(at(0, 0), at(0.001, 0))).toBeCloseTo(111.3, 6);
+  expect(gpsManager.getDistance(at(30, 10), at(-30, -170))).toBeCloseTo(Math.PI * 6_378_137, 0);
+});
+
+test('finished lessons, the highest first; a refusal keeps what is known', async () => {
+  expect((await managers.guidemanager.getGuideProgress())?.finishType).toEqual([5, 3, 2]);
+  hall.replies[117049] = { ret: 1, err_id: 7 };
+  expect(await managers.guidemanager.getGuideProgress()).toBeNull();
+  expect(managers.guidemanager.finishGuideStep).toEqual([5, 3, 2]);
+});
+
+test('a behaviour report carries its data as a text within the text', async () => {
+  const request = vi.fn(async () => null);
+  Object.assign(hub, { httpHelper: { getForm: (com: number, task: number) => ({ com, task }), request } });
+  eventMananger.sendEvent(EventName.on_custom_report, 'Creat_Role', { a: '"' });
+  await settle();
+  expect(request.mock.calls).toMatchObject([
+    [AppConfig.HTTPOTHER, { com: 1011, task: 12, behavior_event: 'Creat_Role', user_id: '500001' }],
+  ]);
+  const [[, form]] = request.mock.calls as unknown as [[string, { data: string }]];
+  expect(JSON.parse(JSON.parse(form.data))).toEqual({ a: '"' });
+});
+
+test('conversions are reported online and on the mini-game platform alone', () => {
+  const sent: { url: string; data: string }[] = [];
+  Object.assign(globalThis, { wx: { request: (options: (typeof sent)[0]) => sent.push(options) } });
+  hub.loginService.getOpenId = () => 'open';
+  Object.assign(adReports, { url: 'https://ads.cn/v1', accessToken: 'f0', accountId: '12' });
+  const raise = (stype: string, money?: number) =>
+    eventMananger.sendEvent(EventName.on_message_for_ad_developer, { stype, money });
+  const { ENV } = AppConfig;
+  for (const [environment, miniGame] of [
+    [1, true],
+    [2, false],
+    [2, true],
+  ] as const) {
+    AppConfig.ENV = environment;
+    Object.assign(env, { miniGame });
+    raise('pay', 0);
+    raise('other');
+  }
+  AppConfig.ENV = ENV;
+  expect(sent).toHaveLength(1);
+  expect(sent[0]!.url).toMatch(
+    /^https:\/\/ads\.cn\/v1\/user_actions\/add\?access_token=f0&timestamp=\d{10}&nonce=\d{13}500001$/,
+  );
+  expect(JSON.parse(sent[0]!.data)).toMatchObject({
+    account_id: '12',
+    actions: [{ action_type: 'PURCHASE', action_param: { value: 0 }, user_id: { wechat_openid: 'open' } }],
+  });
+});

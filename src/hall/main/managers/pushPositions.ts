@@ -1,0 +1,37 @@
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { hub } from '../../../hub.ts';
+
+/** Where the operator wants something to be seen, by the numbers of his platform. */
+export const PushScence = {
+  ALL: 0,
+  HALL: 1,
+  CHOOSEROOM: 2,
+  SHOP: 3,
+  GAME_BEFORE: 4,
+  GAME_PLAY: 5,
+  GAME_OVER: 6,
+} as const;
+
+const RESULTS = [
+  'uiGamediss',
+  'uimaipaimjDiss',
+  'uiGamedissgyzj',
+  'uigamexskwxdiss',
+  'uiGamedbxldiss',
+  'uiGamesexzdiss',
+];
+
+const seen = (name: string) => hub.uiManager.getUIVisible(name);
+/** At a table in one of these states. */
+const atTable = (...states: number[]) => hub.scenceManager.isInGamesceen() && states.includes(globalData.deskStateType);
+
+/** Whether the player is there now. */
+export const POSITIONS: ReadonlyMap<number, () => boolean> = new Map([
+  [PushScence.ALL, () => true],
+  [PushScence.HALL, () => seen('UiHallMain')],
+  [PushScence.CHOOSEROOM, () => seen('UiGoldMain')],
+  [PushScence.SHOP, () => seen('uiShoppingMallEx')],
+  [PushScence.GAME_BEFORE, () => atTable(0, -1)],
+  [PushScence.GAME_PLAY, () => atTable(1)],
+  [PushScence.GAME_OVER, () => atTable(2) && RESULTS.some(seen)],
+]);

@@ -1,0 +1,72 @@
+import { beforeEach, expect, test } from 'vitest';
+import { D } from '../../../core/config/D.ts';
+import { EventHelper } from '../../../core/events/EventHelper.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { app } from '../../../engine/app.ts';
+import { useClock, VirtualClock } from '../../../engine/clock.ts';
+import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { hub } from '../../../hub.ts';
+import { FakeHall } from '../../../services/shared/fakeHall.ts';
+import '../../../ui/common/forms.ts';
+import { createInterface } from '../../../ui/interface.ts';
+import '../forms.ts';
+import { MarqueeManager } from './MarqueeManager.ts';
+import type { UiMarquee } from './UiMarquee.ts';
+
+let time: VirtualClock;
+let hall: FakeHall;
+let bar: UiMarquee;
+let inHall: boolean;
+
+beforeEach(async () => {
+  time = useClock(new VirtualClock());
+  hall = new FakeHall();
+  inHall = true;
+  globalData.isFirstGuide = false;
+  const marqueeManager = new MarqueeManager();
+  Object.assign(hub, createInterface(), { marqueeManager, scenceManager: { isInHall: () => inHall } });
+  D.marquee = { 1: { id: 1, text1: '一' }, 2: { id: 2, text1: '二二二二二二二二二二' } };
+  const stop = app.run();
+  const sleep = EventHelper.listen(marqueeManager);
+  bar = (await hub.uiManager.getUiFrmPromise('UiMarquee'))!;
+  return () => {
+    sleep();
+    stop();
+    app.scene.canvas.removeChildren();
+  };
+});
+
+const push = (id: number, mtype = 5) => hall.push(12201, { id, mtype, attr: [] });
+const running = () => bar.node.active && bar.richText.text;
+/** Seconds that the text on the bar needs from one end to the other. */
+const way = () => (sizeOf(bar.richText.node).width + sizeOf(bar.bg).width) / 200;
+
+test('announcements run one after the other; the way to the login ends them all', async () => {
+  push(1);
+  push(2);
+  push(1);
+  const short = way();
+  await time.pass(short * 1000 - 200);
+  expect(running()).toBe('一');
+  await time.pass(400);
+  expect(running()).toBe(D.marquee[2]!.text1);
+  expect(way()).toBeGreaterThan(short + 0.5);
+  bar.stop();
+  await time.pass(20_000);
+  expect(running()).toBe(false);
+  push(1);
+  expect([running(), bar.richText.node.x]).toEqual(['一', sizeOf(bar.bg).width / 2]);
+});
+
+test('what comes at a table, during the first guide or of an unknown kind never shows', () => {
+  push(1, 3);
+  push(1, 16);
+  globalData.isFirstGuide = true;
+  push(1);
+  globalData.isFirstGuide = false;
+  inHall = false;
+  push(1);
+  inHall = true;
+  hub.marqueeManager.showNextMarquee();
+  expect(running()).toBe(false);
+});

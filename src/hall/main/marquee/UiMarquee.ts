@@ -1,0 +1,74 @@
+import type { Node } from '../../../engine/Node.ts';
+import { stopTweens, tween } from '../../../engine/tween.ts';
+import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { hub } from '../../../hub.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { cutOff, image, rich, screen } from '../../../ui/kit/elements/basic.ts';
+import { nightPanel } from '../../../ui/kit/skins/parts.ts';
+import { fitRoot } from '../edges.ts';
+import { announcementText } from './announcement.ts';
+
+const layout = screen({
+  'root@': screen({
+    // Above the games, which keep to the right.
+    bar: image(nightPanel(17, 0.62), { edge: { top: 84, right: 24 }, size: [816, 36] }),
+    horn: image('art://item-megaphone', { edge: { top: 86, right: 800 }, size: [32, 32] }),
+    'bg@': cutOff(
+      { edge: { top: 84, right: 36 }, size: [760, 36] },
+      { 'richText@RichText': rich('', { color: '#FFE9C4', fontSize: 20, anchor: [0, 0.5] }) },
+    ),
+  }),
+});
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiMarquee: UiMarquee;
+  }
+}
+
+const SPEED = 200;
+
+/** The news bar: one line at a time runs from right to left. */
+@window('hall_main://UiMarquee', layout)
+export class UiMarquee extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    this.onResize();
+  }
+
+  override onResize(): void {
+    if (this.root) fitRoot(this.root, this.node);
+  }
+
+  setData(): void {
+    const [next] = hub.marqueeManager.marqueeArray;
+    if (!next) return;
+    this.richText.text = announcementText(next);
+    const text = this.putBack();
+    const way = sizeOf(text).width + sizeOf(this.bg).width;
+    tween(text)
+      .by(way / SPEED, { x: -way })
+      .call(() => this.next())
+      .start();
+  }
+
+  stop(): void {
+    hub.marqueeManager.clear();
+    this.putBack();
+    this.node.active = false;
+  }
+
+  private next(): void {
+    hub.marqueeManager.marqueeArray.shift();
+    this.hide();
+    hub.marqueeManager.showNextMarquee();
+  }
+
+  /** At the right end of the bar, at rest. */
+  private putBack() {
+    const { node } = this.richText;
+    stopTweens(node);
+    return node.setPosition(sizeOf(this.bg).width / 2, 0);
+  }
+}

@@ -1,0 +1,176 @@
+import { D } from '../../../core/config/D.ts';
+import { ShopType } from '../../../core/constants/shopGoods.ts';
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { hub } from '../../../hub.ts';
+import { ask } from '../../../net/ask.ts';
+import { me } from '../../../services/player/me.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { text } from '../../../ui/kit/elements/basic.ts';
+import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { list } from '../../../ui/kit/elements/lists.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { card, tray } from '../../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { priceBtn, showPrice } from '../../widgets/priceBtn.ts';
+import { showRewards } from '../../widgets/rewardCells.ts';
+import { CELL, levelCell, showLevelCell } from './levelCell.ts';
+import { allLevels, freeReward, nextFree, nextPack, packContents } from './levels.ts';
+
+const action = { at: [0, -98], size: [280, 64] } as const;
+const caption = { fontSize: 28, weight: 900, color: '#7C0F18' } as const;
+const state = { at: [0, -98], size: [400, 40], fit: 'shrink', weight: 700, color: INK.second } as const;
+const gifts = { at: [0, 0], size: [480, 108] } as const;
+
+const layout = dialog(
+  { size: [1152, 636], title: '账号等级' },
+  {
+    'lvScrollView@ListView': list({
+      at: [0, 140],
+      size: [1080, CELL.height],
+      item: levelCell,
+      horizontal: true,
+      gap: CELL.gap,
+    }),
+    free: card(
+      { at: [-274, -130], size: [530, 312] },
+      {
+        'freeTitle@Label': text('', { at: [0, 122], ...caption }),
+        'unlocks@Label': text('', { at: [0, 82], size: [480, 30], fit: 'shrink', fontSize: 22, color: INK.second }),
+        tray: tray(gifts, { 'freeContent@': live({ layout: { spacingX: 14 } }, {}) }),
+        'noReward@': text('这一级没有免费奖励', { at: [0, 0], color: INK.faded }),
+        'freeGet@': btn('领取', action),
+        'goNextGet@': btn('前往下一级查看', { ...action, color: 'jade' }),
+        'howToGet@': btn('', { ...action, font: 'text', fontSize: 24, color: 'paper' }),
+        'freeHaveGet@': text('已领取', state),
+      },
+    ),
+    paid: card(
+      { at: [274, -130], size: [530, 312] },
+      {
+        'packTitle@Label': text('', { at: [0, 122], ...caption }),
+        tray: tray(gifts, { 'buyContent@': live({ layout: { spacingX: 14 } }, {}) }),
+        'buy@': priceBtn(action),
+        'haveBuy@Label': text('', state),
+      },
+    ),
+    'btnClose@': closeBtn(),
+  },
+);
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiAccount: UiAccount;
+  }
+}
+
+/** Levels before the own one that stay in sight. */
+const BEFORE = 3;
+const TOO_LOW = '您还未达到等级无法领取，请先提高自己的等级~';
+
+/** All levels of the account, with what each gives for free and what can be bought at it. */
+@window('hall_account://UiAccount', layout)
+export class UiAccount extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    UIEventListener.Get(this.freeGet).Click(() => void this.claimAll());
+    UIEventListener.Get(this.goNextGet).Click(() => this.choose(nextFree(hub.accountManager.currentLv)!));
+    UIEventListener.Get(this.howToGet).Click(() =>
+      ask({ message: TOO_LOW, ok: '去玩游戏' }, () => {
+        this.hide();
+        eventMananger.sendEvent(EventName.on_fastgame);
+      }),
+    );
+    UIEventListener.Get(this.buy).Click(() => this.buyPack());
+  }
+
+  override reload(): void {
+    const { account_level: own } = me();
+    hub.accountManager.currentLv = own;
+    const levels = allLevels();
+    this.lvScrollView.setAdapterV2(levels, (node, _at, level) => {
+      showLevelCell(node, level, level === levels.at(-1));
+      UIEventListener.Get(node).Click(() => eventMananger.sendEvent(EventName.on_click_uiaccount_icon, level));
+    });
+    this.lvScrollView.scrollView!.scrollTo({ x: (CELL.width + CELL.gap) * (own - BEFORE) });
+    this.draw();
+    void this.load();
+  }
+
+  @listen_method(EventName.on_click_uiaccount_icon)
+  on_click_uiaccount_icon(level: number): void {
+    if (this.node.active) this.choose(level);
+  }
+
+  private async load(): Promise<void> {
+    const still = this.opening();
+    await Promise.all([hub.shopManager.getShopList(ShopType.Item), hub.accountManager.getFreeCanGet()]);
+    if (still()) this.draw();
+  }
+
+  private choose(level: number): void {
+    hub.accountManager.currentLv = level;
+    this.draw();
+  }
+
+  private draw(): void {
+    this.lvScrollView.notifyUpdate();
+    this.showFree();
+    this.showPack();
+  }
+
+  private showFree(): void {
+    const { currentLv: level, canRecvObj } = hub.accountManager;
+    const rewards = freeReward(level);
+    const isReached = me().account_level >= level;
+    const has = rewards.length > 0;
+    this.freeTitle.text = `${level}级奖励`;
+    const unlocks = D.accountLevel[level]?.unlockDes;
+    this.unlocks.text = unlocks ? `解锁：${unlocks}` : '';
+    showRewards(this.freeContent, rewards);
+    this.noReward.active = !has;
+    this.freeGet.active = has && isReached && canRecvObj.has(level);
+    this.freeHaveGet.active = has && isReached && !canRecvObj.has(level);
+    this.howToGet.active = has && !isReached;
+    this.goNextGet.active = !has && nextFree(level) !== undefined;
+    this.howToGet.child('text')!.component(Label)!.text = `达到${level}级可领取`;
+  }
+
+  private showPack(): void {
+    const pack = nextPack(hub.accountManager.currentLv);
+    const isReached = !!pack && me().account_level >= pack.level;
+    const isSold = !!pack && !!hub.shopManager.allShopData[ShopType.Item]?.[pack.goods]?.can_buy;
+    this.packTitle.text = pack ? `${pack.level}级礼包` : '升级礼包';
+    showRewards(this.buyContent, pack ? packContents(pack.goods) : []);
+    const goods = D.shopGoods[pack?.goods ?? 0];
+    this.buy.active = isReached && isSold && !!goods;
+    if (goods) showPrice(this.buy, goods);
+    this.haveBuy.node.active = !this.buy.active;
+    this.haveBuy.text = pack ? (isReached ? '已领取' : `${pack.level}级可领取`) : '没有更多礼包了';
+  }
+
+  /** Those of all levels at once. */
+  private async claimAll(): Promise<void> {
+    const levels = [...hub.accountManager.canRecvObj];
+    if (!levels.length) return;
+    await hub.accountManager.getFreeReward(levels);
+    eventMananger.sendEvent(EventName.on_refresh_account_canget);
+    if (this.isValid) this.draw();
+  }
+
+  private buyPack(): void {
+    const pack = nextPack(hub.accountManager.currentLv);
+    if (!pack) return;
+    hub.shopManager.buyGood(pack.goods, async () => {
+      await hub.shopManager.getShopList(ShopType.Item);
+      if (this.isValid) this.draw();
+    });
+  }
+}

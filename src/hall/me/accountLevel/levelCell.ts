@@ -1,0 +1,64 @@
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { me } from '../../../services/player/me.ts';
+import { group, image, text } from '../../../ui/kit/elements/basic.ts';
+import { badge, dot } from '../../../ui/kit/elements/rewards.ts';
+import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { GOLD } from '../../../ui/kit/palette.ts';
+import { plain } from '../../../ui/kit/skins/parts.ts';
+import { freeReward } from './levels.ts';
+
+export const CELL = { width: 132, height: 176, gap: 22 };
+const PITCH = CELL.width + CELL.gap;
+const CARD = [116, 140] as const;
+const way = (color: string) => image(plain(color, 1), { at: [PITCH / 2, -79], size: [PITCH, 10] });
+
+/** One level of the strip; below it runs the way to the next. */
+export const levelCell = group(
+  { size: [CELL.width, CELL.height] },
+  {
+    'way@': way('#E0BF85'),
+    'gone@': way(GOLD[2]),
+    'knot@': image('art://glyph-star', { at: [0, -79], size: [24, 24], color: GOLD[3] }),
+    'baseNode@': group(
+      { at: [0, 14] },
+      {
+        card: rowCard({ size: CARD }, {}),
+        'haveSelect@': rowCard({ size: CARD, state: 'chosen' }, {}),
+        star: image('art://item-exp-star', { at: [0, 26], size: [72, 72] }),
+        'lvLabel@Label': text('', {
+          at: [0, 22],
+          fontSize: 32,
+          weight: 900,
+          color: '#ffffff',
+          outline: '#16508F',
+          outlineWidth: 7,
+        }),
+        'yilingqu@': image('art://item-gift', { at: [38, 48], size: [34, 34] }),
+        'lvLabel2@Label': text('', { at: [0, -26], fontSize: 20, weight: 700 }),
+        'haveGet@': badge('已领取', 'bronze', { at: [0, -56], round: true }),
+        'canGet@': badge('可领取', 'red', { at: [0, -56], round: true }),
+        'point@': dot({ at: [52, 64] }),
+      },
+    ),
+  },
+);
+
+export function showLevelCell(node: Node, level: number, isLast: boolean): void {
+  const parts = fieldsOf(node, levelCell);
+  const { account_level: own } = me();
+  const { currentLv, canRecvObj } = hub.accountManager;
+  const isClaimable = level <= own && canRecvObj.has(level);
+  const hasReward = freeReward(level).length > 0;
+  parts.lvLabel.text = `${level}`;
+  parts.lvLabel2.text = `等级${level}`;
+  parts.way.active = !isLast;
+  parts.gone.active = !isLast && level < own;
+  parts.haveSelect.active = level === currentLv;
+  parts.baseNode.setScale(level === currentLv ? 1.1 : 1);
+  parts.baseNode.opacity = level <= own ? 255 : 170;
+  parts.yilingqu.active = hasReward;
+  parts.canGet.active = parts.point.active = isClaimable;
+  parts.haveGet.active = hasReward && level <= own && !isClaimable;
+}

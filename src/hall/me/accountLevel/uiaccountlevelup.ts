@@ -1,0 +1,59 @@
+import { D } from '../../../core/config/D.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { registerSounds } from '../../../engine/sound/sounds.ts';
+import { hub } from '../../../hub.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { image, screen, text } from '../../../ui/kit/elements/basic.ts';
+import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
+import { closing } from '../../../ui/kit/elements/closing.ts';
+import { panel } from '../../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { festive } from '../../popups/rewards/festive.ts';
+
+const star = (x: number, size: number) => image('art://item-exp-star', { at: [x, 40], size: [size, size] });
+const number = (x: number, fontSize: number) =>
+  text('', { at: [x, 34], fontSize, weight: 900, color: '#ffffff', outline: '#16508F', outlineWidth: 8 });
+
+const layout = screen({
+  ...festive,
+  'root@': panel(
+    { size: [620, 440], title: '等级提升' },
+    {
+      before: star(-150, 120),
+      'levelBefore@Label': number(-150, 46),
+      arrow: image('art://glyph-arrow-right', { at: [-20, 40], size: [80, 80], color: '#D9831A' }),
+      now: star(140, 164),
+      'levelNow@Label': number(140, 62),
+      'unlockDes@Label': text('', { at: [0, -70], size: [540, 34], fit: 'shrink', weight: 700, color: INK.warning }),
+      ok: closing(btn('确定', { at: [0, -146], size: [230, 70] })),
+      'closeBtn@': closeBtn(),
+    },
+  ),
+});
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiaccountlevelup: uiaccountlevelup;
+  }
+}
+
+const LEVEL_UP = 'audio_bg://level_up';
+registerSounds({ [LEVEL_UP]: 'ui-level-up' });
+
+/** The account has reached a level. */
+@window('hall_account://uiaccountlevelup', layout)
+export class uiaccountlevelup extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+  }
+
+  setData({ old_level, new_level }: { old_level: number; new_level: number }): void {
+    this.levelBefore.text = `${old_level}`;
+    this.levelNow.text = `${new_level}`;
+    const unlocks = D.accountLevel[new_level]?.unlockDes;
+    this.unlockDes.text = unlocks ? `解锁：${unlocks}` : '';
+    hub.AudioHelper.Self?.playClip(LEVEL_UP);
+  }
+}

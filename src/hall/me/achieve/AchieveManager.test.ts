@@ -1,0 +1,77 @@
+import { beforeEach, expect, test } from 'vitest';
+import { D } from '../../../core/config/D.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { hub } from '../../../hub.ts';
+import { FakeHall } from '../../../services/shared/fakeHall.ts';
+import { AchieveManager } from './AchieveManager.ts';
+import { orderAchieve, ranksOf } from './achievements.ts';
+
+let hall: FakeHall;
+let manager: AchieveManager;
+/** What the hall's button was told. */
+let dots: boolean[];
+
+beforeEach(async () => {
+  const stage = (id: number, achieveType: number, achieveSType: number) => ({ id, achieveType, achieveSType });
+  D.achieveTask = { 1: stage(1, 4, 1), 2: stage(2, 4, 1), 3: stage(3, 6, 2) } as never;
+  D.achieveRank = { 1: { rankPoint: 10 }, 2: { rankPoint: 30 } } as never;
+  hall = new FakeHall({
+    107002: {
+      ret: 1,
+      achieve_list: [1, 3, 99].map((id) => ({ id, status: id === 1 ? 1 : 0, progress: 0 })),
+      achieve_lv: [1, 2].map((id) => ({ id, status: 0 })),
+      achieve_point: 0,
+    },
+    107005: { ret: 1, task_info: { id: 2, status: 0, progress: 1 }, achieve_point: 10 },
+  });
+  Object.assign(hub.uiManager, { getUiFrm: (name: string, run: (form: any) => void) => run(hall.form(name)) });
+  manager = new AchieveManager();
+  dots = [];
+  const stops = [manager.wake(), eventMananger.AddListener('update_AchieveRed', (on: boolean) => dots.push(on))];
+  return () => {
+    for (const stop of stops) stop();
+  };
+});
+
+const ids = (entries: readonly { id: number }[]) => entries.map(({ id }) => id);
+
+test('the order of a page, and the levels behind and ahead', () => {
+  const entries = [
+    [5, 2],
+    [3, 0],
+    [9, 1],
+    [1, 1],
+  ].map(([id, status]) => ({ id: id!, status: status! }));
+  expect(ids(orderAchieve(entries))).toEqual([1, 9, 3, 5]);
+  const levels = orderAchieve([2, 2, 1, 0].map((status, at) => ({ id: at + 1, status })));
+  expect(ranksOf(levels)).toMatchObject({ reached: { id: 2 }, next: { id: 3 } });
+});
+
+test('a claim brings the next stage of the series, and a level when the points reach it', async () => {
+  await manager.reqAchieveData();
+  expect(manager.achieve_Curr_All.map(ids)).toEqual([[1], [], [3], []]);
+  expect(manager.checkRedPoint()).toBe(1);
+  await manager.getAchieveAward(1);
+  expect(ids(manager.achieve_Curr_All[0]!)).toEqual([2]);
+  expect([manager.achieve_Level[0], manager.checkRedPoint()]).toEqual([{ id: 1, status: 1 }, 16]);
+});
+
+test('a dot that was pushed stays until more is known', async () => {
+  const push = (achieve: number) => hall.push(11, { module_id: 703, data: JSON.stringify({ achieve, achieve_lv: 0 }) });
+  push(0);
+  expect(dots).toEqual([]);
+  push(2);
+  manager.checkRedPoint();
+  expect(dots).toEqual([true]);
+});
+
+test('what is achieved in play shows at once, also when the rest can not be had', async () => {
+  await manager.reqAchieveData();
+  hall.replies[107002] = { ret: 0, err_id: 5 };
+  hall.push(7700, { task_type: 3, task_list: [{ id: 1 }] });
+  expect(hall.open).toEqual([]);
+  hall.push(7700, { task_type: 7, task_list: [{ id: 1 }] });
+  expect(hall.open).toEqual(['uiAchieveTip']);
+  expect(await manager.reqAchieveData()).toBeNull();
+  expect(ids(manager.achieve_Curr_All[0]!)).toEqual([1]);
+});

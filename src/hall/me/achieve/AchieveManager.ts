@@ -1,0 +1,129 @@
+import { D } from '../../../core/config/D.ts';
+import { EventHelper, listen_method } from '../../../core/events/EventHelper.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import type { HallReply } from '../../../core/wire/hallMessages.ts';
+import type { Stop } from '../../../engine/clock.ts';
+import { log } from '../../../engine/log.ts';
+import { hub } from '../../../hub.ts';
+import { request } from '../../../net/request.ts';
+import { readJsonText } from '../../../services/shared/jsonText.ts';
+import { type Achievement, KINDS, orderAchieve, pageOf, Status } from './achievements.ts';
+
+declare module '../../../hub.ts' {
+  interface Hub {
+    achieveMgr: AchieveManager;
+  }
+}
+
+/** The first version of the requests told of one list for all. */
+const achieve_ver = 1;
+const RED_POINTS = 11;
+const ACHIEVEMENTS = 703;
+const COMPLETED = 7700;
+const TASK_TYPE = 7;
+/** Of the mask, after a bit for each page. */
+const LEVELS = 1 << KINDS;
+
+/** Null unless the hall did what was asked. */
+const granted = <R extends { err_id?: number }>(reply: R | null): R | null => (reply && !reply.err_id ? reply : null);
+const isReached = ({ status }: { status: number }) => status === Status.REACHED;
+
+/** What the player has achieved, and what can be claimed for it. */
+export class AchieveManager {
+  /** By page. */
+  achieve_Curr_All: Achievement[][] = Array.from({ length: KINDS }, () => []);
+  achieve_Level: HallReply<107002>['achieve_lv'] = [];
+  currPoint = 0;
+  private isKnown = false;
+
+  wake(): Stop {
+    return EventHelper.listen(this);
+  }
+
+  @listen_method(EventName.on_account_change)
+  on_account_change(): void {
+    Object.assign(this, new AchieveManager());
+  }
+
+  async reqAchieveData(): Promise<HallReply<107002> | null> {
+    const reply = granted(await request(107002, { target_user_id: globalData.myUid, achieve_ver }));
+    if (!reply) return null;
+    const pages: Achievement[][] = Array.from({ length: KINDS }, () => []);
+    for (const entry of orderAchieve(reply.achieve_list)) {
+      const page = pages[pageOf(entry)];
+      if (page) page.push(entry);
+      else log.warn('achieveTask has no such row', entry.id);
+    }
+    this.achieve_Curr_All = pages;
+    this.achieve_Level = orderAchieve(reply.achieve_lv);
+    this.currPoint = reply.achieve_point;
+    this.isKnown = true;
+    return reply;
+  }
+
+  /** The next stage of the series takes the place of the one claimed. */
+  async getAchieveAward(task_id: number): Promise<HallReply<107005> | null> {
+    const reply = granted(await request(107005, { task_id, achieve_ver }));
+    if (!reply) return null;
+    const { task_info, achieve_point } = reply;
+    const page = pageOf(task_info);
+    const series = ({ id }: Achievement) => D.achieveTask[id]?.achieveSType;
+    const others = this.achieve_Curr_All[page]?.filter((entry) => series(entry) !== series(task_info));
+    if (others) this.achieve_Curr_All[page] = orderAchieve([...others, task_info]);
+    this.currPoint = achieve_point;
+    this.promote();
+    return reply;
+  }
+
+  async getAchieveLevelAward(id: number): Promise<HallReply<107023> | null> {
+    const reply = granted(await request(107023, { id }));
+    if (!reply) return null;
+    for (const level of this.achieve_Level) if (level.id === reply.id) level.status = reply.status;
+    this.achieve_Level = orderAchieve(this.achieve_Level);
+    return reply;
+  }
+
+  /** A bit for each page with something to claim, and one for the levels. */
+  checkRedPoint(): number {
+    // What was pushed after the login still counts.
+    if (!this.isKnown) return 0;
+    const pages = this.achieve_Curr_All.reduce((mask, page, at) => mask | (page.some(isReached) ? 1 << at : 0), 0);
+    const mask = pages | (this.achieve_Level.some(isReached) ? LEVELS : 0);
+    this.tellDot(mask > 0);
+    return mask;
+  }
+
+  @listen_method(EventName.on_deal_hallmsg)
+  handleMessage(id: number, message: any): void {
+    if (id === RED_POINTS && message.module_id === ACHIEVEMENTS) {
+      const { achieve = 0, achieve_lv = 0 } = readJsonText(message.data) ?? {};
+      if (achieve > 0 || achieve_lv > 0) this.tellDot(true);
+    }
+    if (id === COMPLETED && message.task_type === TASK_TYPE) {
+      hub.uiManager.getUiFrm('uiAchieveTip', (form) => form.show(message.task_list));
+      void this.renew();
+    }
+  }
+
+  private async renew(): Promise<void> {
+    if (!(await this.reqAchieveData())) return;
+    this.checkRedPoint();
+    eventMananger.sendEvent(EventName.getAchieveAward, null);
+  }
+
+  /** Points may have reached the next levels. */
+  private promote(): void {
+    for (const level of this.achieve_Level) {
+      const needed = D.achieveRank[level.id]?.rankPoint;
+      if (level.status === Status.RUNNING && needed !== undefined && needed <= this.currPoint)
+        level.status = Status.REACHED;
+    }
+    this.achieve_Level = orderAchieve(this.achieve_Level);
+  }
+
+  private tellDot(on: boolean): void {
+    eventMananger.sendEvent('update_AchieveRed', on);
+  }
+}

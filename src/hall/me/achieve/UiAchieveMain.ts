@@ -1,0 +1,133 @@
+import { D } from '../../../core/config/D.ts';
+import { kBackpackMenu } from '../../../core/constants/menus.ts';
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import type { Prop } from '../../../services/player/items.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { heading, image, text } from '../../../ui/kit/elements/basic.ts';
+import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { progress, tabs } from '../../../ui/kit/elements/inputs.ts';
+import { list } from '../../../ui/kit/elements/lists.ts';
+import { dot, rewardCell } from '../../../ui/kit/elements/rewards.ts';
+import { card } from '../../../ui/kit/elements/surfaces.ts';
+import { make } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { showReward } from '../../widgets/rewardCells.ts';
+import { ranksOf, rewardsOf, Status } from './achievements.ts';
+import { row, showAchievement } from './rows.ts';
+
+const layout = dialog(
+  { size: [1152, 636], title: '成就' },
+  {
+    level: card(
+      { at: [-404, -30], size: [296, 520] },
+      {
+        light: image('art://light-glow', { at: [0, 160], size: [250, 220], color: '#FFE9A8', opacity: 190 }),
+        'lvicon@Sprite': image(null, { at: [0, 160], size: [136, 136] }),
+        'achievePoint@Label': text('', { at: [0, 70], fontSize: 34, weight: 900, color: '#D9831A' }),
+        'lvnum@Label': text('', { at: [0, 36], fontSize: 20, color: INK.second }),
+        'lvdes@Label': heading('', { at: [0, -18], align: 'center' }),
+        'itemspk@': image('art://light-rays', { at: [0, -82], size: [150, 150], color: '#FFC766' }),
+        'itembg@': rewardCell({ at: [0, -82], side: 92 }),
+        'progresslv@ProgressBar': progress({ at: [0, -146], size: [244, 20], light: true }),
+        'txt@Label': text('', { at: [0, -172], fontSize: 20, color: INK.second }),
+        'awardBtn@': btn('等级奖励', { at: [-68, -220], size: [128, 56], fontSize: 24 }),
+        'infoBtn@': btn('我的称号', { at: [68, -220], size: [128, 56], fontSize: 24, color: 'jade' }),
+      },
+    ),
+    'achieveMenu@ToggleContainer': tabs(['牌局', '财富', '成长', '收藏'], { at: [142, 204], tab: [176, 50] }),
+    'achieveLst@ListView': list({ at: [134, -64], size: [760, 456], item: row, empty: '暂时没有成就' }),
+    'btnBack@': closeBtn(),
+  },
+);
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiAchieveMain: UiAchieveMain;
+  }
+}
+
+/** All achievements by kind, and the level that their points add up to. */
+@window('hall_achieve://UiAchieveMain', layout)
+export class UiAchieveMain extends formOf(layout) {
+  currPage = 0;
+  private dots: Node[] = [];
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    this.dots = this.achieveMenu.node.children.map((tab, at) =>
+      make(dot({ at: [80, 20], hidden: true }), `redp${at}`, tab),
+    );
+    this.achieveMenu.chosen.on((_, page) => {
+      hub.AudioHelper.Self?.playClip(AudioName.btnclick);
+      this.currPage = page;
+      this.showPage();
+    });
+    UIEventListener.Get(this.infoBtn).Click(() => void showForm('uiBackpack_new', kBackpackMenu.USER_TITLE - 1));
+    for (const button of [this.awardBtn, this.itembg])
+      UIEventListener.Get(button).Click(() => void showForm('uiAchieveLevel'));
+  }
+
+  override reload(): void {
+    this.draw();
+    void this.load();
+  }
+
+  private async load(): Promise<void> {
+    const still = this.opening();
+    if ((await hub.achieveMgr.reqAchieveData()) && still()) this.draw();
+  }
+
+  /** Null when the server told of something reached. */
+  @listen_method(EventName.getAchieveAward)
+  getAchieveAward(rewards: Prop[] | null): void {
+    this.draw();
+    if (rewards) hub.UiPropRewards.showProp({ props: rewards });
+  }
+
+  @listen_method(EventName.getAchieveLevelAward)
+  getAchieveLevelAward(): void {
+    this.draw();
+  }
+
+  private draw(): void {
+    this.showPage();
+    this.showLevel();
+    const mask = hub.achieveMgr.checkRedPoint();
+    for (const [at, point] of this.dots.entries()) point.active = (mask & (1 << at)) > 0;
+  }
+
+  private showPage(): void {
+    this.achieveLst.setAdapterV2(hub.achieveMgr.achieve_Curr_All[this.currPage]!, (node, _at, entry) =>
+      showAchievement(node, entry),
+    );
+  }
+
+  private showLevel(): void {
+    const { achieve_Level, achieve_Curr_All, currPoint } = hub.achieveMgr;
+    const { reached, next } = ranksOf(achieve_Level);
+    const titles = achieve_Curr_All.flat().filter(({ id, status }) => {
+      return status === Status.CLAIMED && D.achieveTask[id]?.titleListId;
+    });
+    void hub.util_ui.setStatic(this.lvicon, { url: D.achieveRank[reached?.id ?? 0]?.rankIcon });
+    this.achievePoint.text = `${currPoint}点`;
+    this.lvnum.text = `已获得称号数：${titles.length}`;
+    const goal = D.achieveRank[next?.id ?? 0];
+    this.itembg.active = !!goal;
+    this.itemspk.active = !!goal && currPoint >= goal.rankPoint;
+    if (!goal) return;
+    this.lvdes.text = goal.rankName;
+    this.txt.text = `${currPoint} / ${goal.rankPoint}`;
+    this.progresslv.progress = Math.min(1, currPoint / goal.rankPoint);
+    const [first] = rewardsOf(goal);
+    if (first) showReward(this.itembg, first);
+  }
+}

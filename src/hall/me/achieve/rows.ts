@@ -1,0 +1,114 @@
+import { D } from '../../../core/config/D.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { text } from '../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../ui/kit/elements/buttons.ts';
+import { progress } from '../../../ui/kit/elements/inputs.ts';
+import { badge } from '../../../ui/kit/elements/rewards.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { showRewards } from '../../widgets/rewardCells.ts';
+import { type Achievement, rewardsOf, Status } from './achievements.ts';
+
+const WIDTH = 760;
+/** Progress in it is an amount of the second currency. */
+const SECOND_CURRENCY = 107;
+
+/** An achievement, or a level of achievements. */
+export const row = rowCard(
+  { size: [WIDTH, 96] },
+  {
+    'pointLabel@Label': text('', { at: [-334, 0], fontSize: 32, weight: 900, color: '#D9831A' }),
+    heading: live(
+      { at: [-290, 24], anchor: [0, 0.5], layout: { spacingX: 10 } },
+      {
+        'nameLabel@Label': text('', { fontSize: 26, weight: 700 }),
+        'titleNode@': badge('', 'violet', { size: [110, 28] }),
+      },
+    ),
+    'desLabel@Label': text('', {
+      at: [-290, -6],
+      anchor: [0, 0.5],
+      size: [330, 28],
+      align: 'left',
+      fit: 'shrink',
+      fontSize: 20,
+      color: INK.second,
+    }),
+    'progressNode@ProgressBar': progress({ at: [-130, -31], size: [320, 14], light: true }),
+    'itemNode@': live({ at: [134, 0], layout: { spacingX: 8 } }, {}),
+    'getBtn@': btn('领取', { at: [302, 0], size: [128, 56] }),
+    'unfinishNode@': text('未完成', { at: [302, 0], fontSize: 24, weight: 700, color: INK.faded }),
+    'finishedNode@': badge('已领取', 'bronze', { at: [302, 0] }),
+  },
+);
+
+interface Shown {
+  point: string;
+  name: string;
+  words: string;
+  title?: string;
+  part: number;
+  status: number;
+  claim(): Promise<unknown>;
+}
+
+function show(node: Node, rewards: ReturnType<typeof rewardsOf>, shown: Shown): void {
+  const parts = fieldsOf(node, row);
+  parts.pointLabel.text = shown.point;
+  parts.nameLabel.text = shown.name;
+  parts.desLabel.text = shown.words;
+  parts.titleNode.active = !!shown.title;
+  parts.titleNode
+    .child('text')!
+    .component('Label')!
+    .assign({ text: shown.title ?? '' });
+  parts.progressNode.progress = Math.min(1, shown.part);
+  showRewards(parts.itemNode, rewards, 72);
+  parts.getBtn.active = shown.status === Status.REACHED;
+  parts.unfinishNode.active = shown.status === Status.RUNNING;
+  parts.finishedNode.active = shown.status === Status.CLAIMED;
+  UIEventListener.Get(parts.getBtn).Click(() => void shown.claim());
+}
+
+export function showAchievement(node: Node, { id, status, progress: done }: Achievement): void {
+  const found = D.achieveTask[id];
+  if (!found) return;
+  const unit = found.requirement === SECOND_CURRENCY ? globalData.ratio : 1;
+  const rewards = rewardsOf(found);
+  show(node, rewards, {
+    point: `+${found.Point}`,
+    name: found.achieveName,
+    words: `${found.achieveDes}(${done * unit}/${found.Parameter1 * unit})`,
+    title: D.itemDress[found.titleListId ?? 0]?.dressAlias,
+    part: done / found.Parameter1,
+    status,
+    claim: async () => {
+      if (await hub.achieveMgr.getAchieveAward(id)) eventMananger.sendEvent(EventName.getAchieveAward, rewards);
+    },
+  });
+}
+
+export function showLevel(node: Node, { id, status }: { id: number; status: number }): void {
+  const found = D.achieveRank[id];
+  if (!found) return;
+  const { currPoint } = hub.achieveMgr;
+  const rewards = rewardsOf(found);
+  show(node, rewards, {
+    point: `${id}`,
+    name: found.rankName,
+    words: `成就点数 ${currPoint}/${found.rankPoint}`,
+    part: currPoint / found.rankPoint,
+    status,
+    claim: async () => {
+      if (await hub.achieveMgr.getAchieveLevelAward(id))
+        eventMananger.sendEvent(EventName.getAchieveLevelAward, rewards);
+    },
+  });
+}

@@ -1,0 +1,75 @@
+import { D } from '../../../core/config/D.ts';
+import { tween } from '../../../engine/tween.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
+import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import type { AchievementRow } from './achievements.ts';
+
+const HEIGHT = 104;
+const words = { anchor: [0, 0.5], size: [300, 32], align: 'left', fit: 'shrink' } as const;
+
+const layout = screen({
+  top: group(
+    { size: [0, 0], edge: { top: 0 } },
+    {
+      'tipBg@': night(
+        { at: [0, HEIGHT / 2], size: [520, HEIGHT], radius: 18 },
+        {
+          medal: image('art://item-medal-gold', { at: [-206, 0], size: [78, 78] }),
+          'achievename@Label': text('', { ...words, at: [-150, 18], weight: 900, color: INK.sum }),
+          'achievedes@Label': text('', { ...words, at: [-150, -20], fontSize: 22, color: INK.cream }),
+          'achievepoint@Label': text('', { at: [206, 0], fontSize: 34, weight: 900, color: INK.sum }),
+        },
+      ),
+    },
+  ),
+});
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiAchieveTip: uiAchieveTip;
+  }
+}
+
+const MOVE = 0.3;
+const STAY = 1;
+
+/** Tells in the middle of anything that something was achieved: a banner from above for each. */
+@window('hall_achieve://uiAchieveTip', layout)
+export class uiAchieveTip extends formOf(layout) {
+  /** The first is on the screen. */
+  private waiting: AchievementRow[] = [];
+
+  override reload(entries: readonly { id: number }[]): void {
+    const isRunning = this.waiting.length > 0;
+    this.waiting.push(...entries.flatMap(({ id }) => D.achieveTask[id] ?? []));
+    if (!isRunning) this.next();
+  }
+
+  override onPlayHideEnd(): void {
+    this.waiting = [];
+  }
+
+  private next(): void {
+    const [row] = this.waiting;
+    if (!row) {
+      this.hide();
+      return;
+    }
+    this.achievepoint.text = `+${row.Point}`;
+    this.achievename.text = row.achieveName;
+    this.achievedes.text = row.achieveDes;
+    const [above, below] = [HEIGHT / 2, -HEIGHT / 2];
+    tween(this.tipBg)
+      .to(MOVE, { y: below })
+      .delay(STAY)
+      .to(MOVE, { y: above })
+      .call(() => {
+        this.waiting.shift();
+        this.next();
+      })
+      .start();
+  }
+}

@@ -1,0 +1,108 @@
+import { claim } from '../../../engine/claim.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { group, heading, image, text } from '../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../ui/kit/elements/buttons.ts';
+import { emptyNote } from '../../../ui/kit/elements/emptyNote.ts';
+import { list } from '../../../ui/kit/elements/lists.ts';
+import { card } from '../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { fillAnew } from '../../widgets/fillAnew.ts';
+import type { Thing, Things } from './Thing.ts';
+import { thingCell } from './thingCell.ts';
+import type { MenuPage } from './wardrobe/MenuPage.ts';
+
+export const thingsPage = group(
+  { hidden: true },
+  {
+    'items@ListView': list({ at: [-76, -31], size: [562, 520], item: thingCell, column: 4, gap: 6 }),
+    'empty@': emptyNote('背包空空，去商城看看吧', { at: [-76, -31] }),
+    'detail@': card(
+      { at: [380, -31], size: [300, 520], hidden: true },
+      {
+        'goodsName@Label': heading('', { at: [0, 226], align: 'center' }),
+        light: image('art://light-glow', { at: [0, 108], size: [250, 210], color: '#FFE9A8', opacity: 190 }),
+        'goodsIco@Sprite': image(null, { at: [0, 108], size: [140, 140] }),
+        'goodsNum@Label': text('', { at: [0, 4], fontSize: 24, weight: 700 }),
+        'goodsDetail@Label': text('', { at: [0, -56], size: [270, 80], fit: 'wrap', fontSize: 22, color: INK.second }),
+        'goodsExpire@Label': text('', {
+          at: [0, -124],
+          size: [276, 30],
+          fit: 'shrink',
+          fontSize: 22,
+          color: INK.second,
+        }),
+        'btnNode@': btn('使用', { at: [0, -200], size: [200, 66] }),
+      },
+    ),
+  },
+);
+
+/** Things in a grid, the chosen one beside it; where they come from depends on the menu. */
+export class ThingsPage implements MenuPage {
+  private readonly parts;
+  private menu = 0;
+  private chosen = 0;
+
+  constructor(
+    readonly node: Node,
+    private readonly sources: Record<number, Things>,
+  ) {
+    this.parts = fieldsOf(node, thingsPage);
+    UIEventListener.Get(this.parts.btnNode).Click(() => this.find(this.chosen)?.use?.());
+  }
+
+  open(menu: number): void {
+    this.menu = menu;
+    this.draw();
+    void this.refresh();
+  }
+
+  async refresh(): Promise<void> {
+    const still = claim(this);
+    await this.things.pull();
+    if (this.node.isValid && still()) this.draw();
+  }
+
+  private get things(): Things {
+    return this.sources[this.menu]!;
+  }
+
+  private find(id: number): Thing | undefined {
+    return this.things.all().find((one) => one.id === id);
+  }
+
+  /** What was used is less now, or gone. */
+  draw(): void {
+    const things = this.things.all();
+    this.parts.empty.active = !things.length;
+    this.parts.detail.active = things.length > 0;
+    fillAnew(this.parts.items, `${this.menu}`, things, (node, one) => {
+      const cell = fieldsOf(node, thingCell);
+      one.show(cell.goods);
+      cell.goodsLabel.text = one.name;
+      cell.selectFrame.active = one.id === this.chosen;
+      cell.redPoint.active = one.isNew;
+      UIEventListener.Get(node).Click(() => this.select(one.id));
+    });
+    const shown = things.find(({ id }) => id === this.chosen) ?? things[0];
+    if (shown) this.select(shown.id);
+  }
+
+  select(id: number): void {
+    const one = this.find(id);
+    if (!one) return;
+    this.chosen = id;
+    one.see?.();
+    this.parts.items.notifyUpdate();
+    const { goodsName, goodsIco, goodsNum, goodsDetail, goodsExpire, btnNode } = this.parts;
+    goodsName.text = one.name;
+    void hub.util_ui.setStatic(goodsIco, { url: one.picture });
+    goodsNum.text = one.amount;
+    goodsDetail.text = one.about;
+    goodsExpire.text = one.until;
+    btnNode.active = !!one.use;
+  }
+}

@@ -1,0 +1,173 @@
+import { D } from '../../../core/config/D.ts';
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { hub } from '../../../hub.ts';
+import type { BagItem } from '../../../services/player/bag.ts';
+import type { ItemRow } from '../../../services/player/items.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { heading, image, text } from '../../../ui/kit/elements/basic.ts';
+import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { emptyNote } from '../../../ui/kit/elements/emptyNote.ts';
+import { tabs } from '../../../ui/kit/elements/inputs.ts';
+import { list } from '../../../ui/kit/elements/lists.ts';
+import { card } from '../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { priceBtn, showPrice } from '../../widgets/priceBtn.ts';
+import { showReward } from '../../widgets/rewardCells.ts';
+import { hallBagPages, isWorn, ownedOf, validity, wear } from './hallBag.ts';
+import { markSeen } from './markSeen.ts';
+import { thingCell } from './thingCell.ts';
+import { useItem } from './useItem.ts';
+
+const action = { at: [0, -164], size: [210, 62] } as const;
+
+const layout = dialog(
+  { size: [1094, 604], title: '我的物品' },
+  {
+    'kinds@ToggleContainer': tabs(['桌布', '牌背', '头像框', '道具'], { at: [-164, 190], tab: [166, 48] }),
+    'scrollView@ListView': list({ at: [-164, -64], size: [704, 430], item: thingCell, column: 5, gap: 6 }),
+    'none@': emptyNote('这里还没有东西', { at: [-164, -40] }),
+    'detail@': card(
+      { at: [364, 8], size: [300, 406] },
+      {
+        'thingName@Label': heading('', { at: [0, 172], align: 'center' }),
+        'picture@Sprite': image(null, { at: [0, 84], size: [132, 120] }),
+        'des@Label': text('', { at: [0, -24], size: [270, 60], fit: 'wrap', fontSize: 22, color: INK.second }),
+        'lefttime@Label': text('', { at: [0, -94], size: [276, 60], fit: 'shrink', fontSize: 20, color: INK.faded }),
+        'btn_use@': btn('使用', action),
+        'btn_buy@': priceBtn(action),
+        'btn_get@': btn('', { ...action, fontSize: 24, color: 'paper' }),
+      },
+    ),
+    'btn_fast@': btn('快速开始', { at: [364, -242], size: [240, 66], color: 'jade' }),
+    'btnClose@': closeBtn(),
+  },
+);
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiHallBag: UiHallBag;
+  }
+}
+
+/** What only an activity gives can't be bought. */
+const FROM_ACTIVITY = '活动获取';
+const USED = 11;
+const OLD_SHOP_PAGE = 5;
+const isForSale = ({ goodsId, buttonDes }: ItemRow) => !!goodsId || buttonDes !== FROM_ACTIVITY;
+
+/** Desk cloths, tile backs, frames and things, owned or to be had. */
+@window('hall_bag://UiHallBag', layout)
+export class UiHallBag extends formOf(layout) {
+  private pages: number[][] = [];
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    this.kinds.chosen.on((_, page) => {
+      hub.AudioHelper.Self?.playClip(AudioName.btnclick);
+      this.showPage(page);
+    });
+    UIEventListener.Get(this.btn_use).Click(() => void this.use());
+    UIEventListener.Get(this.btn_buy).Click(() =>
+      hub.shopManager.buyGood(this.row?.goodsId ?? 0, () => void this.renew()),
+    );
+    UIEventListener.Get(this.btn_get).Click(() => {
+      if (this.row?.getInfo) hub.UiToast.showToast(this.row.getInfo);
+    });
+    UIEventListener.Get(this.btn_fast).Click(() => {
+      void hub.deskManager.checkAndEnterGameByRoomId(hub.deskManager.gethallFastGame());
+      this.hide();
+    });
+  }
+
+  override reload(): void {
+    this.refresh();
+    void this.renew();
+  }
+
+  @listen_method(EventName.on_bag_itemChange)
+  on_bag_itemChange(): void {
+    if (this.node.active) this.refresh();
+  }
+
+  private async renew(): Promise<void> {
+    const still = this.opening();
+    await Promise.all([hub.userBagManager.getUserDressUpMap(), hub.userBagManager.getUserBag(0)]);
+    if (still()) this.refresh();
+  }
+
+  private refresh(): void {
+    this.pages = hallBagPages();
+    this.showPage(this.kinds.current);
+  }
+
+  private get row(): ItemRow | undefined {
+    return D.itemList[hub.userBagManager.currentItemId];
+  }
+
+  private showPage(page: number): void {
+    const ids = this.pages[page] ?? [];
+    const { userBagManager } = hub;
+    if (!ids.includes(userBagManager.currentItemId)) userBagManager.currentItemId = ids[0] ?? 0;
+    this.none.active = !ids.length;
+    this.detail.active = ids.length > 0;
+    this.scrollView.setAdapterV2(ids, (node, _at, id) => this.fill(node, D.itemList[id]!));
+    this.showDetail();
+  }
+
+  private fill(node: Node, row: ItemRow): void {
+    const parts = fieldsOf(node, thingCell);
+    const owned = ownedOf(row);
+    const count = owned && 'num' in owned ? owned.num : 1;
+    showReward(parts.goods, { prop_id: row.itemId, prop_num: owned ? count : '' });
+    parts.goods.opacity = owned ? 255 : 140;
+    parts.goodsLabel.text = owned && isWorn(row) ? '使用中' : row.itemName;
+    parts.selectFrame.active = row.itemId === hub.userBagManager.currentItemId;
+    parts.redPoint.active = owned?.new_flag === 1;
+    UIEventListener.Get(node).Click(() => {
+      hub.userBagManager.currentItemId = row.itemId;
+      this.showDetail();
+    });
+  }
+
+  private showDetail(): void {
+    const { row } = this;
+    this.scrollView.notifyUpdate();
+    if (!row) return;
+    const owned = ownedOf(row);
+    if (owned?.new_flag === 1 && 'item_id' in owned) void markSeen(owned);
+    this.thingName.text = row.itemName;
+    this.des.text = row.itemDes ?? '';
+    void hub.util_ui.setStatic(this.picture, { url: row.itemIcon });
+    this.lefttime.text = owned ? validity(row, owned) : '';
+    this.btn_use.active = !!owned && (row.itemType === USED || isWorn(row) === false);
+    const goods = D.shopGoods[row.goodsId ?? 0];
+    this.btn_buy.active = !owned && isForSale(row) && !!goods;
+    if (goods) showPrice(this.btn_buy, goods);
+    this.btn_get.active = !owned && !isForSale(row);
+    this.btn_get.child('text')!.component(Label)!.text = row.buttonDes ?? '';
+  }
+
+  private async use(): Promise<void> {
+    const { row } = this;
+    const owned = row && ownedOf(row);
+    if (!row || !owned) return;
+    if (isWorn(row) === null) {
+      await useItem(owned as BagItem, row, {
+        8: () => void showForm('uiShoppingMall', OLD_SHOP_PAGE),
+        18: undefined,
+      });
+      // What leads elsewhere leaves the bag behind.
+      if (row.effectType === 1) this.hide();
+    } else if (await wear(row)) this.showDetail();
+  }
+}

@@ -1,0 +1,63 @@
+import { beforeEach, expect, test } from 'vitest';
+import { D } from '../../../core/config/D.ts';
+import { settingHelper } from '../../../core/records/SettingHelper.ts';
+import { serverTime } from '../../../core/tools/serverTime.ts';
+import { useClock, VirtualClock } from '../../../engine/clock.ts';
+import { hub } from '../../../hub.ts';
+import type { ItemRow } from '../../../services/player/items.ts';
+import { UserBagManager } from '../../../services/player/UserBagManager.ts';
+import { UserManager } from '../../../services/player/UserManager.ts';
+import { FakeHall } from '../../../services/shared/fakeHall.ts';
+import { hallBagPages, isWorn, validity, wear } from './hallBag.ts';
+
+const row = (itemId: number, more: Partial<ItemRow> = {}): ItemRow => ({
+  itemId,
+  itemName: `${itemId}`,
+  itemType: 1,
+  showType: 1,
+  ...more,
+});
+
+beforeEach(() => {
+  useClock(new VirtualClock());
+  new FakeHall();
+  hub.userBagManager = new UserBagManager();
+  hub.userManager = new UserManager();
+  for (const item_id of [7, 8, 9]) hub.userBagManager.userBagMap.set(item_id, { item_id, num: 1, expire_time: 0 });
+});
+
+test('each kind has its page, owned or not; of other things only what the player has', () => {
+  const rows = [
+    row(9),
+    row(8, { showType: 0 }),
+    row(7),
+    row(5),
+    row(4103, { itemType: 19 }),
+    row(4101, { itemType: 19 }),
+  ];
+  D.itemList = Object.fromEntries(rows.map((each) => [each.itemId, each]));
+  expect(hallBagPages()).toEqual([[4101, 4103], [], [], [7, 9]]);
+});
+
+test('a tile back is put on', async () => {
+  const back = row(4104, { itemType: 20 });
+  settingHelper.pai_select = 0;
+  expect([isWorn(back), await wear(back), isWorn(back), isWorn(row(7))]).toEqual([false, true, true, null]);
+});
+
+const DAY = 86_400;
+test.each([
+  [-1, '已过期'],
+  [3600, '有效期：不足一小时'],
+  [DAY, '有效期：24小时'],
+  [DAY + 1, '有效期：1天0小时'],
+])('%i seconds left', (left, words) => {
+  expect(validity(row(7), { item_id: 7, num: 1, expire_time: serverTime.now() / 1000 + left })).toBe(words);
+});
+
+test('of coupons the first to go are told', () => {
+  const coupon = (text: string) =>
+    validity(row(7, { labelType: 2 }), { item_id: 7, num: 3, expire_time: 0, coupon: text });
+  expect(coupon('')).toBe('');
+  expect(coupon('{"time":0,"num":2}')).toContain('其中27将在');
+});

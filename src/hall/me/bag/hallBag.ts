@@ -1,0 +1,79 @@
+import { D, rowsOf } from '../../../core/config/D.ts';
+import { kOrnamentType } from '../../../core/constants/dress.ts';
+import { settingHelper } from '../../../core/records/SettingHelper.ts';
+import { serverTime } from '../../../core/tools/serverTime.ts';
+import { formatDate } from '../../../core/tools/times.ts';
+import { hub } from '../../../hub.ts';
+import { type BagItem, BagItemType, type DressItem } from '../../../services/player/bag.ts';
+import type { ItemRow } from '../../../services/player/items.ts';
+import { me } from '../../../services/player/me.ts';
+import { readJsonText } from '../../../services/shared/jsonText.ts';
+
+declare module '../../../services/player/items.ts' {
+  interface ItemRow {
+    /** How it is got, in a word and in a sentence. */
+    buttonDes?: string;
+    getInfo?: string;
+  }
+}
+
+/** Item types with a page of their own: desk cloths, tile backs, head frames. */
+const KINDS = [19, 20, 21];
+const [DESK, BACK, FRAME] = KINDS as [number, number, number];
+/** Effect types whose items are dresses. */
+const DRESS = 3;
+
+/** Ids by page; the last page has what the player owns of all other things. */
+export function hallBagPages(): number[][] {
+  const rows = rowsOf<ItemRow>(D.itemList).sort((a, b) => a.itemId - b.itemId);
+  const isOther = ({ itemType, itemId, showType }: ItemRow) =>
+    !KINDS.includes(itemType) && showType === 1 && hub.userBagManager.getValidItemCountById(itemId) > 0;
+  const pages = [...KINDS.map((kind) => rows.filter(({ itemType }) => itemType === kind)), rows.filter(isOther)];
+  return pages.map((page) => page.map(({ itemId }) => itemId));
+}
+
+export function ownedOf({ itemId, effectType, effectParameter = 0 }: ItemRow): BagItem | DressItem | undefined {
+  const { userBagMap, userDressMap } = hub.userBagManager;
+  return effectType === DRESS ? userDressMap.get(effectParameter) : userBagMap.get(itemId);
+}
+
+/** Whether it is in use; null for what isn't worn. */
+export function isWorn({ itemId, itemType, effectParameter }: ItemRow): boolean | null {
+  const { deskConfig, paibeiConfig } = hub.userBagManager;
+  if (itemType === DESK) return deskConfig[itemId] === settingHelper.desk_select;
+  if (itemType === BACK) return paibeiConfig[itemId] === settingHelper.pai_select;
+  return itemType === FRAME ? effectParameter === me().head_frame : null;
+}
+
+/** False when the hall refuses. */
+export async function wear({ itemId, itemType, effectParameter = 0 }: ItemRow): Promise<boolean> {
+  const { deskConfig, paibeiConfig } = hub.userBagManager;
+  if (itemType === DESK) settingHelper.desk_select = deskConfig[itemId] ?? 0;
+  if (itemType === BACK) settingHelper.pai_select = paibeiConfig[itemId] ?? 0;
+  if (itemType !== FRAME) return true;
+  const dress = { equip_type: kOrnamentType.HEAD_FRAME, equip_id: effectParameter };
+  if (!(await hub.userBagManager.useDress(dress))) return false;
+  hub.UiToast.showToast('使用成功');
+  return true;
+}
+
+const [HOUR, DAY] = [3600, 86_400];
+
+/** Until when it can be used. */
+export function validity(row: ItemRow, { expire_time = 0, ...entry }: BagItem | DressItem): string {
+  if (row.labelType === BagItemType.Coupon)
+    return 'coupon' in entry && entry.coupon ? firstToGo(row, entry.coupon) : '';
+  if (!expire_time) return '有效期：永久';
+  const left = expire_time - serverTime.now() / 1000;
+  const hours = Math.floor((left % DAY) / HOUR);
+  if (left <= 0) return '已过期';
+  if (left > DAY) return `有效期：${Math.floor(left / DAY)}天${hours}小时`;
+  return left > HOUR ? `有效期：${Math.floor(left / HOUR)}小时` : '有效期：不足一小时';
+}
+
+function firstToGo({ itemName }: ItemRow, text: string): string {
+  const coupon = readJsonText<{ time: number; num: number }>(text);
+  if (!coupon) return '';
+  const { time, num } = coupon;
+  return `其中${num}${itemName}将在\n${formatDate('yyyy.MM.dd hh:mm', time * 1000)}过期`;
+}

@@ -1,0 +1,11 @@
+import { hub } from '../../../hub.ts';
+import type { BagItem } from '../../../services/player/bag.ts';
+
+const BAG_DOT = 'backpack_prop_item';
+
+/** The mark goes at once; the server is told. */
+export async function markSeen(entry: BagItem): Promise<void> {
+  entry.new_flag = 0;
+  hub.GRedSystem.decrementNews(BAG_DOT);
+  await hub.userBagManager.cancelRedPoint({ type: 1, prop_ids: [entry.user_prop_id ?? 0] });
+}

@@ -1,0 +1,42 @@
+import { D } from '../../../core/config/D.ts';
+import { formatDate } from '../../../core/tools/times.ts';
+import { hub } from '../../../hub.ts';
+import type { BagItem } from '../../../services/player/bag.ts';
+import { showReward } from '../../widgets/rewardCells.ts';
+import { markSeen } from './markSeen.ts';
+import type { Thing, Things } from './Thing.ts';
+import { isUsable, useItem } from './useItem.ts';
+
+const nameOf = ({ item_id, item_name }: BagItem): string => item_name || D.itemList[item_id]?.itemName || '';
+
+export const expireText = (seconds: number): string =>
+  `有效期：${seconds ? formatDate('yyyy/MM/dd hh:mm:ss', seconds * 1000) : '永久'}`;
+
+function thingOf(entry: BagItem): Thing {
+  const { item_id: id, num } = entry;
+  const row = D.itemList[id]!;
+  return {
+    id,
+    name: nameOf(entry),
+    amount: `拥有 ${num}${row.itemUnit ?? ''}`,
+    about: row.itemDes ?? '',
+    until: expireText(entry.expire_time),
+    picture: row.itemIcon,
+    isNew: entry.new_flag === 1,
+    show: (cell) => showReward(cell, { prop_id: id, prop_num: num }),
+    see: () => {
+      hub.userBagManager.currentItemId = id;
+      if (entry.new_flag === 1) void markSeen(entry);
+    },
+    use: isUsable(row) ? () => void useItem(entry, row) : undefined,
+  };
+}
+
+/** What the player has, what each thing is for, and the way to use it. */
+export const props: Things = {
+  all: () =>
+    [...hub.userBagManager.userBagMap.values()]
+      .filter(({ item_id, num }) => num > 0 && D.itemList[item_id]?.showType === 1)
+      .map(thingOf),
+  pull: () => hub.userBagManager.getUserBag(0),
+};

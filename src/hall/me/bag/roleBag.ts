@@ -1,0 +1,36 @@
+import { formatDate } from '../../../core/tools/times.ts';
+import { pictureAt } from '../../../engine/assets/pictures.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
+import { hub } from '../../../hub.ts';
+import type { RoleItem } from '../../../standins/GameModel.ts';
+import type { Thing, Things } from './Thing.ts';
+
+/** Permanent, and for thirty days: of these there is one. */
+const SINGLE = [1, 2];
+
+function thingOf(entry: RoleItem): Thing {
+  const { id, num, gettime, endtime = 0 } = entry;
+  const { title = '', icon, timeType = 0, itemDes = '' } = hub.GameModel.itemConfig[id] ?? {};
+  const amount = SINGLE.includes(timeType) ? '1个' : `${num}个`;
+  const picture = icon ? `ui_act_bgbjg://static/icon/${icon}` : undefined;
+  return {
+    id,
+    name: title,
+    amount,
+    about: itemDes,
+    until: endtime > gettime ? formatDate('yyyy/MM/dd hh:mm:ss', endtime * 1000) : '永久',
+    picture,
+    isNew: false,
+    show: (cell) => {
+      cell.child('icon')!.component(Sprite)!.picture = picture ? pictureAt(picture) : null;
+      cell.child('num')!.component(Label)!.text = amount;
+    },
+  };
+}
+
+/** What the player's role in the battle rooms carries. */
+export const roleThings: Things = {
+  all: () => hub.GameModel.role.getBackpackList().data.map(thingOf),
+  pull: async () => {},
+};

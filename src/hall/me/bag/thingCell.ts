@@ -1,0 +1,16 @@
+import { group, text } from '../../../ui/kit/elements/basic.ts';
+import { dot, rewardCell } from '../../../ui/kit/elements/rewards.ts';
+import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
+
+const CELL = [136, 150] as const;
+/** Something in a bag. */
+export const thingCell = group(
+  { size: CELL },
+  {
+    ground: rowCard({ size: CELL }, {}),
+    'selectFrame@': rowCard({ size: CELL, state: 'chosen' }, {}),
+    'goods@': rewardCell({ at: [0, 14], side: 100 }),
+    'goodsLabel@Label': text('', { at: [0, -56], size: [130, 28], fit: 'cut', fontSize: 20, weight: 700 }),
+    'redPoint@': dot({ at: [58, 62] }),
+  },
+);

@@ -1,0 +1,24 @@
+import { kBackpackMenu } from '../../../core/constants/menus.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { MenusForm, menusLayout } from './wardrobe/MenusForm.ts';
+import { DRESS_MENUS } from './wardrobe/menus.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiBackpack: uiBackpack;
+  }
+}
+
+/** Everything that the player has. */
+@window('hall_bag://uiBackpack', menusLayout('背包'))
+export class uiBackpack extends MenusForm {
+  override reload(menu: number = kBackpackMenu.PROP): void {
+    this.curMenu = kBackpackMenu.NONE;
+    this.showMenus([kBackpackMenu.PROP, ...DRESS_MENUS], menu);
+  }
+
+  /** After `show`, until the next one. */
+  showAndHideByMenu(menus: readonly number[]): void {
+    this.showMenus(menus, this.curMenu);
+  }
+}

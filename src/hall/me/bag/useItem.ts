@@ -1,0 +1,65 @@
+import { kShopMenu } from '../../../core/constants/menus.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { showErrorCode } from '../../../core/tools/errorMessages.ts';
+import { navTo } from '../../../core/tools/navigation.ts';
+import { hub } from '../../../hub.ts';
+import type { BagItem } from '../../../services/player/bag.ts';
+import type { ItemRow } from '../../../services/player/items.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
+
+declare module '../../../services/player/items.ts' {
+  interface ItemRow {
+    /** 1: it can be used from the bag. */
+    useType?: number;
+    /** What using it does. */
+    effectType?: number;
+  }
+}
+declare module '../../../services/player/bag.ts' {
+  interface BagItem {
+    /** Where an item that leads somewhere leads: a row of `systemUI`. */
+    effect_parameter?: number;
+  }
+}
+
+/** Item types that are used from the bag. */
+const USABLE = [2, 11, 29];
+
+export const isUsable = (item: ItemRow | undefined): boolean => item?.useType === 1 && USABLE.includes(item.itemType);
+
+const toast = (words: string) => hub.UiToast.showToast(words);
+
+/** Uses up one piece. */
+const consume =
+  (done: string) =>
+  async ({ item_id }: BagItem): Promise<void> => {
+    const reply = await hub.userBagManager.propUse([{ prop_id: item_id, prop_num: 1 }]);
+    toast(reply ? done : '使用失败');
+  };
+
+const askAddress = ({ item_id }: BagItem) => void showForm('uimatchtelinfo', item_id);
+
+type Effects = Record<number, ((entry: BagItem) => unknown) | undefined>;
+
+const EFFECTS: Effects = {
+  1: ({ effect_parameter = 0 }) => {
+    if (globalData.deskID > 0) toast('牌桌内无法跳转');
+    else navTo(effect_parameter);
+  },
+  // All pieces into one whole.
+  4: async ({ item_id, num }) => {
+    const reply = await hub.userBagManager.combineProp([{ prop_id: item_id, prop_num: num }]);
+    if (reply?.err_id) showErrorCode(reply.err_id);
+  },
+  5: consume('使用成功，请查询您的邮件'),
+  6: ({ item_id }) => void showForm('UiPhoneCharge', item_id),
+  7: consume('使用成功'),
+  8: () => void showForm('uiShoppingMallEx', kShopMenu.ASSISTANT),
+  9: askAddress,
+  18: askAddress,
+};
+
+/** A window may have effects of its own. */
+export async function useItem(entry: BagItem, { effectType = 0 }: ItemRow, own: Effects = {}): Promise<void> {
+  await (effectType in own ? own : EFFECTS)[effectType]?.(entry);
+}

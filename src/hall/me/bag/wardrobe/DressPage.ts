@@ -1,0 +1,125 @@
+import { claim } from '../../../../engine/claim.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { Label } from '../../../../engine/widgets/Label.ts';
+import { hub } from '../../../../hub.ts';
+import { AudioName } from '../../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { group } from '../../../../ui/kit/elements/basic.ts';
+import { emptyNote } from '../../../../ui/kit/elements/emptyNote.ts';
+import { tabs } from '../../../../ui/kit/elements/inputs.ts';
+import { list } from '../../../../ui/kit/elements/lists.ts';
+import { dot } from '../../../../ui/kit/elements/rewards.ts';
+import { fieldsOf, make } from '../../../../ui/kit/layout.ts';
+import { fillAnew } from '../../../widgets/fillAnew.ts';
+import { purse } from '../../../widgets/purse.ts';
+import { dressCell, showDress } from './dressCell.ts';
+import type { MenuPage } from './MenuPage.ts';
+import { type Shelf, shelvesOf, type Wearable } from './shelves.ts';
+import { WearDetail, wearCard } from './WearDetail.ts';
+import { markSeen, wear } from './wear.ts';
+
+/** With so many tabs they leave room for the balances. */
+const FEW = 3;
+const MOST = 7;
+
+export const dressPage = group(
+  { hidden: true },
+  {
+    'types@ToggleContainer': tabs(Array<string>(MOST).fill(''), { at: [77, 208], tab: [118, 44], gap: 8 }),
+    'purse@UserBeanComp': purse([532, 208]),
+    'dresses@ListView': list({ at: [-119, -57], size: [482, 470], item: dressCell, column: 3, gap: 10 }),
+    'noDress@': emptyNote('这里还没有装扮', { at: [-119, -57] }),
+    'wearing@': { ...wearCard, place: { ...wearCard.place, at: [342, -57] } } as typeof wearCard,
+  },
+);
+
+const same = (a: Wearable | null, b: Wearable): boolean => a?.dressId === b.dressId && a.voice?.game === b.voice?.game;
+
+/** The dresses of a menu by type, or its voices by game: those chosen are seen beside the list. */
+export class DressPage implements MenuPage {
+  private readonly parts;
+  private readonly detail: WearDetail;
+  private menu = 0;
+  private shelves: Shelf[] = [];
+  /** By menu, the tab that is looked at. */
+  private readonly tabs = new Map<number, number>();
+  private chosen: Wearable | null = null;
+
+  constructor(readonly node: Node) {
+    this.parts = fieldsOf(node, dressPage);
+    this.detail = new WearDetail(this.parts.wearing);
+    this.parts.types.chosen.on((_toggle, at) => {
+      hub.AudioHelper.Self?.playClip(AudioName.btnclick);
+      this.tabs.set(this.menu, this.shown[at]!.id);
+      this.draw();
+    });
+  }
+
+  open(menu: number): void {
+    if (menu !== this.menu) {
+      this.menu = menu;
+      this.shelves = [];
+      this.chosen = null;
+      this.draw(false);
+    }
+    void this.refresh();
+  }
+
+  /** What couldn't be asked for stays as it is. */
+  async refresh(): Promise<void> {
+    const { menu } = this;
+    const still = claim(this);
+    const shelves = await shelvesOf(menu);
+    if (!this.node.isValid || !still()) return;
+    if (shelves) this.shelves = shelves;
+    this.draw();
+  }
+
+  /** More tabs than there is room for would hide behind each other. */
+  private get shown(): Shelf[] {
+    return this.shelves.filter(({ things }) => things.length).slice(0, MOST);
+  }
+
+  private draw(isKnown = true): void {
+    const { shown } = this;
+    const shelf = shown.find(({ id }) => id === this.tabs.get(this.menu)) ?? shown[0];
+    const things = shelf?.things ?? [];
+    this.chosen =
+      things.find((thing) => same(this.chosen, thing)) ?? things.find(({ isWorn }) => isWorn) ?? things[0] ?? null;
+    this.parts.noDress.active = isKnown && !things.length;
+    fillAnew(this.parts.dresses, `${this.menu}/${shelf?.id}`, things, (node, thing) => {
+      showDress(node, thing, same(this.chosen, thing));
+      UIEventListener.Get(node, false).Click(() => this.choose(thing));
+    });
+    this.look();
+    // After that: what was looked at is not new any more.
+    this.showTabs(shown, shelf);
+  }
+
+  private showTabs(shelves: readonly Shelf[], chosen?: Shelf): void {
+    const { types, purse } = this.parts;
+    purse.node.active = shelves.length <= FEW;
+    types.node.active = shelves.length > 1;
+    for (const [at, toggle] of types.toggles.entries()) {
+      const shelf = shelves[at];
+      toggle.node.active = !!shelf;
+      toggle.setSilently(!!shelf && shelf === chosen);
+      const point = toggle.node.child('redPoint') ?? make(dot(), 'redPoint', toggle.node);
+      point.active = !!shelf?.things.some(({ isNew }) => isNew);
+      for (const face of ['on', 'off']) toggle.node.find(`${face}/text`)!.need(Label).text = shelf?.name ?? '';
+    }
+  }
+
+  private choose(thing: Wearable): void {
+    this.chosen = thing;
+    this.look();
+    this.parts.dresses.notifyUpdate();
+    // One tap is enough for a voice.
+    if (thing.voice && thing.isOwned && !thing.isWorn) void wear(thing);
+  }
+
+  private look(): void {
+    if (this.chosen) markSeen(this.chosen);
+    this.detail.show(this.chosen);
+  }
+}

@@ -1,0 +1,97 @@
+import { kBackpackMenu } from '../../../../core/constants/menus.ts';
+import { listen_method } from '../../../../core/events/EventHelper.ts';
+import { EventName } from '../../../../core/events/EventName.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { AudioName } from '../../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../../ui/forms/showForm.ts';
+import { formOf, UI_ANI_TYPE } from '../../../../ui/forms/UiFrmBase.ts';
+import { image } from '../../../../ui/kit/elements/basic.ts';
+import { closeBtn, roundBtn } from '../../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../../ui/kit/elements/dialog.ts';
+import { tabList } from '../../../../ui/kit/elements/tabList.ts';
+import { props } from '../props.ts';
+import { roleThings } from '../roleBag.ts';
+import type { Things } from '../Thing.ts';
+import { ThingsPage, thingsPage } from '../ThingsPage.ts';
+import { DressPage, dressPage } from './DressPage.ts';
+import type { MenuPage } from './MenuPage.ts';
+import { MENUS } from './menus.ts';
+
+export const menusLayout = (title: string) =>
+  dialog(
+    { size: [1160, 640], title },
+    {
+      'btntoMall@': roundBtn('art://menu-shop', { at: [470, 284], size: [54, 54], iconSize: 40 }),
+      'menus@TabList': tabList({ at: [-464, -31], size: [184, 520], tab: [176, 62], gap: 9 }),
+      'cat@': image('art://cat-pointing', { at: [-464, -190], size: [176, 176] }),
+      'dressPage@': dressPage,
+      'propPage@': thingsPage,
+      'btnBack@': closeBtn(),
+    },
+  );
+
+/** The menus with things instead of dresses. */
+const THINGS: Record<number, Things> = { [kBackpackMenu.PROP]: props, [kBackpackMenu.ZV_PROP]: roleThings };
+
+/** So few menus leave room for a cat. */
+const FEW = 4;
+
+/** A window whose menus show what the player has: things, dresses and voices. */
+export class MenusForm extends formOf(menusLayout('')) {
+  curMenu: number = kBackpackMenu.NONE;
+  private dressing!: DressPage;
+  private things!: ThingsPage;
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    this.dressing = new DressPage(this.dressPage);
+    this.things = new ThingsPage(this.propPage, THINGS);
+    this.menus.chosen.on(({ id }) => this.openMenu(id));
+    UIEventListener.Get(this.btntoMall).Click(() => void this.goToShop(), AudioName.btnclose);
+  }
+
+  /** Only these menus; the one that is open stays so if it is among them. */
+  protected showMenus(ids: readonly number[], menu: number): void {
+    this.menus.show(ids.map((id) => ({ id, ...MENUS[id]! })));
+    this.cat.active = ids.length < FEW;
+    if (ids.includes(menu)) this.menus.choose(menu);
+    else this.openMenu(menu);
+  }
+
+  private openMenu(menu: number): void {
+    if (menu === this.curMenu) return;
+    this.curMenu = menu;
+    this.btntoMall.active = !!MENUS[menu]?.shop;
+    for (const page of [this.dressing, this.things]) page.node.active = page === this.page;
+    this.page.open(menu);
+  }
+
+  private get page(): MenuPage {
+    return THINGS[this.curMenu] ? this.things : this.dressing;
+  }
+
+  private async goToShop(): Promise<void> {
+    const shop = await showForm('uiShoppingMallEx', MENUS[this.curMenu]!.shop);
+    if (!shop) return;
+    // Closing it leads back here.
+    shop.setFrom(this.node.name);
+    this.hide();
+  }
+
+  /** Something was put on, or came; the shop that was left may have sold some. */
+  @listen_method([EventName.on_user_dress_changed, EventName.on_bag_dress_refresh])
+  refreshBackPack(): void {
+    if (this.node.active && this.curMenu !== kBackpackMenu.NONE) void this.page.refresh();
+  }
+
+  override onEnable(): void {
+    this.refreshBackPack();
+  }
+
+  @listen_method(EventName.on_bag_itemChange)
+  on_bag_itemChange(): void {
+    if (this.node.active && this.page === this.things) this.things.draw();
+  }
+}

@@ -1,0 +1,80 @@
+import { D } from '../../../../core/config/D.ts';
+import { kPreviewFrom } from '../../../../core/constants/dress.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../../ui/forms/showForm.ts';
+import { text } from '../../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../../ui/kit/elements/buttons.ts';
+import { stamp } from '../../../../ui/kit/elements/stamp.ts';
+import { card } from '../../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../../ui/kit/layout.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { DressStage } from '../../../shop/DressStage.ts';
+import { seenParts } from '../../../shop/OfferDetail.ts';
+import { priceBtn, showPrice } from '../../../widgets/priceBtn.ts';
+import { nameOf, stateOf } from './dressCell.ts';
+import { bestOffer, offersOf, priceIn } from './dressOffers.ts';
+import type { Wearable } from './shelves.ts';
+import { wear } from './wear.ts';
+
+const action = { at: [0, -150], size: [240, 66] } as const;
+
+export const wearCard = card(
+  { size: [380, 466], hidden: true },
+  {
+    ...seenParts,
+    'term@Label': text('', { at: [0, -82], size: [340, 30], fit: 'shrink', fontSize: 22, weight: 700 }),
+    'btnUse@': btn('使用', action),
+    'inUse@': stamp('使用中', { at: [0, -150], side: 104, color: 'jade' }),
+    'btnBuy@': priceBtn(action),
+    'ways@Label': text('', { at: [0, -204], fontSize: 20, color: INK.faded }),
+  },
+);
+
+/** The dress looked at, and what can be done with it: put on, or bought. */
+export class WearDetail {
+  private readonly parts;
+  private readonly stage: DressStage;
+  private thing: Wearable | null = null;
+
+  constructor(private readonly node: Node) {
+    this.parts = fieldsOf(node, wearCard);
+    this.stage = new DressStage(this.parts.stage, kPreviewFrom.BACKPACK);
+    UIEventListener.Get(this.parts.btnUse).Click(() => void (this.thing && wear(this.thing)));
+    UIEventListener.Get(this.parts.btnBuy).Click(() => this.buy());
+  }
+
+  show(thing: Wearable | null): void {
+    const before = this.thing;
+    this.thing = thing;
+    this.node.active = !!thing;
+    if (!thing) return;
+    // The picture stays as it is; whether it is worn or owned may have changed.
+    if (before?.dressId !== thing.dressId || before.voice?.game !== thing.voice?.game) this.showDress(thing);
+    const { term, btnUse, inUse, btnBuy, ways } = this.parts;
+    const { isOwned, isWorn, canBuy, dressId } = thing;
+    const offers = canBuy && !isOwned ? offersOf(dressId) : [];
+    const best = bestOffer(offers);
+    term.text = isOwned ? `有效期：${stateOf({ ...thing, voice: undefined }).words}` : best ? '' : stateOf(thing).words;
+    btnUse.active = isOwned && !isWorn;
+    inUse.active = isOwned && isWorn;
+    btnBuy.active = !!best;
+    ways.text = offers.length > 1 ? `共${offers.length}种获取方式` : '';
+    if (best) showPrice(btnBuy, best, { price: priceIn(best, D.itemDress[dressId]) });
+  }
+
+  private showDress({ dressId, voice }: Wearable): void {
+    const { seenName, about } = this.parts;
+    const [offer] = offersOf(dressId);
+    seenName.text = nameOf(dressId);
+    about.text = voice
+      ? `可用于：${D.gameInfo[voice.game]?.name ?? ''}`
+      : D.itemDress[dressId]!.dressDes || D.itemList[offer?.goods_reward ?? 0]?.itemDes || '';
+    this.stage.show(dressId, undefined);
+  }
+
+  private buy(): void {
+    const { dressId } = this.thing!;
+    void showForm('uiBackpackBuyTips', dressId, offersOf(dressId));
+  }
+}

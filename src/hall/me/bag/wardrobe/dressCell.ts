@@ -1,0 +1,71 @@
+import { D } from '../../../../core/config/D.ts';
+import { kOrnamentType } from '../../../../core/constants/dress.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import type { Price } from '../../../../services/shop/goodsWords.ts';
+import { badge, dot } from '../../../../ui/kit/elements/rewards.ts';
+import { card } from '../../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../../ui/kit/layout.ts';
+import { cellParts, showCell } from '../../../shop/offerCell.ts';
+import { pictureOf } from '../../../shop/previews.ts';
+import type { GroundColor } from '../../../widgets/goodsGround.ts';
+import { bestOffer, offersOf, priceIn } from './dressOffers.ts';
+import type { Wearable } from './shelves.ts';
+import { timeLeft } from './timeLeft.ts';
+
+const tag = { at: [46, 30], size: [50, 24] } as const;
+
+/** A dress to be chosen, to see more of it beside the list. */
+export const dressCell = card(
+  { size: [154, 150] },
+  {
+    ...cellParts,
+    'rare@': badge('稀有', 'jade', tag),
+    'precious@': badge('史诗', 'violet', tag),
+    'heirloom@': badge('传说', 'gold', tag),
+    'useFlag@': badge('使用中', 'red', { at: [0, -30], size: [76, 24], round: true }),
+    'redPoint@': dot({ at: [70, 68] }),
+  },
+);
+
+const GROUNDS: readonly GroundColor[] = ['blue', 'jade', 'violet', 'gold'];
+
+/** 0 to 3. */
+const qualityOf = (dressId: number) => Math.min(Math.max(D.itemDress[dressId]?.qualityLv ?? 0, 0), 3);
+
+export function nameOf(dressId: number): string {
+  const { dressName, dressAlias } = D.itemDress[dressId] ?? {};
+  return dressName || dressAlias || '';
+}
+
+/** How long the player has it, or how he gets it. */
+export function stateOf({ dressId, isOwned, until, voice }: Wearable): Price {
+  if (isOwned) return { words: voice ? '已拥有' : timeLeft(until) };
+  const dress = D.itemDress[dressId];
+  if (dress?.dressType === kOrnamentType.USER_TITLE) return { words: '成就获取' };
+  const offer = bestOffer(offersOf(dressId));
+  return offer ? priceIn(offer, dress) : { words: '未拥有' };
+}
+
+export function showDress(cell: Node, thing: Wearable, isChosen: boolean): void {
+  const { rare, precious, heirloom, useFlag, redPoint, goodsIcon } = fieldsOf(cell, dressCell);
+  const { dressId, isOwned } = thing;
+  const dress = D.itemDress[dressId]!;
+  const quality = qualityOf(dressId);
+  showCell(cell, {
+    name: nameOf(dressId),
+    picture: dress.dressIcon || itemIconOf(dressId) || pictureOf(dress),
+    ground: GROUNDS[quality]!,
+    line: stateOf(thing),
+    isChosen,
+  });
+  goodsIcon.node.opacity = isOwned ? 255 : 150;
+  for (const [at, node] of [rare, precious, heirloom].entries()) node.active = quality === at + 1;
+  useFlag.active = thing.isWorn;
+  redPoint.active = thing.isNew;
+}
+
+/** What brings the dress has a picture, too. */
+function itemIconOf(dressId: number): string | undefined {
+  const [offer] = offersOf(dressId);
+  return offer && D.itemList[offer.goods_reward]?.itemIcon;
+}

@@ -1,0 +1,70 @@
+import { kOrnamentType } from '../../../../core/constants/dress.ts';
+import { kBackpackMenu, kShopMenu } from '../../../../core/constants/menus.ts';
+import type { RedPointKey } from '../../../../ui/redDots/RedPointKey.ts';
+
+const { DESKTOP, CARD_BACK, EFFECT_HAND, EFFECT_HU, EFFECT_OUT_CARD, EFFECT_GO_CARD } = kOrnamentType;
+const { HEAD_FRAME, CHAT_BUBBLE, HALL_SCENE, USER_TITLE } = kOrnamentType;
+
+/** A menu of the backpack or the wardrobe. */
+export interface Menu {
+  name: string;
+  icon: string;
+  /** The shop's page with such things. */
+  shop: number;
+  dot?: RedPointKey;
+  /** Of `kOrnamentType`: the dresses that it shows, each type under a tab. */
+  types?: readonly number[];
+  /** Shows also what can't be bought. */
+  isWhole?: boolean;
+}
+
+export const MENUS: Record<number, Menu> = {
+  [kBackpackMenu.PROP]: { name: '道具', icon: 'art://item-hammer', shop: kShopMenu.PROP, dot: 'backpack_prop' },
+  [kBackpackMenu.ORNAMENT]: {
+    name: '牌桌',
+    icon: 'art://game-mahjong',
+    shop: kShopMenu.ORNAMENT,
+    dot: 'backpack_ornament',
+    types: [DESKTOP, CARD_BACK, EFFECT_HAND],
+  },
+  [kBackpackMenu.VOICE]: { name: '语音', icon: 'art://item-megaphone', shop: kShopMenu.VOICE, dot: 'backpack_voice' },
+  [kBackpackMenu.SPECIAL_EFFECTS]: {
+    name: '特效',
+    icon: 'art://element-fire',
+    shop: kShopMenu.SPECIAL_EFFECTS,
+    dot: 'backpack_specialeffects',
+    types: [EFFECT_HU, EFFECT_OUT_CARD, EFFECT_GO_CARD],
+  },
+  [kBackpackMenu.DRESS_UP]: {
+    name: '形象',
+    icon: 'art://menu-wardrobe',
+    shop: kShopMenu.DRESS_UP,
+    dot: 'backpack_dressup',
+    types: [HEAD_FRAME, CHAT_BUBBLE],
+  },
+  [kBackpackMenu.HALL_SCENE]: {
+    name: '场景',
+    icon: 'art://scene-house-small-day',
+    shop: kShopMenu.HALL_SCENE,
+    dot: 'backpack_hallscene',
+    types: [HALL_SCENE],
+  },
+  [kBackpackMenu.USER_TITLE]: {
+    name: '称号',
+    icon: 'art://item-medal-gold',
+    shop: kShopMenu.NONE,
+    dot: 'backpack_title',
+    types: [USER_TITLE],
+    isWhole: true,
+  },
+  [kBackpackMenu.ZV_PROP]: { name: '角色', icon: 'art://game-elements', shop: kShopMenu.NONE },
+};
+
+export const DRESS_MENUS = [
+  kBackpackMenu.ORNAMENT,
+  kBackpackMenu.VOICE,
+  kBackpackMenu.SPECIAL_EFFECTS,
+  kBackpackMenu.DRESS_UP,
+  kBackpackMenu.HALL_SCENE,
+  kBackpackMenu.USER_TITLE,
+];

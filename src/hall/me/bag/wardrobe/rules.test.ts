@@ -1,0 +1,97 @@
+import { expect, test } from 'vitest';
+import { D } from '../../../../core/config/D.ts';
+import { kOrnamentType } from '../../../../core/constants/dress.ts';
+import { ShopCurrency, ShopType } from '../../../../core/constants/shopGoods.ts';
+import { serverTime } from '../../../../core/tools/serverTime.ts';
+import { useClock, VirtualClock } from '../../../../engine/clock.ts';
+import { log } from '../../../../engine/log.ts';
+import type { DressItem } from '../../../../services/player/bag.ts';
+import { bestOffer, offersOf, priceIn } from './dressOffers.ts';
+import { dressShelves } from './shelves.ts';
+import { timeLeft } from './timeLeft.ts';
+
+const { free, coin, diamond, activity, share, money } = ShopCurrency;
+const [HOUR, DAY] = [3600, 86_400];
+
+test.each([
+  [-1, '过期'],
+  [59 * 60, '不足1小时'],
+  [6 * HOUR - 60, '剩余5小时'],
+  [DAY + 1, '剩余1天'],
+  [364 * DAY + 1, '剩余364天'],
+  [400 * DAY, '剩余1年'],
+])('%i seconds left', (left, words) => {
+  useClock(new VirtualClock());
+  expect(timeLeft(Math.ceil(serverTime.now() / 1000) + left)).toBe(words);
+  expect(timeLeft(0)).toBe('永久');
+});
+
+const goods = (goods_id: number, currency: number, goods_price: number, shop_id: number = ShopType.Makeup) =>
+  ({ goods_id, currency, goods_price, shop_id, goods_reward: 7 }) as never;
+
+test.each([
+  [
+    'the cheapest coins before fewer diamonds',
+    [
+      [diamond, 5],
+      [coin, 900],
+      [coin, 800],
+    ],
+    '800',
+  ],
+  [
+    'what is free before everything',
+    [
+      [coin, 1],
+      [free, 0],
+    ],
+    '免费获取',
+  ],
+  ['money in yuan', [[money, 650]], '6.5元'],
+  [
+    'an activity says where',
+    [
+      [activity, 0],
+      [money, 100],
+    ],
+    '看灯会',
+  ],
+  ['a share', [[share, 0]], '分享获取'],
+])('the price of a dress: %s', (_, prices, words) => {
+  D.itemList = { 7: { effectParameter: 70 } as never };
+  D.shopGoods = Object.fromEntries([
+    ...prices.map(([currency, price], at) => [at + 1, goods(at + 1, currency!, price!)]),
+    [99, goods(99, free, 0, ShopType.Item)],
+  ]);
+  const offers = offersOf(70);
+  expect(offers).toHaveLength(prices.length);
+  expect(priceIn(bestOffer(offers)!, { buydescribe: '看灯会' }).words).toBe(words);
+});
+
+test('what is worn comes first, then what is owned, then the best; what nobody can get stays out', () => {
+  log.write = () => {};
+  const { DESKTOP } = kOrnamentType;
+  D.itemDress = Object.fromEntries([0, 1, 3, 3, 2, 1].map((qualityLv, id) => [id, { dressType: DESKTOP, qualityLv }]));
+  const dress = (dress_id: number, own_flag: number, more: Partial<DressItem> = {}): DressItem => ({
+    dress_id,
+    dress_type: DESKTOP,
+    own_flag,
+    ...more,
+  });
+  const dresses = [
+    dress(5, 0, { can_buy: 1 }),
+    dress(2, 0, { can_buy: 1 }),
+    dress(3, 0),
+    dress(4, 1),
+    dress(1, 1, { use_flag: 1 }),
+    dress(66, 1),
+  ];
+  const ids = (isWhole: boolean) =>
+    dressShelves({ name: '', icon: '', shop: 0, types: [DESKTOP], isWhole }, dresses)[0]!.things.map(
+      (one) => one.dressId,
+    );
+  expect([ids(false), ids(true)]).toEqual([
+    [1, 4, 2, 5],
+    [1, 4, 2, 3, 5],
+  ]);
+});

@@ -1,0 +1,25 @@
+import { D } from '../../../../core/config/D.ts';
+import { kOrnamentType } from '../../../../core/constants/dress.ts';
+import { eventMananger } from '../../../../core/events/EventMananger.ts';
+import { EventName } from '../../../../core/events/EventName.ts';
+import { hub } from '../../../../hub.ts';
+import { me } from '../../../../services/player/me.ts';
+import { WORN_FIELDS } from '../../../../services/player/wornFields.ts';
+
+const { DESKTOP, CARD_BACK } = kOrnamentType;
+
+/** The dresses that leave the colour to the settings. */
+const PLAIN = { [DESKTOP]: 'desk_Node_default', [CARD_BACK]: 'bg0' } as const;
+
+/** Puts on the plain desk or back: any other one hides the colour that was chosen for it. */
+export async function takeOff(equip_type: keyof typeof PLAIN): Promise<void> {
+  const name = PLAIN[equip_type];
+  const worn = D.itemDress[me()[WORN_FIELDS[equip_type]]];
+  if (!worn || worn.dressPrefab === name) return;
+  const isPlain = ([, row]: [string, typeof worn | undefined]) =>
+    row?.dressType === equip_type && row.dressPrefab === name;
+  const [id] = Object.entries(D.itemDress).find(isPlain) ?? [];
+  if (id && (await hub.userBagManager.useDress({ equip_type, equip_id: Number(id) }))) {
+    eventMananger.sendEvent(EventName.on_user_dress_changed);
+  }
+}

@@ -1,0 +1,111 @@
+import { D } from '../../../../core/config/D.ts';
+import { ShopCurrency, ShopType } from '../../../../core/constants/shopGoods.ts';
+import { listen_method } from '../../../../core/events/EventHelper.ts';
+import { EventName } from '../../../../core/events/EventName.ts';
+import { log } from '../../../../engine/log.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { hub } from '../../../../hub.ts';
+import { PAID } from '../../../../services/pay/order.ts';
+import { expireText } from '../../../../services/shop/goodsWords.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { window } from '../../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../../ui/forms/UiFrmBase.ts';
+import { heading, image, text } from '../../../../ui/kit/elements/basic.ts';
+import { closeBtn } from '../../../../ui/kit/elements/buttons.ts';
+import { changingTitle, dialog } from '../../../../ui/kit/elements/dialog.ts';
+import { scroll } from '../../../../ui/kit/elements/lists.ts';
+import { repeat } from '../../../../ui/kit/elements/repeat.ts';
+import { fieldsOf } from '../../../../ui/kit/layout.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import type { GoodsRow } from '../../../../ui/shop/goods.ts';
+import { priceRow } from '../../../shop/OfferDetail.ts';
+import { goodsGround } from '../../../widgets/goodsGround.ts';
+import { showPrice } from '../../../widgets/priceBtn.ts';
+import { purse } from '../../../widgets/purse.ts';
+import { showFitted } from '../../../widgets/showFitted.ts';
+import { nameOf } from './dressCell.ts';
+import { priceIn } from './dressOffers.ts';
+
+const { activity, diamond, coin, money } = ShopCurrency;
+const SOLD: readonly number[] = [diamond, coin, money];
+const HEIGHT = 480;
+const GROUND = [250, 190] as const;
+
+const layout = dialog(
+  { size: [760, HEIGHT], title: '' },
+  {
+    'head@Label': changingTitle(HEIGHT),
+    'purse@UserBeanComp': purse([350, 130]),
+    'ground@Sprite': image(goodsGround('violet', GROUND), { at: [-216, 0], size: GROUND }),
+    'icon@Sprite': image(null, { at: [-216, 0] }),
+    'goodname@Label': heading('', { at: [-216, -124], align: 'center', size: [290, 36], fit: 'shrink' }),
+    'tips@Label': text('', { at: [-216, -174], size: [290, 56], fit: 'wrap', fontSize: 20, color: INK.second }),
+    'btnGroup@ScrollView': scroll({ at: [144, -58], size: [360, 296], flow: 14, bar: false }, {}),
+    'btnClose@': closeBtn(),
+  },
+);
+
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiBackpackBuyTips: uiBackpackBuyTips;
+  }
+}
+
+/** Every way to get a dress, with the time for which each brings it. */
+@window('hall_wardrobe://uiBackpackBuyTips', layout)
+export class uiBackpackBuyTips extends formOf(layout) {
+  private dressId = 0;
+  private offers: readonly GoodsRow[] = [];
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+  }
+
+  override reload(dressId = 0, offers: readonly GoodsRow[] = []): void {
+    this.dressId = dressId;
+    this.offers = offers;
+    const [first] = offers;
+    if (!first) {
+      log.debug('uiBackpackBuyTips: no offer for', dressId);
+      this.hide();
+      return;
+    }
+    const item = D.itemList[first.goods_reward];
+    this.head.text = offers.some(({ currency }) => SOLD.includes(currency)) ? '购买装扮' : '获取装扮';
+    this.goodname.text = nameOf(dressId) || first.goods_name;
+    this.tips.text = first.goods_info || item?.itemDes || '';
+    void showFitted(this.icon, item?.itemIcon, [210, 150]);
+    repeat(this.btnGroup.content!, priceRow, offers, (node, offer) => this.showOffer(node, offer));
+  }
+
+  private showOffer(node: Node, offer: GoodsRow): void {
+    const { term, buy } = fieldsOf(node, priceRow);
+    term.text = expireText(D.itemList[offer.goods_reward] ?? {});
+    showPrice(buy, offer, { price: priceIn(offer, D.itemDress[this.dressId]) });
+    UIEventListener.Get(buy).Click(() => this.onBtnBuy(offer));
+  }
+
+  private onBtnBuy({ goods_id, currency }: GoodsRow): void {
+    const dress = D.itemDress[this.dressId];
+    if (currency === activity) {
+      hub.UiToast.showToast(priceIn(D.shopGoods[goods_id]!, dress).words);
+      return;
+    }
+    const entry = hub.shopManager.allShopData[ShopType.Makeup]?.[goods_id];
+    const { give_id, give_num = 0, act_id, act_type } = entry ?? {};
+    const still = this.opening();
+    const bought = () => {
+      if (entry && entry.total_buy_count > 0) entry.current_buy_count++;
+      if (still()) this.hide();
+    };
+    hub.shopManager.buyGood(goods_id, bought, give_id && give_num > 0 ? { act_id, act_type } : {});
+  }
+
+  /** What is paid with money is told by the push alone. */
+  @listen_method(EventName.on_deal_hallmsg)
+  on_deal_hallmsg(id: number, message: { goods_id?: number }): void {
+    const isOurs = this.offers.some(({ goods_id }) => goods_id === message?.goods_id);
+    if (id === PAID && isOurs && this.node.active) this.hide();
+  }
+}

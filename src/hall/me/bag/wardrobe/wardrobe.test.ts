@@ -1,0 +1,116 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { WholeClient } from '../../../../../localhall/wholeClient.ts';
+import { kOrnamentType } from '../../../../core/constants/dress.ts';
+import { kBackpackMenu } from '../../../../core/constants/menus.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { hub } from '../../../../hub.ts';
+import { me } from '../../../../services/player/me.ts';
+import type { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../../ui/forms/showForm.ts';
+import { fieldsOf } from '../../../../ui/kit/layout.ts';
+import { priceRow } from '../../../shop/OfferDetail.ts';
+import { dressPage } from './DressPage.ts';
+import { dressCell } from './dressCell.ts';
+import { takeOff } from './takeOff.ts';
+import { wearCard } from './WearDetail.ts';
+import { wear } from './wear.ts';
+
+const client = new WholeClient();
+const { time, hall } = client;
+beforeAll(async () => {
+  await client.start();
+  // Rewards come after the popups of the day.
+  hub.uiManager.HideFrm('uiActSignIn', false);
+  await time.pass(1000);
+});
+afterAll(() => client.stop());
+
+const tap = async (node: Node) => {
+  (node.component('UIEventListener') as UIEventListener).onClick!({} as never);
+  await time.pass(1000);
+};
+
+/** A purchase is asked about first, and then shown. */
+async function confirm(): Promise<void> {
+  await client.seen('UiHallTip');
+  await tap((hub.uiManager.get_loaded_ui('UiHallTip') as any).btnok);
+  await client.seen('UiPropRewards');
+  hub.uiManager.HideFrm('UiPropRewards', false);
+  await time.pass(500);
+}
+
+async function openMenu(menu: number) {
+  await showForm('uiBackpack_new', menu - 1);
+  await time.pass(1000);
+  const form = hub.uiManager.get_loaded_ui('uiBackpack_new')!;
+  const page = fieldsOf(form.dressPage, dressPage);
+  const detail = fieldsOf(page.wearing, wearCard);
+  const choose = async (name: string) => {
+    const cells = page.dresses.scrollView!.content!.children.filter(({ active }) => active);
+    await tap(cells.find((cell) => fieldsOf(cell, dressCell).goodsName.text === name)!);
+  };
+  return { form, detail, choose };
+}
+
+test('a dress is bought once, put on, and worn at once', async () => {
+  const { form, detail, choose } = await openMenu(kBackpackMenu.HALL_SCENE);
+  await choose('竹林');
+  expect([detail.btnUse.active, detail.btnBuy.active]).toEqual([false, true]);
+  await tap(detail.btnBuy);
+  const tips = hub.uiManager.get_loaded_ui('uiBackpackBuyTips')!;
+  const coins = me().gold_bean;
+  const [buy] = tips.btnGroup.content!.children.map((row) => fieldsOf(row, priceRow).buy);
+  await tap(buy!);
+  await confirm();
+  await client.until('the dress', () => detail.btnUse.active);
+  expect([me().gold_bean - coins, tips.node.active, detail.btnBuy.active]).toEqual([-20_000, false, false]);
+  await tap(detail.btnUse);
+  expect([me().eff_hall, detail.inUse.active, detail.btnUse.active]).toEqual([800002, true, false]);
+  form.hide();
+});
+
+test('a voice that was bought is spoken at its game after one tap', async () => {
+  hall.players.find(me().uid)!.user.holy_bean = 1000;
+  hub.shopManager.buyGood(417);
+  await confirm();
+  const { form, choose } = await openMenu(kBackpackMenu.VOICE);
+  await choose('川妹子');
+  expect(me().voice_pack_v2).toEqual({ 4041: 101 });
+  form.hide();
+});
+
+test('the preview hides every window, and brings them back however it ends', async () => {
+  const seen = (name: string) => hub.uiManager.getUIVisible(name);
+  const { form } = await openMenu(kBackpackMenu.ORNAMENT);
+  const meta = { deskName: 'desk_Node_sea' };
+  const preview = (await hub.uiManager.getUiFrmPromise('uiTablePreview'))!;
+  // Left while the desk is on its way.
+  preview.show(0, meta);
+  preview.hide();
+  await time.pass(1000);
+  expect([seen('uiBackpack_new'), seen('UiHallMain')]).toEqual([true, true]);
+  preview.show(0, meta);
+  await client.until('the desk', () => !seen('uiBackpack_new'));
+  expect(seen('UiHallMain')).toBe(false);
+  preview.show(0, { deskName: 'desk_Node_rouge' });
+  await time.pass(1000);
+  hub.uiManager.HideFrm('uiTablePreview');
+  expect([seen('uiBackpack_new'), seen('UiHallMain')]).toEqual([true, true]);
+  form.hide();
+});
+
+test('the bag leads from the hall to things alone, and shows everything to others', async () => {
+  const bag = (await showForm('uiBackpack')) as any;
+  const tabs = () => bag.menus.tabs.map(({ id }: { id: number }) => id);
+  expect(tabs()).toEqual([1, 2, 3, 4, 5, 6, 7]);
+  bag.showAndHideByMenu([kBackpackMenu.PROP]);
+  expect([tabs(), bag.propPage.active, bag.dressPage.active]).toEqual([[1], true, false]);
+  bag.hide();
+});
+
+test('a colour chosen in the settings takes off the desk that would hide it', async () => {
+  void wear({ dressId: 6000002, isOwned: true, isWorn: false, isNew: false, canBuy: false, until: 0 });
+  await client.until('the desk', () => me().eff_paizhuo === 6000002, 5);
+  void takeOff(kOrnamentType.DESKTOP);
+  await client.until('the plain desk', () => me().eff_paizhuo === 6000001, 5);
+});

@@ -1,0 +1,54 @@
+import { D } from '../../../../core/config/D.ts';
+import { kOrnamentType } from '../../../../core/constants/dress.ts';
+import { eventMananger } from '../../../../core/events/EventMananger.ts';
+import { EventName } from '../../../../core/events/EventName.ts';
+import { hub } from '../../../../hub.ts';
+import { DressTypeToRedPoint } from '../../../../services/player/UserBagManager.ts';
+import type { Wearable } from './shelves.ts';
+
+const T = kOrnamentType;
+const { on_bag_use_ornament, on_bag_use_specialeffects, on_bag_use_dressup, on_bag_use_hallscene } = EventName;
+
+/** Who follows single kinds of dresses hears of them by these. */
+const EVENTS: Record<number, string | undefined> = {
+  [T.CARD_BACK]: on_bag_use_ornament,
+  [T.DESKTOP]: on_bag_use_ornament,
+  [T.EFFECT_GO_CARD]: on_bag_use_specialeffects,
+  [T.EFFECT_HU]: on_bag_use_specialeffects,
+  [T.EFFECT_OUT_CARD]: on_bag_use_specialeffects,
+  [T.HEAD_FRAME]: on_bag_use_dressup,
+  [T.CHAT_BUBBLE]: on_bag_use_dressup,
+  [T.USER_TITLE]: on_bag_use_dressup,
+  [T.HALL_SCENE]: on_bag_use_hallscene,
+};
+
+/** Puts it on and tells everybody. False when the hall refuses, which the player has heard then. */
+export async function wear({ dressId, voice }: Wearable): Promise<boolean> {
+  const equip_type = D.itemDress[dressId]?.dressType ?? 0;
+  const isOn = voice
+    ? await hub.userBagManager.useVoice(voice.game, voice.id)
+    : equip_type === T.USER_TITLE
+      ? await hub.userManager.changeTitle(dressId)
+      : await hub.userBagManager.useDress({ equip_type, equip_id: dressId });
+  if (!isOn) return false;
+  hub.UiToast.showToast('使用成功', 2);
+  if (voice) eventMananger.sendEvent(EventName.on_bag_use_voice, voice.game, voice.id);
+  else if (EVENTS[equip_type]) eventMananger.sendEvent(EVENTS[equip_type], equip_type, dressId);
+  eventMananger.sendEvent(EventName.on_user_dress_changed);
+  return true;
+}
+
+/** The mark goes at once, and only once; the server is told. */
+export function markSeen(thing: Wearable): void {
+  if (!thing.isNew) return;
+  thing.isNew = false;
+  const { dressId } = thing;
+  const type = D.itemDress[dressId]?.dressType ?? 0;
+  if (type === T.USER_TITLE) {
+    void hub.userManager.updateTitle(dressId);
+    return;
+  }
+  const dot = DressTypeToRedPoint[type];
+  if (dot) hub.GRedSystem.decrementNews(dot);
+  void hub.userBagManager.cancelRedPoint({ type: 2, prop_id: dressId });
+}

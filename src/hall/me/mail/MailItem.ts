@@ -1,0 +1,72 @@
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { formatDate } from '../../../core/tools/times.ts';
+import { Component } from '../../../engine/Component.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { image, text } from '../../../ui/kit/elements/basic.ts';
+import { dot } from '../../../ui/kit/elements/rewards.ts';
+import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
+import { type FieldsOf, fieldsOf } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { AbsAdapter } from '../../../ui/list/AbsAdapter.ts';
+import { type MailEntry, MailState } from './MailService.ts';
+import { filledIn } from './mailTexts.ts';
+
+const SIZE = [384, 78] as const;
+const name = {
+  at: [-106, 14],
+  anchor: [0, 0.5],
+  size: [250, 36],
+  align: 'left',
+  fit: 'cut',
+  weight: 700,
+  fontSize: 24,
+} as const;
+const date = { at: [-106, -16], anchor: [0, 0.5], fontSize: 20, color: INK.second } as const;
+
+export const mailRow = rowCard(
+  { size: SIZE },
+  {
+    'readNode@': rowCard({ size: SIZE, state: 'read' }, {}),
+    'title@Label': text('', name),
+    'time@Label': text('', date),
+    'selectNode@': rowCard(
+      { size: SIZE, state: 'chosen' },
+      { 'select_title@Label': text('', name), 'select_time@Label': text('', date) },
+    ),
+    'giftIcon@': image('art://item-gift', { at: [-150, 0], size: [48, 48] }),
+    'noticeIcon@': image('art://menu-mail', { at: [-150, 0], size: [48, 48] }),
+    'redPointNode@': dot({ at: [164, 0] }),
+  },
+);
+
+/** A row of the mail list. */
+export class MailItem extends Component {
+  private parts?: FieldsOf<typeof mailRow>;
+
+  setData(entry: MailEntry): void {
+    this.parts ??= fieldsOf(this.node, mailRow);
+    const { parts } = this;
+    this.node.name = `btn_${entry.user_mail_id}`;
+    parts.title.text = parts.select_title.text = filledIn(entry.title, entry.title_replace);
+    parts.time.text = parts.select_time.text = formatDate('yyyy-MM-dd', entry.send_time * 1000);
+    parts.selectNode.active = entry.user_mail_id === hub.mailManager.currentMailId;
+    parts.readNode.active = entry.state === MailState.DONE;
+    parts.giftIcon.active = entry.prop_state === 1;
+    parts.noticeIcon.active = entry.prop_state !== 1;
+    parts.redPointNode.active = entry.prop_state === 1 || entry.state === MailState.UNREAD;
+    UIEventListener.Get(this.node).Click(
+      () => eventMananger.sendEvent(EventName.on_mail_selectChange, entry),
+      AudioName.btnclose,
+    );
+  }
+}
+
+export class MailListAdapter extends AbsAdapter<MailEntry> {
+  updateView(node: Node, _index: number, entry: MailEntry): void {
+    node.need(MailItem).setData(entry);
+  }
+}

@@ -1,0 +1,135 @@
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { showErrorCode } from '../../../core/tools/errorMessages.ts';
+import type { HallReply } from '../../../core/wire/hallMessages.ts';
+import type { Stop } from '../../../engine/clock.ts';
+import { hub } from '../../../hub.ts';
+import { type MailBody, type MailEntry, MailState, mailService } from './MailService.ts';
+
+declare module '../../../hub.ts' {
+  interface Hub {
+    mailManager: MailManager;
+  }
+}
+
+type Reply = Awaited<ReturnType<typeof mailService.deleteMail>>;
+type Claim = HallReply<106001>['data'];
+type Done = (reply: Reply) => void;
+
+const wasDone = <R extends Reply>(reply: R): reply is NonNullable<R> & { ret: 1 } => reply?.ret === 1;
+
+/** One mail less that wants the player's attention. */
+const tellRedDots = () => eventMananger.sendEvent(EventName.on_mail_change, 2);
+
+/** The mails listed so far, newest first, and the bodies read. */
+export class MailManager {
+  mails: MailEntry[] = [];
+  readonly mailsDetails = new Map<number, MailBody>();
+  /** Shown in the window. */
+  currentMailId = 0;
+
+  wake(): Stop {
+    return eventMananger.AddListener(EventName.on_account_change, () => this.forget());
+  }
+
+  getMails(lastId: number, done: (page: MailEntry[]) => void): void {
+    const { mails } = this;
+    void mailService.getMails(lastId).then((reply) => {
+      // A page of a list that is gone.
+      if (mails !== this.mails) return;
+      if (!wasDone(reply)) {
+        if (reply?.err_id) showErrorCode(reply.err_id);
+        done([]);
+        return;
+      }
+      const listed = new Set(mails.map((mail) => mail.user_mail_id));
+      const page = ((reply.data ?? []) as MailEntry[]).filter((mail) => !listed.has(mail.user_mail_id));
+      mails.push(...page);
+      done(page);
+    });
+  }
+
+  /** Brings the body in, and marks the mail as read. */
+  async getMailDetail(id: number, done: () => void): Promise<void> {
+    const body = this.mailsDetails.get(id) ?? (await this.fetchBody(id));
+    if (!body) {
+      hub.UiToast.showToast('获取信息失败！');
+      return;
+    }
+    // Also one that is known already, when marking it failed.
+    if (body.state === MailState.UNREAD) {
+      const state = body.prop_info.length ? MailState.READ : MailState.DONE;
+      await new Promise((marked) => this.changeMailState([id], state, marked));
+    }
+    done();
+  }
+
+  getMailReward(ids: number[], done: Done): void {
+    void mailService.getMailReward(ids).then((reply) => {
+      if (wasDone(reply)) this.claimed(ids, reply.data ?? {});
+      done(reply);
+    });
+  }
+
+  deleteMail(ids: number[], done: Done): void {
+    void mailService.deleteMail(ids).then((reply) => {
+      if (wasDone(reply)) {
+        this.mails = this.mails.filter((mail) => !ids.includes(mail.user_mail_id));
+        for (const id of ids) this.mailsDetails.delete(id);
+      }
+      done(reply);
+    });
+  }
+
+  changeMailState(ids: number[], state: number, done: Done): void {
+    void mailService.changeMailState(ids, state).then((reply) => {
+      if (wasDone(reply)) for (const id of ids) this.markRead(id);
+      else showErrorCode(reply?.err_id);
+      done(reply);
+    });
+  }
+
+  private async fetchBody(id: number): Promise<MailBody | null> {
+    const reply = await mailService.getMailDetail(id);
+    if (!wasDone(reply) || !reply.data) return null;
+    // Asked for twice, the first one stays: it may have been marked since.
+    if (!this.mailsDetails.has(id)) this.mailsDetails.set(id, reply.data);
+    return this.mailsDetails.get(id)!;
+  }
+
+  private markRead(id: number): void {
+    const body = this.mailsDetails.get(id);
+    // A claim may have been quicker.
+    if (body?.state !== MailState.UNREAD) return;
+    body.state = body.prop_info.length ? MailState.READ : MailState.DONE;
+    this.setState(id, body.state);
+    if (body.state === MailState.DONE) tellRedDots();
+  }
+
+  private claimed(ids: number[], { reward_count = 0, del_mail_ids = [] }: Partial<Claim>): void {
+    for (const id of ids) {
+      const body = this.mailsDetails.get(id);
+      if (body) body.state = MailState.DONE;
+      if (this.setState(id, MailState.DONE)) tellRedDots();
+    }
+    if (!ids.length) {
+      for (const body of this.mailsDetails.values()) body.state = MailState.DONE;
+      for (let i = 0; i < reward_count; i++) tellRedDots();
+    }
+    for (const id of del_mail_ids) this.mailsDetails.delete(id);
+  }
+
+  private setState(id: number, state: number): boolean {
+    const mail = this.mails.find((each) => each.user_mail_id === id);
+    if (!mail) return false;
+    mail.state = state;
+    if (state === MailState.DONE) mail.prop_state = 0;
+    return true;
+  }
+
+  private forget(): void {
+    this.mails = [];
+    this.mailsDetails.clear();
+    this.currentMailId = 0;
+  }
+}

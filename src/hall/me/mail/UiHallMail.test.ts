@@ -1,0 +1,76 @@
+import { beforeEach, expect, test } from 'vitest';
+import { D } from '../../../core/config/D.ts';
+import { app } from '../../../engine/app.ts';
+import { useClock, VirtualClock } from '../../../engine/clock.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { FakeHall } from '../../../services/shared/fakeHall.ts';
+import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import '../../../ui/common/forms.ts';
+import { createInterface } from '../../../ui/interface.ts';
+import './forms.ts';
+import { MailManager } from './MailManager.ts';
+import type { UiHallMail } from './UiHallMail.ts';
+
+const entry = (user_mail_id: number) => ({
+  user_mail_id,
+  title: `${user_mail_id}`,
+  send_time: 0,
+  state: 1,
+  prop_state: 1,
+});
+const body = { title: '奖励', info: '', state: 1, prop_info: [{ prop_id: 2, prop_num: 5 }], valid_time: 0, sender: '' };
+
+let time: VirtualClock;
+let hall: FakeHall;
+let form: UiHallMail;
+
+beforeEach(async () => {
+  time = useClock(new VirtualClock());
+  hall = new FakeHall({
+    106001: { ret: 1, data: {} },
+    106002: { ret: 1, data: [entry(3), entry(2)] },
+    // Only the first one can be had.
+    106003: ({ user_mail_id }: { user_mail_id: number }) => (user_mail_id === 3 ? { ret: 1, data: body } : { ret: 0 }),
+    106005: { ret: 1 },
+  });
+  Object.assign(hub, createInterface(), { mailManager: new MailManager() });
+  hub.UiToast = { showToast: (text: string) => hall.toasts.push(text) } as never;
+  D.itemList = {};
+  const stop = app.run();
+  form = (await hub.uiManager.getUiFrmPromise('UiHallMail'))!;
+  form.show();
+  await time.pass(500);
+  return () => {
+    stop();
+    app.scene.canvas.removeChildren();
+  };
+});
+
+const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).onClick!({} as never);
+const asked = () => hall.sent.slice(2).map(({ id, user_mail_id }) => [id, user_mail_id]);
+
+test('the buttons are about the mail whose text stands there', async () => {
+  form.on_mail_selectChange(entry(2));
+  await time.pass(100);
+  expect([hall.toasts, form.title.text]).toEqual([['获取信息失败！'], '奖励']);
+  tap(form.btn_get);
+  await time.pass(100);
+  expect(asked()).toEqual([
+    [106003, 2],
+    [106001, [3]],
+  ]);
+  expect([form.btn_get.active, form.btn_delete.active]).toEqual([false, true]);
+});
+
+test.each([
+  ['stays', {}, false, [106001]],
+  ['goes when the player wants that', {}, true, [106001, 106005, 106002, 106003]],
+  ['has gone when the server took it', { del_mail_ids: [3] }, true, [106001, 106002, 106003]],
+])('a claimed mail %s', async (_name, data, deletes, requests) => {
+  hall.replies[106001] = { ret: 1, data };
+  form.tog_delete.isChecked = deletes;
+  tap(form.btn_get);
+  await time.pass(100);
+  expect(asked().map(([id]) => id)).toEqual(requests);
+});

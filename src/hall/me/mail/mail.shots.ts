@@ -1,0 +1,18 @@
+import { enterHall, overHall } from '../../../demo/enterHall.ts';
+import { openForm } from '../../../demo/shots.ts';
+import { clock } from '../../../engine/clock.ts';
+import { hub } from '../../../hub.ts';
+
+export const shots = {
+  UiHallMail: overHall('UiHallMail'),
+  plainMail: async () => {
+    await overHall('UiHallMail')();
+    await new Promise<void>((done) => clock.after(500, done));
+    hub.uiManager.get_loaded_ui('UiHallMail')!.on_mail_selectChange(hub.mailManager.mails[1]!);
+  },
+  noMail: async () => {
+    await enterHall();
+    hub.mailManager.getMails = (_id, done) => done([]);
+    await openForm('UiHallMail');
+  },
+};

@@ -1,0 +1,101 @@
+import { beforeEach, expect, test } from 'vitest';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { settle } from '../../../engine/clock.ts';
+import { FakeHall } from '../../../services/shared/fakeHall.ts';
+import { MailManager } from './MailManager.ts';
+import { filledIn, timeLeft } from './mailTexts.ts';
+
+const entry = (user_mail_id: number, prop_state = 0) => ({
+  user_mail_id,
+  title: '',
+  send_time: 0,
+  state: 0,
+  prop_state,
+});
+const body = (gifts = 0, state = 0) => ({ info: '', state, prop_info: gifts ? [{ prop_id: 2, prop_num: gifts }] : [] });
+
+let hall: FakeHall;
+let mail: MailManager;
+let changes: number;
+
+beforeEach(() => {
+  hall = new FakeHall({
+    106001: { ret: 1, data: { reward_count: 3, del_mail_ids: [2] } },
+    106002: { ret: 1, data: [entry(3), entry(2, 1)] },
+    106003: ({ user_mail_id }: { user_mail_id: number }) => ({ ret: 1, data: body(user_mail_id === 2 ? 5 : 0) }),
+    106004: { ret: 1 },
+    106005: { ret: 1 },
+  });
+  mail = new MailManager();
+  changes = 0;
+  const count = () => changes++;
+  eventMananger.AddListener(EventName.on_mail_change, count);
+  const sleep = mail.wake();
+  return () => {
+    sleep();
+    eventMananger.RemoveListener(EventName.on_mail_change, count);
+  };
+});
+
+const open = (id: number) => new Promise<void>((done) => void mail.getMailDetail(id, done));
+const list = (id = 0) => new Promise((done) => mail.getMails(id, done));
+const sent = (id: number) => hall.sent.filter((message) => message.id === id);
+
+test('a mail is marked as read once; only one without attachments is over with that', async () => {
+  await list();
+  for (const id of [3, 2, 3, 2]) await open(id);
+  expect(sent(106004).map(({ user_mail_id, state }) => [user_mail_id, state])).toEqual([
+    [[3], 2],
+    [[2], 1],
+  ]);
+  expect(mail.mails.map(({ state, prop_state }) => [state, prop_state])).toEqual([
+    [2, 0],
+    [1, 1],
+  ]);
+  expect(changes).toBe(1);
+});
+
+test('a mark that failed is made up for; opened twice at a time, a mail counts once', async () => {
+  await list();
+  hall.replies[106004] = { ret: 0 };
+  await open(3);
+  expect([mail.mails[0]!.state, changes]).toEqual([0, 0]);
+  hall.replies[106004] = { ret: 1 };
+  await Promise.all([open(3), open(3)]);
+  expect([mail.mails[0]!.state, changes]).toEqual([2, 1]);
+});
+
+test('claiming one, claiming all', async () => {
+  await list();
+  await open(2);
+  await new Promise((done) => mail.getMailReward([2], done));
+  expect([changes, mail.mails[1], mail.mailsDetails.has(2)]).toMatchObject([1, { state: 2, prop_state: 0 }, false]);
+  await new Promise((done) => mail.getMailReward([], done));
+  expect(changes).toBe(4);
+});
+
+test('a page that overlaps with the one before lists no mail twice, one of an emptied list nothing', async () => {
+  await list();
+  hall.replies[106002] = { ret: 1, data: [entry(2), entry(1)] };
+  expect(await list(2)).toEqual([entry(1)]);
+  mail.getMails(1, () => expect.unreachable());
+  mail.mails = [];
+  await settle();
+  expect(mail.mails).toEqual([]);
+});
+
+test('refusals are told and change nothing; another account starts empty', async () => {
+  await list();
+  hall.replies[106003] = hall.replies[106005] = { ret: 0 };
+  void mail.getMailDetail(3, () => expect.unreachable());
+  await new Promise((done) => mail.deleteMail([3], done));
+  expect([hall.toasts, mail.mails.length]).toEqual([['获取信息失败！'], 2]);
+  eventMananger.sendEvent(EventName.on_account_change, 1, 2);
+  expect(mail.mails).toEqual([]);
+});
+
+test('placeholders and the time left', () => {
+  expect(filledIn('{$}与{$}，{$}', ['$&', '乙'])).toBe('$&与乙，{$}');
+  expect([90061, 7200, 59].map(timeLeft)).toEqual(['01天01小时01分钟', '02小时', '']);
+});

@@ -1,0 +1,58 @@
+import { onOffManager } from '../../../core/config/OnOffManager.ts';
+import { overScreen } from '../../../engine/dom/overScreen.ts';
+import { env } from '../../../engine/env.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { ChangeOf } from '../../../services/player/UserService.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+
+/** Takes name and portrait over from the account of the platform or of the phone. */
+export class PlatformAccount {
+  private isMade = false;
+
+  constructor(
+    /** The mini-game platform puts its own button over it. */
+    private readonly place: Node,
+    private readonly button: Node,
+  ) {
+    UIEventListener.Get(button).Click(() => void takeOver());
+  }
+
+  show(isOwn: boolean): void {
+    this.place.active = isOwn && env.miniGame;
+    this.button.active = isOwn && env.native && onOffManager.getOnff('hall_syncWehatInfo');
+    if (!this.place.active) return;
+    if (!this.isMade)
+      hub.miniGame.initUserInfoBtn_wechat((info) => void hub.userManager.updateWxInfo(info), overScreen(this.place));
+    this.isMade = true;
+    hub.miniGame.showUserinfoBtn_wechat();
+  }
+
+  hide(): void {
+    if (this.isMade) hub.miniGame.hideUserInfoBtn_wechat();
+  }
+}
+
+async function takeOver(): Promise<void> {
+  const account = await hub.GSdkHelper.sdkWeChatLogin();
+  if (account?.code !== '0' || !account.thead) {
+    hub.UiToast.showToast('授权失败！');
+    return;
+  }
+  const name = decoded(account.tnick ?? '');
+  const replies = await Promise.all([
+    hub.userManager.setUserBaseInfo({ opt: ChangeOf.NAME, name }),
+    hub.userManager.setUserBaseInfo({ opt: ChangeOf.HEAD, head: account.thead }),
+  ]);
+  const refused = replies.find((reply) => reply?.ret !== 1);
+  const isDone = replies.every((reply) => reply?.ret === 1);
+  hub.UiToast.showToast(isDone ? '同步微信信息成功' : `同步微信信息失败 ${refused?.err_id ?? ''}`);
+}
+
+function decoded(name: string): string {
+  try {
+    return decodeURIComponent(name);
+  } catch {
+    return name;
+  }
+}

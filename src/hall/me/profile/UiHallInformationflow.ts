@@ -1,0 +1,123 @@
+import type { Node } from '../../../engine/Node.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
+import { hub } from '../../../hub.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { group, text } from '../../../ui/kit/elements/basic.ts';
+import { closeBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { changingTitle, dialog } from '../../../ui/kit/elements/dialog.ts';
+import { list } from '../../../ui/kit/elements/lists.ts';
+import { repeat } from '../../../ui/kit/elements/repeat.ts';
+import { rowCard, tray } from '../../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { COLUMNS, wordsOf } from './recordColumns.ts';
+
+const WIDTH = 880;
+const words = text('', { fontSize: 22, color: INK.main });
+const item = rowCard({ size: [WIDTH, 54] }, {});
+
+const layout = dialog(
+  { size: [960, 600], title: '' },
+  {
+    'lb_title@Label': changingTitle(600),
+    'captions@': tray({ at: [-6, 188], size: [WIDTH, 52] }, {}),
+    'records@ListView': list({ at: [-6, -34], size: [WIDTH, 370], item, gap: 6, empty: '近七天没有记录' }),
+    'left@': roundBtn('art://glyph-arrow-left', { at: [-90, -254], size: [52, 52] }),
+    'pageNumber@Label': text('', { at: [0, -254], fontSize: 24, weight: 700 }),
+    'right@': roundBtn('art://glyph-arrow-right', { at: [90, -254], size: [52, 52] }),
+    'btnClose@': closeBtn(),
+  },
+);
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiHallInformationflow: UiHallInformationflow;
+  }
+}
+
+const PAGE = 50;
+
+/** What the server has recorded about the player in the last days, a kind at a time. */
+@window('hall_profile://UiHallInformationflow', layout)
+export class UiHallInformationflow extends formOf(layout) {
+  showType = 0;
+  /** From 0. */
+  page = 0;
+  private isAsking = false;
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    UIEventListener.Get(this.left).Click(() => this.page > 0 && this.showPage(this.page - 1));
+    UIEventListener.Get(this.right).Click(() => void this.showNext());
+  }
+
+  override reload({ type, title }: { type: number; title: string }): void {
+    this.lb_title.text = title;
+    this.showType = type;
+    this.isAsking = false;
+    write(
+      this.captions,
+      (COLUMNS[type] ?? []).map(([, caption]) => caption),
+    );
+    hub.settingService.clearRecords(type);
+    this.showPage(0);
+    void this.load(type);
+  }
+
+  private async load(type: number): Promise<void> {
+    const still = this.opening();
+    await hub.settingService.getUserPrivacyRecordBrief(type, 1);
+    await hub.settingService.getUserPrivacyRecordDetails(type, PAGE);
+    if (still()) this.showPage(0);
+  }
+
+  private get rows(): readonly (readonly unknown[])[] {
+    return hub.settingService.getRecords(this.showType).values;
+  }
+
+  private showPage(page: number): void {
+    const { rows, showType } = this;
+    const { keys } = hub.settingService.getRecords(showType);
+    this.page = page;
+    this.pageNumber.text = `${page + 1}`;
+    enable(this.left, page > 0);
+    // Of a page that isn't full there is no next one.
+    enable(this.right, rows.length >= (page + 1) * PAGE);
+    this.records.setAdapterV2(rows.slice(page * PAGE, (page + 1) * PAGE), (node, _at, row) =>
+      write(node, wordsOf(showType, keys, row)),
+    );
+  }
+
+  private async showNext(): Promise<void> {
+    const next = this.page + 1;
+    if (this.isAsking || this.rows.length < next * PAGE) return;
+    if (this.rows.length === next * PAGE) {
+      const still = this.opening();
+      this.isAsking = true;
+      hub.UiWaiting.showWaiting('加载中');
+      await hub.settingService.getMoreDetails(this.showType, PAGE);
+      hub.UiWaiting.hideWaiting();
+      if (!still()) return;
+      this.isAsking = false;
+    }
+    if (this.rows.length > next * PAGE) this.showPage(next);
+    else enable(this.right, false);
+  }
+}
+
+function enable(arrow: Node, on: boolean): void {
+  for (const sprite of arrow.componentsBelow(Sprite)) sprite.grey = !on;
+}
+
+/** Side by side, each in its column. */
+function write(row: Node, columns: readonly string[]): void {
+  const width = WIDTH / columns.length;
+  const cell = group({ size: [width, 40] }, { words });
+  repeat(row, cell, columns, (node, content, at) => {
+    node.x = (at + 0.5) * width - WIDTH / 2;
+    node.child('words')!.component(Label)!.text = content;
+  });
+}

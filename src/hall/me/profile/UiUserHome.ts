@@ -1,0 +1,124 @@
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { env } from '../../../engine/env.ts';
+import { log } from '../../../engine/log.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { group } from '../../../ui/kit/elements/basic.ts';
+import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { tabs } from '../../../ui/kit/elements/inputs.ts';
+import { InfoPage, infoPage } from './infoPage.ts';
+import { LinksPage, linksPage } from './linksPage.ts';
+import type { Page } from './Page.ts';
+import { BindTelephone, phonePage } from './phonePage.ts';
+import { RecordsPage, recordsPage } from './recordsPage.ts';
+import { StatsPage, statsPage } from './statsPage.ts';
+
+const layout = dialog(
+  { size: [1094, 604], title: '个人中心' },
+  {
+    'subpage_group@ToggleContainer': tabs(['基本信息', '游戏战绩', '对局记录', '手机绑定', '协议隐私'], {
+      at: [-430, 14],
+      tab: [172, 70],
+      upright: true,
+    }),
+    'pages@': group(
+      { at: [98, -30] },
+      { page1: infoPage, page2: statsPage, page3: recordsPage, page4: phonePage, page5: linksPage },
+    ),
+    'btnClose@': closeBtn(),
+  },
+);
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiUserHome: UiUserHome;
+  }
+}
+
+const PHONE = 3;
+const LINKS = 4;
+
+interface Whose {
+  uid?: number;
+  /** From 1. */
+  subpage_index?: number;
+}
+
+/** The player's own page: who he is, what he has reached and played, and his account. */
+@window('hall_profile://UiUserHome', layout)
+export class UiUserHome extends formOf(layout) {
+  cur_uid = 0;
+  /** From 1; 0 before the first. */
+  cur_subpage_index = 0;
+  private info!: InfoPage;
+  private phone!: BindTelephone;
+  private list: Page[] = [];
+  /** Seen since the window was opened. */
+  private readonly seen = new Set<Page>();
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    const [info, stats, records, phone, links] = this.pages.children as [Node, Node, Node, Node, Node];
+    this.info = new InfoPage(info);
+    const statsOf = new StatsPage(stats);
+    // Two accounts may have become one.
+    this.phone = new BindTelephone(phone, () => this.seen.delete(statsOf));
+    this.list = [this.info, statsOf, new RecordsPage(records, () => this.hide()), this.phone, new LinksPage(links)];
+    this.subpage_group.chosen.on((_, at) => {
+      hub.AudioHelper.Self?.playClip(AudioName.btnclick);
+      this.showPage(at);
+    });
+    const tabs = this.subpage_group.node.children;
+    tabs[PHONE]!.active = !hub.Gh5Sdk.isInIframe();
+    tabs[LINKS]!.active = env.native;
+  }
+
+  override reload({ uid = 0, subpage_index = 1 }: Whose = {}): void {
+    if (uid <= 0) {
+      log.debug('UiUserHome: no player');
+      return;
+    }
+    this.cur_uid = uid;
+    this.seen.clear();
+    const at = this.subpage_group.toggles[subpage_index - 1]?.node.active ? subpage_index - 1 : 0;
+    this.subpage_group.chooseSilently(at);
+    this.showPage(at);
+  }
+
+  override onPlayHideEnd(): void {
+    this.list[this.cur_subpage_index - 1]?.leave?.();
+    this.cur_subpage_index = 0;
+  }
+
+  private showPage(at: number): void {
+    this.list[this.cur_subpage_index - 1]?.leave?.();
+    this.cur_subpage_index = at + 1;
+    const page = this.list[at]!;
+    for (const other of this.list) other.node.active = other === page;
+    const isFirst = !this.seen.has(page);
+    this.seen.add(page);
+    page.show(this.cur_uid, isFirst);
+  }
+
+  @listen_method(EventName.on_user_change)
+  on_user_change({ uid }: { uid: number }): void {
+    if (this.node.active && (uid === this.cur_uid || uid === globalData.myUid)) this.info.showPlayer();
+  }
+
+  @listen_method(EventName.on_refresh_account_canget)
+  on_refresh_account_canget(): void {
+    this.info.showRewardHint();
+  }
+
+  @listen_method(EventName.on_account_change)
+  on_account_change(): void {
+    this.phone.forget();
+  }
+}

@@ -1,0 +1,269 @@
+import { D, rowsOf } from '../../../core/config/D.ts';
+import { onOffManager } from '../../../core/config/OnOffManager.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { commonPropToast } from '../../../core/tools/bubbles.ts';
+import { dovTools } from '../../../core/tools/DovTools.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { ask } from '../../../net/ask.ts';
+import { bestGrade, danView } from '../../../services/dan/danView.ts';
+import { allowPay } from '../../../services/pay/allowPay.ts';
+import { me } from '../../../services/player/me.ts';
+import { ChangeOf } from '../../../services/player/UserService.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
+import { group, image, text } from '../../../ui/kit/elements/basic.ts';
+import { btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { skeleton } from '../../../ui/kit/elements/figures.ts';
+import { input, tabs } from '../../../ui/kit/elements/inputs.ts';
+import { badge, dot } from '../../../ui/kit/elements/rewards.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { card } from '../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { showIcon } from '../../rooms/dan/danBadge.ts';
+import { LEVEL_REWARD } from '../accountLevel/UiAccountLevelReward.ts';
+import { ownHeads } from './heads.ts';
+import { accountRung, danRung, type Town, townRung, vipRung } from './ladders.ts';
+import { IN_PLACE, NAME_LENGTH, nameFault } from './nameRules.ts';
+import type { Page } from './Page.ts';
+import { PlatformAccount } from './PlatformAccount.ts';
+import { totalOf } from './played.ts';
+import { iconOf, rungCard, showRung } from './rungCard.ts';
+
+const HEAD = 116;
+const LEFT = -236;
+const TIP_SECONDS = 2;
+const BELOW = 3;
+
+const total = (words: string, y: number) => text(words, { at: [300, y], fontSize: 20, color: INK.second });
+const sum = (y: number) => text('', { at: [300, y], fontSize: 32, weight: 900 });
+
+export const infoPage = group(
+  { hidden: true },
+  {
+    who: card(
+      { at: [0, 140], size: [852, 212] },
+      {
+        'imghead@Sprite': image('art://face-01', { at: [-334, 6], size: [HEAD, HEAD] }),
+        'icon_Frame@Skeleton': skeleton('ui_hall://static/headframe/headframe_default', {
+          at: [-334, 6],
+          scale: (HEAD + 56) / 122,
+          loop: 'animation',
+        }),
+        'bghead@': group({ at: [-334, 6], size: [HEAD, HEAD] }, {}),
+        'btn_changeHead@': roundBtn('art://glyph-camera', { at: [-278, -52], size: [46, 46] }),
+        nameLine: live(
+          { at: [LEFT, 66], anchor: [0, 0.5], layout: { spacingX: 12 } },
+          {
+            'lbname@Label': text('', { fontSize: 32, weight: 700 }),
+            'editName@': roundBtn('art://glyph-edit', { size: [42, 42] }),
+          },
+        ),
+        'sexGroup@ToggleContainer': tabs(['男', '女'], { at: [LEFT + 68, 14], tab: [64, 40], gap: 8 }),
+        idLine: live(
+          { at: [LEFT, -32], anchor: [0, 0.5], layout: { spacingX: 10 } },
+          {
+            id: text('ID', { fontSize: 22, color: INK.second }),
+            'lb_uid@Label': text('', { fontSize: 22, color: INK.second }),
+            gap: group({ size: [14, 10] }, {}),
+            coin: image('art://item-coin', { size: [30, 30] }),
+            'lbCoin@Label': text('', { fontSize: 24, weight: 700 }),
+          },
+        ),
+        ipLine: live(
+          { at: [LEFT, -72], anchor: [0, 0.5], layout: { spacingX: 10 } },
+          {
+            'ipInfoLabel@Label': text('', { fontSize: 20, color: INK.faded }),
+            'ipInfoBtn@': roundBtn('art://glyph-help', { size: [32, 32] }),
+          },
+        ),
+        all: total('总对局', 74),
+        'all_count@Label': sum(42),
+        rate: total('总胜率', -2),
+        'all_win_rate@Label': sum(-34),
+        'async_wechat@': btn('同步头像昵称', { at: [300, -78], size: [190, 46], color: 'jade', hidden: true }),
+        'async_wechat_head@': btn('同步头像昵称', { at: [300, -78], size: [190, 46], color: 'jade', hidden: true }),
+      },
+    ),
+    'account@': rungCard(
+      '账号等级',
+      'art://item-exp-star',
+      { at: [-216, -40] },
+      {
+        'bigInfo@': badge('可领取', 'red', { at: [-158, -40], round: true, hidden: true }),
+        'smallInfo@': dot({ at: [-120, 38], hidden: true }),
+        'btn_level@': roundBtn('art://item-gift', { at: [20, 35], size: [36, 36], iconSize: 24 }),
+      },
+    ),
+    'vip@': rungCard('贵族等级', 'art://menu-vip', { at: [216, -40] }, {}),
+    'dan@': rungCard('最高段位', 'art://menu-ranks', { at: [-216, -174] }, {}),
+    'town@': rungCard('小镇等级', 'art://menu-town', { at: [216, -174] }, {}),
+    'editing@': group(
+      { hidden: true },
+      {
+        'editNameMask@': group({ size: [3000, 2000] }, {}),
+        'newNameInput@EditBox': input({ at: [-96, 206], size: [290, 54], maxLength: NAME_LENGTH }),
+        'editOk@': btn('确定', { at: [110, 206], size: [104, 54] }),
+      },
+    ),
+  },
+);
+
+/** Who the player is, and how far he has come. */
+export class InfoPage implements Page {
+  private readonly parts;
+  private readonly platform;
+  private uid = 0;
+
+  constructor(readonly node: Node) {
+    this.parts = fieldsOf(node, infoPage);
+    const { parts } = this;
+    this.platform = new PlatformAccount(parts.async_wechat, parts.async_wechat_head);
+    for (const button of [parts.bghead, parts.btn_changeHead]) UIEventListener.Get(button).Click(chooseHead);
+    UIEventListener.Get(parts.btn_level).Click(() => this.showLevelReward());
+    UIEventListener.Get(iconOf(parts.account).node).Click(() => void showForm('UiAccount'));
+    UIEventListener.Get(iconOf(parts.vip).node).Click(() => {
+      if (allowPay()) void showForm('UiHallGuiZuVip');
+    });
+    UIEventListener.Get(iconOf(parts.dan).node).Click(() => void showForm('uiDan'));
+    UIEventListener.Get(parts.ipInfoBtn).Click(explainRegion);
+    UIEventListener.Get(parts.editName).Click(() => this.editName());
+    UIEventListener.Get(parts.editNameMask).Click(() => this.resetEditNameActive(false), null);
+    UIEventListener.Get(parts.editOk).Click(() => void this.changeName());
+    parts.sexGroup.chosen.on((_, index) => void this.changeSex(index + 1));
+  }
+
+  show(uid: number, isFirst: boolean): void {
+    this.uid = uid;
+    const isOwn = uid === globalData.myUid;
+    this.platform.show(isOwn);
+    this.parts.sexGroup.node.active = isOwn;
+    this.resetEditNameActive(false);
+    this.showPlayer();
+    this.showRewardHint();
+    if (!isFirst) return;
+    void this.load(uid);
+    void this.showTotals(uid);
+    void this.showDan();
+    void this.showTown();
+  }
+
+  leave(): void {
+    this.resetEditNameActive(false);
+    this.platform.hide();
+  }
+
+  showPlayer(): void {
+    const { parts, uid } = this;
+    const { head, name, sex, gold_bean, ip_address } = hub.userManager.getLocalUserData(uid);
+    if (head) void hub.util_ui.setStatic(parts.imghead, { url: head });
+    parts.lbname.text = dovTools.showStrCutting(parts.lbname, name);
+    parts.lb_uid.text = `${uid}`;
+    parts.lbCoin.text = dovTools.format(gold_bean);
+    parts.ipInfoLabel.node.active = parts.ipInfoBtn.active = !!ip_address;
+    parts.ipInfoLabel.text = `网协归属地：${ip_address}`;
+    parts.sexGroup.chooseSilently(sex === 1 ? 0 : 1);
+    const own = me();
+    void globalData.setUserHeadframe(own.head_frame, parts.icon_Frame);
+    showRung(parts.account, accountRung(own));
+    showRung(parts.vip, vipRung(own));
+  }
+
+  showRewardHint(): void {
+    const hint = hub.accountManager.canGetFreeRward();
+    this.parts.bigInfo.active = hint === 1;
+    this.parts.smallInfo.active = hint === 2;
+  }
+
+  private isOf(uid: number): boolean {
+    return this.node.isValid && uid === this.uid;
+  }
+
+  private async load(uid: number): Promise<void> {
+    await hub.userManager.getUserDetailedInfo({ target_user_id: uid }, 0);
+    if (this.isOf(uid)) this.showPlayer();
+  }
+
+  private async showTotals(uid: number): Promise<void> {
+    const reply = await hub.userService.getGameHistorical(
+      uid,
+      rowsOf(D.gameRule).map(({ ruleid }) => ruleid),
+    );
+    if (reply?.ret !== 1 || !this.isOf(uid)) return;
+    const { hands, rate } = totalOf(reply.data);
+    this.parts.all_count.text = `${hands}`;
+    this.parts.all_win_rate.text = rate;
+  }
+
+  private async showDan(): Promise<void> {
+    const { dan } = this.parts;
+    dan.active = hub.danManager.danOnOff;
+    const grades = dan.active ? await hub.danManager.getMyDanDetail() : null;
+    if (!grades?.length || !this.node.isValid) return;
+    const { dan_id, score } = bestGrade(grades).cur_season;
+    const view = danView(dan_id, score);
+    if (!view) return;
+    showRung(dan, danRung(view));
+    showIcon(iconOf(dan), view.row.danIcon2);
+  }
+
+  private async showTown(): Promise<void> {
+    const town = (await hub.townBaseManager.getMyTownBaseInfo(0)) as Town | null;
+    if (this.node.isValid) showRung(this.parts.town, townRung(town));
+  }
+
+  private showLevelReward(): void {
+    const data = D.accountLevel[me().account_level + 1];
+    if (data)
+      commonPropToast(LEVEL_REWARD, 'UiAccountLevelReward', { data }, this.parts.btn_level, BELOW, TIP_SECONDS, true);
+  }
+
+  // ---- what the player changes
+
+  private resetEditNameActive(open: boolean): void {
+    const { parts } = this;
+    parts.editing.active = open;
+    parts.lbname.node.active = !open;
+    parts.editName.active = !open && this.uid === globalData.myUid && onOffManager.getOnff('hall_name');
+  }
+
+  private editName(): void {
+    const { newNameInput } = this.parts;
+    // The label may be shortened.
+    newNameInput.text = me().name;
+    this.resetEditNameActive(true);
+    newNameInput.focus();
+  }
+
+  private async changeName(): Promise<void> {
+    const name = this.parts.newNameInput.text;
+    if (name === me().name) return this.resetEditNameActive(false);
+    const fault = nameFault(name, IN_PLACE);
+    const reply = fault ? null : await hub.userManager.setUserBaseInfo({ opt: ChangeOf.NAME, name });
+    if (reply?.ret !== 1) return tell(fault || '昵称修改失败，请稍后再试');
+    hub.UiToast.showToast('昵称修改成功');
+    if (this.node.isValid) this.resetEditNameActive(false);
+  }
+
+  private async changeSex(sex: number): Promise<void> {
+    if (sex === me().sex) return;
+    const { toggles } = this.parts.sexGroup;
+    for (const toggle of toggles) toggle.interactable = false;
+    const reply = await hub.userManager.setUserBaseInfo({ opt: ChangeOf.SEX, sex });
+    for (const toggle of toggles) toggle.interactable = true;
+    if (reply?.ret === 1) hub.UiToast.showToast('修改成功');
+    if (this.node.isValid) this.showPlayer();
+  }
+}
+
+const tell = (message: string) => ask({ message, ok: '确认' }, () => {});
+
+function explainRegion(): void {
+  const message = '为了维护网络安全，保障良好的游戏生态，根据网络运营数据，展示用户IP属地信息';
+  ask({ title: '网协归属地说明', message, ok: '我已知晓' }, () => {});
+}
+
+function chooseHead(): void {
+  if (ownHeads().length) void showForm('uiHallChangeInfo');
+}

@@ -1,0 +1,41 @@
+import { D } from '../../../core/config/D.ts';
+import type { DanView } from '../../../services/dan/danView.ts';
+import type { UserData } from '../../../services/player/UserData.ts';
+
+/** Where a player stands on one of his ladders. */
+export interface Rung {
+  name: string;
+  now: number;
+  /** 0 at the top. */
+  need: number;
+}
+
+const AT_THE_TOP = { now: 0, need: 0 };
+
+export function accountRung({ account_level: level, account_exp: exp }: UserData): Rung {
+  const next = D.accountLevel[level + 1]?.exp;
+  const from = D.accountLevel[level]?.exp ?? 0;
+  return { name: `${level}级`, ...(next === undefined ? AT_THE_TOP : { now: exp - from, need: next - from }) };
+}
+
+/** Counted from the first payment. */
+export function vipRung({ vip_level: level, vip_exp: now }: UserData): Rung {
+  const next = D.vipGrow[level + 1];
+  return { name: `VIP${level}`, ...(next ? { now, need: next.vipValue } : AT_THE_TOP) };
+}
+
+export interface Town {
+  city_grade: number;
+  user_grade: number;
+  total_grade: number;
+}
+
+export function townRung(town: Town | null): Rung {
+  if (!town) return { name: '未解锁', now: 0, need: 15 };
+  return { name: `${town.city_grade}级`, now: town.user_grade, need: town.total_grade };
+}
+
+export function danRung({ row, stars, progress }: DanView): Rung {
+  const [now, need] = progress.split('/').map(Number) as [number, number];
+  return { name: `${row.danName} x${stars}`, now, need };
+}

@@ -1,0 +1,25 @@
+import { wordFilter } from '../../../core/text/WordFilter.ts';
+import { checkInputName } from '../../../core/tools/texts.ts';
+
+export const NAME_LENGTH = 12;
+
+type Rule = readonly [isBroken: (name: string) => boolean, words: string];
+
+const isEmpty = (name: string) => !name.trim();
+const isBanned = (name: string) => wordFilter.checkString(name);
+
+/** Each window has its own words; the first rule that is broken is told. */
+export const IN_PLACE: readonly Rule[] = [
+  [isEmpty, '昵称不能为空，请重新输入'],
+  [isBanned, '输入昵称包含敏感词，请重新输入'],
+  [(name) => !checkInputName(name), '输入昵称包含特殊字符，请重新输入'],
+];
+export const WITH_HEAD: readonly Rule[] = [
+  [(name) => /[\r\n]/.test(name), '昵称不能换行'],
+  [isEmpty, '昵称不能为空'],
+  [isBanned, '输入中包含敏感词汇,请重新输入'],
+];
+
+/** What is wrong with a name; empty when nothing is. */
+export const nameFault = (name: string, rules: readonly Rule[]): string =>
+  rules.find(([isBroken]) => isBroken(name))?.[1] ?? '';

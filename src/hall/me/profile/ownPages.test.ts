@@ -1,0 +1,106 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { WholeClient } from '../../../../localhall/wholeClient.ts';
+import { D } from '../../../core/config/D.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { me } from '../../../services/player/me.ts';
+import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { row } from '../achieve/rows.ts';
+import { thingsPage } from '../bag/ThingsPage.ts';
+
+const client = new WholeClient();
+const { time, hall, until, seen } = Object.assign(client, {
+  until: client.until.bind(client),
+  seen: client.seen.bind(client),
+});
+
+beforeAll(() => client.start());
+afterAll(() => client.stop());
+
+const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).onClick!({} as never);
+const count = (item: number) => hub.userBagManager.getValidItemCountById(item);
+const formOf = async (name: string, ...args: unknown[]) => {
+  await showForm(name, ...args);
+  await time.pass(500);
+  return hub.uiManager.get_loaded_ui(name) as any;
+};
+
+/** Closes the popup with rewards. */
+async function rewarded(): Promise<void> {
+  await seen('UiPropRewards');
+  hub.uiManager.HideFrm('UiPropRewards');
+}
+
+test('a player changes his name, and is told when the hall refuses one', async () => {
+  tap(hub.uiManager.get_loaded_ui('UiHallMain')!.btn_userinfo);
+  await seen('UiUserHome');
+  const home = hub.uiManager.get_loaded_ui('UiUserHome')!;
+  const rename = async (name: string) => {
+    tap(home.editName);
+    home.newNameInput.text = name;
+    tap(home.editOk);
+    await time.pass(500);
+  };
+  await rename('清风明月');
+  expect([me().name, home.lbname.text, home.editing.active]).toEqual(['清风明月', '清风明月', false]);
+  await rename('游戏客服');
+  expect([me().name, home.editing.active, hub.uiManager.getUIVisible('UiHallTip')]).toEqual(['清风明月', true, true]);
+  hub.uiManager.HideFrm('UiHallTip');
+});
+
+test('a phone is bound once, and brings a reward', async () => {
+  const home = await formOf('UiUserHome', { uid: globalData.myUid, subpage_index: 4 });
+  home.telephone.text = '13812345678';
+  tap(home.btn_getCode);
+  await until('a code', () => hall.smsCodes.has('13812345678'));
+  home.code.text = hall.smsCodes.get('13812345678');
+  tap(home.btn_bindPhone);
+  await until('the number', () => home.boundNumber.text === '138****5678');
+  await rewarded();
+  expect(hall.players.find(globalData.myUid)!.user.telephone).toBe('13812345678');
+  home.hide();
+});
+
+test('things of the bag are used: opened, put together, brought by mail', async () => {
+  const bag = await formOf('uiBackpack');
+  const page = fieldsOf(bag.propPage as Node, thingsPage);
+  const use = async (item: number) => {
+    bag.things.select(item);
+    tap(page.btnNode);
+    await time.pass(500);
+  };
+  const coins = me().gold_bean;
+  await use(921);
+  await rewarded();
+  expect([me().gold_bean - coins, count(921), page.goodsNum.text]).toEqual([8888, 2, '拥有 2个']);
+  await use(922);
+  await rewarded();
+  // The last piece is gone, and with it what was chosen.
+  expect([count(922), page.goodsName.text]).toEqual([0, D.itemList[8]!.itemName]);
+  await use(923);
+  const mails = await new Promise<any[]>((done) => {
+    hub.mailManager.mails = [];
+    hub.mailManager.getMails(0, () => done(hub.mailManager.mails));
+    void time.pass(1000);
+  });
+  expect(mails[0].title).toBe('宝箱奖励');
+  bag.hide();
+});
+
+test('an achievement is told in play, and claimed', async () => {
+  const player = hall.players.find(globalData.myUid)!;
+  const desk = { id: 1, room: 0, players: [player.user_id], wins: new Map(), plan: {} };
+  hall.tell('played', player, desk as never, 100);
+  await seen('uiAchieveTip');
+  const main = await formOf('UiAchieveMain');
+  const [first] = main.achieveLst.scrollView.content.children as Node[];
+  const parts = fieldsOf(first!, row);
+  expect(parts.getBtn.active).toBe(true);
+  tap(parts.getBtn);
+  await rewarded();
+  expect([main.achievePoint.text, me().haveTitles]).toEqual(['10点', [1700001]]);
+  await until('the end of the banners', () => !hub.uiManager.getUIVisible('uiAchieveTip'));
+});

@@ -1,0 +1,145 @@
+import { AppConfig } from '../../../core/config/AppConfig.ts';
+import { D } from '../../../core/config/D.ts';
+import { clock } from '../../../engine/clock.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
+import { hub } from '../../../hub.ts';
+import { propsOf } from '../../../services/player/items.ts';
+import { me } from '../../../services/player/me.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { group, heading, image, text } from '../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../ui/kit/elements/buttons.ts';
+import { input } from '../../../ui/kit/elements/inputs.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { card, tray } from '../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { showRewards } from '../../widgets/rewardCells.ts';
+import type { Page } from './Page.ts';
+
+const GET_CODE = '获取验证码';
+
+export const phonePage = group(
+  { hidden: true },
+  {
+    'form@': card(
+      { size: [700, 470] },
+      {
+        title: heading('绑定手机，找回账号更放心', { at: [0, 190], align: 'center' }),
+        'telephone@EditBox': input({
+          at: [0, 122],
+          size: [560, 58],
+          placeholder: '请输入手机号',
+          kind: 'number',
+          maxLength: 11,
+        }),
+        'code@EditBox': input({
+          at: [-116, 48],
+          size: [328, 58],
+          placeholder: '请输入验证码',
+          kind: 'number',
+          maxLength: 8,
+        }),
+        'btn_getCode@': btn(GET_CODE, { at: [170, 48], size: [220, 58], fontSize: 24, color: 'jade' }),
+        gift: text('绑定即送', { at: [-280, -58], anchor: [0, 0.5], fontSize: 24, weight: 700, color: INK.second }),
+        gifts: tray({ at: [56, -58], size: [448, 108] }, { 'rewardList@': live({ layout: { spacingX: 14 } }, {}) }),
+        'btn_bindPhone@': btn('立即绑定', { at: [0, -172], size: [250, 74] }),
+      },
+    ),
+    'bound@': card(
+      { size: [560, 400] },
+      {
+        cat: image('art://cat-happy', { at: [0, 50], size: [230, 230] }),
+        words: text('已绑定手机', { at: [0, -98], color: INK.second }),
+        'boundNumber@Label': text('', { at: [0, -144], fontSize: 34, weight: 900 }),
+      },
+    ),
+  },
+);
+
+/** Seconds until another code can be asked for. */
+const WAIT = 60;
+/** Row of `globalConfig` that names the reward. */
+const REWARD = 61;
+
+export const isPhone = (tel: string) => /^\d{11}$/.test(tel);
+export const masked = (tel: string) => (tel.length === 11 ? `${tel.slice(0, 3)}****${tel.slice(-4)}` : '');
+
+const seconds = () => Math.floor(clock.now() / 1000);
+const toast = (words: string) => hub.UiToast.showToast(words, 1);
+
+/** Ties the account to a phone number, or says to which it is tied. */
+export class BindTelephone implements Page {
+  /** When the last code was asked for: it outlives the window. */
+  private time = 0;
+  private readonly parts;
+
+  constructor(
+    readonly node: Node,
+    private readonly bindCallback: () => void,
+  ) {
+    this.parts = fieldsOf(node, phonePage);
+    UIEventListener.Get(this.parts.btn_getCode).Click(() => void this.askCode());
+    UIEventListener.Get(this.parts.btn_bindPhone).Click(() => void this.bind());
+  }
+
+  show(): void {
+    const { telephone } = me();
+    this.parts.form.active = !telephone;
+    this.parts.bound.active = !!telephone;
+    this.parts.boundNumber.text = masked(telephone);
+    const reward = D.rewardConfig[D.globalConfig[REWARD]?.globalInt32];
+    showRewards(this.parts.rewardList, reward ? propsOf(reward) : []);
+    this.tick();
+  }
+
+  /** Another account may ask at once. */
+  forget(): void {
+    this.time = 0;
+    this.parts.telephone.text = this.parts.code.text = '';
+  }
+
+  private get left(): number {
+    return Math.max(0, WAIT - (seconds() - this.time));
+  }
+
+  private readonly tick = (): void => {
+    const { btn_getCode, code } = this.parts;
+    const { left } = this;
+    btn_getCode.child('text')!.component(Label)!.text = left ? `${GET_CODE}(${left})` : GET_CODE;
+    btn_getCode.component(Sprite)!.grey = left > 0;
+    code.unschedule(this.tick);
+    if (left) code.schedule(this.tick, 1);
+  };
+
+  private async askCode(): Promise<void> {
+    const tel = this.parts.telephone.text;
+    if (!isPhone(tel)) return toast('请输入正确的手机号');
+    if (this.left) return;
+    this.time = seconds();
+    this.tick();
+    const reply = await hub.httpToH5.get_sms(tel);
+    hub.UiToast.showToast(reply?.code === 0 ? '发送成功' : '手机号输入错误');
+  }
+
+  private async bind(): Promise<void> {
+    const [tel, code] = [this.parts.telephone.text, this.parts.code.text];
+    if (!/^\d+$/.test(code)) return toast('请输入正确的验证码');
+    if (!isPhone(tel)) return toast('请输入正确的手机号');
+    const account = await hub.httpToH5.tel_login2(tel, code, AppConfig.mchId, AppConfig.appId);
+    if (account?.code !== 0) return;
+    const form = {
+      ...hub.httpHelper.getForm(1001, 16),
+      account: account.data.unionId,
+      regType: AppConfig.PHONE_REG_TYPE,
+      phone: tel,
+    };
+    const reply = await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form);
+    if (reply?.status !== 0) return toast('手机号不正确或该手机号已被使用,请重新尝试.');
+    me().telephone = tel;
+    void hub.userManager.getMyHallUserInfo(0);
+    this.bindCallback();
+    if (this.node.isValid) this.show();
+  }
+}

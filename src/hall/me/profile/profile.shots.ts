@@ -1,0 +1,64 @@
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { enterHall, overHall } from '../../../demo/enterHall.ts';
+import { openForm } from '../../../demo/shots.ts';
+import { hub } from '../../../hub.ts';
+import { encodePaiData } from '../../../table/players/bestHand.ts';
+import type { details_user, SeatDetails } from '../records/details_user.ts';
+import { RecordType } from '../settings/SettingService.ts';
+
+/** With hands played, and the profile at this page. */
+const page = (subpage_index: number) => async () => {
+  await enterHall();
+  const tiles = (values: number[]) => values.map((val) => ({ val, flg: 0 }));
+  const handspaiArr = tiles([12, 12, 13, 13, 14, 14, 15, 15]);
+  const kong = { operCode: 302, paiArr: tiles([11, 11, 11, 11]) };
+  const pai_data = encodePaiData({ handspaiArr, lpaiVal: 15, cpgArr: [kong, kong], txt: '清一色七对' });
+  hub.userService.getGameHistorical = async (_uid, rules = []) => ({
+    ret: 1,
+    data: rules.map((rule_id) => ({ rule_id, total_count: rule_id % 4, win_rate: 3333, pai_data })),
+  });
+  const end_time = globalData.getServerTime() / 1000;
+  hub.goldRecordService.getFightHistory = async () => ({
+    ret: 1,
+    game_record_list: [1, 2, 3, 1, 2, 1, 1].map((result, at) => ({
+      result,
+      room_id: at % 2 ? 1041 : 1011,
+      desk_id: at,
+      end_time: end_time - 3600 * at,
+      score: [12_800, -1500, 0][result - 1]!,
+      consume_type: 2,
+    })),
+  });
+  await openForm('UiUserHome', { uid: globalData.myUid, subpage_index });
+};
+
+function results(): details_user {
+  const tile = (paiVal: number, paiflg = 0) => ({ paiVal, paiflg });
+  const seat = (site: number): SeatDetails => ({
+    site,
+    uid: globalData.myUid + site,
+    showPaiArr: [12, 13, 14, 21, 21, 32, 33, 34, ...(site ? [] : [35, 35, 35])].map((value) => tile(value)),
+    lpaiVal: site ? 0 : 21,
+    lpaiflg: 0,
+    cpgArr: site % 2 ? [{ operCode: 302, paiArr: [5, 5, 5, 5].map((value) => tile(value)) }] : [],
+    buhuaArr: [],
+    desArr: site ? ['', '', '-1200'] : ['清一色', '自摸 碰碰胡 杠上开花', '+3600'],
+    huPaiArr: site === 2 ? [tile(5), tile(17)] : [],
+  });
+  return { zhuangSite: 1, playerNum: 4, playerData: [0, 1, 2, 3].map(seat) };
+}
+
+export const shots = {
+  profile: page(1),
+  profileStats: page(2),
+  profileRecords: page(3),
+  profilePhone: page(4),
+  changeInfo: overHall('uiHallChangeInfo'),
+  exchange: overHall('uiexchangesuibei'),
+  userInfo: overHall('uiUserInfoManagement'),
+  recordFlow: overHall('UiHallInformationflow', { type: RecordType.ITEMS, title: '查询物品信息' }),
+  uihallresult: async () => {
+    await enterHall();
+    await openForm('uihallresult', results());
+  },
+};

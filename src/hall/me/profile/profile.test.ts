@@ -1,0 +1,115 @@
+import { beforeEach, expect, test } from 'vitest';
+import { D } from '../../../core/config/D.ts';
+import { wordFilter } from '../../../core/text/WordFilter.ts';
+import { UserData } from '../../../services/player/UserData.ts';
+import type { SeatDetails } from '../records/details_user.ts';
+import { RecordType } from '../settings/SettingService.ts';
+import { exchanged, stepped } from './exchange.ts';
+import { handRow, meldRow } from './handOrder.ts';
+import { headsFor } from './heads.ts';
+import { accountRung, townRung, vipRung } from './ladders.ts';
+import { IN_PLACE, nameFault, WITH_HEAD } from './nameRules.ts';
+import { isPhone, masked } from './phonePage.ts';
+import { inOrder, totalOf } from './played.ts';
+import { wordsOf } from './recordColumns.ts';
+
+const played = (...counts: [rule_id: number, total_count: number, win_rate?: number][]) =>
+  counts.map(([rule_id, total_count, win_rate]) => ({ rule_id, total_count, win_rate }));
+
+test.each([
+  [played(), 0, '0%'],
+  [played([1, 4, 4550]), 4, '45.5%'],
+  [played([1, 3, 6667]), 3, '66.67%'],
+  [played([1, 10, 5000], [2, 30, 2500]), 40, '31.25%'],
+])('the rate of all games', (counts, hands, rate) => {
+  expect(totalOf(counts)).toEqual({ hands, rate });
+});
+
+test('games played come first', () => {
+  const counts = played([5, 0], [3, 2], [9, 7], [1, 0]);
+  expect(inOrder(counts).map(({ rule_id }) => rule_id)).toEqual([3, 9, 1, 5]);
+});
+
+test.each([
+  ['c', '', ['c', 'a', 'b', 'd']],
+  ['own', 'other', ['other', 'own', 'a', 'b', 'c', 'd']],
+  ['own', 'own', ['own', 'a', 'b', 'c', 'd']],
+  ['c', 'a', ['c', 'a', 'b', 'd']],
+])('portraits to choose from with %s worn', (present, other, heads) => {
+  expect(headsFor(present, other, ['a', 'b', 'c', 'd'])).toEqual(heads);
+});
+
+test.each([
+  ['a.b', '', ''],
+  ['  ', '昵称不能为空，请重新输入', '昵称不能为空'],
+  ['a_b', '输入昵称包含特殊字符，请重新输入', ''],
+  ['坏话', '输入昵称包含敏感词，请重新输入', '输入中包含敏感词汇,请重新输入'],
+  ['\n', '昵称不能为空，请重新输入', '昵称不能换行'],
+])('the name %j', (name, inPlace, withHead) => {
+  wordFilter.initMap(['坏话']);
+  expect([nameFault(name, IN_PLACE), nameFault(name, WITH_HEAD)]).toEqual([inPlace, withHead]);
+});
+
+test('a phone number', () => {
+  expect(['1380000000', '1380000000a', '13800000000'].map(isPhone)).toEqual([false, false, true]);
+  expect([masked('13812345678'), masked('1381234567')]).toEqual(['138****5678', '']);
+});
+
+test.each([
+  [0.333, { given: 50, received: 500_000_000 }],
+  [0, { given: 0, received: 0 }],
+  [1.01, { given: 150, received: 1_500_000_000 }],
+])('%f of 150 diamonds exchanged', (progress, amounts) => {
+  expect(exchanged(1, 150, stepped(progress))).toEqual(amounts);
+});
+
+test('rungs of the ladders, and their tops', () => {
+  D.accountLevel = { 1: { level: 1, exp: 0 }, 2: { level: 2, exp: 100 }, 3: { level: 3, exp: 300 } };
+  D.vipGrow = { 1: { vipValue: 600 } } as never;
+  const player = Object.assign(new UserData(1), { account_level: 2, account_exp: 150, vip_exp: 60 });
+  expect(accountRung(player)).toEqual({ name: '2级', now: 50, need: 200 });
+  expect(vipRung(player)).toEqual({ name: 'VIP0', now: 60, need: 600 });
+  Object.assign(player, { account_level: 3, vip_level: 1 });
+  expect([accountRung(player).need, vipRung(player).need]).toEqual([0, 0]);
+  expect(townRung(null)).toMatchObject({ now: 0, need: 15 });
+});
+
+const seat = (hand: (number | [number, number])[], lpaiVal = 0, cpgArr: SeatDetails['cpgArr'] = []) =>
+  ({
+    showPaiArr: hand.map((tile) => {
+      const [paiVal, paiflg] = [tile].flat() as [number, number?];
+      return { paiVal, paiflg: paiflg ?? 0 };
+    }),
+    lpaiVal,
+    cpgArr,
+  }) as SeatDetails;
+const values = (row: ReturnType<typeof handRow>) => row.map((tile) => tile?.paiVal ?? null);
+
+test('a hand by suits, wild tiles and what has no suit last; the winning tile leads', () => {
+  expect(values(handRow(seat([12, 18, 21, 5])))).toEqual([null, 5, 18, 12, 21]);
+  expect(values(handRow(seat([[11, 2], 45, 35, [12, 1], 3])))).toEqual([3, 35, 45, 12, 11]);
+  expect(values(handRow(seat([12, 18, 21, 5, 21], 21)))).toEqual([21, 5, 18, 12, 21]);
+});
+
+test('melds stand in places of four, red dragons with their mark', () => {
+  const tile = (paiVal: number, paiflg = 0) => ({ paiVal, paiflg });
+  const row = meldRow(seat([], 0, [{ operCode: 1, paiArr: [tile(5), tile(5, 10), tile(12)] }]));
+  expect(row).toEqual([tile(5, 2), tile(5, 10), tile(12), null]);
+});
+
+beforeEach(() => {
+  D.itemList = { 2: { itemName: '金币' }, 16: { itemName: '穗贝' } } as never;
+  D.reasonList = { 1: { id: 1, reason_des: '对局结算' } };
+  D.shopGoods = {};
+  D.Client_Config = { 11: { globalInt32: 100 } };
+});
+
+test.each([
+  [RecordType.LOGINS, ['loginTime', 'onlineTime'], [0, 3725], 2, '1小时2分5秒'],
+  [RecordType.ITEMS, ['useTime', 'eventType', 'propName', 'num'], [0, 1, 16, 5], 3, '500'],
+  [RecordType.ITEMS, ['useTime', 'eventType', 'propName', 'num'], [0, 1, 2, 5], 1, '对局结算'],
+  // Its third value is no item.
+  [RecordType.PAYMENTS, ['payTime', 'reason', 'money'], [0, 101, 16], 2, '16'],
+])('a record of kind %i in words', (type, keys, row, column, words) => {
+  expect(wordsOf(type, keys, row)[column]).toBe(words);
+});

@@ -1,0 +1,60 @@
+import { D } from '../../../core/config/D.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { formatDate, timeDuration } from '../../../core/tools/times.ts';
+import { RecordType } from '../settings/SettingService.ts';
+
+declare module '../../../core/config/D.ts' {
+  interface Tables {
+    reasonList: { id: number; reason_des: string };
+  }
+}
+
+/** Columns by kind of record: the server's key, and what stands above it. */
+export const COLUMNS: Record<number, readonly (readonly [key: string, caption: string])[]> = {
+  [RecordType.LOGINS]: [
+    ['loginTime', '登录时间'],
+    ['logoutTime', '退出时间'],
+    ['onlineTime', '在线时长'],
+  ],
+  [RecordType.ITEMS]: [
+    ['useTime', '时间'],
+    ['eventType', '事由'],
+    ['propName', '物品'],
+    ['num', '数量'],
+  ],
+  [RecordType.PAYMENTS]: [
+    ['payTime', '时间'],
+    ['reason', '商品'],
+    ['money', '金额（元）'],
+  ],
+  [RecordType.DIAMONDS]: [
+    ['useTime', '时间'],
+    ['eventType', '事由'],
+    ['num', '数量'],
+  ],
+};
+
+const time = (seconds: any) => formatDate('MM-dd hh:mm:ss', seconds * 1000);
+
+const WRITE: Record<string, ((value: any) => string | undefined) | undefined> = {
+  loginTime: time,
+  logoutTime: time,
+  useTime: time,
+  payTime: time,
+  onlineTime: timeDuration,
+  propName: (item) => D.itemList[item]?.itemName,
+  reason: (goods) => D.shopGoods[goods]?.goods_name,
+  eventType: (reason) => D.reasonList[reason]?.reason_des,
+};
+/** Of an item's row: which item it is. */
+const ITEM = 2;
+
+/** A row's fields in the words of the player, in the order of the columns. */
+export function wordsOf(type: number, keys: readonly string[], row: readonly unknown[]): string[] {
+  const isSecond = type === RecordType.ITEMS && row[ITEM] === globalData.secondGoldID;
+  return (COLUMNS[type] ?? []).map(([key]) => {
+    const value = row[keys.indexOf(key)] ?? '';
+    if (key === 'num' && isSecond) return `${Number(value) * globalData.ratio}`;
+    return WRITE[key]?.(value) || `${value}`;
+  });
+}

@@ -1,0 +1,81 @@
+import { D } from '../../../core/config/D.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { roomRow } from '../../../services/rooms/roomRows.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { group, text } from '../../../ui/kit/elements/basic.ts';
+import { btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { emptyNote } from '../../../ui/kit/elements/emptyNote.ts';
+import { list } from '../../../ui/kit/elements/lists.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import type { GoldRecord } from '../../rooms/records/coin/goldRecordService.ts';
+import { known, recordItem, showRecord } from '../../rooms/records/coin/recordItem.ts';
+import type { Page } from './Page.ts';
+
+const item = group(
+  { size: [846, 72] },
+  {
+    record: { ...recordItem, place: { ...recordItem.place, at: [-43, 0] } },
+    'btn_play@': roundBtn('art://glyph-play', { at: [362, 0], size: [40, 40] }),
+    'btn_details@': roundBtn('art://glyph-eye', { at: [404, 0], size: [40, 40] }),
+  },
+);
+
+export const recordsPage = group(
+  { hidden: true },
+  {
+    'scrollView@ListView': list({ at: [-4, 42], size: [846, 408], item }),
+    'obj_empty@': group({ hidden: true, at: [0, 40] }, { cat: emptyNote('暂无战绩') }),
+    tips: text('战绩详情保留七天', { at: [-410, -212], anchor: [0, 0.5], fontSize: 20, color: INK.faded }),
+    'btn_fast@': btn('快速开始', { at: [0, -212], size: [240, 66] }),
+  },
+);
+
+/** Row of `Client_Config`: games that keep how a hand ended, and for how many seconds. */
+const WITH_DETAILS = 28;
+const KEPT = 604_800;
+
+/** The last hands in coin rooms, to be watched again. */
+export class RecordsPage implements Page {
+  private readonly parts;
+
+  constructor(
+    readonly node: Node,
+    close: () => void,
+  ) {
+    this.parts = fieldsOf(node, recordsPage);
+    UIEventListener.Get(this.parts.btn_fast).Click(() => {
+      void hub.deskManager.checkAndEnterGameByRoomId(hub.deskManager.gethallFastGame());
+      close();
+    });
+  }
+
+  show(uid: number, isFirst: boolean): void {
+    if (isFirst) void this.load(uid);
+  }
+
+  private async load(uid: number): Promise<void> {
+    const { scrollView, obj_empty } = this.parts;
+    scrollView.setAdapterV2([], () => {});
+    const reply = await hub.goldRecordService.getFightHistory({ target_user_id: uid });
+    if (!this.node.isValid) return;
+    const records = known(reply?.game_record_list);
+    obj_empty.active = !records.length;
+    scrollView.setAdapterV2(records, (node, _at, record) => showItem(node, record));
+  }
+}
+
+function showItem(node: Node, record: GoldRecord): void {
+  const { btn_play, btn_details } = fieldsOf(node, item);
+  showRecord(node.child('record')!, record);
+  btn_details.active = hasDetails(record);
+  UIEventListener.Get(btn_play).Click(() => hub.deskManager.toGlodGameReplay(record));
+  UIEventListener.Get(btn_details).Click(() => void hub.recordDetailsManager.data_Details(record));
+}
+
+export function hasDetails({ room_id, end_time }: GoldRecord): boolean {
+  const games: number[] = D.Client_Config[WITH_DETAILS]?.globalArry ?? [];
+  return games.includes(roomRow(room_id)?.gameid ?? 0) && globalData.getServerTime() / 1000 - end_time < KEPT;
+}

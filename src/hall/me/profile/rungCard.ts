@@ -1,0 +1,38 @@
+import type { Node } from '../../../engine/Node.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { ProgressBar } from '../../../engine/widgets/ProgressBar.ts';
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
+import { image, text } from '../../../ui/kit/elements/basic.ts';
+import { progress } from '../../../ui/kit/elements/inputs.ts';
+import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
+import type { Checked, Kids, Place } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import type { Rung } from './ladders.ts';
+
+const parts = (caption: string, icon: string) => ({
+  icon: image(icon, { at: [-158, 0], size: [88, 88] }),
+  caption: text(caption, { at: [-102, 32], anchor: [0, 0.5], fontSize: 22, color: INK.second }),
+  rung: text('', {
+    at: [196, 32],
+    anchor: [1, 0.5],
+    size: [210, 32],
+    align: 'right',
+    fit: 'shrink',
+    fontSize: 24,
+    weight: 700,
+  }),
+  bar: progress({ at: [47, 0], size: [298, 22], light: true }),
+  count: text('', { at: [47, -30], fontSize: 20, color: INK.second }),
+});
+
+/** How far the player has come on one ladder, and how far it is to the next rung. */
+export const rungCard = <K extends Kids>(caption: string, icon: string, place: Place, kids: K & Checked<K>) =>
+  rowCard<K>({ ...place, size: [420, 122] }, { ...parts(caption, icon), ...kids });
+
+export function showRung(card: Node, { name, now, need }: Rung): void {
+  card.child('rung')!.component(Label)!.text = name;
+  card.child('bar')!.component(ProgressBar)!.progress = need ? now / need : 1;
+  card.child('count')!.component(Label)!.text = need ? `${now} / ${need}` : '满级';
+}
+
+export const iconOf = (card: Node) => card.child('icon')!.component(Sprite)!;

@@ -1,0 +1,133 @@
+import { D } from '../../../core/config/D.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { hub } from '../../../hub.ts';
+import { danView } from '../../../services/dan/danView.ts';
+import { showBestHand } from '../../../table/players/handTiles.ts';
+import { recordOf } from '../../../table/players/playerRecord.ts';
+import { group, heading, image, text } from '../../../ui/kit/elements/basic.ts';
+import { emptyNote } from '../../../ui/kit/elements/emptyNote.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { card, tray } from '../../../ui/kit/elements/surfaces.ts';
+import { tabList } from '../../../ui/kit/elements/tabList.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { danCard, showDan } from '../../rooms/dan/danBadge.ts';
+import type { Page } from './Page.ts';
+import { inOrder, listedRules } from './played.ts';
+
+const fact = (words: string, x: number) => text(words, { at: [x, 212], fontSize: 22, color: INK.second });
+const figure = (x: number) => text('', { at: [x, 174], size: [220, 44], fit: 'shrink', fontSize: 34, weight: 900 });
+const season = (words: string, x: number) =>
+  group({ at: [x, -136] }, { words: heading(words, { at: [-130, 70], anchor: [0, 0.5], fontSize: 24 }) });
+
+export const statsPage = group(
+  { hidden: true },
+  {
+    'games@TabList': tabList({ at: [-330, 0], size: [196, 492], tab: [184, 58] }),
+    played: card(
+      { at: [106, 0], size: [640, 492] },
+      {
+        hands: fact('总对局', -220),
+        'total_count@Label': figure(-220),
+        rate: fact('胜率', 0),
+        'win_rate@Label': figure(0),
+        kind: fact('最大牌型', 210),
+        'max_fan@Label': figure(210),
+        'cards@': tray(
+          { at: [0, 74], size: [608, 96] },
+          {
+            'handCards@Layout': live({ layout: { spacingX: 0 } }, {}),
+          },
+        ),
+        'empty@': emptyNote('还没有胡过牌'),
+        'praise@': image('art://cat-praise', { at: [0, -116], size: [210, 210] }),
+        'danInfo@': group(
+          {},
+          {
+            cur: season('当前段位', -156),
+            'seasonCur@': danCard({ at: [-156, -108] }, 130),
+            best: season('最高段位', 156),
+            'seasonHistory@': danCard({ at: [156, -108] }, 130),
+          },
+        ),
+      },
+    ),
+  },
+);
+
+/** Where a ranked game has its dans below, there is less room. */
+const EMPTY = { ranked: { y: 74, scale: 0.62 }, plain: { y: -40, scale: 1.2 } };
+const ROOM = 584;
+
+/** What the player has reached in each game. */
+export class StatsPage implements Page {
+  private readonly parts;
+  private uid = 0;
+  private rule = 0;
+
+  constructor(readonly node: Node) {
+    this.parts = fieldsOf(node, statsPage);
+    this.parts.games.chosen.on(({ id }) => void this.showRule(id));
+  }
+
+  show(uid: number, isFirst: boolean): void {
+    if (!isFirst) return;
+    this.uid = uid;
+    this.rule = 0;
+    void this.load(uid);
+  }
+
+  private async load(uid: number): Promise<void> {
+    const reply = await hub.userService.getGameHistorical(uid, listedRules());
+    if (reply?.ret !== 1 || !this.node.isValid || uid !== this.uid) return;
+    const played = inOrder(reply.data);
+    const { games } = this.parts;
+    games.show(played.map(({ rule_id: id }) => ({ id, name: D.gameRule[id]?.rulename ?? `${id}` })));
+    if (played[0]) games.choose(played[0].rule_id);
+  }
+
+  private async showRule(rule: number): Promise<void> {
+    if (rule === this.rule) return;
+    this.rule = rule;
+    const { parts } = this;
+    const game = D.gameRule[rule]?.gameid;
+    const isRanked = !!D.VQrankgame[game] && hub.danManager.danOnOff;
+    parts.danInfo.active = isRanked;
+    const { y, scale } = isRanked ? EMPTY.ranked : EMPTY.plain;
+    parts.empty.y = y;
+    parts.empty.setScale(scale);
+    for (const node of [parts.cards, parts.empty, parts.praise]) node.active = false;
+    if (isRanked) void this.showSeasons(rule, game);
+    const record = await recordOf(this.uid, rule);
+    if (!record || !this.isShown(rule)) return;
+    parts.total_count.text = `${record.hands}`;
+    parts.win_rate.text = record.winRate;
+    parts.max_fan.text = record.best?.txt || '暂无';
+    parts.empty.active = !record.best;
+    parts.cards.active = !!record.best;
+    parts.praise.active = !!record.best && !isRanked;
+    showBestHand(parts.handCards.node, record.best);
+    parts.handCards.arrange();
+    parts.handCards.node.setScale(Math.min(1.2, ROOM / Math.max(1, sizeOf(parts.handCards.node).width)));
+  }
+
+  private async showSeasons(rule: number, game: number): Promise<void> {
+    const grades = await hub.danManager.getMyDanDetail(60);
+    if (!grades || !this.isShown(rule)) return;
+    const grade = grades.find(({ game_id }) => game_id === game);
+    const first = { dan_id: 1, season_id: globalData.curSeason, score: 0, sort: 0 };
+    for (const [card, season] of [
+      [this.parts.seasonCur, grade?.cur_season],
+      [this.parts.seasonHistory, grade?.history_season],
+    ] as const) {
+      const { dan_id, score, sort } = season ?? first;
+      showDan(card, danView(dan_id, score, sort));
+    }
+  }
+
+  private isShown(rule: number): boolean {
+    return this.node.isValid && rule === this.rule;
+  }
+}

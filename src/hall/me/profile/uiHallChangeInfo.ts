@@ -1,0 +1,119 @@
+import { dovTools } from '../../../core/tools/DovTools.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { me } from '../../../services/player/me.ts';
+import { ChangeOf } from '../../../services/player/UserService.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { group, image, text } from '../../../ui/kit/elements/basic.ts';
+import { btn, closeBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { input, tabs } from '../../../ui/kit/elements/inputs.ts';
+import { list } from '../../../ui/kit/elements/lists.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { headsFor, ownHeads } from './heads.ts';
+import { NAME_LENGTH, nameFault, WITH_HEAD } from './nameRules.ts';
+
+const SIDE = 128;
+const item = group(
+  { size: [SIDE, SIDE] },
+  {
+    ground: rowCard({ size: [SIDE, SIDE] }, {}),
+    'select@': rowCard({ size: [SIDE, SIDE], state: 'chosen' }, {}),
+    'head@Sprite': image(null, { size: [106, 106] }),
+    'worn@': image('art://glyph-check', { at: [44, -44], size: [34, 34], color: '#128562' }),
+  },
+);
+
+const layout = dialog(
+  { size: [900, 600], title: '修改资料' },
+  {
+    nameLine: live(
+      { at: [-400, 184], anchor: [0, 0.5], layout: { spacingX: 14 } },
+      {
+        'show_name@Label': text('', { fontSize: 30, weight: 700 }),
+        'btn_rename@': roundBtn('art://glyph-edit', { size: [44, 44] }),
+      },
+    ),
+    'rename@': group(
+      { at: [-230, 184], hidden: true },
+      {
+        'edit_name@EditBox': input({ at: [-10, 0], size: [320, 54], maxLength: NAME_LENGTH, placeholder: '新的昵称' }),
+        'btn_send@': btn('确定', { at: [216, 0], size: [112, 54] }),
+      },
+    ),
+    'sex@ToggleContainer': tabs(['男', '女'], { at: [322, 184], tab: [72, 46], gap: 8 }),
+    'root_heads@ListView': list({ at: [-6, -64], size: [816, 404], item, column: 6, gap: 9 }),
+    'btn_close@': closeBtn(),
+  },
+);
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiHallChangeInfo: uiHallChangeInfo;
+  }
+}
+
+/** A portrait to choose, a new name, the sex. */
+@window('hall_profile://uiHallChangeInfo', layout)
+export class uiHallChangeInfo extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    UIEventListener.Get(this.btn_rename).Click(() => {
+      this.edit_name.text = '';
+      this.showName(true);
+      this.edit_name.focus();
+    });
+    UIEventListener.Get(this.btn_send).Click(() => void this.changeName());
+    this.sex.chosen.on((_, at) => void this.changeSex(at + 1));
+  }
+
+  override reload(): void {
+    const { head, third_head } = me();
+    this.showName();
+    this.showSex();
+    // The order stays while one tries them.
+    this.root_heads.setAdapterV2(headsFor(head, third_head, ownHeads()), (node, _at, address) => {
+      const parts = fieldsOf(node, item);
+      parts.select.active = parts.worn.active = address === me().head;
+      void hub.util_ui.setStatic(parts.head, { url: address });
+      UIEventListener.Get(node).Click(() => void this.changeHead(address));
+    });
+  }
+
+  private showName(isEdited = false): void {
+    this.rename.active = isEdited;
+    this.show_name.node.parent!.active = !isEdited;
+    this.show_name.text = dovTools.showStrCutting(this.show_name, me().name);
+  }
+
+  private showSex(): void {
+    this.sex.chooseSilently(me().sex - 1);
+  }
+
+  private async changeHead(head: string): Promise<void> {
+    const reply = await hub.userManager.setUserBaseInfo({ opt: ChangeOf.HEAD, head });
+    if (reply?.ret !== 1) return;
+    hub.UiToast.showToast('头像修改成功');
+    if (this.isValid) this.root_heads.notifyUpdate();
+  }
+
+  private async changeName(): Promise<void> {
+    const name = this.edit_name.text;
+    const fault = nameFault(name, WITH_HEAD);
+    if (fault) return hub.UiToast.showToast(fault);
+    const reply = await hub.userManager.setUserBaseInfo({ opt: ChangeOf.NAME, name });
+    if (reply?.ret === 1) hub.UiToast.showToast('修改个人信息成功');
+    if (this.isValid) this.showName();
+  }
+
+  private async changeSex(sex: number): Promise<void> {
+    const reply = await hub.userManager.setUserBaseInfo({ opt: ChangeOf.SEX, sex });
+    if (reply?.ret === 1) hub.UiToast.showToast('修改个人信息成功');
+    if (this.isValid) this.showSex();
+  }
+}

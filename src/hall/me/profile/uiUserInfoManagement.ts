@@ -1,0 +1,59 @@
+import { globalData } from '../../../core/state/GlobalData.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { col } from '../../../ui/kit/elements/rows.ts';
+import { RecordType } from '../settings/SettingService.ts';
+
+const LABELS = ['个人信息', '登录信息', '物品信息', '充值消费记录', '钻石记录'];
+
+const layout = dialog(
+  { size: [560, 560], title: '个人信息管理' },
+  {
+    'btns@': col(
+      { at: [0, -28], gap: 16 },
+      Object.fromEntries(
+        LABELS.map((label, at) => [`show${at}`, btn(label, { size: [360, 66], color: 'paper', fontSize: 26 })]),
+      ),
+    ),
+    'btnClose@': closeBtn(),
+  },
+);
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiUserInfoManagement: uiUserInfoManagement;
+  }
+}
+
+const records = (type: number, title: string) => () => void showForm('UiHallInformationflow', { type, title });
+
+const ACTIONS = [
+  openProfile,
+  records(RecordType.LOGINS, '查询登录信息'),
+  records(RecordType.ITEMS, '查询物品信息'),
+  records(RecordType.PAYMENTS, '查询充值消费记录'),
+  records(RecordType.DIAMONDS, '查询钻石记录'),
+];
+
+/** Leads to all that is known of the player. */
+@window('hall_profile://uiUserInfoManagement', layout)
+export class uiUserInfoManagement extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    for (const [at, button] of this.btns.children.entries())
+      UIEventListener.Get(button).Click(ACTIONS[at]!, AudioName.btnclose);
+  }
+}
+
+function openProfile(): void {
+  hub.uiManager.HideFrm('uiUserInfoManagement');
+  hub.uiManager.HideFrm('UiUserHome');
+  void showForm('UiUserHome', { uid: globalData.myUid });
+}

@@ -1,0 +1,85 @@
+import { D } from '../../../core/config/D.ts';
+import { dovTools } from '../../../core/tools/DovTools.ts';
+import { notOpenYet } from '../../../core/tools/notOpenYet.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { COINS, DIAMONDS } from '../../../services/player/items.ts';
+import { countOf } from '../../../services/player/me.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { image, text } from '../../../ui/kit/elements/basic.ts';
+import { btn, closeBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { slider, tabs } from '../../../ui/kit/elements/inputs.ts';
+import { card } from '../../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { exchanged, stepped } from './exchange.ts';
+
+const KINDS = [DIAMONDS, COINS];
+const amount = (x: number) => text('0', { at: [x, 20], size: [200, 40], fit: 'shrink', fontSize: 30, weight: 900 });
+
+const layout = dialog(
+  { size: [680, 500], title: '兑换穗贝' },
+  {
+    'kinds@ToggleContainer': tabs(['钻石', '金币'], { at: [0, 130], tab: [180, 50] }),
+    exchangeLayer: card(
+      { at: [0, -8], size: [600, 200] },
+      {
+        'label_node_remain@Label': text('', { at: [0, 72], fontSize: 22, color: INK.second }),
+        'icon_1@Sprite': image(null, { at: [-250, 20], size: [48, 48] }),
+        'label_exchange1@Label': amount(-120),
+        arrow: image('art://glyph-arrow-right', { at: [0, 20], size: [36, 36], color: '#D9831A' }),
+        icon_2: image('art://item-crystal', { at: [50, 20], size: [48, 48] }),
+        'label_exchange2@Label': amount(180),
+        'btn_sub@': roundBtn('art://glyph-minus', { at: [-250, -56], size: [46, 46] }),
+        'line@Slider': slider({ at: [0, -56], size: [400, 48] }),
+        'btn_add@': roundBtn('art://glyph-plus', { at: [250, -56], size: [46, 46] }),
+      },
+    ),
+    'btn_sure@': btn('兑换', { at: [0, -170], size: [230, 70] }),
+    'btn_back@': closeBtn(),
+  },
+);
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiexchangesuibei: uiexchangesuibei;
+  }
+}
+
+/** What diamonds or coins would bring of the second currency. */
+@window('hall_profile://uiexchangesuibei', layout)
+export class uiexchangesuibei extends formOf(layout) {
+  private offered = 0;
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    this.kinds.chosen.on(() => this.move(0));
+    this.line.slid.on((progress) => this.move(progress));
+    UIEventListener.Get(this.btn_sub, false).Click(() => this.move(this.line.progress - 0.01));
+    UIEventListener.Get(this.btn_add, false).Click(() => this.move(this.line.progress + 0.01));
+    UIEventListener.Get(this.btn_sure).Click(() => {
+      if (this.offered > 0) notOpenYet();
+      else hub.UiToast.showToast('请输入有效的兑换值！');
+    });
+  }
+
+  override reload(): void {
+    this.move(0);
+    void hub.userManager.getMyHallUserInfo().then(() => this.isValid && this.move(0));
+  }
+
+  private move(progress: number): void {
+    const item = KINDS[this.kinds.current]!;
+    const { itemName, itemIcon } = D.itemList[item] ?? {};
+    this.line.progress = stepped(progress);
+    const { given, received } = exchanged(item, countOf(item), this.line.progress);
+    this.offered = given;
+    this.label_node_remain.text = `${itemName ?? ''}剩余 ${dovTools.format(countOf(item))}`;
+    this.label_exchange1.text = dovTools.format(given, 1);
+    this.label_exchange2.text = dovTools.format(received, 1);
+    void hub.util_ui.setStatic(this.icon_1, { url: itemIcon });
+  }
+}

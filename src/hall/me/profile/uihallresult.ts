@@ -1,0 +1,85 @@
+import { globalData } from '../../../core/state/GlobalData.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { showPlayer } from '../../../services/player/showPlayer.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { group, image, text } from '../../../ui/kit/elements/basic.ts';
+import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { repeat } from '../../../ui/kit/elements/repeat.ts';
+import { badge } from '../../../ui/kit/elements/rewards.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { showTiles } from '../../school/rules/tileRow.ts';
+import type { details_user, SeatDetails } from '../records/details_user.ts';
+import { handRow, meldRow, wonRow } from './handOrder.ts';
+
+const SIZE = [1080, 134] as const;
+const tiles = (y: number) => live({ at: [-388, y], anchor: [0, 0.5], layout: { spacingX: 0 } }, {});
+const line = { anchor: [0, 0.5], align: 'left', fontSize: 22, weight: 700, fit: 'shrink' } as const;
+
+const player = group(
+  { size: SIZE },
+  {
+    'bg_2@': rowCard({ size: SIZE }, {}),
+    'bg_1@': rowCard({ size: SIZE, state: 'chosen' }, {}),
+    'imgHead@Sprite': image('art://face-01', { at: [-470, 16], size: [76, 76] }),
+    'flgzhuang_site@': badge('庄', 'red', { at: [-430, 46], round: true }),
+    'playerName@Label': text('', { at: [-470, -44], size: [140, 28], fit: 'shrink', fontSize: 20 }),
+    'huname@Label': text('', { ...line, at: [-388, 44], size: [250, 30] }),
+    'extra@Label': text('', { ...line, at: [-128, 44], size: [190, 30] }),
+    'hu_des@Label': text('', { ...line, at: [74, 44], size: [450, 30] }),
+    rows: live(
+      { at: [-388, -18], anchor: [0, 0.5], layout: { spacingX: 14 } },
+      { 'cpgArr@': tiles(0), 'handArr@': tiles(0), 'kaigangpai@': tiles(0) },
+    ),
+  },
+);
+
+const layout = dialog(
+  { size: [1140, 680], title: '战绩详情' },
+  {
+    'playerArr@': live({ at: [0, -30], layout: { kind: 'column', spacingY: 8 } }, {}),
+    'btn_back@': closeBtn(),
+  },
+);
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uihallresult: uihallresult;
+  }
+}
+
+const OWN = '#E16817';
+const OTHERS = '#4F5FC8';
+const WIDTH = 36;
+
+/** How a hand in a coin room ended, player by player. */
+@window('hall_profile://uihallresult', layout)
+export class uihallresult extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+  }
+
+  override reload({ playerData, zhuangSite }: details_user): void {
+    repeat(this.playerArr, player, playerData, (node, seat) => showSeat(node, seat, zhuangSite));
+  }
+}
+
+function showSeat(node: Node, seat: SeatDetails, banker: number): void {
+  const parts = fieldsOf(node, player);
+  const isOwn = seat.uid === globalData.myUid;
+  void showPlayer(seat.uid, { head: parts.imgHead, name: parts.playerName });
+  parts.bg_1.active = isOwn;
+  parts.bg_2.active = !isOwn;
+  parts.flgzhuang_site.active = seat.site === banker;
+  for (const [at, label] of [parts.huname, parts.hu_des, parts.extra].entries()) {
+    label.text = seat.desArr[at] ?? '';
+    label.color = isOwn ? OWN : OTHERS;
+  }
+  showTiles(parts.cpgArr, WIDTH, meldRow(seat));
+  showTiles(parts.handArr, WIDTH, handRow(seat));
+  showTiles(parts.kaigangpai, WIDTH, wonRow(seat));
+}

@@ -1,0 +1,53 @@
+import { formatDate } from '../../../core/tools/times.ts';
+import { files } from '../../../engine/assets/files.ts';
+import { log } from '../../../engine/log.ts';
+import { hub } from '../../../hub.ts';
+import { roomRow } from '../../../services/rooms/roomRows.ts';
+import type { ReplayInfo } from '../../../services/rooms/sessions.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
+import { readDetails } from './details_user.ts';
+
+declare module '../../../hub.ts' {
+  interface Hub {
+    recordDetailsManager: typeof recordDetailsManager;
+  }
+}
+
+/** The hand index under which the summary lies beside the hands. */
+const SUMMARY = 10001;
+const PATIENCE = 10_000;
+
+interface PlayedHand {
+  room_id: number;
+  desk_id: number;
+  /** Seconds. */
+  end_time: number;
+}
+
+/** Shows how a hand of a coin room ended. */
+export const recordDetailsManager = {
+  async data_Details({ room_id, desk_id, end_time }: PlayedHand): Promise<void> {
+    const room = roomRow(room_id);
+    if (!room) return;
+    const { gameid: gid, personnum: playerNum } = room;
+    const endTime = end_time * 1000;
+    await recordDetailsManager.download_Data({ gid, deskID: desk_id, juidx: SUMMARY, endTime, playerNum, bf_pwd: 0 });
+  },
+
+  async download_Data({ deskID, juidx, endTime }: ReplayInfo): Promise<void> {
+    const folder = hub.stateRoomManger.getReplayBaseUrl() + formatDate('yyyyMMdd', endTime);
+    hub.uiManager.getUiFrm('UiMask', (mask) => mask.show());
+    const bytes = await files.bytes(`${folder}/replay_data_${deskID}_${juidx}.dat`, PATIENCE).catch((error) => {
+      log.info('no summary', error);
+      return new ArrayBuffer(0);
+    });
+    hub.uiManager.HideFrm('UiMask');
+    recordDetailsManager.parse_Data(new Uint8Array(bytes));
+  },
+
+  parse_Data(bytes: Uint8Array): void {
+    const details = readDetails(bytes);
+    if (details) void showForm('uihallresult', details);
+    else hub.UiToast.showToast('暂无战绩详情');
+  },
+};

@@ -1,0 +1,62 @@
+import { ByteBuffer } from '../../../core/wire/ByteBuffer.ts';
+
+export interface Tile {
+  paiVal: number;
+  paiflg: number;
+}
+
+export interface SeatDetails {
+  site: number;
+  uid: number;
+  /** The hand, and its last tile. */
+  showPaiArr: Tile[];
+  lpaiVal: number;
+  lpaiflg: number;
+  cpgArr: { operCode: number; paiArr: Tile[] }[];
+  buhuaArr: Tile[];
+  /** What the score is made of. */
+  desArr: string[];
+  huPaiArr: Tile[];
+}
+
+/** How a hand ended. */
+export interface details_user {
+  /** The dealer's seat. */
+  zhuangSite: number;
+  playerNum: number;
+  playerData: SeatDetails[];
+}
+
+/** Null unless the bytes are one whole record. */
+export function readDetails(bytes: Uint8Array): details_user | null {
+  const buffer = new ByteBuffer(bytes);
+  try {
+    const zhuangSite = buffer.readInt8();
+    const playerNum = buffer.readInt8();
+    const playerData = times(playerNum, () => readSeat(buffer));
+    return buffer.getPos() === bytes.length ? { zhuangSite, playerNum, playerData } : null;
+  } catch {
+    // It ended too early.
+    return null;
+  }
+}
+
+function readSeat(buffer: ByteBuffer): SeatDetails {
+  const tile = (): Tile => ({ paiVal: buffer.readInt8(), paiflg: buffer.readInt8() });
+  const tiles = () => times(buffer.readInt8(), tile);
+  return {
+    site: buffer.readInt8(),
+    uid: buffer.readInt32(),
+    showPaiArr: tiles(),
+    lpaiVal: buffer.readInt8(),
+    lpaiflg: buffer.readInt8(),
+    cpgArr: times(buffer.readInt8(), () => ({ operCode: buffer.readInt16(), paiArr: tiles() })),
+    buhuaArr: times(buffer.readUInt8(), tile),
+    desArr: times(buffer.readInt8(), () => buffer.readString()),
+    huPaiArr: tiles(),
+  };
+}
+
+function times<T>(count: number, read: () => T): T[] {
+  return Array.from({ length: Math.max(0, count) }, read);
+}

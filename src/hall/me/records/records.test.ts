@@ -1,0 +1,65 @@
+import { expect, test, vi } from 'vitest';
+import { D } from '../../../core/config/D.ts';
+import { ByteBuffer } from '../../../core/wire/ByteBuffer.ts';
+import { files } from '../../../engine/assets/files.ts';
+import { hub } from '../../../hub.ts';
+import { FakeHall } from '../../../services/shared/fakeHall.ts';
+import { readDetails } from './details_user.ts';
+import { recordDetailsManager } from './RecordDetailsManager.ts';
+
+/** One seat with a tile in the hand, a meld, 200 flowers, a score text and no winning tile. */
+function summary(): Uint8Array {
+  const buffer = new ByteBuffer();
+  const tile = () => {
+    buffer.writeInt8(11);
+    buffer.writeInt8(1);
+  };
+  for (const value of [2, 1, 2]) buffer.writeInt8(value);
+  buffer.writeInt32(500001);
+  buffer.writeInt8(1);
+  tile();
+  tile();
+  buffer.writeInt8(1);
+  buffer.writeInt16(300);
+  buffer.writeInt8(1);
+  tile();
+  buffer.writeUInt8(200);
+  for (let i = 0; i < 200; i++) tile();
+  buffer.writeInt8(1);
+  buffer.writeString('清一色 4番');
+  buffer.writeInt8(-1);
+  return buffer.getData();
+}
+
+test('reads one whole record and nothing else', () => {
+  const bytes = summary();
+  const tile = { paiVal: 11, paiflg: 1 };
+  const [seat] = readDetails(bytes)!.playerData;
+  expect(seat).toMatchObject({
+    site: 2,
+    uid: 500001,
+    showPaiArr: [tile],
+    lpaiVal: 11,
+    desArr: ['清一色 4番'],
+    huPaiArr: [],
+  });
+  expect([seat!.cpgArr, seat!.buhuaArr.length]).toEqual([[{ operCode: 300, paiArr: [tile] }], 200]);
+  expect([
+    readDetails(bytes.subarray(1)),
+    readDetails(Uint8Array.of(...bytes, 0)),
+    readDetails(new Uint8Array()),
+  ]).toEqual([null, null, null]);
+});
+
+test('a file that is not there is told, by the day of the device', async () => {
+  const hall = new FakeHall();
+  Object.assign(hub, { stateRoomManger: { getReplayBaseUrl: () => 'https://r/' } });
+  Object.assign(hub.uiManager, { getUiFrm: () => {} });
+  D.roomRule = { 1001: { gameid: 1, personnum: 4 } } as never;
+  const asked = vi.spyOn(files, 'bytes').mockRejectedValue(new Error('404'));
+  const end = new Date(2026, 11, 24, 0, 30).getTime() / 1000;
+  await recordDetailsManager.data_Details({ room_id: 1001, desk_id: 7, end_time: end });
+  expect(asked.mock.calls[0]![0]).toBe('https://r/20261224/replay_data_7_10001.dat');
+  expect(hall.toasts).toEqual(['暂无战绩详情']);
+  vi.restoreAllMocks();
+});

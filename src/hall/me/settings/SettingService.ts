@@ -1,0 +1,66 @@
+import { clock } from '../../../engine/clock.ts';
+import { hub } from '../../../hub.ts';
+import { request } from '../../../net/request.ts';
+import { addNewest, addOlder, emptySet, type RecordSet } from './recordSets.ts';
+
+declare module '../../../hub.ts' {
+  interface Hub {
+    settingService: SettingService;
+  }
+}
+
+const WEEK = 604_800;
+
+export const RecordType = { LOGINS: 1, ITEMS: 2, PAYMENTS: 3, DIAMONDS: 5 } as const;
+
+/** What the server has recorded about the player: logins, items, payments. */
+export class SettingService {
+  private readonly records = new Map<number, RecordSet>();
+
+  clearRecords(type: number): void {
+    this.records.set(type, emptySet());
+  }
+
+  getRecords(type: number): RecordSet {
+    if (!this.records.has(type)) this.clearRecords(type);
+    return this.records.get(type)!;
+  }
+
+  /** Brings the newest rows in. */
+  async getUserPrivacyRecordBrief(type: number, count: number): Promise<RecordSet> {
+    const set = this.getRecords(type);
+    const now = seconds();
+    const reply = await ask(type, set.values[0]?.[0] ?? now - WEEK, now, count);
+    if (reply) addNewest(set, reply);
+    return set;
+  }
+
+  /** Brings older rows in; null when there are none yet to go on from. */
+  async getUserPrivacyRecordDetails(type: number, count: number): Promise<RecordSet | null> {
+    const set = this.getRecords(type);
+    if (!set.values.length) return null;
+    await this.fetchOlder(set, type, count);
+    return set;
+  }
+
+  /** As before; null when nothing came. */
+  async getMoreDetails(type: number, count: number): Promise<RecordSet | null> {
+    const set = this.getRecords(type);
+    if (!set.values.length) {
+      hub.UiToast.showToast('暂无更多');
+      return null;
+    }
+    return (await this.fetchOlder(set, type, count)) ? set : null;
+  }
+
+  private async fetchOlder(set: RecordSet, type: number, count: number): Promise<number> {
+    const reply = await ask(type, seconds() - WEEK, set.values.at(-1)![0], count);
+    return reply ? addOlder(set, reply) : 0;
+  }
+}
+
+/** As the device has it. */
+const seconds = (): number => Math.floor(clock.now() / 1000);
+
+const ask = (type: number, begin_time: number, end_time: number, count: number) =>
+  request(117045, { type, begin_time, end_time, count });

@@ -1,0 +1,101 @@
+import { settingHelper } from '../../../core/records/SettingHelper.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
+import { Toggle } from '../../../engine/widgets/Toggle.ts';
+import { ToggleContainer } from '../../../engine/widgets/ToggleContainer.ts';
+import { hub } from '../../../hub.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { element, image } from '../../../ui/kit/elements/basic.ts';
+import { make } from '../../../ui/kit/layout.ts';
+import { styleFrame } from './styleFrame.ts';
+
+/** Something to choose, as the shop lists it. */
+export interface Style {
+  goods_id: number;
+  isOwn: number;
+  goods_icon?: string;
+}
+
+/** Owned ones first, then as they are numbered. */
+function sortedStyles<S extends Style>(styles: readonly S[]): S[] {
+  return [...styles].sort((a, b) => Number(!a.isOwn) - Number(!b.isOwn) || a.goods_id - b.goods_id);
+}
+
+const SIZE = [140, 92] as const;
+
+const styleToggle = element<'Toggle'>({ size: SIZE }, (node) => {
+  make(image(null, { size: [132, 84] }), 'icon', node);
+  const mark = make(image(styleFrame(), { size: SIZE }), 'on', node);
+  node.addComponent(Toggle, { mark });
+});
+
+/** Not owned: a picture under a lock, which offers it. */
+const styleOffer = element<'Sprite'>({ size: SIZE }, (node) => {
+  make(image(null, { size: [132, 84], opacity: 110 }), 'icon', node);
+  make(image('art://game-lock', { size: [44, 44] }), 'lock', node);
+});
+
+/**
+ * The styles of one kind: the default one, then those owned, then those for sale. The choice is kept as the style's
+ * number among all of them, so that it stays the same when others are bought.
+ */
+export class StyleRow {
+  private readonly toggles: Toggle[] = [];
+  private readonly offers: Node[] = [];
+  /** What each toggle stands for. */
+  private numbers = [0];
+  private readonly group: ToggleContainer;
+
+  constructor(
+    private readonly node: Node,
+    private readonly setting: 'desk_select' | 'pai_select',
+    private readonly standard: string,
+    private readonly offer: (style: Style) => void,
+    onChoice: () => void = () => {},
+  ) {
+    this.group = node.need(ToggleContainer);
+    this.group.chosen.on((_toggle, index) => {
+      hub.AudioHelper.Self?.playClip(AudioName.btnclick);
+      settingHelper[setting] = this.numbers[index]!;
+      onChoice();
+    });
+    this.fill([]);
+  }
+
+  fill(styles: readonly Style[]): void {
+    for (const node of this.node.children) node.active = false;
+    const sorted = sortedStyles(styles);
+    const owned = sorted.filter((style) => style.isOwn);
+    const inOrder = styles.map(({ goods_id }) => goods_id).sort((a, b) => a - b);
+    this.numbers = [0, ...owned.map(({ goods_id }) => inOrder.indexOf(goods_id) + 1)];
+    const icons = [this.standard, ...owned.map((style) => style.goods_icon)];
+    for (const [i, icon] of icons.entries()) this.showToggle(i, icon);
+    for (const [i, style] of sorted.slice(owned.length).entries()) this.showOffer(i, style);
+    this.group.chooseSilently(this.numbers.indexOf(settingHelper[this.setting]));
+  }
+
+  private showToggle(i: number, icon?: string): void {
+    this.toggles[i] ??= this.addToggle(i);
+    showIcon(this.toggles[i].node, icon);
+  }
+
+  private addToggle(i: number): Toggle {
+    const node = make(styleToggle, `${i}`);
+    this.node.add(node, i);
+    this.group.refresh();
+    return node.component(Toggle)!;
+  }
+
+  private showOffer(i: number, style: Style): void {
+    this.offers[i] ??= make(styleOffer, 'offer', this.node);
+    const node = this.offers[i];
+    showIcon(node, style.goods_icon);
+    UIEventListener.Get(node).Click(() => this.offer(style), AudioName.btnclose);
+  }
+}
+
+function showIcon(node: Node, url?: string): void {
+  node.active = true;
+  void hub.util_ui.setStatic(node.child('icon')!.component(Sprite)!, { url });
+}

@@ -1,0 +1,141 @@
+import { AppConfig } from '../../../core/config/AppConfig.ts';
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { formatDate } from '../../../core/tools/times.ts';
+import { env } from '../../../engine/env.ts';
+import type { Node } from '../../../engine/Node.ts';
+import type { Toggle } from '../../../engine/widgets/Toggle.ts';
+import { hub } from '../../../hub.ts';
+import { restart } from '../../../net/askToRestart.ts';
+import { ChannelType } from '../../../net/login/channels.ts';
+import { platform } from '../../../net/miniGame/platform.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { openService } from '../../popups/web/service.ts';
+import { BaseSettingPage } from './BaseSettingPage.ts';
+import { settingLayout } from './layout.ts';
+import { MjEquipPage } from './MjEquipPage.ts';
+import { yinsiguanliPage } from './privacyPage.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiHallSetting: UiHallSetting;
+  }
+}
+
+interface Page {
+  show(): void;
+  hide(): void;
+}
+
+/** Channels whose rules want the game to end instead of the login screen. */
+const QUITTERS: string[] = [ChannelType.VIVO, ChannelType.OPPO];
+
+/** The player's options and what he can do with his account. */
+@window('hall_settings://UiHallSetting', settingLayout)
+export class UiHallSetting extends formOf(settingLayout) {
+  /** 1 where only the shorter list of options makes sense. */
+  game_type = 0;
+  private pages: Page[] = [];
+
+  override init(node: Node): void {
+    super.init(node);
+    const [general, equip, privacy, short] = this.content.children;
+    this.pages = [
+      new BaseSettingPage(general!),
+      new MjEquipPage(equip!),
+      new yinsiguanliPage(privacy!),
+      new BaseSettingPage(short!),
+    ];
+    this.togGroup.chosen.on((toggle) => {
+      hub.AudioHelper.Self?.playClip(AudioName.btnclick);
+      this.tog_checkEvents(toggle);
+    });
+    const inPage = !env.native && !env.framed;
+    this.btn_kefu.active = this.btn_xiufu.active = inPage;
+    this.btn_exit.active = env.native;
+    this.btn_zhuxiao.active = env.os === 'ios';
+    this.exitLab.text = QUITTERS.includes(AppConfig.channelName) ? '退出游戏' : '切换账号';
+    UIEventListener.Get(this.btn_kefu).Click(openService);
+    UIEventListener.Get(this.btn_xiufu).Click(repair);
+    UIEventListener.Get(this.btn_exit).Click(leave);
+    UIEventListener.Get(this.btn_zhuxiao).Click(() => this.cancelAccount());
+  }
+
+  override reload(gameType = 0): void {
+    this.game_type = gameType;
+    this.togGroup.chooseSilently(0);
+    this.tog_checkEvents(this.togGroup.toggles[0]!);
+    // Each time: another player may have signed in since.
+    if (this.btn_zhuxiao.active) void this.showCancellation();
+  }
+
+  tog_checkEvents(toggle: Toggle): void {
+    const tab = Number(toggle.node.name);
+    const shown = tab === 0 && this.game_type === 1 ? 3 : tab;
+    for (const page of this.pages) page.hide();
+    this.pages[shown]!.show();
+  }
+
+  override hide(special = false): void {
+    // Its listener goes with it.
+    this.pages[1]?.hide();
+    super.hide(special);
+  }
+
+  override onDestroy(): void {
+    this.pages[1]?.hide();
+    super.onDestroy();
+  }
+
+  // ---- cancelling the account
+
+  @listen_method(EventName.closeUnregister)
+  on_closeUnregister(): void {
+    hub.loginService.clearAutoLoginData();
+    void this.showCancellation();
+  }
+
+  private cancelAccount(): void {
+    if (!this.cancelTime.node.active) void showForm('uiwebview', AppConfig.UNREGISTER_URL);
+  }
+
+  private async showCancellation(): Promise<void> {
+    this.setCancellation('注销账号');
+    const form = { ...hub.httpHelper.getForm(1011, 8), uid: `${globalData.myUid}` };
+    const reply = await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form);
+    // A platform's own failure has no status.
+    if (reply?.status === undefined || !this.isValid) return;
+    if (reply.status !== 0) hub.UiToast.showToast(reply.msg);
+    else if (reply.data?.type === 1)
+      this.setCancellation('注销中', formatDate('yyyy.MM.dd hh:mm注销', reply.data.time * 1000));
+  }
+
+  private setCancellation(text: string, time = ''): void {
+    this.cancelLab.text = text;
+    this.cancelLab.node.y = time ? 8 : 3;
+    this.cancelTime.text = time;
+    this.cancelTime.node.active = !!time;
+  }
+}
+
+/** Begins anew without what was kept of pictures. */
+function repair(): void {
+  const here = platform();
+  if (!here) return void restart();
+  here.showModal({
+    title: '温馨提示',
+    content: '修复后请重新打开小游戏..',
+    showCancel: true,
+    success: ({ confirm }) => confirm && here.exitMiniProgram(),
+  });
+}
+
+function leave(): void {
+  if (QUITTERS.includes(AppConfig.channelName)) hub.GSdkHelper.quitGame();
+  else hub.scenceManager._enter_loginMain();
+}

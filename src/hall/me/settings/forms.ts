@@ -1,0 +1,6 @@
+import { bundle } from '../../../engine/assets/bundles.ts';
+import { registerForms } from '../../../ui/forms/UI_CONFIG.ts';
+import './stylePictures.ts';
+
+registerForms('hall_settings', { UiHallSetting: {} });
+bundle('hall_settings', () => import('./UiHallSetting.ts'));

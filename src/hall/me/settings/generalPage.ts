@@ -1,0 +1,62 @@
+import type { Node } from '../../../engine/Node.ts';
+import { ToggleContainer } from '../../../engine/widgets/ToggleContainer.ts';
+import { element, group, text } from '../../../ui/kit/elements/basic.ts';
+import { toggle } from '../../../ui/kit/elements/inputs.ts';
+import { labelledCheck } from '../../../ui/kit/elements/labelledCheck.ts';
+import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
+import { make } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import type { OptionName } from './BaseSettingPage.ts';
+
+const LABELS: Record<OptionName, string> = {
+  music: '背景音乐',
+  sound: '游戏音效',
+  frame: '高帧率',
+  chupai: '单击出牌',
+  chupaifangda: '出牌放大',
+  paifangda: '大牌面',
+  fangyan: '方言语音',
+  hupaizhendong: '胡牌震动',
+};
+
+const CELL = { width: 404, height: 82, gap: 14 };
+const label = { anchor: [0, 0.5], weight: 700, at: [-180, 0] } as const;
+
+/** Two columns; cell 0 is the upper left one. */
+const placeOf = (i: number): [number, number] => [
+  ((i % 2) - 0.5) * (CELL.width + CELL.gap),
+  -Math.floor(i / 2) * (CELL.height + CELL.gap),
+];
+
+const cell = (i: number, content: string) =>
+  rowCard({ at: placeOf(i), size: [CELL.width, CELL.height] }, { text: text(content, label) });
+
+/** General options: one cell for each, the voices in the last. */
+export const generalPage = (names: readonly OptionName[]) =>
+  group(
+    { at: [0, 178] },
+    {
+      cells: element({}, (node: Node) => {
+        names.forEach((name, i) => void make(cell(i, LABELS[name]), name, node));
+        make(cell(names.length, '语音'), 'voice', node);
+      }),
+      // The switches lie beside their cells, each directly below this node.
+      toggles: element({}, (node: Node) => {
+        names.forEach((name, i) => {
+          const [x, y] = placeOf(i);
+          make(toggle({ at: [x + 136, y] }), name, node);
+        });
+      }),
+      shengdao: group(
+        { at: placeOf(names.length) },
+        {
+          ToggleGroup: element({}, (node: Node) => {
+            make(labelledCheck('男声', { at: [-30, 0], color: INK.main }), 'shengdao_nan', node);
+            make(labelledCheck('女声', { at: [88, 0], color: INK.main }), 'shengdao_nv', node);
+            node.addComponent(ToggleContainer);
+          }),
+        },
+      ),
+      ver: text('', { at: [0, -408], fontSize: 20, color: INK.faded }),
+    },
+  );

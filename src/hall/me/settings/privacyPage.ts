@@ -1,0 +1,84 @@
+import { globalData } from '../../../core/state/GlobalData.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
+import { group, heading } from '../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../ui/kit/elements/buttons.ts';
+import { showHelp } from '../../widgets/showHelp.ts';
+import { RecordType } from './SettingService.ts';
+
+const PITCH = { x: 209, y: 86 };
+
+/** Four in a row. */
+function buttons(at: readonly [number, number], labels: Record<string, string>) {
+  const entries = Object.entries(labels).map(([name, label], i) => {
+    const place = [(i % 4) * PITCH.x, -Math.floor(i / 4) * PITCH.y] as const;
+    return [name, btn(label, { at: place, size: [195, 66], color: 'paper', fontSize: 22 })];
+  });
+  return group({ at }, Object.fromEntries(entries));
+}
+
+export const privacyPage = () =>
+  group(
+    { hidden: true },
+    {
+      own: heading('我的信息', { at: [-410, 192], anchor: [0, 0.5] }),
+      btns1: buttons([-313, 134], {
+        cxgrxx: '个人信息',
+        cxdlxx: '登录记录',
+        cxwpxx: '物品记录',
+        cxczxfjl: '充值消费记录',
+      }),
+      documents: heading('协议与政策', { at: [-410, 40], anchor: [0, 0.5] }),
+      btns2: buttons([-313, -18], {
+        yszc: '隐私政策',
+        yxtk: '游戏条款',
+        yhxy: '用户协议',
+        lsyx: '绿色游戏',
+        jkyx: '健康游戏',
+        wcnbh: '未成年人保护',
+      }),
+      btns3: buttons([105, -104], { dsfxxgxqd: '第三方共享清单', ysjgrxxqd: '个人信息清单' }),
+    },
+  );
+
+const records = (type: number, title: string) => () => void showForm('UiHallInformationflow', { type, title });
+
+const document = (id: number) => () => showHelp(id);
+
+const ACTIONS: Record<string, () => void> = {
+  cxgrxx: () => {
+    void showForm('UiUserHome', { uid: globalData.myUid });
+    hub.uiManager.HideFrm('UiHallSetting');
+  },
+  cxdlxx: records(RecordType.LOGINS, '查询登录信息'),
+  cxwpxx: records(RecordType.ITEMS, '查询物品信息'),
+  cxczxfjl: records(RecordType.PAYMENTS, '查询充值消费记录'),
+  yszc: document(2003),
+  yxtk: document(2004),
+  yhxy: document(2005),
+  lsyx: document(3008),
+  jkyx: document(3009),
+  wcnbh: document(3010),
+  dsfxxgxqd: document(5001),
+  ysjgrxxqd: document(5002),
+};
+
+/** What is known about the player, and what he has agreed to. */
+export class yinsiguanliPage {
+  constructor(readonly node: Node) {
+    for (const row of ['btns1', 'btns2', 'btns3'])
+      for (const button of node.child(row)!.children)
+        UIEventListener.Get(button).Click(ACTIONS[button.name]!, AudioName.btnclose);
+  }
+
+  show(): void {
+    this.node.active = true;
+  }
+
+  hide(): void {
+    this.node.active = false;
+  }
+}

@@ -1,0 +1,132 @@
+import { beforeEach, expect, test } from 'vitest';
+import { D } from '../../../core/config/D.ts';
+import { MakeupType } from '../../../core/constants/dress.ts';
+import { SettingHelper, settingHelper } from '../../../core/records/SettingHelper.ts';
+import { app } from '../../../engine/app.ts';
+import { useClock, VirtualClock } from '../../../engine/clock.ts';
+import { env } from '../../../engine/env.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { Toggle } from '../../../engine/widgets/Toggle.ts';
+import { hub } from '../../../hub.ts';
+import { createPlayer } from '../../../services/player/player.ts';
+import { FakeHall } from '../../../services/shared/fakeHall.ts';
+import { shopHelper } from '../../../services/shop/shopHelper.ts';
+import { shopService } from '../../../services/shop/shopService.ts';
+import '../../../ui/common/forms.ts';
+import { createInterface } from '../../../ui/interface.ts';
+import './forms.ts';
+import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import type { UiHallSetting } from './UiHallSetting.ts';
+
+let time: VirtualClock;
+let hall: FakeHall;
+let form: UiHallSetting;
+
+/** Cloths in the shop; the dress of each has its number. */
+const SOLD = [30, 5, 12, 40, 7];
+const OWNED = [30, 12, 7];
+
+beforeEach(async () => {
+  time = useClock(new VirtualClock());
+  env.os = 'other';
+  hall = new FakeHall({
+    105002: { ret: 1, data: OWNED.map((dress_id) => ({ dress_id, own_flag: 1 })) },
+    119001: { ret: 1, goods_list: SOLD.map((goods_id) => ({ goods_id })) },
+    119003: { ret: 1, reward: [] },
+  });
+  Object.assign(hub, createInterface(), createPlayer(), { shopHelper, shopService });
+  hub.UiToast = { showToast: (text: string) => hall.toasts.push(text) } as never;
+  const rows = <Row>(row: (id: number) => Row) => Object.fromEntries(SOLD.map((id) => [id, row(id)])) as never;
+  D.shopGoods = rows((id) => ({
+    goods_id: id,
+    goods_reward: id,
+    goods_name: `桌布${id}`,
+    currency: 1,
+    goods_price: 60,
+  }));
+  D.itemList = rows((id) => ({ itemId: id, effectParameter: id }));
+  D.itemDress = rows(() => ({ dressType: MakeupType.DeskBg }));
+  const stop = app.run();
+  form = (await hub.uiManager.getUiFrmPromise('UiHallSetting'))!;
+  return () => {
+    stop();
+    app.scene.canvas.removeChildren();
+  };
+});
+
+const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).onClick!({} as never);
+
+async function openTab(index: number): Promise<void> {
+  form.togGroup.toggles[index]!.isChecked = true;
+  await time.pass(100);
+}
+
+test('what was chosen is found again after a restart', () => {
+  form.show();
+  const [general] = form.content.children;
+  const toggle = (path: string) => general!.find(path)!.component(Toggle)!;
+  const before = new SettingHelper();
+  toggle('toggles/music').isChecked = !before.game_music;
+  toggle('toggles/chupaifangda').isChecked = !before.chupaifangda;
+  toggle('shengdao/ToggleGroup/shengdao_nan').isChecked = true;
+  const { game_music, chupaifangda, shengdao } = new SettingHelper();
+  expect([game_music, chupaifangda, shengdao]).toEqual([!before.game_music, !before.chupaifangda, 1]);
+});
+
+test('the first tab of a game of type 1 has a list of its own', async () => {
+  const shown = () => form.content.children.findIndex((page) => page.active);
+  form.show(1);
+  const seen = [shown()];
+  await openTab(1);
+  seen.push(shown());
+  form.show();
+  expect([...seen, shown()]).toEqual([3, 1, 0]);
+});
+
+const cloths = () => form.content.children[1]!.child('deskSelect')!.children.filter((cell) => cell.active);
+const chosen = () => cloths().findIndex((cell) => cell.component(Toggle)?.isChecked);
+
+test('cloths: the plain one, owned ones, those for sale; the chosen one is marked', async () => {
+  // The third of all, and the second of those owned.
+  settingHelper.desk_select = 3;
+  form.show();
+  await openTab(1);
+  expect(cloths().map((cell) => !!cell.component(Toggle))).toEqual([true, true, true, true, false, false]);
+  expect(chosen()).toBe(2);
+  cloths()[0]!.component(Toggle)!.isChecked = true;
+  expect([chosen(), settingHelper.desk_select]).toEqual([0, 0]);
+});
+
+test('a cloth is bought for diamonds, when there are enough', async () => {
+  form.show();
+  await openTab(1);
+  const [offer] = cloths().slice(-2);
+  tap(offer!);
+  expect(hall.toasts).toEqual(['钻石不足，请充值']);
+  hub.userManager.getLocalUserData(500001).holy_bean = 60;
+  tap(offer!);
+  await time.pass(500);
+  const tip = hub.uiManager.get_loaded_ui('UiHallTip')!;
+  expect(tip.node.active).toBe(true);
+  expect(hall.sent.filter(({ id }) => id === 119003)).toEqual([]);
+});
+
+test('an account that is being cancelled: the day is told, and another account has its own state', async () => {
+  env.os = 'ios';
+  form.node.destroy();
+  form = (await hub.uiManager.getUiFrmPromise('UiHallSetting'))!;
+  let data: object = { type: 1, time: new Date(2026, 0, 2, 3, 4).getTime() / 1000 };
+  Object.assign(hub, { httpHelper: { getForm: () => ({}), getHttpJson: async () => ({ status: 0, data }) } });
+  const told = async () => {
+    form.show();
+    await time.pass(100);
+    return [form.cancelLab.text, form.cancelTime.node.active && form.cancelTime.text];
+  };
+  const seen = [await told()];
+  data = { type: 0 };
+  seen.push(await told());
+  expect(seen).toEqual([
+    ['注销中', '2026.01.02 03:04注销'],
+    ['注销账号', false],
+  ]);
+});

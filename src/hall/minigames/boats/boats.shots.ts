@@ -1,3 +1,0 @@
-import { byButton } from '../../activity/signIn/signIn.shots.ts';
-
-export const shots = { uiActBoat: byButton(2101), uiActBoatZQ: byButton(2191) };

@@ -1,3 +1,0 @@
-import { byButton } from '../../activity/signIn/signIn.shots.ts';
-
-export const shots = { uiActSecretReward: byButton(2102) };

@@ -1,6 +1,0 @@
-import { formatDate } from '../../../core/tools/times.ts';
-import type { ActivityDetail } from '../../../services/activity/activityTypes.ts';
-
-/** From when to when an activity runs. */
-export const periodOf = ({ act_time1 = 0, act_time2 = 0 }: ActivityDetail, pattern = 'M月d日'): string =>
-  [act_time1, act_time2].map((time) => formatDate(pattern, 1000 * time)).join('-');

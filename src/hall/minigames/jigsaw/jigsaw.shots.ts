@@ -1,4 +1,0 @@
-import { inCentre } from '../../activity/centre/centre.shots.ts';
-import { byButton } from '../../activity/signIn/signIn.shots.ts';
-
-export const shots = { uiActJigsawEncounter: byButton(2118, 202), jigsawInCentre: inCentre(2118) };

@@ -1,6 +1,0 @@
-import { byButton } from '../../activity/signIn/signIn.shots.ts';
-
-export const shots = {
-  uiActC10Wheel: byButton(2126),
-  UiActLotteryWheel: byButton(2072, 30),
-};

@@ -1,0 +1,96 @@
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { files } from '../../../engine/assets/files.ts';
+import { Component } from '../../../engine/Component.ts';
+import { env } from '../../../engine/env.ts';
+import { named } from '../../../engine/registry.ts';
+import { hub } from '../../../hub.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { cutOff, image, text } from '../../../ui/kit/elements/basic.ts';
+import { pictureBtn } from '../../../ui/kit/elements/buttons.ts';
+import { card } from '../../../ui/kit/elements/surfaces.ts';
+import { type FieldsOf, fieldsOf } from '../../../ui/kit/layout.ts';
+import { INK, LACQUER } from '../../../ui/kit/palette.ts';
+import { closeDisc } from '../../../ui/kit/skins/buttons.ts';
+import { type ChosenPicture, pickPicture, readPicture } from './pickPicture.ts';
+
+const SIDE = 128;
+/** From this size on a file is refused. */
+const LIMIT = 4 * 1024 * 1024;
+
+export const pictureSlot = card(
+  { size: [SIDE, SIDE] },
+  {
+    'label@': text('添加图片', { at: [0, -36], fontSize: 20, color: INK.second }),
+    'add@': image('art://glyph-plus', { at: [0, 14], size: [48, 48], color: LACQUER[1] }),
+    frame: cutOff({ size: [SIDE - 12, SIDE - 12] }, { 'picture@Sprite': image(null) }),
+    'btn_close@': pictureBtn(closeDisc(), { size: [40, 40], edge: { right: -10, top: -10 } }),
+  },
+);
+
+/** A place for a picture: empty, or with the one that the player has chosen. */
+@named('Picture')
+export class Picture extends Component {
+  index = 0;
+  /** Empty when the slot is. */
+  imgBase64 = '';
+  filePath = '';
+  private parts!: FieldsOf<typeof pictureSlot>;
+
+  override onLoad(): void {
+    this.parts = fieldsOf(this.node, pictureSlot);
+    // All of an empty slot can be tapped, not the plus alone.
+    UIEventListener.Get(this.node).Click(() => this.choose());
+    UIEventListener.Get(this.parts.add).Click(() => this.choose());
+    UIEventListener.Get(this.parts.btn_close).Click(
+      () => eventMananger.sendEvent(EventName.on_feedback_remove_picture, this.index),
+      AudioName.btnclose,
+    );
+    this.show();
+  }
+
+  get isFilled(): boolean {
+    return this.imgBase64 !== '';
+  }
+
+  async fill(chosen: ChosenPicture): Promise<void> {
+    this.filePath = chosen.tempFilePath;
+    const data = await readPicture(chosen);
+    // Emptied meanwhile.
+    if (!this.isValid || this.filePath !== chosen.tempFilePath) return;
+    this.imgBase64 = data;
+    if (!data) this.filePath = '';
+    this.show();
+  }
+
+  empty(): void {
+    this.imgBase64 = this.filePath = '';
+    this.show();
+  }
+
+  private choose(): void {
+    if (this.isFilled) return;
+    pickPicture((chosen) => {
+      if (chosen.some(({ size }) => size >= LIMIT)) hub.UiToast.showToast('所选图片超出4M,请重新选择');
+      else eventMananger.sendEvent(EventName.on_feedback_add_picture, this.index, chosen);
+    });
+  }
+
+  private show(): void {
+    if (!this.parts) return;
+    const { btn_close, add, label, picture } = this.parts;
+    btn_close.active = picture.node.active = this.isFilled;
+    add.active = label.active = !this.isFilled;
+    picture.picture = null;
+    if (this.isFilled && env.browser) void this.preview(this.imgBase64);
+  }
+
+  /** Fills the frame; what is too long or too high is cut off. */
+  private async preview(data: string): Promise<void> {
+    const shown = await files.picture(`data:image/jpeg;base64,${data}`).catch(() => null);
+    if (!shown || !this.isValid || data !== this.imgBase64) return;
+    const scale = (SIDE - 12) / Math.min(shown.width, shown.height);
+    this.parts.picture.showFull({ ...shown, width: shown.width * scale, height: shown.height * scale });
+  }
+}

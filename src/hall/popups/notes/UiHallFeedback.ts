@@ -1,0 +1,128 @@
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
+import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { hub } from '../../../hub.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { make } from '../../../ui/kit/layout.ts';
+import { PLATES } from '../../../ui/kit/palette.ts';
+import { buttonPlate } from '../../../ui/kit/skins/buttons.ts';
+import { sendPictures, sendText, uploadsOf } from './feedback.ts';
+import { feedbackLayout } from './feedbackLayout.ts';
+import { Picture, pictureSlot } from './Picture.ts';
+import type { ChosenPicture } from './pickPicture.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiHallFeedback: UiHallFeedback;
+  }
+}
+
+const MOST_PICTURES = 3;
+const LEAST_TEXT = 10;
+/** Seconds that sending may take, and that the thanks stay. */
+const SENDING = 180;
+const THANKS = 3;
+
+/** What players want to tell: a text, how to reach them, and pictures. */
+@window('hall_popups://UiHallFeedback', feedbackLayout)
+export class UiHallFeedback extends formOf(feedbackLayout) {
+  /** In their order on the screen. */
+  pictureArr: Picture[] = [];
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    this.addSlot();
+    UIEventListener.Get(this.btn_upload).Click(() => void this.send());
+    this.inputInfo.ended.on(() => this.showReady());
+  }
+
+  override reload(): void {
+    this.unscheduleAll();
+    for (const slot of this.pictureArr.splice(1)) slot.node.destroy();
+    this.pictureArr[0]!.empty();
+    this.toast.active = false;
+    this.inputInfo.text = this.inputPhone.text = '';
+    this.showReady();
+  }
+
+  @listen_method(EventName.on_feedback_add_picture)
+  async on_feedback_add_picture(start: number, chosen: ChosenPicture[]): Promise<void> {
+    const filling = chosen.slice(0, MOST_PICTURES - start).map((file, i) => {
+      // There is always an empty one to go on with.
+      while (this.pictureArr.length < Math.min(start + i + 2, MOST_PICTURES)) this.addSlot();
+      return this.pictureArr[start + i]!.fill(file);
+    });
+    await Promise.all(filling);
+    if (this.isValid) this.showReady();
+  }
+
+  @listen_method(EventName.on_feedback_remove_picture)
+  on_feedback_remove_picture(index: number): void {
+    const slot = this.pictureArr[index];
+    if (!slot) return;
+    slot.empty();
+    if (this.filled.length + 1 < this.pictureArr.length) {
+      this.pictureArr.splice(index, 1);
+      slot.node.destroy();
+    }
+    this.pictureArr.sort((a, b) => Number(b.isFilled) - Number(a.isFilled));
+    this.pictureArr.forEach((each, i) => {
+      each.index = i;
+      this.pictures.add(each.node, i);
+    });
+    this.showReady();
+  }
+
+  private get filled(): Picture[] {
+    return this.pictureArr.filter((slot) => slot.isFilled);
+  }
+
+  private get words(): string {
+    return this.inputInfo.text.trim();
+  }
+
+  private addSlot(): void {
+    const slot = make(pictureSlot, 'picture', this.pictures).addComponent(Picture);
+    slot.index = this.pictureArr.length;
+    this.pictureArr.push(slot);
+  }
+
+  /** The button can be pressed all the same: it says what is missing. */
+  private showReady(): void {
+    const isReady = this.words.length >= LEAST_TEXT && this.filled.length > 0;
+    const color = isReady ? 'gold' : 'off';
+    const { text, outline } = PLATES[color];
+    this.btn_upload.component(Sprite)!.picture = buttonPlate(color, sizeOf(this.btn_upload).height);
+    Object.assign(this.uploadLabel, { color: text, outline, shadow: outline });
+  }
+
+  private async send(): Promise<void> {
+    const missing = this.words.length < LEAST_TEXT && '请您至少输入10个字以上，再进行保存';
+    const fault = missing || (!this.filled.length && '上传需要携带图片');
+    if (fault) return void hub.UiToast.showToast(fault);
+    const still = this.opening();
+    const uploads = uploadsOf(this.filled);
+    hub.UiWaiting.showWaiting('上传中', SENDING);
+    const isTaken = await sendText(this.words, this.inputPhone.text.trim(), uploads);
+    const failed = isTaken ? await sendPictures(uploads) : 0;
+    hub.UiWaiting.hideWaiting();
+    if (!still()) return;
+    if (isTaken) this.thank(failed);
+    else hub.UiToast.showToast('上传失败,请稍后再试');
+  }
+
+  private thank(failed: number): void {
+    this.lost.text = failed ? `有${failed}张图片没有上传成功` : '';
+    this.toast.active = true;
+    this.scheduleOnce(() => this.hide(), THANKS);
+  }
+
+  override onPlayHideEnd(): void {
+    this.toast.active = false;
+  }
+}

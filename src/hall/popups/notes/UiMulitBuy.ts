@@ -1,0 +1,144 @@
+import { D } from '../../../core/config/D.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { formatItemNum } from '../../../core/tools/numbers.ts';
+import { watchAd } from '../../../core/tools/watchAd.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
+import type { ActivityDetail } from '../../../services/activity/activityTypes.ts';
+import { readJsonText } from '../../../services/shared/jsonText.ts';
+import { GoodsType } from '../../../services/shop/shopTypes.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import type { GoodsRow } from '../../../ui/shop/goods.ts';
+import { freeUnitsOf } from './freeUnits.ts';
+import { multiBuyLayout } from './multiBuyLayout.ts';
+import { freeUnits, type Quantity, quantityOf, writtenQuantity } from './quantity.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiMulitBuy: UiMulitBuy;
+  }
+}
+
+const label = (name: string, value: string) => `<color=#456F57>${name}</c><color=#E2621B>${value}</c>`;
+
+/** Sells an activity's goods by the number, and gives single ones for advertisements. */
+@window('hall_popups://UiMulitBuy', multiBuyLayout)
+export class UiMulitBuy extends formOf(multiBuyLayout) {
+  currNum = 1;
+  currActID = 0;
+  currGoodsID = 0;
+  currGoodsName = '';
+  currSingleCost = 0;
+  currTotalCost = 0;
+  ad_have = 0;
+  ad_totle = 0;
+  currActiveData: ActivityDetail | null = null;
+  /** `ad_id`: goods id of the unit that an advertisement brings. */
+  currDetailData: { ad_id?: number } = {};
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    const steps: [Node, number][] = [
+      [this.btn_up_1, 1],
+      [this.btn_down_1, -1],
+      [this.btn_up_10, 10],
+      [this.btn_down_10, -10],
+    ];
+    for (const [button, step] of steps)
+      UIEventListener.Get(button, false).Click(() => this.setQuantity(quantityOf(this.currNum + step)));
+    this.editbox.ended.on((text) => this.setQuantity(writtenQuantity(text)));
+    UIEventListener.Get(this.btn_buy).Click(() => void this.buy());
+    UIEventListener.Get(this.digad).Click(() => this.watch());
+  }
+
+  override async reload({ goodsid = 0, act_id = 0 }: { goodsid?: number; act_id?: number } = {}): Promise<void> {
+    const still = this.opening();
+    const goods = D.shopGoods[goodsid];
+    if (!goods) return this.hide();
+    this.currActID = act_id;
+    this.currGoodsID = goodsid;
+    this.digad.active = false;
+    this.fill(goods);
+    this.setQuantity({ count: 1 });
+    const detail = await hub.activityService.getActiveDetail(act_id);
+    if (!still()) return;
+    if (!detail) return this.hide();
+    this.currActiveData = detail;
+    this.currDetailData = readJsonText(detail.act_data) ?? {};
+    await this.askFreeUnits();
+  }
+
+  override onPlayHideEnd(): void {
+    this.currGoodsID = 0;
+  }
+
+  private fill(goods: GoodsRow): void {
+    const { goods_name, goods_price, goods_icon, goods_reward, goods_type } = goods;
+    // A column without a value is null.
+    const isItem = (goods_type ?? GoodsType.ITEM) === GoodsType.ITEM;
+    const owned = isItem ? hub.userBagManager.getValidItemCountById(goods_reward) : 0;
+    this.currGoodsName = goods_name;
+    this.currSingleCost = goods_price;
+    this.lb_name.text = label(isItem ? '道具名称：' : '商品名称：', goods_name);
+    this.lb_have.text = label('拥有数量：', formatItemNum(goods_reward, owned));
+    void hub.util_ui.setStatic(this.sp_item, { url: goods_icon });
+  }
+
+  private setQuantity({ count, fault }: Quantity): void {
+    if (fault) hub.UiToast.showToast(fault);
+    this.currNum = count;
+    this.currTotalCost = count * this.currSingleCost;
+    this.editbox.text = `${count}`;
+    this.lb_buy.text = `${this.currTotalCost}`;
+  }
+
+  // ---- for diamonds
+
+  private async buy(): Promise<void> {
+    const still = this.opening();
+    const { currActID: act_id, currGoodsID: goodsId, currNum: count } = this;
+    const desc = `购买${count}个${this.currGoodsName}`;
+    const { is } = await hub.shopManager.buy(goodsId, {
+      count,
+      activity: { act_id },
+      words: { desc, desc2: '\n充值完成后，将自动帮你购买商品' },
+      isWanted: still,
+    });
+    if (is === 'bought' && still()) this.fill(D.shopGoods[goodsId]!);
+  }
+
+  // ---- for advertisements
+
+  private async askFreeUnits(): Promise<void> {
+    const still = this.opening();
+    const units = await freeUnitsOf(this.currDetailData.ad_id ?? 0);
+    if (!still()) return;
+    this.digad.active = !!units;
+    if (!units) return;
+    this.ad_totle = units.total;
+    this.showFreeUnits(units.left);
+  }
+
+  private showFreeUnits(left: number): void {
+    this.ad_have = Math.max(0, left);
+    this.lb_ad.text = freeUnits(this.ad_have, this.ad_totle);
+  }
+
+  private watch(): void {
+    if (this.ad_have <= 0) return void hub.UiToast.showToast('次数不足，请明日继续');
+    watchAd(AdSceneType.ad_4, () => void this.takeFreeUnit(), { owner: this });
+  }
+
+  private async takeFreeUnit(): Promise<void> {
+    const still = this.opening();
+    const { currActiveData, currDetailData } = this;
+    const { act_id, act_type } = currActiveData!;
+    eventMananger.sendEvent('uiActDigReward_digad');
+    const reply = await hub.shopService.buyItem({ goods_id: currDetailData.ad_id!, act_id, act_type });
+    if (reply?.ret === 1 && still()) this.showFreeUnits(this.ad_have - 1);
+  }
+}

@@ -1,0 +1,84 @@
+import { AppConfig } from '../../../core/config/AppConfig.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { clock } from '../../../engine/clock.ts';
+import { env } from '../../../engine/env.ts';
+import { hub } from '../../../hub.ts';
+import { type Options, platform } from '../../../net/miniGame/platform.ts';
+
+declare module '../../../net/miniGame/platform.ts' {
+  interface Platform {
+    uploadFile(options: Options<{ statusCode: number }> & { url: string; filePath: string; name: string }): void;
+  }
+}
+
+interface Upload {
+  /** The file's name on the server. */
+  key: string;
+  filePath: string;
+  imgBase64: string;
+}
+
+/** Seconds for the text, and for each picture. */
+const PATIENCE = 30;
+
+/** Names the pictures that are sent now. */
+export function uploadsOf(pictures: { filePath: string; imgBase64: string }[]): Upload[] {
+  const time = Math.floor(clock.now() / 1000);
+  return pictures
+    .filter(({ filePath }) => filePath)
+    .map(({ filePath, imgBase64 }, i) => {
+      const extension = filePath.slice(filePath.lastIndexOf('.'));
+      return { key: `${globalData.myUid}_${time}_${i}${extension}`, filePath, imgBase64 };
+    });
+}
+
+/** Where the player is, for those who read it: a coin room, a friends room or the hall. */
+function place(): { source: string; game_id: string } {
+  const { bfID, goldShowSiteID, gameID } = globalData;
+  if (bfID > 0) return { source: '2', game_id: `${gameID}` };
+  return goldShowSiteID > 0 ? { source: '1', game_id: `${gameID}` } : { source: '3', game_id: '0' };
+}
+
+/** Whether the server took it. */
+export async function sendText(content: string, phone: string, uploads: Upload[]): Promise<boolean> {
+  const img_keys = JSON.stringify(uploads.map(({ key }) => key));
+  const form = { ...hub.httpHelper.getForm(1050, 7), type: '1', ...place(), content, phone, img_keys };
+  const reply = await hub.httpHelper.getHttpJson(AppConfig.HTTPOTHER, form, PATIENCE);
+  return reply?.status === 0;
+}
+
+/** One after the other; gives how many didn't arrive. */
+export async function sendPictures(uploads: Upload[]): Promise<number> {
+  let failed = 0;
+  for (const upload of uploads) if (!(await (env.miniGame ? uploadFile(upload) : uploadData(upload)))) failed++;
+  return failed;
+}
+
+const nameOf = ({ key }: Upload) => key.slice(0, key.lastIndexOf('.'));
+
+function uploadFile(upload: Upload): Promise<boolean> {
+  const name = nameOf(upload);
+  const formData = { ...hub.httpHelper.getForm(1050, 8), img_name: name };
+  return new Promise((done) => {
+    const give = clock.after(PATIENCE * 1000, () => done(false));
+    const settle = (arrived: boolean) => {
+      give();
+      done(arrived);
+    };
+    platform()!.uploadFile({
+      url: AppConfig.HTTPOTHER,
+      filePath: upload.filePath,
+      name,
+      formData,
+      success: ({ statusCode }) => settle(statusCode === 200),
+      fail: () => settle(false),
+    });
+  });
+}
+
+/** Where there is no file the request itself carries the picture, under the same name. */
+async function uploadData(upload: Upload): Promise<boolean> {
+  const name = nameOf(upload);
+  const form = { ...hub.httpHelper.getForm(1050, 8), img_name: name, [name]: upload.imgBase64 };
+  return (await hub.httpHelper.getHttpJson(AppConfig.HTTPOTHER, form, PATIENCE))?.status === 0;
+}

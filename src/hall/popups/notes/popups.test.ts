@@ -1,0 +1,206 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { HallServer } from '../../../../localhall/HallServer.ts';
+import { D } from '../../../core/config/D.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { app } from '../../../engine/app.ts';
+import { useClock, VirtualClock } from '../../../engine/clock.ts';
+import { log } from '../../../engine/log.ts';
+import { hub } from '../../../hub.ts';
+import type { BuyOptions } from '../../../services/shop/Buying.ts';
+import '../../../ui/common/forms.ts';
+import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { createInterface } from '../../../ui/interface.ts';
+import './forms.ts';
+import { type Quantity, quantityOf, writtenQuantity } from './quantity.ts';
+
+test.each<[Quantity, number, string?]>([
+  [writtenQuantity('0'), 1],
+  [writtenQuantity(''), 1],
+  [writtenQuantity('150'), 99, '达到最大购买数量'],
+  [writtenQuantity('1a'), 1, '请输入正确的数值!'],
+  [quantityOf(5 - 10), 1],
+  [quantityOf(12), 12],
+])('quantity %j', (quantity, count, fault) => {
+  expect(quantity).toEqual(fault ? { count, fault } : { count });
+});
+
+let time: VirtualClock;
+let toasts: string[];
+let waiting: boolean;
+
+beforeEach(() => {
+  time = useClock(new VirtualClock());
+  toasts = [];
+  waiting = false;
+  Object.assign(hub, createInterface(), {
+    UiToast: { showToast: (text: string) => toasts.push(text) },
+    UiWaiting: {
+      showWaiting: () => {
+        waiting = true;
+      },
+      hideWaiting: () => {
+        waiting = false;
+      },
+    },
+  });
+  vi.spyOn(log, 'write').mockImplementation(() => {});
+  const stop = app.run();
+  return () => {
+    stop();
+    app.scene.canvas.removeChildren();
+    vi.restoreAllMocks();
+  };
+});
+
+const tap = (node: { component(name: string): unknown }) =>
+  (node.component('UIEventListener') as UIEventListener).onClick!({} as never);
+
+// ---- feedback
+
+const chosen = { tempFilePath: 'tmp/a.b.png', size: 10 };
+const add = async (index: number) => {
+  eventMananger.sendEvent(EventName.on_feedback_add_picture, index, [chosen]);
+  await time.pass(10);
+};
+
+async function feedback(replies: (form: any) => object | null) {
+  const sent: any[] = [];
+  const readFile = ({ success }: any) => success({ data: 'AAAA' });
+  Object.assign(hub, {
+    miniGame: { getFileSystemManager: () => ({ readFile }) },
+    httpHelper: {
+      getForm: (com: number, task: number) => ({ com, task }),
+      getHttpJson: async (_url: string, form: any) => {
+        sent.push(form);
+        return replies(form);
+      },
+    },
+  });
+  const form = (await hub.uiManager.getUiFrmPromise('UiHallFeedback'))!;
+  form.show();
+  const filled = () => form.pictureArr.map(({ isFilled }) => isFilled);
+  return { form, sent, filled };
+}
+
+test('there is an empty slot to go on with until three are filled; removed pictures leave one', async () => {
+  const { filled } = await feedback(() => null);
+  const seen = [filled()];
+  for (const index of [0, 1, 2]) {
+    await add(index);
+    seen.push(filled());
+  }
+  for (const index of [1, 0]) {
+    eventMananger.sendEvent(EventName.on_feedback_remove_picture, index);
+    seen.push(filled());
+  }
+  expect(seen).toEqual([
+    [false],
+    [true, false],
+    [true, true, false],
+    [true, true, true],
+    [true, true, false],
+    [true, false],
+  ]);
+});
+
+test('says what is missing, then sends text and pictures, and tells of those that were lost', async () => {
+  globalData.myUid = 7;
+  const { form, sent } = await feedback(({ task, img_name }) => ({
+    status: task === 8 && img_name.endsWith('_1') ? 1 : 0,
+  }));
+  form.inputInfo.text = '九个字九个字九个字';
+  tap(form.btn_upload);
+  form.inputInfo.text = '十个字的反馈十个字的';
+  tap(form.btn_upload);
+  expect(toasts).toEqual(['请您至少输入10个字以上，再进行保存', '上传需要携带图片']);
+  await add(0);
+  await add(1);
+  tap(form.btn_upload);
+  expect(waiting).toBe(true);
+  await time.pass(100);
+  const keys = JSON.parse(sent[0].img_keys);
+  expect(keys).toEqual([expect.stringMatching(/^7_\d+_0\.png$/), expect.stringMatching(/^7_\d+_1\.png$/)]);
+  expect(sent.map(({ task }) => task)).toEqual([7, 8, 8]);
+  expect([waiting, form.toast.active, form.lost.text]).toEqual([false, true, '有1张图片没有上传成功']);
+  await time.pass(3500);
+  expect(form.node.active).toBe(false);
+});
+
+test('a text that was not taken keeps the form', async () => {
+  const { form, sent } = await feedback(() => null);
+  form.inputInfo.text = '十个字的反馈十个字的';
+  await add(0);
+  tap(form.btn_upload);
+  await time.pass(100);
+  expect([sent.length, waiting, form.node.active, toasts]).toEqual([1, false, true, ['上传失败,请稍后再试']]);
+});
+
+test('the local server takes the pictures that were announced', () => {
+  const { calls, players } = new HallServer();
+  const player = players.make('guest', 'someone');
+  const call = (name: string, fields: object) => calls[name]!({ fields, player } as never) as { status?: number };
+  expect(call('1050/7', { content: '好', img_keys: '["7_1_0.png"]' }).status).toBeUndefined();
+  const picture = { img_name: '7_1_0', '7_1_0': 'AAAA' };
+  expect([call('1050/8', picture).status, call('1050/8', picture).status]).toEqual([undefined, 1011]);
+});
+
+// ---- the others
+
+test.each([
+  [0, true, []],
+  [3, false, ['open UiShop']],
+])('an advertisement that leads to %i', async (target, staysFirst, opened) => {
+  D.Client_Config = { 4: { globalString: 'art://hall-day', globalInt32: target } as never };
+  D.systemUI = { 3: { uiName: 'UiShop', args: [] } as never };
+  const form = (await hub.uiManager.getUiFrmPromise('uiAdvertisingPopup'))!;
+  const went: string[] = [];
+  vi.spyOn(hub.uiManager, 'getUiFrmPromise').mockImplementation(async (name) => {
+    went.push(`open ${name}`);
+    return null;
+  });
+  form.show();
+  await time.pass(5500);
+  expect([form.node.active, went]).toEqual([staysFirst, opened]);
+  tap(form.adv.node);
+  expect(form.node.active).toBe(false);
+});
+
+test('goods are bought by the number, as long as the window is open', async () => {
+  const buy = vi.fn(async (_goods: number, _options: BuyOptions): Promise<object> => ({ is: 'bought' }));
+  D.shopGoods = { 5: { goods_id: 5, goods_name: '锄头', goods_price: 10, goods_reward: 7 } as never };
+  Object.assign(hub, {
+    activityService: { getActiveDetail: async () => ({ act_id: 1, act_type: 2, act_data: '{}' }) },
+    userBagManager: { getValidItemCountById: () => 0 },
+    shopManager: { buy },
+  });
+  const form = (await hub.uiManager.getUiFrmPromise('UiMulitBuy'))!;
+  form.show({ goodsid: 5, act_id: 1 });
+  tap(form.btn_up_10);
+  tap(form.btn_buy);
+  const [goods, { isWanted, ...order }] = buy.mock.lastCall!;
+  expect([goods, order]).toMatchObject([5, { count: 11, activity: { act_id: 1 } }]);
+  const wanted = [isWanted!()];
+  form.hide();
+  expect([...wanted, isWanted!()]).toEqual([true, false]);
+});
+
+test('the merge notice closes on a refusal too, and says why', async () => {
+  D.errorCode = { 9: { type: 1, errorInfo: '已领取' } };
+  const replies = [null, { ret: 0, err_id: 9 }];
+  globalData.loginState = true;
+  hub.msgHelper = {
+    sendMsg: (_key: number, _module: number, _message: unknown, done: (reply: unknown) => void) =>
+      done(replies.shift()),
+  } as never;
+  const form = (await hub.uiManager.getUiFrmPromise('uiMergeNotice'))!;
+  form.show();
+  const seen: boolean[] = [];
+  for (const _try of [1, 2]) {
+    tap(form.btn_merge);
+    await time.pass(10);
+    seen.push(form.node.active);
+  }
+  expect([seen, toasts.at(-1)]).toEqual([[true, false], '已领取']);
+});

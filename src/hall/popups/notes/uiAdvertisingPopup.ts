@@ -1,0 +1,79 @@
+import { D } from '../../../core/config/D.ts';
+import { navTo } from '../../../core/tools/navigation.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { hub } from '../../../hub.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { downType } from '../../../ui/forms/Preload.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { image } from '../../../ui/kit/elements/basic.ts';
+import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { fitPicture } from '../../../ui/util/fitPicture.ts';
+
+const SIZE = [1080, 600] as const;
+/** Of the frame around the picture. */
+const EDGE = 12;
+
+const layout = dialog({ size: SIZE }, { 'adv@Sprite': image(null, { size: SIZE }), 'btnClose@': closeBtn() });
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiAdvertisingPopup: uiAdvertisingPopup;
+  }
+}
+
+/** Row of `Client_Config`: `globalString` is the picture, `globalInt32` where it leads (a row of `systemUI`). */
+const ROW = 4;
+const SECONDS = 5;
+
+const rowNow = () => D.Client_Config[ROW];
+
+/** A large picture that leads to a feature of the hall, after some seconds by itself. */
+@window('hall_popups://uiAdvertisingPopup', layout)
+export class uiAdvertisingPopup extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.adv.node).Click(() => this.follow());
+  }
+
+  override initPreLoad(): void {
+    const url = rowNow()?.globalString;
+    if (url) this.setPreLoadUrl(url, downType.remoteImage);
+  }
+
+  override reload(): void {
+    this.unscheduleAll();
+    this.adv.picture = null;
+    this.root.active = false;
+    const row = rowNow();
+    if (!row?.globalString) {
+      this.hide();
+      return;
+    }
+    // One that leads nowhere can only be closed.
+    const leads = (row.globalInt32 ?? 0) > 0;
+    this.btnClose.active = !leads;
+    if (leads) this.scheduleOnce(() => this.follow(), SECONDS);
+    void this.load(row.globalString);
+  }
+
+  private async load(url: string): Promise<void> {
+    const still = this.opening();
+    const picture = await hub.assetHelper.load_remote_img(url, { ext: '.png' }, this.adv.node).catch(() => null);
+    if (!still()) return;
+    if (!picture) return this.hide();
+    this.adv.picture = picture;
+    fitPicture(this.adv, SIZE);
+    const { width, height } = sizeOf(this.adv.node);
+    sizeOf(this.root).setSize(width + 2 * EDGE, height + 2 * EDGE);
+    this.root.active = true;
+  }
+
+  private follow(): void {
+    const target = rowNow()?.globalInt32 ?? 0;
+    if (target > 0) navTo(target);
+    this.hide();
+  }
+}

@@ -1,0 +1,78 @@
+import { D } from '../../../core/config/D.ts';
+import { showErrorCode } from '../../../core/tools/errorMessages.ts';
+import { format } from '../../../core/tools/numbers.ts';
+import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { request } from '../../../net/request.ts';
+import { type Prop, propsOf } from '../../../services/player/items.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { image, text } from '../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { card, tray } from '../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf, make } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+
+const reward_item = card(
+  { size: [150, 166] },
+  {
+    'name@Label': text('', { at: [0, 60], size: [134, 30], fit: 'cut', fontSize: 20, color: INK.second }),
+    'icon@Sprite': image(null, { at: [0, 6], size: [72, 72] }),
+    'count@Label': text('', { at: [0, -58], size: [138, 32], fit: 'shrink', fontSize: 22, weight: 700 }),
+  },
+);
+
+const layout = dialog(
+  { size: [680, 510], title: '账号合并' },
+  {
+    message: text('您的两份游戏数据已合并为一份，\n小小心意，请您收下！', { at: [0, 124] }),
+    tray: tray({ at: [0, -24], size: [620, 194] }, { 'rewardList@': live({ layout: { spacingX: 18 } }, {}) }),
+    'btn_merge@': btn('领取', { at: [0, -178], size: [220, 68] }),
+  },
+);
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiMergeNotice: uiMergeNotice;
+  }
+}
+
+/** Row of `globalConfig` that names the gift, and the claim's kind. */
+const GIFT = 62;
+const MERGED = 1;
+
+/** Tells a player that two records of his became one, with a gift. */
+@window('hall_popups://uiMergeNotice', layout)
+export class uiMergeNotice extends formOf(layout) {
+  private readonly claims = new OneAtATime();
+
+  override init(node: Node): void {
+    super.init(node);
+    const row = D.rewardConfig[D.globalConfig[GIFT]?.globalInt32 ?? 0];
+    for (const prop of row ? propsOf(row) : []) showCell(make(reward_item, 'reward_item', this.rewardList), prop);
+    UIEventListener.Get(this.btn_merge).Click(() => void this.claims.run(() => this.claim()));
+  }
+
+  private async claim(): Promise<void> {
+    const still = this.opening();
+    const reply = await request(117058, { action: MERGED });
+    // Without an answer the player may try again.
+    if (!reply) return void hub.UiToast.showToast('网络异常，请稍后再试');
+    if (still()) this.hide();
+    if (reply.ret !== 1) showErrorCode(reply.err_id);
+  }
+}
+
+function showCell(cell: Node, { prop_id, prop_num }: Prop): void {
+  const { icon, name, count } = fieldsOf(cell, reward_item);
+  const item = D.itemList[prop_id];
+  const amount = typeof prop_num === 'string' ? prop_num : format(prop_num);
+  name.text = item?.itemName ?? '';
+  count.text = item ? amount + (item.itemUnit ?? '') + item.itemName : amount;
+  icon.node.active = false;
+  if (item?.itemIcon) void hub.util_ui.setStatic(icon, { url: item.itemIcon });
+}

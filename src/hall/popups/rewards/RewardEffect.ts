@@ -1,0 +1,73 @@
+import { Particles, registerParticles } from '../../../engine/animation/Particles.ts';
+import { registerAssets } from '../../../engine/assets/assets.ts';
+import { registerPictures } from '../../../engine/assets/pictures.ts';
+import { Component } from '../../../engine/Component.ts';
+import { named } from '../../../engine/registry.ts';
+import { hub } from '../../../hub.ts';
+import { clear, disc, out } from '../../../ui/kit/brush.ts';
+import { element } from '../../../ui/kit/elements/basic.ts';
+import { type Element, make } from '../../../ui/kit/layout.ts';
+
+declare module '../../../ui/kit/layout.ts' {
+  interface Kinds {
+    RewardEffect: RewardEffect;
+  }
+}
+
+registerPictures({
+  'reward://spark': {
+    width: 40,
+    height: 40,
+    source: (canvas) => {
+      disc(canvas, 20, 20, 20, out([0.5, 0.5, 0.5], clear('#FFD964', 0.7), clear('#FFB92E', 0)));
+      disc(canvas, 20, 20, 5, '#FFF4C9');
+      disc(canvas, 20, 20, 19, '#FFF4C9', { ry: 2.2 });
+      disc(canvas, 20, 20, 2.2, '#FFF4C9', { ry: 19 });
+    },
+  },
+});
+
+const shower = { count: 30, size: 54, seconds: 1.8, reach: 620, fall: 620 };
+registerParticles({
+  'reward/coins': { ...shower, picture: 'art://item-coin' },
+  'reward/diamonds': { ...shower, picture: 'art://item-diamond' },
+  'reward/crystals': { ...shower, picture: 'art://item-crystal' },
+  'reward/sparks': { ...shower, picture: 'reward://spark', count: 44, size: 30, fall: 60, glow: true },
+});
+
+const cloud = (name: string): Element<'UITransform'> =>
+  element({}, (node) => void node.addComponent(Particles).play(name));
+registerAssets('prefab', {
+  'ab_effect://effect_gold': cloud('reward/coins'),
+  'ab_effect://effect_diamond': cloud('reward/diamonds'),
+  'ab_effect://effect_suibei': cloud('reward/crystals'),
+  'ab_effect://effect_libao': cloud('reward/sparks'),
+});
+
+/** What bursts out as a reward is shown. It goes with the window, or when it has burnt out. */
+@named('RewardEffect')
+export class RewardEffect extends Component {
+  play(address: string): void {
+    this.clear();
+    this.scheduleOnce(() => void this.load(address), 0.2);
+  }
+
+  override onDisable(): void {
+    this.clear();
+  }
+
+  private async load(address: string): Promise<void> {
+    const effect = await hub.assetHelper.load_res(address, 'prefab');
+    if (!effect || !this.isRunning) return;
+    this.clear();
+    make(effect, 'effect', this.node);
+    this.scheduleOnce(() => this.clear(), 2.5);
+  }
+
+  private clear(): void {
+    this.unscheduleAll();
+    this.node.removeChildren();
+  }
+}
+
+export const rewardEffect = element<'RewardEffect'>({}, (node) => void node.addComponent(RewardEffect));

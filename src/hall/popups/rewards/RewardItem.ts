@@ -1,0 +1,134 @@
+import { commonPropToast } from '../../../core/tools/bubbles.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { tween } from '../../../engine/tween.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
+import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { hub } from '../../../hub.ts';
+import type { RewardCell } from '../../../services/player/rewards/rewards.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { group, image, text } from '../../../ui/kit/elements/basic.ts';
+import { rewardCell } from '../../../ui/kit/elements/rewards.ts';
+import { fieldsOf, make } from '../../../ui/kit/layout.ts';
+import { INK, QUALITIES } from '../../../ui/kit/palette.ts';
+import { badgePlate } from '../../../ui/kit/skins/parts.ts';
+import { qualityOf } from '../../widgets/itemQuality.ts';
+
+/** A cell with its place. */
+export type Placed = RewardCell & { x: number; y: number };
+
+/** Seconds between one cell and the next. */
+const APART = 0.08;
+/** Seconds that a cell and its replacement each stand, and fade. */
+const STAND = 2;
+const FADE = 0.2;
+
+/** Puts the cells into rows about the middle, as even as can be. */
+export function inRows(
+  cells: readonly RewardCell[],
+  rows: number,
+  [across, down]: readonly [number, number],
+): Placed[] {
+  const columns = Math.ceil(cells.length / rows);
+  return cells.map((cell, at) => {
+    const row = Math.floor(at / columns);
+    const inRow = Math.min(columns, cells.length - row * columns);
+    return {
+      ...cell,
+      x: ((at % columns) - (inRow - 1) / 2) * across,
+      y: ((rows - 1) / 2 - row) * down,
+    };
+  });
+}
+
+/** Replaces all cells. They pop up one after another; with a width they have their names below them. */
+export function showCells(content: Node, cells: readonly Placed[], side: number, width = 0): void {
+  content.removeChildren();
+  cells.forEach((cell, i) => {
+    const node = makeCell(content, cell, side, width);
+    node.setPosition(cell.x, cell.y).setScale(0);
+    tween(node)
+      .delay(0.3 + i * APART)
+      .to(0.3, { scale: 1 }, { ease: 'backOut' })
+      .start();
+    if (!cell.replacement) return;
+    const other = makeCell(content, cell.replacement, side, width);
+    other.setPosition(cell.x, cell.y).opacity = 0;
+    takeTurns(node, other);
+  });
+}
+
+function takeTurns(first: Node, second: Node): void {
+  tween(first)
+    .delay(STAND)
+    .play(tween(first).to(FADE, { opacity: 0 }), tween(second).to(FADE, { opacity: 255 }))
+    .delay(STAND)
+    .play(tween(first).to(FADE, { opacity: 255 }), tween(second).to(FADE, { opacity: 0 }))
+    .forever()
+    .start();
+}
+
+/** An item in its square, how many of it at the corner, its name below. */
+function makeCell(content: Node, cell: RewardCell, side: number, width: number): Node {
+  const quality = qualityOf(cell.prop_id);
+  const fontSize = side > 120 ? 26 : 20;
+  const layout = group(
+    { size: [side, side] },
+    {
+      light: image('art://light-glow', { size: [side * 1.9, side * 1.9], color: QUALITIES[quality][1], glow: true }),
+      'square@': rewardCell({ quality, side }),
+      'timeComp@': image(badgePlate('red', 56, false), { at: [side / 2 - 16, side / 2 - 28], size: [30, 56] }),
+      'time@Label': text('', { at: [side / 2 - 16, side / 2 - 28], fontSize: 20, color: INK.cream, lineHeight: 1.1 }),
+      name: text(width ? cell.name : '', {
+        at: [0, -side / 2 - 8],
+        anchor: [0.5, 1],
+        size: [width, fontSize],
+        fit: 'wrap',
+        fontSize,
+        weight: 700,
+        lineHeight: 1.2,
+        color: INK.cream,
+        outline: '#3A0E1C',
+        outlineWidth: 6,
+      }),
+    },
+  );
+  const node = make(layout, 'item', content);
+  const { square, timeComp, time } = fieldsOf(node, layout);
+  void hub.util_ui.setStatic(square.child('icon')!.component(Sprite)!, { url: cell.icon });
+  hub.util_ui.setItemDressTimeStr(timeComp, time, cell.prop_id);
+  timeComp.active = !!time.text;
+  const number = square.child('num')!.component(Label)!;
+  number.assign({ fontSize: side * 0.21, fit: 'shrink', align: 'right' });
+  sizeOf(number.node).setSize(side - 16, side * 0.3);
+  countUp(number, amountIn(cell));
+  const { tip } = cell;
+  if (tip) UIEventListener.Get(node).Click(() => showTip(node, tip));
+  return node;
+}
+
+/** Beside the name, which stands below the square. */
+function amountIn({ name, count }: RewardCell): string {
+  return name ? count.replace(name, '').replace(/^\*/, '') : count;
+}
+
+function countUp(label: Label, full: string): void {
+  const number = /\d+(?:\.(\d+))?/.exec(full);
+  label.text = full;
+  if (!number) return;
+  const [digits, decimals = ''] = number;
+  const show = (value: number) => {
+    label.text = full.replace(digits, value.toFixed(decimals.length));
+  };
+  tween(label)
+    .count(0.6, 0, Number(digits), show)
+    .call(() => {
+      label.text = full;
+    })
+    .start();
+}
+
+function showTip(node: Node, { title, desc, alignMode, offset }: NonNullable<RewardCell['tip']>): void {
+  const content = { title, desc };
+  commonPropToast('ui_common://prefab/uiproptoast', 'UiPropToast', content, node, alignMode, 2, true, 1, offset);
+}

@@ -1,0 +1,70 @@
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { hub } from '../../../hub.ts';
+import { PopType, type RewardView } from '../../../services/player/rewards/UiPropRewards.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { group, screen } from '../../../ui/kit/elements/basic.ts';
+import { festive } from './festive.ts';
+import { inRows, showCells } from './RewardItem.ts';
+import { celebrate, note, REPLACED, rewardParts } from './rewardScreen.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiPropRewards: UiPropRewards;
+  }
+}
+
+const layout = screen({
+  ...festive,
+  'root@': group({}, { ...rewardParts, 'replacement@': note(REPLACED) }),
+});
+
+/** The most rewards in one row. */
+const ROW = 5;
+const ROOM = 1220;
+/** Sizes and heights with one row of cells, and with two. */
+const ONE_ROW = { side: 156, pitch: [204, 0], cells: -44, buttons: -250 } as const;
+const TWO_ROWS = { side: 108, pitch: [196, 172], cells: -56, buttons: -290 } as const;
+
+interface Banner {
+  show(): void;
+}
+
+/** What the player has received. */
+@window('hall_player://UiPropRewards', layout)
+export class UiPropRewards extends formOf(layout) {
+  private view: RewardView | null = null;
+
+  override reload(view: RewardView): void {
+    const { cells, effect, buttons, popType, lifetime, banner } = view;
+    this.view = view;
+    this.unscheduleAll();
+    const rows = cells.length > ROW ? 2 : 1;
+    const place = rows === 1 ? ONE_ROW : TWO_ROWS;
+    const [across] = place.pitch;
+    this.reward_content.y = place.cells;
+    this.reward_content.setScale(Math.min(1, ROOM / (across * Math.ceil(cells.length / rows))));
+    showCells(this.reward_content, inRows(cells, rows, place.pitch), place.side, across - 12);
+    const words = popType === PopType.accountLevelUp ? '恭喜升级' : '';
+    celebrate(this, { effect, buttons, rows, words });
+    this.btnArr.y = place.buttons;
+    this.replacement.active = view.isReplaced;
+    if (lifetime) this.scheduleOnce(view.close, lifetime);
+    if (banner) hub.miniGame.addBanner({ adUnitId: banner, width: 350, height: 110 });
+  }
+
+  /** Of the popup that is open. */
+  setOkCallback(run: () => void): void {
+    if (this.view) this.view.okCallback = run;
+  }
+
+  @listen_method(EventName.on_banner_loaded)
+  on_banner_loaded([banner]: Banner[]): void {
+    if (this.node.active) banner?.show();
+  }
+
+  override onPlayHideEnd(): void {
+    hub.miniGame.hideBanner();
+  }
+}

@@ -1,0 +1,54 @@
+import type { VipRewardView } from '../../../services/player/rewards/UiPropRewards_Vip.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { group, rich, screen } from '../../../ui/kit/elements/basic.ts';
+import { scroll } from '../../../ui/kit/elements/lists.ts';
+import { card } from '../../../ui/kit/elements/surfaces.ts';
+import { festive } from './festive.ts';
+import { inRows, showCells } from './RewardItem.ts';
+import { celebrate, note, REPLACED, rewardParts } from './rewardScreen.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiPropRewards_Vip: UiPropRewards_Vip;
+  }
+}
+
+const SIDE = 116;
+const PITCH = 160;
+const ROOM = 1220;
+
+const layout = screen({
+  ...festive,
+  'root@': group(
+    {},
+    {
+      ...rewardParts,
+      paper: card(
+        { at: [0, -184], size: [620, 96] },
+        {
+          'lines@ScrollView': scroll(
+            { size: [580, 76], flow: 0 },
+            { 'desc@RichText': rich('', { size: [580, 76], fit: 'wrap', lineHeight: 1.5 }) },
+          ),
+        },
+      ),
+      'replacement@': note(REPLACED),
+    },
+  ),
+});
+
+/** What the VIP level has topped up today. */
+@window('hall_player://UiPropRewards_Vip', layout)
+export class UiPropRewards_Vip extends formOf(layout) {
+  override reload({ cells, isReplaced, effect, desc, button }: VipRewardView): void {
+    this.reward_content.y = -16;
+    this.reward_content.setScale(Math.min(1, ROOM / (PITCH * cells.length)));
+    showCells(this.reward_content, inRows(cells, 1, [PITCH, 0]), SIDE, PITCH - 8);
+    celebrate(this, { effect, buttons: [button] });
+    this.btnArr.y = -286;
+    this.desc.text = desc;
+    this.lines.scrollToTop();
+    this.replacement.active = isReplaced;
+  }
+}

@@ -1,0 +1,166 @@
+import { Clip, registerClips } from '../../../engine/animation/Clip.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { stopTweens, tween } from '../../../engine/tween.ts';
+import { hub } from '../../../hub.ts';
+import type { LevelUpView, PrivilegeLine } from '../../../services/player/vipLevelUp.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { group, heading, image, screen, text, title } from '../../../ui/kit/elements/basic.ts';
+import { btn, lettering } from '../../../ui/kit/elements/buttons.ts';
+import { skeleton } from '../../../ui/kit/elements/figures.ts';
+import { flag } from '../../../ui/kit/elements/rewards.ts';
+import { rowCard, tray } from '../../../ui/kit/elements/surfaces.ts';
+import { make } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { plainFrame } from '../../../ui/kit/skins/panels.ts';
+import { festive } from './festive.ts';
+import { inRows, showCells } from './RewardItem.ts';
+import { showBadge } from './vipBadge.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiVipLevelUpNew: UiVipLevelUpNew;
+  }
+}
+
+const layout = screen({
+  ...festive,
+  'root@': group(
+    {},
+    {
+      'cat@': image('art://cat-cheering', { at: [-330, -150], size: [360, 380], hidden: true }),
+      'anim@': group({}, { 'spine_from@Skeleton': skeleton(null), 'spine_to@Skeleton': skeleton(null) }),
+      'right@': group(
+        { at: [236, 0], hidden: true },
+        {
+          bg: image(plainFrame(), { at: [0, -24], size: [640, 560] }),
+          title0: group(
+            { at: [0, 262] },
+            {
+              ribbon: image('art://ribbon-red', { size: [700, 84] }),
+              'title0@Label': title('', { at: [0, 5], fontSize: 34 }),
+            },
+          ),
+          title1: heading('尊享特权', { at: [0, 196] }),
+          'content@': group({ at: [0, 152] }, {}),
+          'rewards@': group(
+            { at: [0, -108] },
+            {
+              title2: heading('升级奖励'),
+              tray: tray({ at: [0, -74], size: [580, 108] }, { 'rawardContent@': group({}, {}) }),
+            },
+          ),
+          'btn_get@': btn(
+            '',
+            { at: [0, -290], size: [260, 80] },
+            { 'getLabel@Label': text('', { ...lettering('gold', 38), at: [0, 3] }) },
+          ),
+        },
+      ),
+    },
+  ),
+});
+
+const slideIn = (from: number) => ({
+  x: { 0: 100, [from]: 100, [from + 0.2]: 0 },
+  opacity: { 0: 0, [from]: 0, [from + 0.2]: 255 },
+  ease: 'quadOut' as const,
+});
+registerClips({
+  'vip/right': {
+    seconds: 1.5,
+    parts: {
+      bg: slideIn(0),
+      title0: slideIn(0.1),
+      title1: slideIn(0.2),
+      'rewards@': slideIn(0.4),
+      'btn_get@': { scale: { 0: 0, 0.8: 0, 1: 1 }, ease: 'backOut' },
+    },
+  },
+});
+
+const MARKS = { flag_new: flag('新增', 'jade', { at: [-254, 0] }), flag_up: flag('提升', 'red', { at: [-254, 0] }) };
+const ROW = 50;
+/** Seconds that the old badge is seen, and that the new one takes to come. */
+const BEFORE = 0.7;
+const CHANGE = 0.8;
+
+/** A VIP level reached: the badge changes, then what the level brings comes in. */
+@window('hall_player://UiVipLevelUpNew', layout)
+export class UiVipLevelUpNew extends formOf(layout) {
+  /** Null once it was claimed. */
+  private currparam: LevelUpView | null = null;
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btn_get).Click(() => void this.onLevelUpRewardBtn());
+  }
+
+  showAnim(view: LevelUpView): void {
+    this.unscheduleAll();
+    this.currparam = view;
+    this.right.active = this.cat.active = false;
+    stopTweens(this.anim);
+    this.anim.setPosition(0, 0);
+    this.title0.text = `恭喜成为贵族${view.to + 1}`;
+    void this.setLevelAnim(view);
+  }
+
+  private async setLevelAnim({ from, to }: LevelUpView): Promise<void> {
+    const { spine_from, spine_to } = this;
+    spine_to.node.active = false;
+    spine_from.node.active = from >= 0;
+    if (from >= 0) {
+      showBadge(spine_from, from + 1);
+      spine_from.play('daiji', true);
+      await this.wait(BEFORE);
+      spine_from.play('tuichang');
+      hub.AudioHelper.Self?.playClip(AudioName.viplevelup);
+    }
+    spine_to.node.active = true;
+    showBadge(spine_to, to + 1);
+    spine_to.play('ruchang').follow('daiji', true);
+    await this.wait(CHANGE);
+    spine_from.node.active = false;
+    this.showRight();
+  }
+
+  private showRight(): void {
+    const { lines, rewards } = this.currparam!;
+    tween(this.anim).to(0.2, { x: -330, y: 160 }).start();
+    this.cat.active = this.right.active = true;
+    this.cat.setScale(0);
+    tween(this.cat).delay(0.2).to(0.3, { scale: 1 }, { ease: 'backOut' }).start();
+    this.right.need(Clip).play('vip/right');
+    this.content.removeChildren();
+    for (const [i, line] of lines.entries()) this.addLine(line, i);
+    this.rewards.active = rewards.length > 0;
+    this.getLabel.text = rewards.length ? '领取奖励' : '确定';
+    showCells(this.rawardContent, inRows(rewards, 1, [104, 0]), 84);
+  }
+
+  private addLine({ caption, text: gain, mark }: PrivilegeLine, i: number): void {
+    const line = rowCard(
+      { at: [150, -i * ROW], size: [580, ROW - 6], opacity: 0 },
+      {
+        caption: text(caption, { at: [-210, 0], anchor: [0, 0.5], color: INK.second }),
+        gain: text(gain, { at: [268, 0], anchor: [1, 0.5], weight: 700, color: INK.warning }),
+        ...(mark && { mark: MARKS[mark] }),
+      },
+    );
+    tween(make(line, 'line', this.content))
+      .delay(0.4 + i * 0.1)
+      .to(0.3, { x: 0, opacity: 255 })
+      .start();
+  }
+
+  private async onLevelUpRewardBtn(): Promise<void> {
+    const view = this.currparam;
+    this.currparam = null;
+    await view?.claim();
+    // Another level may be on show by now.
+    if (!this.currparam) this.hide();
+  }
+}

@@ -1,0 +1,51 @@
+import { registerAnimations } from '../../../engine/animation/figures.ts';
+import type { Skeleton } from '../../../engine/animation/Skeleton.ts';
+import { pictureAt } from '../../../engine/assets/pictures.ts';
+import { title } from '../../../ui/kit/elements/basic.ts';
+import { skeleton } from '../../../ui/kit/elements/figures.ts';
+import { make } from '../../../ui/kit/layout.ts';
+
+const FIGURE = 'hall_player://cheer';
+const WORD = 'art://word-reward';
+
+registerAnimations({
+  [FIGURE]: {
+    parts: {
+      ribbon: { picture: 'art://ribbon-red' },
+      word: { picture: WORD, at: [0, 6], size: [238, 67] },
+      // It holds on to the ribbon's upper edge.
+      cat: { picture: 'art://cat-peek', at: [0, 42], anchor: [0.5, 0.097], size: [300, 198] },
+      spark: { picture: 'art://light-spark', at: [112, 26], size: [44, 44], glow: true },
+    },
+    animations: {
+      tanchu: {
+        seconds: 0.6,
+        parts: {
+          ribbon: { scaleX: { 0: 0.2, 0.5: 1 }, opacity: { 0: 0, 0.2: 255 }, ease: 'backOut' },
+          word: { scale: { 0: 0, 0.35: 0, 0.8: 1 }, ease: 'backOut' },
+          cat: { scaleY: { 0: 0, 0.45: 0, 1: 1 }, ease: 'backOut' },
+          spark: { opacity: { 0: 0 } },
+        },
+      },
+      daiji: {
+        seconds: 3,
+        parts: {
+          cat: { scaleY: { 0: 1, 0.5: 1.03, 1: 1 } },
+          spark: { scale: { 0: 0, 0.15: 1, 0.3: 0 }, angle: { 0: 0, 0.3: 90 } },
+        },
+      },
+    },
+  },
+});
+
+/** The ribbon over which the cat looks. */
+export const cheer = skeleton(FIGURE, { at: [0, 120] });
+
+/** Other words take the place of "恭喜获得". */
+export function playCheer(figure: Skeleton, words = ''): void {
+  const word = figure.part('word');
+  word.picture = words ? null : pictureAt(WORD);
+  word.node.removeChildren();
+  if (words) make(title(words, { fontSize: 52, spacing: 6 }), 'words', word.node);
+  figure.play('tanchu').follow('daiji', true);
+}

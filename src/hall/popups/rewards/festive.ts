@@ -1,0 +1,76 @@
+import { Clip, registerClips } from '../../../engine/animation/Clip.ts';
+import { app } from '../../../engine/app.ts';
+import { Component } from '../../../engine/Component.ts';
+import { named } from '../../../engine/registry.ts';
+import { dim, element, image } from '../../../ui/kit/elements/basic.ts';
+import { make, type Place } from '../../../ui/kit/layout.ts';
+import { plain } from '../../../ui/kit/skins/parts.ts';
+
+const SLIPS = 60;
+const COLORS = ['#FFD54A', '#F4503F', '#35BE87', '#5DB6F2', '#FF9FB0', '#FFFFFF'];
+/** Seconds in which the slips are thrown, and how many units a second they sink afterwards. */
+const THROW = 0.9;
+const SINK = 26;
+
+interface Slip {
+  x: number;
+  y: number;
+  /** Each turns and sways in its own time. */
+  pace: number;
+}
+
+/** Slips of coloured paper: thrown from the middle, then sinking for as long as the window stands. */
+@named('Confetti')
+class Confetti extends Component {
+  private slips: Slip[] = [];
+  private time = 0;
+
+  override onEnable(): void {
+    this.time = 0;
+    this.slips = this.node.children.map(() => {
+      const [way, turn] = [250 + Math.random() * 500, Math.random() * Math.PI * 2];
+      return { x: Math.cos(turn) * way, y: Math.sin(turn) * way * 0.62, pace: 0.7 + Math.random() };
+    });
+  }
+
+  override update(seconds: number): void {
+    this.time += seconds;
+    const { time } = this;
+    const thrown = 1 - (1 - Math.min(time / THROW, 1)) ** 3;
+    const height = app.size.height + 40;
+    this.slips.forEach(({ x, y, pace }, i) => {
+      const node = this.node.children[i]!;
+      const sunk = y * thrown - Math.max(0, time - THROW / 2) * SINK * pace;
+      // Those that leave at the bottom come back at the top.
+      const above = (((sunk + height / 2) % height) + height) % height;
+      node.setPosition(x * thrown + Math.sin(time * pace) * 16, above - height / 2);
+      node.setScale(1, Math.cos(time * pace * 3));
+      node.angle = (x + time * pace * 40) % 360;
+    });
+  }
+}
+
+registerClips({ 'rewards/rays': { seconds: 30, motion: 'spin' } });
+
+export const turningRays = (side: number, place: Place = {}) =>
+  element({ ...place, size: [side, side] }, (node) => {
+    image('art://light-rays', { size: [side, side], glow: true }).build(node);
+    node.addComponent(Clip).play('rewards/rays', true);
+  });
+
+/** What lies behind every reward: the dark, turning rays, light and confetti. */
+export const festive = {
+  // A reward comes up under the finger that claimed it: only its own button closes it.
+  background: dim(0.9),
+  // So large that their ends lie outside of every screen.
+  rays: turningRays(2000, { opacity: 160 }),
+  light: image('art://light-glow', { size: [1000, 1000], color: '#B4671E', glow: true }),
+  core: image('art://light-glow', { size: [420, 420], color: '#FFC766', glow: true }),
+  confetti: element({}, (node) => {
+    for (let i = 0; i < SLIPS; i++) {
+      const width = 10 + (i % 5) * 2;
+      make(image(plain('#ffffff'), { size: [width, width / 2], color: COLORS[i % COLORS.length] }), '', node);
+    }
+    node.addComponent(Confetti);
+  }),
+};

@@ -1,0 +1,123 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { D } from '../../../core/config/D.ts';
+import { app } from '../../../engine/app.ts';
+import { type Stop, settle, useClock, VirtualClock } from '../../../engine/clock.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { touches } from '../../../engine/touch/touches.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { hub } from '../../../hub.ts';
+import { createPlayer } from '../../../services/player/player.ts';
+import { FakeHall } from '../../../services/shared/fakeHall.ts';
+import type { Known } from '../../../ui/forms/Forms.ts';
+import { createInterface } from '../../../ui/interface.ts';
+import '../../../ui/common/forms.ts';
+import './forms.ts';
+
+let time: VirtualClock;
+let hall: FakeHall;
+let stops: Stop[];
+
+beforeEach(async () => {
+  time = useClock(new VirtualClock());
+  hall = new FakeHall();
+  const player = createPlayer();
+  Object.assign(hub, createInterface(), player, { miniGame: { hideBanner: () => {} } });
+  D.itemList = {
+    2: { itemId: 2, itemName: '金币', itemType: 1 },
+    901: { itemId: 901, itemName: '加倍卡', itemUnit: '张', itemType: 9 },
+  };
+  D.rewardConfig = { 5: { reward_id: 5, prop_ids: [2], prop_nums: [100] } };
+  const level = { vipValue: 0, levelReward: 5, vipPowerInfo: ['', '1万'] };
+  D.vipGrow = { 1: { ...level, vipLevel: 1 }, 3: { ...level, vipLevel: 3 } };
+  for (const name of ['UiPropRewards', 'UiVipLevelUpNew']) await hub.uiManager.getUiFrmPromise(name);
+  stops = [player.userManager.wake(), player.vipManager.wake(), app.run()];
+});
+afterEach(() => {
+  for (const stop of stops) stop();
+  app.scene.canvas.removeChildren();
+});
+
+const form = <Name extends 'UiPropRewards' | 'UiVipLevelUpNew'>(name: Known<Name>) =>
+  hub.uiManager.get_loaded_ui(name)!;
+const shown = (name: string) => hub.uiManager.getUIVisible(name);
+
+function tap(node: Node): void {
+  const { x, y } = node.worldPosition;
+  touches.start(1, 640 + x, 360 - y);
+  touches.end(1, 640 + x, 360 - y);
+}
+
+/** Loads go on while time passes. */
+async function pass(seconds: number): Promise<void> {
+  await settle();
+  await time.pass(seconds * 1000);
+}
+
+/** The texts of each cell: how many, and of what. */
+const cells = () =>
+  form('UiPropRewards').reward_content.children.map((cell) =>
+    cell
+      .componentsBelow(Label)
+      .map((label) => label.text)
+      .filter(Boolean),
+  );
+
+test('25 rewards come as three pages, each closed by its button once a second has passed', async () => {
+  const data = Array.from({ length: 25 }, (_, at) => ({ prop_id: 1000 + at, prop_num: at + 1 }));
+  hall.push(5700, { window_type: 0, data });
+  const pages = [];
+  for (let page = 0; page < 3; page++) {
+    await pass(0.9);
+    const close = form('UiPropRewards').btnArr.child('cancelBtn')!;
+    tap(close);
+    await pass(0.6);
+    pages.push([cells().length, cells()[0]]);
+    tap(close);
+    await settle();
+  }
+  expect(pages).toEqual([
+    [10, ['1']],
+    [10, ['11']],
+    [5, ['21']],
+  ]);
+  expect(shown('UiPropRewards')).toBe(false);
+});
+
+test('cells tell how many and of what', async () => {
+  const props = [
+    { prop_id: 2, prop_num: 150_000 },
+    { prop_id: 901, prop_num: 3 },
+  ];
+  hub.UiPropRewards.showProp({ props });
+  await pass(2);
+  expect(cells()).toEqual([
+    ['15万', '金币'],
+    ['3张', '加倍卡'],
+  ]);
+});
+
+test('at a table the popup goes by itself, then runs what was set last', async () => {
+  const heard: string[] = [];
+  hub.scenceManager.isInGamesceen = () => true;
+  hub.UiPropRewards.showProp({ props: [{ prop_id: 2, prop_num: 1 }], okCallback: () => heard.push('first') });
+  await pass(1);
+  form('UiPropRewards').setOkCallback(() => heard.push('second'));
+  expect(shown('UiPropRewards')).toBe(true);
+  await pass(1.1);
+  expect([shown('UiPropRewards'), heard]).toEqual([false, ['second']]);
+});
+
+test('a level reached: claimed once, after which the popup closes even without an answer', async () => {
+  hub.vipManager.setLevelUp(1, 3);
+  await pass(1);
+  const { btn_get } = form('UiVipLevelUpNew');
+  expect(btn_get.activeInTree).toBe(false);
+  await pass(2.5);
+  tap(btn_get);
+  await pass(0.6);
+  tap(btn_get);
+  expect(hall.sent).toMatchObject([{ id: 117048, recv_lv_reward: [2, 3] }]);
+  expect(shown('UiVipLevelUpNew')).toBe(true);
+  await pass(6);
+  expect(shown('UiVipLevelUpNew')).toBe(false);
+});

@@ -1,0 +1,52 @@
+import { clock } from '../../../engine/clock.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { tween } from '../../../engine/tween.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import type { PopupButton } from '../../../services/player/rewards/buttons.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { btn } from '../../../ui/kit/elements/buttons.ts';
+import { closing } from '../../../ui/kit/elements/closing.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import type { PlateColor } from '../../../ui/kit/palette.ts';
+
+/** From left to right; the closing one is the golden one. */
+const BUTTONS: Record<PopupButton['node'], [label: string, color: PlateColor]> = {
+  gotoBtn: ['立即前往', 'jade'],
+  shareConfirmBtn: ['分享领取', 'jade'],
+  adConfirmBtn: ['看广告领取', 'jade'],
+  wearBtn: ['立即装扮', 'jade'],
+  btn_ok: ['确定', 'gold'],
+  cancelBtn: ['确定', 'gold'],
+};
+
+export const buttonRow = live(
+  { at: [0, -250], layout: { spacingX: 28 } },
+  Object.fromEntries(
+    Object.entries(BUTTONS).map(([name, [label, color]]) => {
+      const button = btn(label, { color, size: [250, 76], fontSize: 36 });
+      return [name, color === 'gold' ? closing(button) : button];
+    }),
+  ),
+);
+
+/** Shows just these; they fade in while the closing one doesn't answer yet. */
+export function showButtons(row: Node, buttons: readonly PopupButton[], sound: string = AudioName.btnclick): void {
+  // Four fit beside each other.
+  row.setScale(Math.min(1, 4 / buttons.length));
+  row.opacity = 0;
+  tween(row).delay(0.6).to(0.3, { opacity: 255 }).start();
+  const now = clock.now();
+  for (const node of row.children) {
+    const button = buttons.find((each) => each.node === node.name);
+    node.active = !!button;
+    if (!button) continue;
+    const { label, after = 0, isOnce, tap } = button;
+    node.child('text')!.component(Label)!.text = label || BUTTONS[button.node][0];
+    UIEventListener.Get(node).Click(() => {
+      if (clock.now() < now + after * 1000) return;
+      if (isOnce) node.active = false;
+      tap();
+    }, sound);
+  }
+}

@@ -1,0 +1,44 @@
+import { hub } from '../../../hub.ts';
+import type { PopupButton } from '../../../services/player/rewards/buttons.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { group, text } from '../../../ui/kit/elements/basic.ts';
+import type { FieldsOf } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { cheer, playCheer } from './cheer.ts';
+import { buttonRow, showButtons } from './popupButtons.ts';
+import { rewardEffect } from './RewardEffect.ts';
+
+/** What stands on every reward window, from back to front. */
+export const rewardParts = {
+  'goldEffobj@RewardEffect': rewardEffect,
+  'splineNode@Skeleton': cheer,
+  'reward_content@': group({}, {}),
+  'btnArr@': buttonRow,
+} as const;
+
+const whole = group({}, rewardParts);
+
+export const REPLACED = '已拥有的物品已替换为其他奖励';
+
+/** A quiet line below the buttons. */
+export const note = (content: string) => text(content, { at: [0, -340], fontSize: 20, color: INK.cream });
+
+interface Opening {
+  effect: string;
+  buttons: readonly PopupButton[];
+  /** Two rows of cells need room: the head gets smaller. */
+  rows?: number;
+  sound?: string;
+  words?: string;
+}
+
+/** Everything but the cells. */
+export function celebrate(form: FieldsOf<typeof whole>, { effect, buttons, rows = 1, sound, words }: Opening): void {
+  hub.AudioHelper.Self?.playClip(AudioName.reward);
+  playCheer(form.splineNode, words);
+  const head = form.splineNode.node;
+  head.y = rows > 1 ? 140 : 120;
+  head.setScale(rows > 1 ? 0.85 : 1);
+  form.goldEffobj.play(effect);
+  showButtons(form.btnArr, buttons, sound);
+}

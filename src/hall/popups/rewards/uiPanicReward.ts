@@ -1,0 +1,34 @@
+import type { PanicView } from '../../../services/player/rewards/uiPanicReward.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { group, screen } from '../../../ui/kit/elements/basic.ts';
+import { festive } from './festive.ts';
+import { showCells } from './RewardItem.ts';
+import { celebrate, note, rewardParts } from './rewardScreen.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiPanicReward: uiPanicReward;
+  }
+}
+
+const layout = screen({
+  ...festive,
+  'root@': group({}, { ...rewardParts, 'tip@': note('走牌特效穿戴后，在对局中移动手牌时展示') }),
+});
+
+/** What was drawn, in the order of chance. */
+@window('hall_player://uiPanicReward', layout)
+export class uiPanicReward extends formOf(layout) {
+  override reload({ cells, effect, tip, buttons }: PanicView): void {
+    const rows = cells.length > 5 ? 2 : 1;
+    this.reward_content.y = -56;
+    // A single row has room for larger cells.
+    this.reward_content.setScale(rows > 1 ? 1 : 1.3);
+    showCells(this.reward_content, cells, 100, 146);
+    celebrate(this, { effect, buttons, rows, sound: AudioName.btnclose });
+    this.btnArr.y = -286;
+    this.tip.active = tip;
+  }
+}

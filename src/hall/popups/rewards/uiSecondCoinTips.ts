@@ -1,0 +1,35 @@
+import { findAsset } from '../../../engine/assets/assets.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { UiHallTip } from '../../../ui/common/UiHallTip.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { element } from '../../../ui/kit/elements/basic.ts';
+import { capsule } from '../../../ui/kit/elements/rewards.ts';
+import { make } from '../../../ui/kit/layout.ts';
+import { UserBeanComp } from '../../widgets/UserBeanComp.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiSecondCoinTips: uiSecondCoinTips;
+  }
+}
+
+const dialog = findAsset('prefab', 'ui_common://UiHallTip')!;
+const coins = element({ at: [0, -76], size: [190, 42] }, (node) => {
+  make(capsule('art://item-coin', { size: [190, 42], plus: false }), 'gold', node);
+  node.addComponent(UserBeanComp, { canClick: false });
+});
+const layout = element(dialog.place, (node) => {
+  dialog.build(node);
+  make(coins, 'compUserBeans@', node.child('root@')!);
+});
+
+/** The question dialog with the player's coins. */
+@window('hall_player://uiSecondCoinTips', layout)
+export class uiSecondCoinTips extends UiHallTip {
+  declare compUserBeans: Node;
+
+  /** Stays as it is from one question to the next. */
+  setCoinVisible(on: boolean): void {
+    this.compUserBeans.active = on;
+  }
+}

@@ -1,0 +1,43 @@
+import { figureAt, registerAnimations } from '../../../engine/animation/figures.ts';
+import type { Skeleton } from '../../../engine/animation/Skeleton.ts';
+import { registerPictures } from '../../../engine/assets/pictures.ts';
+import { text } from '../../../ui/kit/elements/basic.ts';
+import { make } from '../../../ui/kit/layout.ts';
+
+/** Up to this level the plaques are drawn with their number. */
+const DRAWN = 10;
+
+/** Drawn anew at this size: enlarged, the small ones would be blurred. */
+const large = (name: string, width: number, height: number) => ({ width, height, source: `/art/${name}.svg` });
+registerPictures({
+  'vip_badge://crown': large('menu-vip', 216, 216),
+  'vip_badge://plaque-*': (level) => large(`vip-${level}`, 320, 137),
+});
+
+const come = { scale: { 0: 0, 0.6: 1 }, opacity: { 0: 0, 0.2: 255 }, ease: 'backOut' } as const;
+const animations = {
+  daiji: { seconds: 2, parts: { crown: 'float', light: 'pulse' } },
+  ruchang: { seconds: 0.8, parts: { crown: come, plaque: come, light: 'flash' } },
+  tuichang: { seconds: 0.4, motion: 'leave' },
+} as const;
+
+/** Shows the badge of a level, by the number that players read. */
+export function showBadge(skeleton: Skeleton, level: number): void {
+  const address = `ui_vip://spine/vip_${level}`;
+  registerAnimations({
+    [address]: {
+      parts: {
+        light: { picture: 'art://light-glow', size: [620, 620], color: '#FFC766', glow: true },
+        crown: { picture: 'vip_badge://crown', at: [0, 66] },
+        plaque: { picture: `vip_badge://plaque-${level > DRAWN ? 'blank' : level}`, at: [0, -70] },
+      },
+      animations,
+    },
+  });
+  skeleton.figure = figureAt(address);
+  const plaque = skeleton.part('plaque').node;
+  if (level > DRAWN && !plaque.children.length) {
+    const look = { fontSize: 72, weight: 900, color: '#ffffff', outline: '#8E3C06', outlineWidth: 14 } as const;
+    make(text(`${level}`, { ...look, at: [58, 0] }), 'number', plaque);
+  }
+}

@@ -1,0 +1,65 @@
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { screen, title } from '../../../ui/kit/elements/basic.ts';
+import { btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { closing } from '../../../ui/kit/elements/closing.ts';
+import { commandsOf } from './pageCommands.ts';
+import { ground, LOAD_FAILED, page } from './pageParts.ts';
+import { serviceLink } from './service.ts';
+
+const layout = screen({
+  ground: ground(),
+  head: title('在线客服', { edge: { top: 10 }, fontSize: 34 }),
+  'webView@WebView': page(),
+  'btnBack@': closing(btn('返回', { edge: { left: 24, top: 8 }, size: [120, 46], color: 'paper', hidden: true })),
+  'nodeExit@': closing(roundBtn('art://glyph-close', { edge: { right: 24, top: 8 }, size: [48, 48] })),
+});
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiHtml: UiHtml;
+  }
+}
+
+/** The chat with customer service. It goes on where it was left when the window is opened again. */
+@window('hall_web://UiHtml', layout)
+export class UiHtml extends formOf(layout) {
+  /** The page shows a way out of its own. */
+  haveChangeSuccess = false;
+
+  override init(node: Node): void {
+    super.init(node);
+    this.webView.lasting = true;
+    this.webView.failed.on(() => {
+      this.webView.url = '';
+      hub.UiToast.showToast(LOAD_FAILED);
+    });
+    this.webView.commands.on((data) => {
+      for (const name of commandsOf(data)) this.run(name);
+    });
+  }
+
+  override reload(): void {
+    this.webView.url ||= serviceLink();
+  }
+
+  /** Another player must not see this one's chat. */
+  @listen_method(EventName.on_account_change)
+  on_account_change(): void {
+    this.webView.url = '';
+    this.haveChangeSuccess = this.btnBack.active = false;
+  }
+
+  private run(command: string): void {
+    if (command === 'changeSuccess') {
+      this.haveChangeSuccess = true;
+      this.btnBack.active = false;
+    }
+    if (command === 'chuangjianButton') this.btnBack.active = !this.haveChangeSuccess;
+    if (command === 'onKefuClose') this.hide();
+  }
+}

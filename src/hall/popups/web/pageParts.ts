@@ -1,0 +1,14 @@
+import { fullScreen, image } from '../../../ui/kit/elements/basic.ts';
+import { web } from '../../../ui/kit/elements/web.ts';
+import { plain } from '../../../ui/kit/skins/parts.ts';
+
+/** Of the bar above a page, which holds the way out. */
+export const BAR = 64;
+
+/** Under everything: the page may take its time. */
+export const ground = () => image(plain('#120A26'), fullScreen);
+
+/** The page itself, below the bar. */
+export const page = () => web({ size: [1280, 720 - BAR], edge: { left: 0, right: 0, top: BAR, bottom: 0 } });
+
+export const LOAD_FAILED = '页面加载异常，请关闭后重新打开';

@@ -1,0 +1,88 @@
+import { createHash } from 'node:crypto';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { AppConfig } from '../../../core/config/AppConfig.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { app } from '../../../engine/app.ts';
+import { type Stop, useClock, VirtualClock } from '../../../engine/clock.ts';
+import { env } from '../../../engine/env.ts';
+import { hub } from '../../../hub.ts';
+import { HttpHelper } from '../../../net/http/HttpHelper.ts';
+import { FakeHall } from '../../../services/shared/fakeHall.ts';
+import { createInterface } from '../../../ui/interface.ts';
+import '../../../ui/common/forms.ts';
+import './forms.ts';
+
+const PAGE = 'https://account.example/leave?from=hall';
+let frames: { contentWindow: object; src: string }[];
+let stop: Stop;
+let cancelled: number;
+
+beforeEach(() => {
+  useClock(new VirtualClock());
+  new FakeHall();
+  Object.assign(hub, createInterface(), { httpHelper: new HttpHelper() });
+  frames = [];
+  const createElement = () => {
+    const frame = Object.assign(new EventTarget(), { style: {}, contentWindow: {}, src: '', remove: () => {} });
+    frames.push(frame);
+    return frame;
+  };
+  vi.stubGlobal('document', { createElement, body: { append: () => {} } });
+  vi.stubGlobal('window', new EventTarget());
+  vi.stubGlobal('location', { href: 'https://hall.example/', search: '' });
+  vi.stubGlobal('requestAnimationFrame', () => 0);
+  vi.stubGlobal('cancelAnimationFrame', () => {});
+  cancelled = 0;
+  const deaf = eventMananger.AddListener(EventName.closeUnregister, () => cancelled++);
+  const halt = app.run();
+  stop = () => {
+    deaf();
+    halt();
+  };
+});
+afterEach(() => {
+  stop();
+  app.scene.canvas.removeChildren();
+  env.browser = false;
+  vi.unstubAllGlobals();
+});
+
+async function open(fields?: object) {
+  const form = (await hub.uiManager.getUiFrmPromise('uiwebview'))!;
+  env.browser = true;
+  form.show(PAGE, fields as Record<string, unknown>);
+  return form;
+}
+
+function say(data: unknown, { contentWindow: source } = frames.at(-1)!): void {
+  window.dispatchEvent(Object.assign(new Event('message'), { data, source, origin: 'https://account.example' }));
+}
+
+test('the address is signed with who asks', async () => {
+  await open({ Zone: 'a b!' });
+  const text = Buffer.from(`a%20b!1500001${AppConfig.HTTPKEY}`).toString('base64');
+  const sign = createHash('md5').update(text).digest('hex').toUpperCase();
+  expect(frames.map(({ src }) => src)).toEqual([`${PAGE}&Zone=a b!&user_id=500001&platform=1&sign=${sign}&`]);
+});
+
+test.each([
+  [{ cmd: 'close' }, false, 0],
+  [{ cmd: 'closeUnregister' }, false, 1],
+  ['ccgame://x=1&cmd = closeUnregister', false, 1],
+  [{ cmd: 'jump' }, true, 0],
+  [{}, true, 0],
+])('the page says %j', async (data, stays, told) => {
+  const form = await open();
+  say(data);
+  expect([form.node.active, cancelled]).toEqual([stays, told]);
+});
+
+test('a hidden page is not heard, and not asked for again by the next player', async () => {
+  const form = await open();
+  form.hide();
+  say({ cmd: 'closeUnregister' });
+  expect(cancelled).toBe(0);
+  await open();
+  expect(frames).toHaveLength(2);
+});

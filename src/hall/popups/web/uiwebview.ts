@@ -1,0 +1,74 @@
+import { md5 } from 'js-md5';
+import { AppConfig } from '../../../core/config/AppConfig.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { Base64Util } from '../../../core/text/Base64Util.ts';
+import { env } from '../../../engine/env.ts';
+import { log } from '../../../engine/log.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import type { Form } from '../../../net/http/HttpHelper.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { screen } from '../../../ui/kit/elements/basic.ts';
+import { roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { closing } from '../../../ui/kit/elements/closing.ts';
+import { commandsOf } from './pageCommands.ts';
+import { ground, LOAD_FAILED, page } from './pageParts.ts';
+
+const layout = screen({
+  ground: ground(),
+  'webview@WebView': page(),
+  'btnClose@': closing(roundBtn('art://glyph-close', { edge: { right: 24, top: 8 }, size: [48, 48] })),
+});
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiwebview: uiwebview;
+  }
+}
+
+/** The address of a page of the account service, signed with who asks. */
+function signedAddress(address: string, fields: Form = {}): string {
+  const asked: Form = { ...fields, user_id: `${globalData.myUid}`, platform: env.browser ? '1' : '2' };
+  return hub.httpHelper.getUrl(address, { ...asked, sign: signatureOf(asked) });
+}
+
+/** These pages leave more signs as they are than the HTTP API does. */
+function signatureOf(fields: Form): string {
+  const names = Object.keys(fields).sort();
+  const values = names.map((name) => encodeURIComponent(`${fields[name]}`).toLowerCase());
+  return md5(Base64Util.base64_encode(values.join('') + AppConfig.HTTPKEY)).toUpperCase();
+}
+
+/** A page of the account service, which may ask to be closed or tell that the account is being cancelled. */
+@window('hall_web://uiwebview', layout)
+export class uiwebview extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    this.webview.failed.on(() => {
+      this.webview.url = '';
+      hub.UiToast.showToast(LOAD_FAILED);
+    });
+    this.webview.commands.on((data) => {
+      for (const name of commandsOf(data)) this.run(name);
+    });
+  }
+
+  override reload(address?: string, fields?: Form): void {
+    if (address) this.webview.url = signedAddress(address, fields);
+    else this.hide();
+  }
+
+  /** The next one to open it may be another player. */
+  override onDisable(): void {
+    this.webview.url = '';
+  }
+
+  private run(command: string): void {
+    if (command === 'closeUnregister') eventMananger.sendEvent(EventName.closeUnregister);
+    if (command === 'close' || command === 'closeUnregister') this.hide();
+    else log.debug('unknown command of a page', command);
+  }
+}

@@ -1,0 +1,103 @@
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { navTo } from '../../../core/tools/navigation.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { tween } from '../../../engine/tween.ts';
+import { Button } from '../../../engine/widgets/Button.ts';
+import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { hub } from '../../../hub.ts';
+import { type RuleRow, ruleRow } from '../../../services/rooms/roomRows.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
+import { backBtn } from '../../../ui/kit/elements/buttons.ts';
+import { scroll } from '../../../ui/kit/elements/lists.ts';
+import { badge } from '../../../ui/kit/elements/rewards.ts';
+import { screenName, screenTop } from '../../../ui/kit/elements/screenTop.ts';
+import { fieldsOf, make } from '../../../ui/kit/layout.ts';
+import { cardSkin } from '../../main/cardSkin.ts';
+import { hallBg } from '../../widgets/HallBgComp.ts';
+import { CARD_COLORS } from './roomCard.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiGoldCollection: UiGoldCollection;
+  }
+}
+
+interface Parameters {
+  rule_ids?: (number | string)[];
+  title?: string;
+}
+
+const CARD = [220, 340] as const;
+const STEP = 244;
+const VIEW = [1180, 400] as const;
+
+const strong = { color: '#ffffff', outline: '#2A1440', outlineWidth: 6 } as const;
+const card = (at: number) =>
+  group(
+    { size: CARD },
+    {
+      back: image(cardSkin(CARD_COLORS[at % CARD_COLORS.length]!, ...CARD, 110), { size: CARD }),
+      picture: image('art://game-mahjong', { at: [0, 40], size: [170, 170] }),
+      'name@Label': text('', { at: [0, -92], font: 'title', fontSize: 32, ...strong }),
+      'playerCount@Label': text('', { at: [0, -134], fontSize: 20, color: '#CFE8DC' }),
+      'newNode@': badge('新', 'jade', { at: [-84, 152], hidden: true }),
+    },
+  );
+
+const layout = screen({
+  'bg@HallBgComp': hallBg,
+  'top@': screenTop({
+    'btn_back@': backBtn(),
+    'lb_title@Label': screenName(),
+  }),
+  'roomScrollView@ScrollView': scroll({ size: VIEW, horizontal: true }, {}),
+});
+
+/** Games that belong together; each card leads to the lobby of one. */
+@window('ui_gold://UiGoldCollection', layout)
+export class UiGoldCollection extends formOf(layout) {
+  /** What isn't given anew stays as it was. */
+  private readonly parms: Parameters = {};
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btn_back).Click(() => {
+      this.hide();
+      eventMananger.sendEvent(EventName.on_reJoin_hall, false);
+    }, AudioName.btnclose);
+  }
+
+  override reload(parms: Parameters = {}): void {
+    Object.assign(this.parms, parms);
+    this.lb_title.text = this.parms.title ?? '';
+    const rules = (this.parms.rule_ids ?? []).flatMap((id) => ruleRow(Number(id)) ?? []);
+    this.showCards([...rules].sort((a, b) => Number(!!b.isnew) - Number(!!a.isnew)));
+    const view = this.roomScrollView.node;
+    view.x = 900;
+    tween(view).to(0.3, { x: 0 }, { ease: 'quadOut' }).start();
+  }
+
+  private showCards(rules: RuleRow[]): void {
+    const content = this.roomScrollView.content!;
+    content.removeChildren();
+    const width = Math.max(VIEW[0], rules.length * STEP + 24);
+    sizeOf(content).width = width;
+    for (const [at, rule] of rules.entries()) {
+      const node = make(card(at), 'room', content);
+      const parts = fieldsOf(node, card(at));
+      node.x = width / 2 + (at - (rules.length - 1) / 2) * STEP;
+      parts.name.text = rule.rulename;
+      parts.newNode.active = !!rule.isnew;
+      node.addComponent(Button);
+      UIEventListener.Get(node, true).Click(() => rule.goto && navTo(rule.goto), AudioName.btnclose);
+      void hub.deskService.getHallEntranceCount([rule.ruleid]).then((count) => {
+        if (node.isValid && count > 0) parts.playerCount.text = `${count}人`;
+      });
+    }
+  }
+}

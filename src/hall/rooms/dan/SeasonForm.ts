@@ -1,0 +1,130 @@
+import { D } from '../../../core/config/D.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { stopTweens, tween } from '../../../engine/tween.ts';
+import { hub } from '../../../hub.ts';
+import { type Prop, propsOf } from '../../../services/player/items.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { group, image, text, title } from '../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { showRewards } from '../../widgets/rewardCells.ts';
+import { type Dan, danCard, showDan } from './danBadge.ts';
+
+/** How a season has ended for the player, and how the next one begins. */
+export interface NewSeason {
+  old_season: number;
+  old_dan_id: number;
+  old_score: number;
+  old_sort: number;
+  cur_season: number;
+  cur_dan_id: number;
+  cur_score: number;
+  cur_sort: number;
+  /** Ids of `rewardConfig`. */
+  reward_data?: number[];
+  /** What becomes of the dan in each game. */
+  new_season?: { game_id: number; old_dan_id: number; cur_dan_id: number }[];
+}
+
+const LAST = 2;
+const season = (x: number, y: number) => text('', { at: [x, y], fontSize: 34, weight: 900, color: INK.main });
+
+export const seasonLayout = dialog(
+  { size: [980, 600], title: '新赛季' },
+  {
+    'ended@': group(
+      { hidden: true },
+      { 'endedSeason@Label': season(0, 190), 'endedDan@': danCard({ at: [0, 10] }, 210) },
+    ),
+    'begins@': group(
+      { hidden: true },
+      {
+        rays: image('art://light-rays', { at: [0, -20], size: [520, 520], opacity: 90 }),
+        'number@Label': title('', { at: [0, -20], fontSize: 110 }),
+      },
+    ),
+    'compared@': group(
+      { hidden: true },
+      {
+        'oldSeason@Label': season(-240, 190),
+        'old@': danCard({ at: [-240, 46] }, 150),
+        arrow: image('art://glyph-arrow-right', { at: [0, 60], size: [70, 70], color: INK.second }),
+        'newSeason@Label': season(240, 190),
+        'new@': danCard({ at: [240, 46] }, 150),
+        'rewards@': live({ at: [0, -190], layout: { spacingX: 14 } }, {}),
+        'btnLook@': btn('查看继承', { at: [380, -232], size: [160, 52], fontSize: 24, color: 'jade' }),
+      },
+    ),
+    hint: text('点击继续', { at: [0, -262], fontSize: 22, color: INK.faded }),
+  },
+);
+
+/** The rewards of all these rows together, each item once. */
+function sumOfRewards(rewards: readonly number[]): Prop[] {
+  const sums = new Map<number, number>();
+  for (const id of rewards) {
+    const row = D.rewardConfig[id];
+    for (const { prop_id, prop_num } of row ? propsOf(row) : []) {
+      sums.set(prop_id, (sums.get(prop_id) ?? 0) + Number(prop_num));
+    }
+  }
+  return Array.from(sums, ([prop_id, prop_num]) => ({ prop_id, prop_num }));
+}
+
+/** A season is over: where the player stood, the number of the next one, and what he takes along. */
+export abstract class SeasonForm extends formOf(seasonLayout) {
+  protected abstract viewOf(danId: number, score: number, place: number): Dan | null;
+  /** The last page was seen. */
+  protected abstract leave(): void;
+  private page = 0;
+  private record!: NewSeason;
+
+  override init(node: Node): void {
+    super.init(node);
+    for (const place of [this.root, this.background]) {
+      UIEventListener.Get(place, true, true).Click(() => this.next(), AudioName.btnclose);
+    }
+    UIEventListener.Get(this.btnLook).Click(() =>
+      hub.uiManager.getUiFrm('uiDanInherit', (form) => form.show(this.record)),
+    );
+  }
+
+  override reload(page: number, record: NewSeason): void {
+    this.record = record;
+    this.showPage(page);
+  }
+
+  private next(): void {
+    if (this.page < LAST) {
+      this.showPage(this.page + 1);
+      return;
+    }
+    this.leave();
+  }
+
+  private showPage(page: number): void {
+    const { record } = this;
+    const { old_season, old_dan_id, old_score, old_sort, cur_season, cur_dan_id, cur_score, cur_sort } = record;
+    this.page = page;
+    for (const [at, node] of [this.ended, this.begins, this.compared].entries()) node.active = at === page;
+    const old = this.viewOf(old_dan_id, old_score, old_sort);
+    this.endedSeason.text = this.oldSeason.text = `SS${old_season}`;
+    this.newSeason.text = this.number.text = `SS${cur_season}`;
+    showDan(this.endedDan, old);
+    showDan(this.old, old);
+    showDan(this.new, this.viewOf(cur_dan_id, cur_score, cur_sort));
+    showRewards(this.rewards, sumOfRewards(record.reward_data ?? []), 84);
+    this.btnLook.active = (record.new_season?.length ?? 0) > 1;
+    if (page === 1) swell(this.number.node);
+  }
+}
+
+function swell(node: Node): void {
+  stopTweens(node);
+  node.setScale(0.3);
+  tween(node).to(0.5, { scale: 1 }, { ease: 'backOut' }).start();
+}

@@ -1,0 +1,106 @@
+import { pictureAt, registerPictures } from '../../../engine/assets/pictures.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { ProgressBar } from '../../../engine/widgets/ProgressBar.ts';
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
+import { danView } from '../../../services/dan/danView.ts';
+import { group, image, text } from '../../../ui/kit/elements/basic.ts';
+import { progress } from '../../../ui/kit/elements/inputs.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import type { Place } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+
+const BADGES = 'plist_res://ui_danlevel';
+/** More of them are told by a number. */
+const STARS = 5;
+
+registerPictures({ [`${BADGES}/*`]: (name) => `art://${name}` });
+
+export function showIcon(sprite: Sprite, name: string): void {
+  sprite.picture = pictureAt(`${BADGES}/${name}`);
+}
+
+/** Stars beside each other, or how many there are. */
+const starRow = (place: Place, size: number) =>
+  group(place, {
+    slots: live(
+      { layout: { spacingX: size / 8 } },
+      Object.fromEntries(
+        Array.from({ length: STARS }, (_, at) => [at, image('art://item-exp-star', { size: [size, size] })]),
+      ),
+    ),
+    many: group(
+      {},
+      {
+        star: image('art://item-exp-star', { at: [-size * 0.6, 0], size: [size, size] }),
+        number: text('', { at: [0, 0], anchor: [0, 0.5], fontSize: size, weight: 900, color: '#E0701A' }),
+      },
+    ),
+  });
+
+function showStars(node: Node, stars: number): void {
+  const [slots, many] = [node.child('slots')!, node.child('many')!];
+  slots.active = stars <= STARS;
+  many.active = stars > STARS;
+  for (const [at, star] of slots.children.entries()) star.opacity = at < stars ? 255 : 60;
+  many.child('number')!.component(Label)!.text = `x${stars}`;
+}
+
+/** A dan in full: badge and name, stars, and how far it is to the next one, or the place among the best. */
+export const danCard = (place: Place, size = 200) =>
+  group(place, {
+    danlv: image(null, { at: [0, size * 0.32], size: [size, size] }),
+    danname: text('', { at: [0, -size * 0.3], fontSize: 30, weight: 900, color: INK.main }),
+    starRoot: starRow({ at: [0, -size * 0.3 - 40] }, 30),
+    pbbar: progress({ at: [0, -size * 0.3 - 82], size: [250, 24], light: true }),
+    progress: text('', {
+      at: [0, -size * 0.3 - 82],
+      fontSize: 20,
+      weight: 700,
+      color: '#ffffff',
+      outline: '#3A1424',
+      outlineWidth: 5,
+    }),
+    sort: text('', { at: [0, -size * 0.3 - 82], fontSize: 28, weight: 900, color: '#E0701A' }),
+  });
+
+/** What a card says of a dan, whichever game it belongs to. */
+export interface Dan {
+  row: { danIcon1: string; danName: string };
+  stars: number;
+  /** Of the way to the next one, from 0 to 1. */
+  part: number;
+  progress: string;
+  place: string;
+}
+
+export function showDan(card: Node, view: Dan | null): void {
+  if (!view) return;
+  const label = (name: string) => card.child(name)!.component(Label)!;
+  showIcon(card.child('danlv')!.component(Sprite)!, view.row.danIcon1);
+  label('danname').text = view.row.danName;
+  showStars(card.child('starRoot')!, view.stars);
+  const bar = card.child('pbbar')!.component(ProgressBar)!;
+  bar.node.active = !view.place;
+  bar.progress = view.part;
+  label('progress').text = view.place ? '' : view.progress;
+  label('sort').text = view.place;
+}
+
+/** A small one, beside a name. */
+export const danTag = ({ color = INK.cream, outline, ...place }: Place & { color?: string; outline?: string } = {}) =>
+  group(
+    { size: [120, 26], ...place },
+    {
+      icon: image(null, { at: [-46, 0], size: [34, 34] }),
+      words: text('', { at: [-24, 0], anchor: [0, 0.5], fontSize: 20, weight: 700, color, outline }),
+    },
+  );
+
+export function showTag(tag: Node, danId: number, score: number): void {
+  const view = danView(danId, score);
+  tag.active = !!view;
+  if (!view) return;
+  showIcon(tag.child('icon')!.component(Sprite)!, view.row.danIcon3);
+  tag.child('words')!.component(Label)!.text = `${view.row.danName} x${view.stars}`;
+}

@@ -1,0 +1,164 @@
+import { D, rowsOf } from '../../../core/config/D.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import type { Node } from '../../../engine/Node.ts';
+import type { Sprite } from '../../../engine/widgets/Sprite.ts';
+import { hub } from '../../../hub.ts';
+import type { Grade } from '../../../services/dan/DanManager.ts';
+import { bestGrade, danView } from '../../../services/dan/danView.ts';
+import { me } from '../../../services/player/me.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { image, text } from '../../../ui/kit/elements/basic.ts';
+import { btn, closeBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { changingTitle, dialog } from '../../../ui/kit/elements/dialog.ts';
+import { list } from '../../../ui/kit/elements/lists.ts';
+import { night, rowCard } from '../../../ui/kit/elements/surfaces.ts';
+import { tabList } from '../../../ui/kit/elements/tabList.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { showPlace } from '../../widgets/placeMark.ts';
+import { danCard, showDan, showIcon } from './danBadge.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiDan: uiDan;
+  }
+}
+
+/** A player in the ranking of a game; the first one is the best. */
+interface Ranked {
+  dan_id: number;
+  score: number;
+  nickname: string;
+  head: string;
+}
+
+/** The ranked game that the fast button starts; where it isn't offered, the one that is shown. */
+const RANKED_GAME = 4118;
+/** Of `recommend`: the first room that can be entered; otherwise the last one. */
+const FROM_BELOW = 2;
+
+const line = rowCard(
+  { size: [430, 66] },
+  {
+    'place@': image(null, { at: [-184, 0], size: [46, 46] }),
+    'head@Sprite': image('art://face-01', { at: [-128, 0], size: [50, 50] }),
+    'nick@Label': text('', {
+      at: [-94, 12],
+      anchor: [0, 0.5],
+      size: [180, 28],
+      fontSize: 22,
+      fit: 'shrink',
+      align: 'left',
+    }),
+    'danTitle@Label': text('', { at: [-94, -15], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
+    'danico@Sprite': image(null, { at: [130, 0], size: [50, 50] }),
+    'startNum@Label': text('', { at: [160, 0], anchor: [0, 0.5], fontSize: 22, weight: 900, color: '#E0701A' }),
+  },
+);
+
+const layout = dialog(
+  { size: [1152, 636], title: '' },
+  {
+    'labelTitle@Label': changingTitle(636),
+    'games@TabList': tabList({ at: [-460, -30], size: [180, 500], tab: [172, 62] }),
+    'card@': danCard({ at: [-164, 20] }, 200),
+    'btn_fast@': btn('快速开始', { at: [-164, -228], size: [230, 72] }),
+    'btnUpgrade@': btn('晋级奖励', { at: [-282, 206], size: [150, 52], fontSize: 24, color: 'jade' }),
+    'btnSeasonRecord@': btn('赛季记录', { at: [-122, 206], size: [150, 52], fontSize: 24, color: 'jade' }),
+    'btn_help@': roundBtn('art://glyph-help', { at: [-10, 206], size: [48, 48] }),
+    ranking: night(
+      { at: [284, -30], size: [476, 500] },
+      {
+        'listView@ListView': list({ at: [0, 44], size: [440, 390], item: line, gap: 6 }),
+        'own@': { ...line, place: { ...line.place, at: [0, -202] } },
+      },
+    ),
+    'btnBack@': closeBtn(),
+  },
+);
+
+/** How the player stands in the ranked games this season, and who is before him. */
+@window('hall_dan://uiDan', layout)
+export class uiDan extends formOf(layout) {
+  private grades: readonly Grade[] = [];
+  curGameId = 0;
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btnUpgrade).Click(() => void this.openRewards());
+    UIEventListener.Get(this.btnSeasonRecord).Click(() =>
+      hub.uiManager.getUiFrm('uiDanSeasonRecord', (form) => form.show()),
+    );
+    UIEventListener.Get(this.btn_help).Click(() => {
+      hub.uiManager.getUiFrm('UiActRule', (form) => form.show({ url: 'ab_text://Rank_rule' }));
+    });
+    UIEventListener.Get(this.btn_fast).Click(() => startRanked(this.curGameId));
+    this.games.chosen.on(({ id }) => this.showGame(id));
+  }
+
+  override reload(): void {
+    void this.load();
+  }
+
+  private async load(): Promise<void> {
+    const grades = await hub.danManager.getMyDanDetail();
+    if (!grades?.length || !this.isValid) return;
+    this.grades = grades;
+    this.games.show(grades.map(({ game_id: id }) => ({ id, name: D.gameInfo[id]?.name ?? `${id}` })));
+    this.games.choose(bestGrade(grades).game_id);
+  }
+
+  private showGame(game: number): void {
+    const { cur_season: standing } = this.grades.find(({ game_id }) => game_id === game)!;
+    const { season_id, dan_id, score, sort } = standing;
+    this.curGameId = game;
+    this.labelTitle.text = `段位: SS${season_id}赛季`;
+    showDan(this.card, danView(dan_id, score, sort));
+    const { name: nickname, head } = me();
+    fillLine(this.own, sort, { dan_id, score, nickname, head });
+    void this.showRanking(game);
+  }
+
+  private async showRanking(game: number): Promise<void> {
+    const ranked: Ranked[] = (await hub.danManager.getDanRankByGameId(game)) ?? [];
+    if (!this.isValid || game !== this.curGameId) return;
+    this.listView.setAdapterV2(ranked, (node, at, player) => fillLine(node, at + 1, player));
+  }
+
+  private async openRewards(): Promise<void> {
+    const game = this.curGameId;
+    const reply = game ? await hub.danManager.getMyMaxDanRewardId(game) : null;
+    if (reply) hub.uiManager.getUiFrm('uiDanUpgrade', (form) => form.show(game, reply.max_reward_id));
+  }
+}
+
+function fillLine(node: Node, place: number, { dan_id, score, nickname, head }: Ranked): void {
+  const parts = fieldsOf(node, line);
+  const view = danView(dan_id, score);
+  showPlace(parts.place, place);
+  parts.nick.text = nickname;
+  parts.danTitle.text = view?.row.danName ?? '';
+  parts.startNum.text = view ? `x${view.stars}` : '';
+  if (view) showIcon(parts.danico, view.row.danIcon3);
+  void showHead(parts.head, head);
+}
+
+/** A line of the list is used again: only its newest player's picture counts. */
+async function showHead(sprite: Sprite, url: string): Promise<void> {
+  await hub.util_ui.setStatic(sprite, { url: url || 'art://face-01' });
+}
+
+function startRanked(shown: number): void {
+  const ruleOf = (game: number) => rowsOf(D.gameRule).find(({ gameid }) => gameid === game);
+  const rule = ruleOf(RANKED_GAME) ?? ruleOf(shown);
+  if (!rule) return;
+  const { deskManager } = hub;
+  const room =
+    rule.recommend === FROM_BELOW
+      ? deskManager.getFastEnterRoomIdByRuleId(rule.ruleid)
+      : deskManager.getFastEnterRoomByFlashback(rule.ruleid);
+  globalData.enterGoldMainParms = null;
+  void deskManager.checkAndEnterGameByRoomId(room);
+}

@@ -1,0 +1,115 @@
+import { D } from '../../../core/config/D.ts';
+import { formatDate } from '../../../core/tools/times.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { danView } from '../../../services/dan/danView.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { group, image, text } from '../../../ui/kit/elements/basic.ts';
+import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { emptyNote } from '../../../ui/kit/elements/emptyNote.ts';
+import { list } from '../../../ui/kit/elements/lists.ts';
+import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
+import { tabList } from '../../../ui/kit/elements/tabList.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { showIcon } from './danBadge.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiDanSeasonRecord: uiDanSeasonRecord;
+  }
+}
+declare module '../../../core/config/D.ts' {
+  interface Tables {
+    /** Dates in seconds. */
+    VQseasonConfig: { seasonId: number; seasonName: string; beganDate: number; endDate: number };
+  }
+}
+
+interface SeasonRecord {
+  game_id: number;
+  dan_id: number;
+  score?: number;
+  sort: number;
+  all: number;
+  win: number;
+}
+export interface Season {
+  season_id: number;
+  records?: SeasonRecord[];
+}
+
+const item = rowCard(
+  { size: [780, 92] },
+  {
+    'danIco@Sprite': image(null, { at: [-336, 0], size: [74, 74] }),
+    'gameName@Label': text('', { at: [-280, 14], anchor: [0, 0.5], fontSize: 26, weight: 700 }),
+    'stars@Label': text('', { at: [-280, -18], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
+    'sort@Label': text('', { at: [40, 0], fontSize: 26, weight: 900, color: '#E0701A' }),
+    'counts@Label': text('', { at: [360, 0], anchor: [1, 0.5], fontSize: 22, color: INK.second }),
+  },
+);
+
+const layout = dialog(
+  { size: [1094, 604], title: '赛季记录' },
+  {
+    'seasons@TabList': tabList({ at: [-430, -30], size: [180, 470], tab: [172, 62] }),
+    'seasonTitle@Label': text('', { at: [-290, 172], anchor: [0, 0.5], fontSize: 32, weight: 900 }),
+    'seasonTime@Label': text('', { at: [490, 172], anchor: [1, 0.5], fontSize: 22, color: INK.second }),
+    'sv@ListView': list({ at: [100, -58], size: [800, 400], item, gap: 8 }),
+    'empty@': group({ at: [100, -58], hidden: true }, { cat: emptyNote('本赛季没有段位记录') }),
+    'btnBack@': closeBtn(),
+  },
+);
+
+/** The newest first; only those of which the table knows. */
+export const knownSeasons = (seasons: readonly Season[]): Season[] =>
+  seasons.filter(({ season_id }) => D.VQseasonConfig[season_id]).sort((a, b) => b.season_id - a.season_id);
+
+/** How the player ended in the seasons before this one. */
+@window('hall_dan://uiDanSeasonRecord', layout)
+export class uiDanSeasonRecord extends formOf(layout) {
+  private seasonlist: Season[] = [];
+
+  override init(node: Node): void {
+    super.init(node);
+    this.seasons.chosen.on(({ id }) => this.showSeason(this.seasonlist.find(({ season_id }) => season_id === id)!));
+  }
+
+  override reload(): void {
+    void this.load();
+  }
+
+  private async load(): Promise<void> {
+    const seasons: Season[] | null = await hub.danManager.getMySeasonDetail();
+    if (!seasons || !this.isValid) return;
+    this.seasonlist = knownSeasons(seasons);
+    this.empty.active = !this.seasonlist.length;
+    const tabs = this.seasonlist.map(({ season_id: id }) => ({ id, name: D.VQseasonConfig[id]!.seasonName }));
+    this.seasons.show(tabs);
+    if (tabs[0]) this.seasons.choose(tabs[0].id);
+  }
+
+  private showSeason({ season_id, records = [] }: Season): void {
+    const { beganDate, endDate } = D.VQseasonConfig[season_id]!;
+    const day = (seconds: number) => formatDate('yyyy-MM-dd', 1000 * seconds);
+    this.seasonTitle.text = `SS${season_id}`;
+    this.seasonTime.text = `${day(beganDate)}到${day(endDate)}`;
+    this.empty.active = !records.length;
+    const ranked = records.filter(({ game_id }) => D.VQrankgame[game_id]);
+    this.sv.setAdapterV2(ranked, (node, _at, record) => showRecord(node, record));
+  }
+}
+
+function showRecord(node: Node, { game_id, dan_id, score = 0, sort, all, win }: SeasonRecord): void {
+  const { danIco, gameName, stars, sort: place, counts } = fieldsOf(node, item);
+  const view = danView(dan_id, score);
+  if (!view) return;
+  showIcon(danIco, view.row.danIcon2);
+  gameName.text = D.gameInfo[game_id]?.name ?? '';
+  stars.text = `${view.row.danName} x${view.stars}`;
+  place.text = sort ? `第${sort}名` : '';
+  counts.text = `对局 ${all}   胜 ${win}`;
+}

@@ -1,0 +1,95 @@
+import { D, rowsOf } from '../../../core/config/D.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { danView } from '../../../services/dan/danView.ts';
+import { propsOf } from '../../../services/player/items.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { image, text } from '../../../ui/kit/elements/basic.ts';
+import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { list } from '../../../ui/kit/elements/lists.ts';
+import { badge } from '../../../ui/kit/elements/rewards.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { showRewards } from '../../widgets/rewardCells.ts';
+import { showIcon } from './danBadge.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiDanUpgrade: uiDanUpgrade;
+  }
+}
+declare module '../../../core/config/D.ts' {
+  interface Tables {
+    VQrankReward: DanReward;
+  }
+}
+
+export interface DanReward {
+  Id: number;
+  gameid: number;
+  danId: number;
+  rewardId: number;
+}
+
+const ROW = 104;
+const GAP = 8;
+
+const item = rowCard(
+  { size: [780, ROW] },
+  {
+    'icon@Sprite': image(null, { at: [-336, 0], size: [80, 80] }),
+    'danname@Label': text('', { at: [-274, 0], anchor: [0, 0.5], fontSize: 28, weight: 900 }),
+    'reach@': badge('下一目标', 'red', { at: [-90, 0], size: [110, 32] }),
+    'rewards@': live({ at: [370, 0], anchor: [1, 0.5], layout: { spacingX: 10 } }, {}),
+  },
+);
+
+const layout = dialog(
+  { size: [880, 600], title: '晋级奖励' },
+  { 'sv@ListView': list({ at: [0, -30], size: [800, 450], item, gap: GAP }), 'btnClose@': closeBtn() },
+);
+
+/** The rewards of a game's dans, the highest first, and which of them comes next. */
+export function rewardRows(rewards: readonly DanReward[], dan: number, reached: number) {
+  const rows = [...rewards].sort((a, b) => b.Id - a.Id);
+  const next = rows.findLast(({ danId }) => danId > reached && danId > dan);
+  return rows.map((row) => ({ ...row, isNext: row === next }));
+}
+
+/** What each dan of a game brings. */
+@window('hall_dan://uiDanUpgrade', layout)
+export class uiDanUpgrade extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+  }
+
+  override reload(game: number, reached: number): void {
+    void this.load(game, reached);
+  }
+
+  private async load(game: number, reached: number): Promise<void> {
+    const grades = await hub.danManager.getMyDanDetail();
+    const dan = grades?.find(({ game_id }) => game_id === game)?.cur_season.dan_id;
+    if (dan === undefined || !this.isValid) return;
+    const rewards = rowsOf(D.VQrankReward).filter(({ gameid }) => gameid === game);
+    const rows = rewardRows(rewards, dan, reached);
+    this.sv.setAdapterV2(rows, (node, _at, row) => showReward(node, row));
+    const level = danView(dan)?.row.danLV ?? 1;
+    this.sv.scrollView!.scrollTo({ y: Math.max(0, rows.length - level) * (ROW + GAP) }, 1);
+  }
+}
+
+function showReward(node: Node, { danId, rewardId, isNext }: DanReward & { isNext: boolean }): void {
+  const { icon, danname, reach, rewards } = fieldsOf(node, item);
+  const view = danView(danId);
+  if (!view) return;
+  showIcon(icon, view.row.danIcon2);
+  danname.text = view.row.danName;
+  reach.active = isNext;
+  const reward = D.rewardConfig[rewardId];
+  showRewards(rewards, reward ? propsOf(reward) : [], 80);
+}

@@ -1,0 +1,103 @@
+import { D } from '../../../core/config/D.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { stopTweens, tween } from '../../../engine/tween.ts';
+import { ProgressBar } from '../../../engine/widgets/ProgressBar.ts';
+import { hub } from '../../../hub.ts';
+import { danView } from '../../../services/dan/danView.ts';
+import { propsOf } from '../../../services/player/items.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { image, text } from '../../../ui/kit/elements/basic.ts';
+import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { tray } from '../../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { showRewards } from '../../widgets/rewardCells.ts';
+import { danCard, showDan } from './danBadge.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiNewDan: uiNewDan;
+  }
+}
+
+/** A step from one dan to the next. */
+export interface DanChange {
+  old_dan_id: number;
+  old_score: number;
+  old_sort?: number;
+  cur_dan_id: number;
+  cur_score: number;
+  cur_sort?: number;
+  reward_id?: number;
+}
+
+/** Seconds in which the popup can't be closed by chance. */
+const BLOCKED = 2;
+
+const layout = dialog(
+  { size: [620, 600], title: '段位晋升' },
+  {
+    rays: image('art://light-rays', { at: [0, 100], size: [460, 460], opacity: 90 }),
+    'dan@': danCard({ at: [0, 56] }, 180),
+    'decoration@': tray(
+      { at: [0, -200], size: [540, 140] },
+      {
+        words: text('晋升奖励', { at: [0, 50], fontSize: 20, color: INK.second }),
+        'rewards@': live({ at: [0, -14], layout: { spacingX: 14 } }, {}),
+      },
+    ),
+    'btnClose@': closeBtn(),
+  },
+);
+
+/** The player has risen to a higher dan. */
+@window('hall_dan://uiNewDan', layout)
+export class uiNewDan extends formOf(layout) {
+  private isAnimation = false;
+
+  override init(node: Node): void {
+    super.init(node);
+    for (const closer of [this.btnClose, this.background]) {
+      UIEventListener.Get(closer, true, true).Click(() => this.isAnimation || this.hide(), AudioName.btnclose);
+    }
+  }
+
+  override reload(change: DanChange): void {
+    const { old_dan_id, old_score, old_sort, cur_dan_id, cur_score, cur_sort, reward_id = 0 } = change;
+    const reward = D.rewardConfig[reward_id];
+    this.decoration.active = false;
+    showDan(this.dan, danView(old_dan_id, old_score, old_sort));
+    this.unscheduleAll();
+    this.isAnimation = true;
+    this.scheduleOnce(() => {
+      this.isAnimation = false;
+    }, BLOCKED);
+    const bar = this.dan.child('pbbar')!.component(ProgressBar)!;
+    const fill = (from: number, to: number) => (part: number) => {
+      bar.progress = from + (to - from) * part;
+    };
+    const view = danView(cur_dan_id, cur_score, cur_sort);
+    stopTweens(this.dan);
+    tween(this.dan)
+      .count(1, 0, 1, fill(bar.progress, 1))
+      .call(() => {
+        hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);
+        showDan(this.dan, view);
+        this.decoration.active = !!reward;
+        if (reward) showRewards(this.rewards, propsOf(reward), 84);
+      })
+      .to(0.12, { scale: 1.12 })
+      .to(0.2, { scale: 1 }, { ease: 'backOut' })
+      .count(1, 0, 1, fill(0, view?.part ?? 0))
+      .start();
+  }
+
+  override onPlayHideEnd(): void {
+    stopTweens(this.dan);
+    this.dan.setScale(1);
+  }
+}

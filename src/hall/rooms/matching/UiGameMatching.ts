@@ -1,0 +1,81 @@
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { tween } from '../../../engine/tween.ts';
+import { hub } from '../../../hub.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { screen, text, title } from '../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../ui/kit/elements/buttons.ts';
+import { spinner } from '../../../ui/kit/elements/spinner.ts';
+import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiGameMatching: UiGameMatching;
+  }
+}
+
+const layout = screen({
+  'root@': night(
+    { at: [0, 30], size: [460, 300] },
+    {
+      'lb_state@Label': title('正在匹配', { at: [0, 106], fontSize: 34 }),
+      'busy@': spinner({ at: [0, 14] }),
+      'lb_time@Label': text('', { at: [0, -62], fontSize: 24, color: INK.cream }),
+      'btn_cancel@': btn('取消', { color: 'paper', at: [0, -108], size: [180, 58] }),
+    },
+  ),
+});
+
+/** Shown while the server looks for players: for how long, and the way out. */
+@window('ui_match://UiGameMatching', layout)
+export class UiGameMatching extends formOf(layout) {
+  private cancel: () => void = () => {};
+  private seconds = 0;
+  private readonly tick = () => {
+    this.seconds++;
+    this.lb_time.text = [this.seconds / 60, this.seconds % 60]
+      .map((part) => String(Math.floor(part)).padStart(2, '0'))
+      .join(':');
+  };
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btn_cancel).Click(() => this.cancel());
+  }
+
+  override reload(_search?: { uids: number[]; showType: number }): void {
+    this.lb_state.text = '正在匹配';
+    this.btn_cancel.active = this.busy.active = true;
+    this.root.setScale(0.8);
+    tween(this.root).to(0.2, { scale: 1 }, { ease: 'backOut' }).start();
+    this.seconds = 0;
+    this.tick();
+    this.schedule(this.tick, 1);
+  }
+
+  setBackFun(action: () => void): void {
+    this.cancel = action;
+  }
+
+  /** There is a desk; nothing can be cancelled any more. */
+  on_match_suss(): void {
+    if (!this.node.active) return;
+    this.unschedule(this.tick);
+    this.lb_state.text = '匹配成功';
+    this.lb_time.text = '马上开始';
+    this.btn_cancel.active = false;
+    hub.AudioHelper.Self?.playClip(AudioName.game_start);
+    this.scheduleOnce(() => this.hide(), 1.4);
+  }
+
+  /** The login leads to where the player belongs. */
+  @listen_method(EventName.on_sys_login)
+  on_sys_login(): void {
+    if (this.node.active) this.hide();
+  }
+}

@@ -1,0 +1,33 @@
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { image, screen, text } from '../../../ui/kit/elements/basic.ts';
+import { progress } from '../../../ui/kit/elements/inputs.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { plain } from '../../../ui/kit/skins/parts.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiHallLoading: UiHallLoading;
+  }
+}
+
+const layout = screen({
+  ground: image(plain('#120A26'), { size: [2600, 1500] }),
+  cat: image('art://cat-greeting', { at: [0, 70], scale: 0.6 }),
+  'bar@ProgressBar': progress({ at: [0, -150], size: [420, 20] }),
+  'lb_tip@Label': text('', { at: [0, -196], fontSize: 24, color: INK.cream }),
+});
+
+/** Covers the screen while a scene loads. */
+@window('ui_match://UiHallLoading', layout)
+export class UiHallLoading extends formOf(layout) {
+  override reload(tip = '努力加载中，请等待...'): void {
+    this.lb_tip.text = tip;
+    this.update_progress(0);
+  }
+
+  /** How much is loaded, from 0 to 1. */
+  update_progress(part: number): void {
+    this.bar.progress = Math.min(1, Math.max(0, part || 0));
+  }
+}

@@ -1,0 +1,45 @@
+import { globalData } from '../../../../core/state/GlobalData.ts';
+import { formatItemNum } from '../../../../core/tools/numbers.ts';
+import { formatDate } from '../../../../core/tools/times.ts';
+import { pictureAt } from '../../../../engine/assets/pictures.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { roomRow } from '../../../../services/rooms/roomRows.ts';
+import { image, text } from '../../../../ui/kit/elements/basic.ts';
+import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../../ui/kit/layout.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import type { GoldRecord } from './goldRecordService.ts';
+
+const LOOKS = [
+  { word: '平', color: '#8A7C72' },
+  { word: '胜', color: '#D8442C' },
+  { word: '负', color: '#5A6C9E' },
+] as const;
+
+export const recordItem = rowCard(
+  { size: [760, 72] },
+  {
+    'result@Label': text('', { at: [-336, 0], font: 'title', fontSize: 34 }),
+    'gamename@Label': text('', { at: [-288, 0], anchor: [0, 0.5], fontSize: 26, weight: 700 }),
+    'time@Label': text('', { at: [70, 0], fontSize: 22, color: INK.second }),
+    'item@Sprite': image('art://item-coin', { at: [214, 0], size: [32, 32] }),
+    'itemnum@Label': text('', { at: [240, 0], anchor: [0, 0.5], fontSize: 26, weight: 900 }),
+  },
+);
+
+/** A hand played in a coin room. */
+export function showRecord(node: Node, { result, room_id, end_time, score, consume_type }: GoldRecord): void {
+  const parts = fieldsOf(node, recordItem);
+  const look = LOOKS[result] ?? LOOKS[0];
+  const row = roomRow(room_id)!;
+  parts.result.text = look.word;
+  parts.result.color = parts.itemnum.color = look.color;
+  parts.gamename.text = `${row.rulename ?? ''} ${row.roomname ?? ''}`;
+  parts.time.text = formatDate('yyyy/MM/dd   hh:mm:ss', end_time * 1000);
+  parts.itemnum.text = `${score >= 0 ? '+' : '-'}${formatItemNum(consume_type, Math.abs(score))}`;
+  const isSecond = consume_type === globalData.secondGoldID;
+  parts.item.picture = pictureAt(isSecond ? 'art://item-crystal' : 'art://item-coin');
+}
+
+/** Rooms that are gone have no name to show. */
+export const known = (records: readonly GoldRecord[] = []) => records.filter(({ room_id }) => roomRow(room_id));

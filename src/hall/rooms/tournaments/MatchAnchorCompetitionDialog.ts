@@ -1,0 +1,176 @@
+import { D } from '../../../core/config/D.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { hub } from '../../../hub.ts';
+import { enrol, noteEnrolled } from '../../../services/match/enrol.ts';
+import type { MatchRecord } from '../../../services/match/matchTypes.ts';
+import { getGameID, getMatchTypeString, getMaxPeople } from '../../../services/match/records.ts';
+import { doneOrTold } from '../../../services/shared/replies.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { group, image, text } from '../../../ui/kit/elements/basic.ts';
+import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { afterKey, numberPad } from '../../../ui/kit/elements/numberPad.ts';
+import { numbered } from '../../../ui/kit/elements/rows.ts';
+import { card } from '../../../ui/kit/elements/surfaces.ts';
+import { tabList } from '../../../ui/kit/elements/tabList.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    MatchAnchorCompetitionDialog: MatchAnchorCompetitionDialog;
+  }
+}
+
+const DIGITS = 6;
+
+const box = card({ size: [66, 78] }, { Label: text('', { fontSize: 42, weight: 900, color: '#7C0F18' }) });
+
+const caption = (words: string) => text(words, { at: [0, 190], fontSize: 24, color: INK.second });
+
+const layout = dialog(
+  { size: [860, 600], title: '主播赛' },
+  {
+    'join_root@': group(
+      { at: [0, -30] },
+      {
+        hint: text('请输入主播的6位邀请码', { at: [0, 190], fontSize: 26, color: INK.second }),
+        'ret_numbers@': numbered(DIGITS, () => box, { at: [-200, 126], step: [80, 0] }),
+        'input_numbers@NumberPad': numberPad({ at: [0, -76], size: [480, 290] }),
+        'btn_anchor@': btn('开赛', { at: [338, 190], size: [130, 54], fontSize: 24, color: 'jade' }),
+      },
+    ),
+    'start_root@': group(
+      { at: [0, -30] },
+      {
+        games: card({ at: [-290, 0], size: [220, 440] }, { words: caption('选择游戏') }),
+        'game_list@TabList': tabList({ at: [-290, -24], size: [196, 370], tab: [190, 62] }),
+        sizes: card({ at: [2, 0], size: [340, 440] }, { words: caption('选择人数') }),
+        'playnum_list@TabList': tabList({ at: [2, -24], size: [312, 370], tab: [306, 62] }),
+        cat: image('art://cat-cheering', { at: [298, 90], size: [200, 211] }),
+        'btn_join@': btn('输入邀请码', { at: [298, -84], size: [200, 62], fontSize: 24, color: 'jade' }),
+        'btn_start@': btn('开赛', { at: [298, -176], size: [200, 78] }),
+      },
+    ),
+    'btnClose@': closeBtn(),
+  },
+);
+
+/** A streamer's tournaments: by his code for everybody, from a list for who is bound to it. */
+@window('hall_match://MatchAnchorCompetitionDialog', layout)
+export class MatchAnchorCompetitionDialog extends formOf(layout) {
+  private templateinfo: MatchRecord | null = null;
+  private digits = '';
+  /** Of the code that the player is bound to, by the size of their field. */
+  private matches: MatchRecord[] = [];
+  private readonly requests = new OneAtATime();
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    this.input_numbers.pressed.on((key) => this.onClickNumber(key));
+    UIEventListener.Get(this.btn_anchor).Click(() => void this.loadOwn());
+    UIEventListener.Get(this.btn_join).Click(() => this.showMode(false));
+    UIEventListener.Get(this.btn_start).Click(() => void this.requests.run(() => this.startChosen()));
+    this.game_list.chosen.on(({ id }) => this.cheak_Game(id));
+    this.playnum_list.chosen.on(({ id }) => {
+      this.templateinfo = this.matches[id]!;
+    });
+  }
+
+  override reload(): void {
+    this.btn_anchor.active = globalData.hasExchangeCode;
+    this.showMode(false);
+    if (globalData.hasExchangeCode) void this.loadOwn();
+  }
+
+  private showMode(isStart: boolean): void {
+    this.templateinfo = null;
+    this.start_root.active = isStart;
+    this.join_root.active = !isStart;
+    this.write('');
+  }
+
+  // ---- from the list
+
+  private async loadOwn(): Promise<void> {
+    const still = this.opening();
+    const list = await hub.matchService.getMatchList_new(Number(globalData.currExchangeData?.exchange_code));
+    const [tag] = list?.match_tag_list ?? [];
+    const listed = tag?.match_entry_list.length ? await hub.matchManager.getAllMatchListInfo(tag) : [];
+    if (!list || !still()) return;
+    this.btn_anchor.active = !!listed.length;
+    if (!listed.length) return;
+    this.showMode(true);
+    this.matches = listed.map(({ templateinfo }) => templateinfo).sort((a, b) => getMaxPeople(a) - getMaxPeople(b));
+    const games = [...new Set(this.matches.map(getGameID))].sort((a, b) => a - b);
+    this.game_list.show(games.map((id) => ({ id, name: D.gameInfo[id]?.name ?? `${id}` })));
+    this.game_list.choose(games[0]!);
+  }
+
+  /** Shows the sizes in which a game is played. */
+  private cheak_Game(game: number): void {
+    const tabs = this.matches.flatMap((record, id) =>
+      getGameID(record) === game ? [{ id, name: `${getMaxPeople(record)}人${getMatchTypeString(record)}` }] : [],
+    );
+    this.playnum_list.show(tabs);
+    this.playnum_list.choose(tabs[0]!.id);
+  }
+
+  private async startChosen(): Promise<void> {
+    const { templateinfo } = this;
+    if (templateinfo && (await this.enrol(templateinfo, 0, '开赛成功'))) this.handOver(templateinfo, 0);
+  }
+
+  // ---- by code
+
+  private onClickNumber(key: number): void {
+    // The code on its way is the one that stands there.
+    if (this.requests.isBusy) return;
+    const before = this.digits;
+    this.write(afterKey(before, key, DIGITS));
+    if (before.length < DIGITS && this.digits.length === DIGITS) {
+      void this.requests.run(() => this.join(Number(this.digits)));
+    }
+  }
+
+  private write(digits: string): void {
+    this.digits = digits;
+    for (const [at, box] of this.ret_numbers.children.entries()) {
+      box.child('Label')!.component(Label)!.text = digits[at] ?? '';
+    }
+  }
+
+  private async join(code: number): Promise<void> {
+    if (!code) return hub.UiToast.showToast('请输入正确的邀请码');
+    const still = this.opening();
+    const record = doneOrTold(await hub.matchService.getMatchInfoByMatchID_anchor_code(0, 0, code));
+    if (!record || !still()) return;
+    // Who is bound to a code plays at once; the others first see what they enter.
+    if (globalData.hasExchangeCode && !(await this.enrol(record, code, '报名成功'))) return;
+    this.handOver(record, code);
+  }
+
+  // ---- both
+
+  private async enrol(record: MatchRecord, code: number, said: string): Promise<boolean> {
+    const still = this.opening();
+    const entry = await enrol(record, code);
+    if (!entry) {
+      if (entry === 0 && still()) this.hide();
+      return false;
+    }
+    await noteEnrolled(record, true);
+    hub.UiToast.showToast(said);
+    return still();
+  }
+
+  private handOver(templateinfo: MatchRecord, anchor_code: number): void {
+    this.hide();
+    hub.uiManager.getUiFrm('MatchRewardAndDetailWindow', (form) => form.show({ templateinfo, anchor_code }));
+  }
+}

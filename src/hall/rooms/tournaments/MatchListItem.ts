@@ -1,0 +1,144 @@
+import { D } from '../../../core/config/D.ts';
+import { EventHelper, listen_method } from '../../../core/events/EventHelper.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { Component } from '../../../engine/Component.ts';
+import { named } from '../../../engine/registry.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { hub } from '../../../hub.ts';
+import { isMatchCanEnroll } from '../../../services/match/enrolment.ts';
+import { feeOf, freeText } from '../../../services/match/entry.ts';
+import type { MatchRecord } from '../../../services/match/matchTypes.ts';
+import { getGameID, getMatchTempID, isMatchRegularTime } from '../../../services/match/records.ts';
+import { GetMatchStartTime } from '../../../services/match/schedule.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { box } from '../../../ui/kit/brush.ts';
+import { group, image, text, withPart } from '../../../ui/kit/elements/basic.ts';
+import { badge, flag } from '../../../ui/kit/elements/rewards.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { stamp } from '../../../ui/kit/elements/stamp.ts';
+import { type FieldsOf, fieldsOf, type Kids } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { skin } from '../../../ui/kit/skin.ts';
+import { appear, CARD, cardName, pressed, skinOf, strong } from './cards.ts';
+
+declare module '../../../ui/kit/layout.ts' {
+  interface Kinds {
+    MatchListItem: MatchListItem;
+  }
+}
+
+const PLATE = 190;
+
+/** By `icon_area`. */
+const RIBBONS = [flag('热门', 'red'), flag('新品', 'jade'), flag('超值', 'gold'), flag('限时', 'red')];
+
+/** Lies over a tournament that has no further start. */
+const shade = () =>
+  skin('match/shade', () => ({
+    width: CARD[0],
+    height: CARD[1],
+    paint: (canvas, width, height) => box(canvas, 0, 0, width, height, 18, '#12071F', { alpha: 0.62 }),
+  }));
+
+const layout = group(
+  { size: CARD },
+  {
+    'card@': group(
+      {},
+      {
+        'ground@Sprite': image(skinOf(1, PLATE), { size: CARD }),
+        trophy: image('art://game-trophy', { at: [0, 74], size: [190, 162] }),
+        'game@': badge('', 'gold', { at: [0, 180], size: [170, 34] }),
+        'name@Label': cardName(-46, 34),
+        facts: live(
+          { at: [0, -96], layout: { spacingX: 8 } },
+          {
+            user: image('art://glyph-user', { size: [24, 24], color: '#CFE8DC' }),
+            'people@Label': text('', { fontSize: 22, weight: 700, color: '#CFE8DC' }),
+            'clock@': image('art://glyph-clock', { size: [24, 24], color: INK.sum }),
+            'time@Label': text('', { fontSize: 22, weight: 700, color: INK.sum }),
+          },
+        ),
+        fee: live(
+          { at: [0, -160], layout: { spacingX: 8 } },
+          {
+            'feeIcon@Sprite': image(null, { size: [44, 44] }),
+            'feeText@Label': text('', { fontSize: 32, ...strong, color: '#FFF1B0' }),
+          },
+        ),
+        'ribbons@': group(
+          { at: [30 - CARD[0] / 2, CARD[1] / 2 - 66] },
+          Object.fromEntries(RIBBONS.map((ribbon, at) => [`${at}`, ribbon])) as Kids,
+        ),
+        'state@': stamp('已报名', { at: [88, 110], color: 'jade', side: 96 }),
+        'Mask@': image(shade(), { size: CARD }),
+      },
+    ),
+  },
+);
+
+/** One tournament of the list. */
+@named('MatchListItem')
+export class MatchListItem extends Component {
+  private record!: MatchRecord;
+  private parts!: FieldsOf<typeof layout>;
+
+  override onLoad(): void {
+    EventHelper.listen(this);
+    this.schedule(() => this.reMatchShow(), 1);
+  }
+
+  override onDestroy(): void {
+    EventHelper.unlisten(this);
+  }
+
+  setData(record: MatchRecord): void {
+    const isOther = !this.record || getMatchTempID(this.record) !== getMatchTempID(record);
+    this.record = record;
+    this.parts = fieldsOf(this.node, layout);
+    const { card, ground, game, name, people, clock, time, feeIcon, feeText, ribbons, state, Mask } = this.parts;
+    const { tag_id = 1, des_banner, match_name, icon_area = 0 } = record.match_entry_conf;
+    ground.picture = skinOf(tag_id, PLATE);
+    void hub.util_ui.setStatic(ground, { url: des_banner });
+    game.child('text')!.component(Label)!.text = D.gameInfo[getGameID(record)]?.name ?? '';
+    name.text = match_name;
+    people.text = `${record.match_template_conf.template.signed_num ?? 0}人`;
+    const fee = feeOf(record);
+    feeIcon.node.active = !!fee;
+    if (fee) void hub.util_ui.setStatic(feeIcon, { url: D.itemList[fee.prop_id]!.itemIcon });
+    feeText.text = fee ? `${fee.num}` : freeText(record) || '免费';
+    for (const [at, ribbon] of ribbons.children.entries()) ribbon.active = at === icon_area - 1;
+    clock.active = time.node.active = isMatchRegularTime(record);
+    Mask.active = false;
+    state.active = hub.matchManager.enrollMatchlist?.signed_template_list?.includes(getMatchTempID(record)) ?? false;
+    this.reMatchShow();
+    UIEventListener.Get(this.node).Click(() => this.open());
+    if (isOther) appear(card);
+  }
+
+  @listen_method(EventName.MATCH_ENROLL_TYPE)
+  onEnrolled(isIn: boolean, template: number): void {
+    if (this.record && template === getMatchTempID(this.record)) this.parts.state.active = isIn;
+  }
+
+  /** What changes with the time. */
+  private reMatchShow(): void {
+    if (!isMatchRegularTime(this.record)) return;
+    const { time, state, Mask } = this.parts;
+    const start = GetMatchStartTime(this.record);
+    time.text = start || '敬请期待';
+    Mask.active = !start;
+    state.active = !isMatchCanEnroll(this.record);
+  }
+
+  private open(): void {
+    if (this.parts.Mask.active) {
+      hub.UiToast.showToast('当天比赛已结束');
+      return;
+    }
+    const view = { templateinfo: this.record };
+    hub.uiManager.getUiFrm('MatchRewardAndDetailWindow', (form) => form.show(view));
+  }
+}
+
+export const matchCard = withPart(pressed(layout), 'MatchListItem', MatchListItem);

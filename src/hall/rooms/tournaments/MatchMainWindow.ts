@@ -1,0 +1,223 @@
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { app } from '../../../engine/app.ts';
+import { claim } from '../../../engine/claim.ts';
+import type { Stop } from '../../../engine/clock.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { stopTweens, tween } from '../../../engine/tween.ts';
+import { Widget } from '../../../engine/widgets/Widget.ts';
+import { hub } from '../../../hub.ts';
+import type { ListedMatch } from '../../../services/match/enrolment.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { group, image, screen, text, title } from '../../../ui/kit/elements/basic.ts';
+import { backBtn, btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { list } from '../../../ui/kit/elements/lists.ts';
+import { repeat } from '../../../ui/kit/elements/repeat.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import type { Element } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import type { ListView } from '../../../ui/list/ListView.ts';
+import { hallBg } from '../../widgets/HallBgComp.ts';
+import { CARD, showTag, strong, type Tag, tagCard } from './cards.ts';
+import { MatchListItem, matchCard } from './MatchListItem.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    MatchMainWindow: MatchMainWindow;
+  }
+}
+
+/** As many stand side by side; more are a list. */
+const ROW = 3;
+const GAP = 36;
+const BAR = 96;
+/** Of width to height, from which on the upper left keeps its place. */
+const WIDE = 1.8;
+
+const cards = (item: Element<any, any>) =>
+  list({
+    at: [0, -30],
+    size: [1250, CARD[1] + 60],
+    horizontal: true,
+    item,
+    gap: 20,
+    margin: [35, 30, 35, 30],
+  });
+
+const layout = screen({
+  ground: hallBg,
+  'tagRow@': live({ at: [0, -30], layout: { spacingX: GAP } }, {}),
+  'matchRow@': live({ at: [0, -30], layout: { spacingX: GAP } }, {}),
+  'tagList@ListView': cards(tagCard),
+  'matchList@ListView': cards(matchCard),
+  'empty@': group(
+    { at: [0, -30], hidden: true },
+    {
+      cat: image('art://cat-sleeping', { at: [0, 30], size: [240, 240] }),
+      words: text('暂时没有比赛', { at: [0, -130], fontSize: 32, ...strong }),
+    },
+  ),
+  'top@': group(
+    { size: [1280, BAR], edge: { left: 0, right: 0, top: 0 } },
+    {
+      'topLeft@': group(
+        { size: [600, BAR], edge: { left: 0 } },
+        {
+          'btnClose@': backBtn({ at: [-250, 0] }),
+          heading: title('比赛', { at: [-200, 0], anchor: [0, 0.5], fontSize: 40 }),
+          'txt_tagname@Label': text('', {
+            at: [-96, -2],
+            anchor: [0, 0.5],
+            fontSize: 28,
+            weight: 700,
+            color: INK.cream,
+            outline: '#2A1440',
+            outlineWidth: 5,
+          }),
+        },
+      ),
+      'btn_code@': btn('主播赛', { at: [340, 0], size: [150, 56], color: 'jade', edge: { right: 200 } }),
+      'btn_detial@': roundBtn('art://menu-records', { at: [500, 0], size: [62, 62], edge: { right: 110 } }),
+      'btn_mail@': roundBtn('art://menu-mail', { at: [580, 0], size: [62, 62], edge: { right: 28 } }),
+    },
+  ),
+});
+
+/** The way into the tournaments: first their categories, then the tournaments of one. */
+@window('hall_match://MatchMainWindow', layout)
+export class MatchMainWindow extends formOf(layout) {
+  private deaf: Stop = () => {};
+  /** The tag of which a list shows the tournaments; 0 for the tags themselves. */
+  private listed = -1;
+
+  override init(node: Node): void {
+    super.init(node);
+    this.deaf = app.resized.on(() => this.inset());
+    UIEventListener.Get(this.btnClose).Click(() => this.back(), AudioName.btnclose);
+    UIEventListener.Get(this.btn_mail).Click(() =>
+      hub.uiManager.getUiFrm('UiHallMail', (form) => form.show('MatchMainWindow')),
+    );
+    UIEventListener.Get(this.btn_detial).Click(() =>
+      hub.uiManager.getUiFrm('MatchRecordWindow', (form) => form.show()),
+    );
+    UIEventListener.Get(this.btn_code).Click(() =>
+      hub.uiManager.getUiFrm('MatchAnchorCompetitionDialog', (form) => form.show()),
+    );
+  }
+
+  override onDestroy(): void {
+    super.onDestroy();
+    this.deaf();
+  }
+
+  override reload(): void {
+    this.inset();
+    this.showNothing();
+    this.txt_tagname.text = hub.matchManager.CurTagName;
+  }
+
+  override onPlayShowEnd(): void {
+    const { top } = this;
+    stopTweens(top);
+    top.component(Widget)!.align();
+    const { y } = top;
+    top.y = y + 300;
+    tween(top).to(0.2, { y }).start();
+    void this.refresh();
+  }
+
+  /** On a long screen the upper left stays where it was drawn. */
+  private inset(): void {
+    const { width, height } = app.size;
+    const widget = this.topLeft.component(Widget)!;
+    widget.left = width / height > WIDE ? (width - 1280) / 2 : 0;
+    widget.align();
+  }
+
+  private back(): void {
+    const { matchManager } = hub;
+    if (!matchManager.CurTagId) {
+      eventMananger.sendEvent(EventName.on_match_to_hall);
+      this.hide();
+      return;
+    }
+    this.choose({ tag_id: 0, tag_name: '' });
+  }
+
+  private choose({ tag_id, tag_name }: Pick<Tag, 'tag_id' | 'tag_name'>): void {
+    Object.assign(hub.matchManager, { CurTagId: tag_id, CurTagName: tag_name });
+    this.txt_tagname.text = tag_name;
+    void this.refresh();
+  }
+
+  @listen_method([EventName.MATCH_REFRESH_MATCHMAIN, EventName.MATCH_REFRESH_MATCHLIST, EventName.MATCH_REDATA])
+  onChange(): void {
+    void this.refresh(0);
+  }
+
+  @listen_method(EventName.on_deal_hallmsg)
+  onPush(id: number, push: { tag_id: number }): void {
+    const isSeen = id === 27053 && push.tag_id === hub.matchManager.CurTagId && hub.scenceManager.isInHall();
+    if (isSeen) void this.refresh(0);
+  }
+
+  private showNothing(): void {
+    for (const row of [this.tagRow, this.matchRow]) for (const card of row.children) card.active = false;
+    this.tagList.node.active = this.matchList.node.active = this.empty.active = false;
+  }
+
+  private async refresh(maxAgeSeconds?: number): Promise<void> {
+    if (!this.node.active) return;
+    const [newest, same] = [claim(this), this.opening()];
+    const still = () => newest() && same();
+    const tags = (await hub.matchService.getMatchList_new())?.match_tag_list;
+    if (!tags || !still()) return;
+    const { CurTagId } = hub.matchManager;
+    if (!CurTagId) {
+      const found = await Promise.all(
+        tags.map(({ tag_id }) => hub.matchService.getTagInfoByTagID_new(tag_id).catch(() => null)),
+      );
+      if (still()) this.showTags(found.filter((tag) => tag !== null));
+      return;
+    }
+    const tag = tags.findLast(({ tag_id }) => tag_id === CurTagId) ?? null;
+    const matches = await hub.matchManager.getAllMatchListInfo(tag, maxAgeSeconds);
+    if (still()) this.showMatches(matches);
+  }
+
+  private showTags(tags: Tag[]): void {
+    this.showNothing();
+    this.fill(this.tagRow, this.tagList, tagCard, tags, (node, tag) => showTag(node, tag, () => this.choose(tag)));
+  }
+
+  private showMatches(matches: ListedMatch[]): void {
+    this.showNothing();
+    this.fill(this.matchRow, this.matchList, matchCard, matches, (node, { templateinfo }) =>
+      node.component(MatchListItem)!.setData(templateinfo),
+    );
+  }
+
+  private fill<Item>(
+    row: Node,
+    view: ListView,
+    card: Element<any, any>,
+    items: Item[],
+    show: (node: Node, item: Item) => void,
+  ): void {
+    this.empty.active = !items.length;
+    if (items.length <= ROW) {
+      repeat(row, card, items, show);
+      return;
+    }
+    view.node.active = true;
+    const { CurTagId } = hub.matchManager;
+    // A new adapter begins at the first card.
+    if (this.listed === CurTagId) view.adapter!.setDataSet(items);
+    else view.setAdapterV2(items, (node, _at, item) => show(node, item));
+    this.listed = CurTagId;
+  }
+}

@@ -1,0 +1,56 @@
+import { serverTime } from '../../../core/tools/serverTime.ts';
+import { app } from '../../../engine/app.ts';
+import { stopTweens, tween } from '../../../engine/tween.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { image, screen, text } from '../../../ui/kit/elements/basic.ts';
+import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { shortName } from './shortName.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    MatchNoticeWindow: MatchNoticeWindow;
+  }
+}
+
+/** Seconds for the way in and out, and between them. */
+const [FALL, STAY] = [0.8, 5];
+/** Of its middle from the upper edge, out of sight and in it. */
+const [ABOVE, BELOW] = [90, -45];
+
+const layout = screen({
+  'type@': night(
+    { size: [720, 70], radius: 22 },
+    {
+      bell: image('art://glyph-bell', { at: [-320, 0], size: [34, 34], color: INK.sum }),
+      'info@Label': text('', {
+        at: [14, 0],
+        size: [600, 40],
+        fontSize: 26,
+        weight: 700,
+        color: INK.cream,
+        fit: 'shrink',
+      }),
+    },
+  ),
+});
+
+/** Comes down for a moment to say that a tournament of the player's begins soon. */
+@window('hall_match://MatchNoticeWindow', layout)
+export class MatchNoticeWindow extends formOf(layout) {
+  /** `start_time` in seconds. */
+  override reload({ start_time, name }: { start_time: number; name: string }): void {
+    const minutes = Math.ceil((start_time - serverTime.now() / 1000) / 60);
+    this.info.text = `您报名的${shortName(name)}还有${minutes}分钟开赛`;
+    const edge = app.size.height / 2;
+    stopTweens(this.type);
+    this.type.y = edge + ABOVE;
+    tween(this.type)
+      .to(FALL, { y: edge + BELOW })
+      .delay(STAY)
+      .to(FALL, { y: edge + ABOVE })
+      .call(() => this.hide())
+      .start();
+  }
+}

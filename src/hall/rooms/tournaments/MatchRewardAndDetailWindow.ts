@@ -1,0 +1,264 @@
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { showErrorCode } from '../../../core/tools/errorMessages.ts';
+import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
+import { hub } from '../../../hub.ts';
+import { enrol, noteEnrolled, tellRefusal } from '../../../services/match/enrol.ts';
+import {
+  enterMatch,
+  isCanEnterMatch,
+  isEnteredMatch,
+  isMatchCanEnroll,
+  updateEnrollMatchList,
+} from '../../../services/match/enrolment.ts';
+import { signUpFault } from '../../../services/match/entry.ts';
+import type { MatchRecord } from '../../../services/match/matchTypes.ts';
+import {
+  getEntryID,
+  getMatchTempID,
+  getMinPeople,
+  isMatchAnchor,
+  isMatchRegularTime,
+  prizeBands,
+} from '../../../services/match/records.ts';
+import { getNextStartTime, isMatchRegularCanEnroll } from '../../../services/match/schedule.ts';
+import { doneOrTold } from '../../../services/shared/replies.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { detailLayout } from './detailLayout.ts';
+import { countText, firstPrize, priceText, startText } from './detailTexts.ts';
+import { mayEnter } from './mayEnter.ts';
+import { showPrizePage, showTab } from './prizePage.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    MatchRewardAndDetailWindow: MatchRewardAndDetailWindow;
+  }
+}
+
+/** A tournament, or the entry under which it is found; a streamer's comes with his code. */
+interface View {
+  templateinfo?: MatchRecord;
+  entry_id?: number | string;
+  anchor_code?: number;
+}
+
+const TOO_LATE = '比赛即将开始，无法退出比赛！';
+
+/** One tournament: when it begins, what it brings, and the way in and out of it. */
+@window('hall_match://MatchRewardAndDetailWindow', detailLayout)
+export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
+  private record: MatchRecord | null = null;
+  /** Of the streamer by whose code the player has come. */
+  private code = 0;
+  /** Who is enrolled in it, as far as was told. */
+  private count = 0;
+  /** The start for which the player is enrolled; the next one would be another day's. */
+  private startTime = 0;
+  /** A request is on its way that a second one would contradict. */
+  private readonly requests = new OneAtATime();
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btnExit, true, true).Click(() => this.back(), AudioName.btnclose);
+    UIEventListener.Get(this.btn_des).Click(() => this.openPage());
+    UIEventListener.Get(this.btnClose, true, true).Click(() => this.closePage(), AudioName.btnclose);
+    UIEventListener.Get(this.btn_enroll).Click(() => this.enroll_Match());
+    UIEventListener.Get(this.btn_info).Click(() => this.record && mayEnter(this.record, this.btn_info));
+    UIEventListener.Get(this.btn_quit).Click(() => void this.quit());
+    UIEventListener.Get(this.btn_enroll_no).Click(() => hub.UiToast.showToast('报名还没有开始'));
+    this.menus.chosen.on((_tab, at) => showTab(this, at));
+  }
+
+  override reload(view: View): void {
+    this.closePage();
+    Object.assign(this, { record: view.templateinfo ?? null, code: view.anchor_code ?? 0, startTime: 0 });
+    void this.load(view);
+  }
+
+  private async load({ templateinfo, entry_id }: View): Promise<void> {
+    const still = this.opening();
+    const record = templateinfo ?? doneOrTold(await hub.matchService.getMatchInfoByMatchID_new(Number(entry_id)));
+    if (!still()) return;
+    if (!record) return this.hide();
+    this.record = record;
+    globalData.CurMatchConfig = record;
+    this.count = record.match_template_conf.template.signed_num ?? 0;
+    this.labelTitle.text = record.match_entry_conf.match_name;
+    this.anchorIDBG.active = globalData.hasExchangeCode;
+    this.anchorID.text = `主播邀请码 ${globalData.currExchangeData?.exchange_code ?? ''}`;
+    const labels = [this.txt_reward1, this.txt_reward2, this.txt_reward3];
+    const bands = prizeBands(record);
+    for (const [at, label] of labels.entries()) label.text = firstPrize(bands[at]?.id);
+    if (isMatchRegularTime(record)) this.schedule(() => this.tick(), 1);
+    this.draw();
+    await updateEnrollMatchList();
+    if (still()) this.draw();
+  }
+
+  // ---- how things stand
+
+  private get isEnrolled(): boolean {
+    return !!this.record && !isMatchCanEnroll(this.record);
+  }
+
+  /** Too late to leave. */
+  private get isFixed(): boolean {
+    const { record, count } = this;
+    if (!record || !this.isEnrolled) return false;
+    return isMatchRegularTime(record) ? isEnteredMatch() : count >= getMinPeople(record);
+  }
+
+  private draw(): void {
+    const { record, isEnrolled, isFixed } = this;
+    if (!record) return;
+    const isEarly = !isEnrolled && isMatchRegularTime(record) && !isMatchRegularCanEnroll(record);
+    this.btnExit.active = !isFixed;
+    this.btn_quit.active = isEnrolled;
+    this.btn_quit.component(Sprite)!.grey = isFixed;
+    this.btn_enroll_no.active = isEarly;
+    this.btn_enroll.active = !isEnrolled && !isEarly;
+    const price = priceText(record);
+    const hindrance = price ? '' : signUpFault(record) || '未达到报名条件';
+    this.btn_info.active = this.btn_enroll.active && !!hindrance;
+    this.enroll_ok.active = !hindrance;
+    this.enroll_no.active = !!hindrance;
+    this.txt_cost.text = price;
+    this.tips.text = hindrance;
+    // Once he is in, it is that start which counts, not the one after it.
+    this.startTime = isEnrolled ? this.startTime || getNextStartTime(record) : 0;
+    this.matchinfo.text = startText(record, this.startTime);
+    this.tipsBar.active = isEnrolled && this.count > 0;
+    this.num_tips.text = countText(record, this.count);
+  }
+
+  @listen_method(EventName.MATCH_UPDATE_JOINUSERS)
+  onCount([{ app_user_list, template_id }]: [{ app_user_list: object[]; template_id?: number }]): void {
+    const { record } = this;
+    if (!this.node.active || !record || !(this.isEnrolled || this.requests.isBusy)) return;
+    if (template_id && template_id !== getMatchTempID(record)) return;
+    this.count = app_user_list.length;
+    this.draw();
+  }
+
+  @listen_method(EventName.on_user_change)
+  onUserChange({ prop }: { prop: string }): void {
+    if (this.node.active && ['gold_bean', 'holy_bean'].includes(prop)) this.draw();
+  }
+
+  @listen_method(EventName.on_sys_login)
+  onLogin(): void {
+    const { record, code } = this;
+    const view: View = { templateinfo: record ?? undefined, anchor_code: code };
+    if (this.node.active && record) (this as MatchRewardAndDetailWindow).show(view);
+  }
+
+  @listen_method(EventName.MATCH_MATE_SUSS)
+  onTable(): void {
+    if (this.node.active) this.hide();
+  }
+
+  // ---- in
+
+  /** Enrols the player when nothing is in the way, else tells him what is. */
+  enroll_Match(): void {
+    const { record } = this;
+    if (this.requests.isBusy || !record || this.isEnrolled || !mayEnter(record, this.btn_enroll)) return;
+    void this.alone(() => this.enrol(record));
+  }
+
+  private async enrol(record: MatchRecord): Promise<void> {
+    const still = this.opening();
+    const entry = await enrol(record, this.code);
+    if (entry) {
+      await noteEnrolled(record, true);
+      hub.UiToast.showToast('报名成功');
+    } else if (entry === 0) {
+      eventMananger.sendEvent(EventName.MATCH_REFRESH_MATCHMAIN);
+      if (still()) this.hide();
+    } else {
+      // Whether he is in, the list knows.
+      await updateEnrollMatchList();
+    }
+  }
+
+  /** Shortly before its start the tournament takes in who is enrolled. */
+  private tick(): void {
+    const { record } = this;
+    if (record && !this.requests.isBusy && !isEnteredMatch() && isCanEnterMatch(record))
+      void this.alone(() => this.enter(record));
+    this.draw();
+  }
+
+  private async enter(record: MatchRecord): Promise<void> {
+    const still = this.opening();
+    const reply = await enterMatch(record);
+    await updateEnrollMatchList();
+    if (reply?.ret === 1) {
+      if (still()) hub.UiToast.showToast('进入比赛');
+      return;
+    }
+    if (reply) showErrorCode(reply.err_id);
+    eventMananger.sendEvent(EventName.MATCH_REFRESH_MATCHMAIN);
+    if (still()) this.hide();
+  }
+
+  // ---- out
+
+  private async quit(): Promise<void> {
+    const { record } = this;
+    if (!record || this.requests.isBusy) return;
+    if (this.isFixed) return hub.UiToast.showToast(TOO_LATE);
+    await this.alone(() => this.leave(record));
+  }
+
+  private async leave(record: MatchRecord): Promise<void> {
+    const still = this.opening();
+    const reply = await hub.matchService.exitMatchByMatchID(getEntryID(record));
+    if (reply?.ret !== 1) {
+      if (reply) tellRefusal(reply.err_id);
+      await updateEnrollMatchList();
+      return;
+    }
+    hub.UiToast.showToast('退赛成功');
+    await noteEnrolled(record, false);
+    eventMananger.sendEvent(EventName.MATCH_REFRESH_MATCHMAIN);
+    if (!still()) return;
+    if (isMatchAnchor(record)) return this.hide();
+    const fresh = await hub.matchService.getMatchInfoByMatchID_new(getEntryID(record), null, 0);
+    if (fresh?.ret === 1 && still()) this.record = fresh;
+  }
+
+  private back(): void {
+    const { record } = this;
+    if (this.isFixed) hub.UiToast.showToast(TOO_LATE);
+    else if (record && this.isEnrolled && !isMatchRegularTime(record)) void this.quit();
+    else {
+      this.hide();
+      eventMananger.sendEvent(EventName.MATCH_REFRESH_MATCHMAIN);
+    }
+  }
+
+  private async alone(act: () => Promise<void>): Promise<void> {
+    await this.requests.run(act);
+    if (this.isValid) this.draw();
+  }
+
+  // ---- prizes and rules
+
+  private openPage(): void {
+    if (!this.record) return;
+    this.node2.active = true;
+    showPrizePage(this, this.record);
+  }
+
+  private closePage(): void {
+    this.node2.active = false;
+  }
+}

@@ -1,0 +1,76 @@
+import type { Node } from '../../../engine/Node.ts';
+import { stopTweens, tween } from '../../../engine/tween.ts';
+import { Button } from '../../../engine/widgets/Button.ts';
+import { hub } from '../../../hub.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { element, group, image, text } from '../../../ui/kit/elements/basic.ts';
+import { type Element, fieldsOf } from '../../../ui/kit/layout.ts';
+import { type CardColors, cardSkin } from '../../main/cardSkin.ts';
+
+/** A category of tournaments. */
+export interface Tag {
+  tag_id: number;
+  tag_name: string;
+  /** Address of its picture; may be empty. */
+  bn_url: string;
+}
+
+export const CARD = [280, 420] as const;
+
+/** By tag. */
+const COLORS: readonly CardColors[] = [
+  ['#FFC08A', '#EE6A3A', '#B0291E', '#5E0B18'],
+  ['#FFE79A', '#F2A830', '#B4600E', '#5E2A06'],
+  ['#8FD6FF', '#3E9CE6', '#1B62B4', '#0C356E'],
+  ['#D9B4FF', '#9A5CE0', '#5A2CA6', '#341566'],
+];
+
+export const strong = { color: '#ffffff', outline: '#2A1440', outlineWidth: 6, weight: 900 } as const;
+
+/** A name across the card. */
+export const cardName = (y: number, fontSize: number) =>
+  text('', { at: [0, y], size: [CARD[0] - 30, 60], font: 'title', fontSize, fit: 'shrink', ...strong });
+
+export const skinOf = (tag: number, plate: number) =>
+  cardSkin(COLORS[(tag - 1) % COLORS.length] ?? COLORS[0]!, ...CARD, plate);
+
+/** A card that is pressed as a whole. */
+export const pressed = <Has extends never, Binds>(card: Element<any, Binds>): Element<Has, Binds> =>
+  element(card.place, (node) => {
+    card.build(node);
+    node.addComponent(Button);
+  }) as Element<Has, Binds>;
+
+/** The card comes up; its cell's own place belongs to the list. */
+export function appear(card: Node): void {
+  stopTweens(card);
+  Object.assign(card, { y: 30, opacity: 100 });
+  tween(card).to(0.1, { y: 0, opacity: 255 }).start();
+}
+
+const NAME_PLATE = 110;
+
+export const tagCard = pressed(
+  group(
+    { size: CARD },
+    {
+      'card@': group(
+        {},
+        {
+          'ground@Sprite': image(skinOf(1, NAME_PLATE), { size: CARD }),
+          trophy: image('art://game-trophy', { at: [0, 50], size: [240, 204] }),
+          'name@Label': cardName(-152, 40),
+        },
+      ),
+    },
+  ),
+);
+
+export function showTag(node: Node, { tag_id, tag_name, bn_url }: Tag, choose: () => void): void {
+  const { card, ground, name } = fieldsOf(node, tagCard);
+  ground.picture = skinOf(tag_id, NAME_PLATE);
+  void hub.util_ui.setStatic(ground, { url: bn_url });
+  name.text = tag_name;
+  UIEventListener.Get(node).Click(choose);
+  appear(card);
+}

@@ -1,0 +1,47 @@
+import { D } from '../../../core/config/D.ts';
+import { serverTime } from '../../../core/tools/serverTime.ts';
+import { formatDateNew } from '../../../core/tools/times.ts';
+import { feeOf, freeText, shortage, signUpFault } from '../../../services/match/entry.ts';
+import type { MatchRecord } from '../../../services/match/matchTypes.ts';
+import { getMinPeople, isMatchRegularTime } from '../../../services/match/records.ts';
+import { GetMatchStartTime, getTodayStartTimeStamp } from '../../../services/match/schedule.ts';
+import { amountOf } from '../../../services/player/rewards/rewards.ts';
+
+const DAY = 86_400_000;
+const HOUR = 3_600_000;
+
+/** When it begins; for who waits for a set start, given in milliseconds, how long that is. */
+export function startText(record: MatchRecord, start: number): string {
+  if (!isMatchRegularTime(record)) return `满${getMinPeople(record)}人开赛`;
+  if (!start) return GetMatchStartTime(record);
+  const left = start - serverTime.now();
+  if (left <= 0) return '00:00';
+  if (left <= HOUR) return formatDateNew('mm:ss', left);
+  return formatDateNew(start > getTodayStartTimeStamp() + DAY ? 'MM.DD HH:mm' : 'HH:mm', start);
+}
+
+const word = (content: string) => `<color=#ffffff>${content}</color>`;
+const number = (value: number) => `<color=#5effd7> ${value} </color>`;
+
+export function countText(record: MatchRecord, count: number): string {
+  const enrolled = `${word('已报名')}${number(count)}${word('人')}`;
+  if (isMatchRegularTime(record)) return enrolled;
+  const left = Math.max(0, getMinPeople(record) - count);
+  return `${enrolled}${word('  还需')}${number(left)}${word('人即可开始')}`;
+}
+
+/** What this player pays; empty when he may not enter. */
+export function priceText(record: MatchRecord): string {
+  const free = freeText(record);
+  if (free) return free;
+  if (signUpFault(record) || shortage(record)) return '';
+  const fee = feeOf(record);
+  return fee ? `${D.itemList[fee.prop_id]!.itemName}x${fee.num}` : '免费';
+}
+
+/** The first thing that a row of rewards gives. */
+export function firstPrize(rewardId = 0): string {
+  const { prop_ids: [prop_id] = [], prop_nums: [prop_num] = [] } = D.rewardConfig[rewardId] ?? {};
+  const item = D.itemList[prop_id ?? 0];
+  return item ? amountOf({ prop_id: item.itemId, prop_num: prop_num! }) + item.itemName : '';
+}

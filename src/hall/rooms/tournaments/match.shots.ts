@@ -1,0 +1,42 @@
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { serverTime } from '../../../core/tools/serverTime.ts';
+import { enterHall, overHall } from '../../../demo/enterHall.ts';
+import { openForm } from '../../../demo/shots.ts';
+import { clock } from '../../../engine/clock.ts';
+import { hub } from '../../../hub.ts';
+
+/** The tournaments of one category. */
+const tagged = (CurTagId: number, CurTagName: string) => async () => {
+  await enterHall();
+  Object.assign(hub.matchManager, { CurTagId, CurTagName });
+  await openForm('MatchMainWindow');
+};
+
+const detail = (entry_id: number) => overHall('MatchRewardAndDetailWindow', { entry_id });
+
+export const shots = {
+  MatchMainWindow: overHall('MatchMainWindow'),
+  matches: tagged(1, '新手赛'),
+  timedMatches: tagged(2, '定时赛'),
+  noMatches: tagged(4, '周末赛'),
+  MatchRewardAndDetailWindow: detail(1),
+  matchForVip: detail(5),
+  matchTimed: detail(6),
+  matchPrizes: async () => {
+    const form = await detail(9)();
+    await new Promise<void>((done) => clock.after(1000, done));
+    (form as any).openPage();
+  },
+  MatchRecordWindow: overHall('MatchRecordWindow'),
+  MatchAnchorCompetitionDialog: overHall('MatchAnchorCompetitionDialog'),
+  ownStreamer: async () => {
+    await enterHall();
+    Object.assign(globalData, { hasExchangeCode: true, currExchangeData: { exchange_code: '123456' } });
+    await openForm('MatchAnchorCompetitionDialog');
+  },
+  MatchNoticeWindow: async () => {
+    await enterHall();
+    await openForm('MatchNoticeWindow', { name: '十分钟一场|测试', start_time: serverTime.now() / 1000 + 290 });
+  },
+  uimatchtelinfo: overHall('uimatchtelinfo', 7005),
+};

@@ -1,0 +1,149 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { D } from '../../../core/config/D.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { app } from '../../../engine/app.ts';
+import { useClock, VirtualClock } from '../../../engine/clock.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { createMatches } from '../../../services/match/matches.ts';
+import type { MatchRecord } from '../../../services/match/matchTypes.ts';
+import { FakeHall } from '../../../services/shared/fakeHall.ts';
+import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import '../../../ui/common/forms.ts';
+import { createInterface } from '../../../ui/interface.ts';
+import './forms.ts';
+import type { MatchMainWindow } from './MatchMainWindow.ts';
+import type { MatchRewardAndDetailWindow } from './MatchRewardAndDetailWindow.ts';
+
+const ME = 500001;
+let time: VirtualClock;
+let hall: FakeHall;
+/** Templates in which the server has the player. */
+let signed: number[];
+
+const record = (entry: number, more: object = {}): MatchRecord =>
+  ({
+    ret: 1,
+    is_free: 1,
+    match_entry_conf: {
+      match_entry_id: entry,
+      match_temp_id: entry + 10,
+      match_type: 1,
+      match_name: `第${entry}场`,
+      join_deduct_id: '',
+      sign_up: '',
+      reward_id: '',
+      ...more,
+    },
+    match_template_conf: { template: { min: 8, max: 8, signed_num: 0 } },
+  }) as never;
+
+beforeEach(() => {
+  time = useClock(new VirtualClock());
+  signed = [];
+  hall = new FakeHall({
+    148101: { ret: 1, match_tag_list: [1, 2].map((tag_id) => ({ tag_id, match_entry_list: [1, 2, 3, 4] })) },
+    148102: ({ tag_id }) => (tag_id === 1 ? { ret: 1, tag: { tag_id, tag_name: '新手赛', bn_url: '' } } : { ret: 0 }),
+    148103: ({ entry_id }) => (entry_id === 3 ? { ret: 0 } : record(entry_id)),
+    148104: ({ entry_id }) => {
+      signed.push(entry_id + 10);
+      return { ret: 1, entry_id };
+    },
+    148106: ({ entry_id }) => {
+      signed = signed.filter((template) => template !== entry_id + 10);
+      return { ret: 1 };
+    },
+    148107: () => ({ ret: 1, signed_template_list: signed }),
+  });
+  Object.assign(hub, createInterface(), createMatches(), {
+    UiToast: { showToast: (text: string) => hall.toasts.push(text) },
+    userManager: { getLocalUserData: () => ({ gold_bean: 0, holy_bean: 0 }) },
+  });
+  D.itemList = D.gameInfo = D.rewardConfig = {};
+  globalData.myUid = ME;
+  const stop = app.run();
+  return () => {
+    stop();
+    eventMananger.sendEvent(EventName.on_account_change);
+    hub.matchManager.CurTagId = 0;
+    app.scene.canvas.removeChildren();
+  };
+});
+
+async function tap(...nodes: Node[]): Promise<void> {
+  for (const node of nodes) (node.component('UIEventListener') as UIEventListener).onClick!({} as never);
+  await time.pass(300);
+}
+const shownIn = (node: Node) => node.children.filter(({ active }) => active).length;
+const sent = (id: number) => hall.sent.filter((request) => request.id === id).length;
+
+async function openDetail(templateinfo = record(1)): Promise<MatchRewardAndDetailWindow> {
+  const form = (await hub.uiManager.getUiFrmPromise('MatchRewardAndDetailWindow'))!;
+  form.show({ templateinfo });
+  await time.pass(300);
+  return form;
+}
+
+test('the list leaves out what the server refuses, and goes back to the categories first', async () => {
+  const form: MatchMainWindow = (await hub.uiManager.getUiFrmPromise('MatchMainWindow'))!;
+  form.show();
+  await time.pass(500);
+  expect([shownIn(form.tagRow), form.empty.active]).toEqual([1, false]);
+  await tap(form.tagRow.children[0]!);
+  expect([form.txt_tagname.text, shownIn(form.tagRow), shownIn(form.matchRow)]).toEqual(['新手赛', 0, 3]);
+  await tap(form.btnClose);
+  expect([form.node.active, shownIn(form.tagRow), shownIn(form.matchRow)]).toEqual([true, 1, 0]);
+  await tap(form.btnClose);
+  expect(form.node.active).toBe(false);
+});
+
+test('a double tap enrols once; back quits and stays, then closes', async () => {
+  const form = await openDetail();
+  await tap(form.btn_enroll, form.btn_enroll);
+  expect([sent(148104), form.btn_enroll.active, form.btn_quit.active]).toEqual([1, false, true]);
+  await tap(form.btnExit);
+  expect([signed, form.node.active, form.btn_enroll.active]).toEqual([[], true, true]);
+  await tap(form.btnExit);
+  expect(form.node.active).toBe(false);
+  expect(hall.toasts).toEqual(['报名成功', '退赛成功']);
+});
+
+test('an enrolment without an answer shows what the server knows', async () => {
+  const form = await openDetail();
+  vi.spyOn(hub.matchService, 'enrollMatchByMatchID').mockResolvedValue(null);
+  signed = [11];
+  await tap(form.btn_enroll);
+  vi.restoreAllMocks();
+  expect([form.node.active, form.btn_quit.active]).toEqual([true, true]);
+});
+
+test('a full tournament holds its players; the count of another one says nothing', async () => {
+  signed = [11];
+  const form = await openDetail();
+  const count = (template_id: number, players: number) =>
+    eventMananger.sendEvent(EventName.MATCH_UPDATE_JOINUSERS, [
+      { template_id, app_user_list: Array(players).fill({}) },
+    ]);
+  count(12, 8);
+  expect([form.btnExit.active, form.tipsBar.active]).toEqual([true, false]);
+  count(11, 5);
+  expect(form.num_tips.text.replace(/<[^>]*>/g, '')).toBe('已报名 5 人  还需 3 人即可开始');
+  count(11, 8);
+  expect(form.btnExit.active).toBe(false);
+  await tap(form.btn_quit);
+  expect([sent(148106), hall.toasts]).toEqual([0, ['比赛即将开始，无法退出比赛！']]);
+  // Somebody has left again.
+  count(11, 7);
+  expect(form.btnExit.active).toBe(true);
+});
+
+test('the notice comes down, says how long it is, and goes', async () => {
+  const form = (await hub.uiManager.getUiFrmPromise('MatchNoticeWindow'))!;
+  form.show({ name: '晚间赛|内部', start_time: time.now() / 1000 + 90 });
+  await time.pass(1000);
+  expect([form.info.text, form.type.y]).toEqual(['您报名的晚间赛还有2分钟开赛', app.size.height / 2 - 45]);
+  await time.pass(6000);
+  expect(form.node.active).toBe(false);
+});

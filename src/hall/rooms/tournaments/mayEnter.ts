@@ -1,0 +1,31 @@
+import { kShopMenu } from '../../../core/constants/menus.ts';
+import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
+import { commonPropToast } from '../../../core/tools/bubbles.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { ask } from '../../../net/ask.ts';
+import { shortage, signUpFault } from '../../../services/match/entry.ts';
+import type { MatchRecord } from '../../../services/match/matchTypes.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
+
+/** Beside the pressed button. */
+const RIGHT = 3;
+
+/** False once the player was told what is in his way. */
+export function mayEnter(record: MatchRecord, button: Node): boolean {
+  const desc = signUpFault(record);
+  if (desc) {
+    commonPropToast('ui_common://prefab/uiproptoast', 'UiPropToast', { title: '', desc }, button, RIGHT, 2, true);
+    return false;
+  }
+  const lack = shortage(record);
+  if (!lack) return true;
+  const question = { title: '报名条件', message: lack.text, listed: true, ok: lack.isSold ? '前往商城' : '确定' };
+  ask({ ...question, cancel: '取消' }, () => void (lack.isSold && offerMore()));
+  return false;
+}
+
+async function offerMore(): Promise<void> {
+  const isOffered = await hub.activityManager.checkActiveShow(SCENE_TYPE.TYPE_91);
+  if (!isOffered) void showForm('uiShoppingMallEx', kShopMenu.COIN);
+}

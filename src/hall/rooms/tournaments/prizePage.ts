@@ -1,0 +1,71 @@
+import { D } from '../../../core/config/D.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import type { MatchRecord, PrizeBand } from '../../../services/match/matchTypes.ts';
+import { getDes, prizeBands } from '../../../services/match/records.ts';
+import { propsOf } from '../../../services/player/items.ts';
+import { dim, image, screen, text } from '../../../ui/kit/elements/basic.ts';
+import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
+import { beside } from '../../../ui/kit/elements/closing.ts';
+import { tabs } from '../../../ui/kit/elements/inputs.ts';
+import { list, scroll } from '../../../ui/kit/elements/lists.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { panel, rowCard } from '../../../ui/kit/elements/surfaces.ts';
+import { type FieldsOf, fieldsOf } from '../../../ui/kit/layout.ts';
+import { showPlace } from '../../widgets/placeMark.ts';
+import { showRewards } from '../../widgets/rewardCells.ts';
+
+const ROOM = [820, 380] as const;
+
+const line = rowCard(
+  { size: [820, 112] },
+  {
+    'place@': image(null, { at: [-326, 0], size: [70, 70] }),
+    'prizes@': live({ at: [80, 0], size: [600, 96], layout: { spacingX: 14, fit: false, align: 'start' } }, {}),
+  },
+);
+
+/** Lies over the window that has it, until its corner is pressed. */
+export const prizePage = screen(
+  {
+    ground: beside(dim()),
+    sheet: panel(
+      { size: [920, 560], title: '奖励与规则' },
+      {
+        'menus@ToggleContainer': tabs(['奖励', '规则'], { at: [0, 170], tab: [170, 54] }),
+        'bands@ListView': list({ at: [-6, -62], size: ROOM, item: line, gap: 10, empty: '本场比赛没有奖励' }),
+        'rules@ScrollView': scroll(
+          { at: [-6, -62], size: ROOM },
+          { 'rule@Label': text('', { size: [780, 30], at: [0, -10], anchor: [0.5, 1], fit: 'wrap', align: 'left' }) },
+        ),
+        'btnClose@': closeBtn(),
+      },
+    ),
+  },
+  { hidden: true },
+);
+
+type Page = FieldsOf<typeof prizePage>;
+
+/** What the places win, and how the tournament is played. */
+export function showPrizePage(page: Page, record: MatchRecord): void {
+  const { menus, bands, rules, rule } = page;
+  bands.setAdapterV2(prizeBands(record), (node, _at, band) => showBand(node, band));
+  rule.text = getDes(record);
+  sizeOf(rules.content!).height = sizeOf(rule.node).height + 20;
+  menus.toggles[0]!.isChecked = true;
+  showTab(page, 0);
+}
+
+export function showTab({ bands, rules }: Page, chosen: number): void {
+  bands.node.active = chosen === 0;
+  rules.node.active = chosen === 1;
+}
+
+function showBand(node: Node, { id, start, end }: PrizeBand): void {
+  const { place, prizes } = fieldsOf(node, line);
+  const isOne = start === end;
+  showPlace(place, isOne ? start : 0, isOne ? `第${start}名` : `第${start}-${end}名`);
+  const reward = D.rewardConfig[id];
+  showRewards(prizes, reward ? propsOf(reward) : [], 88);
+}

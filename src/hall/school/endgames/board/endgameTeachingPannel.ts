@@ -1,0 +1,141 @@
+import { eventMananger } from '../../../../core/events/EventMananger.ts';
+import { globalData } from '../../../../core/state/GlobalData.ts';
+import { covered } from '../../../../core/tools/covered.ts';
+import type { Node } from '../../../../engine/Node.ts';
+import { hub } from '../../../../hub.ts';
+import { fieldPicture } from '../../../../puzzles/shared/pictures.ts';
+import { AudioName } from '../../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { window } from '../../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
+import { group, image, screen, text } from '../../../../ui/kit/elements/basic.ts';
+import { backBtn, btn } from '../../../../ui/kit/elements/buttons.ts';
+import { tabs } from '../../../../ui/kit/elements/inputs.ts';
+import { repeat } from '../../../../ui/kit/elements/repeat.ts';
+import { live, numbered } from '../../../../ui/kit/elements/rows.ts';
+import { screenName, screenTop } from '../../../../ui/kit/elements/screenTop.ts';
+import { night } from '../../../../ui/kit/elements/surfaces.ts';
+import { make } from '../../../../ui/kit/layout.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
+import { nightGround } from '../../../widgets/nightGround.ts';
+import { pai2d, showPai2d } from '../pai2d.ts';
+import { PAGES } from '../palette.ts';
+import { IN_ROW } from './handRows.ts';
+import { handPaiLayer } from './teachingHandPaiLayer.ts';
+
+declare module '../../../../ui/forms/Forms.ts' {
+  interface Forms {
+    endgameTeachingPannel: endgameTeachingPannel;
+  }
+}
+
+const SMALL = 58;
+const GAP = 5;
+const qiPai_item = pai2d(SMALL);
+/** Room for the picked tiles; more of them become smaller. */
+const ROOM = 880;
+const PITCH = 94;
+const FIELD = { at: [0, 116], size: [1000, 326] } as const;
+
+const layout = screen({
+  ground: nightGround('art://hall-night'),
+  field: image(fieldPicture('sea'), FIELD),
+  'noHand@Label': text('这一关还没有牌，可以在关卡设置里编辑', { at: FIELD.at, color: INK.cream, opacity: 150 }),
+  'handPaiLayer@teachingHandPaiLayer': handPaiLayer({ at: FIELD.at, size: [1000, 380] }),
+  top: screenTop({
+    'backBtn@': backBtn({ at: [-590, -40], edge: { left: 20 } }),
+    'levelNum@Label': screenName('', { at: [-490, -40] }),
+    'code@': night(
+      { at: [500, -40], size: [270, 48], edge: { right: 24 }, radius: 14 },
+      { 'exchange@Label': text('', { fontSize: 22, weight: 700, color: INK.cream }) },
+    ),
+  }),
+  picking: night(
+    { at: [0, -210], size: [1232, 264], edge: { bottom: 16 }, radius: 22 },
+    {
+      'ToggleGroup@ToggleContainer': tabs(
+        PAGES.map(({ name }) => name),
+        { at: [-552, 0], tab: [92, 52], gap: 8, upright: true },
+      ),
+      'hint@Label': text('点下面的牌，摆出要讲解的牌', { at: [-44, 76], color: INK.cream, opacity: 150 }),
+      'qiPaiLayout@': live({ at: [-44, 76], layout: { spacingX: GAP } }, {}),
+      'paiArr@': numbered(PAGES.length, () => group({}, {}), { at: [-44, -48] }),
+      'nextBtn@': btn('下一关', { at: [508, 46], size: [176, 76] }),
+      'cancelBtn@': btn('收牌', { at: [508, -52], size: [176, 64], color: 'jade' }),
+    },
+  ),
+});
+
+/** The board on which a streamer explains a level. Nothing done here changes it. */
+@window('hall_endgame://endgameTeachingPannel', layout)
+export class endgameTeachingPannel extends formOf(layout) {
+  private number = 0;
+  private picked: number[] = [];
+
+  override init(node: Node): void {
+    super.init(node);
+    for (const [page, { values }] of PAGES.entries()) {
+      for (const [at, value] of values.entries()) {
+        const place = { at: [(at - (values.length - 1) / 2) * PITCH, 0] } as const;
+        const tile = make(pai2d(84, place), `${value}`, this.paiArr.children[page]!);
+        showPai2d(tile, value);
+        UIEventListener.Get(tile, false).Click(() => this.pick(value), AudioName.pai_select);
+      }
+    }
+    this.ToggleGroup.chosen.on((_, page) => {
+      this.showPage(page);
+      hub.AudioHelper.Self?.playClip(AudioName.btnclose);
+    });
+    UIEventListener.Get(this.backBtn, true, true).Click(() => {
+      eventMananger.sendEvent('ENDGAME_MOVE_SELECT_MISSION');
+      this.hide();
+    }, AudioName.btnclose);
+    UIEventListener.Get(this.cancelBtn).Click(() => this.draw([]));
+    UIEventListener.Get(this.nextBtn).Click(() => void this.next());
+  }
+
+  /** With the number of the level that was picked before. */
+  override reload(number: number): void {
+    this.number = number;
+    this.levelNum.text = `第${number}关`;
+    hub.endgameManager.selectMissionID = number;
+    // The tie may have ended while the level was open.
+    const { exchange_code = '' } = globalData.currExchangeData ?? {};
+    this.code.active = !!exchange_code;
+    this.exchange.text = `主播码 ${exchange_code}`;
+    this.draw([]);
+    this.ToggleGroup.chooseSilently(0);
+    this.showPage(0);
+    const { length } = hub.endgameManager.getLevelPokerData()?.endgameData.myPoker ?? [];
+    this.noHand.node.active = !length;
+    // Two rows hang lower than one.
+    this.handPaiLayer.node.y = FIELD.at[1] + (length > IN_ROW ? 30 : 0);
+    this.handPaiLayer.showHandPai();
+  }
+
+  private async next(): Promise<void> {
+    const still = this.opening();
+    const { number } = this;
+    if ((await covered(hub.endgameManager.setLevelPokerData(number))) && still()) this.reload(number + 1);
+  }
+
+  private showPage(page: number): void {
+    for (const [at, node] of this.paiArr.children.entries()) node.active = at === page;
+  }
+
+  /** Each value lies there once; a second tap takes it back. */
+  private pick(value: number): void {
+    const others = this.picked.filter((one) => one !== value);
+    this.draw(others.length < this.picked.length ? others : [...others, value]);
+  }
+
+  private draw(picked: number[]): void {
+    this.picked = picked;
+    this.hint.node.active = !picked.length;
+    repeat(this.qiPaiLayout, qiPai_item, picked, (tile, value) => {
+      showPai2d(tile, value);
+      UIEventListener.Get(tile, false).Click(() => this.pick(value), AudioName.pai_click);
+    });
+    this.qiPaiLayout.setScale(Math.min(1, ROOM / (picked.length * (SMALL + GAP))));
+  }
+}

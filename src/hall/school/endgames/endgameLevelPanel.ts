@@ -1,0 +1,127 @@
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { covered } from '../../../core/tools/covered.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { Widget } from '../../../engine/widgets/Widget.ts';
+import { hub } from '../../../hub.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
+import { backBtn, btn } from '../../../ui/kit/elements/buttons.ts';
+import { list } from '../../../ui/kit/elements/lists.ts';
+import { screenName, screenTop } from '../../../ui/kit/elements/screenTop.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { nightGround } from '../../widgets/nightGround.ts';
+import { endgameLevelItem, LEVEL, showLevel } from './endgameLevelItem.ts';
+import { scrollToSelected } from './scrollToSelected.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    endgameLevelPanel: endgameLevelPanel;
+  }
+}
+
+/** A login and a listing that both take their time. */
+const PATIENCE = 12;
+
+const layout = screen({
+  ground: nightGround('art://hall-night'),
+  'ScrollView@ListView': list({
+    at: [0, 10],
+    size: [1280, LEVEL[1]],
+    edge: { left: 0, right: 0 },
+    horizontal: true,
+    item: endgameLevelItem,
+    gap: 0,
+    margin: [40, 0, 40, 0],
+  }),
+  'note@': group(
+    { hidden: true },
+    {
+      cat: image('art://cat-sleeping', { at: [0, 70], size: [240, 240] }),
+      'noteText@Label': text('', { at: [0, -86], fontSize: 28, weight: 700, color: INK.cream }),
+      'btnNote@': btn('', { at: [0, -160], size: [200, 68] }),
+    },
+  ),
+  top: screenTop({
+    'backBtn@': backBtn(),
+    heading: screenName('残局教学'),
+    'btnSetting@': btn('关卡设置', {
+      at: [520, -48],
+      size: [196, 60],
+      edge: { right: 24 },
+      color: 'jade',
+      icon: 'art://glyph-settings',
+    }),
+  }),
+});
+
+/** A streamer's levels along a way of lanterns; each leads to the teaching board. */
+@window('hall_endgame://endgameLevelPanel', layout)
+export class endgameLevelPanel extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    // A wider screen shows more of the way.
+    this.ScrollView.node.child('view')!.addComponent(Widget, { left: 0, right: 0 });
+    UIEventListener.Get(this.btnSetting, true, true).Click(() => this.openSettings());
+    UIEventListener.Get(this.btnNote, true, true).Click(() => this.openSettings());
+  }
+
+  override reload(): void {
+    this.draw();
+    this.note.active = false;
+    void this.load();
+  }
+
+  @listen_method(['ENDGAME_ADD', 'ENDGAME_DELETE'])
+  draw(): void {
+    if (!this.node.active) return;
+    const { endgameManager } = hub;
+    const indexes = endgameManager.canjuIdxArr;
+    this.ScrollView.setAdapterV2([...(indexes ?? [])], (cell, position) => {
+      const isSelected = endgameManager.selectMissionID === position + 1;
+      const lantern = showLevel(cell, position, isSelected, position + 1 === indexes!.length);
+      UIEventListener.Get(lantern).Click(() => void this.teach(position));
+    });
+    this.showSelected();
+    this.note.active = !indexes?.length;
+    this.noteText.text = indexes ? '还没有关卡，先摆一副牌吧' : '关卡加载失败';
+    this.btnNote.child('text')!.component(Label)!.text = indexes ? '去创建' : '重试';
+  }
+
+  @listen_method('ENDGAME_MOVE_SELECT_MISSION')
+  showSelected(): void {
+    if (!this.node.active) return;
+    scrollToSelected(this.ScrollView);
+    const { contentLength, viewLength, scrollView } = this.ScrollView;
+    // A short way lies in the middle.
+    if (contentLength < viewLength) scrollView!.content!.x = -contentLength / 2;
+  }
+
+  private async load(): Promise<void> {
+    const still = this.opening();
+    const listed = await covered(listAnew(), PATIENCE);
+    if (!still()) return;
+    if (!listed && hub.endgameManager.canjuIdxArr) hub.UiToast.showToast('关卡加载失败，请稍后重试');
+    this.draw();
+  }
+
+  /** Levels can be set up once it is known which there are. */
+  private openSettings(): void {
+    if (hub.endgameManager.canjuIdxArr) void showForm('endgameSettingPannel');
+    else void this.load();
+  }
+
+  private async teach(position: number): Promise<void> {
+    const still = this.opening();
+    if ((await covered(hub.endgameManager.setLevelPokerData(position))) && still()) {
+      await showForm('endgameTeachingPannel', position + 1);
+    }
+  }
+}
+
+async function listAnew() {
+  return (await hub.canjuManager.canjuLogin()) && hub.endgameManager.getIdxList();
+}

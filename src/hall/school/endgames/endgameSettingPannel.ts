@@ -1,0 +1,105 @@
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { covered } from '../../../core/tools/covered.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { agrees } from '../../../net/ask.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { list } from '../../../ui/kit/elements/lists.ts';
+import { SimpleAdapter } from '../../../ui/list/AbsAdapter.ts';
+import { endgameSettingItem, showSetting } from './endgameSettingItem.ts';
+import type { endgameData } from './levels/endgameData.ts';
+import { scrollToSelected } from './scrollToSelected.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    endgameSettingPannel: endgameSettingPannel;
+  }
+}
+
+/** From so many levels on a new one may lie below the list. */
+const MANY = 3;
+
+const layout = dialog(
+  { size: [1152, 636], title: '关卡设置' },
+  {
+    'ScrollView@ListView': list({
+      at: [-8, 16],
+      size: [1072, 416],
+      item: endgameSettingItem,
+      gap: 8,
+      empty: '还没有关卡，点下面的按钮创建第一关',
+    }),
+    'btnCreateLevel@': btn('创建关卡', { at: [0, -246], size: [260, 72] }),
+    'backBtn@': closeBtn(),
+  },
+);
+
+/** Where levels are made, emptied and deleted. */
+@window('hall_endgame://endgameSettingPannel', layout)
+export class endgameSettingPannel extends formOf(layout) {
+  private readonly settingAdapter = new SimpleAdapter<endgameData>((cell, position, record) =>
+    showSetting(cell, record, position + 1, {
+      edit: () => void showForm('endgameMJDIYPannel', record.idx, position + 1),
+      clear: () => void this.clear(record, position + 1),
+      remove: () => void this.remove(record, position + 1),
+    }),
+  );
+
+  override init(node: Node): void {
+    super.init(node);
+    this.ScrollView.setAdapter(this.settingAdapter);
+    UIEventListener.Get(this.btnCreateLevel, true, true).Click(() => void this.create());
+  }
+
+  override reload(): void {
+    // Empty rows would say that there are no levels.
+    this.ScrollView.node.active = false;
+    void this.load().then(() => scrollToSelected(this.ScrollView));
+  }
+
+  /** The rows keep their places. */
+  @listen_method(['ENDGAME_DELETE', 'SAVE_EGMJDIY'])
+  async load(): Promise<void> {
+    if (!this.node.active) return;
+    const still = this.opening();
+    const records = await hub.endgameManager.getIdArrData(hub.endgameManager.canjuIdxArr ?? []);
+    if (!records || !still()) return;
+    this.ScrollView.node.active = true;
+    this.settingAdapter.setDataSet(records);
+  }
+
+  private async create(): Promise<void> {
+    const still = this.opening();
+    const record = await covered(hub.endgameManager.newSaveData());
+    if (!record) return hub.UiToast.showToast('创建失败，请稍后重试');
+    eventMananger.sendEvent('ENDGAME_ADD');
+    if (!still()) return;
+    await this.load();
+    if (this.settingAdapter.getCount() >= MANY) this.ScrollView.scrollView!.scrollToBottom(0.3);
+  }
+
+  private async clear(record: endgameData, number: number): Promise<void> {
+    if (record.myPoker.length && !(await isSure(`确定清空第${number}关的手牌吗？`, '清空'))) return;
+    const isDone = await covered(hub.endgameManager.clearData(record.idx));
+    hub.UiToast.showToast(isDone ? `关卡${number}清空成功！` : '清空失败，请稍后重试');
+    if (isDone) await this.load();
+  }
+
+  private async remove(record: endgameData, number: number): Promise<void> {
+    if (record.myPoker.length && !(await isSure(`确定删除第${number}关吗？`, '删除'))) return;
+    const isDone = await covered(hub.endgameManager.delIdxData(record.idx));
+    hub.UiToast.showToast(isDone ? `关卡${number}删除成功！` : '删除失败，请稍后重试');
+    if (isDone) eventMananger.sendEvent('ENDGAME_DELETE');
+  }
+}
+
+/** A hand that was laid out is not thrown away by one tap. */
+function isSure(message: string, ok: string): Promise<boolean> {
+  return agrees({ message, ok, cancel: '取消' });
+}

@@ -1,0 +1,78 @@
+import { type Drawing, registerPictures } from '../../../engine/assets/pictures.ts';
+import { begonia, box, type Canvas, clear, disc, down, out, shape } from '../../../ui/kit/brush.ts';
+import type { CardColors } from '../../main/cardSkin.ts';
+import { CARD_COLORS } from '../../rooms/coin/roomCard.ts';
+import { LIVE } from './lives.ts';
+import { COVER } from './videos.ts';
+
+const [JADE, BLUE, VIOLET, RED, GOLD] = CARD_COLORS as [CardColors, CardColors, CardColors, CardColors, CardColors];
+
+/** Tiles in the hand, as wide as the cover has room for. */
+const TILES: Record<string, readonly [CardColors, ...tiles: number[]]> = {
+  tiles: [RED, 10, 21, 32, 5],
+  sorting: [JADE, 22, 23, 24, 36, 37],
+  claims: [BLUE, 6, 6, 6],
+  waiting: [GOLD, 33, 34, 35, 36],
+  danger: [VIOLET, 7, 25, 1],
+  flush: [JADE, 11, 12, 13, 14, 15, 16],
+};
+/** Who streams. */
+const FIGURES: Record<string, readonly [CardColors, figure: string]> = {
+  panda: [JADE, 'panda-greeting'],
+  fox: [VIOLET, 'fox-happy'],
+  cat: [RED, 'cat-greeting'],
+};
+
+/** Middle of each petal as parts of the sides, and its size. */
+const PETALS = [
+  [0.08, 0.2, 22],
+  [0.94, 0.24, 30],
+  [0.16, 0.86, 28],
+  [0.86, 0.9, 18],
+] as const;
+
+function ground(canvas: Canvas, [width, height]: readonly [number, number], [top, middle, bottom]: CardColors): void {
+  canvas.beginPath();
+  canvas.roundRect(0, 0, width, height, 12);
+  canvas.clip();
+  box(canvas, 0, 0, width, height, 0, down(top, middle, bottom));
+  for (const [x, y, size] of PETALS) {
+    shape(canvas, begonia(width * x, height * y, size), [0, 0, width, height], '#ffffff', { line: 3, alpha: 0.2 });
+  }
+  const light = out([0.5, 0.5, 0.5], [0, clear('#FFF6D0', 0.8)], [1, clear('#FFF0B8', 0)]);
+  disc(canvas, width / 2, height / 2, Math.min(width, height) * 0.7, light);
+}
+
+function handOf(name: string): Drawing | null {
+  const [colors, ...tiles] = TILES[name] ?? [];
+  if (!colors) return null;
+  const [width, height] = COVER;
+  const side = Math.min(60, (width - 24) / tiles.length);
+  const paint = (canvas: Canvas, [body, ...faces]: readonly CanvasImageSource[]) => {
+    ground(canvas, COVER, colors);
+    for (const [at, face] of faces.entries()) {
+      const shift = at - (faces.length - 1) / 2;
+      canvas.save();
+      canvas.translate(width / 2 + shift * side, height / 2 + shift * shift * 3);
+      canvas.rotate(shift * 0.06);
+      for (const layer of [body!, face]) canvas.drawImage(layer, -side / 2, side * -0.68, side, side * 1.37);
+      canvas.restore();
+    }
+  };
+  const files = ['body', ...tiles].map((tile) => `/art/tiles/tile-${tile}.svg`);
+  return { width, height, source: { files, paint } };
+}
+
+function streamerOf(name: string): Drawing | null {
+  const [colors, figure] = FIGURES[name] ?? [];
+  if (!colors) return null;
+  const [width, height] = LIVE;
+  const paint = (canvas: Canvas, [image]: readonly CanvasImageSource[]) => {
+    ground(canvas, LIVE, colors);
+    canvas.drawImage(image!, width / 2 - 150, height - 310, 300, 317);
+  };
+  return { width, height, source: { files: [`/art/${figure}.svg`], paint } };
+}
+
+/** What the tables of the teaching hall name as pictures of videos and streams. */
+registerPictures({ 'school://*': (name) => handOf(name) ?? streamerOf(name) });

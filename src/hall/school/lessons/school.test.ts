@@ -1,0 +1,173 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { D } from '../../../core/config/D.ts';
+import { onOffManager } from '../../../core/config/OnOffManager.ts';
+import { app } from '../../../engine/app.ts';
+import { type Stop, settle, useClock, VirtualClock } from '../../../engine/clock.ts';
+import { env } from '../../../engine/env.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { cleanScreen, tap } from '../../../engine/touch/fakeFinger.ts';
+import { hub } from '../../../hub.ts';
+import { WechatClickManager } from '../../../net/miniGame/WechatClickManager.ts';
+import { FakeHall } from '../../../services/shared/fakeHall.ts';
+import { createInterface } from '../../../ui/interface.ts';
+import { GuideManager } from '../../main/managers/GuideManager.ts';
+import '../../../ui/common/forms.ts';
+import './forms.ts';
+
+let time: VirtualClock;
+let hall: FakeHall;
+let stop: Stop;
+/** Pages of the video channel that were opened. */
+let opened: object[];
+/** The player is back in the game. */
+let comeBack: () => void;
+
+const video = (videoId: number) => ({
+  videoId,
+  video_name: '认牌',
+  show_time: '03:12',
+  videoimg_url: '',
+  videonum: [100, 200] as const,
+  video_url: `feed${videoId}`,
+});
+const stream = (id: number, live_openid?: string[]) => ({ id, live_name: `直播${id}`, liveimg_url: '', live_openid });
+
+beforeEach(() => {
+  cleanScreen();
+  time = useClock(new VirtualClock());
+  hall = new FakeHall({ 117049: { ret: 1, err_id: 0, finishType: [3] } });
+  opened = [];
+  comeBack = () => {};
+  const open = (options: { success?(): void }) => {
+    opened.push(JSON.parse(JSON.stringify(options)));
+    options.success?.();
+  };
+  Object.assign(hub, createInterface(), {
+    guidemanager: new GuideManager(),
+    wechatClickManager: new WechatClickManager(),
+    miniGame: {
+      openChannelsActivity: open,
+      openChannelsLive: open,
+      openChannelsLiveCollection: open,
+      addCollageEvent: (callback: () => void) => {
+        comeBack = callback;
+      },
+    },
+    UiToast: { showToast: (text: string) => hall.toasts.push(text) },
+  });
+  onOffManager.getOnff = () => true;
+  D.eclipsecollege = { 1: video(1), 2: video(2) };
+  D.collegelive = { 1: stream(1, ['1']), 2: stream(2, ['a', 'b']), 3: stream(3), 4: stream(4) };
+  D.gameRule = { 7: { ruleid: 7 }, 8: { ruleid: 8 } };
+  env.miniGame = true;
+  stop = app.run();
+});
+afterEach(() => {
+  env.miniGame = false;
+  stop();
+});
+
+async function openSchool() {
+  const form = (await hub.uiManager.getUiFrmPromise('uiGuide'))!;
+  form.show();
+  await time.pass(1000);
+  return form;
+}
+const tapOnPlatform = ({ worldPosition }: Node) => hub.wechatClickManager.checkEvent(worldPosition);
+const tapOn = ({ worldPosition: { x, y } }: Node) => tap(x, y);
+const shown = (name: string) => hub.uiManager.getUIVisible(name);
+
+test('it opens with the videos, or without any with the streams', async () => {
+  const form = await openSchool();
+  const pages = () => [form.page1, form.page2, form.page3].map(({ active }) => active);
+  expect([pages(), form.tabMenu.current, form.up.active]).toEqual([[false, true, false], 1, true]);
+  D.eclipsecollege = {};
+  await openSchool();
+  expect([pages(), form.tabMenu.current]).toEqual([[false, false, true], 2]);
+  tapOn(form.tabMenu.toggles[0]!.node);
+  expect(pages()).toEqual([true, false, false]);
+});
+
+test('finished lessons are marked; without an answer all still have their reward', async () => {
+  const form = await openSchool();
+  const marks = () =>
+    [form.mgang_finish, form.mgang_reward, form.peng_finish, form.peng_reward].map((one) => one.active);
+  expect(marks()).toEqual([true, false, false, true]);
+  hall.replies[117049] = { ret: 0, err_id: 9 };
+  await openSchool();
+  expect([marks(), hall.toasts.at(-1)]).toEqual([[false, true, false, true], '获取失败!']);
+});
+
+test('each stream opens as its row says, and no video that lay at its place', async () => {
+  const form = await openSchool();
+  const buttons = [form.btn_testopenLive, form.btn_zhib2, form.btn_zhib1];
+  form.tabMenu.toggles[2]!.isChecked = true;
+  await time.pass(1000);
+  for (const button of buttons) tapOnPlatform(button);
+  expect(opened).toEqual([{ openIds: [''] }, { openIds: ['a', 'b'] }, { finderUserName: '' }]);
+  expect(form.txt_zhib1.text).toBe('直播3');
+  onOffManager.getOnff = () => false;
+  await openSchool();
+  expect(buttons.map(({ active }) => active)).toEqual([false, true, true]);
+});
+
+test.each([
+  [180, false],
+  [181, true],
+])('who comes back from a video after %i s is asked to play: %s', async (seconds, isAsked) => {
+  const form = await openSchool();
+  tapOnPlatform(form.upView.children[1]!);
+  await time.pass(seconds * 1000);
+  comeBack();
+  await settle();
+  expect([opened, shown('UiHallTip')]).toEqual([[{ finderUserName: '', feedId: 'feed2' }], isAsked]);
+});
+
+test('the question keeps taps from the videos until it is answered', async () => {
+  const form = await openSchool();
+  const [first] = form.upView.children as [Node];
+  tapOnPlatform(first);
+  await time.pass(200_000);
+  comeBack();
+  await time.pass(500);
+  tapOnPlatform(first);
+  tapOn(hub.uiManager.get_loaded_ui('UiHallTip')!.btnno);
+  await time.pass(900);
+  tapOnPlatform(first);
+  expect([opened.length, shown('UiHallTip'), shown('uiGuide')]).toEqual([1, false, true]);
+  await time.pass(200);
+  tapOnPlatform(first);
+  expect(opened.length).toBe(2);
+});
+
+test('pictures follow each other, and their end is told once', async () => {
+  const form = (await hub.uiManager.getUiFrmPromise('uiGuidePic'))!;
+  const seen: string[] = [];
+  hub.util_ui.setStatic = async (_, { url }) => void seen.push(url!);
+  let ends = 0;
+  form.showUiGuidePic(['', 'a', 'b'], () => ends++);
+  await time.pass(4500);
+  expect([seen, form.txt_time.text]).toEqual([['a'], '(1s)']);
+  await time.pass(1000);
+  expect([seen, form.txt_time.text, ends]).toEqual([['a', 'b'], '(5s)', 0]);
+  tapOn(form.img.node);
+  form.hide();
+  expect([shown('uiGuidePic'), ends]).toEqual([false, 1]);
+});
+
+test('a question of the guide has as many buttons as texts', async () => {
+  const form = (await hub.uiManager.getUiFrmPromise('uiGuidelTip'))!;
+  form.show();
+  const buttons = () => [form.btnok, form.btnno, form.btnex].map(({ active }) => active);
+  expect(buttons()).toEqual([true, true, false]);
+  form.setBtnText('好');
+  expect(buttons()).toEqual([true, false, false]);
+  form.setBtnText('好', '不', '再看');
+  let answer: number | null = null;
+  form.setExClickListener((button) => {
+    answer = button;
+  });
+  await time.pass(500);
+  tapOn(form.btnex);
+  expect(answer).toBe(3);
+});

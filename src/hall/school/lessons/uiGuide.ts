@@ -1,0 +1,165 @@
+import { D, rowsOf } from '../../../core/config/D.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { notOpenYet } from '../../../core/tools/notOpenYet.ts';
+import { env } from '../../../engine/env.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
+import { hub } from '../../../hub.ts';
+import { ask } from '../../../net/ask.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { repeat } from '../../../ui/kit/elements/repeat.ts';
+import { fitRoot, slideIn } from '../../main/edges.ts';
+import { showFitted } from '../../widgets/showFitted.ts';
+import { schoolLayout } from './layout.ts';
+import { LESSONS, lessonNames } from './lessons.ts';
+import { LIVE, liveNames, livesOf, openLive } from './lives.ts';
+import { openVideo, showVideo, videoItem } from './videos.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiGuide: uiGuide;
+  }
+}
+
+/** Pages after the lessons. */
+const Tab = { VIDEOS: 1, LIVES: 2 } as const;
+
+/** The teaching hall: lessons at a table, videos and streams. */
+@window('hall_school://uiGuide', schoolLayout)
+export class uiGuide extends formOf(schoolLayout) {
+  /** Lead to the platform's video channel, which opens only within a tap that the platform tells of. */
+  private tapped: Node[] = [];
+
+  override init(node: Node): void {
+    super.init(node);
+    for (const name of lessonNames) UIEventListener.Get(this[`btn_${name}`]).Click(notOpenYet);
+    UIEventListener.Get(this.btnBack).Click(() => this.leave(), AudioName.btnclose);
+    this.tabMenu.chosen.on((_, tab) => {
+      hub.AudioHelper.Self?.playClip(AudioName.btnclick);
+      this.showPage(tab);
+    });
+  }
+
+  override reload(): void {
+    const tab = rowsOf(D.eclipsecollege).length ? Tab.VIDEOS : Tab.LIVES;
+    this.tabMenu.chooseSilently(tab);
+    this.showLives();
+    this.showPage(tab);
+    void this.showProgress();
+    fitRoot(this.top, this.node);
+    slideIn([[this.top, 0, 300]]);
+    this.play_move(this.left, { x: -300, y: 0, z: 0 }, 'linear', 0.2);
+  }
+
+  override onPlayHideEnd(): void {
+    this.forgetTaps();
+  }
+
+  private leave(): void {
+    this.hide();
+    eventMananger.sendEvent(EventName.on_reJoin_hall, false);
+  }
+
+  private showPage(tab: number): void {
+    this.unscheduleAll();
+    this.forgetTaps();
+    const pages = [this.page1, this.page2, this.page3];
+    for (const [at, page] of pages.entries()) page.active = at === tab;
+    this.play_move(pages[tab]!, { x: 900, y: 0, z: 0 }, 'quadOut', 0.3);
+    if (tab === Tab.VIDEOS) this.showVideos();
+    if (tab === Tab.LIVES) this.scheduleOnce(() => this.hearLives(), 0.2);
+  }
+
+  // ---- lessons
+
+  private async showProgress(): Promise<void> {
+    this.markLessons([]);
+    const still = this.opening();
+    const progress = await hub.guidemanager.getGuideProgress();
+    if (!still()) return;
+    if (progress) this.markLessons(progress.finishType);
+    else hub.UiToast.showToast('获取失败!');
+  }
+
+  private markLessons(finished: readonly number[]): void {
+    for (const name of lessonNames) {
+      const isFinished = finished.includes(LESSONS[name].type);
+      this[`${name}_finish`].active = isFinished;
+      this[`${name}_reward`].active = !isFinished;
+    }
+  }
+
+  // ---- videos
+
+  private showVideos(): void {
+    const rows = rowsOf(D.eclipsecollege);
+    this.up.active = rows.length > 0;
+    this.noVideos.active = !rows.length;
+    repeat(this.upView, videoItem, rows, showVideo);
+    this.hearVideos();
+  }
+
+  private hearVideos(): void {
+    for (const [at, row] of rowsOf(D.eclipsecollege).entries()) {
+      this.hear(this.upView.children[at]!, () => openVideo(row, () => this.offerGame()), this.video_mask.node);
+    }
+  }
+
+  /** Who has watched a while may want to try it. */
+  private offerGame(): void {
+    if (!this.page2.activeInTree) return;
+    this.forgetTaps();
+    const stay = () => this.scheduleOnce(() => this.hearVideos(), 1);
+    const message = '是不是跃跃欲试的样子，快去实战一下吧！';
+    ask({ message, ok: '前往游戏', cancel: '取消' }, () => this.toLobby(), stay, stay);
+  }
+
+  private toLobby(): void {
+    this.hide();
+    const rule_ids = rowsOf(D.gameRule).map(({ ruleid }) => ruleid);
+    void showForm('UiGoldMain', { rule_ids, defult_select: rule_ids[0], left_active: true });
+  }
+
+  // ---- streams
+
+  private showLives(): void {
+    const lives = livesOf(rowsOf(D.collegelive));
+    this.noLives.active = !Object.values(lives).some(Boolean);
+    for (const name of liveNames) {
+      const [button, row] = [this[`btn_${name}`], lives[name]];
+      button.active = !!row;
+      if (!row) continue;
+      this[`txt_${name}`].text = row.live_name;
+      void showFitted(button.child('picture')!.component(Sprite)!, row.liveimg_url, LIVE);
+    }
+  }
+
+  private hearLives(): void {
+    const lives = livesOf(rowsOf(D.collegelive));
+    for (const name of liveNames) {
+      const row = lives[name];
+      if (row) this.hear(this[`btn_${name}`], () => openLive(row));
+    }
+  }
+
+  // ---- the way to the video channel
+
+  private hear(node: Node, act: () => void, clip?: Node): void {
+    if (!env.miniGame) {
+      UIEventListener.Get(node).Click(notOpenYet);
+      return;
+    }
+    this.tapped.push(node);
+    hub.wechatClickManager.addEvent(node, act, clip);
+  }
+
+  private forgetTaps(): void {
+    for (const node of this.tapped) hub.wechatClickManager.removeEvent(node);
+    this.tapped = [];
+  }
+}

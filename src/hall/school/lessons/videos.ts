@@ -1,0 +1,89 @@
+import { AppConfig } from '../../../core/config/AppConfig.ts';
+import { format } from '../../../core/tools/numbers.ts';
+import { randomInt } from '../../../core/tools/random.ts';
+import { serverTime } from '../../../core/tools/serverTime.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { Button } from '../../../engine/widgets/Button.ts';
+import { hub } from '../../../hub.ts';
+import { image, text, withPart } from '../../../ui/kit/elements/basic.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { card } from '../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { roundPlate } from '../../../ui/kit/skins/buttons.ts';
+import { showFitted } from '../../widgets/showFitted.ts';
+
+declare module '../../../core/config/D.ts' {
+  interface Tables {
+    eclipsecollege: VideoRow;
+  }
+}
+
+/** A video of the operator's channel. */
+export interface VideoRow {
+  videoId: number;
+  video_name: string;
+  /** How long it is, in words. */
+  show_time: string;
+  videoimg_url: string;
+  /** Between which numbers its viewers are said to be. */
+  videonum: readonly [number, number];
+  /** Its id in the channel. */
+  video_url: string;
+}
+
+export const COVER = [300, 169] as const;
+
+/** After so many milliseconds away the player has surely watched. */
+const WATCHED = 180_000;
+
+const small = { fontSize: 20, color: INK.second } as const;
+
+export const videoItem = withPart(
+  card(
+    { size: [320, 278] },
+    {
+      'img_pic@Sprite': image(null, { at: [0, 44], size: COVER }),
+      play: image(roundPlate(48), { at: [118, -10], size: [48, 48] }),
+      glyph: image('art://glyph-play', { at: [119, -9], size: [26, 26], color: INK.cream }),
+      'txt_name@Label': text('', {
+        at: [-144, -66],
+        anchor: [0, 0.5],
+        size: [288, 34],
+        align: 'left',
+        fit: 'shrink',
+        weight: 700,
+      }),
+      time: live(
+        { at: [-144, -106], anchor: [0, 0.5], layout: { spacingX: 6 } },
+        { icon: image('art://glyph-clock', { size: [22, 22], color: INK.second }), 'txt_ren@Label': text('', small) },
+      ),
+      viewers: live(
+        { at: [144, -106], anchor: [1, 0.5], layout: { spacingX: 6 } },
+        { icon: image('art://glyph-eye', { size: [22, 22], color: INK.second }), 'txt_rennum@Label': text('', small) },
+      ),
+    },
+  ),
+  'Button',
+  Button,
+);
+
+export function showVideo(node: Node, row: VideoRow): void {
+  const { img_pic, txt_name, txt_ren, txt_rennum } = fieldsOf(node, videoItem);
+  node.name = `video_${row.videoId}`;
+  void showFitted(img_pic, row.videoimg_url, COVER);
+  txt_name.text = row.video_name;
+  txt_ren.text = row.show_time;
+  txt_rennum.text = format(randomInt(...row.videonum));
+}
+
+/** Opens it in the platform's channel; `watched` runs when the player comes back after a good while. */
+export function openVideo({ video_url: feedId }: VideoRow, watched: () => void): void {
+  const success = () => {
+    const since = serverTime.now();
+    hub.miniGame.addCollageEvent(() => {
+      if (serverTime.now() - since > WATCHED) watched();
+    });
+  };
+  hub.miniGame.openChannelsActivity({ finderUserName: AppConfig.VIDEO_CHANNEL, feedId, success });
+}

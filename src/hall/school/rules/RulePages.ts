@@ -1,0 +1,119 @@
+import { D } from '../../../core/config/D.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { image, text } from '../../../ui/kit/elements/basic.ts';
+import { btn, closeBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uigameguidepop: uigameguidepop;
+    uigamepopui: uigamepopui;
+    uigoldmainpop: uigoldmainpop;
+  }
+}
+declare module '../../../services/friends/invitations.ts' {
+  interface GameInfoRow {
+    /** Pages of rules for the lobby, and for who sits down the first time, with their titles. */
+    rule_img?: string[];
+    rule_img_des?: string[];
+    ingamerule_img?: string[];
+    ingamerule_img_des?: string[];
+    /** Only in these rooms. */
+    ingameroom?: number[];
+  }
+}
+
+export const pagesLayout = dialog(
+  { size: [980, 560], title: '玩法介绍' },
+  {
+    'name_tip@Label': text('', { at: [0, 164], fontSize: 32, weight: 700, color: INK.main }),
+    'show_img@Sprite': image(null, { at: [0, -30], size: [820, 360] }),
+    'btn_left@': roundBtn('art://glyph-arrow-left', { at: [-440, -20], size: [64, 64] }),
+    'btn_right@': roundBtn('art://glyph-arrow-right', { at: [440, -20], size: [64, 64] }),
+    'page@Label': text('', { at: [-330, -212], fontSize: 24, color: INK.second }),
+    'btnrule@': btn('详细规则', { at: [-130, -212], size: [190, 62], color: 'paper' }),
+    'btn_ok@': btn('知道了', { at: [110, -212], size: [190, 62] }),
+    'btnClose@': closeBtn(),
+  },
+);
+
+/** Pages with pictures that explain a game. */
+export abstract class RulePages extends formOf(pagesLayout) {
+  private gameId = 0;
+  private shown = 0;
+  private onClose: () => void = () => {};
+
+  /** Columns of the table of games. */
+  protected abstract readonly columns: readonly ['rule_img' | 'ingamerule_img', 'rule_img_des' | 'ingamerule_img_des'];
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btn_left).Click(() => this.showPage(-1));
+    UIEventListener.Get(this.btn_right).Click(() => this.showPage(1));
+    UIEventListener.Get(this.btnrule).Click(() => {
+      this.explain(this.gameId);
+      this.hide();
+    });
+  }
+
+  /** Opens the rules in full. */
+  protected explain(gameId: number): void {
+    hub.uiManager.getUiFrm('UiHallRule', (form) => form.show(gameId, 0));
+  }
+
+  /** `onClose` runs after every close, so that nobody waits for a window that had nothing to show. */
+  override reload(gameId = 0, onClose: () => void = () => {}): void {
+    this.gameId = gameId;
+    this.onClose = onClose;
+    this.shown = 0;
+    if (this.pages.length) {
+      this.showPage(0);
+      return;
+    }
+    hub.UiToast.showToast(`gameid:${gameId}玩法配置没找到`);
+    this.hide();
+  }
+
+  private get pages(): string[] {
+    return D.gameInfo[this.gameId]?.[this.columns[0]] ?? [];
+  }
+
+  private showPage(by: number): void {
+    const { pages } = this;
+    this.shown = Math.min(Math.max(this.shown + by, 0), pages.length - 1);
+    const row = D.gameInfo[this.gameId];
+    this.name_tip.text = row?.[this.columns[1]]?.[this.shown] || `${row?.name ?? ''}规则`;
+    this.page.text = `${this.shown + 1}/${pages.length}`;
+    this.btn_left.active = this.shown > 0;
+    this.btn_right.active = this.shown < pages.length - 1;
+    this.show_img.picture = null;
+    void hub.util_ui.setStatic(this.show_img, { url: pages[this.shown] });
+  }
+
+  override onPlayHideEnd(): void {
+    const { onClose } = this;
+    this.onClose = () => {};
+    onClose();
+  }
+}
+
+/** Shown to who sits down at a game the first time. */
+@window('hall_rules://uigameguidepop', pagesLayout)
+export class uigameguidepop extends RulePages {
+  protected readonly columns = ['ingamerule_img', 'ingamerule_img_des'] as const;
+}
+
+/** The same for tables that name it in place of the common one. */
+@window('hall_rules://uigamepopui', pagesLayout)
+export class uigamepopui extends uigameguidepop {}
+
+/** Opened from the lobby. */
+@window('hall_rules://uigoldmainpop', pagesLayout)
+export class uigoldmainpop extends RulePages {
+  protected readonly columns = ['rule_img', 'rule_img_des'] as const;
+}

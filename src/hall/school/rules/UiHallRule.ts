@@ -1,0 +1,202 @@
+import { D } from '../../../core/config/D.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { env } from '../../../engine/env.ts';
+import type { Node } from '../../../engine/Node.ts';
+import type { Atlas } from '../../../engine/Picture.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import type { Layout } from '../../../engine/widgets/Layout.ts';
+import type { ScrollView } from '../../../engine/widgets/ScrollView.ts';
+import type { Toggle } from '../../../engine/widgets/Toggle.ts';
+import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { hub } from '../../../hub.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { FLAT_TILES } from '../../../ui/kit/elements/tiles.ts';
+import { fieldsOf, make } from '../../../ui/kit/layout.ts';
+import { exampleHand, PITCH } from './exampleHand.ts';
+import { EXAMPLE, pfb_des0, pfb_des1, pfb_title1, ruleLayout } from './layout.ts';
+import { pai2d } from './pai2d.ts';
+import { entriesOf, examplesOf, isText, type RuleEntry, type RuleFile } from './ruleFile.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiHallRule: UiHallRule;
+  }
+}
+
+declare module '../../../services/friends/invitations.ts' {
+  interface GameInfoRow {
+    /** Address of the rule file, and of the one for friends rooms. */
+    rule_url_new?: string | null;
+    rule2_url?: string | null;
+  }
+}
+
+/** The rules of a game and its winning hands. */
+@window('hall_rules://UiHallRule', ruleLayout)
+export class UiHallRule extends formOf(ruleLayout) {
+  plist: Atlas | null = null;
+  togArr: Toggle[] = [];
+  /** Whose content is built, from which file. */
+  lastGameid = 0;
+  private lastUrl = '';
+  curShowGameid = 0;
+  ruledata: RuleFile | null = null;
+  /** Still to be built: one example a frame. */
+  private waiting: { content: Layout; entry: RuleEntry }[] = [];
+
+  get pfb_tab0(): Node {
+    return this.togArr[0]!.node;
+  }
+
+  get pfb_tab1(): Node {
+    return this.togArr[1]!.node;
+  }
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    this.togArr = this.togGroup.toggles;
+    this.togGroup.chosen.on(() => this.tog_checkEvents(true));
+    UIEventListener.Get(this.btn_feelback).Click(() => void showForm('UiHallFeedback'));
+    this.btn_feelback.active = !env.native;
+  }
+
+  /** `tab` 0 is the text, 1 the winning hands. */
+  override reload(gameId?: number, tab = 1): void {
+    const id = gameId ?? globalData.gameID;
+    const url = ruleUrl(id);
+    this.curShowGameid = id;
+    this.showViews(null);
+    this.togGroup.chooseSilently(tab);
+    if (id === this.lastGameid && url === this.lastUrl) this.tog_checkEvents();
+    else void this.load(id, url);
+  }
+
+  tog_checkEvents(byPlayer = false): void {
+    if (byPlayer) hub.AudioHelper.Self?.playClip(AudioName.btnclick);
+    // Not every game is won with hands.
+    const isOnlyText = globalData.bfID > 0 || (!!this.ruledata && !entriesOf(this.ruledata.demo).length);
+    this.pfb_tab0.active = true;
+    this.pfb_tab1.active = !isOnlyText;
+    if (!this.ruledata) return;
+    if (isOnlyText) this.togGroup.chooseSilently(0);
+    const isRule = isOnlyText || this.togArr[0]!.isChecked;
+    this.showViews(isRule ? this.scrollview_rule : this.scrollview_paitype);
+  }
+
+  private showViews(shown: ScrollView | null): void {
+    for (const view of [this.scrollview_rule, this.scrollview_paitype]) view.node.active = view === shown;
+    this.empty.active = false;
+    shown?.scrollToTop(0.2);
+  }
+
+  private async load(id: number, url: string): Promise<void> {
+    this.clear(id);
+    const file: RuleFile | null = url ? await hub.remoteAssetsHelper.load_res(url, '.json') : null;
+    this.plist ??= await hub.assetHelper.load_res(FLAT_TILES, 'atlas');
+    // Another game may have been asked for meanwhile, or this one in another room.
+    if (!this.isValid || id !== this.curShowGameid || url !== ruleUrl(id) || this.ruledata) return;
+    if (!file) {
+      this.empty.active = true;
+      return;
+    }
+    this.ruledata = file;
+    this.title0.text = `${file.name ?? ''}规则`;
+    const queue = (content: Layout, entries: RuleEntry[]) => entries.map((entry) => ({ content, entry }));
+    this.waiting = [...queue(this.content_rule, entriesOf(file.rule)), ...queue(this.conten_paitype, examplesOf(file))];
+    this.build();
+    this.lastGameid = id;
+    this.lastUrl = url;
+    this.tog_checkEvents();
+  }
+
+  private clear(id: number): void {
+    this.lastGameid = 0;
+    this.ruledata = null;
+    this.waiting = [];
+    this.title0.text = `${D.gameInfo[id]?.name ?? ''}规则`;
+    for (const content of [this.content_rule, this.conten_paitype]) {
+      for (const item of [...content.node.children]) item.destroy();
+    }
+    this.tog_checkEvents();
+  }
+
+  override update(): void {
+    if (this.waiting.length) this.build();
+  }
+
+  override lateUpdate(): void {
+    const { conten_paitype, scrollview_paitype } = this;
+    if (!scrollview_paitype.node.active) return;
+    // Taken anew each time: the window grows while it opens.
+    const seen = sizeOf(scrollview_paitype.node).worldBox;
+    this.checkScrollViewVisible(seen, conten_paitype.node, (item, visible) => {
+      for (const part of item.children) part.active = visible;
+    });
+  }
+
+  /** Up to the next example: many tiles at once would be felt. */
+  private build(): void {
+    for (let next = this.waiting.shift(); next; next = this.waiting.shift()) {
+      const { content, entry } = next;
+      this.addEntry(content, entry);
+      if (!isText(entry)) break;
+    }
+    for (const [view, content] of [
+      [this.scrollview_rule, this.content_rule],
+      [this.scrollview_paitype, this.conten_paitype],
+    ] as const) {
+      content.arrange();
+      sizeOf(view.content!).height = sizeOf(content.node).height;
+    }
+  }
+
+  private addEntry({ node }: Layout, entry: RuleEntry): void {
+    const des = `${entry.des ?? ''}`;
+    addTitle(node, `${entry.title ?? ''}`, isText(entry) ? '' : des);
+    if (!isText(entry)) this.addExample(node, entry);
+    else if (des) make(pfb_des0, 'pfb_des0', node).component(Label)!.text = des;
+  }
+
+  private addExample(content: Node, entry: RuleEntry): void {
+    const item = make(pfb_des1, 'pfb_des1', content);
+    const { paiarr, hand, cpgpai } = fieldsOf(item, pfb_des1);
+    const tiles = exampleHand(entry);
+    for (const [row, slots] of [
+      [hand, tiles.hand],
+      [cpgpai, tiles.melds],
+    ] as const) {
+      row.children.forEach((node, i) => {
+        const slot = slots[i];
+        new pai2d(node).showPaiVal(slot?.value ?? null, slot?.flag, this.plist, this.curShowGameid);
+      });
+    }
+    hand.x = tiles.x;
+    if (!cpgpai.child('pai16')!.active) return;
+    sizeOf(item).height = EXAMPLE.twoLines;
+    paiarr.y = EXAMPLE.oneLine / 2;
+    // Below the melds it begins where they do.
+    const free = tiles.hand.findIndex((slot) => slot);
+    hand.setPosition(tiles.x - free * PITCH, -EXAMPLE.oneLine);
+  }
+}
+
+function ruleUrl(gameId: number): string {
+  const row = D.gameInfo[gameId];
+  return (globalData.bfID > 0 ? row?.rule2_url : row?.rule_url_new) || '';
+}
+
+function addTitle(content: Node, title: string, des: string): void {
+  if (!title && !des) return;
+  const item = make(pfb_title1, 'pfb_title1', content);
+  const parts = fieldsOf(item, pfb_title1);
+  parts.title.text = title;
+  parts.des.text = des;
+  const box = sizeOf(item);
+  box.anchorY = 1;
+  if (des) box.height += sizeOf(parts.des.node).height + 6;
+}

@@ -1,0 +1,78 @@
+import { type Drawing, registerPictures } from '../../../engine/assets/pictures.ts';
+
+/** A page that explains a rule: tiles, and what they mean. */
+interface Page {
+  /** Rows of tiles; a gap is 0, a tile that goes away is negative. */
+  tiles: readonly number[];
+  words: readonly string[];
+}
+
+const PAGES: Record<string, Page | undefined> = {
+  swap: {
+    tiles: [21, 22, 23, 0, 32, 34, 36, 0, 11, 12, 13],
+    words: ['发牌后每人选三张牌，与别的玩家交换', '换出自己最少的花色，手牌会更整齐'],
+  },
+  missing: {
+    tiles: [-21, -25, 0, 10, 11, 12, 13, 0, 34, 35, 36],
+    words: ['万、条、筒选一门不要，这一门的牌要先打完', '手里还有这门牌时不能胡牌'],
+  },
+  leave: {
+    tiles: [10, 11, 12, 0, 34, 34, 34, 0, 16, 16, 0, 17],
+    words: ['胡牌的玩家先离场，其余玩家继续打', '直到三家胡牌，或者牌摸完'],
+  },
+  stay: {
+    tiles: [10, 11, 12, 0, 34, 34, 34, 0, 16, 16, 0, 17],
+    words: ['胡牌后不离场，手牌不变，还能再胡', '直到牌摸完，一局可以胡很多次'],
+  },
+  take: {
+    tiles: [10, 11, 12, 0, 24, 24, 24, 0, 35, 35],
+    words: ['按住一张牌，滑过相邻的牌再松手', '顺子、刻子和对子都可以消除，斜着也行'],
+  },
+  hand: {
+    tiles: [10, 11, 12, 0, 21, 22, 23, 0, 5, 5, 5],
+    words: ['消除的牌落入手牌区，四组牌加一副对子就能胡', '不想要的一组可以点叉放回牌库'],
+  },
+  wild: {
+    tiles: [46, 0, 33, 34, 0, 50, 0, 7, 7],
+    words: ['花牌可以代替任意一张牌', '每组牌里最多用一张花牌'],
+  },
+};
+
+const [WIDTH, HEIGHT] = [820, 360];
+const TILE = { width: 62, height: 85, gap: 26 };
+
+function drawingOf(name: string): Drawing | null {
+  const page = PAGES[name];
+  if (!page) return null;
+  const values = page.tiles.map(Math.abs);
+  const files = values.map((value) => (value ? `/art/tiles/tile-${value}.svg` : '/art/tiles/tile-body.svg'));
+  return { width: WIDTH, height: HEIGHT, source: { files, paint: painter(page) } };
+}
+
+const painter =
+  ({ tiles, words }: Page) =>
+  (canvas: CanvasRenderingContext2D, images: readonly CanvasImageSource[]): void => {
+    const widthOf = (value: number) => (value ? TILE.width : TILE.gap);
+    let x = (WIDTH - tiles.reduce((sum, value) => sum + widthOf(value), 0)) / 2;
+    for (const [at, value] of tiles.entries()) {
+      if (value) {
+        canvas.fillStyle = '#FFFBF0';
+        canvas.beginPath();
+        canvas.roundRect(x + 1, 50, TILE.width - 2, TILE.height, 8);
+        canvas.fill();
+        canvas.strokeStyle = '#D9BE92';
+        canvas.stroke();
+        canvas.globalAlpha = value < 0 ? 0.4 : 1;
+        canvas.drawImage(images[at]!, x, 50, TILE.width, TILE.height);
+        canvas.globalAlpha = 1;
+      }
+      x += widthOf(value);
+    }
+    canvas.font = '700 30px Text, sans-serif';
+    canvas.fillStyle = '#3C1712';
+    canvas.textAlign = 'center';
+    for (const [line, text] of words.entries()) canvas.fillText(text, WIDTH / 2, 210 + line * 52);
+  };
+
+/** What the table of games names as its rule pages. */
+registerPictures({ 'rules://*': drawingOf });

@@ -1,0 +1,106 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { ruleFiles } from '../../../../localhall/tables/ruleFiles.ts';
+import { D } from '../../../core/config/D.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { app } from '../../../engine/app.ts';
+import { useClock, VirtualClock } from '../../../engine/clock.ts';
+import { log } from '../../../engine/log.ts';
+import { hub } from '../../../hub.ts';
+import '../../../ui/common/forms.ts';
+import { createInterface } from '../../../ui/interface.ts';
+import { exampleHand, rowStart } from './exampleHand.ts';
+import './forms.ts';
+import type { RuleFile } from './ruleFile.ts';
+
+const meld = (...values: number[]) => ({ cpg_paiArr: values.map((paiVal) => ({ paiVal })) });
+
+test('a hand stands at the right of its row, every meld takes the room of a kong', () => {
+  const { melds, hand, x } = exampleHand({
+    handarr: '21,22,23,105',
+    handFlag: '0,1',
+    lpaiVal: 24,
+    cpqArr: [meld(1, 1, 1), meld(2, 2, 2, 2)],
+  });
+  expect(melds.map((slot) => slot?.value)).toEqual([1, 1, 1, undefined, 2, 2, 2, 2]);
+  expect(hand.map((slot) => slot?.value ?? 0)).toEqual([...Array(9).fill(0), 21, 22, 23, 105, 24]);
+  expect([hand[10]?.flag, hand[11]?.flag, x]).toEqual([1, 0, -500]);
+  expect([rowStart(14, 0), rowStart(11, 1)]).toEqual([-374, -374]);
+});
+
+let time: VirtualClock;
+let answer: Record<string, (file: RuleFile | null) => void>;
+
+beforeEach(() => {
+  time = useClock(new VirtualClock());
+  Object.assign(hub, createInterface());
+  answer = {};
+  hub.remoteAssetsHelper.load_res = (address) =>
+    new Promise((done) => {
+      answer[address] = done;
+    });
+  D.gameInfo = {
+    1: { name: '一', rule_url_new: 'one', rule2_url: 'one with friends' },
+    2: { name: '二', rule_url_new: 'two' },
+  };
+  vi.spyOn(log, 'write').mockImplementation(() => {});
+  const stop = app.run();
+  return () => {
+    stop();
+    globalData.bfID = 0;
+    app.scene.canvas.removeChildren();
+    vi.restoreAllMocks();
+  };
+});
+
+async function open() {
+  const form = (await hub.uiManager.getUiFrmPromise('UiHallRule'))!;
+  const show = async (...args: [number, number?]) => {
+    form.show(...args);
+    await time.pass(500);
+  };
+  const reply = async (address: string, file: RuleFile | null) => {
+    answer[address]!(file);
+    delete answer[address];
+    await time.pass(500);
+  };
+  return { form, show, reply };
+}
+
+test('the rules of the game asked for last show, however late others come', async () => {
+  const { form, show, reply } = await open();
+  await show(1);
+  await show(2, 0);
+  await reply('two', { name: '二', rule: { info: [{ title: '牌数', type: '0', des: '文字' }, {}] } });
+  await reply('one', ruleFiles.rule_4041!);
+  expect([form.title0.text, form.content_rule.node.children.length]).toEqual(['二规则', 2]);
+  expect([form.scrollview_rule.node.active, form.scrollview_paitype.node.active]).toEqual([true, false]);
+});
+
+test('a game whose rules were taken away for another one is loaded again', async () => {
+  const { form, show, reply } = await open();
+  await show(1);
+  await reply('one', ruleFiles.rule_4041!);
+  const built = form.conten_paitype.node.children.length;
+  await show(1);
+  expect([built, Object.keys(answer)]).toEqual([18, []]);
+  await show(2);
+  await reply('two', null);
+  expect(form.empty.active).toBe(true);
+  await show(1);
+  await reply('one', ruleFiles.rule_4041!);
+  expect([form.empty.active, form.conten_paitype.node.children.length]).toEqual([false, built]);
+});
+
+test('a friends room has its own file and only the text', async () => {
+  const { form, show, reply } = await open();
+  await show(1);
+  await reply('one', ruleFiles.rule_4041!);
+  globalData.bfID = 7;
+  await show(1, 1);
+  await reply('one with friends', ruleFiles.rule_4041!);
+  expect([form.pfb_tab0, form.pfb_tab1, form.scrollview_rule.node].map(({ active }) => active)).toEqual([
+    true,
+    false,
+    true,
+  ]);
+});

@@ -1,0 +1,95 @@
+import { AppConfig } from '../../../core/config/AppConfig.ts';
+import { D } from '../../../core/config/D.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { readJsonText } from '../../../services/shared/jsonText.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { image, text } from '../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../ui/kit/elements/buttons.ts';
+import { closing } from '../../../ui/kit/elements/closing.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { badge } from '../../../ui/kit/elements/rewards.ts';
+import { row } from '../../../ui/kit/elements/rows.ts';
+import { card } from '../../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+
+const layout = dialog(
+  { size: [640, 396], title: '测试收银台', stays: true },
+  {
+    notice: badge('仅用于开发和测试，不会真实扣款', 'red', { at: [0, 90], size: [380, 38] }),
+    goods: card(
+      { at: [0, -4], size: [540, 116] },
+      {
+        'icon@Sprite': image(null, { at: [-208, 0], size: [84, 84] }),
+        'lbname@Label': text('', { at: [-146, 22], anchor: [0, 0.5], align: 'left', fontSize: 28, weight: 700 }),
+        'order@Label': text('', { at: [-146, -24], anchor: [0, 0.5], align: 'left', color: INK.second }),
+        'price@Label': text('', { at: [244, 22], anchor: [1, 0.5], fontSize: 32, weight: 700, color: INK.warning }),
+      },
+    ),
+    buttons: row(
+      { at: [0, -124], gap: 28 },
+      {
+        'btn_cancel@': closing(btn('取消', { color: 'jade', size: [200, 68] })),
+        'btn_pay@': btn('支付', { size: [200, 68] }),
+      },
+    ),
+  },
+);
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiTestCashier: UiTestCashier;
+  }
+}
+
+/** Stands for everybody who takes money: nobody pays, but the server delivers. */
+@window('hall_cashier://UiTestCashier', layout)
+export class UiTestCashier extends formOf(layout) {
+  private orderId = '';
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_max;
+    UIEventListener.Get(this.btn_cancel).Click(() => this.cancel());
+    UIEventListener.Get(this.btn_pay).Click(() => void this.pay());
+  }
+
+  /** `data` is what the server tells the platform of the order. */
+  override reload(goodsId: number, data: string): void {
+    const goods = D.shopGoods[goodsId];
+    this.orderId = readJsonText(data)?.order_id ?? '';
+    this.lbname.text = goods?.goods_name ?? '';
+    this.price.text = `${(goods?.goods_price ?? 0) / 100}元`;
+    this.order.text = `订单 ${this.orderId.slice(0, 8)}`;
+    void this.showIcon(goods?.goods_icon ?? '');
+  }
+
+  private async showIcon(address: string): Promise<void> {
+    this.icon.picture = null;
+    const still = this.opening();
+    const picture = await hub.assetHelper.load_remote_img(address, { ext: '.png' }, this.icon.node).catch(() => null);
+    if (picture && still()) this.icon.picture = picture;
+  }
+
+  /** The goods come with a push of the server's. */
+  async pay(): Promise<void> {
+    const { orderId } = this;
+    hub.UiWaiting.showWaiting('支付中...');
+    const reply = await takeMoney(orderId);
+    hub.UiWaiting.hideWaiting();
+    if (reply?.status !== 0) hub.UiToast.showToast(reply?.msg || '支付失败，请重试');
+    else if (this.isValid && orderId === this.orderId) this.hide();
+  }
+
+  private cancel(): void {
+    this.hide();
+    hub.UiToast.showToast('支付已取消');
+  }
+}
+
+/** Has the server count the order as paid. */
+export function takeMoney(order_id: string): Promise<{ status: number; msg?: string } | null> {
+  return hub.httpHelper.request(AppConfig.HTTPOTHER, { ...hub.httpHelper.getForm(5002, 1), order_id });
+}

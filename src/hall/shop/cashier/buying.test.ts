@@ -1,0 +1,149 @@
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { HallServer } from '../../../../localhall/HallServer.ts';
+import { seconds } from '../../../../localhall/Players.ts';
+import { soon } from '../../../../localhall/soon.ts';
+import { TestClient } from '../../../../localhall/testClient.ts';
+import { onOffManager } from '../../../core/config/OnOffManager.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import type { Stop } from '../../../engine/clock.ts';
+import { env } from '../../../engine/env.ts';
+import { hub } from '../../../hub.ts';
+import { createActivities } from '../../../services/activity/activities.ts';
+import { createPlayer } from '../../../services/player/player.ts';
+import { createShop } from '../../../services/shop/shop.ts';
+import { takeMoney } from './UiTestCashier.ts';
+
+const [COINS_FOR_DIAMONDS, MEGAPHONE, CARD, TOP_UP] = [203, 302, 301, 104];
+const hall = new HallServer();
+let client: TestClient;
+let stops: Stop[];
+/** Orders that the cashier was opened with. */
+const orders: string[] = [];
+const toasts: string[] = [];
+
+beforeAll(async () => {
+  env.browser = true;
+  await hall.start();
+  const player = createPlayer();
+  const shop = createShop();
+  const overlay: any = { showToast: (text: string) => toasts.push(text), showWaiting: () => {}, hideWaiting: () => {} };
+  const instances = { ...player, ...shop, ...createActivities(), UiToast: overlay, UiWaiting: overlay };
+  client = await TestClient.start(hall, instances);
+  onOffManager.on_load_bundle_ok();
+  const { getUiFrm } = hub.uiManager;
+  const cashier: any = { show: (_goods: number, data: string) => orders.push(JSON.parse(data).order_id) };
+  hub.uiManager.getUiFrm = (name: string, use?: (form: any) => void) =>
+    name === 'UiTestCashier' ? use?.(cashier) : getUiFrm(name, use);
+  const { userManager, userBagManager } = player;
+  stops = [userManager, userBagManager, shop.shopPayHelper, shop.shopManager].map((manager) => manager.wake());
+  await hub.userManager.getMyHallUserInfo();
+  await hub.userBagManager.getUserBag();
+});
+afterAll(async () => {
+  env.browser = false;
+  for (const stop of stops) stop();
+  client.stop();
+  await hall.stop();
+});
+
+beforeEach(() => {
+  orders.length = toasts.length = 0;
+});
+
+const account = () => hall.players.find(client.uid)!.user;
+const own = () => hub.userManager.getLocalUserData(client.uid);
+const count = (item: number) => hub.userBagManager.getValidItemCountById(item);
+
+/** The player agrees to what he is asked. */
+async function agree(text: string): Promise<void> {
+  await soon(() => expect(client.question?.message).toContain(text));
+  client.question!.ok();
+}
+
+async function order(): Promise<string> {
+  await soon(() => expect(orders).toHaveLength(1));
+  return orders.pop()!;
+}
+
+test('coins and diamonds are spent after a question', async () => {
+  const bought = vi.fn();
+  hub.shopManager.buyGood(MEGAPHONE, bought);
+  await agree('<color=#C8AE76>5000金币</c>兑换<color=#94B668>喇叭</c>');
+  await soon(() => expect(bought).toHaveBeenCalledOnce());
+  hub.shopManager.buyGood(CARD, bought);
+  await agree('<color=#C8AE76>10钻石</c>购买');
+  await soon(() => expect(bought).toHaveBeenCalledTimes(2));
+  await soon(() => expect([own().gold_bean, own().holy_bean, count(902), count(901)]).toEqual([95000, 990, 1, 4]));
+});
+
+test('who lacks diamonds tops up, and gets the goods once, however often the payment is told', async () => {
+  const bought = vi.fn();
+  hub.shopManager.buyGood(COINS_FOR_DIAMONDS, bought);
+  await agree('充值【328元】可得【3280钻石】，充值后将自动购买当前商品');
+  const id = await order();
+  const paid: object[] = [];
+  const hear = (push: number, message: object) => push === 19013 && paid.push(message);
+  eventMananger.AddListener(EventName.on_deal_hallmsg, hear);
+  expect(await takeMoney(id)).toMatchObject({ status: 0 });
+  await soon(() => expect(bought).toHaveBeenCalledOnce());
+  expect(await takeMoney(id)).toMatchObject({ status: 0 });
+  hall.push(client.uid, 19013, paid[0]!);
+  await soon(() => expect(paid).toHaveLength(2));
+  eventMananger.RemoveListener(EventName.on_deal_hallmsg, hear);
+  expect(account()).toMatchObject({ holy_bean: 990 + 3280 - 3000, gold_bean: 95000 + 3888000, vip_level: 4 });
+  expect(own()).toMatchObject({ holy_bean: 1270, gold_bean: 3983000 });
+  expect(await takeMoney('another')).toMatchObject({ status: 1011 });
+});
+
+test('a top-up that is given up buys nothing when the same one is paid later', async () => {
+  const bought = vi.fn();
+  hub.shopManager.buyGood(COINS_FOR_DIAMONDS, bought);
+  await agree('充值');
+  await order();
+  hub.shopManager.buyGood(TOP_UP);
+  await takeMoney(await order());
+  await soon(() => expect(own().holy_bean).toBe(1270 + 3280));
+  // By then the payment has been told, and whatever it set off has arrived.
+  for (let i = 0; i < 2; i++) await hub.request(117001);
+  expect(bought).not.toHaveBeenCalled();
+  expect(account().holy_bean).toBe(1270 + 3280);
+});
+
+test('a purchase whose answer is lost is not made again', async () => {
+  const { 119003: buy } = hall.handlers;
+  const handler = vi.fn(async (call) => {
+    const answer = await buy!(call);
+    hall.drop(client.uid);
+    return answer;
+  });
+  hall.handlers[119003] = handler;
+  const back = client.heard(EventName.on_sys_login);
+  expect(await hub.shopService.buyItem({ goods_id: CARD })).toBeNull();
+  await back;
+  await soon(() => expect([own().holy_bean, count(901)]).toEqual([4540, 5]));
+  expect(handler).toHaveBeenCalledOnce();
+  hall.handlers[119003] = buy!;
+});
+
+test('a dress is bought once for good, and by the week as often as one likes', async () => {
+  const [FOR_A_WEEK, FOR_GOOD] = [403, 401];
+  const buy = async (goods_id: number) => (await hub.shopService.purchase({ goods_id }))?.ret;
+  const entry = async () => (await hub.shopService.getShopList_v2([FOR_A_WEEK, 0]))?.goods_info;
+  const dress = async () =>
+    (await hub.request(105002, { all_flag: 0 }))?.data.find(
+      ({ dress_id }: { dress_id: number }) => dress_id === 2000002,
+    );
+  const week = 7 * 86_400;
+  expect([await buy(FOR_A_WEEK), await buy(FOR_A_WEEK)]).toEqual([1, 1]);
+  expect((await dress())?.expire_time).toBeGreaterThan(seconds() + 2 * week - 60);
+  expect(await buy(FOR_GOOD)).toBe(1);
+  expect(await dress()).toMatchObject({ forever_flag: 1, expire_time: 0 });
+  expect([await buy(FOR_A_WEEK), await entry()]).toMatchObject([0, [{ can_buy: 0 }, null]]);
+});
+
+test('the gifts of a VIP level are not for those below it', async () => {
+  const level = account().vip_level as number;
+  const buy = async (goods_id: number) => (await hub.shopService.purchase({ goods_id }))?.ret;
+  expect([await buy(8100 + level), await buy(8100 + level), await buy(8101 + level)]).toEqual([1, 0, 0]);
+});

@@ -1,0 +1,136 @@
+import { showStrCutting } from '../../../core/tools/texts.ts';
+import { Component } from '../../../engine/Component.ts';
+import { named } from '../../../engine/registry.ts';
+import { listenTouch } from '../../../engine/touch/listenTouch.ts';
+import { hub } from '../../../hub.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { group, image, text, withPart } from '../../../ui/kit/elements/basic.ts';
+import { list } from '../../../ui/kit/elements/lists.ts';
+import { repeat } from '../../../ui/kit/elements/repeat.ts';
+import { card, rowCard } from '../../../ui/kit/elements/surfaces.ts';
+import { type FieldsOf, fieldsOf, type Place } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { inputField } from '../../../ui/kit/skins/parts.ts';
+import type { CityInfo } from './MapManager.ts';
+import {
+  type Choice,
+  choiceOf,
+  codesOf,
+  emptyWords,
+  isComplete,
+  type Selector,
+  selectorsOf,
+  withArea,
+} from './places.ts';
+
+declare module '../../../ui/kit/layout.ts' {
+  interface Kinds {
+    AreaFields: AreaFields;
+  }
+}
+
+const FIELD = [180, 58] as const;
+const STEP = 190;
+const PICKER = [204, 286] as const;
+
+const selector = group(
+  { size: FIELD },
+  {
+    plate: image(inputField(false), { size: FIELD }),
+    'area@Label': text('', { at: [-14, 0], size: [120, 34], fit: 'shrink' }),
+    arrow: image('art://glyph-arrow-down', { at: [68, 0], size: [24, 24], color: INK.second }),
+  },
+);
+const option = rowCard(
+  { size: [174, 52] },
+  { 'area@Label': text('', { size: [156, 30], fit: 'shrink', fontSize: 22 }) },
+);
+
+const fields = group(
+  {},
+  {
+    'selectors@': group({}, {}),
+    'ground@': group({ size: [2600, 1500], hidden: true }, {}),
+    'picker@': card(
+      { size: PICKER, hidden: true },
+      { 'options@ListView': list({ at: [-7, 0], size: [174, 262], item: option, gap: 6 }) },
+    ),
+  },
+);
+
+/** Province, city and county: each choice opens the next list. */
+@named('AreaFields')
+export class AreaFields extends Component {
+  private choice: Choice = [null, null, null];
+  private parts!: FieldsOf<typeof fields>;
+
+  override onLoad(): void {
+    this.parts = fieldsOf(this.node, fields);
+    listenTouch(this.parts.ground, { end: () => this.closePicker() });
+    this.draw();
+  }
+
+  override onDisable(): void {
+    this.closePicker();
+  }
+
+  /** Codes as an address holds them. */
+  get location(): string {
+    return codesOf(this.choice);
+  }
+
+  set location(codes: string) {
+    this.choice = choiceOf(hub.mapManager.getProvinces(), codes);
+    this.draw();
+  }
+
+  get isComplete(): boolean {
+    return isComplete(hub.mapManager.getProvinces(), this.choice);
+  }
+
+  private get selectors(): Selector[] {
+    return selectorsOf(hub.mapManager.getProvinces(), this.choice);
+  }
+
+  private draw(): void {
+    let x = 0;
+    repeat(this.parts.selectors, selector, this.selectors, (node, { isShown }, at) => {
+      const chosen = this.choice[at];
+      const { area } = fieldsOf(node, selector);
+      node.active = isShown;
+      node.x = x;
+      if (isShown) x += STEP;
+      area.assign({
+        text: chosen ? showStrCutting(area, chosen.name, 4, '...', true) : emptyWords(at + 1),
+        color: chosen ? INK.main : '#8F6A4C',
+      });
+      UIEventListener.Get(node).Click(() => this.openPicker(at));
+    });
+  }
+
+  private openPicker(at: number): void {
+    const { ground, picker, options, selectors } = this.parts;
+    const areas = this.selectors[at]!.options;
+    ground.active = picker.active = areas.length > 0;
+    picker.setPosition(selectors.children[at]!.x, -(FIELD[1] + PICKER[1]) / 2 - 4);
+    options.setAdapterV2([...areas], (node, _at, area) => {
+      fieldsOf(node, option).area.text = area.name;
+      UIEventListener.Get(node).Click(() => this.choose(area));
+    });
+  }
+
+  private choose(area: CityInfo): void {
+    this.choice = withArea(this.choice, area);
+    this.draw();
+    const next = this.selectors.findIndex(({ isShown }, at) => isShown && at >= area.level);
+    if (next < 0) this.closePicker();
+    else this.openPicker(next);
+  }
+
+  private closePicker(): void {
+    this.parts.ground.active = this.parts.picker.active = false;
+  }
+}
+
+/** Its place is the middle of the first field. */
+export const areaFieldsAt = (place: Place) => withPart({ ...fields, place }, 'AreaFields', AreaFields);

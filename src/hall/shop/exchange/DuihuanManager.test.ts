@@ -1,0 +1,72 @@
+import { beforeEach, expect, test } from 'vitest';
+import { D } from '../../../core/config/D.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { stopAll } from '../../../core/events/stopAll.ts';
+import { hub } from '../../../hub.ts';
+import { FakeHall } from '../../../services/shared/fakeHall.ts';
+import type { AwardRow } from './awards.ts';
+import { DuihuanManager } from './DuihuanManager.ts';
+
+const [COINS, CUP, SUMMON] = [1, 2, 3];
+const address = { name: '李小红', phone: 13812345678, location: '110000,-1,110101', address: '东街1号' };
+
+let hall: FakeHall;
+let manager: DuihuanManager;
+let answer: object;
+let told: string[];
+
+beforeEach(() => {
+  answer = { ret: 1, err_id: 0, reward: [{ prop_id: 2, prop_num: 60000 }] };
+  told = [];
+  hall = new FakeHall({
+    119006: { ret: 1, err_id: 0, award_list: [COINS, CUP, SUMMON, 99].map((prize_id) => ({ prize_id })) },
+    119007: () => answer,
+    119011: { ret: 1, err_id: 0 },
+  });
+  const row = (prize_id: number, page_id: number, prize_type = 1) =>
+    ({ prize_id, page_id, prize_type, item_id: prize_id + 30, item_num: 1 }) as AwardRow;
+  D.awardList = { [COINS]: row(COINS, 1), [CUP]: row(CUP, 1, 2), [SUMMON]: row(SUMMON, 101) };
+  D.errorCode = { 7: { errorInfo: '奖品补货中' } } as never;
+  hub.UiPropRewards = {
+    showProp: (data: { props: object[] }, style = 'normal') => told.push(style, JSON.stringify(data.props)),
+  } as never;
+  manager = new DuihuanManager();
+  return stopAll(
+    manager.wake(),
+    eventMananger.AddListener(EventName.duihuan_address_close, () => told.push('close')),
+    eventMananger.AddListener(EventName.duihuan_layer_update, () => told.push('update')),
+  );
+});
+
+test('prizes stand by page, and go with the account', async () => {
+  await manager.getDuihuanShopList();
+  expect([...manager.duihuanMap].map(([page, prizes]) => [page, ...prizes.keys()])).toEqual([
+    [1, COINS, CUP],
+    [101, SUMMON],
+  ]);
+  eventMananger.sendEvent(EventName.on_account_change);
+  expect(manager.duihuanMap.size).toBe(0);
+});
+
+test.each([
+  ['at once', COINS, null, ['normal', '[{"prop_id":2,"prop_num":60000}]']],
+  ['by post', CUP, address, ['realReward', '[{"prop_id":32,"prop_num":1}]']],
+])('a prize that comes %s is shown, once for two taps', async (_, prize_id, to, shown) => {
+  await Promise.all([manager.opDuihuan(to, { prize_id }), manager.opDuihuan(to, { prize_id })]);
+  expect(told).toEqual([...shown, 'close', 'update']);
+  const [wish, ...others] = hall.sent.filter(({ id }) => id === 119007);
+  expect([wish, others]).toEqual([
+    expect.objectContaining({ prize_id, fromType: 0, window_flag: 0, multiple: 1, ...(to && { address: to }) }),
+    [],
+  ]);
+});
+
+test.each([
+  [7, '奖品补货中'],
+  [8, '换购已达上限'],
+])('a refusal %i has one reason', async (err_id, words) => {
+  answer = { ret: 0, err_id };
+  await manager.opDuihuan(null, { prize_id: COINS });
+  expect([hall.toasts, told]).toEqual([[words], ['close', 'update']]);
+});

@@ -1,0 +1,129 @@
+import { D, rowsOf } from '../../../core/config/D.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
+import type { DefaultAddr, ExchangeRecord } from '../../../core/wire/hall/exchange.ts';
+import type { HallReply } from '../../../core/wire/hallMessages.ts';
+import type { Stop } from '../../../engine/clock.ts';
+import { log } from '../../../engine/log.ts';
+import { hub } from '../../../hub.ts';
+import { request } from '../../../net/request.ts';
+import { PopType } from '../../../services/player/rewards/UiPropRewards.ts';
+import { doneWithoutError } from '../../../services/shared/replies.ts';
+import { isSent } from './awards.ts';
+
+declare module '../../../hub.ts' {
+  interface Hub {
+    duihuanManager: DuihuanManager;
+  }
+}
+
+type Exchanged = HallReply<119007>;
+
+interface Prize {
+  prize_id: number;
+}
+
+/** An item whose prize is wanted. */
+interface Item {
+  itemId: number;
+}
+
+/** Prizes that players exchange for what they have. */
+export class DuihuanManager {
+  /** Shown in the window; they count from 1. */
+  pageIndex = 1;
+  /** Chosen on it. */
+  prize_id_now = 0;
+  /** By page, then by prize. */
+  duihuanMap = new Map<number, Map<number, ExchangeRecord>>();
+  default_addr: DefaultAddr | null = null;
+  private readonly exchanges = new OneAtATime();
+
+  wake(): Stop {
+    return eventMananger.AddListener(EventName.on_account_change, () => this.forget());
+  }
+
+  /** Null when it can't be had; what was known before then stays. */
+  async getDuihuanShopList(): Promise<HallReply<119006> | null> {
+    const reply = doneWithoutError(await request(119006));
+    if (!reply) return null;
+    this.duihuanMap = new Map();
+    for (const record of reply.award_list) {
+      const page = D.awardList[record.prize_id]?.page_id;
+      if (!page) log.debug('awardList has no row', record.prize_id);
+      else this.duihuanMap.set(page, (this.duihuanMap.get(page) ?? new Map()).set(record.prize_id, record));
+    }
+    this.default_addr = reply.default_addr ?? null;
+    return reply;
+  }
+
+  /** Null when refused, which the player is told, or when nobody knows. One at a time: a second tap is none. */
+  async duihuan(
+    prize: Prize | null,
+    item: Item | null = null,
+    address: DefaultAddr | null = null,
+    window_flag = 0,
+    multiple = 1,
+  ): Promise<Exchanged | null> {
+    const reply = await this.ask(prize, item, address, window_flag, multiple);
+    if (reply && !doneWithoutError(reply)) this.errTips(reply.err_id);
+    return doneWithoutError(reply);
+  }
+
+  /** False for an error without words of its own. */
+  errTips(err_id?: number): boolean {
+    const words = D.errorCode[err_id ?? 0]?.errorInfo;
+    if (words) hub.UiToast.showToast(words, 2);
+    return !!words;
+  }
+
+  async saveAddress(address: DefaultAddr): Promise<HallReply<119011> | null> {
+    const reply = doneWithoutError(await request(119011, { address }));
+    if (reply) this.default_addr = address;
+    return reply;
+  }
+
+  /** Exchanges, shows what came of it and learns how things stand then. */
+  async opDuihuan(address: DefaultAddr | null, prize: Prize | null, item: Item | null = null): Promise<void> {
+    if (this.exchanges.isBusy) return;
+    if (address) this.default_addr = address;
+    const reply = await this.ask(prize, item, address, 0, 1);
+    if (doneWithoutError(reply)) this.celebrate(reply!, prize, item);
+    // Without an answer the player has been told that nobody knows.
+    else if (reply && !this.errTips(reply.err_id)) hub.UiToast.showToast('换购已达上限');
+    eventMananger.sendEvent(EventName.duihuan_address_close);
+    await this.getDuihuanShopList();
+    eventMananger.sendEvent(EventName.duihuan_layer_update);
+  }
+
+  private async ask(
+    prize: Prize | null,
+    item: Item | null,
+    address: DefaultAddr | null,
+    window_flag: number,
+    multiple: number,
+  ): Promise<Exchanged | null> {
+    const prize_id = item?.itemId ?? prize!.prize_id;
+    const wish = { prize_id, fromType: item ? 1 : 0, address: address ?? undefined, window_flag, multiple };
+    return this.exchanges.run(() => request(119007, wish, { spends: true }));
+  }
+
+  private celebrate({ reward }: Exchanged, prize: Prize | null, item: Item | null): void {
+    const row = item
+      ? rowsOf(D.awardList).find(({ item_id }) => item_id === item.itemId)
+      : D.awardList[prize!.prize_id];
+    if (!row || !isSent(row)) hub.UiPropRewards.showProp({ props: reward });
+    else {
+      const props = [{ prop_id: row.item_id, prop_num: row.item_num }];
+      hub.UiPropRewards.showProp({ props }, PopType.realReward);
+    }
+  }
+
+  private forget(): void {
+    this.duihuanMap = new Map();
+    this.default_addr = null;
+    this.pageIndex = 1;
+    this.prize_id_now = 0;
+  }
+}

@@ -1,0 +1,54 @@
+import { inRealTime } from '../../../engine/clock.ts';
+import { log } from '../../../engine/log.ts';
+
+declare module '../../../hub.ts' {
+  interface Hub {
+    mapManager: MapManager;
+  }
+}
+
+/** A province (level 1), a city (2) or a county (3). */
+export interface CityInfo {
+  adcode: number;
+  name: string;
+  level: number;
+  districts: CityInfo[];
+}
+
+/** What the country is divided into. It is large, so only who writes an address has it loaded. */
+export class MapManager {
+  private provinces: CityInfo[] = [];
+  private loading: Promise<void> | null = null;
+
+  init(): Promise<void> {
+    this.loading ??= inRealTime(load()).then(
+      (provinces) => {
+        this.provinces = provinces;
+      },
+      (error) => {
+        this.loading = null;
+        log.error('areas', error);
+      },
+    );
+    return this.loading;
+  }
+
+  getProvinces(): readonly CityInfo[] {
+    return this.provinces;
+  }
+}
+
+async function load(): Promise<CityInfo[]> {
+  const { areaList } = await import('@vant/area-data');
+  const { province_list, city_list, county_list } = areaList;
+  const areas = (list: Record<string, string>, level: number, start = '', below?: (code: string) => CityInfo[]) =>
+    Object.entries(list)
+      .filter(([code]) => code.startsWith(start))
+      .map(([code, name]) => ({ adcode: Number(code), name, level, districts: below?.(code) ?? [] }));
+  return areas(province_list, 1, '', (province) => {
+    const cities = areas(city_list, 2, province.slice(0, 2), (city) => areas(county_list, 3, city.slice(0, 4)));
+    // A city that is its own province has nothing between itself and its districts.
+    const isCity = cities[0]?.name === province_list[province];
+    return isCity ? cities.flatMap(({ districts }) => districts) : cities;
+  });
+}

@@ -1,0 +1,117 @@
+import { D } from '../../../core/config/D.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { countOf, me } from '../../../services/player/me.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { heading, image, rich, text } from '../../../ui/kit/elements/basic.ts';
+import { btn, closeBtn, lettering } from '../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { card } from '../../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { goodsGround, groundOf } from '../../widgets/goodsGround.ts';
+import { priceBtn, showPrice } from '../../widgets/priceBtn.ts';
+import { showFitted } from '../../widgets/showFitted.ts';
+import { exchangeFault, isSent, limitLines, lockWords, PrizeType } from './awards.ts';
+import { priceIn } from './prizeCell.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiDuiHuanConfirm: UiDuiHuanConfirm;
+  }
+}
+
+const GROUND = [252, 252] as const;
+const line = (y: number) => rich('', { at: [-36, y], anchor: [0, 0.5], fontSize: 22, weight: 700 });
+
+const layout = dialog(
+  { size: [760, 470], title: '兑换奖品' },
+  {
+    picture: card(
+      { at: [-208, 6], size: [276, 276] },
+      { 'ground@Sprite': image(null, { size: GROUND }), 'prizeIcon@Sprite': image(null) },
+    ),
+    'prizeName@Label': heading('', {
+      at: [-36, 118],
+      anchor: [0, 0.5],
+      size: [370, 40],
+      fit: 'shrink',
+      font: 'text',
+      weight: 900,
+    }),
+    'des@Label': text('', {
+      at: [-36, 94],
+      anchor: [0, 1],
+      size: [370, 60],
+      fit: 'wrap',
+      align: 'left',
+      fontSize: 20,
+      color: INK.second,
+    }),
+    'stock@RichText': line(0),
+    'exchanged@RichText': line(-36),
+    'personal@RichText': line(-72),
+    'duihuanBtn@': priceBtn({ at: [0, -180], size: [260, 72] }),
+    'locked@': btn(
+      '',
+      { at: [0, -180], size: [260, 72], color: 'off' },
+      { 'lockLabel@Label': text('', { ...lettering('off', 28), font: 'text', weight: 700, at: [0, 3] }) },
+    ),
+    'closeBtn@': closeBtn(),
+  },
+);
+
+/** The prize chosen in the exchange, and what it takes to have it. */
+@window('hall_exchange://UiDuiHuanConfirm', layout)
+export class UiDuiHuanConfirm extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    UIEventListener.Get(this.duihuanBtn).Click(() => this.exchange(), AudioName.btnclose);
+  }
+
+  override reload(): void {
+    const { row, record } = this.chosen;
+    if (!row || !record) {
+      this.hide();
+      return;
+    }
+    const item = D.itemList[row.item_id];
+    this.ground.picture = goodsGround(groundOf(item), GROUND);
+    void showFitted(this.prizeIcon, row.prize_icon, [220, 220]);
+    this.prizeName.text = row.prize_name;
+    this.des.text = item?.itemDes ?? '';
+    [this.stock.text, this.exchanged.text, this.personal.text] = limitLines(row, record) as [string, string, string];
+    const lock = lockWords(row, me());
+    this.locked.active = !!lock;
+    this.lockLabel.text = lock;
+    this.duihuanBtn.active = !lock;
+    showPrice(this.duihuanBtn, priceIn(row));
+  }
+
+  private get chosen() {
+    const { duihuanMap, pageIndex, prize_id_now } = hub.duihuanManager;
+    return { row: D.awardList[prize_id_now], record: duihuanMap.get(pageIndex)?.get(prize_id_now) };
+  }
+
+  private exchange(): void {
+    const { row, record } = this.chosen;
+    if (!row || !record) {
+      this.hide();
+      return;
+    }
+    const fault = exchangeFault(row, record, countOf(row.cost_item_id));
+    if (fault) {
+      hub.UiToast.showToast(fault);
+      return;
+    }
+    this.hide();
+    if (isSent(row)) void showForm('UiDuiHuanAddress', record);
+    else if (row.prize_type === PrizeType.VIRTUAL) {
+      void hub.duihuanManager.opDuihuan(hub.duihuanManager.default_addr, record);
+    }
+  }
+}

@@ -1,0 +1,105 @@
+import { D } from '../../../core/config/D.ts';
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { formatItemNum } from '../../../core/tools/numbers.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
+import { hub } from '../../../hub.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { group } from '../../../ui/kit/elements/basic.ts';
+import { btn, closeBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { emptyNote } from '../../../ui/kit/elements/emptyNote.ts';
+import { list } from '../../../ui/kit/elements/lists.ts';
+import { capsule } from '../../../ui/kit/elements/rewards.ts';
+import { tabList } from '../../../ui/kit/elements/tabList.ts';
+import { fillAnew } from '../../widgets/fillAnew.ts';
+import { showHelp } from '../../widgets/showHelp.ts';
+import { prizeCell, showPrize } from './prizeCell.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiDuiHuanLayer: UiDuiHuanLayer;
+  }
+}
+
+const VOUCHERS = 10011;
+const HELP = 8006;
+/** Pages from 1; those of others, such as a summon's, have no tab here. */
+const PAGES = [
+  { name: '热门', icon: 'art://item-ticket' },
+  { name: '道具', icon: 'art://item-card-double' },
+  { name: '实物', icon: 'art://item-gift' },
+];
+
+const layout = dialog(
+  { size: [1160, 640], title: '兑奖中心' },
+  {
+    'helpBtn@': roundBtn('art://glyph-help', { at: [470, 284], size: [54, 54] }),
+    'tabMenu@TabList': tabList({ at: [-464, 48], size: [184, 362], tab: [176, 62], gap: 9 }),
+    'record@': btn('兑换记录', { at: [-464, -196], size: [176, 56], color: 'paper', fontSize: 24 }),
+    'address@': btn('收货地址', { at: [-464, -262], size: [176, 56], color: 'paper', fontSize: 24 }),
+    'vouchers@': capsule('art://item-ticket', { at: [452, 208], size: [160, 42], plus: false }),
+    'prizes@ListView': list({ at: [86, -57], size: [892, 470], item: prizeCell, column: 4, gap: 12 }),
+    'empty@': group({ at: [86, -57], hidden: true }, { cat: emptyNote('奖品正在准备中') }),
+    'btn_back@': closeBtn(),
+  },
+);
+
+/** Prizes page by page, exchanged for coins, diamonds and vouchers. */
+@window('hall_exchange://UiDuiHuanLayer', layout)
+export class UiDuiHuanLayer extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    this.tabMenu.chosen.on(({ id }) => {
+      hub.duihuanManager.pageIndex = id;
+      this.draw();
+    });
+    UIEventListener.Get(this.record).Click(() => void showForm('UiDuiHuanRecord'), AudioName.btnclose);
+    UIEventListener.Get(this.address).Click(() => void showForm('UiDuiHuanAddress'), AudioName.btnclose);
+    UIEventListener.Get(this.helpBtn).Click(() => showHelp(HELP), AudioName.btnclose);
+    const icon = this.vouchers.child('icon')!.component(Sprite)!;
+    void hub.util_ui.setStatic(icon, { url: D.itemList[VOUCHERS]?.itemIcon });
+  }
+
+  override reload(): void {
+    void hub.mapManager.init();
+    void this.load();
+  }
+
+  /** What an exchange changed, also one from another window. */
+  @listen_method([EventName.duihuan_layer_update, EventName.on_bag_itemChange])
+  draw(): void {
+    if (!this.node.active) return;
+    const { pageIndex, duihuanMap } = hub.duihuanManager;
+    const count = hub.userBagManager.getValidItemCountById(VOUCHERS);
+    this.vouchers.child('num')!.component(Label)!.text = formatItemNum(VOUCHERS, count);
+    const records = [...(duihuanMap.get(pageIndex)?.values() ?? [])].sort((a, b) => a.prize_id - b.prize_id);
+    this.empty.active = !records.length;
+    fillAnew(this.prizes, `${pageIndex}`, records, (cell, record) =>
+      showPrize(cell, D.awardList[record.prize_id]!, record, () => {
+        hub.duihuanManager.prize_id_now = record.prize_id;
+        void showForm('UiDuiHuanConfirm');
+      }),
+    );
+  }
+
+  /** Without an answer it shows what was known before. */
+  private async load(): Promise<void> {
+    const still = this.opening();
+    this.empty.active = false;
+    await hub.duihuanManager.getDuihuanShopList();
+    if (!still()) return;
+    const { duihuanMap } = hub.duihuanManager;
+    const tabs = PAGES.map((page, at) => ({ id: at + 1, ...page })).filter(({ id }) => duihuanMap.has(id));
+    this.tabMenu.show(tabs);
+    if (tabs[0]) this.tabMenu.choose(tabs[0].id);
+    else this.draw();
+  }
+}

@@ -1,0 +1,89 @@
+import { AppConfig } from '../../../core/config/AppConfig.ts';
+import { D } from '../../../core/config/D.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { formatDateNew } from '../../../core/tools/times.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { group, image, text } from '../../../ui/kit/elements/basic.ts';
+import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { emptyNote } from '../../../ui/kit/elements/emptyNote.ts';
+import { list } from '../../../ui/kit/elements/lists.ts';
+import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { showFitted } from '../../widgets/showFitted.ts';
+import { type AwardRow, isSent } from './awards.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiDuiHuanRecord: UiDuiHuanRecord;
+  }
+}
+
+interface PastExchange {
+  prize_id: number;
+  /** Seconds. */
+  create_time: number;
+  num: number;
+  /** 1 once the player has it. */
+  state: number;
+}
+
+const row = rowCard(
+  { size: [700, 76] },
+  {
+    'icon@Sprite': image(null, { at: [-306, 0] }),
+    'prizeName@Label': text('', { at: [-258, 0], anchor: [0, 0.5], size: [230, 32], fit: 'cut', align: 'left' }),
+    'time@Label': text('', { at: [86, 0], fontSize: 20, color: INK.second }),
+    'state@Label': text('', { at: [276, 0], fontSize: 22, weight: 700 }),
+  },
+);
+
+const layout = dialog(
+  { size: [800, 560], title: '兑换记录' },
+  {
+    'records@ListView': list({ at: [-4, -32], size: [704, 440], item: row }),
+    'empty@': group({ at: [0, -20], hidden: true }, { cat: emptyNote('还没有兑换过奖品') }),
+    'btnClose@': closeBtn(),
+  },
+);
+
+/** What the player has exchanged. */
+@window('hall_exchange://UiDuiHuanRecord', layout)
+export class UiDuiHuanRecord extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+  }
+
+  override reload(): void {
+    this.showRecords([]);
+    this.empty.active = false;
+    void this.load();
+  }
+
+  private async load(): Promise<void> {
+    const still = this.opening();
+    const form = { ...hub.httpHelper.getForm(1011, 4), uid: `${globalData.myUid}` };
+    const reply = await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form).catch(() => null);
+    if (reply && still()) this.showRecords(reply.data ?? []);
+  }
+
+  private showRecords(records: PastExchange[]): void {
+    const known = records.filter(({ prize_id }) => D.awardList[prize_id]);
+    this.empty.active = !known.length;
+    this.records.setAdapterV2(known, (node, _at, record) => showRecord(node, record, D.awardList[record.prize_id]!));
+  }
+}
+
+function showRecord(node: Node, { create_time, num, state }: PastExchange, award: AwardRow): void {
+  const parts = fieldsOf(node, row);
+  void showFitted(parts.icon, award.prize_icon, [56, 56]);
+  parts.prizeName.text = num > 1 ? `${award.prize_name} x${num}` : award.prize_name;
+  parts.time.text = formatDateNew('YYYY-MM-DD HH:mm', create_time * 1000);
+  const [words, color] = state === 1 ? [isSent(award) ? '已发货' : '已到账', '#12855A'] : ['待发货', '#C9640A'];
+  parts.state.assign({ text: words, color });
+}

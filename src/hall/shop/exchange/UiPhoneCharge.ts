@@ -1,0 +1,87 @@
+import { D } from '../../../core/config/D.ts';
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { image, text } from '../../../ui/kit/elements/basic.ts';
+import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
+import { closing } from '../../../ui/kit/elements/closing.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { input } from '../../../ui/kit/elements/inputs.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { phoneProblem } from './phoneProblem.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiPhoneCharge: UiPhoneCharge;
+  }
+}
+
+const layout = dialog(
+  { size: [680, 440], title: '话费充值', stays: true },
+  {
+    'icon@Sprite': image(null, { at: [-236, 62], size: [112, 112] }),
+    'phoneNum@EditBox': input({
+      at: [66, 78],
+      size: [430, 60],
+      placeholder: '请输入要充值的手机号',
+      kind: 'number',
+      maxLength: 11,
+    }),
+    'info@Label': text('', { at: [66, 22], size: [430, 32], fit: 'shrink', fontSize: 20, color: INK.warning }),
+    note: text('充值后立即使用全部话费券，请核对手机号', { at: [0, -50], fontSize: 20, color: INK.second }),
+    'cancelBtn@': closing(btn('取消', { at: [-140, -142], size: [220, 70], color: 'jade' })),
+    'confirmBtn@': btn('确定', { at: [140, -142], size: [220, 70] }),
+    'btnClose@': closeBtn(),
+  },
+);
+
+/** Pays all the player's top-up vouchers of one kind into a phone's account. */
+@window('hall_exchange://UiPhoneCharge', layout)
+export class UiPhoneCharge extends formOf(layout) {
+  private item = 0;
+  private readonly charges = new OneAtATime();
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    UIEventListener.Get(this.confirmBtn).Click(() => void this.charge(), AudioName.btnclose);
+  }
+
+  override reload(item?: number): void {
+    if (item) this.setData(item);
+  }
+
+  setData(item: number): void {
+    this.item = item;
+    const { itemName = '', itemIcon, effectParameter = 0 } = D.itemList[item] ?? {};
+    void hub.util_ui.setStatic(this.icon, { url: itemIcon });
+    this.info.text = `*共充值${effectParameter * this.count}元（${itemName}x${this.count}）`;
+  }
+
+  /** The next player has another phone. */
+  @listen_method(EventName.on_account_change)
+  forget(): void {
+    this.phoneNum.text = '';
+  }
+
+  private get count(): number {
+    return hub.userBagManager.getValidItemCountById(this.item);
+  }
+
+  private async charge(): Promise<void> {
+    const tel = this.phoneNum.text;
+    const problem = phoneProblem(tel);
+    if (problem) return void hub.UiToast.showToast(problem);
+    const still = this.opening();
+    const charge = () => hub.userBagManager.propUse([{ prop_id: this.item, prop_num: this.count }], tel);
+    if (!(await this.charges.run(charge))) return;
+    hub.UiToast.showToast('使用成功');
+    if (still()) this.hide();
+  }
+}

@@ -1,0 +1,92 @@
+import { D, rowsOf } from '../../../core/config/D.ts';
+import type { ExchangeRecord } from '../../../core/wire/hall/exchange.ts';
+import { COINS, DIAMONDS } from '../../../services/player/items.ts';
+
+declare module '../../../core/config/D.ts' {
+  interface Tables {
+    awardList: AwardRow;
+  }
+}
+
+/** A prize and its price. */
+export interface AwardRow {
+  prize_id: number;
+  /** Pages of the exchange count from 1; a summon has one of its own far above them. */
+  page_id: number;
+  /** Of `PrizeType`. */
+  prize_type: number;
+  prize_name: string;
+  prize_icon: string;
+  item_id: number;
+  item_num: number;
+  cost_item_id: number;
+  cost_item_num: number;
+  /** 4: there is plenty. */
+  global_limit_type?: number;
+  /** So many a player in the period of `personal_limit_type`; 0 is no limit. */
+  personal_limit?: number;
+  personal_limit_type?: number;
+  /** Account level and VIP level from which it can be had. */
+  level_unlock?: number;
+  members_unlock?: number;
+}
+
+/** The last two are sent by post. */
+export const PrizeType = { VIRTUAL: 1, GOODS: 2, RARE: 3 } as const;
+
+export const isSent = ({ prize_type }: AwardRow): boolean =>
+  prize_type === PrizeType.GOODS || prize_type === PrizeType.RARE;
+
+export const awardsOf = (page: number): AwardRow[] => rowsOf(D.awardList).filter(({ page_id }) => page_id === page);
+
+const PERIODS = ['永久限兑', '今日可兑', '本周可兑', '本月可兑', '不限兑换次数'];
+/** Of `personal_limit_type` and `global_limit_type`. */
+export const UNLIMITED = 4;
+
+const isOnSale = ({ sale_status = 1 }: ExchangeRecord) => sale_status === 1;
+
+/** How many there are, as a cell says it. */
+export function stockWords(record: ExchangeRecord): string {
+  if (!isOnSale(record)) return '未上架';
+  const { remain_stock: left } = record;
+  return `剩余份数:${left > 0 ? left : left === 0 ? '补货中' : '充足'}`;
+}
+
+const part = (words: string, count: string | number, end: string) =>
+  `<color=#5073F3>${words}</color><color=#E0463F>${count}</color><color=#5073F3>${end}</color>`;
+
+/** Stock, what the player has had, and what he may have yet. Rich texts. */
+export function limitLines(row: AwardRow, { remain_stock, current_ex_count }: ExchangeRecord): string[] {
+  const { global_limit_type, personal_limit = 0, personal_limit_type = 0 } = row;
+  const isPlenty = global_limit_type === UNLIMITED || remain_stock < 0;
+  const period = PERIODS[personal_limit_type] ?? '';
+  const left = Math.max(0, personal_limit - current_ex_count);
+  return [
+    isPlenty ? part('库存充足', '', '') : part('剩：', remain_stock, '份'),
+    part('已兑：', current_ex_count, '份'),
+    personal_limit > 0 ? part(`${period}：`, left, `/${personal_limit}份`) : part(period, '', ''),
+  ];
+}
+
+/** Why the player's levels don't suffice; empty when they do. */
+export function lockWords(
+  { level_unlock = 0, members_unlock = 0 }: AwardRow,
+  player: { account_level: number; vip_level: number },
+): string {
+  if (player.account_level < level_unlock) return `${level_unlock}级解锁`;
+  return player.vip_level < members_unlock ? `会员${members_unlock}级解锁` : '';
+}
+
+const SHORT: Record<number, string | undefined> = { [DIAMONDS]: '钻石不足~', [COINS]: '金币不足~' };
+
+/** What keeps the player from it now, as he is told; empty when nothing does. */
+export function exchangeFault(
+  { cost_item_id, cost_item_num }: AwardRow,
+  record: ExchangeRecord,
+  owned: number,
+): string {
+  const { remain_stock } = record;
+  if (!isOnSale(record)) return '商品未上架~';
+  if (remain_stock <= 0 && remain_stock !== -1) return '商品补货中~';
+  return owned < cost_item_num ? (SHORT[cost_item_id] ?? '道具不足~') : '';
+}

@@ -1,0 +1,49 @@
+import { overHall } from '../../../demo/enterHall.ts';
+import { openForm } from '../../../demo/shots.ts';
+import { hub } from '../../../hub.ts';
+import type { UiDuiHuanAddress } from './UiDuiHuanAddress.ts';
+import type { UiDuiHuanLayer } from './UiDuiHuanLayer.ts';
+
+const until = async (ready: () => unknown) => {
+  while (!ready()) await new Promise((done) => setTimeout(done, 50));
+};
+
+async function page(id: number): Promise<void> {
+  const form = (await overHall('UiDuiHuanLayer')()) as UiDuiHuanLayer;
+  await until(() => hub.duihuanManager.duihuanMap.size);
+  await new Promise((done) => setTimeout(done, 100));
+  form.tabMenu.choose(id);
+}
+
+const prize = (pageIndex: number, prize_id_now: number) => async () => {
+  await page(pageIndex);
+  Object.assign(hub.duihuanManager, { prize_id_now });
+  await openForm('UiDuiHuanConfirm');
+};
+
+export const shots = {
+  UiDuiHuanLayer: () => page(1),
+  exchangeGoods: () => page(3),
+  UiDuiHuanConfirm: prize(1, 103),
+  lockedPrize: prize(3, 305),
+  UiDuiHuanAddress: async () => {
+    const form = (await overHall('UiDuiHuanAddress')()) as UiDuiHuanAddress;
+    await hub.mapManager.init();
+    form.nameEditbox.text = '李小红';
+    form.phoneEditbox.text = '13812345678';
+    form.detailEditbox.text = '春熙路街道锦江小区3栋2单元501';
+    form.areas.location = '510000,510100,510104';
+  },
+  UiDuiHuanRecord: async () => {
+    const past = [
+      { prize_id: 301, create_time: 1.79e9, num: 1, state: 0 },
+      { prize_id: 201, create_time: 1.78e9, num: 3, state: 1 },
+    ];
+    hub.httpHelper.getHttpJson = async () => ({ data: past });
+    await overHall('UiDuiHuanRecord')();
+  },
+  UiPhoneCharge: async () => {
+    const form = overHall('UiPhoneCharge', 10021);
+    await form();
+  },
+};

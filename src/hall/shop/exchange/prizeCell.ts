@@ -1,0 +1,43 @@
+import { D } from '../../../core/config/D.ts';
+import type { ExchangeRecord } from '../../../core/wire/hall/exchange.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { image, text } from '../../../ui/kit/elements/basic.ts';
+import { card } from '../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { goodsGround, groundOf } from '../../widgets/goodsGround.ts';
+import { priceBtn, showPrice } from '../../widgets/priceBtn.ts';
+import { showFitted } from '../../widgets/showFitted.ts';
+import { type AwardRow, stockWords } from './awards.ts';
+
+const GROUND = [198, 106] as const;
+
+/** A prize with its price and how many are left. */
+export const prizeCell = card(
+  { size: [214, 229] },
+  {
+    'prizeName@Label': text('', { at: [0, 94], size: [196, 30], fit: 'shrink', fontSize: 22, weight: 700 }),
+    'ground@Sprite': image(null, { at: [0, 23], size: GROUND }),
+    'prizeIcon@Sprite': image(null, { at: [0, 23] }),
+    'stock@Label': text('', { at: [0, -42], size: [198, 24], fit: 'shrink', fontSize: 18, color: INK.second }),
+    'price@': priceBtn({ at: [0, -82], size: [196, 52] }),
+  },
+);
+
+/** What it costs, as a button of the shop takes it. */
+export const priceIn = ({ cost_item_id, cost_item_num }: AwardRow) => ({
+  currency: cost_item_id,
+  goods_price: cost_item_num,
+});
+
+/** All of the cell leads to the prize. */
+export function showPrize(cell: Node, row: AwardRow, record: ExchangeRecord, open: () => void): void {
+  const { prizeName, ground, prizeIcon, stock, price } = fieldsOf(cell, prizeCell);
+  prizeName.text = row.prize_name;
+  ground.picture = goodsGround(groundOf(D.itemList[row.item_id]), GROUND);
+  void showFitted(prizeIcon, row.prize_icon, [180, 96]);
+  stock.text = stockWords(record);
+  showPrice(price, priceIn(row), { isOff: !record.can_ex });
+  for (const node of [cell, price]) UIEventListener.Get(node).Click(open);
+}

@@ -1,0 +1,93 @@
+import { app } from '../../../engine/app.ts';
+import type { Vec2 } from '../../../engine/math.ts';
+import { Node } from '../../../engine/Node.ts';
+import { Camera } from '../../../engine/space/Camera.ts';
+import { type Board, emptyBoard, type Tile } from '../../../table/board/Board.ts';
+import { noMarks } from '../../../table/board/HandState.ts';
+import { tiles } from '../../../table/board/notation.ts';
+import { inOrder } from '../../../table/board/order.ts';
+import { showChoices } from '../../../table/desk/DeskDress.ts';
+import { DiscardGlow } from '../../../table/desk/DiscardGlow.ts';
+import { addCameras, addCompass } from '../../../table/desk/fillDesk.ts';
+import { placesOf, ROW_PLACES } from '../../../table/tiles/places.ts';
+import { TilePictures } from '../../../table/tiles/TilePictures.ts';
+import { type Element, make } from '../../../ui/kit/layout.ts';
+
+/** Beside a table that may be played meanwhile, out of sight of its cameras, and drawn after it. */
+const ASIDE = 100;
+const ORDER = 10;
+
+const HAND = '234678条 345万 3345筒';
+const DISCARDS = ['1筒 7万 9条', '9万 5条 东', '5条 西 8万', '北 2筒 9筒'];
+
+/** A hand that has just begun: enough to see faces and backs, and most of the cloth. */
+function example(): Board {
+  const board = emptyBoard();
+  for (const [site, seat] of board.seats.entries()) {
+    seat.discards = tiles(DISCARDS[site]!);
+    seat.hand = site ? Array.from({ length: 13 }, () => ({ value: 0, flag: 0 })) : tiles(HAND);
+    if (!site) seat.drawn = tiles('5筒');
+  }
+  return board;
+}
+
+/** The table as it is played at, laid with one desk after another. */
+export class PreviewTable {
+  private readonly root = app.scene.root.add(new Node('preview table').setPosition(ASIDE, 0, 0));
+  private readonly desks = new Map<string, Node>();
+  private readonly pictures: TilePictures;
+  private readonly glow: DiscardGlow;
+  private readonly latest: Tile;
+
+  constructor() {
+    const board = example();
+    this.latest = board.seats[0]!.discards.at(-1)!;
+    addCameras(this.root, ORDER);
+    const compass = addCompass(this.root);
+    compass.showTurn(0);
+    compass.showLeft(83);
+    this.pictures = new TilePictures(this.root.add(new Node('tiles')));
+    const plain = { tint: '#ffffff', mark: null };
+    this.pictures.align(
+      placesOf(board, noMarks(), (seat) => seat, { rowPlaces: ROW_PLACES, sorted: ({ hand }) => inOrder(hand) }),
+      () => plain,
+    );
+    this.glow = new DiscardGlow(this.root);
+  }
+
+  has(name: string): boolean {
+    return this.desks.has(name);
+  }
+
+  add(name: string, model: Element<any, any>): void {
+    const desk = make(model, name);
+    // Cloths write no depth: what stands on them comes later.
+    this.root.add(desk, 0);
+    this.desks.set(name, desk);
+  }
+
+  show(name: string): void {
+    showChoices();
+    for (const [other, desk] of this.desks) desk.active = other === name;
+    this.root.active = true;
+  }
+
+  hide(): void {
+    this.glow.hide();
+    this.root.active = false;
+  }
+
+  lightDiscard(name: string): void {
+    this.glow.show(this.pictures.nodeOf(this.latest)!, name);
+  }
+
+  /** Where the middle of the table is seen. */
+  get middle(): Vec2 {
+    const camera = this.root.child('Desk Camera')!.component(Camera)!;
+    return camera.toInterface({ x: ASIDE, y: 0, z: 0 }) ?? { x: 0, y: 0 };
+  }
+
+  destroy(): void {
+    this.root.destroy();
+  }
+}

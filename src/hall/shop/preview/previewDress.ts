@@ -1,0 +1,38 @@
+import { D } from '../../../core/config/D.ts';
+import { kOrnamentType, kPreviewFrom } from '../../../core/constants/dress.ts';
+import type { ItemDressRow } from '../../../core/state/dress.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { hub } from '../../../hub.ts';
+import { me } from '../../../services/player/me.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
+import type { PreviewMeta } from './uiTablePreview.ts';
+
+const { DESKTOP, EFFECT_HU, EFFECT_OUT_CARD, EFFECT_GO_CARD, HALL_SCENE } = kOrnamentType;
+const PLAIN = 'desk_Node_default';
+const SEEN_IN_PLACE: (number | undefined)[] = [DESKTOP, EFFECT_HU, EFFECT_OUT_CARD, EFFECT_GO_CARD, HALL_SCENE];
+
+/** Whether the dress can be seen where it will be worn. */
+export const isPreviewed = ({ dressType }: ItemDressRow): boolean => SEEN_IN_PLACE.includes(dressType);
+
+/** Address of the picture of a hall scene as it is by day. */
+export function sceneByDay({ dressPreview = '', dressPrefab = '' }: ItemDressRow): string {
+  const [night, day = night] = dressPrefab.split(',');
+  return dressPreview + day;
+}
+
+/** Shows a dress in its place: a desk, an effect on the player's own desk, or a scene as the hall. */
+export function previewDress(dressId: number, from: kPreviewFrom = kPreviewFrom.SHOPPINGMALL): void {
+  const row = D.itemDress[dressId];
+  if (row?.dressPrefab) void showForm('uiTablePreview', from, metaOf(row, dressId));
+  else hub.UiToast.showToast(row?.dressType === HALL_SCENE ? 'spine 动画名字' : '产品没配桌子dressPrefab');
+}
+
+function metaOf(row: ItemDressRow, dressid: number): PreviewMeta {
+  const { dressType: subtype, dressPrefab: name = '' } = row;
+  if (subtype === DESKTOP) return { deskName: name };
+  if (subtype === HALL_SCENE) return { deskName: sceneByDay(row), hupaiName: name, subtype, dressid };
+  // Friends play on the plain desk.
+  const own = globalData.bfID > 0 ? undefined : D.itemDress[me().eff_paizhuo ?? 0];
+  const deskName = own?.dressPrefab || PLAIN;
+  return subtype === EFFECT_GO_CARD ? { deskName, xingpai: name, subtype } : { deskName, hupaiName: name, subtype };
+}

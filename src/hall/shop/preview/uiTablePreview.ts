@@ -1,0 +1,218 @@
+import { D } from '../../../core/config/D.ts';
+import { DACHU_EFFECT_RES } from '../../../core/constants/DACHU_EFFECT_RES.ts';
+import { kOrnamentType, kPreviewFrom } from '../../../core/constants/dress.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { app } from '../../../engine/app.ts';
+import { pictureAt } from '../../../engine/assets/pictures.ts';
+import { log } from '../../../engine/log.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { soundOfWin } from '../../../table/shows/winEffects.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
+import { backBtn, btn } from '../../../ui/kit/elements/buttons.ts';
+import { skeleton } from '../../../ui/kit/elements/figures.ts';
+import { toggle } from '../../../ui/kit/elements/inputs.ts';
+import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { type Element, make } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { CoveredForms } from './coveredForms.ts';
+import { PreviewTable } from './PreviewTable.ts';
+
+const { EFFECT_HU, EFFECT_OUT_CARD, EFFECT_GO_CARD, HALL_SCENE } = kOrnamentType;
+
+/** What is to be seen. */
+export interface PreviewMeta {
+  /** The desk on which it is seen; for a hall scene the address of its picture. */
+  deskName: string;
+  /** Of `kOrnamentType`; none for a desk alone. */
+  subtype?: number;
+  /** The effect of a win or a discard; for a hall scene both its names. */
+  hupaiName?: string;
+  /** How the player calls out. */
+  xingpai?: string;
+  dressid?: number;
+}
+
+const layout = screen({
+  'bg_spine@Sprite': image(null, {}),
+  'effect@': group({}, {}),
+  'xingpai@': group({ at: [0, 40] }, { 'xpSpine@Skeleton': skeleton(null) }),
+  'btnExit@': backBtn({ size: [72, 72], edge: { left: 24, top: 20 } }),
+  'btnPlay@': btn('再看一次', {
+    size: [210, 66],
+    color: 'jade',
+    icon: 'art://glyph-play',
+    edge: { right: 30, bottom: 190 },
+  }),
+  'nightBar@': night(
+    { size: [196, 64], radius: 32, edge: { right: 24, top: 24 } },
+    {
+      word: text('夜晚', { at: [-48, 0], fontSize: 26, weight: 700, color: INK.cream }),
+      'toggle_night@Toggle': toggle({ at: [36, 0] }),
+    },
+  ),
+});
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiTablePreview: uiTablePreview;
+  }
+}
+
+/** Shows a dress where it will be worn, on a whole table or as the hall. Nothing else is to be seen meanwhile. */
+@window('hall_preview://uiTablePreview', layout)
+export class uiTablePreview extends formOf(layout) {
+  from: kPreviewFrom = kPreviewFrom.SHOPPINGMALL;
+  private meta: PreviewMeta = { deskName: '' };
+  private table: PreviewTable | null = null;
+  private readonly covered = new CoveredForms();
+  /** Shows the effect once more. */
+  private play: () => void = () => {};
+  private deaf = () => {};
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btnPlay).Click(() => this.play());
+    this.toggle_night.changed.on(() => this.showScene());
+    // Everything that can be called out, one after the other.
+    this.xpSpine.completed.on((name) => this.playAfter(name));
+    this.deaf = app.resized.on(() => this.updateBgSize());
+  }
+
+  override reload(from: kPreviewFrom = kPreviewFrom.SHOPPINGMALL, meta: PreviewMeta = { deskName: '' }): void {
+    this.from = from;
+    this.meta = meta;
+    this.clear();
+    if (meta.subtype === HALL_SCENE) this.openScene();
+    else void this.openDesk();
+  }
+
+  /** Also when it is hidden from outside, as after a new sign-in. */
+  override onPlayHideEnd(): void {
+    this.clear();
+  }
+
+  override onDestroy(): void {
+    this.deaf();
+    this.covered.show();
+    this.table?.destroy();
+    super.onDestroy();
+  }
+
+  private clear(): void {
+    this.covered.show();
+    this.table?.hide();
+    this.effect.removeChildren();
+    this.xpSpine.figure = null;
+    this.play = () => {};
+    for (const part of [this.bg_spine.node, this.xingpai, this.btnPlay, this.nightBar]) part.active = false;
+  }
+
+  // ---- the hall
+
+  private openScene(): void {
+    const [nightName, dayName] = this.sceneNames;
+    this.toggle_night.setSilently(false);
+    this.nightBar.active = !!this.meta.dressid && !!dayName && nightName !== dayName;
+    this.covered.hide();
+    this.changeHallScence(this.meta.deskName);
+  }
+
+  private get sceneNames(): string[] {
+    return (this.meta.hupaiName ?? '').split(',');
+  }
+
+  private showScene(): void {
+    const { dressPrefab = '', dressPreview = '' } = D.itemDress[this.meta.dressid ?? 0] ?? {};
+    const [nightName, dayName = nightName] = dressPrefab.split(',');
+    this.changeHallScence(dressPreview + (this.toggle_night.isChecked ? nightName : dayName));
+  }
+
+  changeHallScence(address: string): void {
+    const picture = address && pictureAt(address);
+    if (!picture) return;
+    this.bg_spine.node.active = true;
+    this.bg_spine.showFull(picture);
+    this.updateBgSize();
+  }
+
+  updateBgSize(): void {
+    const { picture } = this.bg_spine;
+    if (!picture) return;
+    this.bg_spine.node.setScale(Math.max(app.size.width / picture.width, app.size.height / picture.height));
+  }
+
+  // ---- a table
+
+  private async openDesk(): Promise<void> {
+    const name = globalData.adapt_desk(this.meta.deskName);
+    const still = this.opening();
+    this.table ??= new PreviewTable();
+    if (!this.table.has(name)) {
+      this.table.hide();
+      const address = `ab_effect://desk_model/${name}`;
+      hub.UiWaiting.showWaiting('加载中');
+      const model = await hub.assetHelper.load_res(address, 'prefab');
+      hub.UiWaiting.hideWaiting();
+      if (!still()) return;
+      if (!model) {
+        hub.UiToast.showToast(`请检查装扮:${address}`);
+        return;
+      }
+      this.table.add(name, model);
+    }
+    this.covered.hide();
+    this.table.show(name);
+    await this.showEffect(still);
+  }
+
+  private async showEffect(still: () => boolean): Promise<void> {
+    const { subtype, hupaiName = '', xingpai = '' } = this.meta;
+    if (subtype === EFFECT_GO_CARD) await this.loadXingPaiSpine(`ab_effect://spine/caozuo/${xingpai}`, still);
+    else if (subtype === EFFECT_HU) await this.loadWin(hupaiName, still);
+    else if (subtype === EFFECT_OUT_CARD && DACHU_EFFECT_RES[hupaiName]) this.table!.lightDiscard(hupaiName);
+    else if (subtype) log.error('no effect is called', hupaiName);
+  }
+
+  private async loadWin(name: string, still: () => boolean): Promise<void> {
+    const address = `ab_effect://hupai_particle/${name}`;
+    const effect = await hub.assetHelper.load_res(address, 'prefab');
+    if (!still()) return;
+    if (!effect) {
+      hub.UiToast.showToast(`请检查特效:${address}`);
+      return;
+    }
+    this.btnPlay.active = true;
+    this.play = () => this.playWin(name, effect);
+    this.play();
+  }
+
+  private playWin(name: string, effect: Element<any, any>): void {
+    const { x, y } = this.table!.middle;
+    this.effect.removeChildren();
+    this.effect.setPosition(x, y);
+    make(effect, name, this.effect);
+    hub.AudioHelper.Self?.playClip(soundOfWin(name));
+  }
+
+  private async loadXingPaiSpine(address: string, still: () => boolean): Promise<void> {
+    const figure = await hub.assetHelper.load_res(address, 'skeleton');
+    if (!still()) return;
+    if (!figure?.animations.length) {
+      hub.UiToast.showToast(`请检查特效:${address}`);
+      return;
+    }
+    this.xingpai.active = true;
+    this.xpSpine.figure = figure;
+    this.playAfter('');
+  }
+
+  private playAfter(name: string): void {
+    const { animations = [] } = this.xpSpine.figure ?? {};
+    const next = animations[(animations.indexOf(name) + 1) % animations.length];
+    if (next) this.xpSpine.play(next);
+  }
+}

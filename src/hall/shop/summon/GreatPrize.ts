@@ -1,0 +1,53 @@
+import { D } from '../../../core/config/D.ts';
+import { tween } from '../../../engine/tween.ts';
+import { hub } from '../../../hub.ts';
+import { dressOf, type Prop } from '../../../services/player/items.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { group, image, screen, text, title } from '../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../ui/kit/elements/buttons.ts';
+import { closing } from '../../../ui/kit/elements/closing.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { festive } from '../../popups/rewards/festive.ts';
+import { showFitted } from '../../widgets/showFitted.ts';
+import { largeIconOf } from './dressPrize.ts';
+
+export const greatPrizeLayout = screen({
+  ...festive,
+  'root@': group(
+    {},
+    {
+      heading: title('召唤大奖', { at: [0, 262], fontSize: 58, spacing: 8 }),
+      'prize@': group({ at: [0, 60] }, { 'reward_icon@Sprite': image(null) }),
+      ribbon: image('art://ribbon-red', { at: [0, -122], size: [520, 76] }),
+      'reward_name@Label': title('', { at: [0, -117], fontSize: 38 }),
+      'reward_des@Label': text('', { at: [0, -186], size: [700, 34], fit: 'shrink', color: INK.cream }),
+      'btn_ok@': closing(btn('确定', { at: [0, -272], size: [230, 74] })),
+    },
+  ),
+});
+
+/** One of the great prizes, alone on the screen. */
+export class GreatPrize extends formOf(greatPrizeLayout) {
+  override reload({ prop_id }: Prop): void {
+    const item = D.itemList[prop_id];
+    const dress = dressOf(item);
+    void showFitted(this.reward_icon, dress ? largeIconOf(item!.effectParameter!) : item?.itemIcon, [400, 260]);
+    this.reward_name.text = item?.itemName ?? '';
+    this.reward_des.text = this.wordsOn(dress?.dressDes, item?.itemDes);
+    hub.AudioHelper.Self?.playClip(AudioName.reward);
+    this.prize.setScale(0);
+    tween(this.prize).delay(0.2).to(0.5, { scale: 1 }, { ease: 'backOut' }).start();
+    // The prize is looked at before anything can be tapped away.
+    this.btn_ok.active = false;
+    this.btn_ok.opacity = 0;
+    this.scheduleOnce(() => {
+      this.btn_ok.active = true;
+      tween(this.btn_ok).to(0.5, { opacity: 255 }, { ease: 'sineIn' }).start();
+    }, 1);
+  }
+
+  protected wordsOn(_dress: string | undefined, item = ''): string {
+    return item;
+  }
+}

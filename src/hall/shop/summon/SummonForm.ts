@@ -1,0 +1,217 @@
+import { D } from '../../../core/config/D.ts';
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { type DressCallRow, dressSummon_IsOpen } from '../../../core/state/dress.ts';
+import { format } from '../../../core/tools/numbers.ts';
+import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
+import type { SummonState } from '../../../core/wire/hall/bag.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
+import { hub } from '../../../hub.ts';
+import { ask } from '../../../net/ask.ts';
+import type { Prop } from '../../../services/player/items.ts';
+import { ALL_OVER, popup } from '../../../services/player/PopupQueue.ts';
+import type { RewardPush } from '../../../services/player/rewards/rewardPush.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { screen } from '../../../ui/kit/elements/basic.ts';
+import { repeat } from '../../../ui/kit/elements/repeat.ts';
+import { type Element, fieldsOf } from '../../../ui/kit/layout.ts';
+import { tellItem } from '../../widgets/itemTip.ts';
+import { showFitted } from '../../widgets/showFitted.ts';
+import { awardsOf } from '../exchange/awards.ts';
+import { iconOf, largeIconOf, nameOf } from './dressPrize.ts';
+import { prizeParts, prizeTile, pulls, summonTop } from './summonParts.ts';
+import { freeLeft, goodsFor, periodWords, shortfall } from './summonRow.ts';
+
+/** Push of rewards, and its window for what was drawn. */
+const REWARDS = 5700;
+const DRAWN = 80;
+
+const common = screen({ top: summonTop(''), pulls, ...prizeParts });
+
+/** The windows that one of the summons leads to. */
+interface Ways {
+  buy: string;
+  exchange: string;
+  /** Celebrates one of the great prizes, after so many seconds. */
+  great: string;
+  pause?: number;
+}
+
+/** What both summons share: prizes, prices, pulls and the great prizes among what came. */
+export abstract class SummonForm extends formOf(common) {
+  protected abstract readonly ways: Ways;
+  protected row: DressCallRow | null = null;
+  protected state: SummonState | null = null;
+  private readonly pulls = new OneAtATime();
+  /** Its own pull's prizes are on their way. The other summon hears of them too. */
+  private isAwaiting = false;
+  private owned = new Set<number>();
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.one.child('button')!).Click(() => void this.pull(1));
+    UIEventListener.Get(this.ten.child('button')!).Click(() => void this.pull(10));
+    UIEventListener.Get(this.tokens).Click(() => this.buy(1));
+    UIEventListener.Get(this.fragments).Click(() => tellItem(this.currency, this.fragments, { x: 0, y: -90, z: 0 }));
+    UIEventListener.Get(this.btn_rule).Click(() => void showForm('UiActRule', { url: this.row?.helpinfo }));
+    UIEventListener.Get(this.btn_reward_preview).Click(() => this.preview());
+    UIEventListener.Get(this.btn_exchange_rewards).Click(() => this.exchange());
+  }
+
+  override reload(row?: DressCallRow): void {
+    this.row = row ?? dressSummon_IsOpen() ?? this.row;
+    if (!this.row) {
+      this.hide();
+      ask({ title: '提示', message: '活动已结束', ok: '确定' }, () => {});
+      return;
+    }
+    this.state = null;
+    this.leftTime.text = periodWords(this.row);
+    this.showPrices(this.row);
+    this.showCounts();
+    this.showPrizes();
+    void this.load();
+  }
+
+  /** What pulls bring beside their prizes. */
+  protected abstract get currency(): number;
+  protected abstract preview(): void;
+  protected abstract showState(state: SummonState): void;
+  /** Before the draw is asked for. */
+  protected async playPull(_pulls: 1 | 10): Promise<void> {}
+  protected pulled(_state: SummonState | null): void {}
+  /** Every popup with a prize is closed. */
+  protected prizesSeen(): void {}
+
+  @listen_method(EventName.on_bag_itemChange)
+  showCounts(): void {
+    if (!this.row || !this.node.active) return;
+    write(this.tokens, this.row.cost_item, hub.userBagManager.getValidItemCountById(this.row.cost_item));
+    write(this.fragments, this.currency, this.currencyCount());
+  }
+
+  protected currencyCount(): number {
+    return hub.userBagManager.getValidItemCountById(this.currency);
+  }
+
+  @listen_method(ALL_OVER)
+  popupsOver(): void {
+    if (this.node.active) this.prizesSeen();
+  }
+
+  @listen_method(EventName.on_deal_hallmsg)
+  on_deal_hallmsg(id: number, message: RewardPush): void {
+    if (id !== REWARDS || message.window_type !== DRAWN || !this.isAwaiting) return;
+    this.isAwaiting = false;
+    const prizes = message.data ?? [];
+    for (const { prop_id } of prizes) this.owned.add(D.itemList[prop_id]?.effectParameter ?? 0);
+    this.showPrizes();
+    // The list of all prizes stands in the queue already.
+    const great = prizes.filter(({ prop_id }) => this.row?.bigreward.includes(prop_id));
+    hub.userManager.queuePopups(...great.map((prize) => () => this.celebrate(prize)));
+  }
+
+  private celebrate(prize: Prop) {
+    return popup(this.ways.great, (form: { show(prize: Prop): void }) => form.show(prize), this.ways.pause);
+  }
+
+  // ---- what there is
+
+  /** Asked anew with each opening, and when nobody knows what became of a pull. */
+  protected async load(): Promise<void> {
+    const still = this.opening();
+    const state = await hub.userBagManager.getUserSummon(this.row!.Callid);
+    if (!state || !still()) return;
+    this.setState(state);
+    const dresses = await hub.userBagManager.getUserDressUp(0, 0);
+    if (!dresses || !still()) return;
+    this.owned = new Set(dresses.data.filter(({ forever_flag }) => forever_flag === 1).map(({ dress_id }) => dress_id));
+    this.showPrizes();
+  }
+
+  protected setState(state: SummonState): void {
+    this.state = state;
+    this.showPrices(this.row!);
+    this.showState(state);
+  }
+
+  private showPrices({ cost_item, cost_num_1, cost_num_10 }: DressCallRow): void {
+    const free = this.state ? freeLeft(this.state) : 0;
+    const { free_call_num_max = 0 } = this.state ?? {};
+    showCost(this.one, cost_item, free ? `免费次数：${free}/${free_call_num_max}` : `${cost_num_1}`, !free);
+    showCost(this.ten, cost_item, `${cost_num_10}`);
+  }
+
+  private showPrizes(): void {
+    const [best, ...others] = this.row?.preview_reward ?? [];
+    this.best.active = best !== undefined;
+    if (best !== undefined) {
+      void showFitted(this.bestIcon, largeIconOf(best), [300, 200]);
+      this.bestName.text = nameOf(best);
+      this.specialOwned.active = this.owned.has(best);
+    }
+    repeat(this.prizes.node, prizeTile, others.slice(0, 6), (node, dress) => {
+      const { icon, prizeName, owned } = fieldsOf(node, prizeTile);
+      void showFitted(icon, iconOf(dress), [104, 70]);
+      prizeName.text = nameOf(dress);
+      owned.active = this.owned.has(dress);
+    });
+  }
+
+  // ---- what can be done
+
+  private async pull(pulls: 1 | 10): Promise<void> {
+    const { row, state } = this;
+    if (!row || this.pulls.isBusy) return;
+    if (!state) return this.load();
+    const missing = shortfall(row, state, pulls, hub.userBagManager.getValidItemCountById(row.cost_item));
+    if (missing) return this.buy(missing);
+    const still = this.opening();
+    await this.pulls.run(async () => {
+      await this.playPull(pulls);
+      // Who has left doesn't spend anything.
+      if (still()) await this.draw(pulls, still);
+    });
+  }
+
+  private async draw(pulls: 1 | 10, still: () => boolean): Promise<void> {
+    this.isAwaiting = true;
+    const state = await hub.userBagManager.useSummon(pulls, this.row!.Callid);
+    if (!state) this.isAwaiting = false;
+    if (!still()) return;
+    this.pulled(state);
+    if (state) this.setState(state);
+    else void this.load();
+  }
+
+  private buy(count: number): void {
+    const goods = this.row && goodsFor(this.row);
+    if (goods) void showForm(this.ways.buy, goods, count);
+  }
+
+  private exchange(): void {
+    const awards = awardsOf(this.row?.page_id ?? 0);
+    if (awards.length) void showForm(this.ways.exchange, awards, this.row);
+  }
+}
+
+export const summonFormOf = <Binds>(_layout: Element<any, Binds>) =>
+  SummonForm as unknown as abstract new () => SummonForm & Omit<Binds, keyof SummonForm>;
+
+/** An item's picture and how many of it there are, in a capsule of the kit. */
+export function write(capsule: Node, item: number, count: number): void {
+  void hub.util_ui.setStatic(capsule.child('icon')!.component(Sprite)!, { url: D.itemList[item]?.itemIcon });
+  capsule.child('num')!.component(Label)!.text = format(count);
+}
+
+function showCost(pull: Node, item: number, words: string, hasIcon = true): void {
+  const cost = pull.child('cost')!;
+  const icon = cost.child('icon')!;
+  icon.active = hasIcon;
+  void hub.util_ui.setStatic(icon.child('picture')!.component(Sprite)!, { url: D.itemList[item]?.itemIcon });
+  cost.child('words')!.component(Label)!.text = words;
+}

@@ -1,0 +1,14 @@
+import { hub } from '../../../hub.ts';
+import type { UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
+import type { GoodsRow } from '../../../ui/shop/goods.ts';
+
+/** Buys so many for diamonds; the window closes once they are there. */
+export async function buyTokens(form: UiFrmBase, { goods_id, goods_name }: GoodsRow, count: number): Promise<void> {
+  const still = form.opening();
+  const words = {
+    desc: `购买<color=#94B668>${count}个${goods_name}</c>`,
+    desc2: '充值成功后将自动购买',
+  };
+  const { is } = await hub.shopManager.buy(goods_id, { count, words, isWanted: still });
+  if (is === 'bought' && still()) form.hide();
+}

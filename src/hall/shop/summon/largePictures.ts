@@ -1,0 +1,58 @@
+import { registerPictures } from '../../../engine/assets/pictures.ts';
+import type { Picture } from '../../../engine/Picture.ts';
+import { begonia, box, clear, down, out, shape } from '../../../ui/kit/brush.ts';
+import { GOLD, LACQUER } from '../../../ui/kit/palette.ts';
+import { skin } from '../../../ui/kit/skin.ts';
+import { BACKS, type BackName, CLOTHS, type ClothName } from '../../../ui/kit/styles.ts';
+
+export const CLOTH_SIZE = [820, 500] as const;
+export const BACK_SIZE = [150, 204] as const;
+
+/** A table as seen from above. */
+function cloth(name: string): Picture | null {
+  const colors = CLOTHS[name as ClothName];
+  const [width, height] = CLOTH_SIZE;
+  return colors
+    ? skin(`summon/cloth/${name}`, () => ({
+        width,
+        height,
+        shadow: [16, 8, 30],
+        paint: (canvas, w, h) => {
+          box(canvas, 0, 0, w, h, 54, down(LACQUER[0], LACQUER[2], LACQUER[3]));
+          box(canvas, 3, 3, w - 6, h - 6, 51, GOLD[1], { line: 3 });
+          box(canvas, 26, 26, w - 52, h - 52, 32, out([0.5, 0.45, 0.75], colors[0], colors[1], colors[3]));
+          box(canvas, 44, 44, w - 88, h - 88, 22, GOLD[1], { line: 2, alpha: 0.6 });
+          shape(canvas, begonia(w / 2, h / 2, 92), [0, 0, w, h], clear(GOLD[1], 0.4), { line: 3 });
+        },
+      }))
+    : null;
+}
+
+/** The back of a lying tile. */
+function back(name: string): Picture | null {
+  const colors = BACKS[name as BackName];
+  const [width, height] = BACK_SIZE;
+  return colors
+    ? skin(`summon/back/${name}`, () => ({
+        width,
+        height,
+        shadow: [8, 5, 14],
+        paint: (canvas, w, h) => {
+          box(canvas, 0, 0, w, h, 22, '#BE9C72');
+          box(canvas, 0, 0, w, h - 16, 22, '#F7EBD2');
+          box(canvas, 4, 4, w - 8, h - 32, 19, down(...colors));
+          shape(canvas, begonia(w / 2, (h - 24) / 2, 34), [0, 0, w, h], clear('#ffffff', 0.55), { line: 4 });
+        },
+      }))
+    : null;
+}
+
+registerPictures({ 'hall_summon://cloth-*': cloth, 'hall_summon://back-*': back });
+
+/** Of a desk by its model's name; one without a cloth of its own is the plain one. */
+export function clothOf(desk = ''): string {
+  const name = desk.slice(desk.lastIndexOf('_') + 1);
+  return `hall_summon://cloth-${name in CLOTHS ? name : 'lake'}`;
+}
+
+export const backOf = (name = ''): string => `hall_summon://back-${name in BACKS ? name : 'jade'}`;

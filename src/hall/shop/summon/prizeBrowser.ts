@@ -1,0 +1,127 @@
+import { kOrnamentType } from '../../../core/constants/dress.ts';
+import { setUserHeadframe } from '../../../core/state/dress.ts';
+import { pictureAt } from '../../../engine/assets/pictures.ts';
+import { claim } from '../../../engine/claim.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
+import { hub } from '../../../hub.ts';
+import { dressOf, type ItemRow } from '../../../services/player/items.ts';
+import { me } from '../../../services/player/me.ts';
+import { priceOf } from '../../../services/shop/goodsWords.ts';
+import { group, heading, image, text } from '../../../ui/kit/elements/basic.ts';
+import { closeBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { skeleton } from '../../../ui/kit/elements/figures.ts';
+import { list } from '../../../ui/kit/elements/lists.ts';
+import { badge } from '../../../ui/kit/elements/rewards.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { card } from '../../../ui/kit/elements/surfaces.ts';
+import { type Element, type FieldsOf, fieldsOf } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { card as cardSkin, listRow } from '../../../ui/kit/skins/panels.ts';
+import { goodsGround, groundOf } from '../../widgets/goodsGround.ts';
+import { showFitted } from '../../widgets/showFitted.ts';
+import { UNLIMITED } from '../exchange/awards.ts';
+import type { Entry } from '../exchange/entries.ts';
+import { priceIn } from '../exchange/prizeCell.ts';
+import { largeIconOf } from './dressPrize.ts';
+import { onNight } from './summonParts.ts';
+
+const GROUND = [182, 96] as const;
+const VIEW = [348, 226] as const;
+
+const cellKids = (y: number) => ({
+  'prizeName@Label': text('', { at: [0, y + 54], size: [184, 26], fit: 'shrink', fontSize: 20, weight: 700 }),
+  'ground@Sprite': image(null, { at: [0, y - 10], size: GROUND }),
+  'prizeIcon@Sprite': image(null, { at: [0, y - 10] }),
+});
+
+/** A prize to be chosen. */
+export const browserCell = card({ size: [200, 150] }, cellKids(0));
+
+/** One with its price, and how often it can be had. */
+export const pricedCell = card(
+  { size: [200, 188] },
+  {
+    ...cellKids(19),
+    price: live(
+      { at: [0, -74], size: [10, 26], layout: { spacingX: 4 } },
+      {
+        'currency@Sprite': image(null, { size: [26, 26] }),
+        'money@Label': text('', { fontSize: 20, weight: 700, color: INK.second }),
+      },
+    ),
+    'count@Label': text('', { ...onNight(18), at: [86, -26], anchor: [1, 0.5] }),
+    'possess@': badge('已拥有', 'gold', { at: [50, 44], round: true, scale: 0.9 }),
+  },
+);
+
+export function showCell(
+  cell: Node,
+  { name, icon, item, isChosen }: { name: string; icon?: string; item?: ItemRow; isChosen: boolean },
+): void {
+  const { prizeName, ground, prizeIcon } = fieldsOf(cell, browserCell);
+  cell.component(Sprite)!.picture = isChosen ? listRow('chosen') : cardSkin();
+  prizeName.assign({ text: name, color: isChosen ? '#AA500F' : INK.main });
+  ground.picture = goodsGround(groundOf(item), GROUND);
+  void showFitted(prizeIcon, icon, [156, 84]);
+}
+
+export function showEntry(cell: Node, { award, item, record }: Entry, isChosen: boolean): void {
+  const { currency, money, count, possess, prizeIcon } = fieldsOf(cell, pricedCell);
+  const { personal_limit = 0, personal_limit_type } = award;
+  const { icon, words } = priceOf(priceIn(award));
+  showCell(cell, { name: award.prize_name, icon: award.prize_icon, item, isChosen });
+  currency.picture = icon ? pictureAt(icon) : null;
+  money.text = words;
+  const isLimited = personal_limit > 0 && (personal_limit_type !== UNLIMITED || !record.can_ex);
+  count.text = isLimited ? `${Math.max(0, personal_limit - record.current_ex_count)}/${personal_limit}` : '';
+  possess.active = record.possess === 1;
+  prizeIcon.node.opacity = record.can_ex ? 255 : 110;
+}
+
+/** The prize that is looked at, as large as there is a picture of it. */
+const view = card(
+  { at: [330, -35], size: [380, 486] },
+  {
+    'lb_dress_name@Label': heading('', { at: [0, 212], align: 'center', size: [348, 36], fit: 'shrink' }),
+    'viewGround@Sprite': image(null, { at: [0, 72], size: VIEW }),
+    'sp_finalreward@Sprite': image(null, { at: [0, 72] }),
+    'userinfo@': group(
+      { at: [0, 72], scale: 1.5, hidden: true },
+      { 'imghead@Sprite': image('art://face-01', { size: [78, 78] }), 'icon_Frame@Skeleton': skeleton(null) },
+    ),
+    'lb_dress_des@Label': text('', { at: [0, -82], size: [348, 56], fit: 'wrap', fontSize: 20, color: INK.second }),
+  },
+);
+
+/** What windows share that show prizes in a list and the chosen one beside it; 1100 x 640. */
+export const browserParts = (item: Element<any, any>) =>
+  ({
+    'leftTime@Label': text('', { at: [-506, 218], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
+    'btn_rule@': roundBtn('art://glyph-help', { at: [440, 283], size: [54, 54] }),
+    'prizes@ListView': list({ at: [-206, -56], size: [630, 478], item, column: 3, gap: 12 }),
+    view,
+    'btnBack@': closeBtn(),
+  }) as const;
+
+/** A head frame is seen around the player's own head. */
+export function showView(parts: FieldsOf<typeof view>, item: ItemRow | undefined, icon = item?.itemIcon): void {
+  const { userinfo, imghead, icon_Frame, sp_finalreward, viewGround, lb_dress_name, lb_dress_des } = parts;
+  const dress = dressOf(item);
+  const isFrame = dress?.dressType === kOrnamentType.HEAD_FRAME;
+  lb_dress_name.text = item?.itemName ?? '';
+  lb_dress_des.text = item?.itemDes ?? '';
+  viewGround.picture = goodsGround(groundOf(item), VIEW);
+  userinfo.active = isFrame;
+  const large = dress ? largeIconOf(item!.effectParameter!) : icon;
+  void showPicture(sp_finalreward, isFrame ? undefined : large, isFrame);
+  if (!isFrame) return;
+  if (me().head) void hub.util_ui.setStatic(imghead, { url: me().head });
+  void setUserHeadframe(item!.effectParameter, icon_Frame);
+}
+
+async function showPicture(sprite: Sprite, address: string | undefined, isFrame: boolean): Promise<void> {
+  const still = claim(sprite.node);
+  const isThere = await showFitted(sprite, address, [296, 186]);
+  if (!isThere && !isFrame && still()) hub.UiToast.showToast('产品没配预览图', 1.5);
+}

@@ -1,0 +1,67 @@
+import { D } from '../../../core/config/D.ts';
+import { dressSummon_IsOpen } from '../../../core/state/dress.ts';
+import { enterHall, overHall } from '../../../demo/enterHall.ts';
+import { openForm } from '../../../demo/shots.ts';
+import { hub } from '../../../hub.ts';
+import { awardsOf } from '../exchange/awards.ts';
+import type { uipanicpreview } from './uipanicpreview.ts';
+
+const FRAGMENTS = 10042;
+const TOKENS = 14101;
+
+/** As somebody sees it who has drawn for a while. */
+async function withFragments(open: () => Promise<unknown>): Promise<void> {
+  await enterHall();
+  const item = { item_id: FRAGMENTS, num: 186, expire_time: 0 };
+  hub.userBagManager.userBagMap.set(FRAGMENTS, item);
+  await open();
+}
+
+const exchange = (name: string) => () =>
+  withFragments(async () => {
+    const summon = dressSummon_IsOpen()!;
+    await openForm(name, awardsOf(summon.page_id), summon);
+  });
+
+export const shots = {
+  uidresssummon: overHall('uidresssummon'),
+  /** The free pull is used, and the best prize has come. */
+  drawnToday: async () => {
+    await enterHall();
+    const state = (await hub.userBagManager.getUserSummon(dressSummon_IsOpen()!.Callid))!;
+    Object.assign(state, { free_call_num: 1, left_time: 5025, all_num: 63, add_call_time: 50, add_call: 1, first: 1 });
+    hub.userBagManager.getUserSummon = async () => state;
+    await openForm('uidresssummon');
+  },
+  uipanicsummon: overHall('uipanicsummon'),
+  uipanicpreview: overHall('uipanicpreview'),
+  sceneSeen: async () => {
+    const form = (await overHall('uipanicpreview')()) as uipanicpreview;
+    form.content.choose(800001);
+  },
+  backSeen: async () => {
+    const form = (await overHall('uipanicpreview')()) as uipanicpreview;
+    form.content.choose(7000004);
+  },
+  uisummonexchange: exchange('uisummonexchange'),
+  uipanicexchange: exchange('uipanicexchange'),
+  uiPanicExchangeConfirm: () => withFragments(() => openForm('uiPanicExchangeConfirm', D.awardList[10107], 5)),
+  frameSeen: async () => {
+    await enterHall();
+    await openForm('uisummonpreview', { ...dressSummon_IsOpen(), preview_reward: [2000004, 700101] });
+  },
+  uisummonpreview: async () => {
+    await enterHall();
+    await openForm('uisummonpreview', dressSummon_IsOpen());
+  },
+  uibuysummon: async () => {
+    await enterHall();
+    await openForm('uibuysummon', D.shopGoods[TOKENS], 9);
+  },
+  uipanicbuy: async () => {
+    await enterHall();
+    await openForm('uipanicbuy', D.shopGoods[TOKENS], 10);
+  },
+  uisummonbigreward: overHall('uisummonbigreward', { prop_id: 20911, prop_num: 1 }),
+  uiPanicBigReward: overHall('uiPanicBigReward', { prop_id: 20911, prop_num: 1 }),
+};

@@ -1,0 +1,95 @@
+import { group, image, text, title } from '../../../ui/kit/elements/basic.ts';
+import { backBtn, btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { badge, capsule } from '../../../ui/kit/elements/rewards.ts';
+import { live, row } from '../../../ui/kit/elements/rows.ts';
+import { screenName, screenTop } from '../../../ui/kit/elements/screenTop.ts';
+import { night } from '../../../ui/kit/elements/surfaces.ts';
+import type { Place } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { nightPanel } from '../../../ui/kit/skins/parts.ts';
+import { turningRays } from '../../popups/rewards/festive.ts';
+import { nightGround } from '../../widgets/nightGround.ts';
+
+const GOLD_LINE = { weight: 700, color: INK.cream, outline: '#2A0A22', outlineWidth: 5 } as const;
+export const onNight = (fontSize: number) => ({ ...GOLD_LINE, fontSize });
+
+/** Where prizes are drawn: a lantern festival at night. */
+export const summonGround = nightGround('art://login-night');
+
+/** The upper left corner of a scene: the way back, and where one is. */
+export const wayBack = (name: string, y = -48) => ({
+  'btn_back@': backBtn(),
+  heading: screenName(name, { at: [-490, y] }),
+});
+
+export const summonTop = (name: string) =>
+  screenTop({
+    ...wayBack(name, -40),
+    'leftTime@Label': text('', { ...onNight(18), at: [-490, -76], anchor: [0, 0.5], edge: { left: 102 } }),
+    purse: row(
+      { at: [440, -48], edge: { right: 24 }, gap: 14 },
+      {
+        'tokens@': capsule('art://item-summon', { size: [168, 44] }),
+        'fragments@': capsule('art://item-fragment', { size: [150, 44], plus: false }),
+        'btn_rule@': roundBtn('art://glyph-help', { size: [54, 54] }),
+      },
+    ),
+  });
+
+/** What it costs stands above the button. */
+const pull = (words: string, x: number) =>
+  group(
+    { at: [x, 0] },
+    {
+      plate: image(nightPanel(18), { at: [0, 62], size: [190, 36] }),
+      cost: live(
+        { at: [0, 62], size: [10, 32], layout: { spacingX: 6 } },
+        {
+          // Its picture may come when the pull is free by then.
+          icon: group({ size: [32, 32] }, { picture: image(null, { size: [32, 32] }) }),
+          words: text('', onNight(20)),
+        },
+      ),
+      button: btn(words, { size: [236, 82], color: words.includes('十') ? 'gold' : 'jade', fontSize: 36 }),
+    },
+  );
+
+export const pulls = group({ at: [-150, -272] }, { 'one@': pull('召唤一次', -136), 'ten@': pull('召唤十次', 136) });
+
+const owned = (place: Place) => badge('已拥有', 'gold', { ...place, round: true, hidden: true });
+
+/** A prize that can be drawn: its picture, name and whether the player has it. */
+export const prizeTile = group(
+  { size: [132, 122] },
+  {
+    ground: image(nightPanel(14, 0.6), { size: [132, 122] }),
+    'icon@Sprite': image(null, { at: [0, 14] }),
+    'prizeName@Label': text('', { at: [0, -44], size: [122, 26], fit: 'shrink', fontSize: 18, color: INK.cream }),
+    'owned@': owned({ at: [24, 46], scale: 0.8 }),
+  },
+);
+
+/** The best prize over the stage, and the others at the right. */
+export const prizeParts = {
+  'best@': group(
+    { at: [-150, 62] },
+    {
+      rays: turningRays(760),
+      light: image('art://light-glow', { size: [560, 560], color: '#FFB84D', glow: true }),
+      'bestIcon@Sprite': image(null, { at: [0, 24] }),
+      stage: image('art://stage-drum', { at: [0, -158], size: [380, 112] }),
+      ribbon: image('art://ribbon-red', { at: [0, -126], size: [380, 58] }),
+      'bestName@Label': title('', { at: [0, -122], fontSize: 30 }),
+      'specialOwned@': owned({ at: [150, 110] }),
+    },
+  ),
+  'pool@': night(
+    { at: [442, -22], size: [348, 520], edge: { right: 24 }, radius: 22 },
+    {
+      heading: title('奖池', { at: [-116, 224], fontSize: 28 }),
+      'btn_reward_preview@': btn('预览', { at: [104, 224], size: [112, 48], color: 'jade', icon: 'art://glyph-eye' }),
+      'prizes@Layout': live({ at: [0, 2], size: [290, 376], layout: { kind: 'grid', spacingX: 14, spacingY: 5 } }, {}),
+      'btn_exchange_rewards@': btn('碎片兑换', { at: [0, -222], size: [236, 58], color: 'blue', fontSize: 26 }),
+    },
+  ),
+} as const;

@@ -1,0 +1,81 @@
+import { D } from '../../../core/config/D.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { ItemType } from '../../../services/player/items.ts';
+import { countOf } from '../../../services/player/me.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { heading, image } from '../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../ui/kit/elements/buttons.ts';
+import { closing } from '../../../ui/kit/elements/closing.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { rewardCell } from '../../../ui/kit/elements/rewards.ts';
+import { stepper } from '../../../ui/kit/elements/stepper.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { showReward } from '../../widgets/rewardCells.ts';
+import type { AwardRow } from '../exchange/awards.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiPanicExchangeConfirm: uiPanicExchangeConfirm;
+  }
+}
+
+const layout = dialog(
+  { size: [620, 480], title: '确认兑换' },
+  {
+    'prizeName@Label': heading('', { at: [0, 138], align: 'center' }),
+    'front@': rewardCell({ at: [-126, 44], side: 120 }),
+    arrow: image('art://glyph-arrow-right', { at: [0, 44], size: [56, 56], color: INK.second }),
+    'back@': rewardCell({ at: [126, 44], side: 120 }),
+    'control@Stepper': stepper({ at: [0, -70], size: [300, 56] }),
+    'btnCancel@': closing(btn('取消', { at: [-136, -166], size: [220, 70], color: 'jade' })),
+    'btnSure@': btn('兑换', { at: [136, -166], size: [220, 70] }),
+  },
+);
+
+/** Asks how many of a prize the player wants for his fragments; a dress is had once. */
+@window('hall_summon://uiPanicExchangeConfirm', layout)
+export class uiPanicExchangeConfirm extends formOf(layout) {
+  private wanted: { award: AwardRow; index: number } | null = null;
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    this.control.changed.on(() => this.showCount());
+    this.control.refused.on(() => hub.UiToast.showToast('碎片不足', 2));
+    UIEventListener.Get(this.btnSure).Click(() => void this.exchange(), AudioName.btnclose);
+  }
+
+  override reload(award: AwardRow, index: number): void {
+    const { item_id, cost_item_id, cost_item_num, prize_name } = award;
+    const isDress = D.itemList[item_id]?.itemType === ItemType.DRESS;
+    this.wanted = { award, index };
+    this.prizeName.text = prize_name;
+    this.control.node.active = !isDress;
+    this.control.most = Math.max(1, Math.floor(countOf(cost_item_id) / cost_item_num));
+    this.control.value = 1;
+    this.showCount();
+  }
+
+  private showCount(): void {
+    if (!this.wanted) return;
+    const { item_id, item_num, cost_item_id, cost_item_num } = this.wanted.award;
+    const count = this.control.value;
+    showReward(this.front, { prop_id: cost_item_id, prop_num: cost_item_num * count });
+    showReward(this.back, { prop_id: item_id, prop_num: item_num * count });
+  }
+
+  /** It closes at once, whatever comes of it. */
+  private async exchange(): Promise<void> {
+    const { award, index } = this.wanted!;
+    const count = this.control.value;
+    this.hide();
+    const reply = await hub.duihuanManager.duihuan(award, null, null, 1, count);
+    if (reply) eventMananger.sendEvent(EventName.on_summon_exchange_success, index);
+  }
+}

@@ -1,0 +1,184 @@
+import { D } from '../../../core/config/D.ts';
+import { ActiveType } from '../../../core/constants/ActiveType.ts';
+import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
+import type { DressCallRow } from '../../../core/state/dress.ts';
+import { serverTime } from '../../../core/tools/serverTime.ts';
+import { formatTime_obj } from '../../../core/tools/times.ts';
+import type { SummonState } from '../../../core/wire/hall/bag.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { tween } from '../../../engine/tween.ts';
+import { hub } from '../../../hub.ts';
+import type { ActivityDetail } from '../../../services/activity/activityTypes.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { group, image, screen, text, title } from '../../../ui/kit/elements/basic.ts';
+import { countDownTo } from '../../../ui/kit/elements/countDownTo.ts';
+import { progress } from '../../../ui/kit/elements/inputs.ts';
+import { badge, flag } from '../../../ui/kit/elements/rewards.ts';
+import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { make } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { tellItem } from '../../widgets/itemTip.ts';
+import { summonFormOf } from './SummonForm.ts';
+import { onNight, prizeParts, pulls, summonGround, summonTop } from './summonParts.ts';
+import { freeLeft } from './summonRow.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uidresssummon: uidresssummon;
+  }
+}
+
+/** At most so many pictures fly. */
+const MOST = 10;
+/** Seconds until it asks again for a free pull that is due. */
+const AGAIN = 5;
+
+const line = (y: number, fontSize = 18) =>
+  text('', { at: [0, y], size: [172, 28], fit: 'shrink', fontSize, color: INK.cream });
+
+const layout = screen({
+  ground: summonGround,
+  ...prizeParts,
+  'progress@': night(
+    { at: [-524, 20], size: [196, 330], edge: { left: 18 }, radius: 20 },
+    {
+      heading: title('累计召唤', { at: [0, 134], fontSize: 26 }),
+      'lb_total_count@Label': text('', { at: [0, 98], fontSize: 28, weight: 900, color: INK.sum }),
+      light: image('art://light-glow', { at: [0, 36], size: [170, 170], color: '#FFB84D', glow: true }),
+      'sp_tatol_icon@Sprite': image(null, { at: [0, 38], size: [72, 72] }),
+      'clone_root@': group({ at: [0, 38] }, {}),
+      'lb_sum_count@Label': text('', { ...onNight(20), at: [34, 14] }),
+      'lb_des@Label': line(-20),
+      'way@ProgressBar': progress({ at: [0, -80], size: [160, 18] }),
+      'lb_scheule@Label': line(-110),
+      'lb_zhaohcount@Label': line(-136),
+    },
+  ),
+  pulls,
+  'must_flag@': flag('首次十连必得装扮', 'red', { at: [-14, -166], hidden: true }),
+  'free_tip@Label': text('', { ...onNight(18), at: [-286, -334], hidden: true }),
+  top: summonTop('装扮召唤'),
+  'btn_super_gift@': group(
+    { at: [-524, -210], size: [92, 84], edge: { left: 70 }, hidden: true },
+    {
+      icon: image('art://menu-gift', { at: [0, 8], size: [60, 60] }),
+      words: badge('超值礼', 'red', { at: [0, -28], round: true, size: [92, 28] }),
+    },
+  ),
+});
+
+/** Dresses drawn one or ten at a time, with more for those who keep drawing. */
+@window('hall_summon://uidresssummon', layout)
+export class uidresssummon extends summonFormOf(layout) {
+  protected override readonly ways = {
+    buy: 'uibuysummon',
+    exchange: 'uisummonexchange',
+    great: 'uisummonbigreward',
+  };
+  private gift: ActivityDetail | null = null;
+  /** Fragments that came on top and have not been seen to fly. */
+  private flying = 0;
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.progress).Click(() => tellItem(this.currency, this.progress, { x: 0, y: 0, z: 0 }));
+    UIEventListener.Get(this.btn_super_gift).Click(() => void showForm('uiActSuperGift', this.gift));
+  }
+
+  override reload(row?: DressCallRow): void {
+    this.flying = 0;
+    this.free_tip.node.active = this.must_flag.active = false;
+    void this.askGift();
+    super.reload(row);
+  }
+
+  protected override get currency(): number {
+    return this.row?.reward_itemid ?? 0;
+  }
+
+  /** Those that still fly have not arrived. */
+  protected override currencyCount(): number {
+    return Math.max(0, super.currencyCount() - this.flying);
+  }
+
+  protected override preview(): void {
+    if (this.row?.preview_reward.length) void showForm('uisummonpreview', this.row);
+  }
+
+  protected override pulled(state: SummonState | null): void {
+    this.flying = Number(state?.addup_prop?.[0]?.prop_num ?? 0);
+    this.showCounts();
+  }
+
+  protected override prizesSeen(): void {
+    if (this.flying) this.fly();
+  }
+
+  protected override showState(state: SummonState): void {
+    const { all_num, need_call_num, prop, add_call_time, add_call, max_num, first } = state;
+    const [extra] = prop;
+    this.lb_total_count.text = `${all_num}次`;
+    this.lb_des.text = `再召唤${need_call_num}次可得`;
+    if (extra) {
+      void hub.util_ui.setStatic(this.sp_tatol_icon, { url: D.itemList[extra.prop_id]?.itemIcon });
+      this.lb_sum_count.text = `x${extra.prop_num}`;
+    }
+    this.lb_scheule.text = add_call === 1 ? '已领取奖励' : `${max_num}次必得牌桌`;
+    this.lb_zhaohcount.text = `${add_call_time}/${max_num}`;
+    this.way.progress = add_call === 1 ? 1 : add_call_time / max_num;
+    this.must_flag.active = first === 0;
+    this.showNextFree(state);
+  }
+
+  private showNextFree(state: SummonState): void {
+    const { left_time } = state;
+    this.free_tip.node.active = !freeLeft(state) && left_time !== undefined;
+    if (!this.free_tip.node.active) return;
+    const write = (seconds: number) => {
+      const { hh, mm, ss } = formatTime_obj(seconds);
+      return `${hh}:${mm}:${ss}后免费充能`;
+    };
+    const end = serverTime.now() / 1000 + Math.max(1, left_time!);
+    countDownTo(this, this.free_tip, end, { write, done: () => void this.askFree() });
+  }
+
+  private async askFree(): Promise<void> {
+    const still = this.opening();
+    const state = await hub.userBagManager.getUserSummon(this.row!.Callid);
+    if (!still()) return;
+    if (state) this.setState(state);
+    else this.scheduleOnce(() => void this.askFree(), AGAIN);
+  }
+
+  private async askGift(): Promise<void> {
+    const still = this.opening();
+    this.btn_super_gift.active = false;
+    const detail = await hub.activityManager.getActivityDetailInfo(SCENE_TYPE.TYPE_45, ActiveType.ActTypeSuperGift, 0);
+    if (!still() || !detail) return;
+    this.gift = detail;
+    this.btn_super_gift.active = true;
+  }
+
+  /** What came on top flies to the rest of its kind, and is counted there. */
+  private fly(): void {
+    const count = Math.min(this.flying, MOST);
+    const aim = this.clone_root.toLocal(this.fragments.child('icon')!.worldPosition);
+    const { picture } = this.sp_tatol_icon;
+    this.flying = 0;
+    for (let at = 0; at < count; at++) {
+      const node = make(image(picture, { size: [72, 72] }), 'flying', this.clone_root);
+      tween(node)
+        .delay(at * 0.1)
+        .to(0.5, { x: aim.x, y: aim.y }, { ease: 'sineIn' })
+        .by(0.05, { scale: 0.2 })
+        .by(0.05, { scale: -0.2 })
+        .call(() => {
+          node.destroy();
+          if (at === count - 1) this.showCounts();
+        })
+        .start();
+    }
+  }
+}

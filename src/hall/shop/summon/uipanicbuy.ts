@@ -1,0 +1,61 @@
+import { D } from '../../../core/config/D.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { DIAMONDS, propsOf } from '../../../services/player/items.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { image, rich } from '../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../ui/kit/elements/buttons.ts';
+import { closing } from '../../../ui/kit/elements/closing.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { rewardCell } from '../../../ui/kit/elements/rewards.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import type { GoodsRow } from '../../../ui/shop/goods.ts';
+import { showReward } from '../../widgets/rewardCells.ts';
+import { buyTokens } from './buyTokens.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uipanicbuy: uipanicbuy;
+  }
+}
+
+const layout = dialog(
+  { size: [620, 430], title: '道具不足' },
+  {
+    'words@RichText': rich('', { at: [0, 104], fontSize: 24 }),
+    'front@': rewardCell({ at: [-126, 4], side: 128 }),
+    arrow: image('art://glyph-arrow-right', { at: [0, 4], size: [56, 56], color: INK.second }),
+    'back@': rewardCell({ at: [126, 4], side: 128 }),
+    'btnCancel@': closing(btn('取消', { at: [-136, -142], size: [220, 70], color: 'jade' })),
+    'btnSure@': btn('购买', { at: [136, -142], size: [220, 70] }),
+  },
+);
+
+/** Sells just as many items as the pull still lacks. */
+@window('hall_summon://uipanicbuy', layout)
+export class uipanicbuy extends formOf(layout) {
+  private wanted: [goods: GoodsRow, count: number] | null = null;
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    UIEventListener.Get(this.btnSure).Click(
+      () => this.wanted && void buyTokens(this, ...this.wanted),
+      AudioName.btnclose,
+    );
+  }
+
+  override reload(goods: GoodsRow, count = 1): void {
+    this.wanted = [goods, count];
+    const cost = goods.goods_price * count;
+    const sum = `<color=${INK.warning}>${cost}钻石</color>`;
+    this.words.text = `用${sum}购买${count}个${goods.goods_name}？`;
+    showReward(this.front, { prop_id: DIAMONDS, prop_num: cost });
+    const content = D.rewardConfig[goods.goods_reward];
+    const [first] = content ? propsOf(content) : [];
+    this.back.active = !!first;
+    if (first) showReward(this.back, { ...first, prop_num: Number(first.prop_num) * count });
+  }
+}

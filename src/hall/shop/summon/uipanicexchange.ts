@@ -1,0 +1,137 @@
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { dressOf, ItemType } from '../../../services/player/items.ts';
+import { countOf } from '../../../services/player/me.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { group, image, screen, title } from '../../../ui/kit/elements/basic.ts';
+import { list } from '../../../ui/kit/elements/lists.ts';
+import { badge, capsule } from '../../../ui/kit/elements/rewards.ts';
+import { screenTop } from '../../../ui/kit/elements/screenTop.ts';
+import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { turningRays } from '../../popups/rewards/festive.ts';
+import { tellItem } from '../../widgets/itemTip.ts';
+import { priceBtn, showPrice } from '../../widgets/priceBtn.ts';
+import { showFitted } from '../../widgets/showFitted.ts';
+import type { AwardRow } from '../exchange/awards.ts';
+import { type Entry, entriesOf, isOwnedDress } from '../exchange/entries.ts';
+import { priceIn } from '../exchange/prizeCell.ts';
+import { largeIconOf } from './dressPrize.ts';
+import { pricedCell, showEntry } from './prizeBrowser.ts';
+import { write } from './SummonForm.ts';
+import { summonGround, wayBack } from './summonParts.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uipanicexchange: uipanicexchange;
+  }
+}
+
+/** The special prize, which stands before those that are numbered from 0. */
+const SPECIAL = -1;
+
+const layout = screen({
+  ground: summonGround,
+  'special@': group(
+    { at: [-384, -30] },
+    {
+      rays: turningRays(620),
+      light: image('art://light-glow', { size: [460, 460], color: '#FFB84D', glow: true }),
+      'specialIcon@Sprite': image(null, { at: [0, 34] }),
+      ribbon: image('art://ribbon-red', { at: [0, -112], size: [360, 56] }),
+      'specialName@Label': title('', { at: [0, -108], fontSize: 28 }),
+      'gray@': badge('已拥有', 'gold', { at: [130, 116], round: true }),
+      'specialPrice@': priceBtn({ at: [0, -196], size: [230, 68] }),
+    },
+  ),
+  'pool@': night(
+    { at: [252, -44], size: [692, 612], radius: 24 },
+    { 'prizes@ListView': list({ at: [-6, 0], size: [624, 588], item: pricedCell, column: 3, gap: 12 }) },
+  ),
+  top: screenTop({
+    ...wayBack('碎片兑换'),
+    'fragments@': capsule('art://item-fragment', {
+      at: [530, -48],
+      size: [168, 44],
+      edge: { right: 24 },
+      plus: false,
+    }),
+  }),
+});
+
+/** What the themed summon's fragments are spent on, also for a while after it. */
+@window('hall_summon://uipanicexchange', layout)
+export class uipanicexchange extends formOf(layout) {
+  private awards: readonly AwardRow[] = [];
+  private entries: Entry[] = [];
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.specialPrice).Click(() => this.choose(SPECIAL));
+    UIEventListener.Get(this.fragments).Click(() => tellItem(this.currency, this.fragments, { x: 0, y: -90, z: 0 }));
+  }
+
+  override reload(awards: readonly AwardRow[]): void {
+    this.awards = awards;
+    this.draw();
+    void this.load();
+  }
+
+  @listen_method(EventName.on_bag_itemChange)
+  showFragments(): void {
+    if (this.node.active) write(this.fragments, this.currency, countOf(this.currency));
+  }
+
+  /** A dress can't be had twice; other prizes can. */
+  @listen_method(EventName.on_summon_exchange_success)
+  on_summon_exchange_success(index: number): void {
+    const entry = this.entries[index - SPECIAL];
+    if (entry?.item?.itemType === ItemType.DRESS) entry.record.possess = 1;
+    if (this.node.active) this.showEntries();
+  }
+
+  private get currency(): number {
+    return this.awards.at(-1)?.cost_item_id ?? 0;
+  }
+
+  private async load(): Promise<void> {
+    const still = this.opening();
+    const reply = await hub.duihuanManager.getDuihuanShopList();
+    if (reply && still()) this.draw();
+  }
+
+  private draw(): void {
+    this.entries = entriesOf(this.awards);
+    this.showFragments();
+    this.showEntries();
+  }
+
+  private showEntries(): void {
+    const [special, ...others] = this.entries;
+    this.special.active = !!special;
+    if (special) {
+      const dress = dressOf(special.item) && special.item!.effectParameter!;
+      const large = dress ? largeIconOf(dress) : special.award.prize_icon;
+      void showFitted(this.specialIcon, large, [300, 190]);
+      this.specialName.text = special.award.prize_name;
+      this.gray.active = isOwnedDress(special);
+      showPrice(this.specialPrice, priceIn(special.award), { isOff: isOwnedDress(special) });
+    }
+    this.prizes.setAdapterV2(others, (cell, at, entry) => {
+      showEntry(cell, entry, false);
+      UIEventListener.Get(cell).Click(() => this.choose(at));
+    });
+  }
+
+  private choose(index: number): void {
+    const entry = this.entries[index - SPECIAL]!;
+    const { award } = entry;
+    if (isOwnedDress(entry)) hub.UiToast.showToast('您已拥有该道具');
+    else if (countOf(award.cost_item_id) < award.cost_item_num) hub.UiToast.showToast('碎片不足');
+    else void showForm('uiPanicExchangeConfirm', award, index);
+  }
+}

@@ -1,0 +1,105 @@
+import { D } from '../../../core/config/D.ts';
+import { kOrnamentType } from '../../../core/constants/dress.ts';
+import { type DressCallRow, dressSummon_IsOpen, setUserHeadframe } from '../../../core/state/dress.ts';
+import { pictureAt } from '../../../engine/assets/pictures.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
+import { hub } from '../../../hub.ts';
+import { me } from '../../../services/player/me.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { dim, group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
+import { skeleton } from '../../../ui/kit/elements/figures.ts';
+import { repeat } from '../../../ui/kit/elements/repeat.ts';
+import { numbered } from '../../../ui/kit/elements/rows.ts';
+import { screenTop } from '../../../ui/kit/elements/screenTop.ts';
+import { bubble, night } from '../../../ui/kit/elements/surfaces.ts';
+import { tabList } from '../../../ui/kit/elements/tabList.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { pictureOf } from '../previews.ts';
+import { iconOf, itemOfDress, nameOf } from './dressPrize.ts';
+import { BACK_SIZE, backOf, CLOTH_SIZE, clothOf } from './largePictures.ts';
+import { wayBack } from './summonParts.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uipanicpreview: uipanicpreview;
+  }
+}
+
+const { HEAD_FRAME, DESKTOP, CARD_BACK, HALL_SCENE, EFFECT_VOICE } = kOrnamentType;
+const NIGHT = 'art://login-night';
+
+/** Around the table. */
+const SEATS = [
+  [0, -222],
+  [386, 0],
+  [0, 222],
+  [-386, 0],
+] as const;
+const seat = group({}, { 'face@Sprite': image('art://face-01', { size: [78, 78] }), 'frame@Skeleton': skeleton(null) });
+
+const layout = screen({
+  ground: dim(1),
+  // Larger than any screen.
+  'scene@Sprite': image(NIGHT, { size: [1840, 1104] }),
+  'table@': group(
+    { at: [-130, -8] },
+    {
+      'cloth@Sprite': image(null, { size: CLOTH_SIZE }),
+      'backs@': numbered(3, () => image(null, { size: BACK_SIZE }), { at: [-164, 0], step: [164, 0] }),
+      'seats@': group({}, {}),
+      'voice@': bubble('快点撒，紧到悬啥子呢！', { at: [150, -130], size: [330, 66] }),
+    },
+  ),
+  side: night(
+    { at: [486, -26], size: [252, 620], edge: { right: 24 }, radius: 22 },
+    {
+      'content@TabList': tabList({ at: [0, 42], size: [224, 506], tab: [220, 64], gap: 8 }),
+      'des@Label': text('', { at: [0, -258], size: [222, 76], fit: 'wrap', fontSize: 20, color: INK.cream }),
+    },
+  ),
+  top: screenTop(wayBack('奖品预览')),
+});
+
+/** The prizes of the themed summon where they are worn: at a table of four. */
+@window('hall_summon://uipanicpreview', layout)
+export class uipanicpreview extends formOf(layout) {
+  private desk = '';
+
+  override init(node: Node): void {
+    super.init(node);
+    this.content.chosen.on(({ id }) => this.showDress(id));
+  }
+
+  override reload(row: DressCallRow | null = dressSummon_IsOpen()): void {
+    const dresses = row?.preview_reward ?? [];
+    // Lines that run through the hall would run through the picture.
+    hub.uiManager.get_loaded_ui('UiMarquee')?.stop();
+    this.desk = dresses.map((id) => D.itemDress[id]).find((dress) => dress?.dressType === DESKTOP)?.dressPrefab ?? '';
+    this.content.show(dresses.map((id) => ({ id, name: nameOf(id), icon: iconOf(id) })));
+    if (dresses[0]) this.content.choose(dresses[0]);
+  }
+
+  /** It alone; everything else is as the summon's own table has it. */
+  private showDress(id: number): void {
+    const { dressType, dressPrefab = '', ...dress } = D.itemDress[id] ?? {};
+    const isOf = (type: number) => dressType === type;
+    this.scene.picture = pictureAt(isOf(HALL_SCENE) ? pictureOf({ ...dress, dressType, dressPrefab }) : NIGHT);
+    this.cloth.picture = pictureAt(clothOf(isOf(DESKTOP) ? dressPrefab : this.desk));
+    this.cloth.node.active = !isOf(HALL_SCENE);
+    this.backs.active = isOf(CARD_BACK);
+    for (const back of this.backs.children) back.need(Sprite).picture = pictureAt(backOf(dressPrefab));
+    this.voice.active = isOf(EFFECT_VOICE);
+    if (isOf(EFFECT_VOICE)) hub.AudioHelper.Self?.playClip(dressPrefab);
+    repeat(this.seats, seat, SEATS, (node, [x, y]) => {
+      const { face, frame } = fieldsOf(node, seat);
+      node.setPosition(x, y);
+      if (me().head) void hub.util_ui.setStatic(face, { url: me().head });
+      void setUserHeadframe(isOf(HEAD_FRAME) ? id : 0, frame);
+    });
+    this.seats.active = !isOf(HALL_SCENE);
+    this.des.text = dress.dressDes || itemOfDress(id)?.itemDes || '';
+  }
+}

@@ -1,0 +1,88 @@
+import { D } from '../../../core/config/D.ts';
+import type { DressCallRow } from '../../../core/state/dress.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import type { SummonState } from '../../../core/wire/hall/bag.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { screen } from '../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../ui/kit/elements/buttons.ts';
+import { skeleton } from '../../../ui/kit/elements/figures.ts';
+import { CHEST, LOTTERY, LotteryAni } from './lottery.ts';
+import { summonFormOf } from './SummonForm.ts';
+import { prizeParts, pulls, summonGround, summonTop } from './summonParts.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uipanicsummon: uipanicsummon;
+  }
+}
+
+const layout = screen({
+  ground: summonGround,
+  ...prizeParts,
+  'lottery@Skeleton': skeleton(LOTTERY, { at: [-150, 70], loop: LotteryAni.Standby }),
+  pulls,
+  'btnDesk@': btn('看牌桌', { at: [-484, -60], size: [150, 56], color: 'jade', icon: 'art://glyph-eye' }),
+  top: summonTop('惊喜召唤'),
+});
+
+/** Dresses from a chest that springs open. */
+@window('hall_summon://uipanicsummon', layout)
+export class uipanicsummon extends summonFormOf(layout) {
+  protected override readonly ways = {
+    buy: 'uipanicbuy',
+    exchange: 'uipanicexchange',
+    great: 'uiPanicBigReward',
+    pause: 1,
+  };
+
+  override init(node: Node): void {
+    super.init(node);
+    this.tokens.child('plus')!.active = false;
+    UIEventListener.Get(this.btnDesk).Click(() => void showForm('uiTablePreview', undefined, { deskName: this.desk }));
+  }
+
+  /** Every reward is shown in the summon's own way meanwhile. */
+  override onEnable(): void {
+    globalData.isSummonOpened = true;
+  }
+
+  override onDisable(): void {
+    globalData.isSummonOpened = false;
+  }
+
+  override reload(row?: DressCallRow): void {
+    this.lottery.play(LotteryAni.Standby, true);
+    super.reload(row);
+  }
+
+  protected override get currency(): number {
+    return this.row?.debris_id ?? 0;
+  }
+
+  protected override preview(): void {
+    void showForm('uipanicpreview', this.row);
+  }
+
+  protected override showState(): void {
+    this.btnDesk.active = !!this.desk;
+  }
+
+  protected override async playPull(pulls: 1 | 10): Promise<void> {
+    hub.AudioHelper.Self?.playClip(CHEST);
+    await this.lottery.once(pulls === 1 ? LotteryAni.One : LotteryAni.Ten);
+  }
+
+  protected override pulled(_state: SummonState | null): void {
+    this.lottery.play(LotteryAni.Standby, true);
+  }
+
+  /** The best prize, when it is a desk. */
+  private get desk(): string {
+    const { dressPrefab = '' } = D.itemDress[this.row?.preview_reward[0] ?? 0] ?? {};
+    return dressPrefab.startsWith('desk_') ? dressPrefab : '';
+  }
+}

@@ -1,0 +1,108 @@
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import type { DressCallRow } from '../../../core/state/dress.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { countOf } from '../../../services/player/me.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { capsule } from '../../../ui/kit/elements/rewards.ts';
+import { tellItem } from '../../widgets/itemTip.ts';
+import { priceBtn, showPrice } from '../../widgets/priceBtn.ts';
+import type { AwardRow } from '../exchange/awards.ts';
+import { type Entry, entriesOf, inOrder } from '../exchange/entries.ts';
+import { priceIn } from '../exchange/prizeCell.ts';
+import { browserParts, pricedCell, showEntry, showView } from './prizeBrowser.ts';
+import { write } from './SummonForm.ts';
+import { periodWords } from './summonRow.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uisummonexchange: uisummonexchange;
+  }
+}
+
+const layout = dialog(
+  { size: [1100, 640], title: '碎片兑换' },
+  {
+    ...browserParts(pricedCell),
+    'fragments@': capsule('art://item-fragment', { at: [30, 216], size: [156, 42], plus: false }),
+    'btn_buy@': priceBtn({ at: [330, -224], size: [250, 70] }),
+  },
+);
+
+/** What the player can have for the fragments that pulls brought. */
+@window('hall_summon://uisummonexchange', layout)
+export class uisummonexchange extends formOf(layout) {
+  private awards: readonly AwardRow[] = [];
+  private entries: Entry[] = [];
+  private chosen = 0;
+  private row: DressCallRow | null = null;
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btn_rule).Click(() => void showForm('UiActRule', { url: this.row?.helpinfo }));
+    UIEventListener.Get(this.btn_buy).Click(() => void this.exchange());
+    UIEventListener.Get(this.fragments).Click(() =>
+      tellItem(this.awards[0]?.cost_item_id ?? 0, this.fragments, { x: 0, y: -90, z: 0 }),
+    );
+  }
+
+  override reload(awards: readonly AwardRow[], row: DressCallRow): void {
+    this.awards = awards;
+    this.row = row;
+    this.chosen = 0;
+    this.leftTime.text = periodWords(row);
+    this.draw();
+    void this.load();
+  }
+
+  @listen_method(EventName.on_bag_itemChange)
+  showPrices(): void {
+    const entry = this.entries.find(({ award }) => award.prize_id === this.chosen);
+    if (!entry || !this.node.active) return;
+    const { award, record } = entry;
+    const owned = countOf(award.cost_item_id);
+    write(this.fragments, award.cost_item_id, owned);
+    this.btn_buy.active = record.can_ex === 1 && record.possess === 0;
+    showPrice(this.btn_buy, priceIn(award), { isOff: owned < award.cost_item_num });
+  }
+
+  private async load(): Promise<void> {
+    const still = this.opening();
+    await hub.duihuanManager.getDuihuanShopList();
+    if (still()) this.draw();
+  }
+
+  /** The prize that was looked at stays so, wherever it stands now. */
+  private draw(): void {
+    this.entries = inOrder(entriesOf(this.awards));
+    if (!this.entries.some(({ award }) => award.prize_id === this.chosen)) {
+      this.chosen = this.entries[0]?.award.prize_id ?? 0;
+    }
+    this.prizes.setAdapterV2(this.entries, (cell, _at, entry) => {
+      showEntry(cell, entry, entry.award.prize_id === this.chosen);
+      UIEventListener.Get(cell, false).Click(() => this.choose(entry));
+    });
+    this.choose(this.entries.find(({ award }) => award.prize_id === this.chosen));
+  }
+
+  private choose(entry: Entry | undefined): void {
+    if (!entry) return;
+    this.chosen = entry.award.prize_id;
+    this.prizes.notifyUpdate();
+    showView(this, entry.item, entry.award.prize_icon);
+    this.showPrices();
+  }
+
+  private async exchange(): Promise<void> {
+    const entry = this.entries.find(({ award }) => award.prize_id === this.chosen);
+    if (!entry || countOf(entry.award.cost_item_id) < entry.award.cost_item_num) return;
+    const still = this.opening();
+    await hub.duihuanManager.duihuan(entry.award, null, null, 1);
+    if (still()) await this.load();
+  }
+}

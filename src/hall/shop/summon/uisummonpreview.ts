@@ -1,0 +1,69 @@
+import { D } from '../../../core/config/D.ts';
+import { kOrnamentType, kPreviewFrom } from '../../../core/constants/dress.ts';
+import type { DressCallRow } from '../../../core/state/dress.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { btn } from '../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { iconOf, itemOfDress, nameOf } from './dressPrize.ts';
+import { browserCell, browserParts, showCell, showView } from './prizeBrowser.ts';
+import { periodWords } from './summonRow.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uisummonpreview: uisummonpreview;
+  }
+}
+
+const layout = dialog(
+  { size: [1100, 640], title: '奖品预览' },
+  {
+    ...browserParts(browserCell),
+    'btn_preview@': btn('上桌预览', { at: [330, -202], size: [230, 66], icon: 'art://glyph-eye', color: 'jade' }),
+  },
+);
+
+/** The dresses that can be drawn, each to be looked at. */
+@window('hall_summon://uisummonpreview', layout)
+export class uisummonpreview extends formOf(layout) {
+  private row: DressCallRow | null = null;
+  private chosen = 0;
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btn_rule).Click(() => void showForm('UiActRule', { url: this.row?.helpinfo }));
+    UIEventListener.Get(this.btn_preview).Click(() => this.preview());
+  }
+
+  override reload(row: DressCallRow): void {
+    this.row = row;
+    this.leftTime.text = periodWords(row);
+    this.prizes.setAdapterV2(row.preview_reward, (cell, _at, dress) => {
+      showCell(cell, {
+        name: nameOf(dress),
+        icon: iconOf(dress),
+        item: itemOfDress(dress),
+        isChosen: dress === this.chosen,
+      });
+      UIEventListener.Get(cell, false).Click(() => this.choose(dress));
+    });
+    this.choose(row.preview_reward[0] ?? 0);
+  }
+
+  private choose(dress: number): void {
+    this.chosen = dress;
+    this.prizes.notifyUpdate();
+    showView(this, itemOfDress(dress));
+    this.btn_preview.active = D.itemDress[dress]?.dressType === kOrnamentType.DESKTOP;
+  }
+
+  private preview(): void {
+    const deskName = D.itemDress[this.chosen]?.dressPrefab;
+    if (deskName) void showForm('uiTablePreview', kPreviewFrom.SUMMON_INHall, { deskName });
+    else hub.UiToast.showToast('无法预览');
+  }
+}

@@ -1,0 +1,113 @@
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { countOf, give } from '../../../../localhall/handlers/bagItems.ts';
+import { WholeClient } from '../../../../localhall/wholeClient.ts';
+import { D } from '../../../core/config/D.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { awardsOf } from '../exchange/awards.ts';
+import type { uidresssummon } from './uidresssummon.ts';
+import type { uipanicsummon } from './uipanicsummon.ts';
+
+const [TOKENS, FRAGMENTS, DIAMONDS] = [10041, 10042, 1];
+const client = new WholeClient();
+const { time, hall, line } = client;
+
+const player = () => hall.players.find(globalData.myUid)!;
+const summons = () => (player().more.summons as Record<number, { pulls: number; free: number; hasBest: boolean }>)[1]!;
+const has = (item: number) => countOf(player(), item);
+const isOpen = (name: string) => hub.uiManager.getUIVisible(name);
+const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).click();
+const open = async (name: string, ...args: unknown[]) => {
+  const form = (await hub.uiManager.getUiFrmPromise(name)) as any;
+  form.show(...args);
+  await time.pass(1000);
+  return form;
+};
+/** Closes popup after popup, and tells which there were. */
+async function seePrizes(): Promise<string[]> {
+  const seen: string[] = [];
+  await client.until('a prize', () => hub.userManager.funcList.length);
+  while (hub.userManager.funcList.length) {
+    await time.pass(1500);
+    const name = ['UiPropRewards', 'uiPanicReward', 'uiPanicBigReward'].find(isOpen);
+    if (!name) continue;
+    seen.push(name);
+    hub.uiManager.HideFrm(name);
+  }
+  return seen;
+}
+
+beforeAll(() => client.start());
+beforeEach(async () => {
+  hub.uiManager.hideAllUiFrm();
+  give(hall, player(), [{ prop_id: TOKENS, prop_num: 20 - has(TOKENS) }]);
+  await time.pass(500);
+});
+afterAll(() => client.stop());
+
+test('a second tap draws nothing, nor does who leaves while the chest still shakes', async () => {
+  const form: uipanicsummon = await open('uipanicsummon');
+  const one = form.one.child('button')!;
+  tap(one);
+  await time.pass(600);
+  tap(one);
+  await seePrizes();
+  expect([summons().pulls, summons().free, has(TOKENS)]).toEqual([1, 1, 20]);
+  tap(form.ten.child('button')!);
+  await time.pass(600);
+  form.hide();
+  await time.pass(5000);
+  expect([summons().pulls, has(TOKENS), globalData.isSummonOpened]).toEqual([1, 20, false]);
+});
+
+test('the best prize is celebrated on its own, by the summon that drew it', async () => {
+  Object.assign(summons(), { pulls: 49, hasBest: false });
+  await open('uidresssummon');
+  const form: uipanicsummon = await open('uipanicsummon');
+  tap(form.one.child('button')!);
+  expect(await seePrizes()).toEqual(['uiPanicReward', 'uiPanicBigReward']);
+  expect([has(TOKENS), form.specialOwned.active]).toEqual([19, true]);
+});
+
+test('a line that is lost with the tap leaves the button alive', async () => {
+  const form: uidresssummon = await open('uidresssummon');
+  tap(form.one.child('button')!);
+  line.cut();
+  await client.until('the line', () => globalData.loginState, 60);
+  await time.pass(10_000);
+  const before = summons().pulls;
+  hub.uiManager.hideAllUiFrm();
+  await open('uidresssummon');
+  tap(form.one.child('button')!);
+  await seePrizes();
+  expect(summons().pulls).toBe(before + 1);
+});
+
+test('what is missing for ten pulls is bought for diamonds', async () => {
+  give(hall, player(), [{ prop_id: TOKENS, prop_num: 4 - has(TOKENS) }]);
+  const diamonds = has(DIAMONDS);
+  const form: uipanicsummon = await open('uipanicsummon');
+  tap(form.ten.child('button')!);
+  await time.pass(1000);
+  tap(hub.uiManager.get_loaded_ui('uipanicbuy')!.btnSure);
+  await client.until('the question', () => isOpen('UiHallTip'));
+  await time.pass(1000);
+  tap(hub.uiManager.get_loaded_ui('UiHallTip')!.btnok);
+  await seePrizes();
+  expect([has(TOKENS), diamonds - has(DIAMONDS), isOpen('uipanicbuy')]).toEqual([10, 120, false]);
+});
+
+test('fragments are exchanged for so many of a prize', async () => {
+  give(hall, player(), [{ prop_id: FRAGMENTS, prop_num: 35 - has(FRAGMENTS) }]);
+  await time.pass(500);
+  const awards = awardsOf(101);
+  await open('uipanicexchange', awards, D.DressCall[1]);
+  const confirm = await open('uiPanicExchangeConfirm', D.awardList[10106], 4);
+  expect(confirm.control.most).toBe(3);
+  confirm.control.value = 3;
+  tap(confirm.btnSure);
+  await seePrizes();
+  expect([has(FRAGMENTS), has(TOKENS)]).toEqual([5, 23]);
+});

@@ -1,0 +1,95 @@
+import { D, rowsOf } from '../../../core/config/D.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
+import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { hub } from '../../../hub.ts';
+import { me } from '../../../services/player/me.ts';
+import type { VipLevelRow } from '../../../services/player/vipLevels.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { group, image, text } from '../../../ui/kit/elements/basic.ts';
+import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { scroll } from '../../../ui/kit/elements/lists.ts';
+import { repeat } from '../../../ui/kit/elements/repeat.ts';
+import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
+import { type Kids, make } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { listRow } from '../../../ui/kit/skins/panels.ts';
+import { giftBlock, giftColumn, showSale } from './giftBlock.ts';
+import { vipFormOf } from './VipForm.ts';
+import { vipHeader } from './vipHeader.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiHallGuiZuVip: UiHallGuiZuVip;
+  }
+}
+
+/** For the texts of a level, from the second on. */
+const COLUMNS = ['每日金币', '每日穗贝', '金币礼包', '礼包次数', '商城金币', '商城穗贝'];
+const placeOf = (column: number) => [-206 + column * 98, 0] as const;
+const STEP = 56;
+const OWN = '#D3341F';
+
+const toggle_template = rowCard({ size: [716, STEP - 6] }, {
+  badge: image(null, { at: [-296, 0], size: [105, 45] }),
+  ...Object.fromEntries(COLUMNS.map((_, at) => [`${at}`, text('', { at: placeOf(at), fontSize: 22, weight: 700 })])),
+} as Kids);
+
+const layout = dialog(
+  { size: [1160, 640], title: '贵族特权' },
+  {
+    header: vipHeader,
+    captions: group(
+      { at: [-190, 132] },
+      Object.fromEntries(
+        COLUMNS.map((name, at) => [name, text(name, { at: placeOf(at), fontSize: 20, color: INK.second })]),
+      ),
+    ),
+    'center_scrollView@ScrollView': scroll({ at: [-190, -90], size: [716, 412] }, {}),
+    'gifts@': giftColumn(374),
+    'closeBtn@': closeBtn(),
+  },
+);
+
+/** What each VIP level brings, how far the next one is, and gifts for the player's own. */
+@window('hall_vip://UiHallGuiZuVip', layout)
+export class UiHallGuiZuVip extends vipFormOf(layout) {
+  gift_up!: Node;
+  gift_down!: Node;
+
+  override init(node: Node): void {
+    super.init(node);
+    this.gift_up = make(giftBlock, 'gift_up', this.gifts);
+    this.gift_down = make(giftBlock, 'gift_down', this.gifts);
+  }
+
+  protected override fill(): void {
+    const { vip_level } = me();
+    const levels = rowsOf(D.vipGrow).sort((a, b) => a.vipLevel - b.vipLevel);
+    const { content } = this.center_scrollView;
+    sizeOf(content!).height = levels.length * STEP;
+    repeat(content!, toggle_template, levels, (node, level, at) => {
+      node.setPosition(0, -(at + 0.5) * STEP);
+      showLevel(node, level, level.vipLevel === vip_level);
+    });
+    // With the levels just below it in sight.
+    this.center_scrollView.scrollTo({ y: (vip_level - 2) * STEP });
+    const { rewardBuy1, rewardBuy2 } = D.vipGrow[vip_level] ?? {};
+    for (const [block, goods] of [
+      [this.gift_up, rewardBuy1],
+      [this.gift_down, rewardBuy2],
+    ] as const) {
+      showSale(block, `贵族${vip_level + 1}礼包`, goods ?? 0, () => this.changed());
+    }
+  }
+}
+
+function showLevel(node: Node, { bigIcon, vipPowerInfo }: VipLevelRow, isOwn: boolean): void {
+  node.component(Sprite)!.picture = listRow(isOwn ? 'chosen' : 'plain');
+  void hub.util_ui.setStatic(node.child('badge')!.component(Sprite)!, { url: bigIcon });
+  COLUMNS.forEach((_, at) => {
+    const label = node.child(`${at}`)!.component('Label')!;
+    label.assign({ text: vipPowerInfo[at + 1] || '-', color: isOwn ? OWN : INK.main });
+  });
+}

@@ -1,0 +1,73 @@
+import { kShopMenu } from '../../../core/constants/menus.ts';
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { claim } from '../../../engine/claim.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import type { Privileges } from '../../../services/player/VipManager.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import type { Element } from '../../../ui/kit/layout.ts';
+import { showHelp } from '../../widgets/showHelp.ts';
+import { showHeader, vipHeader } from './vipHeader.ts';
+
+const HELP = 7001;
+/** Push: the player has paid and may have risen. */
+const GROWN = 17057;
+
+/** The base of the windows on VIP levels: their header, and what the server says of the player's privileges. */
+export class VipForm extends formOf(vipHeader) {
+  /** Whether rewards for levels reached come up as popups. */
+  protected readonly announces: boolean = true;
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.joinVipBtn).Click(() => void showForm('uiShoppingMallEx', kShopMenu.DIAMOND));
+    UIEventListener.Get(this.help).Click(() => showHelp(HELP));
+  }
+
+  override reload(): void {
+    void this.refresh(this.announces);
+  }
+
+  /** Without an answer it keeps what it shows. */
+  async refresh(announces = false): Promise<void> {
+    const still = claim(this);
+    const state = await hub.vipManager.getVipPri();
+    if (!state || !this.isValid || !still()) return;
+    if (announces) this.checkLevelUp(state);
+    showHeader(this);
+    this.fill(state);
+  }
+
+  @listen_method(EventName.on_deal_hallmsg)
+  on_deal_hallmsg(id: number): void {
+    if (id === GROWN && this.node.active) void this.refresh();
+  }
+
+  protected fill(_state: Privileges): void {}
+
+  /** After something was claimed or bought. */
+  protected changed(): void {
+    eventMananger.sendEvent(EventName.on_hall_vipchange);
+    if (this.isValid) void this.refresh(this.announces);
+  }
+
+  protected async claimDailyGift(): Promise<void> {
+    const reply = await hub.vipManager.usePri(0, 1, []);
+    if (!reply) return;
+    hub.UiPropRewards.showProp({ props: reply.reward ?? [] });
+    this.changed();
+  }
+
+  private checkLevelUp({ can_recv_vip_lv_reward }: Privileges): void {
+    hub.vipManager.setTaskList(can_recv_vip_lv_reward.map((to) => ({ from: to - 1, to })));
+    hub.vipManager.doTask();
+  }
+}
+
+/** The base with the fields of a layout that holds the header. */
+export const vipFormOf = <Binds>(_layout: Element<any, Binds>) =>
+  VipForm as unknown as new () => VipForm & Omit<Binds, keyof VipForm>;

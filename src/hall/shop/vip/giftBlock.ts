@@ -1,0 +1,107 @@
+import { D } from '../../../core/config/D.ts';
+import { claim } from '../../../engine/claim.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { hub } from '../../../hub.ts';
+import { type Prop, propsOf } from '../../../services/player/items.ts';
+import { GoodsType } from '../../../services/shop/shopTypes.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { text } from '../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../ui/kit/elements/buttons.ts';
+import { badge } from '../../../ui/kit/elements/rewards.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { card } from '../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { buyBtn } from '../../../ui/shop/buyBtn.ts';
+import { tellItem } from '../../widgets/itemTip.ts';
+import { showRewards } from '../../widgets/rewardCells.ts';
+
+/** As many as have room beside each other. */
+const MOST = 4;
+
+/** Rewards, and the way to them or a word why there is none. */
+export const giftBlock = card(
+  { size: [352, 206] },
+  {
+    'giftTitle@Label': text('', { at: [-158, 76], anchor: [0, 0.5], fontSize: 22, weight: 900, color: '#7C0F18' }),
+    'icon_fanli@': badge('', 'red', { at: [112, 76], size: [100, 30], hidden: true }),
+    'gift_layout@': live({ at: [0, 14], layout: { spacingX: 10 } }, {}),
+    'btn_get@': btn('领取', { at: [0, -66], size: [180, 54], hidden: true }),
+    'btn_buy@BtnBuyComp': buyBtn({ at: [0, -66], size: [180, 54], hidden: true }),
+    'btn_geted@Label': text('', { at: [0, -66], fontSize: 24, weight: 700, color: INK.faded }),
+  },
+);
+
+/** A place for several, one below the other; a hidden one takes no room. */
+export const giftColumn = (x: number) =>
+  live({ at: [x, 122], anchor: [0.5, 1], size: [352, 0], layout: { kind: 'column', spacingY: 8, align: 'start' } }, {});
+
+interface Gift {
+  title: string;
+  props: readonly Prop[];
+  rebate?: string;
+  /** Said in place of a button. */
+  note?: string;
+  claim?: () => void;
+}
+
+export function showGift(block: Node, { title, props, rebate = '', note = '', claim: get }: Gift): void {
+  const { giftTitle, icon_fanli, gift_layout, btn_get, btn_buy, btn_geted } = fieldsOf(block, giftBlock);
+  const known = props.filter(({ prop_id }) => D.itemList[prop_id]).slice(0, MOST);
+  block.active = true;
+  giftTitle.text = title;
+  icon_fanli.active = !!rebate;
+  const label = icon_fanli.child('text')!.need(Label);
+  label.text = rebate;
+  sizeOf(icon_fanli).width = sizeOf(label.node).width + 24;
+  showRewards(gift_layout, known, 72);
+  known.forEach((prop, at) => {
+    const cell = gift_layout.children[at]!;
+    UIEventListener.Get(cell).Click(() => tellItem(prop.prop_id, cell));
+  });
+  btn_buy.node.active = false;
+  btn_get.active = !!get;
+  btn_geted.text = note;
+  if (get) UIEventListener.Get(btn_get).Click(get);
+}
+
+/** What is in a row of `rewardConfig`. */
+export function rewardOf(id = 0): Prop[] {
+  const row = D.rewardConfig[id];
+  return row ? propsOf(row) : [];
+}
+
+/** What goods bring, as far as the tables know. */
+export function contentOf(goodsId: number): Prop[] | null {
+  const { goods_type, goods_reward: prop_id, goods_nums: prop_num } = D.shopGoods[goodsId] ?? {};
+  if (prop_id === undefined || prop_num === undefined) return null;
+  if ((goods_type ?? GoodsType.ITEM) === GoodsType.ITEM) return [{ prop_id, prop_num }];
+  const bundle = goods_type === GoodsType.BUNDLE && D.rewardConfig[prop_id];
+  return bundle ? propsOf(bundle) : null;
+}
+
+/** A gift for sale; its button comes when the server has said whether it can be had. False for goods unknown here. */
+export function showSale(block: Node, title: string, goodsId: number, onBought: () => void): boolean {
+  const props = contentOf(goodsId);
+  block.active = !!props;
+  const still = claim(block);
+  if (!props) return false;
+  showGift(block, { title, props, rebate: D.shopGoods[goodsId]!.goods_info });
+  void hub.shopService.getShopList_v2([goodsId]).then((reply) => {
+    const entry = reply?.goods_info.find((one) => one?.goods_id === goodsId);
+    if (!entry || !block.isValid || !still()) return;
+    const { btn_buy, btn_geted } = fieldsOf(block, giftBlock);
+    const most = D.shopGoods[goodsId]?.limit_nums || entry.total_buy_count;
+    const isLeft = entry.can_buy !== 0 && (!most || entry.current_buy_count < most);
+    btn_geted.text = isLeft ? '' : '已购买';
+    btn_buy.node.active = isLeft;
+    if (!isLeft) return;
+    const payparam = { fromvipmain: true };
+    btn_buy.setData({ goodsid: goodsId, payparam, successCallBack: onBought, btnStr: '' });
+    // The rebate stands above.
+    btn_buy.setTips('');
+  });
+  return true;
+}

@@ -1,0 +1,49 @@
+import { D } from '../../../core/config/D.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { PRIVILEGES } from '../../../services/player/vipLevels.ts';
+import { text } from '../../../ui/kit/elements/basic.ts';
+import { repeat } from '../../../ui/kit/elements/repeat.ts';
+import { flag } from '../../../ui/kit/elements/rewards.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { card, rowCard } from '../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+
+const line = rowCard(
+  { size: [470, 48] },
+  {
+    'caption@Label': text('', { at: [-168, 0], anchor: [0, 0.5], fontSize: 22, color: INK.second }),
+    'gain@Label': text('', { at: [218, 0], anchor: [1, 0.5], fontSize: 22, weight: 700, color: INK.warning }),
+    'flag_new@': flag('新增', 'jade', { at: [-204, -1], scale: 0.86 }),
+    'flag_up@': flag('提升', 'red', { at: [-204, -1], scale: 0.86 }),
+  },
+);
+
+export const privilegeList = card(
+  { size: [506, 424] },
+  {
+    // In the lettering of titles a 5 looks like a character.
+    'privLabel@Label': text('', { at: [0, 180], fontSize: 26, weight: 900, color: '#7C0F18' }),
+    'privileges@': live(
+      { at: [0, 152], anchor: [0.5, 1], size: [470, 0], layout: { kind: 'column', spacingY: 8, align: 'start' } },
+      {},
+    ),
+  },
+);
+
+/** All that a level brings, on demand with marks on what is new there or more than before. */
+export function showPrivileges(node: Node, level: number, hasMarks: boolean): void {
+  const { privLabel, privileges } = fieldsOf(node, privilegeList);
+  const { vipPowerInfo: [, ...gains] = [], PowerMark = [] } = D.vipGrow[level] ?? {};
+  privLabel.text = `贵族${level + 1}级专属权益`;
+  repeat(privileges, line, gains, (row, gain, at) => {
+    const { caption, gain: label, flag_new, flag_up } = fieldsOf(row, line);
+    const [words, place = -1] = PRIVILEGES[at] ?? [''];
+    const mark = hasMarks ? PowerMark[place] : 0;
+    caption.text = words;
+    caption.node.x = hasMarks ? -168 : -214;
+    label.text = gain;
+    flag_new.active = mark === 1;
+    flag_up.active = mark === 2;
+  });
+}

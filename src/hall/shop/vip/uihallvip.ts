@@ -1,0 +1,140 @@
+import { D, rowsOf } from '../../../core/config/D.ts';
+import { env } from '../../../engine/env.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { me } from '../../../services/player/me.ts';
+import type { Privileges } from '../../../services/player/VipManager.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { group, text } from '../../../ui/kit/elements/basic.ts';
+import { closeBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { check } from '../../../ui/kit/elements/inputs.ts';
+import { fieldsOf, make } from '../../../ui/kit/layout.ts';
+import { giftBlock, giftColumn, rewardOf, showGift } from './giftBlock.ts';
+import { privilegeList, showPrivileges } from './privilegeList.ts';
+import { vipFormOf } from './VipForm.ts';
+import { vipHeader } from './vipHeader.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uihallvip: uihallvip;
+  }
+}
+
+/** Row of `subscribe`, and the place for the server. */
+const REMINDER = 5;
+const SOURCE = 1;
+
+const layout = dialog(
+  { size: [1160, 640], title: '贵族特权' },
+  {
+    header: vipHeader,
+    'leftBtn@': roundBtn('art://glyph-arrow-left', { at: [-524, -80] }),
+    'rightBtn@': roundBtn('art://glyph-arrow-right', { at: [524, -80] }),
+    'levelPanel@': { ...privilegeList, place: { ...privilegeList.place, at: [-222, -80] } },
+    'gifts@': giftColumn(260),
+    'dyNode@': group(
+      { at: [260, -76], hidden: true },
+      {
+        'dyToggle@Toggle': check({ at: [120, 29], on: true, size: [36, 36] }),
+        words: text('提醒我', { at: [120, 4], fontSize: 18 }),
+      },
+    ),
+    'closeBtn@': closeBtn(),
+  },
+);
+
+/** Level by level what VIP players get, with the daily gift and the reward for reaching each. */
+@window('hall_vip://uihallvip', layout)
+export class uihallvip extends vipFormOf(layout) {
+  protected override readonly announces = false;
+  free!: Node;
+  award!: Node;
+  /** The one on view. */
+  private level = 0;
+  private state: Privileges | null = null;
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    this.free = make(giftBlock, 'free', this.gifts);
+    this.award = make(giftBlock, 'award', this.gifts);
+    UIEventListener.Get(this.leftBtn).Click(() => this.turnBy(-1));
+    UIEventListener.Get(this.rightBtn).Click(() => this.turnBy(1));
+  }
+
+  override onPlayHideEnd(): void {
+    this.stopAsking();
+  }
+
+  protected override fill(state: Privileges): void {
+    this.state = state;
+    this.level = me().vip_level;
+    this.turnBy(0);
+  }
+
+  private turnBy(by: number): void {
+    const top = rowsOf(D.vipGrow).at(-1)?.vipLevel ?? 0;
+    this.level = Math.min(Math.max(this.level + by, 0), top);
+    this.leftBtn.active = this.level > 0;
+    this.rightBtn.active = this.level < top;
+    showPrivileges(this.levelPanel, this.level, false);
+    this.showFree();
+    this.showAward();
+  }
+
+  private showFree(): void {
+    const isOwn = this.level === me().vip_level;
+    const isOpen = isOwn && !!this.state?.day_free_reward;
+    showGift(this.free, {
+      title: '每日礼包',
+      props: rewardOf(D.vipGrow[this.level]?.freeReward),
+      note: isOwn && !isOpen ? '今日已领取' : '',
+      claim: isOpen ? () => void this.claimDailyGift() : undefined,
+    });
+    if (isOpen) this.offerReminder();
+    else this.stopAsking();
+  }
+
+  private showAward(): void {
+    const isReached = this.level <= me().vip_level;
+    const isOpen = isReached && !!this.state?.can_recv_vip_lv_reward.includes(this.level);
+    showGift(this.award, {
+      title: '升级奖励',
+      props: rewardOf(D.vipGrow[this.level]?.levelReward),
+      note: isOpen ? '' : isReached ? '已领取' : '未达到',
+      claim: isOpen ? () => void this.claimAward(this.level) : undefined,
+    });
+  }
+
+  private async claimAward(level: number): Promise<void> {
+    const reply = await hub.vipManager.usePri(0, 0, [level]);
+    if (reply) hub.UiPropRewards.showProp({ props: reply.reward ?? [] });
+    this.changed();
+  }
+
+  // ---- a reminder, for which the mini-game platform only asks within a tap of its own
+
+  private offerReminder(): void {
+    this.dyNode.active = env.miniGame && hub.strenghelper.isFirstSubscribe();
+    if (!this.dyNode.active) return;
+    const button = fieldsOf(this.free, giftBlock).btn_get;
+    const template = D.subscribe[REMINDER]?.templateID ?? '';
+    hub.wechatClickManager.addEvent(button, () => {
+      if (!this.dyToggle.isChecked) return;
+      hub.miniGame.requestSubscribeMessage({ tmplIds: [template] }, (answer) => {
+        if (answer?.[template] !== 'accept') return;
+        void hub.strenghelper.setSubscribeNumTos(SOURCE);
+        void hub.strenghelper.sendHttp(SOURCE);
+        this.stopAsking();
+      });
+    });
+  }
+
+  private stopAsking(): void {
+    this.dyNode.active = false;
+    if (env.miniGame) hub.wechatClickManager.removeEvent(fieldsOf(this.free, giftBlock).btn_get);
+  }
+}

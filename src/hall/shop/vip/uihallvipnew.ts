@@ -1,0 +1,64 @@
+import { D, rowsOf } from '../../../core/config/D.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { me } from '../../../services/player/me.ts';
+import type { Privileges } from '../../../services/player/VipManager.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { tabList } from '../../../ui/kit/elements/tabList.ts';
+import { giftBlock, rewardOf, showGift, showSale } from './giftBlock.ts';
+import { privilegeList, showPrivileges } from './privilegeList.ts';
+import { vipFormOf } from './VipForm.ts';
+import { vipHeader } from './vipHeader.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uihallvipnew: uihallvipnew;
+  }
+}
+
+const layout = dialog(
+  { size: [1160, 640], title: '贵族特权' },
+  {
+    header: vipHeader,
+    'leveltoggles@TabList': tabList({ at: [-464, -80], size: [184, 424], tab: [176, 58] }),
+    'levelPanel@': { ...privilegeList, place: { ...privilegeList.place, at: [-104, -80] } },
+    'gift@': { ...giftBlock, place: { ...giftBlock.place, at: [340, 29] } },
+    'closeBtn@': closeBtn(),
+  },
+);
+
+/** The levels in a list; for the player's own the gift that is to be had today. */
+@window('hall_vip://uihallvipnew', layout)
+export class uihallvipnew extends vipFormOf(layout) {
+  private state: Privileges | null = null;
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    this.leveltoggles.chosen.on(({ id }) => this.showLevel(id));
+  }
+
+  protected override fill(state: Privileges): void {
+    this.state = state;
+    const levels = rowsOf(D.vipGrow).sort((a, b) => a.vipLevel - b.vipLevel);
+    this.leveltoggles.show(levels.map(({ vipLevel: id, smallIcon: icon }) => ({ id, name: `贵族${id + 1}`, icon })));
+    this.leveltoggles.choose(me().vip_level);
+  }
+
+  private showLevel(level: number): void {
+    showPrivileges(this.levelPanel, level, true);
+    const { rewardBuy = 0, freeReward } = D.vipGrow[level] ?? {};
+    const isOwn = level === me().vip_level;
+    const isOpen = isOwn && this.state?.day_free_reward === 1;
+    // Once the free one was taken, there is another to buy.
+    if (isOwn && !isOpen && showSale(this.gift, '今日礼包', rewardBuy, () => this.changed())) return;
+    showGift(this.gift, {
+      title: '每日礼包',
+      props: rewardOf(freeReward),
+      note: isOwn && !isOpen ? '今日已领取' : '',
+      claim: isOpen ? () => void this.claimDailyGift() : undefined,
+    });
+  }
+}

@@ -1,0 +1,21 @@
+import { enterHall, overHall } from '../../../demo/enterHall.ts';
+import { openForm } from '../../../demo/shots.ts';
+import { hub } from '../../../hub.ts';
+import { me } from '../../../services/player/me.ts';
+
+/** For a player of that level, who has claimed what it brings. */
+const atLevel = (name: string, vip_level: number, vip_exp: number) => async () => {
+  await enterHall();
+  Object.assign(me(), { vip_level, vip_exp });
+  const state = { free_adv_left_times: 3, day_free_reward: 1, can_recv_vip_lv_reward: [] };
+  hub.vipManager.getVipPri = async () => state;
+  await openForm(name);
+};
+
+export const shots = {
+  UiHallGuiZuVip: overHall('UiHallGuiZuVip'),
+  vipHigh: atLevel('UiHallGuiZuVip', 4, 45_050),
+  uihallvip: atLevel('uihallvip', 3, 12_000),
+  uihallvipnew: atLevel('uihallvipnew', 3, 12_000),
+  vipTop: atLevel('UiHallGuiZuVip', 9, 1_200_000),
+};

@@ -1,0 +1,136 @@
+import { beforeEach, expect, test } from 'vitest';
+import { D } from '../../../core/config/D.ts';
+import { onOffManager } from '../../../core/config/OnOffManager.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { app } from '../../../engine/app.ts';
+import { useClock, VirtualClock } from '../../../engine/clock.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { UserManager } from '../../../services/player/UserManager.ts';
+import { VipManager } from '../../../services/player/VipManager.ts';
+import { FakeHall } from '../../../services/shared/fakeHall.ts';
+import { createShop } from '../../../services/shop/shop.ts';
+import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import type { Known } from '../../../ui/forms/Forms.ts';
+import '../../../ui/common/forms.ts';
+import { createInterface } from '../../../ui/interface.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import './forms.ts';
+import { giftBlock } from './giftBlock.ts';
+
+const [DAILY, WEEKLY] = [81, 82];
+
+let time: VirtualClock;
+let hall: FakeHall;
+let state: { day_free_reward: number; can_recv_vip_lv_reward: number[] };
+let sold: object[];
+
+beforeEach(() => {
+  time = useClock(new VirtualClock());
+  state = { day_free_reward: 1, can_recv_vip_lv_reward: [] };
+  sold = [];
+  hall = new FakeHall({
+    117047: () => ({ ret: 1, err_id: 0, free_adv_left_times: 0, ...state }),
+    117048: ({ use_day_free_reward, recv_lv_reward }) => {
+      if (use_day_free_reward) state.day_free_reward = 0;
+      state.can_recv_vip_lv_reward = state.can_recv_vip_lv_reward.filter((level) => !recv_lv_reward.includes(level));
+      return { ret: 1, err_id: 0, reward: [{ prop_id: 2, prop_num: 5 }] };
+    },
+    119014: () => ({ ret: 1, goods_info: sold }),
+  });
+  const level = (vipLevel: number, vipValue: number, more = {}) => ({
+    vipLevel,
+    vipValue,
+    vipPowerInfo: ['-', '1000'],
+    ...more,
+  });
+  D.vipGrow = {
+    0: level(0, 0),
+    1: level(1, 600, { rewardBuy: DAILY, rewardBuy1: 0, rewardBuy2: WEEKLY, levelReward: 7, freeReward: 7 }),
+    2: level(2, 3000, { levelReward: 7 }),
+  };
+  const goods = { currency: 1, goods_price: 5, goods_type: 1, goods_reward: 7, goods_nums: 1, limit_nums: 1 };
+  D.shopGoods = { [DAILY]: { ...goods, goods_id: DAILY }, [WEEKLY]: { ...goods, goods_id: WEEKLY } } as never;
+  D.rewardConfig = { 7: { reward_id: 7, prop_ids: [2, 404], prop_nums: [5, 1] } };
+  D.itemList = { 2: { itemId: 2, itemName: '金币', itemType: 1 } };
+  onOffManager.getOnff = () => true;
+  Object.assign(hub, createInterface(), createShop(), {
+    userManager: new UserManager(),
+    vipManager: new VipManager(),
+    scenceManager: { isInGamesceen: () => true },
+    UiPropRewards: { showProp: ({ props }: { props: object[] }) => hall.toasts.push(JSON.stringify(props)) },
+  });
+  Object.assign(hub.userManager.getLocalUserData(globalData.myUid), { vip_level: 1, vip_exp: 1450 });
+  const stop = app.run();
+  return () => {
+    stop();
+    app.scene.canvas.removeChildren();
+  };
+});
+
+async function open<Name extends 'UiHallGuiZuVip' | 'uihallvip' | 'uihallvipnew'>(name: Known<Name>) {
+  const form = (await hub.uiManager.getUiFrmPromise(name))!;
+  form.show();
+  await time.pass(500);
+  return form;
+}
+const tap = async (node: Node) => {
+  (node.component('UIEventListener') as UIEventListener).onClick!({} as never);
+  await time.pass(500);
+};
+/** How a gift can be had. */
+function wayOf(block: Node): string {
+  const { btn_get, btn_buy, btn_geted, gift_layout } = fieldsOf(block, giftBlock);
+  if (!block.active) return '';
+  const way = btn_get.active ? 'claim' : btn_buy.node.active ? 'buy' : btn_geted.text;
+  return `${gift_layout.children.filter(({ active }) => active).length} ${way}`;
+}
+
+test.each<[string, object[], string]>([
+  ['left', [{ goods_id: WEEKLY, can_buy: 1, current_buy_count: 0 }], '1 buy'],
+  ['bought', [{ goods_id: WEEKLY, can_buy: 1, current_buy_count: 1 }], '1 已购买'],
+  ['unknown to the server', [], '1 '],
+])('the gift of the own level: %s', async (_, entries, way) => {
+  sold = entries;
+  const form = await open('UiHallGuiZuVip');
+  expect([wayOf(form.gift_up), wayOf(form.gift_down)]).toEqual(['', way]);
+  expect(form.richText.text.replace(/<.*?>/g, '')).toBe('再充值15.5元，升级为贵族3');
+});
+
+test('at the top there is nothing left to pay', async () => {
+  Object.assign(hub.userManager.getLocalUserData(globalData.myUid), { vip_level: 2, vip_exp: 9000 });
+  const form = await open('UiHallGuiZuVip');
+  expect([form.richText.text, form.progressBar.progress, form.joinVipBtn.active]).toEqual([
+    '您已达到最高贵族等级',
+    1,
+    false,
+  ]);
+});
+
+test('rewards for levels wait for the hall while the player is at a table', async () => {
+  state.can_recv_vip_lv_reward = [0, 1];
+  await open('UiHallGuiZuVip');
+  expect(hub.vipManager.taskList).toEqual([
+    { from: -1, to: 0 },
+    { from: 0, to: 1 },
+  ]);
+});
+
+test('level by level: what is claimed stays claimed, what lies above is out of reach', async () => {
+  state.can_recv_vip_lv_reward = [1];
+  const form = await open('uihallvip');
+  expect([wayOf(form.free), wayOf(form.award)]).toEqual(['1 claim', '1 claim']);
+  await tap(fieldsOf(form.free, giftBlock).btn_get);
+  await tap(fieldsOf(form.award, giftBlock).btn_get);
+  expect([wayOf(form.free), wayOf(form.award), hall.toasts.length]).toEqual(['1 今日已领取', '1 已领取', 2]);
+  await tap(form.rightBtn);
+  expect([wayOf(form.award), form.rightBtn.active, form.leftBtn.active]).toEqual(['1 未达到', false, true]);
+});
+
+test("after the day's free gift there is one to buy", async () => {
+  sold = [{ goods_id: DAILY, can_buy: 1, current_buy_count: 0 }];
+  const form = await open('uihallvipnew');
+  expect(wayOf(form.gift)).toBe('1 claim');
+  await tap(fieldsOf(form.gift, giftBlock).btn_get);
+  expect(wayOf(form.gift)).toBe('1 buy');
+});

@@ -1,0 +1,46 @@
+import { D } from '../../../core/config/D.ts';
+import { hub } from '../../../hub.ts';
+import { me } from '../../../services/player/me.ts';
+import { wayUp } from '../../../services/player/vipLevels.ts';
+import { group, image, rich, text } from '../../../ui/kit/elements/basic.ts';
+import { btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { progress } from '../../../ui/kit/elements/inputs.ts';
+import type { FieldsOf } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+
+/** The player's level and the way to the next one. */
+export const vipHeader = group(
+  { at: [0, 194], size: [1100, 90] },
+  {
+    'vipXunzhangIcon@Sprite': image(null, { at: [-456, 0], size: [176, 75] }),
+    'richText@RichText': rich('', { at: [-350, 20], anchor: [0, 0.5], fontSize: 24, weight: 700 }),
+    'progressBar@ProgressBar': progress({ at: [-70, -20], size: [560, 22], light: true }),
+    'progressTxt@Label': text('', {
+      at: [-70, -20],
+      fontSize: 18,
+      weight: 700,
+      color: '#ffffff',
+      outline: '#6E3206',
+      outlineWidth: 4,
+    }),
+    'vipXunzhangIconNext@Sprite': image(null, { at: [276, 0], size: [127, 54], opacity: 190 }),
+    'joinVipBtn@': btn('去充值', { at: [424, 0], size: [150, 62] }),
+    'help@': roundBtn('art://glyph-help', { at: [528, 0], size: [44, 44] }),
+  },
+);
+
+export function showHeader(parts: FieldsOf<typeof vipHeader>): void {
+  const player = me();
+  const way = wayUp(player);
+  const icon = (level: number) => ({ url: D.vipGrow[level]?.bigIcon });
+  const { richText, progressBar, progressTxt, vipXunzhangIcon, vipXunzhangIconNext, joinVipBtn } = parts;
+  void hub.util_ui.setStatic(vipXunzhangIcon, icon(player.vip_level));
+  vipXunzhangIconNext.node.active = joinVipBtn.active = !!way;
+  if (way) void hub.util_ui.setStatic(vipXunzhangIconNext, icon(player.vip_level + 1));
+  const sum = (words: string | number) => `<color=${INK.warning}>${words}</color>`;
+  richText.text = way
+    ? `再充值${sum(way.yuan)}元，升级为${sum(`贵族${player.vip_level + 2}`)}`
+    : '您已达到最高贵族等级';
+  progressBar.progress = way?.part ?? 1;
+  progressTxt.text = way ? `${player.vip_exp / 100}/${player.vip_exp / 100 + way.yuan}` : `${player.vip_exp / 100}`;
+}

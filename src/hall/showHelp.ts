@@ -1,8 +1,0 @@
-import { D } from '../core/config/D.ts';
-import { showForm } from './windows.ts';
-
-/** Opens a document by its row of `helpInfo`, if there is one. */
-export function showHelp(row: number): void {
-  const document = D.helpInfo[row];
-  if (document) void showForm('UiActRule', { title: document.title, url: document.content });
-}

@@ -1,0 +1,144 @@
+import { beforeEach, expect, test } from 'vitest';
+import { D } from '../../../core/config/D.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { app } from '../../../engine/app.ts';
+import { useClock, VirtualClock } from '../../../engine/clock.ts';
+import { env } from '../../../engine/env.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { hub } from '../../../hub.ts';
+import { createPlayer } from '../../../services/player/player.ts';
+import { FakeHall } from '../../../services/shared/fakeHall.ts';
+import '../../../ui/common/forms.ts';
+import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { createInterface } from '../../../ui/interface.ts';
+import '../../popups/rewards/forms.ts';
+import './forms.ts';
+import type { uiVerify } from './uiVerify.ts';
+
+const CARD = '110101199001011234';
+let time: VirtualClock;
+let hall: FakeHall;
+let form: uiVerify;
+let sent: object[];
+let story: string[];
+/** Of the account service. */
+let answer: () => object | null;
+
+beforeEach(async () => {
+  time = useClock(new VirtualClock());
+  env.os = 'other';
+  hall = new FakeHall();
+  sent = [];
+  story = [];
+  answer = () => ({ status: 0 });
+  Object.assign(hub, createInterface(), createPlayer(), {
+    UiToast: { showToast: (text: string) => hall.toasts.push(text) },
+    UiWaiting: { showWaiting: () => story.push('waits'), hideWaiting: () => story.push('goes on') },
+    miniGame: { hideBanner: () => {} },
+    storyGuideHelper: { checkCurGuideState: async () => false },
+    scenceManager: { isInGamesceen: () => false, _enter_loginMain: () => story.push('login') },
+    httpHelper: {
+      getForm: (com: number, task: number) => ({ com, task }),
+      getHttpJson: async (_url: string, fields: object) => {
+        sent.push(fields);
+        await time.pass(100);
+        return answer();
+      },
+    },
+  });
+  Object.assign(globalData, { card_ID: '', card_Name: '', isFirstLogin: false });
+  D.itemList = { 2: { itemId: 2, itemName: '金币', itemType: 1 } };
+  D.globalConfig = { 13: { globalInt32: 5 } } as never;
+  D.rewardConfig = { 5: { reward_id: 5, prop_ids: [2, 2, 2], prop_nums: [100, 150_000, 3] } };
+  const stop = app.run();
+  form = (await hub.uiManager.getUiFrmPromise('uiVerify'))!;
+  form.show();
+  return () => {
+    stop();
+    app.scene.canvas.removeChildren();
+  };
+});
+
+const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).onClick!({} as never);
+
+async function submit(name = '张三', card = CARD): Promise<void> {
+  form.EditBox_name.text = name;
+  form.EditBox_id.text = card;
+  tap(form.btn_get);
+  await time.pass(200);
+}
+
+test.each([
+  ['a refusal', () => ({ status: 7, msg: '信息不符' }), ['信息不符']],
+  ['no answer', () => null, []],
+  ['a failure of the platform', () => ({ errMsg: 'request:fail' }), []],
+])('%s leaves the window and what was written as they are', async (_name, reply, toasts) => {
+  answer = reply;
+  await submit();
+  expect(sent).toEqual([{ com: 1001, task: 5, card: CARD, true_name: '张三' }]);
+  expect([hall.toasts, story, form.node.active]).toEqual([toasts, ['waits', 'goes on'], true]);
+  expect([form.EditBox_id.text, globalData.card_ID]).toEqual([CARD, '']);
+});
+
+test('a proven identity is shown masked; only without one the way out leads to the login', async () => {
+  await submit();
+  expect(form.node.active).toBe(false);
+  form.show();
+  const shown = [form.EditBox_name_end, form.EditBox_id_end].map((field) => field.children[0]!.component(Label)!.text);
+  expect(shown).toEqual(['**', '1101**********1234']);
+  expect([form.vertifyNode.active, form.EditBox_id.text]).toEqual([false, '']);
+  tap(form.btnClose);
+  globalData.card_Name = '';
+  expect(story).not.toContain('login');
+  form.show();
+  tap(form.btnClose);
+  expect(story.at(-1)).toBe('login');
+});
+
+test('an answer that finds another player there is not about him', async () => {
+  answer = () => {
+    globalData.myUid++;
+    return { status: 0 };
+  };
+  await submit();
+  expect(globalData.card_ID).toBe('');
+});
+
+test('a new player is welcomed when the reward has been closed', async () => {
+  Object.assign(globalData, { isFirstLogin: true, isFirstGuide: true });
+  D.onoff = { 33: { ids: 0 } } as never;
+  const loaded = hub.uiManager.get_loaded_ui.bind(hub.uiManager);
+  const main = { showSelGameGuide: () => story.push('guide') };
+  hub.uiManager.get_loaded_ui = ((name: string) => (name === 'UiHallMain' ? main : loaded(name))) as never;
+  await hub.uiManager.getUiFrmPromise('UiPropRewards');
+  const sleep = hub.userManager.wake();
+  answer = () => {
+    hall.push(5700, { window_type: 0, data: [{ prop_id: 2, prop_num: 100 }] });
+    return { status: 0 };
+  };
+  await submit();
+  await time.pass(3000);
+  expect(story).not.toContain('guide');
+  hub.uiManager.HideFrm('UiPropRewards');
+  await time.pass(1000);
+  expect(story).toContain('guide');
+  sleep();
+});
+
+test('three rewards: the third one in the middle below', () => {
+  const slots = form.rewardNode.children.map(({ active, x, y }) => active && [x, y]);
+  expect(slots).toEqual([[-69.775, 25.247], [136.288, 25.247], [32.776, -150.166], false]);
+  expect(form.rewardNode.children[1]!.child('name')!.component(Label)!.text).toBe('金币 x15万');
+});
+
+test('on a phone the panel makes room for the keyboard, also while it opens', async () => {
+  env.os = 'ios';
+  form.EditBox_name.focus();
+  await time.pass(1000);
+  expect([form.root.y, form.root.scaleX]).toEqual([205, 1]);
+  form.hide();
+  form.show();
+  await time.pass(1000);
+  expect([form.root.y, form.root.scaleX]).toEqual([0, 1]);
+});

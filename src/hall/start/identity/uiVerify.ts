@@ -1,0 +1,139 @@
+import { AppConfig } from '../../../core/config/AppConfig.ts';
+import { D } from '../../../core/config/D.ts';
+import { report } from '../../../core/events/report.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { dovTools } from '../../../core/tools/DovTools.ts';
+import { clock } from '../../../engine/clock.ts';
+import { env } from '../../../engine/env.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { type Tween, tween } from '../../../engine/tween.ts';
+import type { EditBox } from '../../../engine/widgets/EditBox.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
+import { hub } from '../../../hub.ts';
+import { welcomeNewPlayer } from '../../../net/login/newPlayer.ts';
+import { type Prop, propsOf } from '../../../services/player/items.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { faultOf, maskedCard, maskedName, REWARD_PLACES } from './identityRules.ts';
+import { identityLayout } from './layout.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiVerify: uiVerify;
+  }
+}
+
+/** Row of `globalConfig` that names the reward. */
+const REWARD = 13;
+/** How far the panel makes room for a phone's keyboard. */
+const RAISED = 205;
+/** The reward is pushed a moment after the reply. */
+const PUSH_TIME = 1000;
+
+/** Asks for name and identity card, or shows the proven ones. */
+@window('hall_identity://uiVerify', identityLayout)
+export class uiVerify extends formOf(identityLayout) {
+  private lift: Tween | null = null;
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    UIEventListener.Get(this.btn_get).Click(() => void this.submit());
+    UIEventListener.Get(this.btnClose).Click(() => this.leave(), AudioName.btnclose);
+    this.watch(this.EditBox_name, 'name');
+    this.watch(this.EditBox_id, 'id');
+  }
+
+  override reload(): void {
+    this.unscheduleAll();
+    this.root.setPosition(0, 0);
+    void this.setData();
+  }
+
+  async setData(): Promise<void> {
+    this.showRewards();
+    this.showIdentity();
+    await hub.userService.getMyHallUserInfo();
+    if (this.isValid) this.showIdentity();
+  }
+
+  /** Nobody who comes after finds them there. */
+  override onPlayHideEnd(): void {
+    this.EditBox_name.text = this.EditBox_id.text = '';
+  }
+
+  private showIdentity(): void {
+    const missing = isMissing();
+    this.vertifyNode.active = missing;
+    this.provenNode.active = !missing;
+    if (missing) return;
+    const show = (field: Node, text: string) => {
+      field.children[0]!.component(Label)!.text = text;
+    };
+    show(this.EditBox_name_end, maskedName(globalData.card_Name));
+    show(this.EditBox_id_end, maskedCard(globalData.card_ID));
+  }
+
+  private showRewards(): void {
+    const row = D.rewardConfig[D.globalConfig[REWARD]?.globalInt32 ?? 0];
+    const rewards = row ? propsOf(row) : [];
+    this.rewardNode.children.forEach((slot, i) => {
+      const prop = rewards[i];
+      slot.active = !!prop;
+      if (prop) showReward(slot, prop);
+      const place = REWARD_PLACES[rewards.length]?.[i];
+      if (place) slot.setPosition(...place);
+    });
+  }
+
+  private async submit(): Promise<void> {
+    const name = this.EditBox_name.text.trim();
+    const card = this.EditBox_id.text.trim();
+    const fault = faultOf(name, card);
+    if (fault) return void hub.UiToast.showToast(fault);
+    const still = this.opening();
+    hub.UiWaiting.showWaiting('认证中...', 10);
+    const uid = globalData.myUid;
+    const form = { ...hub.httpHelper.getForm(1001, 5), card, true_name: name };
+    const reply = await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form);
+    hub.UiWaiting.hideWaiting();
+    // A platform's own failure has no status; a late answer may find another player here.
+    if (reply?.status === undefined || globalData.myUid !== uid) return;
+    if (reply.status !== 0) return void hub.UiToast.showToast(reply.msg);
+    globalData.card_ID = card;
+    globalData.card_Name = name;
+    if (still()) this.hide();
+    if (globalData.isFirstLogin) clock.after(PUSH_TIME, () => hub.userManager.showNextFun(welcomeNewPlayer));
+  }
+
+  /** Who hasn't proven his identity may not play on. */
+  private leave(): void {
+    this.hide();
+    if (isMissing()) hub.scenceManager._enter_loginMain();
+  }
+
+  private watch(box: EditBox, type: 'name' | 'id'): void {
+    box.focused.on((on) => {
+      if (on) report('c_uiverify_editbox', { type });
+      if (isPhone()) this.move(on ? RAISED : 0);
+    });
+  }
+
+  private move(y: number): void {
+    // Only this one: the panel may still be opening.
+    this.lift?.stop();
+    this.lift = tween(this.root).to(0.05, { x: 0, y }).start();
+  }
+}
+
+const isPhone = (): boolean => env.os === 'ios' || env.os === 'android';
+const isMissing = (): boolean => !globalData.card_ID || !globalData.card_Name;
+
+function showReward(slot: Node, { prop_id, prop_num }: Prop): void {
+  const item = D.itemList[prop_id];
+  slot.child('name')!.component(Label)!.text = `${item?.itemName ?? ''} x${dovTools.formatItemNum(prop_id, prop_num)}`;
+  if (item?.itemIcon) void hub.util_ui.setStatic(slot.child('icon')!.component(Sprite)!, { url: item.itemIcon });
+}

@@ -1,0 +1,104 @@
+import { D } from '../../../core/config/D.ts';
+import { report } from '../../../core/events/report.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { Button } from '../../../engine/widgets/Button.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { hub } from '../../../hub.ts';
+import { roomRow } from '../../../services/rooms/roomRows.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { group, image, text, title, withPart } from '../../../ui/kit/elements/basic.ts';
+import { closeBtn, lettering } from '../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { flag } from '../../../ui/kit/elements/rewards.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { INK, type PlateColor } from '../../../ui/kit/palette.ts';
+import { buttonPlate } from '../../../ui/kit/skins/buttons.ts';
+import { cardSkin } from '../../main/cardSkin.ts';
+import { CARD_COLORS } from '../../rooms/coin/roomCard.ts';
+import { startSoon } from './startSoon.ts';
+
+const CARD = [262, 344] as const;
+
+/** A game with somebody who waits for the player there. */
+const entry = (figure: string, colors: number, button: PlateColor, tips = '') =>
+  withPart(
+    group(
+      { size: CARD },
+      {
+        skin: image(cardSkin(CARD_COLORS[colors]!, ...CARD, 160), { size: CARD }),
+        figure: image(`art://${figure}`, { at: [0, 84], size: [170, 180] }),
+        game_name: title('麻将', { at: [0, -30], size: [238, 54], fit: 'shrink', fontSize: 38 }),
+        game_des: text('', { at: [0, -72], size: [238, 30], fit: 'shrink', fontSize: 22, color: INK.cream }),
+        plate: image(buttonPlate(button, 58), { at: [0, -128], size: [190, 58] }),
+        lb_btn_des: text('马上开始', { at: [0, -125], ...lettering(button, 28) }),
+        tips: flag(tips, 'red', { at: [-104, 148], hidden: !tips }),
+      },
+    ),
+    'Button',
+    Button,
+  );
+
+const layout = dialog(
+  { size: [920, 540], title: '先玩哪个好呢' },
+  {
+    games: live(
+      { at: [0, -14], layout: { spacingX: 22 } },
+      {
+        'one@': entry('cat-happy', 3, 'gold', '推荐'),
+        'two@': entry('panda-happy', 0, 'jade'),
+        'three@': entry('fox-happy', 2, 'jade'),
+      },
+    ),
+    'auto_game@Label': text('', { at: [0, -222], fontSize: 22, color: INK.second }),
+    'btnClose@': closeBtn(),
+  },
+);
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiHallGuideFour: UiHallGuideFour;
+  }
+}
+
+/** Row of `Client_Config`: rooms, a text with what is said of each, and the seconds to choose in. */
+const CHOICE = 20;
+
+/** Offers a new player some games to begin with, and enters the first by itself. */
+@window('hall_newPlayer://UiHallGuideFour', layout)
+export class UiHallGuideFour extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+  }
+
+  override reload(): void {
+    this.unscheduleAll();
+    const { globalArry: rooms = [], globalString = '', globalInt32: seconds = 0 } = D.Client_Config[CHOICE] ?? {};
+    const texts = globalString.split('|');
+    for (const [at, card] of [this.one, this.two, this.three].entries()) {
+      const [room, text] = [rooms[at], texts[at]];
+      card.active = !!room && !!text;
+      if (!card.active) continue;
+      const name = roomRow(room)?.rulename;
+      if (name) labelOf(card, 'game_name').text = name;
+      labelOf(card, 'game_des').text = text;
+      UIEventListener.Get(card).Click(() => {
+        report('c_enter_button_click', { room_id: room });
+        this.enter(room);
+      });
+    }
+    const tell = (left: number) => {
+      this.auto_game.text = `游戏将在${left}S后自动开始...`;
+    };
+    if (seconds) startSoon(this, seconds, tell, () => this.enter(rooms[0]));
+  }
+
+  private enter(room: number): void {
+    this.hide();
+    void hub.deskManager.checkAndEnterGameByRoomId(room);
+  }
+}
+
+const labelOf = (card: Node, name: string) => card.child(name)!.component(Label)!;

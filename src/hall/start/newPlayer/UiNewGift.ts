@@ -1,0 +1,173 @@
+import { D } from '../../../core/config/D.ts';
+import { showErrorCode } from '../../../core/tools/errorMessages.ts';
+import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
+import { env } from '../../../engine/env.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import type { Toggle } from '../../../engine/widgets/Toggle.ts';
+import { hub } from '../../../hub.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { playCheer } from '../../popups/rewards/cheer.ts';
+import { inRows, showCells } from '../../popups/rewards/RewardItem.ts';
+import { cellsOf, type DayGift, multipleOf, Way } from './dayGifts.ts';
+import { newGiftLayout } from './newGiftLayout.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiNewGift: UiNewGift;
+  }
+}
+
+/** The first day's box. */
+const BoxState = { CLOSED: 1, OPENED: 2 } as const;
+const HEADS = ['首日好礼', '次日好礼', '三日好礼'];
+const PLAIN = 1;
+const SIDE = 156;
+const PITCH = 204;
+/** Row of `subscribe` for messages to new players. */
+const TEMPLATE = 8;
+
+/** The gift of a new player's first three days: a box, and then what was in it. */
+@window('hall_newPlayer://UiNewGift', newGiftLayout)
+export class UiNewGift extends formOf(newGiftLayout) {
+  /** The day. */
+  private getCount = 0;
+  private readonly requests = new OneAtATime();
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.openBtn).Click(() => void this.requests.run(() => this.open()));
+    const { newgiftMgr } = hub;
+    // Only the mini-game platform has messages, videos and favourites.
+    this.button(1, 'btn2')!.active = this.button(3, 'btn3')!.active = env.miniGame;
+    for (const day of [1, 2, 3]) this.click(day, 'btn1', () => newgiftMgr.getAwardPack(day, 1, PLAIN));
+    for (const day of [2, 3]) this.click(day, 'btn2', () => newgiftMgr.videoGetAward(day, this.getBei(Way.VIDEO)));
+    this.click(3, 'btn3', () => {
+      this.setVedioTip(true);
+      newgiftMgr.collectGetAward(3, this.getBei(Way.FAVORITE));
+    });
+    this.choose(2, this.Toggle2, this.adInfo2);
+    this.choose(3, this.Toggle3, this.adInfo3);
+  }
+
+  override reload({ count, state }: { count: number; state: number }): void {
+    this.getCount = count;
+    this.giftAniBg.active = this.getGiftBg.active = this.openBtn.active = false;
+    this.setVedioTip(false);
+    if (count === 1 && state === BoxState.OPENED) this.showDay();
+    else if (count === 1 && state === BoxState.CLOSED) void this.offerBox();
+    else if (D.guide[count] && count > 1) void this.unpack('daiji', 'zhankai');
+    else this.hide();
+  }
+
+  /** While the player is told how to add the game to his favourites. */
+  setVedioTip(on: boolean): void {
+    this.vediotip.active = on;
+  }
+
+  override onPlayHideEnd(): void {
+    hub.wechatClickManager.removeEvent(this.button(1, 'btn2')!);
+  }
+
+  /** How many times as much a way of claiming gives. */
+  private getBei(way: number): number {
+    return multipleOf(this.gift, way);
+  }
+
+  private get gift(): DayGift {
+    return D.guide[this.getCount]!;
+  }
+
+  // ---- the box
+
+  private async offerBox(): Promise<void> {
+    this.giftAniBg.active = true;
+    if (!(await this.played('daiji'))) return;
+    this.ani.play('daiji', true);
+    this.openBtn.active = true;
+  }
+
+  private async open(): Promise<void> {
+    const reply = await hub.newgiftMgr.changeState();
+    if (reply?.err_id !== 0) return showErrorCode(reply?.err_id);
+    this.openBtn.active = false;
+    await this.unpack('zhankai');
+  }
+
+  private async unpack(...animations: string[]): Promise<void> {
+    this.giftAniBg.active = true;
+    for (const name of animations) if (!(await this.played(name))) return;
+    this.showDay();
+  }
+
+  /** False when the window has gone on to something else meanwhile. */
+  private async played(animation: string): Promise<boolean> {
+    const still = this.opening();
+    await this.ani.once(animation);
+    return still();
+  }
+
+  // ---- what was in it
+
+  private showDay(): void {
+    const day = this.getCount;
+    this.giftAniBg.active = false;
+    this.getGiftBg.active = true;
+    hub.AudioHelper.Self?.playClip(AudioName.reward);
+    playCheer(this.splineNode, HEADS[day - 1]);
+    this.goldEffobj.play('ab_effect://effect_gold');
+    this.gift.btn_text.forEach((text, i) => {
+      const label = this.button(day, `btn${i + 1}`)
+        ?.child('text')
+        ?.component(Label);
+      if (label) label.text = text;
+    });
+    this.pages.forEach((page, i) => {
+      page.active = i + 1 === day;
+    });
+    this.adInfo2.text = this.adInfo3.text = `看视频领取${this.getBei(Way.VIDEO)}倍奖励`;
+    showCells(this.content, inRows(cellsOf(this.gift), 1, [PITCH, 0]), SIDE, PITCH - 12);
+    if (day === 1 && env.miniGame) this.scheduleOnce(() => this.offerSubscription(), 0.2);
+  }
+
+  /** The platform only asks the player within a tap of its own. */
+  private offerSubscription(): void {
+    const button = this.button(1, 'btn2')!;
+    const template = D.subscribe[TEMPLATE]?.templateID ?? '';
+    hub.wechatClickManager.addEvent(button, () => {
+      hub.miniGame.requestSubscribeMessage({ tmplIds: [template] }, (result) => {
+        if (result?.[template] !== 'accept') return;
+        hub.wechatClickManager.removeEvent(button);
+        void hub.newgiftMgr.subscribeGetAward(1, this.getBei(Way.SUBSCRIPTION));
+      });
+    });
+  }
+
+  // ---- buttons
+
+  private get pages(): Node[] {
+    return [this.day1, this.day2, this.day3];
+  }
+
+  private button(day: number, name: string): Node | null {
+    return this.pages[day - 1]!.find(`buttons/${name}`);
+  }
+
+  private click(day: number, name: string, run: () => unknown): void {
+    UIEventListener.Get(this.button(day, name)!).Click(() => void this.requests.run(async () => run()));
+  }
+
+  /** The box below the buttons chooses between the plain claim and the one with a video. */
+  private choose(day: number, toggle: Toggle, hint: Label): void {
+    const show = (on: boolean) => {
+      this.button(day, 'btn1')!.active = !on;
+      this.button(day, 'btn2')!.active = on;
+    };
+    toggle.node.active = hint.node.active = env.miniGame;
+    toggle.changed.on(show);
+    show(toggle.isChecked);
+  }
+}

@@ -1,0 +1,94 @@
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { dim, group, heading, screen, text } from '../../../ui/kit/elements/basic.ts';
+import { btn, lettering } from '../../../ui/kit/elements/buttons.ts';
+import { skeleton } from '../../../ui/kit/elements/figures.ts';
+import { panel, tray } from '../../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { enterRecommendedRoom } from './enterRoom.ts';
+import { startSoon } from './startSoon.ts';
+
+const line = { anchor: [0, 0.5], fontSize: 24, color: INK.second } as const;
+
+const layout = screen({
+  background: dim(),
+  'root@': group(
+    {},
+    {
+      paper: panel(
+        { size: [860, 460], title: '欢迎您来玩牌' },
+        {
+          floor: tray({ at: [-232, -31], size: [332, 334] }, {}),
+          words: group(
+            { at: [-20, 0] },
+            {
+              head: heading('座位给您留好了！', { at: [0, 96], anchor: [0, 0.5], fontSize: 38 }),
+              first: text('牌桌按您的金币挑选，', { ...line, at: [0, 38] }),
+              second: text('坐下就能开打，祝您手气旺！', { ...line, at: [0, 0] }),
+            },
+          ),
+          'btn_enter@': btn(
+            '',
+            { at: [182, -124], size: [330, 92] },
+            { 'startGame@Label': text('', { ...lettering('gold', 40), at: [0, 4] }) },
+          ),
+        },
+      ),
+      cat: skeleton('art://cat-greeting', { at: [-232, -14], scale: 0.74, loop: 'animation' }),
+    },
+  ),
+});
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    UiNewPlayerGift: UiNewPlayerGift;
+  }
+}
+
+/** The last of them reads 0. */
+const SECONDS = 6;
+const START = '游戏开始';
+
+/** Welcomes a new player and leads him to his first table, after some seconds by itself. */
+@window('hall_newPlayer://UiNewPlayerGift', layout)
+export class UiNewPlayerGift extends formOf(layout) {
+  /** The record that the room is chosen by is there. */
+  private isInit = false;
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    UIEventListener.Get(this.btn_enter).Click(() => void this.start_game());
+  }
+
+  override reload(): void {
+    this.isInit = this.btn_enter.active = false;
+    void this.prepare();
+  }
+
+  private async prepare(): Promise<void> {
+    const still = this.opening();
+    const user = await hub.userManager.getMyHallUserInfo(0);
+    if (!still()) return;
+    // The hall behind it can be played in all the same.
+    if (!user) return this.hide();
+    this.isInit = this.btn_enter.active = true;
+    const tell = (left: number) => {
+      this.startGame.text = `${START} ${left - 1}s`;
+    };
+    startSoon(this, SECONDS, tell, () => void this.start_game());
+  }
+
+  private async start_game(): Promise<void> {
+    if (!this.isInit) return;
+    this.unscheduleAll();
+    this.startGame.text = START;
+    const still = this.opening();
+    await enterRecommendedRoom();
+    // Who lacks coins, or finds no room open, goes on in the hall.
+    if (still()) this.hide();
+  }
+}

@@ -1,0 +1,38 @@
+import { D } from '../../../core/config/D.ts';
+import type { RewardCell } from '../../../services/player/rewards/rewards.ts';
+
+declare module '../../../core/config/D.ts' {
+  interface Tables {
+    guide: DayGift;
+    subscribe: { id: number; templateID: string };
+  }
+}
+
+/** The gift of one of a new player's first days. */
+export interface DayGift {
+  id: number;
+  /** Rows of `rewardConfig`. */
+  rewardid: number[];
+  /** Of the day's buttons. */
+  btn_text: string[];
+  /** Ways to claim more, of `Way`, and how many times as much each gives. */
+  btn_state: (number | string)[];
+  btn_Magnification: number[];
+}
+
+export const Way = { VIDEO: 2, SUBSCRIPTION: 4, FAVORITE: 5 } as const;
+
+/** How many times the gift is given to who claims it that way. */
+export function multipleOf({ btn_state, btn_Magnification }: DayGift, way: number): number {
+  const at = btn_state.findLastIndex((each) => Number(each) === way);
+  return btn_Magnification[at] ?? 1;
+}
+
+export function cellsOf({ rewardid }: DayGift): RewardCell[] {
+  return rewardid.flatMap((id) => {
+    const row = D.rewardConfig[id];
+    if (!row) return [];
+    const { reward_name: name = '', reward_info: count = '', reward_icon: icon = '', prop_ids } = row;
+    return { prop_id: prop_ids?.[0] ?? 0, name, count, icon };
+  });
+}

@@ -1,0 +1,179 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { D } from '../../../core/config/D.ts';
+import { app } from '../../../engine/app.ts';
+import { type Stop, settle, useClock, VirtualClock } from '../../../engine/clock.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { touches } from '../../../engine/touch/touches.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { hub } from '../../../hub.ts';
+import { newgiftMgr } from '../../../services/account/newgiftMgr.ts';
+import { FakeHall } from '../../../services/shared/fakeHall.ts';
+import type { Known } from '../../../ui/forms/Forms.ts';
+import { createInterface } from '../../../ui/interface.ts';
+import '../../../ui/common/forms.ts';
+import { multipleOf } from './dayGifts.ts';
+import './forms.ts';
+
+let time: VirtualClock;
+let hall: FakeHall;
+let stop: Stop;
+/** Rooms that were entered. */
+let entered: number[];
+let isAtTable: boolean;
+
+beforeEach(() => {
+  time = useClock(new VirtualClock());
+  time.frameRate = 20;
+  hall = new FakeHall({ 117058: { ret: 1 }, 117063: { ret: 1, err_id: 0 }, 117064: { ret: 1 } });
+  [entered, isAtTable] = [[], false];
+  Object.assign(hub, createInterface(), {
+    newgiftMgr,
+    UiToast: { showToast: (text: string) => hall.toasts.push(text) },
+    scenceManager: { isInGamesceen: () => isAtTable },
+    storyGuideHelper: { isGuideIng: false },
+    userManager: { getMyHallUserInfo: async () => ({}) },
+    wechatClickManager: { removeEvent: () => {} },
+    deskManager: {
+      gethallFastGame: () => 1001,
+      checkAndEnterGameByRoomId: async (room: number) => void entered.push(room),
+    },
+  });
+  D.itemList = { 2: { itemId: 2, itemName: '金币', itemType: 1 } };
+  D.rewardConfig = { 5: { reward_id: 5, reward_name: '宝箱', prop_ids: [2], prop_nums: [100] } };
+  D.globalConfig = { 63: { id: 63, globalInt32: 5, globalInt64: 5 }, 64: { id: 64, globalInt32: 5 } };
+  const day = { rewardid: [5], btn_text: ['领取'], btn_state: [], btn_Magnification: [] };
+  D.guide = { 1: { ...day, id: 1 }, 2: { ...day, id: 2 }, 3: { ...day, id: 3 } };
+  D.errorCode = { 9: { type: 1, errorInfo: '已领取' } };
+  stop = app.run();
+});
+afterEach(() => {
+  stop();
+  app.scene.canvas.removeChildren();
+});
+
+async function pass(seconds: number): Promise<void> {
+  await settle();
+  await time.pass(seconds * 1000);
+}
+
+async function open<Name extends 'UiNewGift' | 'UiNewPlayerGift' | 'uiNewPlayerActivity' | 'UiHallGuideFour'>(
+  name: Known<Name>,
+  view?: object,
+) {
+  const form = (await hub.uiManager.getUiFrmPromise(name))!;
+  (form as { show(view?: object): void }).show(view);
+  await settle();
+  return form;
+}
+const shown = (name: string) => hub.uiManager.getUIVisible(name);
+const claims = () => hall.sent.filter(({ id }) => id === 117058).map(({ action }) => action);
+
+function tap(node: Node): void {
+  const { x, y } = node.worldPosition;
+  touches.start(1, 640 + x, 360 - y);
+  touches.end(1, 640 + x, 360 - y);
+}
+
+test('the welcome waits for a gift, then leads to a table six seconds later', async () => {
+  const gift = await open('UiNewGift', { count: 1, state: 1 });
+  const welcome = await open('UiNewPlayerGift');
+  await pass(9.5);
+  expect([welcome.startGame.text, entered]).toEqual(['游戏开始 5s', []]);
+  gift.hide();
+  await pass(5);
+  expect([welcome.startGame.text, entered]).toEqual(['游戏开始 0s', []]);
+  await pass(1);
+  expect([entered, shown('UiNewPlayerGift')]).toEqual([[1001], false]);
+});
+
+test('the choice of games shows what has a room and a word, and enters the first after the story', async () => {
+  D.Client_Config = { 20: { globalArry: [1001, 1002, 1003], globalString: '简单|热闹', globalInt32: 5 } };
+  D.roomRule = { 1002: { rulename: '血战到底' } } as never;
+  hub.storyGuideHelper.isGuideIng = true;
+  const choice = await open('UiHallGuideFour');
+  expect([choice.one, choice.two, choice.three].map(({ active }) => active)).toEqual([true, true, false]);
+  expect(choice.two.child('game_name')!.component(Label)!.text).toBe('血战到底');
+  await pass(9.5);
+  hub.storyGuideHelper.isGuideIng = false;
+  await pass(4);
+  expect([choice.auto_game.text, entered]).toEqual(['游戏将在1S后自动开始...', []]);
+  await pass(1);
+  expect([entered, shown('UiHallGuideFour')]).toEqual([[1001], false]);
+  await open('UiHallGuideFour');
+  await pass(1);
+  tap(choice.two);
+  await pass(9);
+  expect(entered).toEqual([1001, 1002]);
+});
+
+const FIRST = { is_reward_0: 0, is_reward_1: 0 };
+const SECOND = { is_reward_0: 1, is_reward_1: 0 };
+test.each([
+  ['the first stage claims by itself and leads to a table', FIRST, false, { ret: 1 }, [[2], [1001], false, []]],
+  ['a refusal is told and leads nowhere', FIRST, false, { ret: 0, err_id: 9 }, [[2], [], false, ['已领取']]],
+  ['without an answer the player may try again', FIRST, false, null, [[2], [], true, ['网络异常，请稍后再试']]],
+  ['the second stage waits for a tap', SECOND, false, { ret: 1 }, [[], [], true, []]],
+  ['nothing is left to claim', { is_reward_0: 1, is_reward_1: 1 }, false, { ret: 1 }, [[], [], false, []]],
+] as const)('%s', async (_name, gifts, atTable, reply, [claimed, rooms, isOpen, toasts]) => {
+  isAtTable = atTable;
+  hall.replies[117058] = reply ?? { __retErr: 1 };
+  await open('uiNewPlayerActivity', gifts);
+  await pass(7);
+  expect([claims(), entered, shown('uiNewPlayerActivity'), hall.toasts]).toEqual([claimed, rooms, isOpen, toasts]);
+});
+
+test.each([
+  [false, [1001]],
+  [true, []],
+])('after the second stage the player goes to a table unless he sits at one (%s)', async (atTable, rooms) => {
+  isAtTable = atTable;
+  const form = await open('uiNewPlayerActivity', SECOND);
+  await pass(0.5);
+  tap(form.btn_ToGame);
+  await pass(0.3);
+  expect([entered, form.root.active]).toEqual([[], false]);
+  await pass(1);
+  expect([claims(), entered, shown('uiNewPlayerActivity')]).toEqual([[3], rooms, false]);
+});
+
+test('a countdown ends with its window', async () => {
+  const form = await open('uiNewPlayerActivity', FIRST);
+  await pass(3);
+  form.hide();
+  await pass(5);
+  expect(claims()).toEqual([]);
+});
+
+test('the first day: the box opens when the server says so, and a claim closes the window', async () => {
+  const form = await open('UiNewGift', { count: 1, state: 1 });
+  expect(form.openBtn.active).toBe(false);
+  await pass(2);
+  hall.replies[117063] = { ret: 0, err_id: 9 };
+  tap(form.openBtn);
+  await pass(2);
+  expect([form.openBtn.active, form.getGiftBg.active, hall.toasts]).toEqual([true, false, ['已领取']]);
+  hall.replies[117063] = { ret: 1, err_id: 0 };
+  tap(form.openBtn);
+  await pass(2);
+  expect([form.giftAniBg.active, form.day1.active, form.day2.active]).toEqual([false, true, false]);
+  tap(form.day1.find('buttons/btn1')!);
+  await pass(0.1);
+  expect(hall.sent.at(-1)).toMatchObject({ id: 117064, step: 1, multiple: 1, noob_reward_type: 1 });
+  expect(shown('UiNewGift')).toBe(false);
+});
+
+test.each([
+  [1, 2, 0, 'day1'],
+  [2, 1, 3, 'day2'],
+  [4, 1, 0, null],
+])('day %i in state %i shows after %i s: %s', async (count, state, seconds, page) => {
+  const form = await open('UiNewGift', { count, state });
+  await pass(seconds);
+  const pages = (['day1', 'day2', 'day3'] as const).filter((name) => form[name].activeInTree);
+  expect([pages, shown('UiNewGift')]).toEqual([page ? [page] : [], !!page]);
+});
+
+test('the last entry of a way counts, written as number or text; others give the gift once', () => {
+  const day = { id: 1, rewardid: [], btn_text: [], btn_state: [2, '5', 2], btn_Magnification: [2, 4, 3] };
+  expect([2, 5, 4].map((way) => multipleOf(day, way))).toEqual([3, 4, 1]);
+});

@@ -1,0 +1,37 @@
+import { D } from '../../../core/config/D.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { tween } from '../../../engine/tween.ts';
+import type { Prop } from '../../../services/player/items.ts';
+import { group, text } from '../../../ui/kit/elements/basic.ts';
+import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { make } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+
+const PITCH = 40;
+const PLACE = 'notices';
+
+const notice = (words: string) =>
+  night(
+    { size: [380, 38], radius: 19, hidden: true },
+    { text: text(words, { fontSize: 22, weight: 700, color: INK.sum }) },
+  );
+
+/** Says what was received, one line after another, each rising to its place; then goes on. */
+export async function playNotices(parent: Node, rewards: readonly Prop[]): Promise<void> {
+  parent.child(PLACE)?.destroy();
+  const place = make(group({}, {}), PLACE, parent);
+  await Promise.all(
+    rewards.map(({ prop_id, prop_num }, i) => {
+      const line = make(notice(`恭喜获得, ${D.itemList[prop_id]?.itemName ?? ''}x${prop_num}`), 'toast', place);
+      return tween(line)
+        .delay(0.2 * i)
+        .call(() => {
+          line.active = true;
+        })
+        .to(Math.max(0.1, 0.5 - 0.05 * i), { x: 0, y: 200 - PITCH * i })
+        .delay(0.1)
+        .ended();
+    }),
+  );
+  place.destroy();
+}

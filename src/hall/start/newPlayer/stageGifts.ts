@@ -1,0 +1,45 @@
+import { D } from '../../../core/config/D.ts';
+import { format } from '../../../core/tools/numbers.ts';
+import { type Prop, propsOf } from '../../../services/player/items.ts';
+
+/** Rows of `globalConfig`: the gift to begin with, and the one after the first hands. */
+export const Stage = { FIRST: 63, SECOND: 64 } as const;
+export type Stage = (typeof Stage)[keyof typeof Stage];
+
+/** Which gifts the player has taken: 0 for one that waits. */
+export interface Gifts {
+  is_reward_0: number;
+  is_reward_1: number;
+}
+
+export interface GiftView {
+  name: string;
+  count: string;
+  icon: string;
+}
+
+export function stageOf({ is_reward_0, is_reward_1 }: Gifts): Stage | null {
+  if (is_reward_0 === 0) return Stage.FIRST;
+  return is_reward_1 === 0 ? Stage.SECOND : null;
+}
+
+export function rewardsOf(stage: Stage): Prop[] {
+  const row = D.rewardConfig[D.globalConfig[stage]?.globalInt32 ?? 0];
+  return row ? propsOf(row) : [];
+}
+
+/** What the player sees of a stage; the first one also promises a box. */
+export function giftsOf(stage: Stage): GiftView[] {
+  const gifts = rewardsOf(stage).map(giftOf);
+  const box = stage === Stage.FIRST && D.rewardConfig[D.globalConfig[stage]?.globalInt64 ?? 0];
+  if (box) gifts.push({ name: '首局后获得', count: box.reward_name ?? '', icon: box.reward_icon ?? '' });
+  return gifts;
+}
+
+function giftOf({ prop_id, prop_num }: Prop): GiftView {
+  const amount = typeof prop_num === 'string' ? prop_num : format(prop_num);
+  const item = D.itemList[prop_id];
+  if (!item) return { name: '', count: amount, icon: '' };
+  const { itemName: name, itemUnit, itemIcon: icon = '' } = item;
+  return { name, count: itemUnit ? amount + itemUnit + name : `${name}*${amount}`, icon };
+}

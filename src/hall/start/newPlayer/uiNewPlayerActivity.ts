@@ -1,0 +1,143 @@
+import { showErrorCode } from '../../../core/tools/errorMessages.ts';
+import { countDown } from '../../../engine/countDown.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { Button } from '../../../engine/widgets/Button.ts';
+import { hub } from '../../../hub.ts';
+import { request } from '../../../net/request.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { text, title } from '../../../ui/kit/elements/basic.ts';
+import { btn, lettering } from '../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { giftCard } from '../../../ui/kit/elements/giftCard.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { tray } from '../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf, make } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { enterRecommendedRoom } from './enterRoom.ts';
+import { playNotices } from './notices.ts';
+import { type Gifts, type GiftView, giftsOf, rewardsOf, Stage, stageOf } from './stageGifts.ts';
+
+const layout = dialog(
+  { size: [740, 500], title: '' },
+  {
+    'title@Label': title('', { at: [0, 212], spacing: 4 }),
+    gifts: live(
+      { at: [0, 20], layout: { kind: 'column', spacingY: 18 } },
+      {
+        'info@Label': text('', { fontSize: 26, weight: 700, color: INK.second }),
+        tray: tray({ size: [676, 216] }, { 'reward_content@': live({ layout: { spacingX: 20 } }, {}) }),
+      },
+    ),
+    'btn_ToGame@': btn(
+      '',
+      { at: [0, -172], size: [300, 78] },
+      { 'laben_ToGame@Label': text('', { ...lettering('gold', 36), at: [0, 3] }) },
+    ),
+  },
+);
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiNewPlayerActivity: uiNewPlayerActivity;
+  }
+}
+
+const SECONDS = 5;
+const START = '游戏开始';
+const TEXTS = {
+  [Stage.FIRST]: { title: '刺激牌局，欢迎体验', info: '专属礼包，开玩即得', button: START, action: 2 },
+  [Stage.SECOND]: { title: '请领取您的专属礼包', info: '', button: '领取', action: 3 },
+};
+
+/** A new player's gifts: one before the first hand, to which it leads, and one after it. */
+@window('hall_newPlayer://uiNewPlayerActivity', layout)
+export class uiNewPlayerActivity extends formOf(layout) {
+  private activityId: Stage = Stage.FIRST;
+  private isClaiming = false;
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    UIEventListener.Get(this.btn_ToGame).Click(() => void this.claim());
+  }
+
+  override reload(gifts: Gifts): void {
+    this.unscheduleAll();
+    const stage = stageOf(gifts);
+    if (!stage) {
+      this.hide();
+      return;
+    }
+    this.activityId = stage;
+    const words = TEXTS[stage];
+    this.root.active = true;
+    this.title.text = words.title;
+    this.info.text = words.info;
+    this.info.node.active = !!words.info;
+    this.laben_ToGame.text = words.button;
+    this.showGifts(giftsOf(stage));
+    this.setClaiming(false);
+    if (stage === Stage.FIRST) this.claimSoon();
+  }
+
+  private showGifts(gifts: readonly GiftView[]): void {
+    const { reward_content: row } = this;
+    while (row.children.length < gifts.length) make(giftCard, 'reward_item', row);
+    row.children.forEach((cell, i) => {
+      const gift = gifts[i];
+      cell.active = !!gift;
+      if (gift) showGift(cell, gift);
+    });
+  }
+
+  private claimSoon(): void {
+    const tell = (left: number) => {
+      this.laben_ToGame.text = `${START}(${left})`;
+    };
+    countDown(this, SECONDS, tell, () => {
+      this.laben_ToGame.text = START;
+      void this.claim();
+    });
+  }
+
+  private async claim(): Promise<void> {
+    if (this.isClaiming) return;
+    this.setClaiming(true);
+    this.unscheduleAll();
+    const stage = this.activityId;
+    const { action } = TEXTS[stage];
+    const wasAtTable = hub.scenceManager.isInGamesceen();
+    const still = this.opening();
+    const reply = await request(117058, { action });
+    if (!still()) return;
+    // Without an answer the player may try again.
+    if (!reply) {
+      this.setClaiming(false);
+      return void hub.UiToast.showToast('网络异常，请稍后再试');
+    }
+    if (reply.ret !== 1) {
+      this.hide();
+      return showErrorCode(reply.err_id);
+    }
+    this.root.active = false;
+    await playNotices(this.node, rewardsOf(stage));
+    if (!still()) return;
+    this.hide();
+    if (stage === Stage.FIRST || !wasAtTable) void enterRecommendedRoom();
+  }
+
+  private setClaiming(on: boolean): void {
+    this.isClaiming = on;
+    this.btn_ToGame.component(Button)!.interactable = !on;
+  }
+}
+
+function showGift(cell: Node, gift: GiftView): void {
+  const { name, count, icon } = fieldsOf(cell, giftCard);
+  name.text = gift.name;
+  count.text = gift.count;
+  icon.node.active = false;
+  if (gift.icon) void hub.util_ui.setStatic(icon, { url: gift.icon });
+}

@@ -1,0 +1,8 @@
+import { D } from '../../core/config/D.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
+
+/** Opens a document by its row of `helpInfo`, if there is one. */
+export function showHelp(row: number): void {
+  const document = D.helpInfo[row];
+  if (document) void showForm('UiActRule', { title: document.title, url: document.content });
+}

@@ -1,0 +1,52 @@
+import type { Picture } from '../../engine/Picture.ts';
+import { begonia, box, clear, down, out, shape } from '../../ui/kit/brush.ts';
+import { GOLD, PLUM } from '../../ui/kit/palette.ts';
+import { skin } from '../../ui/kit/skin.ts';
+import { BACKS, type BackName, CLOTHS, type ClothName } from '../../ui/kit/styles.ts';
+
+/** The table's cloth; soft enough to be painted small. */
+export const clothPicture = (name: ClothName): Picture =>
+  skin(`ten/cloth/${name}`, () => ({
+    width: 320,
+    height: 180,
+    paint: (canvas, w, h) => box(canvas, 0, 0, w, h, 0, out([0.5, 0.5, 0.6], ...CLOTHS[name])),
+  }));
+
+/** The sunken field in which the tiles lie. */
+export const fieldPicture = (name: ClothName): Picture =>
+  skin(`ten/field/${name}`, () => ({
+    width: 60,
+    height: 60,
+    shadow: [4, 2, 8],
+    border: 24,
+    paint: (canvas, w, h) => {
+      box(canvas, 0, 3, w, h, 18, PLUM, { alpha: 0.45, blur: 3 });
+      box(canvas, 0, 0, w, h, 18, down(GOLD[1], GOLD[3]));
+      box(canvas, 2, 2, w - 4, h - 4, 16, CLOTHS[name][3]);
+      box(canvas, 4, 4, w - 8, h - 8, 14, down(CLOTHS[name][3], CLOTHS[name][2]));
+    },
+  }));
+
+export const backPicture = (name: BackName): Picture =>
+  skin(`ten/back/${name}`, () => ({
+    width: 60,
+    height: 82,
+    paint: (canvas, w, h) => {
+      box(canvas, 0, 0, w, h, 9, '#8E6A42');
+      box(canvas, 1, 1, w - 2, h - 5, 8, '#F6E7C4');
+      box(canvas, 1, 1, w - 2, h - 10, 8, down(...BACKS[name]));
+      box(canvas, 6, 6, w - 12, h - 20, 5, '#ffffff', { line: 1.2, alpha: 0.35 });
+      shape(canvas, begonia(w / 2, h / 2 - 4, 12), [0, 0, w, h], clear('#ffffff', 0.5), { line: 2 });
+    },
+  }));
+
+/** Around the cell into which a tile would fall. */
+export const targetPicture = (): Picture =>
+  skin('ten/target', () => ({
+    width: 66,
+    height: 86,
+    paint: (canvas, w, h) => {
+      box(canvas, 2, 2, w - 4, h - 4, 11, GOLD[1], { alpha: 0.25 });
+      box(canvas, 2, 2, w - 4, h - 4, 11, GOLD[0], { line: 3.5 });
+    },
+  }));

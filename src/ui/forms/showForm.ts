@@ -1,0 +1,15 @@
+import { notOpenYet } from '../../core/tools/notOpenYet.ts';
+import { hub } from '../../hub.ts';
+import { UI_CONFIG } from './UI_CONFIG.ts';
+import type { UiFrmBase } from './UiFrmBase.ts';
+
+/** Opens a window of another feature. One that isn't built yet is told to the player, not to the log alone. */
+export async function showForm(name: string, ...args: unknown[]): Promise<UiFrmBase | null> {
+  if (!UI_CONFIG[name]) {
+    notOpenYet();
+    return null;
+  }
+  const form = (await hub.uiManager.getUiFrmPromise(name)) as UiFrmBase | null;
+  (form as { show(...args: unknown[]): void } | null)?.show(...args);
+  return form;
+}
