@@ -33,6 +33,9 @@ const LETTERS = Array.from({ length: 95 }, (_, i) => String.fromCharCode(32 + i)
 const HEAVY: Cut = { family: 'Text', weight: 900, package: 'noto-sans-sc' };
 const HEAVY_CHARACTERS = `${LETTERS}×万亿倍番`;
 
+/** In the title font a 0 looks like the character for "mouth": titles write numbers and letters heavily instead. */
+const TITLE = CUTS[0]!;
+
 /** File and characters of each numbered range in a package's style sheet. */
 const NUMBERED = /url\(\.\/files\/([\w-]+-\d+-\d+-normal\.woff2)\)[^}]*unicode-range: ([^;]+);/g;
 
@@ -89,13 +92,15 @@ async function cutRules(write: (file: File) => string): Promise<string[]> {
   for (const isFirst of [true, false]) {
     for (const cut of CUTS) {
       const first = charactersOf(cut.first ?? FIRST);
-      const characters = isFirst ? first : without(charactersOf(ALL), first);
+      const all = isFirst ? first : without(charactersOf(ALL), first);
+      const characters = cut === TITLE ? without(all, LETTERS) : all;
       const url = write(await cutFont(cut, characters));
       rules.push(rule(cut, url, rangesOf(characters)));
       if (cut.weight === 700) rules.push(rule(HEAVY, url, rangesOf(without(characters, HEAVY_CHARACTERS))));
     }
   }
-  return [...rules, rule(HEAVY, write(await cutFont(HEAVY, HEAVY_CHARACTERS)), rangesOf(HEAVY_CHARACTERS))];
+  const heavy = write(await cutFont(HEAVY, HEAVY_CHARACTERS));
+  return [...rules, rule(HEAVY, heavy, rangesOf(HEAVY_CHARACTERS)), rule(TITLE, heavy, rangesOf(LETTERS))];
 }
 
 /** The game's own characters are left out: a browser would load these files for them too. */

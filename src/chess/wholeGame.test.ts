@@ -51,14 +51,16 @@ afterAll(() => client.stop());
 
 test('a game to its end, with a line that is cut in the middle, and another one', async () => {
   const coins = player().user.gold_bean;
-  for (let turn = 1; server() && !game().outcome; turn++) {
+  const played = game();
+  for (let turn = 1; server() && !played.outcome; turn++) {
     playBest();
     await time.pass(300);
     if (turn % 4 === 0) line.cut();
     await client.until('the next turn', () => !server() || game().outcome || isMyTurn(), 90);
   }
   await settled();
-  expect(Math.abs(player().user.gold_bean - coins)).toBe(500);
+  // Now and then both play so well that nobody wins.
+  expect(Math.abs(player().user.gold_bean - coins)).toBe(played.outcome!.winner === null ? 0 : 500);
   hub.deskManager.goldAgainPlayGame();
   await client.until('another game', () => server() && !game().outcome && isMyTurn(), 90);
   expect(problems).toEqual([]);

@@ -259,6 +259,10 @@ export class Node extends Appearance {
   private end(): void {
     this.live = false;
     for (const part of [...this.parts]) part.destroy();
-    for (const kid of [...this.kids]) kid.end();
+    for (const kid of [...this.kids]) {
+      kid.end();
+      // Whoever still holds a part of the tree holds no more than that part.
+      kid.up = null;
+    }
   }
 }

@@ -26,7 +26,7 @@ export function characters(text: string): readonly string[] {
  * test as on every screen, whatever fonts are there.
  */
 export function charWidth(char: string, { font, weight, size, spacing }: Face): number {
-  const table = FONT_WIDTHS[font === 'title' ? 'title' : weight];
+  const table = FONT_WIDTHS[font === 'title' ? 900 : weight];
   return ((table[char.charCodeAt(0) - FIRST] ?? 1000) / 1000) * size + spacing;
 }
 

@@ -44,6 +44,10 @@ export class uiSecondary_new extends formOf(layout) {
     void this.load();
   }
 
+  override renew(): void {
+    void this.load();
+  }
+
   @listen_method(BOUGHT)
   on_buy(): void {
     if (this.node.active) void this.load();

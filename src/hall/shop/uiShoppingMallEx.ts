@@ -81,6 +81,10 @@ export class uiShoppingMallEx extends formOf(layout) {
     this.showMenus(menu);
   }
 
+  override renew(): void {
+    void this.pull(this.curMenu);
+  }
+
   /** After `show`, until the next one. */
   showSecondaryCurrencyMenus(): void {
     this.isSecondary = true;

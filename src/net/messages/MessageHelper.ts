@@ -53,7 +53,7 @@ export class MessageHelper extends Heartbeat {
   private gameDecoder: MsgDecoder | null = null;
   /** Requests that are sent again after each login until they are answered. */
   private readonly msgCache = new Map<number, Kept>();
-  private connections = 0;
+  connections = 0;
   private msgAutoID = 0;
   private msgHeadUid = 0;
   private msgHeadToken = 0;

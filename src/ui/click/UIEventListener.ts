@@ -66,7 +66,7 @@ export class UIEventListener extends Component {
       start: () => this.press(true),
       end: (touch) => {
         this.onPress?.(false);
-        this.click(touch);
+        if (!this.isSecondTap()) this.click(touch);
       },
       cancel: () => this.press(false),
     });
@@ -80,6 +80,13 @@ export class UIEventListener extends Component {
     if (!this.onPress) return;
     this.onPress(pressed);
     hub.AudioHelper.Self?.playClip(AudioName.btnclick);
+  }
+
+  /** The last tap opened this button's form: a double tap was meant for what lay there before. */
+  private isSecondTap(): boolean {
+    const { publicTime, publicCD } = UIEventListener;
+    if (!this.ui) this.findForm();
+    return !!this.ui && this.ui.shownAt >= publicTime && cooling(publicTime, publicCD, clock.now());
   }
 
   /** Keys press it too. */

@@ -6,6 +6,7 @@ import { report } from '../../core/events/report.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { autoBind } from '../../core/tools/bubbles.ts';
 import type { Component } from '../../engine/Component.ts';
+import { clock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
 import { named } from '../../engine/registry.ts';
@@ -42,6 +43,7 @@ export class UiFrmBase extends MovingForm {
   private turn = 0;
   /** It has come up whole, and the player sees what he taps. */
   stands = false;
+  shownAt = 0;
 
   /** Sets up the form once, before it is first shown. */
   init(node: Node): void {
@@ -64,6 +66,8 @@ export class UiFrmBase extends MovingForm {
   initPreLoad(..._args: any[]): void {}
   /** Fills the form with what it is shown with. */
   reload(..._args: any[]): void {}
+  /** After a lost line, when the player has signed in again while it shows: what it tells may be out of date. */
+  renew(): void {}
   onPlayShowEnd(..._args: any[]): void {}
   onPlayHideEnd(): void {}
 
@@ -87,6 +91,7 @@ export class UiFrmBase extends MovingForm {
     if (!this.isValid) return;
     this.nextTurn();
     const still = this.opening();
+    this.shownAt = clock.now();
     this.node.active = true;
     // One that lies within another form has no layer of its own.
     if (this._uiConf.layer !== undefined) hub.uiManager.raise(this.node);

@@ -11,7 +11,7 @@ import { type Element, make } from '../kit/layout.ts';
 import { UI_NAME } from '../UI_NAME.ts';
 import type { FormOf, Known } from './Forms.ts';
 import { type FormRow, LAYER, UI_CONFIG } from './UI_CONFIG.ts';
-import type { UiFrmBase } from './UiFrmBase.ts';
+import { UiFrmBase } from './UiFrmBase.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -37,6 +37,10 @@ export class UiManager {
   private readonly waiting = new Map<string, Waiting[]>();
   private readonly loading = new Set<string>();
   private root: Node | null = null;
+
+  wake(): void {
+    eventMananger.AddListener(EventName.on_sys_login, () => this.renewShown());
+  }
 
   /** The callback runs at once for a form that is there, else when it has loaded; never when it can't be had. */
   getUiFrm<Name extends string>(name: Known<Name>, callback?: (form: FormOf<Name>) => void): void {
@@ -119,6 +123,11 @@ export class UiManager {
       this.getUiFrm('UiMask');
     }
     return this.root;
+  }
+
+  /** Those within others, too: pages and their hosts. */
+  private renewShown(): void {
+    for (const form of this.uiRoot.componentsBelow(UiFrmBase)) if (form.node.activeInTree) form.renew();
   }
 
   private request(name: string, waiting?: Waiting): void {

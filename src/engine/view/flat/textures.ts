@@ -2,6 +2,7 @@ import { groupD8, ImageSource, Texture, TextureSource } from 'pixi.js';
 import { expected } from '../../assets/expected.ts';
 import { changes } from '../../changes.ts';
 import { clock } from '../../clock.ts';
+import { log } from '../../log.ts';
 import type { Paint, Picture } from '../../Picture.ts';
 import { Label } from '../../widgets/Label.ts';
 import { paintCanvas, paintOf } from '../canvas.ts';
@@ -98,12 +99,20 @@ class Textures {
   }
 
   private paint(entry: Entry): void {
-    const paint = paintOf(entry.picture);
-    if (typeof paint === 'function') {
-      this.fill(entry, paint);
-      return;
+    this.attempt(entry, () => {
+      const paint = paintOf(entry.picture);
+      if (typeof paint === 'function') this.fill(entry, paint);
+      else void paint.then((arrived) => this.waiting.push(() => this.attempt(entry, () => this.fill(entry, arrived))));
+    });
+  }
+
+  /** A picture that can't be painted stays empty; the others are painted all the same. */
+  private attempt({ picture }: Entry, work: () => void): void {
+    try {
+      work();
+    } catch (error) {
+      log.error('picture', picture.address, 'could not be painted', error);
     }
-    void paint.then((arrived) => this.waiting.push(() => this.fill(entry, arrived)));
   }
 
   private fill({ texture, picture, tone }: Entry, draw: Paint): void {

@@ -1,5 +1,7 @@
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { covered } from '../../../core/tools/covered.ts';
 import { showErrorCode } from '../../../core/tools/errorMessages.ts';
 import type { HallReply, HallRequests } from '../../../core/wire/hallMessages.ts';
 import type { Component } from '../../../engine/Component.ts';
@@ -54,6 +56,10 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
     this.parms = parms;
     this.isGotReward = false;
     void this.open();
+  }
+
+  override renew(): void {
+    void this.refresh();
   }
 
   override onPlayHideEnd(): void {
@@ -111,14 +117,16 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
     const { act_id } = this.parms;
     if (this.claiming === act_id) return null;
     this.claiming = act_id;
+    const { connections } = hub.msgHelper;
     const reply = keep
-      ? await hub.activityService.getActiveReward({ act_id, ...fields }, 5, true)
+      ? await covered(hub.activityService.getActiveReward({ act_id, ...fields }, 5, true))
       : await request(108003, { act_id, ...fields }, { spends: true });
     this.claiming = null;
     hub.activityManager.clearDetailCache(act_id);
     if (!this.isValid || act_id !== this.parms.act_id) return null;
     if (reply?.ret !== 1) {
-      if (reply) showErrorCode(reply.err_id);
+      // Sent again after a cut, it is refused when the first one was granted: then the window itself shows how it is.
+      if (reply && connections === hub.msgHelper.connections) showErrorCode(reply.err_id);
       this.parms.detail_data = null;
       if (this.isRunning) void this.open();
       return null;
@@ -135,7 +143,8 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
     const detail = this.parms.detail_data ?? (await this.ask());
     if (!isNewest() || !this.isRunning) return;
     if (detail) this.setActUi(detail);
-    else this.end();
+    // Without a line nobody has said that it is over: it is asked again after the next login.
+    else if (globalData.loginState) this.end();
   }
 
   /** What the server says of it now, which may depend on where the player is. */

@@ -49,6 +49,10 @@ export class UiHallTask extends formOf(layout) {
     void this.refresh();
   }
 
+  override renew(): void {
+    void this.refresh();
+  }
+
   @listen_method(EventName.on_refresh_taskItemList)
   async refresh(): Promise<void> {
     const lists = [this.scrollView0, this.scrollView1, this.scrollView2];

@@ -104,6 +104,10 @@ export class UiAccount extends formOf(layout) {
     void this.load();
   }
 
+  override renew(): void {
+    void this.load();
+  }
+
   @listen_method(EventName.on_click_uiaccount_icon)
   on_click_uiaccount_icon(level: number): void {
     if (this.node.active) this.choose(level);

@@ -81,6 +81,10 @@ export class UiAchieveMain extends formOf(layout) {
     void this.load();
   }
 
+  override renew(): void {
+    void this.load();
+  }
+
   private async load(): Promise<void> {
     const still = this.opening();
     if ((await hub.achieveMgr.reqAchieveData()) && still()) this.draw();

@@ -99,7 +99,7 @@ export class UiHallBag extends formOf(layout) {
     if (this.node.active) this.refresh();
   }
 
-  private async renew(): Promise<void> {
+  override async renew(): Promise<void> {
     const still = this.opening();
     await Promise.all([hub.userBagManager.getUserDressUpMap(), hub.userBagManager.getUserBag(0)]);
     if (still()) this.refresh();

@@ -102,6 +102,10 @@ export class uiDan extends formOf(layout) {
     void this.load();
   }
 
+  override renew(): void {
+    void this.load();
+  }
+
   private async load(): Promise<void> {
     const grades = await hub.danManager.getMyDanDetail();
     if (!grades?.length || !this.isValid) return;

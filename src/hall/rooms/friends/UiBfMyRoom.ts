@@ -60,6 +60,10 @@ export class UiBfMyRoom extends formOf(layout) {
     void this.showRooms();
   }
 
+  override renew(): void {
+    void this.showRooms();
+  }
+
   private async showRooms(): Promise<void> {
     const reply = await hub.stateRoomService.getStateRoomList({ page: 0, page_num: 1 });
     if (reply?.ret !== 1 || !this.isValid) return;

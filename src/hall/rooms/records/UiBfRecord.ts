@@ -67,6 +67,10 @@ export class UiBfRecord extends formOf(layout) {
     else if (first) first.isChecked = true;
   }
 
+  override renew(): void {
+    void this.showRecords(this.shown);
+  }
+
   private async showRecords(game: number): Promise<void> {
     this.shown = game;
     const reply = await hub.fightInfoService.getStateRoomFightInfo();

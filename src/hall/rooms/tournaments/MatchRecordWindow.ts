@@ -49,6 +49,10 @@ export class MatchRecordWindow extends formOf(layout) {
     void this.load();
   }
 
+  override renew(): void {
+    void this.load();
+  }
+
   private async load(): Promise<void> {
     const still = this.opening();
     const reply = await hub.matchService.getMatchRecord();

@@ -152,11 +152,9 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
     if (this.node.active && ['gold_bean', 'holy_bean'].includes(prop)) this.draw();
   }
 
-  @listen_method(EventName.on_sys_login)
-  onLogin(): void {
+  override renew(): void {
     const { record, code } = this;
-    const view: View = { templateinfo: record ?? undefined, anchor_code: code };
-    if (this.node.active && record) (this as MatchRewardAndDetailWindow).show(view);
+    if (record) (this as MatchRewardAndDetailWindow).show({ templateinfo: record, anchor_code: code });
   }
 
   @listen_method(EventName.MATCH_MATE_SUSS)

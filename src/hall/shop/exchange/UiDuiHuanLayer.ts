@@ -73,6 +73,10 @@ export class UiDuiHuanLayer extends formOf(layout) {
     void this.load();
   }
 
+  override renew(): void {
+    void this.load();
+  }
+
   /** What an exchange changed, also one from another window. */
   @listen_method([EventName.duihuan_layer_update, EventName.on_bag_itemChange])
   draw(): void {

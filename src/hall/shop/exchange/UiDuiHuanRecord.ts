@@ -65,6 +65,10 @@ export class UiDuiHuanRecord extends formOf(layout) {
     void this.load();
   }
 
+  override renew(): void {
+    void this.load();
+  }
+
   private async load(): Promise<void> {
     const still = this.opening();
     const form = { ...hub.httpHelper.getForm(1011, 4), uid: `${globalData.myUid}` };

@@ -77,6 +77,10 @@ export abstract class SummonForm extends formOf(common) {
     void this.load();
   }
 
+  override renew(): void {
+    void this.load();
+  }
+
   /** What pulls bring beside their prizes. */
   protected abstract get currency(): number;
   protected abstract preview(): void;

@@ -81,6 +81,10 @@ export class uipanicexchange extends formOf(layout) {
     void this.load();
   }
 
+  override renew(): void {
+    void this.load();
+  }
+
   @listen_method(EventName.on_bag_itemChange)
   showFragments(): void {
     if (this.node.active) write(this.fragments, this.currency, countOf(this.currency));

@@ -60,6 +60,10 @@ export class uisummonexchange extends formOf(layout) {
     void this.load();
   }
 
+  override renew(): void {
+    void this.load();
+  }
+
   @listen_method(EventName.on_bag_itemChange)
   showPrices(): void {
     const entry = this.entries.find(({ award }) => award.prize_id === this.chosen);

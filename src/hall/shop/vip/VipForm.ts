@@ -32,6 +32,10 @@ export class VipForm extends formOf(vipHeader) {
     void this.refresh(this.announces);
   }
 
+  override renew(): void {
+    void this.refresh();
+  }
+
   /** Without an answer it keeps what it shows. */
   async refresh(announces = false): Promise<void> {
     const still = claim(this);

@@ -65,11 +65,8 @@ export class UiTownNotice extends slidingOf(layout) {
     markSeen();
   }
 
-  /** Nobody has told of what happened during a cut. */
-  @listen_method(EventName.on_sys_login)
-  on_sys_login(): void {
-    hub.townBaseManager.isReqNotice = false;
-    if (this.node.active) void this.fetch();
+  override renew(): void {
+    void this.fetch();
   }
 
   private async fetch(): Promise<void> {

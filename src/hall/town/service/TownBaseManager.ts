@@ -121,7 +121,13 @@ export class TownBaseManager extends TownCache {
     this.unlock = on ? clock.after(1000 * LOCK, () => this.endWork()) : null;
   }
 
+  /** Nobody has told of what happened during a cut. */
   @listen_method(EventName.on_sys_login)
+  on_sys_login(): void {
+    this.isReqNotice = false;
+    this.endWork();
+  }
+
   endWork(): void {
     this.isLevelupOrRepair = false;
   }

@@ -133,7 +133,7 @@ export function tabList(
   const { gap = 8, tab: size } = options;
   return element<'TabList'>(options, (node) => {
     scroll({ ...options, flow: gap, bar: false }, {}).build(node);
-    node.addComponent(TabList, { size });
     node.component(ScrollView)!.content!.addComponent(ToggleContainer);
+    node.addComponent(TabList, { size });
   });
 }

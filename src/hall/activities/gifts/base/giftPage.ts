@@ -49,7 +49,8 @@ export function figure(
   const address = `gift://${art}/${size}`;
   const [width, height] = size;
   // Painted as large as it is shown: a small drawing that is enlarged gets soft edges.
-  registerPictures({ [address]: { ...pictureAt(`art://${art}`)!, width, height } });
+  const picture = pictureAt(`art://${art}`);
+  if (picture) registerPictures({ [address]: { ...picture, width, height } });
   registerAnimations({
     [address]: { parts: { all: { picture: address } }, animations: { idle: { seconds: 3, motion: 'breathe' } } },
   });

@@ -1,6 +1,4 @@
 import { D } from '../../../../core/config/D.ts';
-import { listen_method } from '../../../../core/events/EventHelper.ts';
-import { EventName } from '../../../../core/events/EventName.ts';
 import { navTo } from '../../../../core/tools/navigation.ts';
 import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
 import { canShare, shareFor } from '../../../../core/tools/shareFor.ts';
@@ -78,11 +76,6 @@ export class uiActFirstPayGift extends giftOf(page) {
       [this.btn_free, () => this.go()],
     ];
     for (const [button, tap] of taps) UIEventListener.Get(button).Click(tap);
-  }
-
-  @listen_method(EventName.on_sys_login)
-  on_sys_login(): void {
-    if (this.isRunning) void this.refresh();
   }
 
   protected override draw(data: FirstDays): void {

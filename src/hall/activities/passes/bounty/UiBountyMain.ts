@@ -138,6 +138,10 @@ export class UiBountyMain extends formOf(layout) {
     this.choose(tabIndex);
   }
 
+  override renew(): void {
+    void this.load(0);
+  }
+
   // ---- the header
 
   @listen_method(EventName.on_bounty_refreshexp)

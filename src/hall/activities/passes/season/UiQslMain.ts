@@ -138,6 +138,10 @@ export class UiQslMain extends formOf(layout) {
     void this.open();
   }
 
+  override renew(): void {
+    void this.refreshCommonUI();
+  }
+
   private async open(): Promise<void> {
     const still = this.opening();
     const { act_id, detail_data } = this.parms;

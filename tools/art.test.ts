@@ -1,0 +1,19 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { join, parse } from 'node:path';
+import { expect, test } from 'vitest';
+
+const filesOf = (folder: string) => readdirSync(folder, { recursive: true, encoding: 'utf8' });
+
+test('every drawing that the sources name in full is there', () => {
+  const drawn = new Set(filesOf('art').map((file) => join(parse(file).dir, parse(file).name)));
+  const missing = ['src', 'localhall'].flatMap((folder) =>
+    filesOf(folder)
+      .filter((file) => /(?<!\.test|\.shots)\.ts$/.test(file))
+      .flatMap((file) => {
+        const source = readFileSync(join(folder, file), 'utf8');
+        const names = source.matchAll(/'art:\/\/([\w/-]+)'|\bfigure\('([\w/-]+)'/g);
+        return [...names].map(([, art, figure]) => art ?? figure!).filter((name) => !drawn.has(name));
+      }),
+  );
+  expect(missing).toEqual([]);
+});
