@@ -11,6 +11,7 @@ import { env } from '../../engine/env.ts';
 import { Node } from '../../engine/Node.ts';
 import { cleanScreen } from '../../engine/touch/fakeFinger.ts';
 import { RichText } from '../../engine/widgets/RichText.ts';
+import { ScrollView } from '../../engine/widgets/ScrollView.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
@@ -144,6 +145,14 @@ test('activities for which the column has no room are behind its arrow', () => {
   switchOn('hall_bounty');
   main.showButtons();
   expect([main.btn_moreact.active, sizeOf(main.mask_activel).height]).toEqual([true, 3 * 90 - 6]);
+  // However many there are, opened they leave room for the games, and scroll.
+  for (let i = 0; i < 26; i++) sizeOf(main.activeBtnArr.add(new Node())).setSize(92, 84);
+  main.btn_moreact.component(UIEventListener)!.click();
+  const { x, width } = sizeOf(main.mask_activel).worldBox;
+  expect(x + width).toBeLessThan(sizeOf(main.btns_right.children[0]!).worldBox.x);
+  expect(main.mask_activel.component(ScrollView)!.maxOffset.y).toBeGreaterThan(100);
+  closerOf(main.node)!.click();
+  expect([main.activityBack.active, main.node.active]).toEqual([false, true]);
 });
 
 test('the login scenery goes whenever the hall is shown', async () => {

@@ -82,13 +82,19 @@ export class UiHallMain extends formOf(mainLayout) {
     this.panel = new PlayerPanel(this);
     this.fastStart = new FastStart(this.lb_fast, this.anim_node);
     this.guide = new GameGuide(this.newplayerGuideRoot, this.guideLayer, this.btns_right, this.auto_game);
-    this.activities = new ActivityColumn(this.mask_activel, this.activeBtnArr, this.btn_moreact, this.activityBack);
+    this.activities = new ActivityColumn({
+      features: this.features,
+      beside: this.activityBeside,
+      back: this.activityBack,
+      view: this.mask_activel,
+      strip: this.activeBtnArr,
+      arrow: this.btn_moreact,
+    });
     this.menu = new MenuBar(this.btns_bl_1, this.btn_more, this.more_panel, this.more_list);
     this.games = this.btns_right.children.map((game) => new GameButton(game, (name) => this.room_click(name)));
     hub.redPointHelper.setRedPointNode(FREE_COINS, this.freecoin_redPoint);
     for (const [name, feature] of featureList) UIEventListener.Get(this[name]).Click(() => openFeature(feature));
     UIEventListener.Get(this.btn_fast).Click(() => this.fastStart.tap());
-    UIEventListener.Get(this.btn_moreact).Click(() => this.activities.onClick_ShowMore());
     UIEventListener.Get(this.newplayerGuideRoot).Click(() => this.hideSelGameGuide());
     this.stops = Object.entries(BY_EVENT).map(([event, parts]) =>
       eventMananger.AddListener(event, () => this.refresh(...parts)),

@@ -15,20 +15,20 @@ interface Card {
   shift?: number;
 }
 
-const BIG = [246, 300] as const;
-const SMALL = [178, 221] as const;
-const FLAT = [246, 142] as const;
+const BIG = [246, 292] as const;
+const SMALL = [178, 214] as const;
+const FLAT = [246, 137] as const;
 
 /** The entries by their row in the table of hall buttons. */
 const CARDS: Record<number, Card> = {
-  1: { name: '血战到底', colors: ['#FF9A62', '#DE3B30', '#9C1722', '#5E0B18'], at: [-77, 80], size: BIG },
-  2: { name: '卡五星', colors: ['#A8E4FF', '#3E9BEA', '#1B5FB8', '#0C2F6B'], at: [147, 119], size: SMALL },
-  3: { name: '斗地主', colors: ['#FFE08A', '#F59B2A', '#C9590F', '#6E2A04'], at: [337, 119], size: SMALL },
-  4: { name: '掼蛋', colors: ['#E9C2FF', '#A35BE0', '#6A2BB0', '#37105F'], at: [527, 119], size: SMALL },
-  5: { name: '凑十', colors: ['#FFC6DA', '#F0628F', '#B92A62', '#5E0C32'], at: [147, -114], size: SMALL },
-  6: { name: '象棋', colors: ['#BFE6DA', '#4FA08C', '#2B6E60', '#123B33'], at: [337, -114], size: SMALL },
-  7: { name: '好友房', colors: ['#A6F2C8', '#2BB583', '#0F7A5A', '#064534'], at: [-77, -153], size: FLAT, shift: 56 },
-  8: { name: '比赛', colors: ['#F7DFA8', '#D9A452', '#A06A22', '#4A2A08'], at: [527, -114], size: SMALL },
+  1: { name: '血战到底', colors: ['#FF9A62', '#DE3B30', '#9C1722', '#5E0B18'], at: [-77, 84], size: BIG },
+  2: { name: '卡五星', colors: ['#A8E4FF', '#3E9BEA', '#1B5FB8', '#0C2F6B'], at: [147, 122], size: SMALL },
+  3: { name: '斗地主', colors: ['#FFE08A', '#F59B2A', '#C9590F', '#6E2A04'], at: [337, 122], size: SMALL },
+  4: { name: '掼蛋', colors: ['#E9C2FF', '#A35BE0', '#6A2BB0', '#37105F'], at: [527, 122], size: SMALL },
+  5: { name: '凑十', colors: ['#FFC6DA', '#F0628F', '#B92A62', '#5E0C32'], at: [147, -104], size: SMALL },
+  6: { name: '象棋', colors: ['#BFE6DA', '#4FA08C', '#2B6E60', '#123B33'], at: [337, -104], size: SMALL },
+  7: { name: '好友房', colors: ['#A6F2C8', '#2BB583', '#0F7A5A', '#064534'], at: [-77, -142], size: FLAT, shift: 56 },
+  8: { name: '比赛', colors: ['#F7DFA8', '#D9A452', '#A06A22', '#4A2A08'], at: [527, -104], size: SMALL },
 };
 
 /** All game entries; each is named after its row, with the children that the hall fills from the table. */

@@ -125,6 +125,7 @@ const left = group(edge({ edge: { left: 22 }, at: [0, 226] }), {
       'btn_assistant@': sideEntry('btn_assistant'),
     },
   ),
+  'activityBeside@': closing(group({ size: [6000, 4000], hidden: true }, {})),
   'activityBack@': night({ at: [-10, 0], anchor: [0, 1], hidden: true }, {}),
   'mask_activel@': cutOff(
     { anchor: [0, 1] },
@@ -213,8 +214,9 @@ export const mainLayout = screen({
   'assistanttips@': badge('点我看看助理', 'red', { at: [-366, -232], round: true, hidden: true }),
   'root@': screen({
     'top@': top,
-    'left@': left,
     'right@': right,
+    // Opened, the activities lie over the games.
+    'left@': left,
     'down@': down,
   }),
   'newplayerGuideRoot@': group(
