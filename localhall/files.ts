@@ -25,6 +25,9 @@ const TYPES: Record<string, string> = {
 /** What shrinks when it is packed. */
 const PACKED = /^text|json|svg/;
 
+/** As a server on the net does it: a phone is tried on slow lines. */
+export const takesPacked = ({ headers }: IncomingMessage): boolean => /\bgzip\b/.test(`${headers['accept-encoding']}`);
+
 /** Sends the file at `path` (decoded, beginning with "/") of the folder; false when there is none. */
 export async function sendFile(
   folder: string,
@@ -45,8 +48,7 @@ export async function sendFile(
   }
   const type = TYPES[extname(file)] ?? 'application/octet-stream';
   response.setHeader('Content-Type', type);
-  // As a server on the net does it: a phone is tried on slow lines.
-  const isPacked = PACKED.test(type) && /\bgzip\b/.test(`${request.headers['accept-encoding']}`);
+  const isPacked = PACKED.test(type) && takesPacked(request);
   if (isPacked) response.setHeader('Content-Encoding', 'gzip').setHeader('Vary', 'Accept-Encoding');
   else response.setHeader('Content-Length', found.size);
   response.writeHead(200);

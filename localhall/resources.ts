@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto';
-import { configHelper } from '../src/core/config/ConfigHelper.ts';
+import { ALL_TABLES, configHelper } from '../src/core/config/ConfigHelper.ts';
 import type { RowOf } from '../src/core/config/D.ts';
 import { PACKAGES } from './packages.ts';
 import { ruleFiles } from './tables/ruleFiles.ts';
@@ -27,10 +27,22 @@ export function resourceFiles(): Resources {
   });
   const ruleTexts = mapValues(ruleFiles, (file) => JSON.stringify(file));
   return {
-    ab_config: Object.fromEntries(files),
+    ab_config: withAll(Object.fromEntries(files)),
     ab_rule: { word: BAD_WORDS.join(','), ...ruleTexts },
     ab_text: textFiles,
   };
+}
+
+/** With one file for each package that has all of its tables, as they are when it is asked for. */
+function withAll(files: Record<string, string>): Record<string, string> {
+  const [, start] = ALL_TABLES.split('://');
+  const isOther = (path: string, id: number) => PACKAGES.some((other) => other !== id && path.endsWith(`_${other}`));
+  for (const id of PACKAGES) {
+    const own = Object.keys(files).filter((path) => !path.startsWith(start) && !isOther(path, id));
+    const get = () => `{${own.filter((path) => files[path]).map((path) => `"${path}":${files[path]}`)}}`;
+    Object.defineProperty(files, start + id, { enumerable: true, get });
+  }
+  return files;
 }
 
 function tableText(table: object): string {

@@ -1,9 +1,10 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { join } from 'node:path';
+import { gzipSync } from 'node:zlib';
 import { scramble } from '../src/core/tools/scramble.ts';
 import { log } from '../src/engine/log.ts';
 import { answerApi } from './apiCall.ts';
-import { sendFile } from './files.ts';
+import { sendFile, takesPacked } from './files.ts';
 import type { HallServer } from './HallServer.ts';
 import { replayFile } from './mahjong/record.ts';
 import { pages } from './pages.ts';
@@ -12,6 +13,8 @@ import { enterPuzzles, keepPuzzle } from './puzzles.ts';
 import { remoteFile } from './resources.ts';
 
 const BODY_LIMIT = 4 * 1024 * 1024;
+/** Shorter texts fit into one packet anyway. */
+const WORTH_PACKING = 1400;
 /** Names that change with the content; everything else may change while somebody draws. */
 const HASHED = /^\/(?:assets|remote\/\w+)\//;
 
@@ -122,7 +125,9 @@ async function answerRoute(
   if (reply instanceof Uint8Array) return void response.writeHead(200).end(reply);
   const text = typeof reply === 'string' ? reply : JSON.stringify(reply);
   const type = text !== reply ? 'application/json' : text.startsWith('<!doctype') ? 'text/html' : 'text/plain';
-  response.writeHead(200, { 'Content-Type': `${type}; charset=utf-8` }).end(text);
+  response.setHeader('Content-Type', `${type}; charset=utf-8`);
+  if (text.length < WORTH_PACKING || !takesPacked(request)) return void response.writeHead(200).end(text);
+  response.writeHead(200, { 'Content-Encoding': 'gzip', Vary: 'Accept-Encoding' }).end(gzipSync(text));
 }
 
 function pathOf(url: string): string | undefined {

@@ -1,6 +1,6 @@
 import { boot } from './boot.ts';
 import { eventMananger } from './core/events/EventMananger.ts';
-import { EventName } from './core/events/EventName.ts';
+import { EventName, EventUIBase } from './core/events/EventName.ts';
 import { app } from './engine/app.ts';
 import { missing } from './engine/assets/missing.ts';
 import { RealClock, useClock } from './engine/clock.ts';
@@ -28,6 +28,13 @@ app.end = () => {
   pageNotice('游戏已退出', '您可以关闭此页面。');
 };
 document.addEventListener('visibilitychange', () => (document.hidden ? app.hidden : app.shown).emit());
+
+// The page itself says that it is loading until the first window stands.
+const stopLoading = eventMananger.AddListener(EventName.on_uibase_event, (what: string) => {
+  if (what !== EventUIBase.on_ui_open) return;
+  stopLoading();
+  document.querySelector('#loading')?.remove();
+});
 
 const canvas = document.querySelector('canvas')!;
 const screen = new Screen(canvas);

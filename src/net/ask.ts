@@ -1,3 +1,4 @@
+import type { Stop } from '../engine/clock.ts';
 import { hub } from '../hub.ts';
 
 interface Question {
@@ -13,16 +14,23 @@ interface Question {
   seconds?: number;
 }
 
-/** Asks in the hall's dialog, which stays until the player answers; `onDropped` hears of a question that nobody answers. */
+/**
+ * Asks in the hall's dialog, which stays until the player answers; `onDropped` hears of a question that nobody answers.
+ * What it returns takes the question back, if it still stands there.
+ */
 export function ask(
   { message, title, ok, cancel, covered, listed, seconds }: Question,
   onOk: () => void,
   onCancel?: () => void,
   onDropped?: () => void,
-): void {
+): Stop {
+  let takeBack: Stop = () => {};
+  let isWanted = true;
   hub.uiManager.getUiFrm('UiHallTip', (tip) => {
+    if (!isWanted) return;
     // Hidden first: the action may already ask the next question, in the same dialog.
     const answer = (act?: () => void) => () => {
+      takeBack = () => {};
       tip.setDropListener(null);
       tip.hide();
       act?.();
@@ -35,9 +43,17 @@ export function ask(
     tip.setCloseBtnShow(false);
     tip.setOkClickListener(answer(onOk));
     tip.setCancelClickListener(answer(onCancel));
-    if (onDropped) tip.setDropListener(onDropped);
+    takeBack = answer();
+    tip.setDropListener(() => {
+      takeBack = () => {};
+      onDropped?.();
+    });
     if (covered) tip.showbackground();
   });
+  return () => {
+    isWanted = false;
+    takeBack();
+  };
 }
 
 /** As `ask`, for who waits: false also when another question takes the place of this one. */

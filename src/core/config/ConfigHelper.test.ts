@@ -86,13 +86,19 @@ describe('loading', () => {
     const steps: number[] = [];
     const done = vi.fn();
     const loading = helper.load_bundle_config(401, (finished, total) => steps.push(finished / total), done);
-    expect(new Set(asked).size).toBe(94);
     expect(await loading).toBe(true);
+    expect(new Set(asked).size).toBe(94 + 1);
 
     expect([steps.length, steps.at(-1)]).toEqual([94, 1]);
     expect(done.mock.calls).toEqual([[91]]);
     expect(rowsOf(D.roomRule).map((row) => row.mincoins)).toEqual([20, 50]);
     expect([D.vipGrow[1]?.vipValue, D.vipGrowTAvo, D.adConfig, D.gameList]).toEqual([10, {}, {}, undefined]);
+
+    // Where the server has them in one file, only what that lacks is asked for.
+    files['ab_config://all_401'] = '{"roomRule_401":{"id":"id","key":["id","mincoins"],"value":[[9,70]]}}';
+    asked.length = 0;
+    await helper.load_bundle_config(401, () => {}, done);
+    expect([rowsOf(D.roomRule).map((row) => row.mincoins), asked.length]).toEqual([[70], 94]);
   });
 });
 

@@ -8,6 +8,8 @@ import { PACKAGE_TABLES, SHARED_TABLES, type TableName } from './tableNames.ts';
 /** Tables whose file has another name. */
 const FILES: Partial<Record<TableName, string>> = { vipGrow: 'vipGrowTAvo', adConfig: 'videoConfig' };
 const address = (name: TableName) => `ab_config://${FILES[name] ?? name}`;
+/** All tables of a package in one file, by the names of their own. Servers without it have only those. */
+export const ALL_TABLES = 'ab_config://all_';
 
 /** Loads the configuration tables into `D`. */
 export class ConfigHelper {
@@ -26,10 +28,14 @@ export class ConfigHelper {
     const total = this.needInitLoadConfigArr.length;
     let finished = 0;
     let failed = 0;
+    const all = await this.loadTogether(apkId);
     const load = async ([name, file]: readonly [TableName, string]) => {
       const url = file.endsWith('_') ? file + apkId : file;
-      const text = await hub.remoteAssetsHelper.load_res(url, '.txt');
-      if (text) {
+      const own = all[url.slice(url.indexOf('://') + 3)];
+      const text = own ? '' : await hub.remoteAssetsHelper.load_res(url, '.txt');
+      if (own) {
+        D[name] = readTable(() => own, url);
+      } else if (text) {
         D[name] = this.parse_json(text);
       } else {
         failed++;
@@ -42,14 +48,19 @@ export class ConfigHelper {
     return true;
   }
 
+  private async loadTogether(apkId: number): Promise<Record<string, unknown>> {
+    const text = await hub.remoteAssetsHelper.load_res(`${ALL_TABLES}${apkId}`, '.txt');
+    try {
+      return (text && parseRemoteJson(text)) || {};
+    } catch (error) {
+      log.error('parse config error! :', error, ALL_TABLES);
+      return {};
+    }
+  }
+
   /** The table that a file's text holds: rows by id, or plain JSON as it stands. */
   parse_json(text: string): Table<any> {
-    try {
-      return tableOf(parseRemoteJson(text));
-    } catch (error) {
-      log.error('parse config error! :', error, text);
-      return record([]);
-    }
+    return readTable(() => parseRemoteJson(text), text);
   }
 
   getAdConfig(sceneId: number): RowOf<'adConfig'> | null {
@@ -71,6 +82,16 @@ export class ConfigHelper {
 function missing(text: string, id: number): null {
   log.warn(text, id);
   return null;
+}
+
+/** An empty table for a file that can't be read, whose text or name is noted. */
+function readTable(read: () => unknown, file: string): Table<any> {
+  try {
+    return tableOf(read());
+  } catch (error) {
+    log.error('parse config error! :', error, file);
+    return record([]);
+  }
 }
 
 function tableOf(file: any): any {

@@ -34,6 +34,7 @@ let heard: unknown[];
 let time: VirtualClock;
 let net: NetHelper;
 let question: (() => void) | null;
+let isShown = false;
 const socket = (at = -1) => HandSocket.all.at(at)!;
 
 beforeEach(() => {
@@ -45,7 +46,11 @@ beforeEach(() => {
   HandSocket.all = [];
   time = useClock(new VirtualClock());
   net = new NetHelper();
-  const dialog = { setOkClickListener: (ok: () => void) => (question = ok) };
+  const dialog = {
+    show: () => (isShown = true),
+    hide: () => (isShown = false),
+    setOkClickListener: (ok: () => void) => (question = ok),
+  };
   const form = new Proxy(dialog, { get: (own: any, name) => own[name] ?? (() => {}) });
   Object.assign(hub, {
     uiManager: { getUiFrm: (_name: string, run: (form: any) => void) => run(form) },
@@ -137,16 +142,24 @@ test('the addresses are tried in turn, from the first again after a success', ()
   expect(socket().url).toBe('ws://a');
 });
 
-test('when no address answers the player is asked', () => {
+test('when no address answers for long the player is asked, until one does', () => {
   AppConfig.Server_Ip = ['ws://a'];
   const done = vi.fn();
   net.TryConnect(done);
-  socket().onclose();
-  time.advance(500);
+  const lose = (seconds: number) => {
+    for (let i = 0; i < 2 * seconds; i++) {
+      socket().onclose();
+      time.advance(500);
+    }
+  };
+  lose(5);
+  expect(question).toBeNull();
+  lose(5);
   expect(question).not.toBeNull();
-  question!();
+  // The net comes back before he has said anything.
+  time.advance(2000);
   socket().open();
-  expect(done).toHaveBeenCalledOnce();
+  expect([done.mock.calls.length, isShown]).toEqual([1, false]);
   AppConfig.Server_Ip = [];
   question = null;
   new NetHelper().TryConnect(done);

@@ -29,6 +29,9 @@ const ASKED_FOR = 2;
 
 const PATIENCE = 30;
 const PAUSE = 500;
+/** Milliseconds for which a lost net is worth no question, and between the attempts while one stands. */
+const CALM = 8000;
+const AGAIN = 2000;
 
 /** The one connection to the hall and table servers. */
 export class NetHelper {
@@ -43,6 +46,9 @@ export class NetHelper {
   private connected: () => void = () => {};
   private delayClose: Stop = () => {};
   private delayRetry: Stop = () => {};
+  /** The player has been told that nothing answers. */
+  private isAsking = false;
+  private endQuestion: Stop = () => {};
   private readonly wsEvents: SocketEvents = {
     opened: () => this.setState(OPENED),
     closed: () => this.setState(CLOSED),
@@ -73,39 +79,63 @@ export class NetHelper {
     });
   }
 
-  /** Connects to the first address that answers; when none does, the player is asked. */
+  /**
+   * Connects to the first address that answers. A phone that changes its net is back within seconds; after that the
+   * player is told, and can do something about it, while the attempts go on.
+   */
   TryConnect(done: () => void): void {
-    this.delayRetry();
+    this.stopTrying();
     this.connected = done;
-    const address = AppConfig.Server_Ip[this.currConnectInfoIdx];
+    this.currConnectInfoIdx = 0;
+    this.tryNext(clock.now());
+  }
+
+  private tryNext(began: number): void {
+    const addresses = AppConfig.Server_Ip;
+    const address = addresses[this.currConnectInfoIdx];
     if (!address) {
       this.currConnectInfoIdx = 0;
-      hub.UiWaiting.hideWaiting();
-      ask({ message: '连接失败,请检查您的网络状态。', ok: '重试' }, () => {
-        // The question may still stand there when the player is connected again.
-        if (this.wsState === 1) return;
-        hub.UiWaiting.showWaiting('连接中...', 8);
-        this.TryConnect(this.connected);
-      });
+      if (!addresses.length || clock.now() - began >= CALM) this.tellPlayer();
+      this.delayRetry = clock.after(this.isAsking ? AGAIN : PAUSE, () => this.tryNext(began));
       return;
     }
     this.connectServer(reachableAddress(address), PATIENCE, (result) => {
       if (result === OPENED) {
-        this.currConnectInfoIdx = 0;
-        done();
+        this.stopTrying();
+        this.connected();
         return;
       }
-      this.delayRetry = clock.after(PAUSE, () => {
-        this.currConnectInfoIdx++;
-        this.TryConnect(done);
-      });
+      this.currConnectInfoIdx++;
+      this.delayRetry = clock.after(PAUSE, () => this.tryNext(began));
     });
+  }
+
+  private tellPlayer(): void {
+    if (this.isAsking) return;
+    this.isAsking = true;
+    hub.UiWaiting.hideWaiting();
+    const again = () => {
+      if (this.wsState === 1) return;
+      hub.UiWaiting.showWaiting('连接中...', 8);
+      this.TryConnect(this.connected);
+    };
+    const takeBack = ask({ message: '连接失败,请检查您的网络状态。', ok: '重试' }, again);
+    this.endQuestion = () => {
+      this.isAsking = false;
+      this.endQuestion = () => {};
+      takeBack();
+    };
+  }
+
+  private stopTrying(): void {
+    this.delayRetry();
+    this.endQuestion();
   }
 
   /** The callback runs once the connection is closed, at once when none was open. */
   close(callback?: () => void): void {
     this.delayClose();
-    this.delayRetry();
+    this.stopTrying();
     if (this.wsState !== 1 && callback) {
       if (this.wantTo === OPENING) this.end();
       callback();

@@ -51,6 +51,8 @@ const OUTDATED = [1002003, 1002004, 1002007];
 const NEW_LINE = 1002007;
 /** So many refusals in a row are answered with new tokens; then the player is asked. */
 const REFRESHES = 2;
+/** Seconds until a login whose line broke is tried again by itself. */
+const AGAIN = 5;
 
 const KICK = 4;
 const ELSEWHERE = 1;
@@ -206,7 +208,9 @@ export class LoginService extends DataHelper {
       return;
     }
     this.refreshes = 0;
-    hub.netHelper.close(() => ask({ message: textOfError(errorId), ok: '重试' }, () => this.TCPLogin()));
+    // A line that broke again may hold the next time; a refusal won't change by itself.
+    const seconds = errorId ? 0 : AGAIN;
+    hub.netHelper.close(() => ask({ message: textOfError(errorId), ok: '重试', seconds }, () => this.TCPLogin()));
   }
 
   @listen_method(EventName.on_net_disconnect)

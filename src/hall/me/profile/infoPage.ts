@@ -257,7 +257,7 @@ export class InfoPage implements Page {
   }
 }
 
-const tell = (message: string) => ask({ message, ok: '确认' }, () => {});
+const tell = (message: string): void => void ask({ message, ok: '确认' }, () => {});
 
 function explainRegion(): void {
   const message = '为了维护网络安全，保障良好的游戏生态，根据网络运营数据，展示用户IP属地信息';
