@@ -7,6 +7,7 @@ import { RemoteAssetsHelper } from './assets/RemoteAssetsHelper.ts';
 import { AudioHelper } from './audio/AudioHelper.ts';
 import { UiToast } from './common/UiToast.ts';
 import { UiWaiting } from './common/UiWaiting.ts';
+import { restBelow } from './forms/restBelow.ts';
 import { UiManager } from './forms/UiManager.ts';
 import { windowKeys } from './forms/windowKeys.ts';
 import { RedPointHelper } from './redDots/RedPointHelper.ts';
@@ -23,6 +24,7 @@ export const createInterface = () => ({
   remoteAssetsHelper: new RemoteAssetsHelper(),
   uiManager: new UiManager(),
   windowKeys,
+  restBelow,
   GRedSystem: new RedSystem(),
   redPointHelper: new RedPointHelper(),
   util_ui: new Util_UI(),

@@ -4,6 +4,7 @@ import type { Node } from '../Node.ts';
 import { Signal } from '../Signal.ts';
 import { scheduler } from '../scheduler.ts';
 import { follow, type Motion, type MotionName, putBack, type Track, tracksOf } from './motions.ts';
+import { isResting } from './resting.ts';
 
 /** One animation in a table. */
 export interface AnimationRow {
@@ -112,7 +113,7 @@ export abstract class Animated extends Component {
     now.time += seconds * this.speed;
     // Sixty sixtieths of a second are a second.
     const over = now.time > now.seconds - 1e-9;
-    if (this.node.activeInTree) this.show(now);
+    if (this.node.activeInTree && !(now.loop && isResting(this.node))) this.show(now);
     for (const name of this.heard.keys())
       if (over || now.time >= (now.events[name] ?? now.seconds)) this.tell(now, name);
     // A listener may have started another animation.

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { isResting } from '../../engine/animation/resting.ts';
 import { app } from '../../engine/app.ts';
 import { useClock, VirtualClock } from '../../engine/clock.ts';
 import { keys } from '../../engine/keys.ts';
@@ -11,12 +12,15 @@ import { dim, screen } from '../kit/elements/basic.ts';
 import { closeBtn } from '../kit/elements/buttons.ts';
 import { dialog } from '../kit/elements/dialog.ts';
 import { type Element, make } from '../kit/layout.ts';
+import { restBelow } from './restBelow.ts';
+import { LAYER, registerForms } from './UI_CONFIG.ts';
 import { UI_ANI_TYPE, UiFrmBase } from './UiFrmBase.ts';
 import { windowKeys } from './windowKeys.ts';
 
 let time: VirtualClock;
 let heard: string[];
 windowKeys.wake();
+restBelow.wake();
 
 class Demo extends UiFrmBase {
   override hide(): void {
@@ -104,4 +108,15 @@ test('nothing closes below a window that must be answered', () => {
   node.active = false;
   expect([pressBack(), heard]).toEqual([true, ['below', 'btn2']]);
   expect(pressBack()).toBe(false);
+});
+
+test('what lies behind a window rests, unless that only says that one has to wait', async () => {
+  registerForms('demo', { waiting: { layer: LAYER.loading } });
+  const hall = open('hall', screen({}));
+  open('waiting', screen({ dim: dim(0) }));
+  await time.pass(1000);
+  expect(isResting(hall)).toBe(false);
+  const shop = window('shop');
+  await time.pass(1000);
+  expect([hall, shop].map(isResting)).toEqual([true, false]);
 });

@@ -29,7 +29,7 @@ function press(find: (form: UiFrmBase) => UIEventListener | null): boolean {
   return false;
 }
 
-function coversScreen({ node }: UiFrmBase): boolean {
+export function coversScreen({ node }: UiFrmBase): boolean {
   return node
     .componentsBelow(BlockInput)
     .some((block) => block.isRunning && sizeOf(block.node).width >= app.size.width - 1);
