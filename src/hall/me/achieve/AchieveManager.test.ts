@@ -1,7 +1,9 @@
 import { beforeEach, expect, test } from 'vitest';
 import { D } from '../../../core/config/D.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { useClock, VirtualClock } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
+import { ALL_OVER } from '../../../services/player/PopupQueue.ts';
 import { FakeHall } from '../../../services/shared/fakeHall.ts';
 import { AchieveManager } from './AchieveManager.ts';
 import { orderAchieve, ranksOf } from './achievements.ts';
@@ -65,12 +67,21 @@ test('a dot that was pushed stays until more is known', async () => {
   expect(dots).toEqual([true]);
 });
 
-test('what is achieved in play shows at once, also when the rest can not be had', async () => {
+test('what is achieved is told when no reward is shown, also when the rest can not be had', async () => {
+  const time = useClock(new VirtualClock());
+  const popups: unknown[] = [() => null];
+  hub.userManager = { funcList: popups } as never;
+  Object.assign(hub.scenceManager, { isInResult: () => false });
+  Object.assign(hub.uiManager, { getUIVisible: () => false });
   await manager.reqAchieveData();
   hall.replies[107002] = { ret: 0, err_id: 5 };
   hall.push(7700, { task_type: 3, task_list: [{ id: 1 }] });
   expect(hall.open).toEqual([]);
   hall.push(7700, { task_type: 7, task_list: [{ id: 1 }] });
+  await time.pass(3000);
+  expect(hall.open).toEqual([]);
+  popups.pop();
+  eventMananger.sendEvent(ALL_OVER);
   expect(hall.open).toEqual(['uiAchieveTip']);
   expect(await manager.reqAchieveData()).toBeNull();
   expect(ids(manager.achieve_Curr_All[0]!)).toEqual([1]);

@@ -4,10 +4,11 @@ import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { HallReply } from '../../../core/wire/hallMessages.ts';
-import type { Stop } from '../../../engine/clock.ts';
+import { clock, type Stop } from '../../../engine/clock.ts';
 import { log } from '../../../engine/log.ts';
 import { hub } from '../../../hub.ts';
 import { request } from '../../../net/request.ts';
+import { ALL_OVER } from '../../../services/player/PopupQueue.ts';
 import { readJsonText } from '../../../services/shared/jsonText.ts';
 import { type Achievement, KINDS, orderAchieve, pageOf, Status } from './achievements.ts';
 
@@ -22,6 +23,10 @@ const achieve_ver = 1;
 const RED_POINTS = 11;
 const ACHIEVEMENTS = 703;
 const COMPLETED = 7700;
+/** Milliseconds in which the reward for the same deed comes up. */
+const CALM = 1000;
+/** Banners in a row; the others are seen in the list. */
+const MOST = 2;
 const TASK_TYPE = 7;
 /** Of the mask, after a bit for each page. */
 const LEVELS = 1 << KINDS;
@@ -37,6 +42,9 @@ export class AchieveManager {
   achieve_Level: HallReply<107002>['achieve_lv'] = [];
   currPoint = 0;
   private isKnown = false;
+  /** Reached, and waiting for a moment in which it can be told. */
+  private untold: { id: number }[] = [];
+  private calmUntil = 0;
 
   wake(): Stop {
     return EventHelper.listen(this);
@@ -102,9 +110,21 @@ export class AchieveManager {
       if (achieve > 0 || achieve_lv > 0) this.tellDot(true);
     }
     if (id === COMPLETED && message.task_type === TASK_TYPE) {
-      hub.uiManager.getUiFrm('uiAchieveTip', (form) => form.show(message.task_list));
+      this.untold.push(...message.task_list);
+      this.calmUntil = clock.now() + CALM;
+      clock.after(CALM, () => this.announce());
       void this.renew();
     }
+  }
+
+  /** Banners cover neither rewards nor questions nor the end of a game. */
+  @listen_method([ALL_OVER, EventName.on_uibase_event])
+  announce(): void {
+    if (!this.untold.length || clock.now() < this.calmUntil) return;
+    const { scenceManager, uiManager, userManager } = hub;
+    if (userManager.funcList.length || scenceManager.isInResult() || uiManager.getUIVisible('UiHallTip')) return;
+    const told = this.untold.splice(0).slice(0, MOST);
+    hub.uiManager.getUiFrm('uiAchieveTip', (form) => form.show(told));
   }
 
   private async renew(): Promise<void> {

@@ -36,7 +36,7 @@ declare module '../../../ui/forms/Forms.ts' {
 const MOVE = 0.3;
 const STAY = 1;
 
-/** Tells in the middle of anything that something was achieved: a banner from above for each. */
+/** Tells that something was achieved: a banner from above for each. */
 @window('hall_achieve://uiAchieveTip', layout)
 export class uiAchieveTip extends formOf(layout) {
   /** The first is on the screen. */
