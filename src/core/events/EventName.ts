@@ -38,6 +38,8 @@ export const EventName = {
   on_user_change: 'on_user_change', // {uid, prop, oldValue, newValue}
   on_user_dress_changed: 'on_user_dress_changed',
   on_setting_change: 'on_setting_change', // key, old value, new value
+  on_refused: 'on_refused', // the player is told why the server said no
+  on_bought: 'on_bought',
   on_update_bgmusic: 'on_update_bgmusic',
   on_uibase_event: 'on_uibase_event', // a kind of EventUIBase, then its values
   on_banner_loaded: 'on_banner_loaded', // [advertisement]

@@ -1,6 +1,8 @@
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { D } from '../config/D.ts';
+import { eventMananger } from '../events/EventMananger.ts';
+import { EventName } from '../events/EventName.ts';
 
 declare module '../config/D.ts' {
   interface Tables {
@@ -19,6 +21,7 @@ const UNKNOWN: ErrorCodeRow = { type: 1, errorInfo: '您的数据迷路了，赶
 /** Tells the player what a server's error id means. `done` runs after the toast, or when the dialog is confirmed. */
 export function showErrorCode(errorId: number | string | null | undefined, done: (() => void) | null = null): void {
   const { type, errorInfo } = rowOf(errorId) ?? UNKNOWN;
+  eventMananger.sendEvent(EventName.on_refused);
   if (type === 1) {
     hub.UiToast.showToast(errorInfo, 1.5, done);
     return;

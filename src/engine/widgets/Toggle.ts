@@ -8,7 +8,11 @@ import { listenTouch } from '../touch/listenTouch.ts';
 /** On or off. A tap changes it, code may too; both are told, unless code asks for silence. */
 @named('Toggle')
 export class Toggle extends Component {
+  /** Told when a finger has changed one. */
+  static readonly tapped = new Signal<[toggle: Toggle]>();
   readonly changed = new Signal<[on: boolean, toggle: Toggle]>();
+  /** Address of what is heard when it is tapped. */
+  sound = '';
   interactable = true;
   /** Shown while it is on. */
   mark: Node | null = null;
@@ -45,7 +49,10 @@ export class Toggle extends Component {
   override onEnable(): void {
     this.deaf = listenTouch(this.node, {
       end: () => {
-        if (this.interactable) this.isChecked = !this.checked;
+        if (!this.interactable) return;
+        const before = this.checked;
+        this.isChecked = !before;
+        if (this.checked !== before) Toggle.tapped.emit(this);
       },
     });
   }

@@ -1,9 +1,7 @@
 import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
-import { hub } from '../../hub.ts';
 import { dressOffers, type Offer } from '../../services/shop/offers.ts';
 import type { ShopEntry } from '../../services/shop/shopTypes.ts';
-import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { group } from '../../ui/kit/elements/basic.ts';
 import { tabs } from '../../ui/kit/elements/inputs.ts';
@@ -38,7 +36,6 @@ export class OfferPage {
     this.parts = fieldsOf(node, offerPage);
     this.detail = new OfferDetail(this.parts.detail);
     this.parts.types.chosen.on((_toggle, at) => {
-      hub.AudioHelper.Self?.playClip(AudioName.btnclick);
       this.types.set(this.page!, typesOf(this.page!)[at]!);
       this.show(this.page!, this.entries);
     });

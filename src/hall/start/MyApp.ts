@@ -233,8 +233,7 @@ export class MyApp {
 
   private onEventShow(): void {
     globalData.setInBackground(false);
-    const music = globalData.isInThirdGame && !hub.scenceManager.isInLoginScene() ? 'c10_bgm' : 'back';
-    hub.AudioHelper.Self?.playBGM(music);
+    hub.AudioHelper.Self?.playBGM();
     if (hub.scenceManager.isInLoginScene()) return;
     const { WsState, wantTo } = hub.netHelper;
     if (WsState === 0 || wantTo === 2) hub.loginService.TCPLogin();

@@ -125,7 +125,7 @@ test('a table loads behind the loading form, its bundle once', async () => {
     true,
     false,
   ]);
-  expect(seen).toEqual(['UiHallLoading "努力加载中，请等待..."', 'UiHallLoading 0.25', 'music 0.3']);
+  expect(seen).toEqual(['UiHallLoading "努力加载中，请等待..."', 'UiHallLoading 0.25', 'bg_game_2', 'music 0.3']);
   const preloaded = vi.fn();
   void scenes.enter_game(4064, preloaded);
   await time.pass(500);

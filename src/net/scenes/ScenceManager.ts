@@ -127,8 +127,8 @@ export class ScenceManager {
     if (!isLoaded) return;
     if (onPreloaded) return onPreloaded();
     if (!(await app.showScene(scene!))) return;
+    hub.AudioHelper.Self?.playBGM(hasDesk ? (globalData.matchID > 0 ? 'bg_match' : 'bg_game_2') : 'c10_bgm');
     if (hasDesk) hub.AudioHelper.Self?.setBGMVolume(QUIET);
-    else hub.AudioHelper.Self?.playBGM('c10_bgm');
   }
 
   /** Loads a game that has a scene outside the flow of tables. */

@@ -55,7 +55,9 @@ export function goldAgainPlayGame(room = 0, sameDesk = false): void {
   if (code === -1) return void offerCoinsOrLeave();
   if (sameDesk) {
     const { goldSiteID: room_id, deskID: desk_id } = globalData;
+    // Paid late, they would buy cards for a hand that is over.
     hub.doubleCardHelper.forgetTopUp();
+    hub.baoPeiCardHelper.forgetTopUp();
     return void deskService.readyGold({ room_id, desk_id, type: SAME_PLAYERS });
   }
   const row = findRoom(room > 0 ? room : next);

@@ -3,6 +3,7 @@ import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { ShopCurrency } from '../../core/constants/shopGoods.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { report } from '../../core/events/report.ts';
 import { hub } from '../../hub.ts';
@@ -62,8 +63,10 @@ export class ShopManager extends ManagerHelper {
   // ---- buying
 
   /** The way to buy anything, for every window and button. */
-  buy(goodsId: number, options?: BuyOptions): Promise<Purchase> {
-    return this.buying.buy(goodsId, options);
+  async buy(goodsId: number, options?: BuyOptions): Promise<Purchase> {
+    const purchase = await this.buying.buy(goodsId, options);
+    if (purchase.is === 'bought') eventMananger.sendEvent(EventName.on_bought);
+    return purchase;
   }
 
   /** As `buy`; `onBought` runs when the goods are there. What is paid with money only the push tells of. */

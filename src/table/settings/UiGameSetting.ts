@@ -2,8 +2,6 @@ import type { Node } from '../../engine/Node.ts';
 import { BaseSettingPage } from '../../hall/me/settings/BaseSettingPage.ts';
 import { generalPage } from '../../hall/me/settings/generalPage.ts';
 import { MjEquipPage, tableEquipPage } from '../../hall/me/settings/MjEquipPage.ts';
-import { hub } from '../../hub.ts';
-import { AudioName } from '../../ui/audio/AudioName.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
 import { group } from '../../ui/kit/elements/basic.ts';
@@ -49,7 +47,6 @@ export class UiGameSetting extends formOf(layout) {
     const [general, equip, voice] = this.content.children;
     this.pages = [new BaseSettingPage(general!), new MjEquipPage(equip!), new AudioSettingPage(voice!)];
     this.togGroup.chosen.on((_toggle, tab) => {
-      hub.AudioHelper.Self?.playClip(AudioName.btnclick);
       this.showPage(tab);
     });
   }

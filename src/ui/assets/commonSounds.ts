@@ -9,9 +9,14 @@ registerSounds({
   'audio_bg://jijia_bgm': 'bgm-hall',
   'audio_bg://c10_bgm': 'bgm-festival',
   'audio_bg://bg_game_2': 'bgm-table',
+  'audio_bg://bg_match': 'bgm-tournament',
 
   'audio_bg://btn3': 'ui-tap',
   'audio_bg://btn2': 'ui-back',
+  'audio_bg://tab': 'ui-tab',
+  'audio_bg://switched': 'ui-toggle',
+  'audio_bg://refused': 'ui-error',
+  'audio_bg://bought': 'ui-purchase',
   'audio_bg://reward': 'ui-reward',
   'audio_bg://vip_levelup': 'ui-vip-up',
 

@@ -2,12 +2,15 @@ import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { Component } from '../../engine/Component.ts';
+import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { named } from '../../engine/registry.ts';
 import { AudioSource } from '../../engine/sound/AudioSource.ts';
 import type { Sound } from '../../engine/sound/sounds.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
+import { Toggle } from '../../engine/widgets/Toggle.ts';
 import { hub } from '../../hub.ts';
+import { AudioName } from './AudioName.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -25,6 +28,7 @@ export class AudioHelper extends Component {
   audioOther!: AudioSource;
   audioAssistant!: AudioSource;
   private _curr_bgm = '';
+  private deaf: Stop = () => {};
   /** By source: the clip asked for last plays, not the one that loads last. */
   private readonly wanted = new Map<AudioSource, object>();
 
@@ -36,10 +40,12 @@ export class AudioHelper extends Component {
     this.audioAssistant = assistant!;
     this.audioBGM.loop = true;
     EventHelper.listen(this);
+    this.deaf = Toggle.tapped.on(({ sound }) => this.playClip(sound));
   }
 
   override onDestroy(): void {
     EventHelper.unlisten(this);
+    this.deaf();
     if (AudioHelper.Self === this) AudioHelper.Self = null;
   }
 
@@ -100,6 +106,16 @@ export class AudioHelper extends Component {
   @listen_method(EventName.on_update_bgmusic)
   on_update_bgmusic(): void {
     this.playBGM();
+  }
+
+  @listen_method(EventName.on_refused)
+  on_refused(): void {
+    this.playClip(AudioName.refused);
+  }
+
+  @listen_method(EventName.on_bought)
+  on_bought(): void {
+    this.playClip(AudioName.bought);
   }
 
   private want(source: AudioSource): () => boolean {

@@ -2,8 +2,6 @@ import { D } from '../../../core/config/D.ts';
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { hub } from '../../../hub.ts';
-import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
@@ -40,7 +38,6 @@ export class UiHallTask extends formOf(layout) {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_up;
     this.togGroup.chosen.on(() => {
-      hub.AudioHelper.Self?.playClip(AudioName.btnclick);
       void this.refresh();
     });
   }

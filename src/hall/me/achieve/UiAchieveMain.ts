@@ -5,7 +5,6 @@ import { EventName } from '../../../core/events/EventName.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import type { Prop } from '../../../services/player/items.ts';
-import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
@@ -67,7 +66,6 @@ export class UiAchieveMain extends formOf(layout) {
       make(dot({ at: [80, 20], hidden: true }), `redp${at}`, tab),
     );
     this.achieveMenu.chosen.on((_, page) => {
-      hub.AudioHelper.Self?.playClip(AudioName.btnclick);
       this.currPage = page;
       this.showPage();
     });

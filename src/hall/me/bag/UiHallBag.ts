@@ -6,7 +6,6 @@ import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import type { BagItem } from '../../../services/player/bag.ts';
 import type { ItemRow } from '../../../services/player/items.ts';
-import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
@@ -73,7 +72,6 @@ export class UiHallBag extends formOf(layout) {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     this.kinds.chosen.on((_, page) => {
-      hub.AudioHelper.Self?.playClip(AudioName.btnclick);
       this.showPage(page);
     });
     UIEventListener.Get(this.btn_use).Click(() => void this.use());

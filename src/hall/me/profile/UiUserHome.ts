@@ -5,7 +5,6 @@ import { env } from '../../../engine/env.ts';
 import { log } from '../../../engine/log.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
-import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { group } from '../../../ui/kit/elements/basic.ts';
@@ -72,7 +71,6 @@ export class UiUserHome extends formOf(layout) {
     this.phone = new BindTelephone(phone, () => this.seen.delete(statsOf));
     this.list = [this.info, statsOf, new RecordsPage(records, () => this.hide()), this.phone, new LinksPage(links)];
     this.subpage_group.chosen.on((_, at) => {
-      hub.AudioHelper.Self?.playClip(AudioName.btnclick);
       this.showPage(at);
     });
     const tabs = this.subpage_group.node.children;

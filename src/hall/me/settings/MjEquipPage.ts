@@ -11,7 +11,6 @@ import { ToggleContainer } from '../../../engine/widgets/ToggleContainer.ts';
 import { hub } from '../../../hub.ts';
 import { ask } from '../../../net/ask.ts';
 import { me } from '../../../services/player/me.ts';
-import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { element, group, heading } from '../../../ui/kit/elements/basic.ts';
 import { labelledCheck } from '../../../ui/kit/elements/labelledCheck.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
@@ -68,7 +67,6 @@ export class MjEquipPage {
     ];
     this.faces = node.child('paimianSelect')?.component(ToggleContainer) ?? null;
     this.faces?.chosen.on((_toggle, index) => {
-      hub.AudioHelper.Self?.playClip(AudioName.btnclick);
       settingHelper.paimian_select_new = index;
     });
   }

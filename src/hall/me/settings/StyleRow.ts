@@ -56,7 +56,6 @@ export class StyleRow {
   ) {
     this.group = node.need(ToggleContainer);
     this.group.chosen.on((_toggle, index) => {
-      hub.AudioHelper.Self?.playClip(AudioName.btnclick);
       settingHelper[setting] = this.numbers[index]!;
       onChoice();
     });

@@ -10,7 +10,6 @@ import { hub } from '../../../hub.ts';
 import { restart } from '../../../net/askToRestart.ts';
 import { ChannelType } from '../../../net/login/channels.ts';
 import { platform } from '../../../net/miniGame/platform.ts';
-import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
@@ -52,7 +51,6 @@ export class UiHallSetting extends formOf(settingLayout) {
       new BaseSettingPage(short!),
     ];
     this.togGroup.chosen.on((toggle) => {
-      hub.AudioHelper.Self?.playClip(AudioName.btnclick);
       this.tog_checkEvents(toggle);
     });
     const inPage = !env.native && !env.framed;

@@ -97,7 +97,6 @@ export class UiBfCreate extends formOf(layout) {
     const column = make(tabs(games.map(gameNameOf), look), 'tabs', content);
     sizeOf(content).height = Math.max(LIST[1], height);
     column.need(ToggleContainer).chosen.on((_, at) => {
-      hub.AudioHelper.Self?.playClip(AudioName.btnclick);
       this.showGameContent(games[at]!);
     });
     this.showGameContent(games[0]);

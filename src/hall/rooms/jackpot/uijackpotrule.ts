@@ -2,7 +2,6 @@ import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
-import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { group, image, text } from '../../../ui/kit/elements/basic.ts';
@@ -71,7 +70,6 @@ export class uijackpotrule extends formOf(layout) {
     super.init(node);
     this.rules = new RuleColumn(this, this.scrollRule);
     this.menus.chosen.on((_, menu) => {
-      hub.AudioHelper.Self?.playClip(AudioName.btnclick);
       this.onMenuClick(menu);
     });
   }

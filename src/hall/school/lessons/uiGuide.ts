@@ -40,7 +40,6 @@ export class uiGuide extends formOf(schoolLayout) {
     for (const name of lessonNames) UIEventListener.Get(this[`btn_${name}`]).Click(notOpenYet);
     UIEventListener.Get(this.btnBack).Click(() => this.leave(), AudioName.btnclose);
     this.tabMenu.chosen.on((_, tab) => {
-      hub.AudioHelper.Self?.playClip(AudioName.btnclick);
       this.showPage(tab);
     });
   }

@@ -11,7 +11,6 @@ import { hub } from '../../../hub.ts';
 import { agrees } from '../../../net/ask.ts';
 import { countOf } from '../../../services/player/me.ts';
 import { done, doneOrTold } from '../../../services/shared/replies.ts';
-import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
@@ -74,7 +73,6 @@ export class UiTownShop extends formOf(layout) {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     this.pages.chosen.on((_tab, page) => {
-      hub.AudioHelper.Self?.playClip(AudioName.btnclick);
       this.toggle_changed(page);
     });
     UIEventListener.Get(this.helpBtn).Click(() => showHelp(HELP));

@@ -53,7 +53,6 @@ export class UiRank extends formOf(layout) {
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     UIEventListener.Get(this.btn_help).Click(() => showHelp(HELP), AudioName.btnclose);
     this.pages.chosen.on((_toggle, page) => {
-      hub.AudioHelper.Self?.playClip(AudioName.btnclick);
       void this.toggle_changed(page);
     });
   }

@@ -7,6 +7,7 @@ import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { Toggle } from '../../../engine/widgets/Toggle.ts';
 import { ToggleContainer } from '../../../engine/widgets/ToggleContainer.ts';
 import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { AudioName } from '../../audio/AudioName.ts';
 import { type Element, make, type Place } from '../layout.ts';
 import {
   barFilling,
@@ -24,7 +25,7 @@ type ToggleElement = Element<'Toggle' | 'UITransform'>;
 
 /** A switch that slides between "关" and "开". */
 export function toggle(options: Place & { on?: boolean } = {}): ToggleElement {
-  return marked({ size: [92, 46], ...options }, (on) => {
+  return marked({ size: [92, 46], ...options }, AudioName.switched, (on) => {
     const knob = on ? 23 : -23;
     const word = {
       font: 'title',
@@ -43,15 +44,19 @@ export function toggle(options: Place & { on?: boolean } = {}): ToggleElement {
 
 /** A box with a tick. */
 export function check(options: Place & { on?: boolean } = {}): ToggleElement {
-  return marked({ size: [48, 48], ...options }, (on) => image(checkBox(on)).build);
+  return marked({ size: [48, 48], ...options }, AudioName.switched, (on) => image(checkBox(on)).build);
 }
 
-/** A toggle with one picture for on and one for off. */
-function marked(options: Place & { on?: boolean }, face: (on: boolean) => (node: Node) => void): ToggleElement {
+/** A toggle with one picture for on and one for off, and what is heard when it is tapped. */
+function marked(
+  options: Place & { on?: boolean },
+  sound: string,
+  face: (on: boolean) => (node: Node) => void,
+): ToggleElement {
   return element<'Toggle'>(options, (node) => {
     const offMark = make(element({}, face(false)), 'off', node);
     const mark = make(element({}, face(true)), 'on', node);
-    node.addComponent(Toggle, { mark, offMark, isChecked: options.on ?? false });
+    node.addComponent(Toggle, { mark, offMark, isChecked: options.on ?? false, sound });
   });
 }
 
@@ -86,7 +91,7 @@ export function tab(
   at: readonly [number, number] = [0, 0],
   fontSize = 26,
 ): ToggleElement {
-  return marked({ at, size: [width, height], on }, (chosen) => (node) => {
+  return marked({ at, size: [width, height], on }, AudioName.tab, (chosen) => (node) => {
     image(tabPlate(chosen, height), { size: [width, height] }).build(node);
     sizeOf(node).setSize(width, height);
     const ink = chosen ? { color: '#FFF1C2', outline: '#7C0F18', outlineWidth: 4 } : { color: '#6E3A20' };

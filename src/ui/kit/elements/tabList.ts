@@ -9,7 +9,6 @@ import { ScrollView } from '../../../engine/widgets/ScrollView.ts';
 import { ToggleContainer } from '../../../engine/widgets/ToggleContainer.ts';
 import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
-import { AudioName } from '../../audio/AudioName.ts';
 import { type Element, make, type Place } from '../layout.ts';
 import { element, image } from './basic.ts';
 import { tab } from './inputs.ts';
@@ -45,8 +44,6 @@ export class TabList extends Component {
   readonly chosen = new Signal<[tab: Tab, dot: Node]>();
   size: readonly [width: number, height: number] = [200, 60];
   private tabs: readonly Tab[] = [];
-  /** What code chooses makes no sound. */
-  private isTapped = true;
   /** The key to which a tab's dot is bound. */
   private readonly bound = new Map<Node, string>();
 
@@ -70,15 +67,12 @@ export class TabList extends Component {
   choose(id: number): void {
     const toggle = this.group.toggles[this.tabs.findIndex((one) => one.id === id)];
     if (!toggle) return;
-    this.isTapped = false;
     toggle.isChecked = true;
-    this.isTapped = true;
     this.node.component(ScrollView)!.scrollTo({ y: -toggle.node.y - sizeOf(this.node).height / 2 });
   }
 
   override onLoad(): void {
     this.group.chosen.on(({ node }, at) => {
-      if (this.isTapped) hub.AudioHelper.Self?.playClip(AudioName.btnclick);
       this.chosen.emit(this.tabs[at]!, node.child('redPoint')!);
     });
   }

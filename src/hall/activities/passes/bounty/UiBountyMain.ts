@@ -4,7 +4,6 @@ import { EventName } from '../../../../core/events/EventName.ts';
 import { formatTime_obj } from '../../../../core/tools/times.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
-import { AudioName } from '../../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
@@ -116,11 +115,9 @@ export class UiBountyMain extends formOf(layout) {
     ];
     for (const [button, act] of clicks) UIEventListener.Get(button).Click(act);
     this.tabview.chosen.on((_, tab) => {
-      hub.AudioHelper.Self?.playClip(AudioName.btnclick);
       this.showPage(tab);
     });
     this.toggleContainer.chosen.on((_, at) => {
-      hub.AudioHelper.Self?.playClip(AudioName.btnclick);
       hub.bountyManager.currSubIndex = at + 1;
       this.list.scrollView!.scrollToTop();
       void this.loadTasks(FRESH);

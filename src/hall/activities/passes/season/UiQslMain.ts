@@ -10,7 +10,6 @@ import { hub } from '../../../../hub.ts';
 import type { ActBtnData, ActivityDetail } from '../../../../services/activity/activityTypes.ts';
 import { SEASON_PASS } from '../../../../services/activity/passNames.ts';
 import { dressOf } from '../../../../services/player/items.ts';
-import { AudioName } from '../../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
@@ -123,7 +122,6 @@ export class UiQslMain extends formOf(layout) {
     ];
     for (const [button, act] of clicks) UIEventListener.Get(button).Click(act);
     this.toggle_group.chosen.on((_, tab) => {
-      hub.AudioHelper.Self?.playClip(AudioName.btnclick);
       this.showPage(tab);
     });
   }

@@ -1,8 +1,6 @@
 import { claim } from '../../../../engine/claim.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { Label } from '../../../../engine/widgets/Label.ts';
-import { hub } from '../../../../hub.ts';
-import { AudioName } from '../../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { group } from '../../../../ui/kit/elements/basic.ts';
 import { emptyNote } from '../../../../ui/kit/elements/emptyNote.ts';
@@ -49,7 +47,6 @@ export class DressPage implements MenuPage {
     this.parts = fieldsOf(node, dressPage);
     this.detail = new WearDetail(this.parts.wearing);
     this.parts.types.chosen.on((_toggle, at) => {
-      hub.AudioHelper.Self?.playClip(AudioName.btnclick);
       this.tabs.set(this.menu, this.shown[at]!.id);
       this.draw();
     });
