@@ -1,6 +1,6 @@
 import { dovTools } from '../../core/tools/DovTools.ts';
 import { pictureAt, registerPictures } from '../../engine/assets/pictures.ts';
-import type { Component } from '../../engine/Component.ts';
+import { claim } from '../../engine/claim.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 import type { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
@@ -21,9 +21,6 @@ const PLAQUES = 10;
 
 registerPictures({ 'vip_res://*': (level) => `art://vip-${Number(level) > PLAQUES ? 'blank' : level}` });
 
-/** Who a cell is to show: it may be used again while names and pictures are on their way. */
-const newest = new WeakMap<Component, object>();
-
 /** Somebody of whom a list tells already. */
 export interface Person {
   name: string;
@@ -39,9 +36,9 @@ export async function showPerson(
   { head, name, vip, width }: PlayerTag,
 ): Promise<void> {
   const parts = [head, name, vip].filter((part) => !!part);
-  const turn = {};
-  for (const part of parts) newest.set(part, turn);
-  const isWanted = () => parts.every((part) => part.isValid && newest.get(part) === turn);
+  // A cell may be used again while names and pictures are on their way.
+  const claims = parts.map((part) => claim(part));
+  const isWanted = () => claims.every((still) => still());
   if (head) head.picture = pictureAt(FACE);
   if (name) name.text = '';
   if (vip) vip.picture = null;

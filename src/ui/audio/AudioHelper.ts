@@ -2,6 +2,7 @@ import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { Component } from '../../engine/Component.ts';
+import { claim } from '../../engine/claim.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { named } from '../../engine/registry.ts';
@@ -29,8 +30,6 @@ export class AudioHelper extends Component {
   audioAssistant!: AudioSource;
   private _curr_bgm = '';
   private deaf: Stop = () => {};
-  /** By source: the clip asked for last plays, not the one that loads last. */
-  private readonly wanted = new Map<AudioSource, object>();
 
   override start(): void {
     AudioHelper.Self = this;
@@ -57,7 +56,8 @@ export class AudioHelper extends Component {
   async playBGMByName(name: string): Promise<void> {
     if (!settingHelper.game_music) return;
     const { audioBGM } = this;
-    const isWanted = this.want(audioBGM);
+    // The clip asked for last plays, not the one that loads last.
+    const isWanted = claim(audioBGM);
     if (audioBGM.playing && audioBGM.clip?.name === name) return;
     const clip = await load(`audio_bg://${name}`);
     if (!isWanted() || !settingHelper.game_music) return;
@@ -118,14 +118,8 @@ export class AudioHelper extends Component {
     this.playClip(AudioName.bought);
   }
 
-  private want(source: AudioSource): () => boolean {
-    const request = {};
-    this.wanted.set(source, request);
-    return () => this.isValid && this.wanted.get(source) === request;
-  }
-
   private playOwn(source: AudioSource, address: string, loop: boolean): void {
-    const isWanted = this.want(source);
+    const isWanted = claim(source);
     void this.withClip(address, (clip) => {
       if (isWanted()) replace(source, clip, loop);
     });
@@ -134,7 +128,7 @@ export class AudioHelper extends Component {
   /** Also what still loads. */
   private stopOwn(source: AudioSource): void {
     if (!settingHelper.game_sound) return;
-    this.wanted.delete(source);
+    claim(source);
     source.stop();
   }
 

@@ -1,7 +1,7 @@
 import { D } from '../../core/config/D.ts';
 import { formatTime_obj } from '../../core/tools/times.ts';
 import type { Skeleton } from '../../engine/animation/Skeleton.ts';
-import type { Component } from '../../engine/Component.ts';
+import { claim } from '../../engine/claim.ts';
 import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
 import type { Picture } from '../../engine/Picture.ts';
@@ -35,16 +35,6 @@ export interface Display {
 }
 
 const DRESS = 7;
-
-const newest = new WeakMap<Component, Map<string, object>>();
-
-/** Cells are used again while their pictures still load: only the last request for a component may change it. */
-function claim(target: Component, part = ''): () => boolean {
-  const ticket = {};
-  const tickets = newest.get(target) ?? new Map<string, object>();
-  newest.set(target, tickets.set(part, ticket));
-  return () => target.isValid && tickets.get(part) === ticket;
-}
 
 /** Fills cells from what configuration tables say. The loading operations return at once. */
 export class Util_UI {
