@@ -7,12 +7,12 @@ import { log } from '../src/engine/log.ts';
 import { hub } from '../src/hub.ts';
 import { hallMessage } from '../src/net/hall/hallBase.ts';
 import { request } from '../src/net/request.ts';
+import { soon } from '../testing/soon.ts';
+import { TestClient } from '../testing/testClient.ts';
 import { type Desk, type DeskGame, deskOf, games } from './Desk.ts';
 import { HallServer } from './HallServer.ts';
 import { stayOf } from './handlers/coinDesks.ts';
 import { patience } from './handlers/coinRooms.ts';
-import { soon } from './soon.ts';
-import { TestClient } from './testClient.ts';
 
 const ROOM = 1011;
 const GAME = 1066;

@@ -12,11 +12,11 @@ import { BODY_MASK, textToSign } from '../src/core/wire/httpApi.ts';
 import { HEAD_SIZE, MessageHead } from '../src/core/wire/MessageHead.ts';
 import { utf8Api } from '../src/core/wire/UTF8Api.ts';
 import { log } from '../src/engine/log.ts';
+import { soon } from '../testing/soon.ts';
 import { UNKNOWN_MESSAGE, WRONG_FIELDS } from './errorIds.ts';
 import { gathered } from './gathered.ts';
 import { HallServer } from './HallServer.ts';
 import { seconds } from './Players.ts';
-import { soon } from './soon.ts';
 
 const folder = mkdtempSync(join(tmpdir(), 'hall-'));
 const playersFile = join(folder, 'players.json');

@@ -5,14 +5,14 @@ import { type Club, isValid } from '../src/hall/company/anchors/clubs/clubs.ts';
 import { readWin } from '../src/hall/company/anchors/clubs/sharedWin.ts';
 import { request } from '../src/net/request.ts';
 import { readReplay } from '../src/table/replay/replayFile.ts';
+import { soon } from '../testing/soon.ts';
+import { TestClient } from '../testing/testClient.ts';
 import { type Desk, deskOf, games } from './Desk.ts';
 import { HallServer } from './HallServer.ts';
 import { patience } from './handlers/coinRooms.ts';
 import { pause, quarries, seatStreamers, wishToMeet } from './hunts.ts';
 import { kept, replayFile } from './mahjong/record.ts';
-import { soon } from './soon.ts';
 import { AnchorError } from './tables/anchorErrors.ts';
-import { TestClient } from './testClient.ts';
 
 const [JOINED, EXPIRED, STRANGE, OWN] = [1, 2, 4, 5];
 /** A streamer with the room where he plays. */

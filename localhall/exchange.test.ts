@@ -1,9 +1,9 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { request } from '../src/net/request.ts';
+import { TestClient } from '../testing/testClient.ts';
 import { HallServer } from './HallServer.ts';
 import { countOf, give } from './handlers/bagItems.ts';
 import { ExchangeError } from './tables/exchangeErrors.ts';
-import { TestClient } from './testClient.ts';
 
 const [VOUCHERS, FRAGMENTS] = [10011, 10042];
 const [RICE, CUP, TEASET, CLOTH, PHONE] = [303, 301, 304, 10101, 103];

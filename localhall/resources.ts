@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto';
-import { ALL_TABLES, configHelper } from '../src/core/config/ConfigHelper.ts';
 import type { RowOf } from '../src/core/config/D.ts';
+import { ALL_TABLES, TABLE_FILES } from '../src/core/config/tableFiles.ts';
 import { PACKAGES } from './packages.ts';
 import { ruleFiles } from './tables/ruleFiles.ts';
 import { tables } from './tables.ts';
@@ -19,7 +19,7 @@ const BAD_WORDS = ['外挂', '代练', '刷分'];
 
 /** All tables that the client loads, the unwritten ones empty, and its list of bad words. */
 export function resourceFiles(): Resources {
-  const files = configHelper.needInitLoadConfigArr.flatMap(([name, address]) => {
+  const files = TABLE_FILES.flatMap(([name, address]) => {
     const [, file] = address.split('://');
     const text = tableText(tables[name] ?? {});
     const paths = file.endsWith('_') ? PACKAGES.map((id) => file + id) : [file];

@@ -1,8 +1,8 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
-import { countsOf, isSoldOut } from '../giftSales.ts';
 import type { Player } from '../Players.ts';
+import { countsOf, isSoldOut } from '../sales/giftSales.ts';
 
 const { ActTypeDiscountGift, ActTypeCheapGift: act_type } = ActiveType;
 

@@ -1,11 +1,11 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import type { ActivityKind, ActivityKinds, LocalActivity } from '../activity.ts';
 import { today } from '../days.ts';
-import { countsOf, isSoldOut } from '../giftSales.ts';
 import { refuse } from '../handler.ts';
 import { reward } from '../handlers/bagItems.ts';
 import { contentOf, goodsOf } from '../handlers/shop.ts';
 import { own, type Player, seconds } from '../Players.ts';
+import { countsOf, isSoldOut } from '../sales/giftSales.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActKingComeBack, ActKingComeBack_AB, ActTypeKingBack_New, ActTypeRebornPackage } = ActiveType;

@@ -2,9 +2,9 @@ import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { midnight } from '../days.ts';
-import { countsOf, isSoldOut } from '../giftSales.ts';
 import { refuse } from '../handler.ts';
 import { own, type Player } from '../Players.ts';
+import { countsOf, isSoldOut } from '../sales/giftSales.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { ShopError } from '../tables/shopErrors.ts';
 

@@ -2,8 +2,8 @@ import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { today } from '../days.ts';
-import { countsOf, isSoldOut } from '../giftSales.ts';
 import { own, type Player, seconds } from '../Players.ts';
+import { countsOf, isSoldOut } from '../sales/giftSales.ts';
 
 const { ActTypeHotSale, ActTypeRevengeGift } = ActiveType;
 

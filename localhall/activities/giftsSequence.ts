@@ -3,12 +3,12 @@ import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { today } from '../days.ts';
-import { countsOf, isSoldOut } from '../giftSales.ts';
 import type { HallServer } from '../HallServer.ts';
 import { refuse } from '../handler.ts';
 import { reward } from '../handlers/bagItems.ts';
 import { contentOf, goodsOf, noteSale } from '../handlers/shop.ts';
 import { own, type Player } from '../Players.ts';
+import { countsOf, isSoldOut } from '../sales/giftSales.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeSequenceBuy, ActTypeSequenceGift } = ActiveType;

@@ -1,8 +1,8 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { DAY } from '../days.ts';
-import { isSoldOut } from '../giftSales.ts';
 import { own, type Player, seconds } from '../Players.ts';
+import { isSoldOut } from '../sales/giftSales.ts';
 import { ShopError } from '../tables/shopErrors.ts';
 
 const { ActTypeC10NewGift, ActTypeC10WeekCard } = ActiveType;

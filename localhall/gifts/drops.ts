@@ -1,5 +1,5 @@
 import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
-import { pack } from '../pack.ts';
+import { pack } from '../sales/pack.ts';
 
 const { money, diamond } = ShopCurrency;
 const [DIAMONDS, COINS, DOUBLE, MEGAPHONE, SHUFFLE, HINT] = [1, 2, 901, 902, 3028, 3029];

@@ -1,5 +1,5 @@
 import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
-import { pack } from '../pack.ts';
+import { pack } from '../sales/pack.ts';
 
 const { money, diamond, ad, free } = ShopCurrency;
 const [DIAMONDS, COINS, HAMMER, DOUBLE, MEGAPHONE, KEY] = [1, 2, 7, 901, 902, 911];

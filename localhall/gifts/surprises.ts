@@ -1,5 +1,5 @@
 import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
-import { pack } from '../pack.ts';
+import { pack } from '../sales/pack.ts';
 
 const [DIAMONDS, COINS, DOUBLE, MEGAPHONE, ROUGE_CLOTH] = [1, 2, 901, 902, 20202];
 

@@ -1,5 +1,5 @@
 import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
-import { pack } from '../pack.ts';
+import { pack } from '../sales/pack.ts';
 
 const { money, diamond } = ShopCurrency;
 const COINS = 2;

@@ -1,5 +1,5 @@
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
-import { pushReports } from '../dispatchNews.ts';
+import { pushReports } from '../assistants/dispatchNews.ts';
 import type { Handlers } from '../handler.ts';
 import { waitingAchievements } from './achievements.ts';
 import { activityDots } from './activities.ts';

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { HallId, HallRequests } from '../../src/core/wire/hallMessages.ts';
 import { useClock, VirtualClock } from '../../src/engine/clock.ts';
-import { companionOf } from '../assistants.ts';
-import { endHandAt, limitLosses, pace } from '../dispatches.ts';
+import { companionOf } from '../assistants/assistants.ts';
+import { endHandAt, limitLosses, pace } from '../assistants/dispatches.ts';
 import { HallServer } from '../HallServer.ts';
 import type { Player } from '../Players.ts';
 import { events, handlers } from './assistants.ts';

@@ -20,9 +20,10 @@ import {
   stakePerStar,
   starRow,
   unlock,
-} from '../assistants.ts';
-import { callBack, sendOut, stateOf } from '../dispatches.ts';
-import { follow, pushReports, tellChange, unfollow } from '../dispatchNews.ts';
+} from '../assistants/assistants.ts';
+import { callBack, sendOut, stateOf } from '../assistants/dispatches.ts';
+import { follow, pushReports, tellChange, unfollow } from '../assistants/dispatchNews.ts';
+import { stopWatching, watch } from '../assistants/watchedHands.ts';
 import { type Answer, type Call, type Handler, type Handlers, refuse } from '../handler.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
 import { times } from '../rewards.ts';
@@ -30,7 +31,6 @@ import { rowOf } from '../rowOf.ts';
 import { assistant } from '../tables/assistant.ts';
 import { AssistantError } from '../tables/assistantErrors.ts';
 import { LoveItem } from '../tables/LoveItem.ts';
-import { stopWatching, watch } from '../watchedHands.ts';
 import { type Prop, reward, take } from './bagItems.ts';
 
 const KINDS = assistant.rows.map(({ assistant_id }) => assistant_id);

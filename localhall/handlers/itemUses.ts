@@ -1,5 +1,5 @@
 import { phoneFault } from '../../src/core/tools/phoneRules.ts';
-import { STAMINA } from '../../src/puzzles/shared/stamina.ts';
+import { STAMINA } from '../../src/puzzles/shared/propIds.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { takeCode } from '../phone.ts';
 import { times } from '../rewards.ts';

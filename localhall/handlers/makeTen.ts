@@ -1,7 +1,7 @@
 import { GAME_ID } from '../../src/core/constants/GAME_ID.ts';
 import type { Ranked } from '../../src/core/wire/hall/puzzles.ts';
 import { c10_prop_id } from '../../src/puzzles/maketen/c10_prop_id.ts';
-import { STAMINA } from '../../src/puzzles/shared/stamina.ts';
+import { STAMINA } from '../../src/puzzles/shared/propIds.ts';
 import { floorOf, passFloor } from '../elimination/floors.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';

@@ -1,7 +1,7 @@
 import { GAME_ID } from '../../src/core/constants/GAME_ID.ts';
 import type { Chest } from '../../src/core/wire/hall/makeTenPages.ts';
 import { c10_prop_id } from '../../src/puzzles/maketen/c10_prop_id.ts';
-import { STAMINA } from '../../src/puzzles/shared/stamina.ts';
+import { STAMINA } from '../../src/puzzles/shared/propIds.ts';
 import { today, weekOf } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';

@@ -1,12 +1,12 @@
 import { ShopCurrency, ShopType } from '../../src/core/constants/shopGoods.ts';
 import type { ShopEntry } from '../../src/services/shop/shopTypes.ts';
-import { leftIn, openBox } from '../blindBoxes.ts';
 import { today, weekOf } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Answer, type Handlers, refuse } from '../handler.ts';
 import { own, type Player, seconds } from '../Players.ts';
 import { passLevel } from '../passSeason.ts';
 import { rewardOf, times } from '../rewards.ts';
+import { leftIn, openBox } from '../sales/blindBoxes.ts';
 import { giftContents } from '../tables/giftContents.ts';
 import { itemList } from '../tables/itemList.ts';
 import { ShopError } from '../tables/shopErrors.ts';

@@ -7,9 +7,9 @@ import { type Handlers, refuse } from '../handler.ts';
 import { seconds } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
 import { TownError } from '../tables/townErrors.ts';
-import { workAtBuilding } from '../townChanges.ts';
-import { attractRaider } from '../townRaiders.ts';
-import { townReward } from '../townReward.ts';
+import { workAtBuilding } from '../town/townChanges.ts';
+import { attractRaider } from '../town/townRaiders.ts';
+import { townReward } from '../town/townReward.ts';
 import {
   buildingRow,
   canFish,
@@ -22,7 +22,7 @@ import {
   townOf,
   vaultOf,
   vipGain,
-} from '../towns.ts';
+} from '../town/towns.ts';
 import { give, take } from './bagItems.ts';
 
 /** Where computer players have won last: nowhere, somewhere, or there. */

@@ -1,6 +1,5 @@
 import { BoxState, TownItemID } from '../../src/hall/town/rules/kinds.ts';
 import { today, weekEnd, weekOf } from '../days.ts';
-import { drawTownCards } from '../drawTownCards.ts';
 import { WRONG_FIELDS } from '../errorIds.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { type Player, seconds } from '../Players.ts';
@@ -10,7 +9,8 @@ import { card } from '../tables/card.ts';
 import { KeyBox } from '../tables/KeyBox.ts';
 import { medal } from '../tables/medal.ts';
 import { TownError } from '../tables/townErrors.ts';
-import { type Town, townOf } from '../towns.ts';
+import { drawTownCards } from '../town/drawTownCards.ts';
+import { type Town, townOf } from '../town/towns.ts';
 import { countOf, give, isNewToHim, type Prop, reward, take } from './bagItems.ts';
 
 const { TownItem_Chuizi: HAMMER, TownItem_Key: KEY, TownItem_LaiziCard: WILD_CARD } = TownItemID;

@@ -5,7 +5,7 @@ import { dayOf, today } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import type { Handlers } from '../handler.ts';
 import { seconds } from '../Players.ts';
-import { personOf, streetOf, townOf } from '../towns.ts';
+import { personOf, streetOf, townOf } from '../town/towns.ts';
 import { reward } from './bagItems.ts';
 
 const DAILY = [

@@ -4,7 +4,7 @@ import { type Handlers, refuse } from '../handler.ts';
 import { type Player, seconds } from '../Players.ts';
 import { petList } from '../tables/petList.ts';
 import { TownError } from '../tables/townErrors.ts';
-import { hasOpen, type Town, townOf } from '../towns.ts';
+import { hasOpen, type Town, townOf } from '../town/towns.ts';
 import { take } from './bagItems.ts';
 
 type TownPet = Town['pets'][number];

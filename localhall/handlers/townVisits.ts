@@ -8,8 +8,8 @@ import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { type Player, seconds } from '../Players.ts';
 import { TownError } from '../tables/townErrors.ts';
-import { attackBuilding, note, remember, takeFromVault } from '../townChanges.ts';
-import { canFish, hasTown, personOf, petSkill, streetOf, type Town, townOf } from '../towns.ts';
+import { attackBuilding, note, remember, takeFromVault } from '../town/townChanges.ts';
+import { canFish, hasTown, personOf, petSkill, streetOf, type Town, townOf } from '../town/towns.ts';
 import { countOf, give, take } from './bagItems.ts';
 
 const BOMBS = 3;

@@ -1,5 +1,5 @@
 import { COINS } from '../../src/services/player/items.ts';
-import { seatedAssistant } from '../assistants.ts';
+import { seatedAssistant } from '../assistants/assistants.ts';
 import { deskOf } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';

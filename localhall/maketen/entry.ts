@@ -1,4 +1,4 @@
-import { STAMINA } from '../../src/puzzles/shared/stamina.ts';
+import { STAMINA } from '../../src/puzzles/shared/propIds.ts';
 import type { HallServer } from '../HallServer.ts';
 import { countOf, hasFreeStamina, take } from '../handlers/bagItems.ts';
 import type { Player } from '../Players.ts';

@@ -1,5 +1,5 @@
-import { packs } from '../packs.ts';
 import type { TableRows } from '../resources.ts';
+import { packs } from '../sales/packs.ts';
 
 export const rewardConfig: TableRows<'rewardConfig'>['rows'] = packs
   .filter(({ content }) => content.length > 1)

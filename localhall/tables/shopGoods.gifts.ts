@@ -1,5 +1,5 @@
-import { packs } from '../packs.ts';
 import type { TableRows } from '../resources.ts';
+import { packs } from '../sales/packs.ts';
 
 /** No page of the shop lists them. */
 const OF_ACTIVITIES = 0;

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import type { BattleDesk } from '../../localhall/battleroom/BattleDesk.ts';
 import { deskOf } from '../../localhall/Desk.ts';
-import { WholeClient } from '../../localhall/wholeClient.ts';
+import { WholeClient } from '../../testing/wholeClient.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { hub } from '../hub.ts';
 import type { Board, Tile } from '../table/board/Board.ts';

@@ -4,7 +4,7 @@ import { DouDiZhuDesk } from '../../localhall/cards/DouDiZhuDesk.ts';
 import { presetDeck } from '../../localhall/cards/presetDeck.ts';
 import { deskOf, games } from '../../localhall/Desk.ts';
 import { countOf, give } from '../../localhall/handlers/bagItems.ts';
-import { WholeClient } from '../../localhall/wholeClient.ts';
+import { WholeClient } from '../../testing/wholeClient.ts';
 import { eventMananger } from '../core/events/EventMananger.ts';
 import { EventName } from '../core/events/EventName.ts';
 import { globalData } from '../core/state/GlobalData.ts';

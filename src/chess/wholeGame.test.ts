@@ -2,7 +2,7 @@ import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from 'vitest
 import type { ChessDesk } from '../../localhall/chess/ChessDesk.ts';
 import { chooseMove } from '../../localhall/chess/ComputerPlayer.ts';
 import { deskOf } from '../../localhall/Desk.ts';
-import { WholeClient } from '../../localhall/wholeClient.ts';
+import { WholeClient } from '../../testing/wholeClient.ts';
 import { eventMananger } from '../core/events/EventMananger.ts';
 import { EventName } from '../core/events/EventName.ts';
 import { globalData } from '../core/state/GlobalData.ts';

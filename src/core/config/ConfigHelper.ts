@@ -3,21 +3,12 @@ import { hub } from '../../hub.ts';
 import { isUnsafeKey, parseRemoteJson } from '../tools/remoteJson.ts';
 import { AppConfig } from './AppConfig.ts';
 import { D, type RowOf, type Table } from './D.ts';
-import { PACKAGE_TABLES, SHARED_TABLES, type TableName } from './tableNames.ts';
-
-/** Tables whose file has another name. */
-const FILES: Partial<Record<TableName, string>> = { vipGrow: 'vipGrowTAvo', adConfig: 'videoConfig' };
-const address = (name: TableName) => `ab_config://${FILES[name] ?? name}`;
-/** All tables of a package in one file, by the names of their own. Servers without it have only those. */
-export const ALL_TABLES = 'ab_config://all_';
+import { ALL_TABLES, TABLE_FILES } from './tableFiles.ts';
+import type { TableName } from './tableNames.ts';
 
 /** Loads the configuration tables into `D`. */
 export class ConfigHelper {
-  /** Each table with its address; one that ends in "_" goes on with the package id. */
-  readonly needInitLoadConfigArr: readonly (readonly [TableName, string])[] = [
-    ...SHARED_TABLES.map((name) => [name, address(name)] as const),
-    ...PACKAGE_TABLES.map((name) => [name, `${address(name)}_`] as const),
-  ];
+  readonly needInitLoadConfigArr = TABLE_FILES;
 
   /** All tables at once. `done` gets the number of those that didn't come. */
   async load_bundle_config(

@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { box, cleanScreen } from '../../../testing/fakeFinger.ts';
 import { app } from '../app.ts';
 import { useClock, VirtualClock } from '../clock.ts';
 import { env } from '../env.ts';
 import { log } from '../log.ts';
-import { box, cleanScreen } from '../touch/fakeFinger.ts';
 import { WebView } from '../widgets/WebView.ts';
 
 const PAGE = 'https://help.example/ask?from=hall';

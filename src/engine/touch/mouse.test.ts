@@ -1,11 +1,11 @@
 import { beforeEach, expect, test } from 'vitest';
+import { box, cleanScreen } from '../../../testing/fakeFinger.ts';
 import { app } from '../app.ts';
 import { useClock, VirtualClock } from '../clock.ts';
 import { Node } from '../Node.ts';
 import { BlockInput } from '../widgets/BlockInput.ts';
 import { ScrollView } from '../widgets/ScrollView.ts';
 import { sizeOf } from '../widgets/UITransform.ts';
-import { box, cleanScreen } from './fakeFinger.ts';
 import { listenTouch } from './listenTouch.ts';
 import { mouse } from './mouse.ts';
 

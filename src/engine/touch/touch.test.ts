@@ -1,9 +1,9 @@
 import { beforeEach, expect, test } from 'vitest';
+import { box, cleanScreen, down, move, tap, up } from '../../../testing/fakeFinger.ts';
 import { app } from '../app.ts';
 import type { Node } from '../Node.ts';
 import { BlockInput } from '../widgets/BlockInput.ts';
 import { Mask } from '../widgets/Mask.ts';
-import { box, cleanScreen, down, move, tap, up } from './fakeFinger.ts';
 import { clearTouch, listenTouch, type TouchListener } from './listenTouch.ts';
 import { touches } from './touches.ts';
 

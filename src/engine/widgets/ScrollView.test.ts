@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
+import { box, cleanScreen, down, move, tap, up } from '../../../testing/fakeFinger.ts';
 import { app } from '../app.ts';
 import { useClock, VirtualClock } from '../clock.ts';
-import { box, cleanScreen, down, move, tap, up } from '../touch/fakeFinger.ts';
 import { tween } from '../tween.ts';
 import { Button } from './Button.ts';
 import { ScrollView } from './ScrollView.ts';

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test } from 'vitest';
+import { box, cleanScreen, down, move, tap, up } from '../../../testing/fakeFinger.ts';
 import { app } from '../app.ts';
 import { useClock, VirtualClock } from '../clock.ts';
 import type { Node } from '../Node.ts';
-import { box, cleanScreen, down, move, tap, up } from '../touch/fakeFinger.ts';
 import { tween } from '../tween.ts';
 import { Button } from './Button.ts';
 import { EditBox } from './EditBox.ts';

@@ -1,10 +1,10 @@
 import { beforeEach, expect, test } from 'vitest';
+import { FakeHall } from '../../../testing/fakeHall.ts';
 import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { settle } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
-import { FakeHall } from '../../services/shared/fakeHall.ts';
 import { enterGame } from './enterGame.ts';
 import { countedRules } from './gameEntries.ts';
 

@@ -8,12 +8,12 @@ import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { readJsonText } from '../../services/shared/jsonText.ts';
 import type { ShopEntry } from '../../services/shop/shopTypes.ts';
-import { banner } from '../../ui/hallWidgets/banner.ts';
-import type { BannerEntry } from '../../ui/hallWidgets/RollingPageView.ts';
 import { group } from '../../ui/kit/elements/basic.ts';
 import { scroll } from '../../ui/kit/elements/lists.ts';
 import { repeat } from '../../ui/kit/elements/repeat.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
+import { banner } from '../widgets/banner.ts';
+import type { BannerEntry } from '../widgets/RollingPageView.ts';
 import { packCell, showPack } from './packCell.ts';
 
 /** From one cell to the next, and how many stand in a row. */

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
+import { FakeHall } from '../../../testing/fakeHall.ts';
 import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { kShopMenu } from '../../core/constants/menus.ts';
@@ -16,7 +17,6 @@ import { hub } from '../../hub.ts';
 import { activityService } from '../../services/activity/activityService.ts';
 import { ChannelPayType } from '../../services/pay/order.ts';
 import { UserManager } from '../../services/player/UserManager.ts';
-import { FakeHall } from '../../services/shared/fakeHall.ts';
 import { createShop } from '../../services/shop/shop.ts';
 import type { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { createInterface } from '../../ui/interface.ts';

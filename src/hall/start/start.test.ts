@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import { HallServer } from '../../../localhall/HallServer.ts';
-import { PatientClock } from '../../../localhall/PatientClock.ts';
-import { soon } from '../../../localhall/soon.ts';
+import { PatientClock } from '../../../testing/PatientClock.ts';
+import { soon } from '../../../testing/soon.ts';
 import { useClock } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
 import { MemoryStore, type TextStore } from '../../engine/storage.ts';
@@ -34,7 +34,7 @@ async function openPage() {
   const { files } = await import('../../engine/assets/files.ts');
   const { log } = await import('../../engine/log.ts');
   const { app } = await import('../../engine/app.ts');
-  const { tap } = await import('../../engine/touch/fakeFinger.ts');
+  const { tap } = await import('../../../testing/fakeFinger.ts');
   const { boot } = await import('../../boot.ts');
   const { hub } = await import('../../hub.ts');
   clocks.useClock(time);

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { buildList } from '../../../localhall/tables/buildList.ts';
 import { cityList } from '../../../localhall/tables/cityList.ts';
+import { FakeHall } from '../../../testing/fakeHall.ts';
 import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
@@ -9,7 +10,6 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { Building } from '../../core/wire/hall/town.ts';
 import { clock, settle } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
-import { FakeHall } from '../../services/shared/fakeHall.ts';
 import { cheapestWork } from './rules/costs.ts';
 import { entryRefusal } from './rules/entry.ts';
 import { EVENT_TOWN, TownAction } from './rules/kinds.ts';

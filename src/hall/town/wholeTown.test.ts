@@ -1,9 +1,9 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { countOf, give } from '../../../localhall/handlers/bagItems.ts';
-import { attackBuilding } from '../../../localhall/townChanges.ts';
-import { attractRaider, raiders } from '../../../localhall/townRaiders.ts';
-import { townOf } from '../../../localhall/towns.ts';
-import { WholeClient } from '../../../localhall/wholeClient.ts';
+import { attackBuilding } from '../../../localhall/town/townChanges.ts';
+import { attractRaider, raiders } from '../../../localhall/town/townRaiders.ts';
+import { townOf } from '../../../localhall/town/towns.ts';
+import { WholeClient } from '../../../testing/wholeClient.ts';
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';

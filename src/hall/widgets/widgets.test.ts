@@ -1,4 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { box, cleanScreen, down, move, tap, up } from '../../../testing/fakeFinger.ts';
+import { FakeHall } from '../../../testing/fakeHall.ts';
 import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
@@ -9,11 +11,9 @@ import { settle } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { Node } from '../../engine/Node.ts';
 import { Camera } from '../../engine/space/Camera.ts';
-import { box, cleanScreen, down, move, tap, up } from '../../engine/touch/fakeFinger.ts';
 import { listenTouch } from '../../engine/touch/listenTouch.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
-import { FakeHall } from '../../services/shared/fakeHall.ts';
 import { UI_CONFIG } from '../../ui/forms/UI_CONFIG.ts';
 import { ScreenSnapshotComp } from './ScreenSnapshotComp.ts';
 import { TouchRelayComp } from './TouchRelayComp.ts';

@@ -1,10 +1,10 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from 'vitest';
 import { countOf } from '../../../localhall/handlers/bagItems.ts';
-import { WholeClient } from '../../../localhall/wholeClient.ts';
+import { down, move, up } from '../../../testing/fakeFinger.ts';
+import { WholeClient } from '../../../testing/wholeClient.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { navTo } from '../../core/tools/navigation.ts';
 import type { Node } from '../../engine/Node.ts';
-import { down, move, up } from '../../engine/touch/fakeFinger.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { theDesk } from './board/gameDesk_mjxxl.ts';

@@ -11,7 +11,8 @@ import { requestUntilAnswered } from '../../services/activity/activityService.ts
 import { C10TTL_MODE, C10TTL_NETWORK } from '../../services/rooms/c10ttl.ts';
 import { done, doneOrTold } from '../../services/shared/replies.ts';
 import { payEntry, type Use } from '../shared/payEntry.ts';
-import { STAMINA, stamina } from '../shared/stamina.ts';
+import { STAMINA } from '../shared/propIds.ts';
+import { stamina } from '../shared/stamina.ts';
 import { GAME, type LevelRow, levelOf } from './levels.ts';
 import { hearChallenge } from './versus/revenge.ts';
 

@@ -1,9 +1,9 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from 'vitest';
 import { countOf } from '../../../localhall/handlers/bagItems.ts';
-import { WholeClient } from '../../../localhall/wholeClient.ts';
+import { tap } from '../../../testing/fakeFinger.ts';
+import { WholeClient } from '../../../testing/wholeClient.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { navTo } from '../../core/tools/navigation.ts';
-import { tap } from '../../engine/touch/fakeFinger.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { c10ttlGameDesk } from './board/c10ttlGameDesk.ts';

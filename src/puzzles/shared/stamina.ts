@@ -5,9 +5,6 @@ import { serverTime } from '../../core/tools/serverTime.ts';
 import { request } from '../../net/request.ts';
 import { done } from '../../services/shared/replies.ts';
 
-/** The item that stands for stamina. */
-export const STAMINA = 3002;
-
 /** `on_refresh_strength` tells the amount and when the next point comes, or how long it is unlimited. */
 export const StaminaMode = { COUNTED: 0, UNLIMITED: 1 } as const;
 

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
+import { FakeHall } from '../../../testing/fakeHall.ts';
 import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { ActiveType } from '../../core/constants/ActiveType.ts';
@@ -12,7 +13,6 @@ import { MemoryStore, useStorage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { createActivities } from '../activity/activities.ts';
 import { UserManager } from '../player/UserManager.ts';
-import { FakeHall } from '../shared/fakeHall.ts';
 
 const plain = { ...env };
 const HOUR = 3_600_000;

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { HallServer } from '../../../localhall/HallServer.ts';
-import { soon } from '../../../localhall/soon.ts';
-import { TestClient } from '../../../localhall/testClient.ts';
+import { soon } from '../../../testing/soon.ts';
+import { TestClient } from '../../../testing/testClient.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
+import { type FakeForm, FakeHall } from '../../../testing/fakeHall.ts';
 import { D } from '../../core/config/D.ts';
 import { ActiveType } from '../../core/constants/ActiveType.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
@@ -9,7 +10,6 @@ import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { registerForms } from '../../ui/forms/UI_CONFIG.ts';
 import { UserManager } from '../player/UserManager.ts';
-import { type FakeForm, FakeHall } from '../shared/fakeHall.ts';
 import { createActivityManager } from './ActivityManager.ts';
 import { activityService } from './activityService.ts';
 

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { FakeHall } from '../../../testing/fakeHall.ts';
 import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
@@ -6,7 +7,6 @@ import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { type Stop, useClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
-import { FakeHall } from '../shared/fakeHall.ts';
 import { createDan } from './dan.ts';
 
 const { danManager } = createDan();

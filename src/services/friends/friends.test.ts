@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { FakeHall } from '../../../testing/fakeHall.ts';
 import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
@@ -7,7 +8,6 @@ import type { DeskPlayer } from '../../core/state/tableRecords.ts';
 import { type Stop, settle } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
-import { FakeHall } from '../shared/fakeHall.ts';
 import { createFriends } from './friends.ts';
 
 const ROOM = { ret: 1, bf_id: 70, bf_pwd: 123450, game_id: 4010, rule: [1], user_num: 4, state: 0, owner_id: 3 };

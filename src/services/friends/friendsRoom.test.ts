@@ -1,13 +1,13 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { findDesk } from '../../../localhall/Desk.ts';
 import { HallServer } from '../../../localhall/HallServer.ts';
-import { soon } from '../../../localhall/soon.ts';
 import { FriendsError } from '../../../localhall/tables/friendsErrors.ts';
+import { soon } from '../../../testing/soon.ts';
 
 /** A client with all that it stands on loaded for itself alone, so that two of them live in one test. */
 async function start(hall: HallServer) {
   vi.resetModules();
-  const { TestClient } = await import('../../../localhall/testClient.ts');
+  const { TestClient } = await import('../../../testing/testClient.ts');
   const { AppConfig } = await import('../../core/config/AppConfig.ts');
   const { globalData } = await import('../../core/state/GlobalData.ts');
   const { app } = await import('../../engine/app.ts');

@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { FakeHall } from '../../../testing/fakeHall.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { type Stop, useClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
-import { FakeHall } from '../shared/fakeHall.ts';
 import { createMatches } from './matches.ts';
 import { type MatchRecord, E_MATCH_USER_STATE as State } from './matchTypes.ts';
 

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
+import { FakeHall } from '../../../testing/fakeHall.ts';
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
@@ -7,7 +8,6 @@ import { settle, useClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
 import { UserManager } from '../player/UserManager.ts';
-import { FakeHall } from '../shared/fakeHall.ts';
 import { allowPay } from './allowPay.ts';
 import { channelHere } from './channels.ts';
 import { iosPay } from './customerService.ts';

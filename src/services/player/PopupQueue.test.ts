@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { FakeHall } from '../../../testing/fakeHall.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { app } from '../../engine/app.ts';
 import { type Stop, settle } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
-import { FakeHall } from '../shared/fakeHall.ts';
 import { ALL_OVER, PopupQueue, popup } from './PopupQueue.ts';
 
 const console = log.write;

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+import { FakeHall } from '../../../testing/fakeHall.ts';
 import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
@@ -6,7 +7,6 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { settle, useClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
-import { FakeHall } from '../shared/fakeHall.ts';
 import { AccountManager } from './AccountManager.ts';
 import { GuideHelper } from './GuideHelper.ts';
 

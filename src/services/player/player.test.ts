@@ -3,13 +3,13 @@ import { HallServer } from '../../../localhall/HallServer.ts';
 import { reward } from '../../../localhall/handlers/bagItems.ts';
 import { addExperience } from '../../../localhall/handlers/userLevels.ts';
 import { addPayment } from '../../../localhall/handlers/userVip.ts';
-import { soon } from '../../../localhall/soon.ts';
-import { TestClient } from '../../../localhall/testClient.ts';
+import { FakeForm } from '../../../testing/fakeHall.ts';
+import { soon } from '../../../testing/soon.ts';
+import { TestClient } from '../../../testing/testClient.ts';
 import { configHelper } from '../../core/config/ConfigHelper.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { RedSystem } from '../../ui/redDots/RedSystem.ts';
-import { FakeForm } from '../shared/fakeHall.ts';
 import { createPlayer } from './player.ts';
 
 /** The one popup on the screen, whatever its name. */

@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, test } from 'vitest';
+import { FakeHall } from '../../../testing/fakeHall.ts';
 import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
@@ -10,7 +11,6 @@ import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { UserManager } from '../player/UserManager.ts';
 import { userService } from '../player/UserService.ts';
-import { FakeHall } from '../shared/fakeHall.ts';
 import { BaoPeiCardHelper } from './BaoPeiCardHelper.ts';
 import { DoubleCardHelper } from './DoubleCardHelper.ts';
 import { deskManager } from './deskManager.ts';

@@ -1,11 +1,11 @@
 import { beforeEach, expect, test } from 'vitest';
+import { FakeHall } from '../../../testing/fakeHall.ts';
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { clock, useClock, VirtualClock } from '../../engine/clock.ts';
 import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { UserManager } from '../player/UserManager.ts';
-import { FakeHall } from '../shared/fakeHall.ts';
 import { deskManager } from './deskManager.ts';
 
 /** Five in the afternoon. */

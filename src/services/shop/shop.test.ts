@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, test } from 'vitest';
+import { FakeHall } from '../../../testing/fakeHall.ts';
 import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
@@ -12,7 +13,6 @@ import { ShareHelper } from '../../net/share/ShareHelper.ts';
 import { activityService } from '../activity/activityService.ts';
 import { UserBagManager } from '../player/UserBagManager.ts';
 import { UserManager } from '../player/UserManager.ts';
-import { FakeHall } from '../shared/fakeHall.ts';
 import type { BuyOptions } from './Buying.ts';
 import { createShop } from './shop.ts';
 

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
+import { FakeHall } from '../../../testing/fakeHall.ts';
 import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
@@ -8,7 +9,6 @@ import { useClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { createMatches } from '../../services/match/matches.ts';
 import type { RunningMatch } from '../../services/match/matchTypes.ts';
-import { FakeHall } from '../../services/shared/fakeHall.ts';
 import { createInterface } from '../../ui/interface.ts';
 import { matchSteps } from '../client/matchSteps.ts';
 import './forms.ts';

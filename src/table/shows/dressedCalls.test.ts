@@ -1,9 +1,9 @@
 import { beforeEach, expect, test } from 'vitest';
+import { FakeHall } from '../../../testing/fakeHall.ts';
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { UserManager } from '../../services/player/UserManager.ts';
-import { FakeHall } from '../../services/shared/fakeHall.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { glowNameOf } from '../desk/DiscardGlow.ts';
 import { callFigureOf, winEffectOf } from './dressedCalls.ts';

@@ -1,11 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { down, up } from '../../../testing/fakeFinger.ts';
 import { isResting } from '../../engine/animation/resting.ts';
 import { app } from '../../engine/app.ts';
 import { useClock, VirtualClock } from '../../engine/clock.ts';
 import { keys } from '../../engine/keys.ts';
 import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
-import { down, up } from '../../engine/touch/fakeFinger.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../click/UIEventListener.ts';
 import { dim, screen } from '../kit/elements/basic.ts';

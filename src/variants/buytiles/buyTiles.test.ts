@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { chances, kinds } from '../../../localhall/activities/buyTiles.ts';
-import { WholeClient } from '../../../localhall/wholeClient.ts';
+import { WholeClient } from '../../../testing/wholeClient.ts';
 import { ActiveType } from '../../core/constants/ActiveType.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';

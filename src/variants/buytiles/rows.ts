@@ -1,6 +1,3 @@
-import { D } from '../../core/config/D.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
-
 declare module '../../core/config/D.ts' {
   interface Tables {
     Session: SessionRow;
@@ -40,7 +37,6 @@ export interface WinRow {
 }
 
 /** The room being played. */
-export const sessionRow = (): SessionRow | undefined => D.Session[globalData.entergame?.room_id ?? 0];
 
 type Prices = Pick<SessionRow, 'initial' | 'Single_time'>;
 

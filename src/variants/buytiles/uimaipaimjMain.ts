@@ -20,7 +20,7 @@ import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { BUY_TILES, maipai_action_type } from './actions.ts';
 import { mainLayout } from './mainLayout.ts';
 import type { maipaimjClient } from './maipaimjClient.ts';
-import { costOf, formatRewardTxt, nextPrice, type SessionRow, sessionRow, shareWords } from './rows.ts';
+import { costOf, formatRewardTxt, nextPrice, type SessionRow, shareWords } from './rows.ts';
 import { sendAction } from './sendAction.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -34,6 +34,9 @@ const TOO_DEAR = '#DF3821';
 /** Seconds. */
 const POOL = 2;
 const SIGN = 0.8;
+
+/** The room that he is in. */
+const sessionRow = (): SessionRow | undefined => D.Session[globalData.entergame?.room_id ?? 0];
 
 /** What lies over the table: room and pool, and the buttons that start, buy and give up. */
 @window('ui_maipaimj://uimaipaimjMain', mainLayout)

@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { presetDeck } from '../../../localhall/cards/presetDeck.ts';
 import { TileDesk } from '../../../localhall/cards/TileDesk.ts';
 import { games } from '../../../localhall/Desk.ts';
-import { WholeClient } from '../../../localhall/wholeClient.ts';
+import { WholeClient } from '../../../testing/wholeClient.ts';
 import { ownRecords, ownSeat, type Turn } from '../../cards/board/CardBoard.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';

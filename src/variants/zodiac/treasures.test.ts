@@ -1,8 +1,8 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { deskOf } from '../../../localhall/Desk.ts';
 import { decide } from '../../../localhall/mahjong/ComputerPlayer.ts';
-import { WholeClient } from '../../../localhall/wholeClient.ts';
 import type { ZodiacHand } from '../../../localhall/zodiac/ZodiacHand.ts';
+import { WholeClient } from '../../../testing/wholeClient.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';

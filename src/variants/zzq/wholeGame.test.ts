@@ -2,7 +2,7 @@ import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { deskOf } from '../../../localhall/Desk.ts';
 import { choose } from '../../../localhall/market/computer.ts';
 import type { MarketDesk } from '../../../localhall/market/MarketDesk.ts';
-import { WholeClient } from '../../../localhall/wholeClient.ts';
+import { WholeClient } from '../../../testing/wholeClient.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';

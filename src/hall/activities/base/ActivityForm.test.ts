@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { FakeHall } from '../../../../testing/fakeHall.ts';
 import type { ActUiConfig } from '../../../core/constants/activityWindows.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
@@ -10,7 +11,6 @@ import { Node } from '../../../engine/Node.ts';
 import { named } from '../../../engine/registry.ts';
 import { hub } from '../../../hub.ts';
 import { activityService } from '../../../services/activity/activityService.ts';
-import { FakeHall } from '../../../services/shared/fakeHall.ts';
 import { registerForms } from '../../../ui/forms/UI_CONFIG.ts';
 import { UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
 import { createInterface } from '../../../ui/interface.ts';

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
+import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { app } from '../../../engine/app.ts';
@@ -6,7 +7,6 @@ import { useClock, VirtualClock } from '../../../engine/clock.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { activityService } from '../../../services/activity/activityService.ts';
-import { FakeHall } from '../../../services/shared/fakeHall.ts';
 import '../../../ui/common/forms.ts';
 import { createInterface } from '../../../ui/interface.ts';
 import '../../../ui/rules/forms.ts';

@@ -2,7 +2,7 @@ import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import type { LocalActivity } from '../../../../localhall/activity.ts';
 import { pay } from '../../../../localhall/handlers/orders.ts';
 import { own, type Player } from '../../../../localhall/Players.ts';
-import { WholeClient } from '../../../../localhall/wholeClient.ts';
+import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { D } from '../../../core/config/D.ts';
 import { ShopCurrency } from '../../../core/constants/shopGoods.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';

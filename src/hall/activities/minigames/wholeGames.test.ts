@@ -2,7 +2,7 @@ import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { countOf, give } from '../../../../localhall/handlers/bagItems.ts';
 import type { Player } from '../../../../localhall/Players.ts';
 import { shopGoods } from '../../../../localhall/tables/shopGoods.ts';
-import { WholeClient } from '../../../../localhall/wholeClient.ts';
+import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { AdResult } from '../../../core/constants/AdResult.ts';
 import { ShopCurrency } from '../../../core/constants/shopGoods.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { D } from '../../../core/config/D.ts';
 import { ShopCurrency } from '../../../core/constants/shopGoods.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
@@ -9,7 +10,6 @@ import { parseRich } from '../../../engine/text/richText.ts';
 import { RichText } from '../../../engine/widgets/RichText.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
-import { FakeHall } from '../../../services/shared/fakeHall.ts';
 import { Hunt } from '../../../table/coins/hunt.ts';
 import { showFansCards } from '../../../table/screens/fansCards.ts';
 import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';

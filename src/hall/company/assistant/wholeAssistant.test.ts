@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { companionOf } from '../../../../localhall/assistants.ts';
-import { WholeClient } from '../../../../localhall/wholeClient.ts';
+import { companionOf } from '../../../../localhall/assistants/assistants.ts';
+import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { userHelper } from '../../../core/records/UserHelper.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Skeleton } from '../../../engine/animation/Skeleton.ts';

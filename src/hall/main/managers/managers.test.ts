@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { AppConfig } from '../../../core/config/AppConfig.ts';
 import { D } from '../../../core/config/D.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
@@ -7,7 +8,6 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import { settle } from '../../../engine/clock.ts';
 import { env } from '../../../engine/env.ts';
 import { hub } from '../../../hub.ts';
-import { FakeHall } from '../../../services/shared/fakeHall.ts';
 import { adReports } from './AdDeveloperHelper.ts';
 import { gpsManager } from './gpsManager.ts';
 import { createHallManagers } from './managers.ts';

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
+import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { D } from '../../../core/config/D.ts';
 import { EventHelper } from '../../../core/events/EventHelper.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
@@ -6,7 +7,6 @@ import { app } from '../../../engine/app.ts';
 import { useClock, VirtualClock } from '../../../engine/clock.ts';
 import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
-import { FakeHall } from '../../../services/shared/fakeHall.ts';
 import '../../../ui/common/forms.ts';
 import { createInterface } from '../../../ui/interface.ts';
 import '../forms.ts';

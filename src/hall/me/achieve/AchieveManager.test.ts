@@ -1,10 +1,10 @@
 import { beforeEach, expect, test } from 'vitest';
+import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { D } from '../../../core/config/D.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { useClock, VirtualClock } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
 import { ALL_OVER } from '../../../services/player/PopupQueue.ts';
-import { FakeHall } from '../../../services/shared/fakeHall.ts';
 import { AchieveManager } from './AchieveManager.ts';
 import { orderAchieve, ranksOf } from './achievements.ts';
 

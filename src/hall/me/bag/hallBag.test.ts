@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
+import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { D } from '../../../core/config/D.ts';
 import { settingHelper } from '../../../core/records/SettingHelper.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
@@ -7,7 +8,6 @@ import { hub } from '../../../hub.ts';
 import type { ItemRow } from '../../../services/player/items.ts';
 import { UserBagManager } from '../../../services/player/UserBagManager.ts';
 import { UserManager } from '../../../services/player/UserManager.ts';
-import { FakeHall } from '../../../services/shared/fakeHall.ts';
 import { hallBagPages, isWorn, validity, wear } from './hallBag.ts';
 
 const row = (itemId: number, more: Partial<ItemRow> = {}): ItemRow => ({

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test } from 'vitest';
+import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { settle } from '../../../engine/clock.ts';
-import { FakeHall } from '../../../services/shared/fakeHall.ts';
 import { MailManager } from './MailManager.ts';
 import { filledIn, timeLeft } from './mailTexts.ts';
 

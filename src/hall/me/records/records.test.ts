@@ -1,9 +1,9 @@
 import { expect, test, vi } from 'vitest';
+import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { D } from '../../../core/config/D.ts';
 import { ByteBuffer } from '../../../core/wire/ByteBuffer.ts';
 import { files } from '../../../engine/assets/files.ts';
 import { hub } from '../../../hub.ts';
-import { FakeHall } from '../../../services/shared/fakeHall.ts';
 import { readDetails } from './details_user.ts';
 import { recordDetailsManager } from './RecordDetailsManager.ts';
 

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
+import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { D } from '../../../core/config/D.ts';
 import { MakeupType } from '../../../core/constants/dress.ts';
 import { SettingHelper, settingHelper } from '../../../core/records/SettingHelper.ts';
@@ -9,7 +10,6 @@ import type { Node } from '../../../engine/Node.ts';
 import { Toggle } from '../../../engine/widgets/Toggle.ts';
 import { hub } from '../../../hub.ts';
 import { createPlayer } from '../../../services/player/player.ts';
-import { FakeHall } from '../../../services/shared/fakeHall.ts';
 import { shopHelper } from '../../../services/shop/shopHelper.ts';
 import { shopService } from '../../../services/shop/shopService.ts';
 import '../../../ui/common/forms.ts';

@@ -1,5 +1,6 @@
 import { createHash } from 'node:crypto';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { AppConfig } from '../../../core/config/AppConfig.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
@@ -8,7 +9,6 @@ import { type Stop, useClock, VirtualClock } from '../../../engine/clock.ts';
 import { env } from '../../../engine/env.ts';
 import { hub } from '../../../hub.ts';
 import { HttpHelper } from '../../../net/http/HttpHelper.ts';
-import { FakeHall } from '../../../services/shared/fakeHall.ts';
 import { createInterface } from '../../../ui/interface.ts';
 import '../../../ui/common/forms.ts';
 import './forms.ts';

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { D } from '../../../core/config/D.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
@@ -9,7 +10,6 @@ import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { createMatches } from '../../../services/match/matches.ts';
 import type { MatchRecord } from '../../../services/match/matchTypes.ts';
-import { FakeHall } from '../../../services/shared/fakeHall.ts';
 import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import '../../../ui/common/forms.ts';
 import { createInterface } from '../../../ui/interface.ts';

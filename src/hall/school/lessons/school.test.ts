@@ -1,14 +1,14 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { cleanScreen, tap } from '../../../../testing/fakeFinger.ts';
+import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { D } from '../../../core/config/D.ts';
 import { onOffManager } from '../../../core/config/OnOffManager.ts';
 import { app } from '../../../engine/app.ts';
 import { type Stop, settle, useClock, VirtualClock } from '../../../engine/clock.ts';
 import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { cleanScreen, tap } from '../../../engine/touch/fakeFinger.ts';
 import { hub } from '../../../hub.ts';
 import { WechatClickManager } from '../../../net/miniGame/WechatClickManager.ts';
-import { FakeHall } from '../../../services/shared/fakeHall.ts';
 import { createInterface } from '../../../ui/interface.ts';
 import { GuideManager } from '../../main/managers/GuideManager.ts';
 import '../../../ui/common/forms.ts';

@@ -1,7 +1,7 @@
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { refuse } from '../../../../localhall/handler.ts';
 import { RoomError } from '../../../../localhall/tables/roomErrors.ts';
-import { WholeClient } from '../../../../localhall/wholeClient.ts';
+import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';

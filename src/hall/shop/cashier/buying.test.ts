@@ -1,8 +1,8 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { HallServer } from '../../../../localhall/HallServer.ts';
 import { seconds } from '../../../../localhall/Players.ts';
-import { soon } from '../../../../localhall/soon.ts';
-import { TestClient } from '../../../../localhall/testClient.ts';
+import { soon } from '../../../../testing/soon.ts';
+import { TestClient } from '../../../../testing/testClient.ts';
 import { onOffManager } from '../../../core/config/OnOffManager.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';

@@ -1,10 +1,10 @@
 import { beforeEach, expect, test } from 'vitest';
+import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { D } from '../../../core/config/D.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { stopAll } from '../../../core/events/stopAll.ts';
 import { hub } from '../../../hub.ts';
-import { FakeHall } from '../../../services/shared/fakeHall.ts';
 import type { AwardRow } from './awards.ts';
 import { DuihuanManager } from './DuihuanManager.ts';
 

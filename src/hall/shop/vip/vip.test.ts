@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
+import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { D } from '../../../core/config/D.ts';
 import { onOffManager } from '../../../core/config/OnOffManager.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
@@ -8,7 +9,6 @@ import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { UserManager } from '../../../services/player/UserManager.ts';
 import { VipManager } from '../../../services/player/VipManager.ts';
-import { FakeHall } from '../../../services/shared/fakeHall.ts';
 import { createShop } from '../../../services/shop/shop.ts';
 import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import type { Known } from '../../../ui/forms/Forms.ts';

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { D } from '../../../core/config/D.ts';
 import { app } from '../../../engine/app.ts';
 import { type Stop, settle, useClock, VirtualClock } from '../../../engine/clock.ts';
@@ -7,7 +8,6 @@ import { touches } from '../../../engine/touch/touches.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { newgiftMgr } from '../../../services/account/newgiftMgr.ts';
-import { FakeHall } from '../../../services/shared/fakeHall.ts';
 import type { Known } from '../../../ui/forms/Forms.ts';
 import { createInterface } from '../../../ui/interface.ts';
 import '../../../ui/common/forms.ts';

@@ -1,8 +1,8 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { countOf, give, isNewToHim } from '../../../../localhall/handlers/bagItems.ts';
 import { seconds } from '../../../../localhall/Players.ts';
-import { townOf } from '../../../../localhall/towns.ts';
-import { WholeClient } from '../../../../localhall/wholeClient.ts';
+import { townOf } from '../../../../localhall/town/towns.ts';
+import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Label } from '../../../engine/widgets/Label.ts';

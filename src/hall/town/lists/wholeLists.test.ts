@@ -1,13 +1,13 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { countOf, give } from '../../../../localhall/handlers/bagItems.ts';
 import { seconds } from '../../../../localhall/Players.ts';
-import { note } from '../../../../localhall/townChanges.ts';
-import { raiders } from '../../../../localhall/townRaiders.ts';
-import { townOf } from '../../../../localhall/towns.ts';
-import { WholeClient } from '../../../../localhall/wholeClient.ts';
+import { note } from '../../../../localhall/town/townChanges.ts';
+import { raiders } from '../../../../localhall/town/townRaiders.ts';
+import { townOf } from '../../../../localhall/town/towns.ts';
+import { tap as touch } from '../../../../testing/fakeFinger.ts';
+import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { tap as touch } from '../../../engine/touch/fakeFinger.ts';
 import { hub } from '../../../hub.ts';
 import { me } from '../../../services/player/me.ts';
 import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';

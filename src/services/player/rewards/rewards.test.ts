@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { D } from '../../../core/config/D.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
@@ -6,7 +7,6 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import { settle, useClock, VirtualClock } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
 import { registerForms, UI_CONFIG } from '../../../ui/forms/UI_CONFIG.ts';
-import { FakeHall } from '../../shared/fakeHall.ts';
 import { UserBagManager } from '../UserBagManager.ts';
 import { UserManager } from '../UserManager.ts';
 import { pagesOf, popupOf, type RewardPush } from './rewardPush.ts';

@@ -1,10 +1,10 @@
 import { beforeEach, expect, test } from 'vitest';
+import { cleanScreen, tap } from '../../../../testing/fakeFinger.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
 import { app } from '../../../engine/app.ts';
 import { Component } from '../../../engine/Component.ts';
 import { useClock, VirtualClock } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { cleanScreen, tap } from '../../../engine/touch/fakeFinger.ts';
 import { EditBox } from '../../../engine/widgets/EditBox.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';

@@ -1,13 +1,13 @@
 import { D } from '../../../../core/config/D.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { Label } from '../../../../engine/widgets/Label.ts';
-import { discountFlag } from '../../../../ui/hallWidgets/discountFlag.ts';
 import { image, rich, text } from '../../../../ui/kit/elements/basic.ts';
 import { stamp } from '../../../../ui/kit/elements/stamp.ts';
 import { card } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import type { BtnBuyComp } from '../../../../ui/shop/BtnBuyComp.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
+import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { contents, showContent } from './content.ts';
 import { type GroundColor, plaque } from './ground.ts';
 

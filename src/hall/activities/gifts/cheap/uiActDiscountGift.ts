@@ -1,8 +1,8 @@
 import { D } from '../../../../core/config/D.ts';
-import { discountFlag } from '../../../../ui/hallWidgets/discountFlag.ts';
 import { text } from '../../../../ui/kit/elements/basic.ts';
 import { card } from '../../../../ui/kit/elements/surfaces.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
+import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { contents, showContent } from '../base/content.ts';
 import { giftOf } from '../base/GiftForm.ts';
 import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';

@@ -1,11 +1,11 @@
 import { D } from '../../../../core/config/D.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import { SharePointType } from '../../../../net/share/SharePointType.ts';
-import { discountFlag } from '../../../../ui/hallWidgets/discountFlag.ts';
 import { image, rich, text } from '../../../../ui/kit/elements/basic.ts';
 import { live } from '../../../../ui/kit/elements/rows.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
+import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { giftOf } from '../base/GiftForm.ts';
 import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
 import { limitWord } from '../base/limitText.ts';

@@ -1,8 +1,8 @@
-import { discountFlag } from '../../../../ui/hallWidgets/discountFlag.ts';
 import { image, rich, text } from '../../../../ui/kit/elements/basic.ts';
 import { live } from '../../../../ui/kit/elements/rows.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
+import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
 import { offerClock } from '../base/offerClock.ts';
 import { uiActStagecomebackGift } from '../comeback/uiActStagecomebackGift.ts';

@@ -1,6 +1,5 @@
 import { D } from '../../../../core/config/D.ts';
 import { propsOf } from '../../../../services/player/items.ts';
-import { discountFlag } from '../../../../ui/hallWidgets/discountFlag.ts';
 import { text } from '../../../../ui/kit/elements/basic.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { flag } from '../../../../ui/kit/elements/rewards.ts';
@@ -9,6 +8,7 @@ import { night } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
+import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { bringIn } from '../base/bringIn.ts';
 import { contents, showContent, showProps } from '../base/content.ts';
 import { giftOf } from '../base/GiftForm.ts';

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { pay } from '../../../../../localhall/handlers/orders.ts';
 import { own, type Player } from '../../../../../localhall/Players.ts';
-import { WholeClient } from '../../../../../localhall/wholeClient.ts';
+import { WholeClient } from '../../../../../testing/wholeClient.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import { env } from '../../../../engine/env.ts';
 import { hub } from '../../../../hub.ts';

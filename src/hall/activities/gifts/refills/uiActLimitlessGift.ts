@@ -8,13 +8,13 @@ import type { ActivityDetail } from '../../../../services/activity/activityTypes
 import { me } from '../../../../services/player/me.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
-import { discountFlag } from '../../../../ui/hallWidgets/discountFlag.ts';
 import { image, text } from '../../../../ui/kit/elements/basic.ts';
 import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
 import { live } from '../../../../ui/kit/elements/rows.ts';
 import { night } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
+import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { showHelp } from '../../../widgets/showHelp.ts';
 import { ruleBtn } from '../../base/activityWindow.ts';
 import { giftOf } from '../base/GiftForm.ts';

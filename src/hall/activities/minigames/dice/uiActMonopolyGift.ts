@@ -8,7 +8,6 @@ import type { ShopEntry } from '../../../../services/shop/shopTypes.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../../ui/forms/UiFrmBase.ts';
-import { discountFlag } from '../../../../ui/hallWidgets/discountFlag.ts';
 import { heading, text } from '../../../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../../ui/kit/elements/dialog.ts';
@@ -18,6 +17,7 @@ import { card, tray } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { contentOf } from '../../../shop/vip/giftBlock.ts';
+import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { priceBtn, showPrice } from '../../../widgets/priceBtn.ts';
 import { showRewards } from '../../../widgets/rewardCells.ts';
 

@@ -1,10 +1,10 @@
 import { beforeEach, expect, test } from 'vitest';
+import { FakeHall } from '../../../../../testing/fakeHall.ts';
 import { app } from '../../../../engine/app.ts';
 import { bundle } from '../../../../engine/assets/bundles.ts';
 import { useClock, VirtualClock } from '../../../../engine/clock.ts';
 import { hub } from '../../../../hub.ts';
 import { activityService } from '../../../../services/activity/activityService.ts';
-import { FakeHall } from '../../../../services/shared/fakeHall.ts';
 import { registerForms } from '../../../../ui/forms/UI_CONFIG.ts';
 import { createInterface } from '../../../../ui/interface.ts';
 import { group, text } from '../../../../ui/kit/elements/basic.ts';

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { companionOf } from '../../../../../localhall/assistants.ts';
-import { pace } from '../../../../../localhall/dispatches.ts';
-import { WholeClient } from '../../../../../localhall/wholeClient.ts';
+import { companionOf } from '../../../../../localhall/assistants/assistants.ts';
+import { pace } from '../../../../../localhall/assistants/dispatches.ts';
+import { WholeClient } from '../../../../../testing/wholeClient.ts';
 import { userHelper } from '../../../../core/records/UserHelper.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import type { Node } from '../../../../engine/Node.ts';

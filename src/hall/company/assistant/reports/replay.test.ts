@@ -1,5 +1,5 @@
 import { afterAll, expect, test } from 'vitest';
-import { WholeClient } from '../../../../../localhall/wholeClient.ts';
+import { WholeClient } from '../../../../../testing/wholeClient.ts';
 import { userHelper } from '../../../../core/records/UserHelper.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import type { Node } from '../../../../engine/Node.ts';

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { WholeClient } from '../../../../../localhall/wholeClient.ts';
+import { WholeClient } from '../../../../../testing/wholeClient.ts';
 import { kOrnamentType } from '../../../../core/constants/dress.ts';
 import { kBackpackMenu } from '../../../../core/constants/menus.ts';
 import type { Node } from '../../../../engine/Node.ts';

@@ -1,10 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { FakeHall } from '../../../../../testing/fakeHall.ts';
 import { eventMananger } from '../../../../core/events/EventMananger.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
 import { useClock, VirtualClock } from '../../../../engine/clock.ts';
 import { MemoryStore, useStorage } from '../../../../engine/storage.ts';
 import { hub } from '../../../../hub.ts';
-import { FakeHall } from '../../../../services/shared/fakeHall.ts';
 import { createPuzzles } from '../puzzles.ts';
 import type { Params } from '../service/CanjuHttp.ts';
 import { levelOf } from './endgameData.ts';

@@ -1,12 +1,12 @@
 import type { Picture } from '../../engine/Picture.ts';
 import { Mask } from '../../engine/widgets/Mask.ts';
 import { Toggle } from '../../engine/widgets/Toggle.ts';
-import { box, disc, down } from '../kit/brush.ts';
-import { element, group, image } from '../kit/elements/basic.ts';
-import { live } from '../kit/elements/rows.ts';
-import { type Element, make, type Place } from '../kit/layout.ts';
-import { GOLD } from '../kit/palette.ts';
-import { skin } from '../kit/skin.ts';
+import { box, disc, down } from '../../ui/kit/brush.ts';
+import { element, group, image } from '../../ui/kit/elements/basic.ts';
+import { live } from '../../ui/kit/elements/rows.ts';
+import { type Element, make, type Place } from '../../ui/kit/layout.ts';
+import { GOLD } from '../../ui/kit/palette.ts';
+import { skin } from '../../ui/kit/skin.ts';
 import { RollingPageView } from './RollingPageView.ts';
 
 /** Pictures that roll by in a golden frame; its `RollingPageView` fills it. */

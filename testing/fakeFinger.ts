@@ -1,7 +1,7 @@
-import { app } from '../app.ts';
-import { Node } from '../Node.ts';
-import { sizeOf } from '../widgets/UITransform.ts';
-import { touches } from './touches.ts';
+import { app } from '../src/engine/app.ts';
+import { Node } from '../src/engine/Node.ts';
+import { touches } from '../src/engine/touch/touches.ts';
+import { sizeOf } from '../src/engine/widgets/UITransform.ts';
 
 /** For tests: nodes to touch and fingers to do it. All points are in design units about the middle of the screen. */
 export function box(

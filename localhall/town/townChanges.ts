@@ -1,11 +1,11 @@
-import type { Building, BuildingChange, TownPushes } from '../src/core/wire/hall/town.ts';
-import { BuildingState, Hit, NoticeKind, Pet } from '../src/hall/town/rules/kinds.ts';
-import { MaxGrade } from '../src/hall/town/rules/tables.ts';
-import { draw } from './draw.ts';
+import type { Building, BuildingChange, TownPushes } from '../../src/core/wire/hall/town.ts';
+import { BuildingState, Hit, NoticeKind, Pet } from '../../src/hall/town/rules/kinds.ts';
+import { MaxGrade } from '../../src/hall/town/rules/tables.ts';
+import { draw } from '../draw.ts';
+import type { HallServer } from '../HallServer.ts';
+import { give } from '../handlers/bagItems.ts';
+import { seconds } from '../Players.ts';
 import { drawTownCards } from './drawTownCards.ts';
-import type { HallServer } from './HallServer.ts';
-import { give } from './handlers/bagItems.ts';
-import { seconds } from './Players.ts';
 import {
   buildingRow,
   emptyStreet,

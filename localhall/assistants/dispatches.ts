@@ -1,11 +1,11 @@
-import type { AssistantGameRecord, AssistantReport } from '../src/core/wire/hall/assistants.ts';
-import { AssistantState } from '../src/core/wire/hall/assistants.ts';
-import { COINS } from '../src/services/player/items.ts';
-import { draw } from './draw.ts';
-import type { Prop } from './handlers/bagItems.ts';
-import { seconds } from './Players.ts';
-import { times } from './rewards.ts';
-import { rowOf } from './rowOf.ts';
+import type { AssistantGameRecord, AssistantReport } from '../../src/core/wire/hall/assistants.ts';
+import { AssistantState } from '../../src/core/wire/hall/assistants.ts';
+import { COINS } from '../../src/services/player/items.ts';
+import { draw } from '../draw.ts';
+import type { Prop } from '../handlers/bagItems.ts';
+import { seconds } from '../Players.ts';
+import { times } from '../rewards.ts';
+import { rowOf } from '../rowOf.ts';
 
 /** Seconds until the first hand, and for each of so many. A test shortens them. */
 export const pace = { wait: 8, hand: 40, hands: 5 };

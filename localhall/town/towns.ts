@@ -1,17 +1,17 @@
-import type { Building, TaskStamps, TownPushes, Vault } from '../src/core/wire/hall/town.ts';
-import type { HallContent } from '../src/core/wire/hallMessages.ts';
-import { BuildingState } from '../src/hall/town/rules/kinds.ts';
-import { buildingsIn, MaxGrade, skillOf } from '../src/hall/town/rules/tables.ts';
-import { today } from './days.ts';
-import type { HallServer } from './HallServer.ts';
-import { isComputer } from './handlers/coinDesks.ts';
-import { computer } from './handlers/userOthers.ts';
-import { own, type Player, seconds } from './Players.ts';
-import { perHall } from './perHall.ts';
-import { accountLevel } from './tables/accountLevel.ts';
-import { buildList } from './tables/buildList.ts';
-import { cityList } from './tables/cityList.ts';
-import { petList } from './tables/petList.ts';
+import type { Building, TaskStamps, TownPushes, Vault } from '../../src/core/wire/hall/town.ts';
+import type { HallContent } from '../../src/core/wire/hallMessages.ts';
+import { BuildingState } from '../../src/hall/town/rules/kinds.ts';
+import { buildingsIn, MaxGrade, skillOf } from '../../src/hall/town/rules/tables.ts';
+import { today } from '../days.ts';
+import type { HallServer } from '../HallServer.ts';
+import { isComputer } from '../handlers/coinDesks.ts';
+import { computer } from '../handlers/userOthers.ts';
+import { own, type Player, seconds } from '../Players.ts';
+import { perHall } from '../perHall.ts';
+import { accountLevel } from '../tables/accountLevel.ts';
+import { buildList } from '../tables/buildList.ts';
+import { cityList } from '../tables/cityList.ts';
+import { petList } from '../tables/petList.ts';
 
 /** What a player has done in the town of another. */
 export interface Foe {

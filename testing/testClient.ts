@@ -1,4 +1,5 @@
 import { WebSocket } from 'ws';
+import type { HallServer } from '../localhall/HallServer.ts';
 import { AppConfig } from '../src/core/config/AppConfig.ts';
 import { configHelper } from '../src/core/config/ConfigHelper.ts';
 import { D } from '../src/core/config/D.ts';
@@ -11,7 +12,6 @@ import { type Stop, useClock } from '../src/engine/clock.ts';
 import { type Hub, hub } from '../src/hub.ts';
 import { LoginMethod } from '../src/net/login/channels.ts';
 import { createNetwork } from '../src/net/network.ts';
-import type { HallServer } from './HallServer.ts';
 import { PatientClock } from './PatientClock.ts';
 
 /** Stands for every instance that a test doesn't bring: all its operations are there and do nothing. */

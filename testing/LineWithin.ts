@@ -1,7 +1,7 @@
 import { EventEmitter } from 'node:events';
+import type { Line } from '../localhall/Connection.ts';
+import type { HallServer } from '../localhall/HallServer.ts';
 import { clock } from '../src/engine/clock.ts';
-import type { Line } from './Connection.ts';
-import type { HallServer } from './HallServer.ts';
 
 /** Milliseconds from one side to the other. */
 const WAY = 15;

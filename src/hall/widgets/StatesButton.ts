@@ -1,16 +1,16 @@
 import { Component } from '../../engine/Component.ts';
 import type { Node } from '../../engine/Node.ts';
 import { named } from '../../engine/registry.ts';
-import { element } from '../kit/elements/basic.ts';
-import { addKids, type Checked, type Element, type Fields, type Kids, type Place } from '../kit/layout.ts';
+import { element } from '../../ui/kit/elements/basic.ts';
+import { addKids, type Checked, type Element, type Fields, type Kids, type Place } from '../../ui/kit/layout.ts';
 
-declare module '../kit/layout.ts' {
+declare module '../../ui/kit/layout.ts' {
   interface Kinds {
     StatesButton: StatesButton;
   }
 }
 
-/** A button with a child for each of its states, of which one shows. */
+/** A button with a child for each of its states, of which one shows. Nothing has one yet. */
 @named('StatesButton')
 export class StatesButton extends Component {
   grayState = false;

@@ -13,7 +13,7 @@ import { Toggle } from '../../engine/widgets/Toggle.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 
-declare module '../kit/layout.ts' {
+declare module '../../ui/kit/layout.ts' {
   interface Kinds {
     RollingPageView: RollingPageView;
   }

@@ -1,14 +1,14 @@
-import { PlayType } from '../src/core/constants/PlayType.ts';
-import { clock } from '../src/engine/clock.ts';
-import { common } from '../src/table/protocol/common.ts';
+import { PlayType } from '../../src/core/constants/PlayType.ts';
+import { clock } from '../../src/engine/clock.ts';
+import { common } from '../../src/table/protocol/common.ts';
+import { Desk, deskOf, findDesk } from '../Desk.ts';
+import type { HallServer } from '../HallServer.ts';
+import { computerBalance, computers } from '../handlers/coinDesks.ts';
+import { type Player, seconds } from '../Players.ts';
+import { rowOf } from '../rowOf.ts';
 import { companionOf, deskIdOf, idOf, kindOf } from './assistants.ts';
-import { Desk, deskOf, findDesk } from './Desk.ts';
 import { type Dispatch, endHandAt, type Hand, holdings, limitLosses, nextChange, running } from './dispatches.ts';
 import { follow, pushReports, tellChange } from './dispatchNews.ts';
-import type { HallServer } from './HallServer.ts';
-import { computerBalance, computers } from './handlers/coinDesks.ts';
-import { type Player, seconds } from './Players.ts';
-import { rowOf } from './rowOf.ts';
 
 /** Seconds: no hand lasts longer, and the next one waits for it. */
 const LONGEST = 900;

@@ -1,10 +1,10 @@
-import { AssistantState } from '../src/core/wire/hall/assistants.ts';
-import { clock, type Stop } from '../src/engine/clock.ts';
+import { AssistantState } from '../../src/core/wire/hall/assistants.ts';
+import { clock, type Stop } from '../../src/engine/clock.ts';
+import type { HallServer } from '../HallServer.ts';
+import type { Player } from '../Players.ts';
+import { perHall } from '../perHall.ts';
 import { companyOf } from './assistants.ts';
 import { type Dispatch, nextChange, stateOf } from './dispatches.ts';
-import type { HallServer } from './HallServer.ts';
-import type { Player } from './Players.ts';
-import { perHall } from './perHall.ts';
 
 const COUNTS = 11;
 const REPORTS = 4101;

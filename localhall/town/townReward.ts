@@ -1,9 +1,9 @@
-import type { TownPushes } from '../src/core/wire/hall/town.ts';
-import { TownItemID } from '../src/hall/town/rules/kinds.ts';
-import { draw } from './draw.ts';
-import type { HallServer } from './HallServer.ts';
-import { give } from './handlers/bagItems.ts';
-import type { Player } from './Players.ts';
+import type { TownPushes } from '../../src/core/wire/hall/town.ts';
+import { TownItemID } from '../../src/hall/town/rules/kinds.ts';
+import { draw } from '../draw.ts';
+import type { HallServer } from '../HallServer.ts';
+import { give } from '../handlers/bagItems.ts';
+import type { Player } from '../Players.ts';
 
 const { TownItem_Chuizi, TownItem_TuxiCard, TownItem_AttCard, TownItem_Key } = TownItemID;
 /** By the push's `type`: the item, how many at most, and its part of ten hands. */

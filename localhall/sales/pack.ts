@@ -1,4 +1,4 @@
-import type { Goods } from './tables/shopGoods.ts';
+import type { Goods } from '../tables/shopGoods.ts';
 
 /** What an activity sells: items by their ids, and whatever else its row of `shopGoods` has. */
 export interface Pack {

@@ -6,9 +6,9 @@ import { named } from '../../engine/registry.ts';
 import { scheduler } from '../../engine/scheduler.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
-import { element, group } from '../kit/elements/basic.ts';
-import { tabs } from '../kit/elements/inputs.ts';
-import { make } from '../kit/layout.ts';
+import { element, group } from '../../ui/kit/elements/basic.ts';
+import { tabs } from '../../ui/kit/elements/inputs.ts';
+import { make } from '../../ui/kit/layout.ts';
 import { TabView, TabViewPage, tabView } from './TabView.ts';
 
 let heard: string[];

@@ -1,4 +1,5 @@
 import { vi } from 'vitest';
+import { HallServer } from '../localhall/HallServer.ts';
 import { boot } from '../src/boot.ts';
 import { app } from '../src/engine/app.ts';
 import { files } from '../src/engine/assets/files.ts';
@@ -7,7 +8,6 @@ import { log } from '../src/engine/log.ts';
 import { MemoryStore, useStorage } from '../src/engine/storage.ts';
 import { hub } from '../src/hub.ts';
 import { LoginMethod } from '../src/net/login/channels.ts';
-import { HallServer } from './HallServer.ts';
 import { lineWithin } from './LineWithin.ts';
 
 /** The whole client with its hall server in the process of a test, on virtual time, signed in and in the hall. */

@@ -1,8 +1,8 @@
-import { draw } from './draw.ts';
-import { ownsDress, type Prop } from './handlers/bagItems.ts';
-import type { Player } from './Players.ts';
-import { rewardOf } from './rewards.ts';
-import { itemList } from './tables/itemList.ts';
+import { draw } from '../draw.ts';
+import { ownsDress, type Prop } from '../handlers/bagItems.ts';
+import type { Player } from '../Players.ts';
+import { rewardOf } from '../rewards.ts';
+import { itemList } from '../tables/itemList.ts';
 
 /** What the player can still find in a box. */
 export function leftIn(player: Player, box: number): Prop[][] {

@@ -1,9 +1,9 @@
-import { eventMananger } from '../../core/events/EventMananger.ts';
-import { EventName, EventUIBase } from '../../core/events/EventName.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
-import type { MessageC2S } from '../../core/wire/messages.ts';
-import { log } from '../../engine/log.ts';
-import { hub } from '../../hub.ts';
+import { eventMananger } from '../src/core/events/EventMananger.ts';
+import { EventName, EventUIBase } from '../src/core/events/EventName.ts';
+import { globalData } from '../src/core/state/GlobalData.ts';
+import type { MessageC2S } from '../src/core/wire/messages.ts';
+import { log } from '../src/engine/log.ts';
+import { hub } from '../src/hub.ts';
 
 interface Sent {
   id: number;

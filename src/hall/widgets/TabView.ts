@@ -7,10 +7,10 @@ import type { Toggle } from '../../engine/widgets/Toggle.ts';
 import type { ToggleContainer } from '../../engine/widgets/ToggleContainer.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
-import { element } from '../kit/elements/basic.ts';
-import { type Element, make, type Place } from '../kit/layout.ts';
+import { element } from '../../ui/kit/elements/basic.ts';
+import { type Element, make, type Place } from '../../ui/kit/layout.ts';
 
-declare module '../kit/layout.ts' {
+declare module '../../ui/kit/layout.ts' {
   interface Kinds {
     TabView: TabView;
   }
@@ -18,7 +18,7 @@ declare module '../kit/layout.ts' {
 
 type Layout = Element<any, any>;
 
-/** The base of a page that wants to hear of its tab. */
+/** The base of a page that wants to hear of its tab. Nothing is one yet: windows have `tabList`. */
 @named('TabViewPage')
 export class TabViewPage extends Component {
   setCurIndex(_index: number): void {}

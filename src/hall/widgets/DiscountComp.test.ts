@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { Label } from '../../engine/widgets/Label.ts';
-import { make } from '../kit/layout.ts';
+import { make } from '../../ui/kit/layout.ts';
 import { DiscountComp } from './DiscountComp.ts';
 import { discountFlag } from './discountFlag.ts';
 

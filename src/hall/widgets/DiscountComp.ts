@@ -4,9 +4,9 @@ import { named } from '../../engine/registry.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { Layout } from '../../engine/widgets/Layout.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
-import type { GoodsRow } from '../shop/goods.ts';
+import type { GoodsRow } from '../../ui/shop/goods.ts';
 
-declare module '../kit/layout.ts' {
+declare module '../../ui/kit/layout.ts' {
   interface Kinds {
     DiscountComp: DiscountComp;
   }
@@ -23,7 +23,7 @@ export interface DiscountSizes {
 /** The ribbon's room beside its text. */
 const ENDS = 34;
 
-/** The flag that says by how much goods are cheaper. */
+/** The flag that says by how much goods are cheaper, for texts of any length. Windows have `discountFlag`. */
 @named('DiscountComp')
 export class DiscountComp extends Component {
   setData(goods: Goods | null | undefined, sizes?: DiscountSizes): void {

@@ -1,13 +1,13 @@
-import type { AssistantData, AssistantGameRecord, AssistantReport } from '../src/core/wire/hall/assistants.ts';
-import { AssistantState } from '../src/core/wire/hall/assistants.ts';
-import { today } from './days.ts';
+import type { AssistantData, AssistantGameRecord, AssistantReport } from '../../src/core/wire/hall/assistants.ts';
+import { AssistantState } from '../../src/core/wire/hall/assistants.ts';
+import { today } from '../days.ts';
+import type { HallServer } from '../HallServer.ts';
+import { levelOf } from '../handlers/userVip.ts';
+import { FIRST_PLAYER, own, type Player } from '../Players.ts';
+import { rowOf } from '../rowOf.ts';
+import { assistant } from '../tables/assistant.ts';
+import { EXPUP } from '../tables/EXPUP.ts';
 import { type Dispatch, type Hand, holdings, played, reportOf, running, stateOf } from './dispatches.ts';
-import type { HallServer } from './HallServer.ts';
-import { levelOf } from './handlers/userVip.ts';
-import { FIRST_PLAYER, own, type Player } from './Players.ts';
-import { rowOf } from './rowOf.ts';
-import { assistant } from './tables/assistant.ts';
-import { EXPUP } from './tables/EXPUP.ts';
 
 /** An assistant that a player owns. */
 export interface Companion {

@@ -1,10 +1,10 @@
-import { clock } from '../src/engine/clock.ts';
-import { NoticeKind } from '../src/hall/town/rules/kinds.ts';
-import { canBeAttacked } from '../src/hall/town/rules/streets.ts';
-import { draw } from './draw.ts';
-import type { HallServer } from './HallServer.ts';
-import { computers } from './handlers/coinDesks.ts';
-import { perHall } from './perHall.ts';
+import { clock } from '../../src/engine/clock.ts';
+import { NoticeKind } from '../../src/hall/town/rules/kinds.ts';
+import { canBeAttacked } from '../../src/hall/town/rules/streets.ts';
+import { draw } from '../draw.ts';
+import type { HallServer } from '../HallServer.ts';
+import { computers } from '../handlers/coinDesks.ts';
+import { perHall } from '../perHall.ts';
 import { attackBuilding, note, takeFromVault } from './townChanges.ts';
 import { townOf, vaultOf } from './towns.ts';
 

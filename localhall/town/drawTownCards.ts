@@ -1,6 +1,6 @@
-import { draw } from './draw.ts';
-import type { Prop } from './handlers/bagItems.ts';
-import { card } from './tables/card.ts';
+import { draw } from '../draw.ts';
+import type { Prop } from '../handlers/bagItems.ts';
+import { card } from '../tables/card.ts';
 
 /** Cards of this street and those before, the rare ones seldom; the last has so many stars at least, if there is one. */
 export function drawTownCards(street: number, count: number, leastStars = 1): Prop[] {

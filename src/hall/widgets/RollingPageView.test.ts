@@ -9,7 +9,7 @@ import { touches } from '../../engine/touch/touches.ts';
 import type { Sprite } from '../../engine/widgets/Sprite.ts';
 import { Toggle } from '../../engine/widgets/Toggle.ts';
 import { hub } from '../../hub.ts';
-import { make } from '../kit/layout.ts';
+import { make } from '../../ui/kit/layout.ts';
 import { banner } from './banner.ts';
 import { RollingPageView } from './RollingPageView.ts';
 

@@ -1,7 +1,7 @@
-import { group, image, text, withPart } from '../kit/elements/basic.ts';
-import { live } from '../kit/elements/rows.ts';
-import type { Element, Place } from '../kit/layout.ts';
-import { flagRibbon } from '../kit/skins/parts.ts';
+import { group, image, text, withPart } from '../../ui/kit/elements/basic.ts';
+import { live } from '../../ui/kit/elements/rows.ts';
+import type { Element, Place } from '../../ui/kit/layout.ts';
+import { flagRibbon } from '../../ui/kit/skins/parts.ts';
 import { DiscountComp } from './DiscountComp.ts';
 
 /** For windows that name no sizes. */

@@ -1,5 +1,5 @@
-import { entryOf, goodsOf } from './handlers/shop.ts';
-import type { Player } from './Players.ts';
+import { entryOf, goodsOf } from '../handlers/shop.ts';
+import type { Player } from '../Players.ts';
 
 /** Whether the player can still have so many of the goods, as windows of gifts read it. */
 export function countsOf(player: Player, goodsId: number) {

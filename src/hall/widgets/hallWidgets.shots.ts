@@ -1,10 +1,10 @@
 import { app } from '../../engine/app.ts';
-import { dim, image, screen, text } from '../kit/elements/basic.ts';
-import { btn } from '../kit/elements/buttons.ts';
-import { tabs } from '../kit/elements/inputs.ts';
-import { row } from '../kit/elements/rows.ts';
-import { card, panel } from '../kit/elements/surfaces.ts';
-import { fieldsOf, make } from '../kit/layout.ts';
+import { dim, image, screen, text } from '../../ui/kit/elements/basic.ts';
+import { btn } from '../../ui/kit/elements/buttons.ts';
+import { tabs } from '../../ui/kit/elements/inputs.ts';
+import { row } from '../../ui/kit/elements/rows.ts';
+import { card, panel } from '../../ui/kit/elements/surfaces.ts';
+import { fieldsOf, make } from '../../ui/kit/layout.ts';
 import { banner } from './banner.ts';
 import { DiscountComp } from './DiscountComp.ts';
 import { discountFlag } from './discountFlag.ts';
