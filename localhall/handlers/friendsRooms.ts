@@ -22,7 +22,7 @@ export interface Table {
 
 export const WAITING = 0;
 export const PLAYING = 10;
-const OVER = 90;
+export const OVER = 90;
 export const FRIENDS = 1;
 const SEATS = [2, 3, 4];
 const NOWHERE = 50_000_000;

@@ -45,7 +45,7 @@ const seated =
 /** The others see who is gone, and who is back. */
 const onLine = (hall: HallServer, player: Parameters<typeof ownTable>[1]) => {
   const table = ownTable(hall, player);
-  if (table?.room.state === WAITING) tellSeats(hall, table);
+  if (table) tellSeats(hall, table);
 };
 export const events: PlayerEvents = { entered: onLine, left: onLine };
 

@@ -5,7 +5,7 @@ import { type Handlers, refuse } from '../handler.ts';
 import { seconds } from '../Players.ts';
 import { FriendsError } from '../tables/friendsErrors.ts';
 import { remember } from './friendsHands.ts';
-import { close, ownTable, seatOf, type Table, tableOf, tell, WAITING } from './friendsRooms.ts';
+import { close, OVER, ownTable, seatOf, type Table, tableOf, tell, WAITING } from './friendsRooms.ts';
 
 /** Whether a room is to end. */
 interface Vote {
@@ -40,6 +40,8 @@ function begin(hall: HallServer, table: Table, apply_uid: number): Vote {
 function end(hall: HallServer, table: Table, state: number): void {
   votes.get(table)?.stop();
   votes.delete(table);
+  // The last hand may have ended the room meanwhile.
+  if (table.room.state === OVER) return;
   tell(hall, table, 16016, { state });
   if (state !== ENDED) return;
   remember(hall, table, findDesk(hall, table.room.bf_id)?.scores ?? []);
@@ -67,6 +69,11 @@ export const handlers: Handlers = {
     }
     const running = votes.get(table);
     if (!seatOf(table, player) || (!running && fields.opt !== 0)) return refuse(FriendsError.NOT_SEATED);
+    if (running && fields.opt === 0) {
+      // Who has closed the question and asks for the end finds it again.
+      hall.push(user_id, 16014, stateOf(table, running));
+      return { bf_id };
+    }
     const vote = running ?? begin(hall, table, user_id);
     vote.answers.set(user_id, fields.opt === AGAINST ? AGAINST : FOR);
     tell(hall, table, 16014, stateOf(table, vote));

@@ -11,13 +11,16 @@ const listsOf = perHall(() => new Map<number, number[]>());
 export const enrolledIn = (hall: HallServer, { entry }: Tournament): number[] =>
   listIn(listsOf(hall), entry.match_entry_id);
 
-/** What the player has paid for tournaments that aren't over for him, by entry id. */
+/** What the player has paid for tournaments that aren't over for him, by entry id; nothing for a free entry. */
 export const feesOf = (player: Player) => own<Record<number, Prop[]>>(player, 'matchFees', () => ({}));
 
 export function payBack(hall: HallServer, player: Player, entryId: number): void {
   const fees = feesOf(player);
-  give(hall, player, fees[entryId] ?? []);
+  const paid = fees[entryId];
   delete fees[entryId];
+  if (!paid) return;
+  if (paid.length) give(hall, player, paid);
+  else if (freeEntries(player)[entryId]) freeEntries(player)[entryId]!--;
 }
 
 /** How often the player has entered without a fee, by entry id. */

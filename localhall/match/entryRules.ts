@@ -48,6 +48,7 @@ export function pay(hall: HallServer, player: Player, tournament: Tournament): b
   const fees = cost.map(({ prop_id, num: prop_num }) => ({ prop_id, prop_num }));
   if (freeLeft(player, tournament)) {
     useFree(player, tournament);
+    feesOf(player)[match_entry_id] = [];
     return true;
   }
   // All of it at once, or the first thing that he has.

@@ -3,6 +3,7 @@ import { findDesk } from '../../../localhall/Desk.ts';
 import { HallServer } from '../../../localhall/HallServer.ts';
 import { pace } from '../../../localhall/match/runningMatches.ts';
 import { crowd } from '../../../localhall/match/starts.ts';
+import { tournaments } from '../../../localhall/tables/tournaments.ts';
 import { PatientClock } from '../../../testing/PatientClock.ts';
 import { soon } from '../../../testing/soon.ts';
 import { TestClient } from '../../../testing/testClient.ts';
@@ -53,6 +54,17 @@ const place = () => hall.players.find(client.uid)!.place;
 
 /** The player wins at his table. */
 const win = () => findDesk(hall, globalData.deskID)!.end([900, 30, 20, 10]);
+
+test('who thinks better of it has his free entry again', async () => {
+  const { match_entry_id: entry_id } = tournaments.find(({ free }) => free === 3)!.entry;
+  const free = async () => (await request(148103, { entry_id }))!.match_entry_conf.free_num;
+  const seen = [await free()];
+  for (const step of [148104, 148106] as const) {
+    await request(step, { entry_id });
+    seen.push(await free());
+  }
+  expect(seen).toEqual([3, 2, 3]);
+});
 
 test('from enrolment through two turns to the result', async () => {
   const [tag] = (await matchService.getMatchList_new())!.match_tag_list;

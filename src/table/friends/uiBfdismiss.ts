@@ -1,4 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { serverTime } from '../../core/tools/serverTime.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { namesOf, showPlayer } from '../../services/player/showPlayer.ts';
@@ -58,8 +59,9 @@ const layout = dialog(
       },
     ),
     'slots@': live({ at: [0, 14], layout: { spacingX: 14 } }, {}),
+    hint: text('未表态视为同意', { at: [0, -108], fontSize: 22, color: INK.second }),
     'answers@': row(
-      { at: [0, -168], gap: 40 },
+      { at: [0, -172], gap: 40 },
       {
         'btn_refuse@': btn('拒绝', { color: 'paper', size: [200, 72] }),
         'btn_agree@': btn('同意', { size: [200, 72] }),
@@ -72,7 +74,8 @@ const layout = dialog(
 /** Asks everybody whether the room is to end. */
 @window('ui_bf_table://uiBfdismiss', layout)
 export class uiBfdismiss extends formOf(layout) {
-  private seconds = 0;
+  /** Of the server's time, in milliseconds. */
+  private end = 0;
 
   override init(node: Node): void {
     super.init(node);
@@ -117,13 +120,13 @@ export class uiBfdismiss extends formOf(layout) {
 
   private countDown(seconds: number): void {
     this.unschedule(this.tick);
-    this.seconds = seconds;
-    this.lb_time.text = `${seconds}`;
-    this.schedule(this.tick, 1, seconds);
+    this.end = serverTime.now() + seconds * 1000;
+    this.tick();
+    this.schedule(this.tick, 0.5);
   }
 
   private readonly tick = () => {
-    this.lb_time.text = `${--this.seconds}`;
+    this.lb_time.text = `${Math.max(0, Math.ceil((this.end - serverTime.now()) / 1000))}`;
   };
 }
 

@@ -2,6 +2,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { formatDate } from '../../core/tools/times.ts';
+import { pictureAt } from '../../engine/assets/pictures.ts';
 import { env } from '../../engine/env.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
@@ -126,7 +127,7 @@ export class uibfresult extends formOf(layout) {
     const { user_id, score } = this.shown!.players[site]!;
     const { imgHead, flgzhuang, win, name, uid, lbCoin } = fieldsOf(node, player);
     void showPlayer(user_id, { head: imgHead, name, width: 6 });
-    flgzhuang.showFrame(`mark-${WINDS[site]}`);
+    flgzhuang.picture = pictureAt(`art://tiles/mark-${WINDS[site]}`);
     win.active = hasWon;
     uid.text = `账号:${user_id}${user_id === this.shown!.owner_id ? ' 房主' : ''}`;
     lbCoin.text = points(score).replace('-', '- ');

@@ -2,7 +2,7 @@ import { app } from '../../../engine/app.ts';
 import { clock } from '../../../engine/clock.ts';
 import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { stopTweens, tween } from '../../../engine/tween.ts';
+import { tween } from '../../../engine/tween.ts';
 import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { platform } from '../../../net/miniGame/platform.ts';
@@ -53,6 +53,8 @@ const layout = screen({
 export class UiBfFriendList extends formOf(layout) {
   private clickTime = 0;
   private isposttoView = false;
+  /** On its way its place is not the one to come back to. */
+  private isMoving = false;
 
   override init(node: Node): void {
     super.init(node);
@@ -97,10 +99,12 @@ export class UiBfFriendList extends formOf(layout) {
   private fold(): void {
     const { root } = this;
     const { x } = root;
-    stopTweens(root);
+    if (this.isMoving) return;
+    this.isMoving = true;
     tween(root)
       .to(0.3, { x: x + WAY })
       .call(() => {
+        this.isMoving = false;
         root.active = false;
         root.x = x;
         this.rightbtn.active = true;
@@ -112,9 +116,16 @@ export class UiBfFriendList extends formOf(layout) {
   private unfold(): void {
     const { root } = this;
     const { x } = root;
+    if (this.isMoving) return;
+    this.isMoving = true;
     this.setshowInit();
     root.x = x + WAY;
-    tween(root).to(0.4, { x }).start();
+    tween(root)
+      .to(0.4, { x })
+      .call(() => {
+        this.isMoving = false;
+      })
+      .start();
   }
 
   private showFriends(on: boolean): void {

@@ -1,3 +1,6 @@
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
 import { questionOf, questionPanel } from '../../../ui/common/QuestionForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { dim, screen } from '../../../ui/kit/elements/basic.ts';
@@ -23,5 +26,16 @@ export class uihalldoubletip extends questionOf(layout) {
 
   setMessage(text: string): void {
     this.lbmsg.text = text;
+  }
+
+  /** Another balance fits another room. */
+  @listen_method(EventName.on_user_change)
+  on_user_change({ uid, prop }: { uid: number; prop: string }): void {
+    if (uid === globalData.myUid && prop === 'gold_bean') this.on_bag_itemChange();
+  }
+
+  @listen_method(EventName.on_bag_itemChange)
+  on_bag_itemChange(): void {
+    if (this.node.active) this.hide();
   }
 }

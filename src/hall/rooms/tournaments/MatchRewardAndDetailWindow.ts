@@ -4,6 +4,7 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { showErrorCode } from '../../../core/tools/errorMessages.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
+import { clock } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
@@ -49,6 +50,8 @@ interface View {
   anchor_code?: number;
 }
 
+/** Milliseconds after enrolling in which the way out, which now lies under the finger, isn't meant. */
+const EAGER = 1000;
 const TOO_LATE = '比赛即将开始，无法退出比赛！';
 
 /** One tournament: when it begins, what it brings, and the way in and out of it. */
@@ -61,6 +64,7 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
   private count = 0;
   /** The start for which the player is enrolled; the next one would be another day's. */
   private startTime = 0;
+  private enrolledAt = Number.NEGATIVE_INFINITY;
   /** A request is on its way that a second one would contradict. */
   private readonly requests = new OneAtATime();
 
@@ -71,7 +75,9 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
     UIEventListener.Get(this.btnClose, true, true).Click(() => this.closePage(), AudioName.btnclose);
     UIEventListener.Get(this.btn_enroll).Click(() => this.enroll_Match());
     UIEventListener.Get(this.btn_info).Click(() => this.record && mayEnter(this.record, this.btn_info));
-    UIEventListener.Get(this.btn_quit).Click(() => void this.quit());
+    UIEventListener.Get(this.btn_quit).Click(() => {
+      if (clock.now() >= this.enrolledAt + EAGER) void this.quit();
+    });
     UIEventListener.Get(this.btn_enroll_no).Click(() => hub.UiToast.showToast('报名还没有开始'));
     this.menus.chosen.on((_tab, at) => showTab(this, at));
   }
@@ -175,6 +181,7 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
     const still = this.opening();
     const entry = await enrol(record, this.code);
     if (entry) {
+      this.enrolledAt = clock.now();
       await noteEnrolled(record, true);
       hub.UiToast.showToast('报名成功');
     } else if (entry === 0) {

@@ -103,6 +103,9 @@ test('a double tap enrols once; back quits and stays, then closes', async () => 
   const form = await openDetail();
   await tap(form.btn_enroll, form.btn_enroll);
   expect([sent(148104), form.btn_enroll.active, form.btn_quit.active]).toEqual([1, false, true]);
+  // The way out has come up under an eager finger.
+  await tap(form.btn_quit);
+  expect(signed).toEqual([11]);
   await tap(form.btnExit);
   expect([signed, form.node.active, form.btn_enroll.active]).toEqual([[], true, true]);
   await tap(form.btnExit);
