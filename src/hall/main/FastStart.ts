@@ -1,5 +1,6 @@
 import { D } from '../../core/config/D.ts';
 import type { Node } from '../../engine/Node.ts';
+import { stopTweens, tween } from '../../engine/tween.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { hintAt } from '../widgets/hintAt.ts';
@@ -12,6 +13,7 @@ export class FastStart {
   constructor(
     private readonly words: Label,
     private readonly light: Node,
+    private readonly hand: Node,
   ) {}
 
   /** Not in the first second: a tap that was meant for the window before would lead to a table. */
@@ -44,5 +46,13 @@ export class FastStart {
 
   rest(): void {
     hintAt(this.light, false);
+  }
+
+  /** Shows a newcomer, who stands before many buttons, the one to begin with. */
+  lead(on: boolean): void {
+    const { hand } = this;
+    stopTweens(hand);
+    hand.active = on;
+    if (on) tween(hand).to(0.5, { y: -34 }).to(0.5, { y: -46 }).forever().start();
   }
 }

@@ -80,7 +80,7 @@ export class UiHallMain extends formOf(mainLayout) {
     super.init(node);
     hub.scenceManager.setHallbgVisible(false);
     this.panel = new PlayerPanel(this);
-    this.fastStart = new FastStart(this.lb_fast, this.anim_node);
+    this.fastStart = new FastStart(this.lb_fast, this.anim_node, this.hand);
     this.guide = new GameGuide(this.newplayerGuideRoot, this.guideLayer, this.btns_right, this.auto_game);
     this.activities = new ActivityColumn({
       features: this.features,
@@ -174,6 +174,11 @@ export class UiHallMain extends formOf(mainLayout) {
     this.fastStart.point();
   }
 
+  /** After the story, until the first tap. */
+  leadOn(): void {
+    this.fastStart.lead(true);
+  }
+
   /** Has a new player choose his first game, as soon as the hall is shown. */
   showSelGameGuide(): void {
     this.tempGuide = !this.node.active;
@@ -259,6 +264,7 @@ export class UiHallMain extends formOf(mainLayout) {
   @listen_method(EventName.on_uibase_event)
   on_uibase_event(kind: string, name: string, button?: string): void {
     if (name === this.node.name) {
+      if (kind === EventUIBase.on_ui_click) this.fastStart.lead(false);
       if (kind === EventUIBase.on_ui_click && button !== this.btn_more.name) this.menu.open(false);
       return;
     }

@@ -2,6 +2,7 @@ import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { covered } from '../../../core/tools/covered.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
+import { agrees } from '../../../net/ask.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
@@ -98,6 +99,7 @@ export class endgameMJDIYPannel extends formOf(layout) {
     }
     UIEventListener.Get(this.btnClearFlg).Click(() => this.clearMarkers());
     UIEventListener.Get(this.btnSave).Click(() => void this.save());
+    UIEventListener.Get(this.btnClose).Click(() => void this.leave(), AudioName.btnclose);
   }
 
   override reload(idx: number, number: number): void {
@@ -144,6 +146,13 @@ export class endgameMJDIYPannel extends formOf(layout) {
       showPai2d(tile, value, marker);
       UIEventListener.Get(tile, false).Click(() => this.draw(this.chosen.toSpliced(at, 1)), AudioName.pai_click);
     });
+  }
+
+  private async leave(): Promise<void> {
+    const still = this.opening();
+    const isChanged = !!this.record && `${markedTiles(this.record)}` !== `${sortedHand(this.chosen)}`;
+    const message = '牌堆还没有保存，要放弃修改吗？';
+    if (!isChanged || (await agrees({ message, ok: '放弃', cancel: '继续编辑' }))) if (still()) this.hide();
   }
 
   private async save(): Promise<void> {

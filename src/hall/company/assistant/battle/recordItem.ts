@@ -23,10 +23,10 @@ export const recordItem = rowCard(
 
 export function showGame(node: Node, game: AssistantGameRecord): void {
   const { time, desc, get, mark } = fieldsOf(node, recordItem);
-  const { amount, color, isWon } = outcomeOf(game);
+  const { amount, color, trend } = outcomeOf(game);
   time.text = formatDate('hh:mm:ss', game.end_time * 1000);
   desc.text = newsOf(game);
   get.text = amount;
   desc.color = get.color = color;
-  showTrend(mark, isWon ? 1 : -1);
+  showTrend(mark, trend);
 }

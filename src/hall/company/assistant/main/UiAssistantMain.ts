@@ -6,6 +6,7 @@ import { EventAssistant, EventName } from '../../../../core/events/EventName.ts'
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import { showErrorCode } from '../../../../core/tools/errorMessages.ts';
 import { inBunches } from '../../../../core/tools/inBunches.ts';
+import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
 import type { AssistantData } from '../../../../core/wire/hall/assistants.ts';
 import type { HallReply } from '../../../../core/wire/hallMessages.ts';
 import type { Stop } from '../../../../engine/clock.ts';
@@ -25,7 +26,7 @@ import { viewOf } from '../rules/view.ts';
 import { assistantService, assistantsChanged } from '../service/assistantService.ts';
 import { startLesson } from '../tutorial/startLesson.ts';
 import { showCell } from './assistantCell.ts';
-import { DEEDS } from './deeds.ts';
+import { DEEDS, OPENS } from './deeds.ts';
 import { layout } from './layout.ts';
 import { blink, cost, showCost, showQuality } from './parts.ts';
 
@@ -54,7 +55,7 @@ export class UiAssistantMain extends formOf(layout) {
   /** Her stake is being chosen. */
   private isSettingOut = false;
   private isLessonDue = false;
-  private isBusy = false;
+  private readonly requests = new OneAtATime();
   private stops: Stop[] = [];
 
   private get current(): AssistantData | undefined {
@@ -66,6 +67,9 @@ export class UiAssistantMain extends formOf(layout) {
     this.assistantComp.place = AssistantUIType.Assistent;
     UIEventListener.Get(this.btn_back).Click(() => this.leave(), AudioName.btnclose);
     UIEventListener.Get(this.btn_rule).Click(() => showHelp(RULES));
+    for (const [name, deed] of Object.entries(OPENS)) {
+      UIEventListener.Get(this[name as keyof typeof OPENS]).Click(() => this.current && void deed(this.current, this));
+    }
     for (const [name, deed] of Object.entries(DEEDS)) {
       const button = this[name as keyof typeof DEEDS];
       UIEventListener.Get(button).Click(() => void this.once((record) => deed(record, this)));
@@ -94,7 +98,7 @@ export class UiAssistantMain extends formOf(layout) {
     this.onResize();
     this.chosen = 0;
     this.unadvertised.clear();
-    this.paysCoins = this.isSettingOut = this.isBusy = false;
+    this.paysCoins = this.isSettingOut = false;
     this.root_l.active = this.root_r.active = this.acts.active = false;
     this.panel_setbattle.setVisible(false, false);
     this.panel_battle.setVisible(false, false);
@@ -204,14 +208,8 @@ export class UiAssistantMain extends formOf(layout) {
 
   /** One thing at a time. */
   private async once(act: (record: AssistantData) => unknown): Promise<void> {
-    if (this.isBusy || !this.current) return;
-    const still = this.opening();
-    this.isBusy = true;
-    try {
-      await act(this.current);
-    } finally {
-      if (still()) this.isBusy = false;
-    }
+    const { current } = this;
+    if (current) await this.requests.run(async () => act(current));
   }
 
   setOut(on: boolean): void {
@@ -237,7 +235,7 @@ export class UiAssistantMain extends formOf(layout) {
 
   showReport(on: boolean): void {
     this.btn_getreport.active = on;
-    blink(this.btn_getreport, on);
+    blink(this.btn_getreport, false);
   }
 
   // ---- what happens elsewhere

@@ -74,16 +74,20 @@ const give =
   ({ assistant_id }, form) =>
     openItems(useType, assistant_id, form[button]);
 
-/** What the buttons of the main window do for the assistant on show. */
+/** Buttons of the main window that ask the server for something for the assistant on show: one at a time. */
 export const DEEDS = {
   btn_active1: follow,
   btn_starup: raiseStar,
-  btn_expup: give(UseType.EXPERIENCE, 'btn_expup'),
-  btn_energy: give(UseType.ENERGY, 'box_energy'),
-  btn_energy_small: give(UseType.ENERGY, 'box_energy'),
   btn_energy_ad: advertised(AdSceneType.ad_25, 2),
   btn_coin: giveCoins,
   btn_closeness_ad: advertised(AdSceneType.ad_21, 1),
+} satisfies Record<string, Deed>;
+
+/** Those that only open or tell something. */
+export const OPENS = {
+  btn_expup: give(UseType.EXPERIENCE, 'btn_expup'),
+  btn_energy: give(UseType.ENERGY, 'box_energy'),
+  btn_energy_small: give(UseType.ENERGY, 'box_energy'),
   btn_item: give(UseType.GIFT, 'btn_item'),
   btn_tech: (_, { btn_tech }) => tell('影响助理打牌能力，技巧值越高，助理越强！', btn_tech, 10),
   btn_luck: (_, { btn_luck }) => tell('影响助理的牌运，幸运值越高，助理牌越好！', btn_luck, 10),

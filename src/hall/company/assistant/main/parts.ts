@@ -45,7 +45,7 @@ export function showQuality(badge: Node, quality: number): void {
 export function blink(button: Node, on: boolean): void {
   stopTweens(button);
   button.opacity = 255;
-  if (on) tween(button).to(0.5, { opacity: 0 }).to(0.5, { opacity: 255 }).delay(1).forever().start();
+  if (on) tween(button).to(0.5, { opacity: 130 }).to(0.5, { opacity: 255 }).delay(1).forever().start();
 }
 
 /** Plays once, and is out of sight before and after. */

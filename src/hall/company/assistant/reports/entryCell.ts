@@ -60,9 +60,9 @@ function showHead(node: Node, kind: number, stars: number): void {
 
 function showGame(node: Node, game: AssistantGameRecord): void {
   const { result, time, num, btn_huifang } = fieldsOf(node, entryCell);
-  const { isWon, amount, color } = outcomeOf(game);
+  const { word, amount, color } = outcomeOf(game);
   const times = [game.start_time, game.end_time];
-  result.text = isWon ? '胜' : '败';
+  result.text = word;
   time.text = times.map((seconds) => formatDate('yyyy/MM/dd hh:mm:ss', seconds * 1000)).join('-');
   num.text = amount;
   result.color = num.color = color;

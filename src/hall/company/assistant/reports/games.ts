@@ -1,4 +1,5 @@
 import type { AssistantGameRecord } from '../../../../core/wire/hall/assistants.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
 import { GAIN, LOSS } from '../rules/report.ts';
 
 /** Newest first, with those of an assistant together; the ones of `first` stand before all others. */
@@ -7,9 +8,12 @@ export function inOrder(games: readonly AssistantGameRecord[], first = 0): Assis
   return games.toSorted((a, b) => rank(b) - rank(a) || b.start_time - a.start_time);
 }
 
-export function outcomeOf({ result, gold_num }: AssistantGameRecord) {
-  const isWon = result === 1;
-  return { isWon, amount: `${isWon ? '+' : '-'}${Math.abs(gold_num)}`, color: isWon ? GAIN : LOSS };
+/** `trend` is 1 for a gain, -1 for a loss. */
+export function outcomeOf({ gold_num }: Pick<AssistantGameRecord, 'gold_num'>) {
+  if (!gold_num) return { trend: 0, word: '平', amount: '0', color: INK.second };
+  return gold_num > 0
+    ? { trend: 1, word: '胜', amount: `+${gold_num}`, color: GAIN }
+    : { trend: -1, word: '败', amount: `${gold_num}`, color: LOSS };
 }
 
 /** What winning more coins than that is called. */
@@ -21,6 +25,7 @@ const TRIUMPHS = [
 
 /** How a hand went, as it is told to the player. */
 export function newsOf({ result, gold_num }: AssistantGameRecord): string {
+  if (!gold_num) return '您打成平手';
   if (result !== 1) return '您失败了';
   return TRIUMPHS.find(([coins]) => gold_num > coins)?.[1] ?? '您轻松取胜';
 }
