@@ -71,7 +71,7 @@ export const FEATURES = {
   btn_msxy: { label: '学院', icon: 'menu-notice', switch: 'hall_school', act: openSchool },
   btn_teaching: {
     label: '残局',
-    icon: 'menu-records',
+    icon: 'game-tiles',
     shows: () => globalData.hasExchangeCode,
     act: form('endgameLevelPanel'),
   },

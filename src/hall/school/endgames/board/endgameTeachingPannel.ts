@@ -2,6 +2,7 @@ import { eventMananger } from '../../../../core/events/EventMananger.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import { covered } from '../../../../core/tools/covered.ts';
 import type { Node } from '../../../../engine/Node.ts';
+import { Sprite } from '../../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../../hub.ts';
 import { fieldPicture } from '../../../../puzzles/shared/pictures.ts';
 import { AudioName } from '../../../../ui/audio/AudioName.ts';
@@ -82,10 +83,7 @@ export class endgameTeachingPannel extends formOf(layout) {
         UIEventListener.Get(tile, false).Click(() => this.pick(value), AudioName.pai_select);
       }
     }
-    this.ToggleGroup.chosen.on((_, page) => {
-      this.showPage(page);
-      hub.AudioHelper.Self?.playClip(AudioName.btnclose);
-    });
+    this.ToggleGroup.chosen.on((_, page) => this.showPage(page));
     UIEventListener.Get(this.backBtn, true, true).Click(() => {
       eventMananger.sendEvent('ENDGAME_MOVE_SELECT_MISSION');
       this.hide();
@@ -103,6 +101,7 @@ export class endgameTeachingPannel extends formOf(layout) {
     const { exchange_code = '' } = globalData.currExchangeData ?? {};
     this.code.active = !!exchange_code;
     this.exchange.text = `主播码 ${exchange_code}`;
+    this.nextBtn.component(Sprite)!.grey = number >= (hub.endgameManager.canjuIdxArr?.length ?? 0);
     this.draw([]);
     this.ToggleGroup.chooseSilently(0);
     this.showPage(0);
