@@ -1,4 +1,5 @@
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
+import { SCENE_TYPE } from '../../src/core/constants/SCENE_TYPE.ts';
 import type { ActivityKind, DataCall, LocalActivity } from '../activity.ts';
 import { DAY } from '../days.ts';
 import { gathered } from '../gathered.ts';
@@ -15,6 +16,9 @@ const kinds: Record<number, ActivityKind | undefined> = gathered(modules, 'kinds
 const activities = Object.values(modules)
   .flatMap((module) => module.activities ?? [])
   .sort((one, other) => one.act_id - other.act_id);
+
+/** A room that is too dear, and the login. */
+const POPUP_SCENES: number[] = [SCENE_TYPE.TYPE_1, SCENE_TYPE.TYPE_8, SCENE_TYPE.TYPE_9];
 
 /** The player enters a coin room, which belongs to no activity. */
 const ENTERS_ROOM = 14;
@@ -85,12 +89,17 @@ export const handlers: Handlers = {
   // Who invited whom.
   108009: () => ({}),
 
-  108021: ({ player, fields: { scene_id } }) => ({
-    act_list: activitiesOf(player)
+  108021: ({ player, fields: { scene_id } }) => {
+    const comeUp = POPUP_SCENES.includes(scene_id);
+    const act_list = activitiesOf(player)
       .filter(({ scenes }) => scenes.includes(scene_id))
-      .map((activity) => entryOf(player, activity)),
-    pop_after_join: 0,
-  }),
+      .map((activity) => entryOf(player, activity));
+    return {
+      // Nothing comes up by itself that is done, and what is given comes before what is sold.
+      act_list: comeUp ? act_list.filter(({ canGet }) => canGet).sort((a, b) => b.state - a.state) : act_list,
+      pop_after_join: 0,
+    };
+  },
 
   108023: ({ hall, player, fields }) => {
     if (!fields.act_id && fields.action_type === ENTERS_ROOM) return {};

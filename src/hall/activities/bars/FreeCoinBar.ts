@@ -3,6 +3,7 @@ import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { named } from '../../../engine/registry.ts';
+import { Layout } from '../../../engine/widgets/Layout.ts';
 import { hub } from '../../../hub.ts';
 import { CollectState, showFreeCoinDots } from '../../../services/account/freeCoins.ts';
 import { ActivityBtnEnter } from '../../../services/activity/ActivityBtnEnter.ts';
@@ -51,6 +52,9 @@ export class FreeCoinBar extends ActivityBtnEnter {
     this.states.clear();
     for (const actId of entries.keys()) this.states.set(actId, CollectState.NONE);
     await super.refresh(entries);
+    if (!this.isValid) return;
+    // Else the cards would jump into their places a frame after they are first seen.
+    for (const node of [this.content, this.content.parent]) node?.component(Layout)?.arrange();
     await this.refrushBtnState();
   }
 

@@ -6,7 +6,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
 import { hub } from '../../../hub.ts';
 import { allowPay } from '../../../services/pay/allowPay.ts';
-import { COINS } from '../../../services/player/items.ts';
+import { COINS, type Prop } from '../../../services/player/items.ts';
 import { me } from '../../../services/player/me.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
@@ -59,6 +59,8 @@ interface VipSignData {
 /** Coins by the luck of the wheels, of which the VIP level opens more and more. */
 @activityWindow('hall_signin://uiActVipSignin', { title: '贵族签到' }, page)
 export class uiActVipSignin extends activityOf(page) {
+  private won: Prop[] = [];
+
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btn_signin).Click(() => {
@@ -101,7 +103,21 @@ export class uiActVipSignin extends activityOf(page) {
     if (coins <= 0) return;
     const digits = digitsOf(coins);
     for (const [at, digit] of digits.entries()) this.spin(at, digit);
-    this.scheduleOnce(() => hub.UiPropRewards.showProp({ props: reward }), 0.5 * digits.length + 1);
+    this.won = reward;
+    if (this.isRunning) this.scheduleOnce(() => this.tellWon(), 0.5 * digits.length + 1);
+    else this.tellWon();
+  }
+
+  /** Who doesn't wait for the wheels hears of it at once. */
+  override onPlayHideEnd(): void {
+    super.onPlayHideEnd();
+    this.tellWon();
+  }
+
+  private tellWon(): void {
+    const props = this.won;
+    this.won = [];
+    if (props.length) hub.UiPropRewards.showProp({ props });
   }
 
   private showSigned(isSigned: boolean): void {

@@ -18,6 +18,9 @@ import { tellItem } from '../../../widgets/itemTip.ts';
 import { giftOf } from '../base/GiftForm.ts';
 import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
 
+/** So many stand beside the figure in full size. */
+const ROOM = 3.4;
+
 const piece = card(
   { size: [150, 186] },
   {
@@ -58,8 +61,9 @@ export class uiActDressExperience extends giftOf(page) {
     const [{ shopid, give_id, give_num } = { shopid: 0, give_id: 0, give_num: 0 }] = first_diamonds;
     const content = D.rewardConfig[D.shopGoods[shopid]?.goods_reward ?? 0];
     const items = [...(content ? propsOf(content) : []).map(({ prop_id }) => prop_id), give_id];
-    repeat(this.item_root, piece, items.slice(-3), (node, itemId, at) => {
-      const isGift = at > 0 && at === Math.min(items.length, 3) - 1;
+    this.item_root.setScale(Math.min(1, ROOM / items.length));
+    repeat(this.item_root, piece, items, (node, itemId, at) => {
+      const isGift = at > 0 && at === items.length - 1;
       const item = D.itemList[itemId];
       const parts = fieldsOf(node, piece);
       parts.name.text = (item?.itemName ?? '') + (isGift ? `x${give_num}` : '');
