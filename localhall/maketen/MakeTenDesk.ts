@@ -272,14 +272,16 @@ export class MakeTenDesk implements DeskGame {
     if (!side) return;
     const { game, left, state, isDone } = side;
     const supply = game.supply?.value ?? 0;
+    // The state of a finished board can't say that the first tile of the rest is the drawn one.
+    const isApart = !!game.endless || isDone;
     this.sendTo(seat, 305, { wanfa_arr: [BY_POINTS] });
     this.sendTo(seat, 110, {
       paiArr: cellsOf(game),
       is_con: 1,
       state: isDone ? state : Number(!!supply),
-      b_Val: game.endless ? supply : 0,
+      b_Val: isApart ? supply : 0,
       turn_count: game.endless?.turns ?? 0,
-      leftpai_Arr: supply && !game.endless ? [supply, ...left] : left,
+      leftpai_Arr: supply && !isApart ? [supply, ...left] : left,
     });
     this.tellScores(-1, seat);
     this.sendTo(seat, 308, { time: Math.max(0, Math.ceil((this.end - clock.now()) / 1000)) });

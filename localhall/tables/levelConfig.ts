@@ -34,7 +34,16 @@ export const levelConfig: TableRows<'levelConfig'> = {
       rankMax: 50,
       strategy: { a: [1, 99, 12] },
     },
-    { id: 7, ...own, netMode: NETWORK, levelId: FIGHT, levelName: '双人对战', costNum: 4, upperlimit: few },
+    {
+      id: 7,
+      ...own,
+      netMode: NETWORK,
+      levelId: FIGHT,
+      levelName: '双人对战',
+      costNum: 4,
+      upperlimit: few,
+      strategy: { a: [1, 99, 12] },
+    },
     {
       id: 8,
       ...own,

@@ -1,3 +1,4 @@
+import { STAMINA } from '../../src/puzzles/shared/propIds.ts';
 import type { TableRows } from '../resources.ts';
 
 /** What is counted in the make-ten game. */
@@ -6,8 +7,9 @@ export const Counted = { days: 1, games: 2, matches: 3, wins: 4, props: 5 } as c
 const COINS = 2;
 const task = (id: number, requirement: number, Parameter1: number, taskDes: string, coins: number, taskValue = 0) => ({
   ...{ id, requirement, Parameter1, taskDes, taskValue },
-  itemId: [COINS, 3002],
-  itemCount: [coins, coins >= 3000 ? 10 : 0],
+  // The larger ones bring stamina, too.
+  itemId: coins >= 3000 ? [COINS, STAMINA] : [COINS],
+  itemCount: coins >= 3000 ? [coins, 10] : [coins],
 });
 
 /** Of the day (8xx), for good (9xx) and of the week (10xx). */

@@ -37,7 +37,7 @@ const offer = card(
 export const shopLayout = dialog(
   { size: [760, 470], title: '补充体力' },
   {
-    'bar@': group({ at: [0, 116], scale: 0.9 }, { stamina: staminaBar() }),
+    'bar@': group({ at: [0, 116], scale: 0.9 }, { stamina: staminaBar({ light: true }) }),
     'offers@': group({ at: [0, -64] }, {}),
     'btnClose@': closeBtn(),
   },

@@ -85,11 +85,20 @@ async function addDiamonds(): Promise<void> {
   void showForm('uiShoppingMallEx', kShopMenu.DIAMOND);
 }
 
-export function staminaBar(place: Place = {}): Element<'StaminaBar' | 'UITransform'> {
+/** On a light ground it stands in the stamina shop itself. */
+export function staminaBar({
+  light = false,
+  ...place
+}: Place & { light?: boolean } = {}): Element<'StaminaBar' | 'UITransform'> {
   return element<'StaminaBar'>({ ...place, size: [340, 62] }, (node) => {
     make(capsule('art://item-diamond', { at: [-86, 8], size: [160, 44] }), 'diamond', node);
     make(capsule('art://item-energy', { at: [88, 8], size: [160, 44] }), 'stamina', node);
-    make(text('', { at: [88, -25], fontSize: 18, weight: 700, color: INK.cream, hidden: true }), 'next', node);
+    make(
+      text('', { at: [88, -25], fontSize: 18, weight: 700, color: light ? INK.second : INK.cream, hidden: true }),
+      'next',
+      node,
+    );
+    node.find('stamina/plus')!.active = !light;
     node.addComponent(StaminaBar);
   });
 }

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { chances, kinds } from '../../../localhall/activities/buyTiles.ts';
+import { Session } from '../../../localhall/tables/Session.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { ActiveType } from '../../core/constants/ActiveType.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
@@ -115,13 +116,14 @@ test('whatever answer is lost, nothing is paid twice and the game goes on to its
   await until('the offer', () => shown('uigameoper_maipaimj'));
   const poor = coins();
   const times = logic().getAllHuTimes();
+  const reward = Session.rows[0]!.Base_score;
   lost = Action.hupai;
   choose(Opt_Enum_MJ.OPT_HU);
   await time.pass(9000);
-  expect([shown('uigameoper_maipaimj'), coins() - poor]).toEqual([true, 500 * times]);
+  expect([shown('uigameoper_maipaimj'), coins() - poor]).toEqual([true, reward * times]);
   choose(Opt_Enum_MJ.OPT_HU);
   await until('the result', () => shown('uimaipaimjDiss'));
-  expect(coins() - poor).toBe(500 * times);
+  expect(coins() - poor).toBe(reward * times);
   hub.uiManager.get_loaded_ui('uimaipaimjDiss')!.closeDiss();
   await canStart();
   expect(main().label_lianxucount.text).toBe('1次');

@@ -124,8 +124,11 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
   // ---- what the player does
 
   get mayTouch(): boolean {
-    return !!this.data && !this.data.is_game_end && !this.data.held;
+    return !!this.data && !this.data.is_game_end && !this.data.held && !this.isAsking;
   }
+
+  /** Whether a prop is to be paid for: the clock runs on, or the question would be time to think. */
+  isAsking = false;
 
   /** Keeps the player from the tiles, and the clock from running, until the answer is called. */
   hold(): () => void {

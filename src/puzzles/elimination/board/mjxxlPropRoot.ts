@@ -167,13 +167,14 @@ export class mjxxlPropRoot extends formOf(layout) {
     const { data } = this;
     const use: PropUse = {
       goods: goodsOf(id),
-      isAllowed: async () => true,
+      isAllowed: async () => !data.is_game_end,
       spend: () => mjxxlStrengthManager.propUse([{ prop_id: id, prop_num: 1 }]),
     };
-    const release = theDesk().hold();
+    const desk = theDesk();
+    desk.isAsking = true;
     const paid = await way(use);
-    if (paid && data === theDesk()?.data) this.to_use_prop(id);
-    release();
+    desk.isAsking = false;
+    if (paid && data === theDesk()?.data && !data.is_game_end) this.to_use_prop(id);
   }
 
   private watch(id: number): void {

@@ -61,6 +61,7 @@ const DEAD_ENDS = ['c10_kasi_count', 'c10_kasi_bushu'] as const;
 const OVER_BOARD = [
   'c10ttlDiss',
   'c10ttlCTowerDiss',
+  'c10ttlCTowerCondition',
   'c10ttlGoldDiss',
   'c10ttlOpening',
   'c10ttlTips',

@@ -1,5 +1,8 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { countDown } from '../../../engine/countDown.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import { showPlayer } from '../../../services/player/showPlayer.ts';
 import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
@@ -53,7 +56,7 @@ const player = rowCard(
       fontSize: 24,
       weight: 700,
     }),
-    'becleared@': badge('已清空', 'jade', { at: [24, 0], hidden: true }),
+    'becleared@': badge('已清空', 'jade', { at: [-24, -18], hidden: true }),
     'score@Label': text('', {
       at: [190, 0],
       anchor: [1, 0.5],
@@ -66,6 +69,8 @@ const player = rowCard(
   },
 );
 
+/** Seconds for which a revenge is offered. */
+const REVENGE = 15;
 /** Seconds in which the result is seen alone. */
 const BEFORE_DAN = 1.4;
 
@@ -126,15 +131,27 @@ export class c10ttlGoldDiss extends formOf(layout) {
       .child('text')!
       .component('Label')!
       .assign({ text: price('再来一局') });
-    this.btn_revenge
-      .child('text')!
-      .component('Label')!
-      .assign({ text: price('复仇') });
     offerToShare(this.btn_share, this, SHARE.result);
     this.btn_share.active &&= isWin;
     this.btn_revenge.active = !isWin && !this.friendsRoom && this.mode !== C10TTL_MODE.ENDLESS;
+    this.offerRevenge(price('复仇'));
     reportEnd(this.board, isWin ? EndedBy.win : EndedBy.loss);
     void this.showDan();
+  }
+
+  /** For as long as the rival is likely to be there. */
+  private offerRevenge(words: string): void {
+    const label = this.btn_revenge.child('text')!.component(Label)!;
+    const sprite = this.btn_revenge.component(Sprite)!;
+    label.unscheduleAll();
+    sprite.grey = false;
+    const write = (left: number) => {
+      label.text = `${words} (${left})`;
+    };
+    countDown(label, REVENGE, write, () => {
+      label.text = words;
+      sprite.grey = true;
+    });
   }
 
   /** The buttons wait until the player has seen what became of his dan. */
@@ -163,6 +180,7 @@ export class c10ttlGoldDiss extends formOf(layout) {
   }
 
   private async revenge(): Promise<void> {
+    if (this.btn_revenge.component(Sprite)!.grey) return void hub.UiToast.showToast('对手已离开');
     const level = levelOf(this.mode);
     if (!level) return void hub.UiToast.showToast('关卡配置表异常');
     if (!hub.deskManager.canEnter_c10ttl(level.costNum, true))

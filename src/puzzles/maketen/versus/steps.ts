@@ -104,6 +104,8 @@ function setScores(client: c10ttlClient, message: Message<301>): void {
   const { own, other } = client;
   const isWaiting = !!own?.isDone && !other?.isDone && globalData.deskStateType !== 2;
   if (other) other.canBeWatched = isWaiting && !client.watched;
+  // What is finished may still win.
+  if (own?.isDone) client.desk.offerToGiveUp(false);
   if (!isWaiting || client.watched || globalData.deskStateType === 0) return;
   globalData.deskStateType = 0;
   say('游戏结束，请等待对手完成游戏');
@@ -186,6 +188,8 @@ export function showResult(client: c10ttlClient, players: readonly PlayerResult[
   hub.GC10ttlService.refreshStrength();
   client.endWatching();
   client.desk.halt();
+  client.desk.offerToGiveUp(false);
+  hub.uiManager.get_loaded_ui('c10ttlUser')?.set_GameTime(0);
   client.later(RESULT, () => {
     hub.uiManager.HideFrm('c10ttlTips');
     hub.uiManager.getUiFrm('c10ttlGoldDiss', (form) => form.show({ players }));
@@ -208,7 +212,7 @@ export const steps: { readonly [id: number]: ((client: c10ttlClient, message: an
   },
   307: watch,
   308: (_client, { time }: Message<308>) => hub.uiManager.getUiFrm('c10ttlUser', (form) => form.set_GameTime(time)),
-  309: ({ desk }) => desk.offerToGiveUp(true),
+  309: ({ desk, own }) => desk.offerToGiveUp(!own?.isDone),
   310: hearGivingUp,
   311: ({ desk, watched }, { leftnum }: Message<311>) => {
     if (watched) desk.topLayer.set_LeftPaiNum(leftnum);

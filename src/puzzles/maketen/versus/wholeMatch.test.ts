@@ -139,9 +139,14 @@ test("who is done looks at the other's board, and comes back to his own", async 
   UIEventListener.Get(look(), false).click();
   await client.until('his board', () => globalData.gameClient && (globalData.gameClient as any).watched);
   const others = () => cellsOf(desk().game.sides[1 - globalData.mySite].game);
-  await time.pass(9000);
+  // Both were dealt the same tiles.
+  await client.until(
+    'his next move',
+    () => `${others().map(({ back }) => back)}` !== `${own.map(({ back }) => back)}`,
+    60,
+  );
+  await time.pass(1000);
   expect(cellsOf(board().game!)).toEqual(others());
-  expect(others()).not.toEqual(own);
   UIEventListener.Get(board().node.find('left/btn_back@')!, false).click();
   await client.until('the own board', () => !(globalData.gameClient as any).watched);
   expect(cellsOf(board().game!)).toEqual(own);
