@@ -50,7 +50,7 @@ const stateOf = ({ dis, claimed }: Boat, goal: number) => (claimed.includes(goal
 const STYLES: Record<number, number> = { 2101: 4, 2191: 5 };
 
 export const activities: LocalActivity[] = [
-  { act_id: 2101, act_type, act_name: '赛龙舟', scenes: [5] },
+  { act_id: 2101, act_type, act_name: '赛龙舟', scenes: [5, 202] },
   { act_id: 2191, act_type, act_name: '中秋泛舟', scenes: [5] },
 ];
 

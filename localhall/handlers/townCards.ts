@@ -24,6 +24,8 @@ interface Contents {
 }
 
 const ANY = 4;
+/** Stars of what a dear box promises, also where few cards are open yet. */
+const FINE = 2;
 const KEY_BOXES: Record<number, Contents> = {
   1: { cards: 1, below: ANY },
   2: { cards: 2, below: ANY },
@@ -38,7 +40,7 @@ const STAR_BOXES: Record<number, Contents> = {
 
 function cardsFrom({ street }: Town, { cards, below }: Contents): Prop[] {
   const best = Math.max(...card.rows.filter(({ condition }) => condition <= street).map(({ star }) => star));
-  return drawTownCards(street, cards, best - below);
+  return drawTownCards(street, cards, below < ANY ? Math.max(FINE, best - below) : 1);
 }
 
 const ownedOf = (player: Player, cards: readonly number[]) => cards.filter((id) => countOf(player, id) > 0);

@@ -5,7 +5,7 @@ import { UIEventListener } from '../click/UIEventListener.ts';
 import { UI_ANI_TYPE, UiFrmBase } from '../forms/UiFrmBase.ts';
 import { rich, text } from '../kit/elements/basic.ts';
 import { btn, closeBtn, lettering } from '../kit/elements/buttons.ts';
-import { closing } from '../kit/elements/closing.ts';
+import { closing, standIn } from '../kit/elements/closing.ts';
 import { changingTitle } from '../kit/elements/dialog.ts';
 import { live } from '../kit/elements/rows.ts';
 import { panel } from '../kit/elements/surfaces.ts';
@@ -86,6 +86,12 @@ export class QuestionForm extends UiFrmBase {
     if (ok) this.okLab.text = ok;
     this.btnno.active = !!cancel;
     if (cancel) this.noLab.text = cancel;
+    this.findCloser();
+  }
+
+  /** What can only be confirmed is also confirmed by Esc and by a tap beside it. */
+  private findCloser(): void {
+    standIn(this.btnok, !this.btnno.active && !this.btnClose.active);
   }
 
   setOkClickListener(listener: Answer): void {
@@ -107,6 +113,7 @@ export class QuestionForm extends UiFrmBase {
 
   setCloseBtnShow(on: boolean): void {
     this.btnClose.active = on;
+    this.findCloser();
   }
 
   getOkbtn(): Node {

@@ -54,8 +54,12 @@ export class UiTownNotice extends slidingOf(layout) {
     UIEventListener.Get(this.closeBtn).Click(() => this.closeDlg(), AudioName.btnclose);
   }
 
+  override onResize(): void {
+    if (this.frame) fitRoot(this.frame, this.node);
+  }
+
   override reload(): void {
-    fitRoot(this.frame, this.node);
+    this.onResize();
     this.setNoticeList();
     if (!hub.townBaseManager.isReqNotice) void this.fetch();
     markSeen();

@@ -23,6 +23,7 @@ import { TasksAre } from '../rules/tasks.ts';
 import { Seen } from '../service/TownCache.ts';
 import type { TownChange, TownData } from '../service/TownData.ts';
 import type { BuildingNews, StreetNews } from '../service/townPushes.ts';
+import { coverHall } from '../views/coverHall.ts';
 import { slidePanel } from '../views/slidePanel.ts';
 import type { TownView } from '../views/TownView.ts';
 import { ownLayout } from './ownLayout.ts';
@@ -65,11 +66,15 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
 
   // ---- opening and leaving
 
+  override onResize(): void {
+    if (this.root) fitRoot(this.root, this.node);
+  }
+
   override reload(): void {
     const manager = hub.townBaseManager;
     manager.endWork();
     this.levelUp.putAway();
-    fitRoot(this.root, this.node);
+    this.onResize();
     this.slidePanels(true, 0);
     this.catchUp();
     this.setUserBase();
@@ -77,7 +82,6 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     manager.myFriendList = [[], [], []];
     void this.targetNode.setFriendList(0, true, () => this.friendsShown());
     void this.showTasks();
-    hub.uiManager.get_loaded_ui('UiMarquee')?.stop();
     eventMananger.sendEvent(EventName.on_town_enterself);
   }
 
@@ -106,9 +110,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
   }
 
   /** After a cut everything may be different; and the hall has come up beneath. */
-  @listen_method(EventName.on_sys_login)
-  async on_sys_login(): Promise<void> {
-    if (!this.node.active) return;
+  override async renew(): Promise<void> {
     const still = this.opening();
     await hub.townBaseManager.townInfo(0);
     if (!still()) return;
@@ -123,7 +125,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     this.finishStreet();
     void this.initScene(this.town);
     this.vault.draw();
-    hub.uiManager.get_loaded_ui('UiHallMain')?.hide();
+    coverHall();
   }
 
   async initScene(town: TownData): Promise<void> {
@@ -243,7 +245,9 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
 
   /** Claims the reward when all are done, else shows which are open. */
   private async openTasks(): Promise<void> {
+    const still = this.opening();
     const tasks = await hub.townBaseManager.checkTownTask(1);
+    if (!still()) return;
     if (typeof tasks === 'object') void showForm('UiTownTask', tasks);
     else this.taskBtn.active = false;
   }

@@ -24,6 +24,7 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { fitRoot } from '../../main/edges.ts';
 import { TownAction, TownItemID } from '../rules/kinds.ts';
 import type { FriendPage } from '../service/friends.ts';
+import { coverHall } from '../views/coverHall.ts';
 import { atMost } from '../views/effects.ts';
 import { hold } from '../views/hold.ts';
 import { showTag } from '../views/playerTag.ts';
@@ -78,9 +79,17 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
     UIEventListener.Get(this.closeBtn).Click(() => this.closePanel(), AudioName.btnclose);
   }
 
+  override onResize(): void {
+    if (this.panels) fitRoot(this.panels, this.node);
+  }
+
   override reload(): void {
-    fitRoot(this.panels, this.node);
-    hub.uiManager.get_loaded_ui('UiMarquee')?.stop();
+    this.onResize();
+    coverHall();
+  }
+
+  override renew(): void {
+    coverHall();
   }
 
   closePanel(): void {

@@ -26,6 +26,11 @@ export function closing<Has extends keyof Kinds, Binds>(base: Element<Has, Binds
   }) as Element<Has, Binds>;
 }
 
+/** Lets a button that does more than close stand in for what closes the form, or no longer. */
+export function standIn(button: Node, on: boolean): void {
+  button.need(Closer).enabled = on;
+}
+
 /** The ground around a window: a tap on it presses what closes the window, if anything does. */
 export function beside<Has extends keyof Kinds, Binds>(base: Element<Has, Binds>): Element<Has, Binds> {
   return element<Has, Binds>(base.place, (node) => {

@@ -31,9 +31,9 @@ const layout = stage('花灯节', 'art://hall-night', {
   'middle@': group(
     {},
     {
-      glow0: image('art://light-glow', { at: PLACES[0], size: [300, 300] }),
-      glow1: image('art://light-glow', { at: PLACES[1], size: [300, 300] }),
-      glow2: image('art://light-glow', { at: PLACES[2], size: [300, 300] }),
+      'glow0@': image('art://light-glow', { at: PLACES[0], size: [300, 300], hidden: true }),
+      'glow1@': image('art://light-glow', { at: PLACES[1], size: [300, 300], hidden: true }),
+      'glow2@': image('art://light-glow', { at: PLACES[2], size: [300, 300], hidden: true }),
       'pos0@': group({ at: PLACES[0] }, {}),
       'pos1@': group({ at: PLACES[1] }, {}),
       'pos2@': group({ at: PLACES[2] }, {}),
@@ -98,5 +98,6 @@ export class uiActHolidayCollection extends activityOf(layout) {
     if (!still()) return;
     this.list = list ?? [];
     this.empty.node.active = !this.list.length;
+    for (const [at, glow] of [this.glow0, this.glow1, this.glow2].entries()) glow.active = at < this.list.length;
   }
 }

@@ -1,7 +1,9 @@
 import { D } from '../../../../core/config/D.ts';
 import { SCENE_TYPE } from '../../../../core/constants/SCENE_TYPE.ts';
+import { canShare } from '../../../../core/tools/shareFor.ts';
 import { pictureAt } from '../../../../engine/assets/pictures.ts';
 import type { Node } from '../../../../engine/Node.ts';
+import { Sprite } from '../../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../../hub.ts';
 import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
 import { SharePointType, share_type } from '../../../../net/share/SharePointType.ts';
@@ -34,6 +36,11 @@ const page = group(
   },
 );
 
+const SHARE = { type: share_type.type_14, point: SharePointType.type_41 };
+
+/** It opens for who shares, which can't be done here. */
+const isStuck = (bag: Bag | undefined): boolean => bag?.receive_type === Way.SHARE && !canShare(SHARE);
+
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
     UiActHongyunfudai: UiActHongyunfudai;
@@ -60,18 +67,22 @@ export class UiActHongyunfudai extends miniGameOf(page) {
     this.btn_open
       .child('sub')!
       .component('Label')!
-      .assign({ text: bag?.receive_type === Way.SHARE ? '分享给好友' : '看广告' });
+      .assign({ text: isStuck(bag) ? '请在手机上分享' : bag?.receive_type === Way.SHARE ? '分享给好友' : '看广告' });
+    this.btn_open.component(Sprite)!.grey = isStuck(bag);
   }
 
   protected override hasMore(data: BagData): boolean {
-    return !!bagAt(data);
+    const bag = bagAt(data);
+    return !!bag && !isStuck(bag);
   }
 
   private openBag(): void {
     const bag = bagAt(this.currDetailData);
     if (!bag) return;
-    const share = { type: share_type.type_14, point: SharePointType.type_41 };
-    this.pay(bag.receive_type === Way.SHARE ? { share } : { advert: AdSceneType.ad_29 }, () => void this.unpack(bag));
+    this.pay(
+      bag.receive_type === Way.SHARE ? { share: SHARE } : { advert: AdSceneType.ad_29 },
+      () => void this.unpack(bag),
+    );
   }
 
   private async unpack(bag: Bag): Promise<void> {
