@@ -24,11 +24,15 @@ export class AwaitedTopUp {
 
   constructor(private readonly purpose: string) {}
 
-  /** Orders it, and tells whether it was paid while it was awaited. The one before is awaited no longer. */
+  /**
+   * Orders it, and tells whether it was paid while it was awaited. The one before is awaited no longer. `onEnded` hears
+   * when nobody will pay it any more.
+   */
   order(
     { goods_id, goods_price }: Goods,
     { act_id, act_type }: Pick<PaymentOrder, 'act_id' | 'act_type'> = {},
     param: object = {},
+    onEnded: () => void = () => {},
   ): Promise<boolean> {
     this.forget();
     const mark = `${this.purpose} ${globalData.myUid} ${clock.now()}`;
@@ -38,7 +42,11 @@ export class AwaitedTopUp {
       this.settle = done;
     });
     const other_data = { real_price: goods_price };
-    hub.shopPayHelper.callPay({ goods_id, other_data, act_id, act_type, param: { ...param, mark } });
+    const ended = () => {
+      onEnded();
+      if (this.mark === mark) this.forget();
+    };
+    hub.shopPayHelper.callPay({ goods_id, other_data, act_id, act_type, param: { ...param, mark }, ended });
     return paid;
   }
 

@@ -40,8 +40,9 @@ export class Payment {
     uploadAnalysis_v2('c_reqorder_end', { goodid: goods_id, err_id: reply?.err_id });
     const isPlaced = reply?.ret === 1 && reply.err_id === 0;
     if (patience && !(isLong && isPlaced)) hub.UiWaiting.hideWaiting();
-    if (isPlaced) await this.payOrder(order, reply.data, pay_type);
-    else if (reply?.err_id !== SILENT) showErrorCode(reply?.err_id);
+    if (isPlaced) return this.payOrder(order, reply.data, pay_type);
+    order.ended?.();
+    if (reply?.err_id !== SILENT) showErrorCode(reply?.err_id);
   }
 
   /** `data` is what the platform has to know of the order. */
@@ -54,6 +55,7 @@ export class Payment {
       if (!sdk || !outcome) return;
       const { code, error } = outcome;
       uploadAnalysis_v2('c_callPaySdk_end', { ...about, code, ...(error !== undefined && { errinfo: error }) });
+      if (outcome.code !== SUCCESS) order.ended?.();
       this.onOutcome(outcome, payType);
     } catch (error) {
       hub.UiWaiting.hideWaiting();

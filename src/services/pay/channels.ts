@@ -71,10 +71,10 @@ export const channels = {
       apkid: apkid(),
       wechat_game_index: AppConfig.wechat_game_index,
     }),
-    pay: async ({ goods_id }, data) => {
+    pay: async ({ goods_id, ended }, data) => {
       // Only builds for development and tests have a form of that name.
       if (env.testBuild && !env.miniGame) {
-        hub.uiManager.getUiFrm('UiTestCashier', (cashier) => cashier.show(goods_id, data));
+        hub.uiManager.getUiFrm('UiTestCashier', (cashier) => cashier.show(goods_id, data, ended));
       }
       return undefined;
     },

@@ -9,6 +9,8 @@ export interface PaymentOrder {
   other_data: { real_price: number };
   /** Comes back with the push that tells of the payment. */
   param?: object;
+  /** Told when the order came to nothing: refused, cancelled or failed. Not every platform says so. */
+  ended?(): void;
   /** What the customer service passes on in place of `param`. */
   client_data?: string;
 }

@@ -86,7 +86,7 @@ const android = { native: true, os: 'android' } as const;
 const sdk = { order_id: 'o1', orderid: 'o1' };
 
 test.each<[string, Partial<typeof env>, string, number, object, unknown[]]>([
-  ['a browser', { browser: true }, '', 0, { is_sandbox: 0, openid: 'open' }, ['UiTestCashier', [expect.anything()]]],
+  ['a browser', { browser: true }, '', 0, { is_sandbox: 0, openid: 'open' }, ['UiTestCashier', expect.anything()]],
   [
     'a frame',
     { browser: true, framed: true },

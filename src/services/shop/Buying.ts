@@ -3,12 +3,14 @@ import { ShopCurrency } from '../../core/constants/shopGoods.ts';
 import { formatItemNum } from '../../core/tools/numbers.ts';
 import { canShare, type ShareWay, shareFor } from '../../core/tools/shareFor.ts';
 import { watchAd } from '../../core/tools/watchAd.ts';
+import { clock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
 import { AdSceneType } from '../../net/adverts/AdSceneType.ts';
 import { agrees } from '../../net/ask.ts';
 import type { GoodsRow } from '../../ui/shop/goods.ts';
 import { AwaitedTopUp } from '../pay/AwaitedTopUp.ts';
+import { PAID } from '../pay/order.ts';
 import { COINS } from '../player/items.ts';
 import { me } from '../player/me.ts';
 import { payDiamonds } from './payDiamonds.ts';
@@ -51,7 +53,10 @@ export interface Purchase {
 const REFUSED: Purchase = { is: 'refused' };
 const UNKNOWN: Purchase = { is: 'unknown' };
 
-/** A payment is on its way: the tap has had its answer, and the same goods can be asked for again. */
+/** Milliseconds in which another tap can only be a mistake: the cashier is on his way. */
+const EAGER = 3000;
+
+/** A payment is on its way: the tap has had its answer. */
 interface Ordered {
   outcome: Promise<Purchase>;
 }
@@ -61,6 +66,8 @@ export class Buying {
   /** Goods between the tap and its answer. */
   private readonly running = new Set<number>();
   private readonly payment = new AwaitedTopUp('shop');
+  /** Goods whose order may still be paid, with the time at which it was made. */
+  private readonly ordered = new Map<number, number>();
 
   /** Asks where a question is due. `unknown`: no answer came, or the payment is not known to be made. */
   async buy(goodsId: number, options: BuyOptions = {}): Promise<Purchase> {
@@ -76,11 +83,13 @@ export class Buying {
   }
 
   /** Whether this push tells of the payment that was ordered last. */
-  paid(id: number, message: object): boolean {
+  paid(id: number, message: { goods_id?: number; other_data?: unknown }): boolean {
+    if (id === PAID) this.ordered.delete(Number(message.goods_id));
     return this.payment.paid(id, message);
   }
 
   forget(): void {
+    this.ordered.clear();
     this.payment.forget();
     this.running.clear();
   }
@@ -100,16 +109,26 @@ export class Buying {
       case ShopCurrency.diamond:
         return this.forDiamonds(goods, options);
       case ShopCurrency.money:
-        return { outcome: this.forMoney(goods, options) };
+        return (await this.mayOrder(goods)) ? { outcome: this.forMoney(goods, options) } : REFUSED;
       default:
         // Below the other ways to get something, a currency is an item of the bag.
         return goods.currency < ShopCurrency.activity ? purchase(goods, options) : REFUSED;
     }
   }
 
+  /** Two orders for one wish could both be paid. */
+  private async mayOrder({ goods_id }: GoodsRow): Promise<boolean> {
+    const since = this.ordered.get(goods_id);
+    if (since === undefined) return true;
+    if (clock.now() < since + EAGER) return false;
+    return agrees({ message: '上一笔订单仍在处理，是否重新支付？', ok: '重新支付', cancel: '取消' });
+  }
+
   private async forMoney(goods: GoodsRow, { activity, payparam }: BuyOptions): Promise<Purchase> {
     const { act_id = 0, act_type = 0 } = activity ?? {};
-    const isPaid = await this.payment.order(goods, { act_id, act_type }, payparam);
+    this.ordered.set(goods.goods_id, clock.now());
+    const ended = () => void this.ordered.delete(goods.goods_id);
+    const isPaid = await this.payment.order(goods, { act_id, act_type }, payparam, ended);
     return isPaid ? { is: 'bought' } : UNKNOWN;
   }
 

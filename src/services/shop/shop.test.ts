@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, test } from 'vitest';
 import { FakeHall } from '../../../testing/fakeHall.ts';
 import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
+import { ShopCurrency } from '../../core/constants/shopGoods.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
@@ -162,6 +163,23 @@ describe('buying', () => {
     expect(await Promise.all([first, second])).toMatchObject([{ is: 'bought' }, { is: 'refused' }]);
     expect(await shop.shopManager.buy(1)).toMatchObject({ is: 'bought' });
     expect(sold()).toHaveLength(2);
+  });
+
+  test('what is paid with money has one order at a time, unless the player wants another', async () => {
+    const time = useClock(new VirtualClock());
+    D.shopGoods[21]!.currency = ShopCurrency.money;
+    const buy = (goods: number) => {
+      void shop.shopManager.buy(goods);
+      return time.pass(4000);
+    };
+    void shop.shopManager.buy(21);
+    await buy(21);
+    expect([orders.length, questions]).toEqual([1, []]);
+    (orders[0] as any).ended();
+    await buy(21);
+    expect([orders.length, questions]).toEqual([2, []]);
+    await buy(21);
+    expect([orders.length, questions]).toEqual([2, ['上一笔订单仍在处理，是否重新支付？']]);
   });
 
   test('balances that grew unseen are not paid for again', async () => {

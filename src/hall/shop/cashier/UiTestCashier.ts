@@ -48,6 +48,7 @@ declare module '../../../ui/forms/Forms.ts' {
 @window('hall_cashier://UiTestCashier', layout)
 export class UiTestCashier extends formOf(layout) {
   private orderId = '';
+  private onCancelled: (() => void) | undefined;
 
   override init(node: Node): void {
     super.init(node);
@@ -57,7 +58,8 @@ export class UiTestCashier extends formOf(layout) {
   }
 
   /** `data` is what the server tells the platform of the order. */
-  override reload(goodsId: number, data: string): void {
+  override reload(goodsId: number, data: string, onCancelled?: () => void): void {
+    this.onCancelled = onCancelled;
     const goods = D.shopGoods[goodsId];
     this.orderId = readJsonText(data)?.order_id ?? '';
     this.lbname.text = goods?.goods_name ?? '';
@@ -85,6 +87,7 @@ export class UiTestCashier extends formOf(layout) {
 
   private cancel(): void {
     this.hide();
+    this.onCancelled?.();
     hub.UiToast.showToast('支付已取消');
   }
 }

@@ -14,11 +14,9 @@ import { ask } from '../../../../net/ask.ts';
 import { doneOrTold } from '../../../../services/shared/replies.ts';
 import type { Purchase } from '../../../../services/shop/Buying.ts';
 import { wordsFor } from '../../../../services/shop/purchaseWords.ts';
-import type { UiFrmBase } from '../../../../ui/forms/UiFrmBase.ts';
 import type { GoodsRow } from '../../../../ui/shop/goods.ts';
 import type { Task } from '../../tasks/TaskService.ts';
 import { boughtBy } from '../boughtBy.ts';
-import { sellOnce } from '../sellOnce.ts';
 import { type Level, Standing, Way } from '../track/levels.ts';
 import { type BountyReward, type BountySchedule, bountyLevels } from './bounty.ts';
 import { bountyService } from './bountyService.ts';
@@ -184,7 +182,7 @@ export class BountyManager extends ManagerHelper {
   // ---- the season's card
 
   /** For the window that offers it, once at a time. */
-  async buyCard(form: UiFrmBase): Promise<Purchase | null> {
+  async buyCard(): Promise<Purchase | null> {
     const goods = this.currGoodsInfo;
     if (!goods) {
       hub.UiToast.showToast('当前商品有误');
@@ -193,7 +191,7 @@ export class BountyManager extends ManagerHelper {
     if (this.currBuyState === 1 || this.checkBountyOver(true) || FREE.includes(goods.currency)) return null;
     const { goods_id, goods_name } = goods;
     const words = { ...wordsFor(goods), desc: `兑换<color=#94B668>${goods_name}</c>` };
-    const purchase = await sellOnce(form, goods_id, { words });
+    const purchase = await hub.shopManager.buy(goods_id, { words });
     if (purchase?.is === 'bought') this.setBuyState();
     return purchase;
   }

@@ -22,7 +22,7 @@ export class UiBountyBuy extends OfferForm {
   }
 
   protected override buy(): void {
-    void hub.bountyManager.buyCard(this);
+    void hub.bountyManager.buyCard();
   }
 
   @listen_method(EventName.on_bounty_buy)

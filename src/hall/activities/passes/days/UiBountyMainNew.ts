@@ -23,7 +23,6 @@ import { activityOf } from '../../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
 import { askForReminder } from '../../signIn/reminder.ts';
 import { boughtBy } from '../boughtBy.ts';
-import { sellOnce } from '../sellOnce.ts';
 import { dayColumn, showColumn } from './dayColumn.ts';
 import { Bag, type DayBags, type DayPassData, Draw, focusDay, hasOpen, paidProps } from './dayPass.ts';
 
@@ -193,7 +192,7 @@ export class UiBountyMainNew extends activityOf(page) {
     if (!this.isRunning || this.data.shop_buy_status === 1 || this.isOver()) return;
     const { act_id, act_type } = this.currActiveData!;
     const options = { activity: { act_id, act_type }, payparam: { act_id } };
-    const purchase = await sellOnce(this, this.data.shop_id, options);
+    const purchase = await hub.shopManager.buy(this.data.shop_id, options);
     // A payment is told by its push.
     if (purchase?.is === 'bought' && purchase.reply) this.unlockAll();
   }

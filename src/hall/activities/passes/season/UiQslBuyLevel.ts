@@ -46,6 +46,9 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
+/** Seconds for which nothing is sold after a purchase. */
+const REST = 2;
+
 const brown = (words: string) => `<color=#aa6038>${words}</c>`;
 
 /** Levels for diamonds, up to the one that the player chooses. */
@@ -114,7 +117,11 @@ export class UiQslBuyLevel extends formOf(layout) {
     const { targetlevel: target, targetcost: costNum } = this;
     const desc2 = '\n充值完成后，将自动帮你购买等级';
     const way = await payDiamonds({ costNum, desc: `提升等级至${target}级`, desc2 });
-    if (way === 'diamonds' && still()) await this.buyLevel(target);
+    if (way === 'diamonds' && still()) {
+      await this.buyLevel(target);
+      // The button lies where he has just said yes.
+      if (still()) await this.wait(REST);
+    }
     if (still()) this.isBuying = false;
     if (!way || way === 'diamonds' || !still()) return;
     const { act_id = 0 } = hub.qslManager.currActiveData ?? {};

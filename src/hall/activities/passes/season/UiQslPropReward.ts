@@ -5,7 +5,6 @@ import { PAID_TRACK } from '../../../../services/activity/passNames.ts';
 import type { Reward } from '../../../../services/player/rewards/rewards.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { RewardOffer, rewardOffer } from '../offers/RewardOffer.ts';
-import { sellOnce } from '../sellOnce.ts';
 import { seller } from './offers.ts';
 import { inItemOrder } from './season.ts';
 
@@ -25,7 +24,7 @@ export class UiQslPropReward extends RewardOffer {
   private async buy(): Promise<void> {
     const { qslManager } = hub;
     if (qslManager.checkOver(true)) return;
-    const purchase = await sellOnce(this, qslManager.currGoodsInfo!.goods_id, { activity: seller() });
+    const purchase = await hub.shopManager.buy(qslManager.currGoodsInfo!.goods_id, { activity: seller() });
     if (purchase?.is === 'bought') qslManager.setBuyState();
   }
 

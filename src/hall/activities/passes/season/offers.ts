@@ -10,7 +10,6 @@ import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import type { GoodsRow } from '../../../../ui/shop/goods.ts';
 import { type Offer, OfferForm, offerLayout } from '../offers/OfferForm.ts';
-import { sellOnce } from '../sellOnce.ts';
 import { Standing } from '../track/levels.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
@@ -57,7 +56,7 @@ export class UiQslBuy extends SeasonOffer {
 
   protected override async buy(goods: number): Promise<void> {
     if (hub.qslManager.checkOver(true)) return;
-    const purchase = await sellOnce(this, goods, { activity: seller() });
+    const purchase = await hub.shopManager.buy(goods, { activity: seller() });
     if (purchase?.is === 'bought') hub.qslManager.setBuyState();
   }
 }
@@ -102,7 +101,7 @@ export class UiQslBuyLevelAll extends SeasonOffer {
   protected override async buy(goods: number): Promise<void> {
     const activity = seller();
     if (!hub.qslManager.checkOver(true))
-      await sellOnce(this, goods, { activity, payparam: { act_id: activity.act_id } });
+      await hub.shopManager.buy(goods, { activity, payparam: { act_id: activity.act_id } });
   }
 
   override onPlayHideEnd(): void {
