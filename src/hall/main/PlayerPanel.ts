@@ -10,6 +10,7 @@ import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { bestGrade } from '../../services/dan/danView.ts';
 import { me } from '../../services/player/me.ts';
+import { vipNumber } from '../../services/player/vipNumber.ts';
 import { showTag } from '../rooms/dan/danBadge.ts';
 import { levelProgress } from './levels.ts';
 
@@ -47,7 +48,7 @@ export class PlayerPanel {
   }
 
   showVip(): void {
-    this.parts.vipLB.text = `VIP${me().vip_level}`;
+    this.parts.vipLB.text = `VIP${vipNumber(me().vip_level)}`;
   }
 
   /** Of the game in which the player stands highest. */

@@ -213,7 +213,7 @@ test('the level, its bar and the town follow the experience; the VIP badge also 
   expect([main.lb_level.text, main.lvBarLabel.text, asked]).toEqual(['2级', '100%', ['town', 'checkGoldBox']]);
   main.hide();
   change('vip_level');
-  expect(main.vipLB.text).toBe('VIP3');
+  expect(main.vipLB.text).toBe('VIP4');
 });
 
 test('what a level opens is grey until then, and told of once', () => {

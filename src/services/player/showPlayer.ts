@@ -4,6 +4,7 @@ import { claim } from '../../engine/claim.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 import type { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
+import { vipNumber } from './vipNumber.ts';
 
 /** Where somebody is shown; what a view doesn't have is left out. */
 interface PlayerTag {
@@ -19,7 +20,12 @@ const FACE = 'art://face-01';
 /** VIP levels whose plaque bears their number. */
 const PLAQUES = 10;
 
-registerPictures({ 'vip_res://*': (level) => `art://vip-${Number(level) > PLAQUES ? 'blank' : level}` });
+registerPictures({
+  'vip_res://*': (level) => {
+    const number = vipNumber(Number(level));
+    return `art://vip-${number > PLAQUES ? 'blank' : number}`;
+  },
+});
 
 /** Somebody of whom a list tells already. */
 export interface Person {

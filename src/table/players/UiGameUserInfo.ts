@@ -6,6 +6,7 @@ import type { Node } from '../../engine/Node.ts';
 import { danTag } from '../../hall/rooms/dan/danBadge.ts';
 import { hub } from '../../hub.ts';
 import type { UserData } from '../../services/player/UserData.ts';
+import { vipNumber } from '../../services/player/vipNumber.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
@@ -138,7 +139,7 @@ export class UiGameUserInfo extends formOf(layout) {
 
   private showPlayer({ uid, name, head, head_frame, gold_bean, account_level, vip_level, ip_address }: UserData): void {
     this.lb_name.text = name;
-    this.account.text = `等级:${account_level}   VIP${vip_level}`;
+    this.account.text = `等级:${account_level}   VIP${vipNumber(vip_level)}`;
     this.lb_coins.text = dovTools.format(gold_bean);
     this.ip_address.text = globalData.bfID > 0 ? `网协归属地：${ip_address || '未知'}` : '';
     void globalData.setUserHeadframe(head_frame, this.frame);

@@ -8,6 +8,7 @@ import { hub } from '../../../hub.ts';
 import { allowPay } from '../../../services/pay/allowPay.ts';
 import { COINS, type Prop } from '../../../services/player/items.ts';
 import { me } from '../../../services/player/me.ts';
+import { vipNumber } from '../../../services/player/vipNumber.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { group, image, text } from '../../../ui/kit/elements/basic.ts';
@@ -84,7 +85,7 @@ export class uiActVipSignin extends activityOf(page) {
     this.vipLB
       .child('text')!
       .component('Label')!
-      .assign({ text: `贵族${me().vip_level}` });
+      .assign({ text: `贵族${vipNumber(me().vip_level)}` });
     this.btn_gotoVip.active = allowPay();
     this.showSigned(isSigned);
     this.drawWheels(data, isSigned ? digitsOf(value) : []);
@@ -130,7 +131,7 @@ export class uiActVipSignin extends activityOf(page) {
       const parts = fieldsOf(node, wheel);
       const isLocked = me().vip_level < level;
       parts.txt_num.text = String(digits[vip.length - 1 - at] ?? 0);
-      parts.txt_info.text = `贵族${level}开启`;
+      parts.txt_info.text = `贵族${vipNumber(level)}开启`;
       parts.mask.active = isLocked;
       parts.txt_num.node.active = !isLocked;
     });

@@ -1,6 +1,7 @@
 import { D } from '../../../core/config/D.ts';
 import type { DanView } from '../../../services/dan/danView.ts';
 import type { UserData } from '../../../services/player/UserData.ts';
+import { vipNumber } from '../../../services/player/vipNumber.ts';
 
 /** Where a player stands on one of his ladders. */
 export interface Rung {
@@ -18,10 +19,10 @@ export function accountRung({ account_level: level, account_exp: exp }: UserData
   return { name: `${level}级`, ...(next === undefined ? AT_THE_TOP : { now: exp - from, need: next - from }) };
 }
 
-/** Counted from the first payment. */
+/** In yuan paid. */
 export function vipRung({ vip_level: level, vip_exp: now }: UserData): Rung {
   const next = D.vipGrow[level + 1];
-  return { name: `VIP${level}`, ...(next ? { now, need: next.vipValue } : AT_THE_TOP) };
+  return { name: `VIP${vipNumber(level)}`, ...(next ? { now: now / 100, need: next.vipValue / 100 } : AT_THE_TOP) };
 }
 
 export interface Town {

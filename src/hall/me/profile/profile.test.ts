@@ -68,7 +68,7 @@ test('rungs of the ladders, and their tops', () => {
   D.vipGrow = { 1: { vipValue: 600 } } as never;
   const player = Object.assign(new UserData(1), { account_level: 2, account_exp: 150, vip_exp: 60 });
   expect(accountRung(player)).toEqual({ name: '2级', now: 50, need: 200 });
-  expect(vipRung(player)).toEqual({ name: 'VIP0', now: 60, need: 600 });
+  expect(vipRung(player)).toEqual({ name: 'VIP1', now: 0.6, need: 6 });
   Object.assign(player, { account_level: 3, vip_level: 1 });
   expect([accountRung(player).need, vipRung(player).need]).toEqual([0, 0]);
   expect(townRung(null)).toMatchObject({ now: 0, need: 15 });
