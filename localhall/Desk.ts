@@ -19,6 +19,8 @@ export interface DeskGame {
   history?(): { scores: readonly number[]; extradata: string }[];
   /** What each seat has won or lost so far, where money changes hands before the end. */
   paid?(): readonly number[];
+  /** 3 for who plays no more, else 0. */
+  stateOf?(seat: number): number;
 }
 
 /** Begins a hand, by game id. A folder's `games.ts` exports them under this name. */

@@ -2,13 +2,16 @@ import type { Beaten } from '../../src/cards/rules/CardGame.ts';
 import { autoAnswer } from '../../src/cards/rules/CardGame.ts';
 import { type CardId, cardValue, idsOf, without } from '../../src/cards/rules/cardIds.ts';
 import type { pokerCardRecord } from '../../src/cards/rules/patterns.ts';
+import { tileValues } from '../../src/table/board/notation.ts';
 import { messages, requests } from '../../src/variants/mjddz/messages.ts';
 import { isFlower, leadOf, leastNeeded, tileGame } from '../../src/variants/mjddz/tileGame.ts';
 import { Choices } from '../Choices.ts';
 import type { Desk } from '../Desk.ts';
+import { handsBefore } from '../mahjong/firstHand.ts';
 import { rowOf } from '../rowOf.ts';
 import { CardDesk } from './CardDesk.ts';
 import { shuffledDeck } from './deck.ts';
+import { presetDeck } from './presetDeck.ts';
 
 const [HOU, SWAP, SWAPPED, WILD, COUNTER, OPEN] = [303, 305, 306, 309, 330, 234];
 const partnerOf = (seat: number) => (seat + 2) % 4;
@@ -228,3 +231,9 @@ export class TileDesk extends CardDesk {
     super.stop();
   }
 }
+
+/** In his first hand a player finds a straight, a run of pairs, a plane, bombs and wild tiles. */
+const FIRST_HAND = tileValues('12345筒 334455条 777888万 1199万 2万 中中 发发发发 白白 夏兰').join(' ');
+
+export const openTileDesk = (desk: Desk): TileDesk =>
+  handsBefore(desk) === 0 ? new TileDesk(desk, presetDeck(desk, tileGame, [FIRST_HAND])) : new TileDesk(desk);

@@ -1,10 +1,10 @@
 import type { Games } from '../Desk.ts';
 import { DouDiZhuDesk } from './DouDiZhuDesk.ts';
 import { GuandanDesk } from './GuandanDesk.ts';
-import { TileDesk } from './TileDesk.ts';
+import { openTileDesk } from './TileDesk.ts';
 
 export const games: Games = {
   1001: (desk) => new DouDiZhuDesk(desk),
   4124: (desk) => new GuandanDesk(desk),
-  4143: (desk) => new TileDesk(desk),
+  4143: openTileDesk,
 };

@@ -36,7 +36,7 @@ export const handlers: Handlers = {
         is_double: desk.doubled.includes(user_id) ? 1 : 0,
         is_online: !hall.players.find(user_id) || hall.isOnline(user_id) ? 1 : GONE,
         revive_coin_num: 0,
-        state: 0,
+        state: desk.game?.stateOf?.(seat) ?? 0,
         ...huntOf(desk, user_id),
         details: desk.history.map(({ scores }) => ({ score_type: 0, score: scores[seat]!, grade_score: 0 })),
       })),

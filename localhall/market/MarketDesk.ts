@@ -1,6 +1,6 @@
 import { ByteBuffer } from '../../src/core/wire/ByteBuffer.ts';
 import { clock, type Stop } from '../../src/engine/clock.ts';
-import { suitOf } from '../../src/table/board/Board.ts';
+import { tileValues } from '../../src/table/board/notation.ts';
 import { type Layout, readBody } from '../../src/table/protocol/layouts.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import {
@@ -17,10 +17,12 @@ import {
   run,
 } from '../../src/variants/zzq/Market.ts';
 import { messages, requests } from '../../src/variants/zzq/messages.ts';
-import { nearest, total, worthOf } from '../../src/variants/zzq/worth.ts';
+import { total, worthOf } from '../../src/variants/zzq/worth.ts';
 import type { Desk, DeskGame } from '../Desk.ts';
 import { Everybody } from '../Everybody.ts';
+import { handsBefore } from '../mahjong/firstHand.ts';
 import { rowOf } from '../rowOf.ts';
+import { adviceFor } from './advice.ts';
 import { choose, prices } from './computer.ts';
 
 /** How many there are: rounds, seconds and crystals for each, tiles in the shop and in the first hand. */
@@ -32,7 +34,16 @@ const anyTile = (): MarketTile => {
   const isMarked = Math.random() < 0.08;
   return { value: PLAIN_VALUES[Math.floor(Math.random() * PLAIN_VALUES.length)]!, flag: isMarked ? MARKED : 0 };
 };
+const anyShop = () => Array.from({ length: SHOP }, anyTile);
 const told = ({ value, flag }: MarketTile) => ({ paiVal: value, paiFlag: flag });
+
+const tiles = (text: string, flag = 0): MarketTile[] => tileValues(text).map((value) => ({ value, flag }));
+/** In his first game a player can merge four tiles, and the hand lacks one that the shop has. */
+const FIRST_GAME = {
+  hand: [...tiles('白', MARKED), ...tiles('2222345条 123万 中中')],
+  shop: [...tiles('中 5筒 8万 西 8条'), ...tiles('西', MARKED)],
+  gift: tiles('白')[0]!,
+};
 
 /** Rounds of buying, moving and merging tiles; after each the hands are compared. */
 export class MarketDesk implements DeskGame {
@@ -47,11 +58,16 @@ export class MarketDesk implements DeskGame {
   private isOpen = false;
   private stops: Stop[] = [];
   private readonly everybody: Everybody;
+  /** What is told after a round, also to who comes back. */
+  private result: { hands: object; scores: object } | null = null;
+  /** Tiles that merges will bring, by seat. */
+  private readonly gifts: MarketTile[][];
 
   constructor(private readonly desk: Desk) {
     this.everybody = new Everybody(desk);
     this.markets = desk.players.map(emptyMarket);
     this.sums = desk.players.map(() => 0);
+    this.gifts = desk.players.map(() => []);
     this.everybody.await(100, LIMIT.ready, () => {
       for (const seat of this.seats) this.seatPlayer(seat);
       this.sendAll(101, { currJu: 1, maxJu: 1, Room_id: desk.id });
@@ -68,28 +84,31 @@ export class MarketDesk implements DeskGame {
   private begin(): void {
     this.round++;
     this.isOpen = true;
+    this.result = null;
     this.endsAt = clock.now() + 1000 * SECONDS;
     for (const seat of this.seats) {
       const market = this.markets[seat]!;
       Object.assign(market, { crystals: market.crystals + CRYSTALS, isReady: this.gone.has(seat) });
-      if (!market.isLocked) market.shop = Array.from({ length: SHOP }, anyTile);
+      if (!market.isLocked) market.shop = anyShop();
       market.isLocked = false;
     }
     for (const seat of this.seats)
       for (const at of this.seats) this.send(at, 316, { pSite: seat, readyState: Number(this.gone.has(seat)) });
     this.sendAll(300, { round: this.round, time: SECONDS, maxRound: ROUNDS });
-    for (const seat of this.seats) this.tellAll(seat);
     if (this.round === 1) this.deal();
+    for (const seat of this.seats) this.tellAll(seat);
+    if (this.round === 1) for (const seat of this.seats) this.send(seat, 318, this.worthFor(seat));
+    for (const seat of this.seats) this.advise(seat);
     this.stops.push(clock.after(1000 * SECONDS, () => this.end()));
     for (const seat of this.seats) if (this.desk.isComputer(seat)) this.playFor(seat);
   }
 
   private deal(): void {
-    for (const seat of this.seats) {
-      const { hand } = this.markets[seat]!;
-      for (let count = 0; count < FIRST; count++) insert(hand, anyTile());
-      this.send(seat, 318, this.worthFor(seat));
-    }
+    for (const { hand } of this.markets) for (let count = 0; count < FIRST; count++) insert(hand, anyTile());
+    if (handsBefore(this.desk) !== 0) return;
+    const seat = this.seats.find((at) => !this.desk.isComputer(at))!;
+    Object.assign(this.markets[seat]!, { hand: [...FIRST_GAME.hand], shop: [...FIRST_GAME.shop] });
+    this.gifts[seat]!.push(FIRST_GAME.gift);
   }
 
   private end(): void {
@@ -103,7 +122,7 @@ export class MarketDesk implements DeskGame {
     for (const seat of seats) this.sums[seat]! += paid[seat]!;
     const ranks = points.map((own) => 1 + points.filter((other) => other > own).length);
     this.last = markets.map(({ hand }) => [...hand]);
-    this.sendAll(302, {
+    const hands = {
       playerInfos: seats.map((pSite) => ({
         pSite,
         handInfos: markets[pSite]!.hand.map(told),
@@ -112,7 +131,8 @@ export class MarketDesk implements DeskGame {
         jiesuanfen: paid[pSite]!,
         rankNum: ranks[pSite]!,
       })),
-    });
+    };
+    this.sendAll(302, hands);
     const left = seats.map((seat) => this.coinsOf(seat));
     desk.tell(13050, { type: 0, players: desk.players.map((user_id, seat) => ({ user_id, gold: left[seat] })) });
     if (this.round === ROUNDS || left.filter((coins) => coins > 0).length < 2) {
@@ -126,9 +146,26 @@ export class MarketDesk implements DeskGame {
       rank: ranks[seat],
       is_kick: Number(left[seat]! <= 0),
     }));
-    desk.tell(13009, { desk_id: desk.id, is_over: 0, extradata: '', players });
-    for (const seat of seats) if (left[seat]! <= 0) this.gone.add(seat);
-    this.everybody.await(302, LIMIT.result, () => this.begin());
+    const scores = { desk_id: desk.id, is_over: 0, extradata: '', players };
+    desk.tell(13009, scores);
+    this.result = { hands, scores };
+    this.everybody.await(302, LIMIT.result, () => {
+      this.dismiss();
+      this.begin();
+    });
+  }
+
+  /** Who has nothing left plays no more. */
+  private dismiss(): void {
+    for (const seat of this.seats) {
+      if (this.gone.has(seat) || this.coinsOf(seat) > 0) continue;
+      this.gone.add(seat);
+      this.desk.tell(13054, { op_user_id: this.desk.players[seat] });
+    }
+  }
+
+  stateOf(seat: number): number {
+    return this.gone.has(seat) ? 3 : 0;
   }
 
   private coinsOf(seat: number): number {
@@ -187,7 +224,7 @@ export class MarketDesk implements DeskGame {
       return;
     }
     if (act === ACT.refresh) {
-      market.shop = Array.from({ length: SHOP }, anyTile);
+      market.shop = anyShop();
       this.tellShop(seat);
     }
     if (act === ACT.merge) this.grant(seat);
@@ -199,7 +236,7 @@ export class MarketDesk implements DeskGame {
   /** A merge brings a new tile. */
   private grant(seat: number): void {
     const { hand, boxes } = this.markets[seat]!;
-    const tile = anyTile();
+    const tile = this.gifts[seat]!.shift() ?? anyTile();
     const isForHand = hand.length < roomOf(hand);
     const toIndex = isForHand ? 0 : boxes.findIndex(({ value }) => !value);
     if (isForHand) insert(hand, tile);
@@ -215,7 +252,7 @@ export class MarketDesk implements DeskGame {
       if (!this.isOpen || market.isReady) return;
       const move = choose(market);
       run(market, move, prices);
-      if (move.act === ACT.refresh) market.shop = Array.from({ length: SHOP }, anyTile);
+      if (move.act === ACT.refresh) market.shop = anyShop();
       if (move.act === ACT.merge) this.grant(seat);
       if (move.act === ACT.ready) this.after(seat, ACT.ready);
       else this.stops.push(clock.after(400 + Math.random() * 1200, act));
@@ -244,28 +281,7 @@ export class MarketDesk implements DeskGame {
   }
 
   private advise(pSite: number): void {
-    if (this.desk.isComputer(pSite)) return;
-    const { hand, boxes } = this.markets[pSite]!;
-    const all = [...hand, ...boxes.filter(({ value }) => value)];
-    const suit = [1, 2, 3].sort((a, b) => count(all, b) - count(all, a))[0]!;
-    const hands = [
-      nearest(all),
-      nearest(
-        all,
-        PLAIN_VALUES.filter((value) => [0, suit].includes(suitOf(value))),
-      ),
-    ];
-    const [one, two] = hands.map((tiles) => ({ tiles: tiles.map(told), ...worthOf(tiles) }));
-    this.send(pSite, 304, {
-      pSite,
-      handInfos1: one!.tiles,
-      huName1: one!.name,
-      huBei1: one!.times,
-      handInfos2: two!.tiles,
-      huName2: two!.name,
-      huBei2: two!.times,
-      haveTuiJian: 1,
-    });
+    if (!this.desk.isComputer(pSite)) this.send(pSite, 304, { pSite, ...adviceFor(this.markets[pSite]!) });
   }
 
   private tellLast(seat: number, playersite: number): void {
@@ -292,6 +308,10 @@ export class MarketDesk implements DeskGame {
     this.tellAll(seat);
     for (const [pSite, { isReady }] of this.markets.entries())
       this.send(seat, 316, { pSite, readyState: Number(isReady) });
+    if (this.isOpen) this.advise(seat);
+    if (!this.result) return;
+    this.send(seat, 302, this.result.hands);
+    this.desk.hall.push(this.desk.players[seat]!, 13009, this.result.scores);
   }
 
   stop(): void {
@@ -312,6 +332,3 @@ export class MarketDesk implements DeskGame {
     if (!this.desk.isComputer(seat)) this.desk.send(seat, id, messages.encode(id as 300, draft));
   }
 }
-
-const count = (tiles: readonly MarketTile[], suit: number) =>
-  tiles.filter(({ value }) => suitOf(value) === suit).length;

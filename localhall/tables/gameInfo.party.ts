@@ -1,6 +1,20 @@
 import type { TableRows } from '../resources.ts';
 
+const rules = (gameid: number) => ({ rule_url_new: `ab_rule://rule_${gameid}`, rule2_url: `ab_rule://rule_${gameid}` });
+
+/** What a player of the market sees before his first game, and later where he asks for the rules. */
+const pages = ['buy', 'merge', 'marked'].map((name) => `rules://${name}`);
+const titles = ['买牌', '合成', '宝牌'];
+
 export const gameInfo: TableRows<'gameInfo'>['rows'] = [
-  { gameid: 4143, name: '麻将斗地主', rule_url_new: 'ab_rule://rule_4143', rule2_url: 'ab_rule://rule_4143' },
-  { gameid: 4119, name: '自走麻将' },
+  { gameid: 4143, name: '麻将斗地主', ...rules(4143) },
+  {
+    gameid: 4119,
+    name: '自走麻将',
+    ...rules(4119),
+    rule_img: pages,
+    rule_img_des: titles,
+    ingamerule_img: pages,
+    ingamerule_img_des: titles,
+  },
 ];

@@ -8,6 +8,7 @@ import { ruleTexts as kaikoufan } from '../kkf/ruleTexts.ts';
 import { ruleTexts as winningKongs } from '../lymj/ruleTexts.ts';
 import { buyTiles } from '../mahjong/BuyTilesRules.ts';
 import { example, text } from '../mahjong/ruleEntries.ts';
+import { marketRules } from '../market/ruleTexts.ts';
 import { zodiacRules } from '../zodiac/ruleTexts.ts';
 
 const bloodBattle: RuleFile = {
@@ -54,5 +55,6 @@ export const ruleFiles: Record<string, RuleFile> = {
   ...redDragons,
   ...winningKongs,
   ...kaikoufan,
+  ...marketRules,
   ...zodiacRules,
 };

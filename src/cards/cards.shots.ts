@@ -2,7 +2,7 @@ import { globalData } from '../core/state/GlobalData.ts';
 import { hub } from '../hub.ts';
 import type { CardBoard } from './board/CardBoard.ts';
 import doudizhuTable from './doudizhu/table.ts';
-import { ids, played, showTable } from './exampleTable.ts';
+import { ids, pairResult, played, showTable } from './exampleTable.ts';
 import guandanTable from './guandan/table.ts';
 import { idsOf } from './rules/cardIds.ts';
 import { pokerHandType as t } from './rules/patterns.ts';
@@ -78,13 +78,7 @@ export const shots = {
   guandanDiss: async () => {
     await shots.guandanEnd();
     const form = await hub.uiManager.getUiFrmPromise('UiPokerDiss');
-    const players = globalData.deskPlayers.map(({ uid: user_id, score }, site) => ({
-      user_id,
-      init_score: score,
-      real_score: site % 2 ? -600 : 600,
-      is_double: 0,
-    }));
-    form!.show(() => {}, { players, is_last_ju: 1 });
+    form!.show(() => {}, pairResult());
   },
   pokerDiss: async () => {
     const client = showTable(doudizhuTable, 1001, 3, layDoudizhu);

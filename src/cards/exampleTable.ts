@@ -19,10 +19,26 @@ export const played = (res: number, text: string): CardSeat['played'] => ({
 
 const NAMES = ['清风明月', '老王爱打牌', '江南烟雨', '一路向西'];
 
+/** What the settlement is told when seats 0 and 2 have won. */
+export const pairResult = () => ({
+  players: globalData.deskPlayers.map(({ uid: user_id, score }, site) => ({
+    user_id,
+    init_score: score,
+    real_score: site % 2 ? -600 : 600,
+    is_double: 0,
+  })),
+  is_last_ju: 1,
+});
+
 /** Shows a table as if it were being played; `prepare` lays the cards. */
-export function showTable(table: Table, game: number, seats: number, prepare: (board: CardBoard) => void): CardClient {
+export function showTable(
+  table: Table,
+  game: number,
+  seats: number,
+  prepare: (board: CardBoard) => void,
+  rulename = seats === 3 ? '斗地主' : '掼蛋',
+): CardClient {
   const room = seats === 3 ? 1301 : 1401;
-  const rulename = seats === 3 ? '斗地主' : '掼蛋';
   D.roomRule = { [room]: { rulename, roomname: '新手场', golddeposit: 50, roomrule: [0, 0, 0, 0] } as any };
   const client = table.makeClient() as unknown as CardClient;
   const data = table.makeData() as unknown as CardData;

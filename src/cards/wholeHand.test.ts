@@ -129,3 +129,15 @@ test.each([
   expect(score).not.toBe(0);
   expect(faults()).toEqual([]);
 });
+
+test('what is still to be acknowledged ends with its desk', async () => {
+  await sitDown(1411);
+  client().cmd_506(1);
+  await world.until('the last play', () => client().board.isOver, 900);
+  // Who asks for the whole table has seen the end: the desk closes, and the next login knows of none.
+  world.line.cut();
+  await world.until('the closed desk', () => !referee(), 30);
+  world.line.cut();
+  await world.time.pass(10_000);
+  expect(faults()).toEqual([]);
+});

@@ -13,6 +13,8 @@ export interface HandScores {
     cur_score?: number;
     is_over?: number;
     is_kick?: number;
+    /** By what the hands counted, where several rounds are played. */
+    rank?: number;
     /** The card that has changed the payment, where the game has such. */
     is_pofeng?: number;
   }[];

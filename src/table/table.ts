@@ -51,6 +51,8 @@ export const callOf = (code: number): Call | undefined => globalData.getMjconfig
 
 export interface SeatPlace {
   at: readonly [x: number, y: number];
+  /** Of his panel, where it isn't that of his side of a desk. */
+  shape?: 'wide' | 'high';
   /** What the player says is seen from here. */
   speech: { at: readonly [x: number, y: number]; tail: 'left' | 'right' };
   /** What he wins or loses. */

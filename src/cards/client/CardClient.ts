@@ -140,7 +140,9 @@ export class CardClient {
     step.play?.(this, message);
     if (step.ack === undefined) return;
     const seconds = typeof step.ackAfter === 'function' ? step.ackAfter(message) : (step.ackAfter ?? 0);
-    this.later(seconds, () => this.acknowledge(step.ack!));
+    const { deskID } = globalData;
+    // While the line was down the desk may have gone on without it, and closed.
+    this.later(seconds, () => deskID === globalData.deskID && this.acknowledge(step.ack!));
   }
 
   align(): void {

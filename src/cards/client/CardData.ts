@@ -35,6 +35,12 @@ export class CardData {
     this.table = emptyCardBoard(seats);
   }
 
+  /** How often the stake has counted for the player; 0 where nobody says so. */
+  get times(): number {
+    const { landlord, own } = this.table;
+    return (this.multiples?.sum ?? 0) * (landlord === own ? 2 : 1);
+  }
+
   seatMarks(site: number): SeatMarks {
     const { landlord } = this.table;
     return landlord < 0 ? {} : { won: `art://cards/role-${site === landlord ? 'landlord' : 'farmer'}` };

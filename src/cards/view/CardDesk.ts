@@ -7,7 +7,7 @@ import type { Seat, View } from '../../table/protocol/seats.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { group, image } from '../../ui/kit/elements/basic.ts';
 import { make } from '../../ui/kit/layout.ts';
-import { type CardBoard, inHand, ownRecords } from '../board/CardBoard.ts';
+import { type CardBoard, inHand, ownRecords, type Turn } from '../board/CardBoard.ts';
 import type { CardClient } from '../client/CardClient.ts';
 import { playEffect } from '../client/voices.ts';
 import type { CardId } from '../rules/cardIds.ts';
@@ -32,9 +32,13 @@ export interface DeskLook {
   buttons: number;
   /** The same while the hand has so many cards or fewer. */
   low?: { most: number; buttons: number };
+  /** The clock beside the buttons shows only the last seconds, where the table has another one. */
+  lastSeconds?: number;
   /** Buttons that only this game has, and what a turn offers, where that is otherwise. */
   own?: Record<string, OwnButton>;
   offers?(board: CardBoard): readonly string[];
+  /** What stands above the buttons of a turn. */
+  tips?: Partial<Record<Turn['kind'], string>>;
   parts: readonly ((desk: CardDesk, client: CardClient) => DeskPart)[];
 }
 
@@ -71,9 +75,12 @@ export class CardDesk extends Component {
       return afterDrag(game.analyser, ownRecords(game, board), dragged, this.hand.raised);
     };
     this.panel = new OperPanel(this.node, this.look.buttons, client, this.hand, this.look);
-    this.shows = new Shows(this.node, ground);
+    this.shows = new Shows(this.node, ground, this.shaken);
     this.schedule(() => this.tick(), 0.25);
   }
+
+  /** How far the ground moves when a bomb hits the table. */
+  protected readonly shaken: number = 16;
 
   protected makeGround(): Node {
     const ground = make(image('art://cards/table-ground', { size: [1600, 960] }), 'ground', this.node);

@@ -1,8 +1,8 @@
 import { Node } from '../../engine/Node.ts';
 import { Button } from '../../engine/widgets/Button.ts';
-import { Label } from '../../engine/widgets/Label.ts';
+import { RichText } from '../../engine/widgets/RichText.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
-import { group, text } from '../../ui/kit/elements/basic.ts';
+import { group, rich, text } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
 import { night } from '../../ui/kit/elements/surfaces.ts';
@@ -72,14 +72,14 @@ export class OperPanel {
     y: number,
     private readonly client: CardClient,
     private readonly fan: HandView,
-    private readonly look: Pick<DeskLook, 'own' | 'offers'>,
+    private readonly look: Pick<DeskLook, 'own' | 'offers' | 'lastSeconds' | 'tips'>,
   ) {
     this.node = parent.add(new Node('OperPanel').setPosition(0, y));
     this.row = make(layout, 'oper', this.node);
     this.parts = fieldsOf(this.row, layout);
-    this.clock = new pokerClock(this.parts.clockNode, [0, 0]);
+    this.clock = new pokerClock(this.parts.clockNode, [0, 0], look.lastSeconds);
     this.notice = make(
-      night({ at: [0, 72], size: [360, 46], hidden: true }, { words: text('', { fontSize: 22, color: INK.cream }) }),
+      night({ at: [0, 72], size: [370, 46], hidden: true }, { words: rich('', { fontSize: 22, color: INK.cream }) }),
       'tip2',
       this.node,
     );
@@ -110,7 +110,8 @@ export class OperPanel {
       this.hints = [];
       this.hint = -1;
       this.close();
-      this.tell(turn && this.client.turn.isHopeless ? '您没有牌能大过上家' : '');
+      const tip = turn && this.look.tips?.[turn.kind];
+      this.tell(turn && this.client.turn.isHopeless ? '您没有牌能大过上家' : (tip ?? ''));
     }
     const { turn: own, board } = this.client;
     const isAuto = (board.seats[board.own]?.auto ?? 0) > 0;
@@ -161,7 +162,7 @@ export class OperPanel {
   private tell(words: string): void {
     if (!this.notice.isValid) return;
     this.notice.active = !!words;
-    this.notice.child('words')!.component(Label)!.text = words;
+    this.notice.child('words')!.component(RichText)!.text = words;
   }
 
   private play(play: pokerPlay | null): void {

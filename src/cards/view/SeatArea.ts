@@ -45,7 +45,7 @@ export class SeatArea {
     this.out = this.node.add(new Node('outNode').setPosition(...PLAYED[view]!));
     this.open = this.node.add(new Node('mpNode').setPosition(...OPENED[view]!));
     this.badge = make(group({ ...this.counted, size: [40, 56], hidden: true }, {}), 'handPaiNumBg', this.node);
-    cardNode(this.badge, 'tiny', 0);
+    this.addBack();
     const look = { fontSize: 26, weight: 900, color: '#ffffff', outline: '#3A1020', outlineWidth: 7 } as const;
     this.number = make(text('', look), 'num', this.badge).component(Label)!;
     const [x, y] = this.middleOfPlay;
@@ -90,6 +90,11 @@ export class SeatArea {
 
   tick(): void {
     this.clock.tick();
+  }
+
+  /** A covered card, on which the number of cards stands. */
+  protected addBack(): void {
+    cardNode(this.badge, 'tiny', 0);
   }
 
   /** Where the number of cards stands. */

@@ -22,6 +22,7 @@ export class Shows {
   constructor(
     parent: Node,
     private readonly ground: Node,
+    private readonly shaken: number,
   ) {
     this.node = parent.add(new Node('DDZAnimPanel'));
   }
@@ -100,8 +101,8 @@ export class Shows {
   }
 
   private shake(): void {
-    const { ground } = this;
-    const step = () => (Math.random() - 0.5) * 16;
+    const { ground, shaken } = this;
+    const step = () => (Math.random() - 0.5) * shaken;
     let movement: Tween<Node> = tween(ground);
     for (let at = 0; at < 14; at++) movement = movement.to(0.025, { x: step(), y: step() });
     movement.to(0.03, { x: 0, y: 0 }).start();

@@ -16,7 +16,12 @@ export class pokerClock {
   private endsAt = 0;
   private isRinging = false;
 
-  constructor(parent: Node, at: Point) {
+  /** It shows itself for so many seconds before the end. */
+  constructor(
+    parent: Node,
+    at: Point,
+    private readonly last = Number.POSITIVE_INFINITY,
+  ) {
     this.node = make(image('art://cards/clock', { at, size: [SIZE, SIZE], hidden: true }), 'clock', parent);
     const figures = text('', { at: [0, -3], fontSize: 22, weight: 900 });
     this.label = make(figures, 'num', this.node).component(Label)!;
@@ -26,7 +31,7 @@ export class pokerClock {
   show(endsAt: number): void {
     if (endsAt === this.endsAt) return;
     this.endsAt = endsAt;
-    this.node.active = endsAt > 0;
+    this.node.active = false;
     this.ring(false);
     this.tick();
   }
@@ -34,6 +39,7 @@ export class pokerClock {
   tick(): void {
     if (!this.endsAt) return;
     const left = Math.max(0, Math.ceil((this.endsAt - globalData.getServerTime()) / 1000));
+    this.node.active = left <= this.last;
     this.label.text = String(left);
     this.ring(left <= URGENT);
   }

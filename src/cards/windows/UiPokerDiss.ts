@@ -6,6 +6,7 @@ import { Label } from '../../engine/widgets/Label.ts';
 import { currentRoom, roomRow } from '../../services/rooms/roomRows.ts';
 import type { HandResult } from '../../table/handResults.ts';
 import { mjTools } from '../../table/mjTools.ts';
+import type { Seat } from '../../table/protocol/seats.ts';
 import { settlementLayout } from '../../table/screens/settlementLayout.ts';
 import { uiGamediss } from '../../table/screens/uiGamediss.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
@@ -53,29 +54,37 @@ export class UiPokerDiss extends uiGamediss {
     super.reload(done, result);
     const players = [...result.players].sort((a, b) => b.real_score - a.real_score);
     for (const [at, player] of players.entries()) this.addDetails(this.rows.children[at]!, player);
-    const { multiples, table } = this.data;
+    const { multiples, times } = this.data;
     this.btndetail.active = !!multiples;
     const own = players.find(({ user_id }) => user_id === globalData.myUid)?.real_score ?? 0;
-    const times = (multiples?.sum ?? 0) * (table.landlord === table.own ? 2 : 1);
     const { golddeposit } = (roomRow(currentRoom()) ?? {}) as { golddeposit?: number };
     this.sum.text = `${times ? `${own >= 0 ? '赢' : '输'}${times}倍   ` : ''}底分: ${dovTools.format(golddeposit)}`;
   }
 
-  private get data(): CardData {
+  protected get data(): CardData {
     return globalData.gameData as unknown as CardData;
+  }
+
+  /** The drawing of the side on which a player was. */
+  protected roleOf(site: Seat): string | null {
+    const { landlord } = this.data.table;
+    return landlord < 0 ? null : `art://cards/role-${site === landlord ? 'landlord' : 'farmer'}`;
   }
 
   private addDetails(place: Node, player: HandResult['players'][number]): void {
     const { user_id, real_score: score, init_score: before, is_double } = player;
-    const { landlord, seats } = this.data.table;
+    const { seats } = this.data.table;
     const site = mjTools.getUidToSiteInGame(user_id);
     const parts = fieldsOf(make(details, 'details', place), details);
     parts.dirtxt.text = SEATS[seats.length]?.[mjTools.site_2_index(site)] ?? '';
-    parts.role.node.active = landlord >= 0;
-    if (landlord >= 0) parts.role.picture = pictureAt(`art://cards/role-${site === landlord ? 'landlord' : 'farmer'}`);
+    const role = this.roleOf(site);
+    parts.role.node.active = !!role;
+    if (role) parts.role.picture = pictureAt(role);
     const { place: rank } = seats[site] ?? { place: 0 };
     parts.place.node.active = rank > 0;
     if (rank > 0) parts.place.picture = pictureAt(`art://cards/place-${rank}`);
+    // Where a game has both they stand side by side.
+    if (seats.some(({ place }) => place > 0)) parts.role.node.x = 10;
     parts.pochan.active = before + score <= 0;
     // The server only says that the player has doubled.
     if (is_double > 0 && score > 0) parts.double.text = `赢分加倍x${Math.max(2, is_double)}`;

@@ -35,6 +35,8 @@ const RESULTS = [
   'uiGamebgbjgdiss',
   'uiGame12xzdiss',
   'UiPokerDiss',
+  'zzqGameDiss',
+  'zzqGameResult',
 ];
 
 /** Moves the player between login, hall and tables, and knows where he is. */

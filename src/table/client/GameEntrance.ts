@@ -27,6 +27,8 @@ declare module '../../core/state/tableRecords.ts' {
     askAnew(): void;
     /** A fresh entry to a coin room. */
     enterGoldGame(): void;
+    /** A touch on a player's panel; true where the game shows something itself. */
+    showPlayer?(view: number): boolean;
   }
 }
 

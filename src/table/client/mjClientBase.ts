@@ -80,7 +80,7 @@ export class mjClientBase implements StepTable {
         this.isBehind = true;
       }),
       eventMananger.AddListener(EventName.CLICK_TUOGUAN, () => this.offer.giveUp()),
-      eventMananger.AddListener(EventName.GOLD_MATE_SUSS, onMatched),
+      eventMananger.AddListener(EventName.GOLD_MATE_SUSS, () => this.onMatched()),
       eventMananger.AddListener(EventName.on_act_scene_all_close, onOffersClosed),
       eventMananger.AddListener(GmeventName.g_uigameresultshow, showDetails),
     );
@@ -107,6 +107,11 @@ export class mjClientBase implements StepTable {
   /** Asks for players; windows before the hand call it when they are done. */
   startGame(): void {
     startGame();
+  }
+
+  /** The desk has its players. */
+  protected onMatched(): void {
+    onMatched();
   }
 
   desk_destroy(desk: { desk_id: number }): void {

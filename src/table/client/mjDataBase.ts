@@ -34,6 +34,8 @@ export interface SeatMarks {
   /** Over his picture: as which one he has won. */
   won?: string;
   badges?: readonly Badge[];
+  /** He takes no part any more. */
+  isOut?: boolean;
 }
 
 /** A short word on a plate; a touch on it opens a window for that seat, where one is named. */

@@ -13,8 +13,9 @@ import { badge } from '../../ui/kit/elements/rewards.ts';
 import { type FieldsOf, fieldsOf, make } from '../../ui/kit/layout.ts';
 import type { SeatMarks } from '../client/mjDataBase.ts';
 import { amount, currencyIcon } from '../coins/amounts.ts';
-import type { Seat } from '../protocol/seats.ts';
-import { SEATS } from './seatLayout.ts';
+import type { Seat, View } from '../protocol/seats.ts';
+import { placeAt } from '../table.ts';
+import { SEATS, seatLayout } from './seatLayout.ts';
 
 function showMark(sprite: Sprite, name: string | undefined): void {
   sprite.node.active = !!name;
@@ -40,14 +41,15 @@ export class SeatPanel {
   /** Where it stands at a desk, while a game has a place of its own for it. */
   private home: readonly [x: number, y: number] | null = null;
 
-  constructor(parent: Node, view: number) {
-    const layout = SEATS[view]!;
+  constructor(parent: Node, view: View) {
+    const { at, shape } = placeAt(view) ?? {};
+    const layout = shape ? seatLayout(shape, { at }) : SEATS[view]!;
     this.node = make(layout, `seat${view}`, parent);
     this.parts = fieldsOf(this.node, layout);
     this.node.active = false;
     this.node.addComponent(Button);
     UIEventListener.Get(this.node).Click(() => {
-      if (hub.storyGuideHelper.isGuideIng) return;
+      if (hub.storyGuideHelper.isGuideIng || globalData.gameClient?.showPlayer?.(view)) return;
       hub.uiManager.getUiFrm('uigameuserinfoSimple', (form) => form.show({ uid: this.uid, idx: view }));
     });
   }
@@ -126,6 +128,7 @@ export class SeatPanel {
     this.marks = marks;
     showMark(this.parts.sign, marks.sign);
     showMark(this.parts.won, marks.won);
+    this.node.opacity = marks.isOut ? 110 : 255;
     const row = this.parts.badges;
     row.removeChildren();
     for (const { words, art, color = 'red', opens } of marks.badges ?? []) {

@@ -40,6 +40,8 @@ const playerRow = rowCard(
   },
 );
 
+export type PlayerRow = FieldsOf<typeof playerRow>;
+
 const TILE = 36;
 const GAP = 10;
 
@@ -47,7 +49,7 @@ const GAP = 10;
  * Adds what lay before one player at the end of the hand: who he is, his tiles, and in `text` what they are called, and
  * behind a colon what they are worth together. Who shows it adds coins and score.
  */
-export function addPlayerRow(parent: Node, site: Seat, text = ''): FieldsOf<typeof playerRow> {
+export function addPlayerRow(parent: Node, site: Seat, text = ''): PlayerRow {
   const { board, currZhuangSite, huSites } = globalData.gameData as mjDataBase;
   const player = globalData.deskPlayers.find((other) => other.site === site);
   const row = fieldsOf(make(playerRow, 'player', parent), playerRow);

@@ -21,9 +21,10 @@ import { huntMark } from '../coins/hunt.ts';
 import { RoundEnd } from '../coins/RoundEnd.ts';
 import type { HandResult } from '../handResults.ts';
 import { mjTools } from '../mjTools.ts';
+import type { Seat } from '../protocol/seats.ts';
 import { uigameDoubleStart } from '../start/uigameDoubleStart.ts';
 import { showDanChange } from './danChange.ts';
-import { addPlayerRow, showSum } from './playerRow.ts';
+import { addPlayerRow, type PlayerRow, showSum } from './playerRow.ts';
 import { settlementLayout } from './settlementLayout.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -91,7 +92,7 @@ export class uiGamediss extends formOf(settlementLayout) {
       const player = players[at];
       if (!player) continue;
       const { site, real_score: score, init_score: before } = player;
-      const row = addPlayerRow(place, site, texts.find(({ pSite }) => pSite === site)?.strContent);
+      const row = this.addRow(place, site, texts.find(({ pSite }) => pSite === site)?.strContent);
       row.lb_coins.text = dovTools.format(before + score);
       showSum(row.lb_score, score);
       if (site === globalData.mySite) showDanChange(row.dan, result);
@@ -100,6 +101,11 @@ export class uiGamediss extends formOf(settlementLayout) {
       row.target.active = !!mark;
       if (mark) make(badge(mark.words, mark.isGood ? 'jade' : 'red'), 'mark', row.target);
     }
+  }
+
+  /** What lay before a player, with the words for it. */
+  protected addRow(place: Node, site: Seat, words?: string): PlayerRow {
+    return addPlayerRow(place, site, words);
   }
 
   /** Shows what the hand has brought, then lets it fly to the others. */

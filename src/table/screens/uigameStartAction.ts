@@ -1,4 +1,4 @@
-import { tween } from '../../engine/tween.ts';
+import { stopTweens, tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
@@ -11,16 +11,17 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const layout = screen({
+export const bannerLayout = screen({
   'root@': image('art://ribbon-red', { at: [0, 60] }),
   'words@Label': title('对局开始', { at: [0, 60], fontSize: 48, spacing: 8 }),
 });
 
-/** Says that a hand begins. */
-@window('ui_game_base://uigameStartAction', layout)
-export class uigameStartAction extends formOf(layout) {
-  override reload(_uids: number[] = [], end: () => void = () => {}): void {
+/** A ribbon that says what begins. */
+export abstract class StartBanner extends formOf(bannerLayout) {
+  /** `end` runs when it has been read. */
+  protected announce(end: () => void): void {
     hub.AudioHelper.Self?.playClip(AudioName.game_start);
+    stopTweens(this.node);
     this.node.opacity = 255;
     this.root.setScale(0, 1, 1);
     tween(this.root).to(0.25, { scaleX: 1 }, { ease: 'backOut' }).start();
@@ -32,5 +33,18 @@ export class uigameStartAction extends formOf(layout) {
         end();
       })
       .start();
+  }
+
+  /** Taken away before it has ended, it ends nothing. */
+  override onPlayHideEnd(): void {
+    stopTweens(this.node);
+  }
+}
+
+/** Says that a hand begins. */
+@window('ui_game_base://uigameStartAction', bannerLayout)
+export class uigameStartAction extends StartBanner {
+  override reload(_uids: number[] = [], end: () => void = () => {}): void {
+    this.announce(end);
   }
 }

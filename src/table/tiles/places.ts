@@ -27,7 +27,7 @@ const LENGTH = 0.41 * TILE_SCALE;
 export const STANDING = [-90, 90, 0] as const;
 const LEANING = [-90, 90, 60] as const;
 export const LYING = [-90, 90, 90] as const;
-const COVERED = [-90, 90, -90] as const;
+export const COVERED = [-90, 90, -90] as const;
 
 /** From the middle of the table towards the player. */
 const HAND_LINE = -1.42;

@@ -1,5 +1,5 @@
 import type { CardBoard } from '../../cards/board/CardBoard.ts';
-import { say, turnTo } from '../../cards/board/changes.ts';
+import * as changes from '../../cards/board/changes.ts';
 import { type CardId, idsOf, without } from '../../cards/rules/cardIds.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import type { messages } from './messages.ts';
@@ -12,12 +12,15 @@ interface OwnPart {
   cap: number;
   /** The leader may open his hand. */
   mayOpen: boolean;
-  /** Seats that have chosen what they give to their partner. */
+  /** During the exchange: who has chosen what he gives to his partner. */
   chosen: boolean[];
+  /** What the player gives, and what he gets as long as it is on its way. */
+  given: readonly CardId[];
+  arriving: readonly CardId[];
 }
 export type TileBoard = CardBoard & OwnPart;
 
-const emptyPart = (): OwnPart => ({ cap: 0, mayOpen: false, chosen: [] });
+export const emptyPart = (): OwnPart => ({ cap: 0, mayOpen: false, chosen: [], given: [], arriving: [] });
 
 export function withOwnPart(change: (board: CardBoard, message: any) => void) {
   return (board: CardBoard, message: any): void => {
@@ -37,7 +40,7 @@ export function multiply(board: TileBoard, { intbeishu, fengding }: Message<300>
 /** 305: everybody gives three tiles away. */
 export function askToGive(board: TileBoard): void {
   board.chosen = board.seats.map(() => false);
-  turnTo(board, board.own, 'give');
+  changes.turnTo(board, board.own, 'give');
 }
 
 export function hearChoice(board: TileBoard, { pSite, isHuan }: Message<310>): void {
@@ -45,7 +48,7 @@ export function hearChoice(board: TileBoard, { pSite, isHuan }: Message<310>): v
   if (pSite === board.own && board.turn?.kind === 'give') board.turn = null;
 }
 
-/** 306: what the player has given, which the server may have chosen, and what he gets. */
+/** 306: what the player has given, which the server may have chosen, and what he gets; all tiles cross the table. */
 export function exchange(board: TileBoard, { hpaidata }: Message<306>): void {
   const seat = own(board);
   if (!seat) return;
@@ -53,29 +56,38 @@ export function exchange(board: TileBoard, { hpaidata }: Message<306>): void {
     seat.cards,
     hpaidata.map(({ chuPai1 }) => chuPai1),
   );
-  seat.cards = [
-    ...rest,
-    ...idsOf(
-      hpaidata.map(({ ruPai1 }) => ruPai1),
-      rest,
-    ),
-  ];
-  board.chosen = [];
+  const arriving = idsOf(
+    hpaidata.map(({ ruPai1 }) => ruPai1),
+    rest,
+  );
+  seat.cards = [...rest, ...arriving];
+  Object.assign(board, { given: [], arriving, chosen: board.seats.map(() => true) });
   if (board.turn?.kind === 'give') board.turn = null;
 }
 
-export const askForHou = (board: TileBoard, { site }: Message<303>): void => turnTo(board, site, 'call');
+export function endExchange(board: TileBoard): void {
+  Object.assign(board, { arriving: [], chosen: [] });
+}
+
+export const askForHou = (board: TileBoard, { site }: Message<303>): void => changes.turnTo(board, site, 'call');
 
 /** 304: alone against three. */
 export function callHou(board: TileBoard, { site }: Message<304>): void {
-  say(board, site, 'jiaodizhu');
+  changes.say(board, site, 'jiaodizhu');
   board.landlord = site;
 }
 
-export const refuseHou = (board: TileBoard, { site }: Message<323>): void => say(board, site, 'bujiao');
+export const refuseHou = (board: TileBoard, { site }: Message<323>): void => changes.say(board, site, 'bujiao');
 
 export function setPlace(board: TileBoard, { pSite, rank }: Message<312>): void {
   if (board.seats[pSite]) board.seats[pSite].place = rank;
+}
+
+/** 501: who is left alone with tiles is the last one. */
+export function endHand(board: TileBoard, message: Message<501>): void {
+  changes.endHand(board, message);
+  const left = board.seats.filter(({ place }) => !place);
+  if (left.length === 1) left[0]!.place = board.seats.length;
 }
 
 export function refresh(board: TileBoard, { pSite, paiArr }: Message<315>): void {

@@ -1,6 +1,7 @@
 import type { Turn } from '../../cards/board/CardBoard.ts';
-import { ownRecords } from '../../cards/board/CardBoard.ts';
+import { ownRecords, ownSeat } from '../../cards/board/CardBoard.ts';
 import { CardClient, TABLE } from '../../cards/client/CardClient.ts';
+import { playVoice } from '../../cards/client/voices.ts';
 import { cardAnswer } from '../../cards/messages/requests.ts';
 import { type CardId, cardValue } from '../../cards/rules/cardIds.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
@@ -42,14 +43,18 @@ export class TileClient extends CardClient {
     this.align();
   }
 
-  /** Three tiles for the partner. */
+  /** Three tiles for the partner; who was too slow gives those that he had raised, and lets the table play on. */
   override give(ids: readonly CardId[] | null): void {
     const { board } = this;
-    const given = ids?.length === 3 ? ids : leastNeeded(ownRecords(this.game, board)).map(({ val }) => val);
+    const raised = ids ?? [...this.gameDesk.hand.raised];
+    const given = raised.length === 3 ? raised : leastNeeded(ownRecords(this.game, board)).map(({ val }) => val);
     const [pai1, pai2, pai3] = given.map(cardValue);
     this.tell(305, { site: board.own, pai1, pai2, pai3 });
-    board.turn = null;
+    Object.assign(board, { given, turn: null });
+    board.chosen[board.own] = true;
+    this.gameDesk.hand.raise([]);
     this.align();
+    if (!ids && !ownSeat(board)?.auto) this.cmd_506(1);
   }
 
   /** Lays the own hand open, when leading. */
@@ -57,6 +62,7 @@ export class TileClient extends CardClient {
     const { own: pSite, index: operIndex } = this.board;
     if (operIndex < 0) return;
     this.board.index = -1;
+    playVoice(pSite, 'eff_brightcard');
     this.send(cardAnswer(OPEN, { pSite, operIndex }));
   }
 

@@ -39,7 +39,7 @@ export class TileHand implements HandView {
     this.stop = touches.free.on((event, touch) => {
       if (event === 'start') this.begin(touch);
       else if (event === 'move') this.follow(touch);
-      else this.end();
+      else this.end(event === 'end');
     });
   }
 
@@ -97,10 +97,12 @@ export class TileHand implements HandView {
     return this.raised.has(id) !== this.dragged.includes(id);
   }
 
-  private end(): void {
+  private end(isMeant: boolean): void {
     const { dragged } = this;
     this.last = null;
     this.dragged = [];
-    if (dragged.length && this.choose && !this.isLocked) this.raise(this.choose(dragged));
+    if (!dragged.length) return;
+    if (isMeant && this.choose && !this.isLocked) this.raise(this.choose(dragged));
+    else this.table.lay();
   }
 }

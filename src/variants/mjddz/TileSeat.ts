@@ -1,3 +1,4 @@
+import type { CardSeat, Turn } from '../../cards/board/CardBoard.ts';
 import { type CardId, cardValue } from '../../cards/rules/cardIds.ts';
 import type { Point } from '../../cards/view/places.ts';
 import { SeatArea } from '../../cards/view/SeatArea.ts';
@@ -12,21 +13,34 @@ const WORDS: Record<string, string | undefined> = {
   'cards/say-jiaodizhu': 'tiles/call-hou',
   'cards/say-bujiao': 'tiles/call-buhou',
 };
-/** By view, the first tile of an open hand; from the middle of the screen. */
-const OPEN: readonly Point[] = [
-  [0, 0],
-  [346, 248],
-  [-190, 326],
-  [-458, 248],
+/** By view, where the first tile of an open hand lies, how many are in a line, and how wide they are. */
+const OPEN: readonly { at: Point; line: number; width: number }[] = [
+  { at: [0, 0], line: 16, width: 28 },
+  { at: [312, 230], line: 5, width: 24 },
+  { at: [-130, 328], line: 16, width: 28 },
+  { at: [-410, 230], line: 5, width: 24 },
 ];
 
 /** Words, clock and count of a seat; its tiles lie on the table. */
 export class TileSeat extends SeatArea {
   override readonly few = 5;
 
-  /** On the left the own panel stands below that of the neighbour. */
+  /** Beside the badge of the side on which he plays; on the left the own panel stands below. */
   protected override get counted(): Place {
-    return this.view === 3 ? { at: [0, 42], edge: { left: 172 } } : super.counted;
+    const places: Record<number, Place> = {
+      1: { at: [0, -10], edge: { right: 92 } },
+      3: { at: [0, 42], edge: { left: 164 } },
+    };
+    return places[this.view] ?? super.counted;
+  }
+
+  protected override addBack(): void {
+    showFlatTile(make(flatTile(40), 'back', this.badge), 0);
+  }
+
+  /** The compass counts for everybody. */
+  override show(seat: CardSeat, _turn: Turn | null, isLandlord: boolean, isOver: boolean): void {
+    super.show(seat, null, isLandlord, isOver);
   }
 
   protected override lay(): Node[] {
@@ -41,13 +55,12 @@ export class TileSeat extends SeatArea {
   protected override showOpen(ids: readonly CardId[]): void {
     if (ids.length === this.open.children.length) return;
     this.open.removeChildren();
-    const perLine = this.view === 2 ? 16 : 5;
-    const [x, y] = OPEN[this.view]!;
-    this.open.setPosition(x, y);
+    const { at: first, line, width } = OPEN[this.view]!;
+    this.open.setPosition(...first);
     for (const [at, id] of [...ids].sort((a, b) => b - a).entries()) {
-      const place = [28.5 * (at % perLine), -39 * Math.floor(at / perLine)] as const;
+      const place = [1.02 * width * (at % line), -1.39 * width * Math.floor(at / line)] as const;
       showFlatTile(
-        make(flatTile(28, { at: place }), 'tile', this.open),
+        make(flatTile(width, { at: place }), 'tile', this.open),
         faceOfTile(cardValue(id)),
         isFlower(cardValue(id)) ? 'lai' : null,
       );

@@ -1,12 +1,16 @@
 import { inHand, type Turn } from '../../cards/board/CardBoard.ts';
 import type { CardClient } from '../../cards/client/CardClient.ts';
 import type { CardId } from '../../cards/rules/cardIds.ts';
+import { isPlane, pokerHandType as t } from '../../cards/rules/patterns.ts';
 import { CardDesk, type HandView } from '../../cards/view/CardDesk.ts';
 import type { SeatArea } from '../../cards/view/SeatArea.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
+import type { Stop } from '../../engine/clock.ts';
 import { Node } from '../../engine/Node.ts';
 import { named } from '../../engine/registry.ts';
 import { Camera } from '../../engine/space/Camera.ts';
+import { hub } from '../../hub.ts';
 import type { Tile } from '../../table/board/Board.ts';
 import type { Compass } from '../../table/desk/Compass.ts';
 import { DeskDress } from '../../table/desk/DeskDress.ts';
@@ -14,16 +18,26 @@ import { addCameras, addCompass } from '../../table/desk/fillDesk.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { View } from '../../table/protocol/seats.ts';
 import { type Motion, TilePictures } from '../../table/tiles/TilePictures.ts';
-import { screen } from '../../ui/kit/elements/basic.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
+import { image } from '../../ui/kit/elements/basic.ts';
 import { make } from '../../ui/kit/layout.ts';
+import type { TileBoard } from './TileBoard.ts';
 import { TileHand } from './TileHand.ts';
 import { TileSeat } from './TileSeat.ts';
 import { isFlower } from './tileGame.ts';
-import { type Laid, otherPlaces, ownPlaces, playPlaces } from './tilePlaces.ts';
+import { giftPlaces, type Laid, otherPlaces, ownPlaces, playPlaces } from './tilePlaces.ts';
 
-const CLOSE_UP: Motion = { seconds: 0.12 };
 /** So many tiles go to the partner. */
 const GIVEN = 3;
+/** Seconds: for the dice, and from one dealt tile of each hand to the next. */
+const [DICE, NEXT] = [1, 0.05];
+/** One hears every fourth of them. */
+const HEARD = 4;
+/** Seconds for which tiles cross the table, and stand up when they have something to say. */
+const [CROSSING, STANDS] = [0.75, 0.5];
+const MIDDLE = [0, 60] as const;
+/** Of the world, not of the screen: how far tiles are shaken. */
+const SHAKEN = 0.04;
 
 /** The picture of a card table with tiles: the desk of the mahjong tables below, what is said and pressed above it. */
 @named('TileTable')
@@ -35,6 +49,10 @@ export class TileTable extends CardDesk {
   private undress = () => {};
   private compass!: Compass;
   private turn: Turn | null = null;
+  /** So many tiles of each hand have been dealt. */
+  private dealt = Number.POSITIVE_INFINITY;
+  private stopDealing: Stop = () => {};
+  private standing: ReadonlySet<CardId> = new Set();
 
   override open(client: CardClient): void {
     super.open(client);
@@ -50,16 +68,19 @@ export class TileTable extends CardDesk {
     };
   }
 
+  /** What shakes with a bomb are the tiles. */
   protected override makeGround(): Node {
     this.desk = app.scene.root.add(new Node('desk'));
     addCameras(this.desk);
     this.compass = addCompass(this.desk);
     this.dress = new DeskDress(this.desk);
     this.undress = this.dress.wake();
-    this.pictures = new TilePictures(this.desk.add(new Node('tiles')));
-    // What shakes with a bomb.
-    return make(screen({}), 'ground', this.node);
+    const tiles = this.desk.add(new Node('tiles'));
+    this.pictures = new TilePictures(tiles);
+    return tiles;
   }
+
+  protected override readonly shaken = SHAKEN;
 
   protected override makeSeat(view: View): SeatArea {
     return new TileSeat(this.node, view);
@@ -83,33 +104,61 @@ export class TileTable extends CardDesk {
     this.dress.wear(uid);
   }
 
+  private get board(): TileBoard {
+    return this.client.board as TileBoard;
+  }
+
+  // ---- what lies there
+
   override align(): void {
     super.align();
     this.layTiles();
-    const { turn } = this.client.board;
+    const { turn } = this.board;
     if (turn === this.turn) return;
     this.turn = turn;
     this.compass.showTurn(turn ? mjTools.site_2_index(turn.seat) : -1);
-    if (turn) this.compass.startTimer(this.client.secondsFor(turn));
+    if (turn) this.compass.startTimer(this.secondsLeft(turn));
     else this.compass.stopTimer();
   }
 
+  private secondsLeft(turn: Turn): number {
+    const now = globalData.getServerTime();
+    if (turn.seat === this.board.own) return Math.max(0, this.client.turn.endsAt - now) / 1000;
+    const passed = turn.since ? Math.max(0, now / 1000 - turn.since) : 0;
+    return Math.max(1, this.client.secondsFor(turn) - passed);
+  }
+
   private layTiles(): void {
-    const { board, game } = this.client;
-    const hand = this.hand as TileHand;
-    const laid: Laid[] = [];
-    for (const [site, seat] of board.seats.entries()) {
-      const view = mjTools.site_2_index(site);
-      if (view < 0) continue;
-      if (site === board.own) {
-        const ids = inHand(game, board, seat.cards);
-        laid.push(...ownPlaces(ids, new Set(ids.filter((id) => hand.isRaised(id))), hand.faces));
-      } else if (!seat.isOpen || board.isOver) laid.push(...otherPlaces(view, seat, board.isOver));
-      if (seat.played) laid.push(...playPlaces(view, seat.played.cards));
+    const laid = new Map<Tile, Laid>();
+    for (const site of this.board.seats.keys()) {
+      for (const one of this.tilesOf(site, mjTools.site_2_index(site))) laid.set(this.tileFor(one.key, one.face), one);
     }
-    const places = new Map(laid.map(({ key, face, place }) => [this.tileFor(key, face), place]));
+    const places = new Map([...laid].map(([tile, { place }]) => [tile, place]));
     const look = (tile: Tile) => ({ tint: '#ffffff', mark: isFlower(tile.value) ? ('lai' as const) : null });
-    this.pictures.align(places, look, () => CLOSE_UP);
+    const seconds = this.board.arriving.length ? CROSSING : 0.12;
+    const motion = (tile: Tile): Motion => ({ seconds, from: laid.get(tile)!.from, ease: 'cubicOut' });
+    this.pictures.align(places, look, motion);
+  }
+
+  private tilesOf(site: number, view: View): Laid[] {
+    if (view < 0) return [];
+    const { board, dealt } = this;
+    const { own, given, arriving, isOver, chosen } = board;
+    const seat = board.seats[site]!;
+    const isCrossing = arriving.length > 0;
+    const gifts = chosen[site] ? giftPlaces(view, isCrossing) : [];
+    const played = seat.played ? playPlaces(view, seat.played.cards) : [];
+    if (site === own) {
+      const hand = this.hand as TileHand;
+      const ids = inHand(this.client.game, board, seat.cards).filter(
+        (id) => !given.includes(id) && !arriving.includes(id),
+      );
+      const raised = new Set(ids.filter((id) => hand.isRaised(id) || this.standing.has(id)));
+      return [...ownPlaces(ids, raised, hand.faces).slice(0, dealt), ...gifts, ...played];
+    }
+    const count = seat.count - gifts.length;
+    const hidden = seat.isOpen && !isOver ? [] : otherPlaces(view, { ...seat, count }, isOver);
+    return [...hidden.slice(0, dealt), ...gifts, ...played];
   }
 
   private tileFor(key: string, value: number): Tile {
@@ -117,5 +166,61 @@ export class TileTable extends CardDesk {
     tile.value = value;
     this.shown.set(key, tile);
     return tile;
+  }
+
+  // ---- how it came about
+
+  /** The dice roll, then all hands grow at once. */
+  override deal(points: readonly number[] = []): void {
+    this.stopDealing();
+    this.dealt = 0;
+    this.layTiles();
+    void hub.uiManager.get_loaded_ui('UiGameMain')?.roll(points);
+    this.stopDealing = this.client.later(DICE, () => this.dealNext());
+  }
+
+  private dealNext(): void {
+    this.dealt++;
+    this.layTiles();
+    if (this.dealt % HEARD === 0) hub.AudioHelper.Self?.playClip(AudioName.desk_qipai);
+    const isDone = this.dealt >= this.client.game.deal;
+    if (isDone) this.dealt = Number.POSITIVE_INFINITY;
+    else this.stopDealing = this.client.later(NEXT, () => this.dealNext());
+  }
+
+  /** Tiles of the own hand stand up for a moment: wild ones, or those from the partner. */
+  standUp(ids: readonly CardId[]): void {
+    const stand = (which: readonly CardId[]) => {
+      this.standing = new Set(which);
+      this.layTiles();
+    };
+    stand(ids);
+    this.client.later(STANDS, () => stand([]));
+  }
+
+  /** Shows which way the tiles go that everybody gives away; resolves `then` when they have arrived. */
+  showExchange(then: () => void): void {
+    // The tiles are seen through them.
+    const look = { at: [0, 80], size: [380, 300], opacity: 120 } as const;
+    const arrows = make(image('art://tiles/swap-across', look), 'way', this.shows.node);
+    this.client.later(CROSSING + 0.2, () => {
+      arrows.destroy();
+      then();
+    });
+  }
+
+  /** Names of patterns as where three play; a bomb hits the middle of the table. */
+  protected override cross(site: number, view: View, code: number, kind?: string): [sound: string, seconds: number] {
+    if (kind) {
+      this.shows.bomb(this.areaOf(site)!.middleOfPlay, MIDDLE, () => {});
+      return ['effect_zhadan', 1];
+    }
+    if (code === t._2n0) {
+      this.shows.pattern(view, 'liandui');
+      return ['eff_shunzi', 0.8];
+    }
+    if (!isPlane(code)) return super.cross(site, view, code);
+    this.shows.plane(view);
+    return ['effect_feiji', 0.8];
   }
 }

@@ -1,10 +1,15 @@
 import type { CardBoard } from '../../cards/board/CardBoard.ts';
-import { showTable } from '../../cards/exampleTable.ts';
+import type { CardClient } from '../../cards/client/CardClient.ts';
+import { pairResult, showTable } from '../../cards/exampleTable.ts';
 import { cardValue, idsOf } from '../../cards/rules/cardIds.ts';
 import { pokerHandType as t } from '../../cards/rules/patterns.ts';
+import { hub } from '../../hub.ts';
 import { tileValues } from '../../table/board/notation.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import type { TileBoard } from './TileBoard.ts';
+import type { TileTable } from './TileTable.ts';
 import table from './table.ts';
-import { tileOfFace } from './tileGame.ts';
+import { tileGame, tileOfFace } from './tileGame.ts';
 
 const ids = (text: string) => idsOf(tileValues(text).map(tileOfFace));
 const played = (res: number, text: string) => ({
@@ -30,20 +35,65 @@ function layTiles(board: CardBoard): void {
   });
 }
 
+const show = (prepare: (board: TileBoard) => void): CardClient =>
+  showTable(table, 4143, 4, (board) => prepare(board as TileBoard), '麻将斗地主');
+
+/** Before the first play. */
+function layNew(board: TileBoard): void {
+  layTiles(board);
+  for (const seat of board.seats) Object.assign(seat, { count: 32, played: null, word: null });
+  Object.assign(board, { turn: null, last: null, multiple: 1 });
+}
+
 export const shots = {
   mjddz: () => {
-    const client = showTable(table, 4143, 4, layTiles);
+    const client = show(layTiles);
     client.gameDesk.hand.raise(ids('12345筒'));
   },
   mjddzGive: () => {
-    showTable(table, 4143, 4, (board) => {
-      layTiles(board);
-      for (const seat of board.seats) Object.assign(seat, { count: 32, played: null, word: null });
-      Object.assign(board, {
-        turn: { seat: 0, kind: 'give', since: 0 },
-        last: null,
-        chosen: [false, true, false, false],
-      });
+    show((board) => {
+      layNew(board);
+      Object.assign(board, { turn: { seat: 0, kind: 'give', since: 0 }, chosen: [false, true, false, true] });
     });
+  },
+  mjddzExchange: () => {
+    const client = show((board) => {
+      layNew(board);
+      Object.assign(board, { chosen: [true, true, true, true], arriving: ids('发发发') });
+    });
+    (client.gameDesk as TileTable).showExchange(() => {});
+  },
+  mjddzHou: () => {
+    show((board) => {
+      layNew(board);
+      board.turn = { seat: 0, kind: 'call', since: 0 };
+      board.seats[3]!.word = 'bujiao';
+    });
+  },
+  /** Open hands beside plays of ten, and a counter that is held. */
+  mjddzFull: () => {
+    const client = show((board) => {
+      layTiles(board);
+      const open = ids('123456789筒 123456789条 12345万');
+      for (const seat of board.seats.slice(1)) {
+        Object.assign(seat, { isOpen: true, cards: open, count: open.length, word: null });
+        seat.played = played(t._3n2, '111222筒 3344条');
+      }
+      Object.assign(board, { multiple: 64, cap: 64, landlord: 2 });
+    });
+    client.gameDesk.hand.raise(ids('777888万 33条 44条'));
+  },
+  mjddzCounter: () => {
+    const client = show(layTiles);
+    UIEventListener.Get(client.gameDesk.node.child('btnjipaiqi')!, false).onPress!(true);
+    client.board.counter = { left: Object.fromEntries(tileGame.pack.map((value) => [value, 3])), played: {} };
+    client.align();
+  },
+  mjddzDiss: async () => {
+    const client = show(layTiles);
+    Object.assign(client.board, { isOver: true, turn: null, landlord: 1 });
+    for (const [site, place] of [1, 3, 2, 0].entries()) client.board.seats[site]!.place = place;
+    const form = await hub.uiManager.getUiFrmPromise('uiGamemjddzdiss');
+    form!.show(() => {}, pairResult());
   },
 };

@@ -4,6 +4,8 @@ import { TileDesk } from '../../../localhall/cards/TileDesk.ts';
 import { games } from '../../../localhall/Desk.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { ownRecords, ownSeat, type Turn } from '../../cards/board/CardBoard.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
 import { Camera } from '../../engine/space/Camera.ts';
@@ -51,6 +53,21 @@ function slide(from: number, to = from): void {
   touches.end(1, ...end!);
 }
 
+test('who chooses too slowly gives what he has raised, and the table plays on for him', async () => {
+  games[4143] = (desk) => new TileDesk(desk, presetDeck(desk, tileGame, [HAND]));
+  void hub.deskManager.checkAndEnterGameByRoomId(1411);
+  await asked('give');
+  slide(1, 3);
+  const raised = [...client()!.gameDesk.hand.raised];
+  await world.until('the end of the time', () => board().given.length, 15);
+  expect(board().given).toEqual(raised);
+  expect(ownSeat(board())!.auto).toBe(1);
+  await world.until('the settlement', () => hub.uiManager.getUIVisible('uiGamemjddzdiss'), 900);
+  expect(problems).toEqual([]);
+  eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+  await time.pass(20_000);
+});
+
 test('three tiles for the partner, alone against three, an open hand and the counter', async () => {
   games[4143] = (desk) => new TileDesk(desk, presetDeck(desk, tileGame, [HAND]));
   void hub.deskManager.checkAndEnterGameByRoomId(1411);
@@ -84,6 +101,6 @@ test('three tiles for the partner, alone against three, an open hand and the cou
   client()!.play(tileGame.analyser.checkPokerHands(ownRecords(tileGame, board()).slice(0, 1))[0]!);
   await world.until('the play', () => ownSeat(board())!.cards.length === 31, 5);
   client()!.cmd_506(1);
-  await world.until('the settlement', () => hub.uiManager.getUIVisible('UiPokerDiss'), 900);
+  await world.until('the settlement', () => hub.uiManager.getUIVisible('uiGamemjddzdiss'), 900);
   expect(problems).toEqual([]);
 });

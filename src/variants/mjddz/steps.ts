@@ -1,17 +1,23 @@
 import * as changes from '../../cards/board/changes.ts';
-import type { CardSteps } from '../../cards/client/CardClient.ts';
+import type { CardClient, CardSteps } from '../../cards/client/CardClient.ts';
 import { cardSteps } from '../../cards/client/steps.ts';
 import { playEffect, playVoice, XingPai_SoundStr } from '../../cards/client/voices.ts';
+import { cardValue } from '../../cards/rules/cardIds.ts';
 import { pokerHandType as t } from '../../cards/rules/patterns.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
 import type { MjSoundBase } from '../../table/client/MjSoundBase.ts';
 import { shareDesk } from '../../table/client/sharedDesk.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import { showJackpot } from '../../table/shows/jackpot/showJackpot.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
 import {
   askForHou,
   askToGive,
   callHou,
   count,
+  endExchange,
+  endHand,
   exchange,
   hearChoice,
   layOpen,
@@ -25,9 +31,10 @@ import {
   withOwnPart,
 } from './TileBoard.ts';
 import type { TileTable } from './TileTable.ts';
-import { tileGame } from './tileGame.ts';
+import { isFlower, tileGame } from './tileGame.ts';
 
 export const DEALING = 3.3;
+const HOU = 303;
 
 /** A single tile is called by its name, a pair by none. */
 function speak(site: number, follows: boolean, code: number, face: number): void {
@@ -36,19 +43,46 @@ function speak(site: number, follows: boolean, code: number, face: number): void
 }
 
 const common = cardSteps(tileGame, DEALING, speak);
+const tableOf = ({ gameDesk }: CardClient) => gameDesk as TileTable;
+const boardOf = ({ board }: CardClient) => board as TileBoard;
+
+/** The partner's tiles arrive. */
+function showExchange(client: CardClient): void {
+  const { arriving } = boardOf(client);
+  if (!arriving.length) return;
+  tableOf(client).showExchange(() => {
+    // The whole table may have come meanwhile.
+    if (boardOf(client).arriving !== arriving) return;
+    endExchange(boardOf(client));
+    client.align();
+    tableOf(client).standUp(arriving);
+  });
+}
+
+function showWild(client: CardClient): void {
+  const { seats, own } = client.board;
+  tableOf(client).standUp((seats[own]?.cards ?? []).filter((id) => isFlower(cardValue(id))));
+}
 
 /** What Dou-Di-Zhu on tiles does otherwise. */
 export const tileSteps: CardSteps = {
   ...common,
   101: { ...common[101], change: withOwnPart(changes.clear) },
-  503: { ...common[503], change: withOwnPart(common[503]!.change!) },
+  503: {
+    change: withOwnPart(common[503]!.change!),
+    play: (client, message) => {
+      common[503]!.play!(client, message);
+      showJackpot((form) => form.initLayer());
+    },
+  },
   104: {
     ...common[104],
     play: async (client, message) => {
       await common[104]!.play!(client, message);
-      shareDesk(client as unknown as { gameDesk: TileTable });
+      shareDesk({ gameDesk: tableOf(client) });
     },
   },
+  110: { ...common[110], play: (client, { touzArr }: Message<110>) => tableOf(client).deal(touzArr) },
   114: {
     change: (board, message: Message<114>) => {
       changes.giveTurn(board, message);
@@ -56,19 +90,42 @@ export const tileSteps: CardSteps = {
     },
   },
   258: common[211],
-  300: { change: multiply, play: ({ gameDesk }, _message: Message<300>) => gameDesk.showTimes(0) },
-  302: { change: restoreMore },
+  300: { change: multiply },
+  302: {
+    change: restoreMore,
+    play: ({ board }, { curr_opercode, site }: Message<302>) => {
+      if (curr_opercode === HOU && site !== board.own) hub.UiToast.showToast('等待其他玩家选择吼牌');
+    },
+  },
   303: { change: askForHou },
-  304: { change: callHou, play: (_client, { con }: Message<304>) => con === 0 && playEffect('effect_dizhu') },
+  304: {
+    change: callHou,
+    play: (_client, { con }: Message<304>) => con === 0 && playEffect('effect_dizhu'),
+  },
   305: { change: askToGive },
-  306: { change: exchange, ack: 306, ackAfter: 1.5 },
-  309: { ack: 309, ackAfter: 1 },
+  306: { change: exchange, play: showExchange, ack: 306, ackAfter: 1.5 },
+  309: { play: showWild, ack: 309, ackAfter: 1 },
   310: { change: hearChoice },
   312: { change: setPlace },
   315: { change: refresh },
   318: { change: layOpen },
   323: { change: refuseHou },
   330: { change: count },
-  501: { ...common[501], ack: 501, ackAfter: 3 },
+  501: {
+    change: endHand,
+    play: (client, message) => {
+      common[501]!.play!(client, message);
+      hub.AudioHelper.Self?.playClip(AudioName.desk_daopai);
+    },
+    ack: 501,
+    ackAfter: 3,
+  },
   502: {},
+  13008: {
+    play: (client, message) => {
+      common[13008]!.play!(client, message);
+      showJackpot((form) => void form.updateprogress(true));
+    },
+  },
+  8028: { play: (_client, jackpot) => showJackpot((form) => form.setData(jackpot)) },
 };

@@ -1,9 +1,12 @@
 import { cardTable } from '../../cards/cardTable.ts';
 import { MjSoundBase } from '../../table/client/MjSoundBase.ts';
 import { offers, own } from './buttons.ts';
+import { HouNote } from './HouNote.ts';
 import { messages } from './messages.ts';
+import { Stake } from './Stake.ts';
 import { DEALING, tileSteps } from './steps.ts';
 import { TileClient } from './TileClient.ts';
+import { TileCounter } from './TileCounter.ts';
 import { TileData } from './TileData.ts';
 import { TileTable } from './TileTable.ts';
 import { tileGame } from './tileGame.ts';
@@ -17,7 +20,7 @@ export default cardTable({
   client: TileClient,
   desk: TileTable,
   voice: MjSoundBase,
-  head: [-512, -38],
+  head: [-512, -48],
   look: {
     fan: { size: 'narrow', y: 0, spread: () => 0 },
     dealing: DEALING,
@@ -25,6 +28,9 @@ export default cardTable({
     low: { most: 16, buttons: -145 },
     own,
     offers,
-    parts: [],
+    lastSeconds: 5,
+    tips: { give: '请选择<color=#ffd964>任意</color>三张手牌进行交换...' },
+    parts: [(desk) => new Stake(desk), (desk, client) => new TileCounter(desk, client), (desk) => new HouNote(desk)],
   },
+  replaces: { UiGameSetting: 'UiGameSetting', uiGamediss: 'uiGamemjddzdiss', UiPokerDiss: 'uiGamemjddzdiss' },
 });

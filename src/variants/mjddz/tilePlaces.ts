@@ -2,7 +2,7 @@ import type { CardSeat } from '../../cards/board/CardBoard.ts';
 import type { SentCard } from '../../cards/rules/CardGame.ts';
 import { type CardId, cardValue } from '../../cards/rules/cardIds.ts';
 import type { View } from '../../table/protocol/seats.ts';
-import { LYING, type Place, putOn, STANDING } from '../../table/tiles/places.ts';
+import { COVERED, LYING, type Place, putOn, STANDING } from '../../table/tiles/places.ts';
 import { faceOfTile } from './tileGame.ts';
 
 const LINE = 16;
@@ -21,12 +21,18 @@ const PLAYED = {
   ] as const,
 };
 
-/** A tile of the table: which one it is from one picture to the next, and its face. */
+/** What seats give away lies before them. */
+const GIFT = { scale: 0.45, z: -0.66 };
+
+/** A tile of the table: which one it is from one picture to the next, its face, and how high it comes from. */
 export interface Laid {
   key: string;
   face: number;
   place: Place;
+  from: number;
 }
+/** New tiles of a hand are put down, those of a play slapped. */
+const [SOFTLY, HARD] = [0.05, 0.35];
 
 function laid(
   view: View,
@@ -35,10 +41,11 @@ function laid(
   at: readonly [x: number, y: number, z: number],
   more: Partial<Place>,
   turn: readonly [number, number, number] = STANDING,
+  from = SOFTLY,
 ): Laid {
   const places = new Map<0, Place>();
   putOn(view, places)(0, ...at, turn, more);
-  return { key, face, place: places.get(0)! };
+  return { key, face, place: places.get(0)!, from };
 }
 
 /** The own hand in one line or, from seventeen tiles on, in two: the first ones behind and above. */
@@ -96,6 +103,22 @@ export function playPlaces(view: View, tiles: readonly SentCard[]): Laid[] {
     const y = (0.22 * PLAYED.scale) / 2;
     // A wild tile lies there as what it stands for.
     const face = faceOfTile(paifrom || paiVal);
-    return laid(0, `play${view}:${at}`, face, [x, y, top - row * PLAYED.line], { scale: PLAYED.scale }, LYING);
+    const place = [x, y, top - row * PLAYED.line] as const;
+    return laid(0, `play${view}:${at}`, face, place, { scale: PLAYED.scale }, LYING, HARD);
   });
+}
+
+/** Three covered tiles, before who gives them or, on their way, before his partner. */
+export function giftPlaces(view: View, isCrossing: boolean): Laid[] {
+  const { scale, z } = GIFT;
+  return [1, 0, -1].map((step, at) =>
+    laid(
+      isCrossing ? (view + 2) % 4 : view,
+      `gift${view}:${at}`,
+      0,
+      [0.31 * scale * step, 0.11 * scale, z],
+      { scale },
+      COVERED,
+    ),
+  );
 }

@@ -16,7 +16,7 @@ import {
   merges,
   run,
 } from './Market.ts';
-import { total, worthOf } from './worth.ts';
+import { nearest, total, worthOf } from './worth.ts';
 
 const tiles = (text: string, flag = 0) => tileValues(text).map((value) => ({ value, flag }));
 
@@ -40,6 +40,22 @@ test('four equal tiles merge, which makes room and doubles the hand; a marked on
   const worth = worthOf(market.hand);
   expect(worth).toMatchObject({ canWin: true, more: 2 });
   expect(total(worth)).toBe(2 * worth.times);
+});
+
+test('a kong is sold as four tiles', () => {
+  const market: Market = { ...emptyMarket(), hand: tiles('12条'), groups: tiles('9筒') };
+  const [nine] = tileValues('9筒');
+  expect(run(market, { act: ACT.sell, optPai: nine }, prices)).toBe(true);
+  expect(market).toMatchObject({ crystals: 4 * prices.sale1, groups: [], hand: tiles('12条') });
+});
+
+test.each([
+  ['2222345条 123万 中中', PLAIN_VALUES],
+  ['19万 东', tileValues('123456789条 东南西北中发白')],
+])('the nearest hand to %s wins with tiles that there are', (text, allowed) => {
+  const hand = nearest(tiles(text), allowed);
+  expect(worthOf(hand).canWin).toBe(true);
+  expect(hand.every(({ value }) => allowed.includes(value))).toBe(true);
 });
 
 /** Moves by chance, most of them possible. */

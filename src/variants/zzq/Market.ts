@@ -12,6 +12,8 @@ export interface Market {
   /** Those he owns. */
   boxes: MarketTile[];
   hand: MarketTile[];
+  /** Concealed kongs beside the hand, each by its tile; a server may deal some. */
+  groups: MarketTile[];
   crystals: number;
   isLocked: boolean;
   isReady: boolean;
@@ -20,6 +22,7 @@ export const emptyMarket = (): Market => ({
   shop: [],
   boxes: [NONE, NONE, NONE],
   hand: [],
+  groups: [],
   crystals: 0,
   isLocked: false,
   isReady: false,
@@ -29,12 +32,15 @@ export const copy = (market: Market): Market => ({
   shop: [...market.shop],
   boxes: [...market.boxes],
   hand: [...market.hand],
+  groups: [...market.groups],
 });
 
 export const MOST_BOXES = 6;
-/** A merged tile is a set by itself. */
-export const roomOf = (hand: readonly MarketTile[]): number =>
-  14 - 2 * hand.filter(({ flag }) => flag === MERGED).length;
+/** So many tiles are in a kong. */
+export const KONG = 4;
+/** A merged tile is a set by itself, and a kong takes the place of three tiles. */
+export const roomOf = (hand: readonly MarketTile[], groups = 0): number =>
+  14 - 2 * hand.filter(({ flag }) => flag === MERGED).length - 3 * groups;
 
 /** The first row of the table `behaviorCost`. */
 export interface Prices {
@@ -128,7 +134,8 @@ export const acts: Record<number, Act | undefined> = {
   [ACT.take]: (market, { optPai, optIdx: box }) => {
     const tile = market.boxes[box]!;
     if (!isAt(market.boxes, box, optPai)) return false;
-    if (market.hand.length >= roomOf(tile.flag === MERGED ? [...market.hand, tile] : market.hand)) return false;
+    const { hand, groups } = market;
+    if (hand.length >= roomOf(tile.flag === MERGED ? [...hand, tile] : hand, groups.length)) return false;
     market.boxes[box] = NONE;
     insert(market.hand, tile);
   },
@@ -136,9 +143,14 @@ export const acts: Record<number, Act | undefined> = {
     if (!isAt(market.hand, at, optPai) || !isEmpty(market, box)) return false;
     market.boxes[box] = market.hand.splice(at, 1)[0]!;
   },
+  // A kong is sold by its tile.
   [ACT.sell]: (market, { optPai, optIdx: at }, prices) => {
-    if (!isAt(market.hand, at, optPai)) return false;
-    market.crystals += saleOf(market.hand.splice(at, 1)[0]!, prices);
+    const { hand, groups } = market;
+    const kong = groups.findIndex(({ value }) => value === optPai);
+    const isInHand = isAt(hand, at, optPai);
+    if (!isInHand && kong < 0) return false;
+    const [sold] = isInHand ? hand.splice(at, 1) : groups.splice(kong, 1);
+    market.crystals += (isInHand ? 1 : KONG) * saleOf(sold!, prices);
   },
   [ACT.lock]: (market) => setLocked(market, true),
   [ACT.unlock]: (market) => setLocked(market, false),
@@ -169,14 +181,14 @@ export const acts: Record<number, Act | undefined> = {
     const merged = { value: optPai, flag: MERGED };
     market.hand = market.hand.filter((tile) => !inHand.includes(tile));
     market.boxes = market.boxes.map((tile) => (inBoxes.includes(tile) ? NONE : tile));
-    if (market.hand.length < roomOf([...market.hand, merged])) insert(market.hand, merged);
+    if (market.hand.length < roomOf([...market.hand, merged], market.groups.length)) insert(market.hand, merged);
     else market.boxes[market.boxes.findIndex(({ value }) => !value)] = merged;
   },
 };
 /** A merged tile for a plain one takes two places away. */
 const changesRoom = (market: Market, box: number, at: number): boolean => {
   const hand = market.hand.with(at, market.boxes[box]!);
-  return hand.length > roomOf(hand);
+  return hand.length > roomOf(hand, market.groups.length);
 };
 
 /** Plain tiles of which there are four. */

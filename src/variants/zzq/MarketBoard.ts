@@ -14,6 +14,8 @@ export interface MarketBoard extends Board {
   /** Server time in milliseconds. */
   endsAt: number;
   ready: boolean[];
+  /** Who has no coins left plays no more. */
+  out: boolean[];
   /** What the own hand counts. */
   worth: Pick<Message<315>, 'score' | 'huName' | 'canHu' | 'score_1'> | null;
   advice: Message<304> | null;
@@ -27,6 +29,7 @@ export const emptyMarketBoard = (): MarketBoard => ({
   rounds: 0,
   endsAt: 0,
   ready: [],
+  out: [],
   worth: null,
   advice: null,
   result: null,
@@ -88,8 +91,18 @@ export const changes = {
   },
   /** The other messages bring the rest of the table. */
   503(board: MarketBoard, message: Message<503>): void {
-    const { now_round: round, max_round: rounds, time, handInfos, typeScore: score, huName, canHu, score_1 } = message;
+    const {
+      now_round: round,
+      max_round: rounds,
+      time,
+      handInfos,
+      aGangInfos,
+      typeScore: score,
+      huName,
+      canHu,
+      score_1,
+    } = message;
     Object.assign(board, { round, rounds, endsAt: endsIn(time), worth: { score, huName, canHu, score_1 } });
-    board.market.hand = tiles(handInfos);
+    Object.assign(board.market, { hand: tiles(handInfos), groups: tiles(aGangInfos) });
   },
 };

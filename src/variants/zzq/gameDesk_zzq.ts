@@ -1,75 +1,68 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { stopAll } from '../../core/events/stopAll.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
 import { Component } from '../../engine/Component.ts';
-import type { Node } from '../../engine/Node.ts';
+import type { Stop } from '../../engine/clock.ts';
 import { named } from '../../engine/registry.ts';
 import type { Touch } from '../../engine/touch/Touch.ts';
 import { touches } from '../../engine/touch/touches.ts';
 import { hub } from '../../hub.ts';
-import { pond } from '../../table/desk/pond.ts';
-import { showFlatTile } from '../../table/screens/flatTiles.ts';
-import { UIEventListener } from '../../ui/click/UIEventListener.ts';
-import { group, image, screen, text } from '../../ui/kit/elements/basic.ts';
-import { btn } from '../../ui/kit/elements/buttons.ts';
-import { night } from '../../ui/kit/elements/surfaces.ts';
-import { flatTile } from '../../ui/kit/elements/tiles.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
+import { frameRate } from '../../ui/forms/frameRate.ts';
 import { type FieldsOf, fieldsOf, make } from '../../ui/kit/layout.ts';
-import { INK } from '../../ui/kit/palette.ts';
-import { dropped, middleOf, type Point, type Spot, spotAt, tapped } from './gestures.ts';
-import { ACT, MARKED, type MarketTile, MERGED, type Move, merges } from './Market.ts';
+import { dropped, middleOf, type Point, ROW_NAMES, rowOf, type Spot, spotAt, tapped } from './gestures.ts';
+import { marketLayout } from './layout.ts';
+import { ACT, KONG, type Market, type MarketTile, type Move, saleOf } from './Market.ts';
+import type { Message } from './MarketBoard.ts';
+import { MarketSigns } from './MarketSigns.ts';
+import { MarketTiles, type TilePlace } from './MarketTiles.ts';
+import { zzqToast } from './windows/zzqToast.ts';
 import type { zzqClient } from './zzqClient.ts';
 
-const words = (at: Point) => text('', { at, fontSize: 26, color: INK.cream });
-const button = (label: string, at: Point, color: 'gold' | 'jade' | 'paper' = 'paper') =>
-  btn(label, { at, size: [110, 54], color });
-
-const layout = screen({
-  pond: image(pond),
-  shop: night({ at: [10, 180], size: [660, 150] }, {}),
-  boxes: night({ at: [10, 15], size: [660, 130] }, {}),
-  hand: night({ at: [64, -244], size: [1090, 130] }, {}),
-  'round@Label': words([-20, 300]),
-  'crystals@Label': words([220, 300]),
-  'worth@Label': words([-200, -118]),
-  'refresh@': button('刷新', [425, 212], 'jade'),
-  'lock@': button('锁定', [545, 212]),
-  'unlock@': button('解锁', [545, 212], 'gold'),
-  'extend@': button('扩容', [425, -35]),
-  'ready@': button('准备', [545, -35], 'gold'),
-  'merge@': button('合成', [270, -118], 'gold'),
-  'tiles@': group({}, {}),
-});
-
-/** How far a finger goes before it drags. */
+/** How far a finger goes before it drags; less would be nothing on a phone. */
 const STILL = 12;
-const markOf = ({ flag }: MarketTile) => (flag === MARKED ? 'bao' : flag === MERGED ? 'he' : null);
+/** Where tiles come together, and where a new one comes from. */
+const MIDDLE: Point = [0, 100];
+const AFAR: Point = [-700, -100];
+
+const SPENDS: readonly number[] = [ACT.buy, ACT.extend, ACT.refresh];
+const SELLS: readonly number[] = [ACT.sell, ACT.sellFromBox];
 
 /** The market: shop, boxes and hand, whose tiles are tapped or dragged. */
 @named('gameDesk_zzq')
 export class gameDesk_zzq extends Component {
   readonly deskLeftNum = { startTimer: () => {}, stopTimer: () => {} };
-  private parts!: FieldsOf<typeof layout>;
-  private held: { spot: Spot; from: Point; to: Point } | null = null;
-  private stop = () => {};
+  private parts!: FieldsOf<typeof marketLayout>;
+  private tiles!: MarketTiles;
+  private signs!: MarketSigns;
+  private held: { spot: Spot; tile: MarketTile; from: Point; to: Point } | null = null;
+  /** Tiles that are elsewhere for a moment; null isn't seen yet. */
+  private readonly staged = new Map<MarketTile, TilePlace | null>();
+  /** What is shown ends when the table is cleared. */
+  private turn = 0;
+  private stop: Stop = () => {};
 
   override onLoad(): void {
-    const row = make(layout, 'market', app.scene.canvas);
-    this.parts = fieldsOf(row, layout);
-    const { refresh, lock, unlock, extend, ready, merge } = this.parts;
-    const acts: [Node, () => Move][] = [
-      [refresh, () => ({ act: ACT.refresh })],
-      [lock, () => ({ act: ACT.lock })],
-      [unlock, () => ({ act: ACT.unlock })],
-      [extend, () => ({ act: ACT.extend })],
-      [ready, () => ({ act: ACT.ready })],
-      [merge, () => ({ act: ACT.merge, optPai: merges(this.market)[0] })],
-    ];
-    for (const [node, move] of acts) UIEventListener.Get(node, false).Click(() => this.client.move(move()));
-    this.stop = touches.free.on((event, touch) => this.follow(event, touch));
-    this.schedule(() => this.showTime(), 0.25);
+    frameRate.set(60);
+    this.parts = fieldsOf(make(marketLayout, 'market', app.scene.canvas), marketLayout);
+    this.tiles = new MarketTiles(this.parts.cards);
+    this.signs = new MarketSigns(this.parts, (move) => this.move(move));
+    this.stop = stopAll(
+      touches.free.on((event, touch) => this.follow(event, touch)),
+      // The next game is played on an empty table.
+      eventMananger.AddListener(EventName.gold_re_start_match, () => {
+        this.client.data.init();
+        this.on_init();
+        this.align();
+      }),
+    );
+    this.schedule(() => this.signs.tick(this.client.board), 0.25);
   }
 
   override onDestroy(): void {
+    frameRate.restore();
     this.stop();
   }
 
@@ -77,62 +70,168 @@ export class gameDesk_zzq extends Component {
     return globalData.gameClient as zzqClient;
   }
 
-  private get market() {
+  private get market(): Market {
     return this.client.data.moves.shown;
+  }
+
+  // ---- what the player does
+
+  /** Between two rounds, and when he is ready, nothing moves. */
+  private get isLocked(): boolean {
+    const { result, round } = this.client.board;
+    return !!result || !round || this.market.isReady || this.staged.size > 0;
   }
 
   private follow(event: string, { point: { x, y } }: Touch): void {
     const { market, held } = this;
     if (event === 'start') {
-      const spot = market.isReady ? null : spotAt([x, y], market);
-      this.held = spot && { spot, from: [x, y], to: [x, y] };
-    } else if (held && event === 'move') {
+      const spot = this.isLocked ? null : spotAt([x, y], market);
+      if (spot) this.held = { spot, tile: rowOf(market, spot.row)[spot.at]!, from: [x, y], to: [x, y] };
+    } else if (!held) {
+      return;
+    } else if (event === 'move') {
       held.to = [x, y];
-    } else if (held) {
-      this.held = null;
-      const isTap = Math.hypot(x - held.from[0], y - held.from[1]) < STILL;
-      const move = isTap ? tapped(held.spot, market) : dropped(held.spot, [x, y], market);
-      if (typeof move === 'string') hub.UiToast.showToast(move);
-      else if (move) this.client.move(move);
+      this.aim();
+    } else {
+      this.drop();
+      if (event === 'end' && !this.isLocked) this.release(held);
     }
     this.align();
   }
 
+  /** The tile is no longer held: it goes back to where it belongs. */
+  drop(): void {
+    this.held = null;
+    this.parts.light.active = this.parts.gain.active = this.parts.changeLayer.active = false;
+  }
+
+  private release({ spot: { row }, tile, from, to }: NonNullable<typeof this.held>): void {
+    const { market } = this;
+    // What was pushed meanwhile may have moved it.
+    const at = rowOf(market, row).indexOf(tile);
+    if (at < 0) return;
+    const isTap = Math.hypot(to[0] - from[0], to[1] - from[1]) < STILL;
+    const move = isTap ? tapped({ row, at }, market) : dropped({ row, at }, to, market);
+    if (typeof move === 'string') zzqToast.showToast(move);
+    else if (move) this.move(move);
+  }
+
+  private move(move: Move): void {
+    if (!this.client.move(move)) {
+      if (SPENDS.includes(move.act)) zzqToast.showToast('水晶数量不足');
+      return;
+    }
+    hub.AudioHelper.Self?.playClip(move.act === ACT.buy ? 'audio_zzq://buy' : AudioName.pai_select);
+  }
+
+  /** Shows what letting go would do: a sale, or with which tile it changes its place. */
+  private aim(): void {
+    const { held, market, parts } = this;
+    const { spot, tile, to } = held!;
+    const move = dropped(spot, to, market);
+    const isSale = !!move && SELLS.includes(move.act);
+    parts.light.active = parts.gain.active = isSale;
+    const count = spot.row === 'group' ? KONG : 1;
+    if (isSale) this.signs.showGain(count * saleOf(tile, this.client.data.prices), [to[0], to[1] + 70]);
+    const row = move?.act === ACT.exchangeBox ? 'hand' : move?.act === ACT.exchangeHand ? 'box' : null;
+    parts.changeLayer.active = !!row;
+    if (row) parts.changeLayer.setPosition(...middleOf({ row, at: move!.optIdx1! }));
+  }
+
+  // ---- what lies there
+
   align(): void {
-    const { market, parts, held } = this;
-    const { worth, result } = this.client.board;
-    parts.tiles.removeChildren();
-    for (const [row, tiles] of Object.entries({ shop: market.shop, box: market.boxes, hand: market.hand })) {
-      for (const [at, tile] of tiles.entries()) {
-        const spot = { row: row as Spot['row'], at };
-        const isHeld = held?.spot.row === row && held.spot.at === at;
-        if (tile.value) this.lay(tile, isHeld ? held.to : middleOf(spot));
+    const { market, staged, held } = this;
+    const places = new Map<MarketTile, TilePlace>();
+    for (const row of ROW_NAMES) {
+      for (const [at, tile] of rowOf(market, row).entries()) {
+        if (tile.value && !staged.has(tile)) places.set(tile, { at: middleOf({ row, at }), isKong: row === 'group' });
       }
     }
-    parts.crystals.text = `水晶 ${market.crystals}`;
-    const own = result?.playerInfos.find(({ pSite }) => pSite === globalData.mySite);
-    if (own) parts.worth.text = `第${own.rankNum}名  ${own.jiesuanfen > 0 ? '+' : ''}${own.jiesuanfen}`;
-    else parts.worth.text = worth?.canHu ? `${worth.huName} ×${worth.score * Math.max(1, worth.score_1)}` : '';
-    parts.merge.active = merges(market).length > 0;
-    parts.lock.active = !market.isLocked;
-    parts.unlock.active = market.isLocked;
-    parts.ready.active = !market.isReady;
-    this.showTime();
+    for (const [tile, place] of staged) if (place) places.set(tile, place);
+    if (held && places.has(held.tile))
+      places.set(held.tile, { ...places.get(held.tile), at: held.to, isHeld: true, scale: 1.1 });
+    this.tiles.align(places);
+    this.signs.align(this.client.board, market, this.isLocked);
   }
 
-  private lay(tile: MarketTile, at: Point): void {
-    showFlatTile(make(flatTile(74, { at }), 'tile', this.parts.tiles), tile.value, markOf(tile));
+  private stage(tiles: readonly MarketTile[], placeOf: (at: number) => TilePlace | null): void {
+    for (const [at, tile] of tiles.entries()) this.staged.set(tile, placeOf(at));
+    this.align();
   }
 
-  private showTime(): void {
-    const { round, rounds, endsAt } = this.client.board;
-    const seconds = Math.max(0, Math.ceil((endsAt - globalData.getServerTime()) / 1000));
-    this.parts.round.text = round ? `第${round}/${rounds}轮  ${seconds}秒` : '';
+  private unstage(tiles: readonly MarketTile[]): void {
+    for (const tile of tiles) this.staged.delete(tile);
+    this.align();
+  }
+
+  /** Tiles of hand and boxes that have no picture yet. */
+  private get fresh(): MarketTile[] {
+    const { hand, boxes } = this.market;
+    const known = this.tiles.tiles;
+    return [...hand, ...boxes].filter((tile) => tile.value && !known.includes(tile));
+  }
+
+  // ---- how it came about
+
+  /** False when the table has been cleared meanwhile. */
+  private async pause(seconds: number): Promise<boolean> {
+    const { turn } = this;
+    await this.wait(seconds);
+    return turn === this.turn;
+  }
+
+  /** The first tiles lie open for a moment, before the hand takes them. */
+  async showGrant(): Promise<void> {
+    const fresh = this.fresh.filter((tile) => this.market.hand.includes(tile));
+    this.signs.showGrant(fresh.length);
+    this.stage(fresh, (at) => ({ at: [10 + 70 * (at - (fresh.length - 1) / 2), 74], scale: 0.9 }));
+    if (!(await this.pause(1))) return;
+    this.signs.showGrant(0);
+    this.unstage(fresh);
+    await this.wait(0.25);
+  }
+
+  /** Four tiles come together and are one. */
+  async showMerge(): Promise<void> {
+    const { market, fresh } = this;
+    const all = ROW_NAMES.flatMap((row) => rowOf(market, row));
+    const gone = this.tiles.tiles.filter((tile) => !all.includes(tile));
+    this.stage(fresh, () => null);
+    this.stage(gone, (at) => ({ at: [90 * (at - (gone.length - 1) / 2), MIDDLE[1]], scale: 1.1 }));
+    if (!(await this.pause(0.4))) return;
+    this.stage(gone, () => ({ at: MIDDLE, scale: 1.1 }));
+    if (!(await this.pause(0.15))) return;
+    hub.AudioHelper.Self?.playClip(AudioName.desk_gang);
+    for (const tile of gone) this.staged.delete(tile);
+    this.stage(fresh, () => ({ at: MIDDLE, scale: 1.6 }));
+    if (await this.pause(0.35)) this.unstage(fresh);
+  }
+
+  /** What a merge has brought drops in from outside. */
+  async showGift(): Promise<void> {
+    const { fresh } = this;
+    this.stage(fresh, () => ({ at: AFAR }));
+    if (!(await this.pause(0.05))) return;
+    this.stage(fresh, () => ({ at: MIDDLE, scale: 1.4 }));
+    hub.AudioHelper.Self?.playClip(AudioName.desk_fapai);
+    if (await this.pause(0.6)) this.unstage(fresh);
+  }
+
+  showLast(message: Message<303>): void {
+    this.signs.showLast(message);
   }
 
   // ---- what all tables are asked for
 
-  on_init(): void {}
+  /** As before a game. */
+  on_init(): void {
+    this.turn++;
+    this.drop();
+    this.staged.clear();
+    this.signs.reset();
+  }
+
   endChoice(): void {}
   deskLight_show(): void {}
 

@@ -11,6 +11,7 @@ const market = {
   hand: [tile(11), tile(33)],
 };
 const full = { ...market, boxes: [tile(1), tile(2), tile(3)] };
+const kong = { ...market, hand: Array.from({ length: 11 }, () => tile(1)), groups: [tile(40)] };
 const spot = (row: Spot['row'], at: number): Spot => ({ row, at });
 
 test.each<[string, unknown, unknown]>([
@@ -23,6 +24,8 @@ test.each<[string, unknown, unknown]>([
   ],
   ['not into a full one', dropped(spot('shop', 0), middleOf(spot('box', 1)), market), null],
   ['sells over the shop', dropped(spot('hand', 1), [0, 90], market), { act: ACT.sell, optPai: 33, optIdx: 1 }],
+  ['sells a kong by its tile', dropped(spot('group', 0), [0, 90], kong), { act: ACT.sell, optPai: 40, optIdx: 0 }],
+  ['has room for three tiles less', tapped(spot('box', 1), kong), null],
   [
     'exchanges with a tile of the hand',
     dropped(spot('box', 1), [-430, -230], market),

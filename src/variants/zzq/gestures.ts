@@ -1,8 +1,8 @@
-import { ACT, type Market, type Move, roomOf } from './Market.ts';
+import { ACT, type Market, type MarketTile, type Move, roomOf } from './Market.ts';
 
 /** A tile of the market. */
 export interface Spot {
-  row: 'shop' | 'box' | 'hand';
+  row: 'shop' | 'box' | 'hand' | 'group';
   at: number;
 }
 export type Point = readonly [x: number, y: number];
@@ -10,12 +10,16 @@ export type Point = readonly [x: number, y: number];
 /** From the middle of the screen. */
 const ROWS = {
   shop: { x: -252, step: 105, y: 180 },
-  box: { x: 273, step: -105, y: 15 },
-  hand: { x: -438, step: 77, y: -244 },
+  box: { x: 273, step: -105, y: 8 },
+  hand: { x: -438, step: 77, y: -250 },
+  // In the last places of the hand.
+  group: { x: 486, step: -231, y: -250 },
 };
 export const middleOf = ({ row, at }: Spot): Point => [ROWS[row].x + ROWS[row].step * at, ROWS[row].y];
 
 const NEAR = 60;
+/** A kong is three tiles wide. */
+const HALF_KONG = 77;
 const SHOP = { width: 420, height: 100 };
 const isOverShop = ([x, y]: Point) => Math.abs(x - 10) <= SHOP.width && Math.abs(y - ROWS.shop.y) <= SHOP.height;
 
@@ -23,32 +27,33 @@ const isOverShop = ([x, y]: Point) => Math.abs(x - 10) <= SHOP.width && Math.abs
 function nearest(row: Spot['row'], [x, y]: Point, isMeant: readonly boolean[]): number {
   const away = (at: number) => {
     const [left, top] = middleOf({ row, at });
-    return Math.hypot(x - left, y - top);
+    return Math.hypot(Math.max(0, Math.abs(x - left) - (row === 'group' ? HALF_KONG : 0)), y - top);
   };
   const places = [...isMeant.keys()].filter((at) => isMeant[at] && away(at) < NEAR);
   return places.sort((a, b) => away(a) - away(b))[0] ?? -1;
 }
 
+export const rowOf = ({ shop, boxes, hand, groups }: Market, row: Spot['row']): MarketTile[] =>
+  ({ shop, box: boxes, hand, group: groups })[row];
+export const ROW_NAMES = ['shop', 'box', 'hand', 'group'] as const;
+
 /** The tile at a point. */
 export function spotAt(point: Point, market: Market): Spot | null {
-  for (const [row, tiles] of Object.entries({ shop: market.shop, box: market.boxes, hand: market.hand })) {
-    const name = row as Spot['row'];
-    const at = nearest(
-      name,
-      point,
-      tiles.map(({ value }) => value > 0),
-    );
-    if (at >= 0) return { row: name, at };
+  for (const row of ROW_NAMES) {
+    const isTile = rowOf(market, row).map(({ value }) => value > 0);
+    const at = nearest(row, point, isTile);
+    if (at >= 0) return { row, at };
   }
   return null;
 }
 
-const hasRoom = ({ hand }: Market) => hand.length < roomOf(hand);
+const hasRoom = ({ hand, groups }: Market) => hand.length < roomOf(hand, groups.length);
 const emptyBox = ({ boxes }: Market) => boxes.findIndex(({ value }) => !value);
 
 /** What a tap on a tile means; a string says why it can't be. */
 export function tapped({ row, at }: Spot, market: Market): Move | string | null {
-  const { value: optPai } = market[row === 'box' ? 'boxes' : row][at]!;
+  if (row === 'group') return null;
+  const { value: optPai } = rowOf(market, row)[at]!;
   if (row === 'box') return hasRoom(market) ? { act: ACT.take, optPai, optIdx: at } : null;
   const optIdx1 = emptyBox(market);
   if (optIdx1 < 0) return row === 'shop' ? '背包已满，不能继续购买棋子了' : null;
@@ -58,14 +63,17 @@ export function tapped({ row, at }: Spot, market: Market): Move | string | null 
 /** What it means to let a tile go there; null brings it back. */
 export function dropped({ row, at }: Spot, point: Point, market: Market): Move | null {
   const { boxes, hand } = market;
-  const { value: optPai } = market[row === 'box' ? 'boxes' : row][at]!;
+  const { value: optPai } = rowOf(market, row)[at]!;
   const free = nearest(
     'box',
     point,
     boxes.map(({ value }) => !value),
   );
   if (row === 'shop') return free < 0 ? null : { act: ACT.buy, optPai, optIdx: at, optIdx1: free };
-  if (isOverShop(point)) return { act: row === 'box' ? ACT.sellFromBox : ACT.sell, optPai, optIdx: at };
+  if (isOverShop(point)) {
+    return { act: row === 'box' ? ACT.sellFromBox : ACT.sell, optPai, optIdx: row === 'group' ? 0 : at };
+  }
+  if (row === 'group') return null;
   if (row === 'box') {
     const other = nearest(
       'hand',

@@ -1,21 +1,32 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import { sleep } from '../../core/timers/sleep.ts';
 import { hub } from '../../hub.ts';
+import { request } from '../../net/request.ts';
 import { settle } from '../../table/client/end.ts';
+import { offerCoins } from '../../table/client/seatStates.ts';
 import { learnOf, seated } from '../../table/client/start.ts';
 import type { Steps } from '../../table/client/steps.ts';
-import type { HandScores } from '../../table/handResults.ts';
+import type { HandResult, HandScores } from '../../table/handResults.ts';
+import { mjTools } from '../../table/mjTools.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import { ACT } from './Market.ts';
 import { changes, type Message } from './MarketBoard.ts';
+import { zzqToast } from './windows/zzqToast.ts';
 import type { zzqClient } from './zzqClient.ts';
 
-/** Milliseconds for which the result of a round is looked at; more when somebody is out. */
-const RESULT = { usual: 5500, out: 8000 };
+/** Seconds for which the result of a round is looked at, more when somebody is out, and until he hears of it. */
+const RESULT = { usual: 5.5, out: 8, told: 2.5 };
+/** How the server names those who are asked for coins, and those who stay without. */
+const [DECIDING, OUT] = [2, 3];
+
+const announce = (words: string) =>
+  new Promise<void>((end) => hub.uiManager.getUiFrm('uigameStartAction_zzq', (form) => form.show(words, end)));
 
 function startGame(client: zzqClient): Promise<void> {
   client.data.init();
+  client.market.on_init();
+  globalData.deskStateType = 1;
   client.align();
-  return sleep(1500);
+  return announce('对战开始');
 }
 
 function takeSeats(client: zzqClient, { deskId, playerArr }: Message<104>): void {
@@ -23,39 +34,103 @@ function takeSeats(client: zzqClient, { deskId, playerArr }: Message<104>): void
   const mySite = playerArr.find(({ uid }) => uid === globalData.myUid)?.site ?? -1;
   Object.assign(globalData, { deskStateType: 1, deskID: deskId, deskPlayers, mySite });
   void Promise.all(deskPlayers.map((player) => learnOf(player))).then(() => {
+    if (globalData.deskPlayers !== deskPlayers) return;
     hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
-    client.align();
+    void learnStates(client);
   });
+}
+
+/** Who is out, and whether the player has to decide about coins. */
+async function learnStates(client: zzqClient): Promise<void> {
+  const reply = await request(113008, {}, { key: globalData.deskID });
+  if (reply?.ret !== 1) return;
+  for (const { user_id, state } of reply.players) {
+    if (state === DECIDING && user_id === globalData.myUid) void offerCoins();
+    if (state === OUT) leave(client, user_id);
+  }
+}
+
+function leave(client: zzqClient, uid: number): void {
+  client.board.out[mjTools.getUidToSiteInGame(uid)] = true;
+  if (uid === globalData.myUid) client.data.is_GoldFly = true;
+  client.align();
+}
+
+/** 13050: what everybody has now. */
+function setCoins(client: zzqClient, { players }: { players: { user_id: number; gold: number }[] }): void {
+  for (const { user_id, gold } of players) {
+    const player = globalData.deskPlayers.find(({ uid }) => uid === user_id);
+    if (player) player.score = gold;
+    // Somebody has bought some.
+    if (gold > 0) client.board.out[mjTools.getUidToSiteInGame(user_id)] = false;
+  }
+  hub.uiManager.get_loaded_ui('UiGameUser')?.reflash();
+  client.align();
+}
+
+function startRound(_client: zzqClient, { round }: Message<300>): void {
+  hub.uiManager.HideFrm('zzqGameResult');
+  if (round > 1) void announce(`第${round}轮`);
+}
+
+async function hearAnswer(client: zzqClient, answer: Message<301>): Promise<void> {
+  client.hearAnswer(answer);
+  if (answer.act === ACT.merge && answer.ret === 0) await client.market.showMerge();
 }
 
 function restore(client: zzqClient, message: Message<503>): void {
   client.data.init();
+  client.market.on_init();
   client.forget();
   changes[503](client.board, message);
+  hub.uiManager.HideFrm('zzqGameResult');
+  hub.uiManager.HideFrm('uigameMatch_zzq');
 }
 
-const showRound = (_client: zzqClient, { players }: HandScores) =>
-  sleep(players.some(({ is_kick }) => is_kick === 1) ? RESULT.out : RESULT.usual);
+/** 13009: the hands of a round, until everybody has seen them. */
+async function showRound(client: zzqClient, scores: HandScores): Promise<void> {
+  if (scores.is_over) return;
+  client.data.currSuanfen13009 = scores;
+  client.market.drop();
+  hub.uiManager.HideFrm('uigameStartAction_zzq');
+  hub.uiManager.getUiFrm('zzqGameResult', (form) => form.show(scores));
+  const broke = scores.players.filter(({ is_kick }) => is_kick);
+  await client.market.wait(RESULT.told);
+  if (broke.some(({ user_id }) => user_id === globalData.myUid)) await offerCoins();
+  await client.market.wait((broke.length ? RESULT.out : RESULT.usual) - RESULT.told);
+}
+
+function endGame(client: zzqClient, result: HandResult): void {
+  client.market.drop();
+  client.align();
+  hub.uiManager.HideFrm('zzqGameResult');
+  void settle(client, result);
+}
 
 /** What the market does with each message. */
 export const marketSteps: Steps<zzqClient> = {
   101: { play: startGame, hold: 2, ack: 101 },
   104: { play: takeSeats, hold: 0 },
-  300: { change: changes[300] },
-  301: { play: (client, answer: Message<301>) => client.hearAnswer(answer), hold: 0 },
+  300: { change: changes[300], play: startRound, hold: 0 },
+  301: { play: hearAnswer, hold: ({ act, ret }: Message<301>) => (act === ACT.merge && ret === 0 ? 1.2 : 0) },
   302: { change: changes[302] },
-  303: {},
+  303: { play: (client, last: Message<303>) => client.market.showLast(last), hold: 0 },
   304: { change: changes[304] },
   312: { change: changes[312] },
   313: { change: changes[313] },
   314: { change: changes[314] },
   315: { change: changes[315] },
   316: { change: changes[316] },
-  317: { play: (_client, { errinfo }: Message<317>) => hub.UiToast.showToast(errinfo), hold: 0 },
-  318: { change: changes[318], play: () => sleep(1250), hold: 2 },
-  319: { change: changes[319], play: () => sleep(1000), hold: 1.5 },
+  317: { play: (_client, { errinfo }: Message<317>) => zzqToast.showToast(errinfo), hold: 0 },
+  318: { change: changes[318], play: (client) => client.market.showGrant(), hold: 2 },
+  319: { change: changes[319], play: (client) => client.market.showGift(), hold: 1.5 },
   503: { play: restore, hold: 0 },
-  [Opt_Enum_MJ.Gold_Score]: { play: showRound, hold: 9, ack: 302 },
-  [Opt_Enum_MJ.Gold_Result]: { play: settle, hold: 0 },
-  13050: { play: (client) => client.align(), hold: 0 },
+  [Opt_Enum_MJ.Gold_Score]: {
+    play: showRound,
+    hold: 9,
+    ack: ({ is_over }: HandScores) => (is_over ? undefined : 302),
+  },
+  [Opt_Enum_MJ.Gold_Result]: { play: endGame, hold: 0 },
+  13050: { play: setCoins, hold: 0 },
+  13054: { play: (client, { op_user_id }: { op_user_id: number }) => leave(client, op_user_id), hold: 0 },
 };

@@ -1,18 +1,25 @@
 import { Node } from '../../engine/Node.ts';
 import '../../table/client/GameEntrance.ts';
 import { MjSoundBase } from '../../table/client/MjSoundBase.ts';
-import type { Table } from '../../table/table.ts';
+import type { SeatPlace, Table } from '../../table/table.ts';
 import { gameDesk_zzq } from './gameDesk_zzq.ts';
 import { messages } from './messages.ts';
 import { marketSteps } from './steps.ts';
 import { zzqClient } from './zzqClient.ts';
 import { zzqData } from './zzqData.ts';
+import './sounds.ts';
 
-/** The own head stands above the hand. */
-const places: Table['places'] = {
-  0: { at: [-512, -38], speech: { at: [-476, 49], tail: 'left' }, sum: [-440, -38], card: [-250, -10] },
-};
+const LEFT = -560;
+/** All heads stand at the left, the own one beside the hand. */
+const headAt = (y: number): SeatPlace => ({
+  at: [LEFT, y],
+  shape: 'high',
+  speech: { at: [LEFT + 44, y + 66], tail: 'left' },
+  sum: [LEFT + 150, y],
+  card: [LEFT + 260, y],
+});
 
+/** A market of tiles: who buys the best hand wins the round. */
 export default {
   messages,
   makeData: () => new zzqData(),
@@ -21,6 +28,12 @@ export default {
   fill: (root) => {
     root.add(new Node('GameDesk')).addComponent(gameDesk_zzq);
   },
-  places,
+  places: { 0: headAt(-250), 1: headAt(195), 2: headAt(47), 3: headAt(-101) },
   isWithoutTrustees: true,
+  replaces: {
+    UiGameSetting: 'UiPokerSetting',
+    UiGameMatching: 'uigameMatch_zzq',
+    uiGamediss: 'zzqGameDiss',
+    uigameguidepop: 'uigamepopui',
+  },
 } satisfies Table;

@@ -9,7 +9,9 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
 import { touches } from '../../engine/touch/touches.ts';
 import { hub } from '../../hub.ts';
+import { tileValues } from '../../table/board/notation.ts';
 import { middleOf } from './gestures.ts';
+import { ACT } from './Market.ts';
 import type { zzqClient } from './zzqClient.ts';
 
 const world = new WholeClient();
@@ -18,6 +20,7 @@ beforeAll(() => world.start());
 afterEach(async () => {
   eventMananger.sendEvent(EventName.on_gamebf__closeroom);
   await time.pass(20_000);
+  hall.setPlace(globalData.myUid, {});
   world.problems.length = 0;
 });
 afterAll(() => world.stop());
@@ -45,14 +48,38 @@ function tapShop(): void {
   touches.end(1, ...point);
 }
 
+async function sitDown(): Promise<void> {
+  void hub.deskManager.checkAndEnterGameByRoomId(1421);
+  const hasBegun = () => {
+    // Who plays for the first time reads the rules first.
+    if (hub.uiManager.getUIVisible('uigamepopui')) hub.uiManager.HideFrm('uigamepopui');
+    return referee() && client()?.board?.round === 1 && client().board.market.hand.length;
+  };
+  await world.until('the first round', hasBegun, 90);
+  // The first tiles lie open for a moment.
+  await time.pass(1500);
+}
+
+test('in the first game four tiles merge, and one from the shop wins', async () => {
+  await sitDown();
+  const [two, red] = tileValues('2条 中');
+  const { data, board } = client();
+  client().move({ act: ACT.merge, optPai: two });
+  await world.until('the gift', () => data.moves.shown.hand.length === 11, 5);
+  client().move({ act: ACT.buy, optPai: red, optIdx: 0, optIdx1: 0 });
+  client().move({ act: ACT.take, optPai: red, optIdx: 0 });
+  await world.until('the win', () => board.worth?.canHu, 5);
+  expect(board.worth).toMatchObject({ huName: '平胡', score_1: 2 });
+  expect(world.problems).toEqual([]);
+});
+
 test.each([
   ['a whole game', 0],
   ['a whole game with cuts', 60],
   ['a whole game with many cuts', 28],
 ])('%s, with the same market on both sides', async (_, cuts) => {
   const coins = player().user.gold_bean;
-  void hub.deskManager.checkAndEnterGameByRoomId(1421);
-  await world.until('the first round', () => client()?.board?.round === 1 && client().board.market.hand.length, 90);
+  await sitDown();
   tapShop();
   expect(client().data.moves.shown.shop[0]!.value).toBe(0);
   let rounds = 0;
@@ -64,7 +91,7 @@ test.each([
     await time.pass(400);
     if (step % 10 === 0) await world.until('the same market', isSame, 30);
   }
-  await world.until('the settlement', () => hub.uiManager.getUIVisible('uiGamediss'), 30);
+  await world.until('the settlement', () => hub.uiManager.getUIVisible('zzqGameDiss'), 30);
   expect(rounds).toBe(6);
   expect(player().user.gold_bean).not.toBe(coins);
   // Something may be on its way just when the line is cut.

@@ -29,14 +29,20 @@ export const total = ({ times, more }: Worth): number => times * Math.max(1, mor
 /** How many tiles a hand lacks; one that is not full lacks the others, too. */
 export const lacks = (hand: readonly MarketTile[]): number =>
   distance(filled(plainOf(hand), 14 - 3 * mergedOf(hand).length));
-/** Honours that fit nothing in place of those that are missing. */
+/** From here on no value is part of a set. */
+const USELESS = 41;
+/** In place of those that are missing tiles that fit nothing, none of them twice. */
 const filled = (values: number[], length: number): number[] => [
   ...values,
-  ...Array<number>(Math.max(0, length - values.length)).fill(60),
+  ...Array.from({ length: Math.max(0, length - values.length) }, (_, at) => USELESS + at),
 ];
 
 /** The nearest hand that wins, made of these tiles as far as they go. */
-export function nearest(tiles: readonly MarketTile[], allowed = PLAIN_VALUES): MarketTile[] {
+export function nearest(tiles: readonly MarketTile[], from = PLAIN_VALUES): MarketTile[] {
+  // What goes with many of them comes first.
+  const friends = (value: number) =>
+    tiles.filter((tile) => (value < 8 ? tile.value === value : Math.abs(tile.value - value) < 3)).length;
+  const allowed = [...from].sort((a, b) => friends(b) - friends(a));
   const merged = tiles.filter(({ flag }) => flag === MERGED).slice(0, 4);
   const length = 14 - 3 * merged.length;
   let values = plainOf(tiles).filter((value) => allowed.includes(value));
@@ -50,12 +56,12 @@ export function nearest(tiles: readonly MarketTile[], allowed = PLAIN_VALUES): M
   values = filled(values, length);
   while (!isWin(values)) {
     const now = distance(values);
-    const next = [...new Set(values)]
-      .sort((a, b) => b - a)
+    const [worst = 0] = values.sort((a, b) => b - a);
+    const hands = [...new Set(values)]
       .flatMap((value) => allowed.map((other) => [...without(values, value), other]))
-      .find(
-        (hand) => distance(hand) < now && hand.every((value) => hand.filter((other) => other === value).length <= 4),
-      );
+      .filter((hand) => hand.filter((value) => value === hand.at(-1)).length <= 4);
+    // One tile alone begins nothing; at least it takes the place of a useless one.
+    const next = hands.find((hand) => distance(hand) < now) ?? (worst >= USELESS ? hands[0] : undefined);
     if (!next) return [];
     values = next;
   }

@@ -1,7 +1,12 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
+import { hub } from '../../hub.ts';
+import { showRulesOnce } from '../../table/client/coins.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { mjTools } from '../../table/mjTools.ts';
+import type { View } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import type { gameDesk_zzq } from './gameDesk_zzq.ts';
 import type { Move } from './Market.ts';
 import type { MarketBoard } from './MarketBoard.ts';
 import { type messages, requests } from './messages.ts';
@@ -17,6 +22,7 @@ export class zzqClient extends mjClientBase {
 
   override load_game(): void {
     super.load_game('gameDesk_zzq');
+    this.align();
   }
 
   override unload_game(): void {
@@ -32,8 +38,24 @@ export class zzqClient extends mjClientBase {
     return this.data.board;
   }
 
+  get market(): gameDesk_zzq {
+    return this.gameDesk as unknown as gameDesk_zzq;
+  }
+
   override enterGoldGame(): void {
-    this.startGame();
+    hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
+    showRulesOnce(() => this.startGame());
+  }
+
+  /** No ticket is taken here. */
+  protected override onMatched(): void {
+    hub.uiManager.get_loaded_ui('UiGameMain')?.setBtnMeunVisible(true);
+  }
+
+  /** The hand with which somebody ended the last round. */
+  showPlayer(view: View): boolean {
+    this.sendOwn(303, requests[303], { pSite: globalData.mySite, playersite: mjTools.index_2_site(view) });
+    return true;
   }
 
   /** False when it can't be. */

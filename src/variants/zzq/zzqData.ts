@@ -1,5 +1,5 @@
 import { D } from '../../core/config/D.ts';
-import { mjDataBase } from '../../table/client/mjDataBase.ts';
+import { mjDataBase, type SeatMarks } from '../../table/client/mjDataBase.ts';
 import { Moves, type Prices } from './Market.ts';
 import { emptyMarketBoard, type MarketBoard } from './MarketBoard.ts';
 
@@ -9,17 +9,21 @@ declare module '../../core/config/D.ts' {
   }
 }
 
-/** Its table has one row. */
-const prices = (): Prices => Object.values(D.behaviorCost)[0]!;
-
 /** What the market knows of the running game. */
 export class zzqData extends mjDataBase {
+  /** Its table has one row. */
+  readonly prices: Prices = Object.values(D.behaviorCost)[0]!;
   override board: MarketBoard = emptyMarketBoard();
-  moves = new Moves(this.board.market, prices());
+  moves = new Moves(this.board.market, this.prices);
 
   override init(): void {
     super.init(4);
     this.board = emptyMarketBoard();
-    this.moves = new Moves(this.board.market, prices());
+    this.moves = new Moves(this.board.market, this.prices);
+  }
+
+  override seatMarks(site: number): SeatMarks {
+    const { ready, out } = this.board;
+    return { sign: ready[site] && !out[site] ? 'ready' : undefined, isOut: out[site] };
   }
 }

@@ -1,0 +1,29 @@
+import { suitOf } from '../../src/table/board/Board.ts';
+import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
+import type { Market, MarketTile } from '../../src/variants/zzq/Market.ts';
+import { nearest, worthOf } from '../../src/variants/zzq/worth.ts';
+
+const countOf = (tiles: readonly MarketTile[], suit: number) =>
+  tiles.filter(({ value }) => suitOf(value) === suit).length;
+
+/** What a player's tiles could become: the nearest hand that wins, and the nearest of his fullest suit with honours. */
+export function adviceFor({ hand, boxes }: Market): object {
+  const all = [...hand, ...boxes.filter(({ value }) => value)];
+  const suit = [1, 2, 3].sort((a, b) => countOf(all, b) - countOf(all, a))[0]!;
+  const ofSuit = PLAIN_VALUES.filter((value) => [0, suit].includes(suitOf(value)));
+  const [one, two] = [nearest(all), nearest(all, ofSuit)]
+    .filter((tiles) => tiles.length)
+    .map((tiles) => ({
+      tiles: tiles.map(({ value: paiVal, flag: paiFlag }) => ({ paiVal, paiFlag })),
+      ...worthOf(tiles),
+    }));
+  return {
+    handInfos1: one?.tiles,
+    huName1: one?.name,
+    huBei1: one?.times,
+    handInfos2: two?.tiles,
+    huName2: two?.name,
+    huBei2: two?.times,
+    haveTuiJian: Number(!!one),
+  };
+}

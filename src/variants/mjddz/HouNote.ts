@@ -1,0 +1,33 @@
+import type { CardBoard } from '../../cards/board/CardBoard.ts';
+import type { CardDesk, DeskPart } from '../../cards/view/CardDesk.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { escapeRich } from '../../engine/text/richText.ts';
+import type { RichText } from '../../engine/widgets/RichText.ts';
+import { rich } from '../../ui/kit/elements/basic.ts';
+import { night } from '../../ui/kit/elements/surfaces.ts';
+import { fieldsOf, make } from '../../ui/kit/layout.ts';
+import { INK } from '../../ui/kit/palette.ts';
+import { tileGame } from './tileGame.ts';
+
+const layout = night(
+  { at: [0, 188], size: [420, 48], hidden: true },
+  { 'txt@RichText': rich('', { fontSize: 24, color: INK.cream }) },
+);
+
+/** Who plays alone leads: until his first play the others are told for whom they wait. */
+export class HouNote implements DeskPart {
+  private readonly words: RichText;
+
+  constructor({ node }: CardDesk) {
+    this.words = fieldsOf(make(layout, 'uigamehouwait', node), layout).txt;
+  }
+
+  align({ landlord, own, seats, isOver }: CardBoard): void {
+    const hasBegun = isOver || seats.some(({ count }) => count < tileGame.deal);
+    const isShown = landlord >= 0 && landlord !== own && !hasBegun;
+    this.words.node.parent!.active = isShown;
+    if (!isShown) return;
+    const name = globalData.deskPlayers.find(({ site }) => site === landlord)?.nick ?? '';
+    this.words.text = `等待<color=#ffd964>${escapeRich(name)}</color>出牌...`;
+  }
+}

@@ -1,0 +1,48 @@
+import type { CardBoard } from '../../cards/board/CardBoard.ts';
+import type { CardDesk, DeskPart } from '../../cards/view/CardDesk.ts';
+import { dovTools } from '../../core/tools/DovTools.ts';
+import { stopTweens, tween } from '../../engine/tween.ts';
+import { roomOf } from '../../table/client/roomOf.ts';
+import { image, text } from '../../ui/kit/elements/basic.ts';
+import { night } from '../../ui/kit/elements/surfaces.ts';
+import { type FieldsOf, fieldsOf, make } from '../../ui/kit/layout.ts';
+import { GOLD } from '../../ui/kit/palette.ts';
+import type { TileBoard } from './TileBoard.ts';
+
+/** Sums up to here are written out. */
+const PLAIN = 9_999_999;
+
+const layout = night(
+  { size: [134, 44], edge: { left: 24, top: 84 }, radius: 16, hidden: true },
+  {
+    coin: image('art://item-coin', { at: [-48, 0], size: [26, 26] }),
+    'jbnum@Label': text('', { at: [12, 0], size: [92, 28], fontSize: 22, weight: 900, color: GOLD[1], fit: 'shrink' }),
+    'fengding@': image('art://tiles/call-fengding', { at: [28, -32], size: [84, 40], hidden: true }),
+  },
+);
+
+/** What the hand is played for: the room's stake as often as bombs and calls have doubled it. */
+export class Stake implements DeskPart {
+  private readonly parts: FieldsOf<typeof layout>;
+  private multiple = 0;
+
+  constructor({ node }: CardDesk) {
+    this.parts = fieldsOf(make(layout, 'uigamemjddzbeishu', node), layout);
+  }
+
+  align(board: CardBoard): void {
+    const { jbnum, fengding } = this.parts;
+    const { multiple, cap, seats } = board as TileBoard;
+    const panel = jbnum.node.parent!;
+    panel.active = seats.some(({ count }) => count > 0);
+    fengding.active = cap > 0 && multiple === cap;
+    const sum = Math.max(1, multiple) * (roomOf()?.stake ?? 0);
+    jbnum.text = `× ${sum > PLAIN ? dovTools.format(sum) : sum}`;
+    if (multiple > this.multiple && this.multiple) {
+      stopTweens(panel);
+      panel.setScale(1.4);
+      tween(panel).to(0.4, { scale: 1 }, { ease: 'backOut' }).start();
+    }
+    this.multiple = multiple;
+  }
+}

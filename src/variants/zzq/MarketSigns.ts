@@ -1,0 +1,208 @@
+import { pokerClock } from '../../cards/view/pokerClock.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { Node } from '../../engine/Node.ts';
+import { stopTweens, tween } from '../../engine/tween.ts';
+import { Button } from '../../engine/widgets/Button.ts';
+import { Label } from '../../engine/widgets/Label.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { hub } from '../../hub.ts';
+import { mjTools } from '../../table/mjTools.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { group, text } from '../../ui/kit/elements/basic.ts';
+import { flatTile } from '../../ui/kit/elements/tiles.ts';
+import { type FieldsOf, make } from '../../ui/kit/layout.ts';
+import { INK } from '../../ui/kit/palette.ts';
+import { middleOf, type Point } from './gestures.ts';
+import type { marketLayout } from './layout.ts';
+import { ACT, boxPrice, type Market, MOST_BOXES, type Move, merges, type Prices, priceOf, roomOf } from './Market.ts';
+import type { MarketBoard, Message } from './MarketBoard.ts';
+import { showTile } from './showTile.ts';
+import type { zzqData } from './zzqData.ts';
+
+/** So many merges are offered at once. */
+const MOST_MERGES = 4;
+const LAST_SECONDS = 5;
+/** Seconds for which somebody's last hand is seen, and how wide its tiles are. */
+const [SEEN, SMALL] = [2, 48];
+/** Right of the heads. */
+const BESIDE = -482;
+
+const setNumber = (node: Node, words: string) => {
+  node.child('num')!.component(Label)!.text = words;
+};
+
+/** All that stands around the market's tiles: what things cost, what the hand is worth, what can be done. */
+export class MarketSigns {
+  private readonly clock: pokerClock;
+  private offered = '';
+  private isBurning = false;
+  private lastTick = 0;
+
+  constructor(
+    private readonly parts: FieldsOf<typeof marketLayout>,
+    private readonly act: (move: Move) => void,
+  ) {
+    this.clock = new pokerClock(parts.timeNode, [0, 0]);
+    const acts: [Node, number][] = [
+      [parts.btn_refresh, ACT.refresh],
+      [parts.btn_lock, ACT.lock],
+      [parts.btn_unlock, ACT.unlock],
+      [parts.btn_ready, ACT.ready],
+      [parts.buyLayer, ACT.extend],
+    ];
+    parts.buyLayer.addComponent(Button);
+    for (const [node, code] of acts) UIEventListener.Get(node, true, true).Click(() => act({ act: code }));
+    UIEventListener.Get(parts.btn_gang, true, true).Click(() => this.unfold(true));
+    UIEventListener.Get(parts.btn_guo, true, true).Click(() => this.unfold(false));
+    UIEventListener.Get(parts.btn_tuijian, true, true).Click(() => this.showAdvice());
+  }
+
+  private get data(): zzqData {
+    return globalData.gameData as zzqData;
+  }
+
+  reset(): void {
+    this.showGrant(0);
+    this.parts.cardLayer.active = false;
+    this.unfold(false);
+  }
+
+  align(board: MarketBoard, market: Market, isLocked: boolean): void {
+    const { parts } = this;
+    const { prices } = this.data;
+    const { round, rounds, endsAt, result, advice } = board;
+    parts.label_level.text = `第${round}/${rounds}轮`;
+    this.clock.show(result || !round ? 0 : endsAt);
+    parts.label_diamond.text = String(market.crystals);
+    for (const [at, price] of parts.prices.children.entries()) {
+      const tile = market.shop[at];
+      price.active = !!tile?.value;
+      if (tile?.value) setNumber(price, String(priceOf(tile, prices)));
+    }
+    setNumber(parts.refreshCost, String(prices.resetting));
+    this.alignBoxes(market.boxes.length, prices);
+    for (const [at, place] of parts.places.children.entries())
+      place.active = at < roomOf(market.hand, market.groups.length);
+    parts.btn_lock.active = !market.isLocked;
+    parts.btn_unlock.active = market.isLocked;
+    const isPlayed = !result && round > 0;
+    parts.btn_ready.active = isPlayed && !market.isReady;
+    parts.waiting.node.active = isPlayed && market.isReady;
+    parts.btn_tuijian.active = advice?.haveTuiJian === 1;
+    this.alignWorth(board);
+    this.alignMerges(isLocked ? [] : merges(market).slice(0, MOST_MERGES));
+  }
+
+  /** The boxes that the player owns, and the next one, which can be bought. */
+  private alignBoxes(owned: number, prices: Prices): void {
+    const { boxes, buyLayer } = this.parts;
+    for (const [at, box] of boxes.children.entries()) box.active = at <= owned;
+    buyLayer.active = owned < MOST_BOXES;
+    buyLayer.setPosition(...middleOf({ row: 'box', at: owned }));
+    setNumber(buyLayer.child('price')!, String(boxPrice(owned, prices)));
+  }
+
+  private alignWorth({ worth, market, result }: MarketBoard): void {
+    const { label_type, label_score, spr_beiBox, huoLayer } = this.parts;
+    label_type.text = worth?.huName ?? '';
+    label_score.text = `${worth?.score ?? 0}倍`;
+    const more = worth?.score_1 ?? 0;
+    spr_beiBox.active = more > 0;
+    spr_beiBox.child('text')!.component(Label)!.text = `ⅹ${more}`;
+    const burns = !!worth?.canHu && !result;
+    for (const [at, flame] of huoLayer.children.entries()) {
+      flame.active = burns && at < market.hand.length;
+      if (burns && !this.isBurning) flicker(flame, at);
+    }
+    if (burns && !this.isBurning) hub.AudioHelper.Self?.playClip(AudioName.hu_bgm);
+    this.isBurning = burns;
+  }
+
+  // ---- merges
+
+  private alignMerges(values: readonly number[]): void {
+    const { optLayer, bgLayer } = this.parts;
+    optLayer.active = values.length > 0;
+    if (values.join() === this.offered) return;
+    this.offered = values.join();
+    this.unfold(false);
+    bgLayer.removeChildren();
+    for (const [at, optPai] of values.entries()) {
+      const item = make(group({ at: [82 * (at - (values.length - 1) / 2), 0], size: [76, 76] }, {}), 'gang', bgLayer);
+      showTile(make(flatTile(46, { at: [-12, 0] }), 'tile', item), { value: optPai, flag: 0 });
+      make(text('×4', { at: [26, -18], fontSize: 20, weight: 900, color: INK.sum }), 'num', item);
+      item.addComponent(Button);
+      UIEventListener.Get(item, true, true).Click(() => this.act({ act: ACT.merge, optPai }));
+    }
+  }
+
+  private unfold(on: boolean): void {
+    const { bgLayer, btn_gang, btn_guo } = this.parts;
+    bgLayer.active = btn_guo.active = on;
+    btn_gang.active = !on;
+  }
+
+  // ---- for a moment
+
+  showGain(crystals: number, at: Point): void {
+    setNumber(this.parts.gain, `+${crystals}`);
+    this.parts.gain.setPosition(...at);
+  }
+
+  /** 0 takes the panel away. */
+  showGrant(tiles: number): void {
+    const { sendCardLayer, label_title, cards } = this.parts;
+    sendCardLayer.active = tiles > 0;
+    label_title.text = `得到${tiles}张手牌`;
+    // Between the tiles that lie there and the new ones.
+    if (tiles) cards.add(sendCardLayer);
+  }
+
+  private showAdvice(): void {
+    const { advice } = this.data.board;
+    if (advice?.haveTuiJian === 1) hub.uiManager.getUiFrm('zzqGameTuiJian', (form) => form.show(advice));
+  }
+
+  /** The hand with which a player ended the last round, beside his head. */
+  showLast({ playersite, handInfos, aGangInfos }: Message<303>): void {
+    if (!handInfos.length) return;
+    const { cardLayer } = this.parts;
+    const [, y] = hub.uiManager.get_loaded_ui('UiGameUser')?.headOf(mjTools.site_2_index(playersite)) ?? [0, 0];
+    const tiles = [...aGangInfos, ...handInfos];
+    cardLayer.removeChildren();
+    for (const [at, { paiVal: value, paiFlag: flag }] of tiles.entries()) {
+      showTile(make(flatTile(SMALL, { at: [16 + (SMALL + 2) * (at + 0.5), 0] }), 'hand', cardLayer), { value, flag });
+    }
+    sizeOf(cardLayer).width = tiles.length * (SMALL + 2) + 32;
+    cardLayer.setPosition(BESIDE, y);
+    cardLayer.active = true;
+    stopTweens(cardLayer);
+    tween(cardLayer)
+      .delay(SEEN)
+      .call(() => {
+        cardLayer.active = false;
+      })
+      .start();
+  }
+
+  /** The last seconds of a round are heard. */
+  tick({ endsAt, result, round }: MarketBoard): void {
+    this.clock.tick();
+    const left = Math.ceil((endsAt - globalData.getServerTime()) / 1000);
+    if (!round || result || left < 1 || left > LAST_SECONDS || left === this.lastTick) return;
+    this.lastTick = left;
+    hub.AudioHelper.Self?.playClip('audio_zzq://tick');
+  }
+}
+
+function flicker(flame: Node, at: number): void {
+  stopTweens(flame);
+  flame.setScale(1);
+  tween(flame)
+    .delay(0.07 * (at % 5))
+    .to(0.18, { scaleY: 1.2 })
+    .to(0.22, { scaleY: 0.9 })
+    .forever()
+    .start();
+}

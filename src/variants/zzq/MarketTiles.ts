@@ -1,0 +1,72 @@
+import { Node } from '../../engine/Node.ts';
+import { stopTweens, tween } from '../../engine/tween.ts';
+import { flatTile } from '../../ui/kit/elements/tiles.ts';
+import { make } from '../../ui/kit/layout.ts';
+import type { Point } from './gestures.ts';
+import type { MarketTile } from './Market.ts';
+import { showTile } from './showTile.ts';
+
+export const TILE = 74;
+/** Seconds for a tile on its way. */
+const MOVES = 0.15;
+
+export interface TilePlace {
+  at: Point;
+  scale?: number;
+  /** Under the finger it doesn't lag behind. */
+  isHeld?: boolean;
+  /** Three covered tiles, and this one on them. */
+  isKong?: boolean;
+}
+
+function lay(tile: MarketTile, parent: Node): Node {
+  const node = make(flatTile(TILE), 'tile', parent);
+  showTile(node, tile);
+  return node;
+}
+
+const isSame = (a: TilePlace, b: TilePlace) => a.at[0] === b.at[0] && a.at[1] === b.at[1] && a.scale === b.scale;
+
+/** The pictures of the market's tiles: each follows the record of its tile to wherever that lies. */
+export class MarketTiles {
+  private readonly shown = new Map<MarketTile, { node: Node; place: TilePlace }>();
+
+  constructor(private readonly root: Node) {}
+
+  get tiles(): MarketTile[] {
+    return [...this.shown.keys()];
+  }
+
+  /** Lets every tile lie in its place, and no other one be seen. */
+  align(places: ReadonlyMap<MarketTile, TilePlace>): void {
+    for (const [tile, { node }] of this.shown) {
+      if (places.has(tile)) continue;
+      node.destroy();
+      this.shown.delete(tile);
+    }
+    for (const [tile, place] of places) {
+      const before = this.shown.get(tile);
+      if (before && isSame(before.place, place)) continue;
+      const node = before?.node ?? this.make(tile, place.isKong);
+      this.shown.set(tile, { node, place });
+      // What moves is above what lies there.
+      this.root.add(node);
+      stopTweens(node);
+      const { at, scale = 1 } = place;
+      const [x, y] = at;
+      if (!before) {
+        node.setPosition(x, y).setScale(0.6 * scale);
+        tween(node).to(MOVES, { scale }, { ease: 'backOut' }).start();
+      } else if (place.isHeld) node.setPosition(x, y).setScale(scale);
+      else tween(node).to(MOVES, { x, y, scale }, { ease: 'cubicOut' }).start();
+    }
+  }
+
+  private make(tile: MarketTile, isKong = false): Node {
+    if (!isKong) return lay(tile, this.root);
+    const node = this.root.add(new Node('kong'));
+    for (const step of [-1, 0, 1]) lay({ value: 0, flag: 0 }, node).setPosition(step * TILE, -6);
+    lay(tile, node).setPosition(0, 12);
+    return node;
+  }
+}

@@ -1,0 +1,102 @@
+import { pond } from '../../table/desk/pond.ts';
+import { group, image, screen, text, title } from '../../ui/kit/elements/basic.ts';
+import { btn } from '../../ui/kit/elements/buttons.ts';
+import { badge } from '../../ui/kit/elements/rewards.ts';
+import { numbered } from '../../ui/kit/elements/rows.ts';
+import { night } from '../../ui/kit/elements/surfaces.ts';
+import { flatTile } from '../../ui/kit/elements/tiles.ts';
+import type { Place } from '../../ui/kit/layout.ts';
+import { GOLD, INK } from '../../ui/kit/palette.ts';
+import { litPanel } from '../../ui/kit/skins/litPanel.ts';
+import { middleOf, type Spot } from './gestures.ts';
+import { MOST_BOXES } from './Market.ts';
+import { TILE } from './MarketTiles.ts';
+
+const SHOP = 6;
+const HAND = 14;
+
+/** What something costs, or brings. */
+const crystals = (place: Place, fontSize = 22) =>
+  group(place, {
+    icon: image('art://item-crystal', { at: [-16, 0], size: [fontSize + 4, fontSize + 4] }),
+    num: text('', { at: [2, 0], anchor: [0, 0.5], fontSize, weight: 900, color: GOLD[1] }),
+  });
+
+/** Where tiles of a row can lie. */
+const slots = (row: Spot['row'], count: number) =>
+  numbered(count, (at) => flatTile(TILE, { at: middleOf({ row, at }), opacity: 36 }));
+
+const flame = (at: number) => {
+  const [x, y] = middleOf({ row: 'hand', at });
+  return image('art://flame-small', { at: [x, y + 66], anchor: [0.5, 0], size: [34, 42], hidden: true });
+};
+
+const round = (words: string, color: 'gold' | 'jade' | 'paper', place: Place) =>
+  btn(words, { size: [116, 58], color, ...place });
+
+export const marketLayout = screen({
+  pond: image(pond),
+  keeper: image('art://cat-treasurer', { at: [-408, 96], size: [190, 201] }),
+  topLayer: night(
+    { at: [10, 318], size: [300, 52] },
+    {
+      'label_level@Label': text('', { at: [-30, 0], fontSize: 26, weight: 700, color: INK.cream }),
+      'timeNode@': group({ at: [104, 0] }, {}),
+    },
+  ),
+  'shopLayer@': night({ at: [10, 174], size: [680, 166] }, { name: badge('商店', 'gold', { at: [-296, 83] }) }),
+  bagLayer: night({ at: [10, 8], size: [680, 126] }, { name: badge('背包', 'jade', { at: [-296, 63] }) }),
+  handLayer: night({ at: [64, -250], size: [1094, 126] }, {}),
+  slots: group({}, { shop: slots('shop', SHOP), 'boxes@': slots('box', MOST_BOXES), 'places@': slots('hand', HAND) }),
+  'prices@': numbered(SHOP, (at) => {
+    const [x] = middleOf({ row: 'shop', at });
+    return crystals({ at: [x, 108] });
+  }),
+  'light@': image(litPanel(), { at: [10, 174], size: [680, 166], hidden: true }),
+  'buyLayer@': group(
+    { size: [TILE, 101], hidden: true },
+    {
+      plus: image('art://glyph-plus', { at: [0, 16], size: [36, 36], color: INK.cream }),
+      price: crystals({ at: [0, -26] }),
+    },
+  ),
+  diamond: night(
+    { at: [485, 244], size: [236, 50] },
+    {
+      icon: image('art://item-crystal', { at: [-76, 0], size: [38, 38] }),
+      'label_diamond@Label': text('', { at: [14, 0], fontSize: 30, weight: 900, color: GOLD[1] }),
+    },
+  ),
+  'btn_lock@': round('锁定', 'paper', { at: [425, 178] }),
+  'btn_unlock@': round('解锁', 'gold', { at: [425, 178], hidden: true }),
+  'btn_refresh@': round('刷新', 'jade', { at: [545, 178] }),
+  'refreshCost@': crystals({ at: [545, 130] }),
+  'btn_ready@': btn('准备', { at: [485, 20], size: [220, 84], hidden: true }),
+  'waiting@Label': text('等待其他玩家...', { at: [485, 20], fontSize: 26, color: INK.cream, hidden: true }),
+  cardtypeLayer: night(
+    { at: [-214, -112], size: [540, 64] },
+    {
+      'label_type@Label': text('', { at: [-252, 0], anchor: [0, 0.5], fontSize: 28, weight: 700, color: INK.cream }),
+      'label_score@Label': text('', { at: [-20, 0], fontSize: 34, weight: 900, color: GOLD[1] }),
+      'spr_beiBox@': badge('', 'red', { at: [70, 0], size: [56, 32] }),
+      'btn_tuijian@': btn('推荐', { at: [196, 0], size: [116, 50], color: 'jade' }),
+    },
+  ),
+  'optLayer@': group(
+    { at: [330, -112], hidden: true },
+    {
+      'bgLayer@': night({ at: [-48, 0], size: [360, 84], hidden: true }, {}),
+      'btn_gang@': btn('合成', { at: [210, 0], size: [130, 62] }),
+      'btn_guo@': btn('收起', { at: [210, 0], size: [130, 62], color: 'paper', hidden: true }),
+    },
+  ),
+  'huoLayer@': numbered(HAND, flame),
+  'cards@': group({}, {}),
+  'changeLayer@': image(litPanel(), { size: [TILE + 14, 116], hidden: true }),
+  'gain@': crystals({ hidden: true }, 32),
+  'sendCardLayer@': night(
+    { at: [10, 100], size: [1000, 210], hidden: true },
+    { 'label_title@Label': title('', { at: [0, 70], fontSize: 34 }) },
+  ),
+  'cardLayer@': night({ size: [10, 92], anchor: [0, 0.5], hidden: true }, {}),
+});

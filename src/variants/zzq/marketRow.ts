@@ -1,0 +1,48 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { pictureAt } from '../../engine/assets/pictures.ts';
+import type { Node } from '../../engine/Node.ts';
+import type { Seat } from '../../table/protocol/seats.ts';
+import { addPlayerRow, type PlayerRow } from '../../table/screens/playerRow.ts';
+import { image } from '../../ui/kit/elements/basic.ts';
+import { flatTile } from '../../ui/kit/elements/tiles.ts';
+import { make } from '../../ui/kit/layout.ts';
+import { roomOf } from './Market.ts';
+import type { Message } from './MarketBoard.ts';
+import { showTile } from './showTile.ts';
+
+const TILE = 36;
+const PLACES = ['first', 'second', 'third', 'fourth'];
+
+/** A player at the end of a round: his place, the tiles he had, and what they counted. */
+export function addMarketRow(parent: Node, site: Seat, rank = 0): PlayerRow {
+  const { result } = (globalData.gameData as unknown as { board: { result: Message<302> | null } }).board;
+  const hand = result?.playerInfos.find(({ pSite }) => pSite === site);
+  const row = addPlayerRow(parent, site, hand ? `${hand.huName}:${hand.score}倍` : '');
+  const place = PLACES[rank - 1];
+  row.order.node.active = !!place;
+  if (place) row.order.picture = pictureAt(`art://tiles/mark-${place}`);
+  if (!hand) return row;
+  row.tiles.y = 14;
+  row.kinds.y = -32;
+  showHand(row.tiles, hand, TILE);
+  return row;
+}
+
+type Told = Pick<Message<303>, 'handInfos' | 'aGangInfos'>;
+
+/** The tiles of a hand in a row that arranges itself, and what is missing to a full one. */
+export function showHand(row: Node, { handInfos, aGangInfos }: Told, width: number): void {
+  row.removeChildren();
+  const tiles = [...aGangInfos, ...handInfos].map(({ paiVal: value, paiFlag: flag }) => ({ value, flag }));
+  for (const tile of tiles) showTile(make(flatTile(width), 'tile', row), tile);
+  // A kong takes the room of three tiles.
+  const free = roomOf(tiles) - 2 * aGangInfos.length - tiles.length;
+  for (let at = 0; at < free; at++) make(flatTile(width, { opacity: 90 }), 'free', row);
+}
+
+/** He has nothing left. */
+export function markBroke(row: PlayerRow): void {
+  const { parent } = row.tiles;
+  row.tiles.opacity = row.kinds.opacity = 110;
+  make(image('art://tiles/call-pochan', { at: [0, 0], size: [168, 80] }), 'loseMask', parent!);
+}

@@ -1,0 +1,106 @@
+import { globalData } from '../../../core/state/GlobalData.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { tween } from '../../../engine/tween.ts';
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
+import { UiGameMatching } from '../../../hall/rooms/matching/UiGameMatching.ts';
+import { hub } from '../../../hub.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { group, image, screen, text, title } from '../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../ui/kit/elements/buttons.ts';
+import { numbered } from '../../../ui/kit/elements/rows.ts';
+import { spinner } from '../../../ui/kit/elements/spinner.ts';
+import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uigameMatch_zzq: uigameMatch_zzq;
+  }
+}
+
+const SEATS = 4;
+const [HEAD, STEP] = [96, 160];
+const DOTS = 6;
+
+const layout = screen({
+  'root@': night(
+    { at: [0, 30], size: [760, 360] },
+    {
+      'lb_state@Label': title('', { at: [0, 134], fontSize: 34 }),
+      headRoot: numbered(
+        SEATS,
+        (at) =>
+          group(
+            { at: [STEP * (at - (SEATS - 1) / 2), 0] },
+            {
+              place: night({ size: [HEAD + 16, HEAD + 16], radius: 22 }, {}),
+              busy: spinner({ scale: 0.6 }),
+              headspr: image(null, { size: [HEAD, HEAD], hidden: true }),
+            },
+          ),
+        { at: [0, 30] },
+      ),
+      'busy@': group({}, {}),
+      'lb_time@Label': text('', { at: [0, -62], fontSize: 24, color: INK.cream }),
+      'btn_cancel@': btn('返回', { color: 'paper', at: [0, -126], size: [180, 62] }),
+    },
+  ),
+});
+
+/** Looks for three opponents, whose heads then appear beside the player's own. */
+@window('ui_zzq://uigameMatch_zzq', layout)
+export class uigameMatch_zzq extends UiGameMatching {
+  private dots = 0;
+
+  override reload(search: { uids: number[]; showType: number }): void {
+    super.reload(search);
+    for (const slot of this.slots) this.seat(slot, '');
+    this.showHeads(search.uids);
+    this.dots = 0;
+    const step = () => {
+      this.dots = (this.dots % DOTS) + 1;
+      this.lb_state.text = `寻找合适的对手中${'.'.repeat(this.dots)}`;
+    };
+    step();
+    this.schedule(step, 0.2);
+  }
+
+  private get slots(): readonly Node[] {
+    return this.root.child('headRoot')!.children;
+  }
+
+  /** From the player himself on, as they will sit. */
+  private showHeads(uids: readonly number[]): void {
+    for (const [at, uid] of uids.entries()) {
+      const slot = this.slots[at];
+      if (!slot) continue;
+      const known = globalData.deskPlayers.find((player) => player.uid === uid)?.head;
+      if (known) this.seat(slot, known);
+      else void hub.userManager.getUserBaseInfo({ target_user_id: uid }).then(({ head }) => this.seat(slot, head));
+    }
+  }
+
+  private seat(slot: Node, head = ''): void {
+    if (!slot.isValid) return;
+    const sprite = slot.child('headspr')!.component(Sprite)!;
+    sprite.node.active = !!head;
+    slot.child('busy')!.active = !head;
+    if (!head) return;
+    const show = (picture: typeof sprite.picture) => {
+      if (sprite.isValid) sprite.picture = picture;
+    };
+    hub.assetHelper.load_remote_img(head, { ext: '.png' }, sprite.node).then(show, () => {});
+    sprite.node.setScale(0.4);
+    tween(sprite.node).to(0.25, { scale: 1 }, { ease: 'backOut' }).start();
+  }
+
+  override on_match_suss(): void {
+    if (!this.node.active) return;
+    this.unscheduleAll();
+    super.on_match_suss();
+    const { deskPlayers } = globalData;
+    // The player doesn't know his seat yet.
+    const own = deskPlayers.findIndex(({ uid }) => uid === globalData.myUid);
+    this.showHeads(deskPlayers.map((_, step) => deskPlayers[(own + step) % deskPlayers.length]!.uid));
+  }
+}

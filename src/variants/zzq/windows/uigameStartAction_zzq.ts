@@ -1,0 +1,17 @@
+import { bannerLayout, StartBanner } from '../../../table/screens/uigameStartAction.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uigameStartAction_zzq: uigameStartAction_zzq;
+  }
+}
+
+/** Says that the game begins, or a round of it. */
+@window('ui_zzq://uigameStartAction_zzq', bannerLayout)
+export class uigameStartAction_zzq extends StartBanner {
+  override reload(words = '', end: () => void = () => {}): void {
+    this.words.text = words;
+    this.announce(end);
+  }
+}

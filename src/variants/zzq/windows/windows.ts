@@ -1,0 +1,6 @@
+import './uigameMatch_zzq.ts';
+import './uigameStartAction_zzq.ts';
+import './zzqGameDiss.ts';
+import './zzqGameResult.ts';
+import './zzqGameTuiJian.ts';
+import './zzqToast.ts';

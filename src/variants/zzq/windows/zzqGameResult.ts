@@ -1,0 +1,66 @@
+import { dovTools } from '../../../core/tools/DovTools.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { tween } from '../../../engine/tween.ts';
+import type { Label } from '../../../engine/widgets/Label.ts';
+import type { HandScores } from '../../../table/handResults.ts';
+import { mjTools } from '../../../table/mjTools.ts';
+import { type PlayerRow, showSum } from '../../../table/screens/playerRow.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { group } from '../../../ui/kit/elements/basic.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { numbered } from '../../../ui/kit/elements/rows.ts';
+import { addMarketRow, markBroke } from '../marketRow.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    zzqGameResult: zzqGameResult;
+  }
+}
+
+const layout = dialog(
+  { size: [1120, 542], title: '本轮结算', stays: true },
+  { 'rows@': numbered(4, () => group({}, {}), { at: [0, 126], step: [0, -105] }) },
+);
+/** Seconds: until the sums are seen, until the coins roll, for which they do, and until it shows who is out. */
+const [SUMS, COINS, ROLLS, OUT] = [0.5, 1.5, 0.9, 2.5];
+
+/** What a round has brought each player; the next one takes it away. */
+@window('ui_zzq://zzqGameResult', layout)
+export class zzqGameResult extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+  }
+
+  override reload({ players }: HandScores): void {
+    const sorted = [...players].sort((a, b) => (a.rank ?? 0) - (b.rank ?? 0) || b.real_score - a.real_score);
+    for (const [at, place] of this.rows.children.entries()) {
+      place.removeChildren();
+      const player = sorted[at];
+      if (player) this.fill(addMarketRow(place, mjTools.getUidToSiteInGame(player.user_id), player.rank), player);
+    }
+  }
+
+  private fill(row: PlayerRow, { real_score, cur_score = 0, is_kick }: HandScores['players'][number]): void {
+    const { lb_coins, lb_score } = row;
+    lb_coins.text = dovTools.format(cur_score);
+    this.scheduleOnce(() => showSum(lb_score, real_score), SUMS);
+    if (real_score) this.scheduleOnce(() => roll(lb_coins, cur_score, cur_score + real_score), COINS);
+    if (is_kick) this.scheduleOnce(() => markBroke(row), OUT);
+  }
+}
+
+/** Counts from one sum to the other, in the colour of a gain or a loss. */
+function roll(label: Label, from: number, to: number): void {
+  const { color } = label;
+  label.color = to > from ? '#E0701A' : '#1F8FA8';
+  tween(label.node)
+    .count(ROLLS, from, to, (sum) => {
+      label.text = dovTools.format(Math.round(sum));
+    })
+    .call(() => {
+      label.color = color;
+    })
+    .start();
+}

@@ -1,0 +1,93 @@
+import { D } from '../../../core/config/D.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { tween } from '../../../engine/tween.ts';
+import { entriesOf, type RuleFile } from '../../../hall/school/rules/ruleFile.ts';
+import { hub } from '../../../hub.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { screen, text, title } from '../../../ui/kit/elements/basic.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { GOLD, INK } from '../../../ui/kit/palette.ts';
+import type { Message } from '../MarketBoard.ts';
+import { showHand } from '../marketRow.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    zzqGameTuiJian: zzqGameTuiJian;
+  }
+}
+
+const SECONDS = 3;
+const TILE = 50;
+
+const times = (y: number) => text('', { at: [440, y], anchor: [1, 0.5], fontSize: 32, weight: 900, color: GOLD[1] });
+const words = (y: number) =>
+  text('', {
+    at: [-440, y],
+    anchor: [0, 0.5],
+    size: [760, 30],
+    fontSize: 22,
+    color: INK.cream,
+    align: 'left',
+    fit: 'shrink',
+  });
+const cards = (y: number) => live({ at: [0, y], layout: { spacingX: 2, align: 'middle' } }, {});
+
+const layout = screen({
+  'root@': night(
+    { at: [10, 70], size: [940, 380] },
+    {
+      caption: title('推荐牌型', { at: [0, 158], fontSize: 32 }),
+      'cardTypedes1@Label': words(108),
+      'cardType1@Label': times(108),
+      'cardLayer1@': cards(54),
+      'cardTypedes2@Label': words(-38),
+      'cardType2@Label': times(-38),
+      'cardLayer2@': cards(-92),
+    },
+  ),
+});
+
+/** Up to two hands that the player's tiles could become. */
+@window('ui_zzq://zzqGameTuiJian', layout)
+export class zzqGameTuiJian extends formOf(layout) {
+  private rules: Promise<RuleFile | null> | null = null;
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.root).Click(() => this.hide());
+  }
+
+  override reload(advice: Message<304>): void {
+    const { handInfos1, aGangInfos1, huName1, huBei1, handInfos2, aGangInfos2, huName2, huBei2 } = advice;
+    this.root.setScale(0.8);
+    tween(this.root).to(0.2, { scale: 1 }, { ease: 'backOut' }).start();
+    this.cardType1.text = `${huBei1}倍`;
+    this.cardType2.text = huBei2 > 0 ? `${huBei2}倍` : '';
+    void this.describe(huName1, huName2);
+    showHand(this.cardLayer1, { handInfos: handInfos1, aGangInfos: aGangInfos1 }, TILE);
+    showHand(this.cardLayer2, { handInfos: handInfos2, aGangInfos: aGangInfos2 }, TILE);
+    this.cardLayer2.active = handInfos2.length > 0;
+    this.scheduleOnce(() => this.hide(), SECONDS);
+  }
+
+  /** The names, and what the game's rules say of them. */
+  private async describe(...names: string[]): Promise<void> {
+    const labels = [this.cardTypedes1, this.cardTypedes2];
+    const bare = names.map((name) => (name ? `【${name}】` : ''));
+    for (const [at, label] of labels.entries()) label.text = bare[at]!;
+    const still = this.opening();
+    const url = D.gameInfo[globalData.gameID]?.rule_url_new;
+    this.rules ??= url ? hub.remoteAssetsHelper.load_res(url, '.json') : null;
+    const file = await this.rules;
+    if (!file || !still()) return;
+    const said = (name: string) =>
+      entriesOf(file.demo)
+        .filter(({ title }) => title === name)
+        .map(({ des }) => des ?? '');
+    for (const [at, label] of labels.entries()) label.text = bare[at]! + said(names[at]!).join('');
+  }
+}
