@@ -43,6 +43,8 @@ export interface Player {
     sex: number;
     gold_bean: number;
     holy_bean: number;
+    /** Of the battle rooms. */
+    quenti_score?: number;
     head_frame?: number;
     account_level?: number;
     account_exp?: number;
@@ -125,6 +127,7 @@ export class Players {
         sex: 1,
         gold_bean: 100000,
         holy_bean: 1000,
+        quenti_score: 100000,
         ...(this.firstLevel > 1 && reached(this.firstLevel)),
       },
       more: {},

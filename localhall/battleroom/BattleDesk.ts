@@ -1,5 +1,6 @@
 import { cardOf, faceOf, otherSuit } from '../../src/battleroom/net/cards.ts';
 import { KONG_CODES, OP, OP_OF, REASONS } from '../../src/battleroom/net/moves.ts';
+import { FanConfig } from '../../src/battleroom/rules/FanConfig.ts';
 import { clock, type Stop } from '../../src/engine/clock.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
@@ -13,7 +14,16 @@ import { drawOf, inWords, type Spoken, tipsFor, wholeTable } from './words.ts';
 const { OPT_CHU_PAI, OPT_HU } = Opt_Enum_MJ;
 
 /** Seconds after which the hand goes on: the screens never say that they have shown something. */
-const PAUSES: Record<number, number | undefined> = { 110: 4, 302: 4, 318: 2.2, 319: 2, 501: 2, 653: 5 };
+const PAUSES: Record<number, number | undefined> = {
+  110: 4,
+  302: 4,
+  315: 1.5,
+  318: 2.2,
+  319: 2,
+  501: 2,
+  568: 1.5,
+  653: 5,
+};
 const SHORT = 0.5;
 /** What wins and payments wait for. */
 const PAYING = [318, 319];
@@ -53,9 +63,11 @@ export class BattleDesk extends FlowDesk {
 
   // ---- to the players
 
-  private get spoken(): Spoken {
-    const { hand, given } = this;
-    return { hand, given, players: this.desk.players, personOf: (seat) => this.personOf(seat) };
+  protected get spoken(): Spoken {
+    const { hand, given, desk } = this;
+    const [room = 1, ...good] = desk.plan.rule;
+    const isGood = good.map(Boolean);
+    return { hand, given, room, isGood, players: desk.players, personOf: (seat) => this.personOf(seat) };
   }
 
   private personOf(seat: Seat): object {
@@ -65,11 +77,11 @@ export class BattleDesk extends FlowDesk {
     return { id, openid: `?${id}`, nickname: name, headimgurl: head, sex: 1, gold };
   }
 
-  private write(seat: Seat, name: string, body: object): void {
+  protected write(seat: Seat, name: string, body: object): void {
     tellBattler(this.desk.hall, this.desk.players[seat]!, name, body);
   }
 
-  private writeAll(name: string, body: object): void {
+  protected writeAll(name: string, body: object): void {
     for (const seat of SEATS) this.write(seat, name, body);
   }
 
@@ -149,7 +161,9 @@ export class BattleDesk extends FlowDesk {
     const { players } = this.desk;
     const lines = extradata.split(',').map((text, seat) => {
       const [kinds = '', multiple] = text.split(';');
-      return { p_id: players[seat], ioType: REASONS.indexOf(kinds.split(' ')[0]!), multiple: Number(multiple) };
+      const [reason, ...names] = kinds.split(' ');
+      const cTypes = FanConfig.fanInfo.filter(({ name }) => names.includes(name)).map(({ id }) => id);
+      return { p_id: players[seat], ioType: REASONS.indexOf(reason!), multiple: Number(multiple), cTypes };
     });
     this.writeAll('S2c_PIOShift', { IOChange: lines.filter((_, seat) => changes[seat]) });
     this.writeAll('S2c_WlResult', this.coins(changes));
@@ -214,7 +228,12 @@ export class BattleDesk extends FlowDesk {
     this.draws.delete(viewer);
     const isDealt = this.hand.board.seats.some(({ hand }) => hand.length);
     if (!isDealt) this.sendTo(viewer, 101, {});
-    else this.write(viewer, 'S2c_Skill_release', wholeTable(this.spoken, viewer, STATES[this.phase], this.trustees));
+    else this.write(viewer, 'S2c_Skill_release', this.wholeFor(viewer));
+  }
+
+  /** The whole table, as a player sees it. */
+  protected wholeFor(viewer: Seat) {
+    return wholeTable(this.spoken, viewer, STATES[this.phase], this.trustees);
   }
 }
 

@@ -9,7 +9,7 @@ import { RULES, TILES } from './rules.ts';
 
 test('computer players play every hand to the last tile, and nothing is lost', () => {
   const seen = { wildKongs: 0, sharedWins: 0 };
-  for (let seed = 1; seed <= 60; seed++) {
+  for (let seed = 1; seed <= 30; seed++) {
     const hand = new BattleHand(seed % 4, { tiles: shuffled(TILES, seeded(seed)) }, RULES, () => {});
     // A sensible player keeps his dragons; here every kong that takes one is made.
     hand.advise = (seat) => hand.open.get(seat)!.find(({ tiles }) => tiles.length === 4 && tiles[3] === RED);

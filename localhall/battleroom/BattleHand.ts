@@ -1,7 +1,18 @@
+import { codeOf } from '../../src/battleroom/rules/codes.ts';
+import { fanOf, HU_TYPE_X8G as WAY } from '../../src/battleroom/rules/FanConfig.ts';
+import { leftFor, meldsOf } from '../../src/battleroom/rules/hints.ts';
+import { isWin } from '../../src/battleroom/rules/winCheck.ts';
+import { GetHuTypeCombo } from '../../src/battleroom/rules/worth.ts';
 import { crazyChanges, type Draw, type Win } from '../../src/battleroom/table/crazyHours.ts';
+import { handOf, isGivenUp } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
+import type { WonHand } from '../../src/table/rules/kinds.ts';
+import { chooseDiscard } from '../mahjong/ComputerPlayer.ts';
 import { FlowHand } from '../mahjong/FlowHand.ts';
+import type { Choice } from '../mahjong/Hand.ts';
+
+const { OPT_CHU_PAI, OPT_HU, OPT_GUO } = Opt_Enum_MJ;
 
 /** With so few tiles left the crazy hours begin; so many are drawn in each of their rounds. */
 const [LAST, ROUND] = [16, 8];
@@ -9,9 +20,91 @@ const [LAST, ROUND] = [16, 8];
 /** A flowing battle that ends with the crazy hours: nobody is asked any more, and who waits for a tile takes it. */
 export class BattleHand extends FlowHand {
   isCrazy = false;
+  /** Who has given up: he neither draws nor pays. */
+  readonly out = new Set<Seat>();
+  /** By seat: how often a win may count at most, and by what it is raised then. */
+  readonly caps = [0, 0, 0, 0].map(() => Number.POSITIVE_INFINITY);
+  readonly raises = [1, 1, 1, 1];
+
+  protected override isIn(seat: Seat = this.turn): boolean {
+    return !this.out.has(seat);
+  }
+
+  // ---- what is won
+
+  protected override get mustGoFirst(): boolean {
+    return false;
+  }
+
+  protected override canWin(seat: Seat, values: number[]): boolean {
+    return isWin(values.map(codeOf)) && super.canWin(seat, values);
+  }
+
+  override worthOf(seat: Seat, values: readonly number[], how: Partial<WonHand> = {}) {
+    const { selfDrawn, robbedKong } = how;
+    const own = this.board.seats[seat]!;
+    const tile = values.at(-1)!;
+    const isUntouched = !own.discards.length && !own.melds.length && !this.hasWon(seat);
+    const won = {
+      hand: values.map(codeOf),
+      tile: codeOf(tile),
+      melds: meldsOf(this.board, seat),
+      from: selfDrawn ? 'drawn' : robbedKong ? 'kong' : 'discard',
+      isLast: how.lastTile ?? !this.left,
+      isOnly: leftFor(this.board, seat)(tile) === 0,
+      isDealt: isUntouched,
+    } as const;
+    // Of a hand that is only looked at nobody says how it is won.
+    const isPlayed = selfDrawn !== undefined && !this.isCrazy;
+    const worth = GetHuTypeCombo(won, {
+      afterKong: isPlayed && this.drawnAfterKong,
+      first: isPlayed && isUntouched ? this.firstOf(seat, !!selfDrawn) : undefined,
+    });
+    const { multiple, fans } = worth ?? { multiple: 1, fans: [] };
+    const kinds = fans.filter((id) => id !== WAY.Ping_hu).map((id) => fanOf(id)!);
+    return {
+      kinds: kinds.map(({ name, multiple: times }) => ({ name, times })),
+      times: Math.min(multiple, this.caps[seat]!) * this.raises[seat]!,
+    };
+  }
+
+  /** Whether nobody has had a turn before this win. */
+  private firstOf(seat: Seat, selfDrawn: boolean): 'banker' | 'other' | undefined {
+    if (!selfDrawn) return this.discards === 1 && this.turn === this.banker ? 'other' : undefined;
+    if (this.board.seats.some(({ melds }) => melds.length)) return undefined;
+    return seat === this.banker ? 'banker' : 'other';
+  }
+
+  /** Who holds tiles of the suit that he gave up can't win: a sensible player gets rid of them first. */
+  override advise(seat: Seat): Choice | undefined {
+    const choices = this.open.get(seat)!;
+    const own = this.board.seats[seat]!;
+    const discards = choices.filter(({ code }) => code === OPT_CHU_PAI).map(({ tiles }) => tiles[0]!);
+    const given = discards.filter((value) => isGivenUp(own, { value, flag: 0 }));
+    if (!given.length || choices.some(({ code }) => code === OPT_HU)) return undefined;
+    const values = handOf(own).map(({ value }) => value);
+    return { code: OPT_CHU_PAI, tiles: [chooseDiscard(this, seat, values, given)] };
+  }
+
+  /** A player leaves the hand; what is asked of him is answered. */
+  giveUp(seat: Seat): void {
+    const choices = this.open.get(seat);
+    const drawn = this.board.seats[seat]!.drawn[0]?.value;
+    this.out.add(seat);
+    const answer =
+      choices?.find(({ code }) => code === OPT_GUO) ??
+      choices?.find(({ code, tiles }) => code === OPT_CHU_PAI && tiles[0] === drawn) ??
+      choices?.find(({ code }) => code === OPT_CHU_PAI);
+    if (this.board.seats.filter((_, other) => this.isIn(other)).length < 2) {
+      this.open.clear();
+      this.finish();
+    } else if (answer) this.answer(seat, answer.code, answer.tiles);
+  }
+
+  // ---- the crazy hours
 
   protected override draw(seat: Seat, afterKong = false): void {
-    const isLate = this.left <= LAST || this.board.seats.every((_, other) => this.hasWon(other));
+    const isLate = this.left <= LAST || this.board.seats.every((_, other) => this.hasWon(other) || !this.isIn(other));
     if (!isLate) {
       super.draw(seat, afterKong);
       return;
@@ -41,7 +134,7 @@ export class BattleHand extends FlowHand {
 
   /** Who draws a tile comes first, and then wins alone. */
   private winsOn({ site: from, value }: Draw): Win[] {
-    const [first, ...others] = this.seatsFrom(from);
+    const [first, ...others] = this.seatsFrom(from).filter((seat) => this.isIn(seat));
     const wins = (seat: Seat) => this.canWin(seat, [...this.valuesOf(seat), value]);
     const winners = wins(first!) ? [first!] : others.filter(wins);
     return winners.map((site, at) => ({ site, from, value, isCopy: at > 0 }));
@@ -49,8 +142,15 @@ export class BattleHand extends FlowHand {
 
   private payWin({ site, from, value }: Win): void {
     const selfDrawn = site === from;
-    const { kinds, times } = this.worthOf(site, [...this.valuesOf(site), value], { selfDrawn });
+    const { kinds, times } = this.worthOf(site, [...this.valuesOf(site), value], { selfDrawn, lastTile: false });
     const payers = selfDrawn ? this.seatsFrom(site).slice(1) : [from];
-    this.pay(site, payers, times, Opt_Enum_MJ.OPT_HU, kinds.map(({ name }) => name).join(' '));
+    const name = kinds.map((kind) => kind.name).join(' ');
+    this.pay(
+      site,
+      payers.filter((seat) => this.isIn(seat)),
+      times,
+      OPT_HU,
+      name,
+    );
   }
 }

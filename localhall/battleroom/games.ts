@@ -1,9 +1,9 @@
 import { messages } from '../../src/table/flow/messages.ts';
 import type { Games } from '../Desk.ts';
-import { shuffled } from '../mahjong/MahjongDesk.ts';
-import { BattleDesk } from './BattleDesk.ts';
-import { RULES, TILES } from './rules.ts';
+import { RoomDesk } from './RoomDesk.ts';
+import { RULES } from './rules.ts';
+import { wallFor } from './wall.ts';
 
 export const games: Games = {
-  4148: (desk) => new BattleDesk(desk, { rules: RULES, messages }, { tiles: shuffled(TILES) }),
+  4148: (desk) => new RoomDesk(desk, { rules: RULES, messages }, wallFor(desk)),
 };

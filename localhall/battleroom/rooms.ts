@@ -1,47 +1,130 @@
+import { randomInt } from 'node:crypto';
+import { BattleRoomConfig, suits } from '../../src/battleroom/model/BattleRoomConfig.ts';
+import { BATTLE_ROOM_GAME } from '../../src/core/constants/GameScence.ts';
 import { PlayType } from '../../src/core/constants/PlayType.ts';
+import type { BattleRoom } from '../../src/services/rooms/otherEntries.ts';
 import { Desk, deskOf } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
+import { give } from '../handlers/bagItems.ts';
 import { computers } from '../handlers/coinDesks.ts';
-import type { BattleDesk } from './BattleDesk.ts';
+import { queue, unqueue } from '../handlers/coinRooms.ts';
+import type { Player } from '../Players.ts';
+import { perHall } from '../perHall.ts';
 import { tellBattler } from './links.ts';
+import { giveBonus, noteOffer, tellCondition } from './offers.ts';
+import type { RoomDesk } from './RoomDesk.ts';
+import { backpackOf, COINS, coinsOf } from './role.ts';
+import { beginnerAt } from './wall.ts';
 
-const GAME = 4148;
-/** What a point is worth, by room from 1. */
-const STAKES = [10, 100, 1000, 10_000, 100_000, 1_000_000];
-/** Everybody brings as many of them. */
-const BROUGHT = 10_000;
+const SEATS = 4;
+/** Stakes that a player's first hand takes from the one across before the end of it. */
+const FEW = 14;
+/** Why nobody is looked for. */
+const [TOO_POOR, NO_ROOM, TOO_RICH] = [2, 13, 16];
 
-/** A player on the battle rooms' line says something: to the rooms, or to his desk. */
-export function hearBattler(hall: HallServer, uid: number, name: string, message: any): void {
-  const desk = deskOf(hall, hall.players.find(uid)!);
-  const game = desk?.game as BattleDesk | undefined;
-  const seat = desk?.players.indexOf(uid) ?? -1;
-  if (name === 'C2s_Going_play_game') {
+type Hear = (call: { hall: HallServer; player: Player; uid: number; message: any; game?: RoomDesk }) => void;
+
+/** What players say to the rooms; all else is for their table. */
+const HEARD: Record<string, Hear | undefined> = {
+  C2s_Obtain_my_msg: ({ hall, player, uid }) => {
+    const { name, head } = player.user;
+    const db_info = { id: uid, openid: `?${uid}`, nickname: name, headimgurl: head, sex: 1, gold: coinsOf(player) };
+    tellBattler(hall, uid, 'C2s_Rsp_Obtain_my_msg', { db_info: { ...db_info, backpack: backpackOf(player) } });
+  },
+  C2s_Going_play_game: ({ hall, player, uid, game }) => {
     tellBattler(hall, uid, 'C2s_Rsp_Going_play_game', { result: !!game });
-    game?.show(seat);
-  } else if (name === 'C2s_OneClick_team') {
-    if (!game) openDesk(hall, uid, message.place_id);
-  } else game?.hearBattler(seat, name, message);
+    game?.show(deskOf(hall, player)!.players.indexOf(uid));
+  },
+  C2s_OneClick_team: ({ hall, player, uid, message: { place_id, is_goodcard }, game }) => {
+    if (game) return;
+    const room = BattleRoomConfig.battleRoomInfo.find(({ id }) => id === place_id);
+    const refusal = refusalOf(player, room);
+    if (refusal) {
+      tellBattler(hall, uid, 'S2c_OneClick_team_err', { e_info: refusal });
+      return;
+    }
+    goodHands(hall)[is_goodcard ? 'add' : 'delete'](uid);
+    queue(hall, queueOf(place_id), player, (_hall, _room, users) => openDesk(hall, room!, users), SEATS);
+  },
+  C2s_Delete_team: ({ hall, player, uid, game }) => {
+    unqueue(hall, player);
+    tellBattler(hall, uid, 'C2s_Rsp_Delete_team', { result: !game });
+  },
+  C2s_Leave: ({ hall, uid, game }) => {
+    game?.letGo(uid);
+    tellBattler(hall, uid, 'S2c_Player_leave', { id: uid });
+  },
+  C2s_Event_condition: ({ hall, player, message: { name } }) => tellCondition(hall, player, name),
+  C2s_Event_bonus: ({ hall, player, message: { name, req } }) => giveBonus(hall, player, name, req),
+};
+
+/** Who wants to open his next hand with three dragons. */
+const goodHands = perHall(() => new Set<number>());
+
+/** Coin rooms have queues, too. */
+const queueOf = (room: number) => -room;
+
+function refusalOf(player: Player, room: BattleRoom | undefined): number {
+  if (!room) return NO_ROOM;
+  if (suits(room, coinsOf(player))) return 0;
+  return coinsOf(player) < room.need_min ? TOO_POOR : TOO_RICH;
 }
 
-function openDesk(hall: HallServer, uid: number, room: number): void {
-  const players = [uid, ...computers(3)];
+/** A player on the battle rooms' line says something. */
+export function hearBattler(hall: HallServer, uid: number, name: string, message: any): void {
+  const player = hall.players.find(uid)!;
+  const desk = deskOf(hall, player);
+  const game = desk?.game as RoomDesk | undefined;
+  const hear = HEARD[name];
+  if (hear) hear({ hall, player, uid, message, game });
+  else game?.hearBattler(desk!.players.indexOf(uid), name, message);
+}
+
+function openDesk(hall: HallServer, room: BattleRoom, users: readonly Player[]): void {
+  const players = [...users.map(({ user_id }) => user_id), ...computers(SEATS - users.length)];
   // Nobody always has the first seat.
-  players.push(...players.splice(0, Math.floor(Math.random() * players.length)));
-  const stake = STAKES[room - 1] ?? STAKES[0]!;
-  const desk = new Desk(hall, {
-    gameId: GAME,
-    rule: [],
-    stake,
+  players.push(...players.splice(0, randomInt(SEATS)));
+  // What computers bring; of a player who has gone it is what he had.
+  const brought = players.map(() => Math.round(room.need_min * (1 + 3 * Math.random())));
+  const personAt = (seat: number) => (desk.gone.has(players[seat]!) ? undefined : hall.players.find(players[seat]!));
+  const pay = (player: Player, sum: number) => {
+    noteOffer(player, Math.abs(sum));
+    hall.setPlace(player.user_id, {});
+    give(hall, player, [{ prop_id: COINS, prop_num: sum }]);
+  };
+  const desk: Desk = new Desk(hall, {
+    gameId: BATTLE_ROOM_GAME,
+    rule: [room.id, ...players.map((uid) => Number(goodHands(hall).delete(uid)))],
+    stake: room.base_score,
     players,
     place: { play_type: PlayType.BATTLE_ROOM },
-    balance: () => BROUGHT * stake,
+    balance: (seat) => {
+      const player = personAt(seat);
+      return player ? coinsOf(player) : brought[seat]!;
+    },
     settle: (scores) => {
-      hall.setPlace(uid, {});
       const bills = players.map((pid, seat) => ({ pid, win_gold: scores[seat] }));
-      tellBattler(hall, uid, 'S2c_Litter_play_result', { bills });
+      for (const [seat, sum] of scores.entries()) {
+        const player = personAt(seat);
+        if (!player) continue;
+        pay(player, sum);
+        tellBattler(hall, player.user_id, 'S2c_Litter_play_result', { bills });
+      }
       return scores;
     },
   });
   desk.begin();
+  const beginner = beginnerAt(desk);
+  if (beginner !== undefined) brought[(beginner + 2) % SEATS] = FEW * room.base_score;
+  (desk.game as RoomDesk).purses = {
+    refill: (seat) => {
+      brought[seat]! += room.need_min;
+    },
+    leave: (seat, sum) => {
+      const player = personAt(seat);
+      if (!player) return;
+      brought[seat] = coinsOf(player);
+      pay(player, sum);
+    },
+  };
 }

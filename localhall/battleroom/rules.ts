@@ -3,15 +3,17 @@ import { suitOf } from '../../src/table/board/Board.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import type { HandRules } from '../mahjong/Hand.ts';
 
+const SUITED = PLAIN_VALUES.filter((value) => suitOf(value) > 0);
+
 export const RULES: HandRules = {
   chow: false,
   winOnDiscard: true,
   rest: 0,
   wild: [RED],
+  values: [...SUITED, RED],
   copies: 8,
   wildKongs: true,
 };
 
-const SUITED = PLAIN_VALUES.filter((value) => suitOf(value) > 0);
 /** Each of them four times: eight of the suited ones, and twelve dragons. */
 export const TILES: readonly number[] = [...SUITED, ...SUITED, RED, RED, RED];

@@ -21,6 +21,9 @@ export interface Spoken {
   players: readonly number[];
   /** Tiles that were given away in the exchange. */
   given: ReadonlyMap<Seat, readonly number[]>;
+  room: number;
+  /** Whose hand opens with three dragons. */
+  isGood: readonly boolean[];
   personOf(seat: Seat): object;
 }
 
@@ -55,16 +58,17 @@ const kong =
 
 /** The messages of the table in the words of the battle rooms. Of one face each seat has another card. */
 const WORDS: Record<number, ((spoken: Spoken, viewer: Seat, message: any) => Said[]) | undefined> = {
-  101: ({ players, personOf }) => [
-    ['S2c_All_join', { pinfos: players.map((_, seat) => ({ dbinfo: personOf(seat), chair: seat + 1 })) }],
-  ],
-  110: ({ hand, players }, viewer, { zhuangSite, touzArr: [dice_1, dice_2], paiArr }) => {
+  101: ({ players, personOf, room: gameType }) => {
+    const pinfos = players.map((_, seat) => ({ dbinfo: personOf(seat), chair: seat + 1 }));
+    return [['S2c_All_join', { pinfos, room_info: { gameType } }]];
+  },
+  110: ({ hand, players, isGood }, viewer, { zhuangSite, touzArr: [dice_1, dice_2], paiArr }) => {
     const own = paiArr.filter(({ paiOwner }: Told) => paiOwner === viewer);
     const cards = own.map(({ paiVal }: Told) => cardOf(paiVal, viewer));
     const banker = players[zhuangSite];
     return [
       ['S2c_Game_start', { dice_1, dice_2, banker }],
-      ['S2c_Game_start', { isBegin: 1, hand: cards.slice(0, 13) }],
+      ['S2c_Game_start', { isBegin: 1, buffs: [Number(isGood[viewer])], hand: cards.slice(0, 13) }],
       ['S2c_Release_first', { accepter: banker, card: cards[13], surplus_card: hand.left }],
     ];
   },
@@ -138,7 +142,7 @@ const CLAIMED: Record<number, number | undefined> = { [OPT_CHU_PAI]: 2, [OPT_BGA
 
 /** The whole table, for who comes back. What was given away has left the hand already. */
 export function wholeTable(spoken: Spoken, viewer: Seat, state: string, trustees: readonly boolean[]) {
-  const { hand, players, given, personOf } = spoken;
+  const { hand, players, given, personOf, room: gameType } = spoken;
   const { board, last, turn } = hand;
   const lastOp = CLAIMED[last.operCode] ?? 0;
   const tilesOf = (seat: Seat) => {
@@ -164,6 +168,7 @@ export function wholeTable(spoken: Spoken, viewer: Seat, state: string, trustees
   };
   const isAsked = hand.open.has(viewer) && !hand.hasWon(viewer);
   return {
+    room_info: { gameType },
     room_state: state,
     time: seconds() + CHOICE,
     isCrazyTime: hand.isCrazy,

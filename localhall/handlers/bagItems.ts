@@ -33,11 +33,13 @@ interface Belongings {
   until?: Record<number, number>;
 }
 
-/** Balances that stand in the player's record, with their number in push 17020. */
-const BALANCES: Record<number, [field: 'holy_bean' | 'gold_bean', type: number] | undefined> = {
-  1: ['holy_bean', 1],
-  2: ['gold_bean', 2],
+/** Balances that stand in the player's record, and the pushes that tell of them. */
+const BALANCES: Record<number, Balance | undefined> = {
+  1: ['holy_bean', 17020, (cur_value) => ({ change_type: 1, cur_value })],
+  2: ['gold_bean', 17020, (cur_value) => ({ change_type: 2, cur_value })],
+  36: ['quenti_score', 17254, (score) => ({ ret: 1, score })],
 };
+type Balance = [field: 'holy_bean' | 'gold_bean' | 'quenti_score', push: number, told: (value: number) => object];
 const TOWN_ITEMS = { 7: 60, 8: 3, 9: 5, 10: 3, 11: 3, 12: 20, 13: 1 };
 const PRESENTS = { 24001: 5, 24003: 3, 24005: 3, 24006: 1 };
 const FIRST_ITEMS = {
@@ -107,7 +109,7 @@ export const isInBag = (item: number): boolean => !BALANCES[item];
 /** How many of an item the player has, balances included. */
 export function countOf(player: Player, item: number): number {
   const [field] = BALANCES[item] ?? [];
-  return field ? player.user[field] : (belongings(player).bag[item]?.num ?? 0);
+  return field ? (player.user[field] ?? 0) : (belongings(player).bag[item]?.num ?? 0);
 }
 
 /** Whether the player hasn't looked at an item since he got it. */
@@ -136,9 +138,10 @@ export function give(hall: HallServer, player: Player, props: Prop[]): (Prop & {
     const row = itemRow(prop_id);
     const dress = row?.itemType === 7 ? row.effectParameter : undefined;
     if (balance) {
-      const [field, change_type] = balance;
-      player.user[field] += prop_num;
-      hall.push(player.user_id, 17020, { change_type, cur_value: player.user[field] });
+      const [field, push, told] = balance;
+      const value = (player.user[field] ?? 0) + prop_num;
+      player.user[field] = value;
+      hall.push(player.user_id, push, told(value));
     } else if (dress === undefined) {
       const { num = 0, new_flag = 0 } = bag[prop_id] ?? {};
       bag[prop_id] = bagItem(prop_id, num + prop_num, prop_num > 0 ? 1 : new_flag);

@@ -1,13 +1,13 @@
+import { COINS } from '../battleroom/role.ts';
 import { ownToday } from '../days.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import type { Player } from '../Players.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { battleRelief } from '../tables/Client_Config.activities.ts';
 import { reward } from './bagItems.ts';
+import { tellCoins } from './battleRooms.ts';
 
 const CLAIMS = 3;
-/** The currency of the battle rooms. */
-const COINS = 36;
 const WATCHED = 1;
 
 const takenOf = (player: Player) => ownToday(player, 'battleRelief', () => ({ count: 0 }));
@@ -19,6 +19,7 @@ export const handlers: Handlers = {
     taken.count++;
     const [amount, times] = battleRelief;
     reward(hall, player, [{ prop_id: COINS, prop_num: amount * (watch_adv === WATCHED ? times : 1) }]);
+    tellCoins(hall, player);
     return {};
   },
 

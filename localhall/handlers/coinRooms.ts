@@ -23,7 +23,13 @@ export function unqueue(hall: HallServer, player: Player): void {
 }
 
 /** Waits for players; `open` seats those who are there. */
-export function queue(hall: HallServer, room: number, player: Player, open = openDesk): void {
+export function queue(
+  hall: HallServer,
+  room: number,
+  player: Player,
+  open = openDesk,
+  seats = rowOf(room).personnum,
+): void {
   unqueue(hall, player);
   const queue = listIn(queuesOf(hall), room);
   queue.push(player);
@@ -31,7 +37,7 @@ export function queue(hall: HallServer, room: number, player: Player, open = ope
     const users = queue.splice(0).filter(({ user_id }) => hall.isOnline(user_id));
     if (users.length) open(hall, room, users);
   };
-  if (queue.length === rowOf(room).personnum) match();
+  if (queue.length === seats) match();
   else if (queue.length === 1) clock.after(patience.matching, match);
 }
 

@@ -85,8 +85,13 @@ export class BloodDesk extends PayingDesk {
     if (this.phase === 'exchange' && isHeld) this.choosing?.take(seat, values);
   }
 
+  /** Says how the tiles go round. */
+  protected rollExchange(): number {
+    return 1 + Math.floor(Math.random() * 6);
+  }
+
   private exchange(): void {
-    const saiZi = 1 + Math.floor(Math.random() * 6);
+    const saiZi = this.rollExchange();
     this.die = saiZi;
     exchange(this.hand.board, { siteArr: [...SEATS], saiZi, out: SEATS.map((seat) => this.given.get(seat)!) });
     for (const seat of SEATS) {

@@ -54,13 +54,18 @@ export class BloodHand extends Hand {
 
   // ---- what is offered
 
+  /** The suit that was given up has to leave the hand before others do. */
+  protected get mustGoFirst(): boolean {
+    return true;
+  }
+
   /** Tiles of the suit that was given up must go first. */
   protected override askOwn(): void {
     super.askOwn();
     const { turn } = this;
     const { missing } = this.board.seats[turn]!;
     const isOut = ({ tiles }: Choice) => missing > 0 && suitOf(tiles[0]!) === missing;
-    const mustGo = !this.hasGivenUp(turn);
+    const mustGo = this.mustGoFirst && !this.hasGivenUp(turn);
     const choices = this.open.get(turn)!;
     this.open.set(
       turn,
@@ -161,7 +166,7 @@ export class BloodHand extends Hand {
     else this.draw(this.after(last));
   }
 
-  private finish(): void {
+  protected finish(): void {
     this.outcome = { winner: this.winners[0] ?? null, from: null, kinds: [], times: 0 };
   }
 

@@ -1,4 +1,5 @@
 import type { RuleFile } from '../../src/hall/school/rules/ruleFile.ts';
+import { ruleTexts as battleRooms } from '../battleroom/ruleTexts.ts';
 import { cardRules } from '../cards/ruleTexts.ts';
 import { chess } from '../chess/ruleFile.ts';
 import { guiyang } from '../gyzj/ruleFile.ts';
@@ -57,4 +58,5 @@ export const ruleFiles: Record<string, RuleFile> = {
   ...kaikoufan,
   ...marketRules,
   ...zodiacRules,
+  ...battleRooms,
 };

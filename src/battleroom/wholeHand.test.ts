@@ -8,6 +8,7 @@ import type { Board, Tile } from '../table/board/Board.ts';
 import type { mjClientBase } from '../table/client/mjClientBase.ts';
 import type { mjDataBase } from '../table/client/mjDataBase.ts';
 import { RED } from './net/moves.ts';
+import type { BattleClient } from './table/BattleClient.ts';
 
 const client = new WholeClient();
 const { time, hall, line, problems } = client;
@@ -42,7 +43,9 @@ test.each([
   [" while the battle rooms' line is cut", '/tt', 3],
   [" while the hall's line is cut", '/socket', 5],
 ])('a whole hand%s', async (_, path, every) => {
-  hub.deskManager.enter_bgbjgGame({ room_id: 1, playerCount: 4, game_id: 4148, need_min: 0, need_max: 0 });
+  hub.deskManager.enter_bgbjgGame(hub.BattleRoomConfig.battleRoomInfo[0]!);
+  await client.seen('uiActHZStart');
+  (globalData.gameClient as BattleClient).between.start(false);
   await client.until('the first turn', () => game()?.hand.open.size && data().board.wall > 0, 90);
   const { hand } = game()!;
   // A sensible player keeps his dragons; here every kong that takes one is made.

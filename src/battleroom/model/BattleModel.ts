@@ -7,6 +7,9 @@ interface BattlePlayer {
   head: string;
   gold: number;
   isEntrusted: boolean;
+  /** The cards that he has laid on the hand, as the server counts them; 0 until he has chosen. */
+  redouble: number;
+  upperlimit: number;
 }
 
 /** What the battle rooms' server has told of the hand, beside what lies on the table. */
@@ -33,7 +36,7 @@ export class BattleModel {
     Object.assign(this, new BattleModel());
     const inOrder = [...seats].sort((a, b) => a.chair - b.chair);
     this.players = inOrder.map(({ dbinfo: { id, nickname: nick, headimgurl: head, gold } }) => {
-      return { id, nick, head, gold, isEntrusted: false };
+      return { id, nick, head, gold, isEntrusted: false, redouble: 0, upperlimit: 0 };
     });
     this.own = this.seatOf(globalData.myUid);
   }

@@ -17,6 +17,8 @@ export interface Owner {
   entered(): void;
   lost(): void;
   heard(name: string, message: any): void;
+  /** The server doesn't let the player in, and he won't be tried again. */
+  refused(): void;
 }
 
 /** What the first step brings for the second one. */
@@ -37,6 +39,13 @@ export class BattleLine {
   private sent = 0;
   private stopRetry: Stop = () => {};
   private stopBeat: Stop = () => {};
+  /** Seconds by which the server's clock is ahead. */
+  private ahead = 0;
+
+  /** The server's clock, in seconds: it says until when a choice can be made. */
+  get serverTime(): number {
+    return clock.now() / 1000 + this.ahead;
+  }
 
   own(owner: Owner): void {
     this.owner = owner;
@@ -116,19 +125,32 @@ export class BattleLine {
       void this.connect();
     } else {
       this.ticket = null;
-      this.ws?.Close();
+      if (this.isFinal(text)) {
+        this.logout();
+        this.owner?.refused();
+      } else this.ws?.Close();
     }
+  }
+
+  /** Whether there is no use in trying again: a ticket may only be too old, and the hall's own line down for a moment. */
+  private isFinal(refusal: string): boolean {
+    const [word, until] = refusal.split('|');
+    if (word === 'Fail') return Number(until) > clock.now() / 1000;
+    return this.step === 'first' && globalData.loginState;
   }
 
   private enter(): void {
     this.step = 'inside';
     this.stopBeat();
-    this.stopBeat = clock.every(BEAT, () => this.send('C2s_Xintiao'));
+    const beat = () => this.send('C2s_Xintiao');
+    this.stopBeat = clock.every(BEAT, beat);
+    beat();
     this.owner?.entered();
   }
 
   private hear(data: Uint8Array): void {
     const told = unpack(data);
+    if (told?.name === 'C2s_Rsp_Xintiao') this.ahead = told.message.time - clock.now() / 1000;
     if (told) this.owner?.heard(told.name, told.message);
   }
 

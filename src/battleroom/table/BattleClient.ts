@@ -1,20 +1,20 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { Between } from '../between.ts';
 import { BattleModel } from '../model/BattleModel.ts';
+import { GameModel } from '../model/GameModel.ts';
 import { battleLine, type Owner } from '../net/BattleLine.ts';
 import { faceOf, otherSuit } from '../net/cards.ts';
+import { hearOffers } from '../offers/hearOffers.ts';
 import { hear } from './hear.ts';
 import { answer } from './offers.ts';
-
-/** The battle rooms as the server numbers its games. */
-const GAME = 13;
 
 /** Plays at a table whose server has a line and words of its own. */
 export class BattleClient extends mjClientBase implements Owner {
   private readonly model = new BattleModel();
+  readonly between = new Between();
   private stopListening: Stop = () => {};
   /** Until the server has said how things stand, nothing else counts. */
   private isSettled = false;
@@ -26,12 +26,23 @@ export class BattleClient extends mjClientBase implements Owner {
 
   override unload_game(): void {
     this.stopListening();
+    this.between.stop();
     battleLine.disown(this);
     super.unload_game();
   }
 
   override enterGoldGame(): void {
+    this.between.connect();
     battleLine.own(this);
+  }
+
+  /** Offers the next hand; the settlement calls it, too. */
+  showDoubleStartLayer(isAutomatic = false): void {
+    this.between.showDoubleStartLayer(isAutomatic);
+  }
+
+  leave(): void {
+    this.between.leave();
   }
 
   override askAnew(): void {
@@ -45,21 +56,24 @@ export class BattleClient extends mjClientBase implements Owner {
     this.isSettled = false;
     // What was asked before the line was lost may be decided by now.
     this.offer.close();
+    GameModel.role.sendObtainMyMsg();
     this.askAnew();
   }
 
   lost(): void {
     this.clearCacheoper();
     this.offer.close();
+    this.between.lost();
+  }
+
+  refused(): void {
+    this.between.fail('您的账号暂时无法进入');
   }
 
   heard(name: string, message: any): void {
-    if (name === 'C2s_Rsp_Going_play_game') {
-      this.isSettled = !message.result;
-      if (this.isSettled)
-        battleLine.send('C2s_OneClick_team', { game_id: GAME, place_id: globalData.entergame?.room_id });
-      return;
-    }
+    hearOffers(name, message, this.between);
+    this.between.heard(name, message);
+    if (name === 'C2s_Rsp_Going_play_game') this.isSettled = !message.result;
     const isWhole = name === 'S2c_Skill_release';
     if (isWhole) this.isSettled = true;
     if (!this.isSettled) return;

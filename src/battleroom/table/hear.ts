@@ -1,6 +1,7 @@
 import type { BattleModel } from '../model/BattleModel.ts';
 import { faceOf } from '../net/cards.ts';
 import { LAST_SETTLED, REASONS } from '../net/moves.ts';
+import { offerWords } from '../offers/offerSteps.ts';
 import { act, draw, win } from './moves.ts';
 import { offer } from './offers.ts';
 import { restore } from './restored.ts';
@@ -21,8 +22,8 @@ function pay(model: BattleModel, currencys: readonly { p_id: number; gold_num: n
     const real_score = currencys.reduce((sum, { p_id, gold_num }) => sum + (p_id === player.id ? gold_num : 0), 0);
     const cur_score = player.gold;
     player.gold += real_score;
-    const isOut = Number(player.gold <= 0);
-    return { user_id: player.id, real_score, cur_score, is_double: 0, is_kick: isOut, is_over: 0 };
+    // The server tells who is ruined.
+    return { user_id: player.id, real_score, cur_score, is_double: 0, is_kick: 0, is_over: 0 };
   });
   const reasonOf = ({ id }: { id: number }) => {
     const line = model.flow.find(({ p_id }) => p_id === id);
@@ -37,6 +38,7 @@ const three = (name: string, cards: readonly number[]) =>
 
 /** The battle rooms' messages in the words of the table, where the hand goes on as in every flowing battle. */
 const HEARD: Record<string, ((model: BattleModel, message: any) => Told[]) | undefined> = {
+  ...offerWords,
   S2c_All_join: (model, { pinfos }) => {
     model.join(pinfos);
     return [seated(model), [101, {}]];
@@ -55,7 +57,7 @@ const HEARD: Record<string, ((model: BattleModel, message: any) => Told[]) | und
     ];
   },
   S2c_Release_first: draw,
-  S2c_Notice_newRound: (model, { stype }) => phase(model, stype),
+  S2c_Notice_newRound: (model, { stype, time }) => phase(model, stype, time),
   S2c_Shift_card_three: (model, { pid, cards }) => {
     if (model.seatOf(pid) === model.own) {
       model.drop(cards);
@@ -117,8 +119,22 @@ const HEARD: Record<string, ((model: BattleModel, message: any) => Told[]) | und
     };
     return [[501, { playerNum: SEATS.length, players: hands.map(laid) }]];
   },
-  S2c_Litter_play_result: () => [[176, {}]],
+  S2c_Litter_play_result: (_model, result) => [[176, result]],
   S2c_Skill_release: restore,
 };
 
-export const hear = (model: BattleModel, name: string, message: any): Told[] => HEARD[name]?.(model, message) ?? [];
+/** Who has drawn or moved; a restored table is everybody's. */
+const MOVERS: Record<string, ((message: any) => number | null) | undefined> = {
+  S2c_Begin_releaseCard: ({ play_p }) => play_p,
+  S2c_Deal_hzmj: ({ accepter }) => accepter,
+  S2c_Gamer_releaseCard: ({ pid }) => pid,
+  S2c_Skill_release: () => null,
+};
+
+/** What a message means at the table. After a change of the own hand it is reckoned what that waits for. */
+export function hear(model: BattleModel, name: string, message: any): Told[] {
+  const told = HEARD[name]?.(model, message) ?? [];
+  const mover = MOVERS[name]?.(message);
+  const isOwn = mover === null || (mover !== undefined && model.seatOf(mover) === model.own);
+  return isOwn ? [...told, [210, {}]] : told;
+}

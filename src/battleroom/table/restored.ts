@@ -29,9 +29,14 @@ export function restore(model: BattleModel, told: any): Told[] {
     hasWon: own.hu.length > 0,
     given: Array(given[model.own]).fill(0),
   });
-  for (const { dbinfo, entrust } of players) model.players[model.seatOf(dbinfo.id)]!.isEntrusted = entrust === 2;
+  for (const { dbinfo, entrust, redouble, upperlimit } of players) {
+    const isEntrusted = entrust === 2;
+    Object.assign(model.players[model.seatOf(dbinfo.id)]!, { isEntrusted, redouble, upperlimit });
+  }
   const last = tilesOf[turn].lastAddCard;
-  const isAsked = state === 'DiscardType' || (state === 'ExchangeCards' && !model.given.length);
+  const { redouble, upperlimit } = players.find(({ chair }: any) => chair === model.own + 1);
+  const choice = state === 'Redouble' ? redouble : state === 'UpperLimit' ? upperlimit : 0;
+  const isAsked = state !== 'OtherAction' && !model.given.length && !choice;
   return [
     seated(model),
     [
@@ -63,7 +68,8 @@ export function restore(model: BattleModel, told: any): Told[] {
     ],
     trustees(model),
     ...(tilesOf.every(({ lack }) => lack > 0) ? [suits(model, 3, (seat) => tilesOf[seat].lack)] : []),
-    ...(isAsked ? phase(model, state) : []),
+    ...players.filter(({ giveup }: any) => giveup).map(({ chair }: any): Told => [194, { seat: chair - 1 }]),
+    ...(isAsked ? phase(model, state, told.time) : []),
     ...(state === 'OtherAction' && tip.length
       ? offer(
           model,

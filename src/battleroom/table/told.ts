@@ -1,6 +1,7 @@
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { BattleModel } from '../model/BattleModel.ts';
 import { faceOf, otherSuit } from '../net/cards.ts';
+import { getArrThree } from '../rules/recommend.ts';
 
 /** A message as the table knows it. */
 export type Told = [id: number, message: object];
@@ -41,10 +42,15 @@ export const suits = ({ banker }: BattleModel, dqProcess: number, of: (seat: Sea
   },
 ];
 
-/** A choice before the first discard begins. */
-export function phase(model: BattleModel, name: string): Told[] {
+/** Choices of cards, as the messages that answer them. */
+const CARDS: Record<string, number | undefined> = { Redouble: 566, UpperLimit: 567 };
+
+/** A choice before the first discard begins; it can be made until that time of the server's. */
+export function phase(model: BattleModel, name: string, time: number): Told[] {
+  const cards = CARDS[name];
+  if (cards) return [[cards, { until: time }]];
   if (name === 'DiscardType') return [suits(model, 1, () => 0)];
   if (name !== 'ExchangeCards') return [];
-  const paiArr = model.hand.slice(0, 3).map((card) => ({ paiVal: faceOf(card) }));
+  const paiArr = getArrThree(model.hand).map((card) => ({ paiVal: faceOf(card) }));
   return [[303, { changeProcess: 1, paiArr }]];
 }

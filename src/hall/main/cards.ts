@@ -10,25 +10,34 @@ interface Card {
   name: string;
   colors: CardColors;
   at: readonly [x: number, y: number];
-  size: readonly [width: number, height: number];
-  /** On a flat card the picture stands this far left and the name as far right. */
-  shift?: number;
+  shape: Shape;
 }
 
-const BIG = [246, 292] as const;
-const SMALL = [178, 214] as const;
-const FLAT = [246, 137] as const;
+/** Its size, the height of the plate with the name, how large the picture is, and the letters. */
+interface Shape {
+  size: readonly [width: number, height: number];
+  plate: number;
+  picture: number;
+  fontSize: number;
+  /** Of the name, from the lower edge. */
+  name: number;
+}
+
+const BIG: Shape = { size: [246, 292], plate: 82, picture: 1.14, fontSize: 46, name: 55 };
+const SMALL: Shape = { size: [178, 214], plate: 70, picture: 0.84, fontSize: 32, name: 46 };
+const TINY: Shape = { size: [119, 137], plate: 44, picture: 0.54, fontSize: 26, name: 26 };
 
 /** The entries by their row in the table of hall buttons. */
 const CARDS: Record<number, Card> = {
-  1: { name: '血战到底', colors: ['#FF9A62', '#DE3B30', '#9C1722', '#5E0B18'], at: [-77, 84], size: BIG },
-  2: { name: '卡五星', colors: ['#A8E4FF', '#3E9BEA', '#1B5FB8', '#0C2F6B'], at: [147, 122], size: SMALL },
-  3: { name: '斗地主', colors: ['#FFE08A', '#F59B2A', '#C9590F', '#6E2A04'], at: [337, 122], size: SMALL },
-  4: { name: '掼蛋', colors: ['#E9C2FF', '#A35BE0', '#6A2BB0', '#37105F'], at: [527, 122], size: SMALL },
-  5: { name: '凑十', colors: ['#FFC6DA', '#F0628F', '#B92A62', '#5E0C32'], at: [147, -104], size: SMALL },
-  6: { name: '象棋', colors: ['#BFE6DA', '#4FA08C', '#2B6E60', '#123B33'], at: [337, -104], size: SMALL },
-  7: { name: '好友房', colors: ['#A6F2C8', '#2BB583', '#0F7A5A', '#064534'], at: [-77, -142], size: FLAT, shift: 56 },
-  8: { name: '比赛', colors: ['#F7DFA8', '#D9A452', '#A06A22', '#4A2A08'], at: [527, -104], size: SMALL },
+  1: { name: '血战到底', colors: ['#FF9A62', '#DE3B30', '#9C1722', '#5E0B18'], at: [-77, 84], shape: BIG },
+  2: { name: '卡五星', colors: ['#A8E4FF', '#3E9BEA', '#1B5FB8', '#0C2F6B'], at: [147, 122], shape: SMALL },
+  3: { name: '斗地主', colors: ['#FFE08A', '#F59B2A', '#C9590F', '#6E2A04'], at: [337, 122], shape: SMALL },
+  4: { name: '掼蛋', colors: ['#E9C2FF', '#A35BE0', '#6A2BB0', '#37105F'], at: [527, 122], shape: SMALL },
+  5: { name: '凑十', colors: ['#FFC6DA', '#F0628F', '#B92A62', '#5E0C32'], at: [147, -104], shape: SMALL },
+  6: { name: '象棋', colors: ['#BFE6DA', '#4FA08C', '#2B6E60', '#123B33'], at: [337, -104], shape: SMALL },
+  7: { name: '好友房', colors: ['#A6F2C8', '#2BB583', '#0F7A5A', '#064534'], at: [-13, -142], shape: TINY },
+  10: { name: '红中血流', colors: ['#FFB4A0', '#E5483C', '#8E1520', '#4E0712'], at: [-141, -142], shape: TINY },
+  8: { name: '比赛', colors: ['#F7DFA8', '#D9A452', '#A06A22', '#4A2A08'], at: [527, -104], shape: SMALL },
 };
 
 /** All game entries; each is named after its row, with the children that the hall fills from the table. */
@@ -36,16 +45,13 @@ export function gameCards(): Record<string, Element<'Button' | 'Sprite' | 'UITra
   return Object.fromEntries(Object.entries(CARDS).map(([id, card]) => [`btn_game_${id}`, gameCard(card)]));
 }
 
-function gameCard({ name, colors, at, size, shift = 0 }: Card): Element<'Button' | 'Sprite' | 'UITransform'> {
+function gameCard({ name, colors, at, shape }: Card): Element<'Button' | 'Sprite' | 'UITransform'> {
+  const { size, plate, picture, fontSize } = shape;
   const [width, height] = size;
-  const big = size === BIG;
-  const plate = size === FLAT ? 0 : big ? 82 : 70;
   return element<'Button' | 'Sprite'>({ at, size }, (node) => {
     image(cardSkin(colors, width, height, plate), { size }).build(node);
-    const scale = size === FLAT ? 0.66 : big ? 1.14 : 0.84;
-    make(image(null, { at: [-shift, plate / 2 + 4], size: [200 * scale, 170 * scale] }), 'bg', node);
+    make(image(null, { at: [0, plate / 2 + 4], size: [200 * picture, 170 * picture] }), 'bg', node);
     make(skeleton(null, { at: [0, plate / 2], hidden: true }), 'eff', node);
-    const fontSize = big ? 46 : 32;
     const letters = {
       font: 'title',
       fontSize,
@@ -57,7 +63,7 @@ function gameCard({ name, colors, at, size, shift = 0 }: Card): Element<'Button'
       text(name, {
         ...letters,
         colors: ['#FFFFFF', '#FFF3C0', '#FFCF5C'],
-        at: shift ? [shift, 0] : [0, (big ? 55 : 46) - height / 2],
+        at: [0, shape.name - height / 2],
       }),
       'name',
       node,

@@ -46,7 +46,13 @@ const COUNTERS: Record<string, Counter> = {
   },
   bgbjg: {
     value: () => hub.BattleUtils.numToTxtForM(hub.userBagManager.getMySongJingCount()),
-    add: () => hub.GameModel.battleData.sendEventCondition('recommended_recharge', ''),
+    add: () => {
+      const lobby = hub.uiManager.get_loaded_ui('UiGoldMain_other');
+      // Not for a certain room, and not because he has nothing.
+      lobby?.setRoomIndex(4);
+      lobby?.setIsShowSubsidy(false);
+      hub.GameModel.battleData.sendEventCondition('recommended_recharge');
+    },
   },
 };
 

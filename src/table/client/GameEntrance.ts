@@ -29,6 +29,8 @@ declare module '../../core/state/tableRecords.ts' {
     enterGoldGame(): void;
     /** A touch on a player's panel; true where the game shows something itself. */
     showPlayer?(view: number): boolean;
+    /** The player wants to go; only tables say so that ask their own server. */
+    leave?(): void;
   }
 }
 

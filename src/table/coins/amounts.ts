@@ -1,13 +1,23 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
+import { hub } from '../../hub.ts';
 
-/** A sum in what the room is played for. */
-export const amount = (value: number): string =>
-  globalData.isSuibeiRule() ? dovTools.format(value, 2, 2) : dovTools.format(value);
+const COINS = { name: '金币', icon: 'art://item-coin', write: (value: number) => dovTools.format(value) };
+const SECOND = { name: '穗贝', icon: 'art://item-crystal', write: (value: number) => dovTools.format(value, 2, 2) };
+const OF_BATTLES = {
+  name: '松晶',
+  icon: 'art://item-crystal-pile',
+  write: (value: number) => hub.BattleUtils.numToTxtForM(value),
+};
 
-export const withCurrency = (value: number): string => `${amount(value)}${globalData.isSuibeiRule() ? '穗贝' : '金币'}`;
+/** What the room is played for. */
+const currency = () => (globalData.isSongJingGame() ? OF_BATTLES : globalData.isSuibeiRule() ? SECOND : COINS);
+
+export const amount = (value: number): string => currency().write(value);
+
+export const withCurrency = (value: number): string => amount(value) + currency().name;
 
 /** With its sign; 0 has none. */
 export const signed = (score: number): string => `${score > 0 ? '+' : score < 0 ? '-' : ''}${amount(Math.abs(score))}`;
 
-export const currencyIcon = (): string => (globalData.isSuibeiRule() ? 'art://item-crystal' : 'art://item-coin');
+export const currencyIcon = (): string => currency().icon;

@@ -248,7 +248,11 @@ export class UiGameMain extends formOf(mainLayout) {
 
   private leave(): void {
     void this.set_menuVisible(false);
-    const { deskStateType, deskID, bfID } = globalData;
+    const { deskStateType, deskID, bfID, gameClient } = globalData;
+    if (gameClient?.leave) {
+      gameClient.leave();
+      return;
+    }
     if (bfID > 0) {
       leaveFriendsRoom();
       return;

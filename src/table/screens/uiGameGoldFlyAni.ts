@@ -29,10 +29,10 @@ const layout = screen({ 'root@': screen({}) });
 /** A player is out of coins, or has come back. */
 @window('ui_game_base://uiGameGoldFlyAni', layout)
 export class uiGameGoldFlyAni extends formOf(layout) {
-  show_Ani(site: Seat, isOut: boolean): void {
+  show_Ani(site: Seat, isOut: boolean, name = isOut ? 'pochan' : 'wangzheguilai'): void {
     const at = PLACES[mjTools.site_2_index(site)];
     if (!at) return;
-    const sign = make(image(`art://tiles/call-${isOut ? 'pochan' : 'wangzheguilai'}`, { at }), 'sign', this.root);
+    const sign = make(image(`art://tiles/call-${name}`, { at }), 'sign', this.root);
     sign.setScale(0.8);
     hub.AudioHelper.Self?.playClip(isOut ? SOUNDS.out : SOUNDS.back);
     tween(sign)

@@ -3,12 +3,10 @@ import { countDown } from '../../engine/countDown.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
-import { screen, text } from '../../ui/kit/elements/basic.ts';
-import { numbered } from '../../ui/kit/elements/rows.ts';
-import { night } from '../../ui/kit/elements/surfaces.ts';
-import { INK } from '../../ui/kit/palette.ts';
+import { screen } from '../../ui/kit/elements/basic.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat } from '../protocol/seats.ts';
+import { seatNotes } from './seatNotes.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -16,21 +14,7 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** Beside the panels, by place at the table. */
-const PLACES = [
-  [-330, -127],
-  [408, 93],
-  [-110, 317],
-  [-408, 93],
-] as const;
-
-const badge = (view: number) =>
-  night(
-    { at: PLACES[view], size: [150, 44], radius: 14, hidden: true },
-    { words: text('', { fontSize: 20, color: INK.sum }) },
-  );
-
-const layout = screen({ 'root@': numbered(PLACES.length, badge) });
+const layout = screen({ 'root@': seatNotes({ fontSize: 20 }) });
 
 /** From above, by what the table is played for. */
 function colorsOfCurrency(): readonly string[] {

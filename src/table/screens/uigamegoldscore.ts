@@ -1,7 +1,6 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { dovTools } from '../../core/tools/DovTools.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
@@ -13,6 +12,7 @@ import { image, screen, text } from '../../ui/kit/elements/basic.ts';
 import { make } from '../../ui/kit/layout.ts';
 import { plain } from '../../ui/kit/skins/parts.ts';
 import { roomOf } from '../client/roomOf.ts';
+import { amount } from '../coins/amounts.ts';
 import type { HandScores } from '../handResults.ts';
 import { mjTools } from '../mjTools.ts';
 import type { View } from '../protocol/seats.ts';
@@ -123,11 +123,12 @@ export class uigamegoldscore extends formOf(scoreLayout) {
   }
 }
 
-/** Coins as they are; the second currency as players know it. */
+/** Coins as they are; the other currencies as players know them. */
 function wordsFor(score: number): string {
   const sign = score > 0 ? '+' : '-';
-  const amount = Math.abs(score);
-  return sign + (globalData.isSuibeiRule() ? dovTools.format(amount, 2, 2) : amount.toLocaleString('en'));
+  const size = Math.abs(score);
+  const isOther = globalData.isSuibeiRule() || globalData.isSongJingGame();
+  return sign + (isOther ? amount(size) : size.toLocaleString('en'));
 }
 
 /** Why a loss is no larger, or larger than the room's cap. */

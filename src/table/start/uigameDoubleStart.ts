@@ -27,6 +27,8 @@ declare module '../../ui/forms/Forms.ts' {
 
 /** Where the buttons stand alone. */
 const BELOW = -213;
+/** Where the tiles of a hand still lie. */
+const OVER_TILES = -130;
 const TICKED = 'double_useCard';
 const BY_DAYS_CARD = 9;
 const ENDLESS = 10;
@@ -69,6 +71,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
   /** Only the start button, for tables with a start of their own. */
   initBgbjGData(start: () => void): void {
     this.clear();
+    this.node.y = OVER_TILES;
     this.btn_start.active = true;
     this.begin = start;
   }

@@ -56,8 +56,8 @@ export function adviceOf({ value }: Tile, hand: HandState): MarkName | null {
   const marks = [
     [hand.biggest.includes(value), 'biggest'],
     [hand.most.includes(value), 'most'],
-    [hand.ready.includes(value), 'ting'],
     [hand.recommended === value, 'advice'],
+    [hand.ready.includes(value), 'ting'],
   ] as const;
   return marks.find(([on]) => on)?.[1] ?? null;
 }

@@ -7,17 +7,19 @@ const float = { y: { 0: 0, 0.5: 10, 1: 0 } };
 const light = { scale: { 0: 0.92, 0.5: 1.06, 1: 0.92 } };
 const gone = { opacity: { 0: 0 } };
 
-/** What is given: coins ("animation1") or crystals ("animation2"). */
+/** What is given: coins ("animation1"), crystals ("animation2") or the crystals of the battle rooms ("animation3"). */
 registerAnimations({
   [FIGURE]: {
     parts: {
       light: { picture: 'art://light-glow', size: [330, 330], color: '#FFC766', glow: true },
       coins: { picture: 'art://item-coin-pile', size: [190, 190] },
       crystal: { picture: 'art://item-crystal', size: [170, 170] },
+      pile: { picture: 'art://item-crystal-pile', size: [180, 180] },
     },
     animations: {
-      animation1: { seconds: 2, parts: { light, coins: float, crystal: gone } },
-      animation2: { seconds: 2, parts: { light, crystal: float, coins: gone } },
+      animation1: { seconds: 2, parts: { light, coins: float, crystal: gone, pile: gone } },
+      animation2: { seconds: 2, parts: { light, crystal: float, coins: gone, pile: gone } },
+      animation3: { seconds: 2, parts: { light, pile: float, coins: gone, crystal: gone } },
     },
   },
 });

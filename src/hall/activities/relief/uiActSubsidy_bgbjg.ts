@@ -14,9 +14,9 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { treasure } from './treasure.ts';
 
 const layout = dialog(
-  { size: [620, 480], title: '金币救济' },
+  { size: [620, 480], title: '松晶救济' },
   {
-    treasure: treasure({ at: [-140, 0], loop: 'animation1' }),
+    treasure: treasure({ at: [-140, 0], loop: 'animation3' }),
     'money_num@Label': text('', { at: [130, 40], fontSize: 56, weight: 900, color: INK.warning }),
     'txt_num@RichText': rich('', { at: [130, -30], fontSize: 24 }),
     'buy@': btn('领取', { at: [0, -160], size: [260, 80] }),

@@ -3,14 +3,14 @@ import { pictureAt } from '../../../engine/assets/pictures.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
-import type { RoleItem } from '../../../standins/GameModel.ts';
 import type { Thing, Things } from './Thing.ts';
+
+type RoleItem = ReturnType<typeof hub.GameModel.role.getBackpackList>['data'][number];
 
 /** Permanent, and for thirty days: of these there is one. */
 const SINGLE = [1, 2];
 
-function thingOf(entry: RoleItem): Thing {
-  const { id, num, gettime, endtime = 0 } = entry;
+function thingOf({ id, num, endtime }: RoleItem): Thing {
   const { title = '', icon, timeType = 0, itemDes = '' } = hub.GameModel.itemConfig[id] ?? {};
   const amount = SINGLE.includes(timeType) ? '1个' : `${num}个`;
   const picture = icon ? `ui_act_bgbjg://static/icon/${icon}` : undefined;
@@ -19,7 +19,7 @@ function thingOf(entry: RoleItem): Thing {
     name: title,
     amount,
     about: itemDes,
-    until: endtime > gettime ? formatDate('yyyy/MM/dd hh:mm:ss', endtime * 1000) : '永久',
+    until: endtime ? formatDate('yyyy/MM/dd hh:mm:ss', endtime * 1000) : '永久',
     picture,
     isNew: false,
     show: (cell) => {
@@ -29,8 +29,14 @@ function thingOf(entry: RoleItem): Thing {
   };
 }
 
-/** What the player's role in the battle rooms carries. */
+/** What the player's role in the battle rooms carries, but for the coins, which are shown everywhere. */
 export const roleThings: Things = {
-  all: () => hub.GameModel.role.getBackpackList().data.map(thingOf),
+  all: () => {
+    const { role, itemConfig } = hub.GameModel;
+    return role
+      .getBackpackList()
+      .data.filter(({ id }) => itemConfig[id])
+      .map(thingOf);
+  },
   pull: async () => {},
 };

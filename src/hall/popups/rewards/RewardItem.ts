@@ -70,7 +70,7 @@ function takeTurns(first: Node, second: Node): void {
 
 /** An item in its square, how many of it at the corner, its name below. */
 function makeCell(content: Node, cell: RewardCell, side: number, width: number): Node {
-  const quality = qualityOf(cell.prop_id);
+  const { quality = qualityOf(cell.prop_id) } = cell;
   const fontSize = side > 120 ? 26 : 20;
   const layout = group(
     { size: [side, side] },

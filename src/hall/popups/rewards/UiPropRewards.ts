@@ -15,7 +15,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const layout = screen({
+export const layout = screen({
   ...festive,
   'root@': group({}, { ...rewardParts, 'replacement@': note(REPLACED) }),
 });

@@ -22,7 +22,8 @@ import { tabs } from '../../../ui/kit/elements/inputs.ts';
 import { badge } from '../../../ui/kit/elements/rewards.ts';
 import { make } from '../../../ui/kit/layout.ts';
 import { showRules } from '../../school/rules/showRules.ts';
-import { lobbyLayout, ROOMS } from './layout.ts';
+import { backToHall } from './backToHall.ts';
+import { lobbyLayout, placeOf, ROOMS } from './layout.ts';
 import {
   firstTab,
   isOpenNow,
@@ -32,7 +33,7 @@ import {
   recommendedRoom,
   tabsOf,
 } from './lobbyRules.ts';
-import { CARD, RoomCard } from './roomCard.ts';
+import { RoomCard } from './roomCard.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -62,7 +63,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
       [this.btn_freecoin, () => void showForm('uiActBtnCollectNew', {})],
       [this.btn_rule, () => showRules(this.rule?.gameid ?? 0)],
       [this.btn_img, () => hub.uiManager.getUiFrm('uijackpotrule', (form) => form.show(false))],
-      [this.btn_back, () => this.back()],
+      [this.btn_back, () => backToHall(this)],
     ];
     for (const [button, act] of clicks) UIEventListener.Get(button, true).Click(act);
   }
@@ -188,24 +189,6 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     else notOpenYet();
   }
 
-  private back(): void {
-    const isFromCollection = hub.uiManager.getUIVisible('UiGoldCollection');
-    const leave = () => {
-      if (!isFromCollection) eventMananger.sendEvent(EventName.on_gold_to_hall);
-      globalData.enterGoldMainParms = null;
-    };
-    if (hub.uiManager.get_loaded_ui('UiHallMain')) {
-      this.hide();
-      leave();
-      return;
-    }
-    hub.uiManager.getUiFrm('UiHallMain', (form) => {
-      form.show();
-      this.hide();
-      form.scheduleOnce(leave, 0);
-    });
-  }
-
   override onPlayHideEnd(): void {
     this.onHideCallBack?.();
     this.onHideCallBack = null;
@@ -225,13 +208,4 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     this.isStale = true;
     this.scheduleOnce(() => this.initRoomList(), 0);
   }
-}
-
-/** The last row stands in the middle; a list of one row lies in the middle of the view. */
-function placeOf(at: number, count: number): [x: number, y: number] {
-  const { columns, step, size } = ROOMS;
-  const row = Math.floor(at / columns);
-  const inRow = Math.min(columns, count - row * columns);
-  const top = count <= columns ? size[1] / 2 : CARD[1] / 2 + 14;
-  return [((at % columns) - (inRow - 1) / 2) * step[0], -top - row * step[1]];
 }

@@ -10,6 +10,7 @@ import { barSkin } from '../../main/cardSkin.ts';
 import { dotted, sideEntry } from '../../main/featureButtons.ts';
 import { hallBg } from '../../widgets/HallBgComp.ts';
 import { UserBeanComp } from '../../widgets/UserBeanComp.ts';
+import { CARD } from './roomCard.ts';
 
 /** What the rooms are played for. */
 const purse: Element<'UITransform'> = element({ at: [-150, -48], edge: { right: 190 } }, (node) => {
@@ -23,6 +24,15 @@ const purse: Element<'UITransform'> = element({ at: [-150, -48], edge: { right: 
 });
 
 export const ROOMS = { size: [980, 470], columns: 3, step: [322, 220] } as const;
+
+/** The last row stands in the middle; a list of one row lies in the middle of the view. */
+export function placeOf(at: number, count: number): [x: number, y: number] {
+  const { columns, step, size } = ROOMS;
+  const row = Math.floor(at / columns);
+  const inRow = Math.min(columns, count - row * columns);
+  const top = count <= columns ? size[1] / 2 : CARD[1] / 2 + 14;
+  return [((at % columns) - (inRow - 1) / 2) * step[0], -top - row * step[1]];
+}
 
 export const lobbyLayout = screen({
   'bg@HallBgComp': hallBg,

@@ -24,9 +24,25 @@ export const CARD_COLORS: readonly CardColors[] = [
   ['#D9B4FF', '#9A5CE0', '#5A2CA6', '#341566'],
   ['#FFC08A', '#EE6A3A', '#B0291E', '#5E0B18'],
   ['#FFE79A', '#F2A830', '#B4600E', '#5E2A06'],
+  ['#C9C2E8', '#5E5690', '#2C2650', '#141026'],
 ];
 
 const strong = { color: '#ffffff', outline: '#2A1440', outlineWidth: 6, weight: 900 } as const;
+/** What a card says of the stake and of who may come in. */
+export interface RoomWords {
+  stake: string;
+  sign: string;
+  range: string;
+  /** Where nobody counts the players. */
+  isUncounted?: boolean;
+}
+
+const wordsOf = (row: RoomRow): RoomWords => ({
+  stake: `底分 ${row.golddeposit}`,
+  sign: isSecondCurrency(row) ? 'art://item-crystal' : 'art://item-coin',
+  range: rangeText(row),
+});
+
 const skinOf = (level: number) => cardSkin(CARD_COLORS[level] ?? CARD_COLORS[0]!, ...CARD, PLATE);
 
 const layout = group(
@@ -78,7 +94,7 @@ export class RoomCard {
     UIEventListener.Get(this.parts.jackPot_img).Click(() => this.onClickJackPot());
   }
 
-  setData(row: RoomRow): void {
+  setData(row: RoomRow, { stake, sign, range, isUncounted = false } = wordsOf(row)): void {
     this.row = row;
     this.node.active = true;
     this.showPool(null);
@@ -86,11 +102,11 @@ export class RoomCard {
     const hours = hoursText(row);
     itemBg.picture = skinOf((row.icon_url ?? row.roomlve) - 1);
     lb_name.text = row.roomname ?? '';
-    lb_stake.text = `底分 ${row.golddeposit}`;
-    goldSign.picture = pictureAt(isSecondCurrency(row) ? 'art://item-crystal' : 'art://item-coin');
-    enterDesc.text = rangeText(row);
+    lb_stake.text = stake;
+    goldSign.picture = pictureAt(sign);
+    enterDesc.text = range;
     tag2.text = row.logo_des ?? '';
-    countIcon.active = !hours;
+    countIcon.active = !hours && !isUncounted;
     playerCount.text = hours ?? '';
   }
 

@@ -1,7 +1,8 @@
 import { configHelper } from '../../../core/config/ConfigHelper.ts';
 import { env } from '../../../engine/env.ts';
 import { hub } from '../../../hub.ts';
-import { type Popup, popup } from '../PopupQueue.ts';
+import type { FormOf } from '../../../ui/forms/Forms.ts';
+import type { Popup } from '../PopupQueue.ts';
 import { closing, type PopupButton, wearing } from './buttons.ts';
 import { cellOf, effectOf, namedAmountOf, type Reward, type RewardCell, reaward_convert, takeIn } from './rewards.ts';
 
@@ -29,6 +30,8 @@ export interface PopupData {
   adCallback?: () => void;
   shareCallback?: () => void;
   gotoCallback?: () => void;
+  /** For rewards that are no items of the hall: a window of their own, and what its cells show. */
+  window?: { form: string; cellOf(reward: Reward): RewardCell };
 }
 
 /** All that the general popup shows. */
@@ -62,9 +65,10 @@ export const UiPropRewards = {
 
 function rewardPopup(data: PopupData, popType: PopType = PopType.normal, isReplaced = false, multiple = 0): Popup {
   const label = `额外${multiple}倍`;
+  const form = data.window?.form ?? FORM;
   const offers = {
-    [PopType.ad as string]: [closing(FORM, 'adConfirmBtn', data.adCallback, label)],
-    [PopType.share]: [closing(FORM, 'shareConfirmBtn', data.shareCallback, label)],
+    [PopType.ad as string]: [closing(form, 'adConfirmBtn', data.adCallback, label)],
+    [PopType.share]: [closing(form, 'shareConfirmBtn', data.shareCallback, label)],
   };
   return popupWith(data, offers[popType] ?? [], isReplaced, popType);
 }
@@ -76,25 +80,27 @@ export function popupWith(
   isReplaced: boolean,
   popType: PopType = PopType.normal,
 ): Popup {
-  return popup(FORM, (form) => form.show(viewOf(data, offers, isReplaced, popType)));
+  const show = (form: FormOf<typeof FORM>) => form.show(viewOf(data, offers, isReplaced, popType));
+  return { form: data.window?.form ?? FORM, show };
 }
 
 function viewOf(
-  { props, okCallback }: PopupData,
+  { props, okCallback, window }: PopupData,
   offers: PopupButton[],
   isReplaced: boolean,
   popType: PopType,
 ): RewardView {
   const rewards = reaward_convert(props);
+  const show = window?.cellOf ?? ((reward: Reward) => cellOf(reward, namedAmountOf));
   const view: RewardView = {
     popType,
-    cells: rewards.map((reward) => cellOf(reward, namedAmountOf)),
+    cells: rewards.map(show),
     isReplaced: isReplaced || props.some((reward) => reward.replacement),
     effect: effectOf(rewards),
     banner: bannerUnit(),
     buttons: [],
     okCallback,
-    close: () => closing(FORM, 'cancelBtn', view.okCallback).tap(),
+    close: () => closing(window?.form ?? FORM, 'cancelBtn', view.okCallback).tap(),
   };
   const wear = wearing(takeIn(props));
   // A table goes on without waiting for the player.

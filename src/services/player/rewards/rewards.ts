@@ -7,6 +7,7 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import { format } from '../../../core/tools/numbers.ts';
 import type { Vec3 } from '../../../engine/math.ts';
 import { hub } from '../../../hub.ts';
+import type { Quality } from '../../../ui/kit/palette.ts';
 import type { Dress } from '../bag.ts';
 import { COINS, DIAMONDS, dressOf, type ItemRow, ItemType, type Prop } from '../items.ts';
 
@@ -35,6 +36,8 @@ export interface RewardCell {
   icon: string;
   name: string;
   count: string;
+  /** Of its frame, where the hall's items don't say it. */
+  quality?: Quality;
   /** Takes turns with the cell. */
   replacement?: RewardCell;
   tip?: { title: string; desc: string; alignMode: number; offset: Vec3 };

@@ -1,0 +1,197 @@
+import { battleRoom } from '../../src/battleroom/model/BattleRoomConfig.ts';
+import type { Seat } from '../../src/table/protocol/seats.ts';
+import { Choices } from '../Choices.ts';
+import { SEATS } from '../mahjong/BloodDesk.ts';
+import { thinking } from '../mahjong/MahjongDesk.ts';
+import { seconds } from '../Players.ts';
+import { BattleDesk } from './BattleDesk.ts';
+import { CARD_PHASES, type CardPhase, factorOf, hasCards, layCard, NO_CARD } from './cardPhases.ts';
+import { noteOffer } from './offers.ts';
+import { Ruin } from './Ruin.ts';
+import { beginnerAt } from './wall.ts';
+
+/** Seconds for the choice of a card. */
+const CHOICE = 15;
+/** The die with which tiles go across. */
+const ACROSS = 3;
+/** One in so many computers lays a small card. */
+const BOLD = 4;
+
+/** What the players at a desk own. */
+export interface Purses {
+  /** A computer buys coins. */
+  refill(seat: Seat): void;
+  /** A player goes, with what the hand has brought him so far. */
+  leave(seat: Seat, sum: number): void;
+}
+
+/** A battle in a room: cards can be laid on the hand, and who is ruined may come back. */
+export class RoomDesk extends BattleDesk {
+  purses: Purses | null = null;
+  private cards: Choices | null = null;
+  private phaseOfCards: CardPhase | null = null;
+  /** Until when it lasts. */
+  private until = 0;
+  /** The choices of each seat, under their names in a restored table. */
+  private readonly laid = SEATS.map(() => ({ redouble: 0, upperlimit: 0 }));
+  private readonly ruin = new Ruin({
+    isComputer: (seat) => this.desk.isComputer(seat),
+    tell: (seats) => this.tellRuined(seats),
+    decided: (seat, hasPaid) => this.decide(seat, hasPaid),
+    done: () => this.askAll(),
+  });
+
+  private get room() {
+    return battleRoom(this.spoken.room)!;
+  }
+
+  /** All is laid out for a player. */
+  private get isFirstHand(): boolean {
+    return beginnerAt(this.desk) !== undefined;
+  }
+
+  override stop(): void {
+    super.stop();
+    this.cards?.stop();
+    this.ruin.stop();
+  }
+
+  protected override rollExchange(): number {
+    return this.isFirstHand ? ACROSS : super.rollExchange();
+  }
+
+  // ---- cards
+
+  protected override startPlay(): void {
+    this.hand.caps.fill(this.room.cap || Number.POSITIVE_INFINITY);
+    this.await(315, 0, () => this.askForCards(CARD_PHASES));
+  }
+
+  private askForCards([phase, ...others]: readonly CardPhase[]): void {
+    this.phaseOfCards = phase ?? null;
+    if (!phase) {
+      super.startPlay();
+      return;
+    }
+    const next = () => this.askForCards(others);
+    // Nobody waits for a question that no player can answer.
+    if (!this.desk.people.some((player) => hasCards(player, phase))) {
+      next();
+      return;
+    }
+    this.until = seconds() + CHOICE;
+    this.writeAll('S2c_Notice_newRound', { stype: phase.stype, time: this.until });
+    const small = phase.levels.lastIndexOf(1);
+    const isBold = (seat: Seat) => !this.isFirstHand && this.desk.isComputer(seat) && Math.random() * BOLD < 1;
+    this.cards = new Choices(SEATS, {
+      ask: () => {},
+      patience: (seat) => (this.playsFor(seat) ? thinking() : 1000 * CHOICE),
+      silent: (seat) => (isBold(seat) ? small : NO_CARD),
+      taken: (seat, code) => this.lay(phase, seat, code),
+      done: () => this.await(568, 0, next),
+    });
+  }
+
+  private lay(phase: CardPhase, seat: Seat, code: number): void {
+    const { caps, raises } = this.hand;
+    const factors = phase.restored === 'redouble' ? raises : caps;
+    factors[seat]! *= factorOf(phase, code);
+    this.laid[seat]![phase.restored] = code;
+    this.writeAll(phase.answers, { result: true, pid: this.desk.players[seat], [phase.field]: code });
+  }
+
+  private hearCard(seat: Seat, phase: CardPhase, code: number): void {
+    const { hall, players } = this.desk;
+    const player = hall.players.find(players[seat]!)!;
+    if (phase !== this.phaseOfCards || !this.cards?.isOpen(seat)) return;
+    if (layCard(hall, player, phase, code)) this.cards.take(seat, code);
+    else this.write(seat, phase.answers, { result: false, pid: players[seat] });
+  }
+
+  // ---- ruin and return
+
+  private coinsOf(seat: Seat): number {
+    return this.desk.plan.balance(seat) + this.paid()[seat]!;
+  }
+
+  /** The hand waits until everybody who has nothing left knows what he wants. */
+  protected override askAll(): void {
+    const { isCrazy, outcome, payments, out } = this.hand;
+    if (this.ruin.open.length) return;
+    const ruined = SEATS.filter((seat) => !out.has(seat) && this.coinsOf(seat) <= 0);
+    if (ruined.length && !isCrazy && !outcome && !payments.length) this.ruin.begin(ruined);
+    else super.askAll();
+  }
+
+  private tellRuined(seats: readonly Seat[]): void {
+    const { hall, players } = this.desk;
+    for (const seat of seats) {
+      const player = hall.players.find(players[seat]!);
+      if (player) noteOffer(player, Math.max(-this.paid()[seat]!, this.room.need_min));
+    }
+    this.writeAll('S2c_Need_recharge', { pids: seats.map((seat) => players[seat]) });
+  }
+
+  private decide(seat: Seat, hasPaid: boolean): void {
+    if (hasPaid && this.desk.isComputer(seat)) {
+      this.purses?.refill(seat);
+      this.tellPurses();
+    }
+    if (!hasPaid) {
+      this.setTrustee(seat, false);
+      this.hand.giveUp(seat);
+    }
+    const name = hasPaid ? 'S2c_Gamer_charge_complete' : 'S2c_Gamer_end_game';
+    this.writeAll(name, { p_id: this.desk.players[seat] });
+  }
+
+  private tellPurses(): void {
+    const { players } = this.desk;
+    this.writeAll('S2c_Game_coin', {
+      all_player_gold: SEATS.map((seat) => ({ id: players[seat], gold: this.coinsOf(seat) })),
+    });
+  }
+
+  /** A player has got coins. */
+  recharged(uid: number): void {
+    const seat = this.desk.players.indexOf(uid);
+    this.tellPurses();
+    if (this.coinsOf(seat) > 0) this.ruin.decide(seat, true);
+  }
+
+  /** Who has given up may go; for who hasn't the table plays on. */
+  letGo(uid: number): void {
+    const { desk } = this;
+    const seat = desk.players.indexOf(uid);
+    this.purses?.leave(seat, this.paid()[seat]!);
+    desk.gone.add(uid);
+    if (desk.people.every(({ user_id }) => desk.gone.has(user_id))) desk.stop();
+  }
+
+  // ---- from the players
+
+  override hearBattler(seat: Seat, name: string, message: any): void {
+    const phase = CARD_PHASES.find(({ asks }) => asks === name);
+    if (phase) this.hearCard(seat, phase, message[phase.field]);
+    else if (name === 'C2s_Game_end') this.ruin.decide(seat, false);
+    else super.hearBattler(seat, name, message);
+  }
+
+  protected override wholeFor(viewer: Seat) {
+    const whole = super.wholeFor(viewer);
+    const player_info = whole.player_info.map((player, seat) => ({
+      ...player,
+      ...this.laid[seat],
+      giveup: this.hand.out.has(seat),
+    }));
+    const { phaseOfCards: phase, until } = this;
+    return { ...whole, player_info, ...(phase && { room_state: phase.stype, time: until }) };
+  }
+
+  protected override restore(viewer: Seat): void {
+    super.restore(viewer);
+    const { open } = this.ruin;
+    const pids = open.map((seat) => this.desk.players[seat]);
+    if (open.length) this.write(viewer, 'S2c_Need_recharge', { pids });
+  }
+}

@@ -1,0 +1,74 @@
+import { SONG_JING } from '../../src/battleroom/model/itemConfig.ts';
+import type { Goods } from '../../src/battleroom/model/RoleData.ts';
+
+/** So many of an item; days, where it lasts thirty. */
+const some = (id: number, num = 1): Goods => ({ id, num, endtime: 0 });
+const coins = (num: number) => some(SONG_JING, num);
+const MONTH = 30;
+
+interface Sold {
+  name: string;
+  /** In diamonds. */
+  price: number;
+  content: readonly Goods[];
+  /** Nobody needs it twice. */
+  isForGood?: boolean;
+}
+
+/** Coins for each room; the last two share the last pack. */
+export const PACKS = [500301, 500302, 500303, 500304, 500305, 500306];
+const PACK_SIZES = [3e4, 3e5, 3e6, 3e7, 3e8, 3e9];
+const PACK_PRICES = [10, 30, 60, 120, 240, 480];
+
+/** The card for thirty days, and the one for good. */
+export const OPENINGS = [500331, 500330];
+
+/** For each kind of card that the windows show, in their order. */
+export const BLESSINGS = [
+  [500341, 500342, 500343],
+  [500344, 500345, 500346],
+  [500347, 500348, 500349],
+  [500350, 500351, 500352],
+];
+const BLESSING_ITEMS = [
+  [100306, 100307, 100308],
+  [100302, 100303, 100304],
+  [100402, 100403, 100407],
+  [100409, 100410, 100414],
+];
+const BLESSING_PRICES = [30, 128, 680];
+const GIVEN_WITH_LASTING = 500_000;
+
+const pack = (id: number, at: number): [number, Sold] => [
+  id,
+  { name: '松晶补给', price: PACK_PRICES[at]!, content: [coins(PACK_SIZES[at]!)] },
+];
+
+function blessing(id: number, kind: number, at: number): [number, Sold] {
+  const item = BLESSING_ITEMS[kind]![at]!;
+  const isForGood = at === 2;
+  const content = isForGood ? [some(item), coins(GIVEN_WITH_LASTING)] : [some(item, at ? MONTH : 5)];
+  return [id, { name: '牌局赐福', price: BLESSING_PRICES[at]!, content, isForGood }];
+}
+
+/** What the battle rooms sell, by the number of the hall's shop. */
+export const GOODS: Readonly<Record<number, Sold | undefined>> = Object.fromEntries([
+  ...PACKS.map(pack),
+  [OPENINGS[0], { name: '开局福卡', price: 128, content: [some(100130, MONTH)] }],
+  [OPENINGS[1], { name: '终身开局福卡', price: 680, content: [some(100129), coins(1_000_000)], isForGood: true }],
+  ...BLESSINGS.flatMap((ids, kind) => ids.map((id, at) => blessing(id, kind, at))),
+]);
+
+/** What brings back a hand's coins, so many times over, with cards; what it comes to depends on the hand. */
+export const GIFTS = [
+  { id: 500321, price: 6, rate: 2, cards: [some(100136)] },
+  { id: 500322, price: 12, rate: 5, cards: [some(100135, 2), some(100131)] },
+  { id: 500323, price: 30, rate: 15, cards: [some(100134, 3), some(100131, 3)] },
+];
+
+/** What an advertisement gives, by slot: each is for two kinds of cards. */
+export const ADVERTS: Readonly<Record<number, readonly Goods[]>> = {
+  0: [some(100301), some(100305)],
+  2: [some(100401), some(100408)],
+};
+export const ADVERTS_A_DAY = 5;

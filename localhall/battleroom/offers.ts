@@ -1,0 +1,81 @@
+import { SONG_JING } from '../../src/battleroom/model/itemConfig.ts';
+import type { Goods } from '../../src/battleroom/model/RoleData.ts';
+import { ownToday } from '../days.ts';
+import type { HallServer } from '../HallServer.ts';
+import { own, type Player } from '../Players.ts';
+import { ADVERTS, ADVERTS_A_DAY, BLESSINGS, GIFTS, GOODS, OPENINGS, PACKS } from './goods.ts';
+import { tellBattler } from './links.ts';
+import { giveGoods } from './role.ts';
+
+const contentOf = (id: number) => GOODS[id]!.content;
+const advertsOf = (player: Player) => ownToday(player, 'battleAdverts', () => ({ seen: {} as Record<number, number> }));
+
+/** What a gift brings back: the coins of the last hand, or what the player has lost of this one. */
+const offerOf = (player: Player) => own(player, 'battleOffer', () => ({ sum: 0 }));
+
+/** From now on the gifts bring back that much. */
+export function noteOffer(player: Player, sum: number): void {
+  offerOf(player).sum = sum;
+}
+
+function gifts(player: Player): object {
+  const { sum } = offerOf(player);
+  if (!sum) return {};
+  const conf = {
+    award: GIFTS.map(({ rate, cards: [crit, cover = null] }) => [{ num: (rate - 1) * sum }, crit, cover]),
+    rate: GIFTS.map(({ rate }) => rate),
+    win_multiple: GIFTS.map(({ rate }) => rate),
+    recharge: GIFTS.map(({ id }) => id),
+  };
+  return { conf, all_return: sum };
+}
+
+/** What is on offer, by the name that clients ask for. */
+const CONDITIONS: Record<string, ((player: Player) => object) | undefined> = {
+  recommended_recharge: () => ({ mall_ids: PACKS, content: PACKS.map(contentOf) }),
+  artifact_card: () => ({ mall_ids: OPENINGS, content: OPENINGS.map(contentOf) }),
+  ad_blessing: (player) => {
+    const { seen } = advertsOf(player);
+    const slots = Object.keys(ADVERTS).map(Number);
+    return {
+      day_limit: Object.fromEntries(slots.map((slot) => [slot, { awards: ADVERTS[slot], max: ADVERTS_A_DAY }])),
+      gets: Object.fromEntries(slots.map((slot) => [slot + 1, { count: seen[slot] ?? 0 }])),
+      mall_ids: BLESSINGS,
+      content: BLESSINGS.map((row) => row.map(contentOf)),
+    };
+  },
+  // There is nothing special for newcomers.
+  comeout_back_newplayer: () => ({}),
+  lose_back_newplayer: () => ({}),
+  comeout_back: gifts,
+  lose_back: gifts,
+  winner_takes_all: gifts,
+};
+
+export function tellCondition(hall: HallServer, player: Player, name: string): void {
+  const status = JSON.stringify(CONDITIONS[name]?.(player) ?? {});
+  tellBattler(hall, player.user_id, 'C2s_Rsp_Event_condition', { result: JSON.stringify({ name, status }) });
+}
+
+/** The player says that he has seen an advertisement; `req` names the slot. */
+export function giveBonus(hall: HallServer, player: Player, name: string, req: string): void {
+  const slot = Number(JSON.parse(req).type) - 1;
+  const { seen } = advertsOf(player);
+  const awards = ADVERTS[slot];
+  if (name !== 'ad_blessing' || !awards || (seen[slot] ?? 0) >= ADVERTS_A_DAY) return;
+  seen[slot] = (seen[slot] ?? 0) + 1;
+  deliver(hall, player, awards);
+  tellBattler(hall, player.user_id, 'C2s_Rsp_Event_bonus', { result: JSON.stringify({ name }) });
+}
+
+/** What was sold in the hall's shop for the battle rooms; nothing for other goods. */
+export function soldFor(player: Player, goodsId: number): readonly Goods[] {
+  const gift = GIFTS.find(({ id }) => id === goodsId);
+  if (!gift) return GOODS[goodsId]?.content ?? [];
+  return [{ id: SONG_JING, num: gift.rate * offerOf(player).sum, endtime: 0 }, ...gift.cards];
+}
+
+export function deliver(hall: HallServer, player: Player, goods: readonly Goods[]): void {
+  giveGoods(hall, player, goods);
+  tellBattler(hall, player.user_id, 'S2c_Buy_suc', { goods_list: goods });
+}

@@ -1,0 +1,31 @@
+import { FanConfig } from '../../src/battleroom/rules/FanConfig.ts';
+import type { RuleFile } from '../../src/hall/school/rules/ruleFile.ts';
+import { example, text } from '../mahjong/ruleEntries.ts';
+
+/** The last tile of each hand is the one it is won with. */
+const examples = FanConfig.fanInfo.flatMap(({ name, multiple, Introduction, Card }) => {
+  const [hand, ...melds] = Card ?? [];
+  return hand ? example(`${name} ${multiple}倍`, multiple, Introduction, hand, ...melds) : [];
+});
+
+export const ruleTexts: Record<string, RuleFile> = {
+  rule_4148: {
+    name: '红中血流',
+    rule: {
+      info: [
+        text('牌数', '共二百二十八张：条、万、筒每种八张，红中十二张。红中可以代替任何牌。'),
+        text('换三张', '开局后每人选出三张牌，与其他玩家交换。'),
+        text('定缺', '换牌后各选一门花色作为缺门。手里还有缺门的牌时不能胡牌。'),
+        text('加倍卡', '第一张牌打出之前可以使用。胡牌时底分翻倍：初级x2，高级x8，至尊x32。'),
+        text('破番卡', '第一张牌打出之前可以使用。胡牌时突破房间最大番数：初级x2，高级x8，至尊x32。'),
+        text('血流', '胡牌以后手牌不变，之后摸到什么打什么，可以一胡再胡，直到牌墙摸完。一张牌可以让几家同时胡。'),
+        text('杠牌', '杠牌当场结算。红中可以当作杠的第四张。'),
+        text('疯狂时刻', '四家都已胡牌，或牌墙只剩十六张时开始：八张牌同时摸出、打出，谁听谁胡，不用动手。'),
+        text('重出江湖', '松晶输完时其他玩家等你一会儿。补足松晶就接着打，也可以认输离开。'),
+        text('查花猪', '牌墙摸完时，手里还有缺门花色的玩家赔给其余玩家。'),
+        text('查大叫与退税', '牌墙摸完时，没有听牌的玩家赔给听牌的玩家，并退回杠牌所得。'),
+      ],
+    },
+    demo: { info: examples },
+  },
+};

@@ -1,0 +1,29 @@
+import { SONG_JING } from '../../src/battleroom/model/itemConfig.ts';
+import { PlayType } from '../../src/core/constants/PlayType.ts';
+import { deliver, soldFor } from '../battleroom/offers.ts';
+import type { RoomDesk } from '../battleroom/RoomDesk.ts';
+import { tellItems } from '../battleroom/role.ts';
+import { deskOf } from '../Desk.ts';
+import type { HallServer } from '../HallServer.ts';
+import type { Player } from '../Players.ts';
+import type { PlayerEvents } from '../playerEvents.ts';
+
+/** Whoever waits for coins in the battle rooms hears of them. */
+export function tellCoins(hall: HallServer, player: Player): void {
+  tellItems(hall, player, [SONG_JING]);
+  returnToHand(hall, player);
+}
+
+function returnToHand(hall: HallServer, player: Player): void {
+  const game = player.place.play_type === PlayType.BATTLE_ROOM && deskOf(hall, player)?.game;
+  if (game) (game as RoomDesk).recharged(player.user_id);
+}
+
+export const events: PlayerEvents = {
+  sold: (hall, player, { goods_id }) => {
+    const goods = soldFor(player, goods_id);
+    if (!goods.length) return;
+    deliver(hall, player, goods);
+    returnToHand(hall, player);
+  },
+};

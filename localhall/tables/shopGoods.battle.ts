@@ -1,0 +1,17 @@
+import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
+import { GIFTS, GOODS } from '../battleroom/goods.ts';
+import type { TableRows } from '../resources.ts';
+
+/** For the hall there is nothing in them: the battle rooms deliver. */
+const sold = { shop_id: 0, currency: ShopCurrency.diamond, goods_type: 2, goods_reward: 0, goods_nums: 0 };
+
+export const shopGoods: TableRows<'shopGoods'>['rows'] = [
+  ...Object.entries(GOODS).map(([id, goods]) => ({
+    ...sold,
+    goods_id: Number(id),
+    goods_name: goods!.name,
+    goods_price: goods!.price,
+    ...(goods!.isForGood && { limit: [1, 0] }),
+  })),
+  ...GIFTS.map(({ id, price }) => ({ ...sold, goods_id: id, goods_name: '松晶返还', goods_price: price })),
+];

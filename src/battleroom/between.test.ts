@@ -1,0 +1,108 @@
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import type { RoomDesk } from '../../localhall/battleroom/RoomDesk.ts';
+import { deskOf } from '../../localhall/Desk.ts';
+import { tellCoins } from '../../localhall/handlers/battleRooms.ts';
+import { WholeClient } from '../../testing/wholeClient.ts';
+import { globalData } from '../core/state/GlobalData.ts';
+import { hub } from '../hub.ts';
+import { battleLine } from './net/BattleLine.ts';
+import type { BattleClient } from './table/BattleClient.ts';
+
+/** What brings back what is lost. */
+const GIFT = 500321;
+
+const client = new WholeClient();
+const { time, hall, line, problems } = client;
+const toasts: string[] = [];
+const sent = vi.spyOn(battleLine, 'send');
+
+beforeAll(async () => {
+  await client.start();
+  vi.spyOn(hub.UiToast, 'showToast').mockImplementation((words) => void toasts.push(String(words)));
+});
+afterAll(() => client.stop());
+
+const me = () => hall.players.find(globalData.myUid)!;
+const game = () => deskOf(hall, me())?.game as RoomDesk | undefined;
+const between = () => (globalData.gameClient as BattleClient).between;
+const isSeen = (name: string) => hub.uiManager.getUIVisible(name);
+const countOf = (name: string) => sent.mock.calls.filter(([other]) => other === name).length;
+const inHall = () => client.until('the hall', () => hub.scenceManager.isInHall());
+const enter = (room = 0) => hub.deskManager.enter_bgbjgGame(hub.BattleRoomConfig.battleRoomInfo[room]!);
+
+beforeEach(() => {
+  sent.mockClear();
+  toasts.length = problems.length = 0;
+  me().user.quenti_score = 100_000;
+});
+
+test.each([40, 60, 80, 100, 120])('the way in while the line is cut after %i ms', async (ms) => {
+  enter();
+  await client.until('the line', () => hub.scenceManager.isInGamesceen());
+  await time.pass(ms);
+  line.cut('/tt');
+  await client.seen('uiActHZStart', 10);
+  expect(hall.isOnline(globalData.myUid)).toBe(true);
+  between().leave();
+  await inHall();
+  expect(problems).toEqual([]);
+});
+
+test('who is not let in comes back to the hall', async () => {
+  const isOnline = vi.spyOn(hall, 'isOnline').mockReturnValue(false);
+  enter();
+  await client.until('the refusal', () => toasts.length);
+  isOnline.mockRestore();
+  await inHall();
+  expect(toasts).toEqual(['您的账号暂时无法进入']);
+});
+
+test('players are looked for once, whatever asks for it; who is ruined can come back, or go', async () => {
+  enter(1);
+  await client.seen('uiActHZStart');
+  between().start(false);
+  for (let k = 0; k < 20; k++) {
+    between().goOn();
+    tellCoins(hall, me());
+    await time.pass(300);
+  }
+  await client.until('the deal', () => game()?.hand.board.seats.some(({ hand }) => hand.length), 30);
+  expect(countOf('C2s_OneClick_team')).toBe(1);
+  expect(deskOf(hall, me())!.plan.stake).toBe(100);
+  await client.until('the first turn', () => game()?.hand.open.size, 90);
+  (globalData.gameClient as BattleClient).cmd_506(1);
+  // The others wait for who is ruined, and nearly all of that time passes.
+  const ruin = async () => {
+    me().user.quenti_score = -game()!.paid()[globalData.mySite]!;
+    await client.seen('uiGamebgbjgpochangift', 90);
+    await time.pass(50_000);
+  };
+  await ruin();
+  me().user.quenti_score = 100_000;
+  hall.tell('sold', me(), { goods_id: GIFT } as never, 1);
+  await time.pass(10_000);
+  expect([isSeen('uiGamebgbjgpochangift'), countOf('C2s_Game_end'), game()!.hand.out.size]).toEqual([false, 0, 0]);
+
+  await ruin();
+  await client.seen('uiActHZStart', 20);
+  expect(countOf('C2s_Game_end')).toBe(1);
+  between().happen('leave');
+  await inHall();
+  expect([game(), globalData.deskStateType, problems]).toEqual([undefined, -1, []]);
+});
+
+test.each([
+  [0, '匹配失败，松晶不足', false],
+  [1e9, '匹配失败，松晶超过上限', true],
+])('%i coins are not for the room', async (coins, words, stays) => {
+  enter();
+  await client.seen('uiActHZStart');
+  between().start(false);
+  me().user.quenti_score = coins;
+  await client.until('the refusal', () => toasts.length);
+  await time.pass(3000);
+  expect(toasts).toEqual([words]);
+  expect([isSeen('uiActHZStart'), !hub.scenceManager.isInHall()]).toEqual([stays, stays]);
+  if (stays) between().leave();
+  await inHall();
+});

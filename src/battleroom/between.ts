@@ -1,0 +1,281 @@
+import { eventMananger } from '../core/events/EventMananger.ts';
+import { EventName, GmeventName } from '../core/events/EventName.ts';
+import { globalData } from '../core/state/GlobalData.ts';
+import { clock, type Stop } from '../engine/clock.ts';
+import { hub } from '../hub.ts';
+import { ask } from '../net/ask.ts';
+import { battleRoom, suits } from './model/BattleRoomConfig.ts';
+import { GameModel } from './model/GameModel.ts';
+import { OPENING_CARDS, SONG_JING } from './model/itemConfig.ts';
+import { battleLine } from './net/BattleLine.ts';
+import type { CoinSeeker } from './offers/offerCoins.ts';
+
+/** How the player stands with the table; `going` leaves a hand for the next one, `bye` for the hall. */
+export type Stage = 'idle' | 'waiting' | 'asked' | 'playing' | 'out' | 'over' | 'going' | 'bye' | 'hall';
+
+type Event =
+  | 'start'
+  | 'leave'
+  | 'cancel'
+  /** Players are looked for. */
+  | 'sent'
+  | 'refused'
+  | 'poor'
+  | 'gaveUp'
+  | 'ended'
+  /** The server has let the player go. */
+  | 'left'
+  /** After a login there is no hand for him. */
+  | 'free'
+  | 'seated';
+
+/** Where an event leads; what isn't here changes nothing. */
+export const STAGES: Readonly<Record<Stage, Partial<Record<Event, Stage>>>> = {
+  idle: { start: 'waiting', leave: 'hall' },
+  over: { start: 'waiting', leave: 'hall' },
+  waiting: { sent: 'asked', cancel: 'idle', leave: 'hall' },
+  asked: { refused: 'idle', poor: 'hall', free: 'idle' },
+  playing: { gaveUp: 'out', ended: 'over', free: 'idle' },
+  out: { start: 'going', leave: 'bye', ended: 'over', free: 'idle' },
+  going: { left: 'waiting', free: 'waiting' },
+  bye: { left: 'hall', free: 'hall' },
+  hall: {},
+};
+const ANYWHERE: Partial<Record<Event, Stage>> = { seated: 'playing' };
+
+/** `deskStateType` of each. */
+const DESK_STATES: Partial<Record<Stage, number>> = { playing: 1, out: 2, going: 2, bye: 2 };
+
+/** The battle rooms as the server numbers its games. */
+const GAME = 13;
+/** Milliseconds until players are looked for: so long the player can think better of it. And until a lost line is tried. */
+const [THINKING, AGAIN] = [1500, 500];
+/** Seconds for the way in. */
+const PATIENCE = 10;
+
+const POOR = 2;
+const REFUSALS: Record<number, string | undefined> = {
+  8: '匹配失败，钻石不足',
+  13: '匹配失败，没有位置',
+  16: '匹配失败，松晶超过上限',
+  18: '匹配失败，门票不足',
+  20: '非游戏时间段',
+  21: '无权限进入',
+};
+
+const { battleData } = GameModel;
+const toast = (words: string) => hub.UiToast.showToast(words);
+const goToHall = (done?: () => void) => eventMananger.sendEvent(EventName.on_gamebf__closeroom, done);
+
+/** What happens at a battle room's table before a hand and after it: start, matching, and the ways out. */
+export class Between implements CoinSeeker {
+  private stage: Stage = 'idle';
+  /** The next hand opens with three dragons. */
+  private isGood = false;
+  /** The server has said how things stand; before that nothing can be begun. */
+  private isSettled = false;
+  private isNew = true;
+  private stopWaiting: Stop = () => {};
+  private stopPatience: Stop = () => {};
+
+  // ---- the line
+
+  /** The player has come into the room. */
+  connect(): void {
+    this.setRoom(globalData.entergame?.room_id ?? 1);
+    hub.UiWaiting.showWaiting('正在进入', PATIENCE);
+    this.stopPatience = clock.after(1000 * PATIENCE, () => this.fail('连接失败，请稍后再试'));
+  }
+
+  lost(): void {
+    this.isSettled = false;
+    // Else the hall signs in again, and says so.
+    if (globalData.loginState) toast('网络已断开，重新连接中！');
+  }
+
+  fail(words: string): void {
+    hub.UiWaiting.hideWaiting();
+    goToHall(() => toast(words));
+  }
+
+  stop(): void {
+    this.stopWaiting();
+    this.stopPatience();
+  }
+
+  /** Once after each login. */
+  private settle(): void {
+    this.isSettled = true;
+    this.stopPatience();
+    if (this.isNew) hub.UiWaiting.hideWaiting();
+  }
+
+  // ---- stages
+
+  happen(event: Event): boolean {
+    const next = STAGES[this.stage][event] ?? ANYWHERE[event];
+    if (!next) return false;
+    this.stage = next;
+    globalData.deskStateType = DESK_STATES[next] ?? -1;
+    this.stopWaiting();
+    this.entered[next]?.();
+    return true;
+  }
+
+  private readonly entered: Partial<Record<Stage, () => void>> = {
+    idle: () => {
+      hub.uiManager.HideFrm('UiGameMatching');
+      this.showDoubleStartLayer();
+    },
+    waiting: () => this.openMatching(),
+    playing: () => this.hidePanels(),
+    out: () => this.showDoubleStartLayer(),
+    going: () => battleLine.send('C2s_Leave'),
+    bye: () => battleLine.send('C2s_Leave'),
+    hall: () => goToHall(),
+  };
+
+  private readonly hears: Record<string, ((message: any) => void) | undefined> = {
+    C2s_Rsp_Going_play_game: ({ result }) => {
+      if (result) return;
+      this.settle();
+      const isNew = this.isNew;
+      this.isNew = false;
+      // A settlement stays.
+      if (this.happen('free')) return;
+      if (this.stage === 'idle') this.showDoubleStartLayer(isNew);
+      // The hall's login has taken its screen away.
+      if (this.stage === 'waiting') this.openMatching();
+    },
+    S2c_All_join: () => this.happen('seated'),
+    S2c_Skill_release: ({ room_info }) => {
+      this.settle();
+      this.isNew = false;
+      if (room_info) this.setRoom(room_info.gameType % 100);
+      this.happen('seated');
+    },
+    S2c_Player_leave: ({ id }) => id === globalData.myUid && this.happen('left'),
+    S2c_OneClick_team_err: ({ e_info }) => {
+      const words = e_info === POOR ? '匹配失败，松晶不足' : (REFUSALS[e_info] ?? '匹配错误！');
+      if (this.happen(e_info === POOR ? 'poor' : 'refused')) toast(words);
+    },
+    C2s_Rsp_Delete_team: ({ result }) => {
+      if (!result) toast('取消匹配失败！');
+      else if (this.happen('refused')) toast('匹配已取消！');
+    },
+    // Coins were bought, or given: they are what the next hand was waiting for.
+    S2c_Sync_goods: ({ goods_list }) => {
+      const hasCoins = goods_list.some(({ id, num }: any) => id === SONG_JING && num > 0);
+      if (hasCoins && this.stage !== 'playing') this.showDoubleStartLayer(true);
+    },
+  };
+
+  heard(name: string, message: any): void {
+    this.hears[name]?.(message);
+  }
+
+  // ---- coins
+
+  /** A hand is over: the server may have something for who has won, and for who hasn't. */
+  ended({ bills }: { bills: readonly { pid: number; win_gold: number }[] }): void {
+    this.happen('ended');
+    const own = bills.find(({ pid }) => pid === globalData.myUid);
+    if (own) battleData.sendEventCondition(own.win_gold > 0 ? 'winner_takes_all' : 'lose_back_newplayer');
+  }
+
+  get room(): number {
+    return GameModel.battleRoomData.battleRoomIndex;
+  }
+
+  goOn(): void {
+    this.showDoubleStartLayer(true);
+  }
+
+  // ---- the start
+
+  private get hasOpeningCard(): boolean {
+    return GameModel.role.getBackpackInfoByID(OPENING_CARDS).size > 0;
+  }
+
+  /** Offers the ways to begin; `isAutomatic` begins at once where there is nothing to choose. */
+  showDoubleStartLayer(isAutomatic = false): void {
+    if (!this.isSettled || !STAGES[this.stage].start) return;
+    const isOut = this.stage === 'out';
+    if (isAutomatic && (this.hasOpeningCard || isOut)) {
+      this.start(this.hasOpeningCard || this.isGood);
+      return;
+    }
+    // Who has given up a hand has to get coins first.
+    const start = (isGood: boolean) => {
+      if (isOut) battleData.sendEventCondition('recommended_recharge');
+      else this.start(isGood);
+    };
+    if (this.hasOpeningCard) {
+      hub.uiManager.getUiFrm('uigameDoubleStart', (form) => {
+        form.show();
+        form.initBgbjGData(() => start(true));
+      });
+    } else hub.uiManager.getUiFrm('uiActHZStart', (form) => form.show(start, () => this.leave()));
+  }
+
+  private hidePanels(): void {
+    for (const name of ['uiActHZStart', 'uigameDoubleStart', 'UiGameMatching']) hub.uiManager.HideFrm(name);
+  }
+
+  start(isGood: boolean): void {
+    if (!this.isSettled) return;
+    this.isGood = isGood;
+    this.happen('start');
+  }
+
+  /** Leads to a room that the player can pay for, the one before if that is one. */
+  private chooseRoom(): void {
+    const { battleRoomIndex: now, battleRoomInfos: rooms } = GameModel.battleRoomData;
+    const balance = hub.userBagManager.getMySongJingCount();
+    const room = battleRoom(now);
+    if (!room || !suits(room, balance)) this.setRoom(rooms.find((other) => suits(other, balance))?.id ?? 1);
+  }
+
+  setRoom(id: number): void {
+    GameModel.battleRoomData.battleRoomIndex = id;
+    const { name, base_score: stake, cap } = battleRoom(id) ?? battleRoom(1)!;
+    if (globalData.gameData) Object.assign(globalData.gameData, { room: { name, stake, cap: cap * stake } });
+    eventMananger.sendEvent(GmeventName.refresh_gold_deskinfo);
+  }
+
+  private openMatching(): void {
+    this.chooseRoom();
+    this.hidePanels();
+    eventMananger.sendEvent(EventName.gold_re_start_match);
+    hub.uiManager.getUiFrm('UiGameMatching', (form) => {
+      form.show();
+      form.setBackFun(() => this.cancel());
+    });
+    this.stopWaiting = clock.after(THINKING, () => this.look());
+  }
+
+  private look(): void {
+    const { battleRoomIndex: place_id } = GameModel.battleRoomData;
+    const gold = hub.userBagManager.getMySongJingCount();
+    const wish = { game_id: GAME, place_id, is_goodcard: this.isGood, gold };
+    if (this.isSettled && battleLine.send('C2s_OneClick_team', wish)) this.happen('sent');
+    else this.stopWaiting = clock.after(AGAIN, () => this.look());
+  }
+
+  /** Players who are being looked for can only be called off. */
+  private cancel(): void {
+    if (this.happen('cancel')) toast('匹配已取消！');
+    else if (this.stage === 'asked') {
+      battleLine.send('C2s_Delete_team', { game_id: GAME, place_id: GameModel.battleRoomData.battleRoomIndex });
+    }
+  }
+
+  // ---- the way out
+
+  leave(): void {
+    if (this.stage === 'playing') toast('游戏过程中不能退出');
+    else if (this.stage === 'asked') this.cancel();
+    else if (this.stage !== 'out') this.happen('leave');
+    else ask({ message: '你是否要返回大厅?', ok: '确定', cancel: '取消' }, () => this.happen('leave'));
+  }
+}

@@ -1,0 +1,46 @@
+import { BATTLE_ROOM_GAME } from '../../core/constants/GameScence.ts';
+import type { BattleRoom } from '../../services/rooms/otherEntries.ts';
+
+declare module '../../services/rooms/otherEntries.ts' {
+  interface BattleRoom {
+    /** As `room_id`. */
+    id: number;
+    name: string;
+    /** What a point is worth. */
+    base_score: number;
+    /** A win counts no more; 0 for any number. */
+    cap: number;
+  }
+}
+
+const room = (id: number, name: string, base_score: number, cap: number, need_max: number): BattleRoom => ({
+  id,
+  room_id: id,
+  game_id: BATTLE_ROOM_GAME,
+  playerCount: 4,
+  name,
+  base_score,
+  cap,
+  // The worst hands cost half as much.
+  need_min: 500 * base_score,
+  need_max,
+});
+
+/** From the lowest to the highest. Neighbours overlap, so that a good hand leads nobody away. */
+export const BattleRoomConfig = {
+  battleRoomInfo: [
+    room(1, '新手场', 10, 32, 200_000),
+    room(2, '初级场', 100, 32, 2_000_000),
+    room(3, '中级场', 1000, 64, 20_000_000),
+    room(4, '高级场', 10_000, 64, 200_000_000),
+    room(5, '大师场', 100_000, 128, 2_000_000_000),
+    room(6, '至尊场', 1_000_000, 128, 0),
+  ],
+};
+
+export const battleRoom = (id: number): BattleRoom | undefined =>
+  BattleRoomConfig.battleRoomInfo.find((one) => one.id === id);
+
+/** Whether somebody with so many coins may sit down there; the limits themselves are open. */
+export const suits = ({ need_min, need_max }: BattleRoom, balance: number): boolean =>
+  balance >= need_min && (need_max <= 0 || balance <= need_max);

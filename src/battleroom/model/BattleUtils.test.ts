@@ -1,0 +1,33 @@
+import { expect, test, vi } from 'vitest';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { FanConfig } from '../rules/FanConfig.ts';
+import { BattleUtils } from './BattleUtils.ts';
+
+test.each([
+  [0.5, '0'],
+  [-0.5, '-1'],
+  [2900, '2900'],
+  [10_050, '1万'],
+  [12_300, '1.23万'],
+  [99_999_999, '9999.99万'],
+  [234_567_890, '2.34亿'],
+  [3_500_000_000_000, '3.5万亿'],
+])('%d is shown as %s', (amount, text) => {
+  expect(BattleUtils.numToTxtForM(amount)).toBe(text);
+});
+
+test('what is left of an item', () => {
+  vi.spyOn(globalData, 'getServerTime').mockReturnValue(1000);
+  const [hour, day] = [3600, 86_400];
+  const left = [0, 0.5 * hour, 1.5 * hour, 1.9 * day, 800 * day];
+  const texts = left.map((seconds) => BattleUtils.getItemRemainTime(1 + seconds));
+  expect(texts).toEqual(['0', '不足1小时', '1小时', '1天', '2年']);
+});
+
+test('one fan is named for all winners, and not one that another includes', () => {
+  const dearest = FanConfig.fanInfo.find(({ exclusion }) => exclusion.length);
+  const within = dearest!.exclusion[0]!;
+  expect(BattleUtils.delArrHuhc([within, dearest!.id, within])).toEqual([dearest!.id, within]);
+  expect(BattleUtils.getHudataToEffert([{ cTypes: [within] }, { cTypes: [dearest!.id, within] }])).toBe(dearest!.id);
+  expect(BattleUtils.getHudataToEffert([{ cTypes: [] }])).toBe(0);
+});

@@ -1,0 +1,58 @@
+import { serverTime } from '../../core/tools/serverTime.ts';
+import { FanConfig, fanOf } from '../rules/FanConfig.ts';
+import { itemConfig } from './itemConfig.ts';
+
+const DAY = 24 * 60;
+
+/** What a sum of the battle rooms is shown as: cut to two decimals, never rounded up. */
+function numToTxtForMs(amount: number, letters = false): [value: number, unit: string] {
+  const [tenThousand, hundredMillion] = letters ? ['W', 'Y'] : ['万', '亿'];
+  const whole = Math.floor(amount);
+  let [size, unit] = [Math.abs(whole), ''];
+  for (; size >= 1e8; size /= 1e8) unit += hundredMillion;
+  if (size >= 1e4) {
+    size /= 1e4;
+    unit = tenThousand + unit;
+  }
+  // The division may end just below what it should be.
+  const cut = Math.floor(Math.round(size * 1e6) / 1e4) / 100;
+  return [Math.sign(whole) * cut || 0, unit];
+}
+
+export const BattleUtils = {
+  numToTxtForMs,
+
+  numToTxtForM: (amount: number, letters = false): string => numToTxtForMs(amount, letters).join(''),
+
+  /** Of the winners on one tile the fan that is made most of; 0 for none. */
+  getHudataToEffert(huData: readonly { cTypes: readonly number[] }[]): number {
+    const won = huData.flatMap(({ cTypes }) => BattleUtils.delArrHuhc(cTypes));
+    return FanConfig.fanInfo.find(({ id }) => won.includes(id))?.id ?? 0;
+  },
+
+  /** Without what needn't be said beside the others. */
+  delArrHuhc(cTypes: readonly number[]): number[] {
+    const left = [...cTypes];
+    for (const excluded of cTypes.flatMap((id) => fanOf(id)?.exclusion ?? [])) {
+      const at = left.indexOf(excluded);
+      if (at >= 0) left.splice(at, 1);
+    }
+    return left;
+  },
+
+  getLevelEqualItemIDs: (level: number, type: number): number[] =>
+    Object.keys(itemConfig)
+      .map(Number)
+      .filter((id) => itemConfig[id]!.level === level && itemConfig[id]!.type === type),
+
+  /** Until `end`, in seconds. */
+  getItemRemainTime(end: number): string {
+    const seconds = end - serverTime.now() / 1000;
+    if (seconds < 1) return '0';
+    const minutes = Math.floor(seconds / 60);
+    const days = Math.floor(minutes / DAY);
+    if (days >= 365) return `${Math.floor(days / 365)}年`;
+    if (days) return `${days}天`;
+    return minutes >= 60 ? `${Math.floor(minutes / 60)}小时` : '不足1小时';
+  },
+};

@@ -1,0 +1,19 @@
+import { registerPictures } from '../../engine/assets/pictures.ts';
+
+/** What an item's icon begins with, and how that is drawn. */
+const DRAWINGS: readonly [icon: string, drawing: string][] = [
+  ['ico_item_126', 'item-ticket'],
+  ['jn_icon_jsbp', 'item-shield'],
+  ['jn_icon_jsbj', 'crit-card'],
+  ['ico_djsq_bj', 'crit-card'],
+  ['ico_djsq_jm', 'item-card-shield'],
+  ['ico_djsq_jb', 'stake-card'],
+  ['ico_djsq_pf', 'item-card-break'],
+];
+
+registerPictures({
+  'ui_act_bgbjg://static/icon/*': (name) => {
+    const found = DRAWINGS.find(([icon]) => name.startsWith(icon));
+    return found ? `art://${found[1]}` : null;
+  },
+});

@@ -1,0 +1,79 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import type { Component } from '../../engine/Component.ts';
+import type { Stop } from '../../engine/clock.ts';
+import type { Node } from '../../engine/Node.ts';
+import { hub } from '../../hub.ts';
+import { PAID } from '../../services/pay/order.ts';
+import { readJsonText } from '../../services/shared/jsonText.ts';
+import { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
+import type { Element } from '../../ui/kit/layout.ts';
+import type { BtnBuyComp } from '../../ui/shop/BtnBuyComp.ts';
+import { type Goods, ITEMS_CHANGED } from '../model/RoleData.ts';
+
+/** A window that sells goods of the battle rooms, or shows what the player has of them. */
+export class OfferForm extends UiFrmBase {
+  private readonly goods = new Set<number>();
+  /** A purchase has begun, and nothing is known of its end. */
+  protected isOrdering = false;
+  private stopHearing: Stop = () => {};
+
+  override init(node: Node): void {
+    super.init(node);
+    this.stopHearing = eventMananger.AddListener(EventName.on_deal_hallmsg, this.hearDelivery, this);
+  }
+
+  override onDestroy(): void {
+    super.onDestroy();
+    this.stopHearing();
+  }
+
+  override onPlayHideEnd(): void {
+    this.goods.clear();
+    this.isOrdering = false;
+  }
+
+  /** The button sells these goods from now on. */
+  protected sell(button: BtnBuyComp, goodsid: number): void {
+    this.goods.add(goodsid);
+    const order = (isOpen: boolean) => {
+      this.isOrdering = isOpen;
+      return true;
+    };
+    button.setData({
+      goodsid,
+      zen_ving_id: goodsid,
+      btnStr: '购买',
+      checkFunc: () => order(true),
+      successCallBack: () => this.bought(),
+      errorCallBack: () => order(false),
+    });
+    button.setTips('');
+  }
+
+  /** Something of it has been delivered. */
+  protected bought(): void {
+    this.hide();
+  }
+
+  /** The player has got items, or used them up. */
+  protected itemsChanged(_goods: readonly Goods[]): void {}
+
+  /** A payment is told of by a push, also one that only brought the diamonds for it. */
+  private hearDelivery(id: number, message: { goods_id?: number; other_data?: unknown; goods_list?: Goods[] }): void {
+    if (!this.isRunning) return;
+    if (id === ITEMS_CHANGED) this.itemsChanged(message.goods_list ?? []);
+    if (id !== PAID) return;
+    const { new_target_id = 0 } = readJsonText(message.other_data) ?? {};
+    if (!this.goods.has(new_target_id || (message.goods_id ?? 0))) return;
+    hub.UiWaiting.hideWaiting();
+    // Of diamonds the shop tells.
+    if (!new_target_id) hub.UiToast.showToast('购买成功');
+    this.bought();
+  }
+}
+
+/** The base of such a window with this layout. */
+export function offerOf<Binds>(_layout: Element<any, Binds>): new () => OfferForm & Omit<Binds, keyof Component> {
+  return OfferForm as never;
+}

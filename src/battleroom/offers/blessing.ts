@@ -1,0 +1,39 @@
+import { GameModel } from '../model/GameModel.ts';
+import { E_TIME_TYPE, itemConfig } from '../model/itemConfig.ts';
+import type { Goods } from '../model/RoleData.ts';
+import { KIND_NAMES } from './kinds.ts';
+
+const [HOUR, DAY, YEAR] = [3600, 24 * 3600, 365 * 24 * 3600];
+
+export function getRemainTime(seconds: number): string {
+  if (seconds < 1) return '剩余天数：0天';
+  if (seconds >= YEAR) return `剩余年数：${Math.floor(seconds / YEAR)}年`;
+  if (seconds >= DAY) return `剩余天数：${Math.floor(seconds / DAY)}天`;
+  return seconds >= HOUR ? `剩余小时：${Math.floor(seconds / HOUR)}小时` : '不足1小时';
+}
+
+/** What is sold, by the first item in it. */
+export function titleOf({ id, num }: Goods): string {
+  const { timeType, useType, type = 0 } = itemConfig[id] ?? {};
+  if (timeType === E_TIME_TYPE.PERMANENT) return '终身无限';
+  if (timeType === E_TIME_TYPE.THIRTY_DAYS) return `${num}天无限`;
+  return useType === 1 ? `${num}次${KIND_NAMES[type]}` : `${num}局无限`;
+}
+
+/** How much the player has of an item; `now` in seconds. */
+export function heldText(id: number, now: number): string {
+  const own = GameModel.role.getBackpackInfoByID([id]).get(id);
+  const timeType = itemConfig[id]?.timeType;
+  if (timeType === E_TIME_TYPE.NUMBER) return `剩余：${own?.num ?? 0}/次`;
+  if (timeType === E_TIME_TYPE.PERMANENT) return own ? '终身免费无限使用' : '';
+  return getRemainTime(own ? own.endtime - now : 0);
+}
+
+/** What the kinds of cards do, as paragraphs. */
+export const RULES = [
+  '暴击卡：每次胡牌赢得松晶时，额外再得一份加成。',
+  '减免卡：每次付出松晶时，减免其中的一部分。',
+  '加倍卡：胡牌时底分翻倍，输牌不受影响。普通x2倍，高级x8倍，至尊x32倍。',
+  '破番卡：胡牌时突破房间最大番数。普通x2倍，高级x8倍，至尊x32倍。',
+  '同类卡同时拥有多张时，优先使用加成更高的一张。',
+].join('|O_o|');

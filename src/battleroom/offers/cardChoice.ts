@@ -1,0 +1,140 @@
+import type { Node } from '../../engine/Node.ts';
+import { registerSounds } from '../../engine/sound/sounds.ts';
+import { tween } from '../../engine/tween.ts';
+import { Label } from '../../engine/widgets/Label.ts';
+import { hub } from '../../hub.ts';
+import { Countdown } from '../../table/families/Countdown.ts';
+import { ofOneHand } from '../../table/families/ofOneHand.ts';
+import type { View } from '../../table/protocol/seats.ts';
+import { seatNotes } from '../../table/screens/seatNotes.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
+import { screen, text } from '../../ui/kit/elements/basic.ts';
+import { btn } from '../../ui/kit/elements/buttons.ts';
+import { repeat } from '../../ui/kit/elements/repeat.ts';
+import { rewardCell } from '../../ui/kit/elements/rewards.ts';
+import { live } from '../../ui/kit/elements/rows.ts';
+import { night } from '../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../ui/kit/layout.ts';
+import { INK } from '../../ui/kit/palette.ts';
+import { BattleUtils } from '../model/BattleUtils.ts';
+import { FACTORS } from '../model/itemConfig.ts';
+import { battleLine } from '../net/BattleLine.ts';
+import { bestOf, holdingText } from './kinds.ts';
+import { showItem } from './showItem.ts';
+
+const STAMP = 'audio_bgbjg://stamp';
+registerSounds({ [STAMP]: 'ui-stamp' });
+
+const LEVELS = [1, 2, 3];
+
+const card = night(
+  { size: [128, 150], radius: 14 },
+  {
+    'cell@': rewardCell({ at: [0, 16], side: 96 }),
+    'words@Label': text('', { at: [0, -52], fontSize: 24, weight: 900, color: INK.sum }),
+  },
+);
+
+export const choiceLayout = screen({
+  'root@': night(
+    { at: [60, -70], size: [860, 190] },
+    {
+      'tips_node@Label': text('', { at: [-400, 40], anchor: [0, 0.5], fontSize: 28, weight: 700, color: INK.cream }),
+      'btn_none@': btn('', { color: 'paper', at: [-316, -34], size: [170, 64], fontSize: 26 }),
+      'btns@': live({ at: [60, 0], layout: { spacingX: 16 } }, {}),
+      'lefttime@Label': text('', { at: [360, 0], fontSize: 48, weight: 900, color: INK.sum }),
+    },
+  ),
+  'piaonum@': seatNotes({ fontSize: 24, weight: 900 }),
+});
+
+interface CardKind {
+  /** Of `E_ITEM_TYPE`. */
+  type: number;
+  name: string;
+  ask: string;
+  /** What is sent, and the field with the choice. */
+  message: string;
+  field: string;
+  /** The level that each of the server's codes means; its second one is no card. */
+  levels: readonly number[];
+}
+
+/** Before the first discard: lays one of the player's cards on the hand, or none. Everybody sees what the others do. */
+export class CardChoice extends ofOneHand(formOf(choiceLayout)) {
+  protected readonly kind!: CardKind;
+  private countdown!: Countdown;
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_right;
+    this.countdown = new Countdown(this.lefttime);
+    this.btn_none.child('text')!.need(Label).text = `不${this.kind.name}`;
+    UIEventListener.Get(this.btn_none).Click(() => this.choose(0));
+    repeat(this.btns, card, LEVELS, (button, level) => {
+      UIEventListener.Get(button).Click(() => this.choose(level));
+    });
+  }
+
+  private itemAt(level: number) {
+    return bestOf(BattleUtils.getLevelEqualItemIDs(level, this.kind.type));
+  }
+
+  /** `until` is in the server's seconds. */
+  override reload(until: number): void {
+    for (const place of this.piaonum.children) place.active = false;
+    this.root.active = true;
+    this.tips_node.text = this.kind.ask;
+    repeat(this.btns, card, LEVELS, (button, level) => {
+      const { id, held } = this.itemAt(level);
+      const { cell, words } = fieldsOf(button, card);
+      showItem(cell, id, held ? holdingText(held) : '0');
+      words.text = `x${FACTORS[level]}`;
+      button.opacity = held ? 255 : 130;
+    });
+    this.countdown.start(Math.round(until - battleLine.serverTime), () => this.choose(0));
+  }
+
+  private choose(level: number): void {
+    if (level && !this.itemAt(level).held) {
+      hub.UiToast.showToast(`没有可用的${this.kind.name}卡！`);
+      return;
+    }
+    // Nothing more can go until the answer is there.
+    this.root.active = false;
+    const { message, field, levels } = this.kind;
+    battleLine.send(message, { [field]: levels.lastIndexOf(level) });
+  }
+
+  /** The server doesn't take the card: another one may do. */
+  refused(): void {
+    hub.UiToast.showToast(`使用${this.kind.name}卡失败！`);
+    this.root.active = true;
+  }
+
+  showUser(view: View, code: number): void {
+    const level = this.kind.levels[code] ?? 0;
+    if (view === 0) {
+      this.root.active = false;
+      this.countdown.stop();
+    }
+    const place = this.piaonum.child(String(view))!;
+    place.active = true;
+    const { name } = this.kind;
+    place.child('words')!.need(Label).text = level ? `${name}x${FACTORS[level]}` : `不${name}`;
+    if (!level) return;
+    hub.AudioHelper.Self?.playClip(STAMP);
+    place.setScale(2);
+    tween(place).to(0.18, { scale: 1 }, { ease: 'cubicOut' }).start();
+  }
+
+  override onPlayHideEnd(): void {
+    this.countdown.stop();
+  }
+}
+
+export const cardChoice = (kind: CardKind): typeof CardChoice =>
+  class extends CardChoice {
+    protected override readonly kind = kind;
+  };

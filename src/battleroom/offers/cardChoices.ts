@@ -1,0 +1,30 @@
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { E_ITEM_TYPE, ITEM_JB_LEVEL, ITEM_PF_LEVEL } from '../model/itemConfig.ts';
+import { type CardChoice, cardChoice, choiceLayout } from './cardChoice.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uigamebgbjgjiabei: CardChoice;
+    uigamebgbjgjiafan: CardChoice;
+  }
+}
+
+@window('battle_offers://uigamebgbjgjiabei', choiceLayout)
+export class uigamebgbjgjiabei extends cardChoice({
+  type: E_ITEM_TYPE.JIA_BEI,
+  name: '加倍',
+  ask: '要加倍吗？',
+  message: 'C2s_Redouble',
+  field: 'rType',
+  levels: ITEM_JB_LEVEL,
+}) {}
+
+@window('battle_offers://uigamebgbjgjiafan', choiceLayout)
+export class uigamebgbjgjiafan extends cardChoice({
+  type: E_ITEM_TYPE.PO_FAN,
+  name: '破番',
+  ask: '要破番吗？',
+  message: 'C2s_UpperLimit',
+  field: 'uType',
+  levels: ITEM_PF_LEVEL,
+}) {}

@@ -1,0 +1,61 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { hub } from '../../hub.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
+import { GameModel } from '../model/GameModel.ts';
+import { ITEMS_CHANGED } from '../model/RoleData.ts';
+import { type CoinSeeker, offerCoins } from './offerCoins.ts';
+import { showReceived } from './showReceived.ts';
+
+const { role, battleData } = GameModel;
+
+/** For somebody who has lost nothing yet there may be something better. */
+const USUAL: Record<string, string | undefined> = {
+  comeout_back_newplayer: 'comeout_back',
+  lose_back_newplayer: 'lose_back',
+};
+
+/** What the server offers, by the name that was asked for. */
+const OFFERS: Record<string, ((status: string, name: string, seeker: CoinSeeker) => void) | undefined> = {
+  comeout_back_newplayer: offerGift,
+  comeout_back: offerGift,
+  lose_back_newplayer: offerGift,
+  lose_back: offerGift,
+  winner_takes_all: offerGift,
+  recommended_recharge: (status, _, seeker) => offerCoins(JSON.parse(status), seeker),
+  artifact_card: (status) => void showForm('uiActStartGodCard', status),
+  ad_blessing: (status) => void showForm('uiActGameArtifact', status),
+};
+
+function offerGift(status: string, name: string): void {
+  const usual = USUAL[name];
+  const isThere = !!JSON.parse(status)?.conf?.recharge;
+  if (isThere) hub.uiManager.getUiFrm('uiGamebgbjgpochangift', (form) => form.show({ name, status }));
+  else if (usual) battleData.sendEventCondition(usual);
+}
+
+const HEARD: Record<string, ((message: any, seeker: CoinSeeker) => void) | undefined> = {
+  C2s_Rsp_Obtain_my_msg: (message) => {
+    role.saveMyMsg(message);
+    eventMananger.sendEvent(EventName.on_deal_hallmsg, ITEMS_CHANGED, { goods_list: [] });
+  },
+  S2c_Sync_goods: (message) => {
+    role.syncGoods(message);
+    eventMananger.sendEvent(EventName.on_deal_hallmsg, ITEMS_CHANGED, message);
+  },
+  S2c_Buy_suc: ({ goods_list }) => showReceived(goods_list),
+  C2s_Rsp_Event_condition: ({ result }, seeker) => {
+    const { name, status } = JSON.parse(result);
+    OFFERS[name]?.(status, name, seeker);
+  },
+  // The window shows what is left of it.
+  C2s_Rsp_Event_bonus: ({ result }) => {
+    const { name } = JSON.parse(result);
+    if (name === 'ad_blessing') battleData.sendEventCondition(name);
+  },
+};
+
+/** What the battle rooms' server says of the player's items and of what he can buy, in the lobby as well as at the table. */
+export function hearOffers(name: string, message: any, seeker: CoinSeeker): void {
+  HEARD[name]?.(message, seeker);
+}

@@ -1,0 +1,38 @@
+import { BattleUtils } from '../model/BattleUtils.ts';
+import { GameModel } from '../model/GameModel.ts';
+import { E_ITEM_TYPE, E_TIME_TYPE, itemConfig } from '../model/itemConfig.ts';
+import type { Goods } from '../model/RoleData.ts';
+
+/** What players call the kinds of cards that they can choose. */
+export const KIND_NAMES: Readonly<Record<number, string>> = {
+  [E_ITEM_TYPE.BAO_JI]: '暴击',
+  [E_ITEM_TYPE.JIAN_MIAN]: '减免',
+  [E_ITEM_TYPE.JIA_BEI]: '加倍',
+  [E_ITEM_TYPE.PO_FAN]: '破番',
+};
+
+const idsOf = (kind: number): number[] =>
+  Object.keys(itemConfig)
+    .map(Number)
+    .filter((id) => itemConfig[id]!.type === kind);
+
+/** In the order of their items. */
+export const KINDS: readonly number[] = Object.keys(KIND_NAMES)
+  .map(Number)
+  .sort((a, b) => idsOf(a)[0]! - idsOf(b)[0]!);
+
+/** Of some items the best that the player has; without any the first of them stands there. */
+export function bestOf(ids: readonly number[]): { id: number; held?: Goods } {
+  const held = GameModel.role.getBackpackInfoByID(ids);
+  const id = ids.findLast((one) => held.has(one));
+  return id ? { id, held: held.get(id) } : { id: ids[0]! };
+}
+
+export const heldOf = (kind: number) => bestOf(idsOf(kind));
+
+/** How many, or for how long. */
+export function holdingText({ id, num, endtime }: Goods): string {
+  const timeType = itemConfig[id]?.timeType;
+  if (timeType === E_TIME_TYPE.PERMANENT) return '永久';
+  return timeType === E_TIME_TYPE.THIRTY_DAYS ? BattleUtils.getItemRemainTime(endtime) : `${num}`;
+}

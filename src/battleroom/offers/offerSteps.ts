@@ -1,0 +1,106 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { GmeventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { sleep } from '../../core/timers/sleep.ts';
+import { hub } from '../../hub.ts';
+import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
+import { type Steps, withMore } from '../../table/client/steps.ts';
+import { mjTools } from '../../table/mjTools.ts';
+import type { Seat } from '../../table/protocol/seats.ts';
+import type { BattleModel } from '../model/BattleModel.ts';
+import { GameModel } from '../model/GameModel.ts';
+import type { BattleClient } from '../table/BattleClient.ts';
+import type { Told } from '../table/told.ts';
+
+/** What the server says of cards, ruin and return, in the words of the table. */
+export const offerWords: Record<string, (model: BattleModel, message: any) => Told[]> = {
+  S2c_p_redouble: (model, { result, pid, rType }) => laid(model, 568, 'redouble', pid, result ? rType : 0),
+  S2c_p_max: (model, { result, pid, uType }) => laid(model, 569, 'upperlimit', pid, result ? uType : 0),
+  S2c_Need_recharge: (model, { pids }) => [[199, { seats: pids.map((id: number) => model.seatOf(id)) }]],
+  S2c_Gamer_end_game: (model, { p_id }) => [[194, { seat: model.seatOf(p_id) }]],
+  S2c_Gamer_charge_complete: (model, { p_id }) => [[195, { seat: model.seatOf(p_id) }]],
+  S2c_Game_coin: (model, { all_player_gold }) => {
+    for (const player of model.players) {
+      player.gold = all_player_gold.find(({ id }: any) => id === player.id)?.gold ?? player.gold;
+    }
+    return [[181, all_player_gold.map(({ id: uid, gold: cur_score }: any) => ({ uid, cur_score }))]];
+  },
+};
+
+/** `code` 0 is a card that the server didn't take. */
+function laid(model: BattleModel, id: number, field: 'redouble' | 'upperlimit', pid: number, code: number): Told[] {
+  const seat = model.seatOf(pid);
+  if (code) model.players[seat]![field] = code;
+  return [[id, { seat, code }]];
+}
+
+const CHOICES = ['uigamebgbjgjiabei', 'uigamebgbjgjiafan'] as const;
+const hideChoices = () => {
+  for (const name of CHOICES) hub.uiManager.HideFrm(name, false);
+};
+
+/** The question for a card, and who has laid which. */
+const ask = (name: (typeof CHOICES)[number]) => ({
+  play: (_client: BattleClient, { until }: { until: number }) => {
+    hideChoices();
+    hub.uiManager.getUiFrm(name, (form) => form.show(until));
+  },
+  hold: 0,
+});
+const show = (name: (typeof CHOICES)[number]) => ({
+  play: (_client: BattleClient, { seat, code }: { seat: Seat; code: number }) => {
+    const form = hub.uiManager.get_loaded_ui(name);
+    if (code) form?.showUser(mjTools.site_2_index(seat), code);
+    else form?.refused();
+  },
+  hold: 0,
+});
+
+const tip = (seat: Seat, kind: number) => hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.show(seat, kind));
+const sign = (seat: Seat, isOut: boolean, name?: string) =>
+  hub.uiManager.getUiFrm('uiGameGoldFlyAni', (form) => {
+    form.show();
+    form.show_Ani(seat, isOut, name);
+  });
+const isOwn = (seat: Seat) => seat === globalData.mySite;
+
+/** Cards before the first discard; then who is ruined, who gives up, and who comes back. */
+export const offerSteps: Steps<any> = {
+  30: withMore(mahjongSteps[30], hideChoices),
+  566: ask('uigamebgbjgjiabei'),
+  567: ask('uigamebgbjgjiafan'),
+  568: show('uigamebgbjgjiabei'),
+  569: show('uigamebgbjgjiafan'),
+
+  181: { play: (_client, balances) => eventMananger.sendEvent(GmeventName.g_goldPiaofenEnd, balances), hold: 0 },
+
+  // The others see the clock, he himself what he can do.
+  199: {
+    play: (_client, { seats }: { seats: readonly Seat[] }) => {
+      for (const seat of seats) {
+        sign(seat, true);
+        if (isOwn(seat)) GameModel.battleData.sendEventCondition('comeout_back_newplayer');
+        else tip(seat, 0);
+      }
+    },
+    hold: 0,
+  },
+  194: {
+    play: (client: BattleClient, { seat }: { seat: Seat }) => {
+      tip(seat, 1);
+      if (!isOwn(seat)) return;
+      hub.uiManager.HideFrm('uiGamebgbjgpochangift');
+      client.between.happen('gaveUp');
+    },
+    hold: 0,
+  },
+  195: {
+    play: async (_client, { seat }: { seat: Seat }) => {
+      hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.hide_tips(seat));
+      if (isOwn(seat)) hub.uiManager.HideFrm('uiGamebgbjgpochangift');
+      await sleep(500);
+      sign(seat, false, 'chongchujianghu');
+    },
+    hold: 2,
+  },
+};

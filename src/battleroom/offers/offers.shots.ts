@@ -1,0 +1,67 @@
+import { enterHall, overHall } from '../../demo/enterHall.ts';
+import type { Shot } from '../../demo/shots.ts';
+import { clock } from '../../engine/clock.ts';
+import { hub } from '../../hub.ts';
+import { middle, showBoard } from '../../table/exampleTable.ts';
+import { GameModel } from '../model/GameModel.ts';
+import { battleLine } from '../net/BattleLine.ts';
+import { showReceived } from './showReceived.ts';
+
+/** Asked for in the lobby, whose line brings the answer. */
+const offered =
+  (name: string): Shot =>
+  async () => {
+    await enterHall();
+    (await hub.uiManager.getUiFrmPromise('UiGoldMain_other'))!.show({});
+    while (!battleLine.send('C2s_Xintiao')) await new Promise<void>((done) => clock.after(50, done));
+    GameModel.battleData.sendEventCondition(name);
+  };
+
+const conf = {
+  award: [
+    [{ num: 12_000 }, { id: 100136, num: 1 }],
+    [{ num: 48_000 }, { id: 100135, num: 2 }, { id: 100131, num: 1 }],
+    [{ num: 168_000 }, { id: 100134, num: 3 }, { id: 100131, num: 3 }],
+  ],
+  rate: [2, 5, 15],
+  recharge: [500321, 500322, 500323],
+};
+const gift = (name: string) =>
+  overHall('uiGamebgbjgpochangift', { name, status: JSON.stringify({ conf, all_return: 12_000 }) });
+
+/** Over a hand that has just been dealt. */
+const cardsFor =
+  (name: 'uigamebgbjgjiabei' | 'uigamebgbjgjiafan'): Shot =>
+  async () => {
+    await showBoard(middle());
+    GameModel.role.backpack = [100401, 100403, 100408].map((id) => ({ id, num: 2, endtime: 2_000_000_000 }));
+    const form = (await hub.uiManager.getUiFrmPromise(name))!;
+    form.show(battleLine.serverTime + 15);
+    form.showUser(1, 4);
+    form.showUser(2, 1);
+  };
+
+export const shots = {
+  battleLobby: overHall('UiGoldMain_other', {}),
+  uiActStartGodCard: offered('artifact_card'),
+  uiActGameArtifact: offered('ad_blessing'),
+  uiGamebgbjgBuyTip: offered('recommended_recharge'),
+  uiActHZStart: overHall(
+    'uiActHZStart',
+    () => {},
+    () => {},
+  ),
+  comeback: gift('comeout_back'),
+  winnerGift: gift('winner_takes_all'),
+  uigamebgbjgjiabei: cardsFor('uigamebgbjgjiabei'),
+  uigamebgbjgjiafan: cardsFor('uigamebgbjgjiafan'),
+  battleRewards: async () => {
+    await enterHall();
+    showReceived([
+      { id: 100000, num: 1_234_567, endtime: 0 },
+      { id: 100129, num: 1, endtime: 0 },
+      { id: 100403, num: 30, endtime: 0 },
+      { id: 100135, num: 2, endtime: 0 },
+    ]);
+  },
+};

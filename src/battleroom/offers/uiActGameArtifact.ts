@@ -1,0 +1,193 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { watchAd } from '../../core/tools/watchAd.ts';
+import type { Node } from '../../engine/Node.ts';
+import { ruleBtn } from '../../hall/activities/base/activityWindow.ts';
+import { hub } from '../../hub.ts';
+import { AdSceneType } from '../../net/adverts/AdSceneType.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { group, rich, text } from '../../ui/kit/elements/basic.ts';
+import { btn, closeBtn } from '../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../ui/kit/elements/dialog.ts';
+import { tabs } from '../../ui/kit/elements/inputs.ts';
+import { repeat } from '../../ui/kit/elements/repeat.ts';
+import { rewardCell } from '../../ui/kit/elements/rewards.ts';
+import { live } from '../../ui/kit/elements/rows.ts';
+import { card, tray } from '../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../ui/kit/layout.ts';
+import { INK } from '../../ui/kit/palette.ts';
+import { buyBtn } from '../../ui/shop/buyBtn.ts';
+import { BattleUtils } from '../model/BattleUtils.ts';
+import { GameModel } from '../model/GameModel.ts';
+import { E_TIME_TYPE, itemConfig, SONG_JING } from '../model/itemConfig.ts';
+import type { Goods } from '../model/RoleData.ts';
+import { heldText, RULES, titleOf } from './blessing.ts';
+import { KIND_NAMES, KINDS } from './kinds.ts';
+import { offerOf } from './OfferForm.ts';
+import { showItem } from './showItem.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActGameArtifact: uiActGameArtifact;
+  }
+}
+
+const SIZE = [1060, 600] as const;
+
+const offer = card(
+  { size: [300, 250] },
+  {
+    'title@Label': text('', { at: [0, 98], fontSize: 26, weight: 900, color: '#7C0F18' }),
+    'icons@': live({ at: [0, 28], layout: { spacingX: 12 } }, {}),
+    'held@Label': text('', { at: [0, -36], fontSize: 20 }),
+    'purchased@Label': text('已拥有', { at: [0, -90], fontSize: 26, weight: 700, color: '#128562' }),
+    'buy@BtnBuyComp': buyBtn({ at: [0, -88], size: [230, 62] }),
+  },
+);
+
+const award = group(
+  { size: [110, 130] },
+  { 'cell@': rewardCell({ at: [0, 12], side: 88 }), 'count@Label': text('', { at: [0, -50], fontSize: 20 }) },
+);
+
+const layout = dialog(
+  { size: SIZE, title: '牌局赐福' },
+  {
+    'kinds@ToggleContainer': tabs(
+      KINDS.map((kind) => `${KIND_NAMES[kind]}卡`),
+      { at: [0, 186], tab: [190, 54] },
+    ),
+    'shops@': live({ at: [0, 20], layout: { spacingX: 22 } }, {}),
+    'rewardBox@RichText': rich('', { at: [0, -126], fontSize: 22, weight: 700 }),
+    advert: tray(
+      { at: [0, -206], size: [980, 130] },
+      {
+        'awards@': live({ at: [-360, 0], layout: { spacingX: 10 } }, {}),
+        'lb_awards@Label': text('', { at: [30, 18], size: [430, 30], fit: 'shrink', fontSize: 22, weight: 700 }),
+        'lb_left@Label': text('', { at: [30, -20], fontSize: 20 }),
+        'btn_ad@': btn('看广告', { color: 'jade', at: [370, 0], size: [190, 68], icon: 'art://glyph-play' }),
+      },
+    ),
+    'btn_rule@': ruleBtn({ at: [-480, 256] }),
+    'btn_close@': closeBtn(),
+  },
+);
+
+/** What an advertisement gives, and how often. */
+interface Advert {
+  awards: readonly Goods[];
+  max: number;
+}
+
+interface Status {
+  /** By slot: two kinds share an advertisement. */
+  day_limit: Record<number, Advert | undefined>;
+  /** Seen today, by slot + 1. */
+  gets: Record<number, { count: number } | undefined>;
+  /** Goods by kind, and what is in each of them. */
+  mall_ids: readonly (readonly number[])[];
+  content: readonly (readonly (readonly Goods[])[])[];
+}
+
+const NONE: Status = { day_limit: {}, gets: {}, mall_ids: [], content: [] };
+
+/** Cards that help in the battle rooms, a kind at a time: for sale, and for advertisements. */
+@window('battle_offers://uiActGameArtifact', layout)
+export class uiActGameArtifact extends offerOf(layout) {
+  private status = NONE;
+
+  override init(node: Node): void {
+    super.init(node);
+    this.kinds.chosen.on((_, at) => {
+      GameModel.role.itemType = KINDS[at]!;
+      this.draw();
+    });
+    UIEventListener.Get(this.btn_ad).Click(() => this.watch());
+    UIEventListener.Get(this.btn_rule).Click(() => {
+      hub.uiManager.getUiFrm('UiActRule', (form) => {
+        form.show({ title: '赐福说明', text: RULES });
+      });
+    });
+  }
+
+  override reload(status: string): void {
+    this.status = JSON.parse(status);
+    this.kinds.chooseSilently(KINDS.indexOf(GameModel.role.itemType));
+    this.draw();
+  }
+
+  private get kind(): number {
+    return GameModel.role.itemType;
+  }
+
+  /** Of the advertisement. */
+  private get slot(): number {
+    return this.kind - 1 - ((this.kind - 1) % 2);
+  }
+
+  private draw(): void {
+    const at = this.kind - 1;
+    this.rewardBox.text = '';
+    repeat(this.shops, offer, this.status.mall_ids[at] ?? [], (node, goodsId, place) => {
+      this.showOffer(node, goodsId, this.status.content[at]?.[place] ?? []);
+    });
+    this.drawAdvert();
+  }
+
+  private showOffer(node: Node, goodsId: number, goods: readonly Goods[]): void {
+    const parts = fieldsOf(node, offer);
+    const items = goods.filter(({ id }) => id !== SONG_JING);
+    const [first] = items;
+    if (!first) return;
+    const coins = goods.find(({ id }) => id === SONG_JING);
+    const isForGood = (id: number) => itemConfig[id]?.timeType === E_TIME_TYPE.PERMANENT;
+    const isOwned = items.some(({ id }) => isForGood(id) && GameModel.role.getBackpackInfoByID([id]).size > 0);
+    parts.title.text = titleOf(first);
+    parts.held.text = heldText(first.id, globalData.getServerTime() / 1000);
+    repeat(parts.icons, rewardCell({ side: 88 }), items.slice(0, 2), (cell, { id }) => showItem(cell, id));
+    parts.purchased.node.active = isOwned;
+    this.sell(parts.buy, goodsId);
+    parts.buy.node.active = !isOwned;
+    if (coins && isForGood(first.id)) {
+      const sum = BattleUtils.numToTxtForM(coins.num);
+      this.rewardBox.text = `<color=#43190F>购买终身${KIND_NAMES[this.kind]}卡，额外再赠送</color><color=${INK.warning}>${sum}松晶</color>`;
+    }
+  }
+
+  // ---- for advertisements
+
+  private get left(): number {
+    const { day_limit, gets } = this.status;
+    return (day_limit[this.slot]?.max ?? 0) - (gets[this.slot + 1]?.count ?? 0);
+  }
+
+  private drawAdvert(): void {
+    const { awards = [], max = 0 } = this.status.day_limit[this.slot] ?? {};
+    const known = awards.filter(({ id }) => itemConfig[id]);
+    this.lb_awards.text = `看广告可获得${known.map(({ id, num }) => `${num}次${itemConfig[id]!.title}`).join('、')}`;
+    this.lb_left.text = `今日剩余 ${this.left}/${max}次`;
+    repeat(this.awards, award, known, (node, { id }) => {
+      const { cell, count } = fieldsOf(node, award);
+      showItem(cell, id);
+      count.text = `${GameModel.role.getBackpackInfoByID([id]).get(id)?.num ?? 0}次`;
+    });
+  }
+
+  private watch(): void {
+    if (this.left <= 0) {
+      hub.UiToast.showToast('次数已用完');
+      return;
+    }
+    const earned = () => GameModel.role.sendEventBonus('ad_blessing', JSON.stringify({ type: this.slot + 1 }));
+    watchAd(AdSceneType.ad_9, earned, { skipped: '您已跳过广告，无法获得', owner: this });
+  }
+
+  protected override itemsChanged(): void {
+    this.draw();
+  }
+
+  /** There is more to buy. */
+  protected override bought(): void {
+    this.draw();
+  }
+}

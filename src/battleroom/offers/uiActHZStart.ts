@@ -1,0 +1,100 @@
+import { watchAd } from '../../core/tools/watchAd.ts';
+import type { Node } from '../../engine/Node.ts';
+import { figure, giftPage, giftWindow, offerTitle } from '../../hall/activities/gifts/base/giftPage.ts';
+import { AdSceneType } from '../../net/adverts/AdSceneType.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { group, text } from '../../ui/kit/elements/basic.ts';
+import { btn } from '../../ui/kit/elements/buttons.ts';
+import { repeat } from '../../ui/kit/elements/repeat.ts';
+import { rewardCell } from '../../ui/kit/elements/rewards.ts';
+import { live } from '../../ui/kit/elements/rows.ts';
+import { card } from '../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../ui/kit/layout.ts';
+import { INK } from '../../ui/kit/palette.ts';
+import { GameModel } from '../model/GameModel.ts';
+import { OPENING_CARDS } from '../model/itemConfig.ts';
+import type { Goods } from '../model/RoleData.ts';
+import { heldOf, holdingText, KIND_NAMES, KINDS } from './kinds.ts';
+import { offerOf } from './OfferForm.ts';
+import { showItem } from './showItem.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActHZStart: uiActHZStart;
+  }
+}
+
+const slot = group(
+  { size: [130, 150] },
+  {
+    'cell@': rewardCell({ at: [0, 20], side: 104 }),
+    'name@Label': text('', { at: [0, -50], fontSize: 20, weight: 700, color: INK.cream }),
+  },
+);
+
+const page = giftPage(
+  { size: [960, 520], color: 'ruby', motif: 'clouds', light: [0, 60] },
+  {
+    title: offerTitle('红中开局', 'ruby', { at: [0, 204] }),
+    banner: card(
+      { at: [0, 116], size: [660, 84] },
+      {
+        ticket: figure('item-ticket', { at: [-282, 0], size: [66, 66] }),
+        words: text('开局福卡：每一局都从三张红中开始', { at: [-40, 0], fontSize: 24, weight: 700 }),
+        'btn_card@': btn('去看看', { color: 'jade', at: [252, 0], size: [130, 56] }),
+      },
+    ),
+    'items@': live({ at: [0, -16], layout: { spacingX: 26 } }, {}),
+    ways: live(
+      { at: [0, -178], layout: { spacingX: 40 } },
+      {
+        'btn_common@': btn('普通开局', { color: 'blue', size: [280, 84] }),
+        'btn_ad@': btn('红中开局', { size: [280, 84], icon: 'art://glyph-play' }),
+      },
+    ),
+  },
+);
+
+/** Before a hand: plainly, or with three dragons for an advertisement. The player's cards are within reach. */
+@giftWindow('battle_offers://uiActHZStart', page)
+export class uiActHZStart extends offerOf(page) {
+  declare btn_close: Node;
+  private begin: (isGood: boolean) => void = () => {};
+  private leave: () => void = () => {};
+
+  override init(node: Node): void {
+    super.init(node);
+    const { battleData } = GameModel;
+    const watch = () =>
+      watchAd(AdSceneType.ad_9, () => this.begin(true), { skipped: '您已跳过广告，无法获得', owner: this });
+    UIEventListener.Get(this.btn_common).Click(() => this.begin(false));
+    UIEventListener.Get(this.btn_ad).Click(watch);
+    UIEventListener.Get(this.btn_card).Click(() => battleData.sendEventCondition('artifact_card'));
+    UIEventListener.Get(this.btn_close).Click(() => this.leave(), AudioName.btnclose);
+  }
+
+  override reload(begin: (isGood: boolean) => void, leave: () => void): void {
+    Object.assign(this, { begin, leave });
+    this.drawItems();
+  }
+
+  private drawItems(): void {
+    repeat(this.items, slot, KINDS, (node, kind) => {
+      const { cell, name } = fieldsOf(node, slot);
+      const { id, held } = heldOf(kind);
+      showItem(cell, id, held ? holdingText(held) : '0');
+      name.text = `${KIND_NAMES[kind]}卡`;
+      UIEventListener.Get(node).Click(() => {
+        GameModel.role.itemType = kind;
+        GameModel.battleData.sendEventCondition('ad_blessing');
+      });
+    });
+  }
+
+  /** A card that was bought meanwhile begins the hand at once. */
+  protected override itemsChanged(goods: readonly Goods[]): void {
+    this.drawItems();
+    if (goods.some(({ id, num }) => OPENING_CARDS.includes(id) && num > 0)) this.begin(true);
+  }
+}

@@ -1,0 +1,124 @@
+import type { Node } from '../../engine/Node.ts';
+import { giftPage, giftWindow, offerTitle } from '../../hall/activities/gifts/base/giftPage.ts';
+import { image, text } from '../../ui/kit/elements/basic.ts';
+import { countDownTo } from '../../ui/kit/elements/countDownTo.ts';
+import { repeat } from '../../ui/kit/elements/repeat.ts';
+import { badge, rewardCell } from '../../ui/kit/elements/rewards.ts';
+import { live } from '../../ui/kit/elements/rows.ts';
+import { stamp } from '../../ui/kit/elements/stamp.ts';
+import { card } from '../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../ui/kit/layout.ts';
+import { INK } from '../../ui/kit/palette.ts';
+import { buyBtn } from '../../ui/shop/buyBtn.ts';
+import { BattleUtils } from '../model/BattleUtils.ts';
+import { GameModel } from '../model/GameModel.ts';
+import { itemConfig, SONG_JING } from '../model/itemConfig.ts';
+import type { Goods } from '../model/RoleData.ts';
+import { offerOf } from './OfferForm.ts';
+import { showItem } from './showItem.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiActStartGodCard: uiActStartGodCard;
+  }
+}
+
+const offer = card(
+  { size: [330, 350] },
+  {
+    'name@Label': text('', { at: [0, 142], fontSize: 28, weight: 900, color: '#7C0F18' }),
+    'item@': rewardCell({ at: [0, 46], side: 130 }),
+    'about@Label': text('', { at: [0, -44], size: [290, 56], fit: 'wrap', fontSize: 20 }),
+    giftsNode: live(
+      { at: [0, -86], layout: { spacingX: 6 } },
+      {
+        'sign@': image('art://item-crystal', { size: [30, 30] }),
+        'money@Label': text('', { fontSize: 24, weight: 900, color: INK.warning }),
+      },
+    ),
+    'purchased@': stamp('已拥有', { at: [118, 104], side: 92, color: 'jade' }),
+    'txt@Label': text('', { at: [0, -86], fontSize: 22, weight: 700, color: '#1f76c0' }),
+    'buy@BtnBuyComp': buyBtn({ at: [0, -138], size: [250, 68] }),
+  },
+);
+
+const page = giftPage(
+  { size: [860, 500], color: 'amber', motif: 'lattice', light: [0, 90] },
+  {
+    title: offerTitle('开局福卡', 'amber', { at: [0, 200] }),
+    note: badge('红中开局，好牌在手', 'red', { at: [0, 146], round: true, size: [280, 36] }),
+    'shopLayout@': live({ at: [0, -52], layout: { spacingX: 28 } }, {}),
+  },
+);
+
+/** The card for thirty days, and the one for good. */
+const GOODS = [500331, 500330];
+const [HOUR, DAY, YEAR] = [3600, 24 * 3600, 365 * 24 * 3600];
+
+interface Status {
+  mall_ids: readonly number[];
+  content: readonly (readonly Goods[])[];
+}
+
+/** How long a card still runs; it can be bought again before its end. */
+export function getRemainTime(seconds: number): string {
+  if (seconds >= YEAR) return `剩余${Math.floor(seconds / YEAR)}年 续费`;
+  const hours = Math.floor((seconds % DAY) / HOUR);
+  if (seconds >= DAY) return `${Math.floor(seconds / DAY)}天${hours}小时 续费`;
+  return hours ? `剩余${hours}小时 续费` : '不足1小时';
+}
+
+const ownOf = (goods: readonly Goods[]) => {
+  const cards = goods.map(({ id }) => id).filter((id) => id !== SONG_JING);
+  return [...GameModel.role.getBackpackInfoByID(cards).values()][0];
+};
+
+/** Cards with which every hand opens with three dragons. */
+@giftWindow('battle_offers://uiActStartGodCard', page)
+export class uiActStartGodCard extends offerOf(page) {
+  private status: Status = { mall_ids: [], content: [] };
+
+  override reload(status: string): void {
+    this.status = JSON.parse(status);
+    this.draw();
+  }
+
+  private draw(): void {
+    const { mall_ids, content } = this.status;
+    // Coins come with the card that is for good.
+    const offers = [content.find(({ length }) => length < 2), content.find(({ length }) => length > 1)];
+    const isForGood = !!ownOf(offers[1] ?? []);
+    repeat(this.shopLayout, offer, offers, (node, goods = [], at) => {
+      const item = goods.find(({ id }) => id !== SONG_JING);
+      node.active = !!item && (at > 0 || !isForGood);
+      if (item)
+        this.showOffer(
+          node,
+          item.id,
+          goods,
+          mall_ids.find((id) => id === GOODS[at]),
+        );
+    });
+  }
+
+  private showOffer(node: Node, id: number, goods: readonly Goods[], goodsId = 0): void {
+    const parts = fieldsOf(node, offer);
+    const { title = '', itemDes = '' } = itemConfig[id] ?? {};
+    const coins = goods.find((other) => other.id === SONG_JING)?.num ?? 0;
+    const own = ownOf(goods);
+    parts.name.text = title;
+    showItem(parts.item, id);
+    parts.about.text = itemDes;
+    parts.sign.active = coins > 0;
+    parts.money.text = coins ? `赠${BattleUtils.numToTxtForM(coins)}松晶` : '';
+    parts.purchased.active = !!own;
+    this.sell(parts.buy, goodsId);
+    parts.buy.node.active = goodsId > 0 && (!own || own.endtime > 0);
+    parts.txt.text = '';
+    if (own?.endtime) countDownTo(this, parts.txt, own.endtime, { write: getRemainTime, done: () => this.draw() });
+  }
+
+  protected override itemsChanged(): void {
+    this.draw();
+  }
+}

@@ -1,0 +1,76 @@
+import type { Node } from '../../engine/Node.ts';
+import { figure, giftPage, giftWindow, offerTitle } from '../../hall/activities/gifts/base/giftPage.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { text } from '../../ui/kit/elements/basic.ts';
+import { badge } from '../../ui/kit/elements/rewards.ts';
+import { INK } from '../../ui/kit/palette.ts';
+import { buyBtn } from '../../ui/shop/buyBtn.ts';
+import { BattleUtils } from '../model/BattleUtils.ts';
+import { offerOf } from './OfferForm.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiGamebgbjgBuyTip: uiGamebgbjgBuyTip;
+  }
+}
+
+const page = giftPage(
+  { size: [760, 420], color: 'lake', motif: 'stars', light: [-200, -10] },
+  {
+    figure: figure('item-crystal-pile', { at: [-200, -20], size: [270, 270] }),
+    title: offerTitle('松晶补给', 'lake', { at: [0, 152], fontSize: 50 }),
+    'goldNum@Label': text('', {
+      at: [170, 44],
+      size: [330, 90],
+      fit: 'shrink',
+      fontSize: 72,
+      weight: 900,
+      color: INK.sum,
+      outline: '#06343C',
+      outlineWidth: 12,
+    }),
+    'tips@': badge('', 'red', { at: [170, -26], size: [180, 40], round: true }),
+    'num@Label': text('', { at: [170, -26], fontSize: 24, weight: 700, color: INK.cream }),
+    'btn_buy@BtnBuyComp': buyBtn({ at: [170, -110], size: [270, 80] }),
+  },
+);
+
+interface Pack {
+  /** Goods of the shop. */
+  mall_ids: number;
+  num: number;
+}
+
+/** How many percent more the packs hold than their price alone buys. */
+const BONUS = [400, 600, 730, 1400, 0, 5000];
+
+/** The coins that suit a room. */
+@giftWindow('battle_offers://uiGamebgbjgBuyTip', page)
+export class uiGamebgbjgBuyTip extends offerOf(page) {
+  declare btn_close: Node;
+  private closed: () => void = () => {};
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btn_close).Click(() => {
+      const { closed } = this;
+      this.hide();
+      closed();
+    }, AudioName.btnclose);
+  }
+
+  override reload({ mall_ids: goods, num }: Pack, at: number): void {
+    this.closed = () => {};
+    const bonus = BONUS[at] ?? 0;
+    this.tips.active = this.num.node.active = bonus > 0;
+    this.num.text = `已送${bonus}%`;
+    this.goldNum.text = BattleUtils.numToTxtForM(num);
+    this.sell(this.btn_buy, goods);
+  }
+
+  /** Runs when the player does without. Set after each opening. */
+  setCloseCallBack(closed: () => void): void {
+    this.closed = closed;
+  }
+}

@@ -1,0 +1,175 @@
+import { pictureAt } from '../../engine/assets/pictures.ts';
+import { countDown } from '../../engine/countDown.ts';
+import type { Node } from '../../engine/Node.ts';
+import { Label } from '../../engine/widgets/Label.ts';
+import { Sprite } from '../../engine/widgets/Sprite.ts';
+import { giftPage, giftWindow, offerTitle } from '../../hall/activities/gifts/base/giftPage.ts';
+import { plaque } from '../../hall/activities/gifts/base/ground.ts';
+import { offerClock } from '../../hall/activities/gifts/base/offerClock.ts';
+import { hub } from '../../hub.ts';
+import { ask } from '../../net/ask.ts';
+import { ofOneHand } from '../../table/families/ofOneHand.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { image, text } from '../../ui/kit/elements/basic.ts';
+import { repeat } from '../../ui/kit/elements/repeat.ts';
+import { live } from '../../ui/kit/elements/rows.ts';
+import { card } from '../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../ui/kit/layout.ts';
+import { INK } from '../../ui/kit/palette.ts';
+import { buyBtn } from '../../ui/shop/buyBtn.ts';
+import { BattleUtils } from '../model/BattleUtils.ts';
+import { itemConfig } from '../model/itemConfig.ts';
+import { battleLine } from '../net/BattleLine.ts';
+import { offerOf } from './OfferForm.ts';
+import { itemPicture } from './showItem.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiGamebgbjgpochangift: uiGamebgbjgpochangift;
+  }
+}
+
+const extra = (y: number) =>
+  live(
+    { at: [0, y], layout: { spacingX: 8 } },
+    { icon: image(null, { size: [34, 34] }), words: text('', { fontSize: 22 }) },
+  );
+
+const offer = card(
+  { size: [290, 330] },
+  {
+    plaque: image(plaque([200, 44], 'ruby'), { at: [0, 133] }),
+    'num@Label': text('', { at: [0, 134], fontSize: 26, weight: 900, color: '#ffffff' }),
+    crystal: image('art://item-crystal-pile', { at: [0, 70], size: [84, 84] }),
+    'giftgold@Label': text('', {
+      at: [0, -4],
+      size: [260, 50],
+      fit: 'shrink',
+      fontSize: 42,
+      weight: 900,
+      color: INK.warning,
+    }),
+    'baoji@': extra(-44),
+    'baopei@': extra(-82),
+    'btn_buy@BtnBuyComp': buyBtn({ at: [0, -132], size: [240, 66], fontSize: 28 }),
+  },
+);
+
+const page = giftPage(
+  { size: [1000, 520], color: 'ruby', motif: 'rays', light: [0, 120] },
+  {
+    'title@Label': offerTitle('', 'ruby', { at: [0, 206] }),
+    'loss@Label': text('', { at: [-330, 206], fontSize: 28, weight: 700, color: INK.cream }),
+    'clock@': offerClock({ at: [330, 206], size: [210, 44] }),
+    'itemroot@': live({ at: [0, -36], layout: { spacingX: 24 } }, {}),
+  },
+);
+
+interface Given {
+  id?: number;
+  num: number;
+}
+
+/** What the server offers: for each pack its coins, and the cards that come with it. */
+interface Offer {
+  conf: {
+    award: readonly [gift: Given, crit?: Given | null, cover?: Given | null][];
+    rate: readonly number[];
+    win_multiple?: readonly number[];
+    recharge: readonly number[];
+  };
+  /** What the player has lost or won. */
+  all_return: number;
+}
+
+const TITLES: Record<string, string | undefined> = {
+  comeout_back: '重出江湖',
+  lose_back: '王者归来',
+  winner_takes_all: '胜者为王',
+};
+/** So long the others wait for who is ruined; seconds. */
+const PATIENCE = 55;
+const { numToTxtForM } = BattleUtils;
+
+/** Coins for who is ruined in the middle of a hand, or has just lost or won one. */
+@giftWindow('battle_offers://uiGamebgbjgpochangift', page)
+export class uiGamebgbjgpochangift extends ofOneHand(offerOf(page)) {
+  declare btn_close: Node;
+  private lost = 0;
+  private isComeback = false;
+  private isAsking = false;
+  private stopCounting = () => {};
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btn_close).Click(() => this.renshu(), AudioName.btnclose);
+  }
+
+  override reload({ name, status }: { name: string; status: string }): void {
+    const { conf, all_return: sum }: Offer = JSON.parse(status);
+    const kind = name.replace('_newplayer', '');
+    const isWon = kind === 'winner_takes_all';
+    this.isComeback = kind === 'comeout_back';
+    this.lost = conf.award.at(-1)![0].num;
+    this.title.text = TITLES[kind] ?? '';
+    this.loss.text = !isWon && sum > 0 ? `输：${numToTxtForM(sum)}` : '';
+    const rates = (isWon && conf.win_multiple) || conf.rate;
+    repeat(this.itemroot, offer, conf.award, (node, [gift, crit, cover], at) => {
+      const parts = fieldsOf(node, offer);
+      parts.num.text = `${rates[at]}倍`;
+      parts.giftgold.text = numToTxtForM(sum + gift.num);
+      showCard(parts.baoji, crit);
+      showCard(parts.baopei, cover);
+      this.sell(parts.btn_buy, conf.recharge[at]!);
+    });
+    this.countDown();
+  }
+
+  private countDown(): void {
+    this.stopCounting();
+    this.clock.active = this.isComeback;
+    if (!this.isComeback) return;
+    const tell = (left: number) => {
+      this.left.text = `倒计时：${left}秒`;
+    };
+    this.stopCounting = countDown(this, PATIENCE, tell, () => {
+      // The server waits a little longer for what is being paid.
+      if (!this.isOrdering) this.surrender();
+    });
+  }
+
+  /** Somebody else plays on without the player, or he himself says so. */
+  private surrender(): void {
+    battleLine.send('C2s_Game_end');
+    this.hide();
+  }
+
+  renshu(): void {
+    const sum = `${numToTxtForM(this.lost)}松晶`;
+    const message = this.isComeback ? `放弃重出江湖，本次您将失去${sum}的机会！` : `您确定要放弃${sum}吗？`;
+    const giveUp = () => (this.isComeback ? this.surrender() : this.hide());
+    this.isAsking = true;
+    const answered = (go: () => void) => () => {
+      this.isAsking = false;
+      go();
+    };
+    const stay = answered(() => {});
+    ask({ message, ok: '去购买', cancel: this.isComeback ? '认输' : '放弃' }, stay, answered(giveUp), stay);
+  }
+
+  override onPlayHideEnd(): void {
+    super.onPlayHideEnd();
+    this.stopCounting();
+    if (this.isAsking) hub.uiManager.HideFrm('UiHallTip');
+    this.isAsking = false;
+  }
+}
+
+function showCard(line: Node, given: Given | null | undefined): void {
+  line.active = !!given?.id;
+  if (!given?.id) return;
+  const [icon, words] = line.children as [Node, Node];
+  icon.need(Sprite).picture = pictureAt(itemPicture(given.id));
+  words.need(Label).text = `${itemConfig[given.id]?.title.replace('无限', '') ?? ''}x${given.num}次`;
+}

@@ -1,0 +1,235 @@
+import { JOKER, rankOf, SUITED, suitOf } from './codes.ts';
+import { CARD_TYPE_X8G as FAN } from './FanConfig.ts';
+import type { Group, Split } from './splits.ts';
+import type { WinHandInfo } from './WinHandInfo.ts';
+import { foursInPairs } from './winCheck.ts';
+
+// ---- the whole hand, however it is read
+
+const KONGS = [
+  0,
+  0,
+  FAN.Shuangminggang,
+  FAN.Shierjinchai,
+  FAN.Shibaluohan,
+  FAN.Wuzidengke,
+  FAN.Liuhetongfeng,
+  FAN.Qixingganyue,
+  FAN.Babutianlong,
+];
+
+/** Four tiles that are the same, wherever they lie. */
+export function rootsIn({ all, jokers }: WinHandInfo): number {
+  return all.filter((count) => count === 4).length + Number(jokers === 4);
+}
+
+export function fansOfHand(info: WinHandInfo): number[] {
+  const { hand, jokers, melds, from } = info;
+  const isDrawn = from === 'drawn';
+  const isHidden = melds.every(({ kind, isConcealed }) => kind === 'kong' && isConcealed);
+  const isSingle = hand.length === 2;
+  const kongs = melds.filter(({ kind }) => kind === 'kong');
+  const fans: [fan: number, holds: boolean][] = [
+    [FAN.Pinghu, true],
+    [FAN.Jingougou, isSingle],
+    [FAN.Redjingougou, isSingle && jokers === 2],
+    [KONGS[kongs.length] ?? FAN.Shuangminggang, kongs.length > 1],
+    [FAN.Juezhang, !!info.isOnly],
+    [FAN.Menqing, isHidden && !isDrawn],
+    [FAN.Buqiuren, isHidden && isDrawn],
+    [FAN.Quanqiuren, isSingle && !isDrawn && !kongs.some(({ isConcealed }) => isConcealed)],
+    [FAN.Haidilaoyue, !!info.isLast && isDrawn],
+    [FAN.Miaoshouhuichun, !!info.isLast && !isDrawn],
+    [FAN.Qishoujiao, !!info.isDealt],
+  ];
+  return fans.filter(([, holds]) => holds).map(([fan]) => fan);
+}
+
+// ---- single readings
+
+const ranksOf = ({ kind, low }: Group): number[] => (kind === 'run' ? [low, low + 1, low + 2] : [low]);
+const within = (least: number, most: number) => (group: Group) =>
+  ranksOf(group).every((rank) => rank >= least && rank <= most);
+const holds =
+  (...wanted: number[]) =>
+  (group: Group) =>
+    ranksOf(group).some((rank) => wanted.includes(rank));
+
+/** What every group must be like, those beside the hand included. */
+const EVERY_GROUP: readonly [fan: number, isLike: (group: Group) => boolean][] = [
+  [FAN.Quandaiwu, holds(5)],
+  [FAN.Dayuwu, within(6, 9)],
+  [FAN.Xiaoyuwu, within(1, 4)],
+  [FAN.Qingyaojiu, (group) => within(1, 1)(group) || within(9, 9)(group)],
+  [FAN.Quandaiyao, holds(1, 9)],
+  [FAN.Duanyaojiu, within(2, 8)],
+  [FAN.Quanda, within(7, 9)],
+  [FAN.Quanzhong, within(4, 6)],
+  [FAN.Quanxiao, within(1, 3)],
+];
+
+/** Those that look the same upside down, and those that are all green. */
+const UPRIGHT = [2, 4, 5, 6, 8, 9, 11, 12, 13, 14, 15, 18, 19];
+const GREEN = [2, 3, 4, 6, 8];
+const TILE_SETS: readonly [fan: number, codes: readonly number[]][] = [
+  [FAN.Tuibudao, UPRIGHT],
+  [FAN.Lvyise, GREEN],
+];
+
+const HIDDEN = [0, 0, FAN.Shuanganke, FAN.Sananke, FAN.Sianke, FAN.Wuanke, FAN.Liuanke, FAN.Qianke, FAN.Baanke];
+const STEPS = [FAN.Sanjiegao, FAN.Sijiegao, FAN.Wujiegao, FAN.Liujiegao, FAN.Qijiegao, FAN.Bajiegao];
+const MIXED_STEPS = [FAN.Hunsanjie, FAN.Hunsijie, FAN.HunWujie, FAN.HunLiujie, FAN.HunQijie, FAN.HunBajie];
+
+const CHARACTERS = 3;
+const MANY = 100;
+
+/** A reading of the hand beside its melds. */
+interface Reading {
+  info: WinHandInfo;
+  sets: readonly Group[];
+  pair: Group;
+  /** Triplets of nothing but dragons. */
+  free: number;
+  /** Triplets and kongs by suit from 1 and rank, beside the hand and in it. */
+  triplets: readonly (readonly number[])[];
+}
+
+function readingOf(info: WinHandInfo, { groups, jokers }: Split): Reading {
+  const sets = groups.slice(0, -1);
+  const triplets = [1, 2, 3].map(() => Array<number>(10).fill(0));
+  for (const { kind, suit, low } of [...info.laid, ...sets]) {
+    if (kind === 'triplet' && suit <= triplets.length) triplets[suit - 1]![low]!++;
+  }
+  return { info, sets, pair: groups.at(-1)!, free: Math.floor(jokers / 3), triplets };
+}
+
+const isTriplet = ({ kind }: Group) => kind === 'triplet';
+
+/** What a reading gives, but for its waits. */
+export function fansOfReading(info: WinHandInfo, split: Split): number[] {
+  const reading = readingOf(info, split);
+  const { sets } = reading;
+  const { laid, all } = info;
+  const groups = [...laid, ...split.groups];
+  const runs = [...laid, ...sets].filter(({ kind }) => kind === 'run');
+  const isOfTriplets = !runs.length && sets.every(isTriplet);
+  const hidden =
+    sets.filter(isTriplet).length + info.melds.filter(({ isConcealed }) => isConcealed).length + reading.free;
+  const held = SUITED.filter((code) => all[code]! > 0);
+  const isIn = (codes: readonly number[]) => {
+    const tilesOf = (run: Group) => ranksOf(run).map((rank) => 10 * (run.suit - 1) + rank);
+    return held.every((code) => codes.includes(code)) && runs.flatMap(tilesOf).every((code) => codes.includes(code));
+  };
+  const fans: [fan: number, holds: boolean][] = [
+    [FAN.Qingyise, info.pureSuit > 0],
+    [FAN.Duiduipeng, isOfTriplets],
+    [FAN.Quanshuangke, isOfTriplets && !split.jokers && held.every((code) => rankOf(code) % 2 === 0)],
+    [HIDDEN[hidden] ?? FAN.Shuanganke, hidden > 1],
+    [FAN.Yitiaolong, hasStraight(runs)],
+    [FAN.Laoshaopei, [1, 2, 3].some((suit) => [1, 7].every((low) => runs.some((run) => isRun(run, suit, low))))],
+    [FAN.Baiwandan, isHeavy(reading)],
+    ...EVERY_GROUP.map(([fan, isLike]): [number, boolean] => [fan, groups.every(isLike)]),
+    ...TILE_SETS.map(([fan, codes]): [number, boolean] => [fan, isIn(codes)]),
+  ];
+  return [...fans.filter(([, holds]) => holds).map(([fan]) => fan), ...steps(reading), ...doubleSteps(reading)];
+}
+
+const isRun = (run: Group, suit: number, low: number) => run.suit === suit && run.low === low;
+
+/** From one to nine in three runs of any suit, perhaps with a fourth one. */
+const hasStraight = (runs: readonly Group[]) => [1, 4, 7].every((low) => runs.some((run) => run.low === low));
+
+/** The points of all characters. */
+function isHeavy({ info, sets, pair }: Reading): boolean {
+  const natural = SUITED.reduce(
+    (sum, code) => sum + (suitOf(code) === CHARACTERS ? rankOf(code) * info.all[code]! : 0),
+    0,
+  );
+  if (natural >= MANY) return true;
+  const kongs = info.melds.filter(({ kind, code }) => kind === 'kong' && suitOf(code) === CHARACTERS);
+  const sumOf = ({ kind, low }: Group) => (kind === 'pair' ? 2 * low : 3 * low + (kind === 'run' ? 3 : 0));
+  const groups = [...info.laid, ...sets, pair].filter(({ suit }) => suit === CHARACTERS);
+  const fourths = kongs.reduce((sum, { code }) => sum + rankOf(code), 0);
+  return groups.reduce((sum, group) => sum + sumOf(group), fourths) >= MANY;
+}
+
+// ---- triplets that follow each other
+
+/** Whether so many ranks in a row are there; triplets of dragons fill gaps, and lengthen what ends at the nine. */
+function hasRow(isThere: (rank: number) => boolean, length: number, free: number): boolean {
+  let [row, left] = [0, free];
+  for (let rank = 1; rank <= 9; rank++) {
+    if (isThere(rank)) row++;
+    else if (row && left) {
+      row++;
+      left--;
+    } else [row, left] = [0, free];
+    if (row === length || (rank === 9 && row + left === length)) return true;
+  }
+  return false;
+}
+
+const LENGTHS = [8, 7, 6, 5, 4, 3];
+
+function steps({ triplets, free }: Reading): number[] {
+  const count = triplets.flat().reduce((sum, one) => sum + one, free);
+  if (count < 3) return [];
+  const own = LENGTHS.find((length) => triplets.some((suit) => hasRow((rank) => suit[rank]! > 0, length, free))) ?? 0;
+  const inAny = (rank: number) => triplets.some((suit) => suit[rank]! > 0);
+  // Steps of one suit are worth more than one further in several.
+  const mixed = own < 6 && LENGTHS.find((length) => length > (own || 1) + 1 && hasRow(inAny, length, free));
+  return [...(own ? [STEPS[own - 3]!] : []), ...(mixed ? [MIXED_STEPS[mixed - 3]!] : [])];
+}
+
+/** As `steps`, with two triplets of each rank. */
+function doubleSteps({ triplets, free }: Reading): number[] {
+  const count = triplets.flat().reduce((sum, one) => sum + one, free);
+  if (count < 6) return [];
+  const windows = (length: number) =>
+    Array.from({ length: 10 - length }, (_, first) => Array.from({ length }, (_, at) => 1 + first + at));
+  const lacking = (ranks: readonly number[], countOf: (rank: number) => number) =>
+    ranks.reduce((sum, rank) => sum + Math.max(0, 2 - countOf(rank)), 0);
+  const has = (length: number, countOf: (rank: number) => number) =>
+    windows(length).some((ranks) => lacking(ranks, countOf) <= free);
+  const own = [4, 3].find((length) => triplets.some((suit) => has(length, (rank) => suit[rank]!)));
+  const inAny = (rank: number) => Math.max(...triplets.map((suit) => suit[rank]!));
+  const mixed = [4, 3].find((length) => length > (own ?? 0) && has(length, inAny));
+  return [
+    ...(own ? [own === 4 ? FAN.ShaungSiJie : FAN.ShuangSanJie] : []),
+    ...(mixed ? [mixed === 4 ? FAN.ShuangHunSiJie : FAN.ShuangHunSanJie] : []),
+  ];
+}
+
+// ---- pairs
+
+/** Of seven pairs, which are the last way to read a hand. */
+export function fansOfPairs({ hand, counts, jokers, pureSuit }: WinHandInfo): number[] {
+  const fours = hand.length === 14 ? foursInPairs(counts, jokers) : null;
+  if (fours === null) return [];
+  if (pureSuit && areInRow(counts)) return [FAN.Lianqidui];
+  return [fours ? FAN.Longqidui : FAN.Qidui];
+}
+
+/** Dragons fill the gaps, and go on at either end. */
+function areInRow(counts: readonly number[]): boolean {
+  const held = SUITED.filter((code) => counts[code]! > 0);
+  return held.at(-1)! - held[0]! < 7 && held.every((code) => counts[code]! <= 2);
+}
+
+// ---- what the last tile did
+
+/** At the end of a run, or in its middle; 0 for a tile that could have come on either side. */
+export function waitIn({ kind, low }: Group, rank: number): number {
+  if (kind !== 'run') return 0;
+  if (rank === low + 1) return FAN.Kanzhang;
+  return (low === 1 && rank === 3) || (low === 7 && rank === 7) ? FAN.Bianzhang : 0;
+}
+
+export function waitOf({ tile }: Pick<WinHandInfo, 'tile'>, { groups }: Split): number {
+  for (const run of groups) {
+    const isMeant = tile === JOKER ? run.joker > 0 : run.suit === suitOf(tile);
+    const fan = isMeant && waitIn(run, tile === JOKER ? run.joker : rankOf(tile));
+    if (fan) return fan;
+  }
+  return 0;
+}

@@ -1,0 +1,66 @@
+import { type Board, COPIED, handOf, mayDiscard, wonBy } from '../../table/board/Board.ts';
+import type { ReadyOption } from '../../table/client/mjDataBase.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import type { Seat } from '../../table/protocol/seats.ts';
+import { otherSuit } from '../net/cards.ts';
+import { RED } from '../net/moves.ts';
+import { codeOf, faceOfCode, JOKER } from './codes.ts';
+import type { Meld } from './WinHandInfo.ts';
+import { CheckPlayOutCardToTing, getHuTingList } from './waits.ts';
+import { GetMulByClient } from './worth.ts';
+
+const { OPT_PENG, OPT_AGANG } = Opt_Enum_MJ;
+
+/** There are eight of each tile, and twelve dragons. */
+const [COPIES, DRAGONS] = [8, 12];
+/** What a win counts that no rule can read. */
+const UNREAD = 2;
+
+/** A seat's melds, by codes. */
+export function meldsOf({ seats }: Board, seat: Seat): Meld[] {
+  return seats[seat]!.melds.map(({ code, tiles }) => ({
+    kind: code === OPT_PENG ? 'triplet' : 'kong',
+    code: codeOf(tiles.find(({ value }) => value !== RED)!.value),
+    isConcealed: code === OPT_AGANG,
+  }));
+}
+
+/** How many of a face can still come, as far as a seat sees it. */
+export function leftFor({ seats }: Board, seat: Seat): (face: number) => number {
+  const seen = new Map<number, number>();
+  const open = seats.flatMap((own) => [...own.discards, ...own.melds.flatMap(({ tiles }) => tiles), ...wonBy(own)]);
+  for (const { value, flag } of [...handOf(seats[seat]!), ...open]) {
+    if (flag !== COPIED) seen.set(value, (seen.get(value) ?? 0) + 1);
+  }
+  return (face) => Math.max(0, (face === RED ? DRAGONS : COPIES) - (seen.get(face) ?? 0));
+}
+
+/** What the hand of a seat waits for, by discard; 0 is the hand as it is. */
+export function readyOptions(board: Board, seat: Seat): ReadyOption[] {
+  const own = board.seats[seat]!;
+  const hand = handOf(own).map(({ value }) => codeOf(value));
+  const lack = otherSuit(own.missing);
+  const melds = meldsOf(board, seat);
+  const leftOf = leftFor(board, seat);
+  const optionOf = (chuPai: number, waits: readonly number[]): ReadyOption => {
+    const rest = chuPai ? hand.toSpliced(hand.indexOf(codeOf(chuPai)), 1) : hand;
+    const paiArr = waits.map((code) => {
+      const paiVal = faceOfCode(code);
+      const paiBeiShu = GetMulByClient({ hand: [...rest, code], tile: code, melds })?.multiple ?? UNREAD;
+      return { paiVal, leavenum: leftOf(paiVal), paiflg: Number(code === JOKER), paiBeiShu };
+    });
+    return { chuPai, tingcnt: paiArr.length, paiArr };
+  };
+  if (mayDiscard(own)) {
+    return [...CheckPlayOutCardToTing(hand, lack)].map(([code, waits]) => optionOf(faceOfCode(code), waits));
+  }
+  const waits = getHuTingList(hand, lack);
+  return waits.length ? [optionOf(0, waits)] : [];
+}
+
+/** The discard after which tiles and worths promise the most; of equal ones the first, and 0 for none. */
+export function bestDiscard(options: readonly ReadyOption[]): number {
+  const hope = ({ paiArr }: ReadyOption) => paiArr.reduce((sum, tile) => sum + tile.leavenum * tile.paiBeiShu, 0);
+  const plain = options.filter(({ chuPai }) => chuPai && chuPai !== RED);
+  return plain.reduce((best, option) => (!best || hope(option) > hope(best) ? option : best), plain[0])?.chuPai ?? 0;
+}

@@ -1,0 +1,170 @@
+import { countsOf, JOKER, jokersIn, rankOf, SUITED, suitOf } from './codes.ts';
+import { foursInPairs } from './winCheck.ts';
+
+export type Kind = 'run' | 'triplet' | 'pair';
+
+/** Tiles that go together: a run from `low` on, or equal ones. */
+export interface Group {
+  kind: Kind;
+  /** 4 for dragons alone. */
+  suit: number;
+  low: number;
+  /** The rank that a dragon stands for; 0 without one. */
+  joker: number;
+}
+
+/** One way to read a hand: its sets, then the pair; seven pairs are all pairs. */
+export interface Split {
+  groups: readonly Group[];
+  /** Dragons that are in none of the groups. */
+  jokers: number;
+}
+
+/** How far a reading has come. */
+interface Scan {
+  counts: readonly number[];
+  jokers: number;
+  groups: readonly Group[];
+  /** Runs whose dragon could as well stand for the tile before them. */
+  branches: readonly Group[];
+}
+
+const group = (kind: Kind, code: number, joker = 0): Group => ({ kind, suit: suitOf(code), low: rankOf(code), joker });
+const PAIR_OF_JOKERS = group('pair', JOKER);
+
+/** Only triplets. */
+function readTriplets(counts: readonly number[], dragons: number): Split | null {
+  let jokers = dragons;
+  const groups: Group[] = [];
+  for (const code of SUITED) {
+    let left = counts[code]!;
+    for (; left >= 3; left -= 3) groups.push(group('triplet', code));
+    if (!left) continue;
+    jokers -= 3 - left;
+    if (jokers < 0) return null;
+    groups.push(group('triplet', code, rankOf(code)));
+  }
+  return { groups, jokers };
+}
+
+/** Upwards through the suits: triplets, then runs. `other` reads the last run that could be three triplets as those. */
+function readUp(start: Scan): (Scan & { other: Scan | null }) | null {
+  const counts = [...start.counts];
+  const groups = [...start.groups];
+  const branches = [...start.branches];
+  let { jokers } = start;
+  let other: Scan | null = null;
+  for (const code of SUITED) {
+    for (; counts[code]! >= 3; counts[code]! -= 3) groups.push(group('triplet', code));
+    const left = counts[code]!;
+    if (!left) continue;
+    const rank = rankOf(code);
+    const [second, third] = [counts[code + 1]!, counts[code + 2]!];
+    const take = (count: number) => {
+      for (const next of [code + 1, code + 2]) counts[next] = Math.max(0, counts[next]! - count);
+    };
+    if (second >= left && third >= left) {
+      other = asTriplets({ counts, jokers, groups, branches }, code) ?? other;
+      groups.push(...Array<Group>(left).fill(group('run', code)));
+      take(left);
+    } else if (left === 1 && (rank === 9 || second + third === 0)) {
+      jokers -= 2;
+      groups.push(group('triplet', code, rank));
+    } else if (left === 1) {
+      jokers--;
+      if (third) groups.push(group('run', code, rank + 1));
+      else if (rank === 8) groups.push(group('run', code - 1, 7));
+      else (rank === 1 ? groups : branches).push(group('run', code, rank + 2));
+      take(1);
+    } else {
+      jokers--;
+      if (rank === 9 || second + third < 3 || !second || !third) groups.push(group('triplet', code, rank));
+      else {
+        if (second > third) {
+          groups.push(group('run', code));
+          (rank === 1 ? groups : branches).push(group('run', code, rank + 2));
+        } else groups.push(group('run', code, rank + 1), group('run', code));
+        take(2);
+      }
+    }
+    if (jokers < 0) return null;
+    counts[code] = 0;
+  }
+  return { counts, jokers, groups, branches, other };
+}
+
+/** A tile and the two after it as triplets, where there are dragons enough. */
+function asTriplets({ counts, jokers, groups, branches }: Scan, first: number): Scan | null {
+  const codes = [first, first + 1, first + 2];
+  const lacking = codes.filter((code) => counts[code]! < 3);
+  const left = lacking.reduce((rest, code) => rest - 3 + counts[code]!, jokers);
+  if (left < 0) return null;
+  const triplets = codes.map((code) => group('triplet', code, lacking.includes(code) ? rankOf(code) : 0));
+  const rest = counts.map((count, code) => (codes.includes(code) ? Math.max(0, count - 3) : count));
+  return { counts: rest, jokers: left, groups: [...groups, ...triplets], branches };
+}
+
+/** Both ways to read each branch: `step` leads to the tile before the run. */
+function withBranches({ groups, branches, jokers }: Scan, pair: Group, step: number): Split[] {
+  const splits: Group[][] = [[...groups, pair]];
+  for (const run of branches) {
+    const before = { ...run, low: run.low + step, joker: run.joker + 3 * step };
+    const others = splits.toReversed().map((split) => [before, ...split]);
+    for (const split of splits) split.unshift(run);
+    splits.push(...others);
+  }
+  return splits.map((split) => ({ groups: split, jokers }));
+}
+
+const mirrored = (counts: readonly number[]) => counts.map((_, code) => counts[30 - code] ?? 0);
+
+/** As it lies on the other side of the mirror. */
+function mirror({ kind, suit, low, joker }: Group): Group {
+  return { kind, suit: 4 - suit, low: (kind === 'run' ? 8 : 10) - low, joker: joker && 10 - joker };
+}
+
+/** The same from the highest tile down. */
+function readDown(counts: readonly number[], jokers: number): Scan | null {
+  const scan = readUp({ counts: mirrored(counts), jokers, groups: [], branches: [] });
+  return scan && { ...scan, groups: scan.groups.map(mirror), branches: scan.branches.map(mirror) };
+}
+
+/** The readings of counts beside a pair that was taken out. */
+function beside(pair: Group, counts: readonly number[], jokers: number): Split[] {
+  const triplets = readTriplets(counts, jokers);
+  if (triplets) return [{ ...triplets, groups: [...triplets.groups, pair] }];
+  const up = readUp({ counts, jokers, groups: [], branches: [] });
+  if (!up) return [];
+  const again = up.other && readUp(up.other);
+  const down = readDown(counts, jokers);
+  return [
+    ...withBranches(up, pair, -1),
+    ...(again ? withBranches(again, pair, -1) : []),
+    ...(down ? withBranches(down, pair, 1) : []),
+  ];
+}
+
+function pairsIn(counts: readonly number[], dragons: number): Split[] {
+  if (foursInPairs(counts, dragons) === null) return [];
+  const groups = SUITED.flatMap((code) => {
+    const count = counts[code]!;
+    return Array<Group>(count > 2 ? 2 : Math.min(count, 1)).fill(group('pair', code));
+  });
+  return [{ groups, jokers: counts.reduce((left, count) => left - (count % 2), dragons) }];
+}
+
+/** The ways to read counts and dragons as a won hand, as far as they matter; some come twice. */
+export function checkHuCombo(counts: readonly number[], jokers: number): Split[] {
+  const held = SUITED.filter((code) => counts[code]! > 0);
+  const splits = held.flatMap((code) => {
+    if (counts[code]! > 1) return beside(group('pair', code), counts.with(code, counts[code]! - 2), jokers);
+    return jokers ? beside(group('pair', code, rankOf(code)), counts.with(code, 0), jokers - 1) : [];
+  });
+  if (!held.length && jokers === 2) splits.push({ groups: [PAIR_OF_JOKERS], jokers: 0 });
+  if (!held.length && jokers === 5) splits.push({ groups: [group('triplet', JOKER), PAIR_OF_JOKERS], jokers: 0 });
+  const triplets = jokers >= 2 ? readTriplets(counts, jokers - 2) : null;
+  if (triplets) splits.push({ ...triplets, groups: [...triplets.groups, PAIR_OF_JOKERS] });
+  return [...splits, ...pairsIn(counts, jokers)];
+}
+
+export const splitsOf = (hand: readonly number[]): Split[] => checkHuCombo(countsOf(hand), jokersIn(hand));

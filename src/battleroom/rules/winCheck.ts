@@ -1,0 +1,69 @@
+import { countsOf, JOKER, jokersIn, rankOf, SUITED } from './codes.ts';
+
+const PAIRS = 7;
+/** Without a dragon no hand wins with more of one tile. */
+const MOST = 4;
+
+/** Whether counts part into runs and triplets with the help of so many dragons. Takes what comes first, and never goes back. */
+function hasSets(all: readonly number[], dragons: number): boolean {
+  const counts = [...all];
+  let jokers = dragons;
+  for (const code of SUITED) {
+    const left = counts[code]! % 3;
+    const [second, third] = [counts[code + 1]!, counts[code + 2]!];
+    if (!left) continue;
+    const take = (count: number) => {
+      for (const next of [code + 1, code + 2]) counts[next] = Math.max(0, counts[next]! - count);
+    };
+    if (second >= left && third >= left) {
+      take(left);
+    } else if (left === 1) {
+      const isLast = rankOf(code) === 9;
+      jokers -= isLast ? 2 : Number(!second) + Number(!third);
+      if (!isLast) take(1);
+    } else {
+      // One dragon makes two runs where only one tile is missing, else a triplet.
+      const lacks = Math.max(0, 2 - second) + Math.max(0, 2 - third);
+      jokers--;
+      if (lacks === 1) take(2);
+    }
+    if (jokers < 0) return false;
+  }
+  return true;
+}
+
+/** Whether a hand, with its last tile in it, is a pair and sets. */
+export function isCanHupai(hand: readonly number[]): boolean {
+  const counts = countsOf(hand);
+  const jokers = jokersIn(hand);
+  if (!jokers && counts.some((count) => count > MOST)) return false;
+  const wins = (code: number, tiles: number, dragons: number) => {
+    if (dragons > jokers) return false;
+    const rest = counts.with(code, counts[code]! - tiles);
+    return hasSets(rest, jokers - dragons);
+  };
+  const held = SUITED.filter((code) => counts[code]! > 0);
+  return (
+    held.some((code) => (counts[code]! > 1 ? wins(code, 2, 0) : wins(code, 1, 1))) ||
+    wins(JOKER, 0, 2) ||
+    held.some((code) => counts[code]! > 1 && wins(code, 1, 1))
+  );
+}
+
+/** How many fours are among seven pairs; null where there are no seven. More than four of a tile are not more pairs. */
+export function foursInPairs(counts: readonly number[], dragons: number): number | null {
+  let [jokers, pairs, fours] = [dragons, 0, 0];
+  for (const count of counts) {
+    jokers -= count % 2;
+    pairs += count > 2 ? 2 : Math.ceil(count / 2);
+    if (count > 2) fours++;
+  }
+  if (jokers < 0 || pairs + Math.floor(jokers / 2) !== PAIRS) return null;
+  return fours || Number(jokers > 0);
+}
+
+/** Whether a hand of fourteen tiles is seven pairs. */
+export const checkQidui = (hand: readonly number[]): boolean =>
+  hand.length === 2 * PAIRS && foursInPairs(countsOf(hand), jokersIn(hand)) !== null;
+
+export const isWin = (hand: readonly number[]): boolean => checkQidui(hand) || isCanHupai(hand);

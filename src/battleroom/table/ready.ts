@@ -1,0 +1,15 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { mayDiscard, wonBy } from '../../table/board/Board.ts';
+import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { ready } from '../../table/client/turns.ts';
+import { bestDiscard, readyOptions } from '../rules/hints.ts';
+
+/** Reckons what the own hand waits for, which no server tells here. Who has won has nothing to choose any more. */
+export function showReady(client: mjClientBase): void {
+  const site = globalData.mySite;
+  const own = client.board.seats[site];
+  if (!own || (mayDiscard(own) && wonBy(own).length)) return;
+  const tingArr = readyOptions(client.board, site);
+  ready(client, { site, tingflag: Number(tingArr.length > 0), CandachuNum: 0, tingArr });
+  client.data.hand.recommended = bestDiscard(tingArr);
+}
