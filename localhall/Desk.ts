@@ -19,8 +19,10 @@ export interface DeskGame {
   history?(): { scores: readonly number[]; extradata: string }[];
   /** What each seat has won or lost so far, where money changes hands before the end. */
   paid?(): readonly number[];
-  /** 3 for who plays no more, else 0. */
-  stateOf?(seat: number): number;
+  /** Out of coins, the player on that seat doesn't want to go on. */
+  admitDefeat?(seat: number): void;
+  /** How somebody is doing who is out of coins, as the restored table reads it. */
+  standing?(seat: number): number;
 }
 
 /** Begins a hand, by game id. A folder's `games.ts` exports them under this name. */
@@ -56,6 +58,8 @@ interface DeskPlan {
   announce?(): void;
   /** See `Desk.show`. */
   show?(scores: number[], words: string[], more?: object): void;
+  /** Pays a player at once who takes no further part in the hand. */
+  payOut?(uid: number): void;
   /** Settles a hand; what the scores came to. */
   settle(scores: number[]): number[];
 }
@@ -98,6 +102,8 @@ export class Desk {
   readonly scores: number[][] = [];
   /** What the winners of this hand have won with, by seat. */
   readonly wins = new Map<number, Win>();
+  /** What somebody has got or paid already before the hand is settled, by user id. */
+  readonly paidOut = new Map<number, number>();
   /** Of the running hand. */
   game?: DeskGame;
 
@@ -152,6 +158,7 @@ export class Desk {
     const { gameId: game_id, place } = this.plan;
     this.hand++;
     this.wins.clear();
+    this.paidOut.clear();
     this.isPlaying = true;
     for (const { user_id } of this.people) {
       if (!this.gone.has(user_id)) this.hall.setPlace(user_id, { ...place, game_id, desk_id: this.id });
@@ -165,9 +172,9 @@ export class Desk {
     return this.game?.history?.() ?? [];
   }
 
-  /** What the running hand has brought or cost a player so far. */
+  /** What the running hand has brought or cost a player so far, and he has not yet. */
   paidTo(uid: number): number {
-    return this.game?.paid?.()[this.players.indexOf(uid)] ?? 0;
+    return (this.game?.paid?.()[this.players.indexOf(uid)] ?? 0) - (this.paidOut.get(uid) ?? 0);
   }
 
   /**
@@ -215,6 +222,10 @@ export class Desk {
     if (seat >= 0) this.game?.hear(seat, operation, body);
     // Who looks on can only ask for the whole table.
     else if (operation === WATCHED_TABLE) for (const watched of this.watchers.keys()) this.game?.show?.(watched);
+  }
+
+  admitDefeat({ user_id }: Player): void {
+    this.game?.admitDefeat?.(this.players.indexOf(user_id));
   }
 
   use({ user_id }: Player, item: number): boolean {

@@ -1,6 +1,9 @@
 import { vi } from 'vitest';
 import { HallServer } from '../localhall/HallServer.ts';
 import { boot } from '../src/boot.ts';
+import { eventMananger } from '../src/core/events/EventMananger.ts';
+import { EventName } from '../src/core/events/EventName.ts';
+import { globalData } from '../src/core/state/GlobalData.ts';
 import { app } from '../src/engine/app.ts';
 import { files } from '../src/engine/assets/files.ts';
 import { inRealTime, useClock, VirtualClock } from '../src/engine/clock.ts';
@@ -44,6 +47,14 @@ export class WholeClient {
     hub.loginService.call_login({ loginMethod: LoginMethod.GUEST });
     await this.seen('UiHallMain');
     await this.time.pass(3000);
+  }
+
+  /** A hand that fails must not stay open for the next test. */
+  async leaveTable(): Promise<void> {
+    eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+    await this.time.pass(20_000);
+    this.hall.setPlace(globalData.myUid, {});
+    this.problems.length = 0;
   }
 
   async stop(): Promise<void> {

@@ -2,6 +2,7 @@ import { cardOf, faceOf, otherSuit } from '../../src/battleroom/net/cards.ts';
 import { KONG_CODES, OP, OP_OF, REASONS } from '../../src/battleroom/net/moves.ts';
 import { FanConfig } from '../../src/battleroom/rules/FanConfig.ts';
 import { clock, type Stop } from '../../src/engine/clock.ts';
+import { ANY_THREE } from '../../src/table/blood/swapKinds.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { SEATS } from '../mahjong/BloodDesk.ts';
@@ -32,6 +33,8 @@ const STATES = { exchange: 'ExchangeCards', suits: 'DiscardType', play: 'OtherAc
 /** A flowing battle in the words of the battle rooms. */
 export class BattleDesk extends FlowDesk {
   declare hand: BattleHand;
+  /** Its words know nobody who keeps his hand. */
+  protected override readonly swapKind = ANY_THREE;
   /** The common desk waits already before fields of this class exist. */
   declare private stopPause: Stop | undefined;
   private isPaying = false;

@@ -26,7 +26,7 @@ export class BattleHand extends FlowHand {
   readonly caps = [0, 0, 0, 0].map(() => Number.POSITIVE_INFINITY);
   readonly raises = [1, 1, 1, 1];
 
-  protected override isIn(seat: Seat = this.turn): boolean {
+  override isIn(seat: Seat = this.turn): boolean {
     return !this.out.has(seat);
   }
 

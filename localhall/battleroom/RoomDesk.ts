@@ -110,10 +110,6 @@ export class RoomDesk extends BattleDesk {
 
   // ---- ruin and return
 
-  private coinsOf(seat: Seat): number {
-    return this.desk.plan.balance(seat) + this.paid()[seat]!;
-  }
-
   /** The hand waits until everybody who has nothing left knows what he wants. */
   protected override askAll(): void {
     const { isCrazy, outcome, payments, out } = this.hand;

@@ -19,8 +19,13 @@ const FIRST_COMPUTER = 100_000;
 /** From here on the ids belong to assistants. */
 const LAST_COMPUTER = 299_000;
 const FIRST_PERSON = 500_000;
-/** What a computer player has. */
-export const computerBalance = (uid: number) => 20_000 + (uid % 100) * 1000;
+/** What the poorest computer players have. */
+const POOREST = 20_000;
+/** What a computer player has: enough for the room in which he plays. */
+export function computerBalance(uid: number, room = 0): number {
+  const least = Math.max(POOREST, rowOf(room)?.mincoins ?? 0);
+  return least + ((uid % 100) * least) / 20;
+}
 export const SECOND_CURRENCY = 16;
 const FIRST_CARD = 9;
 const INSURANCE_CARD = 13;
@@ -35,7 +40,7 @@ export const balanceIn = (player: Player, room: number): number => countOf(playe
 
 function balanceOf(hall: HallServer, uid: number, room: number): number {
   const player = hall.players.find(uid);
-  return player ? balanceIn(player, room) : computerBalance(uid);
+  return player ? balanceIn(player, room) : computerBalance(uid, room);
 }
 
 export const currencyOf = (room: number) => (rowOf(room)?.ruletype === 1 ? SECOND_CURRENCY : COINS);
@@ -61,7 +66,11 @@ export function openDesk(hall: HallServer, room: number, users: Player[]): void 
   players.push(...computers(personnum - players.length));
   // Nobody always has the first seat.
   players.push(...players.splice(0, randomInt(players.length)));
-  const balance = (seat: number) => balanceOf(hall, players[seat]!, room);
+  // As it was before the hand.
+  const balance = (seat: number) => {
+    const uid = players[seat]!;
+    return balanceOf(hall, uid, room) - (desk.paidOut.get(uid) ?? 0);
+  };
   const desk: Desk = new Desk(hall, {
     gameId,
     room,
@@ -72,6 +81,7 @@ export function openDesk(hall: HallServer, room: number, users: Player[]): void 
     balance,
     announce: () => announce(desk),
     show: (...told) => show(desk, ...told),
+    payOut: (uid) => payOut(desk, uid),
     settle: (scores) => settle(desk, scores),
   });
   desk.hunts = hunts;
@@ -107,6 +117,16 @@ function show(desk: Desk, scores: number[], words: string[], more?: object): voi
   desk.tell(13009, { desk_id: desk.id, is_over: 1, extradata: words.join(','), players, ...more });
 }
 
+/** He may want to play elsewhere with what he has now. */
+function payOut(desk: Desk, uid: number): void {
+  const { hall, room, paidOut } = desk;
+  const player = hall.players.find(uid);
+  const prop_num = desk.paidTo(uid);
+  if (!player || !prop_num) return;
+  paidOut.set(uid, (paidOut.get(uid) ?? 0) + prop_num);
+  give(hall, player, [{ prop_id: currencyOf(room), prop_num }]);
+}
+
 /** Pays out a hand and tells the result; the last one frees the players. */
 function settle(desk: Desk, scores: number[]): number[] {
   const { hall, room } = desk;
@@ -117,7 +137,8 @@ function settle(desk: Desk, scores: number[]): number[] {
   const new_grade_info = rankHand(hall, desk.plan.gameId, players);
   for (const { user_id, real_score } of players) {
     const player = hall.players.find(user_id);
-    if (player) give(hall, player, [{ prop_id: currencyOf(room), prop_num: real_score }]);
+    const due = real_score - (desk.paidOut.get(user_id) ?? 0);
+    if (player) give(hall, player, [{ prop_id: currencyOf(room), prop_num: due }]);
   }
   // Who has left already sits elsewhere.
   for (const { user_id, place } of desk.people) {
@@ -134,7 +155,9 @@ function settle(desk: Desk, scores: number[]): number[] {
 function leave({ hall, player }: Pick<Call, 'hall' | 'player'>): object {
   const { room_id, play_type } = player.place;
   if (!room_id || play_type) return {};
-  deskOf(hall, player)?.gone.add(player.user_id);
+  const desk = deskOf(hall, player);
+  desk?.plan.payOut?.(player.user_id);
+  desk?.gone.add(player.user_id);
   hall.setPlace(player.user_id, {});
   return {};
 }

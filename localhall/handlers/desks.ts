@@ -36,7 +36,7 @@ export const handlers: Handlers = {
         is_double: desk.doubled.includes(user_id) ? 1 : 0,
         is_online: !hall.players.find(user_id) || hall.isOnline(user_id) ? 1 : GONE,
         revive_coin_num: 0,
-        state: desk.game?.stateOf?.(seat) ?? 0,
+        state: desk.game?.standing?.(seat) ?? 0,
         ...huntOf(desk, user_id),
         details: desk.history.map(({ scores }) => ({ score_type: 0, score: scores[seat]!, grade_score: 0 })),
       })),
@@ -45,6 +45,9 @@ export const handlers: Handlers = {
     return answer;
   },
 
-  // Gives up, being out of coins. His hand goes on: nobody loses more than he has.
-  113009: () => ({}),
+  // Gives up, being out of coins.
+  113009: ({ hall, player }) => {
+    deskOf(hall, player)?.admitDefeat(player);
+    return {};
+  },
 };

@@ -21,6 +21,9 @@ export const computer = (uid: number) => ({
   // As most of the portraits.
   sex: 2 - (uid % 2),
   gold_bean: computerBalance(uid),
+  // Half of them have none.
+  vip_level: Math.max(0, (uid % 13) - 6),
+  title: uid % 5 ? 0 : FIRST_TITLE,
   eff_paizhuo: uid % 4 ? 0 : FINE_DESK,
 });
 
@@ -29,6 +32,7 @@ export const computerSeenBy = (hall: HallServer, player: Player, uid: number) =>
   ...guestOf(hall, player, uid),
 });
 
+const FIRST_TITLE = 1700001;
 /** Some computer players bring a desk that all play on. */
 const FINE_DESK = 6000003;
 
@@ -41,7 +45,7 @@ export const handlers: Handlers = {
   // Computer players and assistants at the player's table.
   117099: ({ hall, player, fields: { target_user_id: uid } }) => ({
     ...computerSeenBy(hall, player, uid),
-    gold_bean: computerBalance(uid) + paidAt(hall, player, uid, COINS),
+    gold_bean: computerBalance(uid, player.place.room_id) + paidAt(hall, player, uid, COINS),
     ...seatedAssistant(hall, uid),
   }),
   117080: ({ hall, player, fields: { uid } }) => ({

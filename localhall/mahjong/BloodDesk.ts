@@ -1,23 +1,30 @@
 import { exchange } from '../../src/table/blood/exchange.ts';
+import { ANY_THREE, maySwap } from '../../src/table/blood/swapKinds.ts';
 import { receiverOf } from '../../src/table/blood/swapRoutes.ts';
 import { handOf, suitsByLength, tilesWith } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { readRequest } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
+import { distance } from '../../src/table/rules/hand.ts';
 import { Choices } from '../Choices.ts';
 import { BloodHand, tilesToGive } from './BloodHand.ts';
 import { bloodRules } from './bloodRules.ts';
 import type { Hand, Wall } from './Hand.ts';
 import { thinking } from './MahjongDesk.ts';
+import { OutOfCoins } from './OutOfCoins.ts';
 import { LIMIT as PAID, PayingDesk } from './PayingDesk.ts';
 
 /** Seconds for a choice, and for what is shown after it. */
 export const LIMIT = { choice: 15, exchange: 12, effects: 8, ...PAID };
 export const SEATS: readonly Seat[] = [0, 1, 2, 3];
 
-/** Any three tiles may go. */
-const ANY_THREE = 3;
 const OVER = 4;
+/** How somebody has chosen: three tiles to give away, or to keep his hand. */
+const [GIVES, KEEPS] = [1, 2];
+const howOf = (given: readonly number[]) => (given.length ? GIVES : KEEPS);
+
+/** So many tiles from a ready hand a computer gives none away. */
+const NEAR = 2;
 
 type Phase = 'exchange' | 'suits' | 'play';
 
@@ -25,11 +32,17 @@ type Phase = 'exchange' | 'suits' | 'play';
 export class BloodDesk extends PayingDesk {
   declare hand: BloodHand;
   protected phase: Phase = 'exchange';
-  /** Tiles that a seat gives away. */
+  /** Of `SWAP_KINDS`. */
+  protected readonly swapKind: number = ANY_THREE;
+  /** Tiles that a seat gives away; none where it keeps its hand. */
   protected readonly given = new Map<Seat, number[]>();
   private die = 0;
   /** Of tiles first, then of suits. */
   private choosing?: Choices<any>;
+  private readonly outOfCoins = new OutOfCoins(this.desk, {
+    coinsOf: (seat) => this.coinsOf(seat),
+    out: (seats) => this.hand.ruin(seats),
+  });
 
   protected override handFor(banker: Seat, wall: Wall): Hand {
     const hand = new BloodHand(banker, wall, this.game.rules, (id, message) => this.tell(id, message));
@@ -51,13 +64,20 @@ export class BloodDesk extends PayingDesk {
     this.choosing = new Choices<number[]>(SEATS, {
       ask: (seat) => this.askForTiles(seat),
       patience: (seat) => this.patienceFor(seat),
-      silent: (seat) => tilesToGive(this.valuesOf(seat)),
+      silent: (seat) => this.tilesFrom(seat),
       taken: (seat, values) => {
         this.given.set(seat, values);
-        this.sendAll(304, { pSite: seat, isHuan: 1 });
+        this.sendAll(304, { pSite: seat, isHuan: howOf(values) });
       },
       done: () => this.exchange(),
     });
+  }
+
+  /** What the desk gives away for a seat. Computers know a good hand. */
+  private tilesFrom(seat: Seat): number[] {
+    const values = this.valuesOf(seat);
+    const isGood = () => distance(values, this.hand.winRules) <= NEAR;
+    return maySwap(this.swapKind, []) && this.desk.isComputer(seat) && isGood() ? [] : tilesToGive(values);
   }
 
   /** Everything is chosen, or there is nothing to choose. */
@@ -71,7 +91,7 @@ export class BloodDesk extends PayingDesk {
     // Who comes back before the deal is asked with the others.
     if (!values.length) return;
     const paiArr = tilesToGive(values).map((paiVal) => ({ paiVal }));
-    this.sendTo(seat, 303, { changeProcess: 1, luanHuanType: SEATS.map(() => ANY_THREE), paiArr });
+    this.sendTo(seat, 303, { changeProcess: 1, luanHuanType: SEATS.map(() => this.swapKind), paiArr });
   }
 
   /** Computers choose in a moment, and for a silent player the desk does; friends wait for each other. */
@@ -81,8 +101,8 @@ export class BloodDesk extends PayingDesk {
   }
 
   protected give(seat: Seat, values: number[]): void {
-    const isHeld = values.length === 3 && tilesWith(handOf(this.hand.board.seats[seat]!), values).length === 3;
-    if (this.phase === 'exchange' && isHeld) this.choosing?.take(seat, values);
+    const isHeld = tilesWith(handOf(this.hand.board.seats[seat]!), values).length === values.length;
+    if (this.phase === 'exchange' && isHeld && maySwap(this.swapKind, values)) this.choosing?.take(seat, values);
   }
 
   /** Says how the tiles go round. */
@@ -93,13 +113,14 @@ export class BloodDesk extends PayingDesk {
   private exchange(): void {
     const saiZi = this.rollExchange();
     this.die = saiZi;
-    exchange(this.hand.board, { siteArr: [...SEATS], saiZi, out: SEATS.map((seat) => this.given.get(seat)!) });
+    const siteArr = SEATS.filter((seat) => this.given.get(seat)!.length);
+    exchange(this.hand.board, { siteArr, saiZi, out: SEATS.map((seat) => this.given.get(seat)!) });
     for (const seat of SEATS) {
-      const giver = SEATS.find((other) => receiverOf(other, saiZi, SEATS) === seat)!;
-      const [ruPai1, ruPai2, ruPai3] = this.given.get(giver)!;
+      const giver = siteArr.find((other) => receiverOf(other, saiZi, siteArr) === seat);
+      const [ruPai1, ruPai2, ruPai3] = giver === undefined ? [] : this.given.get(giver)!;
       const [chuPai1, chuPai2, chuPai3] = this.given.get(seat)!;
       const three = { ruPai1, ruPai2, ruPai3, chuPai1, chuPai2, chuPai3 };
-      this.sendTo(seat, 302, { changeProcess: OVER, siteArr: [...SEATS], saiZi, ...three });
+      this.sendTo(seat, 302, { changeProcess: OVER, siteArr, saiZi, ...three });
     }
     this.phase = 'suits';
     this.await(302, LIMIT.exchange, () => this.askForSuits());
@@ -140,7 +161,8 @@ export class BloodDesk extends PayingDesk {
   override hear(seat: Seat, id: number, bytes: Uint8Array): void {
     const request = readRequest(id, bytes) as any;
     if (id === 303) {
-      if (request?.isHuan === 1) this.give(seat, [request.chuPai1, request.chuPai2, request.chuPai3]);
+      const { isHuan, chuPai1, chuPai2, chuPai3 } = request ?? {};
+      if (isHuan) this.give(seat, isHuan === KEEPS ? [] : [chuPai1, chuPai2, chuPai3]);
     } else if (id === 315) this.giveUp(seat, request?.dqValue ?? 0);
     else super.hear(seat, id, bytes);
     // Who leaves a choice to the table needn't make it any more.
@@ -150,6 +172,28 @@ export class BloodDesk extends PayingDesk {
   override stop(): void {
     super.stop();
     this.choosing?.stop();
+    this.outOfCoins.stop();
+  }
+
+  // ---- coins
+
+  protected override askAll(): void {
+    const { payments, outcome } = this.hand;
+    if (payments.length || outcome || !this.outOfCoins.isAny) super.askAll();
+    else this.outOfCoins.wait(() => this.askAll());
+  }
+
+  protected override isRuined(seat: Seat): boolean {
+    const { game, desk, hand } = this;
+    return !!game.ruins && desk.room > 0 && !hand.outcome && hand.isIn(seat) && this.outOfCoins.note(seat);
+  }
+
+  admitDefeat(seat: Seat): void {
+    this.outOfCoins.admitDefeat(seat);
+  }
+
+  standing(seat: Seat): number {
+    return this.outOfCoins.standing(seat);
   }
 
   protected override afterPayment(go: () => void): void {
@@ -197,8 +241,8 @@ export class BloodDesk extends PayingDesk {
     const [chuPai1, chuPai2, chuPai3] = this.given.get(seat) ?? [];
     const more = { chuPai1, chuPai2, chuPai3, ...this.moreProgress() };
     const playerData = SEATS.map((other) => ({
-      luanHuan: ANY_THREE,
-      kouPai: Number(this.given.has(other)),
+      luanHuan: this.swapKind,
+      kouPai: this.given.has(other) ? howOf(this.given.get(other)!) : 0,
       ...this.winsOf(other),
     }));
     this.sendTo(seat, 300, { changeProcess: this.phase === 'exchange' ? 1 : OVER, playerData, ...more });

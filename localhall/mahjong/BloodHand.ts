@@ -10,8 +10,6 @@ import { type Choice, Hand } from './Hand.ts';
 const { OPT_CHU_PAI, OPT_HU, OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
 /** Who breaks a rule pays that much, however much a hand may cost. */
 const MOST = 32;
-/** Winners after whom the hand is over. */
-const WINNERS = 3;
 const KONG: Record<number, { times: number; name: string } | undefined> = {
   [OPT_MGANG]: { times: 2, name: '刮风' },
   [OPT_AGANG]: { times: 2, name: '下雨' },
@@ -37,9 +35,15 @@ export class BloodHand extends Hand {
   readonly payments: Payment[] = [];
   /** What each winner's hand is called and worth. */
   readonly texts = ['', '', '', ''];
+  /** Who is out of coins plays no more. */
+  readonly ruined = new Set<Seat>();
   /** Who put out what became a kong. */
   private kongFrom: Seat = 0;
   protected readonly kongs: Payment[] = [];
+
+  override isIn(seat: Seat): boolean {
+    return super.isIn(seat) && !this.ruined.has(seat);
+  }
 
   private hasGivenUp(seat: Seat): boolean {
     const own = this.board.seats[seat]!;
@@ -156,7 +160,13 @@ export class BloodHand extends Hand {
 
   /** Only one is left. */
   protected get isDecided(): boolean {
-    return this.winners.length === WINNERS;
+    return this.board.seats.filter((_, seat) => this.isIn(seat)).length < 2;
+  }
+
+  /** Their tiles stay where they lie, and the others go on without them. */
+  ruin(seats: readonly Seat[]): void {
+    for (const seat of seats) this.ruined.add(seat);
+    if (!this.outcome && (this.isDecided || this.ruined.has(this.turn))) this.playOn(this.turn);
   }
 
   protected playOn(last: Seat): void {

@@ -1,4 +1,6 @@
+import { ANY_OR_NONE } from '../../src/table/blood/swapKinds.ts';
 import { COPIED, wonBy } from '../../src/table/board/Board.ts';
+import { KONG, NOT_READY, PIG, WIN } from '../../src/table/flow/flow.ts';
 import { numbersOf, WIN_KINDS } from '../../src/table/flow/winKinds.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
@@ -7,15 +9,14 @@ import type { Payment } from './BloodHand.ts';
 import { FlowHand } from './FlowHand.ts';
 import type { Hand, Wall } from './Hand.ts';
 
-/** What a payment is for, in the list that players can read. */
-const [KONG, WIN, PIG, NOT_READY] = [0, 1, 2, 3];
+/** Those of which players read otherwise than of kongs and wins. */
 const TYPES: Record<string, number | undefined> = { 查花猪: PIG, 查大叫: NOT_READY, 退税: NOT_READY };
 
 /** The desk of a battle in which winners play on: each win is shown before its coins change hands. */
 export class FlowDesk extends BloodDesk {
   declare hand: FlowHand;
+  protected override readonly swapKind = ANY_OR_NONE;
   private effect = 0;
-  private readonly told: { scores: readonly number[]; extradata: string }[] = [];
 
   protected override handFor(banker: Seat, wall: Wall): Hand {
     return new FlowHand(banker, wall, this.game.rules, (id, message) => this.tell(id, message));
@@ -62,7 +63,14 @@ export class FlowDesk extends BloodDesk {
     this.await(318, LIMIT.effects, () => this.payAll(wins));
     this.sendAll(318, { idx: ++this.effect });
     const isPoFeng = Number(wins.some((win) => this.isCapped(win)));
-    this.sendAll(309, { texiao, site, zwkHuaSe: 1, isPoFeng });
+    this.sendAll(309, { texiao, site, zwkHuaSe: 1, isPoFeng, isZhan: Number(this.isDeadly(wins)) });
+  }
+
+  /** Whether it takes the last coins of somebody. */
+  private isDeadly(wins: readonly Payment[]): boolean {
+    const lossOf = (seat: Seat) =>
+      wins.reduce((sum, { scores }) => sum + Math.min(0, scores[seat]!), 0) * this.stake * this.timesOf(seat);
+    return !!this.game.ruins && SEATS.some((seat) => lossOf(seat) && this.coinsOf(seat) + lossOf(seat) <= 0);
   }
 
   /** Whether a win would count more if there were no cap, where that is called out. */
@@ -122,11 +130,6 @@ export class FlowDesk extends BloodDesk {
       isMorehu: Number(flag === COPIED),
     }));
     return { paiArr };
-  }
-
-  /** Every payment so far. */
-  history() {
-    return this.told;
   }
 }
 

@@ -18,12 +18,8 @@ export class FlowHand extends BloodHand {
     return { ...changes, ...wonTileChanges };
   }
 
-  protected override isIn(): boolean {
-    return true;
-  }
-
-  protected override get isDecided(): boolean {
-    return false;
+  override isIn(seat: Seat): boolean {
+    return !this.ruined.has(seat);
   }
 
   protected override askOwn(): void {

@@ -192,7 +192,7 @@ export class Hand {
   }
 
   /** Still plays. */
-  protected isIn(seat: Seat): boolean {
+  isIn(seat: Seat): boolean {
     return !this.winners.includes(seat);
   }
 

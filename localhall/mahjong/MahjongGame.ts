@@ -15,6 +15,8 @@ export interface MahjongGame {
   firstHands?: readonly (readonly string[])[];
   /** In them the computers lay aside what they can, discard what they draw, and claim nothing. */
   hasQuietStart?: boolean;
+  /** Who has lost all his coins is out, if he gets no others. */
+  ruins?: boolean;
   /** Messages that tell a draw beside 111: only who draws sees the tiles. */
   draws?: readonly number[];
   /** What only this game's players send. */

@@ -9,6 +9,8 @@ export const LIMIT = { scores: 4 };
 /** A desk at which coins change hands in the middle of a hand. */
 export class PayingDesk extends MahjongDesk {
   declare hand: Hand & { readonly payments: Payment[] };
+  protected readonly told: { scores: readonly number[]; extradata: string }[] = [];
+  /** Without what a player has doubled for himself. */
   private readonly total = this.desk.players.map(() => 0);
 
   /** Nobody is asked before everybody has seen what the last move has cost. */
@@ -30,32 +32,38 @@ export class PayingDesk extends MahjongDesk {
   protected pay(payment: Payment): void {
     const { code, to, name } = payment;
     const [kind] = name.split(' ');
-    this.tellPayment(this.transfer([payment]), {
-      score_type: code,
-      extradata: this.desk.players.map((_, seat) => (seat === to ? kind : '')).join(),
-    });
+    const scores = this.transfer([payment]);
+    const extradata = this.desk.players.map((_, seat) => (seat === to ? kind : '')).join();
+    this.told.push({ scores, extradata });
+    this.tellPayment(scores, { score_type: code, extradata });
+  }
+
+  /** Every payment so far. */
+  history() {
+    return this.told;
   }
 
   /** Moves the coins; nobody pays more than he has. Returns what that came to, by seat. */
   protected transfer(payments: readonly Payment[]): number[] {
-    const { desk, total } = this;
+    const { total } = this;
     const before = [...total];
     for (const { scores, to } of payments) {
-      const has = total.map((sum, seat) => desk.plan.balance(seat) + sum);
-      const lost = scores.map((score, seat) => Math.min(0, Math.max(score * this.stake, -has[seat]!)));
+      const has = total.map((_, seat) => this.coinsOf(seat));
+      const most = has.map((coins, seat) => Math.floor(coins / this.timesOf(seat)));
+      const lost = scores.map((score, seat) => Math.min(0, Math.max(score * this.stake, -most[seat]!)));
       for (const [seat, loss] of lost.entries()) total[seat]! += loss;
       total[to]! -= lost.reduce((sum, loss) => sum + loss, 0);
     }
-    return total.map((sum, seat) => sum - before[seat]!);
+    return total.map((sum, seat) => (sum - before[seat]!) * this.timesOf(seat));
   }
 
   protected tellPayment(
     changes: readonly number[],
     more: { score_type: number; extradata: string; players2?: object[][] },
   ): void {
-    const { desk, total } = this;
+    const { desk } = this;
     if (!desk.room) return;
-    const now = total.map((sum, seat) => desk.plan.balance(seat) + sum);
+    const now = desk.players.map((_, seat) => this.coinsOf(seat));
     desk.tell(13050, { type: 0, players: desk.players.map((user_id, seat) => ({ user_id, gold: now[seat] })) });
     desk.tell(13009, {
       desk_id: desk.id,
@@ -65,12 +73,26 @@ export class PayingDesk extends MahjongDesk {
         user_id,
         real_score: changes[seat],
         cur_score: now[seat]! - changes[seat]!,
-        is_double: 0,
-        is_kick: 0,
+        is_double: Number(this.timesOf(seat) > 1),
+        is_kick: Number(this.isRuined(seat)),
         is_over: Number(this.mayGo(seat)),
         ...this.paidWith(seat),
       })),
     });
+  }
+
+  /** Whether that payment has taken the last coins of a seat that plays on. */
+  protected isRuined(_seat: Seat): boolean {
+    return false;
+  }
+
+  protected coinsOf(seat: Seat): number {
+    return this.desk.plan.balance(seat) + this.paid()[seat]!;
+  }
+
+  /** How often he wins and loses. */
+  protected timesOf(seat: Seat): number {
+    return this.desk.doubled.includes(this.desk.players[seat]!) ? 2 : 1;
   }
 
   /** What else is told of a seat with a payment. */
@@ -88,6 +110,6 @@ export class PayingDesk extends MahjongDesk {
   }
 
   paid(): readonly number[] {
-    return this.total;
+    return this.total.map((sum, seat) => sum * this.timesOf(seat));
   }
 }

@@ -1,11 +1,11 @@
 import { STORY_ROOM } from '../../src/services/rooms/storyRoom.ts';
-import { messages as blood } from '../../src/table/blood/messages.ts';
 import { suitOf } from '../../src/table/board/Board.ts';
 import { messages as flowMessages } from '../../src/table/flow/messages.ts';
 import { common } from '../../src/table/protocol/common.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import { messages as datong } from '../../src/variants/datonggsj/messages.ts';
 import { messages as hangzhou } from '../../src/variants/hangzmj/messages.ts';
+import { messages as blood } from '../../src/variants/xuezdd/messages.ts';
 import type { Desk, Games } from '../Desk.ts';
 import { BloodDesk } from './BloodDesk.ts';
 import { FlowDesk } from './FlowDesk.ts';
@@ -51,7 +51,7 @@ const GAMES: Record<number, MahjongGame> = {
   },
 };
 
-const BLOOD: MahjongGame = { rules: { chow: false, winOnDiscard: true, rest: 0 }, messages: blood };
+const BLOOD: MahjongGame = { rules: { chow: false, winOnDiscard: true, rest: 0 }, messages: blood, ruins: true };
 
 const flow = (desk: Desk) => new FlowDesk(desk, { ...BLOOD, messages: flowMessages }, { tiles: shuffled(SUITED) });
 

@@ -164,7 +164,7 @@ export class MarketDesk implements DeskGame {
     }
   }
 
-  stateOf(seat: number): number {
+  standing(seat: number): number {
     return this.gone.has(seat) ? 3 : 0;
   }
 

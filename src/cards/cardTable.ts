@@ -53,5 +53,6 @@ export function cardTable({
     },
     replaces: { UiGameSetting: 'UiPokerSetting', uiGamediss: 'UiPokerDiss', ...replaces },
     details,
+    hasRecords: true,
   };
 }

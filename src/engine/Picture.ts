@@ -31,6 +31,8 @@ export type Paint = (canvas: CanvasRenderingContext2D, width: number, height: nu
 export interface Composed {
   files: readonly string[];
   paint(canvas: CanvasRenderingContext2D, images: readonly CanvasImageSource[]): void;
+  /** On a surface in space it is painted without them until then: what is solid would be black. */
+  isSolid?: boolean;
 }
 
 /** Pictures by frame name. */

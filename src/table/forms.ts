@@ -18,6 +18,7 @@ registerForms('ui_game_base', {
   uigamegoldscore: { layer: table + 4, showMask: false },
   uigameDoubleStart: { layer: table + 3, showMask: false },
   uigameDoubleStartBuyTip: { layer: LAYER.question },
+  uigameDoubleunlockTips: { layer: LAYER.dialog },
   uiGamerain_windy: { layer: table + 2, showMask: false },
   uiGameUserCharm: { layer: table + 4, showMask: false },
   uigameOperTips: { layer: table + 4, showMask: false },

@@ -11,6 +11,8 @@ export interface HandScores {
     user_id: number;
     real_score: number;
     cur_score?: number;
+    /** Above 0: the player has doubled, and half of what he wins is for that. */
+    is_double?: number;
     is_over?: number;
     is_kick?: number;
     /** By what the hands counted, where several rounds are played. */
@@ -33,6 +35,10 @@ export interface HandResult {
     /** Whom he hunted, or 0; streamers can be. */
     target?: number;
     is_anchor?: number;
+    /** Experience: gained by it, and what it has come to. */
+    account_exp?: number;
+    final_account_exp?: number;
+    final_account_level?: number;
   }[];
   is_last_ju: number;
   [field: string]: unknown;

@@ -27,6 +27,7 @@ export interface MahjongOptions {
   replaces?: Record<string, string>;
   /** The window that tells more about a finished hand, if there is one. */
   details?: string;
+  detailsName?: string;
   beside?: Table['beside'];
   faces?: Table['faces'];
   calls?: Table['calls'];
@@ -42,7 +43,7 @@ export function mahjong(options: MahjongOptions = {}): Table {
   for (const id of Object.keys(options.steps ?? {})) {
     if (Number(id) < HALL && !(id in messages.layouts)) throw new Error(`no message ${id} for its step`);
   }
-  const { replaces, details, beside, faces, calls, replay } = options;
+  const { replaces, details, detailsName, beside, faces, calls, replay } = options;
   const steps = { ...mahjongSteps, ...options.steps };
   const arrivals = { ...mahjongArrivals, ...options.arrivals };
   return {
@@ -53,6 +54,7 @@ export function mahjong(options: MahjongOptions = {}): Table {
     fill: (root: Node) => fillDesk(root),
     replaces,
     details,
+    detailsName,
     beside,
     faces,
     calls,

@@ -23,6 +23,8 @@ export interface Table {
   replaces?: Record<string, string>;
   /** The window that tells more about a finished hand. */
   details?: string;
+  /** How the button to it is called; "详情" unless it says otherwise. */
+  detailsName?: string;
   /** Windows that stand beside the table while a hand is played. */
   beside?: readonly string[];
   /** Faces of tiles that only it has, or shows otherwise; asked anew when the player's settings change. */
@@ -33,6 +35,8 @@ export interface Table {
   replay?: ReplayKind;
   /** Nobody can play here for the player. */
   isWithoutTrustees?: boolean;
+  /** Players' panels lead to all that is known of them, not only to what can be thrown. */
+  hasRecords?: boolean;
   /** Where the players sit on the screen, where it isn't around a desk. */
   places?: Readonly<Record<number, SeatPlace | undefined>>;
 }

@@ -47,6 +47,7 @@ const sheet = (address: string, part: number, files: string[], rows: number): Pi
   height: rows * HEIGHT,
   source: {
     files,
+    isSolid: true,
     paint: (canvas, images) => {
       for (let cell = 0; cell < COLUMNS * rows; cell++) {
         canvas.save();

@@ -20,13 +20,7 @@ const until = client.until.bind(client);
 const seen = client.seen.bind(client);
 
 beforeAll(() => client.start());
-// A hand that fails must not stay open for the next one.
-afterEach(async () => {
-  eventMananger.sendEvent(EventName.on_gamebf__closeroom);
-  await time.pass(20_000);
-  hall.setPlace(globalData.myUid, {});
-  problems.length = 0;
-});
+afterEach(() => client.leaveTable());
 afterAll(() => client.stop());
 
 const data = () => globalData.gameData as mjDataBase;

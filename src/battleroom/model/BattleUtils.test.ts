@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { serverTime } from '../../core/tools/serverTime.ts';
 import { FanConfig } from '../rules/FanConfig.ts';
 import { BattleUtils } from './BattleUtils.ts';
 
@@ -17,7 +17,7 @@ test.each([
 });
 
 test('what is left of an item', () => {
-  vi.spyOn(globalData, 'getServerTime').mockReturnValue(1000);
+  vi.spyOn(serverTime, 'now').mockReturnValue(1000);
   const [hour, day] = [3600, 86_400];
   const left = [0, 0.5 * hour, 1.5 * hour, 1.9 * day, 800 * day];
   const texts = left.map((seconds) => BattleUtils.getItemRemainTime(1 + seconds));

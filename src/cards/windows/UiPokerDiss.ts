@@ -3,7 +3,9 @@ import { dovTools } from '../../core/tools/DovTools.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
+import { hub } from '../../hub.ts';
 import { currentRoom, roomRow } from '../../services/rooms/roomRows.ts';
+import { recordHand } from '../../table/coins/profit.ts';
 import type { HandResult } from '../../table/handResults.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
@@ -46,7 +48,7 @@ export class UiPokerDiss extends uiGamediss {
 
   override init(node: Node): void {
     super.init(node);
-    const look = { at: [486, 276], anchor: [1, 0.5], fontSize: 24, color: INK.cream } as const;
+    const look = { at: [348, 276], anchor: [1, 0.5], fontSize: 20, align: 'right', color: INK.cream } as const;
     this.sum = make(text('', look), 'bei', this.root).component(Label)!;
   }
 
@@ -56,9 +58,22 @@ export class UiPokerDiss extends uiGamediss {
     for (const [at, player] of players.entries()) this.addDetails(this.rows.children[at]!, player);
     const { multiples, times } = this.data;
     this.btndetail.active = !!multiples;
-    const own = players.find(({ user_id }) => user_id === globalData.myUid)?.real_score ?? 0;
+    const me = players.find(({ user_id }) => user_id === globalData.myUid);
+    if (me) recordHand(me, result.is_win === 1);
+    const own = me?.real_score ?? 0;
     const { golddeposit } = (roomRow(currentRoom()) ?? {}) as { golddeposit?: number };
-    this.sum.text = `${times ? `${own >= 0 ? '赢' : '输'}${times}倍   ` : ''}底分: ${dovTools.format(golddeposit)}`;
+    this.sum.text = `${times ? `${own >= 0 ? '赢' : '输'}${times}倍\n` : ''}底分: ${dovTools.format(golddeposit)}`;
+  }
+
+  /** What the stay has brought comes first. */
+  protected override leaveTable(): void {
+    if (globalData.gold_profit_recordList.length) hub.uiManager.getUiFrm('uigameProfit', (form) => form.show());
+    else super.leaveTable();
+  }
+
+  /** It stands where the tiles would be. */
+  protected override noteFor() {
+    return null;
   }
 
   protected get data(): CardData {

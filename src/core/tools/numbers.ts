@@ -107,7 +107,8 @@ function stepOf(value: number): number {
 
 function cut(value: number, decimals: number): number {
   const places = 10 ** (decimals === -1 ? 4 : decimals);
-  return Math.floor(value * places) / places;
+  // 100 × 10.12 is a hair below 1012.
+  return Math.floor(Number((value * places).toFixed(6))) / places;
 }
 
 function withoutZeros(text: string): string {

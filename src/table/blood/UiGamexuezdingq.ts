@@ -2,8 +2,6 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { Button } from '../../engine/widgets/Button.ts';
-import { hub } from '../../hub.ts';
-import { ask } from '../../net/ask.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
@@ -14,6 +12,9 @@ import { INK } from '../../ui/kit/palette.ts';
 import { handOf, suitsByLength } from '../board/Board.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import { Countdown } from '../families/Countdown.ts';
+import { OwnQuestion } from '../families/OwnQuestion.ts';
+import { ofOneHand } from '../families/ofOneHand.ts';
+import { SUITS } from './bloodData.ts';
 import { giveUpSuit } from './choices.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -22,31 +23,30 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const SIZE = [130, 130] as const;
-/** In the order of their numbers, from 1. */
-export const SUITS = ['tiao', 'wan', 'tong'] as const;
+const SIZE = [124, 124] as const;
+/** A medal for each suit. */
+export const medals = Object.fromEntries(SUITS.map((suit) => [suit, image(`art://tiles/que-${suit}`, { size: SIZE })]));
 
 const layout = screen({
   'root@': night(
-    { at: [0, -96], size: [620, 170] },
+    { at: [0, -78], size: [620, 186] },
     {
-      'btns@': live(
-        { at: [-30, 0], layout: { spacingX: 18 } },
-        Object.fromEntries(SUITS.map((suit) => [suit, image(`art://tiles/que-${suit}`, { size: SIZE })])),
-      ),
-      'time_txt@Label': text('', { at: [250, 0], fontSize: 40, weight: 900, color: INK.sum }),
+      words: text('请选择定缺的花色', { at: [-30, 66], fontSize: 26, weight: 700, color: INK.cream }),
+      'btns@': live({ at: [-30, -18], layout: { spacingX: 22 } }, medals),
+      'time_txt@Label': text('', { at: [250, -18], fontSize: 40, weight: 900, color: INK.sum }),
     },
   ),
   'waitdq@': night(
-    { at: [0, -110], size: [380, 60], hidden: true },
+    { at: [0, -40], size: [380, 60], hidden: true },
     { words: text('请等待其他玩家定缺', { color: INK.cream }) },
   ),
 });
 
 /** The suit that the player gives up. */
 @window('ui_blood://UiGamexuezdingq', layout)
-export class UiGamexuezdingq extends formOf(layout) {
+export class UiGamexuezdingq extends ofOneHand(formOf(layout)) {
   private countdown!: Countdown;
+  private readonly question = new OwnQuestion();
   /** From the suit with the fewest tiles to the one with the most. */
   private suits: number[] = [];
 
@@ -59,14 +59,15 @@ export class UiGamexuezdingq extends formOf(layout) {
     this.countdown = new Countdown(this.time_txt);
     for (const [at, button] of this.btns.children.entries()) {
       button.addComponent(Button);
-      UIEventListener.Get(button).Click(() => this.press(at + 1));
+      UIEventListener.Get(button).Click(() => void this.press(at + 1));
     }
   }
 
   override reload(): void {
     const { data } = this.client;
     const isSeated = globalData.mySite >= 0;
-    this.root.active = isSeated;
+    // The table chooses for who has left that to it.
+    this.root.active = isSeated && !data.trusteeshipState;
     this.waitdq.active = false;
     if (!isSeated) return;
     this.suits = suitsByLength(handOf(data.board.seats[globalData.mySite]!).map(({ value }) => value));
@@ -79,13 +80,10 @@ export class UiGamexuezdingq extends formOf(layout) {
     this.countdown.startFor(this.client, () => this.choose(this.suits[0]!));
   }
 
-  private press(suit: number): void {
-    if (suit !== this.suits[2]) {
-      this.choose(suit);
-      return;
-    }
-    const message = '该花色牌张较多，确认要定缺该花色吗？';
-    ask({ message, ok: '确定', cancel: '取消' }, () => this.root.active && this.choose(suit));
+  private async press(suit: number): Promise<void> {
+    const isLongest = suit === this.suits[2];
+    if (isLongest && !(await this.question.ask('该花色牌张较多，确认要定缺该花色吗？', '确定', '取消'))) return;
+    if (this.root.active) this.choose(suit);
   }
 
   private choose(suit: number): void {
@@ -96,12 +94,13 @@ export class UiGamexuezdingq extends formOf(layout) {
   /** The player has chosen, or somebody did for him. */
   wait_others(): void {
     this.countdown.stop();
-    if (this.root.active) hub.uiManager.HideFrm('UiHallTip');
+    this.question.close();
     this.root.active = false;
     this.waitdq.active = true;
   }
 
   override onPlayHideEnd(): void {
     this.countdown.stop();
+    this.question.close();
   }
 }

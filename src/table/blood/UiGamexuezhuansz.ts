@@ -1,20 +1,26 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
 import { tween } from '../../engine/tween.ts';
-import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
-import { image, rich, screen, text } from '../../ui/kit/elements/basic.ts';
+import { group, rich, screen, text } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
-import { night } from '../../ui/kit/elements/surfaces.ts';
+import { live } from '../../ui/kit/elements/rows.ts';
+import { card } from '../../ui/kit/elements/surfaces.ts';
 import { make } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { handOf, tilesWith } from '../board/Board.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import { Countdown } from '../families/Countdown.ts';
+import { OwnQuestion } from '../families/OwnQuestion.ts';
+import { ofOneHand } from '../families/ofOneHand.ts';
+import type { MessageOf } from '../protocol/TableMessages.ts';
 import { giveTiles } from './choices.ts';
-import type { Way } from './swapRoutes.ts';
+import type { bloodMessages } from './messages.ts';
+import { ANY_THREE, SWAP_KINDS } from './swapKinds.ts';
+import { showWay } from './swapWay.ts';
+import { medals } from './UiGamexuezdingq.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -22,26 +28,34 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
+const BUTTON = [150, 60] as const;
+
 const layout = screen({
-  'root@': night(
-    { at: [0, -110], size: [700, 92] },
+  'root@': card(
+    { at: [0, -96], size: [720, 122] },
     {
-      'tip@RichText': rich('请选择<color=#ffd964>任意三张</color>手牌进行交换', {
-        at: [-110, 0],
-        fontSize: 24,
-        color: INK.cream,
-      }),
-      'time_txt@Label': text('', { at: [128, 0], fontSize: 34, weight: 900, color: INK.sum }),
-      'btnok@': btn('确定', { at: [248, 0], size: [160, 62] }),
+      'tip@RichText': rich('', { at: [-24, 32], fontSize: 24 }),
+      'time_txt@Label': text('', { at: [322, 32], fontSize: 34, weight: 900, color: INK.warning }),
+      'btns@': live(
+        { at: [0, -24], layout: { spacingX: 20 } },
+        {
+          'btnbuhuan@': btn('不换', { color: 'paper', size: BUTTON }),
+          'btnagain@': btn('重选', { color: 'jade', size: BUTTON }),
+          'btnok@': btn('确定', { size: BUTTON }),
+        },
+      ),
     },
   ),
   'arrows@': screen({}),
+  // They come with this window, so that the next question doesn't open without them.
+  soon: group({ opacity: 0 }, medals),
 });
 
 /** Lets the player choose three tiles to give away, and shows which way they go. */
 @window('ui_blood://UiGamexuezhuansz', layout)
-export class UiGamexuezhuansz extends formOf(layout) {
+export class UiGamexuezhuansz extends ofOneHand(formOf(layout)) {
   private countdown!: Countdown;
+  private readonly question = new OwnQuestion();
 
   private get client(): mjClientBase {
     return globalData.gameClient as mjClientBase;
@@ -50,25 +64,42 @@ export class UiGamexuezhuansz extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.countdown = new Countdown(this.time_txt);
+    UIEventListener.Get(this.btnbuhuan).Click(() => this.give([]));
+    UIEventListener.Get(this.btnagain).Click(() => this.pick([]));
     UIEventListener.Get(this.btnok).Click(() => this.confirm());
   }
 
-  /** `advice` is taken for a player who does not choose in time. */
-  override reload(advice?: readonly number[]): void {
-    this.root.active = !!advice && globalData.mySite >= 0;
-    if (!advice || globalData.mySite < 0) return;
+  /** The tiles that are recommended are taken for a player who does not choose in time. */
+  override reload(asked?: MessageOf<typeof bloodMessages, 303>): void {
+    const { mySite } = globalData;
+    // The table chooses for who has left that to it.
+    this.root.active = !!asked && mySite >= 0 && !this.client.data.trusteeshipState;
+    if (!asked || mySite < 0) return;
+    // Battle rooms don't tell: there any three go.
+    const { words, mayKeep = false } = SWAP_KINDS[asked.luanHuanType?.[mySite] ?? ANY_THREE]!;
+    this.tip.text = words;
+    this.btnbuhuan.active = mayKeep;
+    const advice = asked.paiArr.map(({ paiVal }) => paiVal);
+    this.pick(advice);
+    this.countdown.startFor(this.client, () => this.give(this.picked.length === 3 ? this.picked : advice));
+  }
+
+  private get picked(): readonly number[] {
+    return (this.client.data.hand.picks ?? []).map(({ value }) => value);
+  }
+
+  private pick(values: readonly number[]): void {
     const { data } = this.client;
-    data.hand.picks = tilesWith(handOf(data.board.seats[globalData.mySite]!), advice);
+    data.hand.picks = tilesWith(handOf(data.board.seats[globalData.mySite]!), values);
     this.client.align();
-    this.countdown.startFor(this.client, () => this.give(advice));
   }
 
   private confirm(): void {
-    const picks = this.client.data.hand.picks ?? [];
-    if (picks.length === 3) this.give(picks.map(({ value }) => value));
-    else hub.UiToast.showToast('请选择三张牌');
+    if (this.picked.length === 3) this.give(this.picked);
+    else void this.question.ask('请选择任意三张牌进行交换...', '确   定');
   }
 
+  /** Nothing, to keep the hand. */
   private give(values: readonly number[]): void {
     this.endChoice();
     giveTiles(this.client, values);
@@ -76,14 +107,15 @@ export class UiGamexuezhuansz extends formOf(layout) {
 
   endChoice(): void {
     this.countdown.stop();
+    this.question.close();
     this.root.active = false;
     this.arrows.removeChildren();
   }
 
   /** The arrows that show which way the tiles go. */
-  async show_skani(way: Way): Promise<void> {
+  async show_skani(die: number, seats: readonly number[]): Promise<void> {
     this.endChoice();
-    const arrows = make(image(`art://tiles/swap-${way}`, { at: [0, 80], size: [300, 300] }), 'way', this.arrows);
+    const arrows = make(showWay(die, seats), 'way', this.arrows);
     arrows.opacity = 0;
     tween(arrows)
       .to(0.2, { opacity: 255 })

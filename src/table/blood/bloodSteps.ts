@@ -4,23 +4,26 @@ import { AudioName } from '../../ui/audio/AudioName.ts';
 import { handOf, type SeatTiles } from '../board/Board.ts';
 import { mahjongSteps } from '../client/mahjongSteps.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
-import { startHand } from '../client/start.ts';
 import type { Step, Steps } from '../client/steps.ts';
 import { beginAndTell, claim, win } from '../client/turns.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
+import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import type { bloodData } from './bloodData.ts';
 import { type Exchange, exchange } from './exchange.ts';
-import type { messages } from './messages.ts';
-import { wayOf } from './swapRoutes.ts';
+import type { bloodMessages } from './messages.ts';
 
-type Message<Id> = MessageOf<typeof messages, Id>;
+type Message<Id> = MessageOf<typeof bloodMessages, Id>;
 
 const ALL_CHOSEN = 3;
 const OVER = 4;
+/** How somebody has chosen who gives no tiles away. */
+const KEEPS = 2;
 /** Seconds in which a winner sees his win before he is offered another desk. */
 const ENJOYED = 3.5;
+
+const dataOf = ({ data }: mjClientBase) => data as bloodData;
 
 function hideChoices(): void {
   for (const name of ['UiGamexuezhuansz', 'UiGamexuezdingq', 'uiGamexuezuserflg']) hub.uiManager.HideFrm(name);
@@ -28,53 +31,84 @@ function hideChoices(): void {
 
 // ---- the exchange
 
-function askForTiles(_client: mjClientBase, { paiArr }: Message<303>): void {
-  hub.uiManager.getUiFrm('UiGamexuezhuansz', (form) => form.show(paiArr.map(({ paiVal }) => paiVal)));
+function askForTiles(client: mjClientBase, message: Message<303>): void {
+  dataOf(client).isChoosing = true;
+  hub.uiManager.getUiFrm('UiGamexuezhuansz', (form) => form.show(message));
+}
+
+function noteChoice(data: bloodData, site: Seat, isHuan: number): void {
+  if (!isHuan) return;
+  data.readySites.push(site);
+  if (isHuan === KEEPS) data.keptSites.push(site);
 }
 
 /** Somebody has chosen: the player himself, or the table for him. */
-function hearChoice(client: mjClientBase, { pSite }: Message<304>): void {
-  if (pSite === globalData.mySite) {
-    (client.data as bloodData).hasGiven = true;
-    hub.uiManager.get_loaded_ui('UiGamexuezhuansz')?.endChoice();
-  } else (client.data as bloodData).readySites.push(pSite);
+function hearChoice(client: mjClientBase, { pSite, isHuan }: Message<304>): void {
+  noteChoice(dataOf(client), pSite, isHuan);
+  if (pSite !== globalData.mySite) return;
+  dataOf(client).hasGiven = true;
+  hub.uiManager.get_loaded_ui('UiGamexuezhuansz')?.endChoice();
 }
 
 async function showExchange(client: mjClientBase, told: Exchange, still = () => true): Promise<void> {
   const { hand, board } = client.data;
   hand.picks = null;
-  (client.data as bloodData).readySites = [];
+  Object.assign(client.data, { isChoosing: false, readySites: [], keptSites: [] });
   // Who has just come back gets his tiles with the whole table, after this.
   if (!board.seats.every((seat) => handOf(seat).length)) return;
   const travelling = exchange(board, told, globalData.mySite);
-  hub.AudioHelper.Self?.playClip(AudioName.desk_saizi);
-  const form = await hub.uiManager.getUiFrmPromise('UiGamexuezhuansz');
-  form?.show();
-  await form?.show_skani(wayOf(told.saiZi, told.siteArr.length));
-  if (still()) await client.gameDesk.exchange(travelling);
-  form?.hide();
+  if (told.siteArr.length > 1) {
+    hub.AudioHelper.Self?.playClip(AudioName.desk_saizi);
+    const form = await hub.uiManager.getUiFrmPromise('UiGamexuezhuansz');
+    form?.show();
+    await form?.show_skani(told.saiZi, told.siteArr);
+    if (still()) await client.gameDesk.exchange(travelling);
+  }
+  hub.uiManager.HideFrm('UiGamexuezhuansz');
   client.sendRequest(302, { over: 1 });
+}
+
+export interface Progress {
+  changeProcess: number;
+  playerData: { kouPai: number }[];
+}
+
+/** 300: what has been chosen of the tiles to exchange. */
+export function restoreExchange(client: mjClientBase, { changeProcess, playerData }: Progress): void {
+  const data = dataOf(client);
+  const isOver = changeProcess >= OVER;
+  data.hasGiven = isOver || !!playerData[globalData.mySite]?.kouPai;
+  if (isOver) return;
+  beginChoice(client);
+  for (const [site, { kouPai }] of playerData.entries()) noteChoice(data, site, kouPai);
+}
+
+/** Everybody chooses; the time that he has stands beside the question. */
+function beginChoice(client: mjClientBase): void {
+  Object.assign(client.data, { isChoosing: true, readySites: [], keptSites: [] });
+  client.gameDesk.deskLeftNum.stopTimer();
 }
 
 // ---- suits given up
 
 function hearSuits(client: mjClientBase, { dqProcess, dqArr }: Message<315>): void {
   const { mySite } = globalData;
+  const data = dataOf(client);
   // On a slow device it may still be showing the exchange.
   hub.uiManager.HideFrm('UiGamexuezhuansz');
   for (const [site, { dqValue }] of dqArr.entries()) if (dqValue) client.board.seats[site]!.missing = dqValue;
   if (dqProcess >= ALL_CHOSEN) {
+    data.isChoosing = false;
     hub.uiManager.HideFrm('UiGamexuezdingq');
-  } else if (mySite >= 0 && !dqArr[mySite]?.dqFlag) {
-    if (!hub.uiManager.getUIVisible('UiGamexuezdingq')) {
-      hub.uiManager.getUiFrm('UiGamexuezdingq', (form) => form.show());
-    }
-  } else {
-    hub.uiManager.getUiFrm('UiGamexuezdingq', (form) => {
-      if (!form.node.active) form.show();
-      form.wait_others();
-    });
+    return;
   }
+  beginChoice(client);
+  data.readySites = [...dqArr.keys()].filter((site) => dqArr[site]!.dqFlag);
+  const isAsked = mySite >= 0 && !dqArr[mySite]?.dqFlag;
+  hub.uiManager.getUiFrm('UiGamexuezdingq', (form) => {
+    if (!form.node.active) form.show();
+    if (!isAsked) form.wait_others();
+  });
 }
 
 // ---- wins
@@ -82,6 +116,11 @@ function hearSuits(client: mjClientBase, { dqProcess, dqArr }: Message<315>): vo
 /** A winner's hand is laid down: his own open, the others' covered. */
 export function layDown(seat: SeatTiles, isOwn: boolean): void {
   for (const tile of handOf(seat)) tile.lies ??= isOwn ? 'up' : 'down';
+}
+
+/** Who has won has nothing left to choose. */
+export function endTrusteeship(): void {
+  hub.uiManager.get_loaded_ui('UiGameMain')?.close_tuoguan();
 }
 
 /** 206 where the winner leaves the hand and the others play on. */
@@ -92,7 +131,11 @@ export async function winAndLeave(client: mjClientBase, message: MessageOf<typeo
   const seat = client.board.seats[pSite]!;
   await win(client, message);
   layDown(seat, isOwn);
-  if (isOwn && client.data.huSites.length < 3) offerAnotherDesk(client, ENJOYED);
+  if (!isOwn) return;
+  endTrusteeship();
+  client.data.isTing = false;
+  hub.uiManager.get_loaded_ui('uiGameting')?.setbtn_ting(false);
+  if (client.data.huSites.length < 3) offerAnotherDesk(client, ENJOYED);
 }
 
 export function offerAnotherDesk({ gameDesk }: mjClientBase, seconds: number): void {
@@ -100,28 +143,6 @@ export function offerAnotherDesk({ gameDesk }: mjClientBase, seconds: number): v
   gameDesk.scheduleOnce(() => {
     if (globalData.deskStateType === 1) hub.uiManager.getUiFrm('uiGamexuezuserflg', (form) => form.show());
   }, seconds);
-}
-
-/** 300: how far a restored hand is. */
-function restore(client: mjClientBase, { changeProcess, playerData }: Message<300>): void {
-  const { data, board } = client;
-  const order = playerData.map(({ isHu, hushunxu }, site) => ({ site, isHu, hushunxu }));
-  data.huSites = order
-    .filter(({ isHu }) => isHu)
-    .sort((a, b) => a.hushunxu - b.hushunxu)
-    .map(({ site }) => site);
-  for (const site of data.huSites) layDown(board.seats[site]!, site === globalData.mySite);
-  // Who has won may leave.
-  data.is_GoldFly ||= data.huSites.includes(globalData.mySite);
-  if (data.huSites.includes(globalData.mySite)) offerAnotherDesk(client, 0.5);
-  restoreExchange(client, changeProcess, !!playerData[globalData.mySite]?.kouPai);
-}
-
-export function restoreExchange({ data, gameDesk }: mjClientBase, process: number, hasChosen: boolean): void {
-  // The choice has a time of its own.
-  if (process < OVER) gameDesk.deskLeftNum.stopTimer();
-  (data as bloodData).hasGiven = process >= OVER || hasChosen;
-  if (process >= OVER) hub.uiManager.HideFrm('UiGamexuezhuansz');
 }
 
 /** Kongs bring wind and rain. */
@@ -136,36 +157,13 @@ const kong = (id: number): Step<mjClientBase> => ({
 /** What a blood battle adds to the plain table. */
 export const bloodSteps: Steps<mjClientBase> = {
   30: { play: beginAndTell, hold: 0 },
-  101: {
-    play: (client, message) => {
-      hideChoices();
-      return startHand(client, message);
-    },
-    hold: 0,
-  },
   203: kong(203),
   204: kong(204),
   205: kong(205),
-  206: { ...mahjongSteps[206], play: winAndLeave },
-  300: { play: restore, hold: 0 },
   302: { play: showExchange, hold: 6 },
   303: { play: askForTiles, hold: 0 },
   304: { play: hearChoice, hold: 0 },
   315: { play: hearSuits, hold: 0 },
-  318: { ack: 318 },
-  319: { ack: 319 },
-  398: {
-    play: ({ data }: mjClientBase, { playArr }: Message<398>) => {
-      const scoreArr = playArr.map(({ site: pSite, huName }) => ({
-        pSite,
-        strContent: huName,
-        fennumber: 0,
-        fenArr: [],
-      }));
-      data.currSuanfen302 = { zhuangSite: data.currZhuangSite, playerNum: scoreArr.length, scoreArr, showtime: 0 };
-    },
-    hold: 0,
-  },
   501: {
     ...mahjongSteps[501],
     play: (client, message) => {

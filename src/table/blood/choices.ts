@@ -1,13 +1,17 @@
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import type { bloodData } from './bloodData.ts';
 
-/** Gives three tiles away. They stay raised until they travel. */
+const [GIVE, KEEP] = [1, 2];
+
+/** Gives three tiles away, or none to keep the hand. They stay raised until they travel. */
 export function giveTiles(client: mjClientBase, values: readonly number[]): void {
   const data = client.data as bloodData;
   if (data.hasGiven) return;
   data.hasGiven = true;
+  if (!values.length) data.hand.picks = null;
   const [chuPai1, chuPai2, chuPai3] = values;
-  client.sendRequest(303, { isHuan: 1, chuPai1, chuPai2, chuPai3 });
+  client.sendRequest(303, { isHuan: values.length ? GIVE : KEEP, chuPai1, chuPai2, chuPai3 });
+  client.align();
 }
 
 export function giveUpSuit(client: mjClientBase, dqValue: number): void {

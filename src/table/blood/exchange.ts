@@ -1,10 +1,10 @@
 import { type Board, handOf, type SeatTiles, type Tile, tilesWith } from '../board/Board.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
-import type { messages } from './messages.ts';
+import type { bloodMessages } from './messages.ts';
 import { receiverOf } from './swapRoutes.ts';
 
-type Told = MessageOf<typeof messages, 302>;
+type Told = MessageOf<typeof bloodMessages, 302>;
 
 /** As a player is told of it; the server and recorded hands know everybody's tiles, by seat. */
 export type Exchange = Told | (Pick<Told, 'siteArr' | 'saiZi'> & { out: readonly (readonly number[])[] });

@@ -48,9 +48,21 @@ export const bloodMessages = common
     },
     /** Somebody has chosen; `isHuan` 2 keeps his hand. */
     304: { pSite: i8, isHuan: i8 },
+    /** Tiles that are thrown away before the first discard: the question, one seat's, everybody's. */
+    305: {},
+    306: { site: i8, shuaipaiflag: i8, pai1: i8, flag1: i8, pai2: i8, flag2: i8, pai3: i8, flag3: i8 },
+    307: { playerNum: i8, playerData: list({ shuaiPaiNum: i8, paiArr: list(i8) }) },
+    313: {},
+    314: { playerNum: i8, wanfaNum: i8, wanfaArr: list(i8) },
     /** The suits given up: 1 asks, 2 tells of a choice, 3 of all. */
     315: { dqProcess: i8, playerNum: i8, dqArr: list({ dqFlag: i8, dqValue: i8, lastPai: i8 }) },
+    316: {},
+    317: {},
     319: { delay: i8 },
+    388: {
+      typeNum: i8,
+      playArr: list({ type: i8, linenumber: i8, paiArr: list({ paival: i8, paivalnum: i8 }) }),
+    },
     401: { playerNum: i8, scoreArr: list({ pSite: i8, fen: i32, change: i32, txt: str }), showtime: i16 },
     /** The whole table; nobody is told how long he has thought. */
     503: {
@@ -86,13 +98,4 @@ export const bloodMessages = common
       opt_Arr: list({ hostNum: i8, excessiveTime: i8, isOpt: i8 }),
     },
   })
-  .without(106, 251, 252, 260, 301, 320, 321, 350, 360, 361, 362, 363, 390);
-
-/** Where a winner leaves the hand. */
-export const messages = bloodMessages.with({
-  /** `kouPai` 1 has chosen, 2 keeps his hand; `hushunxu` is the place among the winners. */
-  300: restored({ luanHuan: i8, kouPai: i8, isHu: i8, hushunxu: i8 }),
-  318: { delay: i8 },
-  /** What everybody's hand was worth. */
-  398: { playerNum: i8, playArr: list({ site: i8, turn: i8, huName: str }) },
-});
+  .without(106, 251, 252, 260, 301, 310, 320, 321, 350, 360, 361, 362, 363, 390);

@@ -1,9 +1,13 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
+import { ask } from '../../net/ask.ts';
 import { request } from '../../net/request.ts';
+import { againCheckNextSessions } from '../../services/rooms/roomChoice.ts';
+import { currencyOf, currentRoom, roomRow } from '../../services/rooms/roomRows.ts';
 import { doneOrTold } from '../../services/shared/replies.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
@@ -11,6 +15,7 @@ import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
+import { ofOneHand } from '../families/ofOneHand.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -20,12 +25,26 @@ declare module '../../ui/forms/Forms.ts' {
 
 const layout = screen({ 'huanzhuo@': btn('换桌', { at: [430, -130], size: [180, 66], icon: 'art://glyph-refresh' }) });
 
+/** Why the player can't stay in his room, by where he can go: see `NextRoom`. */
+const MOVES: Record<number, string | undefined> = {
+  2: '您的金币不足，是否前往较低等级房间游戏',
+  3: '您的金币数已超过本房间上限\n请前往更高等级的房间游戏',
+};
+
 /** Who has won needs not wait for the others: another desk is a tap away. */
 @window('ui_blood://uiGamexuezuserflg', layout)
-export class uiGamexuezuserflg extends formOf(layout) {
+export class uiGamexuezuserflg extends ofOneHand(formOf(layout)) {
+  private readonly changes = new OneAtATime();
+  /** Once for each win. */
+  private mayOfferCoins = true;
+
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.huanzhuo).Click(() => void this.changeDesk());
+    UIEventListener.Get(this.huanzhuo).Click(() => void this.changes.run(() => this.changeDesk()));
+  }
+
+  override reload(): void {
+    this.mayOfferCoins = true;
   }
 
   private async changeDesk(): Promise<void> {
@@ -36,20 +55,36 @@ export class uiGamexuezuserflg extends formOf(layout) {
     if (!doneOrTold(await request(113014, {}, { key: globalData.deskID }))) return;
     // Nothing of the old desk may open over the new one.
     globalData.gameClient?.clearCacheoper();
+    const [code, room] = againCheckNextSessions();
+    if ((code === 2 || code === -1) && (await this.offersCoins())) return;
+    const message = MOVES[code];
+    if (!message) return this.playOn(room);
+    ask(
+      { message, ok: '前  往', cancel: '返回大厅' },
+      () => void this.playOn(room),
+      () => {
+        this.hide();
+        eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+      },
+    );
+  }
+
+  /** Whether an activity takes over that could keep the player in his room. */
+  private async offersCoins(): Promise<boolean> {
+    if (!this.mayOfferCoins) return false;
+    this.mayOfferCoins = false;
+    const { mincoins = 0, roomlve = 0 } = roomRow(currentRoom()) ?? {};
+    const { item, balance } = currencyOf(currentRoom());
+    return hub.activityManager.checkNextSessionsActList(roomlve, mincoins - balance, item);
+  }
+
+  private async playOn(room: number): Promise<void> {
     this.hide();
-    const isAllowed = await new Promise<boolean>((done) => void hub.doubleCardHelper.canshowDoubleCard(done));
-    if (!isAllowed) {
-      hub.deskManager.goldAgainPlayGame();
-      return;
-    }
-    eventMananger.sendEvent(EventName.gold_re_start_match);
-    hub.uiManager.getUiFrm('uigameDoubleStart', (form) => {
-      form.show();
-      form.setData(globalData.goldSiteID);
-      form.setStartGameFun(() => {
-        form.hide();
-        hub.deskManager.goldAgainPlayGame();
-      });
+    let isAllowed = false;
+    await hub.doubleCardHelper.canshowDoubleCard((allowed) => {
+      isAllowed = allowed;
     });
+    if (isAllowed) hub.uiManager.getUiFrm('uigameDoubleStart', (form) => form.toNextsessions(room));
+    else hub.deskManager.goldAgainPlayGame(room);
   }
 }

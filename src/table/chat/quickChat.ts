@@ -1,8 +1,13 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { wordFilter } from '../../core/text/WordFilter.ts';
 import { request } from '../../net/request.ts';
 import { me } from '../../services/player/me.ts';
 import { readJsonText } from '../../services/shared/jsonText.ts';
+import { isEmote } from './emotes.ts';
 import type { Phrase } from './phrases.ts';
+
+/** Letters of what somebody says; all ready-made phrases are shorter. */
+const LONGEST = 24;
 
 /** What somebody says: a phrase, or an emote. It travels as JSON inside a request. */
 export interface QuickChatJsonData {
@@ -28,15 +33,19 @@ export interface ChatPush {
   content: string;
 }
 
-const empty = (type: number): QuickChatJsonData => ({
+type Speaker = Pick<QuickChatJsonData, 'uid' | 'sex'>;
+
+const own = (): Speaker => ({ uid: globalData.myUid, sex: me().sex ?? 1 });
+
+const empty = (type: number, { uid, sex }: Speaker = own()): QuickChatJsonData => ({
   type,
   vip: 0,
   emoji: -1,
   quickChat: '',
   chanel: 1,
-  uid: globalData.myUid,
+  uid,
   audioId: 0,
-  sex: me().sex ?? 1,
+  sex,
   isfangyan: type === 2,
 });
 
@@ -61,4 +70,18 @@ export function sendQuickChat(record: QuickChatJsonData): void {
   else void request(113004, { room_id: goldSiteID, content, msg_type }, { key });
 }
 
-export const readQuickChat = ({ content }: ChatPush): QuickChatJsonData | null => readJsonText(content);
+/** Whatever others send: an emote that there is, or words that fit beside a seat. */
+export function readQuickChat({ content }: ChatPush): QuickChatJsonData | null {
+  const record = readJsonText<Partial<QuickChatJsonData>>(content);
+  if (!record) return null;
+  const { emoji = -1, spine_name = '', quickChat = '', audioId, isfangyan } = record;
+  const speaker = { uid: Number(record.uid), sex: Number(record.sex) };
+  if (emoji !== -1) return isEmote(spine_name) ? { ...empty(1, speaker), emoji: Number(emoji), spine_name } : null;
+  return {
+    ...empty(isfangyan ? 2 : 0, speaker),
+    quickChat: shortened(wordFilter.doString(`${quickChat}`)),
+    audioId: Number(audioId) || 0,
+  };
+}
+
+const shortened = (words: string) => (words.length > LONGEST ? `${words.slice(0, LONGEST)}…` : words);

@@ -89,6 +89,7 @@ export function comeBack(
     if (gold <= 0 || !data.is_GoldFlyArr.includes(uid)) continue;
     const site = mjTools.getUidToSiteInGame(uid);
     data.is_GoldFlyArr = data.is_GoldFlyArr.filter((other) => other !== uid);
+    hub.uiManager.get_loaded_ui('UiGameUser')?.showBroke(site, false);
     if (uid !== globalData.myUid) hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.hide_tips(site));
     hub.uiManager.getUiFrm('uiGameGoldFlyAni', (form) => {
       form.show();

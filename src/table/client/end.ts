@@ -55,9 +55,11 @@ export async function showScores(client: mjClientBase, scores: HandScores): Prom
   await form?.showScore(scores);
   const broke = scores.players.filter(({ is_kick }) => is_kick === 1);
   if (!broke.length) return;
+  const sites = broke.map(({ user_id }) => mjTools.getUidToSiteInGame(user_id));
+  for (const site of sites) hub.uiManager.get_loaded_ui('UiGameUser')?.showBroke(site, true);
   hub.uiManager.getUiFrm('uiGameGoldFlyAni', (ani) => {
     ani.show();
-    for (const { user_id } of broke) ani.show_Ani(mjTools.getUidToSiteInGame(user_id), true);
+    for (const site of sites) ani.show_Ani(site, true);
   });
 }
 

@@ -22,6 +22,8 @@ const PLAYED = 30;
 const ASKED = 10;
 /** What the dialog of the turns says. */
 const [RULE, FINAL] = [3, 4];
+/** Seconds for which a hand's scores stand there. */
+const SEEN = 3;
 /** Sums that travel in hundredths. */
 const PARTS = 100;
 
@@ -88,6 +90,13 @@ export function showMatchScores(scores: Score[]): void {
   for (const { uid } of scores) seats?.set_matchrankArr(ranks.indexOf(uid) + 1, mjTools.getUidToSiteInGame(uid));
 }
 
+/** Beside that, what the hand has brought stands before each player for a moment. */
+function tellMatchScores(scores: Score[]): void {
+  showMatchScores(scores);
+  const lines = scores.map(({ uid, change }) => ({ pSite: mjTools.getUidToSiteInGame(uid), change, txt: '' }));
+  hub.uiManager.getUiFrm('uigamescore', (form) => form.setpiaofen(lines, SEEN));
+}
+
 /** From the first to the last but one: the last has no mark. Of equals the later wind comes first. */
 export function ranksOf(scores: readonly Score[]): number[] {
   const windOf = ({ uid }: Score) => mjTools.site_2_fengIdx(mjTools.getUidToSiteInGame(uid));
@@ -105,7 +114,7 @@ export const matchArrivals: Arrivals = {
     return true;
   },
   27030: (_client, { players }: { players: { user_id: number; score_now: number; score_change: number }[] }) =>
-    showMatchScores(
+    tellMatchScores(
       players.map(({ user_id: uid, score_now, score_change }) => ({
         uid,
         fen: score_now / PARTS,
@@ -122,7 +131,7 @@ function hearScores(
   change: string,
 ): void {
   if (!users) return void showErrorCode(err_id);
-  showMatchScores(
+  tellMatchScores(
     users.map((user) => ({ uid: user.app_user_id!, fen: user.fen ?? user.score ?? 0, change: user[change] ?? 0 })),
   );
 }

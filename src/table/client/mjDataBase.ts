@@ -141,8 +141,8 @@ export class mjDataBase
   /** The player is asked before he discards a wild tile. */
   hava_dachulztip = true;
   dachulztipstr = '混牌打出后本局将无法胡牌,是否确定打出？';
-  /** With more waiting tiles the list only says "any". */
-  gameConfig = { JianziHu: '混 吊', Tingcount: 30 };
+  /** With more waiting tiles the list only says "any". Who passes on a win is asked once more, unless it says no. */
+  gameConfig: { JianziHu: string; Tingcount: number; isguoHuTip?: boolean } = { JianziHu: '混 吊', Tingcount: 30 };
 
   /** Names of the hands that are celebrated. */
   bigHuType: ReadonlySet<string> = new Set();
@@ -179,6 +179,11 @@ export class mjDataBase
     const raise = this.raises[seat];
     const words = raise === undefined ? undefined : (seat === this.currZhuangSite ? STAYS : RAISED)[raise];
     return words ? { badges: [{ words, color: raise ? 'jade' : 'red' }] } : {};
+  }
+
+  /** What the settlement says of a seat: words apart by blanks, and behind a colon what they are worth together. */
+  resultWords(seat: Seat): string | undefined {
+    return this.currSuanfen302?.scoreArr.find(({ pSite }) => pSite === seat)?.strContent;
   }
 
   /** Names of drawings that stand behind the kinds of a seat's hand, in the settlement and the details. */

@@ -1,9 +1,9 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
-import { agrees } from '../../net/ask.ts';
 import type { Tile } from '../board/Board.ts';
 import type { Selection } from '../board/HandState.ts';
+import { OwnQuestion } from '../families/OwnQuestion.ts';
 import type { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import type { mjClientBase } from './mjClientBase.ts';
@@ -34,7 +34,7 @@ export class OpenOffer {
   private stop: Stop = () => {};
   /** He gets it once. */
   private hasMoreTime = false;
-  private isConfirming = false;
+  private readonly question = new OwnQuestion();
 
   constructor(private readonly client: mjClientBase) {}
 
@@ -60,22 +60,20 @@ export class OpenOffer {
       form.ask_oper_select(options, (option) => this.answer(option), select);
     });
     this.hasMoreTime = false;
-    this.countDown(globalData.trusteeshipTime() + GRACE);
+    this.countDown(globalData.trusteeshipTime());
   }
 
   /** Whether the player is sure. The dialog goes with the question. */
   async confirm(message: string): Promise<boolean> {
     const { offer } = this;
-    this.isConfirming = true;
-    const isSure = await agrees({ message, ok: '确定', cancel: '取消' });
-    this.isConfirming = false;
+    const isSure = await this.question.ask(message, '确定', '取消');
     return isSure && this.offer === offer;
   }
 
   /** Lets the player choose tiles before he answers; null leads back to the buttons. */
   select(selection: Selection | null): void {
     if (!this.offer) return;
-    const { data, gameDesk } = this.client;
+    const { data } = this.client;
     Object.assign(data.hand, {
       selecting: selection,
       allowed: selection?.allowed ?? null,
@@ -85,7 +83,6 @@ export class OpenOffer {
     hub.uiManager.get_loaded_ui('UiGameOper')?.showSelection(selection);
     if (this.hasMoreTime) return;
     this.hasMoreTime = true;
-    gameDesk.deskLeftNum.startTimer(SELECTING);
     this.countDown(SELECTING);
   }
 
@@ -121,21 +118,25 @@ export class OpenOffer {
     gameDesk.endChoice();
     gameDesk.deskLeftNum.stopTimer();
     hub.uiManager.HideFrm('UiGameOper', false);
-    if (this.isConfirming) hub.uiManager.HideFrm('UiHallTip');
+    this.question.close();
   }
 
+  /** The middle of the table and the player's panel show the same time. */
   private countDown(seconds: number): void {
     this.stop();
     this.stop = () => {};
+    this.client.gameDesk.deskLeftNum.startTimer(seconds);
     // Friends wait for each other.
     if (globalData.bfID > 0) return;
     const site = globalData.mySite;
     const seats = () => hub.uiManager.get_loaded_ui('UiGameUser');
     seats()?.SetInitCount(site);
     let left = seconds;
+    const show = () => seats()?.SetleftCount(site, String(Math.max(0, left)));
+    show();
     const stop = clock.every(1000, () => {
       left--;
-      if (left > 0) seats()?.SetleftCount(site, String(left));
+      if (left > -GRACE) show();
       else if (!this.client.data.isServerTimed) this.giveUp();
     });
     this.stop = () => {

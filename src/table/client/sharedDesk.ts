@@ -12,14 +12,20 @@ export function ownerOfDesk(uids: readonly number[], me: number): number | null 
   return best !== undefined && levelOf(best) > Math.max(1, levelOf(me)) ? best : null;
 }
 
-/** Who sits down anew finds the finest desk of all, and is told whose it is. */
+/** The last desk of whose owner the player was told. */
+let toldAt = 0;
+
+/** All play on the finest desk; who sits down anew is told whose it is. */
 export function shareDesk({ gameDesk }: { gameDesk: Pick<Desk, 'exchange_to_desk'> }): void {
-  if (globalData.matchID > 0 || globalData.bfID > 0 || !globalData.entergame?.isNormal) return;
+  const { matchID, bfID, deskID, entergame } = globalData;
+  if (matchID > 0 || bfID > 0) return;
   const owner = ownerOfDesk(
     globalData.deskPlayers.map(({ uid }) => uid),
     globalData.myUid,
   );
   if (owner === null) return;
-  hub.uiManager.getUiFrm('uigamesharedesk', (form) => form.show(owner));
   gameDesk.exchange_to_desk(owner);
+  if (!entergame?.isNormal || toldAt === deskID) return;
+  toldAt = deskID;
+  hub.uiManager.getUiFrm('uigamesharedesk', (form) => form.show(owner));
 }

@@ -18,7 +18,30 @@ async function table(): Promise<void> {
   await openForm('UiGameUser');
 }
 
+const player = (at: number) => ({ user_id: 500001 + at, init_score: 9000, is_double: 0 });
+
 export const shots = {
+  /** All that can stand in a row of the settlement. */
+  settlement: async () => {
+    await table();
+    globalData.myUid = 500001;
+    Object.defineProperty(hub.danManager, 'danOnOff', { value: true });
+    D.VQrankConfig = Object.fromEntries(
+      [1, 2, 3].map((Id) => [Id, { Id, danLV: 1, danName: '雀徒', danIcon3: 'rank-1-bronze', needScore: 500 }]),
+    ) as any;
+    for (const [at, level] of [3, 0, 10, 1].entries()) hub.userManager.getLocalUserData(500001 + at).vip_level = level;
+    const data = globalData.gameData as mjDataBase;
+    data.huSites = [0, 2];
+    const texts = ['清一色 自摸 杠上开花:24倍', '', '平胡:1倍', ''];
+    const scoreArr = texts.map((strContent, pSite) => ({ pSite, strContent, fennumber: 0, fenArr: [] }));
+    data.currSuanfen302 = { zhuangSite: 0, playerNum: 4, scoreArr, showtime: 0 };
+    const scores = [12_400, -9000, 1200, -4600];
+    const place = { old_rank: 0, cur_rank: 0, change_exp: 0 };
+    await openForm('uiGamediss', () => {}, {
+      players: scores.map((real_score, at) => ({ ...player(at), real_score, is_double: at ? 0 : 1 })),
+      new_grade_info: { 500001: { old_dan_id: 2, old_score: 420, cur_dan_id: 3, cur_score: 40, ...place } },
+    });
+  },
   insurance: async () => {
     await table();
     await openForm('uigameBaoPeiUseTip', -1850);
@@ -33,10 +56,9 @@ export const shots = {
     hub.shenshouService = { getShenshouRoomList: async () => null } as never;
     (globalData.gameData as mjDataBase).start_ball_num = 1;
     await openForm('UiGameMain');
-    const player = (at: number) => ({ user_id: 500001 + at, real_score: 300 - 200 * at, init_score: 9000 });
     const hunt = [{ target: 500003 }, {}, { is_anchor: 1 }, {}];
     const form = (await openForm('uiGamediss', () => {}, {
-      players: [0, 1, 2, 3].map((at) => ({ ...player(at), ...hunt[at] })),
+      players: [0, 1, 2, 3].map((at) => ({ ...player(at), real_score: 300 - 200 * at, ...hunt[at] })),
     })) as unknown;
     const won = { room_id: 2001, ball_id: 911, change_num: 1, ball_num: 2, limit_num: 3 };
     (globalData.gameData as mjDataBase).ballrecordData = won;

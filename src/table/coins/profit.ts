@@ -1,6 +1,7 @@
 import { D, rowsOf } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { formatDate } from '../../core/tools/times.ts';
+import type { HandResult } from '../handResults.ts';
 
 /** What a hand in a coin room has brought beside coins. */
 export interface HandProfit {
@@ -15,17 +16,13 @@ export interface HandProfit {
   time: string;
 }
 
-/** From the player's line in the settlement. */
-interface Gain {
-  account_exp: number;
-  final_account_exp: number;
-  final_account_level: number;
-}
+type Gain = Pick<HandResult['players'][number], 'account_exp' | 'final_account_exp' | 'final_account_level'>;
 
 const HAMMER = { prop_count: 0, prop_icon: 'art://item-hammer' };
 
-/** Keeps a hand for the account of this stay; settlements call it. */
-export function recordHand({ account_exp, final_account_exp, final_account_level }: Gain, isWin: boolean): void {
+/** Keeps what the player's line in a settlement says for the account of this stay. */
+export function recordHand(gain: Gain, isWin: boolean): void {
+  const { account_exp = 0, final_account_exp = 0, final_account_level = 1 } = gain;
   const before = final_account_exp - account_exp;
   if (globalData.gold_profit_initLevel < 0) {
     globalData.gold_profit_initLevel = levelAt(before);

@@ -9,6 +9,7 @@ import { numbered } from '../../ui/kit/elements/rows.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import type { Seat } from '../protocol/seats.ts';
 import { addPlayerRow } from '../screens/playerRow.ts';
+import { seatWord } from '../screens/seatWord.ts';
 
 export const handResultLayout = dialog(
   { size: [1120, 560], title: '牌局详情' },
@@ -38,6 +39,8 @@ export const handResult = <Data extends mjDataBase>(
         const row = addPlayerRow(place, site, kinds);
         row.lb_score.text = worth;
         row.coin.active = false;
+        row.lb_coins.text = seatWord(site);
+        row.lb_coins.node.x = row.coin.x;
         const mark = markOf(data, site);
         row.order.node.active = !!mark;
         if (mark) row.order.picture = pictureAt(`art://tiles/mark-${mark}`);

@@ -174,8 +174,9 @@ export class OperPanel extends formOf(operLayout) {
     const isKong = only!.operCode === Code.OPT_AGANG || only!.operCode === Code.OPT_BGANG;
     const isPass = only!.operCode === Code.OPT_GUO;
     const couldWin = this.offered.some(({ operCode }) => operCode === Code.OPT_HU);
+    const { isguoHuTip: asks = true } = (globalData.gameData as mjDataBase).gameConfig;
     if (options.length > 1 || (isKong && this.options.showsKongs)) this.choose(options);
-    else if (isPass && couldWin && this.options.asksBeforePassing) void this.askToPass(only!);
+    else if (isPass && couldWin && asks && this.options.asksBeforePassing) void this.askToPass(only!);
     else this.take(only!);
   }
 

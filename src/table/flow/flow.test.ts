@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { linesOf } from './flow.ts';
+import { linesOf, sumsOf } from './flow.ts';
 
 test.each<[string, number[], string, string[][]]>([
   [
@@ -32,4 +32,21 @@ test.each<[string, number[], string, string[][]]>([
     lines.map(({ detail, beishu, score, from }) => `${detail} ${beishu} ${score} <${from.join('')}`),
   );
   expect(shown).toEqual(expected);
+});
+
+test('wins, kongs and checks come to one sum each, in the order in which they began', () => {
+  const paid: [number[], string][] = [
+    [[100, -100], '刮风;2;0,'],
+    [[300, -300], '自摸 七对;4;1,'],
+    [[-50, 50], ',接炮;1;1'],
+    [[75, -75], '自摸;1;1,'],
+    [[-1600, 1600], ',查花猪;32;2'],
+  ];
+  const lines = paid.flatMap(([scores, text]) => linesOf(scores, text)[0]!).reverse();
+  expect(sumsOf(lines).map(({ name, count, sum }) => `${name} ${count} ${sum}`)).toEqual([
+    '杠 1 100',
+    '胡 2 375',
+    '点炮 1 -50',
+    '查花猪 1 -1600',
+  ]);
 });

@@ -12,16 +12,22 @@ export interface FlowLine {
   from: Seat[];
 }
 
-/** Types of payments in which somebody pays several at once. */
-const SHARED = [2, 3];
+/** What a payment is for. */
+export const [KONG, WIN, PIG, NOT_READY] = [0, 1, 2, 3];
+/** Somebody pays several at once. */
+const SHARED = [PIG, NOT_READY];
 
-/** The lines that a payment adds, by seat. `text` has an item for each seat: what for, how many times, the type, and the tile. */
-export function linesOf(scores: readonly number[], text: string): FlowLine[][] {
-  const items = text.split(',').map((item) => {
+/** An item for each seat: what for, how many times, the type, and the tile. */
+export const itemsOf = (text: string) =>
+  text.split(',').map((item) => {
     const [detail = '', ...numbers] = item.split(';');
     const [beishu = 0, hu_type = 0, tile = 0] = numbers.map((number) => Number.parseInt(number, 10) || 0);
     return { detail, beishu, hu_type, tile };
   });
+
+/** The lines that a payment adds, by seat. */
+export function linesOf(scores: readonly number[], text: string): FlowLine[][] {
+  const items = itemsOf(text);
   const seats = items.map((_, seat) => seat).filter((seat) => scores[seat]);
   const winners = seats.filter((seat) => scores[seat]! > 0);
   const losers = seats.filter((seat) => scores[seat]! < 0);
@@ -38,3 +44,20 @@ export function linesOf(scores: readonly number[], text: string): FlowLine[][] {
 }
 
 const asPaid = (detail: string) => (detail.includes('接炮') ? detail.replace('接炮', '点炮') : `被${detail}`);
+
+/** What a seat's lines come to by what they were for: a name, how often, and the sum. */
+export function sumsOf(lines: readonly FlowLine[]): { name: string; count: number; sum: number }[] {
+  const sums = new Map<string, { name: string; count: number; sum: number }>();
+  for (const { detail, hu_type, score } of lines.toReversed()) {
+    const name = nameOf(detail, hu_type, score > 0);
+    const { count, sum } = sums.get(name) ?? { count: 0, sum: 0 };
+    sums.set(name, { name, count: count + 1, sum: sum + score });
+  }
+  return [...sums.values()];
+}
+
+function nameOf(detail: string, type: number, isWon: boolean): string {
+  if (type === KONG) return '杠';
+  if (type !== WIN) return detail.replace(/^被/, '');
+  return isWon ? '胡' : detail.split(' ')[0]!;
+}

@@ -4,14 +4,11 @@ import { wonBy } from '../board/Board.ts';
 import { perHand } from '../client/mjDataBase.ts';
 import { automatic, type Option } from '../client/offer.ts';
 import type { Seat } from '../protocol/seats.ts';
-import { type FlowLine, linesOf } from './flow.ts';
 import { WIN_KINDS, type WinKinds } from './winKinds.ts';
 
 /** A hand in which winners play on by themselves. */
 export class flowData extends perHand(
   {
-    /** What was won and paid, by seat, the newest first. */
-    Score_details: [] as FlowLine[][],
     /** The number of the win that is being shown. */
     data_318: 0,
   },
@@ -30,11 +27,5 @@ export class flowData extends perHand(
 
   override locked(seat: Seat): boolean {
     return super.locked(seat) || this.hasWon(seat);
-  }
-
-  analysis_Details(scores: readonly number[], text: string): void {
-    for (const [seat, lines] of linesOf(scores, text).entries()) {
-      this.Score_details[seat] = [...lines, ...(this.Score_details[seat] ?? [])];
-    }
   }
 }

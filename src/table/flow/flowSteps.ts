@@ -3,7 +3,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { HallReply } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
-import { bloodSteps, restoreExchange } from '../blood/bloodSteps.ts';
+import { bloodSteps, endTrusteeship, restoreExchange } from '../blood/bloodSteps.ts';
 import type { Board } from '../board/Board.ts';
 import { showScores } from '../client/end.ts';
 import { mahjongSteps } from '../client/mahjongSteps.ts';
@@ -23,8 +23,6 @@ type Message<Id> = MessageOf<typeof messages, Id>;
 
 /** Tiles left in the wall when the players are told. */
 const LAST_ROUND = 4;
-/** Payments with a higher type are no part of the game. */
-const LAST_TYPE = 10_000;
 
 const dataOf = ({ data }: mjClientBase) => data as flowData;
 
@@ -37,6 +35,7 @@ async function winAndPlayOn(client: mjClientBase, message: MessageOf<typeof comm
   const { board } = client;
   await win(client, message);
   coverWinners(board);
+  if (message.pSite === globalData.mySite) endTrusteeship();
 }
 
 /** The server goes on when the effects of a win have been seen. */
@@ -64,15 +63,8 @@ function showPayment(client: mjClientBase, scores: HandScores): Promise<void> {
 
 /** How things stand at the desk, and everything that was paid before the line was lost. */
 function restoreFlow(client: mjClientBase, reply: HallReply<113008>): Promise<void> {
-  const { players = [], extradata = [] } = reply;
-  dataOf(client).Score_details = [];
-  const paid = players.map(({ details = [] }) => details.filter(({ score_type }) => score_type <= LAST_TYPE));
-  for (const [at, text] of extradata.entries())
-    addToFlow(
-      client,
-      paid.map((details) => details[at]?.score ?? 0),
-      text,
-    );
+  dataOf(client).restoreDetails(reply);
+  eventMananger.sendEvent(EventName.on_game_liushui_updata);
   return restoreSeatStates(client, reply);
 }
 
@@ -95,14 +87,17 @@ export const flowSteps: Steps<mjClientBase> = {
   206: { change: wonTileChanges[206], play: winAndPlayOn, hold: 3 },
   300: {
     change: wonTileChanges[300],
-    play: (client, { changeProcess, playerData }: Message<300>) => {
+    play: (client, message: Message<300>) => {
+      const { playerData } = message;
       client.data.huSites = [...playerData.keys()].filter((site) => playerData[site]!.huNum);
       coverWinners(client.board);
-      restoreExchange(client, changeProcess, !!playerData[globalData.mySite]?.kouPai);
+      restoreExchange(client, message);
     },
     hold: 0,
   },
   309: { play: showEffects, hold: 6 },
+  312: { ack: 312 },
+  313: { ack: 313 },
   318: {
     play: (client, { idx }: Message<318>) => {
       dataOf(client).data_318 = idx;

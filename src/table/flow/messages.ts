@@ -9,6 +9,16 @@ export const messages = bloodMessages
     126: { s_site: i8, pai_num: i8, pai_val: list(i8) },
     /** Every tile with which a seat has won; `isMorehu`: another has won on it, too. */
     300: restored({ luanHuan: i8, kouPai: i8, huNum: i8, paiArr: list({ paiValu: i8, huSite: i8, isMorehu: i8 }) }),
+    /** What a discard would wait for. */
+    310: {
+      c_to_s: i8,
+      site: i8,
+      flag: i8,
+      count: i8,
+      tingArr: list({ chuPai: i8, tingcnt: i8, paiArr: list({ tingpai: i8, leavenum: i8, tingfan: i64 }) }),
+    },
+    /** Like 313 it only wants to be sent back. */
+    312: {},
     /** Sent back when the effects of a win have been seen. */
     318: { idx: i16 },
     /** What everybody has won with last. */

@@ -15,10 +15,12 @@ declare module '../../ui/forms/Forms.ts' {
 const layout = screen({
   'btnLiushui@': btn('流水', {
     color: 'paper',
-    size: [124, 48],
-    fontSize: 22,
+    size: [136, 58],
+    fontSize: 24,
     icon: 'art://glyph-record',
-    edge: { right: 24, top: 392 },
+    // Below the panel and the badges of who sits there.
+    at: [548, -42],
+    edge: { right: 18 },
   }),
 });
 

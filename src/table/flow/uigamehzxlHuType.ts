@@ -6,6 +6,8 @@ import { mjTools } from '../mjTools.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { scoreLayout, uigamegoldscore } from '../screens/uigamegoldscore.ts';
+import { isPlain } from '../screens/winSigns.ts';
+import { itemsOf, WIN } from './flow.ts';
 import type { flowData } from './flowData.ts';
 import type { messages } from './messages.ts';
 import { calledOut } from './winKinds.ts';
@@ -26,7 +28,7 @@ type Effects = MessageOf<typeof messages, 309> & { isPoFeng?: number };
 /** What has been won with, and later the coins for it, in the middle of a running hand. */
 @window('ui_hzxl://uigamehzxlHuType', scoreLayout)
 export class uigamehzxlHuType extends uigamegoldscore {
-  async showEffects({ texiao, site, isPoFeng }: Effects): Promise<void> {
+  async showEffects({ texiao, site, isPoFeng, isZhan }: Effects): Promise<void> {
     const main = hub.uiManager.get_loaded_ui('UiGameMain');
     const winners = [...texiao.keys()].filter((seat) => texiao[seat]!.idxArr.length);
     if (winners.length > 1 || site > 0) {
@@ -39,16 +41,24 @@ export class uigamehzxlHuType extends uigamegoldscore {
       await this.callOut('封顶', true);
       return;
     }
+    if (isZhan) {
+      await this.callOut('绝杀', true);
+      return;
+    }
     const { winKinds } = globalData.gameData as flowData;
     for (const seat of winners) {
       const isOwn = seat === globalData.mySite;
       for (const { name, level } of calledOut(texiao[seat]!.idxArr, winKinds)) {
         if (level === 1) await this.callOut(name, false, PASSING);
+        else if (!level && isPlain(name)) await this.sayAt([seat], name);
         else await this.callOut(name, isOwn || level === 3);
       }
     }
   }
 
-  /** Said already, before the coins. */
-  override async showHuType(_scores: HandScores): Promise<void> {}
+  /** Wins have been called out already, before their coins. */
+  override showHuType({ extradata, players }: HandScores): Promise<void> {
+    const names = itemsOf(extradata).map(({ detail, hu_type }) => (hu_type === WIN ? '' : detail));
+    return super.showHuType({ extradata: names.join(), players });
+  }
 }

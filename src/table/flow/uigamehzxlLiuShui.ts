@@ -14,9 +14,8 @@ import { rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 import { ofOneHand } from '../families/ofOneHand.ts';
-import { mjTools } from '../mjTools.ts';
-import type { Seat } from '../protocol/seats.ts';
 import { showFlatTile } from '../screens/flatTiles.ts';
+import { seatWord } from '../screens/seatWord.ts';
 import type { FlowLine } from './flow.ts';
 import type { flowData } from './flowData.ts';
 
@@ -28,7 +27,6 @@ declare module '../../ui/forms/Forms.ts' {
 
 const WON = '#DD6E2F';
 const PAID = '#697ECF';
-const SEATS = ['自家', '下家', '对家', '上家'];
 
 const item = rowCard(
   { size: [680, 60] },
@@ -68,7 +66,6 @@ const layout = dialog(
 );
 
 const signed = (score: number) => `${score >= 0 ? '+' : '-'}${dovTools.format(Math.abs(score))}`;
-const wordOf = (seat: Seat) => SEATS[mjTools.site_2_index(seat)] ?? '';
 
 /** What the player has won and paid in the running hand, the newest first. */
 @window('ui_hzxl://uigamehzxlLiuShui', layout)
@@ -100,6 +97,6 @@ function showLine(node: Node, { detail, beishu, score, from, tile }: FlowLine): 
   row.huname.text = detail;
   row.beinum.text = `${dovTools.format(beishu)}倍`;
   row.score.text = signed(score);
-  row.dir.text = from.map(wordOf).join(' ');
+  row.dir.text = from.map(seatWord).join(' ');
   for (const label of Object.values(row)) label.color = score > 0 ? WON : PAID;
 }

@@ -8,25 +8,23 @@ export interface WinKind {
 /** By the numbers that the server tells. */
 export type WinKinds = Readonly<Record<number, WinKind | undefined>>;
 
-const PLAIN: WinKind = { name: '平胡' };
+const PLAIN = '平胡';
 
 export const WIN_KINDS: WinKinds = {
   40: { name: '对对胡' },
   43: { name: '七对' },
   44: { name: '豪华七对' },
   48: { name: '清一色' },
-  63: PLAIN,
+  63: { name: PLAIN },
   61: { name: '自摸' },
   62: { name: '抢杠胡' },
   66: { name: '杠上开花' },
   67: { name: '海底捞月' },
 };
 
-/** What is called out: that it is a plain win only where there is nothing else to say. */
-export function calledOut(ids: readonly number[], kinds: WinKinds): WinKind[] {
-  const special = ids.flatMap((id) => kinds[id] ?? []).filter(({ name }) => name !== PLAIN.name);
-  return special.length ? special : [PLAIN];
-}
+/** What is called out beside the win itself: that it is a plain one needs no word. */
+export const calledOut = (ids: readonly number[], kinds: WinKinds): WinKind[] =>
+  ids.flatMap((id) => kinds[id] ?? []).filter(({ name }) => name !== PLAIN);
 
 /** The other way round, for the server: the numbers of what a hand is called. */
 export const numbersOf = (names: readonly string[], kinds: WinKinds): number[] =>

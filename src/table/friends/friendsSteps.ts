@@ -92,7 +92,8 @@ export interface RoomResult {
 function showResult({ gameDesk }: mjClientBase, result: RoomResult): void {
   globalData.bfStatus = 3;
   gameDesk.unschedule(offerNext);
-  for (const name of ['uigameuserinfoSimple', 'uiBfdismiss', 'uibfgpsinfo']) hub.uiManager.HideFrm(name);
+  for (const name of ['UiGameUserInfo', 'uigameuserinfoSimple', 'uiBfdismiss', 'uibfgpsinfo'])
+    hub.uiManager.HideFrm(name);
   hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => {
     bar.setcloseTime();
     bar.SetNextBtnActive(false);

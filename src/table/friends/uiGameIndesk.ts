@@ -148,7 +148,7 @@ export class uiGameIndesk extends formOf(layout) {
     lb_ready.text = READY_WORDS[seated.ready] ?? '';
     lb_ready.color = seated.ready === READY ? '#8BEBB5' : '#FFB9A6';
     UIEventListener.Get(item).Click(() => {
-      hub.uiManager.getUiFrm('uigameuserinfoSimple', (form) => form.show({ uid: seated.uid, idx: view }));
+      hub.uiManager.getUiFrm('UiGameUserInfo', (form) => form.show({ uid: seated.uid }));
     });
   }
 

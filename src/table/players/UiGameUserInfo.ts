@@ -1,13 +1,16 @@
+import { RoleData, type RoleRow } from '../../core/constants/RoleData.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
+import { sexGetRoleId } from '../../core/tools/texts.ts';
 import type { Node } from '../../engine/Node.ts';
 import { danTag } from '../../hall/rooms/dan/danBadge.ts';
 import { hub } from '../../hub.ts';
+import { allowPay } from '../../services/pay/allowPay.ts';
 import type { UserData } from '../../services/player/UserData.ts';
-import { vipNumber } from '../../services/player/vipNumber.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
 import { group, image, text } from '../../ui/kit/elements/basic.ts';
@@ -17,6 +20,7 @@ import { skeleton } from '../../ui/kit/elements/figures.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
 import { night, rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
+import { showVip } from '../screens/showVip.ts';
 import { showBestHand } from './handTiles.ts';
 import { recordOf, rulesOfGame } from './playerRecord.ts';
 import { showDanOf } from './showDanOf.ts';
@@ -29,6 +33,7 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const HEAD = 104;
+const ROLES: Record<string, RoleRow | undefined> = RoleData;
 /** A friends room in which a hand is played, and a desk whose hand is being counted. */
 const PLAYED = 2;
 
@@ -53,7 +58,13 @@ const layout = dialog(
       fit: 'shrink',
       align: 'left',
     }),
-    'account@Label': text('', { at: [-270, 132], anchor: [0, 0.5], fontSize: 22, color: INK.second }),
+    facts: live(
+      { at: [-270, 132], anchor: [0, 0.5], layout: { spacingX: 14 } },
+      {
+        'vipspr@Sprite': image(null, { size: [58, 24], hidden: true }),
+        'account@Label': text('', { fontSize: 22, color: INK.second }),
+      },
+    ),
     'ip_address@Label': text('', { at: [-270, 100], anchor: [0, 0.5], fontSize: 20, color: INK.faded }),
     'danInfo@': danTag({ at: [104, 128], color: INK.second, hidden: true }),
     coin: image('art://item-coin', { at: [60, 168], size: [32, 32] }),
@@ -73,6 +84,8 @@ const layout = dialog(
         'handCards@': live({ at: [0, -52], layout: { spacingX: 0 } }, {}),
       },
     ),
+    // Where there is no record.
+    'role@Skeleton': skeleton(null, { at: [0, -28], scale: 0.44, hidden: true }),
     'interaction@': night(
       { at: [0, -186], size: [820, 128] },
       {
@@ -80,6 +93,7 @@ const layout = dialog(
         'bg_mask@': group({ hidden: true }, { words: text('对局开始后可以互动', { fontSize: 24, color: INK.cream }) }),
       },
     ),
+    'btn_vip@': btn('贵族特权', { at: [0, -186], size: [240, 76], color: 'jade', hidden: true }),
     'btnClose@': closeBtn(),
   },
 );
@@ -92,6 +106,10 @@ export class UiGameUserInfo extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
+    UIEventListener.Get(this.btn_vip).Click(() => {
+      this.hide();
+      void showForm('UiHallGuiZuVip');
+    });
     UIEventListener.Get(this.btn_record).Click(() => {
       this.hide();
       hub.uiManager.getUiFrm('UiGoldRecord', (form) => form.show({ target_user_id: this.cur_uid }));
@@ -104,7 +122,9 @@ export class UiGameUserInfo extends formOf(layout) {
     const isOther = uid !== globalData.myUid;
     const inRoom = globalData.bfID > 0;
     this.historical.active = !inRoom;
+    this.role.node.active = inRoom;
     this.interaction.active = isOther;
+    this.btn_vip.active = !isOther && allowPay();
     const mayThrow = !inRoom || globalData.bfStatus === PLAYED;
     this.bg_mask.active = !mayThrow;
     this.face_content.active = mayThrow;
@@ -137,13 +157,22 @@ export class UiGameUserInfo extends formOf(layout) {
     showBestHand(this.handCards, best);
   }
 
-  private showPlayer({ uid, name, head, head_frame, gold_bean, account_level, vip_level, ip_address }: UserData): void {
+  private showPlayer(player: UserData): void {
+    const { uid, name, head, head_frame, gold_bean, account_level, city_grade, ip_address, sex } = player;
     this.lb_name.text = name;
-    this.account.text = `等级:${account_level}   VIP${vipNumber(vip_level)}`;
+    showVip(this.vipspr, uid);
+    this.account.text = `等级:${account_level}${city_grade > 0 ? `   小镇:${city_grade}级` : ''}`;
     this.lb_coins.text = dovTools.format(gold_bean);
     this.ip_address.text = globalData.bfID > 0 ? `网协归属地：${ip_address || '未知'}` : '';
     void globalData.setUserHeadframe(head_frame, this.frame);
     if (head) void this.showHead(uid, head);
+    if (this.role.node.active) void this.showRole(uid, sex);
+  }
+
+  private async showRole(uid: number, sex: number): Promise<void> {
+    const { spine, aniname } = ROLES[sexGetRoleId(sex)] ?? RoleData[1];
+    const figure = await hub.assetHelper.load_res(spine, 'skeleton');
+    if (figure && this.isShowing(uid)) Object.assign(this.role, { figure }).play(aniname.daiji, true);
   }
 
   private async showHead(uid: number, address: string): Promise<void> {

@@ -20,13 +20,13 @@ export function replayMessages(data: ReplayData, steps: Steps): Replayed[] {
   return [deal, ...beforePlay(data), ...operList.slice(dealt.length).flatMap((oper) => messageOf(oper, steps) ?? [])];
 }
 
-/** Tiles that were exchanged, unless somebody kept his, and suits given up. */
+/** Tiles that were exchanged, between those who didn't keep theirs, and suits given up. */
 function beforePlay({ given = [], suits = [], huanszTouzi: saiZi = 0, playerNum }: ReplayData): Replayed[] {
-  const siteArr = given.map((_, site) => site);
+  const siteArr = [...given.keys()].filter((site) => given[site]!.chuPai1 > 0);
   const out = given.map(({ chuPai1, chuPai2, chuPai3 }) => [chuPai1, chuPai2, chuPai3]);
   const dqArr = suits.map((dqValue) => ({ dqFlag: 1, dqValue, lastPai: 0 }));
   return [
-    ...(out.length && out.flat().every((value) => value > 0) ? [{ id: 302, message: { siteArr, saiZi, out } }] : []),
+    ...(siteArr.length ? [{ id: 302, message: { siteArr, saiZi, out } }] : []),
     ...(suits.length ? [{ id: 315, message: { dqProcess: 3, playerNum, dqArr } }] : []),
   ];
 }

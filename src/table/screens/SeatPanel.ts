@@ -15,7 +15,9 @@ import type { SeatMarks } from '../client/mjDataBase.ts';
 import { amount, currencyIcon } from '../coins/amounts.ts';
 import type { Seat, View } from '../protocol/seats.ts';
 import { placeAt } from '../table.ts';
+import { endRoll, knockOut, passTitle, rollCoins } from './seatEffects.ts';
 import { SEATS, seatLayout } from './seatLayout.ts';
+import { showVip } from './showVip.ts';
 
 function showMark(sprite: Sprite, name: string | undefined): void {
   sprite.node.active = !!name;
@@ -37,6 +39,8 @@ export class SeatPanel {
   private shownHead = '';
   private marks: SeatMarks = {};
   private uid = 0;
+  /** The balance that is shown. */
+  private coins = 0;
 
   /** Where it stands at a desk, while a game has a place of its own for it. */
   private home: readonly [x: number, y: number] | null = null;
@@ -50,7 +54,10 @@ export class SeatPanel {
     this.node.addComponent(Button);
     UIEventListener.Get(this.node).Click(() => {
       if (hub.storyGuideHelper.isGuideIng || globalData.gameClient?.showPlayer?.(view)) return;
-      hub.uiManager.getUiFrm('uigameuserinfoSimple', (form) => form.show({ uid: this.uid, idx: view }));
+      const { uid } = this;
+      const isFull = globalData.getMjconfig()?.table?.hasRecords && globalData.matchID <= 0;
+      if (isFull) hub.uiManager.getUiFrm('UiGameUserInfo', (form) => form.show({ uid }));
+      else hub.uiManager.getUiFrm('uigameuserinfoSimple', (form) => form.show({ uid, idx: view }));
     });
   }
 
@@ -76,19 +83,41 @@ export class SeatPanel {
   show(player: DeskPlayer | undefined): void {
     this.node.active = !!player?.uid;
     if (!player?.uid) return;
-    this.uid = player.uid;
     const { lb_name, lb_coins, coin } = this.parts;
-    lb_name.text = player.nick || hub.userManager.getLocalUserData(player.uid).name || '';
+    const { name, title } = hub.userManager.getLocalUserData(player.uid);
+    if (player.uid !== this.uid) passTitle(this.node, title);
+    this.uid = player.uid;
+    lb_name.text = player.nick || name || '';
+    endRoll(this.node, lb_coins);
+    this.coins = player.score;
     lb_coins.text = amount(player.score);
     coin.node.active = true;
     coin.picture = pictureAt(currencyIcon());
     if (globalData.bfID > 0) this.showPoints(player.score);
+    this.showRank();
     void this.showHead(isHost(player) ? AppConfig.VADIDUVU_RUL : (player.head ?? ''));
     void globalData.setUserHeadframe(hub.userManager.getLocalUserData(player.uid).head_frame, this.parts.frame);
   }
 
+  /** What he is to the house: his VIP level, or in tournaments that he is a streamer. */
+  private showRank(): void {
+    const { sprVip, anchor } = this.parts;
+    const inMatch = globalData.matchID > 0;
+    anchor.active = inMatch && hub.userManager.getLocalUserData(this.uid).is_anchor === 1;
+    if (inMatch || globalData.bfID > 0) sprVip.node.active = false;
+    else showVip(sprVip, this.uid);
+  }
+
   showCoins(score: number): void {
-    this.parts.lb_coins.text = amount(score);
+    rollCoins(this.node, this.parts.lb_coins, this.coins, score);
+    this.coins = score;
+  }
+
+  /** Out of coins; false when he has some again. */
+  showBroke(isBroke: boolean): void {
+    const { grayImg } = this.parts;
+    if (isBroke) knockOut(this.node, grayImg);
+    else grayImg.active = false;
   }
 
   /** Points of tournaments and friends rooms are shown as they are. */
@@ -115,8 +144,8 @@ export class SeatPanel {
 
   /** Marks that belong to one hand. */
   clear(): void {
-    const { light, flgzhuang, delegate, double } = this.parts;
-    for (const mark of [light, flgzhuang, delegate, double]) mark.active = false;
+    const { light, flgzhuang, delegate, double, grayImg } = this.parts;
+    for (const mark of [light, flgzhuang, delegate, double, grayImg]) mark.active = false;
     this.showMarks({}, -1);
     this.showTime('');
   }

@@ -1,5 +1,6 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
+import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
@@ -23,7 +24,7 @@ import { image } from '../../ui/kit/elements/basic.ts';
 import { skeleton } from '../../ui/kit/elements/figures.ts';
 import { make } from '../../ui/kit/layout.ts';
 import { UI_NAME } from '../../ui/UI_NAME.ts';
-import type { mjClientBase } from '../client/mjClientBase.ts';
+import { isWatching, type mjClientBase } from '../client/mjClientBase.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { roomOf } from '../client/roomOf.ts';
 import { hasDeskRecord, openDeskRecord } from '../coins/openDeskRecord.ts';
@@ -35,6 +36,7 @@ import { showSign, signNameOf, signOf } from './callSigns.ts';
 import { showFlatTile } from './flatTiles.ts';
 import { mainLayout } from './mainLayout.ts';
 import { followDelay } from './netDelay.ts';
+import { showStandIn } from './standIn.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -75,6 +77,14 @@ export class UiGameMain extends formOf(mainLayout) {
     this.netDelay.active = onOffManager.getOnff('game_signal');
     this.stopDelay = followDelay(this.netDelay);
     this.mjGM.active = env.testBuild && AppConfig.ENV === 0;
+    this.scheduleOnce(() => this.showActivities(), 1);
+  }
+
+  /** What runs in this room. Who has just sat down is told when his desk is found. */
+  private showActivities(): void {
+    const { goldSiteID: room, bfID, matchID } = globalData;
+    if (room <= 0 || bfID > 0 || matchID > 0 || isWatching()) return;
+    void hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_7, { room_id: String(room) });
   }
 
   override reload(): void {
@@ -293,6 +303,7 @@ export class UiGameMain extends formOf(mainLayout) {
 
   /** Kind 1 can't be left. */
   set_tuoguanPanel(on: boolean, kind = 0): void {
+    if (on && !this.tuoguan.active) showStandIn(this);
     this.tuoguan.active = on;
     this.btn_cancle.active = kind === 0;
     this.img_tips.node.active = kind !== 0;

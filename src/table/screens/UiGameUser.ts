@@ -5,6 +5,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { DeskPlayer } from '../../core/state/tableRecords.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
+import { currencyOf, currentRoom } from '../../services/rooms/roomRows.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen } from '../../ui/kit/elements/basic.ts';
@@ -152,6 +153,11 @@ export class UiGameUser extends formOf(layout) {
     this.panels[view]?.set('delegate', on);
   }
 
+  /** Somebody is out of coins; false when he has some again. */
+  showBroke(site: Seat, isBroke: boolean): void {
+    this.panelOf(site)?.showBroke(isBroke);
+  }
+
   updateDoubleState(flags: boolean[]): void {
     for (const [site, on] of flags.entries()) this.panelOf(site)?.set('double', on);
   }
@@ -180,6 +186,20 @@ export class UiGameUser extends formOf(layout) {
       if (player) player.score = cur_score;
       this.panelOf(mjTools.getUidToSiteInGame(uid))?.showCoins(cur_score);
     }
+  }
+
+  /** The player has bought or been given coins while no hand runs. */
+  @listen_method(EventName.on_user_change)
+  onUserChange({ uid, prop, newValue }: { uid: number; prop: string; newValue: number }): void {
+    const { bfID, matchID, deskStateType } = globalData;
+    if (prop !== 'gold_bean' || bfID > 0 || matchID > 0 || deskStateType === 1 || globalData.isSuibeiRule()) return;
+    if (globalData.deskPlayers.some((player) => player.uid === uid)) this.onBalances([{ uid, cur_score: newValue }]);
+  }
+
+  /** Another desk is looked for. */
+  @listen_method(EventName.gold_re_start_match)
+  onSearch(): void {
+    if (globalData.matchID <= 0 && globalData.bfID <= 0) this.showMyInitInfo(currencyOf(currentRoom()).balance);
   }
 
   /** Between two hands the player sits alone. */

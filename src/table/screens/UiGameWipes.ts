@@ -10,7 +10,7 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const layout = screen({
-  'root@': image('art://light-glow', { at: [-760, -270], size: [260, 260], glow: true }),
+  'root@': image('art://light-glow', { at: [-760, -270], edge: { bottom: -40 }, size: [260, 260], glow: true }),
 });
 
 /** A light goes over the own hand when it has become ready, or waits for other tiles. */

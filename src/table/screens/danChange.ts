@@ -2,23 +2,38 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
 import { tween } from '../../engine/tween.ts';
 import { Label } from '../../engine/widgets/Label.ts';
-import { showTag } from '../../hall/rooms/dan/danBadge.ts';
+import { ProgressBar } from '../../engine/widgets/ProgressBar.ts';
+import { Sprite } from '../../engine/widgets/Sprite.ts';
+import { showIcon, showStars, starRow } from '../../hall/rooms/dan/danBadge.ts';
 import { hub } from '../../hub.ts';
 import { danView } from '../../services/dan/danView.ts';
+import { group, image, text } from '../../ui/kit/elements/basic.ts';
+import { progress } from '../../ui/kit/elements/inputs.ts';
+import type { Place } from '../../ui/kit/layout.ts';
 import type { HandResult } from '../handResults.ts';
+import { type DanStep, danSteps, type GradeChange } from './danSteps.ts';
 
-/** What a hand has done for somebody's dan; places count from 0. */
-export interface GradeChange {
-  old_dan_id: number;
-  old_score: number;
-  old_rank: number;
-  cur_dan_id: number;
-  cur_score: number;
-  cur_rank: number;
-  change_exp: number;
-}
+/** Seconds until the bar moves, and for each part of its way. */
+const [SEEN, MOVES] = [1.2, 0.8];
 
-/** How a change is told beside the badge. */
+/** In a line: badge, stars, how far it is to the next one, and what the hand has changed. */
+export const danLine = (place: Place) =>
+  group(place, {
+    icon: image(null, { at: [-166, 0], size: [34, 34] }),
+    stars: starRow({ at: [-96, 0] }, 18),
+    bar: progress({ at: [26, 0], size: [132, 22], light: true }),
+    score: text('', {
+      at: [26, 0],
+      fontSize: 20,
+      weight: 700,
+      color: '#ffffff',
+      outline: '#3A1424',
+      outlineWidth: 4,
+    }),
+    change: text('', { at: [100, 0], anchor: [0, 0.5], fontSize: 20, weight: 900, color: '#E0701A' }),
+  });
+
+/** How a change is told beside the bar. */
 export function changeWords({ old_dan_id, cur_dan_id, old_score, cur_score }: GradeChange): string {
   if (cur_dan_id > old_dan_id) return '↑';
   if (cur_dan_id < old_dan_id) return '↓';
@@ -26,21 +41,41 @@ export function changeWords({ old_dan_id, cur_dan_id, old_score, cur_score }: Gr
   return gain > 0 ? `+${gain}` : `${gain || ''}`;
 }
 
-/** Shows the player's dan in his row of the settlement: first as it was, then as it is now. */
-export function showDanChange(tag: Node, { new_grade_info }: HandResult): void {
+/** Shows the player's dan in his row of the settlement: first as it was, then on its way to what it is now. */
+export function showDanChange(line: Node, { new_grade_info }: HandResult): void {
   const change = (new_grade_info as Record<number, GradeChange | undefined> | undefined)?.[globalData.myUid];
-  tag.active = hub.danManager.danOnOff && !!change;
-  if (!change || !tag.active) return;
-  showTag(tag, change.old_dan_id, change.old_score);
-  tween(tag)
-    .delay(1.2)
+  line.active = hub.danManager.danOnOff && !!change;
+  if (!change || !line.active) return;
+  const { danManager } = hub;
+  const steps = danSteps(change, {
+    isTop: (dan) => danManager.isMaxDan(dan),
+    needOf: (dan) => (danManager.isMaxDan(dan) ? danManager.maxNeedScore : (danView(dan)?.row.needScore ?? 1)),
+  });
+  const words = line.child('change')!.component(Label)!;
+  words.text = '';
+  showStep(line, steps[0]!, steps[0]!.from);
+  const way = tween(line)
+    .delay(SEEN)
     .call(() => {
-      showTag(tag, change.cur_dan_id, change.cur_score);
-      tag.child('words')!.component(Label)!.text += `  ${changeWords(change)}`;
-      hub.danManager.clearMapData();
+      words.text = changeWords(change);
+    });
+  for (const step of steps) {
+    way.count(MOVES, step.from, step.to, (score) => showStep(line, step, Math.round(score)), { ease: 'quadInOut' });
+  }
+  way
+    .call(() => {
+      danManager.clearMapData();
       celebrate(change);
     })
     .start();
+}
+
+function showStep(line: Node, { dan, base, need }: DanStep, score: number): void {
+  const icon = danView(dan)?.row.danIcon3;
+  if (icon) showIcon(line.child('icon')!.component(Sprite)!, icon);
+  showStars(line.child('stars')!, hub.danManager.danIdToStarNum(dan, base));
+  line.child('bar')!.component(ProgressBar)!.progress = score / need;
+  line.child('score')!.component(Label)!.text = `${score}/${need}`;
 }
 
 /** A new level has a window of its own. */

@@ -1,3 +1,5 @@
+import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
+import { activityStrip } from '../../hall/activities/bars/strip.ts';
 import { group, screen, text } from '../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { live, numbered } from '../../ui/kit/elements/rows.ts';
@@ -6,6 +8,7 @@ import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
 import { beastBall } from '../beasts/BeastBall.ts';
 import { delayLayout } from './netDelay.ts';
+import { standInParts } from './standIn.ts';
 
 /** Where something is called out, by place at the table; the last one is the middle. */
 const SIGN_PLACES = [
@@ -46,6 +49,12 @@ export const mainLayout = screen({
     { 0: flatTile(40), 1: flatTile(40) },
   ),
   'ball@BeastBall': beastBall({ edge: { right: 96, top: 76 } }),
+  'activeBtnArr@ActivityBtnEnter': activityStrip({
+    scene: SCENE_TYPE.TYPE_7,
+    size: [240, 72],
+    edge: { right: 24, top: 86 },
+    align: 'end',
+  }),
   'btn_record@': roundBtn('art://menu-records', {
     size: [56, 56],
     iconSize: 40,
@@ -78,6 +87,7 @@ export const mainLayout = screen({
     {
       'lbtips@Label': text('托管中，正在为您自动出牌', { at: [-106, 0], fontSize: 24, weight: 700, color: INK.cream }),
       'btn_cancle@': btn('取消托管', { at: [208, 0], size: [190, 62] }),
+      ...standInParts,
       'img_tips@Label': text('比赛中不能取消托管', { at: [208, 0], fontSize: 20, color: INK.sum, hidden: true }),
     },
   ),

@@ -1,7 +1,8 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
+import { textWidth } from '../../engine/text/measure.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
-import { danTag } from '../../hall/rooms/dan/danBadge.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { group, image, text } from '../../ui/kit/elements/basic.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
@@ -12,9 +13,13 @@ import { INK } from '../../ui/kit/palette.ts';
 import { COVERED, handOf, type SeatTiles, type Tile } from '../board/Board.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import type { Seat } from '../protocol/seats.ts';
+import { danLine } from './danChange.ts';
 import { showFlatTile } from './flatTiles.ts';
 
 const WIDTH = 1054;
+/** Between the names of a hand, and for all of them. */
+const SPACE = 8;
+const KINDS = 690;
 
 const playerRow = rowCard(
   { size: [WIDTH, 97] },
@@ -32,10 +37,12 @@ const playerRow = rowCard(
     }),
     'coin@': image('art://item-coin', { at: [-408, -18], size: [24, 24] }),
     'lb_coins@Label': text('', { at: [-388, -18], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
+    'vipspr@Sprite': image(null, { at: [-284, -18], size: [50, 21], hidden: true }),
     'tiles@': live({ at: [-250, 14], anchor: [0, 0.5], layout: { spacingX: 0 } }, {}),
-    'kinds@': live({ at: [-250, -32], anchor: [0, 0.5], layout: { spacingX: 8 } }, {}),
+    'kinds@': live({ at: [-250, -32], anchor: [0, 0.5], layout: { spacingX: SPACE } }, {}),
     'target@': group({ at: [-470, -32], scale: 0.85, hidden: true }, {}),
-    'dan@': danTag({ at: [310, -30], hidden: true, color: INK.second }),
+    'dan@': danLine({ at: [300, -32], hidden: true }),
+    'note@': group({ at: [468, -34], scale: 0.8 }, {}),
     'lb_score@Label': text('', { at: [500, 0], anchor: [1, 0.5], fontSize: 38, weight: 900 }),
   },
 );
@@ -67,7 +74,10 @@ export function addPlayerRow(parent: Node, site: Seat, text = ''): PlayerRow {
   else row.kinds.y = 0;
   const kinds = text.split(/[ :]/).filter(Boolean);
   if (!kinds.length) row.tiles.y = 0;
-  for (const words of kinds) make(chip(words, hasWon), words, row.kinds);
+  const chips = kinds.map((words) => make(chip(words, hasWon), words, row.kinds));
+  // Much can be told of one hand.
+  const width = chips.reduce((sum, node) => sum + sizeOf(node).width + SPACE, 0);
+  row.kinds.setScale(Math.min(1, KINDS / width));
   const marks = seat ? (globalData.gameData as mjDataBase).resultMarks(site) : [];
   for (const mark of marks) make(image(`art://tiles/mark-${mark}`, { size: [30, 30] }), mark, row.kinds);
   return row;
@@ -105,8 +115,11 @@ export function showTiles(
   seat.rows.beside?.forEach(add);
 }
 
-const chip = (words: string, hasWon: boolean) =>
-  night(
-    { size: [words.length * 19 + 22, 28], radius: 14 },
-    { text: text(words, { fontSize: 18, weight: 700, color: hasWon ? INK.sum : INK.cream }) },
+function chip(words: string, hasWon: boolean) {
+  const look = { fontSize: 18, weight: 700 } as const;
+  const width = textWidth(words, { font: 'text', weight: 700, size: look.fontSize, spacing: 0 });
+  return night(
+    { size: [Math.round(width) + 26, 28], radius: 14 },
+    { text: text(words, { ...look, color: hasWon ? INK.sum : INK.cream }) },
   );
+}

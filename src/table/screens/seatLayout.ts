@@ -1,17 +1,19 @@
 import { image, text } from '../../ui/kit/elements/basic.ts';
 import { skeleton } from '../../ui/kit/elements/figures.ts';
+import { badge } from '../../ui/kit/elements/rewards.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
 import { night } from '../../ui/kit/elements/surfaces.ts';
 import type { Place } from '../../ui/kit/layout.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
 import { litPanel } from '../../ui/kit/skins/litPanel.ts';
+import { nightPanel } from '../../ui/kit/skins/parts.ts';
 
 const HEAD = 66;
 
 /** Where the parts stand: beside the head, or below it at the sides of the table. */
 const SHAPES = {
   wide: { card: [0, -55], size: [176, 66], head: [-72, 0], name: [24, 15], coins: [24, -14], width: 104 },
-  high: { card: [0, -94], size: [124, 142], head: [0, 34], name: [0, -19], coins: [0, -48], width: 112 },
+  high: { card: [0, 94], size: [124, 142], head: [0, 34], name: [0, -19], coins: [0, -48], width: 112 },
 } as const;
 
 const mark = (name: string, at: readonly [number, number], size = 34) =>
@@ -51,12 +53,16 @@ export function seatLayout(shape: keyof typeof SHAPES, place: Place, side: -1 | 
         { at: [(side * size[0]) / 2, -size[1] / 2 - 12], anchor: [(1 + side) / 2, 0.5], layout: { spacingX: 4 } },
         {},
       ),
+      // One of them: streamers are named in tournaments, where coins don't count.
+      'sprVip@Sprite': image(null, { at: [x, y - 33], size: [46, 19], hidden: true }),
+      'anchor@': badge('主播', 'red', { at: [x, y - 33], scale: 0.75, hidden: true }),
       'flgzhuang@': mark('zhuang', [x + 28, y + 28]),
       'double@': image('art://item-double', { at: [x + 28, y - 24], size: [30, 30], hidden: true }),
       'sign@Sprite': mark('piao', [x - 28, y + 28]),
       'won@Sprite': mark('first', head, 60),
       'delegate@': mark('tuoguan', [x - 28, y - 24], 40),
       'offline@': mark('offline', head, 56),
+      'grayImg@': image(nightPanel(), { size, hidden: true }),
       'fansCard@Sprite': image(null, { at: card, size: [84, 42], opacity: 0, hidden: true }),
       'Timeleft@Label': text('', {
         at: head,

@@ -5,17 +5,17 @@ import { INK } from '../../ui/kit/palette.ts';
 
 /** Beside the panels, by place at the table. */
 const PLACES = [
-  [-330, -127],
-  [408, 93],
-  [-110, 317],
-  [-408, 93],
+  { at: [-330, -127] },
+  { at: [408, 93], edge: { right: 157 } },
+  { at: [-110, 317] },
+  { at: [-408, 93], edge: { left: 157 } },
 ] as const;
 
 /** A few words for each player, hidden until they are needed. */
 export const seatNotes = (style: { fontSize: number; weight?: 900 }) =>
   numbered(PLACES.length, (view) =>
     night(
-      { at: PLACES[view], size: [150, 44], radius: 14, hidden: true },
+      { ...PLACES[view], size: [150, 44], radius: 14, hidden: true },
       { words: text('', { ...style, color: INK.sum }) },
     ),
   );

@@ -1,5 +1,7 @@
+import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
+import { activityStrip } from '../../hall/activities/bars/strip.ts';
 import { group } from '../../ui/kit/elements/basic.ts';
-import { btn, closeBtn } from '../../ui/kit/elements/buttons.ts';
+import { btn, closeBtn, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { live, numbered } from '../../ui/kit/elements/rows.ts';
 import { beastBall } from '../beasts/BeastBall.ts';
@@ -21,6 +23,14 @@ export const settlementLayout = dialog(
         ...roundBtns,
       },
     ),
+    'btnHide@': roundBtn('art://glyph-eye', { at: [448, 277], size: [52, 52] }),
+    'btn_share@': roundBtn('art://glyph-share', { at: [386, 277], size: [52, 52] }),
+    'activeBtnArr@ActivityBtnEnter': activityStrip({
+      scene: SCENE_TYPE.TYPE_11,
+      at: [-595, 60],
+      size: [76, 380],
+      kind: 'column',
+    }),
     ...insurance([-520, 277]),
     'ball@BeastBall': beastBall({ at: [-484, -232] }, true),
     ...endlessParts([478, -236]),

@@ -1,11 +1,15 @@
+import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
+import { env } from '../../engine/env.ts';
 import type { Node } from '../../engine/Node.ts';
+import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
-import { currentRoom } from '../../services/rooms/roomRows.ts';
+import { SharePointType, share_type } from '../../net/share/SharePointType.ts';
+import { currentRoom, roomRow } from '../../services/rooms/roomRows.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
@@ -14,6 +18,7 @@ import { badge } from '../../ui/kit/elements/rewards.ts';
 import { make } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { afterHand } from '../client/afterHand.ts';
+import { isWatching } from '../client/mjClientBase.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { withCurrency } from '../coins/amounts.ts';
 import { showEndless } from '../coins/endless.ts';
@@ -24,8 +29,10 @@ import { mjTools } from '../mjTools.ts';
 import type { Seat } from '../protocol/seats.ts';
 import { uigameDoubleStart } from '../start/uigameDoubleStart.ts';
 import { showDanChange } from './danChange.ts';
+import { letPeek } from './letPeek.ts';
 import { addPlayerRow, type PlayerRow, showSum } from './playerRow.ts';
 import { settlementLayout } from './settlementLayout.ts';
+import { showVip } from './showVip.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -34,11 +41,18 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const HUNTED = { words: '目标', isGood: false };
+const BROKE = { words: '破产', color: 'red' } as const;
+const DOUBLED = { words: '加倍', color: 'gold' } as const;
 /** Of the first of four players, and of each. */
 const TOP = 170;
 const ROW = 105;
 /** Seconds for who sees his first settlement. */
 const SEEN = 2;
+
+function shareHand(): void {
+  if (env.miniGame) hub.shareHelper.doShare(SharePointType.type_6);
+  else void hub.shareHelper.tryShare(share_type.type_6);
+}
 
 /** How a hand in a coin room ended, from the winners down; the next one is a tap away. */
 @window('ui_game_base://uiGamediss', settlementLayout)
@@ -53,6 +67,10 @@ export class uiGamediss extends formOf(settlementLayout) {
     UIEventListener.Get(this.btnHall).Click(() => this.back_hall());
     UIEventListener.Get(this.btndetail).Click(() => eventMananger.sendEvent(GmeventName.g_uigameresultshow));
     UIEventListener.Get(this.btnClose, true, true).Click(() => this.back_hall(), AudioName.btnclose);
+    letPeek(this.btnHide, this.root, this.background);
+    UIEventListener.Get(this.btn_share).Click(() => shareHand());
+    // The host page and the shell have ways of their own.
+    this.btn_share.active = !env.framed && !env.native;
     UIEventListener.Get(this.infinite).Click(() => {
       this.c_bg.active = !this.c_bg.active;
     });
@@ -67,7 +85,9 @@ export class uiGamediss extends formOf(settlementLayout) {
     const players = result.players
       .map((player) => ({ ...player, site: mjTools.getUidToSiteInGame(player.user_id) }))
       .sort((a, b) => b.real_score - a.real_score);
-    this.btndetail.active = !!globalData.getMjconfig()?.table?.details;
+    const { details, detailsName = '详情' } = globalData.getMjconfig()?.table ?? {};
+    this.btndetail.active = !!details;
+    this.btndetail.child('text')!.component(Label)!.text = detailsName;
     this.next.active = !this.round.show(result.is_last_ju === 1);
     if (this.next.active) this.starter.setData(currentRoom(), true);
     hub.uiManager.HideFrm('uigameHitFly');
@@ -78,6 +98,7 @@ export class uiGamediss extends formOf(settlementLayout) {
     this.c_bg.active = this.infinite.active = false;
     void showEndless(this, true);
     this.updateBallRecord();
+    this.showActivities(own?.real_score ?? 0);
     // Nothing leads away from the story.
     const isTold = hub.storyGuideHelper.isBack;
     this.btnHall.active = this.btnClose.active = !isTold;
@@ -85,16 +106,20 @@ export class uiGamediss extends formOf(settlementLayout) {
     // A hidden window forgets it.
     if (isTold) this.scheduleOnce(() => void this.goOnWithStory(), SEEN);
     else this.scheduleOnce(() => afterHand(result), 1);
-    const texts = (globalData.gameData as mjDataBase).currSuanfen302?.scoreArr ?? [];
+    // Cards tell nothing there.
+    const data = globalData.gameData as Partial<mjDataBase>;
     this.rows.y = TOP - (ROW * (this.rows.children.length - players.length)) / 2;
     for (const [at, place] of this.rows.children.entries()) {
       place.removeChildren();
       const player = players[at];
       if (!player) continue;
-      const { site, real_score: score, init_score: before } = player;
-      const row = this.addRow(place, site, texts.find(({ pSite }) => pSite === site)?.strContent);
+      const { site, real_score: score, init_score: before, user_id } = player;
+      const row = this.addRow(place, site, data.resultWords?.(site));
       row.lb_coins.text = dovTools.format(before + score);
       showSum(row.lb_score, score);
+      showVip(row.vipspr, user_id);
+      const note = this.noteFor(player);
+      if (note) make(badge(note.words, note.color), 'note', row.note);
       if (site === globalData.mySite) showDanChange(row.dan, result);
       const isHunted = !!own?.target && player.user_id === own.target;
       const mark = site === globalData.mySite ? huntMark(players, globalData.myUid) : isHunted && HUNTED;
@@ -106,6 +131,24 @@ export class uiGamediss extends formOf(settlementLayout) {
   /** What lay before a player, with the words for it. */
   protected addRow(place: Node, site: Seat, words?: string): PlayerRow {
     return addPlayerRow(place, site, words);
+  }
+
+  /** What stands below a sum. */
+  protected noteFor({ init_score, real_score, is_double }: HandResult['players'][number]) {
+    if (init_score + real_score <= 0) return BROKE;
+    return is_double > 0 && real_score > 0 ? DOUBLED : null;
+  }
+
+  /** The way to what runs at the moment; a hand counts for some of it. */
+  private showActivities(score: number): void {
+    const { goldSiteID } = globalData;
+    this.activeBtnArr.node.active = goldSiteID > 0 && !isWatching();
+    if (!this.activeBtnArr.node.active) return;
+    void hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_11, {
+      room_id: String(goldSiteID),
+      ruletype: String(roomRow(goldSiteID)?.ruletype ?? 0),
+      golds_value: String(score),
+    });
   }
 
   /** Shows what the hand has brought, then lets it fly to the others. */
@@ -143,6 +186,10 @@ export class uiGamediss extends formOf(settlementLayout) {
   back_hall(): void {
     this.hide();
     this.round.leave();
+    this.leaveTable();
+  }
+
+  protected leaveTable(): void {
     eventMananger.sendEvent(EventName.on_gamebf__closeroom);
   }
 

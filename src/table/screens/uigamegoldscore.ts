@@ -15,9 +15,10 @@ import { roomOf } from '../client/roomOf.ts';
 import { amount } from '../coins/amounts.ts';
 import type { HandScores } from '../handResults.ts';
 import { mjTools } from '../mjTools.ts';
-import type { View } from '../protocol/seats.ts';
+import type { Seat, View } from '../protocol/seats.ts';
 import { placeAt } from '../table.ts';
-import { winSign } from './winSigns.ts';
+import { showSign } from './callSigns.ts';
+import { isCheck, isPlain, winSign } from './winSigns.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -50,7 +51,11 @@ const PLACES = [
 const GAIN = ['#FFF6C8', '#FFC63A', '#F08A1A'] as const;
 /** Seconds. */
 const SIGN = 1.3;
+const PASSING = 0.6;
 const SCORES = 1.5;
+
+/** Who has won with what; the sums tell who pays. */
+type Names = Pick<HandScores, 'extradata'> & Partial<Pick<HandScores, 'players'>>;
 
 /** Calls out who has won with what, and lets the coins change hands. */
 @window('ui_game_base://uigamegoldscore', scoreLayout)
@@ -61,10 +66,24 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     this.words.text = '';
   }
 
-  /** Several winners are called out one after the other. */
-  async showHuType({ extradata }: Pick<HandScores, 'extradata'>): Promise<void> {
+  /** Several winners are called out one after the other, each by himself where his hand is nothing great. */
+  async showHuType({ extradata, players = [] }: Names): Promise<void> {
     const names = extradata.split(',').map((name) => name.trim());
-    for (const [site, name] of names.entries()) if (name) await this.callOut(name, site === globalData.mySite);
+    for (const [site, name] of names.entries()) {
+      const payers = players.filter(({ real_score }) => real_score < 0);
+      const sites = isCheck(name) ? payers.map(({ user_id }) => mjTools.getUidToSiteInGame(user_id)) : [site];
+      if (!name || (isPlain(name) && (await this.sayAt(sites, name)))) continue;
+      await this.callOut(name, site === globalData.mySite);
+    }
+  }
+
+  /** False at a table without seats. */
+  protected async sayAt(sites: readonly Seat[], name: string): Promise<boolean> {
+    const main = hub.uiManager.get_loaded_ui('UiGameMain');
+    if (!main) return false;
+    for (const site of sites) showSign(main.placeOf(mjTools.site_2_index(site)), winSign(name)!, PASSING);
+    await this.wait(PASSING);
+    return true;
   }
 
   protected async callOut(name: string, isLarge: boolean, seconds = SIGN): Promise<void> {
@@ -101,25 +120,29 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     this.hide();
   }
 
-  private floatScore({ user_id, real_score, is_kick }: HandScores['players'][number]): void {
+  private floatScore({ user_id, real_score, is_kick, is_double = 0 }: HandScores['players'][number]): void {
     const view: View = mjTools.site_2_index(mjTools.getUidToSiteInGame(user_id));
     const place = placeAt(view)?.sum ?? PLACES[view];
     if (!place) return;
     const isGain = real_score > 0;
-    const label = make(
-      text(`${wordsFor(real_score)}${noteFor(real_score, is_kick)}`, {
-        at: place,
-        fontSize: view === 0 ? 60 : 38,
-        weight: 900,
-        colors: isGain ? GAIN : null,
-        color: '#DDE6FF',
-        outline: isGain ? '#7A2A08' : '#2A2F66',
-        outlineWidth: 9,
-      }),
-      'score',
-      this.root,
-    );
-    floatIn(label);
+    const isDoubled = is_double > 0 && isGain;
+    const score = isDoubled ? Math.round(real_score / 2) : real_score;
+    const fontSize = view === 0 ? 60 : 38;
+    const add = (words: string, [x, y]: readonly [number, number], look: object) => {
+      const label = make(text(words, { at: [x, y], weight: 900, ...look }), 'score', this.root);
+      floatIn(label);
+    };
+    add(`${wordsFor(score)}${noteFor(score, is_kick)}`, place, {
+      fontSize,
+      colors: isGain ? GAIN : null,
+      color: '#DDE6FF',
+      outline: isGain ? '#7A2A08' : '#2A2F66',
+      outlineWidth: 9,
+    });
+    if (!isDoubled) return;
+    const below = [place[0], place[1] - 0.95 * fontSize] as const;
+    const look = { fontSize: 0.7 * fontSize, color: '#FCA6A6', outline: '#7A2A08', outlineWidth: 7 };
+    add(`${wordsFor(real_score - score)}(加倍)`, below, look);
   }
 }
 

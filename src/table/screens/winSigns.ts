@@ -76,6 +76,7 @@ const SIGNS: Record<string, string | undefined> = {
   重出江湖: 'chongchujianghu',
   封顶: 'fengding',
   首胡: 'shouhu',
+  绝杀: 'juesha',
   刮风: 'guafeng',
   下雨: 'xiayu',
   查花猪: 'chazhu',
@@ -89,3 +90,11 @@ export function winSign(name: string): string | null {
   const sign = SIGNS[name.trim()];
   return sign ? `art://tiles/call-${sign}` : null;
 }
+
+/** What somebody pays for who is checked at the end of the wall. */
+const CHECKS: readonly string[] = ['查花猪', '查大叫', '退税'];
+/** Nothing that the whole table has to stop for. */
+const PLAIN: readonly string[] = ['胡', '平胡', '自摸', '刮风', '下雨', '呼叫转移', ...CHECKS];
+
+export const isPlain = (name: string): boolean => PLAIN.includes(name);
+export const isCheck = (name: string): boolean => CHECKS.includes(name);

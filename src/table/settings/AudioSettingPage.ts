@@ -22,7 +22,7 @@ export const voicePage = () =>
     { hidden: true },
     {
       switches: generalPage(['music', 'sound']),
-      audio_content: live({ at: [-410, -14], size: [820, 176], anchor: [0, 1], layout: { spacingX: 16 } }, {}),
+      audio_content: live({ at: [-410, -66], size: [820, 176], anchor: [0, 0.5], layout: { spacingX: 16 } }, {}),
     },
   );
 

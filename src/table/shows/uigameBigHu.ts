@@ -6,7 +6,6 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
-import { listenTouch } from '../../engine/touch/listenTouch.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
@@ -18,6 +17,7 @@ import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import type { BigWin, mjDataBase } from '../client/mjDataBase.ts';
 import type { HandResult } from '../handResults.ts';
 import type { Seat } from '../protocol/seats.ts';
+import { letPeek } from '../screens/letPeek.ts';
 import { showTiles } from '../screens/playerRow.ts';
 import { bigHuLayout } from './bigHuLayout.ts';
 
@@ -47,10 +47,7 @@ export class uigameBigHu extends formOf(bigHuLayout) {
     UIEventListener.Get(this.btnNext).Click(() => this.next());
     UIEventListener.Get(this.btnShare).Click(() => void this.share());
     UIEventListener.Get(this.btnInfo).Click(() => this.showDetails());
-    const peek = (on: boolean) => () => {
-      this.root.active = !on;
-    };
-    listenTouch(this.btnTouch, { start: peek(true), end: peek(false), cancel: peek(false) });
+    letPeek(this.btnTouch, this.root);
   }
 
   setCloseCallback(goOn: () => void): void {
@@ -60,7 +57,6 @@ export class uigameBigHu extends formOf(bigHuLayout) {
   override reload(win: BigWin, result: HandResult | null = null): void {
     this.result = result;
     this.unscheduleAll();
-    this.root.active = true;
     const later = [this.role, this.bg_ani, this.hunamebgani].map(({ node }) => node);
     later.push(this.inforoot, this.paiarr, this.huname.node, this.huInfoLayer, this.btnNext, this.btnShare);
     for (const part of later) part.active = false;

@@ -9,6 +9,7 @@ import type { Node } from '../../engine/Node.ts';
 import { storage } from '../../engine/storage.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
+import type { FreeDoublings } from '../../services/rooms/DoubleCardHelper.ts';
 import { currencyOf, roomRow, toEnter } from '../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
@@ -30,6 +31,8 @@ const BELOW = -213;
 /** Where the tiles of a hand still lie. */
 const OVER_TILES = -130;
 const TICKED = 'double_useCard';
+/** The end of the free doublings that the player was told of. */
+const TOLD = 'double_unlocked';
 const BY_DAYS_CARD = 9;
 const ENDLESS = 10;
 
@@ -120,6 +123,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
     });
     if (!isAllowed) storage.set(TICKED, 'false');
     this.offer(way);
+    if (way.way === 'free' && !way.isEndless && free) tellUnlocked(free);
     if (this.isSettlement) await this.offerRooms(isOld);
   }
 
@@ -271,4 +275,11 @@ export class uigameDoubleStart extends formOf(startLayout) {
 
 function subText(button: Node, words: string): void {
   button.child('sub')!.component(Label)!.text = words;
+}
+
+/** Once, and only while none of them is used. */
+function tellUnlocked({ ex_tm, tm, total_tm }: FreeDoublings): void {
+  if (tm !== total_tm || tm <= 0 || storage.get(TOLD) === String(ex_tm)) return;
+  storage.set(TOLD, String(ex_tm));
+  hub.uiManager.getUiFrm('uigameDoubleunlockTips', (form) => form.show(total_tm));
 }

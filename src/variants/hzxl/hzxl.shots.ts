@@ -1,9 +1,44 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { openForm } from '../../demo/shots.ts';
 import { hub } from '../../hub.ts';
-import { middle, showBoard } from '../../table/exampleTable.ts';
+import { tiles } from '../../table/board/notation.ts';
+import { middle, showBoard, showTableOf } from '../../table/exampleTable.ts';
 import { flowData } from '../../table/flow/flowData.ts';
+import table from './table.ts';
+
+/** Late in a hand in which everybody has won again and again. */
+function late(data: flowData): void {
+  const won = tiles('1条 4条 7条 2万 5万 8万 3筒');
+  for (const [site, seat] of data.board.seats.entries()) {
+    seat.rows.won = won.map((tile) => ({ ...tile }));
+    seat.missing = 1 + (site % 3);
+    data.huSites.push(site);
+  }
+  const own = data.board.seats[0]!;
+  own.hand = tiles('345万 33筒');
+  own.drawn = [];
+  own.melds = ['1111万', '555筒', '999筒'].map((text) => ({ code: 202, tiles: tiles(text) }));
+}
 
 export const shots = {
+  flowTable: async () => {
+    await showTableOf(new flowData(), late);
+    await openForm('uigamehzxlBtns');
+  },
+  /** Its settlement, with sums in place of what the hands were called. */
+  flowResult: async () => {
+    const data = table.makeData() as flowData;
+    await showTableOf(data, late);
+    data.analysis_Details([-1200, 3600, -1200, -1200], ',自摸 清一色;8;1,,');
+    for (let k = 0; k < 3; k++) data.analysis_Details([600, -200, -200, -200], '自摸;1;1,,,');
+    data.analysis_Details([-100, 100, 0, 0], ',刮风;2;0,,');
+    data.analysis_Details([-1600, 800, 800, 0], ',查花猪;32;2,查花猪;32;2,');
+    const scores = [-1100, 3900, -1000, -1800];
+    const players = scores.map((real_score, at) => {
+      return { user_id: 500001 + at, init_score: 9000, real_score, is_double: 0 };
+    });
+    await openForm('uiGamediss', () => {}, { players });
+  },
   /** What was won and paid in a hand. */
   flow: async () => {
     await showBoard(middle());

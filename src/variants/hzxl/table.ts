@@ -1,16 +1,31 @@
 import { xuezddMjSoundBase } from '../../table/blood/xuezddMjSoundBase.ts';
+import { sumsOf } from '../../table/flow/flow.ts';
 import { flowData } from '../../table/flow/flowData.ts';
 import { flowSteps } from '../../table/flow/flowSteps.ts';
 import { messages } from '../../table/flow/messages.ts';
 import { mahjong } from '../../table/mahjong.ts';
+import type { Seat } from '../../table/protocol/seats.ts';
+
+/** So much is won in a hand that the settlement tells sums. */
+class hzxlData extends flowData {
+  override resultWords(seat: Seat): string {
+    const tell = ({ name, count, sum }: ReturnType<typeof sumsOf>[number]) =>
+      `${name}${count > 1 ? `x${count}` : ''}${sum < 0 ? '' : '+'}${sum}`;
+    return sumsOf(this.Score_details[seat] ?? [])
+      .map(tell)
+      .join(' ');
+  }
+}
 
 /** The blood battle that flows on: winners stay, and win again. */
 export default mahjong({
   messages,
-  data: flowData,
+  data: hzxlData,
   steps: flowSteps,
   voice: xuezddMjSoundBase,
   replaces: { uigamegoldscore: 'uigamehzxlHuType' },
   beside: ['uigamehzxlBtns'],
+  details: 'uigamehzxlLiuShui',
+  detailsName: '流水',
   replay: 'blood',
 });

@@ -30,7 +30,8 @@ const layout = screen({
 /** The kong that has won, with the wild tile beside it: both fall onto the player's hand. */
 @window('ui_lymj://uigamelymjfly', layout)
 export class uigamelymjfly extends ofOneHand(formOf(layout)) {
-  override reload({ PaiArr, paiArr }: MessageOf<typeof messages, 251>): void {
+  /** In a recorded hand the kong was a move of its own. */
+  override reload({ PaiArr = [], paiArr }: MessageOf<typeof messages, 251>): void {
     const { tiles, rays } = this;
     tiles.removeChildren();
     for (const { paiVal } of PaiArr) showFlatTile(make(flatTile(TILE), 'kong', tiles), paiVal);

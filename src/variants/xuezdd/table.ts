@@ -1,10 +1,10 @@
 import { bloodData, placeOf } from '../../table/blood/bloodData.ts';
-import { bloodSteps } from '../../table/blood/bloodSteps.ts';
-import { messages } from '../../table/blood/messages.ts';
 import { xuezddMjSoundBase } from '../../table/blood/xuezddMjSoundBase.ts';
 import type { SeatMarks } from '../../table/client/mjDataBase.ts';
 import { mahjong } from '../../table/mahjong.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
+import { messages } from './messages.ts';
+import { steps } from './steps.ts';
 
 class xuezddData extends bloodData {
   override seatMarks(site: Seat): SeatMarks {
@@ -16,7 +16,7 @@ class xuezddData extends bloodData {
 export default mahjong({
   messages,
   data: xuezddData,
-  steps: bloodSteps,
+  steps,
   voice: xuezddMjSoundBase,
   details: 'UiGamexzResult',
   replay: 'blood',

@@ -14,7 +14,7 @@ import {
 } from 'three';
 import { changes } from '../../changes.ts';
 import { clamp } from '../../math.ts';
-import type { Picture } from '../../Picture.ts';
+import type { Paint, Picture } from '../../Picture.ts';
 import type { Light, Material, MaterialLook } from '../../space/Material.ts';
 import { paintCanvas, paintOf } from '../canvas.ts';
 import { textures } from '../flat/textures.ts';
@@ -140,7 +140,10 @@ class CameraTexture extends ExternalTexture {
 
 function painted(picture: Picture): Texture {
   const density = clamp(textures.density, 1, 1.5);
-  const canvas = paintCanvas(picture.width, picture.height, density, () => {});
+  const { source } = picture;
+  const isSolid = typeof source === 'object' && source.isSolid;
+  const begin: Paint = isSolid ? (context) => source.paint(context, []) : () => {};
+  const canvas = paintCanvas(picture.width, picture.height, density, begin);
   const texture = new CanvasTexture(canvas);
   texture.anisotropy = 16;
   texture.wrapS = texture.wrapT = RepeatWrapping;

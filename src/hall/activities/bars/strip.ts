@@ -8,12 +8,14 @@ interface StripOptions extends Place {
   scene: number;
   kind?: 'row' | 'column' | 'grid';
   gap?: number;
+  /** Where its buttons begin. */
+  align?: 'start' | 'end';
 }
 
 /** A bar with the entry buttons of a scene's activities. */
 export function activityStrip(options: StripOptions): Element<'ActivityBtnEnter' | 'Layout' | 'UITransform'> {
-  const { scene, kind = 'row', gap = 8 } = options;
-  const layout = { kind, spacingX: gap, spacingY: gap, align: 'start', fit: false } as const;
+  const { scene, kind = 'row', gap = 8, align = 'start' } = options;
+  const layout = { kind, spacingX: gap, spacingY: gap, align, fit: false } as const;
   return withPart(live({ ...options, layout }, {}), 'ActivityBtnEnter', ActivityBtnEnter, () => ({
     scene_type: scene,
   }));

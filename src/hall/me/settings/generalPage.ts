@@ -12,7 +12,7 @@ const LABELS: Record<OptionName, string> = {
   music: '背景音乐',
   sound: '游戏音效',
   frame: '高帧率',
-  chupai: '单击出牌',
+  chupai: '双击出牌',
   chupaifangda: '出牌放大',
   paifangda: '大牌面',
   fangyan: '方言语音',

@@ -21,7 +21,7 @@ export function showIcon(sprite: Sprite, name: string): void {
 }
 
 /** Stars beside each other, or how many there are. */
-const starRow = (place: Place, size: number) =>
+export const starRow = (place: Place, size: number) =>
   group(place, {
     slots: live(
       { layout: { spacingX: size / 8 } },
@@ -38,7 +38,7 @@ const starRow = (place: Place, size: number) =>
     ),
   });
 
-function showStars(node: Node, stars: number): void {
+export function showStars(node: Node, stars: number): void {
   const [slots, many] = [node.child('slots')!, node.child('many')!];
   slots.active = stars <= STARS;
   many.active = stars > STARS;

@@ -17,11 +17,11 @@ import { night } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { EMOTES, emoteImage, emoteName } from '../chat/emotes.ts';
 import { emoteRecord, sendQuickChat } from '../chat/quickChat.ts';
-import { recordOf, rulesOfGame } from '../players/playerRecord.ts';
-import { showDanOf } from '../players/showDanOf.ts';
-import { addThings } from '../players/thingCell.ts';
 import type { View } from '../protocol/seats.ts';
 import { placeAt } from '../table.ts';
+import { recordOf, rulesOfGame } from './playerRecord.ts';
+import { showDanOf } from './showDanOf.ts';
+import { addThings } from './thingCell.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {

@@ -1,0 +1,93 @@
+import { clock } from '../../src/engine/clock.ts';
+import type { Seat } from '../../src/table/protocol/seats.ts';
+import { Choices } from '../Choices.ts';
+import type { Desk } from '../Desk.ts';
+import { thinking } from './MahjongDesk.ts';
+
+/** Milliseconds that the others wait for somebody who is in the shop, and between two looks at his purse. */
+const PATIENCE = 55_000;
+const LOOK = 1000;
+/** What a restored table is told. */
+const [DECIDES, OUT] = [2, 3];
+
+interface Purse {
+  /** What a seat has at the moment. */
+  coinsOf(seat: Seat): number;
+  /** Seats for which the hand is over. */
+  out(seats: Seat[]): void;
+}
+
+/** Who has lost everything gets some coins, admits his defeat, or is out when the others have waited long enough. */
+export class OutOfCoins {
+  private readonly broke = new Set<Seat>();
+  /** Who has admitted it before the table asked. */
+  private readonly beaten = new Set<Seat>();
+  private readonly gone = new Set<Seat>();
+  private choices?: Choices<boolean>;
+  private stopLooking = () => {};
+
+  constructor(
+    private readonly desk: Desk,
+    private readonly purse: Purse,
+  ) {}
+
+  /** Notes who has nothing left; true the first time. */
+  note(seat: Seat): boolean {
+    if (this.broke.has(seat) || this.gone.has(seat) || this.purse.coinsOf(seat) > 0) return false;
+    this.broke.add(seat);
+    return true;
+  }
+
+  get isAny(): boolean {
+    return this.broke.size > 0;
+  }
+
+  /** Goes on when each of them has decided. */
+  wait(go: () => void): void {
+    const seats = [...this.broke];
+    this.choices = new Choices<boolean>(seats, {
+      ask: () => {},
+      patience: (seat) => (this.desk.isComputer(seat) ? thinking() : PATIENCE),
+      silent: () => false,
+      taken: (seat, hasCoins) => this.tell(seat, hasCoins),
+      done: (answers) => {
+        this.stopLooking();
+        this.broke.clear();
+        this.purse.out(seats.filter((_, at) => !answers[at]));
+        go();
+      },
+    });
+    this.stopLooking = clock.every(LOOK, () => {
+      for (const seat of seats) if (this.purse.coinsOf(seat) > 0) this.choices!.take(seat, true);
+    });
+    for (const seat of this.beaten) this.choices.take(seat, false);
+    this.beaten.clear();
+  }
+
+  private tell(seat: Seat, hasCoins: boolean): void {
+    const { desk } = this;
+    const user_id = desk.players[seat]!;
+    if (hasCoins) {
+      desk.tell(13050, { type: 0, players: [{ user_id, gold: this.purse.coinsOf(seat) }] });
+      return;
+    }
+    this.gone.add(seat);
+    desk.tell(13054, { op_user_id: user_id });
+    desk.plan.payOut?.(user_id);
+  }
+
+  admitDefeat(seat: Seat): void {
+    if (this.choices?.isOpen(seat)) this.choices.take(seat, false);
+    else if (this.broke.has(seat)) this.beaten.add(seat);
+  }
+
+  standing(seat: Seat): number {
+    if (this.gone.has(seat)) return OUT;
+    return this.broke.has(seat) ? DECIDES : 0;
+  }
+
+  stop(): void {
+    this.choices?.stop();
+    this.stopLooking();
+  }
+}

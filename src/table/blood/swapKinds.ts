@@ -1,0 +1,49 @@
+import { suitOf } from '../board/Board.ts';
+
+/** What may be exchanged in a hand. */
+interface SwapKind {
+  /** How the player reads of it. */
+  words: string;
+  /** So many suits may be among the three tiles. */
+  suits: number;
+  /** Who is content with his hand may keep it. */
+  mayKeep?: boolean;
+}
+
+/** By the number that the server tells. */
+export const SWAP_KINDS: readonly SwapKind[] = [
+  {
+    words: '<color=#5f6686>请选择三张</c><color=#ff4021>同花色</c><color=#5f6686>的牌进行交换... </c>',
+    suits: 1,
+  },
+  {
+    words:
+      '<color=#5f6686>请选择三张</c><color=#ff4021>同花色</c><color=#5f6686>的牌进行交换或者</c><color=#ff4021>牌好不换...</c>',
+    suits: 1,
+  },
+  {
+    words:
+      '<color=#5f6686>请选择</c><color=#ff4021>一或两种花色</c><color=#5f6686>共三张牌进行交换或者</c><color=#ff4021>牌好不换</c>...',
+    suits: 2,
+  },
+  {
+    words: '<color=#5f6686>请选择</c><color=#ff4021>任意</c><color=#5f6686>三张手牌进行交换...</c>',
+    suits: 3,
+  },
+  {
+    words:
+      '<color=#5f6686>请选择</c><color=#ff4021>任意</c><color=#5f6686>三张手牌进行交换或者</c><color=#ff4021>牌好不换...</c>',
+    suits: 3,
+    mayKeep: true,
+  },
+];
+
+/** Any three tiles may go; with the second one also none. */
+export const [ANY_THREE, ANY_OR_NONE] = [3, 4];
+
+/** Whether a player may give these tiles away; none to keep his hand. */
+export function maySwap(kind: number, values: readonly number[]): boolean {
+  const { suits, mayKeep } = SWAP_KINDS[kind]!;
+  if (!values.length) return !!mayKeep;
+  return values.length === 3 && new Set(values.map(suitOf)).size <= suits;
+}

@@ -1,0 +1,102 @@
+import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { deskOf } from '../../../localhall/Desk.ts';
+import { WholeClient } from '../../../testing/wholeClient.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import { tiles } from '../board/notation.ts';
+import type { mjClientBase } from '../client/mjClientBase.ts';
+import { Opt_Enum_MJ } from '../protocol/codes.ts';
+
+const { OPT_CHU_PAI, OPT_HU } = Opt_Enum_MJ;
+const client = new WholeClient();
+const { time, hall, line, problems } = client;
+const until = client.until.bind(client);
+const seen = client.seen.bind(client);
+
+beforeAll(() => client.start());
+afterEach(() => client.leaveTable());
+afterAll(() => client.stop());
+
+const player = () => hall.players.find(globalData.myUid)!;
+const desk = () => deskOf(hall, player());
+/** The desk's referee, with what only he may do. */
+const game = () => desk()?.game as any;
+const shown = (name: string) => hub.uiManager.getUIVisible(name);
+
+/** Sits down, and waits until the player is asked for a discard. */
+async function ownTurn(room: number): Promise<void> {
+  void hub.deskManager.checkAndEnterGameByRoomId(room);
+  const isAsked = () => {
+    if (shown('uigameguidepop')) hub.uiManager.HideFrm('uigameguidepop');
+    const { mySite } = globalData;
+    return game()?.phase === 'play' && game().hand.turn === mySite && game().questions.at(mySite);
+  };
+  await until('the own turn', isAsked, 180);
+}
+
+test('who has won may change his desk, also after a cut line, and has there what he has won', async () => {
+  const coins = player().user.gold_bean;
+  await ownTurn(1001);
+  const { mySite } = globalData;
+  const { hand } = game();
+  Object.assign(hand.board.seats[mySite], { hand: tiles('123456789万 55条 12条'), drawn: tiles('3条'), missing: 3 });
+  hand.askOwn();
+  const table = globalData.gameClient as mjClientBase;
+  // While he waits the table begins to play for him.
+  table.cmd_506(0);
+  table.askAnew();
+  await seen('UiGameOper');
+  game().take(mySite, OPT_HU, [tiles('3条')[0]!.value]);
+  await seen('uiGamexuezuserflg');
+  line.cut();
+  await until('the restored table', () => !shown('uiGamexuezuserflg'));
+  await seen('uiGamexuezuserflg');
+  expect(shown('UiGameOper')).toBe(false);
+
+  const old = desk()!.id;
+  void (hub.uiManager.get_loaded_ui('uiGamexuezuserflg') as any).changeDesk();
+  await until('another desk', () => desk() && desk()!.id !== old, 90);
+  const won = player().user.gold_bean - coins;
+  expect(won).toBeGreaterThan(0);
+  // The old hand ends without him.
+  await time.pass(200_000);
+  expect(problems).toEqual([]);
+});
+
+/** In the own turn somebody else takes all that the player has. */
+function ruin(): void {
+  const { mySite } = globalData;
+  const { hand } = game();
+  hand.pay((mySite + 1) % 4, [mySite], 10_000, 0, '刮风');
+  game().take(mySite, OPT_CHU_PAI, hand.open.get(mySite).at(-1).tiles);
+}
+
+test.each([
+  ['a blood battle', 1001],
+  ['a blood battle to the last tile', 1041],
+])('%s: who loses all his coins is out, and the others play on', async (_, room) => {
+  player().user.gold_bean = 20_000;
+  await ownTurn(room);
+  const { mySite } = globalData;
+  const { hand } = game();
+  ruin();
+  await seen('uigameHitFly', 90);
+  expect([...hand.ruined, player().user.gold_bean]).toEqual([mySite, 0]);
+  const { length } = hand.board.seats[mySite].discards;
+  await seen('uiGamediss', 900);
+  expect([hand.board.seats[mySite].discards.length, player().user.gold_bean]).toEqual([length, 0]);
+  expect(problems).toEqual([]);
+});
+
+test('who gets coins in time plays on', async () => {
+  player().user.gold_bean = 20_000;
+  await ownTurn(1041);
+  const { mySite } = globalData;
+  ruin();
+  await until('the question', () => game().standing(mySite) === 2);
+  player().user.gold_bean += 5000;
+  const { hand } = game();
+  await until('another turn', () => hand.turn === mySite && hand.open.has(mySite), 90);
+  expect([game().standing(mySite), [...hand.ruined], shown('uigameHitFly')]).toEqual([0, [], false]);
+  expect(problems).toEqual([]);
+});

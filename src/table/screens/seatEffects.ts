@@ -1,0 +1,75 @@
+import { D } from '../../core/config/D.ts';
+import type { Node } from '../../engine/Node.ts';
+import { stopTweens, tween } from '../../engine/tween.ts';
+import type { Label } from '../../engine/widgets/Label.ts';
+import { cutOff, text } from '../../ui/kit/elements/basic.ts';
+import { badge } from '../../ui/kit/elements/rewards.ts';
+import { make } from '../../ui/kit/layout.ts';
+import { amount } from '../coins/amounts.ts';
+
+/** Seconds from one figure to the next, and how far apart they are. */
+const [STEP, HEIGHT] = [0.3, 24];
+const [GAIN, LOSS] = ['#FF6600', '#1AE6E6'];
+
+/** The balance rolls to another: upwards for a gain, over two figures on the way. */
+export function rollCoins(panel: Node, label: Label, from: number, to: number): void {
+  endRoll(panel, label);
+  label.text = amount(to);
+  const way = Math.sign(to - from);
+  if (!way) return;
+  const part = way * Math.floor(Math.abs(to - from) / 3);
+  const { x, y } = panel.toLocal(label.node.worldPosition);
+  const roll = make(cutOff({ at: [x, y], size: [112, 26] }, {}), 'roll', panel);
+  for (const [at, value] of [from + part, from + 2 * part, to].entries()) {
+    const look = { fontSize: 20, weight: 700, color: way > 0 ? GAIN : LOSS } as const;
+    const figure = make(text(amount(value), look), 'figure', roll);
+    figure.y = at ? -way * HEIGHT * (at + 1) : 0;
+    tween(figure)
+      .to(STEP * at, { y: 0 })
+      .to(STEP, { y: way * HEIGHT })
+      .start();
+  }
+  label.node.opacity = 0;
+  tween(roll)
+    .delay(2 * STEP)
+    .call(() => endRoll(panel, label))
+    .start();
+}
+
+/** Shows the label itself again. */
+export function endRoll(panel: Node, label: Label): void {
+  panel.child('roll')?.destroy();
+  label.node.opacity = 255;
+}
+
+/** The title of who sits down passes over his panel. */
+export function passTitle(panel: Node, title = 0): void {
+  const words = D.itemDress[title]?.dressAlias;
+  if (!words || panel.child('title')) return;
+  const plate = make(badge(words, 'violet', { at: [-130, 0] }), 'title', panel);
+  plate.opacity = 0;
+  tween(plate)
+    .delay(1.5)
+    .to(0.3, { x: 0, opacity: 255 })
+    .delay(1)
+    .to(0.5, { y: 50, opacity: 0 })
+    .call(() => plate.destroy())
+    .start();
+}
+
+/** How dark the panel of somebody without coins is, at first and then. */
+const [DARK, DIM] = [230, 90];
+
+/** He is knocked out of the hand: his panel shakes, and stays grey. */
+export function knockOut(panel: Node, cover: Node): void {
+  cover.active = true;
+  cover.opacity = DARK;
+  stopTweens(panel);
+  const { x } = panel;
+  const shake = tween(panel)
+    .to(0, { x: x + 20 })
+    .to(0.1, { x }, { ease: 'quadIn' });
+  for (const by of [-2, 2, -3, 3, -2, 2, -3, 3, 0]) shake.to(0.05, { x: x + by });
+  shake.start();
+  tween(cover).delay(0.8).to(0.3, { opacity: DIM }).start();
+}

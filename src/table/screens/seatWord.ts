@@ -1,0 +1,7 @@
+import { mjTools } from '../mjTools.ts';
+import type { Seat } from '../protocol/seats.ts';
+
+const WORDS = ['自己', '下家', '对家', '上家'];
+
+/** Where somebody sits, seen from the player. */
+export const seatWord = (seat: Seat): string => WORDS[mjTools.site_2_index(seat)] ?? '';

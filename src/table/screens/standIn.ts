@@ -1,0 +1,51 @@
+import { D } from '../../core/config/D.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { Node } from '../../engine/Node.ts';
+import { stopTweens, tween } from '../../engine/tween.ts';
+import type { Label } from '../../engine/widgets/Label.ts';
+import type { Sprite } from '../../engine/widgets/Sprite.ts';
+import { hub } from '../../hub.ts';
+import { me } from '../../services/player/me.ts';
+import { group, image } from '../../ui/kit/elements/basic.ts';
+import { bubble } from '../../ui/kit/elements/surfaces.ts';
+
+const SECONDS = 4;
+
+/** On the bar that says who plays for the player: his assistant, who comes up for a moment. */
+export const standInParts = {
+  'standIn@': group(
+    { at: [-250, 92], hidden: true },
+    {
+      'assistant@Sprite': image(null, { size: [116, 116] }),
+      'assistantNick@': bubble('我来帮你代打了!', { at: [160, 26], size: [220, 62] }),
+    },
+  ),
+} as const;
+
+/** Only coin rooms let an assistant play; without one the table does. */
+function assistant() {
+  const { goldSiteID, bfID, matchID } = globalData;
+  const isAllowed = bfID <= 0 && matchID <= 0 && hub.deskManager.getAssistantDelegete(goldSiteID);
+  return isAllowed ? D.assistant[me().assistant_id] : undefined;
+}
+
+interface Bar {
+  lbtips: Label;
+  standIn: Node;
+  assistant: Sprite;
+}
+
+export function showStandIn({ lbtips, standIn, assistant: picture }: Bar): void {
+  const row = assistant();
+  lbtips.text = row ? `私人助理${row.name}正在帮你代打..` : '托管中，正在为您自动出牌';
+  stopTweens(standIn);
+  standIn.active = !!row;
+  if (!row) return;
+  void hub.util_ui.setStatic(picture, { url: row.avatar });
+  tween(standIn)
+    .delay(SECONDS)
+    .call(() => {
+      standIn.active = false;
+    })
+    .start();
+}

@@ -1,0 +1,73 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { sleep } from '../../core/timers/sleep.ts';
+import type { HallReply } from '../../core/wire/hallMessages.ts';
+import type { bloodData } from '../../table/blood/bloodData.ts';
+import { bloodSteps, layDown, offerAnotherDesk, restoreExchange, winAndLeave } from '../../table/blood/bloodSteps.ts';
+import { showScores } from '../../table/client/end.ts';
+import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
+import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { restoreSeatStates } from '../../table/client/seatStates.ts';
+import type { Steps } from '../../table/client/steps.ts';
+import type { HandScores } from '../../table/handResults.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import type { messages } from './messages.ts';
+
+type Message<Id> = MessageOf<typeof messages, Id>;
+
+/** 300: how far a restored hand is. */
+function restore(client: mjClientBase, message: Message<300>): void {
+  const { data, board } = client;
+  const { mySite } = globalData;
+  const { playerData } = message;
+  data.huSites = [...playerData.keys()]
+    .filter((site) => playerData[site]!.isHu)
+    .sort((a, b) => playerData[a]!.hushunxu - playerData[b]!.hushunxu);
+  for (const site of data.huSites) layDown(board.seats[site]!, site === mySite);
+  if (data.huSites.includes(mySite)) {
+    // Who has won may leave.
+    data.is_GoldFly = true;
+    offerAnotherDesk(client, 0.5);
+  }
+  restoreExchange(client, message);
+}
+
+/** The server may want some time before it hears that a step was seen; the table goes on meanwhile. */
+const answered = (id: number) => ({
+  play: (_client: mjClientBase, { delay }: Message<318>) => (delay === 1 ? sleep(2000) : undefined),
+  hold: 0,
+  ack: id,
+});
+
+function showPayment(client: mjClientBase, scores: HandScores): Promise<void> {
+  const paid = scores.players.map(({ real_score }) => real_score);
+  (client.data as bloodData).analysis_Details(paid, scores.extradata);
+  return showScores(client, scores);
+}
+
+function restorePayments(client: mjClientBase, reply: HallReply<113008>): Promise<void> {
+  (client.data as bloodData).restoreDetails(reply);
+  return restoreSeatStates(client, reply);
+}
+
+export const steps: Steps<mjClientBase> = {
+  ...bloodSteps,
+  206: { ...mahjongSteps[206], play: winAndLeave },
+  300: { play: restore, hold: 0 },
+  318: answered(318),
+  319: answered(319),
+  398: {
+    play: ({ data }: mjClientBase, { playArr }: Message<398>) => {
+      const scoreArr = playArr.map(({ site: pSite, huName }) => ({
+        pSite,
+        strContent: huName,
+        fennumber: 0,
+        fenArr: [],
+      }));
+      data.currSuanfen302 = { zhuangSite: data.currZhuangSite, playerNum: scoreArr.length, scoreArr, showtime: 0 };
+    },
+    hold: 0,
+  },
+  [Opt_Enum_MJ.Gold_Score]: { ...bloodSteps[Opt_Enum_MJ.Gold_Score], play: showPayment },
+  [Opt_Enum_MJ.Reconnect_DeskInfo]: { play: restorePayments, hold: 0 },
+};
