@@ -21,9 +21,12 @@ export class DouDiZhuDesk extends CardDesk {
   protected landlord = -1;
   protected readonly ranks = { level: 0, wild: [] };
   private bottom: CardId[] = [];
+  private isBottomTaken = false;
   private bonus: [bonus: number, times: number] = [0, 1];
   private deals = 0;
   private first: number;
+  /** Who will be the landlord if nobody grabs it from him; -1 as long as nobody has called. */
+  private claimant = -1;
   /** By seat, what it has said; 0 nothing. */
   private said: number[] = [];
   /** The open question of the calling. */
@@ -49,6 +52,8 @@ export class DouDiZhuDesk extends CardDesk {
     this.deals++;
     this.said = this.seats.map(() => 0);
     this.multiple = 1;
+    this.claimant = -1;
+    this.isBottomTaken = false;
     this.open.fill(false);
     this.peeks.clear();
     super.start();
@@ -74,11 +79,11 @@ export class DouDiZhuDesk extends CardDesk {
     this.close();
     this.said[seat] = SAID[kind]![Number(isYes)]!;
     this.sendAll(kind + 1, { pSite: seat, [kind === CALL ? 'IsJiaoDz' : 'IsQiangDz']: Number(isYes) });
-    if (isYes) this.landlord = seat;
+    if (isYes) this.claimant = seat;
     if (isYes && kind === GRAB) this.multiply('qiang', 2, GRAB);
     const caller = this.said.indexOf(2);
     const next = (seat + 1) % this.seats.length;
-    if (this.landlord < 0) {
+    if (this.claimant < 0) {
       if (next !== this.first) this.askToCall(CALL, next);
       else if (this.deals < DEALS) this.start();
       else this.fix(this.first, BY_FORCE);
@@ -88,8 +93,8 @@ export class DouDiZhuDesk extends CardDesk {
     const others = this.seats.map((step) => (seat + 1 + step) % this.seats.length).filter((at) => !this.said[at]);
     const isLast = kind === GRAB && caller < 0;
     if (others.length) this.askToCall(GRAB, others[0]!);
-    else if (!isLast && this.landlord !== caller) this.askToCall(GRAB, caller);
-    else this.fix(this.landlord, 1);
+    else if (!isLast && this.claimant !== caller) this.askToCall(GRAB, caller);
+    else this.fix(this.claimant, 1);
   }
 
   private fix(seat: number, dizhu_type: number): void {
@@ -103,6 +108,7 @@ export class DouDiZhuDesk extends CardDesk {
     this.bonus = bottomBonus(this.bottom);
     const [dipai_task, dipai_task_beishu] = this.bonus;
     this.hands[this.landlord]!.push(...this.bottom);
+    this.isBottomTaken = true;
     for (const seat of this.seats) this.peeks.add(seat);
     this.sendAll(BOTTOM, {
       pSite: this.landlord,
@@ -208,7 +214,7 @@ export class DouDiZhuDesk extends CardDesk {
 
   private sendCounter(seat: number): void {
     const hidden = this.hands.flatMap((hand, at) => (at === seat ? [] : hand));
-    if (this.landlord < 0 || this.wanted === BOTTOM) hidden.push(...this.bottom);
+    if (!this.isBottomTaken) hidden.push(...this.bottom);
     const all = [...hidden, ...this.hands[seat]!];
     const counts = (cards: CardId[], isRest: boolean) =>
       Array.from({ length: 15 }, (_, at) => at + 3).map((val) => {

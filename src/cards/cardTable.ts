@@ -54,5 +54,6 @@ export function cardTable({
     replaces: { UiGameSetting: 'UiPokerSetting', uiGamediss: 'UiPokerDiss', ...replaces },
     details,
     hasRecords: true,
+    maySpareDoublings: true,
   };
 }

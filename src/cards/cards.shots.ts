@@ -1,10 +1,11 @@
 import { globalData } from '../core/state/GlobalData.ts';
 import { hub } from '../hub.ts';
+import { UIEventListener } from '../ui/click/UIEventListener.ts';
 import type { CardBoard } from './board/CardBoard.ts';
 import doudizhuTable from './doudizhu/table.ts';
 import { ids, pairResult, played, showTable } from './exampleTable.ts';
 import guandanTable from './guandan/table.ts';
-import { idsOf } from './rules/cardIds.ts';
+import { faceOf, idsOf } from './rules/cardIds.ts';
 import { pokerHandType as t } from './rules/patterns.ts';
 
 const follow = (board: CardBoard, site: number, res: number, num: number, minpai: number) => {
@@ -56,6 +57,15 @@ export const shots = {
       Object.assign(board, { level: 7, levels: [7, 7], wild: idsOf([27, 27]) });
       follow(board, 1, t._3_2, 5, 6);
     });
+  },
+  guandanChoice: () => {
+    const client = showTable(guandanTable, 4124, 4, (board) => {
+      Object.assign(board.seats[0]!, { cards: ids('2 3 4 9 9 12 17 17'), count: 8 });
+      Object.assign(board, { level: 7, levels: [7, 7], turn: { seat: 0, kind: 'lead', since: 0 }, index: 1 });
+    });
+    const { hand, node } = client.gameDesk;
+    hand.raise(client.board.seats[0]!.cards.filter((id) => faceOf(id) === 17));
+    node.find('OperPanel/oper/chuBtn@')!.need(UIEventListener).click();
   },
   doudizhuHopeless: () => {
     showTable(doudizhuTable, 1001, 3, (board) => {

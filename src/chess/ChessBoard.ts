@@ -16,8 +16,6 @@ export interface ChessBoard extends Board {
   operIndex: number;
   /** Where the last move ended; -1 at the start and after moves were taken back. */
   lastMoveQizi: number;
-  /** Who has moved last, as long as nobody has answered. */
-  lastMover: Seat;
   /** Somebody is asked for something, and the clocks stand. */
   isPauseTime: boolean;
   isPlayed: boolean;
@@ -30,7 +28,6 @@ export const emptyChess = (): ChessBoard => ({
   canOperSite: -1,
   operIndex: -1,
   lastMoveQizi: -1,
-  lastMover: -1,
   isPauseTime: false,
   isPlayed: false,
   clocks: stoppedClocks(),
@@ -82,7 +79,7 @@ export const changes = {
       if (taken) position[to] = 10 * taken.Color + taken.Val;
       board.allChessData = position;
     }
-    Object.assign(board, { canOperSite: whoAsks(message.playerArr), lastMoveQizi: -1, lastMover: -1 });
+    Object.assign(board, { canOperSite: whoAsks(message.playerArr), lastMoveQizi: -1 });
   },
 
   136: (board: ChessBoard, { chessType, pSite, timeArr, countdown }: Message<136>) => {
@@ -103,7 +100,7 @@ export const changes = {
     const position = [...board.allChessData];
     position[from] = 0;
     position[to] = 10 * piece.Color + piece.Val;
-    Object.assign(board, { allChessData: position, lastMoveQizi: to, lastMover: message.pSite, canOperSite: -1 });
+    Object.assign(board, { allChessData: position, lastMoveQizi: to, canOperSite: -1 });
   },
 
   500: (board: ChessBoard, { pSite, operIndex }: Message<500>) => {

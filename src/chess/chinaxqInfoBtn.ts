@@ -9,6 +9,7 @@ import { btn } from '../ui/kit/elements/buttons.ts';
 import type { chinaxqClient } from './chinaxqClient.ts';
 import { chinaxqTools } from './chinaxqTools.ts';
 import { LAUNCH } from './messages.ts';
+import { hasMoved } from './position.ts';
 
 declare module '../ui/forms/Forms.ts' {
   interface Forms {
@@ -63,7 +64,7 @@ export class chinaxqInfoBtn extends formOf(layout) {
     const { mySite, bfID, deskStateType } = globalData;
     const isPlaying = mySite >= 0 && board.isPlayed;
     this.btn_renshu.active = this.btn_qiuhe.active = isPlaying;
-    this.btn_huiqi.active = isPlaying && board.lastMover === mySite;
+    this.btn_huiqi.active = isPlaying && hasMoved(board.allChessData, mySite + 1);
     this.btn_nextJu.active =
       bfID > 0 && mySite >= 0 && deskStateType === 2 && currJu < maxJu && !board.isPlayed && !this.isReady;
     for (const button of this.root.children) button.opacity = board.isPauseTime ? 120 : 255;

@@ -44,7 +44,7 @@ export class chinaxqMain extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.pictures = new PiecePictures(this.pieces);
-    UIEventListener.Get(this.checkerboard, false, true).Click((touch) => {
+    UIEventListener.Get(this.checkerboard, false).Click((touch) => {
       const { x, y } = touch.in(this.checkerboard);
       this.touch(pointNear(x, y));
     }, null);

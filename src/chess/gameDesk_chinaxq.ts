@@ -8,6 +8,7 @@ import { hub } from '../hub.ts';
 import type { Desk } from '../table/desk/Desk.ts';
 import { mjTools } from '../table/mjTools.ts';
 import type { Seat } from '../table/protocol/seats.ts';
+import type { chinaxqData } from './chinaxqData.ts';
 
 const SHOWN = ['chinaxqMain', 'chinaxqPlayerOpt', 'chinaxqInfoBtn'] as const;
 const PASSING = ['chinaxqEffect', 'chinaxqTips'] as const;
@@ -50,6 +51,7 @@ export class gameDesk_chinaxq extends Component implements Pick<Desk, Shared> {
       const form = hub.uiManager.get_loaded_ui(name);
       if (form?.node.active) form.align();
     }
+    this.deskLight_show((globalData.gameData as chinaxqData).board.canOperSite);
   }
 
   on_init(): void {

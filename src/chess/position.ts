@@ -66,3 +66,7 @@ export const opening = (): Position =>
       { X_AXIS, Y_AXIS: YCount - 1 - y, Val, Color: BLACK },
     ]),
   );
+
+/** Whether a piece of this colour has left its place, or been taken. */
+export const hasMoved = (position: Position, color: number): boolean =>
+  opening().some((code, point) => colorOf(code) === color && position[point] !== code);

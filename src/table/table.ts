@@ -37,6 +37,8 @@ export interface Table {
   isWithoutTrustees?: boolean;
   /** Players' panels lead to all that is known of them, not only to what can be thrown. */
   hasRecords?: boolean;
+  /** Who has free doublings left may begin a hand without one, too. */
+  maySpareDoublings?: boolean;
   /** Where the players sit on the screen, where it isn't around a desk. */
   places?: Readonly<Record<number, SeatPlace | undefined>>;
 }

@@ -1,6 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Stop } from '../../engine/clock.ts';
-import { ownRecords, ownSeat, type Turn } from '../board/CardBoard.ts';
+import { areFriends, ownRecords, ownSeat, type Turn } from '../board/CardBoard.ts';
 import { autoAnswer, canBeat, isForced } from '../rules/CardGame.ts';
 import { LAST_HAND_TASKS } from '../rules/tasks.ts';
 import type { CardClient } from './CardClient.ts';
@@ -91,9 +91,8 @@ export class OwnTurn {
     if (!forced && !this.auto && (this.hasMissed || (!client.forgives && !this.isHopeless))) client.cmd_506(1);
     this.hasMissed = !forced && !this.auto;
     const last = turn.kind === 'lead' ? null : board.last;
-    const { landlord, own, task } = board;
-    // Farmers spare each other, and without a landlord everybody does.
-    const spares = landlord < 0 || (own !== landlord && last?.site !== landlord);
+    const { own, task } = board;
+    const spares = !!last && areFriends(board, own, last.site);
     const wanted = task ? (LAST_HAND_TASKS[task[0] - 1]?.codes ?? []) : [];
     const hand = ownRecords(game, board);
     client.play(game.trustee ? game.trustee(hand, last) : autoAnswer(game, hand, last, { spares, wanted }));

@@ -48,6 +48,7 @@ async function seatPlayers(client: CardClient, { deskid, playerArr }: Message<10
 /** What a seat has said, for its own turn also by the server's word. */
 export function showWord(client: CardClient, { pSite }: { pSite: number }): void {
   const word = client.board.seats[pSite]?.word;
+  client.gameDesk.areaOf(pSite)?.hop();
   if (word) playVoice(pSite, CallDZStep_SoundStr(word));
 }
 

@@ -70,5 +70,26 @@ const RUNS = [_1n0, _2n0, _3n0, _3n1, _3n2];
 export const isRun = (code: number): boolean => RUNS.includes(code);
 export const isPlane = (code: number): boolean => RUNS.indexOf(code) > 1;
 
+const PATTERN_NAMES = {
+  不出: [pokerHandType.guo],
+  单张: [pokerHandType._1_0],
+  对子: [pokerHandType._2_0],
+  三张: [pokerHandType._3_0],
+  三带一: [pokerHandType._3_1],
+  三带二: [pokerHandType._3_2],
+  四带一: [pokerHandType._4_1],
+  四带二: [pokerHandType._4_2],
+  四带两对: [pokerHandType._4_4],
+  顺子: [_1n0],
+  连对: [_2n0],
+  飞机: [_3n0, _3n1, _3n2],
+};
+
+/** How players call a pattern. */
+export function patternName(code: number): string {
+  if (checkOperBomb(code)) return bombKind(code) === 'w' ? '王炸' : '炸弹';
+  return Object.entries(PATTERN_NAMES).find(([, codes]) => codes.includes(code))?.[0] ?? '';
+}
+
 export const cardsOf = ({ mainpai, otherpai }: pokerPlay): pokerCardRecord[] => [...mainpai, ...otherpai];
 export const sizeOfPlay = ({ mainpai, otherpai }: pokerPlay): number => mainpai.length + otherpai.length;

@@ -213,8 +213,9 @@ export class CardDesk extends Component {
     if (factor > 1) this.shows.times(factor);
   }
 
-  showResult(hasWon: boolean): void {
-    this.client.later(0.8, () => this.shows.result(hasWon));
+  /** Whether the player has won is told when nothing crosses the table any more. */
+  showResult(hasWon: boolean, seconds = 0.8): void {
+    this.client.later(seconds, () => (this.shows.isBusy ? this.showResult(hasWon, 0.1) : this.shows.result(hasWon)));
   }
 
   showRoomChange(isHigher: boolean): void {

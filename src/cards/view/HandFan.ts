@@ -105,10 +105,9 @@ export class HandFan {
   deal(seconds: number, heard: () => void): void {
     const cards = this.order.map((id) => this.cards.get(id)!);
     const sorted = new Map(cards.map((card, at) => [card, at]));
-    shuffleArray(cards);
     const group = Math.ceil(cards.length / 3);
     const xOf = (at: number) => getHandPokerPos(cards.length, at, this.distance);
-    for (const [place, card] of cards.entries()) {
+    for (const [place, card] of shuffleArray(cards).entries()) {
       const at = sorted.get(card)!;
       const start = 0.05 * place + 0.6 * Math.floor(place / group);
       card.opacity = 0;

@@ -12,7 +12,7 @@ import { ownRecords, type Turn } from '../board/CardBoard.ts';
 import type { CardClient } from '../client/CardClient.ts';
 import { readings } from '../rules/CardGame.ts';
 import { type CardId, idOf } from '../rules/cardIds.ts';
-import { cardsOf, type pokerPlay } from '../rules/patterns.ts';
+import { cardsOf, patternName, type pokerPlay } from '../rules/patterns.ts';
 import type { DeskLook, HandView } from './CardDesk.ts';
 import { cardNode } from './cardNode.ts';
 import { pokerClock } from './pokerClock.ts';
@@ -101,7 +101,10 @@ export class OperPanel {
       clicks.push([node, () => act(client, fan)]);
     }
     for (const [node, act] of clicks) UIEventListener.Get(node, false).Click(act);
-    fan.changed.on(() => this.follow());
+    fan.changed.on(() => {
+      this.close();
+      this.follow();
+    });
   }
 
   show(turn: Turn | null): void {
@@ -191,32 +194,31 @@ export class OperPanel {
 
   private ask(ways: pokerPlay[]): void {
     this.close();
-    this.row.active = false;
     const count = cardsOf(ways[0]!).length;
     const perRow = count > 10 ? 1 : 2;
-    const [width, height] = [40 * count + 40, 76];
+    const [width, height] = [Math.max(40 * count, 80) + 40, 104];
     const rows = Math.ceil(ways.length / perRow);
-    const panel = night({ at: [0, 20], size: [perRow * width + 40, rows * height + 66], radius: 18 }, {});
+    const size = [perRow * width + 40, rows * height + 66] as const;
+    const panel = night({ at: [0, size[1] / 2 + 42], size, radius: 18 }, {});
     this.chooser = make(panel, 'selectPanel', this.node);
     const top = (rows * height) / 2 - 14;
     make(text('请选择出牌方式', { at: [0, top + 22], fontSize: 22, color: INK.sum }), 'title', this.chooser);
     for (const [at, way] of ways.entries()) {
       const x = perRow === 1 ? 0 : (at % 2 ? 1 : -1) * (width / 2);
       const place = make(group({ size: [width - 16, height - 8] }, {}), `way${at}`, this.chooser);
-      place.setPosition(x, top - 32 - height * Math.floor(at / perRow));
+      place.setPosition(x, top - 46 - height * Math.floor(at / perRow));
       for (const [k, id] of standingFor(way).entries()) {
-        cardNode(place, 'tiny', id, [(k - (count - 1) / 2) * 40, 0]);
+        cardNode(place, 'tiny', id, [(k - (count - 1) / 2) * 40, 14]);
       }
+      make(text(patternName(way.res), { at: [0, -34], fontSize: 20, color: INK.cream }), 'name', place);
       place.addComponent(Button);
       UIEventListener.Get(place, false).Click(() => this.play(way));
     }
   }
 
-  /** Back to the buttons. */
   close(): void {
     this.chooser?.destroy();
     this.chooser = null;
-    this.row.active = true;
   }
 }
 

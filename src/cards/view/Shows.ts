@@ -27,6 +27,10 @@ export class Shows {
     this.node = parent.add(new Node('DDZAnimPanel'));
   }
 
+  get isBusy(): boolean {
+    return this.node.children.length > 0;
+  }
+
   /** A drawing that springs up and fades. */
   word(name: string, at: Point = [0, 100], seconds = 0.9, size: readonly [number, number] = WORD): void {
     const node = make(image(`art://${name}`, { at, size }), 'word', this.node);
@@ -83,7 +87,7 @@ export class Shows {
     tween(node).to(0.5, { angle: -360 }).start();
   }
 
-  /** The multiple has changed by so much. */
+  /** The multiple has changed by so much; the name of a pattern stands below. */
   times(factor: number): void {
     const look = {
       fontSize: 64,
@@ -92,8 +96,8 @@ export class Shows {
       outlineWidth: 11,
       font: 'title',
     } as const;
-    const node = make(text(`x${factor}`, { at: [0, 40], ...look }), 'beinum', this.node);
-    fly(node, tween(node).to(0.3, { y: 150, scale: 1.2 }).to(0.2, { scale: 1 }).delay(0.9).to(0.2, { opacity: 0 }));
+    const node = make(text(`x${factor}`, { at: [0, 150], ...look }), 'beinum', this.node);
+    fly(node, tween(node).to(0.3, { y: 225, scale: 1.2 }).to(0.2, { scale: 1 }).delay(0.9).to(0.2, { opacity: 0 }));
   }
 
   result(hasWon: boolean): void {

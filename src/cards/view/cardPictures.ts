@@ -60,7 +60,8 @@ function face(id: CardId, isSmall: boolean): Source {
     if (isSmall) paintSmall(canvas, { value, isJoker, sign: sign!, large: large! });
     else {
       if (figure) canvas.drawImage(large!, 32, 62, 100, 118);
-      else canvas.drawImage(large!, 48, 96, 76, 76);
+      // Right of the strip that shows of a covered card.
+      else canvas.drawImage(large!, 69, 106, 64, 64);
       if (isJoker) paintJoker(canvas, 22, 32, 23);
       else {
         paintRank(canvas, value, 24, 42, 42);

@@ -7,6 +7,7 @@ export function randomIntInclusive(min: number, max: number): number {
   return randomInt(Math.ceil(min), Math.floor(max) + 1);
 }
 
+/** A copy in an order by chance. */
 export function shuffleArray<T>(list: readonly T[]): T[] {
   const shuffled = [...list];
   for (let i = shuffled.length - 1; i > 0; i--) {

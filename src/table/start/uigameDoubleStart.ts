@@ -176,6 +176,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
 
   private showFree(left: number, total: number, isEndless: boolean): void {
     this.btn_newPlayerDouble.active = true;
+    this.btn_start.active = !!globalData.getMjconfig()?.table?.maySpareDoublings;
     subText(this.btn_newPlayerDouble, `剩余${left}${total > 0 ? `/${total}` : ''}次`);
     UIEventListener.Get(this.btn_newPlayerDouble).Click(async () => {
       if (isEndless) return hub.doubleCardHelper.useProp(ENDLESS);

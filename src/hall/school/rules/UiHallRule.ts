@@ -106,12 +106,18 @@ export class UiHallRule extends formOf(ruleLayout) {
     }
     this.ruledata = file;
     this.title0.text = `${file.name ?? ''}规则`;
+    this.nameExamples(examplesOf(file).every(isText) ? '牌型大小' : '胡牌番型');
     const queue = (content: Layout, entries: RuleEntry[]) => entries.map((entry) => ({ content, entry }));
     this.waiting = [...queue(this.content_rule, entriesOf(file.rule)), ...queue(this.conten_paitype, examplesOf(file))];
     this.build();
     this.lastGameid = id;
     this.lastUrl = url;
     this.tog_checkEvents();
+  }
+
+  /** Cards have patterns, but nobody wins with one of them. */
+  private nameExamples(name: string): void {
+    for (const face of ['on', 'off']) this.pfb_tab1.find(`${face}/text`)!.component(Label)!.text = name;
   }
 
   private clear(id: number): void {
